@@ -1,0 +1,31 @@
+// One element of a reply, or one push, on its way from the packet thread to the storages and windows.
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+
+#include <functional>
+#include <memory>
+
+#include "core/XmlNode.h"
+
+// The rows of a reply as plain values, read on the packet thread by whoever knows their records.
+struct ReplyRows {
+  virtual ~ReplyRows() = default;
+};
+
+struct CApiReplyData {
+  QString Reference;
+  QString API;            // the request's name, or the push's
+  XmlNode element;        // ANSWER, ANSWERS with its ROWs, ERRORS …
+  std::shared_ptr<const ReplyRows> rows;
+  bool isPush = false;
+  QDateTime receivedAt;
+
+  // From the request that this answers
+  std::shared_ptr<const QString> requestText;
+  qintptr callerTag = 0;
+};
+
+// Runs on the packet thread: must not touch anything but its arguments. Null when the reply has no rows to read.
+using ReplyDecoder = std::function<std::shared_ptr<const ReplyRows>(const QString& api, const XmlNode& element)>;

@@ -1,0 +1,46 @@
+// Time, as the program sees it. Tests replace both clocks and move them on by hand.
+#pragma once
+
+#include <QDateTime>
+
+#include <chrono>
+#include <functional>
+#include <memory>
+
+namespace platform {
+
+// Never goes back: for everything that measures how long something took or is still to take.
+std::chrono::milliseconds steadyNow();
+// What the wall clock says: for dates and times that a user or a server sees.
+QDateTime wallNow();
+
+// Calls back on the thread that started it. Ticks that were missed are not made up for. The callback should only
+// post a message: while it runs a dialog, the timer stands still.
+class Timer {
+ public:
+  Timer();
+  ~Timer();
+  Timer(const Timer&) = delete;
+  Timer& operator=(const Timer&) = delete;
+
+  void start(std::chrono::milliseconds period, std::function<void()> tick);
+  void startOnce(std::chrono::milliseconds delay, std::function<void()> tick);
+  void stop();
+  bool isActive() const;
+
+ private:
+  struct State;
+  std::shared_ptr<State> state_;
+};
+
+// While one exists, both clocks stand still until they are moved on, and timers follow them.
+class TestClock {
+ public:
+  explicit TestClock(QDateTime wall = QDateTime(QDate(2026, 12, 28), QTime(10, 0)));
+  ~TestClock();
+  // Fires what falls due on this thread, in order, with the clocks standing at each one's time.
+  void advance(std::chrono::milliseconds time);
+  void setWall(QDateTime wall);
+};
+
+}  // namespace platform

@@ -1,0 +1,100 @@
+// The one queue through which threads and windows talk to each other.
+//
+// A message is posted to a target by its id, never by its address: when the target has gone, the message is
+// dropped and frees what it carries. Messages arrive in the order in which they were posted, whoever the
+// receivers are, also while a modal dialog runs.
+#pragma once
+
+#include <QtGlobal>
+
+#include <memory>
+#include <typeinfo>
+#include <utility>
+
+namespace platform {
+
+// Names a target without keeping it alive. Slots are used again, generations are not.
+struct TargetId {
+  quint32 slot = 0;
+  quint32 generation = 0;  // 0: no target
+  explicit operator bool() const { return generation != 0; }
+  friend bool operator==(const TargetId&, const TargetId&) = default;
+};
+
+// An object that travels with a message and belongs to whoever takes it out.
+class Payload {
+ public:
+  Payload() = default;
+  template <class T>
+  Payload(std::unique_ptr<T> object) : holder_(object ? std::make_unique<Holder<T>>(std::move(object)) : nullptr) {}
+
+  explicit operator bool() const { return holder_ != nullptr; }
+
+  // Null when nothing is carried, or something of another type.
+  template <class T>
+  T* get() const {
+    auto* holder = dynamic_cast<Holder<T>*>(holder_.get());
+    return holder ? holder->object.get() : nullptr;
+  }
+  template <class T>
+  std::unique_ptr<T> take() {
+    auto* holder = dynamic_cast<Holder<T>*>(holder_.get());
+    if (!holder) return nullptr;
+    auto object = std::move(holder->object);
+    holder_.reset();
+    return object;
+  }
+
+ private:
+  struct Base {
+    virtual ~Base() = default;
+  };
+  template <class T>
+  struct Holder : Base {
+    explicit Holder(std::unique_ptr<T> o) : object(std::move(o)) {}
+    std::unique_ptr<T> object;
+  };
+  std::unique_ptr<Base> holder_;
+};
+
+struct Message {
+  int id = 0;
+  qintptr wParam = 0;
+  qintptr lParam = 0;
+  Payload payload;
+};
+
+// Receives messages on the thread that made it.
+class MessageTarget {
+ public:
+  MessageTarget();
+  virtual ~MessageTarget();
+  MessageTarget(const MessageTarget&) = delete;
+  MessageTarget& operator=(const MessageTarget&) = delete;
+
+  TargetId targetId() const { return id_; }
+
+  // Nothing is delivered from now on: for an object that is closed but still on the stack.
+  void retire();
+
+ protected:
+  virtual qintptr onMessage(Message& message) = 0;
+
+ private:
+  friend class MessageQueue;
+  TargetId id_;
+};
+
+// From any thread. False when the target is known to have gone; the message is then freed at once.
+bool post(TargetId target, Message message);
+inline bool post(TargetId target, int id, qintptr wParam = 0, qintptr lParam = 0, Payload payload = {}) {
+  return post(target, Message{id, wParam, lParam, std::move(payload)});
+}
+
+// Delivers at once and returns the answer. Only on the target's own thread; 0 when the target has gone.
+qintptr send(TargetId target, Message message);
+
+// From any thread. The answer can be old by the time it is read: a check before work, never a lock.
+bool isAlive(TargetId target);
+
+}  // namespace platform

@@ -1,0 +1,47 @@
+// What the program keeps on this computer: one file for each user, readable by nobody else.
+//
+// A tree of keys with typed values. Key paths are parted by '\' alone, since names may hold a '/'; names are found
+// whatever their case. Each write replaces the file as a whole, so that a program killed while it writes leaves the
+// old or the new one, never half of it.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <QStringList>
+
+#include <memory>
+#include <optional>
+#include <variant>
+
+namespace platform {
+
+class SettingsStore {
+ public:
+  // A number, a text, a list of texts, or bytes.
+  using Value = std::variant<quint32, QString, QStringList, QByteArray>;
+
+  // A file that can't be read is set aside under another name, with a line in the log; the store is then empty.
+  explicit SettingsStore(QString file);
+  ~SettingsStore();
+
+  // The store of this user. Tests point it elsewhere with HALVEX_SETTINGS.
+  static SettingsStore& user();
+
+  std::optional<Value> value(const QString& key, const QString& name) const;
+  // False when it could not be written; the log says why.
+  bool setValue(const QString& key, const QString& name, Value value);
+  bool removeValue(const QString& key, const QString& name);
+
+  bool hasKey(const QString& key) const;
+  bool createKey(const QString& key);
+  // With everything below it. An empty path removes nothing.
+  bool removeKey(const QString& key);
+  QStringList keys(const QString& key) const;
+  QStringList names(const QString& key) const;
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
+};
+
+}  // namespace platform

@@ -1,0 +1,18 @@
+#include <gtest/gtest.h>
+
+#ifdef HALVEX_TEST_GUI
+#include <QApplication>
+using Application = QApplication;
+#else
+#include <QCoreApplication>
+using Application = QCoreApplication;
+#endif
+
+int main(int argc, char** argv) {
+  Application application(argc, argv);
+#ifdef HALVEX_TEST_GUI
+  QApplication::setQuitOnLastWindowClosed(false);
+#endif
+  testing::InitGoogleTest(&argc, argv);
+  return RUN_ALL_TESTS();
+}
