@@ -1,24 +1,46 @@
-// What the model asks of the program around it. The application implements it; tests have a fake.
+// What the model asks of the program around it, and what it tells it. The application implements it; tests have a
+// fake in tests/support/FakeModelHost.h.
 //
-// Requests leave through CApiProcessor's gate. Everything else the model has to say leaves here as an event; it never
-// knows who listens.
+// Requests leave through CApiProcessor's gate. Everything else the model has to say leaves here as an event, on the
+// GUI thread; it never knows who listens. An event may open windows and dialogs, so the model has finished its own
+// change before it tells of it.
 #pragma once
 
 #include <QString>
 
+#include <vector>
+
+class CEAccount;
+class CSymbol;
+
 class ModelHost {
  public:
-  virtual ~ModelHost() = default;
+  ModelHost() = default;
+  virtual ~ModelHost();
+  ModelHost(const ModelHost&) = delete;
+  ModelHost& operator=(const ModelHost&) = delete;
+
+  static void setCurrent(ModelHost* host);
+  // While none is set, a silent one answers: English, no texts, no accounts.
+  static ModelHost& current();
 
   // What it needs to know
-  virtual int GetLanguage() const = 0;                        // 0 English, 1 Traditional, 2 Simplified Chinese
+  virtual int GetLanguage() const = 0;  // 0 English, 1 Traditional, 2 Simplified Chinese
   virtual const QString& GetText(int id) const = 0;
-  virtual const QString& GetErrorText(const QString& code) const = 0;
-  virtual QString GetUserID() const = 0;
-  virtual QString GetZone() const = 0;                        // the zone on screen: "ZoneA" or "ZoneB"
-  virtual bool isClosing() const = 0;
+  virtual QString GetUserID() const = 0;  // keys the account settings; empty before the accounts log on
+  virtual QString GetZone() const = 0;    // the zone on screen: "ZoneA" or "ZoneB"
+  virtual std::vector<const CEAccount*> GetEAccounts() const = 0;  // chosen for this session, at most one a zone
 
   // What it tells
-  virtual void onLoaded() = 0;                                // the whole start-up load is in, once a load
-  virtual void onZoneReloaded(const QString& zone) = 0;
+  virtual void onSettingsLoaded() {}                       // the user's own settings are in and the options are read
+  virtual void onLoaded() {}                               // the whole start-up load is in: once for each load
+  virtual void onZoneReloaded(const QString& /*zone*/) {}  // after its day end; the new data are on their way
+  virtual void onForcedOff(int /*textId*/) {}              // the session is over: why, as a text of the program
+  virtual void onInstrumentArrived(const CSymbol&) {}      // one that rows had named before it was known
+  // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.
+  virtual void onPriceAlerts(bool /*global*/, bool /*pending*/) {}
+  virtual void onServiceOffered() {}  // a service of an account waits for the user's answer
+  virtual void onUsQuoteRenewal(bool /*delayed*/, bool /*renewalDue*/) {}
+  // A sound of the program by its resource name ("IDR_WAV_DING"), or a file by its full path.
+  virtual void onSound(const QString& /*source*/) {}
 };

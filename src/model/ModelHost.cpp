@@ -1,0 +1,30 @@
+#include "model/ModelHost.h"
+
+namespace {
+
+class SilentHost : public ModelHost {
+ public:
+  int GetLanguage() const override { return 0; }
+  const QString& GetText(int) const override { return noText_; }
+  QString GetUserID() const override { return {}; }
+  QString GetZone() const override { return QStringLiteral("ZoneA"); }
+  std::vector<const CEAccount*> GetEAccounts() const override { return {}; }
+
+ private:
+  const QString noText_ = QStringLiteral("Unknown");
+};
+
+ModelHost* theHost = nullptr;
+
+}  // namespace
+
+ModelHost::~ModelHost() {
+  if (theHost == this) theHost = nullptr;
+}
+
+void ModelHost::setCurrent(ModelHost* host) { theHost = host; }
+
+ModelHost& ModelHost::current() {
+  static SilentHost silent;
+  return theHost ? *theHost : silent;
+}
