@@ -1,16 +1,14 @@
 #include "core/XmlElement.h"
 
+#include "core/Format.h"
+
 XmlElement::XmlElement(QLatin1String name) : open_(QLatin1Char('<') + name) {}
 
 XmlElement& XmlElement::attr(const char* name, const QString& value) { return escaped(name, escape(value)); }
 
-XmlElement& XmlElement::price(const char* name, double value) {
-  return escaped(name, QString::asprintf("%.4f", value));
-}
+XmlElement& XmlElement::price(const char* name, double value) { return escaped(name, fixedText(value, 4)); }
 
-XmlElement& XmlElement::quantity(const char* name, double value) {
-  return escaped(name, QString::asprintf("%.0f", value));
-}
+XmlElement& XmlElement::quantity(const char* name, double value) { return escaped(name, fixedText(value, 0)); }
 
 XmlElement& XmlElement::escaped(const char* name, const QString& value) {
   ((((open_ += u' ') += QLatin1String(name)) += u"=\"") += value) += u'"';
@@ -24,13 +22,27 @@ QString XmlElement::escape(const QString& value) {
   out.reserve(value.size());
   for (const QChar c : value) {
     switch (c.unicode()) {
-      case '&': out += u"&amp;"; break;
-      case '<': out += u"&lt;"; break;
-      case '>': out += u"&gt;"; break;
-      case '"': out += u"&quot;"; break;
-      case '\n': out += u"&#10;"; break;
-      case '\r': out += u"&#13;"; break;
-      case '\t': out += u"&#9;"; break;
+      case '&':
+        out += u"&amp;";
+        break;
+      case '<':
+        out += u"&lt;";
+        break;
+      case '>':
+        out += u"&gt;";
+        break;
+      case '"':
+        out += u"&quot;";
+        break;
+      case '\n':
+        out += u"&#10;";
+        break;
+      case '\r':
+        out += u"&#13;";
+        break;
+      case '\t':
+        out += u"&#9;";
+        break;
       default:
         // Other control characters have no place in XML, escaped or not.
         if (c.unicode() >= 0x20) out += c;
