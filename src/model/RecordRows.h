@@ -24,7 +24,7 @@ using RowReader = std::shared_ptr<const ReplyRows> (*)(const XmlNode& element);
 template <class Record>
 std::shared_ptr<const ReplyRows> readRows(const XmlNode& element) {
   auto read = std::make_shared<RecordRows<Record>>();
-  visitRows(element, [&](const XmlNode& row) { read->rows.push_back(Record::fromXml(row)); });
+  visitRows(element, [&](const XmlNode& row) { read->rows.push_back(Record::CreateFromXml(row)); });
   return read;
 }
 

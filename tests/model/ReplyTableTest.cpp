@@ -6,7 +6,7 @@ namespace {
 
 struct Balance {
   QString currency;
-  static Balance fromXml(const XmlNode& row) { return {row.attr("Currency")}; }
+  static Balance CreateFromXml(const XmlNode& row) { return {row.attr("Currency")}; }
 };
 
 struct Listener {
