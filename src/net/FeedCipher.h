@@ -1,0 +1,41 @@
+// The encryption of feed records: AES-128 in CBC mode, a new chain for every record.
+//
+// Both sides draw the first key from the UUID of the logon; the feed replaces it with "0500" records.
+#pragma once
+
+#include <QByteArray>
+#include <QByteArrayView>
+#include <QString>
+
+#include <memory>
+
+class FeedCipher {
+ public:
+  static constexpr qsizetype KeyLength = 16;
+
+  // Without a key: records travel in the clear.
+  FeedCipher();
+  FeedCipher(QByteArrayView key, QByteArrayView iv);
+  static FeedCipher fromUuid(const QString& uuid);
+  ~FeedCipher();
+  FeedCipher(FeedCipher&&) noexcept;
+  FeedCipher& operator=(FeedCipher&&) noexcept;
+
+  // A key that begins with a zero byte is no key.
+  bool isActive() const { return !key_.isEmpty() && key_[0] != '\0'; }
+  void setKey(QByteArrayView key);
+  void setIv(QByteArrayView iv) { iv_ = iv.toByteArray(); }
+
+  // The record as it travels, its four bytes of length included.
+  QByteArray encrypt(QByteArrayView record) const;
+  // The other way round. Null when it can't be decrypted.
+  QByteArray decrypt(QByteArrayView packed) const;
+
+ private:
+  struct Context;
+  QByteArray run(QByteArrayView input, bool encrypt) const;
+
+  QByteArray key_;
+  QByteArray iv_;
+  mutable std::unique_ptr<Context> context_;
+};

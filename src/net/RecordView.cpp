@@ -1,0 +1,25 @@
+#include "net/RecordView.h"
+
+#include <algorithm>
+
+char RecordView::category() const {
+  const QByteArrayView t = type();
+  if (t == "2101" || t == "2111" || t == "U112") return 'E';
+  if (t == "2114") return 'O';
+  if (t == "2118") return 'B';
+  return ' ';
+}
+
+QByteArrayView RecordView::part(qsizetype offset, qsizetype size) const {
+  if (offset < 0 || size <= 0 || offset >= length()) return {};
+  return bytes_.sliced(offset, std::min(size, length() - offset));
+}
+
+QByteArrayView RecordView::tagged(const char* tag) const {
+  const QByteArrayView wanted(tag);
+  const qsizetype at = bytes_.indexOf(wanted);
+  if (at < 0) return {};
+  const QByteArrayView rest = bytes_.sliced(at + wanted.size());
+  const qsizetype end = rest.indexOf('\r');
+  return end < 0 ? rest : rest.first(end);
+}

@@ -1,0 +1,45 @@
+// A record of the feed or the distributor, read in place. Nothing is read past its end: what a short record lacks is
+// 0 or empty.
+//
+//   offset 0: length, five digits | 5: type, four characters | 9: source | 10: what the type says
+#pragma once
+
+#include <QByteArrayView>
+#include <QString>
+#include <QtEndian>
+
+class RecordView {
+ public:
+  static constexpr qsizetype ShortestRecord = 10;
+
+  RecordView() = default;
+  explicit RecordView(QByteArrayView bytes) : bytes_(bytes) {}
+
+  QByteArrayView bytes() const { return bytes_; }
+  qsizetype length() const { return bytes_.size(); }
+
+  QByteArrayView type() const { return part(5, 4); }
+  char source() const { return character(9); }
+  // The kind of subscription that the record answers: 'E', 'O' or 'B', and ' ' for all others.
+  char category() const;
+
+  char character(qsizetype offset) const { return offset >= 0 && offset < length() ? bytes_[offset] : '\0'; }
+
+  // Little-endian numbers:  record.number<quint32>(70)
+  template <class T>
+  T number(qsizetype offset) const {
+    if (offset < 0 || offset > length() - qsizetype(sizeof(T))) return 0;
+    return qFromLittleEndian<T>(bytes_.data() + offset);
+  }
+
+  // At most `size` bytes, fewer where the record ends.
+  QByteArrayView part(qsizetype offset, qsizetype size) const;
+  QString text(qsizetype offset, qsizetype size) const { return QString::fromUtf8(part(offset, size)); }
+
+  // The value behind a tag like ":2035B:", up to the end of its line. Empty when the tag is missing.
+  QByteArrayView tagged(const char* tag) const;
+  QString tag(const char* tag) const { return QString::fromUtf8(tagged(tag)); }
+
+ private:
+  QByteArrayView bytes_;
+};
