@@ -1,11 +1,10 @@
 // What an object does with which reply or push, as a table in place of a chain of comparisons. The operation's
-// parameter says what it wants: a record (read on the packet thread, where the model knows the reply), the row's or
-// answer's XmlNode, or the whole CApiReplyData.
+// parameter says what it wants: a record, the row's or answer's XmlNode, or the whole CApiReplyData.
 //
 //   const ReplyTable<CashView> replies = {
-//       {{"CASHBALANCE_LISTSEARCH"}, eachRow(&CashView::addBalance)},    // void addBalance(const CCashBalance&)
-//       {{"PUSH_CSH_BAL", "PUSH_CSH_ALL"}, answer(&CashView::refresh)},  // void refresh(const XmlNode&)
-//       {{"CASHVOUCHER_CANCEL"}, whole(&CashView::onCancelled)}};        // void onCancelled(const CApiReplyData&)
+//       {{"CASHBALANCE_LISTSEARCH"}, eachRow(&CashView::addBalance)},    // (const std::shared_ptr<CCashBalance>&)
+//       {{"PUSH_CSH_BAL", "PUSH_CSH_ALL"}, answer(&CashView::refresh)},  // (const XmlNode&)
+//       {{"CASHVOUCHER_CANCEL"}, whole(&CashView::onCancelled)}};        // (const CApiReplyData&)
 //
 //   void CashView::OnApiReply(const CApiReplyData& reply) { replies.handle(*this, reply); }
 #pragma once
@@ -15,45 +14,61 @@
 #include <functional>
 #include <initializer_list>
 
-#include "model/RecordRows.h"
+#include "net/CApiReplyData.h"
+
+template <class T>
+struct RecordRows;
+
+using RowReader = std::shared_ptr<const ReplyRows> (*)(const XmlNode& element);
 
 template <class Owner>
 struct ReplyHandler {
   std::function<void(Owner&, const CApiReplyData&)> handle;
-  RowReader read = nullptr;  // null when the operation reads the element itself
+  RowReader read = nullptr;  // for the packet thread; null when the operation reads the element itself
 };
 
-template <class Owner, class Wanted>
-ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const Wanted&)) {
-  const auto fits = [form](const CApiReplyData& reply) { return !form || reply.element.is(form); };
-  if constexpr (std::is_same_v<Wanted, CApiReplyData>) {
-    return {[=](Owner& owner, const CApiReplyData& reply) {
-      if (fits(reply)) (owner.*operation)(reply);
-    }};
-  } else if constexpr (std::is_same_v<Wanted, XmlNode>) {
-    return {[=](Owner& owner, const CApiReplyData& reply) {
-      if (fits(reply)) visitRows(reply.element, [&](const XmlNode& row) { (owner.*operation)(row); });
-    }};
-  } else {
-    return {[=](Owner& owner, const CApiReplyData& reply) {
-              if (!fits(reply)) return;
-              const auto read = rowsOf<Wanted>(reply);
-              for (const Wanted& record : read->rows) (owner.*operation)(record);
-            },
-            &readRows<Wanted>};
-  }
+template <class Owner>
+ReplyHandler<Owner> handlerFor(const char*, void (Owner::*operation)(const CApiReplyData&)) {
+  return {[=](Owner& owner, const CApiReplyData& reply) { (owner.*operation)(reply); }};
+}
+
+template <class Owner>
+ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const XmlNode&)) {
+  return {[=](Owner& owner, const CApiReplyData& reply) {
+    if (!reply.element.is(form)) return;
+    if (reply.element.is("ANSWER")) return (owner.*operation)(reply.element);
+    for (const XmlNode& row : reply.element.children())
+      if (row.is("ROW")) (owner.*operation)(row);
+  }};
+}
+
+template <class Owner, class T>
+ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const std::shared_ptr<T>&)) {
+  constexpr RowReader read = [](const XmlNode& element) -> std::shared_ptr<const ReplyRows> {
+    return RecordRows<T>::read(element);
+  };
+  return {[=](Owner& owner, const CApiReplyData& reply) {
+            if (!reply.element.is(form)) return;
+            // Read here when the packet thread did not know the reply.
+            const auto rows =
+                std::dynamic_pointer_cast<const RecordRows<T>>(reply.rows ? reply.rows : read(reply.element));
+            if (!rows) return;
+            for (const auto& record : rows->records) (owner.*operation)(record);
+          },
+          read};
 }
 
 // Each ROW of an ANSWERS element, in order; an element of another form (ERRORS, say) is left alone.
 template <class Owner, class Wanted>
 ReplyHandler<Owner> eachRow(void (Owner::*operation)(const Wanted&)) {
-  static_assert(!std::is_same_v<Wanted, CApiReplyData>, "take the whole reply with whole()");
+  static_assert(!std::is_same_v<Wanted, CApiReplyData>, "whole() hands over the whole reply");
   return handlerFor("ANSWERS", operation);
 }
 
 // An ANSWER element, and no other.
 template <class Owner, class Wanted>
 ReplyHandler<Owner> answer(void (Owner::*operation)(const Wanted&)) {
+  static_assert(!std::is_same_v<Wanted, CApiReplyData>, "whole() hands over the whole reply");
   return handlerFor("ANSWER", operation);
 }
 
@@ -84,7 +99,7 @@ class ReplyTable {
     return true;
   }
 
-  // How the packet thread reads a reply of this name; null when it does not.
+  // How the packet thread reads a reply of this name; null when it leaves it alone.
   RowReader reader(const QString& api) const { return handlers_.value(api).read; }
 
  private:

@@ -1,0 +1,35 @@
+// The hotkeys of one zone: which key runs which action, and the key that a caption shows for an action.
+//
+// Settings keep them as entries of key, comma, action and semicolon: "F2,BUYINPUT;Ctrl+B,ORDERBUY;". Nothing is
+// quoted, so the comma and semicolon keys read by rules of their own: ",,BUY;" and ";,BUY;".
+#pragma once
+
+#include <QHash>
+#include <QString>
+#include <QStringList>
+
+struct KeyBinding {
+  QString key;
+  QString action;
+  friend bool operator==(const KeyBinding&, const KeyBinding&) = default;
+};
+
+// In the order of the text. Entries without a key or an action are left out.
+QList<KeyBinding> ReadKeyBindings(const QString& text);
+// Those that have a key and an action, as a setting keeps them.
+QString WriteKeyBindings(const QList<KeyBinding>& bindings);
+
+class KeyBindings {
+ public:
+  KeyBindings() = default;
+  // Of two entries for one key, or for one action, the later one holds.
+  explicit KeyBindings(const QList<KeyBinding>& bindings);
+
+  // Empty when nothing is bound.
+  QString action(const QString& key) const { return actions_.value(key); }
+  QString key(const QString& action) const { return keys_.value(action); }
+
+ private:
+  QHash<QString, QString> actions_;
+  QHash<QString, QString> keys_;
+};
