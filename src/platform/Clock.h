@@ -15,7 +15,7 @@ std::chrono::milliseconds steadyNow();
 QDateTime wallNow();
 
 // Calls back on the thread that started it. Ticks that were missed are not made up for. The callback should only
-// post a message: while it runs a dialog, the timer stands still.
+// post a message: while it runs a dialog, the timer stands still. Stop it on the thread that started it.
 class Timer {
  public:
   Timer();
@@ -29,7 +29,9 @@ class Timer {
   bool isActive() const;
 
  private:
+  friend class TimerHub;
   struct State;
+  void begin(std::chrono::milliseconds period, std::function<void()> tick, bool once);
   std::shared_ptr<State> state_;
 };
 
@@ -38,7 +40,8 @@ class TestClock {
  public:
   explicit TestClock(QDateTime wall = QDateTime(QDate(2026, 12, 28), QTime(10, 0)));
   ~TestClock();
-  // Fires what falls due on this thread, in order, with the clocks standing at each one's time.
+  // Fires what falls due on this thread, in order, with the clocks standing at each one's time. Timers of other
+  // threads fire once, by themselves, when they are due at the end.
   void advance(std::chrono::milliseconds time);
   void setWall(QDateTime wall);
 };

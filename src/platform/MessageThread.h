@@ -16,6 +16,7 @@ class MessageThread {
   MessageThread(const MessageThread&) = delete;
   MessageThread& operator=(const MessageThread&) = delete;
 
+  // True when it runs. It may be started again after it has ended.
   bool start();
   bool isRunning() const;
   // Ends the loop behind the message that is being handled; what waits behind it is freed undelivered.
@@ -27,7 +28,7 @@ class MessageThread {
   bool post(Message message);
 
  protected:
-  // These three run on the new thread. When the first says no, the thread ends without a loop.
+  // These three run on the new thread. When the first says no, the thread ends without a loop, by way of the last.
   virtual bool initInstance() { return true; }
   virtual void onThreadMessage(Message& message) = 0;
   virtual void exitInstance() {}

@@ -64,7 +64,7 @@ struct Message {
   Payload payload;
 };
 
-// Receives messages on the thread that made it.
+// Receives messages on the thread that made it, and must end there.
 class MessageTarget {
  public:
   MessageTarget();
@@ -93,8 +93,23 @@ inline bool post(TargetId target, int id, qintptr wParam = 0, qintptr lParam = 0
 
 // Delivers at once and returns the answer. Only on the target's own thread; 0 when the target has gone.
 qintptr send(TargetId target, Message message);
+inline qintptr send(TargetId target, int id, qintptr wParam = 0, qintptr lParam = 0, Payload payload = {}) {
+  return send(target, Message{id, wParam, lParam, std::move(payload)});
+}
 
 // From any thread. The answer can be old by the time it is read: a check before work, never a lock.
 bool isAlive(TargetId target);
+
+// Hears of every handler that runs on a thread. The window layer keeps a closed window this way until nothing of it is
+// on the stack.
+class HandlerWatch {
+ public:
+  virtual void* enter(MessageTarget& target) = 0;
+  virtual void leave(void* entered) = 0;
+
+ protected:
+  ~HandlerWatch() = default;
+};
+void watchHandlersOfThisThread(HandlerWatch* watch);
 
 }  // namespace platform

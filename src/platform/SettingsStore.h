@@ -20,11 +20,12 @@ class SettingsStore {
   // A number, a text, a list of texts, or bytes.
   using Value = std::variant<quint32, QString, QStringList, QByteArray>;
 
-  // A file that can't be read is set aside under another name, with a line in the log; the store is then empty.
+  // A damaged file is set aside under another name, with a line in the log; the store is then empty. A file that
+  // can't be opened stays as it is: the store seems empty and refuses to write.
   explicit SettingsStore(QString file);
   ~SettingsStore();
 
-  // The store of this user. Tests point it elsewhere with HALVEX_SETTINGS.
+  // The store of this user. HALVEX_SETTINGS names another file.
   static SettingsStore& user();
 
   std::optional<Value> value(const QString& key, const QString& name) const;

@@ -1,0 +1,158 @@
+#include "platform/MessageQueue.h"
+
+#include <QCoreApplication>
+#include <QEvent>
+
+#include <mutex>
+#include <vector>
+
+namespace platform {
+namespace {
+
+// Handlers may run this long before input, timers and painting get their turn: a quarter of a frame.
+constexpr std::chrono::milliseconds kTurn{4};
+
+const QEvent::Type kLetter = QEvent::Type(QEvent::registerEventType());
+const QEvent::Type kNextTurn = QEvent::Type(QEvent::registerEventType());
+
+struct Entry {
+  MessageTarget* target = nullptr;
+  MessageQueue* queue = nullptr;
+  quint32 generation = 1;
+};
+
+// Which target stands behind an id, for all threads. No payload is ever freed under the lock: its destructor may post.
+struct TargetTable {
+  std::mutex lock;
+  std::vector<Entry> entries;
+  std::vector<quint32> free;
+
+  Entry* find(TargetId id) {
+    return id && id.slot < entries.size() && entries[id.slot].generation == id.generation ? &entries[id.slot] : nullptr;
+  }
+  void release(quint32 index) {
+    entries[index].target = nullptr;
+    entries[index].queue = nullptr;
+    if (++entries[index].generation == 0) entries[index].generation = 1;
+    free.push_back(index);
+  }
+};
+
+// Never destroyed: targets with static storage end after everything else.
+TargetTable& table() {
+  static auto* table = new TargetTable;
+  return *table;
+}
+
+thread_local std::unique_ptr<MessageQueue> queueOfThisThread;
+
+}  // namespace
+
+struct MessageQueue::LetterEvent : QEvent {
+  LetterEvent(TargetId to, Message message) : QEvent(kLetter), letter{to, std::move(message)} {}
+  Letter letter;
+};
+
+MessageQueue& MessageQueue::ofThisThread() {
+  if (!queueOfThisThread) queueOfThisThread.reset(new MessageQueue);
+  return *queueOfThisThread;
+}
+
+void MessageQueue::closeThisThread() { queueOfThisThread.reset(); }
+
+MessageQueue::~MessageQueue() {
+  std::lock_guard guard(table().lock);
+  for (quint32 i = 0; i < table().entries.size(); ++i)
+    if (table().entries[i].queue == this) table().release(i);
+}
+
+bool MessageQueue::event(QEvent* event) {
+  if (event->type() == kLetter) {
+    waiting_.push_back(std::move(static_cast<LetterEvent*>(event)->letter));
+  } else if (event->type() == kNextTurn) {
+    turnAsked_ = false;
+    spent_ = {};
+  } else {
+    return QObject::event(event);
+  }
+  deliverWaiting();
+  return true;
+}
+
+void MessageQueue::deliverWaiting() {
+  while (!waiting_.empty()) {
+    if (spent_ >= kTurn) return askForAnotherTurn();
+    Letter letter = std::move(waiting_.front());
+    waiting_.pop_front();
+    // The handler may run a dialog, whose loop must go on with the rest.
+    if (!waiting_.empty()) askForAnotherTurn();
+    const auto start = std::chrono::steady_clock::now();
+    deliver(letter.to, letter.message);
+    spent_ += std::chrono::steady_clock::now() - start;
+  }
+}
+
+// An event that is posted while others are delivered waits until the loop has looked after everything else once.
+void MessageQueue::askForAnotherTurn() {
+  if (!std::exchange(turnAsked_, true)) QCoreApplication::postEvent(this, new QEvent(kNextTurn));
+}
+
+qintptr MessageQueue::deliver(TargetId to, Message& message) {
+  MessageTarget* target = nullptr;
+  {
+    std::lock_guard guard(table().lock);
+    if (Entry* slot = table().find(to); slot && slot->queue == this) target = slot->target;
+  }
+  if (!target) return 0;
+  if (!watch_) return target->onMessage(message);
+
+  struct Watched {
+    HandlerWatch* watch;
+    void* entered;
+    ~Watched() { watch->leave(entered); }
+  } watched{watch_, watch_->enter(*target)};
+  return target->onMessage(message);
+}
+
+MessageTarget::MessageTarget() {
+  MessageQueue* queue = &MessageQueue::ofThisThread();
+  std::lock_guard guard(table().lock);
+  if (table().free.empty()) {
+    id_.slot = quint32(table().entries.size());
+    table().entries.emplace_back();
+  } else {
+    id_.slot = table().free.back();
+    table().free.pop_back();
+  }
+  Entry& slot = table().entries[id_.slot];
+  slot.target = this;
+  slot.queue = queue;
+  id_.generation = slot.generation;
+}
+
+MessageTarget::~MessageTarget() { retire(); }
+
+void MessageTarget::retire() {
+  std::lock_guard guard(table().lock);
+  if (table().find(id_)) table().release(id_.slot);
+}
+
+bool post(TargetId target, Message message) {
+  auto event = std::make_unique<MessageQueue::LetterEvent>(target, std::move(message));
+  // The lock keeps the queue alive until the event is in.
+  std::lock_guard guard(table().lock);
+  Entry* slot = table().find(target);
+  if (slot) QCoreApplication::postEvent(slot->queue, event.release());
+  return slot;
+}
+
+qintptr send(TargetId target, Message message) { return MessageQueue::ofThisThread().deliver(target, message); }
+
+bool isAlive(TargetId target) {
+  std::lock_guard guard(table().lock);
+  return table().find(target);
+}
+
+void watchHandlersOfThisThread(HandlerWatch* watch) { MessageQueue::ofThisThread().watchHandlers(watch); }
+
+}  // namespace platform

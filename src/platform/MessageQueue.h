@@ -1,0 +1,43 @@
+// The dispatcher of one thread: every message to a target of this thread is one event to this object, which keeps
+// them in order across receivers and inside the loops of modal dialogs.
+#pragma once
+
+#include <QObject>
+
+#include <chrono>
+#include <deque>
+
+#include "platform/Messages.h"
+
+namespace platform {
+
+class MessageQueue : public QObject {
+ public:
+  static MessageQueue& ofThisThread();
+  // Frees what waits. Targets of this thread that still exist receive nothing any more.
+  static void closeThisThread();
+  ~MessageQueue() override;
+
+  void watchHandlers(HandlerWatch* watch) { watch_ = watch; }
+  qintptr deliver(TargetId to, Message& message);
+  bool event(QEvent* event) override;
+
+ private:
+  struct Letter {
+    TargetId to;
+    Message message;
+  };
+  struct LetterEvent;
+  friend bool post(TargetId target, Message message);
+
+  MessageQueue() = default;
+  void deliverWaiting();
+  void askForAnotherTurn();
+
+  std::deque<Letter> waiting_;
+  std::chrono::steady_clock::duration spent_{};
+  bool turnAsked_ = false;
+  HandlerWatch* watch_ = nullptr;
+};
+
+}  // namespace platform

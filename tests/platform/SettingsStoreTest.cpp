@@ -1,0 +1,96 @@
+#include "platform/SettingsStore.h"
+
+#include <gmock/gmock.h>
+
+#include <QFile>
+#include <QFileInfo>
+#include <QProcess>
+#include <QTemporaryDir>
+
+#include "tests/support/Wait.h"
+
+using platform::SettingsStore;
+using testing::ElementsAre;
+
+namespace {
+
+struct SettingsStoreTest : testing::Test {
+  QTemporaryDir folder;
+  QString file = folder.filePath("new/settings.json");
+};
+
+// What the child of the test below does until it is killed: both values are always equal in a whole file.
+void writeForEver(const QString& file) {
+  SettingsStore store(file);
+  for (quint32 i = 1;; ++i) store.setValue("Run", "Texts", QStringList(500, QString::number(i)));
+}
+
+}  // namespace
+
+TEST_F(SettingsStoreTest, KeepsEveryKindOfValueUnderNamesOfAnyCase) {
+  const QString user = "Software\\Quorvin\\SSO\\ab/cd+Ef==";
+  const std::vector<SettingsStore::Value> values = {4294967295u, QString("香港 \"A\" \\ & <b>"), QStringList{"", "b"},
+                                                    QByteArray("\0\xff\x01", 3)};
+  {
+    SettingsStore store(file);
+    for (size_t i = 0; i < values.size(); ++i) ASSERT_TRUE(store.setValue(user, QString("Value%1").arg(i), values[i]));
+  }
+  SettingsStore store(file);
+  for (size_t i = 0; i < values.size(); ++i)
+    EXPECT_EQ(store.value("SOFTWARE\\quorvin\\sso\\AB/CD+EF==", QString("vALUE%1").arg(i)), values[i]) << i;
+  EXPECT_THAT(store.keys("software\\Quorvin\\sso"), ElementsAre("ab/cd+Ef=="));
+  EXPECT_EQ(QFile::permissions(file) & ~(QFile::ReadUser | QFile::WriteUser), QFile::ReadOwner | QFile::WriteOwner);
+
+  EXPECT_TRUE(store.removeKey("Software\\Quorvin"));
+  EXPECT_FALSE(store.hasKey(user));
+  EXPECT_TRUE(store.hasKey("Software"));
+  EXPECT_FALSE(store.removeKey(""));
+  EXPECT_EQ(store.value("Software", "Value0"), std::nullopt);
+}
+
+TEST_F(SettingsStoreTest, TwoProgramsLoseNothingOfEachOther) {
+  SettingsStore one(file), other(file);
+  one.setValue("A", "x", 1u);
+  other.setValue("A", "y", 2u);
+  EXPECT_EQ(one.value("A", "y"), SettingsStore::Value(2u));
+  EXPECT_EQ(other.value("A", "x"), SettingsStore::Value(1u));
+}
+
+TEST_F(SettingsStoreTest, SetsADamagedFileAside) {
+  SettingsStore(file).setValue("A", "x", 1u);
+  QFile::resize(file, 20);
+  SettingsStore store(file);
+  EXPECT_EQ(store.value("A", "x"), std::nullopt);
+  EXPECT_TRUE(store.setValue("A", "x", 2u));
+  const QDir kept = QFileInfo(file).dir();
+  ASSERT_EQ(kept.entryList({"settings.json.damaged-*"}, QDir::Files).size(), 1);
+  EXPECT_EQ(QFileInfo(kept.filePath(kept.entryList({"*.damaged-*"}, QDir::Files).first())).size(), 20);
+}
+
+TEST_F(SettingsStoreTest, IsWholeAfterAKillInTheMiddleOfWriting) {
+  if (qEnvironmentVariableIsSet("HALVEX_WRITE_FOR_EVER")) writeForEver(qEnvironmentVariable("HALVEX_WRITE_FOR_EVER"));
+  SettingsStore(file).setValue("Run", "Texts", QStringList(500, "0"));
+  int written = 0;
+  for (int round = 0; round < 12; ++round) {
+    QProcess child;
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("HALVEX_WRITE_FOR_EVER", file);
+    child.setProcessEnvironment(environment);
+    child.start(QCoreApplication::applicationFilePath(),
+                {"--gtest_filter=SettingsStoreTest.IsWholeAfterAKillInTheMiddleOfWriting"});
+    const QDateTime before = QFileInfo(file).lastModified();
+    ASSERT_TRUE(waitFor([&] { return QFileInfo(file).lastModified() != before; }));
+    QThread::usleep(round * 137);
+    child.kill();
+    child.waitForFinished();
+
+    SettingsStore store(file);
+    const auto texts = std::get<QStringList>(store.value("Run", "Texts").value_or(QStringList()));
+    ASSERT_EQ(texts.size(), 500);
+    EXPECT_EQ(texts.count(texts.first()), 500);
+    written += texts.first() != "0";
+    ASSERT_TRUE(store.setValue("Run", "After", quint32(round))) << "the dead program still holds the lock";
+  }
+  EXPECT_GT(written, 0);
+  EXPECT_TRUE(QFileInfo(file).dir().entryList({"*.damaged-*"}, QDir::Files).isEmpty());
+}
