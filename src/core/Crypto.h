@@ -1,0 +1,50 @@
+// Digests, Base64 and ciphers. Bytes go in and out; whatever fails gives an empty result and never throws, also on
+// damaged input. All of it may run on any thread.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <memory>
+
+QByteArray ComputeSha256(QByteArrayView data);
+
+class CMD5Encoder {
+ public:
+  explicit CMD5Encoder(QByteArray text) : text_(std::move(text)) {}
+  // Both empty for an empty text.
+  QByteArray ComputeDigest() const;
+  QString GetHexDigest() const;
+
+ private:
+  QByteArray text_;
+};
+
+QByteArray Base64Encode(QByteArrayView data);
+// Ends at the first character that is no Base64, as at "=" or a line end; padding is not needed.
+QByteArray Base64Decode(QByteArrayView text);
+QByteArray Base64Decode(QStringView text);
+
+// RSA with 2048-bit keys, PKCS #1 v1.5. Keys are PEM texts: SubjectPublicKeyInfo, and the "RSA PRIVATE KEY" form.
+
+struct RsaKeyPair {
+  // Each a whole PEM text in Base64 once more, as it is sent and stored.
+  QByteArray privateKey;
+  QByteArray publicKey;
+  explicit operator bool() const { return !privateKey.isEmpty() && !publicKey.isEmpty(); }
+};
+RsaKeyPair GenerateRsaKeyPair();
+QByteArray RsaEncryptBase64(QByteArrayView publicPem, QByteArrayView text);
+QByteArray RsaDecryptBase64(QByteArrayView privatePem, QByteArrayView base64);
+
+// AES-128 in CBC mode with PKCS #7 padding; key and initialisation vector have 16 bytes each.
+QByteArray EncryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv);
+QByteArray DecryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv);
+
+// What stands on this computer. One text always gives the same cipher text, which may so name a settings key. The
+// cipher only hides: the store's file mode is what keeps others out.
+QByteArray EncryptWithPassPhrase(QByteArrayView text, QByteArrayView passPhrase);
+QByteArray DecryptWithPassPhrase(QByteArrayView base64, QByteArrayView passPhrase);
+// With the deployment's pass phrase; texts are taken as UTF-8. Without a pass phrase nothing is hidden or found.
+QString EncryptLocalText(const QString& text);
+QString DecryptLocalText(const QString& base64);

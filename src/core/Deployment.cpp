@@ -1,0 +1,177 @@
+#include "core/Deployment.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QSaveFile>
+
+namespace {
+
+enum class Kind { Text, File, WebAddress };
+
+constexpr struct {
+  const char* key;
+  QString Deployment::*member;
+  Kind kind;
+} kTexts[] = {
+    {"product", &Deployment::product, Kind::Text},
+    {"hotline", &Deployment::hotline, Kind::Text},
+    {"certificateAuthority", &Deployment::certificateAuthority, Kind::File},
+    {"certificateDomain", &Deployment::certificateDomain, Kind::Text},
+    {"feedServers", &Deployment::feedServers, Kind::Text},
+    {"distributorServer", &Deployment::distributorServer, Kind::Text},
+    {"updateServer", &Deployment::updateServer, Kind::WebAddress},
+    {"updateKey", &Deployment::updateKey, Kind::File},
+    {"localPassPhrase", &Deployment::localPassPhrase, Kind::Text},
+};
+constexpr const char* kTradingServers = "tradingServers";
+constexpr const char* kPages = "pages";
+
+bool isWebAddress(const QString& text) {
+  const QUrl url(text, QUrl::StrictMode);
+  return url.isValid() && !url.host().isEmpty() && (url.scheme() == u"https" || url.scheme() == u"http");
+}
+
+class Reader {
+ public:
+  Reader(const QString& file, const QJsonObject& root)
+      : file_(file), folder_(QFileInfo(file).absoluteDir()), root_(root) {}
+
+  Deployment read() {
+    Deployment result;
+    for (const auto& text : kTexts) {
+      const QString name = QLatin1String(text.key);
+      if (root_.contains(name)) readText(name, root_[name], text.kind, result.*text.member);
+    }
+    readServers(result.tradingServers);
+    readPages(result.pages);
+    for (const QString& key : root_.keys())
+      if (!isKnown(key)) warn(key, "is no key of a deployment");
+    if (result.tradingServers.isEmpty()) warn(QLatin1String(kTradingServers), "names no server: nobody can log on");
+    if (result.localPassPhrase.isEmpty())
+      warn(QStringLiteral("localPassPhrase"), "is empty: registrations can't be kept");
+    return result;
+  }
+
+ private:
+  void warn(const QString& key, const char* what) {
+    qWarning("Deployment file %s: \"%s\" %s.", qUtf8Printable(file_), qUtf8Printable(key), what);
+  }
+
+  static bool isKnown(const QString& key) {
+    return key == QLatin1String(kTradingServers) || key == QLatin1String(kPages) ||
+           std::any_of(std::begin(kTexts), std::end(kTexts),
+                       [&](const auto& text) { return key == QLatin1String(text.key); });
+  }
+
+  void readText(const QString& key, const QJsonValue& value, Kind kind, QString& into) {
+    if (!value.isString()) return warn(key, "should be a text");
+    const QString text = value.toString();
+    if (text.isEmpty()) {
+      into.clear();
+    } else if (kind == Kind::WebAddress && !isWebAddress(text)) {
+      warn(key, "should be a web address with http or https");
+    } else {
+      into = kind == Kind::File ? QDir::cleanPath(folder_.absoluteFilePath(text)) : text;
+    }
+  }
+
+  void readServers(QVector<Deployment::Server>& servers) {
+    const QString key = QLatin1String(kTradingServers);
+    const QJsonValue list = root_[key];
+    if (!list.isUndefined() && !list.isArray()) return warn(key, "should be a list");
+    for (const QJsonValue& entry : list.toArray()) {
+      Deployment::Server server;
+      server.host = entry[u"host"].toString();
+      if (server.host.isEmpty()) {
+        warn(key, "has an entry without a host");
+        continue;
+      }
+      server.name = entry[u"name"].toString(server.host);
+      server.formerHost = entry[u"formerHost"].toString();
+      const int port = entry[u"port"].toInt(entry[u"port"].isUndefined() ? server.port : 0);
+      if (port > 0 && port < 65536)
+        server.port = port;
+      else
+        warn(key, "has an entry with a port that is none; 443 is taken");
+      servers.append(server);
+    }
+  }
+
+  void readPages(QMap<QString, QString>& pages) {
+    const QString key = QLatin1String(kPages);
+    const QJsonValue object = root_[key];
+    if (!object.isUndefined() && !object.isObject()) return warn(key, "should be an object");
+    const QJsonObject entries = object.toObject();
+    for (auto entry = entries.begin(); entry != entries.end(); ++entry) {
+      QString address;
+      readText(entry.key(), entry.value(), Kind::WebAddress, address);
+      if (!address.isEmpty()) pages[entry.key()] = address;
+    }
+  }
+
+  QString file_;
+  QDir folder_;
+  QJsonObject root_;
+};
+
+QString chosenFile() {
+  const QString named = qEnvironmentVariable("HALVEX_DEPLOYMENT");
+  return named.isEmpty() ? QCoreApplication::applicationDirPath() + QStringLiteral("/deployment.json") : named;
+}
+
+Deployment& instance(const Deployment* first = nullptr) {
+  static Deployment deployment = first ? *first : Deployment::load(chosenFile());
+  return deployment;
+}
+
+}  // namespace
+
+const Deployment& Deployment::current() { return instance(); }
+void Deployment::use(Deployment deployment) { instance(&deployment) = deployment; }
+
+Deployment Deployment::load(const QString& file) {
+  QFile source(file);
+  if (!source.open(QIODevice::ReadOnly)) {
+    qWarning("The deployment file %s can't be read: %s.", qUtf8Printable(file), qUtf8Printable(source.errorString()));
+    return {};
+  }
+  QJsonParseError error;
+  const auto document = QJsonDocument::fromJson(source.readAll(), &error);
+  if (!document.isObject()) {
+    qWarning("The deployment file %s is damaged at byte %d: %s.", qUtf8Printable(file), error.offset,
+             qUtf8Printable(error.errorString()));
+    return {};
+  }
+  return Reader(file, document.object()).read();
+}
+
+bool Deployment::save(const QString& file) const {
+  const QDir folder = QFileInfo(file).absoluteDir();
+  QJsonObject root;
+  for (const auto& text : kTexts) {
+    const QString& value = this->*text.member;
+    root[QLatin1String(text.key)] =
+        text.kind == Kind::File && !value.isEmpty() ? folder.relativeFilePath(value) : value;
+  }
+  QJsonArray servers;
+  for (const Server& server : tradingServers) {
+    QJsonObject entry{{"name", server.name}, {"host", server.host}, {"port", server.port}};
+    if (!server.formerHost.isEmpty()) entry[u"formerHost"] = server.formerHost;
+    servers.append(entry);
+  }
+  root[QLatin1String(kTradingServers)] = servers;
+  QJsonObject addresses;
+  for (auto page = pages.begin(); page != pages.end(); ++page) addresses[page.key()] = page.value();
+  root[QLatin1String(kPages)] = addresses;
+
+  QSaveFile target(file);
+  if (target.open(QIODevice::WriteOnly) && target.write(QJsonDocument(root).toJson()) >= 0 && target.commit())
+    return true;
+  qWarning("The deployment file %s can't be written: %s.", qUtf8Printable(file), qUtf8Printable(target.errorString()));
+  return false;
+}

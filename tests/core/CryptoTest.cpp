@@ -1,0 +1,111 @@
+#include "core/Crypto.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Deployment.h"
+
+namespace {
+
+TEST(Digests, AreTheStandardOnes) {
+  EXPECT_EQ(ComputeSha256("abc").toHex(), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+  EXPECT_EQ(CMD5Encoder("abc").GetHexDigest(), "900150983cd24fb0d6963f7d28e17f72");
+  EXPECT_EQ(CMD5Encoder("").GetHexDigest(), "");
+}
+
+TEST(Base64, StopsWhereTheTextIsNoBase64) {
+  EXPECT_EQ(Base64Encode("a"), "YQ==");
+  EXPECT_EQ(Base64Encode("ab"), "YWI=");
+  EXPECT_EQ(Base64Encode(""), "");
+  const struct {
+    const char* text;
+    const char* bytes;
+  } cases[] = {{"YWJj", "abc"},      {"YWI=", "ab"}, {"YWI", "ab"},     {"YQ", "a"},
+               {"YWJjY", "abc"},     {"Y", ""},      {"", ""},          {"YWJj\nYWJj", "abc"},
+               {"YWJj YWJj", "abc"}, {"=YWJj", ""},  {"YWJj-_", "abc"}, {"YWJjYQ==YWJj", "abca"}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(Base64Decode(QByteArrayView(c.text)), c.bytes) << c.text;
+    EXPECT_EQ(Base64Decode(QString(c.text)), c.bytes) << c.text;
+  }
+  EXPECT_EQ(Base64Decode(u"YWJj\u4e2d"), "abc");
+}
+
+class Rsa : public testing::Test {
+ protected:
+  // Making keys takes its time: one pair for all.
+  static void SetUpTestSuite() {
+    const RsaKeyPair pair = GenerateRsaKeyPair();
+    ASSERT_TRUE(pair);
+    privatePem = Base64Decode(pair.privateKey);
+    publicPem = Base64Decode(pair.publicKey);
+  }
+  static QByteArray privatePem, publicPem;
+};
+QByteArray Rsa::privatePem, Rsa::publicPem;
+
+TEST_F(Rsa, KeysHaveTheFormsThatServersRead) {
+  EXPECT_TRUE(privatePem.startsWith("-----BEGIN RSA PRIVATE KEY-----\n"));
+  EXPECT_TRUE(privatePem.endsWith("\n-----END RSA PRIVATE KEY-----\n"));
+  EXPECT_TRUE(publicPem.startsWith("-----BEGIN PUBLIC KEY-----\n"));
+  EXPECT_EQ(publicPem.split('\n')[1].size(), 64);
+  EXPECT_FALSE(publicPem.contains('\r'));
+}
+
+TEST_F(Rsa, DecryptsWhatWasEncrypted) {
+  const QByteArray secret(64, 'f');
+  const QByteArray cipher = RsaEncryptBase64(publicPem, secret);
+  EXPECT_EQ(Base64Decode(cipher).size(), 256);
+  EXPECT_NE(cipher, RsaEncryptBase64(publicPem, secret));
+  EXPECT_EQ(RsaDecryptBase64(privatePem, cipher), secret);
+
+  // Line ends and lengths are the peer's affair.
+  QByteArray other = publicPem;
+  EXPECT_FALSE(RsaEncryptBase64(other.replace("\n", "\r\n"), secret).isEmpty());
+  QByteArray oneLine = publicPem;
+  oneLine.replace("\n", "").replace("KEY-----", "KEY-----\n").replace("-----END", "\n-----END");
+  EXPECT_FALSE(RsaEncryptBase64(oneLine, secret).isEmpty());
+}
+
+TEST_F(Rsa, BadKeysAndCipherTextsGiveNothing) {
+  const QByteArray cipher = RsaEncryptBase64(publicPem, "secret");
+  EXPECT_EQ(RsaEncryptBase64(publicPem, QByteArray(246, 'x')), "");
+  for (const QByteArray& pem :
+       {QByteArray(), QByteArray("-----BEGIN "), QByteArray("-----BEGIN PUBLIC KEY-----"), publicPem.left(200),
+        publicPem.mid(40), QByteArray("-----BEGIN X-----\nAAAA\n-----END X-----"), privatePem}) {
+    EXPECT_EQ(RsaEncryptBase64(pem, "secret"), "") << pem.constData();
+  }
+  EXPECT_EQ(RsaDecryptBase64(publicPem, cipher), "");
+  for (const QByteArray& text : {QByteArray(), QByteArray("AAAA"), cipher.left(100),
+                                 Base64Encode(QByteArray(512, '\x11')), Base64Encode(QByteArray(256, '\0')),
+                                 Base64Encode(QByteArray(256, '\xff')), Base64Encode(QByteArray(256, '\x11'))}) {
+    EXPECT_EQ(RsaDecryptBase64(privatePem, text), "") << text.constData();
+  }
+}
+
+TEST(Aes128, MatchesTheStandardAndRefusesDamage) {
+  // The first block of the standard's own CBC example.
+  const QByteArray key = QByteArray::fromHex("2b7e151628aed2a6abf7158809cf4f3c"),
+                   iv = QByteArray::fromHex("000102030405060708090a0b0c0d0e0f");
+  const QByteArray plain = QByteArray::fromHex("6bc1bee22e409f96e93d7e117393172a");
+  const QByteArray cipher = EncryptAes128(plain, key, iv);
+  EXPECT_EQ(cipher.left(16).toHex(), "7649abac8119b246cee98e9b12e9197d");
+  EXPECT_EQ(DecryptAes128(cipher, key, iv), plain);
+  EXPECT_EQ(DecryptAes128(cipher.left(16), key, iv), "");
+  EXPECT_EQ(DecryptAes128(cipher.left(17), key, iv), "");
+  EXPECT_EQ(DecryptAes128("", key, iv), "");
+  EXPECT_EQ(DecryptAes128(cipher, key.left(15), iv), "");
+  EXPECT_EQ(DecryptAes128(cipher, key, ""), "");
+}
+
+TEST(LocalText, IsHiddenAsStoredTextsExpect) {
+  Deployment::use(Deployment::load(HALVEX_SOURCE_DIR "/deploy/deployment.json"));
+  EXPECT_EQ(EncryptLocalText("abc"), "BePO");
+  EXPECT_EQ(EncryptLocalText("demo1234"), "AOTAJIDqj0g=");
+  EXPECT_EQ(DecryptLocalText("AOTAJIDqj0g="), "demo1234");
+  EXPECT_EQ(DecryptLocalText(EncryptLocalText(QString::fromUtf8("\u6e2f 1"))), QString::fromUtf8("\u6e2f 1"));
+  EXPECT_EQ(DecryptLocalText(""), "");
+  EXPECT_EQ(EncryptWithPassPhrase("abc", ""), "");
+  Deployment::use({});
+  EXPECT_EQ(EncryptLocalText("abc"), "");
+}
+
+}  // namespace

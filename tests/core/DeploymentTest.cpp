@@ -1,0 +1,70 @@
+#include "core/Deployment.h"
+
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+namespace {
+
+QString write(const QTemporaryDir& folder, const QByteArray& json) {
+  const QString name = folder.filePath("deployment.json");
+  QFile file(name);
+  EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(json) == json.size());
+  return name;
+}
+
+int warnings = 0;
+void countWarnings(QtMsgType type, const QMessageLogContext&, const QString&) { warnings += type == QtWarningMsg; }
+
+class DeploymentTest : public testing::Test {
+ protected:
+  DeploymentTest() : previous_(qInstallMessageHandler(countWarnings)) { warnings = 0; }
+  ~DeploymentTest() override { qInstallMessageHandler(previous_); }
+
+  QTemporaryDir folder_;
+  QtMessageHandler previous_;
+};
+
+TEST_F(DeploymentTest, ComesBackAsItWasSaved) {
+  Deployment saved;
+  saved.hotline = "+852 1234";
+  saved.tradingServers = {{"Here", "127.0.0.1", 40001}, {"There", "trade.example", 443, "192.0.2.7"}};
+  saved.certificateAuthority = folder_.filePath("keys/ca.pem");
+  saved.localPassPhrase = "phrase";
+  saved.updateServer = "http://127.0.0.1:8080/updates";
+  saved.pages = {{"website", "https://www.example/"}};
+  const QString file = folder_.filePath("deployment.json");
+  ASSERT_TRUE(saved.save(file));
+  EXPECT_EQ(Deployment::load(file), saved);
+  EXPECT_EQ(warnings, 0);
+  EXPECT_FALSE(saved.save(folder_.filePath("no such folder/deployment.json")));
+}
+
+TEST_F(DeploymentTest, TheShippedFileIsComplete) {
+  const Deployment shipped = Deployment::load(HALVEX_SOURCE_DIR "/deploy/deployment.json");
+  EXPECT_EQ(warnings, 0);
+  EXPECT_EQ(shipped.tradingServers.size(), 3);
+}
+
+TEST_F(DeploymentTest, DamagedValuesCostOnlyThemselves) {
+  const Deployment read = Deployment::load(write(folder_, R"json({
+    "product": 7, "hotline": "123", "localPassPhrase": "x", "hotlne": "",
+    "tradingServers": [5, {"port": 1}, {"host": "a", "port": 70000}, {"host": "b", "port": "443"}, {"host": "c", "port": 1}],
+    "updateServer": "file:///etc", "pages": {"website": "javascript:alert(1)", "userGuide": "https://ok.example"}})json"));
+  EXPECT_EQ(read.product, Deployment().product);
+  EXPECT_EQ(read.hotline, "123");
+  EXPECT_EQ(read.tradingServers, QVector<Deployment::Server>({{"a", "a", 443}, {"b", "b", 443}, {"c", "c", 1}}));
+  EXPECT_EQ(read.updateServer, "");
+  EXPECT_TRUE(read.page("website").isEmpty());
+  EXPECT_EQ(read.page("userGuide"), QUrl("https://ok.example"));
+  EXPECT_EQ(warnings, 8);
+}
+
+TEST_F(DeploymentTest, DamagedFilesGiveTheDefaults) {
+  for (const char* json : {"", "{", "[]", "null", "\xff\xfe"})
+    EXPECT_EQ(Deployment::load(write(folder_, json)), Deployment()) << json;
+  EXPECT_EQ(Deployment::load(folder_.filePath("missing.json")), Deployment());
+  EXPECT_EQ(warnings, 6);
+}
+
+}  // namespace
