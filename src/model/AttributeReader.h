@@ -1,0 +1,38 @@
+// Turns the texts of attributes into values. One reader serves one reply: it remembers what it has read, so that codes
+// which stand in thousands of rows are kept in memory once, and the same day is worked out once.
+#pragma once
+
+#include <QString>
+
+#include <array>
+#include <memory>
+#include <vector>
+
+class AttributeReader {
+ public:
+  enum Rows { One, Many };  // remembering pays for lists only
+  explicit AttributeReader(Rows rows = One);
+  ~AttributeReader();
+
+  // `utf8` ends with a zero and outlives the reader.
+  QString text(const char* utf8);
+  QString encodedText(const char* utf8) const;  // Base64 of UTF-8, up to the first character that is none
+  qint64 dateTime(const char* utf8);            // YYYYMMDDhhmmss, local time; 0 when it is none
+  qint64 date(const char* utf8);                // YYYYMMDD
+
+  // Where the attributes of the last row were found in the record's table, by their place in the row.
+  std::vector<quint16> order;
+
+ private:
+  struct Day {
+    std::array<char, 8> digits{};
+    qint64 midnight = 0;
+    bool hasAllHours = false;  // no clock change in it, so that its seconds can be counted
+  };
+  const Day& day(const char* digits);
+
+  struct KnownText;
+  std::unique_ptr<KnownText[]> known_;
+  std::array<Day, 8> days_;
+  int nextDay_ = 0;
+};

@@ -1,0 +1,192 @@
+// One table for each kind of record says which attributes of a reply fill which members. Reading a row, refilling a
+// record and applying a push all follow from it.
+//
+//   class CZone : public Entity<CZone> {                       // CZone.h
+//    public:
+//     QString Zone;
+//     QString DepositCutOffTime, WithdrawCutOffTime;
+//     static const EntitySchema<CZone>& schema();
+//   };
+//   ENTITY_SCHEMA(CZone, KEYS(Zone), FIELDS(DepositCutOffTime, WithdrawCutOffTime))   // CZone.cpp
+//
+// A member has the name of its attribute, and its type says how the text is read. An attribute that a row lacks gives
+// an empty text, 0 or false, whatever the member held before.
+//
+// A record that computes something shadows one of these:
+//   void Derive();               from its own members, after each read. Runs on the packet thread too.
+//   void Refill(const T& row);   takes over what a later row with the same key says
+//   void Resolve();              from texts and other storages, once a storage holds it. GUI thread only.
+#pragma once
+
+#include <variant>
+#include <vector>
+
+#include "core/Numbers.h"
+#include "core/XmlNode.h"
+#include "model/AttributeReader.h"
+#include "model/Record.h"
+
+enum class AttributeForm { Plain, DateTime, Date, Encoded };
+
+template <class T>
+struct Attribute {
+  using Member = std::variant<QString T::*, int T::*, qint64 T::*, double T::*, bool T::*>;
+
+  const char* name;
+  Member member;
+  AttributeForm form = AttributeForm::Plain;
+  bool isKey = false;
+
+  void read(T& record, const char* utf8, AttributeReader& reader) const {
+    std::visit([&](auto at) { record.*at = value(record.*at, utf8, reader); }, member);
+  }
+  void copy(T& to, const T& from) const {
+    std::visit([&](auto at) { to.*at = from.*at; }, member);
+  }
+
+ private:
+  // The second argument only picks the type.
+  QString value(const QString&, const char* utf8, AttributeReader& reader) const {
+    return form == AttributeForm::Encoded ? reader.encodedText(utf8) : reader.text(utf8);
+  }
+  qint64 value(qint64, const char* utf8, AttributeReader& reader) const {
+    if (form == AttributeForm::DateTime) return reader.dateTime(utf8);
+    if (form == AttributeForm::Date) return reader.date(utf8);
+    return leadingInt64(utf8);
+  }
+  int value(int, const char* utf8, AttributeReader&) const { return leadingInt(utf8); }
+  double value(double, const char* utf8, AttributeReader&) const { return leadingDouble(utf8); }
+  bool value(bool, const char* utf8, AttributeReader&) const { return utf8[0] == 'Y' && !utf8[1]; }
+};
+
+template <class T>
+using Attributes = std::vector<Attribute<T>>;
+
+template <class T>
+class EntitySchema {
+ public:
+  EntitySchema(std::initializer_list<Attribute<T>> attributes) : attributes_(attributes) {
+    AttributeReader reader;
+    for (const auto& attribute : attributes_) attribute.read(blank_, "", reader);
+  }
+
+  // What a row without any attribute gives: not always what a new record holds.
+  const T& blank() const { return blank_; }
+
+  // `record` starts as a copy of `blank`.
+  void read(T& record, pugi::xml_node row, AttributeReader& reader) const {
+    size_t place = 0, next = 0;
+    for (auto attribute = row.first_attribute(); attribute; attribute = attribute.next_attribute(), ++place) {
+      if (place == reader.order.size()) reader.order.push_back(quint16(next));
+      const size_t index = find(attribute.name(), reader.order[place]);
+      if (index == attributes_.size()) continue;
+      attributes_[index].read(record, attribute.value(), reader);
+      reader.order[place] = quint16(index);
+      next = index + 1;
+    }
+  }
+
+  void copyAllButKeys(T& to, const T& from) const {
+    for (const auto& attribute : attributes_)
+      if (!attribute.isKey) attribute.copy(to, from);
+  }
+
+ private:
+  // Rows of a reply name their attributes in the same order, so that the first try nearly always fits.
+  size_t find(const char* name, size_t start) const {
+    const size_t count = attributes_.size();
+    for (size_t step = 0; step < count; ++step) {
+      const size_t index = (start + step) % count;
+      if (std::strcmp(attributes_[index].name, name) == 0) return index;
+    }
+    return count;
+  }
+
+  Attributes<T> attributes_;
+  T blank_;
+};
+
+template <class T>
+class Entity : public Record {
+ public:
+  // From a ROW of a list, or the one ANSWER of a reply or push. Touches nothing but its argument: any thread.
+  static T CreateFromXml(const XmlNode& row) {
+    AttributeReader reader;
+    T record(T::schema().blank());
+    T::schema().read(record, row.raw(), reader);
+    record.Derive();
+    return record;
+  }
+  // All but the keys.
+  void UpdateFromXml(const XmlNode& row) { self().Refill(CreateFromXml(row)); }
+
+  void Refill(const T& row) {
+    T::schema().copyAllButKeys(self(), row);
+    self().Derive();
+  }
+  void Derive() {}
+  void Resolve() {}
+
+ private:
+  T& self() { return static_cast<T&>(*this); }
+};
+
+// What a push changes in part: the attributes that it always carries, and those that it may leave empty.
+template <class T>
+struct PushRule {
+  std::vector<QLatin1String> names;
+  Attributes<T> attributes;
+  Attributes<T> unlessEmpty = {};
+
+  void apply(T& record, const XmlNode& push) const {
+    AttributeReader reader;
+    for (const auto& attribute : attributes)
+      attribute.read(record, push.raw().attribute(attribute.name).value(), reader);
+    for (const auto& attribute : unlessEmpty)
+      if (const char* value = push.raw().attribute(attribute.name).value(); *value)
+        attribute.read(record, value, reader);
+  }
+};
+
+template <class Rule>
+const Rule* findPushRule(const std::vector<Rule>& rules, const QString& push) {
+  for (const Rule& rule : rules)
+    for (const auto& name : rule.names)
+      if (name == push) return &rule;
+  return nullptr;
+}
+
+#define ENTITY_SCHEMA(Class, ...)                         \
+  const EntitySchema<Class>& Class::schema() {            \
+    using Self = Class;                                   \
+    static const EntitySchema<Class> schema{__VA_ARGS__}; \
+    return schema;                                        \
+  }
+
+#define KEYS(...) ENTITY_EACH(ENTITY_KEY, __VA_ARGS__)
+#define FIELDS(...) ENTITY_EACH(ENTITY_FIELD, __VA_ARGS__)
+#define DATETIMES(...) ENTITY_EACH(ENTITY_DATETIME, __VA_ARGS__)
+#define DATES(...) ENTITY_EACH(ENTITY_DATE, __VA_ARGS__)
+#define ENCODED(...) ENTITY_EACH(ENTITY_ENCODED, __VA_ARGS__)
+
+#define ENTITY_KEY(name) \
+  Attribute<Self> { #name, &Self::name, AttributeForm::Plain, true }
+#define ENTITY_FIELD(name) \
+  Attribute<Self> { #name, &Self::name }
+#define ENTITY_DATETIME(name) \
+  Attribute<Self> { #name, &Self::name, AttributeForm::DateTime }
+#define ENTITY_DATE(name) \
+  Attribute<Self> { #name, &Self::name, AttributeForm::Date }
+#define ENTITY_ENCODED(name) \
+  Attribute<Self> { #name, &Self::name, AttributeForm::Encoded }
+
+// `one(a), one(b), …` for up to some 300 names: each round of ENTITY_EXPAND lets the step run again.
+#define ENTITY_EACH(one, ...) __VA_OPT__(ENTITY_EXPAND(ENTITY_STEP(one, __VA_ARGS__)))
+#define ENTITY_STEP(one, name, ...) one(name) __VA_OPT__(, ENTITY_AGAIN ENTITY_PARENS(one, __VA_ARGS__))
+#define ENTITY_AGAIN() ENTITY_STEP
+#define ENTITY_PARENS ()
+#define ENTITY_EXPAND(...) ENTITY_EXPAND4(ENTITY_EXPAND4(ENTITY_EXPAND4(ENTITY_EXPAND4(__VA_ARGS__))))
+#define ENTITY_EXPAND4(...) ENTITY_EXPAND3(ENTITY_EXPAND3(ENTITY_EXPAND3(ENTITY_EXPAND3(__VA_ARGS__))))
+#define ENTITY_EXPAND3(...) ENTITY_EXPAND2(ENTITY_EXPAND2(ENTITY_EXPAND2(ENTITY_EXPAND2(__VA_ARGS__))))
+#define ENTITY_EXPAND2(...) ENTITY_EXPAND1(ENTITY_EXPAND1(ENTITY_EXPAND1(ENTITY_EXPAND1(__VA_ARGS__))))
+#define ENTITY_EXPAND1(...) __VA_ARGS__

@@ -1,0 +1,3 @@
+#include "model/ReferenceRecords.h"
+
+ENTITY_SCHEMA(CZone, KEYS(Zone), FIELDS(DepositCutOffTime, WithdrawCutOffTime))
