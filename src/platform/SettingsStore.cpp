@@ -7,26 +7,19 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QLockFile>
 #include <QStandardPaths>
 
-#include <filesystem>
 #include <map>
 #include <mutex>
 
-#ifdef Q_OS_WIN
-#include <io.h>
-#else
-#include <fcntl.h>
-#include <unistd.h>
-#endif
-
 #include "platform/Clock.h"
+#include "platform/SafeFile.h"
 
 namespace platform {
 namespace {
 
-constexpr QFile::Permissions kOwnerOnly = QFile::ReadOwner | QFile::WriteOwner;
+// A write takes milliseconds. The window stands still meanwhile, so nobody waits long for another program.
+constexpr std::chrono::milliseconds kLongestWait{1000};
 
 struct IgnoringCase {
   bool operator()(const QString& a, const QString& b) const { return a.compare(b, Qt::CaseInsensitive) < 0; }
@@ -95,34 +88,6 @@ Key keyFromJson(const QJsonObject& json) {
   return key;
 }
 
-bool flushToDisk(int handle) {
-#ifdef Q_OS_WIN
-  return _commit(handle) == 0;
-#else
-  return fsync(handle) == 0;
-#endif
-}
-
-// On disk before it takes the place of the old one: after a power cut, too, there is a whole file.
-QString replaceFile(const QString& file, const QByteArray& content) {
-  const QString fresh = file + QStringLiteral(".new");
-  QFile::remove(fresh);  // left behind by a program that was killed
-  QFile out(fresh);
-  if (!out.open(QFile::WriteOnly | QFile::NewOnly, kOwnerOnly)) return out.errorString();
-  if (out.write(content) != content.size() || !out.flush() || !flushToDisk(out.handle())) return out.errorString();
-  out.close();
-  std::error_code error;
-  std::filesystem::rename(fresh.toStdU16String(), file.toStdU16String(), error);
-  if (error) return QString::fromStdString(error.message());
-#ifndef Q_OS_WIN
-  if (const int folder = ::open(QFile::encodeName(QFileInfo(file).path()).constData(), O_RDONLY); folder >= 0) {
-    fsync(folder);
-    ::close(folder);
-  }
-#endif
-  return {};
-}
-
 }  // namespace
 
 struct SettingsStore::State {
@@ -131,8 +96,7 @@ struct SettingsStore::State {
   // Another instance of the program may have written meanwhile.
   const Key& current() {
     if (stamp() != readAt && read() == Damaged) {
-      QLockFile turn(lockFile());
-      if (takeTurn(turn)) readForWriting();
+      if (FileLock turn(lockFile(), kLongestWait); turn) readForWriting();
     }
     return root;
   }
@@ -141,9 +105,11 @@ struct SettingsStore::State {
   template <class Change>
   bool write(const Change& change) {
     const QString folder = QFileInfo(file).path();
-    if (!QDir(folder).exists() && QDir().mkpath(folder)) QFile::setPermissions(folder, kOwnerOnly | QFile::ExeOwner);
-    QLockFile turn(lockFile());
-    if (!takeTurn(turn) || !readForWriting()) return false;
+    if (!QDir(folder).exists() && QDir().mkpath(folder))
+      QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    const FileLock turn(lockFile(), kLongestWait);
+    if (!turn) qWarning("The settings in %s can't be locked for writing.", qUtf8Printable(file));
+    if (!turn || !readForWriting()) return false;
     Key changed = root;
     if (!change(changed)) return true;
     if (const QString error = replaceFile(file, QJsonDocument(toJson(changed)).toJson()); !error.isEmpty()) {
@@ -165,13 +131,6 @@ struct SettingsStore::State {
   Stamp stamp() const {
     const QFileInfo info(file);
     return {info.lastModified(), info.size()};
-  }
-
-  bool takeTurn(QLockFile& turn) const {
-    turn.setStaleLockTime(2000);  // a write takes milliseconds: who holds it longer was killed
-    if (turn.tryLock(4000)) return true;
-    qWarning("The settings in %s are locked by another program.", qUtf8Printable(file));
-    return false;
   }
 
   Outcome read() {

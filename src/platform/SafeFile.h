@@ -1,0 +1,29 @@
+// Files that several programs may write, and that a program may be killed over.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <chrono>
+
+namespace platform {
+
+// One holder at a time, among all programs. The lock of a program that was killed is free at once.
+class FileLock {
+ public:
+  FileLock(const QString& file, std::chrono::milliseconds atMost);
+  ~FileLock();
+  FileLock(const FileLock&) = delete;
+  FileLock& operator=(const FileLock&) = delete;
+  explicit operator bool() const { return held_; }
+
+ private:
+  int handle_ = -1;
+  bool held_ = false;
+};
+
+// Puts a file readable by its owner alone in the place of the old one, as a whole and on disk. Hold a lock: the new
+// content waits beside it under a fixed name. Returns what went wrong, or nothing.
+QString replaceFile(const QString& file, const QByteArray& content);
+
+}  // namespace platform
