@@ -191,6 +191,14 @@ class Entity : public Record {
 #define DATES(...) ENTITY_EACH(ENTITY_DATE, __VA_ARGS__)
 #define ENCODED(...) ENTITY_EACH(ENTITY_ENCODED, __VA_ARGS__)
 
+// An attribute whose name is not the member's.
+#define FIELD_AS(attribute, member) \
+  Attribute<Self> { #attribute, &Self::member }
+#define DATE_AS(attribute, member) \
+  Attribute<Self> { #attribute, &Self::member, AttributeForm::Date }
+#define ENCODED_AS(attribute, member) \
+  Attribute<Self> { #attribute, &Self::member, AttributeForm::Encoded }
+
 #define ENTITY_KEY(name) \
   Attribute<Self> { #name, &Self::name, AttributeForm::Plain, true }
 #define ENTITY_FIELD(name) \
