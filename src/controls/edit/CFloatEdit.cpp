@@ -1,0 +1,125 @@
+#include "controls/edit/CFloatEdit.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QMetaMethod>
+
+#include "look/Look.h"
+
+namespace {
+
+// Keys that leave the text alone: the line edit knows what to do with them.
+bool onlyMoves(const QKeyEvent& key) {
+  static const QKeySequence::StandardKey kMoves[] = {QKeySequence::Copy,
+                                                     QKeySequence::SelectAll,
+                                                     QKeySequence::MoveToNextChar,
+                                                     QKeySequence::MoveToPreviousChar,
+                                                     QKeySequence::SelectNextChar,
+                                                     QKeySequence::SelectPreviousChar,
+                                                     QKeySequence::MoveToNextWord,
+                                                     QKeySequence::MoveToPreviousWord,
+                                                     QKeySequence::SelectNextWord,
+                                                     QKeySequence::SelectPreviousWord,
+                                                     QKeySequence::MoveToStartOfLine,
+                                                     QKeySequence::MoveToEndOfLine,
+                                                     QKeySequence::SelectStartOfLine,
+                                                     QKeySequence::SelectEndOfLine};
+  return std::any_of(std::begin(kMoves), std::end(kMoves), [&](auto standard) { return key.matches(standard); });
+}
+
+}  // namespace
+
+CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
+  setAlignment(Qt::AlignRight);
+  setAcceptDrops(false);
+  setContextMenuPolicy(Qt::PreventContextMenu);
+  setInputMethodHints(Qt::ImhFormattedNumbersOnly | Qt::ImhNoPredictiveText);
+  SetValue(0);
+}
+
+void CFloatEdit::SetValue(double value) {
+  number_.setValue(value);
+  show();
+}
+
+// The value is set before the text, so that whoever hears of the text reads the new number.
+void CFloatEdit::show() {
+  const QString shown = number_.text;
+  const int caret = number_.caret;
+  setText(shown);
+  if (text() == shown) setCursorPosition(caret);
+  emit valueChanged();
+}
+
+template <class Edit>
+void CFloatEdit::edit(Edit&& change) {
+  number_.text = text();
+  number_.caret = hasSelectedText() ? selectionStart() : cursorPosition();
+  number_.selected = int(selectedText().size());
+  if (change()) show();
+}
+
+void CFloatEdit::paste() {
+  if (!isReadOnly()) edit([this] { return number_.paste(QGuiApplication::clipboard()->text()); });
+}
+
+void CFloatEdit::keyPressEvent(QKeyEvent* event) {
+  if (event->matches(QKeySequence::Paste)) return paste();
+  if (onlyMoves(*event)) return SelectAllEdit::keyPressEvent(event);
+  if (event->matches(QKeySequence::Cut)) {
+    copy();
+    if (!isReadOnly() && hasSelectedText()) edit([this] { return number_.deleteAfter(); });
+    return;
+  }
+  const bool plain = !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+  const QString typed = event->text();
+  if (event->key() == Qt::Key_Backspace) {
+    if (!isReadOnly()) edit([this] { return number_.deleteBefore(); });
+  } else if (event->key() == Qt::Key_Delete) {
+    if (!isReadOnly()) edit([this] { return number_.deleteAfter(); });
+  } else if (plain && !typed.isEmpty() && typed[0].isPrint()) {
+    if (!isReadOnly()) edit([&] { return number_.type(typed[0]); });
+  } else {
+    event->ignore();  // Enter, Escape and the like belong to the window
+  }
+}
+
+// Composed text comes this way, past the keys. What is still being composed is no number yet.
+void CFloatEdit::inputMethodEvent(QInputMethodEvent* event) {
+  const QString typed = event->commitString();
+  if (!isReadOnly() && !typed.isEmpty()) edit([&] { return number_.paste(typed); });
+  event->accept();
+}
+
+void CFloatEdit::wheelEvent(QWheelEvent* event) {
+  const bool heard = isSignalConnected(QMetaMethod::fromSignal(&CFloatEdit::wheelTurned));
+  if (!heard || !hasFocus() || isReadOnly()) return event->ignore();
+  const int turned = event->angleDelta().y();
+  if ((turned > 0) != (wheel_ > 0)) wheel_ = 0;
+  wheel_ += turned;
+  const int notches = wheel_ / QWheelEvent::DefaultDeltasPerStep;
+  wheel_ %= QWheelEvent::DefaultDeltasPerStep;
+  if (notches) emit wheelTurned(notches);
+  event->accept();
+}
+
+void CFloatEdit::focusOutEvent(QFocusEvent* event) {
+  wheel_ = 0;
+  SelectAllEdit::focusOutEvent(event);
+}
+
+void CFloatEdit::SetTextColor(const QColor& colour) {
+  QPalette palette = this->palette();
+  for (const auto group : {QPalette::Active, QPalette::Inactive}) palette.setColor(group, QPalette::Text, colour);
+  setPalette(palette);
+  const bool red = colour == look::kDown;
+  if (red == red_) return;
+  red_ = red;
+  QFont font = this->font();
+  if (red) weight_ = font.weight();
+  font.setWeight(QFont::Weight(red ? int(QFont::Bold) : weight_));
+  setFont(font);
+}
+
+QString CharToString(char c) { return QString(QChar(ushort(short(c)))); }

@@ -1,0 +1,55 @@
+// The edit for prices, quantities and amounts. It always shows a whole number, and `value()` is the number it shows.
+//
+//   CFloatEdit price(this);
+//   price.setDecimals(3);
+//   price.SetValue(41.25);
+//   connect(&price, &CFloatEdit::valueChanged, this, &Pad::showAmount);
+#pragma once
+
+#include "controls/edit/NumberText.h"
+#include "controls/edit/SelectAllEdit.h"
+
+class CFloatEdit : public SelectAllEdit {
+  Q_OBJECT
+ public:
+  explicit CFloatEdit(QWidget* parent = nullptr);
+
+  double value() const { return number_.value; }
+  void SetValue(double value);
+
+  int decimals() const { return number_.decimals; }
+  void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on
+  void setGrouped(bool grouped) { number_.grouped = grouped; }
+  // Whose hotkeys come before the Delete key.
+  void setZone(const QString& zone) { zone_ = zone; }
+
+  // Red marks an unlikely value, and is bold.
+  void SetTextColor(const QColor& colour);
+
+ signals:
+  // After every change of the text, by hand or by code, even when the new text is the old one.
+  void valueChanged();
+  // The wheel was turned over the focused edit: up is positive. While nobody listens, the window scrolls.
+  void wheelTurned(int notches);
+
+ protected:
+  void keyPressEvent(QKeyEvent* event) override;
+  void inputMethodEvent(QInputMethodEvent* event) override;
+  void wheelEvent(QWheelEvent* event) override;
+  void focusOutEvent(QFocusEvent* event) override;
+
+ private:
+  template <class Edit>
+  void edit(Edit&& change);
+  void show();
+  void paste();
+
+  NumberText number_;
+  QString zone_ = QStringLiteral("ZoneA");
+  int wheel_ = 0;  // eighths of a degree that are no notch yet
+  bool red_ = false;
+  int weight_ = QFont::Normal;
+};
+
+// A character as a text.
+QString CharToString(char c);

@@ -1,0 +1,17 @@
+// An edit whose whole text is selected by a click and when the focus arrives, so that what is typed next replaces it.
+// The caret moves by the keyboard only.
+#pragma once
+
+#include <QLineEdit>
+
+class SelectAllEdit : public QLineEdit {
+ public:
+  explicit SelectAllEdit(QWidget* parent = nullptr);
+
+ protected:
+  void focusInEvent(QFocusEvent* event) override;
+  void mousePressEvent(QMouseEvent* event) override;
+  void mouseMoveEvent(QMouseEvent*) override {}
+  void mouseReleaseEvent(QMouseEvent*) override {}
+  void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
+};

@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QClipboard>
+#include <QKeyEvent>
+#include <QMouseEvent>
+#include <QWheelEvent>
+
+#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/CSymbolEdit.h"
+
+namespace {
+
+void press(QWidget& w, int key, const QString& text = {}, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {
+  QKeyEvent down(QEvent::KeyPress, key, modifiers, text), up(QEvent::KeyRelease, key, modifiers, text);
+  QApplication::sendEvent(&w, &down);
+  QApplication::sendEvent(&w, &up);
+}
+
+void type(QWidget& w, const QString& text) {
+  for (const QChar c : text) press(w, c.toUpper().unicode(), c);
+}
+
+void click(QWidget& w) {
+  const QPointF at(5, 5);
+  QMouseEvent down(QEvent::MouseButtonPress, at, w.mapToGlobal(at), Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+  QMouseEvent up(QEvent::MouseButtonRelease, at, w.mapToGlobal(at), Qt::LeftButton, Qt::NoButton, Qt::NoModifier);
+  QApplication::sendEvent(&w, &down);
+  QApplication::sendEvent(&w, &up);
+}
+
+bool turnWheel(QWidget& w, int delta) {
+  QWheelEvent turn({5, 5}, w.mapToGlobal(QPointF(5, 5)), {}, {0, delta}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
+                   false);
+  QApplication::sendEvent(&w, &turn);
+  return turn.isAccepted();
+}
+
+// Two edits in an active window, so that the focus can go from one to the other.
+struct Pad {
+  QWidget window;
+  CFloatEdit price{&window};
+  CSymbolEdit symbol{&window};
+
+  Pad() {
+    price.setDecimals(3);
+    price.SetValue(41.25);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    symbol.setFocus();
+  }
+};
+
+}  // namespace
+
+TEST(CFloatEdit, ClickThenTypeReplacesTheNumber) {
+  Pad pad;
+  click(pad.price);
+  EXPECT_EQ(pad.price.selectedText(), "41.250");
+  type(pad.price, "7.5");
+  EXPECT_EQ(pad.price.text(), "7.500");
+  EXPECT_EQ(pad.price.value(), 7.5);
+  EXPECT_EQ(pad.price.cursorPosition(), 3);
+  press(pad.price, Qt::Key_Delete);
+  press(pad.price, Qt::Key_Backspace);
+  EXPECT_EQ(pad.price.text(), "7.000");
+}
+
+TEST(CFloatEdit, ListenersReadTheNewNumberOnceAChange) {
+  Pad pad;
+  std::vector<double> heard, whileTextChanged;
+  QObject::connect(&pad.price, &CFloatEdit::valueChanged, [&] { heard.push_back(pad.price.value()); });
+  QObject::connect(&pad.price, &QLineEdit::textChanged, [&] { whileTextChanged.push_back(pad.price.value()); });
+  click(pad.price);
+  type(pad.price, "12x");
+  pad.price.SetValue(12);
+  EXPECT_EQ(heard, (std::vector<double>{1, 12, 12}));
+  EXPECT_EQ(whileTextChanged, (std::vector<double>{1, 12}));
+}
+
+TEST(CFloatEdit, PastesCutsAndTakesComposedText) {
+  Pad pad;
+  QApplication::clipboard()->setText("HKD 1,234.5\n");
+  click(pad.price);
+  press(pad.price, Qt::Key_V, "\x16", Qt::ControlModifier);
+  EXPECT_EQ(pad.price.text(), "1,234.500");
+
+  pad.price.selectAll();
+  press(pad.price, Qt::Key_X, "\x18", Qt::ControlModifier);
+  EXPECT_EQ(QApplication::clipboard()->text(), "1,234.500");
+  EXPECT_EQ(pad.price.text(), "0.000");
+  press(pad.price, Qt::Key_Z, "\x1a", Qt::ControlModifier);
+  EXPECT_EQ(pad.price.text(), "0.000");  // text and value never part
+
+  QInputMethodEvent composing(QStringLiteral("shi"), {}), composed;
+  QApplication::sendEvent(&pad.price, &composing);
+  EXPECT_EQ(pad.price.text(), "0.000");
+  composed.setCommitString(QStringLiteral("１０"));
+  QApplication::sendEvent(&pad.price, &composed);
+  EXPECT_EQ(pad.price.value(), 10);
+}
+
+TEST(CFloatEdit, ReadOnlyStaysAsItIs) {
+  Pad pad;
+  pad.price.setReadOnly(true);
+  pad.price.setFocus(Qt::TabFocusReason);
+  EXPECT_FALSE(pad.price.hasSelectedText());
+  click(pad.price);
+  EXPECT_TRUE(pad.price.hasSelectedText());
+  type(pad.price, "5-");
+  press(pad.price, Qt::Key_Delete);
+  press(pad.price, Qt::Key_V, "\x16", Qt::ControlModifier);
+  press(pad.price, Qt::Key_X, "\x18", Qt::ControlModifier);
+  EXPECT_EQ(pad.price.text(), "41.250");
+}
+
+TEST(CFloatEdit, WheelStepsOnlyWhereTheFocusIs) {
+  Pad pad;
+  int steps = 0;
+  EXPECT_FALSE(turnWheel(pad.price, 120));
+  QObject::connect(&pad.price, &CFloatEdit::wheelTurned, [&](int notches) { steps += notches; });
+  EXPECT_FALSE(turnWheel(pad.price, 120));
+  pad.price.setFocus();
+  for (int i = 0; i < 4; ++i) EXPECT_TRUE(turnWheel(pad.price, 40));  // a touch pad sends parts of a notch
+  turnWheel(pad.price, -240);
+  EXPECT_EQ(steps, -1);
+}
+
+TEST(CSymbolEdit, FocusAndClickSelectAll) {
+  Pad pad;
+  pad.symbol.setText("00728");
+  pad.price.setFocus();
+  pad.symbol.setFocus(Qt::TabFocusReason);
+  EXPECT_EQ(pad.symbol.selectedText(), "00728");
+  press(pad.symbol, Qt::Key_Right);
+  EXPECT_FALSE(pad.symbol.hasSelectedText());
+  click(pad.symbol);
+  type(pad.symbol, "5");
+  EXPECT_EQ(pad.symbol.text(), "5");
+}
