@@ -7,8 +7,6 @@
 #include <QByteArray>
 #include <QByteArrayView>
 
-#include <utility>
-
 struct Cut {
   enum What {
     Wait,    // not enough bytes yet to tell
@@ -44,8 +42,8 @@ class RecordStream {
   }
 
   const char* broken() const { return broken_; }
-  // Bytes thrown away since the last call, and why the last of them were.
-  qint64 takeSkipped() { return std::exchange(skipped_, 0); }
+  // Bytes thrown away so far, and why the last of them were.
+  qint64 skipped() const { return skipped_; }
   const char* skippedWhy() const { return skippedWhy_; }
   qsizetype pending() const { return rest_.size(); }
 

@@ -1,0 +1,30 @@
+#include "practice/MarketThread.h"
+
+MarketThread::MarketThread() {
+  if (!MarketFolder::prepare(folder())) qFatal("No practice market in %s", qPrintable(folder()));
+  onThread_.moveToThread(&thread_);
+  thread_.start();
+  restart();
+}
+
+MarketThread::~MarketThread() {
+  onThread([this] { market_.reset(); });
+  thread_.quit();
+  thread_.wait();
+}
+
+Ports MarketThread::ports() {
+  return run([](PracticeMarket& market) { return market.ports(); });
+}
+
+void MarketThread::restart() {
+  onThread([this] {
+    market_.reset();
+    market_ = std::make_unique<PracticeMarket>(folder());
+    if (!market_->start()) qFatal("The practice market does not start");
+  });
+}
+
+void MarketThread::onThread(const std::function<void()>& work) {
+  QMetaObject::invokeMethod(&onThread_, work, Qt::BlockingQueuedConnection);
+}

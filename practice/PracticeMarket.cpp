@@ -1,0 +1,94 @@
+#include "practice/PracticeMarket.h"
+
+#include <QFile>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+#include "platform/SafeFile.h"
+#include "practice/reference/DataTable.h"
+#include "practice/trading/TradingSession.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr auto kSaveDelay = std::chrono::milliseconds(300);
+}
+
+PracticeMarket::PracticeMarket(const QString& path)
+    : folder(path), instruments(calendar.nextTradeDate()), trading(*this) {
+  saving_.setSingleShot(true);
+  saving_.setInterval(kSaveDelay);
+  saving_.callOnTimeout([this] { save(); });
+  load();
+}
+
+PracticeMarket::~PracticeMarket() {
+  if (saving_.isActive()) save();
+}
+
+bool PracticeMarket::start() {
+  ports_ = folder.ports();
+  trading.useTls(folder.tls(Certificate::Good));
+  const struct {
+    QTcpServer& server;
+    quint16& port;
+  } doors[] = {{trading, ports_.trading}};
+  for (const auto& [server, port] : doors) {
+    if (!server.listen(QHostAddress::LocalHost, port)) {
+      qWarning("Port %d can't be opened: %s", port, qPrintable(server.errorString()));
+      return false;
+    }
+    port = server.serverPort();
+  }
+  return folder.savePorts(ports_);
+}
+
+void PracticeMarket::logOn(TradingSession& session, User& user) {
+  for (const auto& other : trading.sessions()) {
+    if (other.get() != &session && other->user() == &user) {
+      other->push({TradingServer::push("PUSH_MON_KICKOUT").text()});
+      other->setUser(nullptr);
+    }
+  }
+  session.setUser(&user);
+}
+
+XmlElement PracticeMarket::exchangeStatus(XmlElement element, const QString& exchange, const char* description) const {
+  return element.attr("Exchange", exchange)
+      .attr("Description", description)
+      .attr("Status", "1")
+      .attr("Date", Calendar::text(calendar.tradeDate()))
+      .attr("Plus1", Calendar::text(calendar.nextTradeDate()));
+}
+
+QString PracticeMarket::setting(const char* name) const {
+  const DataRow* row = DataTable::get("general-settings").find("SettingName", QLatin1StringView(name));
+  return row ? withAddresses(row->text("SettingValue")) : QString();
+}
+
+QString PracticeMarket::withAddresses(QString text) const {
+  const auto address = [](quint16 port) { return u"127.0.0.1:"_s + QString::number(port); };
+  return text.replace(u"{web}"_s, u"http://"_s + address(ports_.web))
+      .replace(u"{feed}"_s, address(ports_.feed))
+      .replace(u"{distributor}"_s, address(ports_.distributor));
+}
+
+void PracticeMarket::changed() {
+  if (!saving_.isActive()) saving_.start();
+}
+
+void PracticeMarket::load() {
+  QFile file(folder.file("state.json"));
+  if (!file.open(QIODevice::ReadOnly)) return;
+  const QJsonObject state = QJsonDocument::fromJson(file.readAll()).object();
+  users.load(state["users"].toObject());
+  accounts.load(state["accounts"].toObject());
+  settings.load(state["settings"].toObject());
+}
+
+void PracticeMarket::save() {
+  const QJsonObject state{{"users", users.save()}, {"accounts", accounts.save()}, {"settings", settings.save()}};
+  const QString problem =
+      platform::replaceFile(folder.file("state.json"), QJsonDocument(state).toJson(QJsonDocument::Compact));
+  if (!problem.isEmpty()) qWarning("What clients did is not kept: %s", qPrintable(problem));
+}

@@ -1,0 +1,66 @@
+// The practice market: a trading server, a market-data feed, a quote distributor and web pages in one program, which
+// all see the same prices, clients and orders.
+//
+// It lives on one thread and takes no locks. Tests run it on a thread of its own: see MarketThread.h.
+#pragma once
+
+#include <QString>
+#include <QTimer>
+
+#include "practice/clients/Accounts.h"
+#include "practice/clients/OneTimeKeys.h"
+#include "practice/clients/SettingsBook.h"
+#include "practice/clients/Users.h"
+#include "practice/control/Faults.h"
+#include "practice/control/TrafficLog.h"
+#include "practice/reference/Calendar.h"
+#include "practice/reference/Instruments.h"
+#include "practice/setup/MarketFolder.h"
+#include "practice/trading/TradingServer.h"
+
+class PracticeMarket {
+ public:
+  // The folder was made by `MarketFolder::prepare`.
+  explicit PracticeMarket(const QString& folder);
+  ~PracticeMarket();
+
+  // Opens every door, and writes the ports that were free into the folder's files. False, with the cause in the log,
+  // when one can't be opened.
+  bool start();
+
+  const Ports& ports() const { return ports_; }
+
+  // Ends what this user does elsewhere.
+  void logOn(TradingSession& session, User& user);
+
+  // An exchange's day, as the client reads it: "TRADE" has the days of trading, "ORDER" the one that orders are for.
+  XmlElement exchangeStatus(XmlElement element, const QString& exchange, const char* description) const;
+
+  // Of `data/general-settings.tsv`.
+  QString setting(const char* name) const;
+  // Puts this market's own addresses for {web}, {feed} and {distributor}.
+  QString withAddresses(QString text) const;
+
+  // Keeps what has changed, a moment later.
+  void changed();
+
+  MarketFolder folder;
+  Calendar calendar;
+  Instruments instruments;
+  // "version;1;address;installer;1", as the client's update check reads it.
+  QString newVersionInfo = QStringLiteral(HALVEX_VERSION ";0;;;0");
+  OneTimeKeys oneTimeKeys;
+  Users users;
+  Accounts accounts;
+  SettingsBook settings;
+  Faults faults;
+  TrafficLog traffic;
+  TradingServer trading;
+
+ private:
+  void load();
+  void save();
+
+  Ports ports_;
+  QTimer saving_;
+};

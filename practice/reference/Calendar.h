@@ -1,0 +1,21 @@
+// The market's day. It follows the clock, until someone ends the day by hand.
+#pragma once
+
+#include <QDateTime>
+
+class Calendar {
+ public:
+  QDateTime now() const;
+  QDate tradeDate() const { return now().date(); }
+  QDate nextTradeDate() const;
+  // From now on it is the same time of the next trading day.
+  void endDay();
+
+  // As clients read dates and times: fourteen and eight digits.
+  static QString text(const QDateTime& time) { return time.toString(QStringLiteral("yyyyMMddhhmmss")); }
+  static QString text(QDate date) { return date.toString(QStringLiteral("yyyyMMdd")); }
+  QString nowText() const { return text(now()); }
+
+ private:
+  int daysAhead_ = 0;
+};

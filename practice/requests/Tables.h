@@ -1,0 +1,18 @@
+// The tables of all requests that the trading server answers: one a file in this folder.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "practice/trading/Request.h"
+
+std::span<const RequestRow> logonRequests();
+std::span<const RequestRow> accountRequests();
+std::span<const RequestRow> balanceRequests();
+std::span<const RequestRow> instrumentRequests();
+std::span<const RequestRow> newsRequests();
+std::span<const RequestRow> orderRequests();
+std::span<const RequestRow> referenceRequests();
+std::span<const RequestRow> settingRequests();
+
+std::vector<std::span<const RequestRow>> requestTables();

@@ -1,0 +1,45 @@
+// What a practice market keeps in its folder:
+//
+//   deployment.json   what the client reads to find and trust this market
+//   ports.json        where each door is; 0 takes a free one and writes it here
+//   authority.pem     the certificate authority that the client trusts; authority.key signs for it
+//   state.json        everything that clients have done: orders, money, settings …
+#pragma once
+
+#include <QSslConfiguration>
+#include <QString>
+
+#include "core/Deployment.h"
+
+struct Ports {
+  quint16 trading = 0;
+  quint16 feed = 0;
+  quint16 distributor = 0;
+  quint16 web = 0;
+  quint16 control = 0;
+};
+
+// How a server introduces itself. All but the first are for tests.
+enum class Certificate { Good, Expired, SelfSigned, OtherDomain, DomainInTheMiddle };
+
+class MarketFolder {
+ public:
+  explicit MarketFolder(QString path) : path_(std::move(path)) {}
+
+  // Makes the folder with fresh keys. What a market has kept there before stays.
+  static bool prepare(const QString& path);
+
+  QString file(const char* name) const { return path_ + u'/' + QLatin1String(name); }
+  QString deploymentFile() const { return file("deployment.json"); }
+
+  Ports ports() const;
+  // Also tells the client, in the deployment file.
+  bool savePorts(const Ports& ports) const;
+
+  QSslConfiguration tls(Certificate kind) const;
+
+ private:
+  Deployment deployment(const Ports& ports) const;
+
+  QString path_;
+};

@@ -1,0 +1,51 @@
+// The trading server's door: takes connections, and hands pushes to the clients that want them.
+#pragma once
+
+#include <QScopedPointer>
+#include <QSslConfiguration>
+#include <QTcpServer>
+
+#include <memory>
+#include <vector>
+
+#include "core/XmlElement.h"
+
+class PracticeMarket;
+class TradingSession;
+
+class TradingServer : public QTcpServer {
+ public:
+  explicit TradingServer(PracticeMarket& market);
+  ~TradingServer() override;
+
+  // For connections from now on.
+  void useTls(const QSslConfiguration& tls) { tls_ = tls; }
+
+  // A session ends itself when its link is gone, but never while it is still at work.
+  using Sessions = std::vector<std::unique_ptr<TradingSession, QScopedPointerDeleteLater>>;
+  const Sessions& sessions() const { return sessions_; }
+  void forget(TradingSession* session);
+
+  // <ANSWER API="…", for more attributes to follow.
+  static XmlElement push(const char* name) { return XmlElement("ANSWER").attr("API", name); }
+  // Pushes go out in the order in which they were made, behind the answer that is being written.
+  void pushToAccount(const QString& accountId, const XmlElement& push);
+  void pushToAll(const QString& element);
+  void flushPushes();
+
+ protected:
+  void incomingConnection(qintptr handle) override;
+
+ private:
+  struct Push {
+    QString accountId;  // empty: for everyone
+    QString element;
+  };
+  void queue(Push push);
+
+  PracticeMarket& market_;
+  QSslConfiguration tls_;
+  Sessions sessions_;
+  std::vector<Push> pushes_;
+  bool isFlushDue_ = false;
+};

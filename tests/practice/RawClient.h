@@ -1,0 +1,46 @@
+// A client of the trading link as small as it can be: frames, envelopes and a logon, and it waits for each answer.
+#pragma once
+
+#include <QSslSocket>
+
+#include <deque>
+
+#include "core/XmlElement.h"
+#include "core/XmlNode.h"
+#include "net/TransportFrame.h"
+#include "practice/MarketThread.h"
+
+class RawClient {
+ public:
+  explicit RawClient(MarketThread& market);
+
+  // One request; its answer's element.
+  XmlNode ask(const XmlElement& request) { return ask(request.text()); }
+  XmlNode ask(const QString& body);
+  // The first push of this name that has come or comes within the time.
+  XmlNode waitForPush(const char* name, int atMostMs = 3000);
+  std::deque<XmlNode> pushes;
+
+  // The message of this type that answers, whole.
+  XmlNode exchange(const char* type, const QString& body);
+
+  // Registers this computer and logs on; the result of the PIN check.
+  QString logon(const QString& logonId, const QString& pin);
+  // And takes the first account of each zone.
+  void enter(const QString& logonId, const QString& pin);
+
+  QString clientCode;
+  QString account;  // of Hong Kong
+  QString accountType;
+  QString session;
+  QSslSocket socket;
+
+ private:
+  void read(int atMostMs);
+
+  RecordStream<TransportFraming> incoming_;
+  std::deque<XmlNode> replies_;
+  int reference_ = 0;
+};
+
+QString sealed(const QString& pin, const QString& oneTimeKey);
