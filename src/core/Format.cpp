@@ -1,112 +1,136 @@
 #include "core/Format.h"
 
 #include <charconv>
+#include <chrono>
 #include <cmath>
 #include <ctime>
-#include <string>
 
 #include "core/Numbers.h"
 
 namespace {
 
 // A number as it reads: 0.digits × 10^point.
-struct Decimal {
-  bool negative = false;
-  std::string digits;
-  int point = 0;
-
-  Decimal(double value, int significant) : negative(std::signbit(value)) {
+class Decimal {
+ public:
+  Decimal(double value, int significant) : negative_(std::signbit(value)) {
     char text[40];
     const auto end =
         std::to_chars(text, text + sizeof text, std::abs(value), std::chars_format::scientific, significant - 1).ptr;
     const char* exponent = std::find(text, end, 'e');
-    digits.assign(1, text[0]).append(std::min<const char*>(text + 2, exponent), exponent);
-    point = leadingInt(QByteArrayView(exponent + 1, end)) + 1;
+    // Place 0 stays free for a carry: 9.99 becomes 10.0.
+    digits_[1] = text[0];
+    count_ = int(std::copy(std::min<const char*>(text + 2, exponent), exponent, digits_ + 2) - first());
+    point_ = leadingInt(QByteArrayView(exponent + 1, end)) + 1;
   }
 
-  void cut(int decimals) { digits.resize(size_t(std::clamp<int>(point + decimals, 0, int(digits.size())))); }
+  bool negative() const { return negative_; }
+  int wholeDigits() const { return std::max(point_, 1); }
+
+  void cut(int decimals) { count_ = std::clamp(point_ + decimals, 0, count_); }
 
   void round(int decimals) {
-    const int keep = point + decimals;
-    if (keep >= int(digits.size())) return;
-    const bool up = keep >= 0 && digits[size_t(keep)] >= '5';
+    const int keep = point_ + decimals;
+    const bool up = keep >= 0 && keep < count_ && first()[keep] >= '5';
     cut(decimals);
     if (!up) return;
-    size_t at = digits.size();
-    while (at > 0 && digits[at - 1] == '9') digits[--at] = '0';
-    if (at > 0) {
-      ++digits[at - 1];
+    int at = count_ - 1;
+    while (at >= 0 && first()[at] == '9') first()[at--] = '0';
+    if (at >= 0) {
+      ++first()[at];
     } else {
-      digits.insert(digits.begin(), '1');
-      ++point;
+      start_ = 0;
+      first()[0] = '1';
+      ++count_;
+      ++point_;
     }
   }
 
   // The digit that stands for 10^power.
   char digit(int power) const {
-    const int at = point - 1 - power;
-    return at >= 0 && at < int(digits.size()) ? digits[size_t(at)] : '0';
+    const int at = point_ - 1 - power;
+    return at >= 0 && at < count_ ? digits_[start_ + at] : '0';
   }
+
+  double value() const {
+    const QByteArray text = "0." + QByteArray(digits_ + start_, count_) + "e" + QByteArray::number(point_);
+    const double value = leadingDouble(text);
+    return negative_ && value != 0 ? -value : value;
+  }
+
+ private:
+  char* first() { return digits_ + start_; }
+
+  bool negative_;
+  char digits_[20];
+  int start_ = 1;
+  int count_ = 0;
+  int point_ = 0;
 };
 
 int shownDecimals(int asked) { return asked >= 0 && asked <= 8 ? asked : 3; }
 
 bool needsSeparators(double value) { return std::abs(value) >= 1000.0; }
 
-std::optional<std::tm> localTime(TimeValue time) {
-  constexpr TimeValue kEndOf3000 = 32535215999;
-  if (time < 0 || time > kEndOf3000) return std::nullopt;
+constexpr TimeValue kEndOf3000 = 32535215999;
+
+bool toLocal(TimeValue time, std::tm& fields) {
   const std::time_t seconds = time;
-  std::tm fields{};
 #ifdef Q_OS_WIN
-  if (localtime_s(&fields, &seconds) != 0) return std::nullopt;
+  return localtime_s(&fields, &seconds) == 0;
 #else
-  if (!localtime_r(&seconds, &fields)) return std::nullopt;
+  return localtime_r(&seconds, &fields) != nullptr;
 #endif
-  if (fields.tm_year + 1900 <= 1980) return std::nullopt;
-  return fields;
+}
+
+// Seconds from 1970 to these fields on a clock that knows no time zones.
+TimeValue plainSeconds(int year, int month, int day, int hour, int minute, int second) {
+  using namespace std::chrono;
+  const sys_days first = std::chrono::year(year) / month / 1;
+  return (TimeValue(first.time_since_epoch().count()) + day - 1) * 86400 + hour * 3600 + minute * 60 + second;
+}
+
+// How far the local clock is ahead then.
+TimeValue localOffset(TimeValue time) {
+  std::tm f{};
+  if (!toLocal(time, f)) return 0;
+  return plainSeconds(f.tm_year + 1900, f.tm_mon + 1, f.tm_mday, f.tm_hour, f.tm_min, f.tm_sec) - time;
 }
 
 // Writes the fields that the pattern names (Y M D h m s), each as often as its letter stands there.
 QString formatLocal(TimeValue time, QLatin1String pattern) {
-  const auto fields = localTime(time);
-  if (!fields) return {};
+  std::tm fields{};
+  if (time < 0 || time > kEndOf3000 || !toLocal(time, fields) || fields.tm_year + 1900 <= 1980) return {};
   QString text = pattern;
   const auto put = [&](char letter, int value) {
     for (qsizetype at = text.lastIndexOf(QLatin1Char(letter)); at >= 0 && text[at] == QLatin1Char(letter);
          --at, value /= 10)
       text[at] = QChar(u'0' + value % 10);
   };
-  put('Y', fields->tm_year + 1900);
-  put('M', fields->tm_mon + 1);
-  put('D', fields->tm_mday);
-  put('h', fields->tm_hour);
-  put('m', fields->tm_min);
-  put('s', fields->tm_sec);
+  put('Y', fields.tm_year + 1900);
+  put('M', fields.tm_mon + 1);
+  put('D', fields.tm_mday);
+  put('h', fields.tm_hour);
+  put('m', fields.tm_min);
+  put('s', fields.tm_sec);
   return text;
 }
 
-TimeValue parseLocal(QStringView text, bool withTime) {
+template <class View>
+TimeValue parseLocal(View text, bool withTime) {
   if (text.size() < (withTime ? 14 : 8)) return 0;
+  bool valid = true;
   const auto field = [&](int at, int length, int least, int most) {
-    const int value = leadingInt(text.mid(at, length));
-    return value >= least && value <= most ? value : -1;
+    const int value = leadingInt(text.sliced(at, length));
+    valid = valid && value >= least && value <= most;
+    return value;
   };
-  std::tm fields{};
-  fields.tm_year = field(0, 4, 1900, 9999) - 1900;
-  fields.tm_mon = field(4, 2, 1, 12) - 1;
-  fields.tm_mday = field(6, 2, 1, 31);
-  if (withTime) {
-    fields.tm_hour = field(8, 2, 0, 23);
-    fields.tm_min = field(10, 2, 0, 59);
-    fields.tm_sec = field(12, 2, 0, 59);
-  }
-  if (fields.tm_year < 0 || fields.tm_mon < 0 || fields.tm_mday < 0 || fields.tm_hour < 0 || fields.tm_min < 0 ||
-      fields.tm_sec < 0)
-    return 0;
-  fields.tm_isdst = -1;
-  const TimeValue time = std::mktime(&fields);
-  constexpr TimeValue kEndOf3000 = 32535215999;
+  const int year = field(0, 4, 1900, 9999), month = field(4, 2, 1, 12), day = field(6, 2, 1, 31);
+  int hour = 0, minute = 0, second = 0;
+  if (withTime) hour = field(8, 2, 0, 23), minute = field(10, 2, 0, 59), second = field(12, 2, 0, 59);
+  if (!valid) return 0;
+  // The library's own way back from local time looks at the time-zone file on each call: ten times slower.
+  const TimeValue plain = plainSeconds(year, month, day, hour, minute, second);
+  const TimeValue time = plain - localOffset(plain - localOffset(plain));
   return time > 0 && time <= kEndOf3000 ? time : 0;
 }
 
@@ -118,13 +142,12 @@ QString fixedText(double value, int decimals) {
   decimals = std::clamp(decimals, 0, 20);
   Decimal number(value, 17);
   number.round(decimals);
-  const int whole = std::max(number.point, 1);
-  QString text;
-  text.reserve(whole + decimals + 2);
-  if (number.negative) text += u'-';
-  for (int power = whole - 1; power >= 0; --power) text += QLatin1Char(number.digit(power));
-  if (decimals > 0) text += u'.';
-  for (int power = -1; power >= -decimals; --power) text += QLatin1Char(number.digit(power));
+  QString text(number.negative() + number.wholeDigits() + (decimals > 0) + decimals, Qt::Uninitialized);
+  QChar* at = text.data();
+  if (number.negative()) *at++ = u'-';
+  for (int power = number.wholeDigits() - 1; power >= 0; --power) *at++ = QLatin1Char(number.digit(power));
+  if (decimals > 0) *at++ = u'.';
+  for (int power = -1; power >= -decimals; --power) *at++ = QLatin1Char(number.digit(power));
   return text;
 }
 
@@ -146,12 +169,20 @@ QString FormatNumberTrimmed(double value) {
 QString InsertThousandsSeparators(const QString& number) {
   const bool negative = number.contains(u'-');
   const qsizetype point = number.indexOf(u'.');
-  QString whole = point < 0 ? number : number.left(point);
-  while (!whole.isEmpty() && whole.front().isSpace()) whole.remove(0, 1);
-  if (negative) whole.remove(u'-');
-  for (qsizetype at = whole.size() - 3; at > 0; at -= 3) whole.insert(at, u',');
-  if (negative) whole.prepend(u'-');
-  return point < 0 ? whole : whole + number.mid(point);
+  QStringView whole = point < 0 ? number : QStringView(number).left(point);
+  while (!whole.isEmpty() && whole.front().isSpace()) whole = whole.sliced(1);
+  QString digits = whole.toString();
+  if (negative) digits.remove(u'-');
+
+  QString text;
+  text.reserve(number.size() + digits.size() / 3 + 1);
+  if (negative) text += u'-';
+  for (qsizetype at = 0; at < digits.size(); ++at) {
+    if (at > 0 && (digits.size() - at) % 3 == 0) text += u',';
+    text += digits[at];
+  }
+  if (point >= 0) text += QStringView(number).sliced(point);
+  return text;
 }
 
 double RoundToDecimals(double value, int decimals) {
@@ -167,16 +198,15 @@ double TruncateToDecimals(double value, int decimals) {
   // Fifteen digits are what a price can hold for certain; the seventeen of 4.35 would read 4.3499999999999996.
   Decimal number(value, 15);
   number.cut(decimals);
-  if (number.digits.empty()) return 0.0;
-  const std::string text = "0." + number.digits + "e" + std::to_string(number.point);
-  const double cut = leadingDouble(QByteArrayView(text));
-  return number.negative ? -cut : cut;
+  return number.value();
 }
 
 qint64 PriceToScaledInt(double price) { return leadingInt64(fixedText(price * 10000.0, 6)); }
 
 TimeValue ParseDateTime(QStringView text) { return parseLocal(text, true); }
+TimeValue ParseDateTime(QByteArrayView text) { return parseLocal(text, true); }
 TimeValue ParseDate(QStringView text) { return parseLocal(text, false); }
+TimeValue ParseDate(QByteArrayView text) { return parseLocal(text, false); }
 
 QString FormatDateTime(TimeValue time) { return formatLocal(time, QLatin1String("YYYY/MM/DD hh:mm:ss")); }
 QString FormatDate(TimeValue time) { return formatLocal(time, QLatin1String("YYYY/MM/DD")); }

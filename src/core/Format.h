@@ -35,7 +35,9 @@ using TimeValue = qint64;
 
 // From YYYYMMDDhhmmss and YYYYMMDD; what follows is ignored. 0 when the text is no date.
 TimeValue ParseDateTime(QStringView text);
+TimeValue ParseDateTime(QByteArrayView text);
 TimeValue ParseDate(QStringView text);
+TimeValue ParseDate(QByteArrayView text);
 
 // Empty for no time, as for every time up to the end of 1980.
 QString FormatDateTime(TimeValue time);     // 2024/03/02 09:05:03

@@ -106,6 +106,41 @@ class EntitySchema {
   T blank_;
 };
 
+// What pushes change in part. A push clears what it should carry and lacks, except where it may be left empty.
+template <class T>
+class PushRules {
+ public:
+  struct Rule {
+    std::vector<const char*> pushes;  // none: every other push
+    Attributes<T> attributes;
+    Attributes<T> unlessEmpty = {};
+  };
+  PushRules(std::initializer_list<Rule> rules) : rules_(rules) {}
+
+  void apply(T& record, const QString& push, const XmlNode& element) const {
+    const Rule* rule = find(push);
+    if (!rule) return;
+    AttributeReader reader;
+    for (const auto& attribute : rule->attributes)
+      attribute.read(record, element.raw().attribute(attribute.name).value(), reader);
+    for (const auto& attribute : rule->unlessEmpty) {
+      const char* value = element.raw().attribute(attribute.name).value();
+      if (*value) attribute.read(record, value, reader);
+    }
+  }
+
+ private:
+  const Rule* find(const QString& push) const {
+    for (const Rule& rule : rules_)
+      if (rule.pushes.empty() || std::any_of(rule.pushes.begin(), rule.pushes.end(),
+                                             [&](const char* name) { return push == QLatin1String(name); }))
+        return &rule;
+    return nullptr;
+  }
+
+  std::vector<Rule> rules_;
+};
+
 template <class T>
 class Entity : public Record {
  public:
@@ -119,6 +154,11 @@ class Entity : public Record {
   }
   // All but the keys.
   void UpdateFromXml(const XmlNode& row) { self().Refill(CreateFromXml(row)); }
+  // For records with `static const PushRules<T>& pushes()`.
+  void UpdateFromPush(const QString& push, const XmlNode& element) {
+    T::pushes().apply(self(), push, element);
+    self().Derive();
+  }
 
   void Refill(const T& row) {
     T::schema().copyAllButKeys(self(), row);
@@ -131,31 +171,6 @@ class Entity : public Record {
   T& self() { return static_cast<T&>(*this); }
 };
 
-// What a push changes in part: the attributes that it always carries, and those that it may leave empty.
-template <class T>
-struct PushRule {
-  std::vector<QLatin1String> names;
-  Attributes<T> attributes;
-  Attributes<T> unlessEmpty = {};
-
-  void apply(T& record, const XmlNode& push) const {
-    AttributeReader reader;
-    for (const auto& attribute : attributes)
-      attribute.read(record, push.raw().attribute(attribute.name).value(), reader);
-    for (const auto& attribute : unlessEmpty)
-      if (const char* value = push.raw().attribute(attribute.name).value(); *value)
-        attribute.read(record, value, reader);
-  }
-};
-
-template <class Rule>
-const Rule* findPushRule(const std::vector<Rule>& rules, const QString& push) {
-  for (const Rule& rule : rules)
-    for (const auto& name : rule.names)
-      if (name == push) return &rule;
-  return nullptr;
-}
-
 #define ENTITY_SCHEMA(Class, ...)                         \
   const EntitySchema<Class>& Class::schema() {            \
     using Self = Class;                                   \
@@ -163,11 +178,26 @@ const Rule* findPushRule(const std::vector<Rule>& rules, const QString& push) {
     return schema;                                        \
   }
 
+#define ENTITY_PUSHES(Class, ...)                      \
+  const PushRules<Class>& Class::pushes() {            \
+    using Self = Class;                                \
+    static const PushRules<Class> pushes{__VA_ARGS__}; \
+    return pushes;                                     \
+  }
+
 #define KEYS(...) ENTITY_EACH(ENTITY_KEY, __VA_ARGS__)
 #define FIELDS(...) ENTITY_EACH(ENTITY_FIELD, __VA_ARGS__)
 #define DATETIMES(...) ENTITY_EACH(ENTITY_DATETIME, __VA_ARGS__)
 #define DATES(...) ENTITY_EACH(ENTITY_DATE, __VA_ARGS__)
 #define ENCODED(...) ENTITY_EACH(ENTITY_ENCODED, __VA_ARGS__)
+
+// An attribute whose name is not the member's.
+#define FIELD_AS(attribute, member) \
+  Attribute<Self> { #attribute, &Self::member }
+#define DATE_AS(attribute, member) \
+  Attribute<Self> { #attribute, &Self::member, AttributeForm::Date }
+#define ENCODED_AS(attribute, member) \
+  Attribute<Self> { #attribute, &Self::member, AttributeForm::Encoded }
 
 #define ENTITY_KEY(name) \
   Attribute<Self> { #name, &Self::name, AttributeForm::Plain, true }

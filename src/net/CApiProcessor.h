@@ -15,7 +15,8 @@ class RequestGate {
   virtual ~RequestGate() = default;
   virtual bool isConnected() const = 0;
   // `requester` may be null: the answer then reaches the storages only.
-  virtual void postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag, bool firstElementOnly) = 0;
+  virtual void postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag,
+                           bool firstElementOnly) = 0;
 };
 
 class CApiProcessor {

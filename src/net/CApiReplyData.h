@@ -14,15 +14,19 @@ struct ReplyRows {
   virtual ~ReplyRows() = default;
 };
 
+class CApiProcessor;
+
 struct CApiReplyData {
   QString Reference;
-  QString API;            // the request's name, or the push's
-  XmlNode element;        // ANSWER, ANSWERS with its ROWs, ERRORS …
+  QString API;      // the request's name, or the push's
+  XmlNode element;  // ANSWER, ANSWERS with its ROWs, ERRORS …
   std::shared_ptr<const ReplyRows> rows;
   bool isPush = false;
   QDateTime receivedAt;
 
-  // From the request that this answers
+  // From the request that this answers; empty for pushes and for what nobody asked.
+  // To deliver, on the GUI thread:  if (auto to = reply.requester.lock()) (*to)->OnApiReply(reply);
+  std::weak_ptr<CApiProcessor*> requester;
   std::shared_ptr<const QString> requestText;
   qintptr callerTag = 0;
 };

@@ -7,6 +7,8 @@
 #include <QByteArray>
 #include <QByteArrayView>
 
+#include <utility>
+
 struct Cut {
   enum What {
     Wait,    // not enough bytes yet to tell
@@ -42,8 +44,8 @@ class RecordStream {
   }
 
   const char* broken() const { return broken_; }
-  // Bytes thrown away so far, and why the last of them were.
-  qint64 skipped() const { return skipped_; }
+  // Bytes thrown away since the last call, and why the last of them were.
+  qint64 takeSkipped() { return std::exchange(skipped_, 0); }
   const char* skippedWhy() const { return skippedWhy_; }
   qsizetype pending() const { return rest_.size(); }
 

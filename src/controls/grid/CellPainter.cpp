@@ -1,0 +1,157 @@
+#include "controls/grid/CellPainter.h"
+
+#include <QPainter>
+#include <QStyleOption>
+
+namespace {
+
+constexpr int kPadding = 5;
+
+bool isChinese(const QString& text) {
+  return std::any_of(text.begin(), text.end(), [](QChar c) { return c.unicode() >= 0x2E80; });
+}
+
+// A figure that is cut reads as another figure.
+bool isFigure(const QString& text) {
+  bool digits = false;
+  for (const QChar c : text) {
+    if (c.isLetter()) return false;
+    digits = digits || c.isDigit();
+  }
+  return digits;
+}
+
+}  // namespace
+
+float CellPainter::Face::widthOf(const QString& text) const {
+  float width = 0;
+  for (const QChar c : text) {
+    if (c.unicode() >= widths.size()) return float(QFontMetricsF(font).horizontalAdvance(text));
+    width += widths[c.unicode()];
+  }
+  return width;
+}
+
+void CellPainter::setFont(const QFont& font) {
+  constexpr QFont::Weight kWeights[] = {QFont::Normal, QFont::Medium, QFont::Bold};
+  for (size_t i = 0; i < faces_.size(); ++i) {
+    Face& face = faces_[i];
+    face.font = font;
+    face.font.setWeight(kWeights[i]);
+    const QFontMetricsF metrics(face.font);
+    for (char16_t c = u' '; c < face.widths.size(); ++c) face.widths[c] = float(metrics.horizontalAdvance(QChar(c)));
+  }
+  const QFontMetrics metrics(font);
+  ascent_ = metrics.ascent();
+  height_ = metrics.height();
+}
+
+const CellPainter::Face& CellPainter::faceFor(const CellLook& cell) const {
+  if (cell.weight == QFont::Normal) return faces_[0];
+  // Small Chinese characters run together in bold; red needs it all the same.
+  if (faces_[0].font.pixelSize() < 14 && cell.ink != look::kDown && isChinese(cell.text)) return faces_[0];
+  return faces_[cell.weight >= QFont::Bold ? 2 : 1];
+}
+
+int CellPainter::widthOf(const CellLook& cell) const {
+  const int icon = cell.icon || cell.kind == CellLook::Kind::Tick ? look::kSizes[zoom].icon + 2 : 0;
+  return int(std::ceil(faceFor(cell).widthOf(cell.text))) + icon + 2 * kPadding;
+}
+
+QSize CellPainter::sizeHint(const QStyleOptionViewItem&, const QModelIndex& index) const {
+  const void* record = model_.record(index.row());
+  return {record ? widthOf(model_.cell(record, index.column())) : 0, look::kSizes[zoom].row};
+}
+
+void CellPainter::paintGround(QPainter& p, const QRect& r, const QColor& ground) const {
+  p.fillRect(r, ground);
+  if (whiteLines) p.fillRect(QRect(r.left(), r.bottom(), r.width(), 1), look::kPaper);
+}
+
+void CellPainter::paint(QPainter* p, const QStyleOptionViewItem& option, const QModelIndex& index) const {
+  QRect r = option.rect;
+  const void* record = model_.record(index.row());
+  if (!record) {
+    p->fillRect(r, look::kPaper);
+    return;
+  }
+  const bool selected = option.state & QStyle::State_Selected;
+  const CellLook cell = model_.cell(record, index.column(), selected);
+  const bool dark = selected && !cell.keepsColours;
+  const QColor ground = dark ? look::kSelect : cell.ground.isValid() ? cell.ground : rowGround(record, index.row());
+  QColor ink = dark ? look::kPaper : cell.ink.isValid() ? cell.ink : look::kInk;
+  if (ground == look::kZoneB.band && ink == look::kInkSoft) ink = look::kInk;
+
+  paintGround(*p, r, ground);
+  if (whiteLines) r.setBottom(r.bottom() - 1);
+  const CellRef ref{record, index.column()};
+  if (cell.kind == CellLook::Kind::Button) {
+    drawButton(*p, r, cell, ref);
+    return;
+  }
+  if (ref == marked) {
+    p->setPen(ink);
+    p->drawRect(r.adjusted(1, 1, -2, -2));
+  }
+
+  const int icon = look::kSizes[zoom].icon;
+  if (cell.kind == CellLook::Kind::Tick) {
+    QStyleOptionButton box;
+    box.initFrom(view_);
+    const int side = view_->style()->pixelMetric(QStyle::PM_IndicatorWidth);
+    box.rect = QRect(r.left() + kPadding, r.center().y() - side / 2 + 1, side, side);
+    box.state = QStyle::State_Enabled | (cell.ticked ? QStyle::State_On : QStyle::State_Off);
+    view_->style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, p, view_);
+    r.setLeft(r.left() + icon + 2);
+  }
+  if (cell.icon) {
+    const bool alone = cell.text.isEmpty();
+    const QRectF at(alone ? r.center().x() - icon / 2. + 1 : r.left() + 3, r.top() + (r.height() - icon + 1) / 2, icon,
+                    icon);
+    look::drawIcon(*p, at, *cell.icon, !dark && cell.iconInk.isValid() ? cell.iconInk : ink);
+    r.setLeft(r.left() + icon + 2);
+  }
+  drawText(*p, r.adjusted(kPadding, 0, -kPadding, 0), cell, model_.columns()[index.column()].align, ink);
+}
+
+void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const {
+  if (cell.text.isEmpty()) return;
+  const Face& face = faceFor(cell);
+  QString text = cell.text;
+  float width = face.widthOf(text);
+  if (width > r.width() + .5f) {
+    if (isFigure(text))
+      text = QString(int(r.width() / face.widths['#']), u'#');
+    else
+      text = QFontMetrics(face.font).elidedText(text, Qt::ElideRight, r.width());
+    width = face.widthOf(text);
+  }
+  const qreal x = align & Qt::AlignRight     ? r.right() + 1 - width
+                  : align & Qt::AlignHCenter ? r.left() + (r.width() - width) / 2
+                                             : r.left();
+  p.setFont(face.font);
+  p.setPen(ink);
+  p.drawText(QPointF(x, r.top() + (r.height() - height_) / 2 + ascent_), text);
+}
+
+void CellPainter::drawButton(QPainter& p, const QRect& r, const CellLook& cell, const CellRef& ref) const {
+  const QRect face = r.adjusted(2, 1, -2, -1);
+  if (cell.usable) {
+    QStyleOptionButton button;
+    button.initFrom(view_);
+    button.rect = face;
+    button.state = QStyle::State_Enabled;
+    if (ref == pressed) button.state |= QStyle::State_Sunken;
+    if (ref == hovered) button.state |= QStyle::State_MouseOver;
+    if (ref == marked) button.state |= QStyle::State_HasFocus;
+    button.palette.setColor(QPalette::Button, cell.face);
+    view_->style()->drawPrimitive(QStyle::PE_PanelButtonCommand, &button, &p, view_);
+  }
+  QColor ink = cell.iconInk.isValid() ? cell.iconInk : look::kInk;
+  if (!cell.usable) {
+    ink = look::kInkOff;
+    ink.setAlpha(140);
+  }
+  if (cell.icon) look::drawIcon(p, face.adjusted(0, 2, 0, -2), *cell.icon, ink);
+  drawText(p, face.adjusted(2, 0, -2, 0), cell, Qt::AlignHCenter, cell.usable ? look::kInk : ink);
+}

@@ -1,0 +1,57 @@
+// Paints the cells of a list, straight from its columns: a list that changes a thousand times a second has no time
+// for a delegate that asks for each colour and font as a variant.
+#pragma once
+
+#include <QAbstractItemDelegate>
+#include <QFont>
+
+#include <array>
+
+#include "controls/grid/GridModel.h"
+
+// A cell by its record, since rows move while the user points at them.
+struct CellRef {
+  const void* record = nullptr;
+  int column = -1;
+  explicit operator bool() const { return record != nullptr; }
+  friend bool operator==(const CellRef&, const CellRef&) = default;
+};
+
+class CellPainter : public QAbstractItemDelegate {
+ public:
+  CellPainter(QWidget* view, const GridModel& model) : QAbstractItemDelegate(view), view_(view), model_(model) {}
+
+  // What the cells need to know beside their record.
+  int zoom = 0;
+  std::function<QColor(const void* record, int row)> rowGround;
+  bool whiteLines = false;  // between the rows
+  CellRef hovered;
+  CellRef pressed;
+  CellRef marked;  // the cell that Space acts on
+
+  void setFont(const QFont& font);
+  // What a cell takes to show everything.
+  int widthOf(const CellLook& cell) const;
+  bool isCut(const CellLook& cell, int width) const { return widthOf(cell) > width; }
+
+  void paintGround(QPainter& p, const QRect& r, const QColor& ground) const;
+  void paint(QPainter* p, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
+  QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex& index) const override;
+
+ private:
+  // A font with the widths of its plain characters, so that most texts need no measuring.
+  struct Face {
+    QFont font;
+    std::array<float, 128> widths{};
+    float widthOf(const QString& text) const;
+  };
+  const Face& faceFor(const CellLook& cell) const;
+  void drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const;
+  void drawButton(QPainter& p, const QRect& r, const CellLook& cell, const CellRef& ref) const;
+
+  QWidget* view_;
+  const GridModel& model_;
+  std::array<Face, 3> faces_;  // text, heads and values, what is decided on
+  int ascent_ = 0;
+  int height_ = 0;
+};

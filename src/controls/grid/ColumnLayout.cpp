@@ -1,0 +1,95 @@
+#include "controls/grid/ColumnLayout.h"
+
+#include <QHash>
+
+#include <algorithm>
+#include <map>
+
+#include "core/Numbers.h"
+#include "platform/SettingsStore.h"
+
+namespace {
+
+constexpr int kNarrowest = 16;
+constexpr int kWidest = 2000;
+
+struct Entry {
+  int savedAs;
+  int width;
+};
+
+// By their place from left to right. Of two with the same number, the first holds.
+std::map<int, Entry> entriesOf(const QString& text) {
+  std::map<int, Entry> entries;
+  for (const QStringView piece : QStringView(text).split(u';', Qt::SkipEmptyParts)) {
+    const auto fields = piece.split(u',');
+    if (fields.size() < 3 || !fields[0].startsWith(u"Col_")) continue;
+    bool isNumber = false;
+    const int place = fields[0].mid(4).toInt(&isNumber);
+    if (isNumber && place >= 0) entries.try_emplace(place, Entry{leadingInt(fields[1]), leadingInt(fields[2])});
+  }
+  return entries;
+}
+
+}  // namespace
+
+QString SaveColumnLayout(const ColumnLayout& layout) {
+  QString text;
+  int place = 0;
+  for (const int index : layout.order) {
+    const ColumnPlace& column = layout.columns[index];
+    if (column.shown) text += QStringLiteral("Col_%1,%2,%3;").arg(place++).arg(column.savedAs).arg(column.width);
+  }
+  return text;
+}
+
+void RestoreColumnLayout(ColumnLayout& layout, const QString& text) {
+  auto columns = layout.columns;
+  std::vector<int> saved;
+  const auto isSaved = [&](int index) { return std::find(saved.begin(), saved.end(), index) != saved.end(); };
+  for (const auto& [place, entry] : entriesOf(text)) {
+    for (int i = 0; i < int(columns.size()); ++i) {
+      if (columns[i].savedAs != entry.savedAs || isSaved(i)) continue;
+      columns[i].shown = true;
+      columns[i].width = std::clamp(entry.width, kNarrowest, kWidest);
+      saved.push_back(i);
+      break;
+    }
+  }
+  if (saved.empty()) return;
+
+  std::vector<int> hidden, kept;
+  for (int i = 0; i < int(columns.size()); ++i) {
+    if (isSaved(i)) continue;
+    columns[i].shown = columns[i].alwaysShown;
+    (columns[i].shown ? kept : hidden).push_back(i);
+  }
+  layout.columns = std::move(columns);
+  layout.order = std::move(hidden);
+  layout.order.insert(layout.order.end(), kept.begin(), kept.end());
+  layout.order.insert(layout.order.end(), saved.begin(), saved.end());
+}
+
+std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section) {
+  const auto textOf = [&store](const QString& key, const QString& name) {
+    const auto value = store.value(key, name);
+    if (!value) return QString();
+    if (const auto* number = std::get_if<quint32>(&*value)) return QString::number(int(*number));
+    const auto* text = std::get_if<QString>(&*value);
+    return text ? *text : QString();
+  };
+  QString profile = textOf(section, QStringLiteral("ActiveProfile"));
+  if (profile.isEmpty())
+    profile = textOf(section, QStringLiteral("CurrentProfiles")).section(QStringLiteral(", "), 0, 0);
+  const QString key = profile.isEmpty() ? section : section + QStringLiteral("__") + profile;
+
+  const QString count = textOf(key, QStringLiteral("ColumnCount"));
+  if (count.isEmpty()) return std::nullopt;
+  QString layout;
+  for (int i = 0; i < std::min(leadingInt(count), 1000); ++i)
+    layout += QStringLiteral("Col_%1,%2,%3;")
+                  .arg(i)
+                  .arg(leadingInt(textOf(key, QStringLiteral("ColumnData_%1").arg(i))))
+                  .arg(leadingInt(textOf(key, QStringLiteral("ColumnWidth_%1").arg(i))));
+  return layout;
+}

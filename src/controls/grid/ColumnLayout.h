@@ -1,0 +1,34 @@
+// The text in which account settings keep a list's columns: "Col_0,2,80;Col_1,0,120;" shows the column that the
+// settings know as 2 first, 80 pixels wide, then column 0, and hides the others. Other versions of the program read and
+// write it.
+#pragma once
+
+#include <QString>
+
+#include <optional>
+#include <vector>
+
+namespace platform {
+class SettingsStore;
+}
+
+struct ColumnPlace {
+  int savedAs = 0;  // the column's number in the text
+  int width = 0;
+  bool shown = true;
+  bool alwaysShown = false;
+};
+
+struct ColumnLayout {
+  std::vector<ColumnPlace> columns;  // as the list has them
+  std::vector<int> order;            // their indexes, from left to right
+};
+
+QString SaveColumnLayout(const ColumnLayout& layout);
+
+// Takes from the text whatever makes sense. A text that names no column of the list changes nothing, so that a list
+// never ends up without columns.
+void RestoreColumnLayout(ColumnLayout& layout, const QString& text);
+
+// The layout that an early version kept on this computer, under the given section. None when there is none.
+std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section);

@@ -1,0 +1,101 @@
+// The columns of a list as data. One table drives its headings, cells, sorting, saved widths and CSV export:
+//
+//   const std::vector<ColumnSpec<CCashBalance>> kColumns = {
+//       {.id = 0, .title = 103158, .width = 60, .text = &CCashBalance::Currency},
+//       {.id = 1, .title = 103453, .width = 80, .align = Qt::AlignRight,
+//        .text = [](const CCashBalance& b) { return FormatNumber(b.Ledger, 2, true); }, .trait =
+//        CGridColumnTraitNum{}},
+//   };
+#pragma once
+
+#include <QString>
+
+#include <functional>
+#include <vector>
+
+#include "controls/grid/CellLook.h"
+
+enum class SortAs : quint8 {
+  Text,    // as shown, whatever its case
+  Number,  // the number that the text shows
+  Key,     // by the trait's key
+  Nothing  // a click on the head does nothing
+};
+
+// A text of the text table by its id, or a text as it stands.
+class ColumnTitle {
+ public:
+  ColumnTitle() = default;
+  ColumnTitle(int id) : id_(id) {}
+  ColumnTitle(QString text) : text_(std::move(text)) {}
+  QString text() const;  // in the language of the moment
+
+ private:
+  int id_ = 0;
+  QString text_;
+};
+
+// How the cells of a column look and compare. Anything callable as `void(const Record&, CellLook&)` converts to one;
+// its members `sort` and `double key(const Record&)` are taken over where it has them.
+template <class Record>
+struct CellTrait {
+  SortAs sort = SortAs::Text;
+  std::function<void(const Record&, CellLook&)> look;
+  std::function<double(const Record&)> key;
+
+  CellTrait() = default;
+  CellTrait(SortAs sortAs) : sort(sortAs) {}
+  template <class Trait>
+  requires std::is_invocable_v<const Trait&, const Record&, CellLook&> CellTrait(Trait trait) : look(trait) {
+    if constexpr (requires(const Record& r) { trait.key(r); }) {
+      sort = SortAs::Key;
+      key = [trait](const Record& r) { return double(trait.key(r)); };
+    }
+    if constexpr (requires { trait.sort; }) sort = trait.sort;
+  }
+};
+
+template <class Record>
+struct ColumnSpec {
+  int id = 0;  // names the column in code; its place in the table names it in saved layouts
+  ColumnTitle title;
+  int width = 80;  // pixels at zoom level S
+  Qt::AlignmentFlag align = Qt::AlignLeft;
+  std::function<QString(const Record&)> text;
+  CellTrait<Record> trait;
+  std::function<QString(const Record&)> csv;  // not set: the text without its commas
+  bool alwaysShown = false;                   // can't be hidden
+};
+
+// The same without the record's type, for everything below that needs to be compiled only once.
+struct GridColumn {
+  int id = 0;
+  ColumnTitle title;
+  int width = 80;
+  Qt::AlignmentFlag align = Qt::AlignLeft;
+  SortAs sort = SortAs::Text;
+  bool alwaysShown = false;
+  std::function<QString(const void*)> text;
+  std::function<QString(const void*)> csv;
+  std::function<void(const void*, CellLook&)> look;
+  std::function<double(const void*)> key;
+};
+
+template <class Record>
+GridColumn untyped(const ColumnSpec<Record>& spec) {
+  const auto wrap = [](const auto& typed) {
+    using Result = decltype(typed(std::declval<const Record&>()));
+    return typed ? std::function<Result(const void*)>(
+                       [typed](const void* r) { return typed(*static_cast<const Record*>(r)); })
+                 : nullptr;
+  };
+  GridColumn column{spec.id, spec.title, spec.width, spec.align, spec.trait.sort, spec.alwaysShown};
+  column.text = wrap(spec.text);
+  column.csv = wrap(spec.csv);
+  column.key = wrap(spec.trait.key);
+  if (spec.trait.look)
+    column.look = [look = spec.trait.look](const void* r, CellLook& cell) {
+      look(*static_cast<const Record*>(r), cell);
+    };
+  return column;
+}

@@ -1,0 +1,169 @@
+// What GridView does with the mouse, the keyboard and the focus, and what it paints beside its cells.
+#include <QApplication>
+#include <QHeaderView>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QToolTip>
+
+#include "controls/grid/GridView.h"
+
+// One of the cells that look different while the user points at them.
+void GridView::point(CellRef& which, const CellRef& cell) {
+  if (which == cell) return;
+  for (const CellRef& changed : {std::exchange(which, cell), cell})
+    if (const int row = model_->rowOf(changed.record); row >= 0) update(model_->index(row, changed.column));
+}
+
+CellRef GridView::refOf(const QModelIndex& cell) const { return {model_->record(cell.row()), cell.column()}; }
+
+void GridView::act(const CellRef& cell) {
+  const int row = model_->rowOf(cell.record);
+  if (!model_->record(row)) return;
+  const CellLook look = model_->cell(cell.record, cell.column);
+  const int id = model_->columns()[cell.column].id;
+  if (look.kind == CellLook::Kind::Tick)
+    emit cellTicked(row, id, !look.ticked);
+  else if (look.usable)
+    emit cellClicked(row, id);
+}
+
+CellLook::Kind GridView::kindOf(const CellRef& cell) const {
+  return cell ? model_->cell(cell.record, cell.column).kind : CellLook::Kind::Plain;
+}
+
+void GridView::mousePressEvent(QMouseEvent* event) {
+  const CellRef cell = refOf(indexAt(event->position().toPoint()));
+  point(painter_->marked, {});
+  if (event->button() == Qt::LeftButton) point(painter_->pressed, cell);
+  QTableView::mousePressEvent(event);
+}
+
+void GridView::mouseMoveEvent(QMouseEvent* event) {
+  if (dragSelects_ || !(event->buttons() & Qt::LeftButton)) QTableView::mouseMoveEvent(event);
+}
+
+void GridView::mouseReleaseEvent(QMouseEvent* event) {
+  const CellRef pressed = painter_->pressed;
+  point(painter_->pressed, {});
+  QTableView::mouseReleaseEvent(event);
+  const QPoint pos = event->position().toPoint();
+  if (event->button() != Qt::LeftButton || !pressed || refOf(indexAt(pos)) != pressed) return;
+  const bool besideBox = kindOf(pressed) == CellLook::Kind::Tick &&
+                         pos.x() - columnViewportPosition(pressed.column) > look::kSizes[zoom()].icon + 6;
+  if (besideBox)
+    emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
+  else
+    act(pressed);
+}
+
+// The second press of a double click is no press of a button: nobody changes an order by two steps without meaning to.
+void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
+  const CellRef cell = refOf(indexAt(event->position().toPoint()));
+  QTableView::mouseDoubleClickEvent(event);
+  point(painter_->pressed, {});
+  if (event->button() != Qt::LeftButton || model_->rowOf(cell.record) < 0) return;
+  const CellLook::Kind kind = kindOf(cell);
+  if (kind == CellLook::Kind::Tick)
+    point(painter_->pressed, cell);
+  else if (kind == CellLook::Kind::Plain)
+    emit cellDoubleClicked(model_->rowOf(cell.record), model_->columns()[cell.column].id);
+}
+
+void GridView::contextMenuEvent(QContextMenuEvent* event) {
+  const bool byKey = event->reason() == QContextMenuEvent::Keyboard;
+  const QModelIndex cell = byKey ? currentIndex() : indexAt(event->pos());
+  if (!model_->record(cell.row())) return;
+  const QPoint at = byKey ? viewport()->mapToGlobal(visualRect(cell).bottomLeft()) : event->globalPos();
+  emit menuRequested(cell.row(), model_->columns()[cell.column()].id, at);
+}
+
+void GridView::keyPressEvent(QKeyEvent* event) {
+  const bool sideways = event->key() == Qt::Key_Left || event->key() == Qt::Key_Right;
+  if (event->key() == Qt::Key_Space && painter_->marked) {
+    if (!event->isAutoRepeat()) act(painter_->marked);
+    return;
+  }
+  QTableView::keyPressEvent(event);
+  point(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
+}
+
+QModelIndex GridView::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) {
+  const int column = std::max(0, currentIndex().column());
+  if (action == MoveHome) return model_->index(0, column);
+  if (action == MoveEnd) return model_->index(model_->rowCount() - 1, column);
+  return QTableView::moveCursor(action, modifiers);
+}
+
+// A click on a cell that is partly hidden must not push it from under the mouse.
+void GridView::scrollTo(const QModelIndex& index, ScrollHint hint) {
+  const int left = horizontalScrollBar()->value();
+  QTableView::scrollTo(index, hint);
+  if (QApplication::mouseButtons() != Qt::NoButton) horizontalScrollBar()->setValue(left);
+}
+
+// The line under the heads shows the focus.
+void GridView::focusInEvent(QFocusEvent* event) {
+  QTableView::focusInEvent(event);
+  horizontalHeader()->viewport()->update();
+}
+
+void GridView::focusOutEvent(QFocusEvent* event) {
+  QTableView::focusOutEvent(event);
+  horizontalHeader()->viewport()->update();
+  point(painter_->marked, {});
+}
+
+void GridView::changeEvent(QEvent* event) {
+  QTableView::changeEvent(event);
+  if (event->type() == QEvent::ApplicationFontChange) applyFonts();
+}
+
+bool GridView::viewportEvent(QEvent* event) {
+  if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter)
+    point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
+  else if (event->type() == QEvent::HoverLeave)
+    point(painter_->hovered, {});
+  else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
+    const auto* help = static_cast<QHelpEvent*>(event);
+    const QModelIndex cell = indexAt(help->pos());
+    const void* record = model_->record(cell.row());
+    const CellLook look = record ? model_->cell(record, cell.column()) : CellLook();
+    const QRect place = visualRect(cell);
+    QToolTip::showText(help->globalPos(), painter_->isCut(look, place.width()) ? look.text : QString(), viewport(),
+                       place);
+    return true;
+  }
+  return QTableView::viewportEvent(event);
+}
+
+void GridView::dataChanged(const QModelIndex& first, const QModelIndex& last, const QList<int>&) {
+  const int top = rowViewportPosition(first.row());
+  const int bottom = rowViewportPosition(last.row()) + rowHeight(last.row());
+  if (bottom > 0 && top < viewport()->height()) viewport()->update(0, top, viewport()->width(), bottom - top);
+}
+
+void GridView::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) {
+  QTableView::selectionChanged(selected, deselected);
+  if (!refilling_) emit selectionMoved();
+}
+
+void GridView::paintEvent(QPaintEvent* event) {
+  QTableView::paintEvent(event);
+
+  // Rows run on to the right edge, behind the last column.
+  const int right = horizontalHeader()->length() - horizontalHeader()->offset();
+  bool unlinked = false;
+  QPainter p(viewport());
+  for (int row = rowAt(event->rect().top()); row >= 0 && row < model_->rowCount(); ++row) {
+    const QRect rest(right, rowViewportPosition(row), viewport()->width() - right, rowHeight(row));
+    if (rest.top() > event->rect().bottom()) break;
+    const void* record = model_->record(row);
+    if (!record)
+      unlinked = true;
+    else if (rest.width() > 0)
+      painter_->paintGround(p, rest,
+                            selectionModel()->isRowSelected(row) ? look::kSelect : painter_->rowGround(record, row));
+  }
+  if (unlinked) QMetaObject::invokeMethod(this, &GridView::dropUnlinked, Qt::QueuedConnection);
+}

@@ -1,0 +1,59 @@
+// The rows of a list: references to records that live elsewhere, shown through a table of columns. Texts are made
+// when a cell is looked at, so that a long list costs no more than what is on screen.
+#pragma once
+
+#include <QAbstractTableModel>
+
+#include <unordered_map>
+#include <vector>
+
+#include "controls/grid/ColumnSpec.h"
+
+class GridModel : public QAbstractTableModel {
+ public:
+  using QAbstractTableModel::QAbstractTableModel;
+
+  const std::vector<GridColumn>& columns() const { return columns_; }
+  void setColumns(std::vector<GridColumn> columns);
+  int columnOf(int id) const;  // -1: there is none
+
+  // In the order in which they were given; shown in the order of the last sort.
+  const std::vector<void*>& records() const { return given_; }
+  // Records that `isLinked` does not vouch for (any more) count as gone; without it, all stay.
+  using IsLinked = bool (*)(const void*);
+  void setRecords(std::vector<void*> records, IsLinked isLinked);
+  // Null when the row or its record has gone.
+  void* record(int row) const;
+  int rowOf(const void* record) const;  // -1: there is none
+  bool isLinked(const void* record) const { return !isLinked_ || isLinked_(record); }
+  bool hasUnlinked() const;
+  void dropUnlinked();
+  // Something about the record has changed.
+  void touch(const void* record);
+
+  // Equal rows keep the order in which they were given. Column -1 is that order.
+  void sort(int column, Qt::SortOrder order = Qt::AscendingOrder) override;
+  int sortColumn() const { return sortColumn_; }
+  Qt::SortOrder sortOrder() const { return sortOrder_; }
+
+  void setLocked(bool locked) { locked_ = locked; }
+  // The cell as its column's trait wants it.
+  CellLook cell(const void* record, int column, bool selected = false) const;
+
+  int rowCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : int(shown_.size()); }
+  int columnCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : int(columns_.size()); }
+  QVariant data(const QModelIndex& index, int role) const override;
+  QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
+
+ private:
+  void arrange();
+
+  IsLinked isLinked_ = nullptr;
+  std::vector<GridColumn> columns_;
+  std::vector<void*> given_;
+  std::vector<void*> shown_;
+  std::unordered_map<const void*, int> rows_;
+  bool locked_ = false;
+  int sortColumn_ = -1;
+  Qt::SortOrder sortOrder_ = Qt::AscendingOrder;
+};

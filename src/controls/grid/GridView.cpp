@@ -1,0 +1,290 @@
+#include "controls/grid/GridView.h"
+
+#include <QApplication>
+#include <QHeaderView>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QToolTip>
+
+#include "controls/grid/ColumnLayout.h"
+#include "model/ModelHost.h"
+
+namespace {
+
+constexpr int kResetColumnsText = 104015;
+constexpr int kMeasuredRows = 1000;  // measuring more would keep the user waiting
+
+int scaled(int width, int fromZoom, int toZoom) {
+  return qRound(double(width) * look::kSizes[toZoom].text / look::kSizes[fromZoom].text);
+}
+
+}  // namespace
+
+GridView::GridView(QWidget* parent)
+    : QTableView(parent), model_(new GridModel(this)), painter_(new CellPainter(this, *model_)) {
+  setModel(model_);
+  setItemDelegate(painter_);
+  setFrameShape(NoFrame);
+  setShowGrid(false);
+  setCornerButtonEnabled(false);
+  setTabKeyNavigation(false);
+  setEditTriggers(NoEditTriggers);
+  setSelectionBehavior(SelectRows);
+  setSelectionMode(ExtendedSelection);
+  setVerticalScrollMode(ScrollPerItem);
+  setHorizontalScrollMode(ScrollPerPixel);
+  setWordWrap(false);
+  viewport()->setAttribute(Qt::WA_Hover);
+  setBands(look::kZoneA.band);
+
+  verticalHeader()->hide();
+  verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+  verticalHeader()->setMinimumSectionSize(1);
+  QHeaderView* heads = horizontalHeader();
+  heads->setMinimumSectionSize(16);
+  heads->setSectionsMovable(true);
+  heads->setSectionsClickable(true);
+  heads->setHighlightSections(false);
+  heads->setContextMenuPolicy(Qt::CustomContextMenu);
+  QPalette quiet = heads->palette();
+  quiet.setColor(QPalette::ButtonText, look::kInkSoft);
+  heads->setPalette(quiet);
+  connect(heads, &QHeaderView::sectionClicked, this, &GridView::headClicked);
+  connect(heads, &QWidget::customContextMenuRequested, this, &GridView::showColumnMenu);
+  applyFonts();
+}
+
+// The selected records, the current one and the place in the list, over a change of the rows.
+template <class Change>
+void GridView::keepingPlace(Change&& change) {
+  std::vector<const void*> selected;
+  for (const int row : selectedRows()) selected.push_back(model_->record(row));
+  const void* current = model_->record(currentIndex().row());
+  const int currentColumn = currentIndex().column();
+  const int top = verticalScrollBar()->value();
+  const void* first = top > 0 ? model_->record(top) : nullptr;
+
+  refilling_ = true;
+  change();
+  std::vector<int> rows;
+  for (const void* record : selected)
+    if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
+  std::sort(rows.begin(), rows.end());
+  QItemSelection again;
+  for (size_t i = 0; i < rows.size();) {
+    size_t end = i + 1;
+    while (end < rows.size() && rows[end] == rows[end - 1] + 1) ++end;
+    again.select(model_->index(rows[i], 0), model_->index(rows[end - 1], model_->columnCount() - 1));
+    i = end;
+  }
+  if (const int row = model_->rowOf(current); row >= 0)
+    selectionModel()->setCurrentIndex(model_->index(row, std::max(0, currentColumn)), QItemSelectionModel::NoUpdate);
+  selectionModel()->select(again, QItemSelectionModel::ClearAndSelect);
+  const int row = first ? model_->rowOf(first) : -1;
+  if (row >= 0) {
+    updateGeometries();
+    verticalScrollBar()->setValue(row);
+  }
+  if (underMouse()) point(painter_->hovered, refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos()))));
+  refilling_ = false;
+  emit selectionMoved();
+}
+
+void GridView::setZoom(int level) {
+  const int from = painter_->zoom;
+  painter_->zoom = level < 0 || level > 2 ? 0 : level;
+  QHeaderView* heads = horizontalHeader();
+  for (int i = 0; i < heads->count(); ++i) {
+    const bool hidden = heads->isSectionHidden(i);  // a hidden column tells its width only while it is shown
+    if (hidden) heads->showSection(i);
+    heads->resizeSection(i, scaled(heads->sectionSize(i), from, painter_->zoom));
+    if (hidden) heads->hideSection(i);
+  }
+  applyFonts();
+}
+
+void GridView::SetFontScale(int cellFontHeight, double) {
+  setZoom(cellFontHeight >= 25 ? 2 : cellFontHeight >= 20 ? 1 : 0);
+}
+
+void GridView::applyFonts() {
+  const look::Sizes& sizes = look::kSizes[painter_->zoom];
+  QFont font = QApplication::font();
+  font.setPixelSize(sizes.text);
+  painter_->setFont(font);
+  font.setWeight(QFont::Medium);
+  horizontalHeader()->setFont(font);
+  horizontalHeader()->setFixedHeight(sizes.row + 2);
+  verticalHeader()->setDefaultSectionSize(sizes.row);
+  viewport()->update();
+}
+
+void GridView::setBands(const QColor& band) {
+  painter_->rowGround = [band](const void*, int row) { return row % 2 ? band : look::kPaper; };
+  painter_->whiteLines = false;
+  viewport()->update();
+}
+
+void GridView::setRowColours(std::function<QColor(const void*)> colour) {
+  painter_->rowGround = [colour = std::move(colour)](const void* record, int) { return colour(record); };
+  painter_->whiteLines = true;
+  viewport()->update();
+}
+
+void GridView::setColumns(std::vector<GridColumn> columns) {
+  const int id = sortId();
+  const Qt::SortOrder order = sortOrder();
+  keepingPlace([&] { model_->setColumns(std::move(columns)); });
+  resetColumns();
+  sortBy(id, order);
+}
+
+void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {
+  keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
+}
+
+void GridView::dropUnlinked() {
+  if (model_->hasUnlinked()) keepingPlace([&] { model_->dropUnlinked(); });
+}
+
+void GridView::sortBy(int id, Qt::SortOrder order) {
+  const int column = model_->columnOf(id);
+  keepingPlace([&] { model_->sort(column, order); });
+  horizontalHeader()->setSortIndicatorShown(column >= 0);
+  horizontalHeader()->setSortIndicator(column, order);
+  emit sorted();
+}
+
+int GridView::sortId() const {
+  const int column = model_->sortColumn();
+  return column < 0 ? -1 : model_->columns()[column].id;
+}
+
+bool GridView::canSortBy(int column) const {
+  return headerSorting_ && model_->columns()[column].sort != SortAs::Nothing;
+}
+
+void GridView::headClicked(int section) {
+  const bool again = section == model_->sortColumn() && sortOrder() == Qt::AscendingOrder;
+  if (canSortBy(section))
+    sortBy(model_->columns()[section].id, again ? Qt::DescendingOrder : Qt::AscendingOrder);
+  else  // the head has moved its arrow already
+    horizontalHeader()->setSortIndicator(model_->sortColumn(), sortOrder());
+}
+
+void GridView::retranslate() {
+  horizontalHeader()->viewport()->update();
+  applyFonts();
+}
+
+int GridView::shownColumns() const { return horizontalHeader()->count() - horizontalHeader()->hiddenSectionCount(); }
+
+void GridView::setColumnShown(int id, bool shown) {
+  const int column = model_->columnOf(id);
+  if (column < 0 || (!shown && (model_->columns()[column].alwaysShown || shownColumns() == 1))) return;
+  setColumnHidden(column, !shown);
+}
+
+void GridView::showColumnMenu(const QPoint& pos) {
+  QMenu menu(this);
+  const auto& columns = model_->columns();
+  for (int visual = 0; visual < int(columns.size()); ++visual) {
+    const int i = horizontalHeader()->logicalIndex(visual);
+    const QString title = columns[i].title.text();
+    if (title.isEmpty()) continue;
+    QAction* action = menu.addAction(QString(title).replace(u'&', QStringLiteral("&&")));
+    action->setCheckable(true);
+    action->setChecked(!isColumnHidden(i));
+    action->setEnabled(!columns[i].alwaysShown && (isColumnHidden(i) || shownColumns() > 1));
+    connect(action, &QAction::toggled, this, [this, id = columns[i].id](bool on) { setColumnShown(id, on); });
+  }
+  menu.addSeparator();
+  connect(menu.addAction(ModelHost::current().GetText(kResetColumnsText)), &QAction::triggered, this,
+          &GridView::resetColumns);
+  menu.exec(horizontalHeader()->mapToGlobal(pos));
+}
+
+void GridView::resetColumns() {
+  QHeaderView* heads = horizontalHeader();
+  for (int i = 0; i < heads->count(); ++i) {
+    heads->moveSection(heads->visualIndex(i), i);
+    heads->showSection(i);
+    heads->resizeSection(i, scaled(model_->columns()[i].width, 0, painter_->zoom));
+  }
+}
+
+ColumnLayout GridView::layoutNow() const {
+  ColumnLayout layout;
+  for (int i = 0; i < model_->columnCount(); ++i) {
+    layout.columns.push_back({i + 1, columnWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
+    layout.order.push_back(horizontalHeader()->logicalIndex(i));
+  }
+  return layout;
+}
+
+QString GridView::columnLayout() const { return SaveColumnLayout(layoutNow()); }
+
+void GridView::restoreColumnLayout(const QString& text) {
+  QHeaderView* heads = horizontalHeader();
+  ColumnLayout layout = layoutNow();
+  RestoreColumnLayout(layout, text);
+  for (int visual = 0; visual < int(layout.order.size()); ++visual) {
+    const int i = layout.order[visual];
+    heads->moveSection(heads->visualIndex(i), visual);
+    heads->setSectionHidden(i, !layout.columns[i].shown);
+    if (layout.columns[i].shown) heads->resizeSection(i, layout.columns[i].width);
+  }
+}
+
+void GridView::fitColumns() {
+  for (int i = 0; i + 1 < model_->columnCount(); ++i)
+    if (!isColumnHidden(i)) resizeColumnToContents(i);
+}
+
+int GridView::sizeHintForColumn(int column) const {
+  const int from = std::max(0, verticalScrollBar()->value());
+  const int first = std::max(0, std::min(from, model_->rowCount() - kMeasuredRows));
+  const int last = std::min(model_->rowCount(), first + kMeasuredRows);
+  int width = 0;
+  for (int row = first; row < last; ++row)
+    if (const void* record = model_->record(row))
+      width = std::max(width, painter_->widthOf(model_->cell(record, column)));
+  return width;
+}
+
+void GridView::setActionsLocked(bool locked) {
+  model_->setLocked(locked);
+  viewport()->update();
+}
+
+std::vector<int> GridView::selectedRows() const {
+  std::vector<int> rows;
+  for (const QItemSelectionRange& range : selectionModel()->selection())
+    for (int row = range.top(); row <= range.bottom(); ++row) rows.push_back(row);
+  std::sort(rows.begin(), rows.end());
+  rows.erase(std::unique(rows.begin(), rows.end()), rows.end());
+  return rows;
+}
+
+void GridView::choose(int row) {
+  const QModelIndex cell = model_->index(row, std::max(0, currentIndex().column()));
+  selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+  scrollTo(cell);
+}
+
+QStringList GridView::csvLines() const {
+  const auto join = [this](const auto& field) {
+    QStringList fields;
+    for (const GridColumn& column : model_->columns()) fields << QString(field(column)).remove(u',');
+    return fields.join(u',');
+  };
+  QStringList lines{join([](const GridColumn& c) { return c.title.text(); })};
+  for (const void* record : model_->records())
+    if (model_->isLinked(record))
+      lines << join([record](const GridColumn& c) {
+        return c.csv ? c.csv(record) : c.text ? c.text(record) : QString();
+      });
+  return lines;
+}

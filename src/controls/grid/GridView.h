@@ -1,0 +1,114 @@
+// Every list of the program. What it shows comes from a table of columns and from records that live elsewhere; views
+// use it through RecordGrid, which knows the records' type.
+//
+// Sorted columns, selected records and the place in the list outlive a refill. The keyboard reaches everything: arrows,
+// Home and End move the selection, Left and Right the cell that Space acts on, the menu key opens the row's menu.
+#pragma once
+
+#include <QTableView>
+
+#include "controls/grid/CellPainter.h"
+#include "controls/grid/GridModel.h"
+
+struct ColumnLayout;
+
+class GridView : public QTableView {
+  Q_OBJECT
+ public:
+  // Zoom levels S, M and L are 0, 1 and 2. Widths grow with the text, so set the level before a layout is restored.
+  void setZoom(int level);
+  int zoom() const { return painter_->zoom; }
+  // The same as the layout part of a window tells it: -1, 20 and 25 stand for S, M and L.
+  void SetFontScale(int cellFontHeight, double factor);
+
+  // Every second row wears the zone's band.
+  void setBands(const QColor& band);
+
+  // Columns are named by their ids.
+  void sortBy(int id, Qt::SortOrder order);
+  int sortId() const;  // -1: as given
+  Qt::SortOrder sortOrder() const { return model_->sortOrder(); }
+  void setHeaderSorting(bool on) { headerSorting_ = on; }
+  // Texts in another language: heads now, cells as they are painted.
+  void retranslate();
+  void setColumnShown(int id, bool shown);  // the last one stays
+  // To their contents and heads; the last column keeps its width.
+  void fitColumns();
+  // The layout as account settings keep it.
+  QString columnLayout() const;
+  void restoreColumnLayout(const QString& text);
+  void resetColumns();
+
+  // While locked, traits draw the buttons that would act on a row without life.
+  void setActionsLocked(bool locked);
+  // A press that is held and moved selects the rows on its way.
+  void setDragSelects(bool on) { dragSelects_ = on; }
+
+  std::vector<int> selectedRows() const;  // from top to bottom
+  void choose(int row);                   // selects it alone and shows it
+  // Rows whose records are gone go by themselves when they are next painted; this does it at once.
+  void dropUnlinked();
+  bool isEmpty() const { return model_->rowCount() == 0; }
+
+  // Heads, then every row in the order in which it was given, hidden columns too. Fields are joined by commas, and
+  // lose their own.
+  QStringList csvLines() const;
+
+ signals:
+  // A button that cannot act is not clicked. `id` is the column's.
+  void cellClicked(int row, int id);
+  void cellDoubleClicked(int row, int id);
+  void cellTicked(int row, int id, bool on);
+  void menuRequested(int row, int id, const QPoint& globalPos);
+  // Another selection, or the same one after a refill: by hand or by code.
+  void selectionMoved();
+  void sorted();
+
+ protected:
+  explicit GridView(QWidget* parent);
+
+  GridModel& rows() { return *model_; }
+  const GridModel& rows() const { return *model_; }
+  void setColumns(std::vector<GridColumn> columns);
+  void setRecords(std::vector<void*> records, GridModel::IsLinked isLinked);
+  // Gives each row its colour, and parts them with thin white lines.
+  void setRowColours(std::function<QColor(const void*)> colour);
+  virtual bool canSortBy(int column) const;
+
+  void dataChanged(const QModelIndex& first, const QModelIndex& last, const QList<int>& roles) override;
+  void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
+  QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
+  int sizeHintForColumn(int column) const override;
+  bool viewportEvent(QEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
+  void changeEvent(QEvent* event) override;
+  void keyPressEvent(QKeyEvent* event) override;
+  void mousePressEvent(QMouseEvent* event) override;
+  void mouseMoveEvent(QMouseEvent* event) override;
+  void mouseReleaseEvent(QMouseEvent* event) override;
+  void mouseDoubleClickEvent(QMouseEvent* event) override;
+  void contextMenuEvent(QContextMenuEvent* event) override;
+  void focusInEvent(QFocusEvent* event) override;
+  void focusOutEvent(QFocusEvent* event) override;
+  void keyboardSearch(const QString&) override {}  // letters are hotkeys, and must not move the selection
+  void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
+
+ private:
+  template <class Change>
+  void keepingPlace(Change&& change);
+  void applyFonts();
+  void headClicked(int section);
+  void showColumnMenu(const QPoint& pos);
+  CellRef refOf(const QModelIndex& cell) const;
+  CellLook::Kind kindOf(const CellRef& cell) const;
+  void point(CellRef& which, const CellRef& cell);
+  void act(const CellRef& cell);
+  int shownColumns() const;
+  ColumnLayout layoutNow() const;
+
+  GridModel* model_;
+  CellPainter* painter_;
+  bool headerSorting_ = true;
+  bool dragSelects_ = false;
+  bool refilling_ = false;
+};

@@ -1,0 +1,74 @@
+#include "core/SsoStore.h"
+
+#include <QSysInfo>
+
+#include "core/Crypto.h"
+
+namespace {
+
+const QString usersKey = QStringLiteral("Software\\Quorvin\\HalvexRoraderiraza\\SSO");
+
+QString pathOf(const QString& userKey) { return usersKey + u'\\' + userKey; }
+
+// Settings are carried over between computers: the name before the device's id tells which one they were made on.
+QString withComputer(const QString& deviceId) { return QSysInfo::machineHostName() + deviceId; }
+
+QString withoutComputer(QString text) {
+  const QString computer = QSysInfo::machineHostName();
+  while (!computer.isEmpty() && text.startsWith(computer)) text.remove(0, computer.size());
+  return text;
+}
+
+}  // namespace
+
+QStringList SsoStore::users() const { return store_.keys(usersKey); }
+
+SsoUser SsoStore::read(const QString& userKey) const {
+  return {text(userKey, "ClientCode"), text(userKey, "LogonID"), text(userKey, "RegistrationID"),
+          withoutComputer(text(userKey, "UUID")), text(userKey, "PKey")};
+}
+
+void SsoStore::remove(const QString& userKey) {
+  // Without a name the path is that of all users.
+  if (!userKey.isEmpty()) store_.removeKey(pathOf(userKey));
+}
+
+bool SsoStore::save(const SsoUser& user) {
+  return setTexts(user.clientCode, {{"RegistrationID", user.registrationId},
+                                    {"UUID", withComputer(user.deviceId)},
+                                    {"PKey", user.privateKey},
+                                    {"LogonID", user.logonId},
+                                    {"ClientCode", user.clientCode}});
+}
+
+bool SsoStore::saveIds(const QString& clientCode, const QString& logonId, const QString& deviceId) {
+  return setTexts(clientCode, {{"LogonID", logonId}, {"UUID", withComputer(deviceId)}});
+}
+
+bool SsoStore::saveLastAccounts(const QString& clientCode, const LastAccounts& accounts) {
+  return setTexts(clientCode, {{"LastHkAccID", accounts.hkAccountId},
+                               {"LastHkAccType", accounts.hkAccountType},
+                               {"LastGlobalAccID", accounts.globalAccountId},
+                               {"LastGlobalAccType", accounts.globalAccountType}});
+}
+
+LastAccounts SsoStore::lastAccounts(const QString& clientCode) const {
+  const QString userKey = EncryptLocalText(clientCode);
+  return {text(userKey, "LastHkAccID"), text(userKey, "LastHkAccType"), text(userKey, "LastGlobalAccID"),
+          text(userKey, "LastGlobalAccType")};
+}
+
+QString SsoStore::text(const QString& userKey, const char* name) const {
+  const auto stored = store_.value(pathOf(userKey), QString::fromLatin1(name));
+  const auto* hidden = stored ? std::get_if<QString>(&*stored) : nullptr;
+  return hidden ? DecryptLocalText(*hidden) : QString();
+}
+
+bool SsoStore::setTexts(const QString& clientCode, std::initializer_list<std::pair<const char*, QString>> texts) {
+  const QString userKey = EncryptLocalText(clientCode);
+  if (userKey.isEmpty()) return false;
+  bool written = true;
+  for (const auto& [name, value] : texts)
+    written &= store_.setValue(pathOf(userKey), QString::fromLatin1(name), EncryptLocalText(value));
+  return written;
+}

@@ -1,0 +1,43 @@
+// The users that are registered on this computer, each under a key of their own in the settings store. Everything in
+// it is enciphered, the name of a user's key too.
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+#include "platform/SettingsStore.h"
+
+struct SsoUser {
+  QString clientCode;
+  QString logonId;
+  QString registrationId;
+  QString deviceId;    // what the server knows this computer by; empty when only an adapter address can tell
+  QString privateKey;  // Base64 of its PEM text
+};
+
+struct LastAccounts {
+  QString hkAccountId, hkAccountType;
+  QString globalAccountId, globalAccountType;
+};
+
+class SsoStore {
+ public:
+  explicit SsoStore(platform::SettingsStore& store = platform::SettingsStore::user()) : store_(store) {}
+
+  // The keys of all users. `read` and `remove` take one of them.
+  QStringList users() const;
+  SsoUser read(const QString& userKey) const;
+  void remove(const QString& userKey);
+
+  // These find the user by the client code, and answer false when nothing could be written.
+  bool save(const SsoUser& user);
+  bool saveIds(const QString& clientCode, const QString& logonId, const QString& deviceId);
+  bool saveLastAccounts(const QString& clientCode, const LastAccounts& accounts);
+  LastAccounts lastAccounts(const QString& clientCode) const;
+
+ private:
+  QString text(const QString& userKey, const char* name) const;
+  bool setTexts(const QString& clientCode, std::initializer_list<std::pair<const char*, QString>> texts);
+
+  platform::SettingsStore& store_;
+};

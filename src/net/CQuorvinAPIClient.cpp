@@ -1,0 +1,244 @@
+#include "net/CQuorvinAPIClient.h"
+
+#include "core/Numbers.h"
+#include "core/XmlElement.h"
+#include "platform/MessageThread.h"
+
+namespace {
+
+constexpr int ProductCode = 2;
+constexpr int NoDemonstrationServer = 50017;
+
+enum PacketMessage { Received, Closed };
+
+}  // namespace
+
+// Everything that comes from the server passes through here, its end included, so that nothing overtakes anything.
+class CQuorvinAPIClient::PacketThread : public platform::MessageThread {
+ public:
+  explicit PacketThread(CQuorvinAPIClient& client) : client_(client) {}
+  ~PacketThread() override { stop(); }
+
+ protected:
+  void onThreadMessage(platform::Message& message) override {
+    if (message.id == Received) {
+      client_.ProcessPackets(*message.payload.get<QByteArray>());
+      return;
+    }
+    ApiClientEvent event{ApiClientEvent::Connection, 0, int(message.wParam)};
+    event.failure = LinkFailure(message.lParam);
+    client_.settings_.callback(std::move(event));
+  }
+
+ private:
+  CQuorvinAPIClient& client_;
+};
+
+CQuorvinAPIClient::CQuorvinAPIClient(ApiClientSettings settings)
+    : settings_(std::move(settings)),
+      connector_({
+          .onSecure =
+              [this] {
+                wasSecure_ = true;
+                ApiClientEvent event{ApiClientEvent::Connection, 2};
+                event.certificate = connector_.peerCertificate();
+                settings_.callback(std::move(event));
+              },
+          .onReceived =
+              [this](QByteArray bytes) {
+                packets_->post({Received, 0, 0, std::make_unique<QByteArray>(std::move(bytes))});
+              },
+          .onClosed =
+              [this](LinkFailure why) {
+                packets_->post({Closed, wasSecure_, qintptr(why), {}});
+              },
+      }),
+      packets_(std::make_unique<PacketThread>(*this)) {
+  packets_->start();
+}
+
+CQuorvinAPIClient::~CQuorvinAPIClient() {
+  if (loggedOn_) LogoffReq();
+  connector_.Close();
+}
+
+bool CQuorvinAPIClient::Logon(LogonPost logon) {
+  if ((logon.logonType == "SL" ? logon.clientCode : logon.logonId).isEmpty()) return false;
+  registering_ = logon.logonType == "SR";
+  {
+    const std::scoped_lock lock(parameters_);
+    logon_ = std::move(logon);
+    session_.clear();
+  }
+  return SendEnvelope(requests_.nextReference(), {}, "LogonReq");
+}
+
+bool CQuorvinAPIClient::SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester,
+                                       qintptr callerTag, bool firstElementOnly) {
+  firstElementOnly_ = firstElementOnly;
+  // Known before it is sent: the answer can be here before `Send` returns.
+  const QString reference = requests_.add({std::make_shared<const QString>(request), std::move(requester), callerTag});
+  return SendEnvelope(reference, request, "APIReq");
+}
+
+bool CQuorvinAPIClient::SendEnvelope(const QString& reference, const QString& body, const char* type) {
+  QString session;
+  {
+    const std::scoped_lock lock(parameters_);
+    session = session_;
+  }
+  const QString text = QStringLiteral(
+                           "<TASK><MESSAGE Type=\"%1\" Session=\"%2\" Reference=\"%3\" Mode=\"%4\" "
+                           "Product=\"%5\">")
+                           .arg(QLatin1String(type), XmlElement::escape(session), reference,
+                                settings_.demonstration ? QStringLiteral("D") : QStringLiteral("P"))
+                           .arg(ProductCode) +
+                       body + QStringLiteral("</MESSAGE></TASK>");
+  if (SendText(text)) return true;
+  qWarning("%s %s was not sent: %s", type, qUtf8Printable(reference),
+           connector_.isSecure() ? "it is too long for one message" : "there is no connection");
+  return false;
+}
+
+bool CQuorvinAPIClient::SendText(const QString& text) {
+  return connector_.Send(EncodeTransportFrame(text.toUtf8())) > 0;
+}
+
+void CQuorvinAPIClient::ProcessPackets(const QByteArray& bytes) {
+  const bool whole = frames_.add(bytes, [this](QByteArrayView frame) {
+    const QByteArray payload = TransportFramePayload(frame);
+    if (payload.isNull()) {
+      qWarning("A message of %lld bytes from the server could not be unpacked.", qlonglong(frame.size()));
+      return;
+    }
+    // One message that can't be handled must not take the rest with it.
+    try {
+      ProcessReply(payload);
+    } catch (const std::exception& error) {
+      qCritical("A message from the server could not be handled: %s", error.what());
+    }
+  });
+  if (const qint64 skipped = frames_.takeSkipped()) {
+    qWarning("%lld bytes from the server were skipped: %s", qlonglong(skipped), frames_.skippedWhy());
+  }
+  if (whole) return;
+  qWarning("The server sent %s; the connection is closed.", frames_.broken());
+  connector_.Drop(LinkFailure::Garbled);
+}
+
+void CQuorvinAPIClient::ProcessReply(const QByteArray& utf8) {
+  QString error;
+  const XmlNode root = XmlNode::parse(utf8, &error);
+  if (!root) {
+    qWarning("A message from the server is no XML: %s", qUtf8Printable(error));
+    return;
+  }
+  for (const XmlNode& message : root.children()) {
+    const QString type = message.attr("Type");
+    if (type == "APIReqReply") {
+      OnAPIReqReply(message);
+    } else if (type == "DFReqReply") {
+      OnDFReqReply(message);
+    } else if (type == "LogonReqReply") {
+      const int result = OnLogonReqReply(message);
+      settings_.callback(ApiClientEvent(ApiClientEvent::LogonReply, result, registering_));
+    } else if (type == "LogoffReqReply") {
+      settings_.callback(ApiClientEvent(ApiClientEvent::LogoffReply, OnLogoffReqReply(message)));
+    }
+  }
+}
+
+int CQuorvinAPIClient::OnLogonReqReply(const XmlNode& message) {
+  const QString session = message.attr("Session");
+  if (session.isEmpty()) return 0;
+  LogonPost logon;
+  {
+    const std::scoped_lock lock(parameters_);
+    session_ = session;
+    logon = logon_;
+  }
+  const XmlNode answer = message.firstChild();
+  if (!answer) return 0;
+  if (settings_.demonstration && answer.attr("Mode") != "D") return NoDemonstrationServer;
+  if (answer.attr("Result") != "1") return 0;
+  if (logon.logonType == "NS") return sendOwnRequest(BuildServiceVerifyRequest(logon));
+  if (logon.logonType == "SL") return sendOwnRequest(BuildSsoVerifyRequest(logon));
+  return 1;
+}
+
+int CQuorvinAPIClient::OnLogoffReqReply(const XmlNode& message) {
+  if (message.firstChild().attr("Result") != "1") return 0;
+  loggedOn_ = false;
+  return 1;
+}
+
+void CQuorvinAPIClient::OnDFReqReply(const XmlNode& message) {
+  for (const XmlNode& push : message.children()) {
+    auto data = readElement(message, push);
+    data->isPush = true;
+    ApiClientEvent event{ApiClientEvent::Push};
+    event.data = std::move(data);
+    settings_.callback(std::move(event));
+  }
+}
+
+void CQuorvinAPIClient::OnAPIReqReply(const XmlNode& message) {
+  const CAPIRequestItem request = requests_.find(message.attr("Reference"));
+  for (const XmlNode& reply : message.children()) {
+    if (OnSecondFactorReply(reply)) continue;
+    auto data = readElement(message, reply);
+    data->requester = request.requester;
+    data->requestText = request.requestText;
+    data->callerTag = request.callerTag;
+    ApiClientEvent event{ApiClientEvent::Reply};
+    event.data = std::move(data);
+    settings_.callback(std::move(event));
+    if (firstElementOnly_) break;
+  }
+}
+
+std::unique_ptr<CApiReplyData> CQuorvinAPIClient::readElement(const XmlNode& message, const XmlNode& element) const {
+  auto data = std::make_unique<CApiReplyData>();
+  data->Reference = message.attr("Reference");
+  data->API = element.attr("API");
+  data->element = element;
+  data->receivedAt = platform::wallNow();
+  if (settings_.decoder) data->rows = settings_.decoder(data->API, element);
+  return data;
+}
+
+bool CQuorvinAPIClient::OnSecondFactorReply(const XmlNode& reply) {
+  const QString api = reply.attr("API");
+  if (api == "ESERVICE_REQUESTVERIFY" || api == "SSO_REQUEST_VERIFY") {
+    LogonPost logon;
+    {
+      // Needed once, then forgotten.
+      const std::scoped_lock lock(parameters_);
+      logon = std::exchange(logon_, {});
+    }
+    if (logon.logonType.isEmpty()) return true;  // nobody asked
+    sendOwnRequest(api == "SSO_REQUEST_VERIFY" ? BuildSsoPinRequest(logon, reply)
+                                               : BuildServicePinRequest(logon, reply));
+    logon.forgetSecrets();
+  } else if (api == "SSO_PIN_VERIFY") {
+    OnPinReply(ApiClientEvent::SsoLogon, ReadSsoPinReply(reply), reply);
+  } else if (api == "ESERVICE_PINVERIFY") {
+    OnPinReply(ApiClientEvent::ClassicLogon, ReadServicePinReply(reply), reply);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void CQuorvinAPIClient::OnPinReply(ApiClientEvent::Kind kind, std::optional<VerifiedLogon> logon,
+                                   const XmlNode& reply) {
+  ApiClientEvent event{kind};
+  if (logon) {
+    loggedOn_ = true;
+    event.first = 1;
+    event.logon = std::move(logon);
+  } else {
+    event.second = leadingInt(reply.attr("Result"));
+  }
+  settings_.callback(std::move(event));
+}

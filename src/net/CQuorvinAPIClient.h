@@ -1,0 +1,72 @@
+// One session with the trading server: envelopes, References, the logon, and what the server answers.
+//
+// Lives on the API thread, which makes it, connects it and sends through it. Frames are unpacked and parsed on a thread
+// of its own, the packet thread.
+#pragma once
+
+#include <atomic>
+#include <mutex>
+
+#include "net/ApiClientEvent.h"
+#include "net/CApiRequestingQueue.h"
+#include "net/CSSLSocketConnector.h"
+#include "net/SecondFactor.h"
+#include "net/TransportFrame.h"
+
+struct ApiClientSettings {
+  TradingServer server;
+  bool demonstration = false;
+  ReplyDecoder decoder;
+  ApiClientCallback callback;
+};
+
+class CQuorvinAPIClient {
+ public:
+  // A request that is no longer than this fits one message, however badly it compresses.
+  static constexpr qsizetype SafeRequestLength = CSSLSocketConnector::LongestMessage - 384;
+
+  explicit CQuorvinAPIClient(ApiClientSettings settings);
+  // Logs off, says goodbye and joins the packet thread.
+  ~CQuorvinAPIClient();
+
+  // Returns at once; the event Connection tells how it went.
+  void ConnectSsl() { connector_.ConnectServer(settings_.server); }
+
+  bool Logon(LogonPost logon);
+  bool LogoffReq() { return SendEnvelope(requests_.nextReference(), {}, "LogoffReq"); }
+  bool SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester, qintptr callerTag,
+                      bool firstElementOnly);
+
+ private:
+  class PacketThread;
+
+  bool SendEnvelope(const QString& reference, const QString& body, const char* type);
+  bool SendText(const QString& text);
+
+  // On the packet thread
+  void ProcessPackets(const QByteArray& bytes);
+  void ProcessReply(const QByteArray& utf8);
+  int OnLogonReqReply(const XmlNode& message);
+  int OnLogoffReqReply(const XmlNode& message);
+  void OnAPIReqReply(const XmlNode& message);
+  void OnDFReqReply(const XmlNode& message);
+  bool OnSecondFactorReply(const XmlNode& reply);
+  void OnPinReply(ApiClientEvent::Kind kind, std::optional<VerifiedLogon> logon, const XmlNode& reply);
+  bool sendOwnRequest(const QString& request) { return SendEnvelope(requests_.nextReference(), request, "APIReq"); }
+  std::unique_ptr<CApiReplyData> readElement(const XmlNode& message, const XmlNode& element) const;
+
+  const ApiClientSettings settings_;
+  CApiRequestingQueue requests_;
+  std::atomic<bool> firstElementOnly_ = false;
+  std::atomic<bool> registering_ = false;
+  std::atomic<bool> loggedOn_ = false;
+
+  std::mutex parameters_;  // guards the next two
+  QString session_;
+  LogonPost logon_;
+
+  CSSLSocketConnector connector_;
+  bool wasSecure_ = false;
+  RecordStream<TransportFraming> frames_;  // the packet thread's
+  std::unique_ptr<PacketThread> packets_;
+};

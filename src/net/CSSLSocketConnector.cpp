@@ -1,0 +1,138 @@
+#include "net/CSSLSocketConnector.h"
+
+#include <QSslConfiguration>
+
+#include <algorithm>
+
+#include "net/PeerWatch.h"
+
+namespace {
+
+constexpr int LastWordsLimit = 300;  // milliseconds that a closing connection may take
+
+QSslConfiguration configuration(const TradingServer& server) {
+  QSslConfiguration tls = QSslConfiguration::defaultConfiguration();
+  tls.setProtocol(QSsl::TlsV1_2OrLater);
+  tls.setPeerVerifyMode(QSslSocket::VerifyPeer);
+  if (!server.authorities.isEmpty()) tls.setCaCertificates(server.authorities);
+  // A server may prove that its certificate was not revoked. One that proves the opposite is refused.
+  tls.setOcspStaplingEnabled(QSslSocket::supportedFeatures().contains(QSsl::SupportedFeature::Ocsp));
+  return tls;
+}
+
+}  // namespace
+
+bool isWithinDomain(const QSslCertificate& certificate, const QString& domain) {
+  if (domain.isEmpty()) return false;
+  QStringList names = certificate.subjectAlternativeNames().values(QSsl::DnsEntry);
+  if (names.isEmpty()) names = certificate.subjectInfo(QSslCertificate::CommonName);
+  return std::any_of(names.cbegin(), names.cend(), [&](const QString& name) {
+    return name.compare(domain, Qt::CaseInsensitive) == 0 || name.endsWith(u'.' + domain, Qt::CaseInsensitive);
+  });
+}
+
+CSSLSocketConnector::CSSLSocketConnector(Owner owner) : owner_(std::move(owner)) {
+  QObject::connect(&socket_, &QSslSocket::sslErrors, &socket_, [this](const auto& errors) { onSslErrors(errors); });
+  QObject::connect(&socket_, &QSslSocket::encrypted, &socket_, [this] { onEncrypted(); });
+  QObject::connect(&socket_, &QSslSocket::readyRead, &socket_, [this] { onReadyRead(); });
+  QObject::connect(&socket_, &QSslSocket::disconnected, &socket_, [this] { ended(LinkFailure::Lost); });
+  QObject::connect(&socket_, &QSslSocket::errorOccurred, &socket_, [this](QAbstractSocket::SocketError error) {
+    ended(failure_ == LinkFailure::None ? linkFailure(error) : failure_);
+  });
+}
+
+CSSLSocketConnector::~CSSLSocketConnector() {
+  open_ = false;
+  socket_.disconnect();
+}
+
+void CSSLSocketConnector::ConnectServer(const TradingServer& server) {
+  server_ = server;
+  failure_ = LinkFailure::None;
+  open_ = true;
+  socket_.setSslConfiguration(configuration(server));
+  connectTimer_.startOnce(server.connectLimit, [this] { Drop(LinkFailure::NoAnswer); });
+  socket_.connectToHostEncrypted(server.host, server.port);
+}
+
+void CSSLSocketConnector::onSslErrors(const QList<QSslError>& errors) {
+  // Names are compared with the domain, not with the address that was dialled; and a server need not prove anything
+  // about revocation.
+  const auto serious = std::find_if(errors.cbegin(), errors.cend(), [](const QSslError& error) {
+    return error.error() != QSslError::HostNameMismatch && error.error() != QSslError::OcspNoResponseFound;
+  });
+  if (serious == errors.cend()) {
+    socket_.ignoreSslErrors();
+    return;
+  }
+  failure_ = linkFailure(serious->error());
+  qWarning("The certificate of %s was refused: %s", qUtf8Printable(server_.host),
+           qUtf8Printable(serious->errorString()));
+}
+
+void CSSLSocketConnector::onEncrypted() {
+  if (!isWithinDomain(socket_.peerCertificate(), server_.domain)) {
+    qWarning("The certificate of %s was refused: it names no host of %s", qUtf8Printable(server_.host),
+             qUtf8Printable(server_.domain));
+    Drop(LinkFailure::CertificateForAnother);
+    return;
+  }
+  connectTimer_.stop();
+  socket_.setSocketOption(QAbstractSocket::LowDelayOption, 1);
+  watchPeer(socket_, server_.silenceLimit);
+  secure_ = true;
+  owner_.onSecure();
+}
+
+void CSSLSocketConnector::onReadyRead() {
+  if (!secure_) return;
+  if (QByteArray bytes = socket_.readAll(); !bytes.isEmpty()) owner_.onReceived(std::move(bytes));
+}
+
+qsizetype CSSLSocketConnector::Send(QByteArray message) {
+  if (!secure_ || message.isEmpty() || message.size() > LongestMessage) return 0;
+  const qsizetype length = message.size();
+  const auto write = [this, message = std::move(message)] {
+    if (!secure_) return;
+    socket_.write(message);
+    socket_.flush();
+  };
+  if (QThread::currentThread() == socket_.thread()) {
+    write();
+  } else {
+    QMetaObject::invokeMethod(&socket_, write, Qt::QueuedConnection);
+  }
+  return length;
+}
+
+void CSSLSocketConnector::Close() {
+  open_ = false;
+  secure_ = false;
+  connectTimer_.stop();
+  if (socket_.state() == QAbstractSocket::ConnectedState) {
+    if (socket_.encryptedBytesToWrite() + socket_.bytesToWrite() > 0) socket_.waitForBytesWritten(LastWordsLimit);
+    socket_.disconnectFromHost();
+    if (socket_.state() != QAbstractSocket::UnconnectedState) socket_.waitForDisconnected(LastWordsLimit);
+  }
+  socket_.abort();
+}
+
+void CSSLSocketConnector::Drop(LinkFailure why) {
+  QMetaObject::invokeMethod(&socket_, [this, why] { ended(why); });
+}
+
+void CSSLSocketConnector::ended(LinkFailure why) {
+  if (!open_) return;
+  onReadyRead();  // what came before the end still counts
+  open_ = false;
+  secure_ = false;
+  connectTimer_.stop();
+  // Not from within the socket's own signal.
+  QMetaObject::invokeMethod(
+      &socket_,
+      [this] {
+        if (!open_) socket_.abort();
+      },
+      Qt::QueuedConnection);
+  owner_.onClosed(why);
+}

@@ -1,0 +1,31 @@
+// Paints the two lists of the design at every zoom level and in two languages, for eyes and for a few checks.
+#include <gtest/gtest.h>
+
+#include <QDir>
+
+#include "controls/SampleLists.h"
+
+TEST(GridPicture, All) {
+  qApp->setStyle(new look::Style);
+  qApp->setPalette(qApp->style()->standardPalette());
+  const QString folder = QStringLiteral(HALVEX_BINARY_DIR "/pictures/");
+  QDir().mkpath(folder);
+  for (const bool chinese : {false, true}) {
+    qApp->setFont(
+        look::font(12, QFont::Normal, chinese ? look::Language::TraditionalChinese : look::Language::English));
+    for (int zoom = 0; zoom < 3; ++zoom) {
+      RecordGrid<const SampleOrder> orders;
+      RecordGrid<const SampleHolding> holdings;
+      fillOrders(orders, chinese);
+      fillHoldings(holdings, chinese);
+      orders.setZoom(zoom);
+      holdings.setZoom(zoom);
+      orders.resize(1430, 430);
+      holdings.resize(575 + 200 * zoom, 220 + 80 * zoom);
+      orders.choose(2);
+      const QString name = QStringLiteral("%1-%2.png").arg(QStringLiteral("SML").at(zoom)).arg(chinese ? u"zh" : u"en");
+      EXPECT_TRUE(orders.grab().save(folder + QStringLiteral("orders-") + name));
+      EXPECT_TRUE(holdings.grab().save(folder + QStringLiteral("holdings-") + name));
+    }
+  }
+}
