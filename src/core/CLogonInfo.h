@@ -1,0 +1,66 @@
+// The one record of the current logon: what the user typed and chose, what the server said of it, and the trading
+// servers there are. Keeps the preferences and the servers in the user's settings. For the GUI thread.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <array>
+#include <optional>
+#include <vector>
+
+struct CServer {
+  QString text;  // "host:port": what lists show, and how a server is found again
+  QString host;
+  int port = 0;
+  friend bool operator==(const CServer&, const CServer&) = default;
+};
+
+class CLogonInfo {
+ public:
+  // Reads the settings. Without servers in them, the deployment's count.
+  explicit CLogonInfo(bool singleSignOn = true);
+
+  // The current session
+  QString LogonID;
+  QString LogonType;   // "NS" by logon id, "SL" from a registered computer, "SR" to register one
+  QString ClientCode;  // the next four are those of the registered computer
+  QString RegistrationID;
+  QString DeviceID;
+  QString PKey;
+  QString OneTimeKey;  // encrypts a new PIN where one is due; empty otherwise
+  QString PinState;    // "2" first PIN, "3" forced change, "4" reminder; nothing to do otherwise
+  bool PinReminder = false;
+  bool NoReconnect = false;  // a lost link is then not offered again
+
+  // The PIN itself is nowhere: every later use works on its SHA-256, as 64 hexadecimal digits.
+  void SetPin(const QString& pin) { pinDigest_ = DigestOfPin(pin); }
+  bool IsPin(const QString& pin) const { return !pinDigest_.isEmpty() && DigestOfPin(pin) == pinDigest_; }
+  const QByteArray& PinDigest() const { return pinDigest_; }
+  static QByteArray DigestOfPin(const QString& pin);
+
+  // Preferences. They are written after a successful logon.
+  bool KeepLogonID = false;
+  QString LastLogonID;
+  QString LastLogonServer;  // a CServer's text
+  int Language = 1;         // 0 English, 1 Traditional, 2 Simplified Chinese
+  void SavePreferences();
+  void SaveLanguage();
+  // Under the registered user's own key.
+  void SaveSsoIds();
+
+  // Servers without an address or a port are left out.
+  std::vector<CServer> BuildServerList() const;
+  std::optional<CServer> FindServer(const QString& text) const;
+  // `slot` from 1 to 5. Written at once.
+  void SetServer(int slot, const QString& host, int port);
+  const CServer& ServerSlot(int slot) const { return servers_.at(size_t(slot - 1)); }
+
+ private:
+  void readServers();
+  QString readLastLogonId() const;
+
+  const bool singleSignOn_;
+  QByteArray pinDigest_;
+  std::array<CServer, 5> servers_;
+};
