@@ -12,6 +12,7 @@
 
 class CEAccount;
 class CSymbol;
+struct CApiReplyData;
 
 class ModelHost {
  public:
@@ -32,7 +33,9 @@ class ModelHost {
   virtual std::vector<const CEAccount*> GetEAccounts() const = 0;  // chosen for this session, at most one a zone
 
   // What it tells
-  virtual void onSettingsLoaded() {}                       // the user's own settings are in and the options are read
+  virtual void onSettingsLoaded() {}  // the user's own settings are in and the options are read
+  // The server has refused them. Nothing is opened or saved before they have come: the user must be told, and asked.
+  virtual void onSettingsRefused(const CApiReplyData& /*reply*/) {}
   virtual void onLoaded() {}                               // the whole start-up load is in: once for each load
   virtual void onZoneReloaded(const QString& /*zone*/) {}  // after its day end; the new data are on their way
   virtual void onForcedOff(int /*textId*/) {}              // the session is over: why, as a text of the program

@@ -2,7 +2,7 @@
 // parameter says what it wants: a record, the row's or answer's XmlNode, or the whole CApiReplyData.
 //
 //   const ReplyTable<CashView> replies = {
-//       {{"CASHBALANCE_LISTSEARCH"}, eachRow(&CashView::addBalance)},    // (const std::shared_ptr<CCashBalance>&)
+//       {{"CASHBALANCE_LISTSEARCH"}, eachRow(&CashView::addBalance)},    // (const RowOf<CCashBalance>&)
 //       {{"PUSH_CSH_BAL", "PUSH_CSH_ALL"}, answer(&CashView::refresh)},  // (const XmlNode&)
 //       {{"CASHVOUCHER_CANCEL"}, whole(&CashView::onCancelled)}};        // (const CApiReplyData&)
 //
@@ -14,12 +14,25 @@
 #include <functional>
 #include <initializer_list>
 
-#include "net/CApiReplyData.h"
+#include "model/RecordRows.h"
 
+// A row as the packet thread has read it. A storage may keep the object itself.
 template <class T>
-struct RecordRows;
+using RowOf = std::shared_ptr<T>;
 
 using RowReader = std::shared_ptr<const ReplyRows> (*)(const XmlNode& element);
+
+template <class T>
+std::shared_ptr<const ReplyRows> readRows(const XmlNode& element) {
+  return RecordRows<T>::read(element);
+}
+
+// The rows of a reply. They are read here when the packet thread did not know it; none when it is an error.
+template <class T>
+std::vector<RowOf<T>> rowsOf(const CApiReplyData& reply) {
+  const auto rows = std::dynamic_pointer_cast<const RecordRows<T>>(reply.rows);
+  return (rows ? rows : RecordRows<T>::read(reply.element))->records;
+}
 
 template <class Owner>
 struct ReplyHandler {
@@ -43,19 +56,12 @@ ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const 
 }
 
 template <class Owner, class T>
-ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const std::shared_ptr<T>&)) {
-  constexpr RowReader read = [](const XmlNode& element) -> std::shared_ptr<const ReplyRows> {
-    return RecordRows<T>::read(element);
-  };
+ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const RowOf<T>&)) {
   return {[=](Owner& owner, const CApiReplyData& reply) {
             if (!reply.element.is(form)) return;
-            // Read here when the packet thread did not know the reply.
-            const auto rows =
-                std::dynamic_pointer_cast<const RecordRows<T>>(reply.rows ? reply.rows : read(reply.element));
-            if (!rows) return;
-            for (const auto& record : rows->records) (owner.*operation)(record);
+            for (const RowOf<T>& row : rowsOf<T>(reply)) (owner.*operation)(row);
           },
-          read};
+          &readRows<T>};
 }
 
 // Each ROW of an ANSWERS element, in order; an element of another form (ERRORS, say) is left alone.

@@ -23,6 +23,7 @@ class FakeModelHost : public ModelHost {
   std::vector<const CEAccount*> GetEAccounts() const override { return eAccounts; }
 
   void onSettingsLoaded() override { told << QStringLiteral("settings loaded"); }
+  void onSettingsRefused(const CApiReplyData&) override { told << QStringLiteral("settings refused"); }
   void onLoaded() override { told << QStringLiteral("loaded"); }
   void onZoneReloaded(const QString& which) override { told << QStringLiteral("zone reloaded ") + which; }
   void onForcedOff(int textId) override { told << QStringLiteral("forced off %1").arg(textId); }

@@ -1,0 +1,75 @@
+// What the user has chosen on the preferences page.
+#pragma once
+
+#include <QString>
+
+struct SoundChoice {
+  enum Kind { Silent = 0, BuiltIn = 1, File = 2 };
+  int kind = Silent;
+  QString builtIn;  // the sound's name; of the fill sound alone, the others have one each
+  QString file;
+};
+
+// What the server writes to the client about.
+struct AccountNotices {
+  bool clientOrdersByMail = false;
+  bool systemLogonByMail = false;
+  bool filled = false;
+  bool rejected = false;
+  bool cancelled = false;
+  bool modifyRejected = false;
+  friend bool operator==(const AccountNotices&, const AccountNotices&) = default;
+};
+
+struct OptionValues {
+  // Ask before an order is placed, cancelled or released
+  bool confirmPlace = true;
+  bool confirmCancel = true;
+  bool confirmRelease = true;
+
+  bool importantNotices = false;
+  bool openAlertReport = false;  // when a price alert triggers
+
+  SoundChoice fillSound;
+  SoundChoice queuedSound;
+  SoundChoice alertSound;
+  SoundChoice priceAlertSound;
+
+  QString miniQuoteHost;
+  QString miniQuotePort;
+
+  // The field that an order pad goes to, and the price that it proposes
+  QString focus;
+  QString focusMaxBuySell;
+  QString priceSelect;
+
+  int inactiveTimeout = 240;  // minutes; 0 for never
+
+  // Each as its setting: HV_OPT_UNLOCKQTY_SELLHOLD is unlockQtySellHold
+  bool unlockQtySellHold = false;
+  bool openSellInputSellHold = false;
+  bool allowIncQty = false;
+  bool popAlertOrder = false;
+  bool unlockQtyMaxBuySell = false;
+  bool noAutoSortOrderBook = false;
+  bool combineLargeOrder = false;
+  bool keepQtyChangeSymbol = false;
+  bool noMouseScrollPriceQty = false;
+  bool noHotPickReceive = false;
+  bool aaStockBigQuoteOutside = false;
+  bool megaDisableOrderFillPrice = false;
+  bool noAdsPop = false;
+  bool noRealtimeQuotePop = false;
+  bool noRemindExtraCredit = false;
+  bool dblClickDblOrder = false;
+  bool autoCorrectLotSize = false;
+  bool ordBookNewOrderHighlight = false;
+  bool ordBookHideFillSummary = false;
+
+  // These are kept with the account on screen, not as settings.
+  AccountNotices notices;
+  int noticeLanguage = -1;  // as the program's; -1 when none is chosen
+  // An order above what can be bought or sold becomes one for that much.
+  bool convertToMaxBuy = false;
+  bool convertToMaxSell = false;
+};
