@@ -1,7 +1,7 @@
 #include "core/SsoStore.h"
 
-#include <QSysInfo>
 
+#include "core/Computer.h"
 #include "core/Crypto.h"
 
 namespace {
@@ -11,10 +11,10 @@ const QString usersKey = QStringLiteral("Software\\Quorvin\\HalvexRoraderiraza\\
 QString pathOf(const QString& userKey) { return usersKey + u'\\' + userKey; }
 
 // Settings are carried over between computers: the name before the device's id tells which one they were made on.
-QString withComputer(const QString& deviceId) { return QSysInfo::machineHostName() + deviceId; }
+QString withComputer(const QString& deviceId) { return GetComputerNameText() + deviceId; }
 
 QString withoutComputer(QString text) {
-  const QString computer = QSysInfo::machineHostName();
+  const QString computer = GetComputerNameText();
   while (!computer.isEmpty() && text.startsWith(computer)) text.remove(0, computer.size());
   return text;
 }

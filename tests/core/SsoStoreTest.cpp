@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <QFile>
-#include <QSysInfo>
 #include <QTemporaryDir>
 
+#include "core/Computer.h"
 #include "core/Crypto.h"
 #include "core/Deployment.h"
 #include "core/SsoStore.h"
@@ -59,7 +59,7 @@ TEST_F(SsoStoreTest, ReadingAndNamelessUsersCreateNothing) {
 }
 
 TEST_F(SsoStoreTest, TakesTheComputersNameOffTheDevice) {
-  const QString name = QSysInfo::machineHostName();
+  const QString name = GetComputerNameText();
   store.save({"C1", "ann", "R1", name + "00-1A", "key"});
   EXPECT_EQ(store.read(EncryptLocalText("C1")).deviceId, "00-1A");
 }
