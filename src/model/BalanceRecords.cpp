@@ -1,7 +1,9 @@
 #include "model/BalanceRecords.h"
 
 #include "model/CodeText.h"
+#include "model/RecordLookup.h"
 #include "model/RecordText.h"
+#include "model/ReferenceRecords.h"
 
 ENTITY_SCHEMA(CPortfolio, KEYS(AccountID, AccountType, Currency),
               FIELDS(Opening, OpeningOnHand, OnHand, Projected, Ledger, Freeze, Executed, MTDInterest, CashIn, CashOut,
@@ -36,7 +38,9 @@ void CInstrumentBalance::Derive() {
   CurCCYMV = IsDelayed ? DlyCCYMV : RTCCYMV;
 }
 
-void CInstrumentBalance::Resolve() {}
+void CInstrumentBalance::Resolve() {
+  if (const CExchange* exchange = lookUpExchange(Exchange)) Zone = exchange->Zone;
+}
 
 void CBalanceForNewOrder::Derive() {
   IsDelayed = Dly == QLatin1String("D");

@@ -62,6 +62,14 @@ struct Attribute {
 template <class T>
 using Attributes = std::vector<Attribute<T>>;
 
+// Some attributes of an element, each found by its name.
+template <class T>
+void readAttributes(T& record, const XmlNode& element, const Attributes<T>& attributes) {
+  AttributeReader reader;
+  for (const auto& attribute : attributes)
+    attribute.read(record, element.raw().attribute(attribute.name).value(), reader);
+}
+
 template <class T>
 class EntitySchema {
  public:
@@ -113,20 +121,16 @@ class PushRules {
   struct Rule {
     std::vector<const char*> pushes;  // none: every other push
     Attributes<T> attributes;
-    Attributes<T> unlessEmpty = {};
+    Attributes<T> unlessEmpty;
   };
   PushRules(std::initializer_list<Rule> rules) : rules_(rules) {}
 
   void apply(T& record, const QString& push, const XmlNode& element) const {
     const Rule* rule = find(push);
     if (!rule) return;
-    AttributeReader reader;
-    for (const auto& attribute : rule->attributes)
-      attribute.read(record, element.raw().attribute(attribute.name).value(), reader);
-    for (const auto& attribute : rule->unlessEmpty) {
-      const char* value = element.raw().attribute(attribute.name).value();
-      if (*value) attribute.read(record, value, reader);
-    }
+    readAttributes(record, element, rule->attributes);
+    for (const auto& attribute : rule->unlessEmpty)
+      if (*element.raw().attribute(attribute.name).value()) readAttributes(record, element, {attribute});
   }
 
  private:

@@ -19,3 +19,23 @@ class Record {
   friend class RecordList;
   bool linked_ = false;
 };
+
+// Walks a storage's records and leaves out what it has dropped.
+template <class Value, class Position>
+class LinkedIterator {
+ public:
+  LinkedIterator(Position at, Position end) : at_(at), end_(end) { skip(); }
+  Value& operator*() const { return **at_; }
+  LinkedIterator& operator++() {
+    ++at_;
+    skip();
+    return *this;
+  }
+  bool operator!=(const LinkedIterator& other) const { return at_ != other.at_; }
+
+ private:
+  void skip() {
+    while (at_ != end_ && !(*at_)->isLinked()) ++at_;
+  }
+  Position at_, end_;
+};

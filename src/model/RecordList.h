@@ -3,9 +3,11 @@
 //   RecordList<COrdersFill, &COrdersFill::SeqNo> Fills;
 #pragma once
 
+#include <list>
 #include <memory>
 #include <vector>
 
+#include "model/Record.h"
 #include "model/RecordKey.h"
 
 template <class T, auto... keyMembers>
@@ -28,7 +30,7 @@ class RecordList {
       held.Refill(row);
     } else {
       held = row;
-      std::rotate(at, at + 1, records_.end());
+      records_.splice(records_.end(), records_, at);
     }
     return link(held);
   }
@@ -57,21 +59,27 @@ class RecordList {
   }
 
  private:
+  using Records = std::list<std::unique_ptr<T>>;
+  using Position = typename Records::const_iterator;
+
+ public:
+  LinkedIterator<const T, Position> begin() const { return {records_.begin(), records_.end()}; }
+  LinkedIterator<const T, Position> end() const { return {records_.end(), records_.end()}; }
+  LinkedIterator<T, Position> begin() { return {records_.begin(), records_.end()}; }
+  LinkedIterator<T, Position> end() { return {records_.end(), records_.end()}; }
+
+ private:
   static auto keyOf(const T& record) { return makeRecordKey(record.*keyMembers...); }
   using Key = decltype(keyOf(std::declval<const T&>()));
 
-  auto place(const Key& key) {
-    return std::find_if(records_.begin(), records_.end(), [&](const auto& r) { return keyOf(*r) == key; });
+  Position place(const Key& key) const {
+    return std::find_if(records_.begin(), records_.end(), [&](const auto& held) { return keyOf(*held) == key; });
   }
-  auto place(const Key& key) const {
-    return std::find_if(records_.begin(), records_.end(), [&](const auto& r) { return keyOf(*r) == key; });
-  }
-
   T& link(T& record) {
     record.linked_ = true;
     record.Resolve();
     return record;
   }
 
-  std::vector<std::unique_ptr<T>> records_;
+  Records records_;
 };

@@ -12,6 +12,7 @@
 #include <memory>
 #include <set>
 
+#include "model/Record.h"
 #include "model/RecordKey.h"
 
 template <class T, auto... keyMembers>
@@ -67,31 +68,13 @@ class RecordMap {
     bool operator()(const Key& a, const Held& b) const { return a < keyOf(*b); }
   };
   using Records = std::set<std::shared_ptr<T>, ByKey>;
-
-  template <class Value>
-  class Iterator {
-   public:
-    Iterator(typename Records::const_iterator at, typename Records::const_iterator end) : at_(at), end_(end) { skip(); }
-    Value& operator*() const { return **at_; }
-    Iterator& operator++() {
-      ++at_;
-      skip();
-      return *this;
-    }
-    bool operator!=(const Iterator& other) const { return at_ != other.at_; }
-
-   private:
-    void skip() {
-      while (at_ != end_ && !(*at_)->isLinked()) ++at_;
-    }
-    typename Records::const_iterator at_, end_;
-  };
+  using Position = typename Records::const_iterator;
 
  public:
-  Iterator<const T> begin() const { return {records_.begin(), records_.end()}; }
-  Iterator<const T> end() const { return {records_.end(), records_.end()}; }
-  Iterator<T> begin() { return {records_.begin(), records_.end()}; }
-  Iterator<T> end() { return {records_.end(), records_.end()}; }
+  LinkedIterator<const T, Position> begin() const { return {records_.begin(), records_.end()}; }
+  LinkedIterator<const T, Position> end() const { return {records_.end(), records_.end()}; }
+  LinkedIterator<T, Position> begin() { return {records_.begin(), records_.end()}; }
+  LinkedIterator<T, Position> end() { return {records_.end(), records_.end()}; }
 
  private:
   T* heldUnder(const Key& key) const {
