@@ -18,9 +18,10 @@ const QString& lookUp(const Map& map, const Key& key, int language, const QStrin
 
 }  // namespace
 
-CTranslateTable::CTranslateTable() {
+CTranslateTable::CTranslateTable(const QString& hotline) {
   LoadTexts();
   LoadErrorTexts();
+  fillIn(hotline);
 }
 
 const QString& CTranslateTable::GetText(unsigned id, int language) const {
@@ -50,4 +51,11 @@ void CTranslateTable::LoadErrorTexts() {
   errorTexts_.reserve(kErrorTextRows.size());
   for (const auto& [code, text] : kErrorTextRows)
     AddErrorText(constant(code), constant(text[0]), constant(text[1]), constant(text[2]));
+}
+
+void CTranslateTable::fillIn(const QString& hotline) {
+  const QString mark = QStringLiteral("{hotline}");
+  for (auto& [id, item] : texts_)
+    for (QString& text : item.text)
+      if (text.contains(mark)) text.replace(mark, hotline);
 }

@@ -16,7 +16,8 @@ struct CTranslateItem {
 // Complete once it is built, so any thread may read it.
 class CTranslateTable {
  public:
-  CTranslateTable();
+  // Some texts tell the client whom to call: "{hotline}" in them becomes this number.
+  explicit CTranslateTable(const QString& hotline = {});
   CTranslateTable(const CTranslateTable&) = delete;
   CTranslateTable& operator=(const CTranslateTable&) = delete;
 
@@ -35,6 +36,7 @@ class CTranslateTable {
  private:
   void LoadTexts();
   void LoadErrorTexts();
+  void fillIn(const QString& hotline);
 
   const QString defaultText_ = QStringLiteral("Unknown");
   const QString emptyText_ = QStringLiteral("");
