@@ -30,6 +30,11 @@ function(halvex_use_pch target gui)
   endif()
 endfunction()
 
+# moc does not notice a header that is new since its last run; a new file leads to a new configuration, and that here.
+function(halvex_run_moc target)
+  file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${target}_autogen/timestamp)
+endfunction()
+
 # halvex_library(core LINKS a b [GUI] [WITHOUT folder]): every source below this folder, as halvex_core.
 function(halvex_library name)
   cmake_parse_arguments(A "GUI" "WITHOUT" "LINKS" ${ARGN})
@@ -41,6 +46,7 @@ function(halvex_library name)
   set_target_properties(halvex_${name} PROPERTIES LINKER_LANGUAGE CXX)
   target_link_libraries(halvex_${name} PUBLIC ${A_LINKS})
   halvex_use_pch(halvex_${name} "${A_GUI}")
+  halvex_run_moc(halvex_${name})
 endfunction()
 
 # halvex_tests(core LINKS halvex_core [GUI]): every source in tests/core as one program, each test a CTest case.
@@ -55,9 +61,12 @@ function(halvex_tests name)
   target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR})
   target_compile_definitions(test_${name} PRIVATE HALVEX_SOURCE_DIR="${CMAKE_SOURCE_DIR}" HALVEX_BINARY_DIR="${CMAKE_BINARY_DIR}")
   if(A_GUI)
+    # Windows are tested in the program's own application object.
     target_compile_definitions(test_${name} PRIVATE HALVEX_TEST_GUI)
+    target_link_libraries(test_${name} PRIVATE halvex_windows Qt6::Test)
   endif()
   halvex_use_pch(test_${name} "${A_GUI}")
+  halvex_run_moc(test_${name})
   include(GoogleTest)
   gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
     PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")

@@ -35,25 +35,23 @@ std::atomic<bool> dying = false;
 class Text {
  public:
   Text& operator<<(const char* text) {
-    while (*text) add(*text++);
+    while (*text && length_ < sizeof text_ - 1) text_[length_++] = *text++;
+    text_[length_] = '\0';
     return *this;
   }
   Text& number(unsigned long value, int digits = 1, unsigned base = 10) {
     char reversed[24];
     int count = 0;
     for (; value || count < digits; value /= base) reversed[count++] = "0123456789abcdef"[value % base];
-    while (count) add(reversed[--count]);
+    char one[2] = {};
+    while (count) *one = reversed[--count], *this << one;
     return *this;
   }
   const char* data() const { return text_; }
   size_t size() const { return length_; }
 
  private:
-  void add(char c) {
-    if (length_ < sizeof text_ - 1) text_[length_++] = c;
-  }
-
-  char text_[kLongestPath + 128] = {};  // ends with a zero, however full
+  char text_[kLongestPath + 128] = {};
   size_t length_ = 0;
 };
 

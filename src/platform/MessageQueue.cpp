@@ -104,15 +104,11 @@ qintptr MessageQueue::deliver(TargetId to, Message& message) {
     if (Entry* slot = table().find(to); slot && slot->queue == this) target = slot->target;
   }
   if (!target) return 0;
-  if (!watch_) return target->onMessage(message);
-
-  struct Watched {
-    HandlerWatch* watch;
-    void* entered;
-    ~Watched() { watch->leave(entered); }
-  } watched{watch_, watch_->enter(*target)};
-  return target->onMessage(message);
+  const HandlerCall call(*target, message);
+  return wrapper_ ? wrapper_(call) : call();
 }
+
+qintptr HandlerCall::operator()() const { return target.onMessage(message_); }
 
 MessageTarget::MessageTarget() {
   MessageQueue* queue = &MessageQueue::ofThisThread();
@@ -153,6 +149,8 @@ bool isAlive(TargetId target) {
   return table().find(target);
 }
 
-void watchHandlersOfThisThread(HandlerWatch* watch) { MessageQueue::ofThisThread().watchHandlers(watch); }
+void wrapHandlersOfThisThread(qintptr (*wrapper)(const HandlerCall&)) {
+  MessageQueue::ofThisThread().wrapHandlers(wrapper);
+}
 
 }  // namespace platform

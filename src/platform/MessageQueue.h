@@ -18,7 +18,7 @@ class MessageQueue : public QObject {
   static void closeThisThread();
   ~MessageQueue() override;
 
-  void watchHandlers(HandlerWatch* watch) { watch_ = watch; }
+  void wrapHandlers(qintptr (*wrapper)(const HandlerCall&)) { wrapper_ = wrapper; }
   qintptr deliver(TargetId to, Message& message);
   bool event(QEvent* event) override;
 
@@ -37,7 +37,7 @@ class MessageQueue : public QObject {
   std::deque<Letter> waiting_;
   std::chrono::steady_clock::duration spent_{};
   bool turnAsked_ = false;
-  HandlerWatch* watch_ = nullptr;
+  qintptr (*wrapper_)(const HandlerCall&) = nullptr;
 };
 
 }  // namespace platform

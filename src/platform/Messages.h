@@ -81,7 +81,7 @@ class MessageTarget {
   virtual qintptr onMessage(Message& message) = 0;
 
  private:
-  friend class MessageQueue;
+  friend class HandlerCall;
   TargetId id_;
 };
 
@@ -100,16 +100,20 @@ inline qintptr send(TargetId target, int id, qintptr wParam = 0, qintptr lParam 
 // From any thread. The answer can be old by the time it is read: a check before work, never a lock.
 bool isAlive(TargetId target);
 
-// Hears of every handler that runs on a thread. The window layer keeps a closed window this way until nothing of it is
-// on the stack.
-class HandlerWatch {
+// One call of a target's handler, for whoever has to wrap something around it.
+class HandlerCall {
  public:
-  virtual void* enter(MessageTarget& target) = 0;
-  virtual void leave(void* entered) = 0;
+  MessageTarget& target;
+  qintptr operator()() const;
 
- protected:
-  ~HandlerWatch() = default;
+ private:
+  friend class MessageQueue;
+  HandlerCall(MessageTarget& to, Message& message) : target(to), message_(message) {}
+  Message& message_;
 };
-void watchHandlersOfThisThread(HandlerWatch* watch);
+
+// Every handler on this thread runs through this function. The window layer keeps a closed window in this way until
+// nothing of it is on the stack.
+void wrapHandlersOfThisThread(qintptr (*wrapper)(const HandlerCall&));
 
 }  // namespace platform

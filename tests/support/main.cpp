@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #ifdef HALVEX_TEST_GUI
-#include <QApplication>
-using Application = QApplication;
+#include "platform/windows/Application.h"
+using platform::Application;
 #else
 #include <QCoreApplication>
 using Application = QCoreApplication;

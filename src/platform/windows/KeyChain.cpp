@@ -1,0 +1,54 @@
+#include "platform/windows/KeyChain.h"
+
+#include <QApplication>
+#include <QInputMethodEvent>
+#include <QWindow>
+
+#include "platform/windows/FrameUse.h"
+
+namespace platform {
+namespace {
+
+// The first along the way of which `asked` is true. Its handler may open a dialog, or close its own window.
+template <class Ask>
+bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const Ask& asked) {
+  const FrameUse use(focus);
+  for (QWidget* widget = focus; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget())
+    if (auto* taker = dynamic_cast<KeyTaker*>(widget); taker && taker != mainWindow && asked(*taker)) return true;
+
+  if (!mainWindow || QApplication::activeModalWidget()) return false;
+  const FrameUse ofNone(nullptr);  // a dialog that it opens has nothing to do with the focused frame
+  return asked(*mainWindow);
+}
+
+}  // namespace
+
+bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
+  const QEvent::Type type = event->type();
+  if (type != QEvent::ShortcutOverride && type != QEvent::KeyPress && type != QEvent::InputMethod) return false;
+  if (QApplication::activePopupWidget()) return false;
+  QWidget* focus = QApplication::focusWidget();
+  if (!focus) focus = QApplication::activeWindow();
+  if (!focus) return false;
+
+  // At the native window a press is seen once; at the widgets, once for each parent that it passes.
+  if (type == QEvent::KeyPress)
+    return receiver == focus->window()->windowHandle() &&
+           anyAlong(focus, mainWindow, [&](KeyTaker& t) { return t.takeKey(*static_cast<QKeyEvent*>(event)); });
+  if (receiver != focus) return false;
+
+  if (type == QEvent::ShortcutOverride) {
+    auto* key = static_cast<QKeyEvent*>(event);
+    if (!anyAlong(focus, mainWindow, [&](KeyTaker& t) { return t.wantsKey(*key); })) return false;
+    event->accept();
+    return true;
+  }
+  // The field still has to hear that the composing is over.
+  auto* composed = static_cast<QInputMethodEvent*>(event);
+  const QString text = composed->commitString();
+  if (!text.isEmpty() && anyAlong(focus, mainWindow, [&](KeyTaker& t) { return t.takeText(text); }))
+    composed->setCommitString(QString());
+  return false;
+}
+
+}  // namespace platform

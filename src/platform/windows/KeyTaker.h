@@ -1,0 +1,23 @@
+// How windows get hotkeys: before menus, mnemonics and the focused control.
+#pragma once
+
+#include <QKeyEvent>
+#include <QString>
+
+namespace platform {
+
+// Any widget may be one. A key goes from the focused widget up its parents to the window, then to the main window
+// (see Application::setMainKeyTaker); the first that takes it ends its way. A modal dialog keeps its keys.
+class KeyTaker {
+ public:
+  virtual ~KeyTaker() = default;
+
+  // Comes first, and decides nothing but this: true keeps a key from menus and mnemonics ("&Buy" on Alt+B).
+  virtual bool wantsKey(const QKeyEvent&) const { return false; }
+  // Once for each press; a held key comes again with isAutoRepeat(), which must never send an order. True: taken.
+  virtual bool takeKey(const QKeyEvent& key) = 0;
+  // Text from an input method, such as Chinese, which comes without keys. True: taken, and never reaches the field.
+  virtual bool takeText(const QString&) { return false; }
+};
+
+}  // namespace platform

@@ -1,0 +1,215 @@
+#include "platform/windows/MdiArea.h"
+
+#include <QPainter>
+#include <QScrollBar>
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/windows/KeyNames.h"
+
+namespace platform {
+namespace {
+
+constexpr int kMinimisedWidth = 180;
+constexpr int kMinimisedHeight = look::kCaption + 1;
+constexpr int kGap = 4;
+constexpr int kStep = look::kCaption + 1;  // from one caption to the next when frames overlap
+
+}  // namespace
+
+MdiArea::MdiArea(QWidget* parent) : QAbstractScrollArea(parent) {
+  setFrameShape(NoFrame);
+  setFocusPolicy(Qt::NoFocus);  // a click on the desktop leaves the keyboard where it is
+}
+
+MdiArea::~MdiArea() {
+  frames_.clear();
+  active_ = nullptr;
+  // Frames know their area to the last, also those that have closed and wait for a handler of theirs.
+  qDeleteAll(viewport()->findChildren<MdiFrame*>(QString(), Qt::FindDirectChildrenOnly));
+}
+
+void MdiArea::add(MdiFrame& frame) {
+  frames_.insert(frames_.begin(), &frame);
+  const int step = kStep * (opened_++ % 8);
+  frame.place_ = QRect(step, step, viewport()->width() / 2, viewport()->height() / 2);
+}
+
+void MdiArea::remove(MdiFrame& frame) {
+  std::erase(frames_, &frame);
+  if (active_ == &frame) active_ = nullptr;
+}
+
+bool MdiArea::closeAll() {
+  bool all = true;
+  for (MdiFrame* frame : frames())
+    if (std::count(frames_.begin(), frames_.end(), frame)) all &= frame->closeFrame();  // another may have closed it
+  return all;
+}
+
+void MdiArea::activate(MdiFrame& frame, bool withFocus) {
+  if (frame.isClosed()) return;
+  const auto at = std::find(frames_.begin(), frames_.end(), &frame);
+  std::rotate(frames_.begin(), at, at + 1);
+  frame.raise();
+  if (frame.isHidden()) frame.show();
+  if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
+  const bool changed = active_ != &frame;
+  setActive(&frame);
+  if (withFocus) frame.giveFocus();
+  if (changed) frame.activated();
+}
+
+void MdiArea::activateAnother(MdiFrame& leaving) {
+  if (active_ != &leaving) return;
+  for (MdiFrame* next : frames_)
+    if (next != &leaving && !next->isHidden() && next->state() != MdiFrame::State::Minimised)
+      return activate(*next, true);
+  setActive(nullptr);
+  setFocus();
+}
+
+void MdiArea::setActive(MdiFrame* frame) {
+  for (MdiFrame* changed : {std::exchange(active_, frame), frame})
+    if (changed) {
+      changed->updateCaption();
+      changed->update();
+    }
+}
+
+std::vector<MdiFrame*> MdiArea::shown(MdiFrame::State state) const {
+  std::vector<MdiFrame*> found;
+  std::copy_if(frames_.begin(), frames_.end(), std::back_inserter(found),
+               [&](const MdiFrame* frame) { return !frame->isHidden() && frame->state() == state; });
+  return found;
+}
+
+QPoint MdiArea::origin() const { return {horizontalScrollBar()->value(), verticalScrollBar()->value()}; }
+
+void MdiArea::updateScrollBars(bool keepView) {
+  // A maximised frame hides the bars, which stay as they are for the time after it.
+  const bool covered = !shown(MdiFrame::State::Maximised).empty();
+  setHorizontalScrollBarPolicy(covered ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
+  setVerticalScrollBarPolicy(covered ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
+  if (covered) return;
+
+  const QSize size = viewport()->size();
+  QRect all(QPoint(), size);
+  if (keepView) all |= QRect(origin(), size);
+  for (const MdiFrame* frame : shown(MdiFrame::State::Normal)) all |= frame->place();
+  const auto set = [](QScrollBar* bar, int from, int to, int page) {
+    bar->setPageStep(page);
+    bar->setSingleStep(kStep);
+    bar->setRange(from, to - page);
+  };
+  set(horizontalScrollBar(), all.left(), all.right() + 1, size.width());
+  set(verticalScrollBar(), all.top(), all.bottom() + 1, size.height());
+}
+
+void MdiArea::scrollContentsBy(int, int) {
+  for (MdiFrame* frame : frames_)
+    if (frame->state() == MdiFrame::State::Normal) frame->applyGeometry();
+}
+
+void MdiArea::resizeEvent(QResizeEvent*) {
+  updateScrollBars();
+  for (MdiFrame* frame : frames_)
+    if (frame->state() != MdiFrame::State::Normal) frame->applyGeometry();
+}
+
+// In rows from the lower left corner upwards.
+QRect MdiArea::minimisedPlace(int slot) const {
+  const int perRow = std::max(1, viewport()->width() / (kMinimisedWidth + kGap));
+  const int row = slot / perRow, column = slot % perRow;
+  return {column * (kMinimisedWidth + kGap), viewport()->height() - (row + 1) * (kMinimisedHeight + kGap) + kGap,
+          kMinimisedWidth, kMinimisedHeight};
+}
+
+int MdiArea::freeMinimisedSlot() const {
+  int slot = 0;
+  const auto taken = [&](const MdiFrame* frame) {
+    return frame->state() == MdiFrame::State::Minimised && frame->minimisedSlot_ == slot;
+  };
+  while (std::any_of(frames_.begin(), frames_.end(), taken)) ++slot;
+  return slot;
+}
+
+void MdiArea::arrangeMinimised() {
+  auto frames = shown(MdiFrame::State::Minimised);
+  std::sort(frames.begin(), frames.end(),
+            [](const MdiFrame* a, const MdiFrame* b) { return a->minimisedSlot_ < b->minimisedSlot_; });
+  for (int slot = 0; MdiFrame * frame : frames) {
+    frame->minimisedSlot_ = slot++;
+    frame->applyGeometry();
+  }
+}
+
+void MdiArea::cascade() {
+  for (MdiFrame* frame : shown(MdiFrame::State::Maximised)) frame->setState(MdiFrame::State::Normal);
+  const auto frames = shown(MdiFrame::State::Normal);
+  const QSize size = viewport()->size() * 2 / 3;
+  const int steps = std::max(1, viewport()->height() / 3 / kStep);
+  for (size_t i = 0; i < frames.size(); ++i) {
+    MdiFrame* frame = frames[frames.size() - 1 - i];
+    const int at = int(i) % steps * kStep;
+    frame->setPlace({QPoint(at, at), frame->isSizable() ? size : frame->place().size()});
+  }
+}
+
+// In columns, as even as possible; a frame of fixed size stands in the corner of its field.
+void MdiArea::tile() {
+  for (MdiFrame* frame : shown(MdiFrame::State::Maximised)) frame->setState(MdiFrame::State::Normal);
+  const auto frames = shown(MdiFrame::State::Normal);
+  const int count = int(frames.size()), columns = int(std::sqrt(double(count)));
+  const int width = viewport()->width() + kGap;
+  int height = viewport()->height() + kGap;
+  if (!shown(MdiFrame::State::Minimised).empty()) height -= kMinimisedHeight + kGap;
+  for (int column = 0, i = 0; column < columns; ++column) {
+    const int rows = (count - i) / (columns - column);
+    const int left = width * column / columns, right = width * (column + 1) / columns - kGap;
+    for (int row = 0; row < rows; ++row, ++i) {
+      const int top = height * row / rows, bottom = height * (row + 1) / rows - kGap;
+      const QSize size = frames[i]->isSizable() ? QSize(right - left, bottom - top) : frames[i]->place().size();
+      frames[i]->setPlace({QPoint(left, top), size});
+    }
+  }
+}
+
+bool MdiArea::takeKey(const QKeyEvent& key) {
+  if (!(key.modifiers() & Qt::ControlModifier)) return false;
+  const int code = keyCode(key);
+  if (code == keys::F1 + 3) {
+    if (active_ && !active_->isLocked()) active_->postClose();
+    return true;
+  }
+  if (code != keys::F1 + 5 && code != keys::Tab) return false;
+
+  std::vector<MdiFrame*> ring;
+  for (MdiFrame* frame : frames_)
+    if (!frame->isHidden() && frame->state() != MdiFrame::State::Minimised) ring.push_back(frame);
+  if (ring.size() < 2) return true;
+  if (key.modifiers() & Qt::ShiftModifier) {
+    ring.back()->activate();
+    return true;
+  }
+  // The one that is left goes to the bottom, so that each comes in its turn.
+  ring[1]->activate();
+  std::erase(frames_, ring[0]);
+  frames_.push_back(ring[0]);
+  ring[0]->lower();
+  return true;
+}
+
+void MdiArea::paintDesktop(QPainter&, const QRect&) {}
+
+void MdiArea::paintEvent(QPaintEvent*) {
+  QPainter painter(viewport());
+  painter.fillRect(viewport()->rect(), look::kPaper);
+  paintDesktop(painter, viewport()->rect());
+}
+
+// Not the scroll area's own keys: an arrow that a pad leaves alone must not move the desktop.
+void MdiArea::keyPressEvent(QKeyEvent* event) { event->ignore(); }
+
+}  // namespace platform

@@ -1,0 +1,63 @@
+// The desktop of the main frame, with its child frames.
+#pragma once
+
+#include <QAbstractScrollArea>
+
+#include <vector>
+
+#include "platform/windows/MdiFrame.h"
+
+namespace platform {
+
+class MdiArea : public QAbstractScrollArea {
+ public:
+  explicit MdiArea(QWidget* parent = nullptr);
+  ~MdiArea() override;
+
+  // Topmost first, hidden ones included; a copy, for walks that may close or raise some.
+  std::vector<MdiFrame*> frames() const { return frames_; }
+  MdiFrame* activeFrame() const { return active_; }
+  // False when a frame refuses. Those that have closed are gone on return.
+  bool closeAll();
+
+  void cascade();
+  void tile();
+  void arrangeMinimised();
+
+  // Ctrl+F4 closes, Ctrl+F6 and Ctrl+Tab go to the next frame, with Shift to the one before. For the main window, once
+  // its own hotkeys are through.
+  bool takeKey(const QKeyEvent& key);
+
+ protected:
+  virtual void paintDesktop(QPainter& painter, const QRect& desktop);
+
+  void paintEvent(QPaintEvent* event) override;
+  void resizeEvent(QResizeEvent* event) override;
+  void scrollContentsBy(int dx, int dy) override;
+  void keyPressEvent(QKeyEvent* event) override;
+
+ private:
+  friend class Application;
+  friend class FrameCaption;
+  friend class MdiFrame;
+
+  void add(MdiFrame& frame);
+  void remove(MdiFrame& frame);
+  // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
+  void activate(MdiFrame& frame, bool withFocus);
+  void activateAnother(MdiFrame& leaving);
+  void setActive(MdiFrame* frame);
+
+  QPoint origin() const;
+  QRect minimisedPlace(int slot) const;
+  int freeMinimisedSlot() const;
+  std::vector<MdiFrame*> shown(MdiFrame::State state) const;
+  // `keepView`: what the user looks at stays where it is, though the bars could go.
+  void updateScrollBars(bool keepView = false);
+
+  std::vector<MdiFrame*> frames_;
+  MdiFrame* active_ = nullptr;
+  int opened_ = 0;
+};
+
+}  // namespace platform

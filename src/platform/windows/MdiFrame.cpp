@@ -1,0 +1,256 @@
+#include "platform/windows/MdiFrame.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QPainter>
+#include <QTimer>
+
+#include "platform/windows/Application.h"
+#include "platform/windows/FrameCaption.h"
+#include "platform/windows/FrameDialogs.h"
+#include "platform/windows/FrameUse.h"
+#include "platform/windows/MdiArea.h"
+
+namespace platform {
+namespace {
+
+constexpr int kBorder = 1;
+constexpr int kGrip = 4;  // unseen, around the border: there a frame is taken to size it
+constexpr int kPostedClose = 0x10;
+
+// What the frame adds to its content.
+constexpr QSize kAround{2 * kBorder, look::kCaption + kBorder};
+
+}  // namespace
+
+MdiFrame::MdiFrame(MdiArea& area) : QWidget(area.viewport(), Qt::SubWindow), area_(area) {
+  Q_ASSERT_X(dynamic_cast<Application*>(qApp), "MdiFrame", "needs platform::Application");
+  caption_ = new FrameCaption(*this);
+  setMouseTracking(true);
+  area_.add(*this);
+  applyGeometry();
+  hide();
+}
+
+MdiFrame::~MdiFrame() {
+  if (!closed_) {
+    hide();
+    area_.remove(*this);
+  }
+  forgetDialogsOf(*this);
+  FrameUse::forget(this);
+}
+
+MdiFrame* MdiFrame::cast(const QWidget* widget) {
+  return widget->windowType() == Qt::SubWindow ? qobject_cast<MdiFrame*>(const_cast<QWidget*>(widget)) : nullptr;
+}
+
+MdiFrame* MdiFrame::around(const QObject* object) {
+  for (; object; object = object->parent()) {
+    if (!object->isWidgetType()) continue;
+    auto* widget = static_cast<const QWidget*>(object);
+    if (MdiFrame* frame = cast(widget)) return frame;
+    if (widget->isWindow()) return nullptr;
+  }
+  return nullptr;
+}
+
+void MdiFrame::setContent(QWidget* content) {
+  content_ = content;
+  content->setParent(this);
+  if (!content->testAttribute(Qt::WA_SetCursor)) content->setCursor(Qt::ArrowCursor);  // not that of the grip
+  connect(content, &QWidget::windowTitleChanged, this, &MdiFrame::updateCaption);
+  content->setVisible(state_ != State::Minimised);
+  layOut();
+}
+
+QString MdiFrame::title() const { return view() ? view()->windowTitle() : QString(); }
+
+void MdiFrame::updateCaption() { caption_->update(); }
+
+void MdiFrame::setPlace(const QRect& place) {
+  moveTo(place);
+  area_.updateScrollBars();
+}
+
+void MdiFrame::fitContent() {
+  if (content_) setContentSize(content_->sizeHint());
+}
+
+void MdiFrame::setContentSize(const QSize& size) { setPlace({place_.topLeft(), size + kAround}); }
+
+void MdiFrame::moveTo(const QRect& place) {
+  place_ = place;
+  applyGeometry();
+}
+
+void MdiFrame::setState(State state) {
+  if (state == state_) return;
+  if (state == State::Minimised) minimisedSlot_ = area_.freeMinimisedSlot();
+  state_ = state;
+  if (state == State::Minimised) area_.activateAnother(*this);
+  if (content_) content_->setVisible(state != State::Minimised);
+  applyGeometry();
+  area_.updateScrollBars();
+  updateCaption();
+}
+
+bool MdiFrame::isActive() const { return area_.activeFrame() == this; }
+
+void MdiFrame::activate() { area_.activate(*this, true); }
+
+void MdiFrame::setBoxes(Boxes boxes) {
+  boxes_ = boxes;
+  updateCaption();
+}
+
+void MdiFrame::setSizable(bool sizable) {
+  sizable_ = sizable;
+  applyGeometry();
+}
+
+void MdiFrame::setLocked(bool locked) {
+  locked_ = locked;
+  applyGeometry();
+  updateCaption();
+}
+
+bool MdiFrame::closeFrame() {
+  const FrameUse use(this);
+  // Whoever closes the window while it asks the user, does not ask again.
+  if (!closed_ && !std::exchange(asking_, true)) {
+    const bool may = mayClose();
+    asking_ = false;
+    if (!may && !closed_) return false;
+  }
+  if (!closed_) end();
+  return true;
+}
+
+void MdiFrame::postClose() { post(targetId(), kPostedClose); }
+
+qintptr MdiFrame::onMessage(Message& message) {
+  if (message.id == kPostedClose) closeFrame();
+  return 0;
+}
+
+void MdiFrame::closeEvent(QCloseEvent* event) { event->setAccepted(closeFrame()); }
+
+void MdiFrame::end() {
+  closed_ = true;
+  closed();
+  endDialogsOf(*this);
+  if (QWidget* popup = QApplication::activePopupWidget(); popup && isAncestorOf(popup->parentWidget())) popup->close();
+  for (QObject* part : findChildren<QObject*>()) {
+    if (auto* target = dynamic_cast<MessageTarget*>(part)) target->retire();
+    if (auto* timer = qobject_cast<QTimer*>(part)) timer->stop();
+  }
+  retire();
+  hide();
+  area_.remove(*this);
+}
+
+// Shown, hidden or gone, there is always the right one active.
+void MdiFrame::setVisible(bool visible) {
+  if (!visible) area_.activateAnother(*this);
+  QWidget::setVisible(visible);
+  area_.updateScrollBars();
+}
+
+void MdiFrame::giveFocus() {
+  QWidget* last = focusWidget();
+  if (!last || !last->isVisibleTo(this) || !last->isEnabled()) last = nullptr;
+  for (QWidget* next = nextInFocusChain(); !last && next != this; next = next->nextInFocusChain())
+    if (isAncestorOf(next) && next->isVisibleTo(this) && next->isEnabled() && next->focusPolicy() & Qt::TabFocus)
+      last = next;
+  (last ? last : this)->setFocus(Qt::ActiveWindowFocusReason);
+}
+
+int MdiFrame::grip() const { return canResize() ? kGrip : 0; }
+
+void MdiFrame::applyGeometry() {
+  switch (state_) {
+    case State::Normal:
+      setGeometry(place_.translated(-area_.origin()).adjusted(-grip(), -grip(), grip(), grip()));
+      break;
+    case State::Minimised:
+      setGeometry(area_.minimisedPlace(minimisedSlot_));
+      break;
+    case State::Maximised:
+      setGeometry(area_.viewport()->rect());
+      break;
+  }
+  layOut();
+  update();
+}
+
+void MdiFrame::layOut() {
+  const QRect inside = rect().adjusted(grip() + kBorder, grip() + kBorder, -grip() - kBorder, -grip() - kBorder);
+  const int caption = look::kCaption - kBorder;
+  caption_->setGeometry(inside.x(), inside.y(), inside.width(), caption);
+  if (content_) content_->setGeometry(inside.adjusted(0, caption, 0, 0));
+}
+
+void MdiFrame::resizeEvent(QResizeEvent*) { layOut(); }
+
+void MdiFrame::paintEvent(QPaintEvent*) {
+  QPainter painter(this);
+  const QRect frame = rect().adjusted(grip(), grip(), -grip(), -grip());
+  painter.fillRect(frame, look::kWindow);
+  painter.setPen(isActive() ? colours().caption : look::kLine);
+  painter.drawRect(frame.adjusted(0, 0, -1, -1));
+}
+
+Qt::Edges MdiFrame::edgesAt(const QPoint& p) const {
+  if (!canResize()) return {};
+  constexpr int kCorner = 3 * kGrip;
+  const int right = width() - 1 - p.x(), bottom = height() - 1 - p.y();
+  if (std::min({p.x(), p.y(), right, bottom}) > kGrip) return {};
+  Qt::Edges edges;
+  edges.setFlag(Qt::LeftEdge, p.x() < kCorner);
+  edges.setFlag(Qt::RightEdge, right < kCorner);
+  edges.setFlag(Qt::TopEdge, p.y() < kCorner);
+  edges.setFlag(Qt::BottomEdge, bottom < kCorner);
+  return edges;
+}
+
+QSize MdiFrame::smallestSize() const {
+  const QSize content = content_ ? content_->minimumSize().expandedTo(content_->minimumSizeHint()) : QSize();
+  return (content + kAround).expandedTo({caption_->smallestWidth(), 2 * look::kCaption});
+}
+
+void MdiFrame::mousePressEvent(QMouseEvent* event) {
+  pulled_ = event->button() == Qt::LeftButton ? edgesAt(event->position().toPoint()) : Qt::Edges();
+  pulledFrom_ = event->globalPosition().toPoint();
+  placeBefore_ = place_;
+}
+
+void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
+  if (!pulled_) {
+    const Qt::Edges edges = edgesAt(event->position().toPoint());
+    const bool sides = edges & (Qt::LeftEdge | Qt::RightEdge), ends = edges & (Qt::TopEdge | Qt::BottomEdge);
+    const bool falling = edges == (Qt::LeftEdge | Qt::TopEdge) || edges == (Qt::RightEdge | Qt::BottomEdge);
+    setCursor(sides && ends ? (falling ? Qt::SizeFDiagCursor : Qt::SizeBDiagCursor)
+              : sides       ? Qt::SizeHorCursor
+              : ends        ? Qt::SizeVerCursor
+                            : Qt::ArrowCursor);
+    return;
+  }
+  const QPoint by = event->globalPosition().toPoint() - pulledFrom_;
+  const QSize least = smallestSize();
+  QRect place = placeBefore_;
+  if (pulled_ & Qt::LeftEdge) place.setLeft(std::min(place.left() + by.x(), place.right() + 1 - least.width()));
+  if (pulled_ & Qt::RightEdge) place.setRight(std::max(place.right() + by.x(), place.left() - 1 + least.width()));
+  if (pulled_ & Qt::TopEdge) place.setTop(std::min(place.top() + by.y(), place.bottom() + 1 - least.height()));
+  if (pulled_ & Qt::BottomEdge) place.setBottom(std::max(place.bottom() + by.y(), place.top() - 1 + least.height()));
+  moveTo(place);
+}
+
+void MdiFrame::mouseReleaseEvent(QMouseEvent*) {
+  if (std::exchange(pulled_, {})) area_.updateScrollBars(true);
+}
+
+// Else the desktop would scroll under a pad that has no use for the wheel.
+void MdiFrame::wheelEvent(QWheelEvent* event) { event->accept(); }
+
+}  // namespace platform

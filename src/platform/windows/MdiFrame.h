@@ -1,0 +1,137 @@
+// A window inside the main frame: a painted caption and border around any widget.
+//
+//   auto* frame = new CChildFrame(area);   // belongs to the area, hidden so far
+//   frame->setContent(view);
+//   frame->setPlace({300, 120, 600, 440});
+//   frame->activate();                     // shows it, on top and with the focus
+//
+// A derived class overrides what the caption shows and what the buttons do.
+#pragma once
+
+#include <QPointer>
+#include <QWidget>
+
+#include <array>
+#include <optional>
+
+#include "look/Look.h"
+#include "platform/Messages.h"
+
+namespace platform {
+
+class FrameCaption;
+class MdiArea;
+
+class MdiFrame : public QWidget, public MessageTarget {
+  Q_OBJECT
+
+ public:
+  enum class State { Normal, Minimised, Maximised };
+  struct Boxes {
+    bool minimise = true, maximise = true;
+  };
+  // Beside the system's buttons a caption may have the zoom levels and a question mark.
+  struct CaptionButtons {
+    bool zoom = false, help = false;
+    int level = 0;  // the zoom level that shows as pressed
+    std::array<QString, 3> levels = {"S", "M", "L"};
+  };
+
+  explicit MdiFrame(MdiArea& area);
+  ~MdiFrame() override;
+
+  // The frame around a widget; null when there is none.
+  static MdiFrame* around(const QObject* object);
+  static MdiFrame* cast(const QWidget* widget);
+
+  MdiArea& area() const { return area_; }
+  void setContent(QWidget* content);
+  QWidget* content() const { return content_; }
+
+  // Where it stands when neither minimised nor maximised: in the coordinates of the desktop, whatever is scrolled.
+  QRect place() const { return place_; }
+  void setPlace(const QRect& place);
+  // Makes the frame as large as its content wants to be, or with room for a content of this size.
+  void fitContent();
+  void setContentSize(const QSize& size);
+
+  State state() const { return state_; }
+  void setState(State state);
+  bool isActive() const;
+  // Shows it on top and gives it the focus, whatever state it was in.
+  void activate();
+
+  void setBoxes(Boxes boxes);
+  Boxes boxes() const { return boxes_; }
+  void setSizable(bool sizable);
+  bool isSizable() const { return sizable_; }
+  // The user can't move, size, minimise, maximise or close a locked frame; the program can.
+  void setLocked(bool locked);
+  bool isLocked() const { return locked_; }
+
+  // Asks `mayClose`, then ends the window: its dialogs are over and nothing reaches it any more. False when it stays.
+  // On return the frame may be freed.
+  bool closeFrame();
+  // The same as a message: in order with all others, and never inside a handler of the frame.
+  void postClose();
+  // True for a frame that is only kept because a handler of its own has not returned: look after every dialog.
+  bool isClosed() const { return closed_; }
+
+  // Draws the caption anew: after a change of the language, of the zoom level or of a page.
+  void updateCaption();
+
+  // What the caption shows. A frame with several pages answers for the current one.
+  virtual QWidget* view() const { return content_; }
+  virtual QString title() const;
+  virtual std::optional<look::Icon> icon() const { return std::nullopt; }
+  virtual look::ZoneColours colours() const { return look::kZoneA; }
+  virtual CaptionButtons captionButtons() const { return {}; }
+
+ protected:
+  friend class Application;
+  friend class FrameCaption;
+  friend class MdiArea;
+
+  virtual void zoomPressed(int) {}
+  virtual void helpPressed() {}
+  virtual bool mayClose() { return true; }
+  // While everything is still there: the place to save the layout and to free what the window held.
+  virtual void closed() {}
+  virtual void activated() {}
+  // A derived class that handles messages passes on what it does not know.
+  qintptr onMessage(Message& message) override;
+
+  void setVisible(bool visible) override;
+  void closeEvent(QCloseEvent* event) override;
+  void resizeEvent(QResizeEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
+  void mousePressEvent(QMouseEvent* event) override;
+  void mouseMoveEvent(QMouseEvent* event) override;
+  void mouseReleaseEvent(QMouseEvent* event) override;
+  void wheelEvent(QWheelEvent* event) override;
+
+ private:
+  bool canResize() const { return sizable_ && !locked_ && state_ == State::Normal; }
+  int grip() const;
+  Qt::Edges edgesAt(const QPoint& position) const;
+  QSize smallestSize() const;
+  void moveTo(const QRect& place);
+  void applyGeometry();
+  void layOut();
+  void giveFocus();
+  void end();
+
+  MdiArea& area_;
+  FrameCaption* caption_ = nullptr;
+  QPointer<QWidget> content_;
+  QRect place_;
+  int minimisedSlot_ = 0;  // its number in the row of minimised frames
+  State state_ = State::Normal;
+  Boxes boxes_;
+  bool sizable_ = true, locked_ = false, asking_ = false, closed_ = false;
+  Qt::Edges pulled_;
+  QPoint pulledFrom_;
+  QRect placeBefore_;
+};
+
+}  // namespace platform

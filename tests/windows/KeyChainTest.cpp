@@ -1,0 +1,130 @@
+// Keys are sent to the native window, as the system does.
+#include <gmock/gmock.h>
+
+#include <QDialog>
+#include <QInputMethodEvent>
+#include <QLineEdit>
+#include <QMainWindow>
+#include <QMenuBar>
+#include <QPushButton>
+#include <QTest>
+
+#include "platform/windows/Application.h"
+#include "platform/windows/KeyNames.h"
+#include "tests/support/Wait.h"
+
+using namespace platform;
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> taken;
+
+struct Taker : KeyTaker {
+  std::string name;
+  QStringList keys;
+  bool wantsKey(const QKeyEvent& key) const override { return keys.contains(MakeKeystrokeName(key, false)); }
+  bool takeKey(const QKeyEvent& key) override {
+    if (!wantsKey(key)) return false;
+    taken.push_back(name + " " + MakeKeystrokeName(key, false).toStdString() + (key.isAutoRepeat() ? " again" : ""));
+    return true;
+  }
+  bool takeText(const QString& text) override {
+    const bool digits = std::all_of(text.begin(), text.end(), [](QChar c) { return c.isDigit(); });
+    return !digits;
+  }
+};
+
+struct Pad : QWidget, Taker {};
+
+struct KeyChain : testing::Test {
+  void SetUp() override {
+    taken.clear();
+    pad = new Pad;
+    pad->name = "pad";
+    pad->keys = QStringList{"F5", "Alt+B", "F9"};
+    edit = new QLineEdit(pad);
+    buy = new QPushButton("&Buy", pad);
+    QObject::connect(buy, &QPushButton::clicked, [] { taken.push_back("button"); });
+    main.menuBar()->addMenu("&File")->addAction("Exit");
+    main.setCentralWidget(pad);
+    main.show();
+    frame.name = "frame";
+    frame.keys = QStringList{"F5", "F6", "Alt+F", "B"};
+    application().setMainKeyTaker(&frame);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&main));
+    edit->setFocus();
+  }
+  void TearDown() override { application().setMainKeyTaker(nullptr); }
+  static Application& application() { return *static_cast<Application*>(qApp); }
+  void press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
+    QTest::keyClick(QGuiApplication::focusWindow(), key, modifiers);
+  }
+
+  QMainWindow main;
+  Pad* pad;
+  QLineEdit* edit;
+  QPushButton* buy;
+  Taker frame;
+};
+
+}  // namespace
+
+TEST_F(KeyChain, ThePadComesBeforeTheFrameAndBothBeforeMenusMnemonicsAndFields) {
+  press(Qt::Key_F5);
+  press(Qt::Key_F6);
+  press(Qt::Key_B, Qt::AltModifier);
+  press(Qt::Key_F, Qt::AltModifier);
+  press(Qt::Key_B);
+  press(Qt::Key_C);
+  EXPECT_THAT(taken, ElementsAre("pad F5", "frame F6", "pad Alt+B", "frame Alt+F", "frame B"));
+  EXPECT_EQ(edit->text(), "c");
+  EXPECT_FALSE(QApplication::activePopupWidget());
+
+  pad->keys.clear();
+  press(Qt::Key_B, Qt::AltModifier);
+  EXPECT_TRUE(waitFor([] { return taken.back() == "button"; })) << "a mnemonic that nobody wants works as ever";
+}
+
+TEST_F(KeyChain, AHeldKeyIsMarked) {
+  QWindow* window = main.windowHandle();
+  for (const bool again : {false, true}) {
+    QKeyEvent press(QEvent::KeyPress, Qt::Key_F5, {}, QString(), again);
+    QCoreApplication::sendEvent(window, &press);
+  }
+  EXPECT_THAT(taken, ElementsAre("pad F5", "pad F5 again"));
+}
+
+TEST_F(KeyChain, AModalDialogKeepsItsKeysFromTheFrame) {
+  struct Dialog : QDialog, Taker {
+    using QDialog::QDialog;
+  } dialog(&main);
+  dialog.name = "dialog";
+  dialog.keys = QStringList{"F9"};
+  QLineEdit pin(&dialog);
+  dialog.open();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+  pin.setFocus();
+  for (const Qt::Key key : {Qt::Key_F5, Qt::Key_F6, Qt::Key_F9, Qt::Key_B}) press(key);
+  EXPECT_THAT(taken, ElementsAre("dialog F9"));
+  EXPECT_EQ(pin.text(), "b");
+}
+
+TEST_F(KeyChain, WorksWithoutAFocusedField) {
+  edit->clearFocus();
+  ASSERT_FALSE(QApplication::focusWidget());
+  press(Qt::Key_F6);
+  EXPECT_THAT(taken, ElementsAre("frame F6"));
+}
+
+TEST_F(KeyChain, ComposedTextCanBeKeptFromAField) {
+  for (const char* text : {"買", "7"}) {
+    QInputMethodEvent composing(text, {});
+    QCoreApplication::sendEvent(edit, &composing);
+    QInputMethodEvent done;
+    done.setCommitString(text);
+    QCoreApplication::sendEvent(edit, &done);
+  }
+  EXPECT_EQ(edit->text(), "7");
+  EXPECT_EQ(edit->displayText(), "7") << "no composing is left over";
+}

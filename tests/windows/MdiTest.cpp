@@ -1,0 +1,227 @@
+#include "platform/windows/MdiArea.h"
+
+#include <gmock/gmock.h>
+
+#include <QLineEdit>
+#include <QMainWindow>
+#include <QScrollBar>
+#include <QTest>
+#include <QVBoxLayout>
+
+#include "platform/windows/Application.h"
+#include "tests/support/Wait.h"
+
+using namespace platform;
+using testing::ElementsAre;
+
+namespace {
+
+struct Pad : MdiFrame {
+  Pad(MdiArea& area, const char* name, QRect place) : MdiFrame(area) {
+    auto* form = new QWidget;
+    form->setWindowTitle(name);
+    auto* rows = new QVBoxLayout(form);
+    for (QLineEdit*& edit : edits) rows->addWidget(edit = new QLineEdit(form));
+    setContent(form);
+    setPlace(place);
+    activate();
+  }
+  CaptionButtons captionButtons() const override { return {true, true, zoom}; }
+  void zoomPressed(int level) override { zoom = level; }
+  void helpPressed() override { ++helped; }
+  void activated() override { activations.push_back(title().toStdString()); }
+
+  // Button 0 is the close box; the others follow to the left.
+  void click(int button) {
+    QWidget* caption = childAt(width() / 2, 12);
+    const int x = caption->width() - 12 - 21 * button - (button ? 4 : 0);
+    QTest::mouseClick(caption, Qt::LeftButton, {}, {x, 10});
+  }
+
+  static inline std::vector<std::string> activations;
+  QLineEdit* edits[3];
+  int zoom = 0, helped = 0;
+};
+
+struct Mdi : testing::Test {
+  void SetUp() override {
+    Pad::activations.clear();
+    main.setCentralWidget(area);
+    main.resize(800, 600);
+    main.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&main));
+  }
+  std::vector<std::string> order() const {
+    std::vector<std::string> names;
+    for (MdiFrame* frame : area->frames()) names.push_back(frame->title().toStdString());
+    return names;
+  }
+
+  QMainWindow main;
+  MdiArea* area = new MdiArea;
+};
+
+}  // namespace
+
+TEST_F(Mdi, TheActiveFrameIsTheOneTheUserWorksIn) {
+  auto* a = new Pad(*area, "a", {0, 0, 200, 200});
+  auto* b = new Pad(*area, "b", {210, 0, 200, 200});
+  auto* c = new Pad(*area, "c", {420, 0, 200, 200});
+  a->edits[2]->setFocus();
+  EXPECT_EQ(area->activeFrame(), a);
+  EXPECT_THAT(order(), ElementsAre("a", "c", "b"));
+
+  // A click into a field gives the focus to that field alone, without a stop at the last one.
+  int lost = 0;
+  QObject::connect(b->edits[0], &QLineEdit::editingFinished, [&] { ++lost; });
+  QTest::mouseClick(b->edits[1], Qt::LeftButton);
+  EXPECT_TRUE(b->edits[1]->hasFocus());
+  EXPECT_EQ(lost, 0);
+
+  // A hidden frame is never active, nor is a minimised one; the frame below comes back with its last field.
+  b->hide();
+  EXPECT_EQ(area->activeFrame(), a);
+  EXPECT_TRUE(a->edits[2]->hasFocus());
+  a->setState(MdiFrame::State::Minimised);
+  EXPECT_EQ(area->activeFrame(), c);
+  c->hide();
+  EXPECT_EQ(area->activeFrame(), nullptr);
+  EXPECT_THAT(order(), ElementsAre("c", "a", "b"));
+  b->activate();
+  EXPECT_TRUE(b->isVisible() && b->edits[1]->hasFocus());
+  EXPECT_THAT(Pad::activations, ElementsAre("a", "b", "c", "a", "b", "a", "c", "b"));
+}
+
+TEST_F(Mdi, TabStaysInItsFrame) {
+  auto* a = new Pad(*area, "a", {0, 0, 200, 200});
+  new Pad(*area, "b", {210, 0, 200, 200});
+  a->edits[2]->setFocus();
+  QTest::keyClick(main.windowHandle(), Qt::Key_Tab);
+  EXPECT_TRUE(a->edits[0]->hasFocus());
+  QTest::keyClick(main.windowHandle(), Qt::Key_Backtab, Qt::ShiftModifier);
+  EXPECT_TRUE(a->edits[2]->hasFocus());
+}
+
+TEST_F(Mdi, PlacesDoNotDriftWithTheScrollBars) {
+  auto* pad = new Pad(*area, "a", {900, -40, 200, 200});
+  QScrollBar* bar = area->horizontalScrollBar();
+  EXPECT_TRUE(waitFor([&] { return bar->isVisible() && area->verticalScrollBar()->isVisible(); }));
+  bar->setValue(bar->maximum());
+  EXPECT_EQ(pad->place(), QRect(900, -40, 200, 200));
+  EXPECT_LE(pad->geometry().right(), area->viewport()->width() + 4);
+  const QRect seen = pad->geometry();
+  pad->setState(MdiFrame::State::Maximised);
+  EXPECT_EQ(pad->geometry(), area->viewport()->rect());
+  EXPECT_FALSE(bar->isVisible());
+  pad->setState(MdiFrame::State::Normal);
+  EXPECT_EQ(pad->place(), QRect(900, -40, 200, 200));
+  EXPECT_EQ(pad->geometry(), seen);
+  pad->setPlace({0, 0, 200, 200});
+  EXPECT_TRUE(waitFor([&] { return !bar->isVisible(); }));
+}
+
+TEST_F(Mdi, TheCaptionMovesAndItsButtonsAct) {
+  auto* pad = new Pad(*area, "a", {100, 100, 300, 200});
+  QWidget* caption = pad->childAt(150, 12);
+  const QPoint hold(60, 10);
+  QTest::mousePress(caption, Qt::LeftButton, {}, hold);
+  QTest::mouseMove(caption, hold + QPoint(30, 20));
+  QTest::mouseRelease(caption, Qt::LeftButton, {}, hold);
+  EXPECT_EQ(pad->place(), QRect(130, 120, 300, 200));
+
+  pad->click(3);
+  EXPECT_EQ(pad->helped, 1);
+  pad->click(4);
+  EXPECT_EQ(pad->zoom, 2);
+  pad->click(6);
+  EXPECT_EQ(pad->zoom, 0);
+  pad->click(1);
+  EXPECT_EQ(pad->state(), MdiFrame::State::Maximised);
+  pad->click(1);
+  EXPECT_EQ(pad->state(), MdiFrame::State::Normal);
+  pad->click(2);
+  EXPECT_EQ(pad->state(), MdiFrame::State::Minimised);
+  pad->activate();
+
+  // Locked: nothing of the system's works, the window's own buttons do.
+  pad->setLocked(true);
+  pad->click(1);
+  EXPECT_EQ(pad->helped, 2);
+  QTest::mousePress(caption, Qt::LeftButton, {}, hold);
+  QTest::mouseMove(caption, hold + QPoint(30, 20));
+  QTest::mouseRelease(caption, Qt::LeftButton, {}, hold);
+  EXPECT_EQ(pad->place(), QRect(130, 120, 300, 200));
+  pad->click(0);
+  QCoreApplication::processEvents();
+  EXPECT_EQ(area->frames().size(), 1u);
+  pad->setLocked(false);
+  pad->click(0);
+  EXPECT_TRUE(waitFor([&] { return area->frames().empty(); }));
+}
+
+TEST_F(Mdi, TheBorderSizesButNotBelowWhatTheContentNeeds) {
+  auto* pad = new Pad(*area, "a", {100, 100, 400, 300});
+  const auto pull = [&](QPoint from, QPoint by) {
+    QTest::mousePress(pad, Qt::LeftButton, {}, from);
+    QTest::mouseMove(pad, from + by);
+    QTest::mouseRelease(pad, Qt::LeftButton, {}, from + by);
+  };
+  pull({2, 150}, {-20, 5});
+  EXPECT_EQ(pad->place(), QRect(80, 100, 420, 300));
+  pull({pad->width() - 2, pad->height() - 2}, {10, 10});
+  EXPECT_EQ(pad->place(), QRect(80, 100, 430, 310));
+  pull({2, 2}, {1000, 1000});
+  EXPECT_EQ(pad->place().bottomRight(), QPoint(509, 409));
+  EXPECT_GE(pad->content()->height(), pad->content()->minimumSizeHint().height());
+
+  pad->setSizable(false);
+  const QRect before = pad->place();
+  pull({0, 50}, {-20, 0});
+  EXPECT_EQ(pad->place(), before);
+}
+
+TEST_F(Mdi, TilesWithoutOverlapAndCascadesWithEveryCaptionInSight) {
+  std::vector<Pad*> pads;
+  for (const char* name : {"a", "b", "c", "d", "e"}) pads.push_back(new Pad(*area, name, {0, 0, 300, 200}));
+  pads[0]->setState(MdiFrame::State::Maximised);
+  pads[1]->setState(MdiFrame::State::Minimised);
+  area->tile();
+  QRegion covered;
+  for (Pad* pad : pads) {
+    if (pad->state() == MdiFrame::State::Minimised) continue;
+    EXPECT_TRUE(covered.intersected(pad->place()).isEmpty()) << pad->title().toStdString();
+    EXPECT_TRUE(area->viewport()->rect().contains(pad->place()));
+    covered += pad->place();
+  }
+  EXPECT_FALSE(covered.intersects(pads[1]->geometry()));
+
+  area->cascade();
+  std::vector<int> tops;
+  for (MdiFrame* frame : area->frames())
+    if (frame->state() == MdiFrame::State::Normal) tops.push_back(frame->place().top());
+  EXPECT_THAT(tops, ElementsAre(72, 48, 24, 0)) << "the topmost comes last";
+}
+
+TEST_F(Mdi, KeysGoThroughTheFramesAndCloseThem) {
+  auto* a = new Pad(*area, "a", {0, 0, 200, 200});
+  new Pad(*area, "b", {0, 0, 200, 200});
+  new Pad(*area, "c", {0, 0, 200, 200});
+  struct Main : KeyTaker {
+    MdiArea* area;
+    bool takeKey(const QKeyEvent& key) override { return area->takeKey(key); }
+  } keys;
+  keys.area = area;
+  auto* application = static_cast<Application*>(qApp);
+  application->setMainKeyTaker(&keys);
+  Pad::activations.clear();
+  for (int i = 0; i < 3; ++i) QTest::keyClick(main.windowHandle(), Qt::Key_Tab, Qt::ControlModifier);
+  QTest::keyClick(main.windowHandle(), Qt::Key_F6, Qt::ControlModifier | Qt::ShiftModifier);
+  EXPECT_THAT(Pad::activations, ElementsAre("b", "a", "c", "a"));
+  a->setLocked(true);
+  QTest::keyClick(main.windowHandle(), Qt::Key_F4, Qt::ControlModifier);
+  EXPECT_EQ(area->frames().size(), 3u);
+  a->setLocked(false);
+  QTest::keyClick(main.windowHandle(), Qt::Key_F4, Qt::ControlModifier);
+  EXPECT_TRUE(waitFor([&] { return area->frames().size() == 2; }));
+  application->setMainKeyTaker(nullptr);
+}
