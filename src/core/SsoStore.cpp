@@ -1,6 +1,5 @@
 #include "core/SsoStore.h"
 
-
 #include "core/Computer.h"
 #include "core/Crypto.h"
 

@@ -35,7 +35,7 @@ const ReplyTable<CAccountStorage>& CAccountStorage::filings() {
       {{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, whole(&S::OnTriggerPrices)},
       {{"PUSH_TRIGGER_PX_TRIGGERED", "PUSH_TRIGGER_PX_ACK", "ACCOUNTTRIGGERPRICE_INSERT",
         "ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"},
-       whole(&S::OnTriggerPricePush)},
+       answer(&S::OnTriggerPricePush)},
       {{"ACCOUNTTRIGGERPRICE_DELETE"}, answer(&S::OnTriggerPriceDelete)},
       {{"CLIENT_GREY_MKT_LISTBYCLIENTCODE"}, eachRow(&S::SetClientGreyMarket)},
       {{"PUSH_CLNT_GREY_MKT_INSERT", "PUSH_CLNT_GREY_MKT_UPDATE"}, answer(&S::SetClientGreyMarket)},
@@ -110,6 +110,10 @@ void CAccountStorage::Clear() {
 }
 
 CAccountType* CAccountStorage::GetAccountType(const QString& accountId, const QString& accountType) {
+  return accountTypes_.find(accountId, accountType);
+}
+
+const CAccountType* CAccountStorage::GetAccountType(const QString& accountId, const QString& accountType) const {
   return accountTypes_.find(accountId, accountType);
 }
 
@@ -265,7 +269,6 @@ void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
 }
 
 void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
-  if (!push.element.is("ANSWER")) return;
   CAccountTriggerPrice pushed = CAccountTriggerPrice::CreateFromXml(push.element);
   const bool global = isGlobal(pushed);
   if (auto* held = triggerPrices_.find(pushed.AccountID, pushed.Exchange, pushed.Symbol, pushed.SeqNo))

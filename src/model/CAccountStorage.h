@@ -31,6 +31,7 @@ class CAccountStorage : public CApiProcessor {
   // Null when there is none.
   CAccount* GetAccount(const QString& accountId) { return accounts_.find(accountId); }
   CAccountType* GetAccountType(const QString& accountId, const QString& accountType);
+  const CAccountType* GetAccountType(const QString& accountId, const QString& accountType) const;
   const CAccountQuote* GetAccountQuote() const { return quotes_.find(clientId_); }
   const ClientQuoteUsage* GetQuoteUsage() const;
   const CAccountService* GetAccountService(const QString& accountId, const QString& accountType,

@@ -98,6 +98,7 @@ const ReplyTable<CSystemStorage>& CSystemStorage::filings() {
       {{"FEES_LISTALL"}, eachRow(&S::UpdateFee)},
       {{"FEES_LISTSINGLE"}, answer(&S::UpdateFee)},
       {{"DEPOSITMETHOD_LISTALL"}, eachRow(&S::UpdateDepositMethod)},
+      {{"NEW_VERSION_GET_INFO"}, answer(&S::SetNewVersionInfo)},
       {{"GENERALSETTINGS_LISTSINGLE"}, answer(&S::UpdateGeneralSetting)},
       {{"GENERALSETTINGS_LISTSELECTED"}, eachRow(&S::UpdateGeneralSetting)},
       {{"NOTICEDETAIL_LISTBYUNVIEWED", "NOTICEDETAIL_LISTBYEFFECTIVE"}, whole(&S::LoadNotices)},
@@ -141,6 +142,18 @@ void CSystemStorage::Clear() {
   precisions_.clear();
   classFees_.clear();
   zoneAccountTypes_.clear();
+}
+
+const CExchangeStatus* CSystemStorage::GetExchangeStatus(const QString& exchange, const QString& description) const {
+  return exchangeStatuses_.find(exchange, description);
+}
+
+const COrderType* CSystemStorage::GetOrderType(const QString& ordType, const QString& exchange) const {
+  return orderTypes_.find(ordType, exchange);
+}
+
+const CTimeInForce* CSystemStorage::GetTimeInForce(const QString& timeInForce, const QString& exchange) const {
+  return timesInForce_.find(timeInForce, exchange);
 }
 
 std::vector<CExchangePxPrecision> CSystemStorage::GetPricePrecisions(const QString& exchange) const {

@@ -68,8 +68,8 @@ class CSystemStorage : public CApiProcessor {
   // A technical error text in the user's words; the same text when the server has none for it.
   QString FormatErrorText(const QString& message, int language) { return errors_.describe(message, language); }
 
+  // What the server has last said about a newer version of the program
   QString GetNewVersionInfo() const { return newVersionInfo_; }
-  void SetNewVersionInfo(const QString& info) { newVersionInfo_ = info; }
 
   RecordList<CNotice, &CNotice::NoticeID, &CNotice::LanguageIndex> Notices;
   RecordList<CAdvertisement, &CAdvertisement::AdsID, &CAdvertisement::LanguageIndex> Advertisements;
@@ -98,6 +98,7 @@ class CSystemStorage : public CApiProcessor {
   void AddAccountClassFee(const XmlNode& row);
   void UpdateDepositMethod(const RowOf<CDepositMethod>& row) { depositMethods_.fill(row); }
   void UpdateGeneralSetting(const RowOf<CGeneralSettings>& row) { settings_.fill(row); }
+  void SetNewVersionInfo(const XmlNode& answer) { newVersionInfo_ = answer.attr("Info"); }
   void LoadNotices(const CApiReplyData& reply);
   void LoadAdvertisements(const CApiReplyData& reply);
   void LoadHotPicks(const CApiReplyData& reply);

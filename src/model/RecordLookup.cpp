@@ -1,5 +1,18 @@
 #include "model/RecordLookup.h"
 
-const CExchange* lookUpExchange(const QString&) { return nullptr; }
-const CGreyMktBroker* lookUpGreyMarketBroker(const QString&) { return nullptr; }
-const CSpreadTable* lookUpSpreadTable(const QString&, const QString&) { return nullptr; }
+#include "model/CMainStorage.h"
+
+const CExchange* lookUpExchange(const QString& exchange) {
+  const CMainStorage* model = CMainStorage::instance();
+  return model ? model->system.GetExchange(exchange) : nullptr;
+}
+
+const CGreyMktBroker* lookUpGreyMarketBroker(const QString& gmBrk) {
+  const CMainStorage* model = CMainStorage::instance();
+  return model ? model->system.GetGreyMarketBroker(gmBrk) : nullptr;
+}
+
+const CSpreadTable* lookUpSpreadTable(const QString& spreadTableCode, const QString& exchange) {
+  const CMainStorage* model = CMainStorage::instance();
+  return model ? model->symbols.GetSpreadTable(spreadTableCode, exchange) : nullptr;
+}

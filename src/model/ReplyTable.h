@@ -41,8 +41,10 @@ struct ReplyHandler {
 };
 
 template <class Owner>
-ReplyHandler<Owner> handlerFor(const char*, void (Owner::*operation)(const CApiReplyData&)) {
-  return {[=](Owner& owner, const CApiReplyData& reply) { (owner.*operation)(reply); }};
+ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const CApiReplyData&)) {
+  return {[=](Owner& owner, const CApiReplyData& reply) {
+    if (!form || reply.element.is(form)) (owner.*operation)(reply);
+  }};
 }
 
 template <class Owner>
@@ -67,14 +69,13 @@ ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const 
 // Each ROW of an ANSWERS element, in order; an element of another form (ERRORS, say) is left alone.
 template <class Owner, class Wanted>
 ReplyHandler<Owner> eachRow(void (Owner::*operation)(const Wanted&)) {
-  static_assert(!std::is_same_v<Wanted, CApiReplyData>, "whole() hands over the whole reply");
+  static_assert(!std::is_same_v<Wanted, CApiReplyData>, "a reply has rows, a row has none");
   return handlerFor("ANSWERS", operation);
 }
 
 // An ANSWER element, and no other.
 template <class Owner, class Wanted>
 ReplyHandler<Owner> answer(void (Owner::*operation)(const Wanted&)) {
-  static_assert(!std::is_same_v<Wanted, CApiReplyData>, "whole() hands over the whole reply");
   return handlerFor("ANSWER", operation);
 }
 

@@ -41,7 +41,7 @@ QString BuildGreyMktBrokerListSingleRequest(const QString& gmBrk);
 QString BuildErrorLibListSingleRequest(const QString& errorCode);
 QString BuildGeneralSettingRequest(const QString& settingName);
 QString BuildGeneralSettingsListRequest(const QStringList& settingNames);
-QString BuildNewVersionRequest(const QString& appClass);
+QString BuildNewVersionRequest();
 
 // Pushes, by the kind of data that the server is to report
 QString BuildPushRegisterRequest(int registerType, const QString& accountId);

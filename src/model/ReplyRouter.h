@@ -1,0 +1,29 @@
+// Hands replies and pushes on, on the GUI thread and in the order of their arrival: first to the storages, then to
+// whoever has asked, or to the windows that listen.
+#pragma once
+
+#include <vector>
+
+#include "net/CApiProcessor.h"
+
+class CMainStorage;
+
+class ReplyRouter {
+ public:
+  // `application` gets the answers to what pushes make the router ask for.
+  ReplyRouter(CMainStorage& model, CApiProcessor& application) : model_(model), application_(application) {}
+
+  void onReply(const CApiReplyData& reply);
+  void onPush(const CApiReplyData& push);
+
+  // From now on until it is gone, `OnApiPush` is called for each push that concerns windows.
+  void subscribe(const CApiProcessor& listener);
+
+ private:
+  void onDayEnd(const QString& zone);
+  bool handleHere(const CApiReplyData& push);
+
+  CMainStorage& model_;
+  CApiProcessor& application_;
+  std::vector<std::weak_ptr<CApiProcessor*>> listeners_;
+};
