@@ -5,6 +5,7 @@
 #include <QJsonObject>
 
 #include "platform/SafeFile.h"
+#include "practice/clients/Valuation.h"
 #include "practice/reference/DataTable.h"
 #include "practice/trading/TradingSession.h"
 
@@ -15,7 +16,14 @@ constexpr auto kSaveDelay = std::chrono::milliseconds(300);
 }
 
 PracticeMarket::PracticeMarket(const QString& path)
-    : folder(path), instruments(calendar.nextTradeDate()), trading(*this) {
+    : folder(path),
+      instruments(calendar.nextTradeDate()),
+      prices(instruments, calendar),
+      trading(*this),
+      orders(*this) {
+  prices.onChange([this](Instrument& instrument) { orders.onTrade(instrument); });
+  seconds_.setInterval(1000);
+  seconds_.callOnTimeout([this] { orders.onSecond(); });
   saving_.setSingleShot(true);
   saving_.setInterval(kSaveDelay);
   saving_.callOnTimeout([this] { save(); });
@@ -40,6 +48,8 @@ bool PracticeMarket::start() {
     }
     port = server.serverPort();
   }
+  prices.start();
+  seconds_.start();
   return folder.savePorts(ports_);
 }
 
@@ -51,6 +61,35 @@ void PracticeMarket::logOn(TradingSession& session, User& user) {
     }
   }
   session.setUser(&user);
+}
+
+void PracticeMarket::tellBalances(const Account& account, const Instrument* instrument) {
+  XmlElement portfolio = TradingServer::push("PUSH_CSH_ALL");
+  describePortfolio(portfolio, account, instruments);
+  trading.pushToAccount(account.id, portfolio);
+  for (const auto& [currency, money] : account.cash) {
+    XmlElement cash = TradingServer::push("PUSH_CSH_BAL");
+    describeCash(cash, account, currency, money);
+    trading.pushToAccount(account.id, cash);
+  }
+  if (!instrument) return;
+  const auto holding = account.holdings.find({instrument->exchange, instrument->symbol});
+  if (holding == account.holdings.end()) return;
+  XmlElement push = TradingServer::push("PUSH_INS_BAL");
+  describeHolding(push, account, *instrument, holding->second);
+  trading.pushToAccount(account.id, push);
+}
+
+void PracticeMarket::endDay() {
+  calendar.endDay();
+  prices.endDay();
+  for (Account& account : accounts.all()) account.startDay();
+  orders.endDay();
+  ledger.forgetStepsBefore(Calendar::text(calendar.now().addDays(-7)));
+  for (const DataRow& zone : DataTable::get("zones").rows()) {
+    trading.pushToAll(TradingServer::push("PUSH_DAYEND").attr("Zone", zone.text("Zone")).text());
+  }
+  changed();
 }
 
 XmlElement PracticeMarket::exchangeStatus(XmlElement element, const QString& exchange, const char* description) const {
@@ -84,10 +123,16 @@ void PracticeMarket::load() {
   users.load(state["users"].toObject());
   accounts.load(state["accounts"].toObject());
   settings.load(state["settings"].toObject());
+  ledger.load(state["ledger"].toObject());
+  orders.load(state["orders"].toArray());
 }
 
 void PracticeMarket::save() {
-  const QJsonObject state{{"users", users.save()}, {"accounts", accounts.save()}, {"settings", settings.save()}};
+  const QJsonObject state{{"users", users.save()},
+                          {"accounts", accounts.save()},
+                          {"settings", settings.save()},
+                          {"ledger", ledger.save()},
+                          {"orders", orders.save()}};
   const QString problem =
       platform::replaceFile(folder.file("state.json"), QJsonDocument(state).toJson(QJsonDocument::Compact));
   if (!problem.isEmpty()) qWarning("What clients did is not kept: %s", qPrintable(problem));

@@ -8,11 +8,14 @@
 #include <QTimer>
 
 #include "practice/clients/Accounts.h"
+#include "practice/clients/Ledger.h"
 #include "practice/clients/OneTimeKeys.h"
 #include "practice/clients/SettingsBook.h"
 #include "practice/clients/Users.h"
 #include "practice/control/Faults.h"
 #include "practice/control/TrafficLog.h"
+#include "practice/orders/OrderDesk.h"
+#include "practice/prices/PriceMaker.h"
 #include "practice/reference/Calendar.h"
 #include "practice/reference/Instruments.h"
 #include "practice/setup/MarketFolder.h"
@@ -33,6 +36,12 @@ class PracticeMarket {
   // Ends what this user does elsewhere.
   void logOn(TradingSession& session, User& user);
 
+  // Pushes an account's money, and its holding of this instrument.
+  void tellBalances(const Account& account, const Instrument* instrument);
+
+  // The next trading day begins: day orders have ended, and clients load the zone again.
+  void endDay();
+
   // An exchange's day, as the client reads it: "TRADE" has the days of trading, "ORDER" the one that orders are for.
   XmlElement exchangeStatus(XmlElement element, const QString& exchange, const char* description) const;
 
@@ -47,15 +56,21 @@ class PracticeMarket {
   MarketFolder folder;
   Calendar calendar;
   Instruments instruments;
+  PriceMaker prices;
   // "version;1;address;installer;1", as the client's update check reads it.
   QString newVersionInfo = QStringLiteral(HALVEX_VERSION ";0;;;0");
   OneTimeKeys oneTimeKeys;
   Users users;
   Accounts accounts;
   SettingsBook settings;
+  Ledger ledger;
   Faults faults;
   TrafficLog traffic;
   TradingServer trading;
+  OrderDesk orders;
+
+  enum class Session { Open, PreClosed, Closed };
+  Session session = Session::Open;
 
  private:
   void load();
@@ -63,4 +78,5 @@ class PracticeMarket {
 
   Ports ports_;
   QTimer saving_;
+  QTimer seconds_;
 };

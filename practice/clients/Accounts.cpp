@@ -50,6 +50,15 @@ Account::Account(const DataRow& row)
   }
 }
 
+void Account::startDay() {
+  for (auto& [currency, money] : cash) money = {.opening = money.ledger, .ledger = money.ledger};
+  std::erase_if(holdings, [](const auto& entry) { return entry.second.ledger == 0; });
+  for (auto& [key, holding] : holdings) {
+    holding.opening = holding.ledger;
+    holding.held = 0;
+  }
+}
+
 Accounts::Accounts() {
   for (const DataRow& row : DataTable::get("accounts").rows()) accounts_.emplace_back(row);
   for (const DataRow& row : DataTable::get("holdings").rows()) {

@@ -83,6 +83,8 @@ struct Account {
   std::map<HoldingKey, Holding> holdings;
 
   QString zone() const { return isGlobal ? QStringLiteral("ZoneB") : QStringLiteral("ZoneA"); }
+  // What is there now is what the day begins with.
+  void startDay();
   QString baseCurrency() const { return isGlobal ? QStringLiteral("USD") : QStringLiteral("HKD"); }
 };
 

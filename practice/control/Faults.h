@@ -19,11 +19,11 @@ struct Faults {
   QString pinResult;
 
   struct Answer {
-    QString request;      // its name
-    int times = 1;        // how many answers to it
+    QString request;  // its name
+    int times = 1;    // how many answers to it
     bool isDropped = false;
     int delayMs = 0;
-    QString instead;      // another element in its place; %1 is the request's name
+    QString instead;  // another element in its place; %1 is the request's name
   };
   std::vector<Answer> answers;
 

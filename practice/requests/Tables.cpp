@@ -1,6 +1,6 @@
 #include "practice/requests/Tables.h"
 
 std::vector<std::span<const RequestRow>> requestTables() {
-  return {logonRequests(), accountRequests(), balanceRequests(),   instrumentRequests(),
-          newsRequests(),  orderRequests(),   referenceRequests(), settingRequests()};
+  return {logonRequests(),     accountRequests(), balanceRequests(),   instrumentRequests(), newsRequests(),
+          orderListRequests(), orderRequests(),   referenceRequests(), settingRequests()};
 }

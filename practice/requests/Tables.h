@@ -11,6 +11,7 @@ std::span<const RequestRow> accountRequests();
 std::span<const RequestRow> balanceRequests();
 std::span<const RequestRow> instrumentRequests();
 std::span<const RequestRow> newsRequests();
+std::span<const RequestRow> orderListRequests();
 std::span<const RequestRow> orderRequests();
 std::span<const RequestRow> referenceRequests();
 std::span<const RequestRow> settingRequests();

@@ -1,0 +1,179 @@
+// One order, as the market keeps it and clients read it.
+#pragma once
+
+#include <QJsonObject>
+#include <QString>
+
+#include <vector>
+
+#include "practice/clients/Accounts.h"
+#include "practice/reference/Instruments.h"
+
+// The last digit pair tells what is going on with an order in that state: 11 while it is being cancelled, 21 while it
+// is being changed.
+enum class OrderStatus {
+  Held = 101,
+  New = 201,
+  Credit = 209,  // waits until the credit desk agrees
+  Queued = 301,
+  Rejected = 401,
+  Cancelled = 402,
+  Deleted = 403,  // cancelled before it was sent
+  Waiting = 501,  // for its trigger
+  PartlyFilled = 601,
+  Filled = 801,
+};
+
+struct Fill {
+  int number = 0;
+  double quantity = 0;
+  Price price = 0;
+  double left = 0;
+  QString time;
+  QString brokerId;  // on the other side
+};
+
+// A request to change or cancel an order, and what became of it.
+struct Change {
+  enum Action { AskModify = 1, AskCancel = 2, Modified = 3, ModifyRefused = 4, Cancelled = 5, CancelRefused = 6 };
+
+  int number = 0;
+  Action action = AskModify;
+  double quantity = 0;
+  Price price = 0;
+  double oldQuantity = 0;
+  Price oldPrice = 0;
+  QString triggerPrice, oldTriggerPrice;
+  QString otherPrice, oldOtherPrice;
+  QString otherTrigger, oldOtherTrigger;
+  QString askedAt;
+  QString answeredAt;
+  QString comment;
+};
+
+// What the market has to do for an order's price to change: one part of a condition for each kind of event.
+struct PriceCondition {
+  enum State { Waiting = 0, Triggered = 1, Cancelled = 2, Rejected = 3 };
+
+  int number = 0;
+  State state = Waiting;
+  std::vector<std::pair<QString, QString>> terms;  // attributes as the client wrote them
+  double sold = 0;                                 // at the bid, and at the ask, since it was made
+  double bought = 0;
+  QString madeAt;
+  QString endedAt;
+  QString term(const char* name) const;
+};
+
+// The market at the moment when a condition held.
+struct Hit {
+  Price last = 0;
+  Price bid = 0;
+  Price ask = 0;
+  QString time;
+};
+
+// How an order is followed by others in turn.
+struct AutoTerms {
+  int buySteps = 0;
+  int sellSteps = 0;
+  int mostLoops = 0;
+  bool isPartly = false;
+  bool isLoop = false;
+  Price bestPrice = 0;
+  Price modifyPrice = 0;
+};
+struct AutoChange {
+  AutoTerms old;
+  AutoTerms now;
+  QString time;
+};
+
+struct Order {
+  QString number;
+  Account* account = nullptr;
+  Instrument* instrument = nullptr;
+  bool isBuy = true;
+  QString type;  // "LL", "EL", "SL", "AO", "MO", "PL" …
+  QString timeInForce = QStringLiteral("DAY");
+  QString expiry;
+  double quantity = 0;
+  Price price = 0;
+  double filled = 0;
+  double consideration = 0;  // of the fills
+  double fees = 0;           // charged so far
+  OrderStatus status = OrderStatus::New;
+  int pending = 0;  // 10 while it is being cancelled, 20 while it is being changed
+  qint64 version = 0;
+  bool isPast = false;  // of a day that has ended; clients no longer see it
+
+  // By position, a 'Y' or a code; clients decode it.
+  QString flags = QString(60, u'N');
+  QString control = QString(10, u'N');
+  enum Flag {
+    TriggerCondition = 3,  // '0' none, '1' at or above, '2' at or below
+    ChecksOnTrigger = 6,
+    Kind = 12,      // 'G' grey market, 'S' odd lot
+    HeldMark = 14,  // 'H' by the client; else it waits for the next opening
+    TriggerSession = 15,
+    AllOrNone = 19,
+    AutoKind = 24,  // 'P': its steps may still be changed
+    Session = 25,
+    AutoPartly = 28,
+    AutoLoop = 29,
+    Auto = 30,
+    OtherCondition = 33,  // of the second leg: '1' at or above, else at or below
+    Fractional = 46,
+    OneCancelsOther = 47,  // 'S'
+    OtherTriggered = 52,
+  };
+  bool has(Flag flag, char code = 'Y') const { return flags[flag] == QLatin1Char(code); }
+  void set(Flag flag, char code = 'Y') { flags[flag] = QLatin1Char(code); }
+
+  Price triggerPrice = 0;
+  QString triggerSymbol;  // empty: its own
+  Price otherPrice = 0;   // that the second leg changes it to, once the market is at `otherTrigger`
+  Price otherTrigger = 0;
+  QString greyBroker = QStringLiteral("N");
+  double cashAmount = 0;  // of an order for fractional shares
+  QString instruction;    // JSON: a time to send it, or an iceberg
+  int buySteps = 0;       // from a fill to the order that follows it by itself
+  int sellSteps = 0;
+  int mostLoops = 0;
+  int loops = 0;
+  Price autoBestPrice = 0;
+  Price autoModifyPrice = 0;
+  int aiOrder = 0;
+  QString matching;  // the odd-lot order that this one is meant for
+  QString counterParty;
+  QString rejectCode;
+  QString rejectReason;
+
+  QString madeAt;
+  QString queuedAt;
+  QString rejectedAt;
+  QString filledAt;
+
+  std::vector<Fill> fills;
+  std::vector<Change> changes;
+  std::vector<PriceCondition> conditions;
+  std::vector<Hit> hits;
+  std::vector<AutoChange> autoChanges;
+
+  double left() const { return isWorking() ? quantity - filled : 0; }
+  bool isWorking() const { return int(status) < 400 || (int(status) > 500 && int(status) < 800); }
+  // At the exchange, where it can trade.
+  bool isInMarket() const { return status == OrderStatus::Queued || status == OrderStatus::PartlyFilled; }
+  double averagePrice() const { return filled > 0 ? consideration / filled : 0; }
+  PriceCondition* waitingCondition();
+  AutoTerms autoTerms() const;
+
+  // Every attribute that clients read.
+  void describe(XmlElement& element) const;
+
+  // Makes a copy a new order: nothing of it has happened yet.
+  void restart(double newQuantity, Price newPrice);
+};
+
+void describeFill(XmlElement& element, const Order& order, const Fill& fill);
+void describeCondition(XmlElement& element, const Order& order, const PriceCondition& condition);

@@ -1,0 +1,434 @@
+#include "practice/orders/OrderDesk.h"
+
+#include <QJsonDocument>
+#include <QTimer>
+
+#include <algorithm>
+
+#include "core/Format.h"
+#include "practice/PracticeMarket.h"
+#include "practice/clients/Fees.h"
+#include "practice/clients/Valuation.h"
+#include "practice/orders/Matching.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int kCancelling = 10;
+constexpr int kChanging = 20;
+
+QJsonObject instructionOf(const Order& order) { return QJsonDocument::fromJson(order.instruction.toUtf8()).object(); }
+
+bool isTimed(const Order& order) { return instructionOf(order)["name"] == u"timeorder"_s; }
+bool isIceberg(const Order& order) { return instructionOf(order)["name"] == u"iceberg"_s; }
+
+// Trades at once or not at all.
+bool keepsNoRest(const Order& order) {
+  return order.type == u"SL" || order.type == u"MO" || order.type == u"SMO" || order.timeInForce == u"FOK";
+}
+
+}  // namespace
+
+OrderDesk::OrderDesk(PracticeMarket& market) : market_(market) {}
+
+Order* OrderDesk::find(const QString& number) {
+  const auto at =
+      std::find_if(orders_.begin(), orders_.end(), [&](const Order& order) { return order.number == number; });
+  return at == orders_.end() ? nullptr : &*at;
+}
+
+void OrderDesk::later(Order& order, std::function<void(Order&)> step) {
+  const auto status = order.status;
+  const int pending = order.pending;
+  QTimer::singleShot(stepMs, &market_.trading, [&order, status, pending, step = std::move(step)] {
+    if (order.pending == pending && (pending != 0 || order.status == status)) step(order);
+  });
+}
+
+void OrderDesk::tell(Order& order, const char* push) {
+  order.version = nextVersion_++;
+  XmlElement element = TradingServer::push(push);
+  order.describe(element);
+  market_.trading.pushToAccount(order.account->id, element);
+  market_.changed();
+}
+
+void OrderDesk::holdMoneyAndShares(Account& account) {
+  for (auto& [currency, cash] : account.cash) cash.held = 0;
+  for (auto& [key, holding] : account.holdings) holding.held = 0;
+  for (const Order& order : orders_) {
+    if (order.account != &account || !order.isWorking()) continue;
+    if (order.isBuy) {
+      const Price price = order.price > 0 ? order.price : order.instrument->quote.ask;
+      account.cash[order.instrument->currency].held += order.left() * toDouble(price);
+    } else {
+      account.holdings[{order.instrument->exchange, order.instrument->symbol}].held += order.left();
+    }
+  }
+}
+
+void OrderDesk::tellBalances(const Order& order) {
+  holdMoneyAndShares(*order.account);
+  market_.tellBalances(*order.account, order.instrument);
+}
+
+// Taking an order
+
+Order& OrderDesk::place(Order wanted) {
+  wanted.number = QString::number(nextNumber_++);
+  wanted.madeAt = market_.calendar.nowText();
+  orders_.push_back(std::move(wanted));
+  Order& order = orders_.back();
+  if (isIceberg(order)) order.quantity = instructionOf(order)["eachqty"].toDouble(order.quantity);
+
+  const char* push = "PUSH_ORD_NEW";
+  if (order.has(Order::HeldMark, 'H')) {
+    order.status = OrderStatus::Held;
+    push = "PUSH_ORD_HLD";
+  } else if (missingMoney(market_, order) > 0) {
+    order.status = OrderStatus::Credit;
+    push = "PUSH_ORD_NEW_CRD";
+  } else if (!order.has(Order::TriggerCondition, 'N') && !order.has(Order::TriggerCondition, '0')) {
+    order.status = OrderStatus::Waiting;
+  } else if (isTimed(order)) {
+    order.status = OrderStatus::Waiting;
+  }
+  note(order, "New", order.price, order.quantity);
+  tell(order, push);
+  tellBalances(order);
+  if (order.status == OrderStatus::New) later(order, [this](Order& due) { queue(due); });
+  if (order.status == OrderStatus::Waiting) later(order, [this](Order& due) { checkTrigger(due); });
+  if (order.status == OrderStatus::Credit) {
+    // The desk lends a tenth of what the client has, and no more.
+    const double missing = missingMoney(market_, order);
+    const bool isAgreed = missing <= 0.1 * Valuation(*order.account, market_.instruments).ledger;
+    later(order,
+          [this, isAgreed](Order& due) { isAgreed ? send(due) : reject(due, "EXCEEDPB", u"Exceed Buy Power"_s); });
+  }
+  return order;
+}
+
+void OrderDesk::send(Order& order) {
+  order.status = OrderStatus::New;
+  tell(order, "PUSH_ORD_STATUS_UPD");
+  later(order, [this](Order& due) { queue(due); });
+}
+
+void OrderDesk::queue(Order& order) {
+  if (order.instrument->isSuspended) return reject(order, "50202", u"Symbol Suspended"_s);
+  order.status = order.filled > 0 ? OrderStatus::PartlyFilled : OrderStatus::Queued;
+  order.queuedAt = market_.calendar.nowText();
+  tell(order, "PUSH_ORD_QUE");
+  tradeAtOnce(order);
+}
+
+void OrderDesk::tradeAtOnce(Order& order) {
+  for (const Execution& execution : matchOnArrival(order)) {
+    fill(order, execution.quantity, execution.price);
+    isTrading_ = true;
+    market_.prices.trade(*order.instrument, execution.price, qint64(execution.quantity), order.isBuy ? 'B' : 'A');
+    isTrading_ = false;
+  }
+  if (order.isInMarket() && keepsNoRest(order)) endRest(order);
+}
+
+void OrderDesk::release(Order& order) {
+  order.set(Order::HeldMark, 'N');
+  note(order, "Release", order.price, order.quantity);
+  send(order);
+}
+
+void OrderDesk::reject(Order& order, const char* code, const QString& reason) {
+  order.status = OrderStatus::Rejected;
+  order.pending = 0;
+  order.rejectCode = QLatin1StringView(code);
+  order.rejectReason = reason;
+  order.rejectedAt = market_.calendar.nowText();
+  note(order, "Reject", order.price, order.quantity, reason);
+  tell(order, "PUSH_ORD_REJ");
+  tellBalances(order);
+}
+
+// Trading
+
+void OrderDesk::fill(Order& order, double quantity, Price price) {
+  if (quantity <= 0) return;
+  const double money = quantity * toDouble(price);
+  order.filled += quantity;
+  order.consideration += money;
+  const double fees =
+      totalOf(feesOf(*order.account, *order.instrument, order.isBuy, order.filled, order.consideration));
+  market_.ledger.trade(*order.account, *order.instrument, order.isBuy, quantity, price, fees - order.fees,
+                       market_.calendar.tradeDate());
+  order.fees = fees;
+  order.filledAt = market_.calendar.nowText();
+  order.status = order.filled >= order.quantity ? OrderStatus::Filled : OrderStatus::PartlyFilled;
+  if (order.status == OrderStatus::Filled) order.pending = 0;
+  order.fills.push_back({.number = int(order.fills.size()) + 1,
+                         .quantity = quantity,
+                         .price = price,
+                         .left = order.quantity - order.filled,
+                         .time = order.filledAt,
+                         .brokerId = market_.prices.anyBroker()});
+  const Fill& last = order.fills.back();
+  XmlElement detail = TradingServer::push("PUSH_ORD_FIL_DET");
+  describeFill(detail, order, last);
+  market_.trading.pushToAccount(order.account->id, detail);
+  note(order, "Fill", price, quantity);
+  tell(order, "PUSH_ORD_FIL");
+  tellBalances(order);
+  followUp(order, quantity, price);
+}
+
+void OrderDesk::endRest(Order& order) {
+  if (order.filled > 0) {
+    order.quantity = order.filled;
+    order.status = OrderStatus::Filled;
+  } else {
+    order.status = OrderStatus::Cancelled;
+  }
+  note(order, "Cancel", order.price, order.quantity);
+  tell(order, "PUSH_ORD_STATUS_UPD");
+  tellBalances(order);
+}
+
+// What the market does by itself after a fill: the next slice of an iceberg, or the order in the other direction.
+void OrderDesk::followUp(Order& order, double quantity, Price price) {
+  const bool isDone = order.status == OrderStatus::Filled;
+  if (isIceberg(order) && isDone) {
+    QJsonObject rest = instructionOf(order);
+    const double sent = rest["totalfilledqty"].toDouble() + order.filled;
+    const double left = rest["totalqty"].toDouble() - sent;
+    if (left <= 0) return;
+    rest["totalfilledqty"] = sent;
+    if (!rest.contains("headorderno"_L1)) rest["headorderno"] = order.number;
+    rest["eachqty"] = std::min(left, rest["eachqty"].toDouble());
+    Order next = order;
+    next.instruction = QString::fromUtf8(QJsonDocument(rest).toJson(QJsonDocument::Compact));
+    next.restart(rest["eachqty"].toDouble(), next.price);
+    place(next);
+  } else if (order.has(Order::Auto) && (isDone || order.has(Order::AutoPartly))) {
+    const bool isFirst = order.loops == 0;
+    if (!isFirst && !(order.has(Order::AutoLoop) && order.loops < order.mostLoops)) return;
+    const TickTable& ticks = *order.instrument->ticks;
+    Order next = order;
+    next.isBuy = !order.isBuy;
+    next.loops = order.loops + 1;
+    next.set(Order::AutoKind, 'S');
+    next.restart(order.has(Order::AutoPartly) ? quantity : order.filled,
+                 next.isBuy ? ticks.down(price, order.buySteps) : ticks.up(price, order.sellSteps));
+    place(next);
+  }
+}
+
+void OrderDesk::onTrade(Instrument& instrument) {
+  if (isTrading_ || instrument.quote.trades.empty()) return;
+  const Quote::Trade trade = instrument.quote.trades.back();
+  // Orders that are placed while we look are not part of this trade.
+  const size_t count = orders_.size();
+  for (size_t i = 0; i < count; ++i) {
+    Order& order = orders_[i];
+    if (order.status == OrderStatus::Waiting) checkTrigger(order);
+    if (order.instrument != &instrument || !order.isInMarket()) continue;
+    for (PriceCondition& condition : order.conditions) {
+      (trade.side == 'B' ? condition.bought : condition.sold) += double(trade.quantity);
+    }
+    checkOtherLeg(order);
+    checkCondition(order);
+    const Execution execution = matchInQueue(order, trade);
+    fill(order, execution.quantity, execution.price);
+  }
+}
+
+void OrderDesk::onSecond() {
+  for (size_t i = 0; i < orders_.size(); ++i) {
+    if (orders_[i].status == OrderStatus::Waiting && isTimed(orders_[i])) checkTrigger(orders_[i]);
+  }
+}
+
+void OrderDesk::checkTrigger(Order& order) {
+  if (order.pending) return;
+  if (isTimed(order)) {
+    const QTime due = QTime::fromString(instructionOf(order)["time"].toString(), u"hhmmss"_s);
+    if (market_.calendar.now().time() < due) return;
+  }
+  const char condition = order.flags[Order::TriggerCondition].toLatin1();
+  if (condition == '1' || condition == '2') {
+    Price price = order.instrument->quote.last;
+    if (const MarketIndex* index = market_.prices.index(order.triggerSymbol)) {
+      price = toPrice(index->value);
+    } else if (!order.triggerSymbol.isEmpty()) {
+      const Instrument* other = market_.instruments.find(order.instrument->exchange, order.triggerSymbol);
+      if (other) price = other->quote.last;
+    }
+    if (!hasReached(price, condition, order.triggerPrice)) return;
+  }
+  note(order, "Trigger", order.price, order.quantity);
+  send(order);
+}
+
+void OrderDesk::checkOtherLeg(Order& order) {
+  if (!order.has(Order::OneCancelsOther, 'S') || order.has(Order::OtherTriggered)) return;
+  const char condition = order.has(Order::OtherCondition, '1') ? '1' : '2';
+  if (!hasReached(order.instrument->quote.last, condition, order.otherTrigger)) return;
+  order.set(Order::OtherTriggered);
+  order.price = order.otherPrice;
+  note(order, "Trigger", order.price, order.quantity);
+  tell(order, "PUSH_ORD_MOD_APP");
+  tellBalances(order);
+  tradeAtOnce(order);
+}
+
+// Conditions on an order's price
+
+void OrderDesk::addCondition(Order& order, PriceCondition condition) {
+  condition.number = int(order.conditions.size()) + 1;
+  condition.madeAt = market_.calendar.nowText();
+  order.conditions.push_back(std::move(condition));
+  XmlElement push = TradingServer::push("PUSH_ORD_ALG_NEW");
+  describeCondition(push, order, order.conditions.back());
+  market_.trading.pushToAccount(order.account->id, push);
+  tell(order, "PUSH_ORD_STATUS_UPD");
+}
+
+void OrderDesk::endCondition(Order& order, PriceCondition& condition, PriceCondition::State state) {
+  condition.state = state;
+  condition.endedAt = market_.calendar.nowText();
+  XmlElement push = TradingServer::push(state == PriceCondition::Triggered   ? "PUSH_ORD_ALG_TRIG"
+                                        : state == PriceCondition::Cancelled ? "PUSH_ORD_ALG_CAN"
+                                                                             : "PUSH_ORD_ALG_REJ");
+  describeCondition(push, order, condition);
+  market_.trading.pushToAccount(order.account->id, push);
+  market_.changed();
+}
+
+void OrderDesk::checkCondition(Order& order) {
+  PriceCondition* condition = order.waitingCondition();
+  const Price price = condition && !order.pending ? actionPrice(*condition, *order.instrument) : 0;
+  if (price <= 0) return;
+  order.hits.push_back({.last = order.instrument->quote.last,
+                        .bid = order.instrument->quote.bid,
+                        .ask = order.instrument->quote.ask,
+                        .time = market_.calendar.nowText()});
+  endCondition(order, *condition, PriceCondition::Triggered);
+  change(order, {.quantity = order.quantity, .price = price});
+}
+
+void OrderDesk::changeAuto(Order& order) {
+  note(order, "Modify", order.price, order.quantity);
+  tell(order, "PUSH_ORD_MOD_AUTO_ALGO");
+}
+
+// Changing and cancelling
+
+void OrderDesk::change(Order& order, const WantedChange& wanted) {
+  order.pending = kChanging;
+  const auto text = [](const std::optional<Price>& price) { return price ? toText(*price) : QString(); };
+  order.changes.push_back({.number = int(order.changes.size()) + 1,
+                           .action = Change::AskModify,
+                           .quantity = wanted.quantity,
+                           .price = wanted.price,
+                           .oldQuantity = order.quantity,
+                           .oldPrice = order.price,
+                           .triggerPrice = text(wanted.triggerPrice),
+                           .oldTriggerPrice = text(order.triggerPrice),
+                           .otherPrice = text(wanted.otherPrice),
+                           .oldOtherPrice = text(order.otherPrice),
+                           .otherTrigger = text(wanted.otherTrigger),
+                           .oldOtherTrigger = text(order.otherTrigger),
+                           .askedAt = market_.calendar.nowText()});
+  tell(order, "PUSH_ORD_MOD_REQ");
+  later(order, [this, wanted](Order& due) { finishChange(due, wanted); });
+}
+
+void OrderDesk::finishChange(Order& order, const WantedChange& wanted) {
+  order.pending = 0;
+  Change answer = order.changes.back();
+  answer.number = int(order.changes.size()) + 1;
+  answer.answeredAt = market_.calendar.nowText();
+  // Some of it may have traded since the client asked.
+  if (wanted.quantity < order.filled) {
+    answer.action = Change::ModifyRefused;
+    answer.comment = u"The order has traded more than that"_s;
+    order.changes.push_back(answer);
+    note(order, "Modify Reject", wanted.price, wanted.quantity, answer.comment);
+    return tell(order, "PUSH_ORD_MOD_REJ");
+  }
+  answer.action = Change::Modified;
+  order.changes.push_back(answer);
+  order.quantity = wanted.quantity;
+  order.price = wanted.price;
+  order.triggerPrice = wanted.triggerPrice.value_or(order.triggerPrice);
+  order.otherPrice = wanted.otherPrice.value_or(order.otherPrice);
+  order.otherTrigger = wanted.otherTrigger.value_or(order.otherTrigger);
+  if (order.filled > 0 && order.filled >= order.quantity) order.status = OrderStatus::Filled;
+  note(order, "Modify", order.price, order.quantity);
+  tell(order, "PUSH_ORD_MOD_APP");
+  tellBalances(order);
+  if (order.isInMarket()) tradeAtOnce(order);
+}
+
+void OrderDesk::cancel(Order& order) {
+  order.pending = kCancelling;
+  order.changes.push_back({.number = int(order.changes.size()) + 1,
+                           .action = Change::AskCancel,
+                           .quantity = order.quantity,
+                           .price = order.price,
+                           .oldQuantity = order.quantity,
+                           .oldPrice = order.price,
+                           .askedAt = market_.calendar.nowText()});
+  tell(order, "PUSH_ORD_MOD_REQ");
+  later(order, [this](Order& due) { finishCancel(due); });
+}
+
+void OrderDesk::finishCancel(Order& order) {
+  const bool wasSent = order.status != OrderStatus::Held;
+  order.pending = 0;
+  Change answer = order.changes.back();
+  answer.number = int(order.changes.size()) + 1;
+  answer.action = Change::Cancelled;
+  answer.answeredAt = market_.calendar.nowText();
+  order.changes.push_back(answer);
+  if (order.filled > 0) {
+    order.quantity = order.filled;  // what has traded stands
+    order.status = OrderStatus::Filled;
+  } else {
+    order.status = wasSent ? OrderStatus::Cancelled : OrderStatus::Deleted;
+  }
+  if (PriceCondition* condition = order.waitingCondition()) endCondition(order, *condition, PriceCondition::Cancelled);
+  note(order, "Cancel", order.price, order.quantity);
+  tell(order, "PUSH_ORD_MOD_APP");
+  tellBalances(order);
+}
+
+void OrderDesk::hide(Order& order, bool isHidden) {
+  order.control[3] = isHidden ? u'Y' : u'N';
+  tell(order, "PUSH_ORD_CTL_UPD");
+}
+
+void OrderDesk::endDay() {
+  const QString today = Calendar::text(market_.calendar.tradeDate());
+  for (Order& order : orders_) {
+    if (order.isPast) continue;
+    order.pending = 0;
+    order.isPast = !order.isWorking() || order.timeInForce != u"GT" || order.expiry.left(8) < today;
+    if (order.isPast && order.isWorking()) order.status = OrderStatus::Deleted;
+  }
+  for (Account& account : market_.accounts.all()) holdMoneyAndShares(account);
+}
+
+void OrderDesk::note(const Order& order, const char* action, Price price, double quantity, const QString& comment) {
+  market_.ledger.steps.push_back({.accountId = order.account->id,
+                                  .accountType = order.account->type,
+                                  .exchange = order.instrument->exchange,
+                                  .symbol = order.instrument->symbol,
+                                  .isBuy = order.isBuy,
+                                  .orderNo = order.number,
+                                  .number = int(market_.ledger.steps.size()) + 1,
+                                  .action = QLatin1StringView(action),
+                                  .price = price,
+                                  .quantity = quantity,
+                                  .comment = comment,
+                                  .time = market_.calendar.nowText()});
+}

@@ -1,0 +1,77 @@
+// Takes orders through their life, and tells clients of every step.
+//
+// What a client asks for happens a moment later, as at a real exchange: the order is first new, then queued; a change
+// is first under way, then done.
+#pragma once
+
+#include <QJsonArray>
+
+#include <deque>
+#include <functional>
+#include <optional>
+
+#include "practice/orders/Order.h"
+#include "practice/orders/OrderRules.h"
+
+class PracticeMarket;
+
+class OrderDesk {
+ public:
+  explicit OrderDesk(PracticeMarket& market);
+
+  // How long each step takes.
+  int stepMs = 150;
+
+  std::deque<Order>& all() { return orders_; }
+  // Null when there is no such order.
+  Order* find(const QString& number);
+
+  // These ask no questions: see OrderRules.h.
+  Order& place(Order order);
+  void change(Order& order, const WantedChange& wanted);
+  void cancel(Order& order);
+  void release(Order& order);
+  void hide(Order& order, bool isHidden);
+
+  void addCondition(Order& order, PriceCondition condition);
+  void endCondition(Order& order, PriceCondition& condition, PriceCondition::State state);
+  void changeAuto(Order& order);
+
+  // By hand, or by the market.
+  void reject(Order& order, const char* code, const QString& reason);
+  void fill(Order& order, double quantity, Price price);
+
+  // After each trade of an instrument.
+  void onTrade(Instrument& instrument);
+  void onSecond();
+  // Day orders end; good-till orders go on.
+  void endDay();
+
+  QJsonArray save() const;
+  void load(const QJsonArray& saved);
+
+ private:
+  void send(Order& order);
+  void queue(Order& order);
+  void tradeAtOnce(Order& order);
+  void endRest(Order& order);
+  void checkTrigger(Order& order);
+  void checkOtherLeg(Order& order);
+  void checkCondition(Order& order);
+  void followUp(Order& order, double quantity, Price price);
+  void finishChange(Order& order, const WantedChange& wanted);
+  void finishCancel(Order& order);
+
+  // A step later, unless the order has changed its state meanwhile.
+  void later(Order& order, std::function<void(Order&)> step);
+  void tell(Order& order, const char* push);
+  void note(const Order& order, const char* action, Price price, double quantity, const QString& comment = {});
+  void tellBalances(const Order& order);
+  void holdMoneyAndShares(Account& account);
+
+  PracticeMarket& market_;
+  std::deque<Order> orders_;  // addresses stay
+  int nextNumber_ = 88001;
+  qint64 nextVersion_ = 1;
+  bool isTrading_ = false;  // an order of ours made the trade that is being told
+};

@@ -1,0 +1,140 @@
+#include "practice/orders/OrderRules.h"
+
+#include "core/Format.h"
+#include "practice/PracticeMarket.h"
+#include "practice/clients/Fees.h"
+#include "practice/clients/Valuation.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int kFarthestSteps = 24;    // above the best ask for a buy, below the best bid for a sell
+constexpr double kDailyLimit = 0.10;  // Shanghai and Shenzhen: from the close
+constexpr double kOddLotDeviation = 0.20;
+
+bool isChina(const Instrument& instrument) { return instrument.exchange == u"SSE" || instrument.exchange == u"SZSE"; }
+
+struct Product {
+  const char* type;
+  int position;
+  const char* code;
+};
+constexpr Product kProducts[] = {
+    {"CBBC", 5, "ACTNOCBBC"},  {"WRNT", 6, "ACTNODW"},      {"ETF", 7, "ACTNOETF"},     {"LVRGED", 13, "ACTNOETF"},
+    {"INWRNT", 15, "ACTNODW"}, {"CRYPTO", 18, "NOCRYPTO2"}, {"TBOND", 20, "ACTNOBOND"},
+};
+
+std::optional<Refusal> numbered(const char* errNo, const QString& description = {}) {
+  return Refusal{.errNo = QLatin1StringView(errNo), .description = description};
+}
+std::optional<Refusal> coded(const char* code) { return Refusal{.code = QLatin1StringView(code)}; }
+
+bool needsPrice(const Order& order) {
+  static const QStringList without{u"AO"_s, u"MO"_s, u"SMO"_s, u"MIDPX"_s};
+  return !without.contains(order.type);
+}
+
+std::optional<Refusal> refusePrice(const Order& order, Price price) {
+  const Instrument& instrument = *order.instrument;
+  if (!needsPrice(order)) return {};
+  if (!instrument.ticks->isValid(price)) return numbered("50365", u"Price not on spread"_s);
+  const double distance = std::abs(double(price) / double(instrument.close) - 1);
+  if (isChina(instrument) && distance > kDailyLimit) return numbered("50365");
+  if (instrument.exchange != u"HKG" || order.has(Order::Kind, 'S')) return {};
+  const Quote& quote = instrument.quote;
+  const bool isTooFar = order.isBuy ? price > instrument.ticks->up(quote.ask, kFarthestSteps)
+                                    : price < instrument.ticks->down(quote.bid, kFarthestSteps);
+  return isTooFar ? numbered("50365") : std::nullopt;
+}
+
+std::optional<Refusal> refuseQuantity(const Order& order) {
+  const Instrument& instrument = *order.instrument;
+  if (order.quantity <= 0 && order.cashAmount <= 0) return numbered("50538");
+  if (order.has(Order::Fractional)) return instrument.isFractional ? std::nullopt : numbered("50538");
+  const double odd = std::fmod(order.quantity, instrument.lotSize);
+  if (odd == 0) return {};
+  if (isChina(instrument)) return order.isBuy ? numbered("50542") : std::nullopt;
+  if (order.quantity > instrument.lotSize) return numbered("50360");
+  const double deviation = std::abs(double(order.price) / double(instrument.quote.last) - 1);
+  return deviation > kOddLotDeviation ? numbered("50326") : std::nullopt;
+}
+
+std::optional<Refusal> refuseAccount(const Order& order) {
+  const Account& account = *order.account;
+  if (account.status == u"4") return coded("DORMANT");
+  if (order.instrument->exchange == u"HKG" && account.bcan.isEmpty()) return coded("NOBCAN");
+  if (!order.isBuy) {
+    const auto held = account.holdings.find({order.instrument->exchange, order.instrument->symbol});
+    const double free = held == account.holdings.end() ? 0 : held->second.ledger - held->second.held;
+    return order.quantity > free ? coded("SSELL") : std::nullopt;
+  }
+  for (const Product& product : kProducts) {
+    if (order.instrument->type == QLatin1StringView(product.type) &&
+        account.restriction.mid(product.position, 1) != u"Y") {
+      return coded(product.code);
+    }
+  }
+  return {};
+}
+
+std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
+  const Instrument& instrument = *order.instrument;
+  if (order.timeInForce == u"GT") {
+    if (isChina(instrument)) return numbered("51127");
+    if (order.expiry.left(8) < Calendar::text(market.calendar.tradeDate())) return numbered("50325");
+  }
+  if (isChina(instrument) && order.type != u"EL") return numbered("50348");
+  if (order.has(Order::OneCancelsOther, 'S') && (order.otherPrice <= 0 || order.otherTrigger <= 0)) {
+    return numbered("50561");
+  }
+  const bool isAllSession = order.has(Order::Session, '2');
+  if (isAllSession && order.has(Order::AllOrNone)) return numbered("50351");
+  if (isAllSession && instrument.isOtc) return numbered("51313");
+  return {};
+}
+
+}  // namespace
+
+double missingMoney(PracticeMarket& market, const Order& order) {
+  if (!order.isBuy) return 0;
+  const Instrument& instrument = *order.instrument;
+  const Price price = needsPrice(order) ? order.price : instrument.quote.ask;
+  const double cost = order.cashAmount > 0 ? order.cashAmount : order.quantity * toDouble(price);
+  const double fees = totalOf(feesOf(*order.account, instrument, true, order.quantity, cost));
+  const double needed = exchanged(cost + fees, instrument.currency, order.account->baseCurrency());
+  return std::max(0.0, needed - Valuation(*order.account, market.instruments).buyingPower);
+}
+
+std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order) {
+  const Instrument& instrument = *order.instrument;
+  if (market.session == PracticeMarket::Session::Closed) return numbered("50324");
+  if (market.session == PracticeMarket::Session::PreClosed) return numbered("50320");
+  if (instrument.isSuspended) return numbered("50202");
+  if (instrument.isGrey != order.has(Order::Kind, 'G')) return numbered(instrument.isGrey ? "50210" : "50374");
+  if (auto refusal = refuseTerms(market, order)) return refusal;
+  if (auto refusal = refuseQuantity(order)) return refusal;
+  if (auto refusal = refusePrice(order, order.price)) return refusal;
+  return refuseAccount(order);
+}
+
+std::optional<Refusal> refuseChange(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
+  if (!order.isWorking() || order.pending) return numbered("50304");
+  if (isChina(*order.instrument)) return numbered("50335");
+  if (order.has(Order::Kind, 'S')) return numbered("50361");
+  if (wanted.quantity < order.filled || std::fmod(wanted.quantity, order.instrument->lotSize) != 0) {
+    return numbered("50538");
+  }
+  if (wanted.quantity > order.quantity && market.setting("HV_AllowIncrementQty") != u"Y") return numbered("50317");
+  if (wanted.price != order.price) {
+    if (auto refusal = refusePrice(order, wanted.price)) return refusal;
+  }
+  return {};
+}
+
+std::optional<Refusal> refuseCancel(const Order& order) {
+  if (!order.isWorking() || order.pending == 10) {
+    return numbered("50304", u"Order %1 has ended"_s.arg(order.number));
+  }
+  return {};
+}

@@ -1,0 +1,138 @@
+#include "practice/prices/PriceMaker.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "practice/reference/DataTable.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int kTickMs = 250;
+constexpr int kOneInMoves = 6;     // how seldom an instrument is due at a tick
+constexpr int kFarFromClose = 60;  // steps from which prices tend to come back
+constexpr size_t kRememberedTrades = 15;
+constexpr size_t kBrokersInQueue = 40;
+
+}  // namespace
+
+PriceMaker::PriceMaker(Instruments& instruments, const Calendar& calendar)
+    : instruments_(instruments),
+      calendar_(calendar),
+      indices_{{u"HSI"_s, 25100.0, 25100.0}, {u"HSCEI"_s, 8940.0, 8940.0}, {u"HSTECH"_s, 5520.0, 5520.0}} {
+  for (const DataRow& row : DataTable::get("brokers").rows()) brokers_.push_back(row.text("BrokerID").toInt());
+  for (Instrument& instrument : instruments_.all()) openDay(instrument);
+  ticking_.setInterval(kTickMs);
+  ticking_.callOnTimeout([this] {
+    if (!isFrozen_) tick();
+  });
+}
+
+void PriceMaker::setPace(double pace) { ticking_.setInterval(std::max(1, int(kTickMs / pace))); }
+
+qint64 PriceMaker::someLots(const Instrument& instrument) {
+  const double lots = std::exponential_distribution<double>(1 / 12.0)(random_);
+  const double lot = instrument.lotSize > 1 ? instrument.lotSize : 100;
+  return qint64(lot) * (1 + qint64(lots));
+}
+
+void PriceMaker::openDay(Instrument& instrument) {
+  Quote& quote = instrument.quote;
+  quote = {};
+  quote.last = quote.open = quote.high = quote.low = instrument.close;
+  quote.bid = instrument.close;
+  quote.ask = instrument.ticks->up(instrument.close);
+  fillDepth(instrument);
+}
+
+void PriceMaker::fillDepth(Instrument& instrument) {
+  const auto fill = [&](auto& levels, std::vector<int>& queue) {
+    for (Quote::Level& level : levels) {
+      level.orders = 1 + int(std::exponential_distribution<double>(1 / 8.0)(random_));
+      level.quantity = 0;
+      for (int i = 0; i < level.orders; ++i) level.quantity += someLots(instrument);
+    }
+    queue.clear();
+    while (queue.size() < std::min(kBrokersInQueue, size_t(levels[0].orders))) {
+      queue.push_back(brokers_[size_t(chance(int(brokers_.size())) - 1)]);
+    }
+  };
+  fill(instrument.quote.bids, instrument.quote.bidBrokers);
+  fill(instrument.quote.asks, instrument.quote.askBrokers);
+}
+
+void PriceMaker::trade(Instrument& instrument, Price price, qint64 quantity, char side) {
+  Quote& quote = instrument.quote;
+  // Outside the present bid and ask, the market has moved there.
+  if (price < quote.bid || price > quote.ask) {
+    quote.bid = side == 'B' ? instrument.ticks->down(price) : price;
+    quote.ask = instrument.ticks->up(quote.bid);
+    fillDepth(instrument);
+  }
+  quote.last = price;
+  quote.high = std::max(quote.high, price);
+  quote.low = std::min(quote.low, price);
+  quote.volume += quantity;
+  quote.turnover += double(quantity) * toDouble(price);
+  const QTime time = calendar_.now().time();
+  quote.trades.push_back({time.hour() * 60 + time.minute(), quantity, price, side});
+  if (quote.trades.size() > kRememberedTrades) quote.trades.pop_front();
+  changed(instrument);
+}
+
+void PriceMaker::stir(Instrument& instrument) {
+  Quote& quote = instrument.quote;
+  const TickTable& ticks = *instrument.ticks;
+  const int away = ticks.stepsBetween(quote.last, instrument.close, kFarFromClose);
+  // The further prices have gone, the likelier they turn back.
+  const bool isAbove = quote.last > instrument.close;
+  const double rise = 0.5 + (isAbove ? -0.3 : 0.3) * away / kFarFromClose;
+  const bool isRising = std::bernoulli_distribution(rise)(random_);
+  if (chance(3) == 1) {
+    // One side has been bought or sold out: the market moves a step.
+    quote.bid = isRising ? ticks.up(quote.bid) : ticks.down(quote.bid);
+    quote.ask = ticks.up(quote.bid, chance(12) == 1 ? 2 : 1);
+    fillDepth(instrument);
+  }
+  const Price price = isRising ? quote.ask : quote.bid;
+  auto& taken = isRising ? quote.asks[0] : quote.bids[0];
+  const qint64 quantity = std::min(someLots(instrument), std::max<qint64>(taken.quantity, qint64(instrument.lotSize)));
+  taken.quantity = std::max(taken.quantity - quantity, qint64(instrument.lotSize));
+  trade(instrument, price, quantity, isRising ? 'B' : 'A');
+}
+
+void PriceMaker::tick() {
+  for (Instrument& instrument : instruments_.all()) {
+    if (!instrument.isSuspended && chance(kOneInMoves) == 1) stir(instrument);
+  }
+}
+
+void PriceMaker::endDay() {
+  for (Instrument& instrument : instruments_.all()) {
+    instrument.close = instrument.quote.last;
+    openDay(instrument);
+  }
+  for (MarketIndex& index : indices_) index.close = index.value;
+}
+
+const MarketIndex* PriceMaker::index(const QString& name) const {
+  const auto at = std::find_if(indices_.begin(), indices_.end(), [&](const auto& one) { return one.name == name; });
+  return at == indices_.end() ? nullptr : &*at;
+}
+
+void PriceMaker::updateIndices() {
+  double change = 0;
+  int members = 0;
+  for (const Instrument& instrument : instruments_.all()) {
+    if (!instrument.hasClosingAuction) continue;
+    change += double(instrument.quote.last) / double(instrument.close) - 1;
+    ++members;
+  }
+  for (MarketIndex& index : indices_) index.value = index.close * (1 + change / std::max(1, members));
+}
+
+void PriceMaker::changed(Instrument& instrument) {
+  if (instrument.hasClosingAuction) updateIndices();
+  for (const auto& listener : listeners_) listener(instrument);
+}

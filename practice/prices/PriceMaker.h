@@ -1,0 +1,68 @@
+// Makes the market move: step by step, a few instruments at a time, around the prices of the day before.
+//
+// The same seed gives the same market. Frozen, it moves only what it is told to.
+#pragma once
+
+#include <QTimer>
+
+#include <functional>
+#include <random>
+#include <vector>
+
+#include "practice/reference/Calendar.h"
+#include "practice/reference/Instruments.h"
+
+// Followed by the order conditions and the mini quotes.
+struct MarketIndex {
+  QString name;
+  double close = 0;
+  double value = 0;
+};
+
+class PriceMaker {
+ public:
+  PriceMaker(Instruments& instruments, const Calendar& calendar);
+
+  void start() { ticking_.start(); }
+  void freeze(bool isFrozen) { isFrozen_ = isFrozen; }
+  bool isFrozen() const { return isFrozen_; }
+  void seed(quint32 seed) { random_.seed(seed); }
+  // How many times faster than a real market. Also while it plays a day again.
+  void setPace(double pace);
+
+  // A trade at this price; the bid and the ask follow.
+  void trade(Instrument& instrument, Price price, qint64 quantity, char side);
+  void move(Instrument& instrument, Price price) { trade(instrument, price, qint64(instrument.lotSize), 'B'); }
+  // One step of an ordinary day for every instrument that is due.
+  void tick();
+  // Today's last prices become the closing prices, and everything starts afresh.
+  void endDay();
+
+  // Somebody on the other side of a trade.
+  QString anyBroker() { return QString::number(brokers_[size_t(chance(int(brokers_.size())) - 1)]); }
+
+  const std::vector<MarketIndex>& indices() const { return indices_; }
+  // Null when there is no such index.
+  const MarketIndex* index(const QString& name) const;
+
+  // Called after each change of an instrument's quote, in the order in which they were added.
+  void onChange(std::function<void(Instrument&)> listener) { listeners_.push_back(std::move(listener)); }
+
+ private:
+  void openDay(Instrument& instrument);
+  void fillDepth(Instrument& instrument);
+  void stir(Instrument& instrument);
+  void updateIndices();
+  int chance(int oneIn) { return std::uniform_int_distribution<int>(1, oneIn)(random_); }
+  qint64 someLots(const Instrument& instrument);
+  void changed(Instrument& instrument);
+
+  Instruments& instruments_;
+  const Calendar& calendar_;
+  std::mt19937 random_{20261228};
+  std::vector<int> brokers_;
+  std::vector<MarketIndex> indices_;
+  std::vector<std::function<void(Instrument&)>> listeners_;
+  QTimer ticking_;
+  bool isFrozen_ = false;
+};

@@ -1,0 +1,183 @@
+#include <gtest/gtest.h>
+
+#include "practice/RawClient.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A market in which nothing moves but what the test moves, and a client who trades in it.
+struct PracticeOrders : testing::Test {
+  PracticeOrders() {
+    market.run([](PracticeMarket& m) {
+      m.prices.freeze(true);
+      m.orders.stepMs = 1;
+    });
+    client.enter(u"DEMO"_s, u"888888"_s);
+  }
+
+  XmlElement wish(const char* symbol, const char* side, double quantity, double price,
+                  const char* timeInForce = "DAY") {
+    return XmlElement("ORDERS_CREATE")
+        .attr("AccountID", client.account)
+        .attr("AccountType", client.accountType)
+        .attr("Exchange", "HKG")
+        .attr("Symbol", symbol)
+        .attr("BuySell", side)
+        .quantity("Qty", quantity)
+        .price("Price", price)
+        .attr("TimeInForce", timeInForce)
+        .attr("InputType", "N")
+        .attr("GMBrk", "N");
+  }
+  QString place(const XmlElement& order) {
+    const XmlNode answer = client.ask(order);
+    EXPECT_TRUE(answer.is("ANSWER")) << qPrintable(answer.xml());
+    return answer.attr("OrderNo");
+  }
+  // The next push of this kind, for this order.
+  XmlNode push(const char* name, const QString& orderNo) {
+    for (;;) {
+      const XmlNode push = client.waitForPush(name);
+      if (!push || push.attr("OrderNo") == orderNo) return push;
+    }
+  }
+  void move(const char* symbol, double price) {
+    market.run([&](PracticeMarket& m) {
+      m.prices.move(*m.instruments.find(u"HKG"_s, QString::fromLatin1(symbol)), toPrice(price));
+    });
+  }
+
+  MarketThread market;
+  RawClient client{market};
+};
+
+}  // namespace
+
+TEST_F(PracticeOrders, AnOrderIsQueuedThenFilledInPartsAndPaidFor) {
+  const double cash =
+      client.ask(u"<CASH_PORTFOLIO AccountID=\"880101\" AccountType=\"M\" />"_s).attr("Ledger").toDouble();
+  const QString number = place(wish("00728", "B", 1500, 41.00).attr("OrderType", "LL"));
+  EXPECT_EQ(push("PUSH_ORD_NEW", number).attr("Status"), u"201");
+  const XmlNode queued = push("PUSH_ORD_QUE", number);
+  EXPECT_EQ(queued.attr("Status"), u"301");
+
+  move("00728", 41.00);  // somebody sells one lot at our price
+  const XmlNode detail = push("PUSH_ORD_FIL_DET", number);
+  EXPECT_EQ(detail.attr("FillQty"), u"500");
+  const XmlNode part = push("PUSH_ORD_FIL", number);
+  EXPECT_EQ(part.attr("Status"), u"601");
+  EXPECT_EQ(part.attr("LeaveQty"), u"1000");
+  EXPECT_GT(part.attr("VersionNo").toLongLong(), queued.attr("VersionNo").toLongLong());
+
+  move("00728", 40.50);  // the market falls through it
+  const XmlNode full = push("PUSH_ORD_FIL", number);
+  EXPECT_EQ(full.attr("Status"), u"801");
+  // 61,500: commission 61.50, stamp duty 62, levies and fees 1.66, 0.09, 3.47 and 2.58
+  EXPECT_EQ(full.attr("TotalFees"), u"131.30");
+  const XmlNode holding =
+      client
+          .ask(
+              u"<INSTRUMENTBALANCE_LISTSEARCH AccountID=\"880101\" AccountType=\"M\" Symbol=\"00728\" Exchange=\"HKG\" />"_s)
+          .firstChild();
+  EXPECT_EQ(holding.attr("Ledger"), u"14000");
+  const double after =
+      client.ask(u"<CASH_PORTFOLIO AccountID=\"880101\" AccountType=\"M\" />"_s).attr("Ledger").toDouble();
+  EXPECT_NEAR(cash - after, 61500 + 131.30, 0.005);
+}
+
+TEST_F(PracticeOrders, ChangesAndCancelsGoThroughTheirStates) {
+  const QString number = place(wish("00728", "B", 2000, 40.00).attr("OrderType", "LL"));
+  push("PUSH_ORD_QUE", number);
+  EXPECT_TRUE(
+      client
+          .ask(XmlElement("ORDERS_REQUEST_MODIFY").attr("OrderNo", number).quantity("Qty", 1000).price("Price", 40.05))
+          .is("ANSWER"));
+  EXPECT_EQ(push("PUSH_ORD_MOD_REQ", number).attr("Status"), u"321");
+  const XmlNode changed = push("PUSH_ORD_MOD_APP", number);
+  EXPECT_EQ(changed.attr("Status"), u"301");
+  EXPECT_EQ(changed.attr("Price"), u"40.0500");
+  EXPECT_EQ(changed.attr("OrderQty"), u"1000");
+  const XmlElement cancel = XmlElement("ORDERS_REQUEST_CANCEL").attr("OrderNo", number);
+  EXPECT_TRUE(client.ask(cancel).is("ANSWER"));
+  EXPECT_EQ(push("PUSH_ORD_MOD_REQ", number).attr("Status"), u"311");
+  EXPECT_EQ(push("PUSH_ORD_MOD_APP", number).attr("Status"), u"402");
+  EXPECT_EQ(client.ask(cancel).firstChild().attr("ErrNo"), u"50304");
+}
+
+TEST_F(PracticeOrders, WhatIsWrongIsRefusedWithItsNumberOrCode) {
+  const struct {
+    const char* what;
+    XmlElement order;
+    const char* answer;
+  } cases[] = {
+      {"no such symbol", wish("99999", "B", 100, 1).attr("OrderType", "LL"), "50209"},
+      {"suspended", wish("08230", "B", 10000, 0.038).attr("OrderType", "LL"), "50202"},
+      {"off the tick", wish("00728", "B", 500, 41.03).attr("OrderType", "LL"), "50365"},
+      {"far above the market", wish("00728", "B", 500, 60).attr("OrderType", "LL"), "50365"},
+      {"two lots and a half", wish("00728", "B", 1250, 41).attr("OrderType", "LL"), "50360"},
+      {"odd lot, odd price", wish("00728", "B", 100, 30).attr("OrderType", "LL"), "50326"},
+      {"more than is held", wish("00700", "S", 100, 418).attr("OrderType", "LL"), "SSELL"},
+      {"a product not opened", wish("55432", "B", 10000, 0.061).attr("OrderType", "LL"), "ACTNOCBBC"},
+      {"more than the money", wish("00700", "B", 50000, 418).attr("OrderType", "LL").attr("PreCreditCheck", "1"),
+       "EXCEEDPB"},
+      {"till yesterday", wish("00728", "B", 500, 41, "GT").attr("OrderType", "LL").attr("Expiry", "20200101000000"),
+       "50325"},
+  };
+  for (const auto& one : cases) {
+    const XmlNode row = client.ask(one.order).firstChild();
+    EXPECT_EQ(row.attr("ErrNo") + row.attr("Code"), QLatin1StringView(one.answer)) << one.what;
+  }
+}
+
+TEST_F(PracticeOrders, HeldTriggeredAndTwoLeggedOrdersWaitForTheirMoment) {
+  const QString held = place(wish("00728", "B", 500, 41.00).attr("OrderType", "LL").attr("IsHeld", "Y"));
+  const XmlNode kept = push("PUSH_ORD_HLD", held);
+  EXPECT_EQ(kept.attr("Status"), u"101");
+  EXPECT_EQ(kept.attr("StatusFlag")[14], u'H');
+  client.ask(XmlElement("ORDERS_HELD_TO_NEW_SINGLE").attr("OrderNo", held));
+  EXPECT_EQ(push("PUSH_ORD_QUE", held).attr("Status"), u"301");
+
+  const QString triggered = place(
+      wish("00941", "S", 500, 72.00).attr("OrderType", "LL").attr("TriggerCondition", "1").price("TriggerPx", 72.5));
+  EXPECT_EQ(push("PUSH_ORD_NEW", triggered).attr("Status"), u"501");
+  move("00941", 72.45);
+  move("00941", 72.50);
+  EXPECT_EQ(push("PUSH_ORD_QUE", triggered).attr("Status"), u"301");
+
+  // Sells at 19 for a profit, or at 18 once the market has fallen to 18.10.
+  const QString twoLegs = place(wish("00914", "S", 1000, 19.00)
+                                    .attr("OrderType", "LL")
+                                    .attr("OCAType", "S")
+                                    .price("OCOPx", 18.00)
+                                    .price("OCOTrigPx", 18.10)
+                                    .attr("OCOTrigCondition", "2"));
+  push("PUSH_ORD_QUE", twoLegs);
+  move("00914", 18.10);
+  const XmlNode second = push("PUSH_ORD_MOD_APP", twoLegs);
+  EXPECT_EQ(second.attr("Price"), u"18.0000");
+  EXPECT_EQ(second.attr("StatusFlag")[52], u'Y');
+  EXPECT_EQ(push("PUSH_ORD_FIL", twoLegs).attr("Status"), u"801");
+}
+
+TEST_F(PracticeOrders, GoodTillOrdersOutliveTheDayAndARestart) {
+  const QString day = place(wish("00728", "B", 500, 40.00).attr("OrderType", "LL"));
+  const QString expiry = QDate::currentDate().addDays(30).toString(u"yyyyMMdd") + u"000000"_s;
+  const QString till = place(wish("00728", "B", 500, 40.05, "GT").attr("OrderType", "LL").attr("Expiry", expiry));
+  push("PUSH_ORD_QUE", till);
+  const auto numbers = [&](RawClient& who) {
+    QStringList found;
+    for (const XmlNode& row :
+         who.ask(u"<ORDERS_LISTBYACCOUNTID AccountID=\"880101\" AccountType=\"M\" Zone=\"\" />"_s).children())
+      found.append(row.attr("OrderNo"));
+    return found;
+  };
+  EXPECT_EQ(numbers(client), (QStringList{day, till}));
+  market.run([](PracticeMarket& m) { m.endDay(); });
+  EXPECT_TRUE(client.waitForPush("PUSH_DAYEND"));
+  EXPECT_EQ(numbers(client), QStringList{till});
+  market.restart();
+  RawClient again(market);
+  again.enter(u"DEMO"_s, u"888888"_s);
+  EXPECT_EQ(numbers(again), QStringList{till});
+}
