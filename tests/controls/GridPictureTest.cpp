@@ -1,9 +1,10 @@
-// Paints the two lists of the design at every zoom level and in two languages, for eyes and for a few checks.
+// Paints the two lists of the design and the numeric edit in its states, for eyes and for a few checks.
 #include <gtest/gtest.h>
 
 #include <QDir>
 
 #include "controls/SampleLists.h"
+#include "controls/edit/CFloatEdit.h"
 
 TEST(GridPicture, All) {
   qApp->setStyle(new look::Style);
@@ -28,4 +29,31 @@ TEST(GridPicture, All) {
       EXPECT_TRUE(holdings.grab().save(folder + QStringLiteral("holdings-") + name));
     }
   }
+}
+
+TEST(GridPicture, NumericEdit) {
+  qApp->setStyle(new look::Style);
+  qApp->setPalette(qApp->style()->standardPalette());
+  qApp->setFont(look::font(12));
+  QWidget pad;
+  pad.resize(150 * 6 + 20, 100);
+  std::array<CFloatEdit*, 12> edits;
+  for (int i = 0; i < 12; ++i) {
+    const int zoom = i / 6 * 2;
+    edits[i] = new CFloatEdit(&pad);
+    edits[i]->setDecimals(3);
+    edits[i]->SetValue(1062.5);
+    edits[i]->setFont(look::font(look::kSizes[zoom].figure, QFont::Bold));
+    edits[i]->setGeometry(10 + i % 6 * 150, 10 + i / 6 * 30, 84 + 28 * zoom, look::kSizes[zoom].field);
+  }
+  for (int i : {0, 6}) {
+    look::setInvalid(*edits[i + 2], true);
+    edits[i + 3]->setReadOnly(true);
+    edits[i + 4]->setEnabled(false);
+    edits[i + 5]->SetTextColor(look::kDown);
+  }
+  pad.show();
+  QApplication::setActiveWindow(&pad);
+  edits[1]->setFocus();
+  EXPECT_TRUE(pad.grab().save(QStringLiteral(HALVEX_BINARY_DIR "/pictures/edits.png")));
 }

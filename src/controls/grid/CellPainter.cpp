@@ -48,8 +48,8 @@ void CellPainter::setFont(const QFont& font) {
 
 const CellPainter::Face& CellPainter::faceFor(const CellLook& cell) const {
   if (cell.weight == QFont::Normal) return faces_[0];
-  // Small Chinese characters run together in bold; red needs it all the same.
-  if (faces_[0].font.pixelSize() < 14 && cell.ink != look::kDown && isChinese(cell.text)) return faces_[0];
+  // Small Chinese characters run together in bold; words in a colour of their own need it all the same.
+  if (faces_[0].font.pixelSize() < 14 && !cell.ink.isValid() && isChinese(cell.text)) return faces_[0];
   return faces_[cell.weight >= QFont::Bold ? 2 : 1];
 }
 
@@ -83,12 +83,12 @@ void CellPainter::paint(QPainter* p, const QStyleOptionViewItem& option, const Q
   if (ground == look::kZoneB.band && ink == look::kInkSoft) ink = look::kInk;
 
   paintGround(*p, r, ground);
-  if (whiteLines) r.setBottom(r.bottom() - 1);
   const CellRef ref{record, index.column()};
   if (cell.kind == CellLook::Kind::Button) {
-    drawButton(*p, r, cell, ref);
+    drawButton(*p, r.adjusted(2, 1, -2, -2), cell, ref);
     return;
   }
+  if (whiteLines) r.setBottom(r.bottom() - 1);
   if (ref == marked) {
     p->setPen(ink);
     p->drawRect(r.adjusted(1, 1, -2, -2));
@@ -134,8 +134,7 @@ void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Align
   p.drawText(QPointF(x, r.top() + (r.height() - height_) / 2 + ascent_), text);
 }
 
-void CellPainter::drawButton(QPainter& p, const QRect& r, const CellLook& cell, const CellRef& ref) const {
-  const QRect face = r.adjusted(2, 1, -2, -1);
+void CellPainter::drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const {
   if (cell.usable) {
     QStyleOptionButton button;
     button.initFrom(view_);

@@ -47,7 +47,7 @@ class CellPainter : public QAbstractItemDelegate {
   };
   const Face& faceFor(const CellLook& cell) const;
   void drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const;
-  void drawButton(QPainter& p, const QRect& r, const CellLook& cell, const CellRef& ref) const;
+  void drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const;
 
   QWidget* view_;
   const GridModel& model_;
