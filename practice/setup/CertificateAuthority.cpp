@@ -1,43 +1,22 @@
 #include "practice/setup/CertificateAuthority.h"
 
-#include <openssl/bio.h>
 #include <openssl/ec.h>
 #include <openssl/err.h>
-#include <openssl/evp.h>
-#include <openssl/pem.h>
 #include <openssl/rand.h>
 #include <openssl/x509v3.h>
 
 #include <QtGlobal>
 
-#include <memory>
+#include "core/OpenSslPointers.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-template <auto Free>
-struct Freed {
-  template <class T>
-  void operator()(T* object) const {
-    Free(object);
-  }
-};
-using Key = std::unique_ptr<EVP_PKEY, Freed<EVP_PKEY_free>>;
-using Certificate509 = std::unique_ptr<X509, Freed<X509_free>>;
-using Extension = std::unique_ptr<X509_EXTENSION, Freed<X509_EXTENSION_free>>;
-using Memory = std::unique_ptr<BIO, Freed<BIO_free_all>>;
+using Certificate509 = std::unique_ptr<X509, OpenSslRelease<X509_free>>;
+using Extension = std::unique_ptr<X509_EXTENSION, OpenSslRelease<X509_EXTENSION_free>>;
 
-template <class Write>
-QByteArray toPem(Write write) {
-  const Memory memory(BIO_new(BIO_s_mem()));
-  write(memory.get());
-  char* data = nullptr;
-  const long length = BIO_get_mem_data(memory.get(), &data);
-  return {data, qsizetype(length)};
-}
-
-Memory reader(const QByteArray& pem) { return Memory(BIO_new_mem_buf(pem.constData(), int(pem.size()))); }
+OpenSslMemory reader(const QByteArray& pem) { return OpenSslMemory(BIO_new_mem_buf(pem.constData(), int(pem.size()))); }
 
 KeyAndCertificate failed(const char* step) {
   char cause[256] = "";
@@ -56,11 +35,11 @@ void addExtension(X509* certificate, X509* issuer, int kind, const QByteArray& v
 
 // `signer` null: signed by its own key.
 KeyAndCertificate make(const CertificateWish& wish, bool isAuthority, const KeyAndCertificate* signer) {
-  const Key key(EVP_EC_gen("P-256"));
+  const OpenSslKey key(EVP_EC_gen("P-256"));
   const Certificate509 certificate(X509_new());
   if (!key || !certificate) return failed("making a key");
 
-  Key signerKey;
+  OpenSslKey signerKey;
   Certificate509 signerCertificate;
   if (signer) {
     signerKey.reset(PEM_read_bio_PrivateKey(reader(signer->key).get(), nullptr, nullptr, nullptr));
@@ -72,7 +51,7 @@ KeyAndCertificate make(const CertificateWish& wish, bool isAuthority, const KeyA
   unsigned char serial[8];
   RAND_bytes(serial, sizeof serial);
   serial[0] &= 0x7F;
-  const std::unique_ptr<BIGNUM, Freed<BN_free>> number(BN_bin2bn(serial, sizeof serial, nullptr));
+  const std::unique_ptr<BIGNUM, OpenSslRelease<BN_free>> number(BN_bin2bn(serial, sizeof serial, nullptr));
   BN_to_ASN1_INTEGER(number.get(), X509_get_serialNumber(certificate.get()));
   constexpr long Day = 24 * 60 * 60;
   X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -wish.startsDaysAgo * Day);
@@ -97,8 +76,10 @@ KeyAndCertificate make(const CertificateWish& wish, bool isAuthority, const KeyA
   }
 
   if (!X509_sign(certificate.get(), signerKey ? signerKey.get() : key.get(), EVP_sha256())) return failed("signing");
-  return {toPem([&](BIO* out) { PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr); }),
-          toPem([&](BIO* out) { PEM_write_bio_X509(out, certificate.get()); })};
+  return {openSslText([&](BIO* out) {
+            return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+          }),
+          openSslText([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); })};
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ class CRegEntry {
   bool SetNumber(quint32 number) { return set(number); }
   bool SetBinary(const QByteArray& bytes) { return bytes.isEmpty() || set(bytes); }
   bool SetStrings(const QStringList& texts) { return set(texts); }
-  bool Delete() { return store_->removeValue(key_, name_); }
+  bool Delete() { return !store_->value(key_, name_) || store_->removeValue(key_, name_); }
 
  private:
   bool set(platform::SettingsStore::Value value) { return store_->setValue(key_, name_, std::move(value)); }

@@ -35,23 +35,25 @@ std::atomic<bool> dying = false;
 class Text {
  public:
   Text& operator<<(const char* text) {
-    while (*text && length_ < sizeof text_ - 1) text_[length_++] = *text++;
-    text_[length_] = '\0';
+    while (*text) add(*text++);
     return *this;
   }
   Text& number(unsigned long value, int digits = 1, unsigned base = 10) {
     char reversed[24];
     int count = 0;
     for (; value || count < digits; value /= base) reversed[count++] = "0123456789abcdef"[value % base];
-    char one[2] = {};
-    while (count) *one = reversed[--count], *this << one;
+    while (count) add(reversed[--count]);
     return *this;
   }
   const char* data() const { return text_; }
   size_t size() const { return length_; }
 
  private:
-  char text_[kLongestPath + 128] = {};
+  void add(char c) {
+    if (length_ < sizeof text_ - 1) text_[length_++] = c;
+  }
+
+  char text_[kLongestPath + 128] = {};  // ends with a zero, however full
   size_t length_ = 0;
 };
 

@@ -1,8 +1,6 @@
 #include "core/Crypto.h"
 
 #include <openssl/err.h>
-#include <openssl/evp.h>
-#include <openssl/pem.h>
 #include <openssl/rsa.h>
 #include <openssl/x509.h>
 
@@ -12,20 +10,13 @@
 #include <numeric>
 
 #include "core/Deployment.h"
+#include "core/OpenSslPointers.h"
 
 namespace {
 
-template <auto release>
-struct Release {
-  template <class T>
-  void operator()(T* object) const {
-    release(object);
-  }
-};
-using Key = std::unique_ptr<EVP_PKEY, Release<EVP_PKEY_free>>;
-using KeyContext = std::unique_ptr<EVP_PKEY_CTX, Release<EVP_PKEY_CTX_free>>;
-using CipherContext = std::unique_ptr<EVP_CIPHER_CTX, Release<EVP_CIPHER_CTX_free>>;
-using Bio = std::unique_ptr<BIO, Release<BIO_free>>;
+using KeyContext = std::unique_ptr<EVP_PKEY_CTX, OpenSslRelease<EVP_PKEY_CTX_free>>;
+using CipherContext = std::unique_ptr<EVP_CIPHER_CTX, OpenSslRelease<EVP_CIPHER_CTX_free>>;
+using DigestContext = std::unique_ptr<EVP_MD_CTX, OpenSslRelease<EVP_MD_CTX_free>>;
 
 constexpr int kRsaBits = 2048;
 
@@ -48,18 +39,18 @@ QByteArray derFromPem(QByteArrayView pem) {
   return QByteArray::fromBase64(text.mid(first + 5, end - first - 5));
 }
 
-Key rsaOnly(EVP_PKEY* key) {
-  Key owned(key);
+OpenSslKey rsaOnly(EVP_PKEY* key) {
+  OpenSslKey owned(key);
   return owned && EVP_PKEY_is_a(owned.get(), "RSA") ? std::move(owned) : nullptr;
 }
 
-Key readPublicKey(QByteArrayView pem) {
+OpenSslKey readPublicKey(QByteArrayView pem) {
   const QByteArray der = derFromPem(pem);
   const uchar* at = bytes(der);
   return rsaOnly(d2i_PUBKEY(nullptr, &at, long(der.size())));
 }
 
-Key readPrivateKey(QByteArrayView pem) {
+OpenSslKey readPrivateKey(QByteArrayView pem) {
   const QByteArray der = derFromPem(pem);
   const uchar* at = bytes(der);
   return rsaOnly(d2i_AutoPrivateKey(nullptr, &at, long(der.size())));
@@ -68,7 +59,7 @@ Key readPrivateKey(QByteArrayView pem) {
 using KeyStep = int (*)(EVP_PKEY_CTX*);
 using KeyWork = int (*)(EVP_PKEY_CTX*, uchar*, size_t*, const uchar*, size_t);
 
-QByteArray runRsa(const Key& key, KeyStep init, KeyWork work, QByteArrayView data) {
+QByteArray runRsa(const OpenSslKey& key, KeyStep init, KeyWork work, QByteArrayView data) {
   if (!key) return {};
   const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr));
   if (!context || init(context.get()) <= 0 || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)
@@ -81,15 +72,6 @@ QByteArray runRsa(const Key& key, KeyStep init, KeyWork work, QByteArrayView dat
   if (work(context.get(), bytes(out), &length, bytes(data), size_t(data.size())) <= 0) return {};
   out.truncate(qsizetype(length));
   return out;
-}
-
-template <class Write>
-QByteArray writePem(Write write) {
-  const Bio bio(BIO_new(BIO_s_mem()));
-  if (!bio || write(bio.get()) <= 0) return {};
-  char* text = nullptr;
-  const long length = BIO_get_mem_data(bio.get(), &text);
-  return {text, qsizetype(length)};
 }
 
 QByteArray runAes(bool encrypt, QByteArrayView data, QByteArrayView key, QByteArrayView iv) {
@@ -157,12 +139,12 @@ QByteArray Base64Decode(QStringView text) { return Base64Decode(QByteArrayView(t
 
 RsaKeyPair GenerateRsaKeyPair() {
   const ErrorsStay errors;
-  const Key key(EVP_RSA_gen(kRsaBits));
+  const OpenSslKey key(EVP_RSA_gen(kRsaBits));
   if (!key) return {};
-  const auto privatePem = writePem([&](BIO* bio) {
+  const auto privatePem = openSslText([&](BIO* bio) {
     return PEM_write_bio_PrivateKey_traditional(bio, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
   });
-  const auto publicPem = writePem([&](BIO* bio) { return PEM_write_bio_PUBKEY(bio, key.get()); });
+  const auto publicPem = openSslText([&](BIO* bio) { return PEM_write_bio_PUBKEY(bio, key.get()); });
   return {Base64Encode(privatePem), Base64Encode(publicPem)};
 }
 
@@ -174,6 +156,15 @@ QByteArray RsaEncryptBase64(QByteArrayView publicPem, QByteArrayView text) {
 QByteArray RsaDecryptBase64(QByteArrayView privatePem, QByteArrayView base64) {
   const ErrorsStay errors;
   return runRsa(readPrivateKey(privatePem), EVP_PKEY_decrypt_init, EVP_PKEY_decrypt, Base64Decode(base64));
+}
+
+bool IsSignedBy(QByteArrayView publicPem, QByteArrayView data, QByteArrayView signature) {
+  const ErrorsStay errors;
+  const OpenSslKey key = readPublicKey(publicPem);
+  const DigestContext context(EVP_MD_CTX_new());
+  return key && context && EVP_DigestVerifyInit(context.get(), nullptr, EVP_sha256(), nullptr, key.get()) == 1 &&
+         EVP_DigestVerify(context.get(), bytes(signature), size_t(signature.size()), bytes(data),
+                          size_t(data.size())) == 1;
 }
 
 QByteArray EncryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv) {

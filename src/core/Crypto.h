@@ -33,9 +33,12 @@ struct RsaKeyPair {
   QByteArray publicKey;
   explicit operator bool() const { return !privateKey.isEmpty() && !publicKey.isEmpty(); }
 };
+// Takes from a quarter of a second to a whole one: not for the GUI thread.
 RsaKeyPair GenerateRsaKeyPair();
 QByteArray RsaEncryptBase64(QByteArrayView publicPem, QByteArrayView text);
 QByteArray RsaDecryptBase64(QByteArrayView privatePem, QByteArrayView base64);
+// Whether the signature (RSA, SHA-256) over the data was made with this key's private half.
+bool IsSignedBy(QByteArrayView publicPem, QByteArrayView data, QByteArrayView signature);
 
 // AES-128 in CBC mode with PKCS #7 padding; key and initialisation vector have 16 bytes each.
 QByteArray EncryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv);

@@ -30,8 +30,8 @@ void click(QWidget& w) {
 }
 
 bool turnWheel(QWidget& w, int delta) {
-  QWheelEvent turn({5, 5}, w.mapToGlobal(QPointF(5, 5)), {}, {0, delta}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
-                   false);
+  QWheelEvent turn({5, 5}, w.mapToGlobal(QPointF(5, 5)), {}, {0, delta}, Qt::NoButton, Qt::NoModifier,
+                   Qt::NoScrollPhase, false);
   QApplication::sendEvent(&w, &turn);
   return turn.isAccepted();
 }

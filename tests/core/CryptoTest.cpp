@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Deployment.h"
+#include "core/OpenSslPointers.h"
 
 namespace {
 
@@ -79,6 +80,25 @@ TEST_F(Rsa, BadKeysAndCipherTextsGiveNothing) {
                                  Base64Encode(QByteArray(256, '\xff')), Base64Encode(QByteArray(256, '\x11'))}) {
     EXPECT_EQ(RsaDecryptBase64(privatePem, text), "") << text.constData();
   }
+}
+
+TEST_F(Rsa, TellsTheOwnersSignatureFromAllOthers) {
+  const OpenSslMemory pem(BIO_new_mem_buf(privatePem.constData(), int(privatePem.size())));
+  const OpenSslKey key(PEM_read_bio_PrivateKey(pem.get(), nullptr, nullptr, nullptr));
+  const std::unique_ptr<EVP_MD_CTX, OpenSslRelease<EVP_MD_CTX_free>> context(EVP_MD_CTX_new());
+  QByteArray signature(256, '\0');
+  size_t length = 256;
+  ASSERT_EQ(EVP_DigestSignInit(context.get(), nullptr, EVP_sha256(), nullptr, key.get()), 1);
+  ASSERT_EQ(EVP_DigestSign(context.get(), reinterpret_cast<uchar*>(signature.data()), &length,
+                           reinterpret_cast<const uchar*>("package"), 7),
+            1);
+
+  EXPECT_TRUE(IsSignedBy(publicPem, "package", signature));
+  EXPECT_FALSE(IsSignedBy(publicPem, "packagf", signature));
+  EXPECT_FALSE(IsSignedBy(publicPem, "package", signature.left(255)));
+  EXPECT_FALSE(IsSignedBy(publicPem, "package", ""));
+  EXPECT_FALSE(IsSignedBy("", "package", signature));
+  EXPECT_FALSE(IsSignedBy(Base64Decode(GenerateRsaKeyPair().publicKey), "package", signature));
 }
 
 TEST(Aes128, MatchesTheStandardAndRefusesDamage) {

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Format.h"
 #include "model/RecordMap.h"
 #include "model/ReferenceRecords.h"
+#include "support/FakeModelHost.h"
 
 namespace {
 
@@ -246,6 +248,54 @@ TEST(COrders, LetsThePriceOfAMarketOrderChangeOnlyOnceItIsQueued) {
   market.IsPriceRequired = true;
   EXPECT_TRUE(o.CanModifyPrice(&market));
   EXPECT_FALSE(o.CanModifyPrice(nullptr));
+}
+
+TEST(COrders, PutsItsTermsIntoWords) {
+  const FakeModelHost host;
+  const struct {
+    const char* flags;
+    const char* attributes;
+    QString (COrders::*text)() const;
+    QString expected;
+  } cases[] = {{"", "", &COrders::FormatTimeInForce, "text 104202"},
+               {"3"
+                "0",
+                "", &COrders::FormatTriggerCondition, "text 104224"},
+               {"3"
+                "1",
+                "TriggerPx='1234.5'", &COrders::FormatTriggerCondition, "text 104217 1,234.500"},
+               {"3"
+                "2",
+                "TriggerPx='1'", &COrders::FormatTriggerCondition, "text 104220 1.000"},
+               {"19Y", "", &COrders::FormatAllOrNothing, "text 104402"},
+               {"19Y", "", &COrders::FormatLoop, "text 104403"},
+               {"25"
+                "2",
+                "", &COrders::FormatTradingSession, "text 104407"},
+               {"", "", &COrders::FormatTradingSession, "text 104404"},
+               {"12G", "", &COrders::FormatGreyOrder, "text 104402"},
+               {"", "Side='B'", &COrders::FormatSide, "text 103810"},
+               {"12G", "Side='B'", &COrders::FormatSide, "text 103812"},
+               {"12D", "Side='S'", &COrders::FormatSide, "text 103816"},
+               {"47S", "Side='S'", &COrders::FormatSide, "text 103815 text 103820"},
+               {"47S 52Y", "Side='S'", &COrders::FormatSide, "text 103815 text 103821"},
+               {"30Y", "Side='S'", &COrders::FormatSide, "text 103815 text 103823"},
+               {"", "", &COrders::GetDisplayOrdType, "EL"}};
+  for (const auto& c : cases)
+    EXPECT_EQ((order(301, c.flags, c.attributes).*c.text)(), c.expected) << c.expected.toStdString();
+
+  COrders o = order(301, "47S", "Side='B'");
+  o.AddOrUpdateAlgo(node("SeqNo='1'"));
+  EXPECT_EQ(o.FormatSide(), "text 103810 text 103822");
+  for (const auto& [code, date, text] :
+       {std::tuple{"FOK", 0, "text 104204"}, {"X", 0, "X"}, {"GT", 0, "text 104203 "}}) {
+    o.TimeInForce = code;
+    o.ExpiryDate = date;
+    EXPECT_EQ(o.FormatTimeInForce(), text);
+  }
+  o.TimeInForce = "X";
+  o.ExpiryDate = ParseDate(u"20261228");
+  EXPECT_EQ(o.FormatTimeInForce(), "text 104203 2026/12/28");
 }
 
 TEST(COrders, SoundsForWhatAnAIOrderPlaced) {

@@ -1,0 +1,52 @@
+// A reply with 10,000 orders: the time to read and file it, the longest that the GUI thread stands still for it, and
+// the memory that the orders take.
+#include <malloc.h>
+
+#include "bench/SampleOrders.h"
+#include "model/COrders.h"
+#include "model/RecordMap.h"
+#include "model/RecordRows.h"
+
+namespace {
+
+constexpr int kOrders = 10000;
+constexpr int kRounds = 7;
+
+// Parsing the text and turning each attribute into a QString.
+double plainReading(const QByteArray& text) {
+  const Stopwatch watch;
+  const XmlNode reply = XmlNode::parse(text);
+  qsizetype length = 0;
+  for (auto row = reply.raw().first_child(); row; row = row.next_sibling())
+    for (auto attribute = row.first_attribute(); attribute; attribute = attribute.next_attribute())
+      length += QString::fromUtf8(attribute.value()).size();
+  return length ? watch.milliseconds() : 0;
+}
+
+}  // namespace
+
+int main() {
+  const QByteArray text = sampleOrders(kOrders);
+  double reference = 1e9, ours = 1e9, pause = 1e9, memory = 0;
+  for (int round = 0; round < kRounds; ++round) {
+    reference = std::min(reference, plainReading(text));
+
+    const size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
+    RecordMap<COrders, &COrders::OrderNo> orders;
+    const Stopwatch whole;
+    {
+      auto rows = RecordRows<COrders>::read(XmlNode::parse(text));
+      const Stopwatch filing;
+      for (const auto& row : rows->records) orders.fill(row);
+      rows.reset();
+      pause = std::min(pause, filing.milliseconds());
+    }
+    ours = std::min(ours, whole.milliseconds());
+    memory = double(mallinfo2().uordblks + mallinfo2().hblkhd - before);
+    if (orders.size() != kOrders) return 1;
+  }
+  bool good = report("orders-reply-ms", ours, reference, 2);
+  good &= report("orders-reply-longest-pause-ms", pause, 16, 1);
+  good &= report("orders-memory-kb", memory / 1024, text.size() / 1024.0, 3);
+  return good ? 0 : 1;
+}

@@ -1,0 +1,12 @@
+// The names under which windows know the plain lists: of any records, and of records of one type.
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+
+using CGridListCtrlSaveStateDB = GridView;
+
+template <class Record>
+class CGridListCtrlQuorvin : public RecordGrid<Record> {
+ public:
+  using RecordGrid<Record>::RecordGrid;
+};

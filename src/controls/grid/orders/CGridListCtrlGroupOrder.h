@@ -1,0 +1,7 @@
+// The single orders of a combined order, in the dialog that changes them all.
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+#include "model/COrders.h"
+
+using CGridListCtrlGroupOrder = RecordGrid<COrders>;

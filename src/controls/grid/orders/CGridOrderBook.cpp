@@ -1,0 +1,52 @@
+#include "controls/grid/orders/CGridOrderBook.h"
+
+#include <QMenu>
+
+#include "model/CMainStorage.h"
+#include "model/ModelHost.h"
+
+CGridOrderBook::CGridOrderBook(COrderBookList& book, QWidget* parent) : RecordGrid(parent), book_(book) {
+  setDragSelects(true);
+  setRowColours([](const COrders& order) { return order.IsBuy ? look::kBuy : look::kSell; });
+  connect(this, &GridView::menuRequested, this, [this](int row, int, const QPoint& at) { showMenu(row, at); });
+}
+
+void CGridOrderBook::setColumns(std::vector<ColumnSpec<COrders>> columns) {
+  book_.columns.clear();
+  for (auto& column : columns) {
+    book_.columns.push_back(column.id);
+    const int position = int(book_.columns.size());
+    if (!column.text)
+      column.text = [this, position](const COrders& order) { return book_.GetCellText(order, position); };
+  }
+  RecordGrid::setColumns(columns);
+}
+
+void CGridOrderBook::showMenu(int row, const QPoint& at) {
+  const COrders* order = record(row);
+  if (!order || !book_.offersMenu) return;
+  const struct {
+    int text;
+    const char* action;
+    look::Icon icon;
+    bool enabled;
+    void (COrderBookList::*run)();
+  } entries[] = {
+      {300010, "DETAIL", look::Icon::Detail, true, &COrderBookList::ShowOrderDetail},
+      {300001, "CANCEL", look::Icon::Cancel, order->CanCancel, &COrderBookList::CancelOrders},
+      {300012, "MODIFYPRICE", look::Icon::Modify, order->CanModify, &COrderBookList::ModifyOrderPrice},
+      {300014, "RELEASE", look::Icon::Release, order->CanRelease, &COrderBookList::ReleaseOrders},
+      {300011, "HIDDEN", look::Icon::Hide, order->CanHide, &COrderBookList::HideOrders},
+  };
+  const CMainStorage* model = CMainStorage::instance();
+  auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
+  menu->setAttribute(Qt::WA_DeleteOnClose);
+  for (const auto& entry : entries) {
+    const QString action = QLatin1String(entry.action);
+    const QString key = model ? model->options.GetActionKeyText(QStringLiteral("ZoneA"), action) : QString();
+    QAction* item = menu->addAction(look::icon(entry.icon), ModelHost::current().GetText(entry.text) + u'\t' + key);
+    item->setEnabled(entry.enabled);
+    connect(item, &QAction::triggered, this, [this, run = entry.run] { (book_.*run)(); });
+  }
+  menu->popup(at);
+}

@@ -1,0 +1,81 @@
+#include "resources/Sounds.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QTemporaryDir>
+#include <algorithm>
+
+#ifdef Q_OS_WIN
+#include <windows.h>
+// after windows.h
+#include <mmsystem.h>
+#else
+#include <QProcess>
+#include <QSet>
+#include <QStandardPaths>
+#endif
+
+namespace {
+
+struct Sound {
+  QLatin1String name, file;
+};
+constexpr Sound kSounds[] = {
+    {QLatin1String("IDR_WAV_ALERT"), QLatin1String("alert.wav")},
+    {QLatin1String("IDR_WAV_DING"), QLatin1String("ding.wav")},
+    {QLatin1String("IDR_WAV_FEX1"), QLatin1String("fill1.wav")},
+    {QLatin1String("IDR_WAV_FEX2"), QLatin1String("fill2.wav")},
+    {QLatin1String("IDR_WAV_PRICE_ALERT"), QLatin1String("price_alert.wav")},
+};
+
+// Players read files, so a sound of the program's own is written to one when it is first heard.
+QString fileOf(const QString& source) {
+  const auto sound = std::ranges::find(kSounds, source, &Sound::name);
+  if (sound == std::end(kSounds)) return QFileInfo(source).isAbsolute() && QFile::exists(source) ? source : QString();
+  static const QTemporaryDir folder;
+  const QString file = folder.filePath(sound->file);
+  return QFile::exists(file) || QFile::copy(":/sounds/" + sound->file, file) ? file : QString();
+}
+
+#ifdef Q_OS_WIN
+
+void play(const QString& file) {
+  PlaySoundW(reinterpret_cast<LPCWSTR>(file.utf16()), nullptr, SND_FILENAME | SND_ASYNC | SND_NODEFAULT);
+}
+
+#else
+
+// A player of the system's: no audio library has to be loaded, and none can hold up a window.
+void play(const QString& file) {
+  static const QList<QStringList> players = {{"pw-play"}, {"paplay"}, {"aplay", "-q"}, {"afplay"}};
+  // A flood of fills is one sound, not hundreds at once.
+  static QSet<QString> playing;
+  if (playing.contains(file)) return;
+  for (const QStringList& player : players) {
+    const QString program = QStandardPaths::findExecutable(player.first());
+    if (program.isEmpty()) continue;
+    // Nobody owns it: when the program ends, the sound may still ring out.
+    auto* process = new QProcess;
+    process->setStandardOutputFile(QProcess::nullDevice());
+    process->setStandardErrorFile(QProcess::nullDevice());
+    const auto end = [process, file] {
+      playing.remove(file);
+      process->deleteLater();
+    };
+    QObject::connect(process, &QProcess::finished, process, end);
+    QObject::connect(process, &QProcess::errorOccurred, process, [end](QProcess::ProcessError error) {
+      if (error == QProcess::FailedToStart) end();
+    });
+    playing.insert(file);
+    process->start(program, player.mid(1) << file);
+    return;
+  }
+}
+
+#endif
+
+}  // namespace
+
+void playSound(const QString& source) {
+  if (const QString file = fileOf(source); !file.isEmpty()) play(file);
+}

@@ -1,0 +1,92 @@
+#include "resources/icons/Pictures.h"
+
+#include <QIconEngine>
+#include <algorithm>
+
+#include "look/Look.h"
+
+namespace {
+
+using look::Language;
+
+// The letter that stands for the program: two uprights and a bar, all equally thick.
+void paintLetter(QPainter& p, const QRectF& r, double thick, const QColor& colour) {
+  p.fillRect(QRectF(r.left(), r.top(), thick, r.height()), colour);
+  p.fillRect(QRectF(r.right() - thick, r.top(), thick, r.height()), colour);
+  p.fillRect(QRectF(r.left(), r.center().y() - thick / 2, r.width(), thick), colour);
+}
+
+// The letter with the name beside it, 150 wide and 36 high.
+void paintMark(QPainter& p, const QPointF& at) {
+  paintLetter(p, {at, QSizeF(26, 36)}, 4, look::kZoneA.caption);
+  p.setPen(look::kInk);
+  p.setFont(look::font(30, QFont::Light));
+  p.drawText(at + QPointF(42, 30), QStringLiteral("Halvex"));
+}
+
+void paintPlate(QPainter& p, const QRectF& r, const QString& name, Language language) {
+  p.fillRect(r, look::kPaper);
+  p.setPen(look::kInk);
+  p.setFont(look::font(18, QFont::Bold, language));
+  p.drawText(r, Qt::AlignCenter, name);
+}
+
+constexpr Picture kPictures[] = {
+    {354,
+     {32, 32},
+     [](QPainter& p, const QRectF& r) {
+       p.fillRect(r, look::kZoneA.caption);
+       paintLetter(p, r.adjusted(8, 6, -8, -6), 4, look::kPaper);
+     }},
+    {466,
+     {400, 160},
+     [](QPainter& p, const QRectF& r) {
+       p.fillRect(r, look::kBanner);
+       paintMark(p, r.topLeft() + QPointF(16, 18));
+     }},
+    {475, {202, 66}, [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }},
+    {550, {202, 66}, [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }},
+    // Those who deliver quotes and payments are named, not copied.
+    {474, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "MegaHub", Language::English); }},
+    {618, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "Infocast", Language::English); }},
+    {571, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "繳費靈", Language::TraditionalChinese); }},
+    {572, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "PPS", Language::English); }},
+    {573, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "缴费灵", Language::SimplifiedChinese); }},
+};
+
+class PictureEngine : public QIconEngine {
+ public:
+  explicit PictureEngine(const Picture& picture) : picture_(picture) {}
+
+  // As large as fits, with its ground all over the place that it is given.
+  void paint(QPainter* p, const QRect& r, QIcon::Mode, QIcon::State) override {
+    const double scale =
+        std::min(double(r.width()) / picture_.size.width(), double(r.height()) / picture_.size.height());
+    p->save();
+    p->setRenderHint(QPainter::Antialiasing);
+    p->translate(r.topLeft());
+    p->scale(scale, scale);
+    picture_.paint(*p, QRectF({}, QSizeF(r.size()) / scale));
+    p->restore();
+  }
+  QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override {
+    QPixmap image(size);
+    image.fill(Qt::transparent);
+    QPainter p(&image);
+    paint(&p, {{}, size}, mode, state);
+    return image;
+  }
+  QIconEngine* clone() const override { return new PictureEngine(*this); }
+
+ private:
+  const Picture& picture_;
+};
+
+}  // namespace
+
+const Picture* findPicture(int id) {
+  const auto picture = std::ranges::find(kPictures, id, &Picture::id);
+  return picture == std::end(kPictures) ? nullptr : picture;
+}
+
+QIcon pictureIcon(const Picture& picture) { return QIcon(new PictureEngine(picture)); }

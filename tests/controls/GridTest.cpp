@@ -1,0 +1,277 @@
+#include <gtest/gtest.h>
+
+#include <QHeaderView>
+#include <QMouseEvent>
+#include <QScrollBar>
+
+#include "controls/grid/GridTraits.h"
+#include "controls/grid/RecordGrid.h"
+#include "core/Format.h"
+
+namespace {
+
+struct Item {
+  QString name;
+  double amount = 0;
+  bool linked = true;
+  bool open = true;
+  bool seen = false;
+  bool isLinked() const { return linked; }
+};
+
+enum { Name, Amount, Button, Seen };
+
+std::vector<ColumnSpec<Item>> columns() {
+  return {
+      {.id = Name, .title = QStringLiteral("Name"), .width = 100, .text = &Item::name},
+      {.id = Amount,
+       .title = QStringLiteral("Amount"),
+       .width = 80,
+       .align = Qt::AlignRight,
+       .text = [](const Item& item) { return FormatNumber(item.amount, 2, true); },
+       .trait = CGridColumnTraitNum{}},
+      {.id = Button,
+       .title = QStringLiteral("Go"),
+       .width = 30,
+       .trait =
+           [](const Item& item, CellLook& cell) {
+             cell.kind = CellLook::Kind::Button;
+             cell.usable = item.open && !cell.locked;
+           }},
+      {.id = Seen,
+       .title = QStringLiteral("Seen"),
+       .width = 60,
+       .text = [](const Item&) { return QStringLiteral("seen"); },
+       .trait =
+           [](const Item& item, CellLook& cell) {
+             cell.kind = CellLook::Kind::Tick;
+             cell.ticked = item.seen;
+           }},
+  };
+}
+
+class GridTest : public testing::Test {
+ protected:
+  GridTest() {
+    for (const auto& [name, amount] : std::initializer_list<std::pair<const char*, double>>{
+             {"Delta", 5}, {"alpha", 1234.5}, {"Charlie", -20}, {"bravo", 5}, {"Echo", 999}})
+      items.push_back({name, amount});
+    for (Item& item : items) records.push_back(&item);
+    grid.setColumns(columns());
+    grid.setRecords(records);
+    grid.resize(400, 300);
+    grid.show();
+    QApplication::processEvents();
+  }
+
+  std::string shown() const {
+    QStringList names;
+    for (int row = 0; row < grid.model()->rowCount(); ++row) names << grid.model()->index(row, Name).data().toString();
+    return names.join(u' ').toStdString();
+  }
+  QPoint at(int row, int column) const { return grid.visualRect(grid.model()->index(row, column)).center(); }
+  void mouse(QEvent::Type type, const QPoint& pos, Qt::MouseButton button = Qt::LeftButton,
+             Qt::KeyboardModifiers keys = {}) {
+    const bool up = type == QEvent::MouseButtonRelease, move = type == QEvent::MouseMove;
+    QMouseEvent event(type, pos, grid.viewport()->mapToGlobal(pos), move ? Qt::NoButton : button,
+                      up ? Qt::NoButton : button, keys);
+    QApplication::sendEvent(grid.viewport(), &event);
+  }
+  void click(int row, int column, Qt::KeyboardModifiers keys = {}) {
+    mouse(QEvent::MouseButtonPress, at(row, column), Qt::LeftButton, keys);
+    mouse(QEvent::MouseButtonRelease, at(row, column), Qt::LeftButton, keys);
+  }
+  void press(int key) {
+    QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
+    QApplication::sendEvent(&grid, &event);
+  }
+
+  std::vector<Item> items;
+  std::vector<Item*> records;
+  RecordGrid<Item> grid;
+};
+
+}  // namespace
+
+TEST_F(GridTest, SortsByTextAndByNumberAndKeepsEqualRowsInOrder) {
+  EXPECT_EQ(shown(), "Delta alpha Charlie bravo Echo");
+  grid.sortBy(Name, Qt::AscendingOrder);
+  EXPECT_EQ(shown(), "alpha bravo Charlie Delta Echo");
+  grid.sortBy(Amount, Qt::AscendingOrder);
+  EXPECT_EQ(shown(), "Charlie Delta bravo Echo alpha");
+  grid.sortBy(Amount, Qt::DescendingOrder);
+  EXPECT_EQ(shown(), "alpha Echo Delta bravo Charlie");
+
+  items[0].amount = 2000;  // a change stays in its row until the list is filled again, by the same column
+  grid.refresh(items[0]);
+  EXPECT_EQ(shown(), "alpha Echo Delta bravo Charlie");
+  grid.setRecords(records);
+  EXPECT_EQ(shown(), "Delta alpha Echo bravo Charlie");
+  grid.setColumns(columns());  // as after a change of the language
+  EXPECT_EQ(shown(), "Delta alpha Echo bravo Charlie");
+  EXPECT_EQ(grid.horizontalHeader()->sortIndicatorSection(), Amount);
+}
+
+TEST_F(GridTest, HeadsSortUpThenDown) {
+  emit grid.horizontalHeader()->sectionClicked(Name);
+  EXPECT_EQ(grid.sortOrder(), Qt::AscendingOrder);
+  emit grid.horizontalHeader()->sectionClicked(Name);
+  EXPECT_EQ(grid.sortOrder(), Qt::DescendingOrder);
+  emit grid.horizontalHeader()->sectionClicked(Amount);
+  EXPECT_EQ(grid.sortId(), Amount);
+  EXPECT_EQ(grid.sortOrder(), Qt::AscendingOrder);
+  grid.setHeaderSorting(false);
+  emit grid.horizontalHeader()->sectionClicked(Name);
+  EXPECT_EQ(grid.sortId(), Amount);
+}
+
+TEST_F(GridTest, RecordsStaySelectedWhereverTheirRowsGo) {
+  std::vector<Item*> heard;
+  int told = 0;
+  QObject::connect(&grid, &GridView::selectionMoved, [&] { ++told, heard = grid.selectedRecords(); });
+  click(1, Name);
+  click(4, Name, Qt::ControlModifier);
+  EXPECT_EQ(heard, (std::vector{&items[1], &items[4]}));
+
+  told = 0;
+  grid.sortBy(Amount, Qt::AscendingOrder);
+  EXPECT_EQ(grid.selectedRecords(), (std::vector{&items[4], &items[1]}));
+  EXPECT_EQ(told, 1);  // once, when all is in place
+
+  grid.setRecords({&items[0], &items[1]});
+  EXPECT_EQ(heard, std::vector{&items[1]});
+  grid.setRecords({&items[0]});
+  EXPECT_TRUE(heard.empty());  // never another one in its place
+}
+
+TEST_F(GridTest, RecordsThatAreGoneAreNeitherShownNorHandedOut) {
+  click(1, Name);
+  items[1].linked = false;
+  EXPECT_EQ(grid.record(1), nullptr);
+  EXPECT_TRUE(grid.selectedRecords().empty());
+  bool clicked = false;
+  QObject::connect(&grid, &GridView::cellClicked, [&] { clicked = true; });
+  click(1, Button);
+  EXPECT_FALSE(clicked);
+  grid.grab();
+  QApplication::processEvents();
+  EXPECT_EQ(shown(), "Delta Charlie bravo Echo");
+}
+
+TEST_F(GridTest, ButtonsActOnTheRecordUnderThePress) {
+  std::vector<std::pair<Item*, int>> clicks;
+  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int id) { clicks.emplace_back(grid.record(row), id); });
+  click(2, Button);
+  ASSERT_EQ(clicks.size(), 1u);
+  EXPECT_EQ(clicks[0], (std::pair{&items[2], int(Button)}));
+
+  // New rows push the list down between press and release.
+  mouse(QEvent::MouseButtonPress, at(2, Button));
+  grid.setRecords({&items[3], &items[0], &items[1], &items[2]});
+  mouse(QEvent::MouseButtonRelease, at(2, Button));
+  EXPECT_EQ(clicks.size(), 1u);
+  grid.setRecords(records);
+
+  items[2].open = false;
+  click(2, Button);
+  grid.setActionsLocked(true);
+  click(1, Button);
+  EXPECT_EQ(clicks.size(), 1u);
+  grid.setActionsLocked(false);
+
+  // A double click counts once.
+  click(1, Button);
+  mouse(QEvent::MouseButtonDblClick, at(1, Button));
+  mouse(QEvent::MouseButtonRelease, at(1, Button));
+  EXPECT_EQ(clicks.size(), 2u);
+}
+
+TEST_F(GridTest, KeysReachCellsAndRows) {
+  std::vector<std::pair<Item*, int>> clicks;
+  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int id) { clicks.emplace_back(grid.record(row), id); });
+  QObject::connect(&grid, &GridView::cellTicked, [&](int row, int, bool on) { grid.record(row)->seen = on; });
+  grid.choose(1);
+  press(Qt::Key_Right);
+  press(Qt::Key_Right);
+  press(Qt::Key_Space);
+  ASSERT_EQ(clicks.size(), 1u);
+  EXPECT_EQ(clicks[0], (std::pair{&items[1], int(Button)}));
+  press(Qt::Key_Right);
+  press(Qt::Key_Space);
+  EXPECT_TRUE(items[1].seen);
+  press(Qt::Key_End);
+  EXPECT_EQ(grid.selectedRecord(), &items[4]);
+  press(Qt::Key_Home);
+  EXPECT_EQ(grid.selectedRecord(), &items[0]);
+  press(Qt::Key_B);  // a hotkey of someone else
+  EXPECT_EQ(grid.selectedRecord(), &items[0]);
+}
+
+TEST_F(GridTest, BoxesTurnOverOnlyWhenTheyAreHit) {
+  QObject::connect(&grid, &GridView::cellTicked, [&](int row, int, bool on) { grid.record(row)->seen = on; });
+  const QRect cell = grid.visualRect(grid.model()->index(0, Seen));
+  for (const QPoint& pos : {QPoint(cell.right() - 3, cell.center().y()), QPoint(cell.left() + 10, cell.center().y())}) {
+    EXPECT_FALSE(items[0].seen);
+    mouse(QEvent::MouseButtonPress, pos);
+    mouse(QEvent::MouseButtonRelease, pos);
+  }
+  EXPECT_TRUE(items[0].seen);
+}
+
+TEST_F(GridTest, DraggingSelectsOnlyWhereAsked) {
+  const auto drag = [this] {
+    mouse(QEvent::MouseButtonPress, at(4, Name));
+    mouse(QEvent::MouseMove, at(3, Name));
+    mouse(QEvent::MouseMove, at(1, Name));
+    mouse(QEvent::MouseButtonRelease, at(1, Name));
+  };
+  drag();
+  EXPECT_EQ(grid.selectedRows(), std::vector{4});
+  grid.setDragSelects(true);
+  drag();
+  EXPECT_EQ(grid.selectedRows(), (std::vector{1, 2, 3, 4}));
+}
+
+TEST_F(GridTest, ZoomGoesThereAndBack) {
+  const int row = grid.rowHeight(0), width = grid.columnWidth(Name);
+  grid.setColumnShown(Amount, false);
+  grid.SetFontScale(20, 1.6);
+  EXPECT_EQ(grid.rowHeight(0), look::kSizes[1].row);
+  EXPECT_EQ(grid.columnWidth(Name), 142);
+  EXPECT_TRUE(grid.isColumnHidden(Amount));
+  grid.SetFontScale(-1, 1);
+  EXPECT_EQ(grid.rowHeight(0), row);
+  EXPECT_EQ(grid.columnWidth(Name), width);
+}
+
+TEST_F(GridTest, LayoutOutlivesTheColumns) {
+  grid.restoreColumnLayout("Col_0,3,45;Col_1,1,120;");
+  EXPECT_EQ(grid.horizontalHeader()->logicalIndex(2), Button);
+  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,3,45;Col_1,1,120;");
+  grid.setColumnShown(Name, false);
+  grid.setColumnShown(Button, false);  // the last one stays
+  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,3,45;");
+  grid.resetColumns();
+  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,1,100;Col_1,2,80;Col_2,3,30;Col_3,4,60;");
+}
+
+TEST_F(GridTest, ExportsEveryRowInTheOrderGiven) {
+  items[2].name = "Charlie, Ltd";
+  items[0].linked = false;
+  grid.sortBy(Name, Qt::AscendingOrder);
+  grid.setColumnShown(Amount, false);
+  const QStringList lines = grid.csvLines();
+  EXPECT_EQ(lines.join(u'\n').toStdString(),
+            "Name,Amount,Go,Seen\nalpha,1234.50,,seen\nCharlie Ltd,-20.00,,seen\nbravo,5.00,,seen\nEcho,999.00,,seen");
+}
+
+TEST_F(GridTest, KeepsThePlaceInALongList) {
+  std::vector<Item> many(500);
+  for (int i = 0; i < 500; ++i) many[i].name = QString::number(i);
+  std::vector<Item*> all;
+  for (Item& item : many) all.push_back(&item);
+  grid.setRecords({all.begin() + 10, all.end()});
+  grid.verticalScrollBar()->setValue(100);
+  grid.setRecords(all);
+  EXPECT_EQ(grid.record(grid.rowAt(0))->name, "110");
+}

@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QTemporaryDir>
+
+#include "resources/Sounds.h"
+#include "support/Wait.h"
+
+#ifdef Q_OS_LINUX
+// Plays through a player, the first that is looked for, which only notes what it was given.
+class Sounds : public testing::Test {
+ protected:
+  void SetUp() override {
+    QFile player(folder_.filePath("pw-play"));
+    ASSERT_TRUE(player.open(QIODevice::WriteOnly));
+    player.write("#!/bin/sh\nprintf '%s %s\\n' \"$(head -c 4 \"$1\")\" \"$1\" >> '" + heard_.toLocal8Bit() +
+                 "'\nsleep 0.2\n");
+    player.close();
+    player.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    path_ = qgetenv("PATH");
+  }
+  void TearDown() override { qputenv("PATH", path_); }
+
+  QByteArrayList heard() const {
+    QFile file(heard_);
+    return file.open(QIODevice::ReadOnly) ? file.readAll().trimmed().split('\n') : QByteArrayList();
+  }
+
+  QTemporaryDir folder_;
+  const QString heard_ = folder_.filePath("heard");
+  QByteArray path_;
+};
+
+TEST_F(Sounds, PlaysOwnSoundsAndTheUsersFiles) {
+  qputenv("PATH", folder_.path().toLocal8Bit() + ":/usr/bin:/bin");
+  const QString file = folder_.filePath("my own.wav");
+  ASSERT_TRUE(QFile::copy(HALVEX_SOURCE_DIR "/src/resources/sounds/ding.wav", file));
+
+  QStringList sources{"IDR_WAV_ALERT", "IDR_WAV_DING", "IDR_WAV_FEX1", "IDR_WAV_FEX2", "IDR_WAV_PRICE_ALERT", file};
+  for (const QString& source : sources + sources) playSound(source);  // a second time while the first still plays
+  for (const char* silent : {"", "IDR_WAV_FEX3", "ding.wav", "/no/such/file.wav"}) playSound(silent);
+
+  EXPECT_TRUE(waitFor([&] { return heard().size() >= sources.size(); }));
+  EXPECT_EQ(heard().size(), sources.size());
+  for (const QByteArray& line : heard()) EXPECT_TRUE(line.startsWith("RIFF /")) << line.toStdString();
+}
+
+TEST_F(Sounds, AreSilentWithoutAPlayer) {
+  qputenv("PATH", "/no/such/folder");
+  playSound("IDR_WAV_ALERT");
+  EXPECT_TRUE(heard().isEmpty());
+}
+#endif
