@@ -82,10 +82,8 @@ const std::map<Icon, std::vector<Stroke>> kIcons = {
 
 class PaintedIcon : public QIconEngine {
  public:
-  PaintedIcon(Icon icon, const QColor& colour) : icon_(icon), colour_(colour) {}
-  void paint(QPainter* p, const QRect& r, QIcon::Mode mode, QIcon::State) override {
-    drawIcon(*p, r, icon_, mode == QIcon::Disabled ? kInkOff : colour_);
-  }
+  explicit PaintedIcon(Paint paint) : paint_(std::move(paint)) {}
+  void paint(QPainter* p, const QRect& r, QIcon::Mode mode, QIcon::State) override { paint_(*p, r, mode); }
   QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override {
     QPixmap m(size);
     m.fill(Qt::transparent);
@@ -96,8 +94,7 @@ class PaintedIcon : public QIconEngine {
   QIconEngine* clone() const override { return new PaintedIcon(*this); }
 
  private:
-  Icon icon_;
-  QColor colour_;
+  Paint paint_;
 };
 
 }  // namespace
@@ -128,6 +125,12 @@ void drawIcon(QPainter& p, const QRectF& r, Icon icon, const QColor& colour) {
   p.restore();
 }
 
-QIcon icon(Icon i, const QColor& colour) { return QIcon(new PaintedIcon(i, colour)); }
+QIcon paintedIcon(Paint paint) { return QIcon(new PaintedIcon(std::move(paint))); }
+
+QIcon icon(Icon i, const QColor& colour) {
+  return paintedIcon([i, colour](QPainter& p, const QRect& r, QIcon::Mode mode) {
+    drawIcon(p, r, i, mode == QIcon::Disabled ? kInkOff : colour);
+  });
+}
 
 }  // namespace look

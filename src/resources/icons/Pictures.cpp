@@ -1,6 +1,5 @@
 #include "resources/icons/Pictures.h"
 
-#include <QIconEngine>
 #include <algorithm>
 
 #include "look/Look.h"
@@ -54,34 +53,6 @@ constexpr Picture kPictures[] = {
     {573, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "缴费灵", Language::SimplifiedChinese); }},
 };
 
-class PictureEngine : public QIconEngine {
- public:
-  explicit PictureEngine(const Picture& picture) : picture_(picture) {}
-
-  // As large as fits, with its ground all over the place that it is given.
-  void paint(QPainter* p, const QRect& r, QIcon::Mode, QIcon::State) override {
-    const double scale =
-        std::min(double(r.width()) / picture_.size.width(), double(r.height()) / picture_.size.height());
-    p->save();
-    p->setRenderHint(QPainter::Antialiasing);
-    p->translate(r.topLeft());
-    p->scale(scale, scale);
-    picture_.paint(*p, QRectF({}, QSizeF(r.size()) / scale));
-    p->restore();
-  }
-  QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override {
-    QPixmap image(size);
-    image.fill(Qt::transparent);
-    QPainter p(&image);
-    paint(&p, {{}, size}, mode, state);
-    return image;
-  }
-  QIconEngine* clone() const override { return new PictureEngine(*this); }
-
- private:
-  const Picture& picture_;
-};
-
 }  // namespace
 
 const Picture* findPicture(int id) {
@@ -89,4 +60,15 @@ const Picture* findPicture(int id) {
   return picture == std::end(kPictures) ? nullptr : picture;
 }
 
-QIcon pictureIcon(const Picture& picture) { return QIcon(new PictureEngine(picture)); }
+QIcon pictureIcon(const Picture& picture) {
+  // As large as fits, with its ground all over the place that it is given.
+  return look::paintedIcon([&picture](QPainter& p, const QRect& r, QIcon::Mode) {
+    const double scale = std::min(double(r.width()) / picture.size.width(), double(r.height()) / picture.size.height());
+    p.save();
+    p.setRenderHint(QPainter::Antialiasing);
+    p.translate(r.topLeft());
+    p.scale(scale, scale);
+    picture.paint(p, QRectF({}, QSizeF(r.size()) / scale));
+    p.restore();
+  });
+}
