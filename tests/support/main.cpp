@@ -9,6 +9,9 @@ using Application = QCoreApplication;
 #endif
 
 int main(int argc, char** argv) {
+  // Windows appear only to whoever asks for a screen by name.
+  if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+    qputenv("QT_QPA_PLATFORM", "offscreen");
   Application application(argc, argv);
 #ifdef HALVEX_TEST_GUI
   QApplication::setQuitOnLastWindowClosed(false);
