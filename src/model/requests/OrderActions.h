@@ -1,0 +1,45 @@
+// Changing, cancelling and releasing orders that the server has.
+#pragma once
+
+#include <QString>
+
+#include <chrono>
+#include <optional>
+
+struct OrderActionRecord {
+  OrderActionRecord(QString orderNo, double newQuantity, double newPrice, bool cancelIt, bool wholeGroup,
+                    QString triggerPx = {}, QString ocoPx = {}, QString ocoTrigPx = {});
+
+  QString OrderNo;
+  double quantity;
+  double price;
+  bool cancel;
+  bool group;
+  int Priority = 5;
+  QString TriggerPx;
+  QString OCOPx;
+  QString OCOTrigPx;
+  std::chrono::milliseconds madeAt;
+};
+
+// Who trades: how quickly he may repeat himself, and the letter that the server knows him by.
+struct TraderSkill {
+  int level = 0;  // 0, 1 or 2
+  bool fastActions = false;
+  QString letter() const;
+  std::chrono::milliseconds orderRepeatInterval() const;
+  std::chrono::milliseconds actionRepeatInterval() const;
+};
+
+// Nothing, when it repeats the last action's order too soon; else the request, and `last` is this action.
+std::optional<QString> BuildOrderActionRequest(OrderActionRecord action, std::optional<OrderActionRecord>& last,
+                                               const TraderSkill& trader);
+
+QString BuildOrdersRequestModifyRequest(const OrderActionRecord& action, const QString& skill);
+QString BuildGroupOrdersRequestModifyRequest(const OrderActionRecord& action, const QString& skill);
+QString BuildOrdersRequestModify(const QString& orderNo, const QString& skill, double quantity, double price);
+QString BuildOrdersRequestCancel(const QString& orderNo, const QString& skill, int priority = 5);
+QString BuildOrdersRequestCancelGroup(const QString& orderNo, const QString& skill, int priority = 5);
+QString BuildOrdersHeldToNewSingle(const QString& orderNo);
+QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo);
+QString BuildOrdersHeldToNewMultiple(const QStringList& orderNos);
