@@ -54,9 +54,9 @@ TEST(OrderActions, ARepeatOnTheSameOrderWaitsAsLongAsTheTraderMust) {
     bool fast;
     std::chrono::milliseconds later;
     const char* priority;  // nullptr: dropped
-  } cases[] = {{0, false, 800ms, nullptr}, {0, false, 1200ms, "2"}, {0, false, 6000ms, "5"}, {1, false, 250ms, nullptr},
-               {1, false, 251ms, "5"},     {2, false, 150ms, nullptr}, {2, false, 151ms, "5"}, {0, true, 100ms, nullptr},
-               {0, true, 150ms, "2"}};
+  } cases[] = {{0, false, 800ms, nullptr}, {0, false, 1200ms, "2"},   {0, false, 6000ms, "5"},
+               {1, false, 250ms, nullptr}, {1, false, 251ms, "5"},    {2, false, 150ms, nullptr},
+               {2, false, 151ms, "5"},     {0, true, 100ms, nullptr}, {0, true, 150ms, "2"}};
   for (const auto& c : cases) {
     platform::TestClock clock;
     const TraderSkill trader{c.level, c.fast};
@@ -68,8 +68,7 @@ TEST(OrderActions, ARepeatOnTheSameOrderWaitsAsLongAsTheTraderMust) {
     clock.advance(c.later);
     const std::optional<QString> repeat = act("A");
     EXPECT_EQ(repeat.has_value(), c.priority != nullptr) << c.level << ' ' << c.later.count();
-    if (repeat && c.priority)
-      EXPECT_THAT(sent(*repeat), HasSubstr("Priority=\"" + std::string(c.priority) + "\""));
+    if (repeat && c.priority) EXPECT_THAT(sent(*repeat), HasSubstr("Priority=\"" + std::string(c.priority) + "\""));
     EXPECT_TRUE(act("B")) << "another order never waits";
   }
 }

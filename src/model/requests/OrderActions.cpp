@@ -110,7 +110,9 @@ QString BuildOrdersRequestCancelGroup(const QString& orderNo, const QString& ski
 
 QString BuildOrdersHeldToNewSingle(const QString& orderNo) { return startRelease(orderNo).text(); }
 
-QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo) { return startRelease(orderNo).attr("Group", "Y").text(); }
+QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo) {
+  return startRelease(orderNo).attr("Group", "Y").text();
+}
 
 QString BuildOrdersHeldToNewMultiple(const QStringList& orderNos) {
   return XmlElement("ORDERS_HELD_TO_NEW_MULTIPLE").attr("OrderNoList", orderNos.join(u',')).text();

@@ -9,8 +9,7 @@ const char* yesNo(bool value) { return value ? "Y" : "N"; }
 const char* special(bool value) { return value ? "S" : "N"; }
 
 QString expiryText(const OrderRequestRecord& order) {
-  return order.TimeInForce == QLatin1String("GT") ? order.expiry.toString(QStringLiteral("yyyyMMdd000000"))
-                                                  : QString();
+  return order.TimeInForce == QLatin1String("GT") ? order.expiry.toString(QStringLiteral("yyyyMMdd000000")) : QString();
 }
 
 // Every form begins alike, and differs in how exact its quantity is.

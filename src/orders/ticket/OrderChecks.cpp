@@ -1,0 +1,160 @@
+#include "orders/ticket/OrderChecks.h"
+
+#include "model/AccountRecords.h"
+#include "model/CSymbol.h"
+#include "orders/ticket/LotMath.h"
+#include "orders/ticket/ProductRisk.h"
+
+namespace {
+
+enum Alert {
+  PriceNotOnSpread = 200001,
+  NotWholeLots = 200004,
+  FillInPrice = 200016,
+  FillInQuantity = 200017,
+  FillInSymbol = 200018,
+  InvalidSymbol = 200019,
+  FillInSide = 200025,
+  ConfirmOddLot = 200204,
+  ConfirmSpecialLot = 200205,
+  NotForSharedAccounts = 200230,
+  TriggerNotOnSpread = 200282,
+  InvalidTriggerSymbol = 200283,
+  NotToSendNow = 200284,
+};
+
+constexpr double kSmallestPrice = 0.00001;
+constexpr double kSmallestQuantity = 0.0001;
+
+using enum PadDialogs::Mark;
+
+bool isBelowTable(const OrderDraft& order) { return order.symbol->GetMinPrice() > order.price; }
+
+// An order without a limit takes any price.
+bool isPriceValid(const OrderDraft& order) { return !order.needsPrice() || order.symbol->IsOnTick(order.price); }
+
+bool isMainland(const CSymbol& symbol) { return symbol.Exchange == u"SSE" || symbol.Exchange == u"SZSE"; }
+
+}  // namespace
+
+namespace checks {
+
+bool symbolGiven(Submission& s) { return !s.order.symbolText.isEmpty() || s.refuse(FillInSymbol, PadField::Symbol); }
+
+bool symbolShown(Submission& s) {
+  const CSymbol* symbol = s.order.symbol;
+  return (symbol && symbol->Symbol == s.order.symbolText && symbol->Exchange == s.order.exchangeText) ||
+         s.refuse(InvalidSymbol, PadField::Symbol, Select);
+}
+
+bool symbolLoaded(Submission& s) { return s.order.symbol || s.refuse(InvalidSymbol, PadField::Symbol, Select); }
+
+bool symbolUnchanged(Submission& s) { return s.order.symbol->Symbol == s.order.symbolText; }
+
+bool orderTypeGiven(Submission& s) {
+  if (!s.order.orderType.isEmpty()) return true;
+  s.dialogs.focus(PadField::OrderType, Keep);
+  return false;
+}
+
+bool sideGiven(Submission& s) { return s.order.sideChosen || s.refuse(FillInSide, PadField::Side); }
+
+bool priceGiven(Submission& s) {
+  return !s.order.needsPrice() || s.order.price >= kSmallestPrice || s.refuse(FillInPrice, PadField::Price);
+}
+
+bool ocoPriceGiven(Submission& s) {
+  return !s.order.needsPrice() || s.order.ocoPrice >= kSmallestPrice || s.refuse(FillInPrice, PadField::OcoPrice);
+}
+
+bool quantityGiven(Submission& s) {
+  return s.order.quantity >= kSmallestQuantity || s.refuse(FillInQuantity, PadField::Quantity);
+}
+
+bool priceOnTick(Submission& s) { return isPriceValid(s.order) || s.refuse(PriceNotOnSpread, PadField::Price); }
+
+bool priceOnTickUnlessAllowed(Submission& s) {
+  return (isBelowTable(s.order) && s.trader.mayTradeBelowTable) || priceOnTick(s);
+}
+
+bool priceOnTickUnlessAllowedOrExpert(Submission& s) {
+  return (isBelowTable(s.order) && s.trader.skill.level == 2) || priceOnTickUnlessAllowed(s);
+}
+
+bool ocoPriceOnTick(Submission& s) {
+  return !s.order.needsPrice() || s.order.symbol->IsOnTick(s.order.ocoPrice) ||
+         s.refuse(PriceNotOnSpread, PadField::OcoPrice);
+}
+
+bool wholeLots(Submission& s) {
+  return isWholeLots(s.order.quantity, s.order.symbol->LotSize) ||
+         s.refuse(kOddLotNotSupported, PadField::Quantity, Select);
+}
+
+bool wholeLotsOrAsked(Submission& s) {
+  OrderDraft& order = s.order;
+  const int lotSize = order.symbol->LotSize;
+  if (isWholeLots(order.quantity, lotSize)) return true;
+  if (s.trader.correctsLots) {
+    order.quantity = downToWholeLots(order.quantity, lotSize);
+    s.dialogs.setNumber(PadField::Quantity, order.quantity);
+    return quantityGiven(s);
+  }
+  if (isMainland(*order.symbol)) return true;
+  const bool special = !order.symbol->IsOnTick(order.price) && isBelowTable(order);
+  if (order.quantity > lotSize && !special) return s.refuse(NotWholeLots, PadField::Quantity, Select);
+  s.oddLotConfirmed = s.dialogs.askOddLot(special ? ConfirmSpecialLot : ConfirmOddLot);
+  if (!s.oddLotConfirmed) s.dialogs.focus(PadField::Quantity, Select);
+  return s.oddLotConfirmed;
+}
+
+// Whatever the user answers, the order waits: he places it again once the account has the consent.
+bool riskUnderstood(Submission& s) {
+  if (s.order.side != Buy || !s.order.account) return true;
+  const ProductRisk* risk = missingConsent(*s.order.symbol, *s.order.account);
+  if (!risk) return true;
+  if (!s.dialogs.askToLearnRisk(*risk)) {
+    s.dialogs.focus(PadField::Symbol, Select);
+  } else if (s.trader.sharesAccount) {
+    s.dialogs.alert(NotForSharedAccounts);
+  } else if (!s.dialogs.showRiskTerms(*risk)) {
+    s.dialogs.focus(PadField::Symbol, Select);
+  } else {
+    s.dialogs.runRiskQuiz(s.order.symbol->InstrumentType);
+  }
+  return false;
+}
+
+bool triggerSymbolKnown(Submission& s) {
+  const OrderDraft& order = s.order;
+  if (order.target != TriggerTarget::OtherSymbol) return true;
+  const bool known = order.triggerSymbol && !order.triggerSymbolText.isEmpty() &&
+                     order.triggerSymbol->Symbol == order.triggerSymbolText &&
+                     order.triggerSymbolText != order.symbolText;
+  return known || s.refuse(InvalidTriggerSymbol, PadField::TriggerSymbol, Select, {});
+}
+
+bool triggerPriceOnTick(Submission& s) {
+  return s.order.target != TriggerTarget::OtherSymbol || s.order.triggerSymbol->IsOnTick(s.order.triggerPrice) ||
+         s.refuse(TriggerNotOnSpread, PadField::TriggerPrice, Keep, PadField::TriggerPrice);
+}
+
+bool conditionForTarget(Submission& s) {
+  return s.order.target == TriggerTarget::SameSymbol || s.order.condition != TriggerCondition::None ||
+         s.refuse(NotToSendNow, PadField::TriggerCondition, Keep, {});
+}
+
+// The condition follows the side, so it is the side that the user has to choose.
+bool ocoConditionGiven(Submission& s) {
+  return s.order.ocoCondition != TriggerCondition::None || s.refuse(FillInSide, PadField::Side);
+}
+
+bool sendTimeConfirmed(Submission& s) {
+  const OrderDraft& order = s.order;
+  if (order.sendTime == SendTime::AtTime) return s.dialogs.askTimedOrder();
+  if (order.sendTime != SendTime::Iceberg) return true;
+  return (order.eachQuantity >= kSmallestQuantity && order.eachQuantity <= order.quantity) ||
+         s.refuse(FillInQuantity, PadField::EachQuantity, Keep, {});
+}
+
+}  // namespace checks

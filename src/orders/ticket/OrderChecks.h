@@ -1,0 +1,35 @@
+// What may be wrong with an order before it is sent. A pad lists the checks that it makes, in their order; only the
+// first failure is told.
+#pragma once
+
+#include "orders/ticket/Submission.h"
+
+namespace checks {
+
+bool symbolGiven(Submission& s);
+bool symbolShown(Submission& s);      // the typed code is the instrument on the pad
+bool symbolLoaded(Submission& s);     // there is an instrument on the pad …
+bool symbolUnchanged(Submission& s);  // … and its code has not been typed over since: waits in silence
+bool orderTypeGiven(Submission& s);
+bool sideGiven(Submission& s);
+bool priceGiven(Submission& s);
+bool ocoPriceGiven(Submission& s);
+bool quantityGiven(Submission& s);
+
+bool priceOnTick(Submission& s);
+bool priceOnTickUnlessAllowed(Submission& s);          // some accounts may go below the table
+bool priceOnTickUnlessAllowedOrExpert(Submission& s);  // so may users of the highest level
+bool ocoPriceOnTick(Submission& s);
+
+bool wholeLots(Submission& s);
+bool wholeLotsOrAsked(Submission& s);  // corrects the quantity, or asks about an odd or a special lot
+
+bool riskUnderstood(Submission& s);  // of a product that is bought
+
+bool triggerSymbolKnown(Submission& s);
+bool triggerPriceOnTick(Submission& s);
+bool conditionForTarget(Submission& s);
+bool ocoConditionGiven(Submission& s);
+bool sendTimeConfirmed(Submission& s);  // also the parts of an iceberg
+
+}  // namespace checks

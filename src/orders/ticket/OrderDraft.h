@@ -1,0 +1,71 @@
+// What stood in a pad when the user chose to buy or sell. It is checked, confirmed and sent from this one copy,
+// whatever arrives or changes meanwhile.
+#pragma once
+
+#include <QDate>
+#include <QString>
+#include <QTime>
+
+class CAccountType;
+class CSymbol;
+
+enum Side { Buy = 0, Sell = 1 };
+
+enum class PadField {
+  Side,
+  Exchange,
+  Symbol,
+  Price,
+  Quantity,
+  OrderType,
+  TriggerCondition,
+  TriggerSymbol,
+  TriggerPrice,
+  EachQuantity,
+  OcoPrice
+};
+
+enum class TriggerCondition { None = 0, AtOrAbove = 1, AtOrBelow = 2 };
+enum class TriggerTarget { SameSymbol, OtherSymbol, Index };
+enum class SendTime { Now, AtTime, Iceberg };
+
+struct OrderDraft {
+  bool sideChosen = true;
+  int side = Buy;
+  const CAccountType* account = nullptr;
+
+  QString symbolText;
+  QString exchangeText;
+  const CSymbol* symbol = nullptr;  // the one that the pad shows
+  QString orderType;                // empty while none is selected
+  double price = 0;
+  double quantity = 0;
+  QString timeInForce = QStringLiteral("DAY");
+  QDate expiry;
+  bool held = false;
+  bool allOrNothing = false;
+
+  TriggerCondition condition = TriggerCondition::None;
+  TriggerTarget target = TriggerTarget::SameSymbol;
+  QString triggerSymbolText;
+  const CSymbol* triggerSymbol = nullptr;
+  QString index;
+  double triggerPrice = 0;
+  double indexLevel = 0;
+  bool triggersInAuction = false;
+  bool checkOnTriggered = false;
+
+  SendTime sendTime = SendTime::Now;
+  QTime time;
+  double eachQuantity = 0;
+
+  // The second leg of one that cancels the other
+  TriggerCondition ocoCondition = TriggerCondition::None;
+  double ocoPrice = 0;
+  double ocoTriggerPrice = 0;
+
+  bool needsPrice() const { return orderType != u"AO" && orderType != u"MO"; }
+  // What triggers it: another instrument, an index, or nothing of either.
+  QString triggerName() const;
+  double triggerLevel() const { return target == TriggerTarget::Index ? indexLevel : triggerPrice; }
+};

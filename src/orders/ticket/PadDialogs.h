@@ -1,0 +1,24 @@
+// What a pad asks and tells the user while an order is on its way. Each returns when the user has answered; a question
+// is also answered with no when its pad has been closed meanwhile.
+#pragma once
+
+#include "orders/ticket/OrderDraft.h"
+
+struct ProductRisk;
+
+class PadDialogs {
+ public:
+  virtual ~PadDialogs() = default;
+
+  virtual void alert(int textId) = 0;
+  virtual bool askOddLot(int textId) = 0;
+  virtual bool askTimedOrder() = 0;
+  virtual bool askToLearnRisk(const ProductRisk& risk) = 0;
+  virtual bool showRiskTerms(const ProductRisk& risk) = 0;
+  virtual void runRiskQuiz(const QString& productType) = 0;
+  virtual bool confirm(const OrderDraft& order) = 0;
+
+  enum Mark { Keep, Select };
+  virtual void focus(PadField field, Mark text) = 0;
+  virtual void setNumber(PadField field, double value) = 0;
+};

@@ -1,0 +1,9 @@
+// What each order pad checks before it sends.
+#pragma once
+
+#include "orders/ticket/Submission.h"
+
+extern const SubmitRules kFullPadRules;
+extern const SubmitRules kLongPadRules;
+extern const SubmitRules kOcoPadRules;
+extern const SubmitRules kQuickPadRules;

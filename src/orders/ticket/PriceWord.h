@@ -1,0 +1,15 @@
+// The words of price keys: "BBESTASKSEND" buys at the best ask at once.
+#pragma once
+
+#include <optional>
+
+#include "model/requests/PadRequests.h"
+
+class CSymbol;
+
+// B, S or SH (sell what is held); BEST, 2ND … 5TH; BID or ASK; after a BEST of B and S also P1, P2 (above the bid)
+// or M1, M2 (below the ask); then SEND, if the order is to leave as soon as the price is known.
+std::optional<MarketPriceRequestContext> parsePriceWord(const QString& word);
+
+// The price that the key means, once the market's are known.
+double priceOf(const MarketPriceRequestContext& key, const CSymbol& symbol, double bid, double ask);

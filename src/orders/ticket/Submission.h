@@ -1,0 +1,56 @@
+// From the click on Buy or Sell to an order that may be sent: the pad's checks in their order, the questions that they
+// lead to, and the confirmation.
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "model/requests/OrderActions.h"
+#include "model/requests/OrderRequestRecord.h"
+#include "orders/ticket/PadDialogs.h"
+
+// Who places the order, and how he likes it.
+struct OrderTrader {
+  TraderSkill skill;
+  bool mayTradeBelowTable = false;  // under the lowest price of an instrument's spread table
+  bool sharesAccount = false;       // a joint or a company account
+  bool correctsLots = false;
+  bool confirms = true;
+
+  static OrderTrader current(const TraderSkill& skill);
+};
+
+inline constexpr int kOddLotNotSupported = 200208;
+
+class Submission;
+
+struct SubmitRules {
+  // Ends the submission when it returns false.
+  using Check = bool (*)(Submission&);
+  std::span<const Check> checks;
+  // What fast traders get in place of an alert. Some pads spare them only the one about odd lots.
+  enum class FastTrader { LosesPrice, KeepsPrice, SparedOddLots };
+  FastTrader fast = FastTrader::LosesPrice;
+};
+
+class Submission {
+ public:
+  Submission(const SubmitRules& pad, OrderDraft draft, const OrderTrader& who, PadDialogs& ask)
+      : order(std::move(draft)), trader(who), dialogs(ask), rules_(pad) {}
+
+  std::optional<OrderRequestRecord> run();
+
+  // Tells the user why and takes him there. `reset`: the price that a fast trader loses.
+  bool refuse(int textId, PadField field, PadDialogs::Mark mark = PadDialogs::Keep,
+              std::optional<PadField> reset = PadField::Price);
+
+  OrderDraft order;
+  const OrderTrader& trader;
+  PadDialogs& dialogs;
+  bool oddLotConfirmed = false;
+
+ private:
+  OrderRequestRecord record(bool confirmed) const;
+
+  const SubmitRules& rules_;
+};

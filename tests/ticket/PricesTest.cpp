@@ -1,0 +1,53 @@
+#include "orders/ticket/LotMath.h"
+#include "orders/ticket/PriceWord.h"
+#include "orders/ticket/ReferenceBand.h"
+#include "ticket/TicketTest.h"
+
+namespace {
+
+class PricesTest : public TicketTest {};
+
+TEST_F(PricesTest, PriceKeysFindTheirPrice) {
+  const struct {
+    const char* word;
+    double price;
+    const char* side;
+    bool sellsHolding, sends;
+  } cases[] = {{"BBESTBID", 12, "B", false, false},      {"B2NDBID", 11.98, "B", false, false},
+               {"BBESTBIDP1", 12.02, "B", false, false}, {"B2NDASK", 12.04, "B", false, false},
+               {"SBESTASKM1SEND", 12, "S", false, true}, {"SH5THBIDSEND", 11.92, "S", true, true}};
+  for (const auto& c : cases) {
+    const auto key = parsePriceWord(QLatin1String(c.word));
+    ASSERT_TRUE(key) << c.word;
+    EXPECT_DOUBLE_EQ(priceOf(*key, *bank, 12, 12.02), c.price) << c.word;
+    EXPECT_EQ(key->Side, QLatin1String(c.side)) << c.word;
+    EXPECT_EQ(key->IsSellHold, c.sellsHolding) << c.word;
+    EXPECT_EQ(key->IsSend, c.sends) << c.word;
+  }
+  for (const char* word : {"SHBESTBIDP1", "BBESTASKP1", "B2NDBIDP1", "6THBID", "BBESTBIDSENDX", ""})
+    EXPECT_FALSE(parsePriceWord(QLatin1String(word))) << word;
+}
+
+TEST_F(PricesTest, OnlyPricesFarFromTheMarketAreOutsideTheBand) {
+  const ReferenceBand band(*bank, 12, 11, {});
+  EXPECT_TRUE(band.contains(bank->TickUp(12, 24)));
+  EXPECT_FALSE(band.contains(bank->TickUp(12, 25)));
+  EXPECT_FALSE(band.contains(bank->TickDown(12, 25)));
+  const ReferenceBand percent(*bank, 12, 10, {.percentExchanges = {QStringLiteral("HKG")}});
+  EXPECT_TRUE(percent.contains(11));
+  EXPECT_FALSE(percent.contains(11.02));
+  EXPECT_TRUE(ReferenceBand(*bank, 0, 0, {}).contains(12)) << "nothing is known to compare with";
+}
+
+TEST(LotMath, StepsAndCutsInLots) {
+  EXPECT_EQ(lotUp(1500, 1000), 2500);
+  EXPECT_EQ(lotDown(2500, 1000), 1500);
+  EXPECT_EQ(lotDown(1000, 1000), 1000);
+  EXPECT_EQ(downToWholeLots(12345, 1000), 12000);
+  EXPECT_EQ(downToWholeLots(12345, 0), 12345);
+  EXPECT_TRUE(isWholeLots(3e9, 1000));
+  EXPECT_EQ(timesPowerOfTen(5, 3), 5000);
+  EXPECT_EQ(timesPowerOfTen(timesPowerOfTen(5, 9), 9), kLargestQuantity);
+}
+
+}  // namespace

@@ -1,0 +1,184 @@
+#include "orders/ticket/OrderCreator.h"
+#include "orders/ticket/PadRules.h"
+#include "platform/Clock.h"
+#include "ticket/TicketTest.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+using Pads = int;
+enum : Pads { Full = 1, Long = 2, Oco = 4, Quick = 8, All = 15 };
+const std::pair<Pads, const SubmitRules*> kPads[] = {
+    {Full, &kFullPadRules}, {Long, &kLongPadRules}, {Oco, &kOcoPadRules}, {Quick, &kQuickPadRules}};
+
+struct Case {
+  const char* name;
+  Pads pads;
+  std::function<void(OrderDraft&)> order;
+  const char* told;  // all that the user sees; "…confirm": the order is ready to leave
+  std::optional<PadField> focus = {};
+  OrderTrader trader = {};
+};
+
+class SubmissionTest : public TicketTest {
+ protected:
+  void check(const Case& c) {
+    for (const auto& [pad, rules] : kPads) {
+      if (!(c.pads & pad)) continue;
+      OrderDraft order = draft();
+      c.order(order);
+      FakePadDialogs dialogs;
+      const auto request = Submission(*rules, order, c.trader, dialogs).run();
+      const std::string where = std::string(c.name) + ", pad " + std::to_string(pad);
+      EXPECT_EQ(dialogs.told.join(u' ').toStdString(), c.told) << where;
+      EXPECT_EQ(request.has_value(), QLatin1String(c.told).endsWith(QLatin1String("confirm"))) << where;
+      EXPECT_EQ(dialogs.focused, c.focus) << where;
+    }
+  }
+
+  OrderTrader fast() const { return {.skill = {0, true}}; }
+  OrderTrader expert() const { return {.skill = {2, false}}; }
+  OrderTrader corrects() const { return {.correctsLots = true}; }
+};
+
+TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
+  using enum PadField;
+  const Case cases[] = {
+      {"a good order", All, [](auto&) {}, "confirm"},
+      {"no symbol, and nothing else either", All, [](auto& o) { o = OrderDraft{.account = o.account}; }, "200018",
+       Symbol},
+      {"another code was typed", Full | Long | Quick, [](auto& o) { o.symbolText = "00006"; }, "200019", Symbol},
+      {"another code was typed", Oco, [](auto& o) { o.symbolText = "00006"; }, ""},
+      {"the instrument is not known", All, [](auto& o) { o.symbol = nullptr; }, "200019", Symbol},
+      {"no side, no price", Long | Oco, [](auto& o) { o.sideChosen = false, o.price = 0; }, "200025", Side},
+      {"no order type", Full | Long | Oco, [](auto& o) { o.orderType.clear(); }, "", OrderType},
+      {"no price", All, [](auto& o) { o.price = 0; }, "200016", Price},
+      {"no price is needed", Full | Long, [](auto& o) { o.orderType = "AO", o.price = 0; }, "confirm"},
+      {"no price for the second leg", Oco, [](auto& o) { o.ocoPrice = 0; }, "200016", OcoPrice},
+      {"no quantity", All, [](auto& o) { o.quantity = 0; }, "200017", Quantity},
+      {"off tick", All, [](auto& o) { o.price = 12.01; }, "200001", Price},
+      {"the second leg is off tick", Oco, [](auto& o) { o.ocoPrice = 12.01; }, "200001", OcoPrice},
+      {"below the table", All, [](auto& o) { o.price = 0.005; }, "200001", Price},
+      {"below the table, allowed",
+       Full | Long | Quick,
+       [](auto& o) { o.price = 0.005; },
+       "confirm",
+       {},
+       {.mayTradeBelowTable = true}},
+      {"below the table, expert", Full | Long, [](auto& o) { o.price = 0.005; }, "confirm", {}, expert()},
+      {"below the table, expert", Quick | Oco, [](auto& o) { o.price = 0.005; }, "200001", Price, expert()},
+      {"more than a lot, but no whole ones", Full | Long, [](auto& o) { o.quantity = 1500; }, "200004", Quantity},
+      {"more than a lot, but no whole ones", Oco | Quick, [](auto& o) { o.quantity = 1500; }, "200208", Quantity},
+      {"an odd lot", Full | Long, [](auto& o) { o.quantity = 500; }, "200204 confirm"},
+      {"a special lot",
+       Full | Long,
+       [](auto& o) { o.quantity = 1500, o.price = 0.005; },
+       "200205 confirm",
+       {},
+       expert()},
+      {"corrected to a lot", Full | Long, [](auto& o) { o.quantity = 1500; }, "quantity=1000 confirm", {}, corrects()},
+      {"corrected to nothing", Full | Long, [](auto& o) { o.quantity = 500; }, "quantity=0 200017", Quantity,
+       corrects()},
+      {"a CBBC is bought", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; }, "risk terms quiz CBBC"},
+      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = Sell; }, "confirm"},
+      {"a shared account buys a CBBC",
+       All,
+       [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; },
+       "risk 200230",
+       {},
+       {.sharesAccount = true}},
+      {"it would trigger itself", Full,
+       [this](auto& o) {
+         o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bank, o.triggerSymbolText = "00005";
+       },
+       "200283", TriggerSymbol},
+      {"another trigger was typed", Full,
+       [this](auto& o) {
+         o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bull, o.triggerSymbolText = "60002";
+       },
+       "200283", TriggerSymbol},
+      {"the trigger is off tick", Full,
+       [this](auto& o) {
+         o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bull, o.triggerSymbolText = "60001";
+         o.triggerPrice = 12.01;
+       },
+       "200282", TriggerPrice},
+      {"an index without a condition", Full, [](auto& o) { o.target = TriggerTarget::Index; }, "200284",
+       TriggerCondition},
+      {"at a time", Full, [](auto& o) { o.sendTime = SendTime::AtTime; }, "200286 confirm"},
+      {"fast: no price", Full | Long, [](auto& o) { o.price = 0; }, "price=0", Price, fast()},
+      {"fast: no price", Quick, [](auto& o) { o.price = 0; }, "", Price, fast()},
+      {"fast: no price", Oco, [](auto& o) { o.price = 0; }, "200016", Price, fast()},
+      {"fast: an odd lot", Quick | Oco, [](auto& o) { o.quantity = 1500; }, "", Quantity, fast()},
+  };
+  for (const Case& c : cases) check(c);
+}
+
+TEST_F(SubmissionTest, SendsWhatWasConfirmed) {
+  OrderDraft order = draft();
+  order.target = TriggerTarget::Index;
+  order.condition = TriggerCondition::AtOrAbove;
+  order.index = QStringLiteral("HSTECH");
+  order.indexLevel = 5000;
+  order.triggerSymbolText = QStringLiteral("00001");  // left over from another target
+  order.sendTime = SendTime::AtTime;
+  order.time = QTime(9, 35);
+  order.ocoCondition = TriggerCondition::None;
+  FakePadDialogs dialogs;
+  const auto request = Submission(kFullPadRules, order, {.skill = {1, false}}, dialogs).run();
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->OrderType, u"LL");
+  EXPECT_EQ(request->TriggerSymbol, u"HSTECH");
+  EXPECT_EQ(request->triggerPrice, 5000);
+  EXPECT_EQ(request->TriggerPxSession, u"2");
+  EXPECT_EQ(request->ConfirmBox, u"1");
+  EXPECT_EQ(request->Skill, u"S");
+  EXPECT_EQ(request->InstructionPre, uR"({"name":"timeorder", "time":"093500"})");
+
+  dialogs.says = false;
+  EXPECT_FALSE(Submission(kQuickPadRules, draft(), {}, dialogs).run());
+  const auto unasked = Submission(kQuickPadRules, draft(), {.confirms = false}, dialogs).run();
+  ASSERT_TRUE(unasked);
+  EXPECT_EQ(unasked->ConfirmBox, u"0");
+}
+
+TEST(OrderCreator, DropsARepeatThatComesTooSoon) {
+  OrderRequestRecord order;
+  order.Symbol = QStringLiteral("00005");
+  order.quantity = 1000;
+  order.price = 12;
+  const struct {
+    OrderCreator::Terms terms;
+    std::chrono::milliseconds later;
+    bool sent;
+  } cases[] = {{{.skill = {0}}, 500ms, false},
+               {{.skill = {0}}, 501ms, true},
+               {{.skill = {1}}, 250ms, false},
+               {{.skill = {2}}, 150ms, false},
+               {{.skill = {2}}, 151ms, true},
+               {{.skill = {0, true}}, 101ms, true},
+               {{.skill = {0}, .doublesAllowed = true}, 0ms, true}};
+  for (const auto& c : cases) {
+    platform::TestClock clock;
+    OrderCreator creator;
+    ASSERT_TRUE(creator.create(order, OrderCreator::Form::Plain, c.terms));
+    clock.advance(c.later);
+    EXPECT_EQ(creator.create(order, OrderCreator::Form::Plain, c.terms).has_value(), c.sent) << c.later.count();
+    OrderRequestRecord oneTickUp = order;
+    oneTickUp.price = 12.02;
+    EXPECT_TRUE(creator.create(oneTickUp, OrderCreator::Form::Plain, c.terms));
+  }
+
+  // A dropped repeat starts no new wait.
+  platform::TestClock clock;
+  OrderCreator creator;
+  const auto place = [&] { return creator.create(order, OrderCreator::Form::Plain, {.skill = {1}}).has_value(); };
+  EXPECT_TRUE(place());
+  clock.advance(200ms);
+  EXPECT_FALSE(place());
+  clock.advance(200ms);
+  EXPECT_TRUE(place());
+}
+
+}  // namespace
