@@ -1,0 +1,245 @@
+#include "net/CDistributorThread.h"
+
+#include <algorithm>
+
+#include "core/AppMessages.h"
+#include "core/Numbers.h"
+#include "core/XmlElement.h"
+
+namespace {
+
+constexpr char Logon[] =
+    "<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\"><DFLOGON Type=\"0\" AdvanceMode=\"Y\" OMDC=\"Y\" TAVRO=\"Y\" />"
+    "</MESSAGE></TASK>";
+
+// What a record must reach to be of use. Others are not read, among them those of odd lots.
+constexpr struct {
+  int type;
+  qsizetype length;
+} ReadTypes[] = {{2101, 10}, {2112, 70}, {2204, 10}, {2412, 91}, {2414, 71}, {2500, 11}, {4112, 68}};
+
+bool isReadable(int type, RecordView record) {
+  return std::any_of(std::begin(ReadTypes), std::end(ReadTypes),
+                     [&](const auto& known) { return known.type == type && record.length() >= known.length; });
+}
+
+// Stocks are known by their number: 00700 and 700 are one.
+QString plainCode(const QString& code, const QString& type) {
+  return type == "E" || type == "O" ? QString::number(leadingInt(code)) : code;
+}
+QString stockKey(const QString& code) { return u'E' + plainCode(code, "E"); }
+
+QString request(XmlElement element, const QString& type, const QString& exchange) {
+  return QStringLiteral("<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\">") +
+         element.attr("Type", type).attr("Exg", exchange).text() + QStringLiteral("</MESSAGE></TASK>");
+}
+
+}  // namespace
+
+CDistributorThread::CDistributorThread(const QString& host, quint16 port)
+    : link_(targetId(), {.servers = {QStringLiteral("%1:%2").arg(host).arg(port)},
+                         .framing = FeedFraming::EndMarked,
+                         .logon =
+                             [] {
+                               return FeedLogon{Logon, {}};
+                             },
+                         .heartbeat = std::chrono::seconds(35),
+                         .heartbeatWhenIdleOnly = true,
+                         .compress = true}) {}
+
+bool CDistributorThread::IsUnused() const {
+  return std::all_of(codes_.begin(), codes_.end(), [](const Code& code) { return code.own || code.users == 0; });
+}
+
+void CDistributorThread::AddListener(platform::TargetId window) {
+  if (window && std::find(listeners_.begin(), listeners_.end(), window) == listeners_.end())
+    listeners_.push_back(window);
+}
+
+void CDistributorThread::RemoveListener(platform::TargetId window) { std::erase(listeners_, window); }
+
+CDistributorThread::Code& CDistributorThread::addUser(const QString& key) {
+  Code& code = codes_[key];
+  ++code.users;
+  return code;
+}
+
+int CDistributorThread::releaseUser(const QString& key) {
+  const auto found = codes_.find(key);
+  if (found == codes_.end()) return 0;
+  if (--found->users > 0) return found->users;
+  codes_.erase(found);
+  return 0;
+}
+
+void CDistributorThread::PostRegister(const QString& code, const QString& type, const QString& exchange) {
+  const QString plain = plainCode(code, type);
+  addUser(type + plain);
+  link_.send(request(XmlElement("DFREGISTER").attr("Code", plain), type, exchange));
+}
+
+void CDistributorThread::PostUnregister(const QString& code, const QString& type, const QString& exchange) {
+  const QString plain = plainCode(code, type);
+  if (releaseUser(type + plain) > 0) return;
+  link_.send(request(XmlElement("DFUNREGISTER").attr("Code", plain), type, exchange));
+}
+
+void CDistributorThread::PostRegisterReplace(const QString& code, const QString& remove, const QString& type,
+                                             const QString& exchange) {
+  const QString plain = plainCode(code, type);
+  const QString old = plainCode(remove, type);
+  const bool oldIsFree = releaseUser(type + old) == 0;
+  const bool known = codes_.contains(type + plain);
+  const Code& entry = addUser(type + plain);
+  if (known) {
+    if (oldIsFree) link_.send(request(XmlElement("DFUNREGISTER").attr("Code", old), type, exchange));
+    announceCached(plain, entry);
+  } else if (oldIsFree) {
+    link_.send(request(XmlElement("DFREGISTER_REPLACE").attr("Code", plain).attr("CodeRemove", old), type, exchange));
+  } else {
+    link_.send(request(XmlElement("DFREGISTER").attr("Code", plain), type, exchange));
+  }
+}
+
+void CDistributorThread::announceCached(const QString& code, const Code& known) {
+  if (!known.quote.isEmpty()) notify(2101, code);
+  if (!known.detail.isEmpty()) notify(2112, code);
+  postNotices();
+}
+
+QByteArray CDistributorThread::GetCachedQuote(const QString& code) const { return codes_.value(stockKey(code)).quote; }
+
+QByteArray CDistributorThread::GetCachedDetail(const QString& code, quint64 newerThan) const {
+  const QByteArray record = codes_.value(stockKey(code)).detail;
+  return newerThan == 0 || RecordView(record).number<quint64>(12) > newerThan ? record : QByteArray();
+}
+
+double CDistributorThread::GetMarketTurnover() const {
+  const auto [main, gem, ets, others] = turnover_;
+  return double(main + ets + others) / 1000;
+}
+
+qintptr CDistributorThread::onMessage(platform::Message& message) {
+  if (message.id != FeedLink::Records) {
+    onState(message.id);
+    return 0;
+  }
+  const auto& batch = *message.payload.get<FeedBatch>();
+  for (size_t i = 0; i < batch.size(); ++i) onRecord(batch[i]);
+  postNotices();
+  link_.takeNext();
+  return 0;
+}
+
+void CDistributorThread::onState(int state) {
+  indexRegistered_ = false;
+  for (const platform::TargetId window : listeners_) platform::post(window, WM_APP_DISTRIBUTOR_STATE, state);
+}
+
+void CDistributorThread::onRecord(RecordView record) {
+  const int type = leadingInt(record.type());
+  if (!isReadable(type, record)) return;
+  switch (type) {
+    case 2101: {
+      const QString code = record.tag(":2035B:");
+      if (const auto known = codes_.find(stockKey(code)); known != codes_.end()) {
+        known->quote = record.bytes().toByteArray();
+      }
+      notify(type, code);
+      break;
+    }
+    case 2112: {
+      const QString code = QString::number(record.number<qint32>(66));
+      if (const auto known = codes_.find(stockKey(code)); known != codes_.end()) {
+        known->detail = record.bytes().toByteArray();
+      }
+      notify(type, code);
+      break;
+    }
+    case 2204:
+      onSessionBegun(record.tag(":99132:"));
+      break;
+    case 2412:
+      values_.index = double(record.number<qint64>(75)) / 10000;
+      values_.indexChange = double(record.number<qint64>(83)) / 10000;
+      notify(type, record.text(55, 11).trimmed());
+      break;
+    case 2414:
+      onTurnover(record);
+      break;
+    case 2500:
+      onReset(record.character(10));
+      break;
+    case 4112:
+      onContract(record);
+      break;
+  }
+}
+
+void CDistributorThread::onSessionBegun(const QString& market) {
+  if (market == "MAIN") {
+    // Who shows a code registers it again when told of this, so all of them are counted from zero.
+    for (Code& code : codes_) code.users = 0;
+    indexRegistered_ = true;
+    registerOwn("0000100", "I", "OMDC");
+    for (const char* code : {"MAIN", "GEM", "ETS", "NASD"}) registerOwn(code, "T", "OMDC");
+  } else if (market == "HSIF") {
+    for (const char* code : {"HSIF1", "HSIF2"}) registerOwn(code, "F", "TAVRO");
+  }
+  notify(2204, market);
+}
+
+void CDistributorThread::registerOwn(const QString& code, const char* type, const char* exchange) {
+  PostRegister(code, type, exchange);
+  codes_[type + code].own = true;
+}
+
+void CDistributorThread::onTurnover(RecordView record) {
+  const QByteArrayView market = record.part(55, 8);
+  const size_t slot = market.startsWith("MAIN") ? 0 : market.startsWith("GEM") ? 1 : market.startsWith("ETS") ? 2 : 3;
+  turnover_[slot] = record.number<qint64>(63);
+  notify(2414);
+}
+
+void CDistributorThread::onContract(RecordView record) {
+  const int price = record.number<qint32>(60);
+  const int previous = record.number<qint32>(64);
+  const double change = previous > 0 ? double(price) - previous : 0;
+  switch (record.number<qint32>(52)) {
+    case 1:
+      values_.thisMonth = price;
+      values_.thisMonthChange = change;
+      notify(4112, "HSIF1");
+      break;
+    case 2:
+      values_.nextMonth = price;
+      values_.nextMonthChange = change;
+      notify(4112, "HSIF2");
+      break;
+    default:
+      notify(4112);
+  }
+}
+
+void CDistributorThread::onReset(char what) {
+  if (what == '1') {
+    values_.index = values_.indexChange = 0;
+    turnover_ = {};
+    indexRegistered_ = false;
+  } else if (what == '6') {
+    values_.thisMonth = values_.thisMonthChange = values_.nextMonth = values_.nextMonthChange = 0;
+  }
+}
+
+void CDistributorThread::notify(int type, const QString& text) {
+  Notice notice{type, text};
+  if (std::find(notices_.begin(), notices_.end(), notice) == notices_.end()) notices_.push_back(std::move(notice));
+}
+
+void CDistributorThread::postNotices() {
+  for (const Notice& notice : std::exchange(notices_, {})) {
+    for (const platform::TargetId window : listeners_) {
+      platform::post(window, WM_APP_DISTRIBUTOR_NOTICE, notice.type, 0, std::make_unique<QString>(notice.text));
+    }
+  }
+}

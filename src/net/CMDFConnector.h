@@ -1,0 +1,76 @@
+// The market-data feed, as the quote windows have it: they register for a source, subscribe the codes that they show,
+// and get the records in messages WM_APP_FEED_RECORD:
+//
+//   wParam 1  connected: subscribe everything (again)
+//   wParam 3  not connected
+//   wParam 8  payload FeedRecords
+//
+// All of it belongs to the thread of the windows; only the line itself works on another.
+#pragma once
+
+#include <QHash>
+
+#include <map>
+
+#include "net/FeedLink.h"
+
+struct MarketDataSettings {
+  QStringList servers;       // "host:port"
+  bool publicLogon = false;  // the feed then encrypts its records
+  bool OMDCC = true;
+  bool TAVRO = false;
+  bool NORLA = true;
+  bool NLS = true;
+  bool DRAV = true;
+};
+
+// "OMDC" 'A', "OMDCC" 'B', "TAVRO" 'E', "CORVAN" 'F', "NORLA" 'P', "DRAV" 'Q', "NLS" 'N'; '0' for any other name.
+char GetFeedSourceCode(const QString& source);
+
+// "007" and 7 are one code; a code without a number stays as it is.
+QString NormalizeFeedCode(const QString& code);
+
+class CMDFConnector : private platform::MessageTarget {
+ public:
+  explicit CMDFConnector(MarketDataSettings settings);
+
+  bool StartThread() { return link_.start(); }
+
+  // The category is 'E', 'O' or 'B'. A window in several of them gets each record once. It is told the present state
+  // at once, and leaves by itself when it ends.
+  void RegisterWindow(const QString& source, char category, platform::TargetId window);
+  void RemoveWindow(const QString& source, char category, platform::TargetId window);
+
+  // Every subscription asks the feed for the code, which then sends its present state to all; only the last one to
+  // leave ends it.
+  void Subscribe(const QString& code, const QString& source, char category);
+  void Unsubscribe(const QString& source, const QString& code, char category);
+
+  const QStringList& servers() const { return servers_; }
+  // "host:port"; empty before the first connection.
+  const QString& GetCurrentServer() const { return currentServer_; }
+  void ReconnectTo(const QString& server) { link_.reconnectTo(server); }
+
+ private:
+  struct Window {
+    platform::TargetId target;
+    QByteArray categories;
+  };
+  struct Source {
+    std::vector<Window> windows;
+    QHash<QString, int> subscriptions;  // by category and code
+  };
+
+  qintptr onMessage(platform::Message& message) override;
+  void dispatch(const std::shared_ptr<const FeedBatch>& batch);
+  void tellState();
+  template <class MakePayload>
+  void post(Source& source, int what, MakePayload payload);
+  int state() const { return connected_ ? FeedLink::Connected : FeedLink::Lost; }
+
+  const QStringList servers_;
+  QString currentServer_;
+  bool connected_ = false;
+  std::map<char, Source> sources_;
+  FeedLink link_;
+};
