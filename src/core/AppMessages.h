@@ -32,19 +32,19 @@ inline constexpr int WM_APP_CASH_SUMMARY_REFRESH = 0x8131;
 inline constexpr int WM_APP_INSTRUMENT_BALANCE_REFRESH = 0x8132;  // wParam 1: reload, 2: the record in the payload
 inline constexpr int WM_APP_CASH_BALANCE_REFRESH = 0x8133;
 inline constexpr int WM_APP_SHOW_NOTICES = 0x8137;      // wParam 1: unviewed, 0: effective
-inline constexpr int WM_APP_MINI_QUOTE_CODE = 0x8143;
+inline constexpr int WM_APP_MINIQUOTE_SHOW_CODE = 0x8143;
 inline constexpr int WM_APP_SHOW_ADS = 0x8144;
-inline constexpr int WM_APP_MULTI_QUOTE_CODE = 0x8146;
+inline constexpr int WM_APP_QUOTE_ADD_CODE = 0x8146;
 inline constexpr int WM_APP_SERVICE_REQUIRED = 0x8149;
-inline constexpr int WM_APP_PIN_REMINDER = 0x814A;
-inline constexpr int WM_APP_DORMANT_CHECK = 0x814B;
-inline constexpr int WM_APP_BCAN_CHECK = 0x814C;
+inline constexpr int WM_APP_REMIND_CHANGE_PIN = 0x814A;
+inline constexpr int WM_APP_CHECK_DORMANT_SERVICE = 0x814B;
+inline constexpr int WM_APP_CHECK_BCAN_SERVICE = 0x814C;
 inline constexpr int WM_APP_TRIGGER_PRICE_UPDATE = 0x8155;
 inline constexpr int WM_APP_US_QUOTE_RENEWAL = 0x8156;
 
 // Market data
-inline constexpr int WM_APP_FEED_RECORD = 0x81B9;       // wParam 1 connected, 3 lost, 8 records in the payload
-inline constexpr int WM_APP_CHECKS_DONE = 0x81BA;
-inline constexpr int WM_APP_DISTRIBUTOR_NOTICE = 0x81BB;
+inline constexpr int WM_APP_FEED_DATA = 0x81B9;         // wParam 1 connected, 3 lost, 8 records in the payload
+inline constexpr int WM_APP_STARTUP_CHECKS_DONE = 0x81BA;
+inline constexpr int WM_APP_DISTRIBUTOR_DATA = 0x81BB;
 inline constexpr int WM_APP_API_COMMAND = 0x81F4;
 inline constexpr int WM_APP_DISTRIBUTOR_STATE = 0x81F5;

@@ -5,23 +5,14 @@
 #include "core/AppMessages.h"
 #include "core/Numbers.h"
 #include "core/XmlElement.h"
+#include "net/records/MarketRecords.h"
+#include "net/records/StockRecords.h"
 
 namespace {
 
 constexpr char Logon[] =
     "<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\"><DFLOGON Type=\"0\" AdvanceMode=\"Y\" OMDC=\"Y\" TAVRO=\"Y\" />"
     "</MESSAGE></TASK>";
-
-// What a record must reach to be of use. Others are not read, among them those of odd lots.
-constexpr struct {
-  int type;
-  qsizetype length;
-} ReadTypes[] = {{2101, 10}, {2112, 70}, {2204, 10}, {2412, 91}, {2414, 71}, {2500, 11}, {4112, 68}};
-
-bool isReadable(int type, RecordView record) {
-  return std::any_of(std::begin(ReadTypes), std::end(ReadTypes),
-                     [&](const auto& known) { return known.type == type && record.length() >= known.length; });
-}
 
 // Stocks are known by their number: 00700 and 700 are one.
 QString plainCode(const QString& code, const QString& type) {
@@ -102,8 +93,8 @@ void CDistributorThread::PostRegisterReplace(const QString& code, const QString&
 }
 
 void CDistributorThread::announceCached(const QString& code, const Code& known) {
-  if (!known.quote.isEmpty()) notify(2101, code);
-  if (!known.detail.isEmpty()) notify(2112, code);
+  if (!known.quote.isEmpty()) notify(StockNews, code);
+  if (!known.detail.isEmpty()) notify(QuoteNews, code);
   postNotices();
 }
 
@@ -111,7 +102,8 @@ QByteArray CDistributorThread::GetCachedQuote(const QString& code) const { retur
 
 QByteArray CDistributorThread::GetCachedDetail(const QString& code, quint64 newerThan) const {
   const QByteArray record = codes_.value(stockKey(code)).detail;
-  return newerThan == 0 || RecordView(record).number<quint64>(12) > newerThan ? record : QByteArray();
+  const auto quote = readRecord<QuoteKey>(RecordView(record));
+  return quote && (newerThan == 0 || quote->sequence > newerThan) ? record : QByteArray();
 }
 
 double CDistributorThread::GetMarketTurnover() const {
@@ -136,47 +128,36 @@ void CDistributorThread::onState(int state) {
   for (const platform::TargetId window : listeners_) platform::post(window, WM_APP_DISTRIBUTOR_STATE, state);
 }
 
+// Whatever else comes is nobody's business, odd lots among it.
 void CDistributorThread::onRecord(RecordView record) {
-  const int type = leadingInt(record.type());
-  if (!isReadable(type, record)) return;
-  switch (type) {
-    case 2101: {
-      const QString code = record.tag(":2035B:");
-      if (const auto known = codes_.find(stockKey(code)); known != codes_.end()) {
-        known->quote = record.bytes().toByteArray();
-      }
-      notify(type, code);
-      break;
-    }
-    case 2112: {
-      const QString code = QString::number(record.number<qint32>(66));
-      if (const auto known = codes_.find(stockKey(code)); known != codes_.end()) {
-        known->detail = record.bytes().toByteArray();
-      }
-      notify(type, code);
-      break;
-    }
-    case 2204:
-      onSessionBegun(record.tag(":99132:"));
-      break;
-    case 2412:
-      values_.index = double(record.number<qint64>(75)) / 10000;
-      values_.indexChange = double(record.number<qint64>(83)) / 10000;
-      notify(type, record.text(55, 11).trimmed());
-      break;
-    case 2414:
-      onTurnover(record);
-      break;
-    case 2500:
-      onReset(record.character(10));
-      break;
-    case 4112:
-      onContract(record);
-      break;
+  if (const auto stock = readRecord<StockRecord>(record)) {
+    store(&Code::quote, stock->code, record);
+    notify(StockNews, stock->code);
+  } else if (const auto quote = readRecord<QuoteKey>(record)) {
+    const QString code = QString::number(quote->code);
+    store(&Code::detail, code, record);
+    notify(QuoteNews, code);
+  } else if (const auto status = readRecord<MarketStatusRecord>(record)) {
+    onSession(status->market);
+  } else if (const auto index = readRecord<IndexRecord>(record)) {
+    values_.index = double(index->value) / 10000;
+    values_.indexChange = double(index->change) / 10000;
+    notify(IndexNews, index->index);
+  } else if (const auto turnover = readRecord<TurnoverRecord>(record)) {
+    onTurnover(*turnover);
+  } else if (const auto contract = readRecord<IndexContractRecord>(record)) {
+    onContract(*contract);
+  } else if (const auto reset = readRecord<ResetRecord>(record)) {
+    onReset(reset->what);
   }
 }
 
-void CDistributorThread::onSessionBegun(const QString& market) {
+void CDistributorThread::store(QByteArray Code::*latest, const QString& code, RecordView record) {
+  const auto known = codes_.find(stockKey(code));
+  if (known != codes_.end()) (*known).*latest = record.bytes().toByteArray();
+}
+
+void CDistributorThread::onSession(const QString& market) {
   if (market == "MAIN") {
     // Who shows a code registers it again when told of this, so all of them are counted from zero.
     for (Code& code : codes_) code.users = 0;
@@ -186,7 +167,7 @@ void CDistributorThread::onSessionBegun(const QString& market) {
   } else if (market == "HSIF") {
     for (const char* code : {"HSIF1", "HSIF2"}) registerOwn(code, "F", "TAVRO");
   }
-  notify(2204, market);
+  notify(SessionNews, market);
 }
 
 void CDistributorThread::registerOwn(const QString& code, const char* type, const char* exchange) {
@@ -194,30 +175,26 @@ void CDistributorThread::registerOwn(const QString& code, const char* type, cons
   codes_[type + code].own = true;
 }
 
-void CDistributorThread::onTurnover(RecordView record) {
-  const QByteArrayView market = record.part(55, 8);
+void CDistributorThread::onTurnover(const TurnoverRecord& record) {
+  const QString& market = record.market;
   const size_t slot = market.startsWith("MAIN") ? 0 : market.startsWith("GEM") ? 1 : market.startsWith("ETS") ? 2 : 3;
-  turnover_[slot] = record.number<qint64>(63);
-  notify(2414);
+  turnover_[slot] = record.turnover;
+  notify(TurnoverNews);
 }
 
-void CDistributorThread::onContract(RecordView record) {
-  const int price = record.number<qint32>(60);
-  const int previous = record.number<qint32>(64);
-  const double change = previous > 0 ? double(price) - previous : 0;
-  switch (record.number<qint32>(52)) {
-    case 1:
-      values_.thisMonth = price;
-      values_.thisMonthChange = change;
-      notify(4112, "HSIF1");
-      break;
-    case 2:
-      values_.nextMonth = price;
-      values_.nextMonthChange = change;
-      notify(4112, "HSIF2");
-      break;
-    default:
-      notify(4112);
+void CDistributorThread::onContract(const IndexContractRecord& record) {
+  const double price = record.price;
+  const double change = record.previousPrice > 0 ? price - record.previousPrice : 0;
+  if (record.contract == 1) {
+    values_.thisMonth = price;
+    values_.thisMonthChange = change;
+    notify(ContractNews, "HSIF1");
+  } else if (record.contract == 2) {
+    values_.nextMonth = price;
+    values_.nextMonthChange = change;
+    notify(ContractNews, "HSIF2");
+  } else {
+    notify(ContractNews);
   }
 }
 
@@ -231,7 +208,7 @@ void CDistributorThread::onReset(char what) {
   }
 }
 
-void CDistributorThread::notify(int type, const QString& text) {
+void CDistributorThread::notify(News type, const QString& text) {
   Notice notice{type, text};
   if (std::find(notices_.begin(), notices_.end(), notice) == notices_.end()) notices_.push_back(std::move(notice));
 }
@@ -239,7 +216,7 @@ void CDistributorThread::notify(int type, const QString& text) {
 void CDistributorThread::postNotices() {
   for (const Notice& notice : std::exchange(notices_, {})) {
     for (const platform::TargetId window : listeners_) {
-      platform::post(window, WM_APP_DISTRIBUTOR_NOTICE, notice.type, 0, std::make_unique<QString>(notice.text));
+      platform::post(window, WM_APP_DISTRIBUTOR_DATA, notice.type, 0, std::make_unique<QString>(notice.text));
     }
   }
 }

@@ -2,12 +2,8 @@
 // latest record.
 //
 // Listeners are told
-//   WM_APP_DISTRIBUTOR_STATE   wParam 1 connected, 2 not reached, 3 lost
-//   WM_APP_DISTRIBUTOR_NOTICE  wParam the record type, payload QString:
-//       2101, 2112  the code; its latest record can be fetched
-//       2204        a market whose session has begun: register the codes on screen again
-//       2412        an index;  4112  "HSIF1" or "HSIF2": see GetIndexValues
-//       2414        no payload: see GetMarketTurnover
+//   WM_APP_DISTRIBUTOR_STATE  wParam 1 connected, 2 not reached, 3 lost
+//   WM_APP_DISTRIBUTOR_DATA   wParam News, payload a QString
 //
 // All of it belongs to the thread of the windows; only the line itself works on another.
 #pragma once
@@ -18,8 +14,21 @@
 
 #include "net/FeedLink.h"
 
+struct IndexContractRecord;
+struct TurnoverRecord;
+
 class CDistributorThread : private platform::MessageTarget {
  public:
+  // By the types of the records they come in.
+  enum News {
+    StockNews = 2101,     // the code; see GetCachedQuote
+    QuoteNews = 2112,     // the code; see GetCachedDetail
+    SessionNews = 2204,   // a market whose session has begun; after "MAIN", register the codes on screen again
+    IndexNews = 2412,     // the index; see GetIndexValues
+    TurnoverNews = 2414,  // an empty text; see GetMarketTurnover
+    ContractNews = 4112,  // "HSIF1" or "HSIF2"; see GetIndexValues
+  };
+
   struct IndexValues {
     double index = 0, indexChange = 0;
     double thisMonth = 0, thisMonthChange = 0;  // the index contracts "HSIF1"
@@ -41,10 +50,9 @@ class CDistributorThread : private platform::MessageTarget {
   void PostUnregister(const QString& code, const QString& type, const QString& exchange);
   // One code in place of another; what is known of the new one is announced at once.
   void PostRegisterReplace(const QString& code, const QString& remove, const QString& type, const QString& exchange);
-  void PostRegisterStock(const QString& code) { PostRegister(code, "E", "OMDC"); }
-  void PostUnregisterStock(const QString& code) { PostUnregister(code, "E", "OMDC"); }
 
-  // For a RecordView. Empty when there is none, or, for details, none with a later stamp.
+  // The latest StockRecord and QuoteRecord, still to be read: readRecord<StockRecord>(RecordView(bytes)). Empty when
+  // there is none, or no quote with a later sequence.
   QByteArray GetCachedQuote(const QString& code) const;
   QByteArray GetCachedDetail(const QString& code, quint64 newerThan = 0) const;
 
@@ -56,12 +64,12 @@ class CDistributorThread : private platform::MessageTarget {
  private:
   struct Code {
     int users = 0;
-    bool own = false;   // asked for by this object itself, for the figures above
-    QByteArray quote;   // latest record 2101
-    QByteArray detail;  // and 2112
+    bool own = false;  // asked for by this object itself, for the figures above
+    QByteArray quote;
+    QByteArray detail;
   };
   struct Notice {
-    int type;
+    News type;
     QString text;
     friend bool operator==(const Notice&, const Notice&) = default;
   };
@@ -69,10 +77,11 @@ class CDistributorThread : private platform::MessageTarget {
   qintptr onMessage(platform::Message& message) override;
   void onState(int state);
   void onRecord(RecordView record);
-  void onSessionBegun(const QString& market);
+  void onSession(const QString& market);
+  void onTurnover(const TurnoverRecord& record);
+  void onContract(const IndexContractRecord& record);
   void onReset(char what);
-  void onContract(RecordView record);
-  void onTurnover(RecordView record);
+  void store(QByteArray Code::*latest, const QString& code, RecordView record);
 
   Code& addUser(const QString& key);
   int releaseUser(const QString& key);
@@ -80,7 +89,7 @@ class CDistributorThread : private platform::MessageTarget {
   void announceCached(const QString& code, const Code& known);
 
   // Told once a batch, however many records there were: listeners fetch the latest anyway.
-  void notify(int type, const QString& text = {});
+  void notify(News type, const QString& text = {});
   void postNotices();
 
   std::vector<platform::TargetId> listeners_;

@@ -64,7 +64,7 @@ void CMDFConnector::RegisterWindow(const QString& source, char category, platfor
   auto found = std::find_if(windows.begin(), windows.end(), [&](const Window& w) { return w.target == window; });
   if (found == windows.end()) found = windows.insert(found, {window, {}});
   if (!found->categories.contains(category)) found->categories += category;
-  platform::post(window, WM_APP_FEED_RECORD, state());
+  platform::post(window, WM_APP_FEED_DATA, state());
 }
 
 void CMDFConnector::RemoveWindow(const QString& source, char category, platform::TargetId window) {
@@ -115,19 +115,19 @@ qintptr CMDFConnector::onMessage(platform::Message& message) {
 void CMDFConnector::dispatch(const std::shared_ptr<const FeedBatch>& batch) {
   for (auto& [code, source] : sources_) {
     const FeedRecords records(batch, code);
-    if (records.isEmpty()) continue;
-    post(source, FeedLink::Records, [&] { return std::make_unique<FeedRecords>(records); });
+    if (!records.isEmpty()) post(source, FeedLink::Records, &records);
   }
 }
 
 void CMDFConnector::tellState() {
-  for (auto& [code, source] : sources_) post(source, state(), [] { return platform::Payload(); });
+  for (auto& [code, source] : sources_) post(source, state());
 }
 
-template <class MakePayload>
-void CMDFConnector::post(Source& source, int what, MakePayload payload) {
+void CMDFConnector::post(Source& source, int what, const FeedRecords* records) {
   // Who has gone without a word is forgotten.
   std::erase_if(source.windows, [&](const Window& window) {
-    return !platform::post(window.target, WM_APP_FEED_RECORD, what, 0, payload());
+    platform::Payload payload;
+    if (records) payload = std::make_unique<FeedRecords>(*records);
+    return !platform::post(window.target, WM_APP_FEED_DATA, what, 0, std::move(payload));
   });
 }

@@ -1,9 +1,10 @@
 // The market-data feed, as the quote windows have it: they register for a source, subscribe the codes that they show,
-// and get the records in messages WM_APP_FEED_RECORD:
+// and get the records in messages WM_APP_FEED_DATA:
 //
 //   wParam 1  connected: subscribe everything (again)
 //   wParam 3  not connected
-//   wParam 8  payload FeedRecords
+//   wParam 8  payload FeedRecords:  for (const RecordView record : *message.payload.get<FeedRecords>())
+//                                     if (const auto quote = readRecord<QuoteRecord>(record)) …
 //
 // All of it belongs to the thread of the windows; only the line itself works on another.
 #pragma once
@@ -64,8 +65,7 @@ class CMDFConnector : private platform::MessageTarget {
   qintptr onMessage(platform::Message& message) override;
   void dispatch(const std::shared_ptr<const FeedBatch>& batch);
   void tellState();
-  template <class MakePayload>
-  void post(Source& source, int what, MakePayload payload);
+  void post(Source& source, int what, const FeedRecords* records = nullptr);
   int state() const { return connected_ ? FeedLink::Connected : FeedLink::Lost; }
 
   const QStringList servers_;

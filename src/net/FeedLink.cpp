@@ -4,12 +4,16 @@
 
 #include "net/PeerWatch.h"
 #include "net/TransportFrame.h"
+#include "net/records/MarketRecords.h"
 
 namespace {
 
 using namespace std::chrono_literals;
 
+constexpr auto ConnectLimit = 10s;
 constexpr auto RetryAfter = 5s;
+// Whoever turns the wheel over a list of servers means only the last one.
+constexpr auto SwitchAfter = 500ms;
 constexpr auto SilenceLimit = 3s;
 constexpr char Heartbeat[] = "<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\"><DFHEARTBEAT /></MESSAGE></TASK>";
 
@@ -30,13 +34,14 @@ bool FeedLink::initInstance() {
   socket_ = std::make_unique<QTcpSocket>();
   QObject::connect(socket_.get(), &QTcpSocket::connected, socket_.get(), [this] { onConnected(); });
   QObject::connect(socket_.get(), &QTcpSocket::readyRead, socket_.get(), [this] { onReadyRead(); });
-  QObject::connect(socket_.get(), &QTcpSocket::errorOccurred, socket_.get(), [this] { onEnded(); });
+  QObject::connect(socket_.get(), &QTcpSocket::errorOccurred, socket_.get(),
+                   [this] { onEnded(qUtf8Printable(socket_->errorString()), RetryAfter); });
   connectToServer();
   return true;
 }
 
 void FeedLink::exitInstance() {
-  retry_.stop();
+  connect_.stop();
   heartbeat_.stop();
   socket_->disconnect();
   socket_.reset();
@@ -53,19 +58,22 @@ void FeedLink::onThreadMessage(platform::Message& message) {
       break;
     case Reconnect:
       nextServer_ = *message.payload.get<QString>();
-      hangUp(0s);
+      hangUp("another server was chosen", SwitchAfter);
       break;
   }
 }
 
 void FeedLink::connectToServer() {
+  socket_->abort();
   const QStringList& servers = settings_.servers;
   server_ = std::exchange(nextServer_, {});
   if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[QRandomGenerator::global()->bounded(servers.size())];
+  connect_.startOnce(ConnectLimit, [this] { hangUp("the server doesn't answer", RetryAfter); });
   socket_->connectToHost(server_.section(u':', 0, 0), server_.section(u':', 1, 1).toUShort());
 }
 
 void FeedLink::onConnected() {
+  connect_.stop();
   watchPeer(*socket_, SilenceLimit);
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
   FeedLogon logon = settings_.logon();
@@ -78,53 +86,54 @@ void FeedLink::onConnected() {
   tell(Connected, std::make_unique<QString>(server_));
 }
 
-void FeedLink::onEnded() {
-  qWarning("Quotes from %s: %s", qUtf8Printable(server_), qUtf8Printable(socket_->errorString()));
-  hangUp(RetryAfter);
+void FeedLink::hangUp(const char* why, std::chrono::milliseconds retryAfter) {
+  socket_->abort();
+  onEnded(why, retryAfter);
 }
 
-void FeedLink::hangUp(std::chrono::milliseconds retryAfter) {
+void FeedLink::onEnded(const char* why, std::chrono::milliseconds retryAfter) {
+  qWarning("Quotes from %s: %s", qUtf8Printable(server_), why);
   heartbeat_.stop();
-  socket_->abort();
   if (batch_) tell(Records, std::move(batch_));
   tell(std::exchange(connected_, false) ? Lost : NotReached);
-  retry_.startOnce(retryAfter, [this] { connectToServer(); });
+  connect_.startOnce(retryAfter, [this] { connectToServer(); });
 }
 
 void FeedLink::onReadyRead() {
   if (!connected_) return;
-  const QByteArray bytes = socket_->readAll();
-  const bool whole = stream_.add(bytes, [this](QByteArrayView record) { onRecord(record); });
+  const bool whole = stream_.add(socket_->readAll(), [this](QByteArrayView record) { onRecord(record); });
   if (const qint64 skipped = stream_.takeSkipped()) {
     qWarning("Quotes from %s: %lld bytes were skipped: %s", qUtf8Printable(server_), qlonglong(skipped),
              stream_.skippedWhy());
   }
+  if (const int unreadable = std::exchange(unreadable_, 0)) {
+    qWarning("Quotes from %s: %d records could not be decrypted", qUtf8Printable(server_), unreadable);
+  }
   if (settings_.heartbeatWhenIdleOnly) restartHeartbeat();
   postBatch();
-  if (whole) return;
-  qWarning("Quotes from %s: the server sent %s; connecting anew.", qUtf8Printable(server_), stream_.broken());
-  hangUp(RetryAfter);
+  if (!whole) hangUp(stream_.broken(), RetryAfter);
 }
 
 void FeedLink::onRecord(QByteArrayView bytes) {
-  const QByteArray plain = cipher_.isActive() ? cipher_.decrypt(bytes) : QByteArray();
-  const RecordView record(cipher_.isActive() ? QByteArrayView(plain) : bytes);
-  if (record.length() < RecordView::ShortestRecord) return;
-  if (record.type() == "0500") {
-    changeKey(record);
-    return;
+  QByteArray plain;
+  if (cipher_.isActive()) {
+    plain = cipher_.decrypt(bytes);
+    bytes = plain;
+    if (bytes.size() < RecordView::ShortestRecord) {
+      ++unreadable_;
+      return;
+    }
   }
+  const RecordView record(bytes);
+  if (const auto change = readRecord<KeyRecord>(record)) return changeKey(*change);
   if (record.type() == "2116" || record.type() == "2401") return;  // nobody reads them
   if (!batch_) batch_ = std::make_unique<FeedBatch>();
-  batch_->add(record.bytes());
+  batch_->add(bytes);
 }
 
-void FeedLink::changeKey(RecordView record) {
-  constexpr qsizetype KeyAt = 52, IvAt = 68, End = 84;
-  const char what = record.character(51);
-  if (record.length() < (what == 'K' ? IvAt : End)) return;
-  if (what == 'B' || what == 'K') cipher_.setKey(record.part(KeyAt, FeedCipher::KeyLength));
-  if (what == 'B' || what == 'V') cipher_.setIv(record.part(IvAt, FeedCipher::KeyLength));
+void FeedLink::changeKey(const KeyRecord& change) {
+  if (change.hasKey()) cipher_.setKey(change.key);
+  if (change.hasIv()) cipher_.setIv(change.iv);
   stream_.framing().kind = cipher_.isActive() ? FeedFraming::Encrypted : settings_.framing;
 }
 

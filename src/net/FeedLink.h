@@ -17,6 +17,8 @@
 #include "platform/Clock.h"
 #include "platform/MessageThread.h"
 
+struct KeyRecord;
+
 struct FeedLogon {
   QString request;
   FeedCipher cipher;  // active when the server encrypts what it sends from now on
@@ -58,13 +60,13 @@ class FeedLink : public platform::MessageThread {
  private:
   void connectToServer();
   void onConnected();
-  void onEnded();
   void onReadyRead();
   void onRecord(QByteArrayView bytes);
-  void changeKey(RecordView record);
+  void changeKey(const KeyRecord& change);
   void write(const QString& request);
   void restartHeartbeat();
-  void hangUp(std::chrono::milliseconds retryAfter);
+  void hangUp(const char* why, std::chrono::milliseconds retryAfter);
+  void onEnded(const char* why, std::chrono::milliseconds retryAfter);
   void postBatch();
   void tell(Event event, platform::Payload payload = {});
 
@@ -73,13 +75,14 @@ class FeedLink : public platform::MessageThread {
 
   // All below belongs to the thread.
   std::unique_ptr<QTcpSocket> socket_;
-  platform::Timer retry_;
+  platform::Timer connect_;  // the next attempt, or the end of the present one
   platform::Timer heartbeat_;
   QString nextServer_;
   QString server_;
   bool connected_ = false;
   RecordStream<FeedFraming> stream_;
   FeedCipher cipher_;
+  int unreadable_ = 0;
   std::unique_ptr<FeedBatch> batch_;
   bool ownerIsBusy_ = false;
 };

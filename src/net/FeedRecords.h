@@ -27,8 +27,6 @@ class FeedBatch {
 };
 
 // What a window finds in a message of market data: the records of its source, in the order of the feed.
-//
-//   for (const RecordView record : *message.payload.get<FeedRecords>()) …
 class FeedRecords {
  public:
   FeedRecords(std::shared_ptr<const FeedBatch> batch, char source) : batch_(std::move(batch)), source_(source) {}
