@@ -20,10 +20,16 @@ PracticeMarket::PracticeMarket(const QString& path)
       instruments(calendar.nextTradeDate()),
       prices(instruments, calendar),
       trading(*this),
-      orders(*this) {
-  prices.onChange([this](Instrument& instrument) { orders.onTrade(instrument); });
+      orders(*this),
+      aiOrders(*this),
+      alerts(*this) {
+  prices.onChange([this](Instrument& instrument) {
+    orders.onTrade(instrument);
+    aiOrders.onTrade(instrument);
+    alerts.onTrade(instrument);
+  });
   seconds_.setInterval(1000);
-  seconds_.callOnTimeout([this] { orders.onSecond(); });
+  seconds_.callOnTimeout([this] { onSecond(); });
   saving_.setSingleShot(true);
   saving_.setInterval(kSaveDelay);
   saving_.callOnTimeout([this] { save(); });
@@ -80,8 +86,18 @@ void PracticeMarket::tellBalances(const Account& account, const Instrument* inst
   trading.pushToAccount(account.id, push);
 }
 
+void PracticeMarket::onSecond() {
+  if (day_ != calendar.tradeDate()) beginDay();
+  orders.onSecond();
+}
+
 void PracticeMarket::endDay() {
   calendar.endDay();
+  beginDay();
+}
+
+void PracticeMarket::beginDay() {
+  day_ = calendar.tradeDate();
   prices.endDay();
   for (Account& account : accounts.all()) account.startDay();
   orders.endDay();
@@ -117,6 +133,7 @@ void PracticeMarket::changed() {
 }
 
 void PracticeMarket::load() {
+  day_ = calendar.tradeDate();
   QFile file(folder.file("state.json"));
   if (!file.open(QIODevice::ReadOnly)) return;
   const QJsonObject state = QJsonDocument::fromJson(file.readAll()).object();
@@ -125,14 +142,19 @@ void PracticeMarket::load() {
   settings.load(state["settings"].toObject());
   ledger.load(state["ledger"].toObject());
   orders.load(state["orders"].toArray());
+  aiOrders.load(state["aiOrders"].toArray());
+  alerts.load(state["alerts"].toArray());
+  // A day that was ended by hand stays ended; one that has passed since ends now.
+  const QDate savedDay = QDate::fromString(state["day"].toString(), u"yyyyMMdd"_s);
+  if (savedDay > day_) calendar.goTo(savedDay);
+  day_ = calendar.tradeDate();
+  if (savedDay < day_) beginDay();
 }
 
 void PracticeMarket::save() {
-  const QJsonObject state{{"users", users.save()},
-                          {"accounts", accounts.save()},
-                          {"settings", settings.save()},
-                          {"ledger", ledger.save()},
-                          {"orders", orders.save()}};
+  const QJsonObject state{{"day", Calendar::text(day_)}, {"users", users.save()},   {"accounts", accounts.save()},
+                          {"settings", settings.save()}, {"ledger", ledger.save()}, {"orders", orders.save()},
+                          {"aiOrders", aiOrders.save()}, {"alerts", alerts.save()}};
   const QString problem =
       platform::replaceFile(folder.file("state.json"), QJsonDocument(state).toJson(QJsonDocument::Compact));
   if (!problem.isEmpty()) qWarning("What clients did is not kept: %s", qPrintable(problem));

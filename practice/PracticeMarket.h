@@ -7,6 +7,7 @@
 #include <QString>
 #include <QTimer>
 
+#include "practice/alerts/PriceAlerts.h"
 #include "practice/clients/Accounts.h"
 #include "practice/clients/Ledger.h"
 #include "practice/clients/OneTimeKeys.h"
@@ -14,6 +15,7 @@
 #include "practice/clients/Users.h"
 #include "practice/control/Faults.h"
 #include "practice/control/TrafficLog.h"
+#include "practice/orders/AIOrders.h"
 #include "practice/orders/OrderDesk.h"
 #include "practice/prices/PriceMaker.h"
 #include "practice/reference/Calendar.h"
@@ -68,14 +70,19 @@ class PracticeMarket {
   TrafficLog traffic;
   TradingServer trading;
   OrderDesk orders;
+  AIOrders aiOrders;
+  PriceAlerts alerts;
 
   enum class Session { Open, PreClosed, Closed };
   Session session = Session::Open;
 
  private:
+  void beginDay();
+  void onSecond();
   void load();
   void save();
 
+  QDate day_;  // that accounts and orders stand at
   Ports ports_;
   QTimer saving_;
   QTimer seconds_;

@@ -10,4 +10,6 @@ QDate Calendar::nextTradeDate() const {
   return date;
 }
 
-void Calendar::endDay() { daysAhead_ += int(tradeDate().daysTo(nextTradeDate())); }
+void Calendar::endDay() { goTo(nextTradeDate()); }
+
+void Calendar::goTo(QDate date) { daysAhead_ += int(tradeDate().daysTo(date)); }

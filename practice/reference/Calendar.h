@@ -10,6 +10,7 @@ class Calendar {
   QDate nextTradeDate() const;
   // From now on it is the same time of the next trading day.
   void endDay();
+  void goTo(QDate date);
 
   // As clients read dates and times: fourteen and eight digits.
   static QString text(const QDateTime& time) { return time.toString(QStringLiteral("yyyyMMddhhmmss")); }

@@ -8,6 +8,8 @@
 
 std::span<const RequestRow> logonRequests();
 std::span<const RequestRow> accountRequests();
+std::span<const RequestRow> aiOrderRequests();
+std::span<const RequestRow> alertRequests();
 std::span<const RequestRow> balanceRequests();
 std::span<const RequestRow> instrumentRequests();
 std::span<const RequestRow> newsRequests();

@@ -1,58 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "practice/RawClient.h"
+#include "practice/QuietMarket.h"
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-// A market in which nothing moves but what the test moves, and a client who trades in it.
-struct PracticeOrders : testing::Test {
-  PracticeOrders() {
-    market.run([](PracticeMarket& m) {
-      m.prices.freeze(true);
-      m.orders.stepMs = 1;
-    });
-    client.enter(u"DEMO"_s, u"888888"_s);
-  }
-
-  XmlElement wish(const char* symbol, const char* side, double quantity, double price,
-                  const char* timeInForce = "DAY") {
-    return XmlElement("ORDERS_CREATE")
-        .attr("AccountID", client.account)
-        .attr("AccountType", client.accountType)
-        .attr("Exchange", "HKG")
-        .attr("Symbol", symbol)
-        .attr("BuySell", side)
-        .quantity("Qty", quantity)
-        .price("Price", price)
-        .attr("TimeInForce", timeInForce)
-        .attr("InputType", "N")
-        .attr("GMBrk", "N");
-  }
-  QString place(const XmlElement& order) {
-    const XmlNode answer = client.ask(order);
-    EXPECT_TRUE(answer.is("ANSWER")) << qPrintable(answer.xml());
-    return answer.attr("OrderNo");
-  }
-  // The next push of this kind, for this order.
-  XmlNode push(const char* name, const QString& orderNo) {
-    for (;;) {
-      const XmlNode push = client.waitForPush(name);
-      if (!push || push.attr("OrderNo") == orderNo) return push;
-    }
-  }
-  void move(const char* symbol, double price) {
-    market.run([&](PracticeMarket& m) {
-      m.prices.move(*m.instruments.find(u"HKG"_s, QString::fromLatin1(symbol)), toPrice(price));
-    });
-  }
-
-  MarketThread market;
-  RawClient client{market};
-};
-
-}  // namespace
+using PracticeOrders = QuietMarket;
 
 TEST_F(PracticeOrders, AnOrderIsQueuedThenFilledInPartsAndPaidFor) {
   const double cash =
