@@ -72,8 +72,7 @@ void CAccountStorage::requestDetails() {
     SendRequest(BuildAccountBankListRequest(type.AccountID));
     SendRequest(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
     SendRequest(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
-    // Alerts may name instruments that are not known yet.
-    model_.SendRequest(BuildAccountTriggerPriceListRequest(type.AccountID, type.AccountType));
+    SendRequest(BuildAccountTriggerPriceListRequest(type.AccountID, type.AccountType));
   }
   SendRequest(BuildClientGreyMktListRequest(clientId_));
   SendRequest(BuildClientRtqListRequest(clientId_));
@@ -81,15 +80,12 @@ void CAccountStorage::requestDetails() {
 }
 
 void CAccountStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ACCOUNTTYPE_LIST_TUPLE") {
-    requestDetails();
-    model_.OnApiReply(reply);
-  } else if (reply.API == u"USERRESTRICTEDEXCHANGE_LISTBYACCOUNT") {
-    model_.AccountsLoaded = true;
-  } else if (reply.API == u"CLIENTRTQ_GET_RENEWAL" && reply.element.is("ANSWER")) {
+  if (reply.API == u"ACCOUNTTYPE_LIST_TUPLE") requestDetails();
+  if (reply.API == u"USERRESTRICTEDEXCHANGE_LISTBYACCOUNT") model_.AccountsLoaded = true;
+  if (reply.API == u"CLIENTRTQ_GET_RENEWAL" && reply.element.is("ANSWER"))
     ModelHost::current().onUsQuoteRenewal(reply.element.attr("USQuoteDelay") == u"Y",
                                           reply.element.attr("USQuoteRenewal") == u"Y");
-  }
+  model_.OnApiReply(reply);
 }
 
 void CAccountStorage::Clear() {

@@ -34,8 +34,7 @@ void CBalanceStorage::RequestCashBalances(const QString& accountId, const QStrin
 }
 
 void CBalanceStorage::RequestInstrumentBalances(const QString& accountId, const QString& accountType) {
-  // Holdings may name instruments that are not known yet.
-  model_.SendRequest(BuildInstrumentBalanceRequest(accountId, accountType, QString(), QString()));
+  SendRequest(BuildInstrumentBalanceRequest(accountId, accountType, QString(), QString()));
 }
 
 void CBalanceStorage::RequestPortfolio(const QString& accountId, const QString& accountType) {
@@ -43,7 +42,7 @@ void CBalanceStorage::RequestPortfolio(const QString& accountId, const QString& 
 }
 
 void CBalanceStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API != u"CASH_PORTFOLIO") return;
+  if (reply.API != u"CASH_PORTFOLIO") return model_.OnApiReply(reply);
   for (const char* zone : {"ZoneA", "ZoneB"}) {
     const CAccountType* type = model_.accounts.GetTradingAccountType(QLatin1String(zone));
     if (type && type->AccountID == reply.element.attr("AccountID") &&

@@ -46,7 +46,7 @@ class CMainStorage : public CApiProcessor {
 
   // For every reply and push, before anybody else gets it.
   void RouteApiMessage(const CApiReplyData& reply);
-  // For the replies to the model's own requests, and for every push.
+  // What follows from a reply, once the storage that has asked is done with it, and from every push.
   void OnApiReply(const CApiReplyData& reply) override;
 
   // Empty when the instrument or its fees are not known. Without the names: see CSystemStorage::FillFeeNames.

@@ -48,9 +48,8 @@ void COrderStorage::RequestZoneOrders(const QString& accountId, const QString& a
 }
 
 void COrderStorage::OnApiReply(const CApiReplyData& reply) {
-  const bool isOrderList = reply.API == u"ORDERS_LISTBYACCOUNTID";
-  if (isOrderList || reply.API == u"AIORDERS_LISTBYACCOUNTID") model_.OnApiReply(reply);
-  if (isOrderList) model_.OrdersLoaded = true;
+  if (reply.API == u"ORDERS_LISTBYACCOUNTID") model_.OrdersLoaded = true;
+  model_.OnApiReply(reply);
 }
 
 void COrderStorage::Clear() {

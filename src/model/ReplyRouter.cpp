@@ -4,6 +4,7 @@
 
 #include "model/CMainStorage.h"
 #include "model/ModelHost.h"
+#include "model/ReplyTable.h"
 #include "model/Requests.h"
 
 namespace {
@@ -27,9 +28,17 @@ void deliver(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to,
   }
 }
 
+// Windows show what concerns them. Nobody shows what the model misses, but the log tells.
+void log(const CApiReplyData& refusal) {
+  const XmlNode row = refusal.element.firstChild("ROW");
+  const XmlNode& error = row ? row : refusal.element;
+  qWarning() << "The server has refused" << refusal.API << "with" << error.attr("ErrNo") << error.attr("ErrDesc");
+}
+
 }  // namespace
 
 void ReplyRouter::onReply(const CApiReplyData& reply) {
+  if (isRefusal(reply)) log(reply);
   model_.RouteApiMessage(reply);
   deliver(reply, reply.requester, &CApiProcessor::OnApiReply);
 }

@@ -34,6 +34,8 @@ std::vector<RowOf<T>> rowsOf(const CApiReplyData& reply) {
   return (rows ? rows : RecordRows<T>::read(reply.element))->records;
 }
 
+inline bool isRefusal(const CApiReplyData& reply) { return reply.element.is("ERROR") || reply.element.is("ERRORS"); }
+
 template <class Owner>
 struct ReplyHandler {
   std::function<void(Owner&, const CApiReplyData&)> handle;

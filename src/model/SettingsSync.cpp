@@ -6,12 +6,6 @@
 #include "model/GeneralSettings.h"
 #include "model/ModelHost.h"
 
-namespace {
-
-bool isError(const CApiReplyData& reply) { return reply.element.is("ERROR") || reply.element.is("ERRORS"); }
-
-}  // namespace
-
 void SettingsSync::request() {
   loaded_ = false;
   // Requests are answered in order: the settings that come back hold these changes already.
@@ -53,13 +47,13 @@ void SettingsSync::send(const QString& request) { post({request, {}, {}}); }
 
 void SettingsSync::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ACCOUNTSETTINGS_LISTSEARCH") return onSettings(reply);
-  if (reply.callerTag) finish(int(reply.callerTag), !isError(reply));
+  if (reply.callerTag) finish(int(reply.callerTag), !isRefusal(reply));
 }
 
 void SettingsSync::onSettings(const CApiReplyData& reply) {
   ModelHost& host = ModelHost::current();
   // Without the user's settings every window would open in its default place, and be saved there.
-  if (isError(reply)) return host.onSettingsRefused(reply);
+  if (isRefusal(reply)) return host.onSettingsRefused(reply);
   loaded_ = true;
   model_.accounts.SnapshotLayoutSettings();
   for (const auto& [key, value] : pending_)
