@@ -1,8 +1,8 @@
 // 100,000 pushes for 10,000 orders: the time that each takes, from its text to the changed order.
 #include "bench/SampleOrders.h"
-#include "model/COrders.h"
-#include "model/RecordMap.h"
-#include "model/RecordRows.h"
+#include "model/records/COrders.h"
+#include "model/schema/RecordMap.h"
+#include "model/schema/RecordRows.h"
 
 int main() {
   constexpr int kOrders = 10000, kPushes = 100000;

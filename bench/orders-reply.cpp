@@ -3,9 +3,9 @@
 #include <malloc.h>
 
 #include "bench/SampleOrders.h"
-#include "model/COrders.h"
-#include "model/RecordMap.h"
-#include "model/RecordRows.h"
+#include "model/records/COrders.h"
+#include "model/schema/RecordMap.h"
+#include "model/schema/RecordRows.h"
 
 namespace {
 

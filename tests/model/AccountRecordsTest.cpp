@@ -1,4 +1,4 @@
-#include "model/AccountRecords.h"
+#include "model/records/AccountRecords.h"
 
 #include <gtest/gtest.h>
 

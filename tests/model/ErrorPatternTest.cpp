@@ -2,7 +2,7 @@
 
 #include <QElapsedTimer>
 
-#include "model/ErrorPattern.h"
+#include "model/storages/ErrorPattern.h"
 
 TEST(ErrorPattern, FindsItsGroupsInsideTheMessage) {
   ErrorPattern pattern("limit (\\d+) of (\\w+)?");

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "model/KeyBindings.h"
+#include "model/options/KeyBindings.h"
 
 TEST(KeyBindings, ReadsTheKeysThatAreSeparatorsThemselves) {
   const struct {

@@ -3,9 +3,9 @@
 
 #include <gtest/gtest.h>
 
-#include "model/CMainStorage.h"
-#include "model/ReplyDecoder.h"
-#include "model/ReplyRouter.h"
+#include "model/routing/ReplyDecoder.h"
+#include "model/routing/ReplyRouter.h"
+#include "model/storages/CMainStorage.h"
 #include "support/FakeGate.h"
 #include "support/FakeModelHost.h"
 

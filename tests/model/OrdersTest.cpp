@@ -1,10 +1,10 @@
-#include "model/COrders.h"
+#include "model/records/COrders.h"
 
 #include <gtest/gtest.h>
 
 #include "core/Format.h"
-#include "model/RecordMap.h"
-#include "model/ReferenceRecords.h"
+#include "model/records/ReferenceRecords.h"
+#include "model/schema/RecordMap.h"
 #include "support/FakeModelHost.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "model/RecordMap.h"
+#include "model/schema/RecordMap.h"
 
 #include <gtest/gtest.h>
 
-#include "model/EntitySchema.h"
-#include "model/RecordList.h"
-#include "model/RecordRows.h"
+#include "model/schema/EntitySchema.h"
+#include "model/schema/RecordList.h"
+#include "model/schema/RecordRows.h"
 
 namespace {
 

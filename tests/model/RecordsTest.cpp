@@ -2,13 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "core/Format.h"
-#include "model/AIOrderRecord.h"
-#include "model/BalanceRecords.h"
-#include "model/CSymbol.h"
-#include "model/HistoryRecords.h"
-#include "model/OrderRecords.h"
-#include "model/ReferenceRecords.h"
-#include "model/SystemRecords.h"
+#include "model/records/AIOrderRecord.h"
+#include "model/records/BalanceRecords.h"
+#include "model/records/CSymbol.h"
+#include "model/records/HistoryRecords.h"
+#include "model/records/OrderRecords.h"
+#include "model/records/ReferenceRecords.h"
+#include "model/records/SystemRecords.h"
 #include "support/FakeModelHost.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "model/ReplyTable.h"
+#include "model/routing/ReplyTable.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "model/CSpreadTable.h"
+#include "model/records/CSpreadTable.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "controls/grid/CGridListCtrlQuorvin.h"
-#include "model/AIOrderRecord.h"
+#include "model/records/AIOrderRecord.h"
 
 class CGridAIOrdersController : public CGridListCtrlQuorvin<AIOrderRecord> {
  public:

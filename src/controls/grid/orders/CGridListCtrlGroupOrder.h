@@ -2,6 +2,6 @@
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
-#include "model/COrders.h"
+#include "model/records/COrders.h"
 
 using CGridListCtrlGroupOrder = RecordGrid<COrders>;

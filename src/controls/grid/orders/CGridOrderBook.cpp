@@ -2,8 +2,8 @@
 
 #include <QMenu>
 
-#include "model/CMainStorage.h"
 #include "model/ModelHost.h"
+#include "model/storages/CMainStorage.h"
 
 CGridOrderBook::CGridOrderBook(COrderBookList& book, QWidget* parent) : RecordGrid(parent), book_(book) {
   setDragSelects(true);

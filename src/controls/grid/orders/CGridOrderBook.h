@@ -4,7 +4,7 @@
 
 #include "controls/grid/RecordGrid.h"
 #include "controls/grid/orders/COrderBookList.h"
-#include "model/COrders.h"
+#include "model/records/COrders.h"
 
 class CGridOrderBook : public RecordGrid<COrders> {
  public:

@@ -1,9 +1,9 @@
 #include "controls/grid/orders/OrderTraits.h"
 
 #include "controls/grid/GridTraits.h"
-#include "model/AIOrderRecord.h"
-#include "model/CMainStorage.h"
-#include "model/COrders.h"
+#include "model/records/AIOrderRecord.h"
+#include "model/records/COrders.h"
+#include "model/storages/CMainStorage.h"
 #include "resources/icons/ResourceIcons.h"
 
 namespace {

@@ -1,0 +1,56 @@
+// The user's options and hotkeys, as his settings on the server hold them.
+#pragma once
+
+#include "model/options/KeyBindings.h"
+#include "model/options/OptionValues.h"
+
+class CAccountType;
+class CMainStorage;
+
+class COption {
+ public:
+  explicit COption(CMainStorage& model) : model_(model) {}
+
+  const OptionValues& current() const { return current_; }
+  // What the preferences page changes before it saves. The same as `current` until then.
+  OptionValues edited;
+
+  void LoadFromSettings();
+  // The notices and conversions of the account on screen: for the page, each time it opens.
+  void LoadFromAccount();
+  // Sends what has changed; `edited` holds from now on.
+  void Save();
+
+  void SetStatusFlag(bool openAlertReport);
+  void SetNoRemindExtraCredit(bool off);
+
+  // Hotkeys. The texts stand in the order of their groups: windows, order entry and order book in both zones, then
+  // buy, sell and sell holding in Hong Kong's.
+  QStringList hkKeystrokes() const;
+  QStringList globalKeystrokes() const;
+  void SaveHkKeystrokes(const QStringList& texts);
+  void SaveGlobalKeystrokes(const QStringList& texts);
+
+  // The action that a key runs in a zone, and the key of an action, "(F2)" for a caption. Empty when none is bound.
+  QString LookupKeyAction(const QString& zone, const QString& key) const;
+  QString GetActionKeyText(const QString& zone, const QString& action, bool caption = false) const;
+
+  void PlayFexSound() const;
+  void PlayQueueSound() const;
+  void PlayAlertSound() const;
+  void PlayPriceAlertSound() const;
+
+ private:
+  const KeyBindings& keysOf(const QString& zone) const { return zone == u"ZoneA" ? hkKeys_ : globalKeys_; }
+  void bindKeys();
+  QStringList keystrokes(const QStringList& settings) const;
+  void saveKeystrokes(const QStringList& settings, const QStringList& texts);
+  void saveNoticeLanguage(const QString& accountId);
+  void saveNotices(const QString& accountId);
+  void saveConversions(const CAccountType& type);
+
+  CMainStorage& model_;
+  OptionValues current_;
+  KeyBindings hkKeys_;
+  KeyBindings globalKeys_;
+};

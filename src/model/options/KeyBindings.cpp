@@ -1,0 +1,38 @@
+#include "model/options/KeyBindings.h"
+
+namespace {
+
+KeyBinding readEntry(const QString& entry) {
+  const qsizetype comma = entry.indexOf(u',');
+  if (comma < 0) return {};
+  // A second comma: the first one belongs to the key.
+  const qsizetype second = entry.indexOf(u',', comma + 1);
+  if (second >= 0) return {entry.left(comma + 1), entry.mid(second + 1)};
+  // Nothing before the comma: the key was a semicolon, which has parted the entries.
+  return {comma == 0 ? QStringLiteral(";") : entry.left(comma), entry.mid(comma + 1)};
+}
+
+}  // namespace
+
+QList<KeyBinding> ReadKeyBindings(const QString& text) {
+  QList<KeyBinding> bindings;
+  for (const QString& entry : text.split(u';', Qt::SkipEmptyParts)) {
+    KeyBinding binding = readEntry(entry);
+    if (!binding.key.isEmpty() && !binding.action.isEmpty()) bindings << std::move(binding);
+  }
+  return bindings;
+}
+
+QString WriteKeyBindings(const QList<KeyBinding>& bindings) {
+  QString text;
+  for (const KeyBinding& binding : bindings)
+    if (!binding.key.isEmpty() && !binding.action.isEmpty()) text += binding.key + u',' + binding.action + u';';
+  return text;
+}
+
+KeyBindings::KeyBindings(const QList<KeyBinding>& bindings) {
+  for (const KeyBinding& binding : bindings) {
+    actions_.insert(binding.key, binding.action);
+    keys_.insert(binding.action, binding.key);
+  }
+}

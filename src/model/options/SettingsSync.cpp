@@ -1,0 +1,91 @@
+#include "model/options/SettingsSync.h"
+
+#include <QDebug>
+
+#include "model/ModelHost.h"
+#include "model/options/GeneralSettings.h"
+#include "model/storages/CMainStorage.h"
+
+void SettingsSync::request() {
+  loaded_ = false;
+  // Requests are answered in order: the settings that come back hold these changes already.
+  for (const auto& [tag, sent] : unanswered_) SendRequestWithContext(sent.request, tag);
+  SendRequest(BuildGeneralSettingsListRequest(usedGeneralSettings()));
+  SendRequest(BuildAccountSettingsSearchRequest(ModelHost::current().GetUserID()));
+}
+
+void SettingsSync::setPending(const QString& name, const QString& value) {
+  const SettingChange change = store(name, value);
+  pending_[{change.accountId, name}] = value;
+}
+
+void SettingsSync::flush(std::function<void(bool)> done) {
+  Sent sent{{}, {}, std::move(done)};
+  // What windows say before the user's own settings are known is not the user's choice.
+  if (loaded_)
+    for (const auto& [key, value] : std::exchange(pending_, {}))
+      sent.changes << SettingChange{key.first, key.second, value};
+  model_.accounts.SnapshotLayoutSettings();
+  if (!sent.changes.isEmpty()) return post(std::move(sent));
+  if (sent.done) sent.done(true);
+}
+
+void SettingsSync::send(const QList<std::pair<QString, QString>>& changes) {
+  Sent sent;
+  for (const auto& [name, value] : changes) {
+    sent.changes << store(name, value);
+    pending_.erase({sent.changes.last().accountId, name});
+  }
+  // The server hears of a save even when nothing has changed, but has nothing to answer then.
+  if (changes.isEmpty())
+    SendRequest(QString());
+  else
+    post(std::move(sent));
+}
+
+void SettingsSync::send(const QString& request) { post({request, {}, {}}); }
+
+void SettingsSync::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"ACCOUNTSETTINGS_LISTSEARCH") return onSettings(reply);
+  if (reply.callerTag) finish(int(reply.callerTag), !isRefusal(reply));
+}
+
+void SettingsSync::onSettings(const CApiReplyData& reply) {
+  ModelHost& host = ModelHost::current();
+  // Without the user's settings every window would open in its default place, and be saved there.
+  if (isRefusal(reply)) return host.onSettingsRefused(reply);
+  loaded_ = true;
+  model_.accounts.SnapshotLayoutSettings();
+  for (const auto& [key, value] : pending_)
+    if (key.first == host.GetUserID()) model_.accounts.SetSetting(key.second, value);
+  model_.options.LoadFromSettings();
+  host.onSettingsLoaded();
+}
+
+SettingChange SettingsSync::store(const QString& name, const QString& value) {
+  model_.accounts.SetSetting(name, value);
+  return {ModelHost::current().GetUserID(), name, value};
+}
+
+void SettingsSync::post(Sent sent) {
+  if (sent.request.isEmpty()) sent.request = BuildAccountSettingsUpdateRequest(sent.changes);
+  const int tag = ++lastTag_;
+  const QString request = sent.request;
+  const auto done = sent.done;
+  unanswered_[tag] = std::move(sent);
+  if (SendRequestWithContext(request, tag)) return;
+  unanswered_[tag].done = {};
+  if (done) done(false);
+}
+
+void SettingsSync::finish(int tag, bool taken) {
+  // One request may bring several answers, one for each setting. The first one counts.
+  auto answered = unanswered_.extract(tag);
+  if (answered.empty()) return;
+  const Sent& sent = answered.mapped();
+  if (!taken) {
+    qWarning() << "The server has refused changed settings; they are sent again with the next ones";
+    for (const SettingChange& change : sent.changes) pending_.insert({{change.accountId, change.name}, change.value});
+  }
+  if (sent.done) sent.done(taken);
+}

@@ -1,0 +1,48 @@
+// The user's own settings on their way to the server and back. A change stays here until the server has answered, so
+// that a lost link only delays it to the next logon.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "model/requests/Requests.h"
+#include "net/CApiProcessor.h"
+
+class CMainStorage;
+
+class SettingsSync : public CApiProcessor {
+ public:
+  explicit SettingsSync(CMainStorage& model) : model_(model) {}
+
+  // After each logon: sends again what was not answered, then asks for the system's and the user's settings.
+  void request();
+
+  // A change that waits until the user saves his layout, or leaves: the place of a window, the columns of a list.
+  void setPending(const QString& name, const QString& value);
+  // Sends those that wait. `done` hears whether the server has taken them; true also when there is nothing to take.
+  void flush(std::function<void(bool taken)> done = {});
+
+  // Changes that the user has confirmed, and those that the server keeps elsewhere than with the settings.
+  void send(const QList<std::pair<QString, QString>>& changes);
+  void send(const QString& request);
+
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ private:
+  struct Sent {
+    QString request;
+    QList<SettingChange> changes;
+    std::function<void(bool)> done;
+  };
+
+  void onSettings(const CApiReplyData& reply);
+  SettingChange store(const QString& name, const QString& value);
+  void post(Sent sent);
+  void finish(int tag, bool taken);
+
+  CMainStorage& model_;
+  bool loaded_ = false;
+  int lastTag_ = 0;
+  std::map<int, Sent> unanswered_;
+  std::map<std::pair<QString, QString>, QString> pending_;  // account and name to the value
+};

@@ -1,0 +1,67 @@
+#include "model/records/BalanceRecords.h"
+
+#include "model/records/CodeText.h"
+#include "model/records/RecordLookup.h"
+#include "model/records/RecordText.h"
+#include "model/records/ReferenceRecords.h"
+
+ENTITY_SCHEMA(CPortfolio, KEYS(AccountID, AccountType, Currency),
+              FIELDS(Opening, OpeningOnHand, OnHand, Projected, Ledger, Freeze, Executed, MTDInterest, CashIn, CashOut,
+                     LedgerNQ, MarketValue, MarginableValue, MarginValue, LoanValue, MarginLimit, AccountMarginPercent,
+                     FinalMargin, CreditLimit, SpecialLimit, CashBP, CashBPFree, CashBPCNY, ClientBP, LowBP, HighBP,
+                     PrjNW, CCYCnt))
+
+ENTITY_SCHEMA(CCashBalance, KEYS(AccountID, AccountType, Currency),
+              FIELDS(Opening, OpeningOnHand, OnHand, Projected, Ledger, Freeze, Executed, MTDInterest, CashIn, CashOut,
+                     LedgerNQ, LdgT1, LdgT2))
+
+ENTITY_SCHEMA(CInstrumentBalance, KEYS(AccountID, AccountType, Symbol, Exchange),
+              FIELDS(Opening, OpeningOnHand, OnHand, Projected, Ledger, Freeze, Executed, ClosingPrice, AvgPx, AvgCost,
+                     IsSuspended, Currency, MRatio, ERatio, MaxSellLedger, PL, Dividend, PL_Delay, PL_Realtime, RTPx,
+                     RTMktVal, RTCCYMV, DlyPx, DlyMktVal, DlyCCYMV, Dly))
+
+ENTITY_SCHEMA(CBalanceForNewOrder,
+              FIELDS(Symbol, Exchange, Currency, BP, AIOBP, CashLedger, Holding, ClosingPrice, DlyNom, DlyBid, DlyAsk,
+                     DlyLastRef, RTNom, RTBid, RTAsk, RTLastRef, Dly, RTSession, DlySession, DS, SecurityType))
+
+ENTITY_SCHEMA(CCashVoucher, KEYS(VoucherNo), DATES(VoucherDate),
+              FIELDS(AccountID, AccountType, Currency, VoucherType, Amount, BankID, Comment, DepositMethod, Channel,
+                     Status, StatusFlag),
+              DATETIMES(InputDateTime), DATES(DepositDate))
+
+void CPortfolio::Derive() { AdjustedOpening = CashIn - CashOut + Opening - MTDInterest; }
+
+void CInstrumentBalance::Derive() {
+  IsDelayed = Dly == QLatin1String("D");
+  CurPx = IsDelayed ? DlyPx : RTPx;
+  CurMktVal = IsDelayed ? DlyMktVal : RTMktVal;
+  CurCCYMV = IsDelayed ? DlyCCYMV : RTCCYMV;
+}
+
+void CInstrumentBalance::Resolve() {
+  if (const CExchange* exchange = lookUpExchange(Exchange)) Zone = exchange->Zone;
+}
+
+void CBalanceForNewOrder::Derive() {
+  IsDelayed = Dly == QLatin1String("D");
+  CurNom = IsDelayed ? DlyNom : RTNom;
+  CurBid = IsDelayed ? DlyBid : RTBid;
+  CurAsk = IsDelayed ? DlyAsk : RTAsk;
+}
+
+QString CCashVoucher::GetStatusText() const {
+  static constexpr CodeText states[] = {{"0", 104313}, {"1", 104314}, {"2", 104311}, {"3", 104312}, {"5", 104315}};
+  return textOfCode(states, Status, Status);
+}
+
+QString CCashVoucher::GetVoucherTypeText() const {
+  static constexpr CodeText types[] = {{"CASHDEP", 104321}, {"CASHWITH", 104322}};
+  return textOfCode(types, VoucherType, VoucherType);
+}
+
+QString CCashVoucher::GetSourceText() const {
+  static constexpr CodeText sources[] = {{"M", 104402}, {"A", 104403}};
+  return textOfCode(sources, StatusFlag.mid(2, 1), ModelHost::current().GetText(103711));
+}
+
+bool CCashVoucher::CanCancel() const { return Status == QLatin1String("0") && DepositMethod != QLatin1String("6"); }

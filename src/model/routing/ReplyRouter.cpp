@@ -1,0 +1,84 @@
+#include "model/routing/ReplyRouter.h"
+
+#include <QDebug>
+
+#include "model/ModelHost.h"
+#include "model/requests/Requests.h"
+#include "model/routing/ReplyTable.h"
+#include "model/storages/CMainStorage.h"
+
+namespace {
+
+// Texts that tell why the session has ended
+constexpr int loggedOnElsewhere = 200076;
+constexpr int loggedOffByServer = 200077;
+constexpr int dayHasEnded = 200078;
+
+// A window that fails over a message must not keep it from the next one. It may have closed before the message came.
+void deliver(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to,
+             void (CApiProcessor::*operation)(const CApiReplyData&)) {
+  const auto processor = to.lock();
+  if (!processor) return;
+  try {
+    ((*processor)->*operation)(data);
+  } catch (const std::exception& error) {
+    qWarning() << "A window has failed over" << data.API << ":" << error.what();
+  } catch (...) {
+    qWarning() << "A window has failed over" << data.API;
+  }
+}
+
+// Windows show what concerns them. Nobody shows what the model misses, but the log tells.
+void log(const CApiReplyData& refusal) {
+  const XmlNode row = refusal.element.firstChild("ROW");
+  const XmlNode& error = row ? row : refusal.element;
+  qWarning() << "The server has refused" << refusal.API << "with" << error.attr("ErrNo") << error.attr("ErrDesc");
+}
+
+}  // namespace
+
+void ReplyRouter::onReply(const CApiReplyData& reply) {
+  if (isRefusal(reply)) log(reply);
+  model_.RouteApiMessage(reply);
+  deliver(reply, reply.requester, &CApiProcessor::OnApiReply);
+}
+
+void ReplyRouter::onPush(const CApiReplyData& push) {
+  model_.RouteApiMessage(push);
+  model_.OnApiReply(push);
+  if (handleHere(push)) return;
+  std::erase_if(listeners_, [](const auto& listener) { return listener.expired(); });
+  // Windows come and go while they are told.
+  const auto listeners = listeners_;
+  for (const auto& listener : listeners) deliver(push, listener, &CApiProcessor::OnApiPush);
+}
+
+void ReplyRouter::subscribe(const CApiProcessor& listener) {
+  const auto known = [&](const auto& other) { return other.lock() == listener.weak().lock(); };
+  if (std::none_of(listeners_.begin(), listeners_.end(), known)) listeners_.push_back(listener.weak());
+}
+
+bool ReplyRouter::handleHere(const CApiReplyData& push) {
+  if (push.API == u"PUSH_MON_KICKOUT") {
+    ModelHost::current().onForcedOff(loggedOnElsewhere);
+  } else if (push.API == u"PUSH_MON_FORCELOGOFF") {
+    ModelHost::current().onForcedOff(loggedOffByServer);
+  } else if (push.API == u"PUSH_DAYEND") {
+    onDayEnd(push.element.attr("Zone"));
+  } else if (push.API == u"PUSH_NEW_VER") {
+    application_.SendRequest(BuildNewVersionRequest());
+  } else if (push.API == u"PUSH_PL_STATUS_CHANGED") {
+    for (const QString& accountId : model_.accounts.GetAccountIds())
+      application_.SendRequest(BuildInstrumentBalanceByAccountRequest(accountId));
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void ReplyRouter::onDayEnd(const QString& zone) {
+  if (zone == ModelHost::current().GetZone()) return ModelHost::current().onForcedOff(dayHasEnded);
+  model_.balances.ClearZone(zone);
+  model_.orders.ClearZone(zone);
+  model_.ReloadZone(zone);
+}

@@ -1,0 +1,313 @@
+#include "model/storages/CAccountStorage.h"
+
+#include "model/ModelHost.h"
+#include "model/records/RecordText.h"
+#include "model/requests/Requests.h"
+#include "model/storages/CMainStorage.h"
+
+namespace {
+
+constexpr auto renewalPeriod = std::chrono::hours(1);
+
+bool isTriggered(const CAccountTriggerPrice& alert) { return alert.Status == u"1"; }
+bool isGlobal(const CAccountTriggerPrice& alert) { return alert.Exchange == u"USEX"; }
+
+bool isLayoutSetting(const QString& name) { return name.contains(u"HV_POS") || name == u"HV_W_Wnd"; }
+
+// An offer that the user has not seen yet
+bool isOffer(const CAccountService& service) { return flagAt(service.StatusFlag, 0); }
+
+}  // namespace
+
+const ReplyTable<CAccountStorage>& CAccountStorage::filings() {
+  using S = CAccountStorage;
+  static const ReplyTable<CAccountStorage> table = {
+      {{"ACCOUNTTYPE_LIST_TUPLE"}, eachRow(&S::AddAccountTypeRow)},
+      {{"PUSH_MSR_ACCOUNTTYPE"}, answer(&S::UpdateAccountType)},
+      {{"ACCOUNT_LISTSINGLE"}, answer(&S::OnAccountAnswer)},
+      {{"PUSH_MSR_ACCOUNT"}, answer(&S::UpdateAccount)},
+      {{"ACCOUNTCONTACT_LISTBYACCOUNTTYPE"}, eachRow(&S::OnAccountContacts)},
+      {{"ACCOUNTBANK_LISTBYACCOUNTID"}, eachRow(&S::OnAccountBanks)},
+      {{"ACCOUNTQUOTE_LISTSINGLE"}, answer(&S::OnAccountQuote)},
+      {{"ACCOUNTEXCHANGEFEES_LISTBYACCOUNTID"}, whole(&S::OnAccountExchangeFees)},
+      {{"ACCOUNTSERVICE_LISTBYACCOUNTID"}, whole(&S::OnAccountServices)},
+      {{"PUSH_ACCOUNTSERVICE_UPDATE"}, answer(&S::OnAccountServicePush)},
+      {{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, whole(&S::OnTriggerPrices)},
+      {{"PUSH_TRIGGER_PX_TRIGGERED", "PUSH_TRIGGER_PX_ACK", "ACCOUNTTRIGGERPRICE_INSERT",
+        "ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"},
+       answer(&S::OnTriggerPricePush)},
+      {{"ACCOUNTTRIGGERPRICE_DELETE"}, answer(&S::OnTriggerPriceDelete)},
+      {{"CLIENT_GREY_MKT_LISTBYCLIENTCODE"}, eachRow(&S::SetClientGreyMarket)},
+      {{"PUSH_CLNT_GREY_MKT_INSERT", "PUSH_CLNT_GREY_MKT_UPDATE"}, answer(&S::SetClientGreyMarket)},
+      {{"PUSH_CLNT_GREY_MKT_DELETE"}, answer(&S::RemoveClientGreyMarket)},
+      {{"CLIENTRTQ_LISTSINGLE", "PUSH_MSR_CLIENTRTQ"}, whole(&S::OnClientQuoteUsage)},
+      {{"USERRESTRICTEDEXCHANGE_LISTBYACCOUNT"}, eachRow(&S::OnRestrictedExchanges)},
+      {{"ACCOUNTSETTINGS_LISTBYSETTINGNAME", "ACCOUNTSETTINGS_LISTSEARCH"}, eachRow(&S::OnAccountSettings)},
+  };
+  return table;
+}
+
+void CAccountStorage::RequestAll(const QString& clientId) {
+  clientId_ = clientId;
+  quoteUsage_.clear();
+  QString hkId, hkType, globalId, globalType;
+  for (const CEAccount* account : ModelHost::current().GetEAccounts()) {
+    (account->IsGlobal ? globalId : hkId) = account->AccountID;
+    (account->IsGlobal ? globalType : hkType) = account->AccountType;
+    if (!accountIds_.contains(account->AccountID)) accountIds_ << account->AccountID;
+  }
+  SendRequest(BuildAccountTypeListRequest(hkId, hkType, globalId, globalType));
+  if (!globalId.isEmpty() && !globalType.isEmpty() && !renewalTimer_.isActive())
+    renewalTimer_.start(renewalPeriod, [this] { RequestUsQuoteRenewal(); });
+}
+
+// The last answer ends the load of this storage.
+void CAccountStorage::requestDetails() {
+  SendRequest(BuildServicesListRequest(clientId_));
+  SendRequest(BuildServicesPopupListRequest());
+  for (const CAccountType& type : accountTypes_) {
+    SendRequest(BuildAccountListSingleRequest(type.AccountID));
+    SendRequest(BuildAccountContactListRequest(type.AccountID, type.AccountType));
+    SendRequest(BuildAccountQuoteListRequest(type.AccountID));
+    SendRequest(BuildAccountBankListRequest(type.AccountID));
+    SendRequest(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
+    SendRequest(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
+    SendRequest(BuildAccountTriggerPriceListRequest(type.AccountID, type.AccountType));
+  }
+  SendRequest(BuildClientGreyMktListRequest(clientId_));
+  SendRequest(BuildClientRtqListRequest(clientId_));
+  SendRequest(BuildRestrictedExchangeListRequest(clientId_));
+}
+
+void CAccountStorage::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"ACCOUNTTYPE_LIST_TUPLE") requestDetails();
+  if (reply.API == u"USERRESTRICTEDEXCHANGE_LISTBYACCOUNT") model_.AccountsLoaded = true;
+  if (reply.API == u"CLIENTRTQ_GET_RENEWAL" && reply.element.is("ANSWER"))
+    ModelHost::current().onUsQuoteRenewal(reply.element.attr("USQuoteDelay") == u"Y",
+                                          reply.element.attr("USQuoteRenewal") == u"Y");
+  model_.OnApiReply(reply);
+}
+
+void CAccountStorage::Clear() {
+  // Grey-market rights and fees stay until the next answers replace them.
+  renewalTimer_.stop();
+  accountIds_.clear();
+  accounts_.clear();
+  accountTypes_.clear();
+  services_.clear();
+  triggerPrices_.clear();
+  banks_.clear();
+  contacts_.clear();
+  quotes_.clear();
+  quoteUsage_.clear();
+  restrictedExchanges_.clear();
+  settings_.clear();
+  layoutSnapshot_.clear();
+}
+
+CAccountType* CAccountStorage::GetAccountType(const QString& accountId, const QString& accountType) {
+  return accountTypes_.find(accountId, accountType);
+}
+
+const CAccountType* CAccountStorage::GetAccountType(const QString& accountId, const QString& accountType) const {
+  return accountTypes_.find(accountId, accountType);
+}
+
+const ClientQuoteUsage* CAccountStorage::GetQuoteUsage() const {
+  return quoteUsage_.empty() ? nullptr : &*quoteUsage_.begin();
+}
+
+const CAccountService* CAccountStorage::GetAccountService(const QString& accountId, const QString& accountType,
+                                                          const QString& serviceId) const {
+  return services_.find(accountId, accountType, serviceId);
+}
+
+const CAccountTriggerPrice* CAccountStorage::GetTriggerPrice(const QString& accountId, const QString& exchange,
+                                                             const QString& symbol, int seqNo) const {
+  return triggerPrices_.find(accountId, exchange, symbol, seqNo);
+}
+
+std::vector<const CAccountBank*> CAccountStorage::GetAccountBanks() const {
+  std::vector<const CAccountBank*> banks;
+  for (const CAccountBank& bank : banks_) banks.push_back(&bank);
+  return banks;
+}
+
+std::vector<const CAccountContact*> CAccountStorage::GetAccountContacts(const QString& accountType) const {
+  std::vector<const CAccountContact*> contacts;
+  for (const CAccountContact* contact : contacts_.records())
+    if (contact->AccountType == accountType) contacts.push_back(contact);
+  return contacts;
+}
+
+std::vector<const CUserRestrictedExchange*> CAccountStorage::GetRestrictedExchanges() const {
+  const auto exchanges = restrictedExchanges_.records();
+  return {exchanges.begin(), exchanges.end()};
+}
+
+std::vector<const CAccountType*> CAccountStorage::GetTradingAccountTypes(const QString& zone) const {
+  const QSet<QString> admitted = model_.system.GetZoneAccountTypes(zone);
+  std::vector<const CAccountType*> types;
+  for (const CAccountType& type : accountTypes_) {
+    const bool isOpen = type.AccountTypeStatus == u"1" || type.AccountTypeStatus == u"4";
+    if (isOpen && admitted.contains(type.AccountType)) types.push_back(&type);
+  }
+  return types;
+}
+
+const CAccountType* CAccountStorage::GetTradingAccountType(const QString& zone) const {
+  const auto types = GetTradingAccountTypes(zone);
+  return types.empty() ? nullptr : types.front();
+}
+
+std::vector<const CFeeID*> CAccountStorage::GetAccountExchangeFees(const QString& accountId, const QString& accountType,
+                                                                   const QString& exchange, const QString& currency,
+                                                                   const QString& tradeType) const {
+  return fees_.find({accountId, accountType, exchange, currency, tradeType});
+}
+
+CAccountSettings& CAccountStorage::SetSetting(const QString& name, const QString& value) {
+  CAccountSettings setting;
+  setting.AccountID = clientId_;
+  setting.SettingName = name;
+  setting.SettingValue = value;
+  return settings_.fill(std::move(setting));
+}
+
+void CAccountStorage::SnapshotLayoutSettings() {
+  for (const CAccountSettings& setting : settings_)
+    if (isLayoutSetting(setting.SettingName)) layoutSnapshot_[setting.SettingName] = setting.SettingValue;
+}
+
+void CAccountStorage::RestoreLayoutSettings() {
+  for (auto setting = layoutSnapshot_.cbegin(); setting != layoutSnapshot_.cend(); ++setting)
+    SetSetting(setting.key(), setting.value());
+}
+
+void CAccountStorage::RequestUsQuoteRenewal() {
+  const ClientQuoteUsage* usage = GetQuoteUsage();
+  const CAccountType* globalType = GetTradingAccountType("ZoneB");
+  if (usage && !usage->ClientCode.isEmpty() && globalType)
+    SendRequest(BuildClientRtqRenewalRequest(globalType->AccountID));
+}
+
+void CAccountStorage::UpdateAccountType(const RowOf<CAccountType>& row) {
+  if (accountTypes_.find(row->AccountID, row->AccountType)) accountTypes_.fill(row);
+}
+
+void CAccountStorage::UpdateAccount(const RowOf<CAccount>& row) {
+  if (accounts_.find(row->AccountID)) accounts_.fill(row);
+}
+
+void CAccountStorage::OnAccountQuote(const RowOf<CAccountQuote>& row) {
+  if (!row->AccountID.isEmpty()) quotes_.fill(row);
+}
+
+void CAccountStorage::OnRestrictedExchanges(const RowOf<CUserRestrictedExchange>& row) {
+  restrictedExchanges_.fill(CUserRestrictedExchange(*row));
+}
+
+void CAccountStorage::OnClientQuoteUsage(const CApiReplyData& reply) {
+  quoteUsage_.clear();
+  if (!reply.element.is("ANSWER")) return;
+  quoteUsage_.fill(ClientQuoteUsage::CreateFromXml(reply.element));
+  RequestUsQuoteRenewal();
+}
+
+void CAccountStorage::RemoveClientGreyMarket(const XmlNode& push) {
+  if (CClientGreyMkt* right = greyMarkets_.find(push.attr("GMBrk"))) greyMarkets_.unlink(*right);
+}
+
+void CAccountStorage::OnAccountServices(const CApiReplyData& reply) {
+  if (!reply.element.is("ANSWERS")) return;
+  bool isOffered = false;
+  for (const auto& row : rowsOf<CAccountService>(reply)) {
+    if (!model_.system.GetService(row->ServiceID)) continue;
+    isOffered |= isOffer(services_.fill(row));
+  }
+  addOpenServices();
+  if (isOffered) ModelHost::current().onServiceOffered();
+}
+
+// What an account may apply for without the server having listed it.
+void CAccountStorage::addOpenServices() {
+  for (const CServices* service : model_.system.GetServices()) {
+    if (!service->IsOpenToUser) continue;
+    for (const CAccountType& type : accountTypes_) {
+      const bool isOpen = (service->OpenForU && type.AccountType == u"U") ||
+                          (service->OpenForM && type.AccountType == u"M") ||
+                          (service->OpenForUGMG && type.AccountType == u"MG");
+      if (!isOpen || GetAccountService(type.AccountID, type.AccountType, service->ServiceID)) continue;
+      CAccountService unlisted;
+      unlisted.AccountID = type.AccountID;
+      unlisted.AccountType = type.AccountType;
+      unlisted.ServiceID = service->ServiceID;
+      services_.fill(std::move(unlisted));
+    }
+  }
+}
+
+void CAccountStorage::OnAccountServicePush(const RowOf<CAccountService>& row) {
+  if (!services_.find(row->AccountID, row->AccountType, row->ServiceID)) return;
+  if (isOffer(services_.fill(row))) ModelHost::current().onServiceOffered();
+}
+
+void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
+  if (!reply.element.is("ANSWERS")) return;
+  bool hasTriggered[2] = {};  // in Hong Kong, elsewhere
+  for (const auto& row : rowsOf<CAccountTriggerPrice>(reply)) {
+    if (triggerPrices_.find(row->AccountID, row->Exchange, row->Symbol, row->SeqNo)) continue;
+    triggerPrices_.fill(row);
+    hasTriggered[isGlobal(*row)] |= isTriggered(*row);
+  }
+  for (const bool global : {false, true})
+    if (hasTriggered[global]) ModelHost::current().onPriceAlerts(global, true);
+}
+
+void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
+  CAccountTriggerPrice pushed = CAccountTriggerPrice::CreateFromXml(push.element);
+  const bool global = isGlobal(pushed);
+  if (auto* held = triggerPrices_.find(pushed.AccountID, pushed.Exchange, pushed.Symbol, pushed.SeqNo))
+    held->UpdateFromPush(push.API, push.element);
+  else
+    triggerPrices_.fill(std::move(pushed));
+
+  if (push.API == u"PUSH_TRIGGER_PX_TRIGGERED") {
+    ModelHost::current().onPriceAlerts(global, true);
+    model_.options.PlayPriceAlertSound();
+  } else if (push.API != u"ACCOUNTTRIGGERPRICE_INSERT") {
+    tellPriceAlerts();
+  }
+}
+
+void CAccountStorage::OnTriggerPriceDelete(const XmlNode& answer) {
+  const auto deleted = CAccountTriggerPrice::CreateFromXml(answer);
+  auto* held = triggerPrices_.find(deleted.AccountID, deleted.Exchange, deleted.Symbol, deleted.SeqNo);
+  if (!held) return;
+  triggerPrices_.unlink(*held);
+  tellPriceAlerts();
+}
+
+void CAccountStorage::tellPriceAlerts() {
+  bool hasTriggered[2] = {};
+  for (const CAccountTriggerPrice& alert : triggerPrices_) hasTriggered[isGlobal(alert)] |= isTriggered(alert);
+  for (const bool global : {false, true}) ModelHost::current().onPriceAlerts(global, hasTriggered[global]);
+}
+
+void CAccountStorage::OnAccountExchangeFees(const CApiReplyData& reply) {
+  if (!reply.element.is("ANSWERS")) return;
+  QSet<QStringList> renewed;
+  for (const XmlNode& row : reply.element.children()) {
+    if (!row.is("ROW")) continue;
+    const QStringList owner = {row.attr("AccountID"), row.attr("AccountType")};
+    // The answer holds the whole table of an account type.
+    if (!renewed.contains(owner)) fees_.clear(owner);
+    renewed << owner;
+    AddAccountExchangeFee(owner + QStringList{row.attr("Exchange"), row.attr("Currency"), row.attr("TradeType")},
+                          row.attr("FeeID"));
+  }
+}
+
+void CAccountStorage::AddAccountExchangeFee(const QStringList& codes, const QString& feeId) {
+  if (const CFeeID* fee = model_.system.GetFee(feeId)) fees_.add(codes, *fee);
+}

@@ -1,0 +1,104 @@
+#include "model/storages/CBalanceStorage.h"
+
+#include "model/ModelHost.h"
+#include "model/requests/Requests.h"
+#include "model/storages/CMainStorage.h"
+
+namespace {
+
+// The server reports balances of all accounts that it has been asked for, also before a change of accounts.
+template <class Record>
+bool isOfChosenAccount(const Record& row) {
+  const auto chosen = ModelHost::current().GetEAccounts();
+  return std::any_of(chosen.begin(), chosen.end(), [&](const CEAccount* account) {
+    return account->AccountID == row.AccountID && account->AccountType == row.AccountType;
+  });
+}
+
+}  // namespace
+
+const ReplyTable<CBalanceStorage>& CBalanceStorage::filings() {
+  using S = CBalanceStorage;
+  static const ReplyTable<CBalanceStorage> table = {
+      {{"INSTRUMENTBALANCE_LISTSEARCH", "INSTRUMENTBALANCE_LISTBYACCOUNTID"}, eachRow(&S::AddInstrumentBalance)},
+      {{"PUSH_INS_BAL"}, answer(&S::AddInstrumentBalance)},
+      {{"CASHBALANCE_LISTSEARCH"}, eachRow(&S::AddCashBalance)},
+      {{"PUSH_CSH_BAL"}, answer(&S::AddCashBalance)},
+      {{"CASH_PORTFOLIO", "PUSH_CSH_ALL"}, answer(&S::SetPortfolio)},
+  };
+  return table;
+}
+
+void CBalanceStorage::RequestCashBalances(const QString& accountId, const QString& accountType) {
+  SendRequest(BuildCashBalanceRequest(accountId, accountType, QString()));
+}
+
+void CBalanceStorage::RequestInstrumentBalances(const QString& accountId, const QString& accountType) {
+  SendRequest(BuildInstrumentBalanceRequest(accountId, accountType, QString(), QString()));
+}
+
+void CBalanceStorage::RequestPortfolio(const QString& accountId, const QString& accountType) {
+  SendRequest(BuildCashPortfolioRequest(accountId, accountType));
+}
+
+void CBalanceStorage::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API != u"CASH_PORTFOLIO") return model_.OnApiReply(reply);
+  for (const char* zone : {"ZoneA", "ZoneB"}) {
+    const CAccountType* type = model_.accounts.GetTradingAccountType(QLatin1String(zone));
+    if (type && type->AccountID == reply.element.attr("AccountID") &&
+        type->AccountType == reply.element.attr("AccountType"))
+      model_.BalancesLoaded = true;
+  }
+}
+
+void CBalanceStorage::Clear() {
+  portfolios_.clear();
+  cash_.clear();
+  holdings_.clear();
+}
+
+void CBalanceStorage::ClearZone(const QString& zone) {
+  const auto isExchangeOfZone = [&](const QString& code) {
+    const CExchange* exchange = model_.system.GetExchange(code);
+    return exchange && exchange->Zone == zone;
+  };
+  for (CInstrumentBalance& holding : holdings_)
+    if (isExchangeOfZone(holding.Exchange)) holdings_.unlink(holding);
+  const QSet<QString> types = model_.system.GetZoneAccountTypes(zone);
+  for (CPortfolio& portfolio : portfolios_)
+    if (types.contains(portfolio.AccountType)) portfolios_.unlink(portfolio);
+  for (CCashBalance& balance : cash_)
+    if (types.contains(balance.AccountType)) cash_.unlink(balance);
+}
+
+const CPortfolio* CBalanceStorage::GetPortfolio(const QString& accountId, const QString& accountType) const {
+  return portfolios_.find(accountId, accountType);
+}
+
+const CInstrumentBalance* CBalanceStorage::GetInstrumentBalance(const QString& accountId, const QString& accountType,
+                                                                const QString& exchange, const QString& symbol) const {
+  return holdings_.find(accountId, accountType, symbol, exchange);
+}
+
+int CBalanceStorage::CountCashBalances(const QString& accountId, const QString& accountType) const {
+  int count = 0;
+  for (const CCashBalance& cash : cash_) {
+    const bool hasAny =
+        cash.Ledger != 0 || cash.LdgT1 != 0 || cash.LdgT2 != 0 || cash.OnHand != 0 || cash.MTDInterest != 0;
+    count += cash.AccountID == accountId && cash.AccountType == accountType && hasAny;
+  }
+  return count;
+}
+
+void CBalanceStorage::AddCashBalance(const RowOf<CCashBalance>& row) {
+  if (cash_.find(row->AccountID, row->AccountType, row->Currency) || isOfChosenAccount(*row)) cash_.fill(row);
+}
+
+void CBalanceStorage::AddInstrumentBalance(const RowOf<CInstrumentBalance>& row) {
+  if (holdings_.find(row->AccountID, row->AccountType, row->Symbol, row->Exchange) || isOfChosenAccount(*row))
+    holdings_.fill(row);
+}
+
+void CBalanceStorage::SetPortfolio(const RowOf<CPortfolio>& row) {
+  if (portfolios_.find(row->AccountID, row->AccountType) || isOfChosenAccount(*row)) portfolios_.fill(row);
+}

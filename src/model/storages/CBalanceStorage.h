@@ -1,0 +1,48 @@
+// The money and the holdings of the accounts that were chosen at logon.
+#pragma once
+
+#include "model/records/BalanceRecords.h"
+#include "model/routing/ReplyTable.h"
+#include "model/schema/RecordMap.h"
+#include "net/CApiProcessor.h"
+
+class CMainStorage;
+
+class CBalanceStorage : public CApiProcessor {
+ public:
+  using CashBalances =
+      RecordMap<CCashBalance, &CCashBalance::AccountID, &CCashBalance::AccountType, &CCashBalance::Currency>;
+  using InstrumentBalances =
+      RecordMap<CInstrumentBalance, &CInstrumentBalance::AccountID, &CInstrumentBalance::AccountType,
+                &CInstrumentBalance::Symbol, &CInstrumentBalance::Exchange>;
+
+  explicit CBalanceStorage(CMainStorage& model) : model_(model) {}
+
+  void RequestCashBalances(const QString& accountId, const QString& accountType);
+  void RequestInstrumentBalances(const QString& accountId, const QString& accountType);
+  void RequestPortfolio(const QString& accountId, const QString& accountType);
+  void Clear();
+  void ClearZone(const QString& zone);
+  void OnApiReply(const CApiReplyData& reply) override;
+  static const ReplyTable<CBalanceStorage>& filings();
+
+  // Null when there is none.
+  const CPortfolio* GetPortfolio(const QString& accountId, const QString& accountType) const;
+  const CInstrumentBalance* GetInstrumentBalance(const QString& accountId, const QString& accountType,
+                                                 const QString& exchange, const QString& symbol) const;
+  const CashBalances& GetCashBalances() const { return cash_; }
+  const InstrumentBalances& GetInstrumentBalances() const { return holdings_; }
+  // The currencies that the account type has, owes or earns something in.
+  int CountCashBalances(const QString& accountId, const QString& accountType) const;
+
+  // Filing of replies and pushes
+  void AddCashBalance(const RowOf<CCashBalance>& row);
+  void AddInstrumentBalance(const RowOf<CInstrumentBalance>& row);
+  void SetPortfolio(const RowOf<CPortfolio>& row);
+
+ private:
+  CMainStorage& model_;
+  RecordMap<CPortfolio, &CPortfolio::AccountID, &CPortfolio::AccountType> portfolios_;
+  CashBalances cash_;
+  InstrumentBalances holdings_;
+};

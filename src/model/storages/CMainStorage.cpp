@@ -1,0 +1,133 @@
+#include "model/storages/CMainStorage.h"
+
+#include "model/ModelHost.h"
+#include "model/requests/Requests.h"
+
+namespace {
+
+CMainStorage* theStorage = nullptr;
+
+// Kinds of data that the server reports changes of
+constexpr int registeredPushes[] = {4, 12};
+constexpr int allPushes[] = {4, 6, 7, 12};
+
+}  // namespace
+
+CMainStorage::CMainStorage() { theStorage = this; }
+
+CMainStorage::~CMainStorage() {
+  if (theStorage == this) theStorage = nullptr;
+}
+
+CMainStorage* CMainStorage::instance() { return theStorage; }
+
+void CMainStorage::RequestAll(const QString& clientId) {
+  SystemLoaded = AccountsLoaded = OrdersLoaded = BalancesLoaded = SymbolsLoaded = isLoaded_ = false;
+  system.RequestAll();
+  symbols.RequestAll();
+  accounts.RequestAll(clientId);
+}
+
+void CMainStorage::requestAccountData(const CApiReplyData&) {
+  for (const CAccountType& type : accounts.GetAccountTypes()) {
+    orders.RequestOrders(type.AccountID, type.AccountType);
+    balances.RequestCashBalances(type.AccountID, type.AccountType);
+    balances.RequestInstrumentBalances(type.AccountID, type.AccountType);
+    balances.RequestPortfolio(type.AccountID, type.AccountType);
+  }
+  for (const QString& accountId : accounts.GetAccountIds())
+    for (const int kind : allPushes) {
+      const bool isWanted = std::ranges::find(registeredPushes, kind) != std::end(registeredPushes);
+      SendRequest(isWanted ? BuildPushRegisterRequest(kind, accountId) : BuildPushUnregisterRequest(kind, accountId));
+    }
+  SendRequest(BuildNewVersionRequest());
+}
+
+void CMainStorage::CheckLoaded(const XmlNode&) {
+  if (isLoaded_) return;
+  isLoaded_ = SystemLoaded && AccountsLoaded && OrdersLoaded && BalancesLoaded && SymbolsLoaded;
+  if (isLoaded_) ModelHost::current().onLoaded();
+}
+
+void CMainStorage::Clear() {
+  UnregisterPushes();
+  system.Clear();
+  symbols.Clear();
+  accounts.Clear();
+  orders.Clear();
+  balances.Clear();
+}
+
+void CMainStorage::UnregisterPushes() {
+  for (const QString& accountId : accounts.GetAccountIds())
+    for (const int kind : allPushes) SendRequest(BuildPushUnregisterRequest(kind, accountId));
+}
+
+void CMainStorage::ReloadZone(const QString& zone) {
+  for (const CAccountType* type : accounts.GetTradingAccountTypes(zone)) {
+    balances.RequestCashBalances(type->AccountID, type->AccountType);
+    balances.RequestPortfolio(type->AccountID, type->AccountType);
+    balances.RequestInstrumentBalances(type->AccountID, type->AccountType);
+    orders.RequestZoneOrders(type->AccountID, type->AccountType, zone);
+    accounts.SendRequest(BuildAccountServiceListRequest(type->AccountID, type->AccountType));
+  }
+  ModelHost::current().onZoneReloaded(zone);
+}
+
+void CMainStorage::RouteApiMessage(const CApiReplyData& reply) {
+  // Each name stands in one table only.
+  COrderStorage::filings().handle(orders, reply) || CBalanceStorage::filings().handle(balances, reply) ||
+      CAccountStorage::filings().handle(accounts, reply) || CSystemStorage::filings().handle(system, reply) ||
+      CSymbolStorage::filings().handle(symbols, reply) || filings().handle(*this, reply);
+}
+
+const ReplyTable<CMainStorage>& CMainStorage::filings() {
+  static const ReplyTable<CMainStorage> table = {
+      {{"PUSH_MST_CHG"}, answer(&CMainStorage::onMasterChange)},
+      {{"PUSH_MST_DEL"}, answer(&CMainStorage::onMasterDelete)},
+  };
+  return table;
+}
+
+void CMainStorage::OnApiReply(const CApiReplyData& reply) { followUps().handle(*this, reply); }
+
+const ReplyTable<CMainStorage>& CMainStorage::followUps() {
+  using S = CMainStorage;
+  static const ReplyTable<CMainStorage> table = {
+      {{"ACCOUNTTYPE_LIST_TUPLE"}, whole(&S::requestAccountData)},
+      {{"NEW_VERSION_GET_INFO"}, answer(&S::CheckLoaded)},
+      {{"ORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfOrder)},
+      {{"AIORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfAIOrder)},
+      {{"INSTRUMENTBALANCE_LISTSEARCH"}, eachRow(&S::findSymbolOfHolding)},
+      {{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, eachRow(&S::findSymbolOfAlert)},
+      {{"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF", "PUSH_INS_BAL"},
+       answer(&S::findSymbolOf)},
+  };
+  return table;
+}
+
+void CMainStorage::findSymbol(const QString& symbol, const QString& exchange) {
+  if (!symbols.GetSymbol(symbol, exchange)) symbols.RequestSymbol(symbol, exchange);
+}
+
+void CMainStorage::findSymbolOf(const XmlNode& push) { findSymbol(push.attr("Symbol"), push.attr("Exchange")); }
+
+void CMainStorage::findSymbolsOfOrder(const RowOf<COrders>& order) {
+  // Indices trigger orders, but are no instruments.
+  static const QStringList indices = {"", "HSI", "HSCEI", "HSTECH"};
+  findSymbol(order->Symbol, order->Exchange);
+  if (!indices.contains(order->TriggerSymbol)) findSymbol(order->TriggerSymbol, order->Exchange);
+}
+
+void CMainStorage::findSymbolsOfAIOrder(const RowOf<AIOrderRecord>& order) {
+  findSymbol(order->Symbol, order->Exchange);
+  findSymbol(order->ActionSymbol, order->ActionExchange);
+}
+
+void CMainStorage::findSymbolOfHolding(const RowOf<CInstrumentBalance>& holding) {
+  findSymbol(holding->Symbol, holding->Exchange);
+}
+
+void CMainStorage::findSymbolOfAlert(const RowOf<CAccountTriggerPrice>& alert) {
+  findSymbol(alert->Symbol, alert->Exchange);
+}

@@ -1,0 +1,193 @@
+#include "model/storages/COrderStorage.h"
+
+#include <algorithm>
+
+#include "core/Numbers.h"
+#include "model/ModelHost.h"
+#include "model/requests/Requests.h"
+#include "model/storages/CMainStorage.h"
+
+namespace {
+
+// Pushes about orders of accounts that are not in use wait in vain, so that not all can be kept.
+constexpr size_t mostOrdersAhead = 1000;
+
+qint64 versionOf(const CApiReplyData& push) { return leadingInt64(push.element.attr("VersionNo")); }
+
+}  // namespace
+
+const ReplyTable<COrderStorage>& COrderStorage::filings() {
+  using S = COrderStorage;
+  static const ReplyTable<COrderStorage> table = {
+      {{"ORDERS_LISTBYACCOUNTID"}, eachRow(&S::AddOrder)},
+      {{"ORDERS_FILL_LISTBYACCOUNTID"}, eachRow(&S::AddFillRow)},
+      {{"ORDERS_ALGO_LISTBYACCOUNTID"}, eachRow(&S::AddAlgoRow)},
+      {{"AIORDERS_LISTBYACCOUNTID"}, eachRow(&S::LoadAIOrders)},
+      {{"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF", "PUSH_TRD"},
+       answer(&S::AddPushedOrder)},
+      {{"PUSH_ORD_QUE", "PUSH_ORD_REJ", "PUSH_ORD_WRN", "PUSH_ORD_WRN_ABT", "PUSH_ORD_WRN_SUB", "PUSH_ORD_MOD_REQ",
+        "PUSH_ORD_MOD_REQ_CRD", "PUSH_ORD_MOD_REJ", "PUSH_ORD_MOD_APP", "PUSH_ORD_FIL", "PUSH_ORD_STATUS_UPD",
+        "PUSH_ORD_CTL_UPD", "PUSH_ORD_MOD_AUTO_ALGO"},
+       answer(&S::ApplyOrderPush)},
+      {{"PUSH_ORD_FIL_DET"}, answer(&S::AddPushedFill)},
+      {{"PUSH_ORD_ALG_NEW", "PUSH_ORD_ALG_TRIG", "PUSH_ORD_ALG_CAN", "PUSH_ORD_ALG_REJ"}, answer(&S::AddPushedAlgo)},
+      {{"PUSH_AIORDERS_INSERT", "PUSH_AIORDERS_UPDATE", "PUSH_AIORDERS_UPDATESTATUS"}, answer(&S::ApplyAIOrderPush)},
+  };
+  return table;
+}
+
+void COrderStorage::RequestOrders(const QString& accountId, const QString& accountType) {
+  RequestZoneOrders(accountId, accountType, QString());
+  SendRequest(BuildAIOrderListRequest(accountId, accountType));
+}
+
+void COrderStorage::RequestZoneOrders(const QString& accountId, const QString& accountType, const QString& zone) {
+  SendRequest(BuildOrdersListByAccountId(accountId, accountType, zone));
+  SendRequest(BuildOrderFillListRequest(accountId, accountType, zone));
+  SendRequest(BuildOrderAlgoListRequest(accountId, accountType));
+}
+
+void COrderStorage::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"ORDERS_LISTBYACCOUNTID") model_.OrdersLoaded = true;
+  model_.OnApiReply(reply);
+}
+
+void COrderStorage::Clear() {
+  orders_.clear();
+  aiOrders_.clear();
+  groups_.clear();
+  zoneOrders_.clear();
+  RecentFills.clear();
+  ahead_.clear();
+}
+
+void COrderStorage::ClearZone(const QString& zone) {
+  for (COrders& order : orders_) {
+    const CExchange* exchange = model_.system.GetExchange(order.Exchange);
+    if (!exchange || exchange->Zone != zone) continue;
+    order.Fills.clear();
+    orders_.unlink(order);
+  }
+  std::erase_if(groups_, [](const auto& group) {
+    return std::ranges::none_of(group.second.Children, [](const COrders* child) { return child->isLinked(); });
+  });
+  zoneOrders_.erase(zone);
+  std::erase_if(RecentFills, [](const COrdersFill* fill) { return !fill->isLinked(); });
+}
+
+COrders* COrderStorage::GetDisplayOrder(const QString& orderNo) {
+  if (const CombinedOrder* group = GetOrderGroup(orderNo)) return group->Summary;
+  return GetOrder(orderNo);
+}
+
+const CombinedOrder* COrderStorage::GetOrderGroup(const QString& rOrderNo) const {
+  const auto group = groups_.find(rOrderNo);
+  return group == groups_.end() ? nullptr : &group->second;
+}
+
+const std::vector<COrders*>& COrderStorage::GetZoneOrders(const QString& zone) const {
+  static const std::vector<COrders*> none;
+  const auto orders = zoneOrders_.find(zone);
+  return orders == zoneOrders_.end() ? none : orders->second;
+}
+
+std::vector<COrders*> COrderStorage::GetRelatedOrders(const QString& orderNo) {
+  std::vector<COrders*> related;
+  for (COrders& order : orders_)
+    if (order.ROrderNo == orderNo || order.OrderNo == orderNo) related.push_back(&order);
+  return related;
+}
+
+void COrderStorage::AddOrder(const RowOf<COrders>& row) {
+  const bool isNew = !GetOrder(row->OrderNo);
+  COrders& order = orders_.fill(row);
+  if (GroupingEnabled && order.IsCombinedMember && !order.StatusFlag16Is4)
+    group(order);
+  else if (isNew)
+    zoneOrders_[order.Zone].push_back(&order);
+  if (isNew) catchUp(order.OrderNo);
+}
+
+void COrderStorage::group(COrders& order) {
+  CombinedOrder& group = groups_[order.ROrderNo];
+  if (!group.Summary && order.OrderNo == order.ROrderNo) {
+    group.Summary = &summaries_.fill(COrders(order));
+    group.Summary->IsGroupSummary = true;
+    zoneOrders_[order.Zone].push_back(group.Summary);
+  }
+  group.AddChild(order);
+}
+
+void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
+  const auto row = std::make_shared<COrders>(COrders::CreateFromXml(push.element));
+  const auto chosen = ModelHost::current().GetEAccounts();
+  const bool isOurs = std::ranges::any_of(chosen, [&](const CEAccount* account) {
+    return account->AccountID == row->AccountID && account->AccountType == row->AccountType;
+  });
+  if (!isOurs) return;
+  AddOrder(row);
+  const QString sound = GetOrder(row->OrderNo)->GetAIOrderSound(push.API);
+  if (!sound.isEmpty()) ModelHost::current().onSound(sound);
+}
+
+void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
+  if (isAhead(push)) return;
+  COrders& order = *GetOrder(push.element.attr("OrderNo"));
+  const qint64 version = versionOf(push);
+  if (version <= order.VersionNo) return;
+  const OrderSound sound = order.UpdateFromPush(push.API, push.element, version);
+  if (const auto group = groups_.find(order.ROrderNo); group != groups_.end()) group->second.UpdateSummary();
+  if (sound == OrderSound::Queued) model_.options.PlayQueueSound();
+  if (sound == OrderSound::Alert) model_.options.PlayAlertSound();
+  if (sound == OrderSound::Filled) model_.options.PlayFexSound();
+}
+
+void COrderStorage::AddFillRow(const XmlNode& row) {
+  COrders* order = GetOrder(row.attr("OrderNo"));
+  if (!order) return;
+  const bool isNew = !order->Fills.find(row.attr("SeqNo"));
+  const COrdersFill& fill = order->AddOrUpdateFill(row);
+  if (isNew) RecentFills.push_front(&fill);
+}
+
+void COrderStorage::AddPushedFill(const CApiReplyData& push) {
+  if (!isAhead(push)) AddFillRow(push.element);
+}
+
+void COrderStorage::AddAlgoRow(const XmlNode& row) {
+  if (COrders* order = GetOrder(row.attr("OrderNo"))) order->AddOrUpdateAlgo(row);
+}
+
+void COrderStorage::AddPushedAlgo(const CApiReplyData& push) {
+  if (!isAhead(push)) AddAlgoRow(push.element);
+}
+
+// The server reports from several places at once, so that a push may come before the one that brings its order.
+bool COrderStorage::isAhead(const CApiReplyData& push) {
+  const QString orderNo = push.element.attr("OrderNo");
+  if (GetOrder(orderNo)) return false;
+  if (ahead_.size() >= mostOrdersAhead) ahead_.clear();
+  ahead_[orderNo].push_back(push);
+  return true;
+}
+
+void COrderStorage::catchUp(const QString& orderNo) {
+  auto waiting = ahead_.extract(orderNo);
+  if (waiting.empty()) return;
+  auto& pushes = waiting.mapped();
+  std::ranges::stable_sort(pushes, {}, versionOf);
+  for (const CApiReplyData& push : pushes) filings().handle(*this, push);
+}
+
+void COrderStorage::LoadAIOrders(const RowOf<AIOrderRecord>& row) {
+  // One that is known already has been pushed, and is newer than the list.
+  if (!GetAIOrder(row->AIRefNoValue)) aiOrders_.fill(row);
+}
+
+void COrderStorage::ApplyAIOrderPush(const CApiReplyData& push) {
+  AIOrderRecord pushed = AIOrderRecord::CreateFromXml(push.element);
+  if (AIOrderRecord* held = aiOrders_.find(pushed.AIRefNoValue))
+    held->UpdateFromPush(push.API, push.element);
+  else
+    aiOrders_.fill(std::move(pushed));
+}

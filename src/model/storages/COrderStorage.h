@@ -1,0 +1,66 @@
+// The client's orders as the server last reported them, with their fills and conditions, and his AI orders.
+#pragma once
+
+#include <deque>
+#include <map>
+
+#include "model/records/AIOrderRecord.h"
+#include "model/records/COrders.h"
+#include "model/records/CombinedOrder.h"
+#include "model/routing/ReplyTable.h"
+#include "model/schema/RecordMap.h"
+#include "net/CApiProcessor.h"
+
+class CMainStorage;
+
+class COrderStorage : public CApiProcessor {
+ public:
+  explicit COrderStorage(CMainStorage& model) : model_(model) {}
+
+  void RequestOrders(const QString& accountId, const QString& accountType);
+  void RequestZoneOrders(const QString& accountId, const QString& accountType, const QString& zone);
+  void Clear();
+  void ClearZone(const QString& zone);
+  void OnApiReply(const CApiReplyData& reply) override;
+  static const ReplyTable<COrderStorage>& filings();
+
+  // Null when there is none.
+  COrders* GetOrder(const QString& orderNo) { return orders_.find(orderNo); }
+  // What the order books show: the order, or all that it was split into as one.
+  COrders* GetDisplayOrder(const QString& orderNo);
+  const CombinedOrder* GetOrderGroup(const QString& rOrderNo) const;
+  const AIOrderRecord* GetAIOrder(int aiRefNo) const { return aiOrders_.find(aiRefNo); }
+
+  // In the order in which they came.
+  const std::vector<COrders*>& GetZoneOrders(const QString& zone) const;
+  std::vector<COrders*> GetRelatedOrders(const QString& orderNo);
+  const RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue>& GetAIOrders() const { return aiOrders_; }
+  std::deque<const COrdersFill*> RecentFills;  // the latest first
+
+  // Big orders are not combined: nothing switches this on.
+  bool GroupingEnabled = false;
+
+  // Filing of replies and pushes
+  void AddOrder(const RowOf<COrders>& row);
+  void AddPushedOrder(const CApiReplyData& push);
+  void ApplyOrderPush(const CApiReplyData& push);
+  void AddFillRow(const XmlNode& row);
+  void AddPushedFill(const CApiReplyData& push);
+  void AddAlgoRow(const XmlNode& row);
+  void AddPushedAlgo(const CApiReplyData& push);
+  void LoadAIOrders(const RowOf<AIOrderRecord>& row);
+  void ApplyAIOrderPush(const CApiReplyData& push);
+
+ private:
+  bool isAhead(const CApiReplyData& push);
+  void catchUp(const QString& orderNo);
+  void group(COrders& order);
+
+  CMainStorage& model_;
+  RecordMap<COrders, &COrders::OrderNo> orders_;
+  RecordMap<COrders, &COrders::OrderNo> summaries_;  // of combined orders
+  RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue> aiOrders_;
+  std::map<QString, CombinedOrder> groups_;  // by ROrderNo
+  std::map<QString, std::vector<COrders*>> zoneOrders_;
+  std::map<QString, std::vector<CApiReplyData>> ahead_;  // pushes that came before their order
+};

@@ -1,0 +1,136 @@
+#include "model/storages/CSymbolStorage.h"
+
+#include <QDebug>
+
+#include "core/Format.h"
+#include "core/XmlElement.h"
+#include "model/ModelHost.h"
+#include "model/requests/Requests.h"
+#include "model/storages/CMainStorage.h"
+
+namespace {
+
+constexpr size_t mostSpreadSteps = 200'000;
+
+int inThousandths(double price) { return int(PriceToScaledInt(price) / 10); }
+
+// Each price from the first band's start up to the last one's end.
+std::vector<int> stepsOf(const CSpreadTable& table) {
+  std::vector<int> steps;
+  int price = 0;
+  for (const CSpread& band : table.GetRows()) {
+    const int end = inThousandths(band.ToPrice);
+    const int step = inThousandths(band.SpreadValue);
+    // A finer tick than thousandths has no steps here.
+    for (price = inThousandths(band.FromPrice); price < end && step > 0; price += step) {
+      if (steps.size() == mostSpreadSteps) {
+        qWarning() << "Spread table" << band.SpreadTableCode << "has too many prices to list";
+        return steps;
+      }
+      steps.push_back(price);
+    }
+  }
+  steps.push_back(price);
+  return steps;
+}
+
+}  // namespace
+
+const ReplyTable<CSymbolStorage>& CSymbolStorage::filings() {
+  using S = CSymbolStorage;
+  static const ReplyTable<CSymbolStorage> table = {
+      {{"SYMBOL_LISTSINGLE"}, answer(&S::AddSymbol)},
+      {{"SYMBOL_LIST_SELECTED", "SYMBOL_GREYMARKET_LISTALL"}, eachRow(&S::AddSymbol)},
+      {{"SYMBOLOPTIONS_LISTSINGLE"}, answer(&S::AddOptionSymbol)},
+      {{"SYMBOLALIAS_LISTALL"}, eachRow(&S::AddSymbolAliasRow)},
+      {{"SPREADTABLE_LISTALL"}, whole(&S::ParseSpreadTables)},
+  };
+  return table;
+}
+
+void CSymbolStorage::RequestAll() {
+  SendRequest(XmlElement("SYMBOLALIAS_LISTALL").text());
+  SendRequest(XmlElement("SPREADTABLE_LISTALL").text());
+  SendRequest(XmlElement("SYMBOL_GREYMARKET_LISTALL").attr("Exchange", "HKG").text());
+}
+
+void CSymbolStorage::RequestSymbol(const QString& symbol, const QString& exchange) {
+  if (requested_.contains({symbol, exchange})) return;
+  if (SendRequest(BuildSymbolListSingleRequest(symbol, exchange))) requested_.insert({symbol, exchange});
+}
+
+void CSymbolStorage::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"SYMBOL_GREYMARKET_LISTALL") model_.SymbolsLoaded = true;
+}
+
+void CSymbolStorage::Clear() {
+  symbols_.clear();
+  requested_.clear();
+  spreadTables_.clear();
+  aliases_.clear();
+}
+
+const CSymbol* CSymbolStorage::GetSymbol(const QString& symbol, const QString& exchange) const {
+  return symbols_.find(symbol, exchange);
+}
+
+const CSpreadTable* CSymbolStorage::GetSpreadTable(const QString& spreadTableCode, const QString& exchange) const {
+  const auto table = spreadTables_.find({exchange, spreadTableCode});
+  return table == spreadTables_.end() ? nullptr : &table->second;
+}
+
+const std::vector<int>* CSymbolStorage::GetHkSpreadSteps(const QString& spreadTableCode) const {
+  const auto steps = hkSpreadSteps_.find(spreadTableCode);
+  return steps == hkSpreadSteps_.end() ? nullptr : &steps->second;
+}
+
+bool CSymbolStorage::HasSymbolAlias(const QString& exchange, const QString& symbol, const QString& securityType) const {
+  return aliases_.contains({exchange, symbol, securityType});
+}
+
+std::vector<const CSymbol*> CSymbolStorage::GetGreyMarketSymbols(const QString& exchange) const {
+  std::vector<const CSymbol*> symbols;
+  for (const CSymbol& symbol : symbols_)
+    if (symbol.IsGreyMkt && symbol.Exchange == exchange) symbols.push_back(&symbol);
+  return symbols;
+}
+
+void CSymbolStorage::AddSymbol(const RowOf<CSymbol>& row) {
+  const CSymbol& symbol = symbols_.fill(row);
+  if (requested_.remove({symbol.Symbol, symbol.Exchange})) ModelHost::current().onInstrumentArrived(symbol);
+}
+
+void CSymbolStorage::AddOptionSymbol(const XmlNode& answer) {
+  CSymbol option = CSymbol::CreateFromOptionXml(answer);
+  if (!GetSymbol(option.Symbol, option.Exchange)) symbols_.fill(std::move(option));
+}
+
+void CSymbolStorage::AddSymbolAliasRow(const RowOf<CSymbolAlias>& row) {
+  if (row->AliasSymbol != row->Symbol)
+    aliases_[{row->Exchange, row->Symbol, row->SecurityType}][row->Source] = row->AliasSymbol;
+}
+
+void CSymbolStorage::ChangeSymbolAlias(const QString& source, const QString& exchange, const QString& symbol,
+                                       const QString& securityType, const QString& alias) {
+  if (alias == symbol)
+    RemoveSymbolAlias(source, exchange, symbol, securityType);
+  else
+    aliases_[{exchange, symbol, securityType}][source] = alias;
+}
+
+void CSymbolStorage::RemoveSymbolAlias(const QString& source, const QString& exchange, const QString& symbol,
+                                       const QString& securityType) {
+  const auto aliases = aliases_.find({exchange, symbol, securityType});
+  if (aliases == aliases_.end()) return;
+  aliases->remove(source);
+  if (aliases->isEmpty()) aliases_.erase(aliases);
+}
+
+void CSymbolStorage::ParseSpreadTables(const CApiReplyData& reply) {
+  if (!reply.element.is("ANSWERS")) return;
+  spreadTables_.clear();
+  for (const auto& row : rowsOf<CSpread>(reply)) spreadTables_[{row->Exchange, row->SpreadTableCode}].AddRow(*row);
+  hkSpreadSteps_.clear();
+  for (const auto& [codes, table] : spreadTables_)
+    if (codes.first == u"HKG") hkSpreadSteps_[codes.second] = stepsOf(table);
+}
