@@ -1,6 +1,6 @@
 #include "ticket/TicketTest.h"
 
-#include "model/ReplyDecoder.h"
+#include "model/routing/ReplyDecoder.h"
 
 TicketTest::TicketTest() {
   const auto file = [this](const char* api, const QByteArray& element) {

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "model/CMainStorage.h"
+#include "model/storages/CMainStorage.h"
 #include "orders/ticket/PadDialogs.h"
 #include "support/FakeModelHost.h"
 

@@ -2,7 +2,7 @@
 
 #include <QRegularExpression>
 
-#include "model/CSymbol.h"
+#include "model/records/CSymbol.h"
 
 std::optional<MarketPriceRequestContext> parsePriceWord(const QString& word) {
   static const QRegularExpression grammar(

@@ -1,7 +1,7 @@
 #include "orders/ticket/ProductRisk.h"
 
-#include "model/AccountRecords.h"
-#include "model/CSymbol.h"
+#include "model/records/AccountRecords.h"
+#include "model/records/CSymbol.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "orders/ticket/ReferenceBand.h"
 
-#include "model/CSymbol.h"
+#include "model/records/CSymbol.h"
 
 ReferenceBand::ReferenceBand(const CSymbol& symbol, double nominal, double closing, const BandRule& rule) {
   if (rule.percentExchanges.contains(symbol.Exchange)) {

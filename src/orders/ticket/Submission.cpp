@@ -1,8 +1,8 @@
 #include "orders/ticket/Submission.h"
 
 #include "core/Format.h"
-#include "model/CMainStorage.h"
 #include "model/ModelHost.h"
+#include "model/storages/CMainStorage.h"
 
 namespace {
 
