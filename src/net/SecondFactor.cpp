@@ -9,8 +9,9 @@ constexpr char Channel[] = "1";
 constexpr char VerifyType[] = "1";
 constexpr char Build[] = "20251013083500";
 
-void wipe(QString& text) {
-  if (text.isDetached()) text.fill(u'\0');
+template <class Text>
+void wipe(Text& text) {
+  if (text.isDetached()) text.fill({});
   text.clear();
 }
 
@@ -27,13 +28,12 @@ VerifiedLogon verified(const XmlNode& reply) {
 }  // namespace
 
 void LogonPost::forgetSecrets() {
-  wipe(pin);
+  wipe(pinDigest);
   wipe(devicePrivateKey);
 }
 
-QString ProtectPin(const QString& pin, const QString& oneTimeKey) {
-  const QByteArray digest = ComputeSha256(pin.toUtf8()).toHex();
-  return QString::fromLatin1(RsaEncryptBase64(Base64Decode(oneTimeKey), digest));
+QString ProtectPin(const QByteArray& pinDigest, const QString& oneTimeKey) {
+  return QString::fromLatin1(RsaEncryptBase64(Base64Decode(oneTimeKey), pinDigest));
 }
 
 QString AnswerChallenge(const QString& challenge, const QString& devicePrivateKey) {
@@ -49,7 +49,7 @@ QString BuildServiceVerifyRequest(const LogonPost& logon) {
 QString BuildServicePinRequest(const LogonPost& logon, const XmlNode& verifyReply) {
   XmlElement request("ESERVICE_PINVERIFY");
   request.attr("LogonID", logon.logonId)
-      .attr("PIN", ProtectPin(logon.pin, verifyReply.attr("OneTimeKey")))
+      .attr("PIN", ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey")))
       .attr("Channel", Channel);
   return withVersion(request).text();
 }
@@ -66,7 +66,7 @@ QString BuildSsoVerifyRequest(const LogonPost& logon) {
 QString BuildSsoPinRequest(const LogonPost& logon, const XmlNode& verifyReply) {
   XmlElement request("SSO_PIN_VERIFY");
   request.attr("ClientCode", logon.clientCode)
-      .attr("PIN", ProtectPin(logon.pin, verifyReply.attr("OneTimeKey")))
+      .attr("PIN", ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey")))
       .attr("Response", AnswerChallenge(verifyReply.attr("Challenge"), logon.devicePrivateKey));
   return withVersion(request).text();
 }

@@ -14,19 +14,19 @@
 // What the logon dialogs collect, and nothing more than one connection needs.
 struct LogonPost {
   QString logonId;
-  QString pin;
+  QByteArray pinDigest;  // see CLogonInfo::PinDigest
   QString logonType;  // "NS", "SL", or "SR" while this computer is being registered
   QString registrationId;
   QString deviceUuid;
   QString devicePrivateKey;  // Base64 of a PEM text, as it was stored at the registration
   QString clientCode;
 
-  // Overwrites the PIN and the key, where nobody else holds the same text.
+  // Overwrites the PIN's digest and the key, where nobody else holds the same text.
   void forgetSecrets();
 };
 
 // The PIN as requests carry it. Empty when the key is no key.
-QString ProtectPin(const QString& pin, const QString& oneTimeKey);
+QString ProtectPin(const QByteArray& pinDigest, const QString& oneTimeKey);
 // Empty when the challenge was not made for this key.
 QString AnswerChallenge(const QString& challenge, const QString& devicePrivateKey);
 

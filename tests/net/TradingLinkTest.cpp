@@ -7,6 +7,7 @@
 #include <deque>
 #include <list>
 
+#include "core/CLogonInfo.h"
 #include "core/Crypto.h"
 #include "net/CQuorvinAPIThread.h"
 #include "net/TestTradingServer.h"
@@ -73,7 +74,7 @@ QString summary(const ApiClientEvent& event) {
 }
 
 LogonPost logonOf(const char* type) {
-  return {.logonId = "jane", .pin = "demo1234", .logonType = type, .clientCode = "C1"};
+  return {.logonId = "jane", .pinDigest = CLogonInfo::DigestOfPin("demo1234"), .logonType = type, .clientCode = "C1"};
 }
 
 }  // namespace
