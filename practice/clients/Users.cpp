@@ -2,6 +2,7 @@
 
 #include <QCryptographicHash>
 #include <QJsonArray>
+#include <QUuid>
 
 #include <algorithm>
 
@@ -35,6 +36,12 @@ const Computer* User::computer(const QString& registrationId) const {
     if (computer.registrationId == registrationId) return &computer;
   }
   return nullptr;
+}
+
+const Computer& User::addComputer(const QString& deviceId, const QByteArray& publicKey) {
+  std::erase_if(computers, [&](const Computer& old) { return old.deviceId == deviceId; });
+  return computers.emplace_back(
+      Computer{deviceId, QUuid::createUuid().toString(QUuid::Id128).toUpper(), publicKey});
 }
 
 bool User::changePin(const QByteArray& digest) {

@@ -36,6 +36,8 @@ struct User {
   QString lastVerified;       // fourteen digits; empty: never
 
   const Computer* computer(const QString& registrationId) const;
+  // In the place of the same computer's former registration.
+  const Computer& addComputer(const QString& deviceId, const QByteArray& publicKey);
   // False when this PIN was one of the last three.
   bool changePin(const QByteArray& digest);
 };

@@ -1,27 +1,61 @@
-// halvex-practice --prepare FOLDER [--settings FILE]   makes a practice market
-// halvex-practice --serve FOLDER                       runs it, until it is told to end
+// A market to practise on:
+//
+//   halvex-practice --prepare FOLDER [--user LOGONID]   makes one, and registers this computer for a user
+//   halvex-practice --serve FOLDER [--run PROGRAM]      runs it, until it is told to end or the program has ended
+//
+// The client reads FOLDER/deployment.json, which HALVEX_DEPLOYMENT names.
 #include <QCommandLineParser>
 #include <QCoreApplication>
+#include <QProcess>
 
+#include "core/Deployment.h"
 #include "practice/PracticeMarket.h"
+#include "practice/setup/ReadyUser.h"
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+bool prepare(const QString& folder, const QString& user) {
+  if (!MarketFolder::prepare(folder, Ports::usual())) return false;
+  if (user.isEmpty()) return true;
+  Deployment::use(Deployment::load(MarketFolder(folder).deploymentFile()));
+  PracticeMarket market(folder);
+  return registerThisComputer(market, user);
+}
+
+int serve(const QString& folder, const QString& program) {
+  PracticeMarket market(folder);
+  if (!market.start()) return 1;
+  QProcess client;
+  if (!program.isEmpty()) {
+    client.setProcessChannelMode(QProcess::ForwardedChannels);
+    QObject::connect(&client, &QProcess::finished, [](int code) { QCoreApplication::exit(code); });
+    QObject::connect(&client, &QProcess::errorOccurred, [&](QProcess::ProcessError error) {
+      if (error != QProcess::FailedToStart) return;
+      qWarning("%s can't be started: %s", qPrintable(program), qPrintable(client.errorString()));
+      QCoreApplication::exit(1);
+    });
+    QMetaObject::invokeMethod(&client, [&] { client.start(program, QStringList()); }, Qt::QueuedConnection);
+  }
+  return QCoreApplication::exec();
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
-  QCoreApplication program(argc, argv);
+  QCoreApplication application(argc, argv);
   QCoreApplication::setApplicationVersion(QStringLiteral(HALVEX_VERSION));
   QCommandLineParser options;
   options.setApplicationDescription(u"A market to practise on."_s);
   options.addHelpOption();
   options.addVersionOption();
   options.addOptions({{u"prepare"_s, u"Make a market in this folder."_s, u"folder"_s},
-                      {u"serve"_s, u"Run the market of this folder."_s, u"folder"_s}});
-  options.process(program);
-  if (options.isSet(u"prepare"_s)) {
-    return MarketFolder::prepare(options.value(u"prepare"_s)) ? 0 : 1;
-  }
+                      {u"user"_s, u"Register this computer for this user: only the PIN is left to type."_s, u"logon id"_s},
+                      {u"serve"_s, u"Run the market of this folder."_s, u"folder"_s},
+                      {u"run"_s, u"Start this program once the market is open, and end with it."_s, u"program"_s}});
+  options.process(application);
+  if (options.isSet(u"prepare"_s)) return prepare(options.value(u"prepare"_s), options.value(u"user"_s)) ? 0 : 1;
   if (!options.isSet(u"serve"_s)) options.showHelp(1);
-  PracticeMarket market(options.value(u"serve"_s));
-  if (!market.start()) return 1;
-  return QCoreApplication::exec();
+  return serve(options.value(u"serve"_s), options.value(u"run"_s));
 }

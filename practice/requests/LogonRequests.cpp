@@ -89,11 +89,7 @@ QString verifyRegistration(Request& request) {
   if (!user || request.text("SMSCode") != QLatin1StringView(kSmsCode)) {
     return request.answer().attr("Result", "0").text();
   }
-  const Computer computer{.deviceId = request.text("UUID"),
-                          .registrationId = QUuid::createUuid().toString(QUuid::Id128).toUpper(),
-                          .publicKey = Base64Decode(request.text("ClientKey"))};
-  std::erase_if(user->computers, [&](const Computer& old) { return old.deviceId == computer.deviceId; });
-  user->computers.push_back(computer);
+  const Computer& computer = user->addComputer(request.text("UUID"), Base64Decode(request.text("ClientKey")));
   XmlElement answer = request.answer().attr("RegistrationID", computer.registrationId);
   letIn(request, *user, answer);
   return answer.text();

@@ -56,7 +56,7 @@ KeyAndCertificate introduce(Certificate kind, const CertificateAuthority& author
 
 }  // namespace
 
-bool MarketFolder::prepare(const QString& path) {
+bool MarketFolder::prepare(const QString& path, const Ports& ports) {
   if (!QDir().mkpath(path)) {
     qWarning("The folder %s can't be made.", qPrintable(path));
     return false;
@@ -64,7 +64,7 @@ bool MarketFolder::prepare(const QString& path) {
   const MarketFolder folder(path);
   const KeyAndCertificate authority = CertificateAuthority::create().own();
   return !authority.key.isEmpty() && write(folder.file("authority.key"), authority.key) &&
-         write(folder.file("authority.pem"), authority.certificate) && folder.savePorts({});
+         write(folder.file("authority.pem"), authority.certificate) && folder.savePorts(ports);
 }
 
 Ports MarketFolder::ports() const {

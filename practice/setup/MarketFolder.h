@@ -17,6 +17,9 @@ struct Ports {
   quint16 distributor = 0;
   quint16 web = 0;
   quint16 control = 0;
+
+  // Those of a market that people trade in, so that they find it again.
+  static constexpr Ports usual() { return {28801, 28802, 28803, 28804, 28805}; }
 };
 
 // How a server introduces itself. All but the first are for tests.
@@ -27,7 +30,7 @@ class MarketFolder {
   explicit MarketFolder(QString path) : path_(std::move(path)) {}
 
   // Makes the folder with fresh keys. What a market has kept there before stays.
-  static bool prepare(const QString& path);
+  static bool prepare(const QString& path, const Ports& ports = {});
 
   QString file(const char* name) const { return path_ + u'/' + QLatin1String(name); }
   QString deploymentFile() const { return file("deployment.json"); }

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/Crypto.h"
+#include "core/Deployment.h"
 #include "practice/RawClient.h"
+#include "practice/setup/ReadyUser.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,8 +25,8 @@ TEST(PracticeLogon, RegistersAComputerAndChecksItsKeyAndThePin) {
                    .attr("MobileNo", "91230101"))
           .attr("Result");
     };
-    EXPECT_EQ(apply("X99"), u"0");
-    ASSERT_EQ(apply("A12"), u"1");
+    EXPECT_EQ(apply("999"), u"0");
+    ASSERT_EQ(apply("112"), u"1");
     const auto verify = [&](const char* code) {
       return client.ask(XmlElement("SSO_REGISTRATION_VERIFY")
                             .attr("LogonID", "DEMO")
@@ -40,24 +42,25 @@ TEST(PracticeLogon, RegistersAComputerAndChecksItsKeyAndThePin) {
   market.restart();  // what was registered is kept
 
   const auto logon = [&](const QString& pin, const QByteArray& privateKey) {
-    RawClient client(market);
-    client.session = client.exchange("LogonReq", QString()).attr("Session");
-    const XmlNode keys = client.ask(XmlElement("SSO_REQUEST_VERIFY")
-                                        .attr("ClientCode", "C880101")
-                                        .attr("VerifyType", "1")
-                                        .attr("UUID", "device-1")
-                                        .attr("RegistrationID", registration));
-    const QByteArray response = RsaDecryptBase64(Base64Decode(privateKey), keys.attr("Challenge").toLatin1());
-    return client
-        .ask(XmlElement("SSO_PIN_VERIFY")
-                 .attr("ClientCode", "C880101")
-                 .attr("PIN", sealed(pin, keys.attr("OneTimeKey")))
-                 .attr("Response", QString::fromLatin1(response)))
-        .attr("Result");
+    return RawClient(market).logon({.clientCode = u"C880101"_s,
+                                    .registrationId = registration,
+                                    .deviceId = u"device-1"_s,
+                                    .privateKey = QString::fromLatin1(privateKey)},
+                                   pin);
   };
   EXPECT_EQ(logon(u"888888"_s, device.privateKey), u"1");
   EXPECT_EQ(logon(u"888889"_s, device.privateKey), u"5");
   EXPECT_EQ(logon(u"888888"_s, GenerateRsaKeyPair().privateKey), u"8");
+}
+
+TEST(PracticeLogon, AUserIsLeftReadyOnThisComputer) {
+  MarketThread market;
+  Deployment::use(Deployment::load(market.deploymentFile()));
+  platform::SettingsStore settings(market.folder() + u"/settings.json"_s);
+  const SsoStore clients(settings);
+  ASSERT_TRUE(market.run([&](PracticeMarket& m) { return registerThisComputer(m, u"DEMO"_s, clients); }));
+  ASSERT_EQ(clients.users().size(), 1);
+  EXPECT_EQ(RawClient(market).logon(clients.read(clients.users().front()), u"888888"_s), u"1");
 }
 
 TEST(PracticeLogon, AForcedPinChangeComesBeforeEverythingElse) {

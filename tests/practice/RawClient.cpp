@@ -84,6 +84,22 @@ QString RawClient::logon(const QString& logonId, const QString& pin) {
   return answer.attr("Result");
 }
 
+QString RawClient::logon(const SsoUser& user, const QString& pin) {
+  session = exchange("LogonReq", QString()).attr("Session");
+  const XmlNode keys = ask(XmlElement("SSO_REQUEST_VERIFY")
+                               .attr("ClientCode", user.clientCode)
+                               .attr("VerifyType", "1")
+                               .attr("UUID", user.deviceId)
+                               .attr("RegistrationID", user.registrationId));
+  const QByteArray response =
+      RsaDecryptBase64(Base64Decode(user.privateKey), keys.attr("Challenge").toLatin1());
+  return ask(XmlElement("SSO_PIN_VERIFY")
+                 .attr("ClientCode", user.clientCode)
+                 .attr("PIN", sealed(pin, keys.attr("OneTimeKey")))
+                 .attr("Response", QString::fromLatin1(response)))
+      .attr("Result");
+}
+
 void RawClient::enter(const QString& logonId, const QString& pin) {
   ASSERT_EQ(logon(logonId, pin), u"1");
   XmlElement choice("E_ACCOUNT_LOGON_TUPLE");

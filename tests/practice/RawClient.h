@@ -5,6 +5,7 @@
 
 #include <deque>
 
+#include "core/SsoStore.h"
 #include "core/XmlElement.h"
 #include "core/XmlNode.h"
 #include "net/TransportFrame.h"
@@ -26,6 +27,8 @@ class RawClient {
 
   // Registers this computer and logs on; the result of the PIN check.
   QString logon(const QString& logonId, const QString& pin);
+  // Logs on as a computer that was registered.
+  QString logon(const SsoUser& user, const QString& pin);
   // And takes the first account of each zone.
   void enter(const QString& logonId, const QString& pin);
 
