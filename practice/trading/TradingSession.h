@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "core/XmlNode.h"
-#include "net/TransportFrame.h"
+#include "net/frames/TransportFrame.h"
 
 class PracticeMarket;
 struct User;

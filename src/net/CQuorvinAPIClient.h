@@ -11,7 +11,7 @@
 #include "net/CApiRequestingQueue.h"
 #include "net/CSSLSocketConnector.h"
 #include "net/SecondFactor.h"
-#include "net/TransportFrame.h"
+#include "net/frames/TransportFrame.h"
 
 struct ApiClientSettings {
   TradingServer server;

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "net/FeedCipher.h"
-#include "net/FeedFraming.h"
-#include "net/RecordView.h"
+#include "net/feed/FeedCipher.h"
+#include "net/feed/FeedFraming.h"
+#include "net/records/RecordView.h"
 
 using testing::ElementsAre;
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "core/AppMessages.h"
-#include "net/CMDFConnector.h"
 #include "net/TestFeedServer.h"
+#include "net/feed/CMDFConnector.h"
 #include "net/records/MarketRecords.h"
 #include "net/records/OddLotRecords.h"
 #include "net/records/StockRecords.h"

@@ -6,8 +6,8 @@
 #include <QTcpSocket>
 
 #include "core/XmlNode.h"
-#include "net/FeedCipher.h"
-#include "net/TransportFrame.h"
+#include "net/feed/FeedCipher.h"
+#include "net/frames/TransportFrame.h"
 #include "net/records/RecordFields.h"
 #include "support/Wait.h"
 

@@ -8,7 +8,7 @@
 #include <QSslSocket>
 
 #include "core/XmlNode.h"
-#include "net/TransportFrame.h"
+#include "net/frames/TransportFrame.h"
 #include "practice/setup/CertificateAuthority.h"
 
 class TestTradingServer : public QSslServer {

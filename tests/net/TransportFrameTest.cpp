@@ -1,4 +1,4 @@
-#include "net/TransportFrame.h"
+#include "net/frames/TransportFrame.h"
 
 #include <gmock/gmock.h>
 

@@ -8,7 +8,7 @@
 #include "core/SsoStore.h"
 #include "core/XmlElement.h"
 #include "core/XmlNode.h"
-#include "net/TransportFrame.h"
+#include "net/frames/TransportFrame.h"
 #include "practice/MarketThread.h"
 
 class RawClient {

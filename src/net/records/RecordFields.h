@@ -19,7 +19,7 @@
 #include <optional>
 #include <vector>
 
-#include "net/RecordView.h"
+#include "net/records/RecordView.h"
 
 class RecordReader {
  public:

@@ -1,4 +1,4 @@
-#include "net/CDistributorThread.h"
+#include "net/feed/CDistributorThread.h"
 
 #include <algorithm>
 

@@ -12,7 +12,7 @@
 
 #include <array>
 
-#include "net/FeedLink.h"
+#include "net/feed/FeedLink.h"
 
 struct IndexContractRecord;
 struct TurnoverRecord;

@@ -13,7 +13,7 @@
 
 #include <map>
 
-#include "net/FeedLink.h"
+#include "net/feed/FeedLink.h"
 
 struct MarketDataSettings {
   QStringList servers;       // "host:port"

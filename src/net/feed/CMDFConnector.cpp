@@ -1,4 +1,4 @@
-#include "net/CMDFConnector.h"
+#include "net/feed/CMDFConnector.h"
 
 #include <QUuid>
 

@@ -1,9 +1,9 @@
-#include "net/FeedLink.h"
+#include "net/feed/FeedLink.h"
 
 #include <QRandomGenerator>
 
 #include "net/PeerWatch.h"
-#include "net/TransportFrame.h"
+#include "net/frames/TransportFrame.h"
 #include "net/records/MarketRecords.h"
 
 namespace {

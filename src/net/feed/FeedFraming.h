@@ -1,7 +1,7 @@
 // How the feed and the distributor part their records: by a length in front of each.
 #pragma once
 
-#include "net/RecordStream.h"
+#include "net/frames/RecordStream.h"
 
 struct FeedFraming {
   enum Kind {

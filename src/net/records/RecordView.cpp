@@ -1,4 +1,4 @@
-#include "net/RecordView.h"
+#include "net/records/RecordView.h"
 
 #include <algorithm>
 

@@ -11,9 +11,9 @@
 
 #include <functional>
 
-#include "net/FeedCipher.h"
-#include "net/FeedFraming.h"
-#include "net/FeedRecords.h"
+#include "net/feed/FeedCipher.h"
+#include "net/feed/FeedFraming.h"
+#include "net/feed/FeedRecords.h"
 #include "platform/Clock.h"
 #include "platform/MessageThread.h"
 

@@ -1,4 +1,4 @@
-#include "net/CMiniLZOCompressor.h"
+#include "net/frames/CMiniLZOCompressor.h"
 
 #include <lzo/lzo1x.h>
 

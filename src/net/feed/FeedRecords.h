@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "net/RecordView.h"
+#include "net/records/RecordView.h"
 
 class FeedBatch {
  public:

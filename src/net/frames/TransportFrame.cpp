@@ -1,10 +1,10 @@
-#include "net/TransportFrame.h"
+#include "net/frames/TransportFrame.h"
 
 #include <QtEndian>
 
 #include <cstring>
 
-#include "net/CMiniLZOCompressor.h"
+#include "net/frames/CMiniLZOCompressor.h"
 
 namespace {
 

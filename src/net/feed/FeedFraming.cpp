@@ -1,8 +1,8 @@
-#include "net/FeedFraming.h"
+#include "net/feed/FeedFraming.h"
 
 #include <QtEndian>
 
-#include "net/RecordView.h"
+#include "net/records/RecordView.h"
 
 namespace {
 

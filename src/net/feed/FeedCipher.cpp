@@ -1,4 +1,4 @@
-#include "net/FeedCipher.h"
+#include "net/feed/FeedCipher.h"
 
 #include <QtEndian>
 

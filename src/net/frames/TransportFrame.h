@@ -8,7 +8,7 @@
 //              stream.add(bytes, [](QByteArrayView frame) { use(TransportFramePayload(frame)); });
 #pragma once
 
-#include "net/RecordStream.h"
+#include "net/frames/RecordStream.h"
 
 inline constexpr char PlainFrame = '0';
 inline constexpr char CompressedFrame = '1';
