@@ -59,7 +59,9 @@ function(halvex_tests name)
   add_executable(test_${name} ${sources} ${CMAKE_SOURCE_DIR}/tests/support/main.cpp)
   target_link_libraries(test_${name} PRIVATE ${A_LINKS} GTest::gtest GTest::gmock)
   target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR})
-  target_compile_definitions(test_${name} PRIVATE HALVEX_SOURCE_DIR="${CMAKE_SOURCE_DIR}" HALVEX_BINARY_DIR="${CMAKE_BINARY_DIR}")
+  # Tests run in the build folder. Paths from there are the same in every checkout, so that compiled tests are shared.
+  file(RELATIVE_PATH source ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+  target_compile_definitions(test_${name} PRIVATE HALVEX_SOURCE_DIR="${source}" HALVEX_BINARY_DIR=".")
   if(A_GUI)
     # Windows are tested in the program's own application object.
     target_compile_definitions(test_${name} PRIVATE HALVEX_TEST_GUI)

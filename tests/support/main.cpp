@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <QDir>
+
 #ifdef HALVEX_TEST_GUI
 #include "platform/windows/Application.h"
 using platform::Application;
@@ -13,6 +15,7 @@ int main(int argc, char** argv) {
   if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
     qputenv("QT_QPA_PLATFORM", "offscreen");
   Application application(argc, argv);
+  QDir::setCurrent(QCoreApplication::applicationDirPath() + QStringLiteral("/.."));
 #ifdef HALVEX_TEST_GUI
   QApplication::setQuitOnLastWindowClosed(false);
 #endif
