@@ -1,6 +1,8 @@
 #include "look/Look.h"
 
+#include <QCoreApplication>
 #include <QPainter>
+#include <QResizeEvent>
 #include <QStyleOption>
 #include <QWidget>
 
@@ -81,8 +83,28 @@ void setFace(QWidget& w, const QColor& face, const QColor& text) {
   w.setPalette(p);
 }
 
+// Pure red is hard to read in thin strokes. The weight that it replaces comes back with the next colour.
+void setTextColour(QWidget& w, const QColor& colour) {
+  QPalette p = w.palette();
+  for (auto group : {QPalette::Active, QPalette::Inactive})
+    for (auto role : {QPalette::Text, QPalette::WindowText}) p.setColor(group, role, colour);
+  w.setPalette(p);
+
+  constexpr char kWeight[] = "weightBeforeRed";
+  const bool red = colour == kDown, wasRed = w.property(kWeight).isValid();
+  if (red == wasRed) return;
+  QFont f = w.font();
+  const int before = wasRed ? w.property(kWeight).toInt() : f.weight();
+  w.setProperty(kWeight, red ? QVariant(before) : QVariant());
+  f.setWeight(QFont::Weight(red ? int(QFont::Bold) : before));
+  w.setFont(f);
+}
+
 void setInvalid(QWidget& w, bool invalid) {
+  if (isInvalid(&w) == invalid) return;
   w.setProperty("invalid", invalid);
+  QResizeEvent makeRoom(w.size(), w.size());  // lists place the edit inside them only then
+  QCoreApplication::sendEvent(&w, &makeRoom);
   w.update();
 }
 
@@ -141,6 +163,7 @@ int Style::styleHint(StyleHint h, const QStyleOption* o, const QWidget* w, QStyl
     case SH_EtchDisabledText: case SH_DitherDisabledText: return 0;
     case SH_ScrollBar_LeftClickAbsolutePosition: return 0;
     case SH_ComboBox_Popup: return 0;
+    case SH_ComboBox_AllowWheelScrolling: return 0;  // nobody changes an order by rolling past a list
     case SH_LineEdit_PasswordCharacter: return 0x25CF;
     default: return QProxyStyle::styleHint(h, o, w, r);
   }
@@ -151,7 +174,7 @@ void Style::drawPrimitive(PrimitiveElement e, const QStyleOption* o, QPainter* p
   switch (e) {
     case PE_PanelLineEdit: {
       const auto* f = qstyleoption_cast<const QStyleOptionFrame*>(o);
-      if (f && f->lineWidth <= 0) { p->fillRect(o->rect, o->palette.color(QPalette::Base)); return; }
+      if (f && f->lineWidth <= 0) return;  // the edit inside a list or date field, which paints the ground
       const Frame frame = fieldFrame(*o, w, o->state & State_ReadOnly);
       box(*p, o->rect, frame.fill, frame.line, frame.width);
       if (isInvalid(w)) invalidMark(*p, o->rect);
@@ -251,9 +274,11 @@ void Style::drawComplexControl(ComplexControl c, const QStyleOptionComplex* o, Q
     return;
   }
   if (c == CC_SpinBox) {
-    const Frame f = fieldFrame(*o, w, false);
+    const bool readOnly = w && w->property("readOnly").toBool();
+    const Frame f = fieldFrame(*o, w, readOnly);
     box(*p, o->rect, f.fill, f.line, f.width);
     if (isInvalid(w)) invalidMark(*p, o->rect);
+    if (readOnly) return;
     for (const auto part : {SC_SpinBoxUp, SC_SpinBoxDown})
       triangle(*p, QRectF(subControlRect(c, o, part, w)).center(), 3, part == SC_SpinBoxUp, on ? kInkSoft : kHair.darker(120));
     return;
@@ -279,6 +304,15 @@ QRect Style::subControlRect(ComplexControl c, const QStyleOptionComplex* o, SubC
   const QRect r = o->rect;
   if (c == CC_ComboBox && s == SC_ComboBoxArrow) return visualRect(o->direction, r, QRect(r.right() - 15, r.top(), 14, r.height()));
   if (c == CC_ComboBox && s == SC_ComboBoxEditField) return visualRect(o->direction, r, r.adjusted(isInvalid(w) ? 7 : 3, 1, -16, -1));
+  if (c == CC_SpinBox) {
+    const QRect arrows(r.right() - 15, r.top() + 1, 14, r.height() - 2);
+    switch (s) {
+      case SC_SpinBoxEditField: return visualRect(o->direction, r, r.adjusted(isInvalid(w) ? 7 : 3, 1, -16, -1));
+      case SC_SpinBoxUp: return visualRect(o->direction, r, arrows.adjusted(0, 0, 0, -arrows.height() / 2));
+      case SC_SpinBoxDown: return visualRect(o->direction, r, arrows.adjusted(0, arrows.height() / 2, 0, 0));
+      default: return r;
+    }
+  }
   if (c == CC_ScrollBar) {
     const auto* b = static_cast<const QStyleOptionSlider*>(o);
     const bool across = b->orientation == Qt::Horizontal;

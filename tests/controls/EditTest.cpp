@@ -7,6 +7,7 @@
 #include <QWheelEvent>
 
 #include "controls/edit/CFloatEdit.h"
+#include "controls/edit/CKeystrokeEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 
 namespace {
@@ -137,4 +138,49 @@ TEST(CSymbolEdit, FocusAndClickSelectAll) {
   click(pad.symbol);
   type(pad.symbol, "5");
   EXPECT_EQ(pad.symbol.text(), "5");
+}
+
+TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
+  const struct {
+    int key;
+    Qt::KeyboardModifiers held;
+    const char* shown;  // null: the field stays as it was
+  } cases[] = {
+      {Qt::Key_A, Qt::NoModifier, "A"},
+      {Qt::Key_Tab, Qt::NoModifier, nullptr},
+      {Qt::Key_Tab, Qt::ControlModifier, "Ctrl+Tab"},
+      {Qt::Key_Escape, Qt::NoModifier, "Esc"},
+      {Qt::Key_Return, Qt::NoModifier, "Enter"},
+      {Qt::Key_5, Qt::KeypadModifier, nullptr},
+      {Qt::Key_5, Qt::KeypadModifier | Qt::ControlModifier, "Ctrl+Num 5"},
+      {Qt::Key_Plus, Qt::KeypadModifier, "Num +"},
+      {Qt::Key_F1, Qt::ControlModifier | Qt::AltModifier, "Ctrl+Alt+F1"},
+      {Qt::Key_Control, Qt::ControlModifier | Qt::ShiftModifier, "Shift+Ctrl"},
+      {Qt::Key_Print, Qt::NoModifier, nullptr},
+      {Qt::Key_VolumeUp, Qt::NoModifier, nullptr},
+  };
+  for (const auto& c : cases) {
+    Pad pad;
+    CKeystrokeEdit edit(&pad.window);
+    edit.show();
+    edit.setFocus();
+    edit.SetKeystroke("F12");
+    press(edit, c.key, "x", c.held);
+    EXPECT_EQ(edit.text().toStdString(), c.shown ? c.shown : "F12") << c.key;
+    EXPECT_EQ(edit.GetKeystroke(), edit.text());
+    EXPECT_TRUE(edit.hasFocus());
+  }
+}
+
+TEST(CKeystrokeEdit, TellsOfANewKeyWhileItStillKnowsTheOldOne) {
+  CKeystrokeEdit edit;
+  edit.setLettersAlone(false);
+  edit.SetKeystroke("F2");
+  QStringList heard;
+  QObject::connect(&edit, &QLineEdit::textChanged, [&](const QString& now) { heard << edit.GetKeystroke() + '>' + now; });
+  press(edit, Qt::Key_F3);
+  press(edit, Qt::Key_F3);
+  press(edit, Qt::Key_B, "b");
+  press(edit, Qt::Key_B, "B", Qt::ShiftModifier);
+  EXPECT_EQ(heard, (QStringList{"F2>F3", "F3>Shift+B"}));
 }

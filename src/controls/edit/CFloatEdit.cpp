@@ -5,7 +5,8 @@
 #include <QKeyEvent>
 #include <QMetaMethod>
 
-#include "look/Look.h"
+#include "model/CMainStorage.h"
+#include "platform/windows/KeyNames.h"
 
 namespace {
 
@@ -64,6 +65,12 @@ void CFloatEdit::paste() {
   if (!isReadOnly()) edit([this] { return number_.paste(QGuiApplication::clipboard()->text()); });
 }
 
+// Cancelling an order by Delete must not change the price on the way, also where there is nothing to cancel.
+bool CFloatEdit::isHotkey(const QKeyEvent& key) const {
+  const CMainStorage* model = CMainStorage::instance();
+  return model && !model->options.LookupKeyAction(zone_, MakeKeystrokeName(key, false)).isEmpty();
+}
+
 void CFloatEdit::keyPressEvent(QKeyEvent* event) {
   if (event->matches(QKeySequence::Paste)) return paste();
   if (onlyMoves(*event)) return SelectAllEdit::keyPressEvent(event);
@@ -77,7 +84,7 @@ void CFloatEdit::keyPressEvent(QKeyEvent* event) {
   if (event->key() == Qt::Key_Backspace) {
     if (!isReadOnly()) edit([this] { return number_.deleteBefore(); });
   } else if (event->key() == Qt::Key_Delete) {
-    if (!isReadOnly()) edit([this] { return number_.deleteAfter(); });
+    if (!isReadOnly() && !isHotkey(*event)) edit([this] { return number_.deleteAfter(); });
   } else if (plain && !typed.isEmpty() && typed[0].isPrint()) {
     if (!isReadOnly()) edit([&] { return number_.type(typed[0]); });
   } else {
@@ -107,19 +114,6 @@ void CFloatEdit::wheelEvent(QWheelEvent* event) {
 void CFloatEdit::focusOutEvent(QFocusEvent* event) {
   wheel_ = 0;
   SelectAllEdit::focusOutEvent(event);
-}
-
-void CFloatEdit::SetTextColor(const QColor& colour) {
-  QPalette palette = this->palette();
-  for (const auto group : {QPalette::Active, QPalette::Inactive}) palette.setColor(group, QPalette::Text, colour);
-  setPalette(palette);
-  const bool red = colour == look::kDown;
-  if (red == red_) return;
-  red_ = red;
-  QFont font = this->font();
-  if (red) weight_ = font.weight();
-  font.setWeight(QFont::Weight(red ? int(QFont::Bold) : weight_));
-  setFont(font);
 }
 
 QString CharToString(char c) { return QString(QChar(ushort(short(c)))); }

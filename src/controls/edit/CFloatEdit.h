@@ -8,6 +8,7 @@
 
 #include "controls/edit/NumberText.h"
 #include "controls/edit/SelectAllEdit.h"
+#include "look/Look.h"
 
 class CFloatEdit : public SelectAllEdit {
   Q_OBJECT
@@ -24,7 +25,7 @@ class CFloatEdit : public SelectAllEdit {
   void setZone(const QString& zone) { zone_ = zone; }
 
   // Red marks an unlikely value, and is bold.
-  void SetTextColor(const QColor& colour);
+  void SetTextColor(const QColor& colour) { look::setTextColour(*this, colour); }
 
  signals:
   // After every change of the text, by hand or by code, even when the new text is the old one.
@@ -43,12 +44,11 @@ class CFloatEdit : public SelectAllEdit {
   void edit(Edit&& change);
   void show();
   void paste();
+  bool isHotkey(const QKeyEvent& key) const;
 
   NumberText number_;
   QString zone_ = QStringLiteral("ZoneA");
   int wheel_ = 0;  // eighths of a degree that are no notch yet
-  bool red_ = false;
-  int weight_ = QFont::Normal;
 };
 
 // A character as a text.

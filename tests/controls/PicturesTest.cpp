@@ -1,10 +1,10 @@
-// Paints the two lists of the design and the numeric edit in its states, for eyes and for a few checks.
+// Paints the two lists of the design and all controls in their states, for eyes.
 #include <gtest/gtest.h>
 
 #include <QDir>
 
+#include "controls/ControlsSheet.h"
 #include "controls/SampleLists.h"
-#include "controls/edit/CFloatEdit.h"
 
 TEST(GridPicture, All) {
   qApp->setStyle(new look::Style);
@@ -31,29 +31,20 @@ TEST(GridPicture, All) {
   }
 }
 
-TEST(GridPicture, NumericEdit) {
+TEST(ControlsPicture, AllStates) {
   qApp->setStyle(new look::Style);
   qApp->setPalette(qApp->style()->standardPalette());
-  qApp->setFont(look::font(12));
-  QWidget pad;
-  pad.resize(150 * 6 + 20, 100);
-  std::array<CFloatEdit*, 12> edits;
-  for (int i = 0; i < 12; ++i) {
-    const int zoom = i / 6 * 2;
-    edits[i] = new CFloatEdit(&pad);
-    edits[i]->setDecimals(3);
-    edits[i]->SetValue(1062.5);
-    edits[i]->setFont(look::font(look::kSizes[zoom].figure, QFont::Bold));
-    edits[i]->setGeometry(10 + i % 6 * 150, 10 + i / 6 * 30, 84 + 28 * zoom, look::kSizes[zoom].field);
-  }
-  for (int i : {0, 6}) {
-    look::setInvalid(*edits[i + 2], true);
-    edits[i + 3]->setReadOnly(true);
-    edits[i + 4]->setEnabled(false);
-    edits[i + 5]->SetTextColor(look::kDown);
-  }
-  pad.show();
-  QApplication::setActiveWindow(&pad);
-  edits[1]->setFocus();
-  EXPECT_TRUE(pad.grab().save(QStringLiteral(HALVEX_BINARY_DIR "/pictures/edits.png")));
+  const struct {
+    const char* name;
+    look::Language language;
+    int zoom;
+    qreal scale;
+  } sheets[] = {{"S-en", look::Language::English, 0, 1},
+                {"S-zh", look::Language::TraditionalChinese, 0, 1},
+                {"L-zh", look::Language::TraditionalChinese, 2, 1},
+                {"S-en-150", look::Language::English, 0, 1.5},
+                {"S-zh-200", look::Language::TraditionalChinese, 0, 2}};
+  for (const auto& sheet : sheets)
+    EXPECT_TRUE(controlsSheet(sheet.language, sheet.zoom, sheet.scale)
+                    .save(QStringLiteral(HALVEX_BINARY_DIR "/pictures/controls-%1.png").arg(sheet.name)));
 }

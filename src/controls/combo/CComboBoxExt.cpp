@@ -1,0 +1,93 @@
+#include "controls/combo/CComboBoxExt.h"
+
+#include <QAbstractItemView>
+#include <QScreen>
+#include <QStandardItemModel>
+#include <QValidator>
+
+#include "controls/combo/ClippedTips.h"
+
+namespace {
+
+enum Role { Value = Qt::UserRole, Tip, Flag };
+
+struct Capitals : QValidator {
+  using QValidator::QValidator;
+  State validate(QString& text, int&) const override {
+    text = text.toUpper();
+    return Acceptable;
+  }
+};
+
+template <class Matches>
+int findTip(const CComboBoxExt& box, int start, const Matches& matches) {
+  for (int i = std::max(-1, start) + 1; i < box.count(); ++i)
+    if (matches(box.GetItemTip(i))) return i;
+  return -1;
+}
+
+}  // namespace
+
+CComboBoxExt::CComboBoxExt(QWidget* parent) : QComboBox(parent) {
+  setEditable(true);
+  setInsertPolicy(NoInsert);
+  setCompleter(nullptr);  // the owner fills the list with what fits the typed text
+  setValidator(new Capitals(this));
+  setItemDelegate(new ClippedTips(this));
+}
+
+int CComboBoxExt::InsertItem(int index, const QString& text, const QString& tip, int flag) {
+  const int at = index < 0 || index > count() ? count() : index;
+  const QString typed = currentText();
+  const int chosen = currentIndex();
+  insertItem(at, text, QVariant::fromValue(qintptr(-1)));
+  SetItemTip(at, tip, flag);
+  if (chosen < 0) {  // the first item would choose itself
+    setCurrentIndex(-1);
+    setEditText(typed);
+  }
+  return at;
+}
+
+void CComboBoxExt::SetItemTip(int index, const QString& tip, int flag) {
+  setItemData(index, tip, Tip);
+  SetItemTipFlag(index, flag);
+}
+QString CComboBoxExt::GetItemTip(int index) const { return itemData(index, Tip).toString(); }
+void CComboBoxExt::SetItemTipFlag(int index, int flag) { setItemData(index, flag, Flag); }
+int CComboBoxExt::GetItemTipFlag(int index) const { return itemData(index, Flag).toInt(); }
+void CComboBoxExt::SetItemValue(int index, qintptr value) { setItemData(index, QVariant::fromValue(value), Value); }
+qintptr CComboBoxExt::GetItemValue(int index) const {
+  const QVariant value = itemData(index, Value);
+  return value.isValid() ? value.value<qintptr>() : -1;
+}
+
+int CComboBoxExt::FindTipContaining(int start, const QString& text) const {
+  return findTip(*this, start, [&](const QString& tip) { return tip.contains(text, Qt::CaseInsensitive); });
+}
+int CComboBoxExt::FindTipExact(int start, const QString& text) const {
+  return findTip(*this, start, [&](const QString& tip) { return tip.compare(text, Qt::CaseInsensitive) == 0; });
+}
+int CComboBoxExt::SelectTipContaining(int start, const QString& text) {
+  const int found = FindTipContaining(start, text);
+  if (found >= 0) setCurrentIndex(found);
+  return found;
+}
+
+void CComboBoxExt::HideItem(int index) {
+  if (index < 0 || index >= count()) return;
+  auto* items = static_cast<QStandardItemModel*>(model());
+  hidden_.emplace_back(items->takeRow(index).value(0));
+}
+
+// As high as its items, up to half the screen.
+void CComboBoxExt::showPopup() {
+  const int row = std::max(1, view()->sizeHintForRow(0));
+  setMaxVisibleItems(std::max(1, screen()->size().height() / 2 / row));
+  QComboBox::showPopup();
+}
+
+void CComboBoxExt::hidePopup() {
+  QComboBox::hidePopup();
+  for (auto& item : std::exchange(hidden_, {})) static_cast<QStandardItemModel*>(model())->appendRow(item.release());
+}

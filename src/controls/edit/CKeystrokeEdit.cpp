@@ -1,0 +1,86 @@
+#include "controls/edit/CKeystrokeEdit.h"
+
+#include <QInputMethodEvent>
+
+#include "platform/windows/KeyNames.h"
+
+namespace {
+
+namespace keys = platform::keys;
+
+enum class Rule { Never, WithModifier, Alone, Letter };
+
+struct Range {
+  int first, last;
+  Rule rule;
+};
+
+// Keys that a field or the desktop needs for itself are hotkeys only together with Ctrl, Alt or Shift.
+constexpr Range kRules[] = {
+    {keys::Cancel, keys::Cancel, Rule::WithModifier},
+    {keys::Backspace, keys::Backspace, Rule::Alone},
+    {keys::Tab, keys::Tab, Rule::WithModifier},
+    {keys::Enter, keys::Enter, Rule::Alone},
+    {keys::Shift, keys::Alt, Rule::Alone},
+    {keys::CapsLock, keys::CapsLock, Rule::WithModifier},
+    {keys::Escape, keys::Escape, Rule::Alone},
+    {keys::Space, keys::Space, Rule::Letter},
+    {keys::PageUp, keys::Down, Rule::Alone},
+    {keys::PrintScreen, keys::PrintScreen, Rule::WithModifier},
+    {keys::Insert, keys::Delete, Rule::Alone},
+    {'0', '9', Rule::Alone},
+    {'A', 'Z', Rule::Letter},
+    {keys::LeftWindows, keys::RightWindows, Rule::WithModifier},
+    {keys::Application, keys::Application, Rule::Alone},
+    {keys::Num0, keys::Num9, Rule::WithModifier},
+    {keys::NumMultiply, keys::F12, Rule::Alone},
+    {keys::NumLock, keys::NumLock, Rule::Alone},
+    {keys::ScrollLock, keys::ScrollLock, Rule::WithModifier},
+    {keys::Semicolon, keys::Backquote, Rule::Alone},
+    {keys::OpenBracket, keys::Quote, Rule::Alone},
+};
+
+Rule ruleFor(int code) {
+  for (const Range& range : kRules)
+    if (code >= range.first && code <= range.last) return range.rule;
+  return Rule::Never;
+}
+
+}  // namespace
+
+CKeystrokeEdit::CKeystrokeEdit(QWidget* parent) : SelectAllEdit(parent) {
+  setAcceptDrops(false);
+  setContextMenuPolicy(Qt::PreventContextMenu);
+  setAttribute(Qt::WA_InputMethodEnabled, false);
+}
+
+void CKeystrokeEdit::SetKeystroke(const QString& text) {
+  setText(text);
+  keystroke_ = text;
+  if (hasFocus()) selectAll();
+}
+
+bool CKeystrokeEdit::takeKey(const QKeyEvent& key) {
+  const Rule rule = ruleFor(platform::keyCode(key));
+  const bool needsModifier = rule == Rule::WithModifier || (rule == Rule::Letter && !lettersAlone_);
+  const QString pressed = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
+  if (pressed.isEmpty() || pressed == text()) return true;
+  keystroke_ = text();
+  SetKeystroke(pressed);
+  return true;
+}
+
+// Keys that come straight to the field, without the main window's order of keys, are taken here.
+bool CKeystrokeEdit::event(QEvent* event) {
+  switch (event->type()) {
+    case QEvent::KeyPress:
+      takeKey(*static_cast<QKeyEvent*>(event));
+      [[fallthrough]];
+    case QEvent::KeyRelease:
+    case QEvent::ShortcutOverride:
+      event->accept();
+      return true;
+    default:
+      return SelectAllEdit::event(event);
+  }
+}

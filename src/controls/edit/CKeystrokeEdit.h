@@ -1,0 +1,29 @@
+// The field in which a hotkey is set: it shows the key that is pressed in it, "Ctrl+F5".
+//
+// `textChanged` tells of a new key while GetKeystroke() still answers with the one before.
+#pragma once
+
+#include "controls/edit/SelectAllEdit.h"
+#include "platform/windows/KeyTaker.h"
+
+class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
+ public:
+  explicit CKeystrokeEdit(QWidget* parent = nullptr);
+
+  void SetKeystroke(const QString& text);
+  QString GetKeystroke() const { return keystroke_; }
+  // Whether Space and the letters are taken without Ctrl, Alt or Shift.
+  void setLettersAlone(bool alone) { lettersAlone_ = alone; }
+
+  // Every key belongs to the field, Tab, Enter and Esc as well.
+  bool wantsKey(const QKeyEvent&) const override { return true; }
+  bool takeKey(const QKeyEvent& key) override;
+  bool takeText(const QString&) override { return true; }
+
+ protected:
+  bool event(QEvent* event) override;
+
+ private:
+  QString keystroke_;
+  bool lettersAlone_ = true;
+};
