@@ -5,7 +5,7 @@
 #include <QKeyEvent>
 #include <QMetaMethod>
 
-#include "model/CMainStorage.h"
+#include "model/storages/CMainStorage.h"
 #include "platform/windows/KeyNames.h"
 
 namespace {
