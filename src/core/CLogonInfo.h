@@ -34,7 +34,8 @@ class CLogonInfo {
   bool NoReconnect = false;  // a lost link is then not offered again
 
   // The PIN itself is nowhere: every later use works on its SHA-256, as 64 hexadecimal digits.
-  void SetPin(const QString& pin) { pinDigest_ = DigestOfPin(pin); }
+  void SetPin(const QString& pin) { SetPinDigest(DigestOfPin(pin)); }
+  void SetPinDigest(const QByteArray& digest) { pinDigest_ = digest; }
   bool IsPin(const QString& pin) const { return !pinDigest_.isEmpty() && DigestOfPin(pin) == pinDigest_; }
   const QByteArray& PinDigest() const { return pinDigest_; }
   static QByteArray DigestOfPin(const QString& pin);

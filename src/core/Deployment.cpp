@@ -134,6 +134,15 @@ Deployment& instance(const Deployment* first = nullptr) {
 const Deployment& Deployment::current() { return instance(); }
 void Deployment::use(Deployment deployment) { instance(&deployment) = deployment; }
 
+QUrl Deployment::page(const QString& name, int language) const {
+  if (language == 1 || language == 2) {
+    for (const QString& suffix : {language == 1 ? QStringLiteral("Traditional") : QStringLiteral("Simplified"),
+                                  QStringLiteral("Chinese")})
+      if (const QUrl page = this->page(name + suffix); !page.isEmpty()) return page;
+  }
+  return page(name);
+}
+
 Deployment Deployment::load(const QString& file) {
   QFile source(file);
   if (!source.open(QIODevice::ReadOnly)) {

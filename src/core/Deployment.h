@@ -17,6 +17,7 @@
 //     website                 the brokerage's own
 //     password                for clients who forgot theirs
 //     userGuide, userGuideChinese
+//                             a page may stand there in Chinese, or as …Traditional and …Simplified
 //     termsOfUse, orderHelp, priceAlertApp, indexLists, optionChain1, optionChain2 …
 //
 // File names are relative to the deployment file. What is missing has the default below; what is damaged as well, with
@@ -51,6 +52,8 @@ struct Deployment {
 
   // Empty when the deployment has no such page.
   QUrl page(const QString& name) const { return QUrl(pages.value(name)); }
+  // The one in this language, if there is one. language: 0 English, 1 Traditional, 2 Simplified Chinese.
+  QUrl page(const QString& name, int language) const;
 
   // Of this run: the file that HALVEX_DEPLOYMENT names, else deployment.json beside the program.
   static const Deployment& current();

@@ -28,7 +28,7 @@ struct ApiClientEvent {
     Reply = 6,          // data
     Connection = 7,     // first: 2 secure (certificate), 0 down (failure; second: 1 lost, 0 never made)
     Push = 9,           // data
-    SsoLogon = 12,      // first: 1 accepted (logon), 0 refused (second: the server's code)
+    SsoLogon = 12,      // first: 1 accepted (logon), 0 refused (second: the server's code; data: its answer)
     ClassicLogon = 13,  // the same
   };
   explicit ApiClientEvent(Kind k, int a = 0, int b = 0) : kind(k), first(a), second(b) {}

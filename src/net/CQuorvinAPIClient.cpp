@@ -1,6 +1,5 @@
 #include "net/CQuorvinAPIClient.h"
 
-#include "core/Numbers.h"
 #include "core/XmlElement.h"
 #include "platform/MessageThread.h"
 
@@ -217,9 +216,14 @@ bool CQuorvinAPIClient::OnSecondFactorReply(const XmlNode& reply) {
       logon = std::exchange(logon_, {});
     }
     if (logon.logonType.isEmpty()) return true;  // nobody asked
-    sendOwnRequest(api == "SSO_REQUEST_VERIFY" ? BuildSsoPinRequest(logon, reply)
-                                               : BuildServicePinRequest(logon, reply));
+    const bool byRegistration = api == "SSO_REQUEST_VERIFY";
+    const QString request = byRegistration ? BuildSsoPinRequest(logon, reply) : BuildServicePinRequest(logon, reply);
     logon.forgetSecrets();
+    if (request.isEmpty()) {
+      OnPinReply(byRegistration ? ApiClientEvent::SsoLogon : ApiClientEvent::ClassicLogon, std::nullopt, reply);
+    } else {
+      sendOwnRequest(request);
+    }
   } else if (api == "SSO_PIN_VERIFY") {
     OnPinReply(ApiClientEvent::SsoLogon, ReadSsoPinReply(reply), reply);
   } else if (api == "ESERVICE_PINVERIFY") {
@@ -238,7 +242,10 @@ void CQuorvinAPIClient::OnPinReply(ApiClientEvent::Kind kind, std::optional<Veri
     event.first = 1;
     event.logon = std::move(logon);
   } else {
-    event.second = leadingInt(reply.attr("Result"));
+    event.second = ReadRefusalCode(reply);
+    event.data = std::make_unique<CApiReplyData>();
+    event.data->API = reply.attr("API");
+    event.data->element = reply;
   }
   settings_.callback(std::move(event));
 }

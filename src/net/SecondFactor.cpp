@@ -1,6 +1,7 @@
 #include "net/SecondFactor.h"
 
 #include "core/Crypto.h"
+#include "core/Numbers.h"
 #include "core/XmlElement.h"
 
 namespace {
@@ -33,6 +34,7 @@ void LogonPost::forgetSecrets() {
 }
 
 QString ProtectPin(const QByteArray& pinDigest, const QString& oneTimeKey) {
+  if (pinDigest.isEmpty()) return {};
   return QString::fromLatin1(RsaEncryptBase64(Base64Decode(oneTimeKey), pinDigest));
 }
 
@@ -47,10 +49,10 @@ QString BuildServiceVerifyRequest(const LogonPost& logon) {
 }
 
 QString BuildServicePinRequest(const LogonPost& logon, const XmlNode& verifyReply) {
+  const QString pin = ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey"));
+  if (pin.isEmpty()) return {};
   XmlElement request("ESERVICE_PINVERIFY");
-  request.attr("LogonID", logon.logonId)
-      .attr("PIN", ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey")))
-      .attr("Channel", Channel);
+  request.attr("LogonID", logon.logonId).attr("PIN", pin).attr("Channel", Channel);
   return withVersion(request).text();
 }
 
@@ -64,9 +66,11 @@ QString BuildSsoVerifyRequest(const LogonPost& logon) {
 }
 
 QString BuildSsoPinRequest(const LogonPost& logon, const XmlNode& verifyReply) {
+  const QString pin = ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey"));
+  if (pin.isEmpty()) return {};
   XmlElement request("SSO_PIN_VERIFY");
   request.attr("ClientCode", logon.clientCode)
-      .attr("PIN", ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey")))
+      .attr("PIN", pin)
       .attr("Response", AnswerChallenge(verifyReply.attr("Challenge"), logon.devicePrivateKey));
   return withVersion(request).text();
 }
@@ -89,4 +93,9 @@ std::optional<VerifiedLogon> ReadSsoPinReply(const XmlNode& reply) {
   logon.pinState = result == "2" ? "3" : "2";
   logon.OneTimeKey = reply.attr("OneTimeKey");
   return logon;
+}
+
+int ReadRefusalCode(const XmlNode& reply) {
+  const XmlNode row = reply.is("ERRORS") ? reply.firstChild("ROW") : reply;
+  return leadingInt(row.attr(row.has("ErrNo") ? "ErrNo" : "Result"));
 }

@@ -14,27 +14,31 @@
 // What the logon dialogs collect, and nothing more than one connection needs.
 struct LogonPost {
   QString logonId;
-  QByteArray pinDigest;  // see CLogonInfo::PinDigest
+  QByteArray pinDigest;  // SHA-256, as hexadecimal digits
   QString logonType;  // "NS", "SL", or "SR" while this computer is being registered
   QString registrationId;
   QString deviceUuid;
   QString devicePrivateKey;  // Base64 of a PEM text, as it was stored at the registration
   QString clientCode;
 
-  // Overwrites the PIN's digest and the key, where nobody else holds the same text.
+  // Overwrites the digest and the key, where nobody else holds the same text.
   void forgetSecrets();
 };
 
-// The PIN as requests carry it. Empty when the key is no key.
+// The PIN's digest as requests carry it. Empty when there is no digest, or the key is no key.
 QString ProtectPin(const QByteArray& pinDigest, const QString& oneTimeKey);
 // Empty when the challenge was not made for this key.
 QString AnswerChallenge(const QString& challenge, const QString& devicePrivateKey);
 
+// First a key is asked for, then the PIN goes out under it. The second request is empty when the reply has no such key:
+// nothing is to be sent then.
 QString BuildServiceVerifyRequest(const LogonPost& logon);
 QString BuildServicePinRequest(const LogonPost& logon, const XmlNode& verifyReply);
 QString BuildSsoVerifyRequest(const LogonPost& logon);
 QString BuildSsoPinRequest(const LogonPost& logon, const XmlNode& verifyReply);
 
-// None when the server refused; its code is the reply's `Result`.
+// None when the server refused.
 std::optional<VerifiedLogon> ReadServicePinReply(const XmlNode& reply);
 std::optional<VerifiedLogon> ReadSsoPinReply(const XmlNode& reply);
+// The server's code for a refusal: the reply's `Result`, or the number of its error. 0 when it has none.
+int ReadRefusalCode(const XmlNode& reply);

@@ -185,6 +185,28 @@ TEST(TradingLink, TellsHowALogonEnded) {
   }
 }
 
+TEST(TradingLink, SendsNoPinWithoutAKeyForIt) {
+  for (const auto& [reply, event] : std::map<QByteArray, QString>{
+           {"<ERRORS API=\"SSO_REQUEST_VERIFY\"><ROW ErrNo=\"50005\" /></ERRORS>", "12: 0 50005"},
+           {"<ANSWER API=\"SSO_REQUEST_VERIFY\" OneTimeKey=\"damaged\" Challenge=\"\" />", "12: 0 0"}}) {
+    TestTradingServer server(identity());
+    server.answer = [&](const XmlNode& message) {
+      const bool first = message.attr("Type") == "LogonReq";
+      return server.message(first ? "LogonReqReply" : "APIReqReply", message.attr("Reference"),
+                            first ? "<ANSWER Result=\"1\" />" : reply);
+    };
+    Link link(server.serverPort());
+    ASSERT_TRUE(link.connected());
+    link.next();
+    link.thread->PostLogonRequest(logonOf("SL"));
+    link.next();
+    const ApiClientEvent& refused = link.next();
+    EXPECT_EQ(summary(refused), event);
+    EXPECT_EQ(refused.data->API, "SSO_REQUEST_VERIFY");
+    EXPECT_EQ(server.received.size(), 2);
+  }
+}
+
 TEST(TradingLink, GivesEachReplyToWhoAsked) {
   TestTradingServer server(identity());
   Link link(server.serverPort());

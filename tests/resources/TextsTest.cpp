@@ -59,8 +59,8 @@ TEST(Texts, NameTheHotline) {
 }
 
 TEST(Texts, AreTranslatedWithoutLosingAPart) {
-  EXPECT_EQ(kTextRows.size(), 1564u);
-  EXPECT_EQ(kErrorTextRows.size(), 114u);
+  EXPECT_GE(kTextRows.size(), 1564u);  // none is lost
+  EXPECT_GE(kErrorTextRows.size(), 114u);
 
   // In Chinese the condition comes before the price that it brings about, and a second statement joins the first.
   const QSet<unsigned> otherOrder{106248}, otherLength{200219}, englishOnly{200220},

@@ -1,0 +1,24 @@
+#include "controls/button/TextLink.h"
+
+#include <QPainter>
+
+#include "look/Look.h"
+
+TextLink::TextLink(QWidget* parent) : QAbstractButton(parent) {
+  setAttribute(Qt::WA_Hover);
+  setCursor(Qt::PointingHandCursor);
+  setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+QSize TextLink::sizeHint() const { return fontMetrics().size(Qt::TextSingleLine, text()) + QSize(4, 4); }
+
+void TextLink::paintEvent(QPaintEvent*) {
+  QPainter painter(this);
+  QFont shown = font();
+  shown.setUnderline(isEnabled() && (underMouse() || hasFocus()));
+  painter.setFont(shown);
+  painter.setPen(!isEnabled() ? look::kInkOff : isDown() ? look::kSelect : look::kFocus);
+  painter.drawText(rect(), Qt::AlignVCenter | Qt::AlignLeft, text());
+  if (!hasFocus()) return;
+  painter.drawRect(rect().adjusted(0, 0, -1, -1));
+}

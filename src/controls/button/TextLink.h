@@ -1,0 +1,14 @@
+// A word that is clicked like a link, by the mouse or by Space.
+#pragma once
+
+#include <QAbstractButton>
+
+class TextLink : public QAbstractButton {
+ public:
+  explicit TextLink(QWidget* parent = nullptr);
+
+  QSize sizeHint() const override;
+
+ protected:
+  void paintEvent(QPaintEvent* event) override;
+};
