@@ -6,7 +6,7 @@
 
 #include <span>
 
-#include "model/AccountRecords.h"
+#include "model/records/AccountRecords.h"
 
 struct RiskProduct {
   const char* instrumentType;

@@ -1,4 +1,4 @@
-#include "model/RiskProducts.h"
+#include "model/records/RiskProducts.h"
 
 #include <algorithm>
 
