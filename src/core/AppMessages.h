@@ -48,3 +48,6 @@ inline constexpr int WM_APP_STARTUP_CHECKS_DONE = 0x81BA;
 inline constexpr int WM_APP_DISTRIBUTOR_DATA = 0x81BB;
 inline constexpr int WM_APP_API_COMMAND = 0x81F4;
 inline constexpr int WM_APP_DISTRIBUTOR_STATE = 0x81F5;
+
+// To the pages of a tab window
+inline constexpr int WM_USER_TAB_PAGE_ACTIVE = 0x1048;  // wParam 1: shown, or to be loaded again; 0: hidden

@@ -33,6 +33,13 @@ void triangle(QPainter& p, const QPointF& centre, double half, bool up, const QC
   p.restore();
 }
 
+// Marks grow with the text beside them.
+int textSize(const QWidget* w) {
+  const int pixels = w ? w->font().pixelSize() : 0;
+  return pixels > 0 ? std::min(pixels, 24) : kSizes[0].text;
+}
+double arrowSize(const QWidget* w) { return textSize(w) * .29; }
+
 bool isInvalid(const QWidget* w) { return w && w->property("invalid").toBool(); }
 
 struct Frame { QColor fill, line; double width; };
@@ -142,7 +149,7 @@ int Style::pixelMetric(PixelMetric m, const QStyleOption* o, const QWidget* w) c
     case PM_DefaultFrameWidth: return w && w->inherits("QAbstractScrollArea") ? 1 : 2;
     case PM_ButtonMargin: return 6;
     case PM_ButtonShiftHorizontal: case PM_ButtonShiftVertical: return 0;
-    case PM_IndicatorWidth: case PM_IndicatorHeight: case PM_ExclusiveIndicatorWidth: case PM_ExclusiveIndicatorHeight: return 14;
+    case PM_IndicatorWidth: case PM_IndicatorHeight: case PM_ExclusiveIndicatorWidth: case PM_ExclusiveIndicatorHeight: return textSize(w) + 2;
     case PM_CheckBoxLabelSpacing: case PM_RadioButtonLabelSpacing: return 5;
     case PM_TabBarTabHSpace: return 20;
     case PM_TabBarTabVSpace: return 6;
@@ -205,7 +212,7 @@ void Style::drawPrimitive(PrimitiveElement e, const QStyleOption* o, QPainter* p
       p->setPen(QPen(line, focus && on ? 2 : 1));
       p->setBrush(fill);
       p->drawEllipse(r.adjusted(1, 1, -1, -1));
-      if (o->state & State_On) { p->setPen(Qt::NoPen); p->setBrush(mark); p->drawEllipse(r.adjusted(4, 4, -4, -4)); }
+      if (o->state & State_On) { p->setPen(Qt::NoPen); p->setBrush(mark); const double in = r.width() * .29; p->drawEllipse(r.adjusted(in, in, -in, -in)); }
       p->restore();
       return;
     }
@@ -270,7 +277,7 @@ void Style::drawComplexControl(ComplexControl c, const QStyleOptionComplex* o, Q
       if (isInvalid(w)) invalidMark(*p, o->rect);
     }
     const QRectF arrow = subControlRect(c, o, SC_ComboBoxArrow, w);
-    triangle(*p, arrow.center(), 3.5, false, on ? kInkSoft : kHair.darker(120));
+    triangle(*p, arrow.center(), arrowSize(w), false, on ? kInkSoft : kHair.darker(120));
     return;
   }
   if (c == CC_SpinBox) {
@@ -280,7 +287,7 @@ void Style::drawComplexControl(ComplexControl c, const QStyleOptionComplex* o, Q
     if (isInvalid(w)) invalidMark(*p, o->rect);
     if (readOnly) return;
     for (const auto part : {SC_SpinBoxUp, SC_SpinBoxDown})
-      triangle(*p, QRectF(subControlRect(c, o, part, w)).center(), 3, part == SC_SpinBoxUp, on ? kInkSoft : kHair.darker(120));
+      triangle(*p, QRectF(subControlRect(c, o, part, w)).center(), arrowSize(w) - .5, part == SC_SpinBoxUp, on ? kInkSoft : kHair.darker(120));
     return;
   }
   if (c == CC_GroupBox && !(o->subControls & SC_GroupBoxCheckBox)) {  // a group is a heading with a rule, not a box
@@ -302,12 +309,14 @@ void Style::drawComplexControl(ComplexControl c, const QStyleOptionComplex* o, Q
 
 QRect Style::subControlRect(ComplexControl c, const QStyleOptionComplex* o, SubControl s, const QWidget* w) const {
   const QRect r = o->rect;
-  if (c == CC_ComboBox && s == SC_ComboBoxArrow) return visualRect(o->direction, r, QRect(r.right() - 15, r.top(), 14, r.height()));
-  if (c == CC_ComboBox && s == SC_ComboBoxEditField) return visualRect(o->direction, r, r.adjusted(isInvalid(w) ? 7 : 3, 1, -16, -1));
+  const int arrow = textSize(w) + 2;
+  const QRect edit = visualRect(o->direction, r, r.adjusted(isInvalid(w) ? 7 : 3, 1, -arrow - 2, -1));
+  if (c == CC_ComboBox && s == SC_ComboBoxArrow) return visualRect(o->direction, r, QRect(r.right() - arrow - 1, r.top(), arrow, r.height()));
+  if (c == CC_ComboBox && s == SC_ComboBoxEditField) return edit;
   if (c == CC_SpinBox) {
-    const QRect arrows(r.right() - 15, r.top() + 1, 14, r.height() - 2);
+    const QRect arrows(r.right() - arrow - 1, r.top() + 1, arrow, r.height() - 2);
     switch (s) {
-      case SC_SpinBoxEditField: return visualRect(o->direction, r, r.adjusted(isInvalid(w) ? 7 : 3, 1, -16, -1));
+      case SC_SpinBoxEditField: return edit;
       case SC_SpinBoxUp: return visualRect(o->direction, r, arrows.adjusted(0, 0, 0, -arrows.height() / 2));
       case SC_SpinBoxDown: return visualRect(o->direction, r, arrows.adjusted(0, arrows.height() / 2, 0, 0));
       default: return r;

@@ -11,10 +11,15 @@
 #include "controls/button/CLinkButton.h"
 #include "controls/button/ImageButtons.h"
 #include "controls/combo/CComboBoxExt.h"
+#include "controls/combo/CMultiCombo.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CKeystrokeEdit.h"
 #include "controls/edit/CSymbolEdit.h"
-#include "controls/tab/CEnTabCtrl.h"
+#include "controls/chart/CPieChartWnd.h"
+#include "controls/list/CMultilineList.h"
+#include "controls/tab/CTabWnd.h"
+#include "controls/text/CMultiColorStatic.h"
+#include "controls/text/CPriceStatic.h"
 #include "controls/text/ColourControls.h"
 
 namespace {
@@ -47,6 +52,18 @@ CColorButton* orderButton(const QString& text, const QColor& face, int zoom) {
   font.setWeight(QFont::Bold);
   button->setFont(font);
   return button;
+}
+
+void fillFills(CMultiCombo& box, bool chinese) {
+  const char* const fills[][5] = {{"Buy", "00728", "2K", "41.250", "PEARL RIVER SECURITIES"},
+                                  {"Sell", "01186", "400", "1,062.500", "HARBOUR"},
+                                  {"Buy", "00914", "10K", "18.420", "LION ROCK"}};
+  box.ResetColumns(5);
+  box.SetColumnTitle(2, "Fill Qty", Qt::AlignRight);
+  box.SetColumnTitle(3, "Fill Price", Qt::AlignRight);
+  for (const auto& fill : fills)
+    for (int column = 0; column < 5; ++column)
+      box.AddColumnText(column, column || !chinese ? QString(fill[column]) : fill[0][0] == 'B' ? "買入" : "賣出");
 }
 
 const Sample kSamples[] = {
@@ -94,6 +111,12 @@ const Sample kSamples[] = {
        auto* box = new CComboBoxExt;
        box->AddItem("TCH", "TENCENT");
        box->setCurrentIndex(0);
+       return box;
+     }},
+    {"CMultiCombo", 160, 18,
+     [](bool zh, int) -> QWidget* {
+       auto* box = new CMultiCombo;
+       fillFills(*box, zh);
        return box;
      }},
     {"QDateEdit", 100, 18,
@@ -149,6 +172,23 @@ const Sample kSamples[] = {
        return button;
      }},
     {"CAdvancedButton", 110, 40, [](bool zh, int) -> QWidget* { return made<CAdvancedButton>(either(zh, "Log in", "登入")); }},
+    {"CPriceStatic", 84, 24,
+     [](bool, int) -> QWidget* {
+       auto* price = new CPriceStatic;
+       price->setAlignment(Qt::AlignCenter);
+       price->setDecimals(3);
+       price->SetPrice(12.3456);
+       price->SetColors(look::kPaper, look::kBuyText);
+       return price;
+     }},
+    {"CMultiColorStatic", 130, 18,
+     [](bool, int) -> QWidget* {
+       auto* line = new CMultiColorStatic;
+       line->AppendRun({"HSI ", look::kInk});
+       line->AppendRun({"24,108.20 ", look::kInk, {}, true});
+       line->AppendRun({"+1.2%", look::kUp, look::kPaper, true});
+       return line;
+     }},
     {"CEnTabCtrl", 0, 0,
      [](bool zh, int) -> QWidget* {
        auto* tabs = new CEnTabCtrl;
@@ -227,6 +267,83 @@ QImage controlsSheet(look::Language language, int zoom, qreal scale) {
       p.restore();
     }
     y += rowHeight + gap;
+  }
+  QApplication::setFont(appFont);
+  return sheet;
+}
+
+QImage largeControlsSheet(look::Language language, int zoom, qreal scale) {
+  const bool chinese = language != look::Language::English;
+  const QFont appFont = QApplication::font();
+  QApplication::setFont(look::font(look::kSizes[zoom].text, QFont::Normal, language));
+  const auto zoomed = [&](int s) { return s * look::kSizes[zoom].text / look::kSizes[0].text; };
+
+  QWidget window;
+  window.resize(zoomed(1100), zoomed(640));
+  auto* tabs = new CTabWnd(&window);
+  tabs->setGeometry(zoomed(8), zoomed(8), zoomed(620), zoomed(300));
+  auto* quiz = new CMultilineList;
+  tabs->AddView(quiz, either(chinese, "Questions", "問題"));
+  tabs->AddView(new QWidget, either(chinese, "P&L Detail", "盈虧詳情"));
+  tabs->SetActiveTab(0);
+  quiz->SetSize(4, 5);
+  quiz->setZoom(zoom);
+  quiz->SetColumn(0, either(chinese, "Question", "問題"), CMultilineList::Text, 340);
+  quiz->SetColumn(1, either(chinese, "Yes", "是"), CMultilineList::Option, 70);
+  quiz->SetColumn(2, either(chinese, "No", "否"), CMultilineList::Option, 70);
+  quiz->SetColumn(3, either(chinese, "Action", "操作"), CMultilineList::Button, 110, QColor(235, 101, 46));
+  for (int row = 0; row < 5; ++row) {
+    quiz->SetItemText(0, row,
+                      row % 2 ? either(chinese, "Short & plain <b>question</b>?", "簡短問題？")
+                              : either(chinese,
+                                       "Have you traded derivative products listed on any exchange within the last three "
+                                       "years, and do you understand that their value can fall to nothing?",
+                                       "閣下在過去三年內是否曾經買賣在任何交易所上市的衍生產品，並且明白該等產品的價值可能會跌至零？"));
+    quiz->SetItemText(1, row, either(chinese, "Yes", "是"));
+    quiz->SetItemText(2, row, either(chinese, "No", "否"));
+    if (row != 2) quiz->SetItemText(3, row, either(chinese, "Subscribe", "訂閱"));
+    quiz->SetItemCheck(1 + row % 2, row, true);
+  }
+  quiz->setCurrentCell(1, 3);
+
+  CMultiCombo fills(&window);
+  fillFills(fills, chinese);
+  CComboBoxExt underlyings(&window);
+  for (const char* item : {"TCH", "HKB", "HSI", "MHI"}) underlyings.AddItem(item);
+  QImage sheet(window.size() * scale, QImage::Format_ARGB32_Premultiplied);
+  sheet.setDevicePixelRatio(scale);
+  sheet.fill(look::kWindow);
+
+  CPieChartWnd chart(&window), crowded(&window);
+  const struct {
+    const char *english, *other;
+    QColor colour;
+    double value;
+  } parts[] = {{"Hong Kong Stocks", "香港股票", {44, 88, 72}, 1284500},   {"Global Stocks", "環球股票", {109, 154, 186}, 640200.5},
+               {"Bonds", "債券", {235, 180, 80}, 300000},                 {"Structured Products", "結構性產品", {190, 90, 60}, 41000},
+               {"Cash", "現金", {176, 215, 193}, 512345.67}};
+  for (CPieChartWnd* c : {&chart, &crowded}) {
+    c->setCaption(either(chinese, "Asset Allocation", "資產分佈"));
+    c->SetTitle(either(chinese, "Net Asset Value", "資產淨值"));
+    for (const auto& part : parts) c->AddSlice(part.english, either(chinese, part.english, part.other), part.colour, part.value);
+  }
+  for (int i = 1; i < 9; ++i) crowded.AddSlice(QString::number(i), "More " + QString::number(i), QColor::fromHsv(i * 40, 120, 200), 1e5 * i);
+  chart.setGeometry(zoomed(8), zoomed(316), zoomed(520), zoomed(310));
+  crowded.setGeometry(zoomed(536), zoomed(316), zoomed(460), zoomed(240));
+  fills.setGeometry(zoomed(640), zoomed(8), zoomed(260), look::kSizes[zoom].field);
+  underlyings.setGeometry(zoomed(990), zoomed(8), zoomed(100), look::kSizes[zoom].field);
+  window.move(300, 300);
+  window.show();
+  QApplication::setActiveWindow(&window);
+  quiz->setFocus();
+  QApplication::processEvents();
+  QPainter p(&sheet);
+  window.render(&p);
+  for (QComboBox* box : {static_cast<QComboBox*>(&fills), static_cast<QComboBox*>(&underlyings)}) {
+    box->showPopup();
+    QWidget* list = box->findChild<QFrame*>()->window();
+    list->render(&p, box->geometry().bottomLeft() + QPoint(0, 2));
+    box->hidePopup();
   }
   QApplication::setFont(appFont);
   return sheet;

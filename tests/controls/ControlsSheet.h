@@ -8,3 +8,5 @@
 
 // `zoom` 0 to 2 for S, M and L; `scale` is that of the screen, 1.5 for 150 %. Needs the program's style.
 QImage controlsSheet(look::Language language, int zoom = 0, qreal scale = 1);
+// Lists, pages, charts and open lists to choose from.
+QImage largeControlsSheet(look::Language language, int zoom = 0, qreal scale = 1);

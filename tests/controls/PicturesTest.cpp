@@ -44,7 +44,9 @@ TEST(ControlsPicture, AllStates) {
                 {"L-zh", look::Language::TraditionalChinese, 2, 1},
                 {"S-en-150", look::Language::English, 0, 1.5},
                 {"S-zh-200", look::Language::TraditionalChinese, 0, 2}};
-  for (const auto& sheet : sheets)
-    EXPECT_TRUE(controlsSheet(sheet.language, sheet.zoom, sheet.scale)
-                    .save(QStringLiteral(HALVEX_BINARY_DIR "/pictures/controls-%1.png").arg(sheet.name)));
+  const QString name = QStringLiteral(HALVEX_BINARY_DIR "/pictures/%1-%2.png");
+  for (const auto& sheet : sheets) {
+    EXPECT_TRUE(controlsSheet(sheet.language, sheet.zoom, sheet.scale).save(name.arg("controls", sheet.name)));
+    EXPECT_TRUE(largeControlsSheet(sheet.language, sheet.zoom, sheet.scale).save(name.arg("large", sheet.name)));
+  }
 }

@@ -98,7 +98,7 @@ void CellPainter::paint(QPainter* p, const QStyleOptionViewItem& option, const Q
   if (cell.kind == CellLook::Kind::Tick) {
     QStyleOptionButton box;
     box.initFrom(view_);
-    const int side = view_->style()->pixelMetric(QStyle::PM_IndicatorWidth);
+    const int side = icon - 2;
     box.rect = QRect(r.left() + kPadding, r.center().y() - side / 2 + 1, side, side);
     box.state = QStyle::State_Enabled | (cell.ticked ? QStyle::State_On : QStyle::State_Off);
     view_->style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, p, view_);

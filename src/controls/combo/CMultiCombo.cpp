@@ -1,0 +1,117 @@
+#include "controls/combo/CMultiCombo.h"
+
+#include <QAbstractItemView>
+#include <QHelpEvent>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
+#include <QStylePainter>
+#include <QToolTip>
+
+#include "look/Look.h"
+
+namespace {
+
+constexpr int kPadding = 4;
+
+class Rows : public QStyledItemDelegate {
+ public:
+  explicit Rows(CMultiCombo* box) : QStyledItemDelegate(box), box_(*box) {}
+
+  void paint(QPainter* p, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+    const bool chosen = option.state & QStyle::State_Selected;
+    p->fillRect(option.rect, chosen ? look::kSelect : look::kPaper);
+    p->setPen(chosen ? look::kPaper : look::kInk);
+    box_.paintColumns(*p, option.rect.adjusted(kPadding, 0, -kPadding, 0), index.row());
+  }
+  QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override {
+    return {0, box_.fontMetrics().height() + 6};
+  }
+
+ private:
+  const CMultiCombo& box_;
+};
+
+}  // namespace
+
+CMultiCombo::CMultiCombo(QWidget* parent) : QComboBox(parent) { setItemDelegate(new Rows(this)); }
+
+void CMultiCombo::ResetColumns(int count) {
+  count_ = std::clamp(count, 1, kMost);
+  rows_.clear();
+  clear();
+}
+
+int CMultiCombo::AddColumnText(int column, const QString& text, int spacing) {
+  if (column < 0 || column >= count_ || (column > 0 && rows_.empty())) return -1;
+  spacing_ = spacing;
+  if (column == 0) rows_.emplace_back();
+  rows_.back()[column] = text;
+  const int row = int(rows_.size()) - 1;
+  const QStringList texts(rows_[row].begin(), rows_[row].begin() + count_);
+  if (column == 0)
+    addItem(text);
+  else
+    setItemData(row, texts.join(u' '), Qt::AccessibleTextRole);
+  return row;
+}
+
+void CMultiCombo::SetColumnTitle(int column, const QString& title, Qt::Alignment align) {
+  if (column >= 0 && column < kMost) columns_[column] = {title, align};
+}
+
+int CMultiCombo::widthOf(int column) const {
+  int width = 0;
+  for (const auto& row : rows_) width = std::max(width, fontMetrics().horizontalAdvance(row[column]));
+  return width ? width + 1 + spacing_ : 0;
+}
+
+int CMultiCombo::rowWidth() const {
+  int width = 0;
+  for (int column = 0; column < count_; ++column) width += widthOf(column);
+  return width;
+}
+
+void CMultiCombo::paintColumns(QPainter& p, const QRect& place, int row) const {
+  if (row < 0 || row >= int(rows_.size())) return;
+  int x = place.left();
+  for (int column = 0; column < count_ && x <= place.right(); ++column) {
+    const int width = widthOf(column);
+    const bool last = column == count_ - 1;
+    const int left = place.right() + 1 - x;
+    if (!last && width - spacing_ > left) return;  // a figure that is cut reads as another figure
+    const QRect cell(x, place.top(), last ? left : width - spacing_, place.height());
+    p.drawText(cell, int((last ? Qt::AlignLeft : columns_[column].align) | Qt::AlignVCenter) | Qt::TextSingleLine,
+               last ? fontMetrics().elidedText(rows_[row][column], Qt::ElideRight, left) : rows_[row][column]);
+    x += width;
+  }
+}
+
+QSize CMultiCombo::sizeHint() const { return {rowWidth() + 24, QComboBox::sizeHint().height()}; }
+
+void CMultiCombo::showPopup() {
+  view()->setMinimumWidth(std::max(width(), rowWidth() + 2 * kPadding + view()->verticalScrollBar()->sizeHint().width()));
+  QComboBox::showPopup();
+}
+
+void CMultiCombo::paintEvent(QPaintEvent*) {
+  QStylePainter p(this);
+  QStyleOptionComboBox option;
+  initStyleOption(&option);
+  p.drawComplexControl(QStyle::CC_ComboBox, option);
+  p.setPen(option.palette.color(QPalette::Text));
+  const QRect inside = style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this);
+  paintColumns(p, inside.adjusted(1, 0, 0, 0), currentIndex());
+}
+
+bool CMultiCombo::event(QEvent* event) {
+  if (event->type() != QEvent::ToolTip) return QComboBox::event(event);
+  const auto* help = static_cast<QHelpEvent*>(event);
+  QString title;
+  int right = kPadding;
+  for (int column = 0; column < count_ && title.isEmpty(); ++column) {
+    right += widthOf(column);
+    if (help->pos().x() < right || column == count_ - 1) title = columns_[column].title;
+  }
+  QToolTip::showText(help->globalPos(), title.toHtmlEscaped(), this);
+  return true;
+}

@@ -1,0 +1,47 @@
+// A list to choose from whose rows have up to five columns, as wide as their widest text.
+//
+//   fills.ResetColumns(5);
+//   for (int column = 0; column < 5; ++column) fills.AddColumnText(column, texts[column]);   // column 0 begins a row
+#pragma once
+
+#include <QComboBox>
+
+#include <array>
+#include <vector>
+
+class CMultiCombo : public QComboBox {
+ public:
+  static constexpr int kMost = 5;
+
+  explicit CMultiCombo(QWidget* parent = nullptr);
+
+  // Empties the list.
+  void ResetColumns(int count);
+  // Into the newest row, which a text for column 0 begins. The row's index, or -1 where there is no such column or row.
+  int AddColumnText(int column, const QString& text, int spacing = 12);
+  // The title shows when the mouse rests on the column.
+  void SetColumnTitle(int column, const QString& title, Qt::Alignment align = Qt::AlignLeft);
+
+  void paintColumns(QPainter& p, const QRect& place, int row) const;
+
+  QSize sizeHint() const override;
+  QSize minimumSizeHint() const override { return {40, sizeHint().height()}; }
+  void showPopup() override;
+
+ protected:
+  void paintEvent(QPaintEvent* event) override;
+  bool event(QEvent* event) override;
+
+ private:
+  struct Column {
+    QString title;
+    Qt::Alignment align = Qt::AlignLeft;
+  };
+  int widthOf(int column) const;
+  int rowWidth() const;
+
+  int count_ = 1;
+  int spacing_ = 12;
+  std::array<Column, kMost> columns_;
+  std::vector<std::array<QString, kMost>> rows_;
+};

@@ -1,0 +1,205 @@
+#include "controls/list/CMultilineList.h"
+
+#include <QHeaderView>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QStyledItemDelegate>
+
+#include "look/Look.h"
+
+namespace {
+
+constexpr int kPadding = 5;
+constexpr int kAbove = 6;  // a line of text, so that it stands level with the words on buttons
+
+}  // namespace
+
+class CMultilineList::Cells : public QStyledItemDelegate {
+ public:
+  explicit Cells(CMultilineList* list) : QStyledItemDelegate(list), list_(*list) {}
+
+  QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+    const QFontMetrics metrics(list_.font());
+    if (list_.columns_[index.column()].kind != Text) return {0, metrics.height() + 2 * kAbove};
+    const QRect lines(0, 0, std::max(1, option.rect.width() - 2 * kPadding), 1 << 20);
+    const int text = metrics.boundingRect(lines, Qt::TextWordWrap, index.data().toString()).height();
+    return {0, std::max(metrics.height(), text) + 2 * kAbove};
+  }
+
+  // Where a click acts: the button, or the option with its word.
+  QRect activePart(const QRect& cell, const QModelIndex& index) const {
+    const QFontMetrics metrics(list_.font());
+    QRect part(cell.left() + 3, cell.top() + 2, cell.width() - 7, metrics.height() + 2 * kAbove - 4);
+    if (list_.columns_[index.column()].kind == Option) {
+      const int wide = indicator() + 4 + metrics.horizontalAdvance(index.data().toString());
+      part.adjust((part.width() - wide) / 2, 0, -(part.width() - wide) / 2, 0);
+    }
+    return part;
+  }
+
+  void paint(QPainter* p, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+    const Column& column = list_.columns_[index.column()];
+    const QString text = index.data().toString();
+    const bool chosen = option.state & QStyle::State_Selected;
+    const bool marked = list_.hasFocus() && index == list_.currentIndex();
+    p->fillRect(option.rect, list_.ground(index.row()));
+    p->setFont(list_.font());
+    p->setPen(chosen ? look::kPaper : look::kInk);
+    if (column.kind == Text) {
+      p->drawText(option.rect.adjusted(kPadding, kAbove, -kPadding, 0), Qt::TextWordWrap, text);
+      return;
+    }
+    if (text.isEmpty()) return;
+
+    QRect part = activePart(option.rect, index);
+    QStyleOptionButton button;
+    button.initFrom(&list_);
+    button.state = QStyle::State_Enabled | (marked ? QStyle::State_HasFocus : QStyle::State_None);
+    button.rect = part;
+    if (column.kind == Button) {
+      button.palette.setColor(QPalette::Button, column.buttons.isValid() ? column.buttons : look::kButton);
+      list_.style()->drawPrimitive(QStyle::PE_PanelButtonCommand, &button, p, &list_);
+      p->setPen(look::kInk);
+      p->drawText(part, Qt::AlignCenter | Qt::TextSingleLine, text);
+      return;
+    }
+    button.state |= list_.GetItemCheck(index.column(), index.row()) ? QStyle::State_On : QStyle::State_Off;
+    const int side = indicator();
+    button.rect = QRect(part.left(), part.top() + (part.height() - side) / 2, side, side);
+    list_.style()->drawPrimitive(QStyle::PE_IndicatorRadioButton, &button, p, &list_);
+    part.setLeft(part.left() + side + 4);
+    p->drawText(part.adjusted(0, 0, 2, 0), Qt::AlignLeft | Qt::AlignVCenter | Qt::TextSingleLine, text);
+  }
+
+ private:
+  int indicator() const { return look::kSizes[list_.zoom_].icon - 2; }
+
+  CMultilineList& list_;
+};
+
+CMultilineList::CMultilineList(QWidget* parent) : QTableWidget(parent) {
+  setItemDelegate(new Cells(this));
+  setFrameShape(NoFrame);
+  setShowGrid(false);
+  setTabKeyNavigation(false);
+  setEditTriggers(NoEditTriggers);
+  setSelectionBehavior(SelectRows);
+  setSelectionMode(SingleSelection);
+  setVerticalScrollMode(ScrollPerPixel);
+  setHorizontalScrollMode(ScrollPerPixel);
+  verticalHeader()->hide();
+  verticalHeader()->setMinimumSectionSize(1);
+  QHeaderView* heads = horizontalHeader();
+  heads->setHighlightSections(false);
+  heads->setSectionsClickable(false);
+  heads->setMinimumSectionSize(16);
+  QPalette quiet = heads->palette();
+  quiet.setColor(QPalette::ButtonText, look::kInkSoft);
+  heads->setPalette(quiet);
+  connect(heads, &QHeaderView::sectionResized, this, &CMultilineList::changed);
+  setZoom(0);
+}
+
+void CMultilineList::SetSize(int columns, int rows) {
+  columns_.resize(columns);
+  setColumnCount(columns);
+  setRowCount(rows);
+  for (int i = 0; i < columns; ++i)
+    if (!horizontalHeaderItem(i)) SetColumn(i, QString(), Text, columns_[i].width);
+  changed();
+}
+
+void CMultilineList::SetColumn(int column, const QString& heading, Kind kind, int width, const QColor& buttons) {
+  if (column < 0 || column >= columnCount()) return;
+  columns_[column] = {kind, width, buttons};
+  auto* head = new QTableWidgetItem(heading);
+  head->setTextAlignment(int((kind == Text ? Qt::AlignLeft : Qt::AlignHCenter) | Qt::AlignVCenter));
+  setHorizontalHeaderItem(column, head);
+  setColumnWidth(column, width * look::kSizes[zoom_].text / look::kSizes[0].text);
+  changed();
+}
+
+QTableWidgetItem* CMultilineList::cell(int column, int row) {
+  if (column < 0 || column >= columnCount() || row < 0 || row >= rowCount()) return nullptr;
+  if (!item(row, column)) setItem(row, column, new QTableWidgetItem);
+  return item(row, column);
+}
+
+void CMultilineList::SetItemText(int column, int row, const QString& text) {
+  QTableWidgetItem* c = cell(column, row);
+  if (!c || c->text() == text) return;
+  c->setText(text);
+  c->setData(Qt::CheckStateRole, columns_[column].kind == Option ? QVariant(Qt::Unchecked) : QVariant());
+  changed();
+}
+
+void CMultilineList::SetItemCheck(int column, int row, bool checked) {
+  if (QTableWidgetItem* c = cell(column, row)) c->setData(Qt::CheckStateRole, checked ? Qt::Checked : Qt::Unchecked);
+}
+
+bool CMultilineList::GetItemCheck(int column, int row) const {
+  const QTableWidgetItem* c = item(row, column);
+  return c && c->data(Qt::CheckStateRole).toInt() == Qt::Checked;
+}
+
+void CMultilineList::SetItemData(int row, const QVariant& value) {
+  if (row >= 0 && row < rowCount()) data_[row] = value;
+}
+
+QVariant CMultilineList::GetItemData(int row) const {
+  const auto found = data_.find(row);
+  return row < rowCount() && found != data_.end() ? found->second : QVariant();
+}
+
+void CMultilineList::setZoom(int level) {
+  zoom_ = level < 0 || level > 2 ? 0 : level;
+  const look::Sizes& sizes = look::kSizes[zoom_];
+  QFont type = font();
+  type.setPixelSize(sizes.text);
+  setFont(type);
+  type.setWeight(QFont::Medium);
+  horizontalHeader()->setFont(type);
+  horizontalHeader()->setFixedHeight(sizes.row + 2);
+  for (int i = 0; i < columnCount(); ++i) setColumnWidth(i, columns_[i].width * sizes.text / look::kSizes[0].text);
+  changed();
+}
+
+void CMultilineList::changed() { scheduleDelayedItemsLayout(); }
+
+void CMultilineList::doItemsLayout() {
+  resizeRowsToContents();
+  QTableWidget::doItemsLayout();
+}
+
+QColor CMultilineList::ground(int row) const {
+  return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kZoneA.band : look::kPaper;
+}
+
+// Rows run on to the right edge, behind the last column.
+void CMultilineList::paintEvent(QPaintEvent* event) {
+  QPainter p(viewport());
+  const int right = horizontalHeader()->length() - horizontalHeader()->offset();
+  for (int row = std::max(0, rowAt(0)); row < rowCount() && rowViewportPosition(row) < viewport()->height(); ++row)
+    p.fillRect(right, rowViewportPosition(row), viewport()->width(), rowHeight(row), ground(row));
+  p.end();
+  QTableWidget::paintEvent(event);
+}
+
+bool CMultilineList::isActive(const QModelIndex& index) const {
+  return index.isValid() && columns_[index.column()].kind != Text && !index.data().toString().isEmpty();
+}
+
+void CMultilineList::mouseReleaseEvent(QMouseEvent* event) {
+  const QPoint at = event->position().toPoint();
+  const QModelIndex index = indexAt(at);
+  const bool acts = event->button() == Qt::LeftButton && index == currentIndex() && isActive(index) &&
+                    static_cast<Cells*>(itemDelegate())->activePart(visualRect(index), index).contains(at);
+  QTableWidget::mouseReleaseEvent(event);
+  if (acts) emit linkClicked(index.row(), index.column());
+}
+
+void CMultilineList::keyPressEvent(QKeyEvent* event) {
+  const QModelIndex index = currentIndex();
+  if (event->key() != Qt::Key_Space || !isActive(index)) return QTableWidget::keyPressEvent(event);
+  if (!event->isAutoRepeat()) emit linkClicked(index.row(), index.column());
+}

@@ -1,0 +1,72 @@
+#include "controls/tab/CTabWnd.h"
+
+#include <QVBoxLayout>
+
+#include "core/AppMessages.h"
+#include "platform/Messages.h"
+
+namespace {
+
+constexpr int kLongestName = 31;
+
+QString tabName(const QString& name) { return name.left(kLongestName).replace(u'&', QStringLiteral("&&")); }
+
+void tell(QWidget* page, int message, qintptr wParam = 0, QWidget* other = nullptr) {
+  if (auto* target = dynamic_cast<platform::MessageTarget*>(page))
+    platform::send(target->targetId(), message, wParam, qintptr(other));
+}
+
+}  // namespace
+
+CTabWnd::CTabWnd(QWidget* parent) : QWidget(parent), tabs_(new CEnTabCtrl(this)) {
+  auto* column = new QVBoxLayout(this);
+  column->setContentsMargins({});
+  column->setSpacing(0);
+  column->addWidget(tabs_);
+  connect(tabs_, &CEnTabCtrl::chosen, this, &CTabWnd::SetActiveTab);
+}
+
+void CTabWnd::AddView(QWidget* page, const QString& name) {
+  page->hide();
+  page->setEnabled(false);
+  layout()->addWidget(page);
+  static_cast<QVBoxLayout*>(layout())->setStretchFactor(page, 1);
+  pages_.push_back(page);
+  tabs_->addTab(tabName(name));
+}
+
+void CTabWnd::SetActiveTab(int index) {
+  if (index == active_ || index < 0 || index >= int(pages_.size())) return;
+  QWidget* const before = activePage();
+  QWidget* const now = pages_[index];
+  active_ = index;
+  tabs_->setCurrentIndex(index);
+  const auto pages = pages_;
+  for (QWidget* page : pages)
+    if (page != now) page->hide();
+  now->setEnabled(true);
+  now->show();
+  if (!tabs_->hasFocus()) {  // who goes through the tabs by keyboard stays there
+    QWidget* last = now->focusWidget();
+    (last ? last : now)->setFocus();
+  }
+  for (QWidget* page : pages) {
+    if (page != now) page->setEnabled(false);
+    tell(page, WM_USER_TAB_PAGE_ACTIVE, page == now, page == now ? before : now);
+  }
+  emit activeTabChanged(index);
+}
+
+void CTabWnd::ActivateAllViews() {
+  for (QWidget* page : std::vector(pages_)) tell(page, WM_USER_TAB_PAGE_ACTIVE, 1);
+}
+
+bool CTabWnd::SetTabText(int index, const QString& text) {
+  if (index < 0 || index >= int(pages_.size()) || text.isEmpty()) return false;
+  tabs_->setTabText(index, tabName(text));
+  return true;
+}
+
+void CTabWnd::BroadcastRetranslate() {
+  for (QWidget* page : std::vector(pages_)) tell(page, WM_APP_LANGUAGE_CHANGED);
+}

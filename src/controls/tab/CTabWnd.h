@@ -1,0 +1,38 @@
+// A row of tabs with a page below each. Pages that take messages hear WM_USER_TAB_PAGE_ACTIVE when they are shown or
+// hidden.
+//
+//   tabs.AddView(new COrderDetailPage, GetText(400101));   // belongs to the tab window
+//   tabs.SetActiveTab(0);
+#pragma once
+
+#include <QWidget>
+
+#include <vector>
+
+#include "controls/tab/CEnTabCtrl.h"
+
+class CTabWnd : public QWidget {
+  Q_OBJECT
+ public:
+  explicit CTabWnd(QWidget* parent = nullptr);
+
+  void AddView(QWidget* page, const QString& name);
+  void SetActiveTab(int index);
+  int activeTab() const { return active_; }  // -1 before the first call of SetActiveTab
+  QWidget* activePage() const { return active_ < 0 ? nullptr : pages_[active_]; }
+
+  // Tells every page to load again; the one that is shown stays.
+  void ActivateAllViews();
+  // Names have at most 31 characters. False for an empty one, or where there is no page.
+  bool SetTabText(int index, const QString& text);
+  // After a change of the language, once the tabs have their new names.
+  void BroadcastRetranslate();
+
+ signals:
+  void activeTabChanged(int index);
+
+ private:
+  CEnTabCtrl* tabs_;
+  std::vector<QWidget*> pages_;
+  int active_ = -1;
+};

@@ -1,0 +1,19 @@
+// A price in colours of its own. In the middle of its label the digits behind the point are a little smaller.
+#pragma once
+
+#include <QLabel>
+
+class CPriceStatic : public QLabel {
+ public:
+  explicit CPriceStatic(QWidget* parent = nullptr);
+
+  void setDecimals(int decimals) { decimals_ = decimals; }  // from the next price on
+  void SetPrice(double price);
+  void SetColors(const QColor& text, const QColor& background);
+
+ protected:
+  void paintEvent(QPaintEvent* event) override;
+
+ private:
+  int decimals_ = 0;
+};

@@ -1,0 +1,37 @@
+// A text that moves up line by line, and rests when its top has reached the top.
+//
+//   news.setPeriods(30, 2500);
+//   news.SetText(texts[0]);
+//   connect(&news, &CScrollerCtrl::scrolledOut, this, [this] { news.SetText(next()); });
+#pragma once
+
+#include <QTimer>
+#include <QWidget>
+
+class CScrollerCtrl : public QWidget {
+  Q_OBJECT
+ public:
+  explicit CScrollerCtrl(QWidget* parent = nullptr);
+
+  void SetText(const QString& text);  // goes on where the old text was
+  // A wrapped text follows itself; another one leaves, then comes back from below.
+  void setWrap(bool wrap) { wrap_ = wrap; }
+  void setPeriods(int stepMs, int pauseMs);
+
+ signals:
+  void scrolledOut();
+
+ protected:
+  void paintEvent(QPaintEvent* event) override;
+  void showEvent(QShowEvent* event) override;
+  void hideEvent(QHideEvent* event) override;
+
+ private:
+  void step();
+  int textHeight() const;
+
+  QString text_;
+  bool wrap_ = true;
+  int top_ = 0;  // of the text, from the top of the widget
+  QTimer steps_, pause_;
+};

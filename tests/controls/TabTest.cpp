@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QTest>
+
+#include "controls/tab/CTabWnd.h"
+#include "core/AppMessages.h"
+#include "platform/Messages.h"
+
+namespace {
+
+struct Page : QWidget, platform::MessageTarget {
+  QStringList& heard;
+  Page(const QString& name, QStringList& log) : heard(log) { setObjectName(name); }
+  qintptr onMessage(platform::Message& m) override {
+    const auto* other = reinterpret_cast<QWidget*>(m.lParam);
+    heard << objectName() + (m.id != WM_USER_TAB_PAGE_ACTIVE ? "?" : m.wParam ? "+" : "-") +
+                 (other ? other->objectName() : QString());
+    return 0;
+  }
+};
+
+}  // namespace
+
+TEST(CTabWnd, PagesHearWhoIsShown) {
+  QStringList heard;
+  CTabWnd tabs;
+  for (const char* name : {"A", "B", "C", "D"}) tabs.AddView(new Page(name, heard), name);
+  tabs.show();
+  EXPECT_EQ(tabs.activePage(), nullptr);
+  tabs.SetActiveTab(0);
+  EXPECT_EQ(heard.join(' '), "A+ B-A C-A D-A");
+  heard.clear();
+
+  auto* bar = tabs.findChild<CEnTabCtrl*>();
+  QTest::mouseClick(bar, Qt::LeftButton, {}, bar->tabRect(2).center());
+  EXPECT_EQ(heard.join(' '), "A-C B-C C+A D-C");
+  EXPECT_TRUE(tabs.activePage()->isVisible());
+  EXPECT_TRUE(tabs.activePage()->isEnabled());
+  heard.clear();
+  QTest::mouseClick(bar, Qt::LeftButton, {}, bar->tabRect(2).center());
+  tabs.SetActiveTab(4);
+  EXPECT_TRUE(heard.isEmpty());
+  tabs.ActivateAllViews();
+  tabs.BroadcastRetranslate();
+  EXPECT_EQ(heard.join(' '), "A+ B+ C+ D+ A? B? C? D?");
+  EXPECT_EQ(tabs.activeTab(), 2);
+}
+
+TEST(CTabWnd, NamesAreCutAndNeverEmpty) {
+  CTabWnd tabs;
+  tabs.AddView(new QWidget, "List");
+  EXPECT_TRUE(tabs.SetTabText(0, QString(40, 'x')));
+  EXPECT_EQ(tabs.findChild<CEnTabCtrl*>()->tabText(0).size(), 31);
+  EXPECT_FALSE(tabs.SetTabText(0, {}));
+  EXPECT_FALSE(tabs.SetTabText(1, "Other"));
+}
