@@ -28,6 +28,8 @@ class CApiProcessor {
 
   virtual void OnApiReply(const CApiReplyData&) {}
   virtual void OnApiPush(const CApiReplyData&) {}
+  // How both arrive. Windows look after themselves here.
+  virtual void receive(const CApiReplyData& data) { data.isPush ? OnApiPush(data) : OnApiReply(data); }
 
   // False when the link is down: nothing was sent then and no reply will come.
   bool SendRequest(const QString& request) { return SendRequestWithContext(request, 0); }

@@ -15,12 +15,11 @@ constexpr int loggedOffByServer = 200077;
 constexpr int dayHasEnded = 200078;
 
 // A window that fails over a message must not keep it from the next one. It may have closed before the message came.
-void deliver(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to,
-             void (CApiProcessor::*operation)(const CApiReplyData&)) {
+void deliver(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to) {
   const auto processor = to.lock();
   if (!processor) return;
   try {
-    ((*processor)->*operation)(data);
+    (*processor)->receive(data);
   } catch (const std::exception& error) {
     qWarning() << "A window has failed over" << data.API << ":" << error.what();
   } catch (...) {
@@ -40,7 +39,7 @@ void log(const CApiReplyData& refusal) {
 void ReplyRouter::onReply(const CApiReplyData& reply) {
   if (isRefusal(reply)) log(reply);
   model_.RouteApiMessage(reply);
-  deliver(reply, reply.requester, &CApiProcessor::OnApiReply);
+  deliver(reply, reply.requester);
 }
 
 void ReplyRouter::onPush(const CApiReplyData& push) {
@@ -50,7 +49,7 @@ void ReplyRouter::onPush(const CApiReplyData& push) {
   std::erase_if(listeners_, [](const auto& listener) { return listener.expired(); });
   // Windows come and go while they are told.
   const auto listeners = listeners_;
-  for (const auto& listener : listeners) deliver(push, listener, &CApiProcessor::OnApiPush);
+  for (const auto& listener : listeners) deliver(push, listener);
 }
 
 void ReplyRouter::subscribe(const CApiProcessor& listener) {

@@ -1,0 +1,49 @@
+// What the shell asks of the dialogs that lead into a session and guard it. The session library implements it.
+//
+// Each operation that shows a dialog returns when the dialog has ended, whether the user ended it or the program did
+// by one of the operations beside it. False stands for the user's "no", after which the program closes.
+#pragma once
+
+#include <QString>
+
+#include <optional>
+
+struct CApiReplyData;
+
+class SessionControl {
+ public:
+  virtual ~SessionControl() = default;
+
+  // The logon dialog. It fills the logon record and posts WM_APP_START_API or WM_APP_SSO_REGISTER to the application.
+  virtual bool RunLogonDialog() = 0;
+  virtual void endLogonDialog() = 0;  // accepted, or a registration takes over
+  virtual void onLogonRefused(int code) = 0;
+
+  // Registration of this computer
+  virtual bool registerComputer() = 0;
+  virtual void endRegistration() = 0;
+  // True when a registration was waiting for the server and deals with the lost link itself.
+  virtual bool onRegistrationLinkLost() = 0;
+
+  // A PIN that must be changed before anything else
+  virtual bool changePin(const QString& passwordPolicy, bool isFirst) = 0;
+  virtual void endPinChange() = 0;
+
+  // Which of several accounts: the dialog posts WM_APP_EACCOUNT_LOGON to the main frame.
+  virtual bool chooseAccounts() = 0;
+  virtual void endAccountChoice() = 0;
+
+  virtual bool showRiskNotice() = 0;
+  // The trading days that the client has to know of.
+  virtual void showCalendarNotice(const CApiReplyData& reply) = 0;
+  // True when the user wants to change the PIN now.
+  virtual bool remindOfPinChange() = 0;
+
+  // The server to go on with, as "host:port"; nothing when the user closes the program.
+  virtual std::optional<QString> reconnect(bool linkWasLost) = 0;
+  // Returns when the PIN was right, or when the session has ended.
+  virtual void lockScreen() = 0;
+
+  enum class Logout { SaveLayout, KeepLayout, Cancel };
+  virtual Logout askToLogOut() = 0;
+};

@@ -1,0 +1,48 @@
+// What every window remembers: where it stood, how large it was, its zoom level and the columns of its list. The server
+// keeps that among the user's settings.
+#pragma once
+
+#include "net/CApiProcessor.h"
+#include "shell/views/LayoutEntry.h"
+
+class GridView;
+
+namespace platform {
+class MdiFrame;
+}
+
+class CBaseLayout : public CApiProcessor {
+ public:
+  // Names of settings. An empty one keeps nothing.
+  QString positionKey;  // "HV_POS_Clock", without the instance
+  QString windowKey;    // "HV_W_Clock": the window's name in the saved list of open windows
+  QString columnKey;    // "HV_COL_OrdBkHK"
+  GridView* grid = nullptr;  // whose columns are kept
+  int instance = -1;         // which of several windows of one kind; -1: there is but one
+
+  // 0, 1 and 2 are S, M and L; everything else is S.
+  void SetZoomType(int type);
+  int zoomType() const { return zoomType_; }
+  int cellFontHeight() const;  // of lists; -1: their own
+  double fontFactor() const;   // of lists
+  double widthFactor() const;  // of columns and controls
+
+  // Puts the window where it stood, and takes over its zoom level. A further window of a kind takes the size alone.
+  void RestoreLayout(platform::MdiFrame& frame);
+  // Keeps its size, and gives back the rectangle that was saved; an empty one when there is none.
+  QRect RestoreLayoutRect(platform::MdiFrame& frame);
+  void RestoreColumns();
+
+  // Into the settings of this session. They reach the server when the user saves the layout, or leaves.
+  void SaveLayout(const platform::MdiFrame& frame);
+
+ protected:
+  // What a view keeps beside its place and zoom level, as short texts.
+  virtual QStringList GetLayoutFields() const { return {}; }
+  virtual void RestoreLayoutFields(const QStringList&) {}
+
+ private:
+  QString instanceKey() const;
+
+  int zoomType_ = 0;
+};

@@ -1,0 +1,62 @@
+#include "shell/views/CChildFrame.h"
+
+#include "core/AppMessages.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CProcessorView.h"
+
+CChildFrame::CChildFrame(platform::MdiArea& area, const WindowRow& row) : MdiFrame(area), row_(row) {}
+
+CProcessorView* CChildFrame::GetActiveView() const { return qobject_cast<CProcessorView*>(content()); }
+
+std::vector<CProcessorView*> CChildFrame::GetPages() const {
+  CProcessorView* view = GetActiveView();
+  return view ? std::vector{view} : std::vector<CProcessorView*>();
+}
+
+QWidget* CChildFrame::view() const {
+  if (CProcessorView* page = GetActiveView()) return page;
+  return MdiFrame::view();
+}
+
+look::ZoneColours CChildFrame::colours() const { return row_.isInZone(u"ZoneB") ? look::kZoneB : look::kZoneA; }
+
+platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
+  const CProcessorView* view = GetActiveView();
+  if (!view) return {};
+  const CHalvexClientApp& app = theApp();
+  return {view->captionButtons.zoom, view->captionButtons.help, view->zoomType(),
+          {app.GetText(104107), app.GetText(104108), app.GetText(104109)}};
+}
+
+void CChildFrame::zoomPressed(int level) {
+  CProcessorView* view = GetActiveView();
+  if (!view) return;
+  view->SetZoomType(level);
+  view->ApplyZoom();
+  updateCaption();
+}
+
+void CChildFrame::helpPressed() {
+  if (CProcessorView* view = GetActiveView()) view->ShowHelp();
+}
+
+void CChildFrame::closed() {
+  for (CProcessorView* page : GetPages()) page->SaveLayout(*this);
+  for (const auto& forget : std::exchange(forget_, {})) forget();
+}
+
+qintptr CChildFrame::onMessage(platform::Message& message) {
+  switch (message.id) {
+    case WM_APP_ZONE_SWITCH:
+      if (!row_.isInEveryZone()) setVisible(row_.isInZone(theApp().GetZone()));
+      break;
+    case WM_APP_LAYOUT_LOCK: setLocked(!message.wParam); break;
+    case WM_APP_LANGUAGE_CHANGED:
+    case WM_APP_REFRESH: break;
+    default: return MdiFrame::onMessage(message);
+  }
+  for (const CProcessorView* page : GetPages())
+    platform::send(page->targetId(), message.id, message.wParam, message.lParam);
+  updateCaption();
+  return 0;
+}

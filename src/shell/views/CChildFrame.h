@@ -1,0 +1,40 @@
+// The frame of every window on the desktop, with its zoom and help buttons.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "platform/windows/MdiFrame.h"
+#include "shell/windows/WindowCatalogue.h"
+
+class CProcessorView;
+
+class CChildFrame : public platform::MdiFrame {
+  Q_OBJECT
+
+ public:
+  explicit CChildFrame(platform::MdiArea& area, const WindowRow& row);
+
+  const WindowRow& row() const { return row_; }
+  // The page on screen. Frames with one view have it as their content.
+  virtual CProcessorView* GetActiveView() const;
+  // Everything on the frame that hears what all windows are told: its view, or each of its pages.
+  virtual std::vector<CProcessorView*> GetPages() const;
+
+  // Called once, while the view is still whole: whoever keeps the window lets go of it.
+  void whenClosed(std::function<void()> forget) { forget_.push_back(std::move(forget)); }
+
+  QWidget* view() const override;
+  look::ZoneColours colours() const override;
+  CaptionButtons captionButtons() const override;
+
+ protected:
+  void zoomPressed(int level) override;
+  void helpPressed() override;
+  void closed() override;
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  const WindowRow& row_;
+  std::vector<std::function<void()>> forget_;
+};

@@ -1,0 +1,34 @@
+#include "shell/views/CProcessorView.h"
+
+#include "core/AppMessages.h"
+#include "platform/windows/FrameUse.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+
+CProcessorView::CProcessorView() = default;
+CProcessorView::~CProcessorView() = default;
+
+CChildFrame* CProcessorView::GetParentFrame() const {
+  return qobject_cast<CChildFrame*>(platform::MdiFrame::around(this));
+}
+
+void CProcessorView::AttachProcessor(bool subscribe) {
+  if (subscribe) theApp().subscribe(*this);
+}
+
+void CProcessorView::receive(const CApiReplyData& data) {
+  const CChildFrame* frame = GetParentFrame();
+  if (frame && frame->isClosed()) return;
+  const platform::FrameUse use(this);
+  CBaseLayout::receive(data);
+}
+
+qintptr CProcessorView::onMessage(platform::Message& message) {
+  switch (message.id) {
+    case WM_APP_REFRESH: OnRefresh(message.wParam, message.lParam); break;
+    case WM_APP_LANGUAGE_CHANGED: OnLanguageChanged(); break;
+    case WM_APP_LAYOUT_LOCK: EnableMoveResize(message.wParam); break;
+    case WM_APP_ZONE_SWITCH: OnZoneSwitch(); break;
+  }
+  return 0;
+}

@@ -1,0 +1,62 @@
+// The base of the windows on the desktop: a form in a child frame that sends requests and takes their replies.
+//
+//   CClockView::CClockView() { /* controls and their layout */ }
+//   void CClockView::OnInitialUpdate() { AttachProcessor(false); }
+//
+// The catalogue makes a view, gives it its document and its keys, calls OnInitialUpdate, puts it where it stood, and
+// then shows it.
+#pragma once
+
+#include <QWidget>
+
+#include "platform/Messages.h"
+#include "platform/windows/MdiFrame.h"
+#include "shell/views/CBaseLayout.h"
+#include "shell/windows/CHalvexClientDoc.h"
+
+class CChildFrame;
+
+class CProcessorView : public QWidget, public CBaseLayout, public platform::MessageTarget {
+  Q_OBJECT
+
+ public:
+  CProcessorView();
+  ~CProcessorView() override;
+
+  // With its frame around it and its document known, before it is seen.
+  virtual void OnInitialUpdate() {}
+  // Sizes for the zoom level that is now set: after the first update, and when the user presses S, M or L.
+  virtual void ApplyZoom() {}
+  virtual void ShowHelp() {}
+
+  const CHalvexClientDoc& GetDocument() const { return document_; }
+  void SetDocument(const CHalvexClientDoc& document) { document_ = document; }
+  CChildFrame* GetParentFrame() const;  // null before it has one
+
+  // Zoom and help buttons in the caption
+  struct CaptionButtons {
+    bool zoom = false, help = false;
+  };
+  CaptionButtons captionButtons;
+
+  // A closed window hears nothing, and one that closes while it handles a reply stays in memory until it is through.
+  void receive(const CApiReplyData& data) override;
+
+ protected:
+  // Once, from OnInitialUpdate. Replies arrive in any case; pushes to those who subscribe.
+  void AttachProcessor(bool subscribe);
+
+  // WM_APP_REFRESH. wParam 1 builds the window anew from the stored data; the others are the view's own.
+  virtual void OnRefresh(qintptr /*wParam*/, qintptr /*lParam*/) {}
+  // Every text is to be read again.
+  virtual void OnLanguageChanged() {}
+  // After the frame has been shown or hidden.
+  virtual void OnZoneSwitch() {}
+  virtual void EnableMoveResize(bool /*movable*/) {}
+
+  // A view with messages of its own passes on what it does not know.
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  CHalvexClientDoc document_;
+};

@@ -1,0 +1,11 @@
+// Tells every window on the desktop something.
+#pragma once
+
+#include <QtGlobal>
+
+namespace platform {
+class MdiArea;
+}
+
+// Posts the message to each child frame, hidden ones included; the frame hands it to its page or pages.
+void broadcastToChildren(const platform::MdiArea& desktop, int message, qintptr wParam = 0, qintptr lParam = 0);

@@ -1,0 +1,74 @@
+// One row for each kind of window. The shell opens, saves, restores and hides windows by these rows; features add how
+// theirs are made:
+//
+//   theApp().m_windows.provide<CClockView>(WindowKind::ClockView);
+//   theApp().m_windows.openOrRaise(WindowKind::ClockView);
+#pragma once
+
+#include <QStringView>
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <span>
+
+#include "shell/windows/CHalvexClientDoc.h"
+#include "shell/windows/WindowKind.h"
+
+class CChildFrame;
+class CProcessorView;
+
+namespace platform {
+class MdiArea;
+}
+
+struct WindowRow {
+  // Who keeps its windows: the catalogue, when there is at most one; else the pools, see WindowSlots.h.
+  enum Keeper { Single, OrderPads, OrderBooks, AIOrderInputs, CashSummaries, MiniQuotes, OddLots, GreyQuotes, SSEQuotes };
+
+  WindowKind kind;
+  const char* zone;         // "ZoneA" or "ZoneB"; "" stays on screen in both
+  Keeper keeper;
+  int padKind;              // of order pads, else -1
+  int side;                 // for its document
+  const char* windowKey;    // in the saved list of open windows, after "HV_W_"; "" is never in it
+  const char* positionKey;  // after "HV_POS_"
+  const char* columnKey;    // after "HV_COL_"
+
+  bool isInEveryZone() const { return !*zone; }
+  bool isInZone(QStringView which) const { return which == QLatin1String(zone); }
+};
+
+class WindowCatalogue {
+ public:
+  using ViewFactory = std::function<CProcessorView*()>;
+  using FrameFactory = std::function<CChildFrame*(platform::MdiArea&, const WindowRow&)>;
+
+  static std::span<const WindowRow> rows();
+  static const WindowRow& row(WindowKind kind);
+  // By the full name, "HV_W_Clock". Null for a name that this version does not know.
+  static const WindowRow* findWindowKey(const QString& windowKey);
+
+  // A window with several pages has a frame of its own; its view may then be left out.
+  void provide(WindowKind kind, ViewFactory view, FrameFactory frame = {});
+  template <class View>
+  void provide(WindowKind kind) {
+    provide(kind, [] { return new View; });
+  }
+  bool isProvided(WindowKind kind) const;
+
+  // Always another window. Null when no feature provides the kind.
+  CChildFrame* open(WindowKind kind, CHalvexClientDoc document = {});
+  // For those of which there is one: the open one comes to the front.
+  CChildFrame* openOrRaise(WindowKind kind, const CHalvexClientDoc& document = {});
+  // The open one. Null when there is none.
+  CChildFrame* find(WindowKind kind) const;
+
+ private:
+  struct Entry {
+    ViewFactory view;
+    FrameFactory frame;
+    CChildFrame* single = nullptr;
+  };
+  std::array<Entry, size_t(WindowKind::Count)> entries_;
+};

@@ -1,0 +1,24 @@
+#include "shell/windows/WindowSlots.h"
+
+#include <algorithm>
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+
+int WindowSlotSet::freeSlot() const {
+  const auto free = std::find(slots_.begin(), slots_.end(), nullptr);
+  return free == slots_.end() ? -1 : int(free - slots_.begin());
+}
+
+CChildFrame* WindowSlotSet::OpenWindow() {
+  const int slot = freeSlot();
+  if (slot < 0) {
+    if (!slots_.empty()) slots_.front()->activate();
+    return nullptr;
+  }
+  CHalvexClientDoc document;
+  document.instance = slot;
+  CChildFrame* frame = theApp().m_windows.open(kind_, document);
+  if (frame) put(slot, frame);
+  return frame;
+}

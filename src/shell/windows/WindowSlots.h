@@ -1,0 +1,25 @@
+// Windows of which a limited number may be open. Each has a slot, and under the slot's number its place is kept.
+#pragma once
+
+#include <vector>
+
+#include "shell/windows/WindowKind.h"
+
+class CChildFrame;
+
+class WindowSlotSet {
+ public:
+  WindowSlotSet(int slotCount, WindowKind kind) : kind_(kind), slots_(size_t(slotCount)) {}
+
+  // In the lowest free slot. When all are taken, the first window comes to the front, and the answer is null.
+  CChildFrame* OpenWindow();
+
+  int freeSlot() const;  // -1: none
+  // For a window that changes over from another set.
+  void put(int slot, CChildFrame* frame) { slots_[size_t(slot)] = frame; }
+  CChildFrame* at(int slot) const { return slots_[size_t(slot)]; }
+
+ private:
+  WindowKind kind_;
+  std::vector<CChildFrame*> slots_;
+};
