@@ -4,9 +4,9 @@
 #include <memory>
 
 #include "core/CLogonInfo.h"
-#include "model/CMainStorage.h"
+#include "model/storages/CMainStorage.h"
 #include "model/ModelHost.h"
-#include "model/ReplyRouter.h"
+#include "model/routing/ReplyRouter.h"
 #include "platform/Messages.h"
 #include "resources/CTranslateTable.h"
 #include "shell/app/SessionControl.h"
