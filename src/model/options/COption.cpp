@@ -46,7 +46,8 @@ void COption::LoadFromSettings() {
     if (const CAccountSettings* setting = model_.accounts.GetSetting(QLatin1String(row.setting)))
       row.read(setting->SettingValue, values);
   current_ = edited = values;
-  bindKeys();
+  BuildZoneAKeyMaps();
+  BuildZoneBKeyMaps();
 }
 
 void COption::LoadFromAccount() {
@@ -120,8 +121,16 @@ void COption::SetNoRemindExtraCredit(bool off) {
 
 QStringList COption::hkKeystrokes() const { return keystrokes(hkKeystrokeSettings); }
 QStringList COption::globalKeystrokes() const { return keystrokes(globalKeystrokeSettings); }
-void COption::SaveHkKeystrokes(const QStringList& texts) { saveKeystrokes(hkKeystrokeSettings, texts); }
-void COption::SaveGlobalKeystrokes(const QStringList& texts) { saveKeystrokes(globalKeystrokeSettings, texts); }
+
+void COption::SaveHkKeystrokes(const QStringList& texts) {
+  saveKeystrokes(hkKeystrokeSettings, texts);
+  BuildZoneAKeyMaps();
+}
+
+void COption::SaveGlobalKeystrokes(const QStringList& texts) {
+  saveKeystrokes(globalKeystrokeSettings, texts);
+  BuildZoneBKeyMaps();
+}
 
 QStringList COption::keystrokes(const QStringList& settings) const {
   QStringList texts;
@@ -138,16 +147,16 @@ void COption::saveKeystrokes(const QStringList& settings, const QStringList& tex
   for (qsizetype group = 0; group < settings.size(); ++group)
     if (texts.value(group) != saved[group]) changes << std::pair(settings[group], texts.value(group));
   model_.settings.send(changes);
-  bindKeys();
 }
 
-void COption::bindKeys() {
-  globalKeys_ = KeyBindings(ReadKeyBindings(globalKeystrokes().join(QString())));
+void COption::BuildZoneAKeyMaps() {
   QList<KeyBinding> hkBindings = ReadKeyBindings(hkKeystrokes().join(QString()));
   // An action of the global zone only
   hkBindings.removeIf([](const KeyBinding& binding) { return binding.action == u"CASHBALANCE"; });
   hkKeys_ = KeyBindings(hkBindings);
 }
+
+void COption::BuildZoneBKeyMaps() { globalKeys_ = KeyBindings(ReadKeyBindings(globalKeystrokes().join(QString()))); }
 
 QString COption::LookupKeyAction(const QString& zone, const QString& key) const { return keysOf(zone).action(key); }
 

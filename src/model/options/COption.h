@@ -42,7 +42,8 @@ class COption {
 
  private:
   const KeyBindings& keysOf(const QString& zone) const { return zone == u"ZoneA" ? hkKeys_ : globalKeys_; }
-  void bindKeys();
+  void BuildZoneAKeyMaps();
+  void BuildZoneBKeyMaps();
   QStringList keystrokes(const QStringList& settings) const;
   void saveKeystrokes(const QStringList& settings, const QStringList& texts);
   void saveNoticeLanguage(const QString& accountId);

@@ -54,6 +54,7 @@ class CAccountType : public Entity<CAccountType> {
   bool IsInlineWarrantFlagSet() const;  // INWRNT
   bool IsCryptoFlagSet() const;         // CRYPTO
   bool IsTBondFlagSet() const;          // TBOND
+  bool IsOptionFlagSet() const;         // options
   bool IsRestrictionFlag20Set() const;
 
   void Derive();

@@ -1,5 +1,6 @@
 #include "model/records/COrders.h"
 
+#include "model/records/CombinedOrder.h"
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
 #include "model/records/ReferenceRecords.h"
@@ -117,6 +118,15 @@ OrderSound COrders::UpdateFromPush(const QString& push, const XmlNode& element, 
     return notice.sound;
   }
   return OrderSound::None;
+}
+
+std::vector<const COrdersFill*> COrders::GetFills() const {
+  std::vector<const COrdersFill*> fills;
+  for (const COrdersFill& fill : Fills) fills.push_back(&fill);
+  if (const CombinedOrder* group = IsGroupSummary ? lookUpOrderGroup(ROrderNo) : nullptr)
+    for (const COrders* member : group->Children)
+      for (const COrdersFill& fill : member->Fills) fills.push_back(&fill);
+  return fills;
 }
 
 COrdersFill& COrders::AddOrUpdateFill(const XmlNode& row) { return Fills.fill(COrdersFill::CreateFromXml(row)); }

@@ -75,6 +75,10 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   enum Tab { QueueTab = 1, ExecutedTab, HiddenTab, CustomTab, AlertTab, MemberTab };
   bool PassesStatusFilter(int tab, const OrderStatusFilter& custom) const;
 
+  const COrdersFill* FindFill(const QString& seqNo) const { return Fills.find(seqNo); }
+  const COrdersAlgo* FindAlgo(const QString& seqNo) const { return Algos.find(seqNo); }
+  // Of a combined order those of all its members.
+  std::vector<const COrdersFill*> GetFills() const;
   COrdersFill& AddOrUpdateFill(const XmlNode& row);
   COrdersAlgo& AddOrUpdateAlgo(const XmlNode& row);
   const COrdersAlgo* GetActiveAlgo() const;  // the first that waits for the market

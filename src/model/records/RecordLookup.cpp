@@ -12,6 +12,11 @@ const CGreyMktBroker* lookUpGreyMarketBroker(const QString& gmBrk) {
   return model ? model->system.GetGreyMarketBroker(gmBrk) : nullptr;
 }
 
+const CombinedOrder* lookUpOrderGroup(const QString& rOrderNo) {
+  const CMainStorage* model = CMainStorage::instance();
+  return model ? model->orders.GetOrderGroup(rOrderNo) : nullptr;
+}
+
 const CSpreadTable* lookUpSpreadTable(const QString& spreadTableCode, const QString& exchange) {
   const CMainStorage* model = CMainStorage::instance();
   return model ? model->symbols.GetSpreadTable(spreadTableCode, exchange) : nullptr;

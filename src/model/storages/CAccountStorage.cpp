@@ -103,6 +103,7 @@ void CAccountStorage::Clear() {
   restrictedExchanges_.clear();
   settings_.clear();
   layoutSnapshot_.clear();
+  tellPriceAlerts();
 }
 
 CAccountType* CAccountStorage::GetAccountType(const QString& accountId, const QString& accountType) {

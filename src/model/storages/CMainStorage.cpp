@@ -22,7 +22,7 @@ CMainStorage::~CMainStorage() {
 CMainStorage* CMainStorage::instance() { return theStorage; }
 
 void CMainStorage::RequestAll(const QString& clientId) {
-  SystemLoaded = AccountsLoaded = OrdersLoaded = BalancesLoaded = SymbolsLoaded = isLoaded_ = false;
+  SystemLoaded = AccountsLoaded = OrdersLoaded = BalancesLoaded = SymbolsLoaded = AllLoaded = false;
   system.RequestAll();
   symbols.RequestAll();
   accounts.RequestAll(clientId);
@@ -44,9 +44,9 @@ void CMainStorage::requestAccountData(const CApiReplyData&) {
 }
 
 void CMainStorage::CheckLoaded(const XmlNode&) {
-  if (isLoaded_) return;
-  isLoaded_ = SystemLoaded && AccountsLoaded && OrdersLoaded && BalancesLoaded && SymbolsLoaded;
-  if (isLoaded_) ModelHost::current().onLoaded();
+  if (AllLoaded) return;
+  AllLoaded = SystemLoaded && AccountsLoaded && OrdersLoaded && BalancesLoaded && SymbolsLoaded;
+  if (AllLoaded) ModelHost::current().onLoaded();
 }
 
 void CMainStorage::Clear() {

@@ -58,6 +58,7 @@ class CMainStorage : public CApiProcessor {
   bool OrdersLoaded = false;
   bool BalancesLoaded = false;
   bool SymbolsLoaded = false;
+  bool AllLoaded = false;  // and the answer that ends the load is in
 
  private:
   std::vector<const CFeeID*> feesOf(const FeeEnquiry& order, const QString& currency) const;
@@ -77,8 +78,6 @@ class CMainStorage : public CApiProcessor {
 
   static const ReplyTable<CMainStorage>& filings();
   static const ReplyTable<CMainStorage>& followUps();
-
-  bool isLoaded_ = false;
 };
 
 double RoundFeeValue(double value, double minimum, double maximum, const QString& method, int decimals);

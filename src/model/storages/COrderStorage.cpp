@@ -145,7 +145,7 @@ void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
 void COrderStorage::AddFillRow(const XmlNode& row) {
   COrders* order = GetOrder(row.attr("OrderNo"));
   if (!order) return;
-  const bool isNew = !order->Fills.find(row.attr("SeqNo"));
+  const bool isNew = !order->FindFill(row.attr("SeqNo"));
   const COrdersFill& fill = order->AddOrUpdateFill(row);
   if (isNew) RecentFills.push_front(&fill);
 }
@@ -166,7 +166,8 @@ void COrderStorage::AddPushedAlgo(const CApiReplyData& push) {
 bool COrderStorage::isAhead(const CApiReplyData& push) {
   const QString orderNo = push.element.attr("OrderNo");
   if (GetOrder(orderNo)) return false;
-  if (ahead_.size() >= mostOrdersAhead) ahead_.clear();
+  // Numbers grow, so that the first is the oldest.
+  if (ahead_.size() >= mostOrdersAhead) ahead_.erase(ahead_.begin());
   ahead_[orderNo].push_back(push);
   return true;
 }
@@ -177,11 +178,6 @@ void COrderStorage::catchUp(const QString& orderNo) {
   auto& pushes = waiting.mapped();
   std::ranges::stable_sort(pushes, {}, versionOf);
   for (const CApiReplyData& push : pushes) filings().handle(*this, push);
-}
-
-void COrderStorage::LoadAIOrders(const RowOf<AIOrderRecord>& row) {
-  // One that is known already has been pushed, and is newer than the list.
-  if (!GetAIOrder(row->AIRefNoValue)) aiOrders_.fill(row);
 }
 
 void COrderStorage::ApplyAIOrderPush(const CApiReplyData& push) {

@@ -48,7 +48,7 @@ class COrderStorage : public CApiProcessor {
   void AddPushedFill(const CApiReplyData& push);
   void AddAlgoRow(const XmlNode& row);
   void AddPushedAlgo(const CApiReplyData& push);
-  void LoadAIOrders(const RowOf<AIOrderRecord>& row);
+  void LoadAIOrders(const RowOf<AIOrderRecord>& row) { aiOrders_.fill(row); }
   void ApplyAIOrderPush(const CApiReplyData& push);
 
  private:

@@ -12,7 +12,8 @@ namespace {
 
 constexpr size_t mostSpreadSteps = 200'000;
 
-int inThousandths(double price) { return int(PriceToScaledInt(price) / 10); }
+// No price comes near the limit, and twice as much still fits an int.
+int inThousandths(double price) { return int(std::clamp<qint64>(PriceToScaledInt(price) / 10, 0, 1'000'000'000)); }
 
 // Each price from the first band's start up to the last one's end.
 std::vector<int> stepsOf(const CSpreadTable& table) {
@@ -130,6 +131,10 @@ void CSymbolStorage::ParseSpreadTables(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
   spreadTables_.clear();
   for (const auto& row : rowsOf<CSpread>(reply)) spreadTables_[{row->Exchange, row->SpreadTableCode}].AddRow(*row);
+  BuildHkSpreadSteps();
+}
+
+void CSymbolStorage::BuildHkSpreadSteps() {
   hkSpreadSteps_.clear();
   for (const auto& [codes, table] : spreadTables_)
     if (codes.first == u"HKG") hkSpreadSteps_[codes.second] = stepsOf(table);

@@ -46,6 +46,8 @@ class CSymbolStorage : public CApiProcessor {
  private:
   using Codes = std::pair<QString, QString>;
 
+  void BuildHkSpreadSteps();
+
   CMainStorage& model_;
   RecordMap<CSymbol, &CSymbol::Symbol, &CSymbol::Exchange> symbols_;
   QSet<Codes> requested_;                                // symbol and exchange

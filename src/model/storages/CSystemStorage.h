@@ -20,6 +20,9 @@ class COrdersFees;
 
 class CSystemStorage : public CApiProcessor {
  public:
+  using Exchanges = RecordMap<CExchange, &CExchange::Exchange>;
+  using OrderTypes = RecordMap<COrderType, &COrderType::OrdType, &COrderType::Exchange>;
+
   explicit CSystemStorage(CMainStorage& model) : model_(model) {}
 
   void RequestAll();
@@ -42,6 +45,8 @@ class CSystemStorage : public CApiProcessor {
   const CGreyMktBroker* GetGreyMarketBroker(const QString& gmBrk) const { return greyBrokers_.find(gmBrk); }
   const CServices* GetService(const QString& serviceId) const { return services_.find(serviceId); }
 
+  const Exchanges& GetExchangeMap() const { return exchanges_; }
+  const OrderTypes& GetOrderTypeMap() const { return orderTypes_; }
   std::vector<CExchangePxPrecision> GetPricePrecisions(const QString& exchange) const;
   std::vector<const CZoneCurrency*> GetZoneCurrencies(const QString& zone) const;
   // The account types that some exchange of the zone admits.
@@ -120,10 +125,10 @@ class CSystemStorage : public CApiProcessor {
 
   CMainStorage& model_;
   ErrorLibrary errors_;
-  RecordMap<CExchange, &CExchange::Exchange> exchanges_;
+  Exchanges exchanges_;
   RecordMap<CExchangeStatus, &CExchangeStatus::Exchange, &CExchangeStatus::Description> exchangeStatuses_;
   RecordMap<CSystemAccountType, &CSystemAccountType::AccountType> accountTypes_;
-  RecordMap<COrderType, &COrderType::OrdType, &COrderType::Exchange> orderTypes_;
+  OrderTypes orderTypes_;
   RecordMap<CTimeInForce, &CTimeInForce::TimeInForce, &CTimeInForce::Exchange> timesInForce_;
   RecordMap<CCurrency, &CCurrency::Currency> currencies_;
   RecordMap<CZone, &CZone::Zone> zones_;
