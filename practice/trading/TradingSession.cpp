@@ -144,6 +144,8 @@ void TradingSession::send(const char* type, const QString& reference, const QStr
   socket_->write(frame);
   if (!isCutDue) return;
   left.reset();
+  // Flushing also reads, and whatever came next would be answered before the cut.
+  disconnect(socket_.get(), &QSslSocket::readyRead, this, nullptr);
   socket_->flush();
   cut();
 }

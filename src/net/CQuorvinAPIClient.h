@@ -14,7 +14,7 @@
 #include "net/frames/TransportFrame.h"
 
 struct ApiClientSettings {
-  TradingServer server;
+  TradingHost server;
   bool demonstration = false;
   ReplyDecoder decoder;
   ApiClientCallback callback;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int LastWordsLimit = 300;  // milliseconds that a closing connection may take
 
-QSslConfiguration configuration(const TradingServer& server) {
+QSslConfiguration configuration(const TradingHost& server) {
   QSslConfiguration tls = QSslConfiguration::defaultConfiguration();
   tls.setProtocol(QSsl::TlsV1_2OrLater);
   tls.setPeerVerifyMode(QSslSocket::VerifyPeer);
@@ -46,7 +46,7 @@ CSSLSocketConnector::~CSSLSocketConnector() {
   socket_.disconnect();
 }
 
-void CSSLSocketConnector::ConnectServer(const TradingServer& server) {
+void CSSLSocketConnector::ConnectServer(const TradingHost& server) {
   server_ = server;
   failure_ = LinkFailure::None;
   open_ = true;

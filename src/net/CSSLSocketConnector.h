@@ -14,7 +14,7 @@
 #include "platform/Clock.h"
 
 // What has to be known about a trading server to connect to it.
-struct TradingServer {
+struct TradingHost {
   QString host;
   quint16 port = 443;
   // The certificate must name this domain or a host within it.
@@ -44,7 +44,7 @@ class CSSLSocketConnector {
   ~CSSLSocketConnector();
 
   // Returns at once; the owner hears how it went.
-  void ConnectServer(const TradingServer& server);
+  void ConnectServer(const TradingHost& server);
 
   // From any thread; what one thread sends leaves in the order of its calls. The length, or 0 when nothing will be
   // sent: the connection is not (or no longer) secure, or the message is too long.
@@ -66,7 +66,7 @@ class CSSLSocketConnector {
   void ended(LinkFailure why);
 
   Owner owner_;
-  TradingServer server_;
+  TradingHost server_;
   QSslSocket socket_;
   platform::Timer connectTimer_;
   std::atomic<bool> secure_ = false;
