@@ -8,6 +8,9 @@
 
 #include <optional>
 
+#include "net/LinkFailure.h"
+
+class XmlNode;
 struct CApiReplyData;
 
 class SessionControl {
@@ -15,13 +18,19 @@ class SessionControl {
   virtual ~SessionControl() = default;
 
   // The logon dialog. It fills the logon record and posts WM_APP_START_API or WM_APP_SSO_REGISTER to the application.
+  // It is ended when the next thing that the user sees is there, so that there always is a window.
   virtual bool RunLogonDialog() = 0;
-  virtual void endLogonDialog() = 0;  // accepted, or a registration takes over
-  virtual void onLogonRefused(int code) = 0;
+  virtual void endLogonDialog() = 0;
+  // To whichever dialog waits for the logon: the server's code and answer, if there was one; or why no connection was
+  // made to log on over. The dialog says so, and can be used again.
+  virtual void onLogonRefused(int code, const XmlNode& answer) = 0;
+  virtual void onLinkRefused(LinkFailure why) = 0;
 
-  // Registration of this computer
+  // Registration of this computer. It ends like the logon, and the session goes on from there.
   virtual bool registerComputer() = 0;
   virtual void endRegistration() = 0;
+  // Connected and logged on with the type "SR": the registration may send its requests.
+  virtual void onRegistrationLogon() = 0;
   // True when a registration was waiting for the server and deals with the lost link itself.
   virtual bool onRegistrationLinkLost() = 0;
 
@@ -29,7 +38,7 @@ class SessionControl {
   virtual bool changePin(const QString& passwordPolicy, bool isFirst) = 0;
   virtual void endPinChange() = 0;
 
-  // Which of several accounts: the dialog posts WM_APP_EACCOUNT_LOGON to the main frame.
+  // Which of several accounts: the dialog logs them on by `LogonEAccounts`.
   virtual bool chooseAccounts() = 0;
   virtual void endAccountChoice() = 0;
 
@@ -38,9 +47,11 @@ class SessionControl {
   virtual void showCalendarNotice(const CApiReplyData& reply) = 0;
   // True when the user wants to change the PIN now.
   virtual bool remindOfPinChange() = 0;
+  // The questions about the risks of a type of instrument. True when the client has passed.
+  virtual bool runRiskQuiz(const QString& instrumentType) = 0;
 
   // The server to go on with, as "host:port"; nothing when the user closes the program.
-  virtual std::optional<QString> reconnect(bool linkWasLost) = 0;
+  virtual std::optional<QString> reconnect(bool linkWasLost, LinkFailure why) = 0;
   // Returns when the PIN was right, or when the session has ended.
   virtual void lockScreen() = 0;
 
