@@ -21,6 +21,7 @@ void MarketThread::restart() {
   onThread([this] {
     market_.reset();
     market_ = std::make_unique<PracticeMarket>(folder());
+    market_->tellsOfHolidays = false;  // no test may depend on the day it runs on
     if (!market_->start()) qFatal("The practice market does not start");
   });
 }

@@ -75,6 +75,8 @@ class PracticeMarket {
 
   enum class Session { Open, PreClosed, Closed };
   Session session = Session::Open;
+  // Clients show the coming holidays in a dialog as soon as they have logged on.
+  bool tellsOfHolidays = true;
 
  private:
   void beginDay();

@@ -12,6 +12,10 @@ class Calendar {
   void endDay();
   void goTo(QDate date);
 
+  // By `data/holidays.tsv`: those that fall on the same date each year.
+  enum class Day { Usual, Half, Closed };
+  static Day day(const QString& exchange, QDate date);
+
   // As clients read dates and times: fourteen and eight digits.
   static QString text(const QDateTime& time) { return time.toString(QStringLiteral("yyyyMMddhhmmss")); }
   static QString text(QDate date) { return date.toString(QStringLiteral("yyyyMMdd")); }

@@ -370,8 +370,6 @@ QString selfServiceToken(Request& request) {
       .text();
 }
 
-QString acknowledge(Request& request) { return request.answer().text(); }
-
 constexpr RequestRow kRows[] = {
     {"ACCOUNTTYPE_LIST_TUPLE", listTypes},
     {"ACCOUNT_LISTSINGLE", accountFacts},
@@ -382,7 +380,6 @@ constexpr RequestRow kRows[] = {
     {"ACCOUNT_UPDATELANGUAGEPREFERENCE", updateLanguage},
     {"ACCOUNT_UPDATECONFIRMATION", updateConfirmation},
     {"ACCOUNTTYPE_UPDATE_STATUSFLAG", updateTypeFlag},
-    {"ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY", acknowledge},
     {"RISKQUIZ_INSERT", takeRiskQuiz},
     {"SERVICES_LISTBYACCOUNTID", listServices},
     {"SERVICESPOPUP_LISTALL", listServicePopups},

@@ -62,21 +62,6 @@ QString listExchangeStatuses(Request& request) {
   return request.rows(rows);
 }
 
-QString listCalendar(Request& request) {
-  QStringList rows;
-  for (const DataRow& exchange : DataTable::get("exchanges").rows()) {
-    if (!exchange.is("IsActive", "Y"_L1)) continue;
-    rows.append(XmlElement("ROW")
-                    .attr("Exchange", exchange.text("Exchange"))
-                    .attr("Date", Calendar::text(request.market.calendar.nextTradeDate().startOfDay()))
-                    .attr("IsTradeDate", "Y")
-                    .attr("IsHalfDay", "N")
-                    .attr("NeedNotifiy", "N")
-                    .text());
-  }
-  return request.rows(rows);
-}
-
 QString newVersion(Request& request) { return request.answer().attr("Info", request.market.newVersionInfo).text(); }
 
 constexpr RequestRow kRows[] = {
@@ -84,7 +69,6 @@ constexpr RequestRow kRows[] = {
     {"ERRORLIB_LISTSINGLE", listOneRow, RequestRow::Logon, "errors"},
     {"EXCHANGE_LISTALL", listTable, RequestRow::Logon, "exchanges"},
     {"EXCHANGESTATUS_LISTALL", listExchangeStatuses},
-    {"EXCHANGE_CALENDARSTATUS_LIST", listCalendar},
     {"SYSTEM_ACCTTYPE_LIST", listTable, RequestRow::Logon, "account-types"},
     {"ORDERTYPE_LISTALL", listTable, RequestRow::Logon, "order-types"},
     {"ORDERTYPECHANNEL_LISTSEARCH", listTable, RequestRow::Logon, "order-types"},

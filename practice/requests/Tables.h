@@ -11,6 +11,7 @@ std::span<const RequestRow> accountRequests();
 std::span<const RequestRow> aiOrderRequests();
 std::span<const RequestRow> alertRequests();
 std::span<const RequestRow> balanceRequests();
+std::span<const RequestRow> calendarRequests();
 std::span<const RequestRow> instrumentRequests();
 std::span<const RequestRow> newsRequests();
 std::span<const RequestRow> orderListRequests();

@@ -149,3 +149,25 @@ TEST(PracticeLogon, SettingsAreKeptBetweenRuns) {
   EXPECT_TRUE(client.ask(u"<ACCOUNTSETTINGS_LISTSEARCH AccountID=\"880109\" SettingName=\"HV_\" />"_s).is("ERRORS"))
       << "somebody else's settings";
 }
+
+TEST(PracticeLogon, ComingHolidaysAreToldOncePerDayWhenThatIsWanted) {
+  MarketThread market;
+  market.run([](PracticeMarket& m) {
+    m.tellsOfHolidays = true;
+    m.calendar.goTo(QDate(2026, 12, 23));
+  });
+  RawClient client(market);
+  client.enter(u"DEMO"_s, u"888888"_s);
+  const auto days = [&] {
+    QStringList found;
+    for (const XmlNode& day : client.ask(XmlElement("EXCHANGE_CALENDARSTATUS_LIST")).children()) {
+      if (day.attr("Exchange") != u"HKG") continue;
+      found.append(day.attr("Date").left(8) + day.attr("IsTradeDate") + day.attr("IsHalfDay") +
+                   day.attr("NeedNotifiy"));
+    }
+    return found;
+  };
+  EXPECT_EQ(days(), (QStringList{u"20261224YYY"_s, u"20261225NNY"_s}));
+  client.ask(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY").attr("AccountID", client.account).attr("Zone", "ZoneA"));
+  EXPECT_EQ(days(), (QStringList{u"20261224YYN"_s, u"20261225NNN"_s}));
+}
