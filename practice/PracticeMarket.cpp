@@ -22,11 +22,15 @@ PracticeMarket::PracticeMarket(const QString& path)
       trading(*this),
       orders(*this),
       aiOrders(*this),
-      alerts(*this) {
+      alerts(*this),
+      feed(*this),
+      distributor(*this) {
   prices.onChange([this](Instrument& instrument) {
     orders.onTrade(instrument);
     aiOrders.onTrade(instrument);
     alerts.onTrade(instrument);
+    feed.onTrade(instrument);
+    distributor.onTrade(instrument);
   });
   seconds_.setInterval(1000);
   seconds_.callOnTimeout([this] { onSecond(); });
@@ -46,7 +50,7 @@ bool PracticeMarket::start() {
   const struct {
     QTcpServer& server;
     quint16& port;
-  } doors[] = {{trading, ports_.trading}};
+  } doors[] = {{trading, ports_.trading}, {feed, ports_.feed}, {distributor, ports_.distributor}};
   for (const auto& [server, port] : doors) {
     if (!server.listen(QHostAddress::LocalHost, port)) {
       qWarning("Port %d can't be opened: %s", port, qPrintable(server.errorString()));
@@ -102,6 +106,8 @@ void PracticeMarket::beginDay() {
   for (Account& account : accounts.all()) account.startDay();
   orders.endDay();
   ledger.forgetStepsBefore(Calendar::text(calendar.now().addDays(-7)));
+  feed.beginDay();
+  distributor.beginDay();
   for (const DataRow& zone : DataTable::get("zones").rows()) {
     trading.pushToAll(TradingServer::push("PUSH_DAYEND").attr("Zone", zone.text("Zone")).text());
   }

@@ -15,6 +15,7 @@
 #include "practice/clients/Users.h"
 #include "practice/control/Faults.h"
 #include "practice/control/TrafficLog.h"
+#include "practice/feed/FeedServer.h"
 #include "practice/orders/AIOrders.h"
 #include "practice/orders/OrderDesk.h"
 #include "practice/prices/PriceMaker.h"
@@ -72,6 +73,8 @@ class PracticeMarket {
   OrderDesk orders;
   AIOrders aiOrders;
   PriceAlerts alerts;
+  FeedServer feed;
+  FeedServer distributor;
 
   enum class Session { Open, PreClosed, Closed };
   Session session = Session::Open;

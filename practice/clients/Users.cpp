@@ -40,8 +40,7 @@ const Computer* User::computer(const QString& registrationId) const {
 
 const Computer& User::addComputer(const QString& deviceId, const QByteArray& publicKey) {
   std::erase_if(computers, [&](const Computer& old) { return old.deviceId == deviceId; });
-  return computers.emplace_back(
-      Computer{deviceId, QUuid::createUuid().toString(QUuid::Id128).toUpper(), publicKey});
+  return computers.emplace_back(Computer{deviceId, QUuid::createUuid().toString(QUuid::Id128).toUpper(), publicKey});
 }
 
 bool User::changePin(const QByteArray& digest) {

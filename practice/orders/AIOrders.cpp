@@ -47,8 +47,8 @@ bool holds(const AIOrder& order, const QByteArray& side, Condition condition, co
 int reachedCondition(const AIOrder& order, const Quote& quote) {
   const double bids = double(quote.bids[0].quantity);
   const double asks = double(quote.asks[0].quantity);
-  const QueueView bid{toPrice(order.text("BidPx")), quote.bid, bids, asks, order.bid, quote.bidBrokers};
-  const QueueView ask{toPrice(order.text("AskPx")), quote.ask, asks, bids, order.ask, quote.askBrokers};
+  const QueueView bid{toPrice(order.text("BidPx")), quote.bid, bids, asks, order.bid, quote.bids[0].brokers};
+  const QueueView ask{toPrice(order.text("AskPx")), quote.ask, asks, bids, order.ask, quote.asks[0].brokers};
   const QString wanted = order.text("ConditionControl");
   for (int i = 0; i < ConditionCount; ++i) {
     if (wanted.mid(i, 1) != u"Y") continue;

@@ -13,7 +13,6 @@ constexpr int kTickMs = 250;
 constexpr int kOneInMoves = 6;     // how seldom an instrument is due at a tick
 constexpr int kFarFromClose = 60;  // steps from which prices tend to come back
 constexpr size_t kRememberedTrades = 15;
-constexpr size_t kBrokersInQueue = 40;
 
 }  // namespace
 
@@ -47,19 +46,17 @@ void PriceMaker::openDay(Instrument& instrument) {
 }
 
 void PriceMaker::fillDepth(Instrument& instrument) {
-  const auto fill = [&](auto& levels, std::vector<int>& queue) {
-    for (Quote::Level& level : levels) {
+  for (auto* levels : {&instrument.quote.bids, &instrument.quote.asks}) {
+    for (Quote::Level& level : *levels) {
       level.orders = 1 + int(std::exponential_distribution<double>(1 / 8.0)(random_));
       level.quantity = 0;
-      for (int i = 0; i < level.orders; ++i) level.quantity += someLots(instrument);
+      level.brokers.clear();
+      for (int i = 0; i < level.orders; ++i) {
+        level.quantity += someLots(instrument);
+        level.brokers.push_back(brokers_[size_t(chance(int(brokers_.size())) - 1)]);
+      }
     }
-    queue.clear();
-    while (queue.size() < std::min(kBrokersInQueue, size_t(levels[0].orders))) {
-      queue.push_back(brokers_[size_t(chance(int(brokers_.size())) - 1)]);
-    }
-  };
-  fill(instrument.quote.bids, instrument.quote.bidBrokers);
-  fill(instrument.quote.asks, instrument.quote.askBrokers);
+  }
 }
 
 void PriceMaker::trade(Instrument& instrument, Price price, qint64 quantity, char side) {
@@ -75,7 +72,7 @@ void PriceMaker::trade(Instrument& instrument, Price price, qint64 quantity, cha
   quote.low = std::min(quote.low, price);
   quote.volume += quantity;
   quote.turnover += double(quantity) * toDouble(price);
-  const QTime time = calendar_.now().time();
+  const QTime time = calendar_.now().addSecs(-60 * minutesAgo_).time();
   quote.trades.push_back({time.hour() * 60 + time.minute(), quantity, price, side});
   if (quote.trades.size() > kRememberedTrades) quote.trades.pop_front();
   changed(instrument);
@@ -108,6 +105,14 @@ void PriceMaker::tick() {
   }
 }
 
+void PriceMaker::playMorning() {
+  constexpr int kMinutes = 150;
+  constexpr int kTicksAMinute = 4;
+  for (minutesAgo_ = kMinutes; minutesAgo_ > 0; --minutesAgo_) {
+    for (int i = 0; i < kTicksAMinute; ++i) tick();
+  }
+}
+
 void PriceMaker::endDay() {
   for (Instrument& instrument : instruments_.all()) {
     instrument.close = instrument.quote.last;
@@ -133,6 +138,7 @@ void PriceMaker::updateIndices() {
 }
 
 void PriceMaker::changed(Instrument& instrument) {
+  if (minutesAgo_ > 0) return;
   if (instrument.hasClosingAuction) updateIndices();
   for (const auto& listener : listeners_) listener(instrument);
 }

@@ -35,6 +35,8 @@ class PriceMaker {
   void move(Instrument& instrument, Price price) { trade(instrument, price, qint64(instrument.lotSize), 'B'); }
   // One step of an ordinary day for every instrument that is due.
   void tick();
+  // As if the market had been open for some hours already. Nobody is told.
+  void playMorning();
   // Today's last prices become the closing prices, and everything starts afresh.
   void endDay();
 
@@ -65,4 +67,5 @@ class PriceMaker {
   std::vector<std::function<void(Instrument&)>> listeners_;
   QTimer ticking_;
   bool isFrozen_ = false;
+  int minutesAgo_ = 0;  // when trades are made up that lie behind us
 };

@@ -13,6 +13,7 @@ struct Quote {
   struct Level {
     qint64 quantity = 0;
     int orders = 0;
+    std::vector<int> brokers;  // whose orders they are, the first in the queue first
   };
   struct Trade {
     int minute = 0;  // of the day
@@ -29,8 +30,6 @@ struct Quote {
   Price low = 0;
   std::array<Level, Depth> bids;
   std::array<Level, Depth> asks;
-  std::vector<int> bidBrokers;  // whose orders stand at the best price, the first in the queue first
-  std::vector<int> askBrokers;
   qint64 volume = 0;
   double turnover = 0;
   std::deque<Trade> trades;  // the newest comes last

@@ -26,6 +26,7 @@ bool prepare(const QString& folder, const QString& user) {
 
 int serve(const QString& folder, const QString& program) {
   PracticeMarket market(folder);
+  market.prices.playMorning();
   if (!market.start()) return 1;
   QProcess client;
   if (!program.isEmpty()) {
@@ -36,7 +37,8 @@ int serve(const QString& folder, const QString& program) {
       qWarning("%s can't be started: %s", qPrintable(program), qPrintable(client.errorString()));
       QCoreApplication::exit(1);
     });
-    QMetaObject::invokeMethod(&client, [&] { client.start(program, QStringList()); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        &client, [&] { client.start(program, QStringList()); }, Qt::QueuedConnection);
   }
   return QCoreApplication::exec();
 }
@@ -50,10 +52,11 @@ int main(int argc, char** argv) {
   options.setApplicationDescription(u"A market to practise on."_s);
   options.addHelpOption();
   options.addVersionOption();
-  options.addOptions({{u"prepare"_s, u"Make a market in this folder."_s, u"folder"_s},
-                      {u"user"_s, u"Register this computer for this user: only the PIN is left to type."_s, u"logon id"_s},
-                      {u"serve"_s, u"Run the market of this folder."_s, u"folder"_s},
-                      {u"run"_s, u"Start this program once the market is open, and end with it."_s, u"program"_s}});
+  options.addOptions(
+      {{u"prepare"_s, u"Make a market in this folder."_s, u"folder"_s},
+       {u"user"_s, u"Register this computer for this user: only the PIN is left to type."_s, u"logon id"_s},
+       {u"serve"_s, u"Run the market of this folder."_s, u"folder"_s},
+       {u"run"_s, u"Start this program once the market is open, and end with it."_s, u"program"_s}});
   options.process(application);
   if (options.isSet(u"prepare"_s)) return prepare(options.value(u"prepare"_s), options.value(u"user"_s)) ? 0 : 1;
   if (!options.isSet(u"serve"_s)) options.showHelp(1);

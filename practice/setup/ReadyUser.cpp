@@ -16,10 +16,10 @@ bool registerThisComputer(PracticeMarket& market, const QString& logonId, SsoSto
   const Computer& computer = user->addComputer(GetDeviceId(), Base64Decode(key.publicKey));
   market.changed();
   const bool isSaved = clients.save({.clientCode = user->clientCode,
-                                        .logonId = user->logonId,
-                                        .registrationId = computer.registrationId,
-                                        .deviceId = computer.deviceId,
-                                        .privateKey = QString::fromLatin1(key.privateKey)});
+                                     .logonId = user->logonId,
+                                     .registrationId = computer.registrationId,
+                                     .deviceId = computer.deviceId,
+                                     .privateKey = QString::fromLatin1(key.privateKey)});
   if (!isSaved) qWarning("The client's settings can't be written.");
   return isSaved;
 }

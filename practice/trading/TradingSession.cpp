@@ -21,6 +21,9 @@ TradingSession::TradingSession(PracticeMarket& market, std::unique_ptr<QSslSocke
   socket_->startServerEncryption();
 }
 
+// The market may have gone before.
+TradingSession::~TradingSession() { socket_->disconnect(this); }
+
 Account* TradingSession::account(const QString& id, const QString& type) const {
   for (Account* account : accounts_) {
     if (account->id == id && account->type == type) return account;

@@ -19,6 +19,7 @@ class TradingSession : public QObject {
  public:
   // Takes a connection that is not secure yet.
   TradingSession(PracticeMarket& market, std::unique_ptr<QSslSocket> socket);
+  ~TradingSession() override;
 
   const QString& id() const { return id_; }
   QString address() const;

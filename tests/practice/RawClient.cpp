@@ -91,8 +91,7 @@ QString RawClient::logon(const SsoUser& user, const QString& pin) {
                                .attr("VerifyType", "1")
                                .attr("UUID", user.deviceId)
                                .attr("RegistrationID", user.registrationId));
-  const QByteArray response =
-      RsaDecryptBase64(Base64Decode(user.privateKey), keys.attr("Challenge").toLatin1());
+  const QByteArray response = RsaDecryptBase64(Base64Decode(user.privateKey), keys.attr("Challenge").toLatin1());
   return ask(XmlElement("SSO_PIN_VERIFY")
                  .attr("ClientCode", user.clientCode)
                  .attr("PIN", sealed(pin, keys.attr("OneTimeKey")))

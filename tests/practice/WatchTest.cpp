@@ -45,9 +45,8 @@ TEST_F(PracticeWatch, AnAlertIsToldOnceItsPriceIsReachedAndKeptUntilItIsDeleted)
 }
 
 TEST_F(PracticeWatch, AnAIOrderPlacesItsOrderWhenEnoughHasTraded) {
-  const double ask = market.run([](PracticeMarket& m) {
-    return toDouble(m.instruments.find(u"HKG"_s, u"00728"_s)->quote.ask);
-  });
+  const double ask =
+      market.run([](PracticeMarket& m) { return toDouble(m.instruments.find(u"HKG"_s, u"00728"_s)->quote.ask); });
   const XmlNode made = client.ask(XmlElement("AIORDERS_INSERT")
                                       .attr("AccountID", client.account)
                                       .attr("AccountType", client.accountType)

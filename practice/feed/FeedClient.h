@@ -1,0 +1,51 @@
+// One client of a feed: what he has subscribed, and his line.
+#pragma once
+
+#include <QSet>
+#include <QTcpSocket>
+
+#include <functional>
+#include <memory>
+
+#include "core/XmlNode.h"
+#include "net/FeedCipher.h"
+#include "net/TransportFrame.h"
+
+// What a request names: a code, the kind of its records and their source.
+struct FeedTopic {
+  QString source;  // "OMDC" …
+  QString kind;    // "E" quotes, "O" odd lots, "B" board prices, "I" index, "T" turnover, "F" index contract
+  QString code;
+  friend bool operator==(const FeedTopic&, const FeedTopic&) = default;
+  friend size_t qHash(const FeedTopic& topic, size_t seed = 0) {
+    return qHashMulti(seed, topic.source, topic.kind, topic.code);
+  }
+};
+
+class FeedClient : public QObject {
+ public:
+  struct Events {
+    std::function<void(FeedClient&, const QStringList& sources)> onLogon;
+    std::function<void(FeedClient&, const FeedTopic&)> onSubscribe;
+    std::function<void(FeedClient&)> onGone;
+  };
+  FeedClient(std::unique_ptr<QTcpSocket> socket, const Events& events);
+  ~FeedClient() override;
+
+  bool wants(const FeedTopic& topic) const { return topics_.contains(topic); }
+  void send(const QByteArray& record);
+  // Encrypted lines go on with this key.
+  void changeKey(const QByteArray& key, const QByteArray& iv);
+  void cut() { socket_->abort(); }
+
+ private:
+  void onReadyRead();
+  void onRequest(const XmlNode& request);
+  void logOn(const XmlNode& request);
+
+  std::unique_ptr<QTcpSocket> socket_;
+  const Events& events_;
+  RecordStream<TransportFraming> incoming_;
+  FeedCipher cipher_;
+  QSet<FeedTopic> topics_;
+};

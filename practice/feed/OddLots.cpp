@@ -1,0 +1,50 @@
+#include "practice/feed/OddLots.h"
+
+#include <algorithm>
+
+#include "practice/reference/DataTable.h"
+
+namespace {
+
+constexpr int kStirMs = 2000;
+constexpr int kFarthestSteps = 12;
+constexpr size_t kUsualOrders = 14;
+
+}  // namespace
+
+OddLots::OddLots(Listener onCome, Listener onGone) : onCome_(std::move(onCome)), onGone_(std::move(onGone)) {
+  stirring_.setInterval(kStirMs);
+  stirring_.callOnTimeout([this] { stir(); });
+}
+
+OddLotOrder OddLots::make(const Instrument& instrument) {
+  const auto& brokers = DataTable::get("brokers").rows();
+  const bool isBuy = upTo(2) == 1;
+  const int away = upTo(kFarthestSteps);
+  const Quote& quote = instrument.quote;
+  return {.id = nextId_++,
+          .isBuy = isBuy,
+          .price = isBuy ? instrument.ticks->down(quote.bid, away) : instrument.ticks->up(quote.ask, away),
+          .quantity = upTo(std::max(1, int(instrument.lotSize) - 1)),
+          .broker = int(brokers[size_t(upTo(int(brokers.size())) - 1)].number("BrokerID"))};
+}
+
+const std::vector<OddLotOrder>& OddLots::of(const Instrument& instrument) {
+  std::vector<OddLotOrder>& orders = orders_[&instrument];
+  while (orders.size() < kUsualOrders) orders.push_back(make(instrument));
+  if (!stirring_.isActive()) stirring_.start();
+  return orders;
+}
+
+void OddLots::stir() {
+  for (auto& [instrument, orders] : orders_) {
+    if (orders.size() >= kUsualOrders) {
+      const auto gone = orders.begin() + upTo(int(orders.size())) - 1;
+      onGone_(*instrument, *gone);
+      orders.erase(gone);
+    } else {
+      orders.push_back(make(*instrument));
+      onCome_(*instrument, orders.back());
+    }
+  }
+}

@@ -1,0 +1,41 @@
+// Orders for less than a board lot, which clients see one by one. They are made up for a stock once somebody looks at
+// it, and come and go from then on.
+#pragma once
+
+#include <QTimer>
+
+#include <functional>
+#include <map>
+#include <random>
+#include <vector>
+
+#include "practice/reference/Instruments.h"
+
+struct OddLotOrder {
+  quint64 id = 0;
+  bool isBuy = true;
+  Price price = 0;
+  int quantity = 0;
+  int broker = 0;
+};
+
+class OddLots {
+ public:
+  using Listener = std::function<void(const Instrument&, const OddLotOrder&)>;
+  OddLots(Listener onCome, Listener onGone);
+
+  const std::vector<OddLotOrder>& of(const Instrument& instrument);
+  // Lets one order come or go for each stock that somebody has looked at.
+  void stir();
+
+ private:
+  OddLotOrder make(const Instrument& instrument);
+  int upTo(int most) { return std::uniform_int_distribution<int>(1, most)(random_); }
+
+  Listener onCome_;
+  Listener onGone_;
+  std::map<const Instrument*, std::vector<OddLotOrder>> orders_;
+  std::mt19937 random_{814};
+  quint64 nextId_ = 1;
+  QTimer stirring_;
+};
