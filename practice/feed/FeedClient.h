@@ -8,8 +8,8 @@
 #include <memory>
 
 #include "core/XmlNode.h"
-#include "net/FeedCipher.h"
-#include "net/TransportFrame.h"
+#include "net/feed/FeedCipher.h"
+#include "net/frames/TransportFrame.h"
 
 // What a request names: a code, the kind of its records and their source.
 struct FeedTopic {

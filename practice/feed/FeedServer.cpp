@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "net/CMDFConnector.h"
+#include "net/feed/CMDFConnector.h"
 #include "net/records/MarketRecords.h"
 #include "net/records/OddLotRecords.h"
 #include "practice/PracticeMarket.h"

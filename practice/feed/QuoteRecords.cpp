@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "net/CMDFConnector.h"
+#include "net/feed/CMDFConnector.h"
 #include "net/records/OddLotRecords.h"
 #include "net/records/StockRecords.h"
 #include "net/records/UsQuoteRecords.h"

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "core/AppMessages.h"
-#include "net/CDistributorThread.h"
-#include "net/CMDFConnector.h"
-#include "net/FeedRecords.h"
+#include "net/feed/CDistributorThread.h"
+#include "net/feed/CMDFConnector.h"
+#include "net/feed/FeedRecords.h"
 #include "net/records/OddLotRecords.h"
 #include "net/records/StockRecords.h"
 #include "net/records/UsQuoteRecords.h"
