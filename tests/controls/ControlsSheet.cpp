@@ -10,12 +10,14 @@
 #include "controls/button/CColorButton.h"
 #include "controls/button/CLinkButton.h"
 #include "controls/button/ImageButtons.h"
+#include "controls/button/LockBox.h"
+#include "controls/button/StepButton.h"
+#include "controls/chart/CPieChartWnd.h"
 #include "controls/combo/CComboBoxExt.h"
 #include "controls/combo/CMultiCombo.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CKeystrokeEdit.h"
 #include "controls/edit/CSymbolEdit.h"
-#include "controls/chart/CPieChartWnd.h"
 #include "controls/list/CMultilineList.h"
 #include "controls/tab/CTabWnd.h"
 #include "controls/text/CMultiColorStatic.h"
@@ -125,12 +127,14 @@ const Sample kSamples[] = {
        date->setDisplayFormat("yyyy/MM/dd");
        return date;
      }},
-    {"QCheckBox", 100, 18, [](bool zh, int) -> QWidget* {
+    {"QCheckBox", 100, 18,
+     [](bool zh, int) -> QWidget* {
        auto* box = made<QCheckBox>(either(zh, "Held", "暫存"));
        box->setChecked(true);
        return box;
      }},
-    {"QRadioButton", 100, 18, [](bool zh, int) -> QWidget* {
+    {"QRadioButton", 100, 18,
+     [](bool zh, int) -> QWidget* {
        auto* box = made<QRadioButton>(either(zh, "Yes", "是"));
        box->setChecked(true);
        return box;
@@ -152,7 +156,9 @@ const Sample kSamples[] = {
        return mark;
      }},
     {"CColorButton", 98, 40,
-     [](bool zh, int zoom) -> QWidget* { return orderButton(either(zh, "Buy\r\nF5", "買入\r\nF5"), look::kBuy, zoom); }},
+     [](bool zh, int zoom) -> QWidget* {
+       return orderButton(either(zh, "Buy\r\nF5", "買入\r\nF5"), look::kBuy, zoom);
+     }},
     {"CColorButton", 98, 40,
      [](bool zh, int zoom) -> QWidget* { return orderButton(either(zh, "Sell", "賣出"), look::kSell, zoom); }},
     {"CButtonToolTip", 52, 40,
@@ -171,7 +177,8 @@ const Sample kSamples[] = {
        button->LoadPngImage(541);
        return button;
      }},
-    {"CAdvancedButton", 110, 40, [](bool zh, int) -> QWidget* { return made<CAdvancedButton>(either(zh, "Log in", "登入")); }},
+    {"CAdvancedButton", 110, 40,
+     [](bool zh, int) -> QWidget* { return made<CAdvancedButton>(either(zh, "Log in", "登入")); }},
     {"CPriceStatic", 84, 24,
      [](bool, int) -> QWidget* {
        auto* price = new CPriceStatic;
@@ -254,7 +261,8 @@ QImage controlsSheet(look::Language language, int zoom, qreal scale) {
       QWidget* control = sample.make(chinese, zoom);
       control->setParent(&window);
       const QSize wanted = control->sizeHint();
-      control->resize(sample.width ? zoomed(sample.width) : wanted.width(), sample.height ? rowHeight : wanted.height());
+      control->resize(sample.width ? zoomed(sample.width) : wanted.width(),
+                      sample.height ? rowHeight : wanted.height());
       window.resize(control->size());
       window.move(300, 300);  // not under the mouse
       window.show();
@@ -293,12 +301,14 @@ QImage largeControlsSheet(look::Language language, int zoom, qreal scale) {
   quiz->SetColumn(2, either(chinese, "No", "否"), CMultilineList::Option, 70);
   quiz->SetColumn(3, either(chinese, "Action", "操作"), CMultilineList::Button, 110, QColor(235, 101, 46));
   for (int row = 0; row < 5; ++row) {
-    quiz->SetItemText(0, row,
-                      row % 2 ? either(chinese, "Short & plain <b>question</b>?", "簡短問題？")
-                              : either(chinese,
-                                       "Have you traded derivative products listed on any exchange within the last three "
-                                       "years, and do you understand that their value can fall to nothing?",
-                                       "閣下在過去三年內是否曾經買賣在任何交易所上市的衍生產品，並且明白該等產品的價值可能會跌至零？"));
+    quiz->SetItemText(
+        0, row,
+        row % 2
+            ? either(chinese, "Short & plain <b>question</b>?", "簡短問題？")
+            : either(chinese,
+                     "Have you traded derivative products listed on any exchange within the last three "
+                     "years, and do you understand that their value can fall to nothing?",
+                     "閣下在過去三年內是否曾經買賣在任何交易所上市的衍生產品，並且明白該等產品的價值可能會跌至零？"));
     quiz->SetItemText(1, row, either(chinese, "Yes", "是"));
     quiz->SetItemText(2, row, either(chinese, "No", "否"));
     if (row != 2) quiz->SetItemText(3, row, either(chinese, "Subscribe", "訂閱"));
@@ -319,15 +329,19 @@ QImage largeControlsSheet(look::Language language, int zoom, qreal scale) {
     const char *english, *other;
     QColor colour;
     double value;
-  } parts[] = {{"Hong Kong Stocks", "香港股票", {44, 88, 72}, 1284500},   {"Global Stocks", "環球股票", {109, 154, 186}, 640200.5},
-               {"Bonds", "債券", {235, 180, 80}, 300000},                 {"Structured Products", "結構性產品", {190, 90, 60}, 41000},
+  } parts[] = {{"Hong Kong Stocks", "香港股票", {44, 88, 72}, 1284500},
+               {"Global Stocks", "環球股票", {109, 154, 186}, 640200.5},
+               {"Bonds", "債券", {235, 180, 80}, 300000},
+               {"Structured Products", "結構性產品", {190, 90, 60}, 41000},
                {"Cash", "現金", {176, 215, 193}, 512345.67}};
   for (CPieChartWnd* c : {&chart, &crowded}) {
     c->setCaption(either(chinese, "Asset Allocation", "資產分佈"));
     c->SetTitle(either(chinese, "Net Asset Value", "資產淨值"));
-    for (const auto& part : parts) c->AddSlice(part.english, either(chinese, part.english, part.other), part.colour, part.value);
+    for (const auto& part : parts)
+      c->AddSlice(part.english, either(chinese, part.english, part.other), part.colour, part.value);
   }
-  for (int i = 1; i < 9; ++i) crowded.AddSlice(QString::number(i), "More " + QString::number(i), QColor::fromHsv(i * 40, 120, 200), 1e5 * i);
+  for (int i = 1; i < 9; ++i)
+    crowded.AddSlice(QString::number(i), "More " + QString::number(i), QColor::fromHsv(i * 40, 120, 200), 1e5 * i);
   chart.setGeometry(zoomed(8), zoomed(316), zoomed(520), zoomed(310));
   crowded.setGeometry(zoomed(536), zoomed(316), zoomed(460), zoomed(240));
   fills.setGeometry(zoomed(640), zoomed(8), zoomed(260), look::kSizes[zoom].field);

@@ -9,6 +9,8 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CKeystrokeEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "model/storages/CMainStorage.h"
+#include "support/FakeModelHost.h"
 
 namespace {
 
@@ -115,6 +117,19 @@ TEST(CFloatEdit, ReadOnlyStaysAsItIs) {
   EXPECT_EQ(pad.price.text(), "41.250");
 }
 
+TEST(CFloatEdit, DeleteAsAHotkeyLeavesTheNumber) {
+  FakeModelHost host;
+  CMainStorage model;
+  model.options.SaveHkKeystrokes({"", "", "Delete,CANCEL;", "", "", ""});
+  Pad pad;
+  pad.price.setFocus();
+  press(pad.price, Qt::Key_Delete);
+  EXPECT_EQ(pad.price.text(), "41.250");
+  pad.price.setZone("ZoneB");
+  press(pad.price, Qt::Key_Delete);
+  EXPECT_EQ(pad.price.text(), "0.000");
+}
+
 TEST(CFloatEdit, WheelStepsOnlyWhereTheFocusIs) {
   Pad pad;
   int steps = 0;
@@ -177,7 +192,8 @@ TEST(CKeystrokeEdit, TellsOfANewKeyWhileItStillKnowsTheOldOne) {
   edit.setLettersAlone(false);
   edit.SetKeystroke("F2");
   QStringList heard;
-  QObject::connect(&edit, &QLineEdit::textChanged, [&](const QString& now) { heard << edit.GetKeystroke() + '>' + now; });
+  QObject::connect(&edit, &QLineEdit::textChanged,
+                   [&](const QString& now) { heard << edit.GetKeystroke() + '>' + now; });
   press(edit, Qt::Key_F3);
   press(edit, Qt::Key_F3);
   press(edit, Qt::Key_B, "b");

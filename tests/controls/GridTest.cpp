@@ -81,8 +81,8 @@ class GridTest : public testing::Test {
     mouse(QEvent::MouseButtonPress, at(row, column), Qt::LeftButton, keys);
     mouse(QEvent::MouseButtonRelease, at(row, column), Qt::LeftButton, keys);
   }
-  void press(int key) {
-    QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
+  void press(int key, Qt::KeyboardModifiers held = {}) {
+    QKeyEvent event(QEvent::KeyPress, key, held);
     QApplication::sendEvent(&grid, &event);
   }
 
@@ -118,6 +118,14 @@ TEST_F(GridTest, HeadsSortUpThenDown) {
   emit grid.horizontalHeader()->sectionClicked(Name);
   EXPECT_EQ(grid.sortOrder(), Qt::DescendingOrder);
   emit grid.horizontalHeader()->sectionClicked(Amount);
+  EXPECT_EQ(grid.sortId(), Amount);
+  EXPECT_EQ(grid.sortOrder(), Qt::AscendingOrder);
+  grid.choose(0);
+  press(Qt::Key_Down, Qt::AltModifier);
+  EXPECT_EQ(grid.sortId(), Name);
+  EXPECT_EQ(grid.sortOrder(), Qt::DescendingOrder);
+  press(Qt::Key_Right);
+  press(Qt::Key_Up, Qt::AltModifier);
   EXPECT_EQ(grid.sortId(), Amount);
   EXPECT_EQ(grid.sortOrder(), Qt::AscendingOrder);
   grid.setHeaderSorting(false);

@@ -48,8 +48,8 @@ TEST_F(Quiz, RowsAreAsHighAsTheirText) {
 TEST_F(Quiz, ClicksActOnWhatIsDrawn) {
   click(0, 0);
   click(0, 2);
-  click(1, 2);             // no text, no button
-  click(1, 1, {-32, 0});   // beside the option
+  click(1, 2);            // no text, no button
+  click(1, 1, {-32, 0});  // beside the option
   EXPECT_EQ(list.currentRow(), 1);
   EXPECT_EQ(clicked.join(' '), "0,2");
   list.verticalScrollBar()->setValue(list.verticalScrollBar()->maximum());

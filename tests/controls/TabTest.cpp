@@ -14,7 +14,10 @@ struct Page : QWidget, platform::MessageTarget {
   Page(const QString& name, QStringList& log) : heard(log) { setObjectName(name); }
   qintptr onMessage(platform::Message& m) override {
     const auto* other = reinterpret_cast<QWidget*>(m.lParam);
-    heard << objectName() + (m.id != WM_USER_TAB_PAGE_ACTIVE ? "?" : m.wParam ? "+" : "-") +
+    heard << objectName() +
+                 (m.id != WM_USER_TAB_PAGE_ACTIVE ? "?"
+                  : m.wParam                      ? "+"
+                                                  : "-") +
                  (other ? other->objectName() : QString());
     return 0;
   }

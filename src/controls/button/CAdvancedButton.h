@@ -9,6 +9,10 @@ class CAdvancedButton : public CButtonToolTip {
     setFont(look::font(17, QFont::Bold));
     look::setFace(*this, look::kAction, look::kPaper);
   }
-  void SetFaceColor(const QColor& face) { look::setFace(*this, face, palette().color(QPalette::Active, QPalette::ButtonText)); }
-  void SetTextColor(const QColor& text) { look::setFace(*this, palette().color(QPalette::Active, QPalette::Button), text); }
+  void SetFaceColor(const QColor& face) {
+    look::setFace(*this, face, palette().color(QPalette::Active, QPalette::ButtonText));
+  }
+  void SetTextColor(const QColor& text) {
+    look::setFace(*this, palette().color(QPalette::Active, QPalette::Button), text);
+  }
 };

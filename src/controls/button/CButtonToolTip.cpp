@@ -41,9 +41,7 @@ struct CButtonToolTip::Caption {
 
 CButtonToolTip::CButtonToolTip(QWidget* parent) : QPushButton(parent) { setAutoDefault(false); }
 
-CButtonToolTip::CButtonToolTip(look::Icon icon, QWidget* parent) : CButtonToolTip(parent) {
-  setIcon(look::icon(icon));
-}
+CButtonToolTip::CButtonToolTip(look::Icon icon, QWidget* parent) : CButtonToolTip(parent) { setIcon(look::icon(icon)); }
 
 void CButtonToolTip::SetToolTipText(const QString& text) {
   setToolTip(text.toHtmlEscaped());
@@ -67,7 +65,8 @@ QSize CButtonToolTip::sizeHint() const {
   const Caption c = caption();
   const int line = fontMetrics().height();
   if (c.word.isEmpty() && c.key.isEmpty()) return {line + 10, line + 10};
-  if (c.isStacked(minimumHeight())) return {std::max(c.wordSize.width(), c.keySize.width()) + 2 * kPadding, minimumHeight()};
+  if (c.isStacked(minimumHeight()))
+    return {std::max(c.wordSize.width(), c.keySize.width()) + 2 * kPadding, minimumHeight()};
   return {c.rowWidth() + 2 * kPadding, line + 10};
 }
 
@@ -124,24 +123,3 @@ void CButtonToolTip::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 bool CButtonToolTip::focusNextPrevChild(bool next) { return !isEnabled() || QPushButton::focusNextPrevChild(next); }
-
-LockBox::LockBox(QWidget* parent) : CButtonToolTip(parent) {
-  setCheckable(true);
-  setFlat(true);
-  showLock();
-}
-
-void LockBox::nextCheckState() {
-  CButtonToolTip::nextCheckState();
-  showLock();
-}
-
-void LockBox::showLock() { setIcon(look::icon(isChecked() ? look::Icon::Lock : look::Icon::Unlock)); }
-
-StepButton::StepButton(bool up, QWidget* parent) : CButtonToolTip(up ? look::Icon::Up : look::Icon::Down, parent) {
-  setAutoRepeat(true);
-  setAutoRepeatDelay(400);
-  setAutoRepeatInterval(80);
-  setFocusPolicy(Qt::NoFocus);
-  setAccessibleName(up ? QStringLiteral("+") : QStringLiteral("-"));
-}

@@ -1,9 +1,9 @@
 // The program's push button: a word, its hotkey in small type, an icon, or any of them.
 //
 //   auto* clear = new CButtonToolTip(this);
-//   clear->setText(GetText(300004) + "\r\n(F8)");          // the key stands below the word, or beside it in a low button
-//   auto* fees = new CButtonToolTip(look::Icon::Fees, this);
-//   fees->SetToolTipText(GetText(500003));                 // also what a screen reader calls it
+//   clear->setText(GetText(300004) + "\r\n(F8)");          // the key stands below the word, or beside it in a low
+//   button auto* fees = new CButtonToolTip(look::Icon::Fees, this); fees->SetToolTipText(GetText(500003)); // also what
+//   a screen reader calls it
 //
 // It keeps the focus while it is disabled, so that an order can be sent by the keyboard again and again.
 #pragma once
@@ -35,23 +35,4 @@ class CButtonToolTip : public QPushButton {
  private:
   struct Caption;
   Caption caption() const;
-};
-
-// The lock beside a field. It tells of clicks by `clicked`; `toggled` also tells of changes by code.
-class LockBox : public CButtonToolTip {
- public:
-  explicit LockBox(QWidget* parent = nullptr);
-
- protected:
-  void checkStateSet() override { showLock(); }
-  void nextCheckState() override;
-
- private:
-  void showLock();
-};
-
-// One step up or down, again and again while it is held. The focus stays where it is: in the field that it steps.
-class StepButton : public CButtonToolTip {
- public:
-  explicit StepButton(bool up, QWidget* parent = nullptr);
 };

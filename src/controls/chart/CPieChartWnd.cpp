@@ -97,6 +97,10 @@ CPieChartWnd::Sizes CPieChartWnd::sizes() const {
 }
 
 void CPieChartWnd::changed() {
+  QStringList values;
+  for (const Slice& slice : slices_)
+    values << slice.label + u' ' + shownAmount(slice.value) + u' ' + shownShare(slice.value / total_);
+  setAccessibleDescription(values.join(u'\n'));
   const Sizes s = sizes();
   const int all = int(slices_.size()) + 1;
   rows_->setRange(0, std::max(0, all - s.rows));

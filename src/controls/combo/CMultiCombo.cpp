@@ -3,8 +3,8 @@
 #include <QAbstractItemView>
 #include <QHelpEvent>
 #include <QScrollBar>
-#include <QStyledItemDelegate>
 #include <QStylePainter>
+#include <QStyledItemDelegate>
 #include <QToolTip>
 
 #include "look/Look.h"
@@ -89,7 +89,8 @@ void CMultiCombo::paintColumns(QPainter& p, const QRect& place, int row) const {
 QSize CMultiCombo::sizeHint() const { return {rowWidth() + 24, QComboBox::sizeHint().height()}; }
 
 void CMultiCombo::showPopup() {
-  view()->setMinimumWidth(std::max(width(), rowWidth() + 2 * kPadding + view()->verticalScrollBar()->sizeHint().width()));
+  view()->setMinimumWidth(
+      std::max(width(), rowWidth() + 2 * kPadding + view()->verticalScrollBar()->sizeHint().width()));
   QComboBox::showPopup();
 }
 

@@ -72,6 +72,7 @@ void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
 
 void GridView::contextMenuEvent(QContextMenuEvent* event) {
   const bool byKey = event->reason() == QContextMenuEvent::Keyboard;
+  if (byKey && event->modifiers() & Qt::ControlModifier) return showColumnMenu({0, horizontalHeader()->height()});
   const QModelIndex cell = byKey ? currentIndex() : indexAt(event->pos());
   if (!model_->record(cell.row())) return;
   const QPoint at = byKey ? viewport()->mapToGlobal(visualRect(cell).bottomLeft()) : event->globalPos();
@@ -82,6 +83,13 @@ void GridView::keyPressEvent(QKeyEvent* event) {
   const bool sideways = event->key() == Qt::Key_Left || event->key() == Qt::Key_Right;
   if (event->key() == Qt::Key_Space && painter_->marked) {
     if (!event->isAutoRepeat()) act(painter_->marked);
+    return;
+  }
+  const bool updown = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
+  if (updown && event->modifiers() == Qt::AltModifier) {
+    const int column = currentIndex().column();
+    const auto order = event->key() == Qt::Key_Up ? Qt::AscendingOrder : Qt::DescendingOrder;
+    if (column >= 0 && canSortBy(column)) sortBy(model_->columns()[column].id, order);
     return;
   }
   QTableView::keyPressEvent(event);

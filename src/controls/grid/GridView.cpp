@@ -188,22 +188,23 @@ void GridView::setColumnShown(int id, bool shown) {
 }
 
 void GridView::showColumnMenu(const QPoint& pos) {
-  QMenu menu(this);
+  auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
+  menu->setAttribute(Qt::WA_DeleteOnClose);
   const auto& columns = model_->columns();
   for (int visual = 0; visual < int(columns.size()); ++visual) {
     const int i = horizontalHeader()->logicalIndex(visual);
     const QString title = columns[i].title.text();
     if (title.isEmpty()) continue;
-    QAction* action = menu.addAction(QString(title).replace(u'&', QStringLiteral("&&")));
+    QAction* action = menu->addAction(QString(title).replace(u'&', QStringLiteral("&&")));
     action->setCheckable(true);
     action->setChecked(!isColumnHidden(i));
     action->setEnabled(!columns[i].alwaysShown && (isColumnHidden(i) || shownColumns() > 1));
     connect(action, &QAction::toggled, this, [this, id = columns[i].id](bool on) { setColumnShown(id, on); });
   }
-  menu.addSeparator();
-  connect(menu.addAction(ModelHost::current().GetText(kResetColumnsText)), &QAction::triggered, this,
+  menu->addSeparator();
+  connect(menu->addAction(ModelHost::current().GetText(kResetColumnsText)), &QAction::triggered, this,
           &GridView::resetColumns);
-  menu.exec(horizontalHeader()->mapToGlobal(pos));
+  menu->popup(horizontalHeader()->mapToGlobal(pos));
 }
 
 void GridView::resetColumns() {
@@ -218,7 +219,7 @@ void GridView::resetColumns() {
 ColumnLayout GridView::layoutNow() const {
   ColumnLayout layout;
   for (int i = 0; i < model_->columnCount(); ++i) {
-    layout.columns.push_back({i + 1, columnWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
+    layout.columns.push_back({i + firstNumber_, columnWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
     layout.order.push_back(horizontalHeader()->logicalIndex(i));
   }
   return layout;

@@ -2,7 +2,8 @@
 // use it through RecordGrid, which knows the records' type.
 //
 // Sorted columns, selected records and the place in the list outlive a refill. The keyboard reaches everything: arrows,
-// Home and End move the selection, Left and Right the cell that Space acts on, the menu key opens the row's menu.
+// Home and End move the selection, Left and Right the cell that Space acts on. Alt with Up or Down sorts by that cell's
+// column. The menu key opens the row's menu, and with Ctrl that of the columns.
 #pragma once
 
 #include <QTableView>
@@ -34,7 +35,9 @@ class GridView : public QTableView {
   void setColumnShown(int id, bool shown);  // the last one stays
   // To their contents and heads; the last column keeps its width.
   void fitColumns();
-  // The layout as account settings keep it.
+  // The layout as account settings keep it. Their numbers of the columns begin with 1, or with 0 for lists that never
+  // had a hidden column of labels.
+  void numberColumnsFrom(int first) { firstNumber_ = first; }
   QString columnLayout() const;
   void restoreColumnLayout(const QString& text);
   void resetColumns();
@@ -108,6 +111,7 @@ class GridView : public QTableView {
 
   GridModel* model_;
   CellPainter* painter_;
+  int firstNumber_ = 1;
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;

@@ -32,7 +32,8 @@ void CPriceStatic::paintEvent(QPaintEvent* event) {
   const int width = wholeWidth + QFontMetrics(small).horizontalAdvance(rest);
   if (width > contentsRect().width()) return;  // a price that is cut reads as another price
   const int x = contentsRect().left() + (contentsRect().width() - width) / 2;
-  const int line = contentsRect().top() + (contentsRect().height() - fontMetrics().height()) / 2 + fontMetrics().ascent();
+  const int line =
+      contentsRect().top() + (contentsRect().height() - fontMetrics().height()) / 2 + fontMetrics().ascent();
   QPainter p(this);
   p.setPen(palette().color(foregroundRole()));
   p.drawText(x, line, whole);

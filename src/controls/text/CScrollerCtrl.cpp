@@ -22,7 +22,9 @@ void CScrollerCtrl::SetText(const QString& text) {
 }
 
 int CScrollerCtrl::textHeight() const {
-  return fontMetrics().boundingRect(QRect(0, 0, width(), 1 << 20), Qt::TextWordWrap | Qt::TextExpandTabs, text_).height();
+  return fontMetrics()
+      .boundingRect(QRect(0, 0, width(), 1 << 20), Qt::TextWordWrap | Qt::TextExpandTabs, text_)
+      .height();
 }
 
 void CScrollerCtrl::step() {
