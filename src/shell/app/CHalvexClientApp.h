@@ -12,10 +12,15 @@
 #include "shell/app/SessionControl.h"
 #include "shell/windows/CommandTable.h"
 #include "shell/windows/WindowCatalogue.h"
+#include "shell/windows/WindowPools.h"
 
 class CMainFrame;
 
-class CHalvexClientApp : public CApiProcessor, public ModelHost, public RequestGate, public platform::MessageTarget {
+class CHalvexClientApp : public CApiProcessor,
+                         public ModelHost,
+                         public RequestGate,
+                         public platform::MessageTarget,
+                         public WindowPools {
  public:
   CHalvexClientApp();
   ~CHalvexClientApp() override;

@@ -5,6 +5,7 @@
 
 #include "platform/Messages.h"
 #include "shell/views/CBaseLayout.h"
+#include "shell/views/FormLayout.h"
 
 class CApiDialogView : public QDialog, public CBaseLayout, public platform::MessageTarget {
   Q_OBJECT
@@ -16,5 +17,7 @@ class CApiDialogView : public QDialog, public CBaseLayout, public platform::Mess
   void receive(const CApiReplyData& data) override;
 
  protected:
+  FormTexts texts;
+
   qintptr onMessage(platform::Message&) override { return 0; }
 };

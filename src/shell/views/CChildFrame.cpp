@@ -1,6 +1,7 @@
 #include "shell/views/CChildFrame.h"
 
 #include "core/AppMessages.h"
+#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CProcessorView.h"
 
@@ -18,6 +19,11 @@ QWidget* CChildFrame::view() const {
   return MdiFrame::view();
 }
 
+std::optional<look::Icon> CChildFrame::icon() const {
+  const CProcessorView* view = GetActiveView();
+  return view && view->captionIcon ? resourceShape(view->captionIcon) : std::nullopt;
+}
+
 look::ZoneColours CChildFrame::colours() const { return row_.isInZone(u"ZoneB") ? look::kZoneB : look::kZoneA; }
 
 platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
@@ -33,12 +39,15 @@ void CChildFrame::zoomPressed(int level) {
   if (!view) return;
   view->SetZoomType(level);
   view->ApplyZoom();
+  if (!isSizable()) fitContent();
   updateCaption();
 }
 
 void CChildFrame::helpPressed() {
   if (CProcessorView* view = GetActiveView()) view->ShowHelp();
 }
+
+void CChildFrame::activated() { theApp().NoteActiveWindow(*this); }
 
 void CChildFrame::closed() {
   for (CProcessorView* page : GetPages()) page->SaveLayout(*this);

@@ -25,12 +25,14 @@ class CChildFrame : public platform::MdiFrame {
   void whenClosed(std::function<void()> forget) { forget_.push_back(std::move(forget)); }
 
   QWidget* view() const override;
+  std::optional<look::Icon> icon() const override;
   look::ZoneColours colours() const override;
   CaptionButtons captionButtons() const override;
 
  protected:
   void zoomPressed(int level) override;
   void helpPressed() override;
+  void activated() override;
   void closed() override;
   qintptr onMessage(platform::Message& message) override;
 

@@ -4,6 +4,7 @@
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/FormZoom.h"
 
 CProcessorView::CProcessorView() = default;
 CProcessorView::~CProcessorView() = default;
@@ -15,6 +16,8 @@ CChildFrame* CProcessorView::GetParentFrame() const {
 void CProcessorView::AttachProcessor(bool subscribe) {
   if (subscribe) theApp().subscribe(*this);
 }
+
+void CProcessorView::ApplyZoom() { zoomForm(*this, zoomType()); }
 
 void CProcessorView::receive(const CApiReplyData& data) {
   const CChildFrame* frame = GetParentFrame();

@@ -1,10 +1,14 @@
 // The base of the windows on the desktop: a form in a child frame that sends requests and takes their replies.
 //
-//   CClockView::CClockView() { /* controls and their layout */ }
+//   CClockView::CClockView() {
+//     texts.title(this, 104100);
+//     QGridLayout* grid = padGrid(*this);
+//     grid->addWidget(texts.caption(new QLabel, 104101), 0, 0);
+//   }
 //   void CClockView::OnInitialUpdate() { AttachProcessor(false); }
 //
 // The catalogue makes a view, gives it its document and its keys, calls OnInitialUpdate, puts it where it stood, and
-// then shows it.
+// then shows it. Forms are laid out in pixels of zoom level S.
 #pragma once
 
 #include <QWidget>
@@ -12,6 +16,7 @@
 #include "platform/Messages.h"
 #include "platform/windows/MdiFrame.h"
 #include "shell/views/CBaseLayout.h"
+#include "shell/views/FormLayout.h"
 #include "shell/windows/CHalvexClientDoc.h"
 
 class CChildFrame;
@@ -26,18 +31,20 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
   // With its frame around it and its document known, before it is seen.
   virtual void OnInitialUpdate() {}
   // Sizes for the zoom level that is now set: after the first update, and when the user presses S, M or L.
-  virtual void ApplyZoom() {}
+  virtual void ApplyZoom();
   virtual void ShowHelp() {}
 
   const CHalvexClientDoc& GetDocument() const { return document_; }
   void SetDocument(const CHalvexClientDoc& document) { document_ = document; }
   CChildFrame* GetParentFrame() const;  // null before it has one
 
-  // Zoom and help buttons in the caption
+  // In the caption
   struct CaptionButtons {
-    bool zoom = false, help = false;
+    bool zoom = true, help = false;
   };
   CaptionButtons captionButtons;
+  // Picture of the caption, by resource number; 0: none.
+  int captionIcon = 0;
 
   // A closed window hears nothing, and one that closes while it handles a reply stays in memory until it is through.
   void receive(const CApiReplyData& data) override;
@@ -46,10 +53,12 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
   // Once, from OnInitialUpdate. Replies arrive in any case; pushes to those who subscribe.
   void AttachProcessor(bool subscribe);
 
+  FormTexts texts;
+
   // WM_APP_REFRESH. wParam 1 builds the window anew from the stored data; the others are the view's own.
   virtual void OnRefresh(qintptr /*wParam*/, qintptr /*lParam*/) {}
-  // Every text is to be read again.
-  virtual void OnLanguageChanged() {}
+  // Every text is to be read again. Those in `texts` are, by this operation of the base.
+  virtual void OnLanguageChanged() { texts.apply(); }
   // After the frame has been shown or hidden.
   virtual void OnZoneSwitch() {}
   virtual void EnableMoveResize(bool /*movable*/) {}

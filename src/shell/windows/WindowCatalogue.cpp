@@ -44,6 +44,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document) {
   if (CProcessorView* view = frame->GetActiveView()) {
     view->RestoreLayout(*frame);
     view->ApplyZoom();
+    if (!frame->isSizable()) frame->fitContent();  // what does not stretch is as large as it must be
     view->RestoreColumns();
   }
   frame->setLocked(!theApp().mainFrame().IsLayoutUnlocked());

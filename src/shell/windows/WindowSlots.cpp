@@ -19,6 +19,15 @@ CChildFrame* WindowSlotSet::OpenWindow() {
   CHalvexClientDoc document;
   document.instance = slot;
   CChildFrame* frame = theApp().m_windows.open(kind_, document);
-  if (frame) put(slot, frame);
+  if (frame) put(slot, *frame);
   return frame;
+}
+
+void WindowSlotSet::put(int slot, CChildFrame& frame) {
+  slots_[size_t(slot)] = &frame;
+  frame.whenClosed([this, &frame] { takeOut(frame); });
+}
+
+void WindowSlotSet::takeOut(const CChildFrame& frame) {
+  std::replace(slots_.begin(), slots_.end(), const_cast<CChildFrame*>(&frame), static_cast<CChildFrame*>(nullptr));
 }

@@ -1,4 +1,5 @@
-// Windows of which a limited number may be open. Each has a slot, and under the slot's number its place is kept.
+// Windows of which a limited number may be open. Each has a slot, and under the slot's number its place is kept. A
+// window that closes frees its slot.
 #pragma once
 
 #include <vector>
@@ -11,13 +12,13 @@ class WindowSlotSet {
  public:
   WindowSlotSet(int slotCount, WindowKind kind) : kind_(kind), slots_(size_t(slotCount)) {}
 
-  // In the lowest free slot. When all are taken, the first window comes to the front, and the answer is null.
+  // In the lowest free slot. When all are taken, the window in the first one comes to the front and the answer is null.
   CChildFrame* OpenWindow();
 
   int freeSlot() const;  // -1: none
-  // For a window that changes over from another set.
-  void put(int slot, CChildFrame* frame) { slots_[size_t(slot)] = frame; }
-  CChildFrame* at(int slot) const { return slots_[size_t(slot)]; }
+  // For a window that changes over from one set to another.
+  void put(int slot, CChildFrame& frame);
+  void takeOut(const CChildFrame& frame);
 
  private:
   WindowKind kind_;

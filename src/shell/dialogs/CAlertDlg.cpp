@@ -1,0 +1,47 @@
+#include "shell/dialogs/CAlertDlg.h"
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
+
+namespace {
+constexpr int kConfirm = 300006, kCancel = 300001;
+}
+
+CAlertDlg::CAlertDlg() : MessageDialog(300) { SetTitle(103011); }
+
+void CAlertDlg::Show(int textId) {
+  CAlertDlg alert;
+  alert.SetText(textId);
+  alert.DoModal();
+}
+
+void CAlertDlg::ShowReply(const XmlNode& element) {
+  CAlertDlg alert;
+  alert.SetReply(element);
+  alert.DoModal();
+}
+
+void CAlertDlg::SetReply(const XmlNode& element) { SetPlainText(serverErrorText(element)); }
+
+void CAlertDlg::SetTitleAndMessageKey(int headingId, const QString& key) {
+  m_nHeadingId = headingId;
+  SetMessageKey(key);
+}
+
+// One key without a text says nothing; in a list it must not get lost.
+QString CAlertDlg::messageOf(const QStringList& keys) const { return errorLines(keys, keys.size() > 1); }
+
+void CAlertDlg::prepare() {
+  setPicture(m_bWarningIcon ? 628 : 629);
+  if (m_nHeadingId) setHeading(theApp().GetText(m_nHeadingId) + u':');
+  QPushButton* confirm = addButton(kConfirm, [this] { accept(); });
+  if (m_bShowCancel) addButton(kCancel, [this] { reject(); });
+  if (m_nAutoCloseSeconds > 0) countdown_.start(std::chrono::seconds(1), [this, confirm] { countDown(*confirm); });
+}
+
+void CAlertDlg::countDown(QPushButton& confirm) {
+  const int left = m_nAutoCloseSeconds - ticks_++;
+  if (left > 0) return confirm.setText(QStringLiteral("%1 (%2)").arg(theApp().GetText(kConfirm)).arg(left));
+  countdown_.stop();
+  accept();
+}

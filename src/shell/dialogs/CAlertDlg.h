@@ -1,0 +1,37 @@
+// Reports a failure, a refusal by the server, or a warning.
+//
+//   CAlertDlg::Show(200074);
+//   CAlertDlg::ShowReply(reply.element);   // an ERROR or ERRORS
+#pragma once
+
+#include "platform/Clock.h"
+#include "shell/dialogs/MessageDialog.h"
+
+class XmlNode;
+
+class CAlertDlg : public MessageDialog {
+ public:
+  CAlertDlg();
+
+  static void Show(int textId);
+  static void ShowReply(const XmlNode& element);
+
+  // What the server has refused, in the user's words where they are known.
+  void SetReply(const XmlNode& element);
+  void SetTitleAndMessageKey(int headingId, const QString& key);
+
+  int m_nHeadingId = 0;         // text above the message
+  int m_nAutoCloseSeconds = 0;  // counts down on the button, then confirms by itself
+  bool m_bShowCancel = false;
+  bool m_bWarningIcon = true;   // else a tick
+
+ protected:
+  void prepare() override;
+  QString messageOf(const QStringList& keys) const override;
+
+ private:
+  void countDown(QPushButton& confirm);
+
+  platform::Timer countdown_;
+  int ticks_ = 0;
+};

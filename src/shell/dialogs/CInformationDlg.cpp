@@ -1,0 +1,8 @@
+#include "shell/dialogs/CInformationDlg.h"
+
+CInformationDlg::CInformationDlg() : MessageDialog(340) { SetTitle(103644); }
+
+void CInformationDlg::prepare() {
+  setPicture(m_nIconKind);
+  addButton(300006, [this] { accept(); });
+}

@@ -1,0 +1,40 @@
+#include "shell/dialogs/CMessageDlg.h"
+
+#include <QCheckBox>
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormTexts.h"
+
+CMessageDlg::CMessageDlg() : MessageDialog(380) { SetTitle(103644); }
+
+void CMessageDlg::SetTitleAndText(int titleId, const QString& text) {
+  SetTitle(titleId ? titleId : 103644);
+  SetPlainText(text);
+}
+
+void CMessageDlg::SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind) {
+  SetTitleAndText(titleId, text);
+  m_bShowNeverRemind = showNeverRemind;
+}
+
+void CMessageDlg::prepare() {
+  setPicture(m_bWarningIcon ? 628 : 629);
+  QCheckBox* never = nullptr;
+  if (m_bShowNeverRemind) {
+    never = new QCheckBox(buttonText(theApp().GetText(300036)));
+    addBesideButtons(never);
+  }
+  addButton(m_nOkCaption, [this, never] {
+    m_bNeverRemind = never && never->isChecked();
+    accept();
+  });
+  if (m_bShowApplyNow) {
+    addButton(300071, [this] {
+      m_bApplyNowPressed = true;
+      accept();
+    });
+  }
+  addButton(m_nCancelCaption, [this] { reject(); });
+  if (m_nAutoCloseSeconds > 0) autoClose_.startOnce(std::chrono::seconds(m_nAutoCloseSeconds), [this] { accept(); });
+  if (m_nWidth > 0 && m_nHeight > 0) setFixedSize(m_nWidth, m_nHeight);
+}

@@ -1,0 +1,39 @@
+// Asks before something risky or optional.
+//
+//   CMessageDlg question;
+//   question.SetText(200122);
+//   if (question.DoModal()) load();
+#pragma once
+
+#include "platform/Clock.h"
+#include "shell/dialogs/MessageDialog.h"
+
+class QCheckBox;
+
+class CMessageDlg : public MessageDialog {
+ public:
+  CMessageDlg();
+
+  void SetTitleAndText(int titleId, const QString& text);
+  void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
+
+  enum OkCaption { Confirm = 300006, Update = 300070, LearnMore = 300073 };
+  enum CancelCaption { Cancel = 300001, Later = 300072 };
+  OkCaption m_nOkCaption = Confirm;
+  CancelCaption m_nCancelCaption = Cancel;
+  bool m_bShowApplyNow = false;  // a third button, which confirms as well
+  bool m_bShowNeverRemind = false;
+  bool m_bWarningIcon = false;   // else a tick
+  int m_nAutoCloseSeconds = 0;   // confirms by itself after this time
+  int m_nWidth = 0, m_nHeight = 0;
+
+  // How it was confirmed
+  bool m_bApplyNowPressed = false;
+  bool m_bNeverRemind = false;
+
+ protected:
+  void prepare() override;
+
+ private:
+  platform::Timer autoClose_;
+};

@@ -1,0 +1,82 @@
+#include "shell/dialogs/MessageDialog.h"
+
+#include <QHBoxLayout>
+#include <QVBoxLayout>
+#include <QWindow>
+
+#include "look/Look.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
+#include "shell/dialogs/WrappedText.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/FormLayout.h"
+
+MessageDialog::MessageDialog(int textWidth)
+    : QDialog(&theApp().mainFrame()),
+      picture_(new QLabel),
+      heading_(new QLabel),
+      text_(new WrappedText(textWidth)),
+      buttons_(dialogButtons({})) {
+  constexpr int margin = 16, gap = 12;
+  setWindowIcon(resourceIcon(354));
+
+  heading_->setFont(look::font(look::kSizes[0].text, QFont::Medium));
+  heading_->hide();
+  picture_->setAlignment(Qt::AlignTop);
+
+  auto* words = new QVBoxLayout;
+  words->setSpacing(gap / 2);
+  words->addWidget(heading_);
+  words->addWidget(text_, 1);
+  auto* message = new QHBoxLayout;
+  message->setSpacing(gap);
+  message->addWidget(picture_, 0, Qt::AlignTop);
+  message->addLayout(words, 1);
+
+  auto* all = new QVBoxLayout(this);
+  all->setContentsMargins(margin, margin, margin, margin);
+  all->setSpacing(margin);
+  all->addLayout(message, 1);
+  all->addLayout(buttons_);
+}
+
+void MessageDialog::SetText(int textId) { SetPlainText(labelText(theApp().GetText(textId))); }
+
+void MessageDialog::SetPlainText(const QString& text) { text_->setText(QString(text).replace("\r\n", "\n")); }
+
+QString MessageDialog::GetPlainText() const { return text_->text(); }
+
+void MessageDialog::SetTitle(int textId) { setWindowTitle(labelText(theApp().GetText(textId))); }
+
+QString MessageDialog::messageOf(const QStringList& keys) const { return errorLines(keys, false); }
+
+bool MessageDialog::DoModal() {
+  prepare();
+  adjustSize();
+  // Above the dialog that is up, though it belongs to the main window: that dialog may end first.
+  if (const QWidget* below = QApplication::activeModalWidget()) {
+    winId();
+    windowHandle()->setTransientParent(below->windowHandle());
+  }
+  return exec() == Accepted;
+}
+
+void MessageDialog::setPicture(int resourceId) {
+  picture_->setPixmap(resourceIcon(resourceId).pixmap(resourceSize(resourceId), devicePixelRatio()));
+}
+
+void MessageDialog::setHeading(const QString& heading) {
+  heading_->setText(heading);
+  heading_->setVisible(!heading.isEmpty());
+}
+
+QPushButton* MessageDialog::addButton(int textId, std::function<void()> clicked) {
+  QPushButton* button = dialogButton(buttonText(theApp().GetText(textId)));
+  connect(button, &QPushButton::clicked, this, std::move(clicked));
+  buttons_->addWidget(button);
+  if (!std::exchange(hasAction_, true)) button->setDefault(true);
+  return button;
+}
+
+void MessageDialog::addBesideButtons(QWidget* widget) { buttons_->insertWidget(0, widget); }

@@ -1,0 +1,48 @@
+// The body of every box in which the program says something: a picture, a text, and buttons at the lower right.
+#pragma once
+
+#include <QDialog>
+#include <QLabel>
+#include <QPushButton>
+
+#include <functional>
+
+class QHBoxLayout;
+class WrappedText;
+
+class MessageDialog : public QDialog {
+  Q_OBJECT
+
+ public:
+  // The message: a text of the program, one or several of the error table, or any other. Never read as mark-up.
+  void SetText(int textId);
+  void SetMessageKey(const QString& key) { SetPlainText(messageOf({key})); }
+  void SetMessageKeys(const QStringList& keys) { SetPlainText(messageOf(keys)); }
+  void SetPlainText(const QString& text);
+  QString GetPlainText() const;
+  void SetTitle(int textId);
+
+  // Runs it. True when the user has confirmed, or when it has closed itself.
+  bool DoModal();
+
+ protected:
+  // The text is wrapped to this width, unless the dialog is given a size.
+  explicit MessageDialog(int textWidth);
+
+  // With the final members of the caller, before it is shown.
+  virtual void prepare() = 0;
+  virtual QString messageOf(const QStringList& keys) const;
+
+  void setPicture(int resourceId);
+  void setHeading(const QString& heading);
+  // At the lower right, from left to right; the first one answers to Enter.
+  QPushButton* addButton(int textId, std::function<void()> clicked);
+  void addBesideButtons(QWidget* widget);
+
+ private:
+  QLabel* picture_;
+  QLabel* heading_;
+  WrappedText* text_;
+  QHBoxLayout* buttons_;
+  bool hasAction_ = false;
+};

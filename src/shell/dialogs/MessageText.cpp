@@ -1,0 +1,35 @@
+#include "shell/dialogs/MessageText.h"
+
+#include "core/XmlNode.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+QString oneError(const XmlNode& error) {
+  CHalvexClientApp& app = theApp();
+  const QString description = error.attr("ErrDesc");
+  const QString known = app.m_mainStorage.system.FormatErrorText(description, app.GetLanguage());
+  if (known != description) return known;
+  const QString& text = app.GetErrorText(error.attr("ErrNo"));
+  return text.isEmpty() ? description : text;
+}
+
+}  // namespace
+
+QString serverErrorText(const XmlNode& element) {
+  if (element.is("ERROR")) return oneError(element);
+  QStringList lines;
+  if (element.is("ERRORS"))
+    for (const XmlNode& row : element.children())
+      if (row.is("ROW")) lines << oneError(row);
+  return lines.join(u'\n');
+}
+
+QString errorLines(const QStringList& keys, bool withHint) {
+  QStringList lines;
+  for (const QString& key : keys) {
+    const QString& text = theApp().GetErrorText(key);
+    lines << (text.isEmpty() && withHint ? key + " - " + theApp().GetErrorText("CALLCS") : text);
+  }
+  return lines.join(u'\n');
+}

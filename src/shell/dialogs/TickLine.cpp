@@ -1,0 +1,21 @@
+#include "shell/dialogs/TickLine.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QMouseEvent>
+
+TickLine::TickLine(const QString& caption) : box_(new QCheckBox), caption_(new QLabel(caption)) {
+  caption_->setTextFormat(Qt::PlainText);
+  caption_->setWordWrap(true);
+  box_->setAccessibleName(caption);
+  auto* line = new QHBoxLayout(this);
+  line->setContentsMargins(0, 0, 0, 0);
+  line->setSpacing(2);
+  line->addWidget(box_, 0, Qt::AlignTop);
+  line->addWidget(caption_, 1);
+}
+
+// The caption belongs to the box, as if they were one.
+void TickLine::mouseReleaseEvent(QMouseEvent* event) {
+  if (event->button() == Qt::LeftButton && rect().contains(event->pos())) box_->click();
+}

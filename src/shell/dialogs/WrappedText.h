@@ -1,0 +1,20 @@
+// Plain text that wraps to a width and scrolls when it is long.
+#pragma once
+
+#include <QLabel>
+#include <QScrollArea>
+
+class WrappedText : public QScrollArea {
+ public:
+  explicit WrappedText(int width);
+
+  void setText(const QString& text);
+  QString text() const { return label_->text(); }
+
+  QSize sizeHint() const override;
+  QSize minimumSizeHint() const override { return {width_ / 2, fontMetrics().height()}; }
+
+ private:
+  QLabel* label_;
+  int width_;
+};

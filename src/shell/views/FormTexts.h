@@ -1,0 +1,47 @@
+// The captions of a form by their text ids. They are asked for again when the language changes.
+//
+//   grid->addWidget(texts.caption(new QLabel, 103011), 0, 0);
+//   texts.title(this, 400300);
+//   texts.tip(refresh, 500003);
+//   texts.items(side, {103001, 103002});
+//   texts.add([this] { fillHeads(); });                     // whatever else depends on the language
+#pragma once
+
+#include <QPointer>
+#include <QString>
+
+#include <functional>
+#include <vector>
+
+class QComboBox;
+class QWidget;
+
+// The table holds "&" for itself, and now and then "&&" as buttons want it.
+QString labelText(QString text);
+QString buttonText(QString text);
+
+class FormTexts {
+ public:
+  // `pattern` is put around the text, as in "%1:".
+  template <class Widget>
+  Widget* caption(Widget* widget, int textId, const QString& pattern = QStringLiteral("%1")) {
+    addCaption(widget, textId, pattern);
+    return widget;
+  }
+  void title(QWidget* window, int textId);
+  // What a button without a word is for; screen readers say it, too.
+  void tip(QWidget* widget, int textId);
+  // The entries of a list, in this order; the chosen one stays chosen.
+  void items(QComboBox* list, std::vector<int> textIds);
+
+  // Called now and after each change.
+  void add(std::function<void()> apply);
+  void apply() const;
+
+ private:
+  void addCaption(QWidget* widget, int textId, const QString& pattern);
+  template <class Widget, class Apply>
+  void keep(Widget* widget, Apply apply);
+
+  std::vector<std::function<void()>> applies_;
+};

@@ -1,0 +1,47 @@
+// The order pads of one zone, and which of them take the orders that come from outside: one for buying, one for selling.
+#pragma once
+
+#include <map>
+
+#include "shell/windows/OpenWindows.h"
+#include "shell/windows/OrderTarget.h"
+#include "shell/windows/WindowSlots.h"
+
+class COrderWindowRegistry {
+ public:
+  explicit COrderWindowRegistry(const char* zone) : zone_(zone) {}
+
+  // One pool for each kind of pad that the zone has. Until then, nothing opens.
+  void CreatePool(int padKind, int capacity);
+
+  // `autoTarget`: it becomes the target of each side that it can take and that has none.
+  // Null when the zone has no such pad, or all its slots are taken; the first one then comes to the front.
+  CChildFrame* OpenWindow(int padKind, bool autoTarget);
+
+  void SetTargetWindow(OrderTarget& pad, OrderSide side);
+  // The latest pad that can take the side; nothing while the program closes.
+  void PickTargetWindow(OrderSide side);
+  // Goes by the marks that reopened pads have brought with them. False when none has one.
+  bool RestoreTargetWindow(OrderSide side);
+  OrderTarget* target(OrderSide side) const { return targets_[side]; }
+
+  // Turns a one-sided pad into one for the other side. False, with nothing changed, when it has no other side, or no
+  // slot is free there.
+  bool SwitchSide(OrderTarget& pad, OrderSide from);
+
+  // Only pads from which the order-window hotkey goes on count.
+  void noteActive(const CChildFrame& frame);
+  OrderTarget* GetActiveWindow() const;
+  OrderTarget* GetNextWindow() const;
+
+ private:
+  void onClosed(OrderTarget& pad);
+
+  const char* zone_;
+  std::map<int, WindowSlotSet> pools_;  // by the kind of pad
+  OpenWindows open_;
+  OrderTarget* targets_[2] = {nullptr, nullptr};
+};
+
+// For the pads' B and S buttons, and for turning round. Nothing in an unknown zone.
+void SelectTargetPad(OrderTarget& pad, OrderSide side, const QString& zone);

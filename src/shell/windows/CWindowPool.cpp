@@ -1,0 +1,64 @@
+#include "shell/windows/CWindowPool.h"
+
+#include <algorithm>
+
+#include "core/AppMessages.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CProcessorView.h"
+
+namespace {
+
+AIOrderTarget* targetOf(const CChildFrame* frame) {
+  return frame ? dynamic_cast<AIOrderTarget*>(frame->GetActiveView()) : nullptr;
+}
+
+}  // namespace
+
+CChildFrame* CWindowPool::OpenWindow() {
+  CChildFrame* frame = slots_ ? slots_->OpenWindow() : nullptr;
+  if (!frame) return nullptr;
+  open_.add(*frame);
+  frame->whenClosed([this, frame] {
+    if (target_ != frame) return;
+    target_ = nullptr;
+    PickTargetWindow();
+  });
+  return frame;
+}
+
+void CWindowPool::Broadcast(qintptr wParam, qintptr lParam) const {
+  for (const CChildFrame* frame : open_.frames()) platform::post(frame->targetId(), WM_APP_REFRESH, wParam, lParam);
+}
+
+CChildFrame* CWindowPool::OpenWindowAsTarget(bool makeTarget) {
+  CChildFrame* frame = OpenWindow();
+  if (frame && makeTarget && !target_) SetTargetWindow(*frame);
+  return frame;
+}
+
+void CWindowPool::SetTargetWindow(CChildFrame& frame) {
+  if (AIOrderTarget* old = targetOf(target_)) old->SetTarget(false);
+  target_ = &frame;
+  if (AIOrderTarget* chosen = targetOf(target_)) chosen->SetTarget(true);
+}
+
+void CWindowPool::PickTargetWindow() {
+  if (theApp().m_bClosing) return;
+  const auto& frames = open_.frames();
+  const auto latest = std::find_if(frames.rbegin(), frames.rend(), [](const CChildFrame* frame) {
+    const AIOrderTarget* form = targetOf(frame);
+    return form && !form->IsTarget();
+  });
+  if (latest != frames.rend()) SetTargetWindow(**latest);
+}
+
+bool CWindowPool::RestoreTargetWindow() {
+  for (CChildFrame* frame : open_.frames()) {
+    const AIOrderTarget* form = targetOf(frame);
+    if (!form || !form->IsTarget()) continue;
+    SetTargetWindow(*frame);
+    return true;
+  }
+  return false;
+}

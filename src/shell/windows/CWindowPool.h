@@ -1,0 +1,54 @@
+// The order books of a zone, or the forms for AI orders: several windows of one kind.
+#pragma once
+
+#include <QtGlobal>
+
+#include <optional>
+
+#include "shell/windows/OpenWindows.h"
+#include "shell/windows/WindowSlots.h"
+
+class AIOrderRecord;
+class CProcessorView;
+
+// One of the forms takes the orders that are copied from outside, and shows it.
+class AIOrderTarget {
+ public:
+  virtual ~AIOrderTarget() = default;
+  virtual void FillFromAIOrder(const AIOrderRecord& order) = 0;
+  virtual void SetTarget(bool isTarget) { isTarget_ = isTarget; }  // overridden to show it
+  bool IsTarget() const { return isTarget_; }
+
+ private:
+  bool isTarget_ = false;
+};
+
+class CWindowPool {
+ public:
+  // Until then, nothing opens.
+  void CreateSlotSet(int capacity, WindowKind kind) { slots_.emplace(capacity, kind); }
+
+  // Null when all slots are taken; the first window then comes to the front.
+  CChildFrame* OpenWindow();
+  void noteActive(const CChildFrame& frame) { open_.noteActive(frame); }
+  CChildFrame* GetActiveWindow() const { return open_.GetActiveWindow(); }
+  CChildFrame* GetNextWindow() const { return open_.GetNextWindow(); }
+  const std::vector<CChildFrame*>& frames() const { return open_.frames(); }
+
+  // Posts WM_APP_REFRESH to every window.
+  void Broadcast(qintptr wParam, qintptr lParam = 0) const;
+
+  // The target, for windows that are an AIOrderTarget. `makeTarget`: unless there is one.
+  CChildFrame* OpenWindowAsTarget(bool makeTarget);
+  CChildFrame* target() const { return target_; }
+  void SetTargetWindow(CChildFrame& frame);
+  // The latest one that is none yet; nothing while the program closes.
+  void PickTargetWindow();
+  // Goes by the marks that reopened windows have brought with them. False when none has one.
+  bool RestoreTargetWindow();
+
+ private:
+  std::optional<WindowSlotSet> slots_;
+  OpenWindows open_;
+  CChildFrame* target_ = nullptr;
+};

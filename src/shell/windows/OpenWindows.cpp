@@ -1,0 +1,32 @@
+#include "shell/windows/OpenWindows.h"
+
+#include <algorithm>
+
+#include "shell/views/CChildFrame.h"
+
+void OpenWindows::add(CChildFrame& frame) {
+  frames_.push_back(&frame);
+  frame.whenClosed([this, closed = &frame] {
+    std::erase(frames_, closed);
+    if (active_ != closed) return;
+    active_ = nullptr;
+    activeHasClosed_ = true;
+  });
+}
+
+void OpenWindows::noteActive(const CChildFrame& frame) {
+  active_ = &frame;
+  activeHasClosed_ = false;
+}
+
+CChildFrame* OpenWindows::GetActiveWindow() const {
+  const auto active = std::find(frames_.begin(), frames_.end(), active_);
+  if (active != frames_.end()) return *active;
+  return frames_.empty() ? nullptr : frames_.front();
+}
+
+CChildFrame* OpenWindows::GetNextWindow() const {
+  if (frames_.empty() || activeHasClosed_) return nullptr;
+  const auto active = std::find(frames_.begin(), frames_.end(), active_);
+  return active == frames_.end() || active + 1 == frames_.end() ? frames_.front() : *(active + 1);
+}

@@ -1,0 +1,24 @@
+// The open windows of a family, in the order in which they were opened, and the one that the user was in last. A window
+// that closes leaves by itself.
+#pragma once
+
+#include <vector>
+
+class CChildFrame;
+
+class OpenWindows {
+ public:
+  void add(CChildFrame& frame);
+  void noteActive(const CChildFrame& frame);
+
+  const std::vector<CChildFrame*>& frames() const { return frames_; }
+  // The one used last, else the first. Null when none is open.
+  CChildFrame* GetActiveWindow() const;
+  // The one after it, round and round. Null also when the one used last has closed since.
+  CChildFrame* GetNextWindow() const;
+
+ private:
+  std::vector<CChildFrame*> frames_;
+  const CChildFrame* active_ = nullptr;
+  bool activeHasClosed_ = false;
+};

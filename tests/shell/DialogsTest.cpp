@@ -1,0 +1,159 @@
+#include <QCheckBox>
+#include <QPushButton>
+#include <QTimer>
+
+#include "platform/Clock.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+#include "support/ShellFixture.h"
+
+namespace {
+
+using std::chrono::seconds;
+
+class DialogsTest : public ShellFixture {
+ protected:
+  // What happens once the dialog is up.
+  template <class Act>
+  static void whenShown(Act act) {
+    QTimer::singleShot(0, [act] { act(*static_cast<QDialog*>(QApplication::activeModalWidget())); });
+  }
+  static QPushButton* button(QDialog& dialog, const QString& caption) {
+    for (QPushButton* button : dialog.findChildren<QPushButton*>())
+      if (button->text().startsWith(caption)) return button;
+    ADD_FAILURE() << "no button " << caption.toStdString();
+    return nullptr;
+  }
+};
+
+TEST_F(DialogsTest, ServerErrorsAreToldInTheUsersWords) {
+  app.m_textTable.AddErrorText("70001", "No such account", "", "");
+  const struct {
+    const char* reply;
+    const char* message;
+  } cases[] = {
+      {R"(<ERROR ErrNo="70001" ErrDesc="E-ACC"/>)", "No such account"},
+      {R"(<ERROR ErrNo="79999" ErrDesc="Out &lt;b&gt;of order"/>)", "Out <b>of order"},
+      {R"(<ERRORS><ROW ErrNo="70001"/><ROW ErrDesc="second"/><ROW ErrDesc="third"/></ERRORS>)",
+       "No such account\nsecond\nthird"},
+      {R"(<ANSWER Result="1"/>)", ""},
+  };
+  for (const auto& c : cases) {
+    CAlertDlg alert;
+    alert.SetReply(XmlNode::parse(QByteArray(c.reply)));
+    EXPECT_EQ(alert.GetPlainText(), c.message);
+  }
+}
+
+TEST_F(DialogsTest, OneOfSeveralMessagesIsNeverLost) {
+  app.m_textTable.AddErrorText("known", "A text", "", "");
+  CAlertDlg alert;
+  alert.SetMessageKeys({"known", "unheard"});
+  EXPECT_EQ(alert.GetPlainText(), "A text\nunheard - Please contact Customer Service");
+  CInformationDlg information;
+  information.SetMessageKeys({"known", "unheard"});
+  EXPECT_EQ(information.GetPlainText(), "A text\n");
+}
+
+TEST_F(DialogsTest, AnAlertCountsDownAndConfirmsItself) {
+  platform::TestClock clock;
+  CAlertDlg alert;
+  alert.m_nAutoCloseSeconds = 15;
+  whenShown([&](QDialog& dialog) {
+    clock.advance(seconds(1));
+    EXPECT_EQ(button(dialog, "Confirm")->text(), "Confirm (15)");
+    clock.advance(seconds(14));
+    EXPECT_EQ(button(dialog, "Confirm")->text(), "Confirm (1)");
+    EXPECT_TRUE(dialog.isVisible());
+    clock.advance(seconds(1));
+    EXPECT_FALSE(dialog.isVisible());
+  });
+  EXPECT_TRUE(alert.DoModal());
+}
+
+TEST_F(DialogsTest, AQuestionTellsHowItWasConfirmed) {
+  CMessageDlg later;
+  later.m_bShowApplyNow = later.m_bShowNeverRemind = true;
+  whenShown([](QDialog& dialog) { button(dialog, "Apply Now")->click(); });
+  EXPECT_TRUE(later.DoModal());
+  EXPECT_TRUE(later.m_bApplyNowPressed);
+
+  CMessageDlg never;
+  never.m_bShowNeverRemind = true;
+  whenShown([](QDialog& dialog) {
+    dialog.findChild<QCheckBox*>()->click();
+    button(dialog, "Confirm")->click();
+  });
+  EXPECT_TRUE(never.DoModal());
+  EXPECT_TRUE(never.m_bNeverRemind);
+
+  platform::TestClock clock;
+  CMessageDlg quiet;
+  quiet.m_nAutoCloseSeconds = 10;
+  whenShown([&](QDialog&) { clock.advance(seconds(10)); });
+  EXPECT_TRUE(quiet.DoModal());
+
+  CMessageDlg refused;
+  whenShown([](QDialog& dialog) { dialog.reject(); });
+  EXPECT_FALSE(refused.DoModal());
+}
+
+TEST_F(DialogsTest, TermsAreAcceptedWithEveryTick) {
+  CTermsAndCondition terms;
+  terms.SetCheckBoxTexts("one", "two", "three");
+  whenShown([](QDialog& dialog) {
+    QPushButton* agree = button(dialog, "Agree");
+    const auto boxes = dialog.findChildren<QCheckBox*>();
+    ASSERT_EQ(boxes.size(), 3);
+    for (QCheckBox* box : boxes) {
+      EXPECT_FALSE(agree->isEnabled());
+      box->click();
+    }
+    EXPECT_TRUE(agree->isEnabled());
+    boxes[1]->click();
+    EXPECT_FALSE(agree->isEnabled());
+    boxes[1]->click();
+    agree->click();
+  });
+  EXPECT_TRUE(terms.DoModal());
+  EXPECT_FALSE(terms.m_bLearnMorePressed);
+}
+
+TEST_F(DialogsTest, TermsHaveOtherForms) {
+  CTermsAndCondition more;
+  more.m_bLearnMore = true;
+  whenShown([](QDialog& dialog) {
+    EXPECT_TRUE(button(dialog, "Agree")->isEnabled());
+    button(dialog, "Learn More")->click();
+  });
+  EXPECT_TRUE(more.DoModal());
+  EXPECT_TRUE(more.m_bLearnMorePressed);
+
+  CTermsAndCondition information;
+  information.m_bInfoOnly = information.m_bNextButton = true;
+  whenShown([](QDialog& dialog) {
+    EXPECT_EQ(dialog.findChildren<QPushButton*>().size(), 1);
+    button(dialog, "Confirm")->click();
+  });
+  EXPECT_FALSE(information.DoModal());
+}
+
+TEST_F(DialogsTest, ADialogEndsWhileAnotherStandsOnIt) {
+  auto lower = std::make_unique<CAlertDlg>();
+  whenShown([&](QDialog& below) {
+    CAlertDlg upper;
+    whenShown([&](QDialog& above) {
+      below.accept();
+      EXPECT_FALSE(below.isVisible());
+      EXPECT_TRUE(above.isVisible());
+      button(above, "Confirm")->click();
+    });
+    EXPECT_TRUE(upper.DoModal());
+  });
+  EXPECT_TRUE(lower->DoModal());
+  lower.reset();
+}
+
+}  // namespace

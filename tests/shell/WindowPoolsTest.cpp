@@ -1,0 +1,136 @@
+#include "support/ShellFixture.h"
+
+namespace {
+
+class Pad : public CProcessorView, public OrderTarget {
+ public:
+  CProcessorView& GetView() override { return *this; }
+  void FillOrder(const OrderFillRequest&) override {}
+  void RequestQuotePrice(const PriceAction&) override {}
+  void ActivateOrderPad() override { GetParentFrame()->activate(); }
+};
+
+class WindowPoolsTest : public ShellFixture {
+ protected:
+  WindowPoolsTest() {
+    for (const WindowRow& row : WindowCatalogue::rows()) app.m_windows.provide<Pad>(row.kind);
+    for (int kind = 0; kind <= 16; ++kind) pads.CreatePool(kind, 2);
+  }
+  ~WindowPoolsTest() override { app.mainFrame().desktop().closeAll(); }
+
+  Pad* openPad(int kind, bool autoTarget = true) {
+    CChildFrame* frame = pads.OpenWindow(kind, autoTarget);
+    return frame ? dynamic_cast<Pad*>(frame->GetActiveView()) : nullptr;
+  }
+  static void close(Pad* pad) { pad->GetParentFrame()->closeFrame(); }
+
+  COrderWindowRegistry& pads = app.m_orderWindowsA;
+};
+
+TEST_F(WindowPoolsTest, AFullPoolBringsItsFirstWindowForwardAndFreesSlotsAsWindowsClose) {
+  Pad* first = openPad(2);
+  Pad* second = openPad(2);
+  EXPECT_EQ(second->instance, 1);
+  EXPECT_EQ(openPad(2), nullptr);
+  EXPECT_TRUE(first->GetParentFrame()->isActive());
+  close(first);
+  EXPECT_EQ(openPad(2)->instance, 0);
+  EXPECT_EQ(second->instance, 1);
+}
+
+TEST_F(WindowPoolsTest, ZonesHaveOnlyTheirOwnPads) {
+  app.m_orderWindowsB.CreatePool(2, 5);
+  app.m_orderWindowsB.CreatePool(3, 5);
+  EXPECT_EQ(app.m_orderWindowsB.OpenWindow(2, true), nullptr);
+  EXPECT_EQ(app.m_orderWindowsB.OpenWindow(3, true)->row().kind, WindowKind::OrderInputGlobal);
+  EXPECT_EQ(openPad(13), nullptr);
+}
+
+TEST_F(WindowPoolsTest, ASideTakesItsFirstCapablePadAndGoesOnWithTheLatest) {
+  Pad* quick = openPad(6);  // sells only
+  EXPECT_EQ(pads.target(BuySide), nullptr);
+  EXPECT_EQ(pads.target(SellSide), quick);
+  Pad* full = openPad(2);
+  Pad* other = openPad(3);
+  Pad* latest = openPad(8);
+  EXPECT_EQ(pads.target(BuySide), full);
+  EXPECT_FALSE(other->IsTargetPad(BuySide));
+
+  SelectTargetPad(*quick, BuySide, "ZoneA");  // by its button, any pad can be it
+  EXPECT_EQ(pads.target(BuySide), quick);
+  EXPECT_FALSE(full->IsTargetPad(BuySide));
+  close(quick);
+  EXPECT_EQ(pads.target(BuySide), latest);
+  EXPECT_EQ(pads.target(SellSide), latest);
+  app.m_bClosing = true;
+  close(latest);
+  EXPECT_EQ(pads.target(BuySide), nullptr);
+  app.m_bClosing = false;
+}
+
+TEST_F(WindowPoolsTest, AReopenedLayoutBringsItsTargetsBack) {
+  Pad* first = openPad(2, false);
+  openPad(3, false);
+  EXPECT_FALSE(pads.RestoreTargetWindow(BuySide));
+  first->SetTargetPad(BuySide);
+  EXPECT_TRUE(pads.RestoreTargetWindow(BuySide));
+  EXPECT_EQ(pads.target(BuySide), first);
+}
+
+TEST_F(WindowPoolsTest, AOneSidedPadTurnsRoundWhenThereIsASlotForIt) {
+  Pad* pad = openPad(0);
+  openPad(1);
+  ASSERT_TRUE(pads.SwitchSide(*pad, BuySide));
+  EXPECT_EQ(pad->padKind, 1);
+  EXPECT_EQ(pad->instance, 1);
+  EXPECT_EQ(pads.target(BuySide), nullptr);
+  Pad* buyer = openPad(0);
+  EXPECT_EQ(buyer->instance, 0);  // where the other had been
+  EXPECT_FALSE(pads.SwitchSide(*buyer, BuySide));
+  EXPECT_EQ(buyer->padKind, 0);
+  EXPECT_FALSE(pads.SwitchSide(*openPad(2), BuySide));
+  close(pad);
+  EXPECT_EQ(openPad(1)->instance, 1);
+}
+
+TEST_F(WindowPoolsTest, HotkeysGoRoundTheOrderWindows) {
+  EXPECT_EQ(pads.GetNextWindow(), nullptr);
+  Pad* first = openPad(2);
+  Pad* second = openPad(3);
+  openPad(4);  // not one of those that the key goes on from
+  EXPECT_EQ(pads.GetActiveWindow(), second);
+  first->ActivateOrderPad();
+  EXPECT_EQ(pads.GetNextWindow(), second);
+}
+
+TEST_F(WindowPoolsTest, OrderBooksHearWhatIsToldToAll) {
+  struct Book : CProcessorView {
+    std::vector<int> heard;
+    void OnRefresh(qintptr what, qintptr) override { heard.push_back(int(what)); }
+  };
+  app.m_windows.provide<Book>(WindowKind::OrderBookHKG);
+  EXPECT_EQ(app.m_orderBooksHK.OpenWindow(), nullptr);
+  app.m_orderBooksHK.CreateSlotSet(2, WindowKind::OrderBookHKG);
+  auto* first = static_cast<Book*>(app.m_orderBooksHK.OpenWindow()->GetActiveView());
+  auto* second = static_cast<Book*>(app.m_orderBooksHK.OpenWindow()->GetActiveView());
+  app.m_orderBooksHK.Broadcast(5);
+  settle();
+  EXPECT_EQ(first->heard, std::vector{5});
+  EXPECT_EQ(second->heard, std::vector{5});
+}
+
+TEST_F(WindowPoolsTest, TheNextFormForAIOrdersTakesOver) {
+  struct Form : CProcessorView, AIOrderTarget {
+    void FillFromAIOrder(const AIOrderRecord&) override {}
+  };
+  app.m_windows.provide<Form>(WindowKind::AIOrdersInput);
+  CWindowPool& forms = app.m_aiOrderInputs;
+  forms.CreateSlotSet(3, WindowKind::AIOrdersInput);
+  CChildFrame* first = forms.OpenWindowAsTarget(true);
+  CChildFrame* second = forms.OpenWindowAsTarget(true);
+  EXPECT_EQ(forms.target(), first);
+  first->closeFrame();
+  EXPECT_EQ(forms.target(), second);
+}
+
+}  // namespace
