@@ -15,6 +15,8 @@ constexpr auto RetryAfter = 5s;
 // Whoever turns the wheel over a list of servers means only the last one.
 constexpr auto SwitchAfter = 500ms;
 constexpr auto SilenceLimit = 3s;
+// A window looks through so many records in a fraction of a millisecond: its thread is never kept long.
+constexpr size_t LargestBatch = 1000;
 constexpr char Heartbeat[] = "<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\"><DFHEARTBEAT /></MESSAGE></TASK>";
 
 enum Command { Send, TakeNext, Reconnect };
@@ -94,7 +96,7 @@ void FeedLink::hangUp(const char* why, std::chrono::milliseconds retryAfter) {
 void FeedLink::onEnded(const char* why, std::chrono::milliseconds retryAfter) {
   qWarning("Quotes from %s: %s", qUtf8Printable(server_), why);
   heartbeat_.stop();
-  if (batch_) tell(Records, std::move(batch_));
+  while (!waiting_.empty()) postFirst();
   tell(std::exchange(connected_, false) ? Lost : NotReached);
   connect_.startOnce(retryAfter, [this] { connectToServer(); });
 }
@@ -126,9 +128,9 @@ void FeedLink::onRecord(QByteArrayView bytes) {
   }
   const RecordView record(bytes);
   if (const auto change = readRecord<KeyRecord>(record)) return changeKey(*change);
-  if (record.type() == "2116" || record.type() == "2401") return;  // nobody reads them
-  if (!batch_) batch_ = std::make_unique<FeedBatch>();
-  batch_->add(bytes);
+  if (record.is("2116") || record.is("2401")) return;  // nobody reads them
+  if (waiting_.empty() || waiting_.back().size() == LargestBatch) waiting_.emplace_back();
+  waiting_.back().add(bytes);
 }
 
 void FeedLink::changeKey(const KeyRecord& change) {
@@ -148,9 +150,14 @@ void FeedLink::restartHeartbeat() {
 }
 
 void FeedLink::postBatch() {
-  if (!batch_ || ownerIsBusy_) return;
+  if (waiting_.empty() || ownerIsBusy_) return;
   ownerIsBusy_ = true;
-  tell(Records, std::move(batch_));
+  postFirst();
+}
+
+void FeedLink::postFirst() {
+  tell(Records, std::make_unique<FeedBatch>(std::move(waiting_.front())));
+  waiting_.pop_front();
 }
 
 void FeedLink::tell(Event event, platform::Payload payload) { platform::post(owner_, event, 0, 0, std::move(payload)); }

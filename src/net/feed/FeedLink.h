@@ -2,13 +2,14 @@
 // again after a loss.
 //
 // It lives on a thread of its own and tells its owner, a message target, what happens. The owner confirms each batch
-// of records that it takes; what arrives meanwhile makes up the next one. So a busy window thread gets few and large
+// of records that it takes; what arrives meanwhile makes up the next one. So a busy window thread gets fewer and larger
 // batches, an idle one gets every record at once.
 #pragma once
 
 #include <QStringList>
 #include <QTcpSocket>
 
+#include <deque>
 #include <functional>
 
 #include "net/feed/FeedCipher.h"
@@ -68,6 +69,7 @@ class FeedLink : public platform::MessageThread {
   void hangUp(const char* why, std::chrono::milliseconds retryAfter);
   void onEnded(const char* why, std::chrono::milliseconds retryAfter);
   void postBatch();
+  void postFirst();
   void tell(Event event, platform::Payload payload = {});
 
   const platform::TargetId owner_;
@@ -83,6 +85,6 @@ class FeedLink : public platform::MessageThread {
   RecordStream<FeedFraming> stream_;
   FeedCipher cipher_;
   int unreadable_ = 0;
-  std::unique_ptr<FeedBatch> batch_;
+  std::deque<FeedBatch> waiting_;
   bool ownerIsBusy_ = false;
 };

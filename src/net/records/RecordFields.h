@@ -119,7 +119,7 @@ class RecordWriter {
 // None when it is of another type, or shorter than its fields demand.
 template <class Record>
 std::optional<Record> readRecord(RecordView view) {
-  if (view.type() != Record::Type) return std::nullopt;
+  if (!view.is(Record::Type)) return std::nullopt;
   std::optional<Record> record(std::in_place);
   RecordReader reader(view);
   Record::fields(reader, *record);

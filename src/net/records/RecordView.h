@@ -8,6 +8,8 @@
 #include <QString>
 #include <QtEndian>
 
+#include <cstring>
+
 class RecordView {
  public:
   static constexpr qsizetype ShortestRecord = 10;
@@ -19,6 +21,9 @@ class RecordView {
   qsizetype length() const { return bytes_.size(); }
 
   QByteArrayView type() const { return part(5, 4); }
+  bool is(const char (&type)[5]) const {
+    return length() >= ShortestRecord && std::memcmp(bytes_.data() + 5, type, 4) == 0;
+  }
   char source() const { return character(9); }
   // The kind of subscription that the record answers: 'E', 'O' or 'B', and ' ' for all others.
   char category() const;

@@ -159,7 +159,7 @@ struct QuoteRecord {
 
 // Of which stock a quote is, and which of two is the later one.
 struct QuoteKey {
-  static constexpr const char* Type = QuoteRecord::Type;
+  static constexpr const auto& Type = QuoteRecord::Type;
   quint64 sequence = 0;
   qint32 code = 0;
 
