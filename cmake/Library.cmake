@@ -9,6 +9,11 @@ if(HALVEX_SANITIZE)
   target_compile_options(halvex_options INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer -O1 -g1)
   target_link_options(halvex_options INTERFACE -fsanitize=address,undefined)
 endif()
+if(HALVEX_FUZZ)
+  set(fuzz_options -fsanitize=fuzzer-no-link,address,undefined -fno-sanitize-recover=undefined)
+  target_compile_options(halvex_options INTERFACE ${fuzz_options} -g1)
+  target_link_options(halvex_options INTERFACE ${fuzz_options})
+endif()
 
 # Two precompiled headers, shared by all libraries: without and with widgets.
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")

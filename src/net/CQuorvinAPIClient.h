@@ -37,6 +37,9 @@ class CQuorvinAPIClient {
   bool SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester, qintptr callerTag,
                       bool firstElementOnly);
 
+  // On the packet thread, with the text of each message.
+  void ProcessReply(const QByteArray& utf8);
+
  private:
   class PacketThread;
 
@@ -45,7 +48,6 @@ class CQuorvinAPIClient {
 
   // On the packet thread
   void ProcessPackets(const QByteArray& bytes);
-  void ProcessReply(const QByteArray& utf8);
   int OnLogonReqReply(const XmlNode& message);
   int OnLogoffReqReply(const XmlNode& message);
   void OnAPIReqReply(const XmlNode& message);

@@ -1,7 +1,6 @@
 #include "model/records/CombinedOrder.h"
 
 #include <algorithm>
-#include <ranges>
 
 void CombinedOrder::AddChild(COrders& order) {
   order.IsGroupChild = true;
@@ -41,7 +40,7 @@ std::vector<QtyPlanEntry> CombinedOrder::PlanQtyReduction(double newQuantity) co
 std::vector<QtyPlanEntry> CombinedOrder::PlanQtyIncrease(double newQuantity) const {
   const double extra = Summary ? newQuantity - Summary->OrderQty : 0;
   if (extra <= 0) return {};
-  for (const COrders* child : std::views::reverse(Children))
-    if (child->LeaveQty > 0) return {{child->OrderNo, child->OrderQty + extra, child->Price}};
-  return {};
+  const auto last = std::find_if(Children.rbegin(), Children.rend(), [](const COrders* c) { return c->LeaveQty > 0; });
+  if (last == Children.rend()) return {};
+  return {{(*last)->OrderNo, (*last)->OrderQty + extra, (*last)->Price}};
 }

@@ -17,7 +17,7 @@
 struct IndexContractRecord;
 struct TurnoverRecord;
 
-class CDistributorThread : private platform::MessageTarget {
+class CDistributorThread : public platform::MessageTarget {
  public:
   // By the types of the records they come in.
   enum News {
