@@ -24,7 +24,10 @@ PracticeMarket::PracticeMarket(const QString& path)
       aiOrders(*this),
       alerts(*this),
       feed(*this),
-      distributor(*this) {
+      distributor(*this),
+      busyClient(*this),
+      replay(*this),
+      control(*this) {
   prices.onChange([this](Instrument& instrument) {
     orders.onTrade(instrument);
     aiOrders.onTrade(instrument);
@@ -50,7 +53,8 @@ bool PracticeMarket::start() {
   const struct {
     QTcpServer& server;
     quint16& port;
-  } doors[] = {{trading, ports_.trading}, {feed, ports_.feed}, {distributor, ports_.distributor}};
+  } doors[] = {
+      {trading, ports_.trading}, {feed, ports_.feed}, {distributor, ports_.distributor}, {control, ports_.control}};
   for (const auto& [server, port] : doors) {
     if (!server.listen(QHostAddress::LocalHost, port)) {
       qWarning("Port %d can't be opened: %s", port, qPrintable(server.errorString()));

@@ -13,7 +13,10 @@
 #include "practice/clients/OneTimeKeys.h"
 #include "practice/clients/SettingsBook.h"
 #include "practice/clients/Users.h"
+#include "practice/control/BusyClient.h"
+#include "practice/control/ControlServer.h"
 #include "practice/control/Faults.h"
+#include "practice/control/Replay.h"
 #include "practice/control/TrafficLog.h"
 #include "practice/feed/FeedServer.h"
 #include "practice/orders/AIOrders.h"
@@ -75,6 +78,9 @@ class PracticeMarket {
   PriceAlerts alerts;
   FeedServer feed;
   FeedServer distributor;
+  BusyClient busyClient;
+  Replay replay;
+  ControlServer control;
 
   enum class Session { Open, PreClosed, Closed };
   Session session = Session::Open;

@@ -32,10 +32,10 @@ bool keepsNoRest(const Order& order) {
 
 OrderDesk::OrderDesk(PracticeMarket& market) : market_(market) {}
 
-Order* OrderDesk::find(const QString& number) {
-  const auto at =
-      std::find_if(orders_.begin(), orders_.end(), [&](const Order& order) { return order.number == number; });
-  return at == orders_.end() ? nullptr : &*at;
+Order& OrderDesk::keep(Order order) {
+  orders_.push_back(std::move(order));
+  byNumber_.insert(orders_.back().number, &orders_.back());
+  return orders_.back();
 }
 
 void OrderDesk::later(Order& order, std::function<void(Order&)> step) {
@@ -47,7 +47,7 @@ void OrderDesk::later(Order& order, std::function<void(Order&)> step) {
 }
 
 void OrderDesk::tell(Order& order, const char* push) {
-  order.version = nextVersion_++;
+  order.version = takeVersion();
   XmlElement element = TradingServer::push(push);
   order.describe(element);
   market_.trading.pushToAccount(order.account->id, element);
@@ -78,8 +78,7 @@ void OrderDesk::tellBalances(const Order& order) {
 Order& OrderDesk::place(Order wanted) {
   wanted.number = QString::number(nextNumber_++);
   wanted.madeAt = market_.calendar.nowText();
-  orders_.push_back(std::move(wanted));
-  Order& order = orders_.back();
+  Order& order = keep(std::move(wanted));
   if (isIceberg(order)) order.quantity = instructionOf(order)["eachqty"].toDouble(order.quantity);
 
   const char* push = "PUSH_ORD_NEW";

@@ -4,6 +4,7 @@
 // is first under way, then done.
 #pragma once
 
+#include <QHash>
 #include <QJsonArray>
 
 #include <deque>
@@ -24,7 +25,7 @@ class OrderDesk {
 
   std::deque<Order>& all() { return orders_; }
   // Null when there is no such order.
-  Order* find(const QString& number);
+  Order* find(const QString& number) { return byNumber_.value(number); }
 
   // These ask no questions: see OrderRules.h.
   Order& place(Order order);
@@ -41,6 +42,9 @@ class OrderDesk {
   void reject(Order& order, const char* code, const QString& reason);
   void fill(Order& order, double quantity, Price price);
 
+  // Clients take a push of an order as news when its version is higher than the last.
+  qint64 takeVersion() { return nextVersion_++; }
+
   // After each trade of an instrument.
   void onTrade(Instrument& instrument);
   void onSecond();
@@ -51,6 +55,7 @@ class OrderDesk {
   void load(const QJsonArray& saved);
 
  private:
+  Order& keep(Order order);
   void send(Order& order);
   void queue(Order& order);
   void tradeAtOnce(Order& order);
@@ -71,6 +76,7 @@ class OrderDesk {
 
   PracticeMarket& market_;
   std::deque<Order> orders_;  // addresses stay
+  QHash<QString, Order*> byNumber_;
   int nextNumber_ = 88001;
   qint64 nextVersion_ = 1;
   bool isTrading_ = false;  // an order of ours made the trade that is being told

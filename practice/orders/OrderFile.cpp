@@ -125,7 +125,7 @@ void OrderDesk::load(const QJsonArray& all) {
     }
     nextNumber_ = std::max(nextNumber_, order.number.toInt() + 1);
     nextVersion_ = std::max(nextVersion_, order.version + 1);
-    orders_.push_back(std::move(order));
+    keep(std::move(order));
   }
   for (Account& account : market_.accounts.all()) holdMoneyAndShares(account);
   // Those that were on their way when the last run ended arrive now.

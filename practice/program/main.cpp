@@ -2,11 +2,14 @@
 //
 //   halvex-practice --prepare FOLDER [--user LOGONID]   makes one, and registers this computer for a user
 //   halvex-practice --serve FOLDER [--run PROGRAM]      runs it, until it is told to end or the program has ended
+//   halvex-practice --tell FOLDER COMMAND               does something to a market that runs; "help" tells what
 //
 // The client reads FOLDER/deployment.json, which HALVEX_DEPLOYMENT names.
 #include <QCommandLineParser>
 #include <QCoreApplication>
 #include <QProcess>
+
+#include <cstdio>
 
 #include "core/Deployment.h"
 #include "practice/PracticeMarket.h"
@@ -43,6 +46,13 @@ int serve(const QString& folder, const QString& program) {
   return QCoreApplication::exec();
 }
 
+int tell(const QString& folder, const QString& command) {
+  const QString answer = ControlServer::tell(MarketFolder(folder).ports().control, command);
+  const bool isDone = answer.startsWith(u"ok");
+  std::fputs(qPrintable(answer + u'\n'), isDone ? stdout : stderr);
+  return isDone ? 0 : 1;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -55,10 +65,13 @@ int main(int argc, char** argv) {
   options.addOptions(
       {{u"prepare"_s, u"Make a market in this folder."_s, u"folder"_s},
        {u"user"_s, u"Register this computer for this user: only the PIN is left to type."_s, u"logon id"_s},
+       {u"tell"_s, u"Give a command to the running market of this folder: help, status …"_s, u"folder"_s},
        {u"serve"_s, u"Run the market of this folder."_s, u"folder"_s},
        {u"run"_s, u"Start this program once the market is open, and end with it."_s, u"program"_s}});
+  options.addPositionalArgument(u"command"_s, u"For --tell."_s, u"[command…]"_s);
   options.process(application);
   if (options.isSet(u"prepare"_s)) return prepare(options.value(u"prepare"_s), options.value(u"user"_s)) ? 0 : 1;
+  if (options.isSet(u"tell"_s)) return tell(options.value(u"tell"_s), options.positionalArguments().join(u' '));
   if (!options.isSet(u"serve"_s)) options.showHelp(1);
   return serve(options.value(u"serve"_s), options.value(u"run"_s));
 }

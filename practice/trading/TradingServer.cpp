@@ -22,8 +22,6 @@ void TradingServer::forget(TradingSession* session) {
   std::erase_if(sessions_, [&](const auto& one) { return one.get() == session; });
 }
 
-void TradingServer::pushToAccount(const QString& accountId, const XmlElement& push) { queue({accountId, push.text()}); }
-
 void TradingServer::pushToAll(const QString& element) { queue({QString(), element}); }
 
 void TradingServer::queue(Push push) {

@@ -29,7 +29,8 @@ class TradingServer : public QTcpServer {
   // <ANSWER API="…", for more attributes to follow.
   static XmlElement push(const char* name) { return XmlElement("ANSWER").attr("API", name); }
   // Pushes go out in the order in which they were made, behind the answer that is being written.
-  void pushToAccount(const QString& accountId, const XmlElement& push);
+  void pushToAccount(const QString& accountId, const XmlElement& push) { pushToAccount(accountId, push.text()); }
+  void pushToAccount(const QString& accountId, const QString& element) { queue({accountId, element}); }
   void pushToAll(const QString& element);
   void flushPushes();
 
