@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QResizeEvent>
 #include <QStyleOption>
+#include <QTextDocument>
 #include <QWidget>
 
 namespace look {
@@ -113,6 +114,10 @@ void setInvalid(QWidget& w, bool invalid) {
   QResizeEvent makeRoom(w.size(), w.size());  // lists place the edit inside them only then
   QCoreApplication::sendEvent(&w, &makeRoom);
   w.update();
+}
+
+QString plainTip(const QString& text) {
+  return Qt::mightBeRichText(text) ? QStringLiteral("<span>%1</span>").arg(text.toHtmlEscaped()) : text;
 }
 
 QPalette Style::standardPalette() const {

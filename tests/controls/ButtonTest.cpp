@@ -4,6 +4,7 @@
 #include <QContextMenuEvent>
 #include <QMouseEvent>
 #include <QTest>
+#include <QTextDocument>
 
 #include "controls/button/CLinkButton.h"
 #include "controls/button/ImageButtons.h"
@@ -54,6 +55,8 @@ TEST(Buttons, PicturesAndNames) {
   EXPECT_FALSE(refresh.icon().isNull());
   refresh.SetToolTipText("<b>Refresh</b>");
   EXPECT_EQ(refresh.accessibleName(), "<b>Refresh</b>");
-  EXPECT_FALSE(refresh.toolTip().contains('<'));
+  QTextDocument tip;
+  tip.setHtml(refresh.toolTip());
+  EXPECT_EQ(tip.toPlainText(), "<b>Refresh</b>");
   EXPECT_GE(refresh.sizeHint().width(), 24);
 }

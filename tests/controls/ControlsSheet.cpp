@@ -1,8 +1,8 @@
 #include "controls/ControlsSheet.h"
 
 #include <QApplication>
+#include <QCalendarWidget>
 #include <QCheckBox>
-#include <QDateEdit>
 #include <QPainter>
 #include <QRadioButton>
 
@@ -18,6 +18,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CKeystrokeEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "controls/edit/DateEdits.h"
 #include "controls/list/CMultilineList.h"
 #include "controls/tab/CTabWnd.h"
 #include "controls/text/CMultiColorStatic.h"
@@ -121,11 +122,17 @@ const Sample kSamples[] = {
        fillFills(*box, zh);
        return box;
      }},
-    {"QDateEdit", 100, 18,
+    {"DateEdit", 100, 18,
      [](bool, int) -> QWidget* {
-       auto* date = new QDateEdit(QDate(2026, 12, 31));
-       date->setDisplayFormat("yyyy/MM/dd");
+       auto* date = new DateEdit;
+       date->setDate({2026, 12, 31});
        return date;
+     }},
+    {"TimeEdit", 100, 18,
+     [](bool, int) -> QWidget* {
+       auto* time = new TimeEdit;
+       time->setTime({9, 30});
+       return time;
      }},
     {"QCheckBox", 100, 18,
      [](bool zh, int) -> QWidget* {
@@ -318,6 +325,8 @@ QImage largeControlsSheet(look::Language language, int zoom, qreal scale) {
 
   CMultiCombo fills(&window);
   fillFills(fills, chinese);
+  DateEdit date(&window);
+  date.setDate({2026, 12, 31});
   CComboBoxExt underlyings(&window);
   for (const char* item : {"TCH", "HKB", "HSI", "MHI"}) underlyings.AddItem(item);
   QImage sheet(window.size() * scale, QImage::Format_ARGB32_Premultiplied);
@@ -346,8 +355,11 @@ QImage largeControlsSheet(look::Language language, int zoom, qreal scale) {
   crowded.setGeometry(zoomed(536), zoomed(316), zoomed(460), zoomed(240));
   fills.setGeometry(zoomed(640), zoomed(8), zoomed(260), look::kSizes[zoom].field);
   underlyings.setGeometry(zoomed(990), zoomed(8), zoomed(100), look::kSizes[zoom].field);
+  date.calendarWidget()->setParent(&window);
+  date.calendarWidget()->move(zoomed(640), zoomed(110));
   window.move(300, 300);
   window.show();
+  date.hide();
   QApplication::setActiveWindow(&window);
   quiz->setFocus();
   QApplication::processEvents();

@@ -9,6 +9,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CKeystrokeEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "controls/edit/DateEdits.h"
 #include "model/storages/CMainStorage.h"
 #include "support/FakeModelHost.h"
 
@@ -140,6 +141,18 @@ TEST(CFloatEdit, WheelStepsOnlyWhereTheFocusIs) {
   for (int i = 0; i < 4; ++i) EXPECT_TRUE(turnWheel(pad.price, 40));  // a touch pad sends parts of a notch
   turnWheel(pad.price, -240);
   EXPECT_EQ(steps, -1);
+}
+
+TEST(DateEdit, RollingPastChangesNothing) {
+  Pad pad;
+  DateEdit date(&pad.window);
+  date.setDate({2026, 12, 31});
+  date.show();
+  EXPECT_FALSE(turnWheel(date, 120));
+  EXPECT_EQ(date.text(), "2026/12/31");
+  date.setFocus();
+  turnWheel(date, -120);
+  EXPECT_EQ(date.text(), "2025/12/31");
 }
 
 TEST(CSymbolEdit, FocusAndClickSelectAll) {

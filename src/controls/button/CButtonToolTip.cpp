@@ -44,7 +44,7 @@ CButtonToolTip::CButtonToolTip(QWidget* parent) : QPushButton(parent) { setAutoD
 CButtonToolTip::CButtonToolTip(look::Icon icon, QWidget* parent) : CButtonToolTip(parent) { setIcon(look::icon(icon)); }
 
 void CButtonToolTip::SetToolTipText(const QString& text) {
-  setToolTip(text.toHtmlEscaped());
+  setToolTip(look::plainTip(text));
   if (this->text().isEmpty()) setAccessibleName(text);
 }
 

@@ -101,6 +101,7 @@ void CPieChartWnd::changed() {
   for (const Slice& slice : slices_)
     values << slice.label + u' ' + shownAmount(slice.value) + u' ' + shownShare(slice.value / total_);
   setAccessibleDescription(values.join(u'\n'));
+  setToolTip(look::plainTip(accessibleDescription()));  // for slices too thin for their share
   const Sizes s = sizes();
   const int all = int(slices_.size()) + 1;
   rows_->setRange(0, std::max(0, all - s.rows));

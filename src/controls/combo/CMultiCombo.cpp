@@ -113,6 +113,6 @@ bool CMultiCombo::event(QEvent* event) {
     right += widthOf(column);
     if (help->pos().x() < right || column == count_ - 1) title = columns_[column].title;
   }
-  QToolTip::showText(help->globalPos(), title.toHtmlEscaped(), this);
+  QToolTip::showText(help->globalPos(), look::plainTip(title), this);
   return true;
 }

@@ -138,8 +138,8 @@ bool GridView::viewportEvent(QEvent* event) {
     const void* record = model_->record(cell.row());
     const CellLook look = record ? model_->cell(record, cell.column()) : CellLook();
     const QRect place = visualRect(cell);
-    QToolTip::showText(help->globalPos(), painter_->isCut(look, place.width()) ? look.text : QString(), viewport(),
-                       place);
+    QToolTip::showText(help->globalPos(), painter_->isCut(look, place.width()) ? look::plainTip(look.text) : QString(),
+                       viewport(), place);
     return true;
   }
   return QTableView::viewportEvent(event);
