@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr char Logon[] =
-    "<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\"><DFLOGON Type=\"0\" AdvanceMode=\"Y\" OMDC=\"Y\" TAVRO=\"Y\" />"
-    "</MESSAGE></TASK>";
+FeedLogon logon() {
+  return {XmlElement("DFLOGON").attr("Type", "0").attr("AdvanceMode", "Y").attr("OMDC", "Y").attr("TAVRO", "Y").text()};
+}
 
 // Stocks are known by their number: 00700 and 700 are one.
 QString plainCode(const QString& code, const QString& type) {
@@ -21,8 +21,7 @@ QString plainCode(const QString& code, const QString& type) {
 QString stockKey(const QString& code) { return u'E' + plainCode(code, "E"); }
 
 QString request(XmlElement element, const QString& type, const QString& exchange) {
-  return QStringLiteral("<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\">") +
-         element.attr("Type", type).attr("Exg", exchange).text() + QStringLiteral("</MESSAGE></TASK>");
+  return element.attr("Type", type).attr("Exg", exchange).text();
 }
 
 }  // namespace
@@ -30,10 +29,7 @@ QString request(XmlElement element, const QString& type, const QString& exchange
 CDistributorThread::CDistributorThread(const QString& host, quint16 port)
     : link_(targetId(), {.servers = {QStringLiteral("%1:%2").arg(host).arg(port)},
                          .framing = FeedFraming::EndMarked,
-                         .logon =
-                             [] {
-                               return FeedLogon{Logon, {}};
-                             },
+                         .logon = logon,
                          .heartbeat = std::chrono::seconds(35),
                          .heartbeatWhenIdleOnly = true,
                          .compress = true}) {}
@@ -80,7 +76,7 @@ void CDistributorThread::PostRegisterReplace(const QString& code, const QString&
   const QString plain = plainCode(code, type);
   const QString old = plainCode(remove, type);
   const bool oldIsFree = releaseUser(type + old) == 0;
-  const bool known = codes_.contains(type + plain);
+  const bool known = codes_.value(type + plain).users > 0;
   const Code& entry = addUser(type + plain);
   if (known) {
     if (oldIsFree) link_.send(request(XmlElement("DFUNREGISTER").attr("Code", old), type, exchange));

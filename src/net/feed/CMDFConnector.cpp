@@ -29,16 +29,13 @@ FeedLogon logon(const MarketDataSettings& settings) {
   if (settings.NORLA) request.attr("NORLA", "Y");
   if (settings.DRAV) request.attr("DRAV", "Y");
   if (settings.NLS) request.attr("NLS", "Y");
-  const QString session = uuid().remove(u'-').left(16);
-  logon.request = QStringLiteral("<TASK><MESSAGE Type=\"APIReq\" Session=\"%1\" Reference=\"1\">%2</MESSAGE></TASK>")
-                      .arg(session, request.text());
+  logon.request = request.text();
+  logon.session = uuid().remove(u'-').left(16);
   return logon;
 }
 
 QString codeRequest(const char* name, const QString& code, char category, const QString& source) {
-  return QStringLiteral("<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\">") +
-         XmlElement(name).attr("Code", code).attr("Type", QString(QLatin1Char(category))).attr("Exg", source).text() +
-         QStringLiteral("</MESSAGE></TASK>");
+  return XmlElement(name).attr("Code", code).attr("Type", QString(QLatin1Char(category))).attr("Exg", source).text();
 }
 
 }  // namespace

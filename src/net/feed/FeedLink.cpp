@@ -17,7 +17,6 @@ constexpr auto SwitchAfter = 500ms;
 constexpr auto SilenceLimit = 3s;
 // A window looks through so many records in a fraction of a millisecond: its thread is never kept long.
 constexpr size_t LargestBatch = 1000;
-constexpr char Heartbeat[] = "<TASK><MESSAGE Type=\"APIReq\" Reference=\"1\"><DFHEARTBEAT /></MESSAGE></TASK>";
 
 enum Command { Send, TakeNext, Reconnect };
 
@@ -83,7 +82,7 @@ void FeedLink::onConnected() {
   stream_.clear();
   stream_.framing().kind = cipher_.isActive() ? FeedFraming::Encrypted : settings_.framing;
   connected_ = true;
-  write(logon.request);
+  write(logon.request, logon.session);
   restartHeartbeat();
   tell(Connected, std::make_unique<QString>(server_));
 }
@@ -139,14 +138,17 @@ void FeedLink::changeKey(const KeyRecord& change) {
   stream_.framing().kind = cipher_.isActive() ? FeedFraming::Encrypted : settings_.framing;
 }
 
-void FeedLink::write(const QString& request) {
-  const QByteArray utf8 = request.toUtf8();
+void FeedLink::write(const QString& request, const QString& session) {
+  const QString attribute = session.isEmpty() ? QString() : QStringLiteral("Session=\"%1\" ").arg(session);
+  const QByteArray utf8 = QStringLiteral("<TASK><MESSAGE Type=\"APIReq\" %1Reference=\"1\">%2</MESSAGE></TASK>")
+                              .arg(attribute, request)
+                              .toUtf8();
   socket_->write(settings_.compress ? EncodeTransportFrame(utf8)
                                     : BuildTransportFrame(utf8, quint32(utf8.size()), PlainFrame));
 }
 
 void FeedLink::restartHeartbeat() {
-  heartbeat_.start(settings_.heartbeat, [this] { write(Heartbeat); });
+  heartbeat_.start(settings_.heartbeat, [this] { write(QStringLiteral("<DFHEARTBEAT />")); });
 }
 
 void FeedLink::postBatch() {

@@ -21,7 +21,8 @@
 struct KeyRecord;
 
 struct FeedLogon {
-  QString request;
+  QString request;  // an element, as all that is sent
+  QString session;
   FeedCipher cipher;  // active when the server encrypts what it sends from now on
 };
 
@@ -64,7 +65,7 @@ class FeedLink : public platform::MessageThread {
   void onReadyRead();
   void onRecord(QByteArrayView bytes);
   void changeKey(const KeyRecord& change);
-  void write(const QString& request);
+  void write(const QString& request, const QString& session = {});
   void restartHeartbeat();
   void hangUp(const char* why, std::chrono::milliseconds retryAfter);
   void onEnded(const char* why, std::chrono::milliseconds retryAfter);
