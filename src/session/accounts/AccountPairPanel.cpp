@@ -1,0 +1,81 @@
+#include "session/accounts/AccountPairPanel.h"
+
+#include <QHBoxLayout>
+#include <QHeaderView>
+
+#include "look/Look.h"
+#include "session/form/Alerts.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kAlert = 400702;
+constexpr int kChooseHkAccount = 200270;
+constexpr int kNoName = 103711;
+constexpr int kWidth = 220;
+constexpr int kFewestRows = 5;
+
+std::vector<AccountChoice> choices(const std::vector<CEAccount>& accounts) {
+  std::vector<AccountChoice> rows;
+  for (const CEAccount& account : accounts) rows.push_back({account.AccountID, account.AccountType});
+  return rows;
+}
+
+}  // namespace
+
+AccountPairPanel::AccountPairPanel(FormTexts& texts)
+    : hk_(makeList(texts, 105726)), global_(makeList(texts, 105727)) {
+  auto* lists = new QHBoxLayout(this);
+  lists->setContentsMargins({});
+  lists->setSpacing(8);
+  lists->addWidget(hk_);
+  lists->addWidget(global_);
+  setTabOrder(hk_, global_);
+  setFocusProxy(hk_);
+}
+
+AccountPairPanel::List* AccountPairPanel::makeList(FormTexts& texts, int titleId) {
+  auto* list = new List;
+  list->setColumns({{.id = 0, .title = titleId, .width = 100, .text = [](const AccountChoice& account) {
+                       return account.id.isEmpty() ? theApp().GetText(kNoName) : account.id;
+                     }}});
+  list->setZoom(1);
+  list->setBands(look::kZoneA.band);
+  list->setHeaderSorting(false);
+  list->horizontalHeader()->setStretchLastSection(true);
+  list->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  list->setMinimumWidth(kWidth);
+  texts.add([list] { list->retranslate(); });
+  return list;
+}
+
+void AccountPairPanel::fill() {
+  const LastAccounts last = SsoStore().lastAccounts(theApp().m_pLogonInfo->ClientCode);
+  const auto show = [](List& list, std::vector<AccountChoice> rows, const AccountChoice& wanted) {
+    const auto at = std::find(rows.begin(), rows.end(), wanted);
+    const int row = at == rows.end() ? 0 : int(at - rows.begin());
+    list.setMinimumHeight((std::max(kFewestRows, int(rows.size())) + 1) * look::kSizes[1].row);
+    list.setValues(std::move(rows));
+    if (!list.isEmpty()) list.choose(row);
+  };
+  show(*hk_, choices(theApp().GetHKEAccountList()), {last.hkAccountId, last.hkAccountType});
+  show(*global_, choices(theApp().GetGlobalEAccountList()), {last.globalAccountId, last.globalAccountType});
+}
+
+void AccountPairPanel::showEvent(QShowEvent* event) {
+  QWidget::showEvent(event);
+  hk_->setFocus();
+}
+
+std::optional<AccountPair> AccountPairPanel::chosen() const {
+  const AccountChoice* hk = hk_->selectedRecord();
+  const AccountChoice* global = global_->selectedRecord();
+  if (!hk && !hk_->isEmpty()) {
+    showAlert(kAlert, kChooseHkAccount);
+    return std::nullopt;
+  }
+  const auto complete = [](const AccountChoice* choice) {
+    return choice && !choice->isEmpty() ? *choice : AccountChoice{};
+  };
+  return AccountPair{complete(hk), complete(global)};
+}

@@ -1,0 +1,41 @@
+// The client's Hong Kong and global accounts side by side, one of each to be chosen.
+#pragma once
+
+#include <QWidget>
+
+#include "controls/grid/CGridListCtrlQuorvin.h"
+#include "core/SsoStore.h"
+#include "shell/views/FormTexts.h"
+
+struct AccountChoice {
+  QString id, type;
+  bool isEmpty() const { return id.isEmpty() || type.isEmpty(); }
+  friend bool operator==(const AccountChoice&, const AccountChoice&) = default;
+};
+
+struct AccountPair {
+  AccountChoice hk, global;  // empty where none is chosen
+  bool isEmpty() const { return hk.isEmpty() && global.isEmpty(); }
+  friend bool operator==(const AccountPair&, const AccountPair&) = default;
+};
+
+class AccountPairPanel : public QWidget {
+ public:
+  explicit AccountPairPanel(FormTexts& texts);
+
+  // The application's accounts, with the pair that the client took last time on this computer.
+  void fill();
+
+  // Shows what is missing, and gives nothing, when there are Hong Kong accounts and none is chosen.
+  std::optional<AccountPair> chosen() const;
+
+ protected:
+  void showEvent(QShowEvent* event) override;
+
+ private:
+  using List = CGridListCtrlQuorvin<AccountChoice>;
+  static List* makeList(FormTexts& texts, int titleId);
+
+  List* const hk_;
+  List* const global_;
+};

@@ -1,0 +1,17 @@
+#include "session/accounts/CEAccountDlg.h"
+
+#include "shell/app/CHalvexClientApp.h"
+
+CEAccountDlg::CEAccountDlg() : SessionDialog(400702), accounts_(new AccountPairPanel(texts)), logon_(*this, form_) {
+  form_.addWide(accounts_);
+  connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
+  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
+  accounts_->fill();
+}
+
+void CEAccountDlg::OnConfirm() {
+  const auto pair = accounts_->chosen();
+  if (!pair || pair->isEmpty()) return;
+  logon_.awaitLogon();
+  theApp().LogonEAccounts(pair->hk.id, pair->hk.type, pair->global.id, pair->global.type);
+}

@@ -1,0 +1,38 @@
+#include "session/accounts/CEAccountView.h"
+
+#include "session/form/FixedFrame.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kNotConnected = 200300;
+
+AccountPair loggedOn() {
+  AccountPair pair;
+  for (const CEAccount* account : theApp().GetEAccounts())
+    (account->IsGlobal ? pair.global : pair.hk) = {account->AccountID, account->AccountType};
+  return pair;
+}
+
+}  // namespace
+
+CEAccountView::CEAccountView() : form_(*this, texts, 400703), accounts_(new AccountPairPanel(texts)) {
+  form_.addWide(accounts_);
+  connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
+  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
+}
+
+void CEAccountView::OnInitialUpdate() {
+  AttachProcessor(false);
+  accounts_->fill();
+  fixFrame(*GetParentFrame());
+}
+
+void CEAccountView::OnConfirm() {
+  const auto pair = accounts_->chosen();
+  if (!pair || pair->isEmpty()) return;
+  if (*pair == loggedOn()) return GetParentFrame()->postClose();
+  if (!theApp().isConnected()) return form_.sayError(theApp().GetText(kNotConnected));
+  form_.setResting(true);  // the switch closes the window
+  theApp().SwitchEAccounts(pair->hk.id, pair->hk.type, pair->global.id, pair->global.type);
+}

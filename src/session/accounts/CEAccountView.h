@@ -1,0 +1,19 @@
+// The window in which the client goes over to others of his accounts.
+#pragma once
+
+#include "session/accounts/AccountPairPanel.h"
+#include "session/form/SessionForm.h"
+#include "shell/views/CProcessorView.h"
+
+class CEAccountView : public CProcessorView {
+ public:
+  CEAccountView();
+
+  void OnInitialUpdate() override;
+
+ private:
+  void OnConfirm();
+
+  SessionForm form_;
+  AccountPairPanel* const accounts_;
+};

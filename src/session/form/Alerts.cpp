@@ -1,0 +1,33 @@
+#include "session/form/Alerts.h"
+
+#include "core/XmlNode.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
+
+void showAlert(int headingId, int textId) { showAlert(headingId, theApp().GetText(textId)); }
+
+void showAlert(int headingId, const QString& sentence) {
+  CAlertDlg alert;
+  alert.m_nHeadingId = headingId;
+  alert.SetPlainText(sentence);
+  alert.DoModal();
+}
+
+void showServerError(int headingId, const XmlNode& answer, int otherwiseId) {
+  const QString error = serverErrorText(answer);
+  showAlert(headingId, error.isEmpty() ? theApp().GetText(otherwiseId) : error);
+}
+
+void showMessage(int titleId, int textId) {
+  CMessageDlg message;
+  message.SetTitleAndText(titleId, theApp().GetText(textId));
+  message.DoModal();
+}
+
+bool askUser(int titleId, const QString& question) {
+  CMessageDlg message;
+  message.SetTitleAndText(titleId, question);
+  return message.DoModal();
+}

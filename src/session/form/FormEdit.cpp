@@ -1,0 +1,50 @@
+#include "session/form/FormEdit.h"
+
+#include <QKeyEvent>
+#include <QRegularExpressionValidator>
+
+#include "look/Look.h"
+
+namespace {
+
+class CapitalsOnly : public QValidator {
+ public:
+  using QValidator::QValidator;
+  State validate(QString& text, int&) const override {
+    text = text.toUpper();
+    return Acceptable;
+  }
+};
+
+}  // namespace
+
+FormEdit::FormEdit(Kind kind, int mostCharacters) {
+  setMaxLength(mostCharacters);
+  if (kind == Secret) setEchoMode(Password);
+  if (kind == Capitals) setValidator(new CapitalsOnly(this));
+  if (kind == Digits) setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), this));
+  connect(this, &QLineEdit::textChanged, this, [this] { look::setInvalid(*this, false); });
+}
+
+void FormEdit::refuse() {
+  look::setInvalid(*this, true);
+  selectAll();
+  setFocus();
+}
+
+bool FormEdit::takeKey(const QKeyEvent& key) {
+  const bool isLetter = key.key() >= Qt::Key_A && key.key() <= Qt::Key_Z;
+  if (!isLetter || key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
+  QKeyEvent typed(key.type(), key.key(), key.modifiers(), key.text(), key.isAutoRepeat());
+  QLineEdit::keyPressEvent(&typed);
+  return true;
+}
+
+void FormEdit::keyPressEvent(QKeyEvent* event) {
+  const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+  if (!isReturn) return QLineEdit::keyPressEvent(event);
+  if (submits_)
+    emit returnPressed();
+  else
+    focusNextPrevChild(true);
+}

@@ -1,0 +1,57 @@
+#include "session/form/ServerQuestion.h"
+
+#include "look/Look.h"
+#include "net/LinkFailure.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kNotConnected = 200300;
+constexpr int kConnecting = 103143;
+constexpr int kPatience = 30;  // seconds
+
+}  // namespace
+
+void ServerQuestion::ask(const QString& request) {
+  form_.sayError({});
+  if (!asker_.SendRequest(request)) return giveUp(theApp().GetText(kNotConnected));
+  begin(request);
+}
+
+void ServerQuestion::awaitLogon() {
+  begin({});
+  form_.say(theApp().GetText(kConnecting), look::kFocus);
+}
+
+void ServerQuestion::begin(const QString& request) {
+  request_ = request;
+  seconds_ = 0;
+  form_.setResting(true);
+  clock_.start(std::chrono::seconds(1), [this] { check(); });
+}
+
+bool ServerQuestion::isAnsweredBy(const CApiReplyData& reply) {
+  if (request_.isEmpty() || !reply.requestText || *reply.requestText != request_) return false;
+  forget();
+  return true;
+}
+
+void ServerQuestion::forget() {
+  if (clock_.isActive()) form_.sayError({});
+  request_.clear();
+  clock_.stop();
+  form_.setResting(false);
+}
+
+void ServerQuestion::check() {
+  const bool logsOn = request_.isEmpty();
+  const bool isLost = !logsOn && !theApp().isConnected();
+  if (!isLost && ++seconds_ < kPatience) return;
+  giveUp(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer, theApp().GetLanguage()));
+}
+
+void ServerQuestion::giveUp(const QString& sentence) {
+  clock_.stop();
+  form_.setResting(false);
+  form_.sayError(sentence);
+}

@@ -1,0 +1,35 @@
+// What a dialog or window has asked the server. The form rests until the answer is there. When none can come any more,
+// it says so and is usable again.
+//
+//   void OnChange()                          { question_.ask(request); }
+//   void OnApiReply(const CApiReplyData& r)  { if (!question_.isAnsweredBy(r)) return; … }
+#pragma once
+
+#include "net/CApiProcessor.h"
+#include "platform/Clock.h"
+#include "session/form/SessionForm.h"
+
+class ServerQuestion {
+ public:
+  ServerQuestion(CApiProcessor& asker, SessionForm& form) : asker_(asker), form_(form) { form.keepRoomForNotice(); }
+
+  // Nothing is sent without a connection, and the user is told.
+  void ask(const QString& request);
+  // The application connects and logs on. Whoever hears how it went calls `forget`; when nobody hears anything, the
+  // form is usable again, and its next try begins with a new connection.
+  void awaitLogon();
+  // Wakes the form up. An answer that comes late counts as long as nothing else has been asked.
+  bool isAnsweredBy(const CApiReplyData& reply);
+  void forget();
+
+ private:
+  void begin(const QString& request);
+  void check();
+  void giveUp(const QString& sentence);
+
+  CApiProcessor& asker_;
+  SessionForm& form_;
+  QString request_;  // empty while the application logs on
+  int seconds_ = 0;
+  platform::Timer clock_;
+};

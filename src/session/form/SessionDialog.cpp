@@ -1,0 +1,41 @@
+#include "session/form/SessionDialog.h"
+
+#include <QCloseEvent>
+#include <QComboBox>
+
+namespace {
+
+QWidget& withBanner(QWidget& window, QWidget* banner) {
+  auto* layout = new QVBoxLayout(&window);
+  layout->setContentsMargins({});
+  layout->setSpacing(0);
+  layout->addWidget(banner);
+  return window;
+}
+
+}  // namespace
+
+SessionDialog::SessionDialog(int titleId, QWidget* banner) : form_(withBanner(*this, banner), texts, titleId) {}
+
+void SessionDialog::showEvent(QShowEvent* event) {
+  layout()->setSizeConstraint(QLayout::SetFixedSize);
+  CApiDialogView::showEvent(event);
+  raise();
+  activateWindow();
+}
+
+void SessionDialog::keyPressEvent(QKeyEvent* event) {
+  const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+  if (isReturn && qobject_cast<QComboBox*>(focusWidget())) {
+    focusNextChild();
+  } else if (!staysOpen_ || event->key() != Qt::Key_Escape) {
+    CApiDialogView::keyPressEvent(event);
+  }
+}
+
+void SessionDialog::closeEvent(QCloseEvent* event) {
+  if (staysOpen_)
+    event->ignore();
+  else
+    CApiDialogView::closeEvent(event);
+}

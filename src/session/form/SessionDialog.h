@@ -1,0 +1,24 @@
+// The base of the session's dialogs. Return in a list to choose from moves on to the next field, as in the edits.
+#pragma once
+
+#include "session/form/SessionForm.h"
+#include "shell/views/CApiDialogView.h"
+
+class SessionDialog : public CApiDialogView {
+ protected:
+  explicit SessionDialog(int titleId) : form_(*this, texts, titleId) {}
+  // With something above the form.
+  SessionDialog(int titleId, QWidget* banner);
+
+  // Neither Escape nor the close box ends it, only its own buttons.
+  void keepOpen() { staysOpen_ = true; }
+  // Over a hidden main window, it is to be found on the screen.
+  void showEvent(QShowEvent* event) override;
+  void keyPressEvent(QKeyEvent* event) override;
+  void closeEvent(QCloseEvent* event) override;
+
+  SessionForm form_;
+
+ private:
+  bool staysOpen_ = false;
+};

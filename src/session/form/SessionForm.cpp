@@ -1,0 +1,148 @@
+#include "session/form/SessionForm.h"
+
+#include "look/Look.h"
+#include "shell/views/FormLayout.h"
+
+namespace {
+
+constexpr int kMargin = 16;
+constexpr int kRowGap = 6;  // rows of 24 stand every 30
+constexpr int kFieldWidth = 180;
+constexpr int kBigButtonHeight = 34;
+constexpr int kBigText = 17;
+constexpr QColor kBigAtRest{153, 153, 153};
+
+QWidget* inOneRow(const QList<QWidget*>& fields) {
+  auto* row = new QWidget;
+  auto* layout = new QHBoxLayout(row);
+  layout->setContentsMargins({});
+  layout->setSpacing(4);
+  for (QWidget* field : fields) layout->addWidget(field, field == fields.first() ? 1 : 0);
+  row->setFocusProxy(fields.first());
+  return row;
+}
+
+void setTextColour(QWidget& widget, const QColor& colour) {
+  QPalette palette = widget.palette();
+  palette.setColor(QPalette::WindowText, colour);
+  widget.setPalette(palette);
+}
+
+}  // namespace
+
+SessionForm::SessionForm(QWidget& window, FormTexts& texts, int titleId)
+    : window_(window),
+      texts_(texts),
+      fields_(new QWidget),
+      rows_(new QFormLayout(fields_)),
+      notice_(new QLabel),
+      buttons_(new QHBoxLayout) {
+  auto* whole = qobject_cast<QVBoxLayout*>(window.layout());
+  if (!whole) {
+    whole = new QVBoxLayout(&window);
+    whole->setContentsMargins({});
+  }
+  auto* inside = new QVBoxLayout;
+  inside->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
+  inside->setSpacing(kRowGap);
+  whole->addLayout(inside);
+  inside->addWidget(fields_);
+  inside->addWidget(notice_);
+  inside->addLayout(buttons_);
+
+  rows_->setContentsMargins({});
+  rows_->setHorizontalSpacing(12);
+  rows_->setVerticalSpacing(kRowGap);
+  rows_->setFieldGrowthPolicy(QFormLayout::AllNonFixedFieldsGrow);
+  rows_->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+
+  // The sentence takes the width that the fields give it.
+  notice_->setTextFormat(Qt::PlainText);
+  notice_->setWordWrap(true);
+  notice_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+  notice_->hide();
+  buttons_->setContentsMargins(0, 8, 0, 0);
+  buttons_->setSpacing(8);
+  buttons_->addStretch();
+  texts_.title(&window, titleId);
+}
+
+QLabel* SessionForm::addRow(int textId, QWidget* field) {
+  auto* label = new QLabel;
+  if (textId) texts_.caption(label, textId);
+  setTextColour(*label, look::kInkSoft);
+  label->setMinimumHeight(look::kDialogField);
+  field->setMinimumSize(std::max(kFieldWidth, field->minimumWidth()), look::kDialogField);
+  rows_->addRow(label, field);
+  return label;
+}
+
+QLabel* SessionForm::addRow(int textId, const QList<QWidget*>& fields) {
+  for (QWidget* field : fields) field->setMinimumHeight(look::kDialogField);
+  return addRow(textId, inOneRow(fields));
+}
+
+void SessionForm::addHeading(int textId) { rows_->addRow(groupHeading(texts_, textId)); }
+
+QPushButton* SessionForm::addAction(int textId) {
+  QPushButton* button = texts_.caption(dialogButton({}), textId);
+  button->setAutoDefault(false);
+  button->setDefault(actions_.empty());
+  actions_.push_back(button);
+  buttons_->addWidget(button);
+  return button;
+}
+
+QPushButton* SessionForm::addCancel(int textId) {
+  QPushButton* button = addAction(textId);
+  actions_.pop_back();
+  button->setDefault(false);
+  return button;
+}
+
+void SessionForm::makeButtonsBig() {
+  for (int i = 0; i < buttons_->count(); ++i) {
+    auto* button = qobject_cast<QPushButton*>(buttons_->itemAt(i)->widget());
+    if (!button) continue;
+    look::setFace(*button, look::kAction, look::kPaper);
+    QPalette palette = button->palette();
+    palette.setColor(QPalette::Disabled, QPalette::Button, kBigAtRest);
+    palette.setColor(QPalette::Disabled, QPalette::ButtonText, look::kPaper);
+    button->setPalette(palette);
+    QFont font = button->font();
+    font.setPixelSize(kBigText);
+    font.setBold(true);
+    button->setFont(font);
+    button->setFixedHeight(kBigButtonHeight);
+    buttons_->setStretch(i, 1);
+  }
+}
+
+void SessionForm::keepRoomForNotice() {
+  notice_->setMinimumHeight(look::kDialogField);
+  notice_->show();
+}
+
+void SessionForm::say(const QString& sentence, const QColor& colour) {
+  if (!sentence.isEmpty()) notice_->show();
+  setTextColour(*notice_, colour);
+  notice_->setText(sentence);
+}
+
+void SessionForm::sayError(const QString& sentence) { say(sentence, look::kError); }
+
+void SessionForm::setResting(bool resting) {
+  if (resting == isResting_) return;
+  isResting_ = resting;
+  if (resting) {
+    focused_ = window_.focusWidget();
+    for (QPushButton* button : actions_)
+      if (button->isEnabled()) paused_.push_back(button);
+  }
+  for (const auto& button : paused_)
+    if (button) button->setEnabled(!resting);
+  fields_->setEnabled(!resting);
+  if (resting) return;
+  paused_.clear();
+  if (focused_ && focused_->isVisible()) focused_->setFocus();
+}

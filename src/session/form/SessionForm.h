@@ -1,0 +1,61 @@
+// The inside of the session's dialogs and windows: labelled fields, a line that says what went wrong, and buttons at
+// the lower right. While an answer is awaited, it lets them rest.
+//
+//   form.addRow(103902, oldPin_);
+//   connect(form.addAction(300003), &QPushButton::clicked, this, [this] { OnChange(); });
+//   form.addCancel(300001);
+#pragma once
+
+#include <QBoxLayout>
+#include <QFormLayout>
+#include <QLabel>
+#include <QPointer>
+#include <QPushButton>
+
+#include <vector>
+
+#include "shell/views/FormTexts.h"
+
+class SessionForm {
+ public:
+  // Builds itself into the window, whose texts it uses; `titleId` is that of the title.
+  SessionForm(QWidget& window, FormTexts& texts, int titleId);
+
+  // Without a label when `textId` is 0.
+  QLabel* addRow(int textId, QWidget* field);
+  // Several in one row. The first takes what the others leave.
+  QLabel* addRow(int textId, const QList<QWidget*>& fields);
+  // Over the whole width.
+  void addWide(QWidget* widget) { rows_->addRow(widget); }
+  void addHeading(int textId);
+  void setRowShown(QWidget* field, bool shown) { rows_->setRowVisible(field, shown); }
+
+  // A button that acts, and so rests with the fields. The first is the default one.
+  QPushButton* addAction(int textId);
+  // The way out, which is always open.
+  QPushButton* addCancel(int textId);
+  // The wide blue buttons of the logon dialogs. Called behind the last button.
+  void makeButtonsBig();
+
+  // For forms that have something to say: they don't grow then, unless it is long.
+  void keepRoomForNotice();
+  // What the user is to know, in words; an empty text takes it back.
+  void say(const QString& sentence, const QColor& colour);
+  void sayError(const QString& sentence);
+
+  // While it rests, nothing but the way out can be used.
+  void setResting(bool resting);
+  bool isResting() const { return isResting_; }
+
+ private:
+  QWidget& window_;
+  FormTexts& texts_;
+  QWidget* const fields_;
+  QFormLayout* const rows_;
+  QLabel* const notice_;
+  QHBoxLayout* const buttons_;
+  std::vector<QPushButton*> actions_;
+  std::vector<QPointer<QPushButton>> paused_;  // those to enable again
+  QPointer<QWidget> focused_;
+  bool isResting_ = false;
+};

@@ -1,0 +1,78 @@
+#include "session/guard/CReConnectDlg.h"
+
+#include <QGridLayout>
+#include <QLineEdit>
+
+#include "core/CLogonInfo.h"
+#include "look/Look.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kProduct = 1000;
+constexpr int kServers = 3;
+constexpr int kServerTitles[kServers] = {104141, 104142, 104143};
+constexpr int kWidest = 420;
+
+void setTextColour(QWidget& widget, const QColor& colour) {
+  QPalette palette = widget.palette();
+  palette.setColor(QPalette::WindowText, colour);
+  palette.setColor(QPalette::Text, colour);
+  widget.setPalette(palette);
+}
+
+}  // namespace
+
+CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFailure why)
+    : SessionDialog(kProduct), linkWasLost_(linkWasLost) {
+  keepOpen();
+  setWindowTitle(theApp().GetText(kProduct) + u' ' + theApp().GetText(linkWasLost ? 400302 : 400303));
+
+  auto* message = new QLabel(theApp().GetText(linkWasLost ? 200101 : 200102));
+  message->setWordWrap(true);
+  message->setMinimumWidth(kWidest);
+  form_.addWide(message);
+  auto* servers = new QWidget;
+  auto* grid = new QGridLayout(servers);
+  grid->setContentsMargins({});
+  grid->setSpacing(6);
+  grid->setColumnStretch(1, 1);
+  for (int slot = 1; slot <= kServers; ++slot) addServer(*grid, slot, logon);
+  form_.addWide(servers);
+  connect(form_.addCancel(300018), &QPushButton::clicked, this, [this] { reject(); });
+  if (reconnect_) reconnect_->setFocus();
+  if (why != LinkFailure::None && why != LinkFailure::Lost)
+    form_.sayError(linkFailureText(why, theApp().GetLanguage()));
+}
+
+void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& logon) {
+  const CServer& server = logon.ServerSlot(slot);
+  const bool isConfigured = !server.host.isEmpty() && server.port > 0;
+  const bool isBroken = isConfigured && server.text == logon.LastLogonServer;
+
+  auto* address = new QLineEdit(isConfigured ? server.text : QString());
+  address->setReadOnly(true);
+  address->setFocusPolicy(Qt::NoFocus);
+  auto* state = new QLabel;
+  if (isConfigured) state->setText(theApp().GetText(!isBroken ? 103136 : linkWasLost_ ? 103137 : 103138));
+  setTextColour(*state, isBroken ? look::kError : look::kFocus);
+  auto* button = new QPushButton(theApp().GetText(isBroken ? 103142 : 103141));
+  if (isBroken) {
+    setTextColour(*address, look::kError);
+    reconnect_ = button;
+  }
+  button->setAutoDefault(isConfigured);
+  button->setEnabled(isConfigured);
+  connect(button, &QPushButton::clicked, this, [this, text = server.text] {
+    selectedServer_ = text;
+    accept();
+  });
+
+  const int row = slot - 1;
+  grid.addWidget(new QLabel(theApp().GetText(kServerTitles[row])), row, 0);
+  grid.addWidget(address, row, 1);
+  grid.addWidget(state, row, 2);
+  grid.addWidget(button, row, 3);
+  for (QWidget* field : {static_cast<QWidget*>(address), static_cast<QWidget*>(button)})
+    field->setMinimumHeight(look::kDialogField);
+}

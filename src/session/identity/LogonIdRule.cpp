@@ -1,0 +1,17 @@
+#include "session/identity/LogonIdRule.h"
+
+#include <algorithm>
+
+bool isLogonIdAllowed(const QString& logonId) {
+  return std::none_of(logonId.begin(), logonId.end(), [](QChar c) {
+    return c.unicode() > 0x7F || QStringView(u"\"<>'&/\\ ").contains(c);
+  });
+}
+
+int logonIdRefusal(const QString& errorCode) {
+  if (errorCode == u"50936") return 200072;
+  if (errorCode == u"50962") return logonIdTexts::badCharacters;
+  if (errorCode == u"50963") return logonIdTexts::tooShort;
+  if (errorCode == u"50965") return 200198;
+  return 0;
+}

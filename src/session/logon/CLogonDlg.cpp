@@ -1,0 +1,23 @@
+#include "session/logon/CLogonDlg.h"
+
+#include <QCheckBox>
+
+CLogonDlg::CLogonDlg(CLogonInfo& logon)
+    : LogonDialogBase(logon), logonId_(new FormEdit(FormEdit::Capitals)), keepLogonId_(new QCheckBox) {
+  keepLogonId_->setChecked(logon_.KeepLogonID);
+  if (logon_.KeepLogonID) logonId_->setText(logon_.LastLogonID);
+  form_.addRow(1069, logonId_);
+  form_.addRow(0, texts.caption(keepLogonId_, 103590));
+  finish(300006);
+  (logon_.LastLogonID.isEmpty() ? logonId_ : pin_)->setFocus();
+}
+
+void CLogonDlg::submit() {
+  if (form_.isResting()) return;
+  const QString logonId = logonId_->text().trimmed();
+  if (logonId.isEmpty()) return logonId_->setFocus();
+  if (pin_->text().trimmed().isEmpty()) return pin_->setFocus();
+  logon_.LogonID = logon_.LastLogonID = logonId;
+  logon_.KeepLogonID = keepLogonId_->isChecked();
+  logOn("NS");
+}

@@ -1,0 +1,64 @@
+#include "session/logon/CSSOLogonDlg.h"
+
+#include <QCheckBox>
+
+#include "controls/button/TextLink.h"
+#include "core/AppMessages.h"
+#include "core/Computer.h"
+#include "session/form/Alerts.h"
+#include "shell/app/CHalvexClientApp.h"
+
+CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
+    : LogonDialogBase(logon), users_(new QComboBox), keepLogonId_(new QCheckBox), removeUser_(new TextLink) {
+  auto* registration = texts.caption(new QPushButton, 300045);
+  registration->setAutoDefault(false);
+  registration->setFixedWidth(120);
+  form_.addRow(1069, {users_, registration});
+  form_.addRow(0, {texts.caption(keepLogonId_, 103590), texts.caption(removeUser_, 105724)});
+  connect(registration, &QPushButton::clicked, this, [this] { OnRegister(); });
+  connect(removeUser_, &TextLink::clicked, this, [this] { OnRemoveRegistration(); });
+  keepLogonId_->setChecked(logon_.KeepLogonID);
+  finish(300047);
+
+  LoadRegisteredUsers();
+  const bool isUserKnown = !logon_.LastLogonID.isEmpty() || users_->count() == 1;
+  if (users_->count() > 0) (isUserKnown ? static_cast<QWidget*>(pin_) : users_)->setFocus();
+}
+
+void CSSOLogonDlg::LoadRegisteredUsers() {
+  users_->clear();
+  for (const QString& key : store_.users()) users_->addItem(store_.read(key).logonId, key);
+  users_->setCurrentIndex(std::max(0, users_->findText(logon_.LastLogonID, Qt::MatchFixedString)));
+  const bool any = users_->count() > 0;
+  for (QWidget* needsUser : {static_cast<QWidget*>(users_), static_cast<QWidget*>(pin_),
+                             static_cast<QWidget*>(logonButton_), static_cast<QWidget*>(removeUser_)})
+    needsUser->setEnabled(any);
+}
+
+void CSSOLogonDlg::submit() {
+  if (form_.isResting()) return;
+  if (pin_->text().trimmed().isEmpty()) return pin_->setFocus();
+  const SsoUser user = store_.read(userKey());
+  logon_.ClientCode = user.clientCode;
+  logon_.RegistrationID = user.registrationId;
+  logon_.DeviceID = user.deviceId.isEmpty() ? GetMacAddress() : user.deviceId;
+  logon_.PKey = user.privateKey;
+  logon_.LogonID = user.logonId;
+  logon_.LastLogonID = users_->currentText();
+  logon_.KeepLogonID = keepLogonId_->isChecked();
+  logOn("SL");
+}
+
+void CSSOLogonDlg::OnRegister() {
+  keepChoices();
+  logon_.LogonType = QStringLiteral("SR");
+  logon_.KeepLogonID = false;
+  platform::post(theApp().targetId(), WM_APP_SSO_REGISTER);
+}
+
+void CSSOLogonDlg::OnRemoveRegistration() {
+  const QString question = QString(theApp().GetText(200196)).replace(QLatin1String("%s"), users_->currentText());
+  if (!askUser(105724, question)) return;
+  store_.remove(userKey());
+  LoadRegisteredUsers();
+}

@@ -1,0 +1,51 @@
+#include "session/notices/CExchangeCalendarStatusDlg.h"
+
+#include <QCheckBox>
+#include <QHeaderView>
+
+#include "core/Format.h"
+#include "core/XmlElement.h"
+#include "look/Look.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr QSize kListSize(500, 160);
+
+QString statusText(const CExchangeCalendarStatus& day) {
+  return theApp().GetText(!day.IsTradeDate ? 105855 : day.IsHalfDay ? 105854 : 105853);
+}
+
+const std::vector<ColumnSpec<CExchangeCalendarStatus>> kColumns = {
+    {.id = 0, .title = 103251, .width = 70, .text = &CExchangeCalendarStatus::Exchange},
+    {.id = 1, .title = 105851, .width = 120, .text = [](const auto& day) { return FormatDateTime(day.Date); }},
+    {.id = 2, .title = 105852, .width = 100, .text = statusText},
+};
+
+}  // namespace
+
+CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCalendarStatus> days)
+    : SessionDialog(400812), list_(new CGridListCtrlQuorvin<CExchangeCalendarStatus>), oncePerDay_(new QCheckBox) {
+  list_->setColumns(kColumns);
+  list_->horizontalHeader()->setStretchLastSection(true);
+  list_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  list_->setZoom(1);
+  list_->setBands(look::kZoneA.band);
+  list_->setMinimumSize(kListSize);
+  list_->setValues(std::move(days));
+  form_.addWide(list_);
+  oncePerDay_->setChecked(true);
+  form_.addWide(texts.caption(oncePerDay_, 300059));
+  connect(form_.addAction(300043), &QPushButton::clicked, this, [this] { OnOk(); });
+}
+
+void CExchangeCalendarStatusDlg::OnOk() {
+  const QString zone = theApp().GetZone();
+  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone);
+  if (account && oncePerDay_->isChecked())
+    SendRequest(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY")
+                    .attr("AccountID", account->AccountID)
+                    .attr("Zone", zone)
+                    .text());
+  accept();
+}

@@ -1,0 +1,76 @@
+#include "session/notices/CLogonHistoryView.h"
+
+#include <QHeaderView>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+#include "core/Format.h"
+#include "core/XmlElement.h"
+#include "look/Look.h"
+#include "model/schema/RecordRows.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kMostRecords = 30;
+constexpr QSize kListSize(320, 360);
+
+const std::vector<ColumnSpec<CLogonHistory>> kColumns = {
+    {.id = 0,
+     .title = 103571,
+     .width = 130,
+     .align = Qt::AlignRight,
+     .text = [](const auto& visit) { return FormatDateTime(visit.DateTime); }},
+    {.id = 1, .title = 103572, .width = 160, .align = Qt::AlignRight, .text = &CLogonHistory::GetActionText},
+};
+
+}  // namespace
+
+CLogonHistoryView::CLogonHistoryView()
+    : refresh_(new QPushButton(resourceIcon(540), {})), list_(new CGridListCtrlQuorvin<CLogonHistory>) {
+  auto* layout = new QVBoxLayout(this);
+  layout->setContentsMargins({});
+  layout->setSpacing(4);
+  auto* actions = new QHBoxLayout;
+  actions->setContentsMargins(8, 8, 8, 0);
+  actions->addWidget(refresh_);
+  actions->addStretch();
+  layout->addLayout(actions);
+  layout->addWidget(list_, 1);
+  refresh_->setMinimumHeight(look::kDialogField);
+  list_->setFrameShape(QFrame::NoFrame);
+  list_->setMinimumSize(kListSize);
+  list_->setBands(look::kZoneA.band);
+  list_->setColumns(kColumns);
+  list_->horizontalHeader()->setStretchLastSection(true);
+  connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
+  texts.title(this, 400158);
+  texts.caption(refresh_, 300013);
+  texts.add([this] { list_->retranslate(); });
+}
+
+void CLogonHistoryView::OnInitialUpdate() {
+  AttachProcessor(false);
+  requestHistory();
+}
+
+void CLogonHistoryView::OnRefresh(qintptr wParam, qintptr) {
+  if (wParam == 1) requestHistory();
+}
+
+void CLogonHistoryView::requestHistory() {
+  SendRequest(XmlElement("ESERVICE_ACTIVITIES")
+                  .attr("AccountID", theApp().GetUserID())
+                  .attr("NumOfRec", kMostRecords)
+                  .attr("Channel", "1")
+                  .text());
+}
+
+void CLogonHistoryView::OnApiReply(const CApiReplyData& reply) {
+  const auto* answer = dynamic_cast<const RecordRows<CLogonHistory>*>(reply.rows.get());
+  if (!answer) return;
+  std::vector<CLogonHistory> visits;
+  for (auto visit = answer->records.rbegin(); visit != answer->records.rend(); ++visit) visits.push_back(**visit);
+  list_->setValues(std::move(visits));
+}

@@ -1,0 +1,25 @@
+// When and how the user has logged on, the last time first.
+#pragma once
+
+#include "controls/grid/CGridListCtrlQuorvin.h"
+#include "model/records/SystemRecords.h"
+#include "shell/views/CProcessorView.h"
+
+class QPushButton;
+
+class CLogonHistoryView : public CProcessorView {
+ public:
+  CLogonHistoryView();
+
+  void OnInitialUpdate() override;
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ protected:
+  void OnRefresh(qintptr wParam, qintptr lParam) override;
+
+ private:
+  void requestHistory();
+
+  QPushButton* const refresh_;
+  CGridListCtrlQuorvin<CLogonHistory>* const list_;
+};

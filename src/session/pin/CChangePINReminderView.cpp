@@ -1,0 +1,40 @@
+#include "session/pin/CChangePINReminderView.h"
+
+#include "core/CLogonInfo.h"
+#include "core/XmlElement.h"
+#include "look/Look.h"
+#include "resources/icons/ResourceIcons.h"
+
+namespace {
+
+constexpr int kPicture = 682;
+constexpr int kPictureSize = 64;
+constexpr int kTextWidth = 320;
+
+}  // namespace
+
+CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : SessionDialog(1000) {
+  auto* picture = new QLabel;
+  picture->setPixmap(resourceIcon(kPicture).pixmap(QSize(kPictureSize, kPictureSize), devicePixelRatio()));
+  auto* heading = texts.caption(new QLabel, 105680);
+  heading->setFont(look::font(look::kSizes[0].text, QFont::Bold));
+  auto* advice = texts.caption(new QLabel, 105681);
+  advice->setWordWrap(true);
+  advice->setFixedWidth(kTextWidth);
+
+  auto* notice = new QWidget;
+  auto* words = new QVBoxLayout;
+  words->addWidget(heading);
+  words->addWidget(advice, 1, Qt::AlignTop);
+  auto* row = new QHBoxLayout(notice);
+  row->setContentsMargins({});
+  row->setSpacing(16);
+  row->addWidget(picture, 0, Qt::AlignTop);
+  row->addLayout(words);
+  form_.addWide(notice);
+
+  connect(form_.addAction(300042), &QPushButton::clicked, this, [this] { reject(); });
+  connect(form_.addCancel(300044), &QPushButton::clicked, this, [this] { accept(); });
+  // The server counts it as seen as soon as it is.
+  SendRequest(XmlElement("SSO_NEXTNOTIFY_CHANGEPIN").attr("LogonID", logon.LogonID).text());
+}

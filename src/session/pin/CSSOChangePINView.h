@@ -1,0 +1,30 @@
+// The window in which the user changes the PIN.
+#pragma once
+
+#include "session/form/FormEdit.h"
+#include "session/form/ServerQuestion.h"
+#include "session/pin/PinRulesPanel.h"
+#include "shell/views/CProcessorView.h"
+
+class CSSOChangePINView : public CProcessorView {
+ public:
+  CSSOChangePINView();
+
+  void OnInitialUpdate() override;
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ private:
+  void CheckPolicy();
+  void OnChange();
+  void onKey(const XmlNode& answer);
+  void onChanged(const XmlNode& answer);
+
+  SessionForm form_;
+  FormEdit* const oldPin_;
+  FormEdit* const newPin_;
+  FormEdit* const confirmation_;
+  PinRulesPanel* const rules_;
+  QPushButton* change_ = nullptr;
+  ServerQuestion question_;
+  QByteArray oldDigest_, newDigest_;  // of the PINs that were there when Change was pressed
+};

@@ -1,0 +1,35 @@
+// A new PIN that the server demands before anything else; the user who logs on for the first time may choose a logon ID
+// with it. The session ends with the change: the next logon proves the new PIN.
+#pragma once
+
+#include "session/form/FormEdit.h"
+#include "session/form/ServerQuestion.h"
+#include "session/form/SessionDialog.h"
+#include "session/pin/PinRulesPanel.h"
+
+class CLogonInfo;
+
+class CSSOForceChangePINDlg : public SessionDialog {
+ public:
+  // The policy as the server's setting has it.
+  CSSOForceChangePINDlg(CLogonInfo& logon, const QString& passwordPolicy, bool isFirstLogon);
+
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ private:
+  bool checkLogonId();
+  bool checkPin();
+  void OnConfirm();
+  void refuse(int textId, FormEdit* edit);
+  void onChanged();
+
+  CLogonInfo& logon_;
+  const bool isFirstLogon_;
+  const int titleId_;
+  FormEdit* const logonId_;
+  FormEdit* const newPin_;
+  FormEdit* const confirmation_;
+  PinRulesPanel* const rules_;
+  QPushButton* confirm_ = nullptr;
+  ServerQuestion question_;
+};

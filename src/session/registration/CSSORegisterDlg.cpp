@@ -1,0 +1,215 @@
+#include "session/registration/CSSORegisterDlg.h"
+
+#include <QComboBox>
+#include <QThreadPool>
+
+#include "core/AppMessages.h"
+#include "core/Computer.h"
+#include "core/SsoStore.h"
+#include "session/form/Alerts.h"
+#include "session/identity/LogonIdRule.h"
+#include "session/logon/LogonBanner.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kTitle = 400700;
+constexpr int kRegistrationFailure = 200190;
+constexpr int kInvalidCode = 200191;
+constexpr int kLinkBroken = 200201;
+constexpr int kNoSecurityKey = 200202;
+constexpr int kNotSaved = 200301;
+constexpr int kBannerHeight = 84;
+constexpr int kKeyReady = 1;  // a message of the dialog to itself
+
+// What the server wants next of a user whose computer is registered.
+struct Outcome {
+  const char* result;
+  const char* pinState;
+  bool reminds;
+  bool pinIsDue;  // another PIN comes before everything else
+};
+constexpr Outcome kOutcomes[] = {
+    {"1", "1", false, false}, {"2", "3", false, true}, {"3", "4", true, false}, {"4", "2", false, true}};
+
+}  // namespace
+
+CSSORegisterDlg::CSSORegisterDlg(CLogonInfo& logon)
+    : SessionDialog(kTitle, new LogonBanner(kBannerHeight)),
+      logon_(logon),
+      logonId_(new FormEdit(FormEdit::Capitals, 15)),
+      identity_(new FormEdit(FormEdit::Digits, 3)),
+      pin_(new FormEdit(FormEdit::Secret)),
+      countryCode_(new QComboBox),
+      mobileNo_(new FormEdit(FormEdit::Digits)),
+      smsCode_(new FormEdit(FormEdit::Digits)),
+      question_(*this, form_) {
+  countryCode_->setEditable(true);
+  countryCode_->addItems({QStringLiteral("852"), QStringLiteral("86")});
+  form_.addRow(1069, logonId_);
+  form_.addRow(105725, identity_);
+  form_.addRow(1070, pin_);
+  form_.addRow(105720, {mobileNo_, countryCode_});
+
+  smsHint_ = texts.caption(new QLabel, 105722);
+  smsHint_->setWordWrap(true);
+  form_.addWide(smsHint_);
+  form_.addWide(smsCode_);
+  smsCode_->setSubmits(true);
+  connect(smsCode_, &QLineEdit::returnPressed, this, [this] { OnSmsCodeOk(); });
+
+  register_ = form_.addAction(300045);
+  clear_ = form_.addAction(300004);
+  smsOk_ = form_.addAction(300043);
+  connect(register_, &QPushButton::clicked, this, [this] { OnRegister(); });
+  connect(clear_, &QPushButton::clicked, this, [this] { OnClear(); });
+  connect(smsOk_, &QPushButton::clicked, this, [this] { OnSmsCodeOk(); });
+  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
+  form_.makeButtonsBig();
+  showStep(false);
+}
+
+void CSSORegisterDlg::showStep(bool isSmsStep) {
+  isSmsStep_ = isSmsStep;
+  for (QWidget* field : {static_cast<QWidget*>(logonId_), static_cast<QWidget*>(identity_),
+                         static_cast<QWidget*>(pin_), mobileNo_->parentWidget()})
+    form_.setRowShown(field, !isSmsStep);
+  form_.setRowShown(smsHint_, isSmsStep);
+  form_.setRowShown(smsCode_, isSmsStep);
+  register_->setVisible(!isSmsStep);
+  clear_->setVisible(!isSmsStep);
+  smsOk_->setVisible(isSmsStep);
+  (isSmsStep ? smsCode_ : logonId_)->setFocus();
+}
+
+void CSSORegisterDlg::OnClear() {
+  for (FormEdit* edit : {logonId_, identity_, pin_, mobileNo_}) edit->clear();
+  countryCode_->setCurrentIndex(0);
+  logonId_->setFocus();
+}
+
+void CSSORegisterDlg::OnRegister() {
+  for (QWidget* field : {static_cast<QWidget*>(logonId_), static_cast<QWidget*>(identity_),
+                         static_cast<QWidget*>(pin_), static_cast<QWidget*>(countryCode_->lineEdit()),
+                         static_cast<QWidget*>(mobileNo_)})
+    if (static_cast<QLineEdit*>(field)->text().trimmed().isEmpty()) return field->setFocus();
+  const QString logonId = logonId_->text().trimmed();
+  if (!isLogonIdAllowed(logonId)) {
+    showAlert(kTitle, logonIdTexts::badCharacters);
+    return logonId_->refuse();
+  }
+  entries_ = {logonId, identity_->text().trimmed(), CLogonInfo::DigestOfPin(pin_->text()),
+              countryCode_->currentText().trimmed(), mobileNo_->text()};
+  logon_.LogonID = logon_.LastLogonID = logonId;
+  logon_.SetPin(pin_->text());
+  setConnecting(true);
+  platform::post(theApp().targetId(), WM_APP_START_API);
+}
+
+void CSSORegisterDlg::setConnecting(bool connecting) {
+  if (connecting)
+    question_.awaitLogon();
+  else
+    question_.forget();
+}
+
+void CSSORegisterDlg::onLogonAccepted() { question_.ask(BuildSsoRequestRegistration(entries_.logonId)); }
+
+void CSSORegisterDlg::onLogonRefused(int code, const XmlNode& answer) {
+  const QString reason = theApp().GetErrorText(QString::number(code));
+  fail(reason.isEmpty() ? theApp().GetText(kRegistrationFailure) : reason);
+  if (answer.is("ERROR") || answer.is("ERRORS")) showServerError(kTitle, answer, kRegistrationFailure);
+}
+
+void CSSORegisterDlg::onLinkRefused(LinkFailure why) { fail(linkFailureText(why, theApp().GetLanguage())); }
+
+bool CSSORegisterDlg::OnConnectionLost() {
+  if (!isSmsStep_) return false;
+  fail({});
+  showAlert(kTitle, kLinkBroken);
+  return true;
+}
+
+void CSSORegisterDlg::fail(const QString& sentence) {
+  question_.forget();
+  theApp().StopApiThread();
+  if (isSmsStep_) showStep(false);
+  form_.sayError(sentence);
+}
+
+void CSSORegisterDlg::OnSmsCodeOk() {
+  if (smsCode_->text().isEmpty()) return smsCode_->setFocus();
+  logon_.DeviceID = GetDeviceId();
+  form_.sayError({});
+  form_.setResting(true);
+  // Finding a pair of keys takes up to a second.
+  QThreadPool::globalInstance()->start([self = targetId()] {
+    platform::post(self, kKeyReady, 0, 0, std::make_unique<RsaKeyPair>(GenerateRsaKeyPair()));
+  });
+}
+
+qintptr CSSORegisterDlg::onMessage(platform::Message& message) {
+  if (message.id != kKeyReady) return SessionDialog::onMessage(message);
+  form_.setResting(false);
+  if (isSmsStep_) onKeyReady(*message.payload.get<RsaKeyPair>());
+  return 0;
+}
+
+void CSSORegisterDlg::onKeyReady(const RsaKeyPair& key) {
+  if (!key) return showAlert(kTitle, QString(theApp().GetText(kNoSecurityKey)).replace(QLatin1String("%d"), QLatin1String("1")));
+  privateKey_ = key.privateKey;
+  question_.ask(BuildSsoRegistrationVerify(entries_.logonId, smsCode_->text().trimmed(), logon_.DeviceID,
+                                           QString::fromLatin1(key.publicKey)));
+}
+
+void CSSORegisterDlg::OnApiReply(const CApiReplyData& reply) {
+  if (!question_.isAnsweredBy(reply)) return;
+  const XmlNode& answer = reply.element;
+  if (!answer.is("ANSWER")) {
+    fail({});
+    showServerError(kTitle, answer, kRegistrationFailure);
+  } else if (reply.API == u"SSO_REQUEST_REGISTRATION") {
+    const QString request = BuildSsoRegistration(entries_, answer.attr("OneTimeKey"));
+    if (request.isEmpty()) return fail(theApp().GetText(kRegistrationFailure));
+    question_.ask(request);
+  } else if (reply.API == u"SSO_REGISTRATION") {
+    onRegistrationAnswer(answer);
+  } else if (reply.API == u"SSO_REGISTRATION_VERIFY") {
+    onVerificationAnswer(answer);
+  }
+}
+
+void CSSORegisterDlg::onRegistrationAnswer(const XmlNode& answer) {
+  if (answer.attr("Result") != u"1") return fail(theApp().GetText(kRegistrationFailure));
+  smsCode_->clear();
+  showStep(true);
+}
+
+void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
+  const auto outcome = std::find_if(std::begin(kOutcomes), std::end(kOutcomes), [&](const Outcome& known) {
+    return answer.attr("Result") == QLatin1String(known.result);
+  });
+  if (outcome == std::end(kOutcomes)) {
+    form_.sayError(theApp().GetText(kInvalidCode));
+    return smsCode_->refuse();
+  }
+  logon_.LogonID = answer.attr("LogonID");
+  logon_.ClientCode = answer.attr("ClientCode");
+  logon_.RegistrationID = answer.attr("RegistrationID");
+  logon_.PKey = QString::fromLatin1(privateKey_);
+  logon_.PinState = QLatin1String(outcome->pinState);
+  logon_.PinReminder = outcome->reminds;
+  logon_.OneTimeKey = outcome->pinIsDue ? answer.attr("OneTimeKey") : QString();
+  theApp().SetLastPinVerification(answer.attr("PINLastVerifyDateTime"));
+  const bool isSaved =
+      SsoStore().save({logon_.ClientCode, logon_.LogonID, logon_.RegistrationID, logon_.DeviceID, logon_.PKey});
+  if (!isSaved) showAlert(kTitle, kNotSaved);
+
+  // Should the logon not go on, the user may begin again.
+  showStep(false);
+  question_.awaitLogon();
+  if (outcome->pinIsDue)
+    theApp().RequestPasswordPolicy();
+  else
+    theApp().RequestEAccounts();
+}

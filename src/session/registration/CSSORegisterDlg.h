@@ -1,0 +1,59 @@
+// Registers this computer for a user, who proves himself with his PIN, his data and a code sent by SMS. That is a logon
+// as well: the session goes on from here.
+//
+// First comes the form, then the code. Whatever fails before the code leads back to the form, which can be sent again.
+#pragma once
+
+#include "core/CLogonInfo.h"
+#include "core/Crypto.h"
+#include "net/LinkFailure.h"
+#include "session/form/FormEdit.h"
+#include "session/form/ServerQuestion.h"
+#include "session/form/SessionDialog.h"
+#include "session/registration/RegistrationRequests.h"
+
+class QComboBox;
+
+class CSSORegisterDlg : public SessionDialog {
+ public:
+  explicit CSSORegisterDlg(CLogonInfo& logon);
+
+  // The application has connected and logged on for the registration, or could not.
+  void onLogonAccepted();
+  void onLogonRefused(int code, const XmlNode& answer);
+  void onLinkRefused(LinkFailure why);
+  void setConnecting(bool connecting);
+  // True when the code was awaited: the registration has failed then, and the user knows.
+  bool OnConnectionLost();
+
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ protected:
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  void OnRegister();
+  void OnClear();
+  void OnSmsCodeOk();
+  void onKeyReady(const RsaKeyPair& key);
+  void onRegistrationAnswer(const XmlNode& answer);
+  void onVerificationAnswer(const XmlNode& answer);
+  void showStep(bool isSmsStep);
+  void fail(const QString& sentence);
+
+  CLogonInfo& logon_;
+  FormEdit* const logonId_;
+  FormEdit* const identity_;
+  FormEdit* const pin_;
+  QComboBox* const countryCode_;
+  FormEdit* const mobileNo_;
+  FormEdit* const smsCode_;
+  QLabel* smsHint_ = nullptr;
+  QPushButton* register_ = nullptr;
+  QPushButton* clear_ = nullptr;
+  QPushButton* smsOk_ = nullptr;
+  ServerQuestion question_;
+  RegistrationEntries entries_;  // as they were when the user pressed Register
+  QByteArray privateKey_;
+  bool isSmsStep_ = false;
+};

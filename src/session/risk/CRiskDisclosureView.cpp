@@ -1,0 +1,120 @@
+#include "session/risk/CRiskDisclosureView.h"
+
+#include <QGridLayout>
+
+#include "controls/button/TextLink.h"
+#include "look/Look.h"
+#include "model/records/RiskProducts.h"
+#include "session/form/Alerts.h"
+#include "session/form/FixedFrame.h"
+#include "session/risk/CRiskQuizDlg.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+
+namespace {
+
+constexpr int kTradable = 105845;
+constexpr int kNotTradable = 105846;
+constexpr int kRead = 105847;
+constexpr int kReadAndConfirm = 105848;
+constexpr int kAgree = 105840;
+constexpr int kAgreeToBonds[] = {105841, 105842, 105843};
+constexpr int kNotOnline = 200230;
+constexpr int kTextWidth = 560;
+constexpr QSize kDisclosureSize(650, 600);
+
+// Null when the client trades nothing in this zone, or the accounts are being loaded.
+const CAccountType* accountIn(const QString& zone) { return theApp().m_mainStorage.accounts.GetTradingAccountType(zone); }
+
+bool isTradable(const RiskProduct& product, const CAccountType* account) {
+  return account && (account->*product.isTradable)();
+}
+
+// Accounts of several people, or of a company, are opened to a product on paper only.
+bool confirmsOnline(const CAccountType& account) {
+  const CAccount* owner = theApp().m_mainStorage.accounts.GetAccount(account.AccountID);
+  return !owner || (owner->AccountNature != u"2" && owner->AccountNature != u"3");
+}
+
+}  // namespace
+
+CRiskDisclosureView::CRiskDisclosureView() : form_(*this, texts, 400750), zone_(theApp().GetZone()) {
+  addGroup(106400, 200210, false);
+  addGroup(106401, 200212, true);
+  texts.add([this] { refreshRows(); });
+}
+
+void CRiskDisclosureView::addGroup(int headingId, int explanationId, bool fixedIncome) {
+  form_.addHeading(headingId);
+  auto* explanation = texts.caption(new QLabel, explanationId);
+  explanation->setWordWrap(true);
+  explanation->setFixedWidth(kTextWidth);
+  form_.addWide(explanation);
+
+  auto* products = new QWidget;
+  auto* grid = new QGridLayout(products);
+  grid->setContentsMargins({});
+  grid->setHorizontalSpacing(16);
+  grid->setVerticalSpacing(2);
+  grid->setColumnStretch(0, 1);
+  for (const RiskProduct& product : riskProducts()) {
+    if (product.isFixedIncome != fixedIncome) continue;
+    const Row row{product, new QLabel, new TextLink};
+    row.state->setFont(look::font(look::kSizes[0].text, QFont::Bold));
+    connect(row.link, &TextLink::clicked, this, [this, &product] { readDisclosure(product); });
+    const int line = grid->rowCount();
+    grid->addWidget(texts.caption(new QLabel, product.nameId), line, 0);
+    grid->addWidget(row.state, line, 1);
+    grid->addWidget(row.link, line, 2);
+    grid->setRowMinimumHeight(line, look::kDialogField);
+    rows_.push_back(row);
+  }
+  form_.addWide(products);
+}
+
+void CRiskDisclosureView::OnInitialUpdate() {
+  AttachProcessor(true);
+  fixFrame(*GetParentFrame());
+}
+
+void CRiskDisclosureView::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_MSR_ACCOUNTTYPE" ||
+      (push.API == u"PUSH_MST_CHG" && push.element.attr("TBL") == u"AccountTypeRestriction"))
+    refreshRows();
+}
+
+void CRiskDisclosureView::refreshRows() {
+  const CAccountType* account = accountIn(zone_);
+  for (const Row& row : rows_) {
+    const bool tradable = isTradable(row.product, account);
+    QPalette palette = row.state->palette();
+    palette.setColor(QPalette::WindowText, tradable ? look::kFocus : look::kError);
+    row.state->setPalette(palette);
+    row.state->setText(theApp().GetText(tradable ? kTradable : kNotTradable));
+    row.link->setText(theApp().GetText(tradable ? kRead : kReadAndConfirm));
+    row.link->setEnabled(account);
+    row.link->updateGeometry();
+  }
+}
+
+void CRiskDisclosureView::readDisclosure(const RiskProduct& product) {
+  const CAccountType* account = accountIn(zone_);
+  if (!account) return;
+  const bool tradable = isTradable(product, account);
+  if (!tradable && !confirmsOnline(*account)) return showAlert(0, kNotOnline);
+
+  CTermsAndCondition terms;
+  terms.m_strTitle = theApp().GetText(product.titleId);
+  for (const int textId : product.textIds)
+    if (textId) terms.m_strText += theApp().GetText(textId);
+  terms.m_nWidth = kDisclosureSize.width();
+  terms.m_nHeight = kDisclosureSize.height();
+  terms.m_bInfoOnly = tradable;
+  if (product.isFixedIncome)
+    terms.SetCheckBoxTexts(theApp().GetText(kAgreeToBonds[0]), theApp().GetText(kAgreeToBonds[1]),
+                           theApp().GetText(kAgreeToBonds[2]));
+  else
+    terms.m_strAgreeText = theApp().GetText(kAgree);
+  if (terms.exec() != QDialog::Accepted) return;
+  if (CRiskQuizDlg(QLatin1String(product.instrumentType)).exec() == QDialog::Accepted) refreshRows();
+}

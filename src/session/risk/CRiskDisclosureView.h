@@ -1,0 +1,32 @@
+// Which products the client may buy, with their risk disclosures. Reading one and answering its questions opens the
+// group to the client.
+#pragma once
+
+#include "session/form/SessionForm.h"
+#include "shell/views/CProcessorView.h"
+
+class QGridLayout;
+class TextLink;
+struct RiskProduct;
+
+class CRiskDisclosureView : public CProcessorView {
+ public:
+  CRiskDisclosureView();
+
+  void OnInitialUpdate() override;
+  void OnApiPush(const CApiReplyData& push) override;
+
+ private:
+  struct Row {
+    const RiskProduct& product;
+    QLabel* state;
+    TextLink* link;
+  };
+  void addGroup(int headingId, int explanationId, bool fixedIncome);
+  void refreshRows();
+  void readDisclosure(const RiskProduct& product);
+
+  SessionForm form_;
+  QString zone_;  // the one in which the window was opened
+  std::vector<Row> rows_;
+};
