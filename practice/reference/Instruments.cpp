@@ -1,6 +1,8 @@
 #include "practice/reference/Instruments.h"
 
+#include "practice/reference/Calendar.h"
 #include "practice/reference/DataTable.h"
+#include "practice/reference/OptionContracts.h"
 
 namespace {
 
@@ -33,13 +35,14 @@ void Instrument::describe(XmlElement& element) const {
       .attr("IsOTC", yesNo(isOtc))
       .attr("IsFractionalShare", yesNo(isFractional));
   if (!isOption()) return;
+  const QString maturity = Calendar::text(option.maturity.startOfDay());
   element.attr("ISIN", option.underlying)
       .attr("UnderlyingSymbol", option.underlying)
       .attr("UnderlyingName", option.underlyingName)
       .attr("PutOrCall", option.isCall ? "C" : "P")
       .attr("StrikePrice", toText(option.strike))
-      .attr("ExpiryDate", option.maturity.toString(u"yyyyMMdd"))
-      .attr("MaturityDate", option.maturity.toString(u"yyyyMMdd"));
+      .attr("ExpiryDate", maturity)
+      .attr("MaturityDate", maturity);
 }
 
 Instruments::Instruments(QDate listingDate) {
@@ -67,6 +70,8 @@ Instruments::Instruments(QDate listingDate) {
     if (instrument.type.endsWith(u"BOND")) instrument.faceValue = 100;
     if (instrument.isGrey) instrument.listingDate = listingDate;
     add(std::move(instrument));
+    if (!flags.contains(u'N')) continue;
+    for (Instrument& contract : optionContracts(all_.back(), listingDate)) add(std::move(contract));
   }
 }
 

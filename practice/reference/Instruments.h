@@ -1,4 +1,4 @@
-// Everything that can be traded: the instruments of `data/instruments.tsv`, and the option contracts made from them.
+// Everything that can be traded: the instruments of `data/instruments.tsv`, and the option contracts on some of them.
 #pragma once
 
 #include <QDate>
@@ -55,7 +55,7 @@ struct Instrument {
 
 class Instruments {
  public:
-  // `listingDate`: when the shares of the grey market will be listed.
+  // `listingDate`: when the shares of the grey market will be listed. Options run out after it.
   explicit Instruments(QDate listingDate);
 
   // Null when there is no such instrument.

@@ -14,6 +14,7 @@ std::span<const RequestRow> balanceRequests();
 std::span<const RequestRow> calendarRequests();
 std::span<const RequestRow> instrumentRequests();
 std::span<const RequestRow> newsRequests();
+std::span<const RequestRow> optionRequests();
 std::span<const RequestRow> orderListRequests();
 std::span<const RequestRow> orderRequests();
 std::span<const RequestRow> referenceRequests();
