@@ -50,6 +50,19 @@ TEST_F(SettingsTest, AreSentTogetherOnceWithTheirLastValue) {
   EXPECT_EQ(gate.requests.size(), 1);
 }
 
+TEST_F(SettingsTest, GoInSeveralMessagesWhereOneCouldNotHoldThem) {
+  const QString codes = QStringLiteral("五").repeated(1000);
+  for (int i = 0; i < 20; ++i) model.settings.setPending(QStringLiteral("HV_MULTIQUOTE_%1").arg(i), codes);
+  flush();
+  EXPECT_GT(gate.requests.size(), 1);
+  for (const QString& request : gate.requests) EXPECT_LT(request.toUtf8().size(), 16000);
+  EXPECT_EQ(gate.requests.join("").count(codes), 20);
+  answer(gate.takeAnswer());
+  EXPECT_EQ(flushed, "") << "the others are not taken yet";
+  answerAll();
+  EXPECT_EQ(flushed, "taken");
+}
+
 TEST_F(SettingsTest, SurviveALostLinkAndARefusal) {
   gate.connected = false;
   model.settings.setPending("HV_POS_A", "1");

@@ -5,6 +5,27 @@
 #include "model/ModelHost.h"
 #include "model/options/GeneralSettings.h"
 #include "model/storages/CMainStorage.h"
+#include "net/CQuorvinAPIClient.h"
+
+namespace {
+
+// As many at a time as surely fit one message to the server: a longer one is never sent.
+QList<QList<SettingChange>> inMessages(const QList<SettingChange>& changes) {
+  QList<QList<SettingChange>> messages;
+  qsizetype room = 0;
+  for (const SettingChange& change : changes) {
+    const qsizetype length = BuildAccountSettingsUpdateRequest({change}).toUtf8().size();
+    if (length > room) {
+      messages << QList<SettingChange>();
+      room = CQuorvinAPIClient::SafeRequestLength;
+    }
+    messages.last() << change;
+    room -= length;
+  }
+  return messages;
+}
+
+}  // namespace
 
 void SettingsSync::request() {
   loaded_ = false;
@@ -20,27 +41,26 @@ void SettingsSync::setPending(const QString& name, const QString& value) {
 }
 
 void SettingsSync::flush(std::function<void(bool)> done) {
-  Sent sent{{}, {}, std::move(done)};
+  QList<SettingChange> changes;
   // What windows say before the user's own settings are known is not the user's choice.
   if (loaded_)
-    for (const auto& [key, value] : std::exchange(pending_, {}))
-      sent.changes << SettingChange{key.first, key.second, value};
+    for (const auto& [key, value] : std::exchange(pending_, {})) changes << SettingChange{key.first, key.second, value};
   model_.accounts.SnapshotLayoutSettings();
-  if (!sent.changes.isEmpty()) return post(std::move(sent));
-  if (sent.done) sent.done(true);
+  if (!changes.isEmpty()) return post(changes, std::move(done));
+  if (done) done(true);
 }
 
 void SettingsSync::send(const QList<std::pair<QString, QString>>& changes) {
-  Sent sent;
+  QList<SettingChange> stored;
   for (const auto& [name, value] : changes) {
-    sent.changes << store(name, value);
-    pending_.erase({sent.changes.last().accountId, name});
+    stored << store(name, value);
+    pending_.erase({stored.last().accountId, name});
   }
   // The server hears of a save even when nothing has changed, but has nothing to answer then.
   if (changes.isEmpty())
     SendRequest(QString());
   else
-    post(std::move(sent));
+    post(stored);
 }
 
 void SettingsSync::send(const QString& request) { post({request, {}, {}}); }
@@ -67,8 +87,22 @@ SettingChange SettingsSync::store(const QString& name, const QString& value) {
   return {ModelHost::current().GetUserID(), name, value};
 }
 
+void SettingsSync::post(const QList<SettingChange>& changes, std::function<void(bool)> done) {
+  const QList<QList<SettingChange>> messages = inMessages(changes);
+  struct Answers {
+    std::function<void(bool)> done;
+    qsizetype missing;
+    bool allTaken = true;
+  };
+  const auto answers = std::make_shared<Answers>(Answers{std::move(done), messages.size()});
+  const auto onAnswer = [answers](bool taken) {
+    answers->allTaken &= taken;
+    if (--answers->missing == 0 && answers->done) answers->done(answers->allTaken);
+  };
+  for (const auto& message : messages) post({BuildAccountSettingsUpdateRequest(message), message, onAnswer});
+}
+
 void SettingsSync::post(Sent sent) {
-  if (sent.request.isEmpty()) sent.request = BuildAccountSettingsUpdateRequest(sent.changes);
   const int tag = ++lastTag_;
   const QString request = sent.request;
   const auto done = sent.done;

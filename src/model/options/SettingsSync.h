@@ -37,6 +37,7 @@ class SettingsSync : public CApiProcessor {
 
   void onSettings(const CApiReplyData& reply);
   SettingChange store(const QString& name, const QString& value);
+  void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {});
   void post(Sent sent);
   void finish(int tag, bool taken);
 
