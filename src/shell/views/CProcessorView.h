@@ -40,7 +40,7 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
 
   // In the caption
   struct CaptionButtons {
-    bool zoom = true, help = false;
+    bool zoom = false, help = false;
   };
   CaptionButtons captionButtons;
   // Picture of the caption, by resource number; 0: none.

@@ -1,0 +1,15 @@
+// The web engine's side of the plug-in.
+#pragma once
+
+#include <QObject>
+
+#include "web/WebEngine.h"
+
+class ChromiumPlugin : public QObject, public WebEnginePlugin {
+  Q_OBJECT
+  Q_PLUGIN_METADATA(IID WebEnginePlugin_iid)
+  Q_INTERFACES(WebEnginePlugin)
+
+ public:
+  WebEngineView* createView(WebEngineEvents& events) override;
+};
