@@ -36,5 +36,5 @@ void CMessageDlg::prepare() {
   }
   addButton(m_nCancelCaption, [this] { reject(); });
   if (m_nAutoCloseSeconds > 0) autoClose_.startOnce(std::chrono::seconds(m_nAutoCloseSeconds), [this] { accept(); });
-  if (m_nWidth > 0 && m_nHeight > 0) setFixedSize(m_nWidth, m_nHeight);
+  if (m_nWidth > 0 && m_nHeight > 0) setSize({m_nWidth, m_nHeight});
 }

@@ -17,6 +17,7 @@ MessageDialog::MessageDialog(int textWidth)
       picture_(new QLabel),
       heading_(new QLabel),
       text_(new WrappedText(textWidth)),
+      words_(new QVBoxLayout),
       buttons_(dialogButtons({})) {
   constexpr int margin = 16, gap = 12;
   setWindowIcon(resourceIcon(354));
@@ -25,14 +26,13 @@ MessageDialog::MessageDialog(int textWidth)
   heading_->hide();
   picture_->setAlignment(Qt::AlignTop);
 
-  auto* words = new QVBoxLayout;
-  words->setSpacing(gap / 2);
-  words->addWidget(heading_);
-  words->addWidget(text_, 1);
+  words_->setSpacing(gap / 2);
+  words_->addWidget(heading_);
+  words_->addWidget(text_, 1, Qt::AlignTop);
   auto* message = new QHBoxLayout;
   message->setSpacing(gap);
   message->addWidget(picture_, 0, Qt::AlignTop);
-  message->addLayout(words, 1);
+  message->addLayout(words_, 1);
 
   auto* all = new QVBoxLayout(this);
   all->setContentsMargins(margin, margin, margin, margin);
@@ -54,12 +54,18 @@ QString MessageDialog::messageOf(const QStringList& keys) const { return errorLi
 bool MessageDialog::DoModal() {
   prepare();
   adjustSize();
+  if (action_) action_->setFocus();
   // Above the dialog that is up, though it belongs to the main window: that dialog may end first.
   if (const QWidget* below = QApplication::activeModalWidget()) {
     winId();
     windowHandle()->setTransientParent(below->windowHandle());
   }
   return exec() == Accepted;
+}
+
+void MessageDialog::setSize(const QSize& size) {
+  words_->setAlignment(text_, {});  // takes all the room there is
+  setFixedSize(size);
 }
 
 void MessageDialog::setPicture(int resourceId) {
@@ -75,7 +81,10 @@ QPushButton* MessageDialog::addButton(int textId, std::function<void()> clicked)
   QPushButton* button = dialogButton(buttonText(theApp().GetText(textId)));
   connect(button, &QPushButton::clicked, this, std::move(clicked));
   buttons_->addWidget(button);
-  if (!std::exchange(hasAction_, true)) button->setDefault(true);
+  if (!action_) {
+    action_ = button;
+    action_->setDefault(true);
+  }
   return button;
 }
 

@@ -8,6 +8,7 @@
 #include <functional>
 
 class QHBoxLayout;
+class QVBoxLayout;
 class WrappedText;
 
 class MessageDialog : public QDialog {
@@ -33,6 +34,7 @@ class MessageDialog : public QDialog {
   virtual void prepare() = 0;
   virtual QString messageOf(const QStringList& keys) const;
 
+  void setSize(const QSize& size);  // else it is as large as its text
   void setPicture(int resourceId);
   void setHeading(const QString& heading);
   // At the lower right, from left to right; the first one answers to Enter.
@@ -43,6 +45,7 @@ class MessageDialog : public QDialog {
   QLabel* picture_;
   QLabel* heading_;
   WrappedText* text_;
+  QVBoxLayout* words_;
   QHBoxLayout* buttons_;
-  bool hasAction_ = false;
+  QPushButton* action_ = nullptr;  // the first button
 };

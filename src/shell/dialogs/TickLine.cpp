@@ -10,7 +10,7 @@ TickLine::TickLine(const QString& caption) : box_(new QCheckBox), caption_(new Q
   box_->setAccessibleName(caption);
   auto* line = new QHBoxLayout(this);
   line->setContentsMargins(0, 0, 0, 0);
-  line->setSpacing(2);
+  line->setSpacing(5);
   line->addWidget(box_, 0, Qt::AlignTop);
   line->addWidget(caption_, 1);
 }

@@ -14,6 +14,9 @@ class WrappedText : public QScrollArea {
   QSize sizeHint() const override;
   QSize minimumSizeHint() const override { return {width_ / 2, fontMetrics().height()}; }
 
+ protected:
+  void resizeEvent(QResizeEvent* event) override;
+
  private:
   QLabel* label_;
   int width_;

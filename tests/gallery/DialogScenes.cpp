@@ -1,0 +1,89 @@
+#include "gallery/DialogScenes.h"
+
+#include "core/XmlNode.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+
+namespace {
+
+QString terms() {
+  const auto services = theApp().m_mainStorage.system.GetServices();
+  QString text;
+  for (int i = 0; i < 12; ++i) text += theApp().GetText(103218 + 0 * i) + "\n\n";
+  return services.empty() ? text : text;
+}
+
+}  // namespace
+
+std::vector<Scene> dialogScenes() {
+  return {
+      {"alert", [] { CAlertDlg::Show(200017); }},
+      {"alert-errors",
+       [] {
+         CAlertDlg::ShowReply(XmlNode::parse(
+             QByteArray(R"(<ERRORS><ROW ErrNo="50320" ErrDesc="Exchange Pre-closed"/><ROW ErrDesc="Price out of <b>range</b>"/></ERRORS>)")));
+       }},
+      {"alert-cancel",
+       [] {
+         CAlertDlg alert;
+         alert.SetText(200077);
+         alert.m_nAutoCloseSeconds = 15;
+         alert.m_bShowCancel = true;
+         alert.DoModal();
+       }},
+      {"message",
+       [] {
+         CMessageDlg question;
+         question.SetText(200122);
+         question.DoModal();
+       }},
+      {"message-all",
+       [] {
+         CMessageDlg question;
+         question.SetTitleTextAndRemind(1000, theApp().GetText(200265), true);
+         question.m_bShowApplyNow = question.m_bWarningIcon = true;
+         question.m_nOkCaption = CMessageDlg::Update;
+         question.m_nCancelCaption = CMessageDlg::Later;
+         question.DoModal();
+       }},
+      {"message-sized",
+       [] {
+         CMessageDlg notice;
+         notice.SetText(200265);
+         notice.m_nWidth = 340;
+         notice.m_nHeight = 240;
+         notice.DoModal();
+       }},
+      {"information",
+       [] {
+         CInformationDlg done;
+         done.SetText(200231);
+         done.DoModal();
+       }},
+      {"terms",
+       [] {
+         CTermsAndCondition dialog;
+         dialog.m_strHeadline = theApp().GetText(105540);
+         dialog.m_bHeadlineBold = true;
+         dialog.m_strText = terms();
+         dialog.DoModal();
+       }},
+      {"terms-three",
+       [] {
+         CTermsAndCondition dialog;
+         dialog.m_strText = terms();
+         dialog.SetCheckBoxTexts(theApp().GetText(105541), theApp().GetText(105541), theApp().GetText(200265));
+         dialog.DoModal();
+       }},
+      {"terms-learn-more",
+       [] {
+         CTermsAndCondition dialog;
+         dialog.m_bLearnMore = true;
+         dialog.m_strText = terms();
+         dialog.DoModal();
+       }},
+  };
+}
