@@ -35,6 +35,38 @@ TEST_F(LayoutTest, AWindowComesBackWhereItStood) {
   EXPECT_EQ(setting("HV_POS_Clock"), "20,10,220,310;1");
 }
 
+TEST_F(LayoutTest, ADamagedEntryRestoresWhatItCan) {
+  const struct {
+    const char* saved;
+    bool hasPlace;
+    int zoom;
+    int fields;
+  } cases[] = {{"120,300,560,900;1;S", true, 1, 1}, {"120,300,560,900", true, 0, 0},       {"120,300;2", false, 2, 0},
+               {"560,900,120,300;1", false, 1, 0},  {"0,0,2147483647,2147483647;9", true, 0, 0}, {";;", false, 0, 0},
+               {"a,b,c,d;x;Y;N", false, 0, 2},      {"", false, 0, 0}};
+  for (const auto& c : cases) {
+    app.m_mainStorage.accounts.SetSetting("HV_POS_Clock", c.saved);
+    auto* view = open<PlainView>(WindowKind::ClockView);
+    const QRect place = view->GetParentFrame()->place();
+    EXPECT_EQ(place.size() != view->sizeHint() + QSize(2, 24), c.hasPlace) << c.saved;
+    EXPECT_EQ(view->zoomType(), c.zoom) << c.saved;
+    EXPECT_EQ(LayoutEntry::parse(c.saved).fields.size(), c.fields) << c.saved;
+    view->GetParentFrame()->closeFrame();
+  }
+}
+
+TEST_F(LayoutTest, AFurtherWindowOfAKindTakesOnlyTheSize) {
+  app.m_mainStorage.accounts.SetSetting("HV_POS_Clock", "120,300,560,900;1");
+  CHalvexClientDoc second;
+  second.instance = 2;
+  auto* view = open<PlainView>(WindowKind::ClockView, second);
+  EXPECT_EQ(view->GetParentFrame()->place().size(), QSize(600, 440));
+  EXPECT_NE(view->GetParentFrame()->place().topLeft(), QPoint(300, 120));
+  view->GetParentFrame()->closeFrame();
+  EXPECT_FALSE(setting("HV_POS_Clock_2").isEmpty());
+  EXPECT_EQ(setting("HV_POS_Clock"), "120,300,560,900;1");
+}
+
 TEST_F(LayoutTest, RepliesAndPushesReachAWindowUntilItHasClosed) {
   auto* view = open<PlainView>(WindowKind::ClockView);
   view->SendRequest("<SOMETHING />");

@@ -8,6 +8,8 @@ LayoutEntry LayoutEntry::parse(const QString& text) {
   if (entry.fields.isEmpty()) return entry;
   RectEdges edges;
   ParseRectText(entry.fields.takeFirst(), edges);
+  // Settings come from outside: no desktop is larger than this.
+  for (int* edge : {&edges.left, &edges.top, &edges.right, &edges.bottom}) *edge = std::clamp(*edge, -32767, 32767);
   entry.place = QRect(edges.left, edges.top, edges.right - edges.left, edges.bottom - edges.top);
   if (!entry.place.isValid()) entry.place = {};
   if (!entry.fields.isEmpty()) entry.zoom = entry.fields.takeFirst().toInt();

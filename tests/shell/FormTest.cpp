@@ -1,0 +1,87 @@
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLineEdit>
+#include <QPushButton>
+
+#include "core/AppMessages.h"
+#include "shell/views/FormZoom.h"
+#include "support/ShellFixture.h"
+
+namespace {
+
+struct Form : CProcessorView {
+  QLineEdit* field = new QLineEdit;
+  QLineEdit* price = new QLineEdit;
+  QComboBox* list = new QComboBox;
+  QPushButton* buy = new QPushButton;
+  QLabel* label = new QLabel;
+  QLabel* inner = new QLabel;
+
+  Form() {
+    QFont figure = look::font(13, QFont::Bold);
+    price->setFont(figure);
+    price->setFixedWidth(96);
+    buy->setFixedHeight(40);
+    texts.title(this, 400015);
+    texts.caption(label, 300006, "%1:");
+    texts.caption(buy, 400704);
+    texts.items(list, {103532, 300001});
+    auto* box = new QWidget;
+    (new QVBoxLayout(box))->addWidget(inner);
+    QGridLayout* grid = padGrid(*this);
+    int row = 0;
+    for (QWidget* widget : std::initializer_list<QWidget*>{label, field, price, list, buy, box})
+      grid->addWidget(widget, row++, 0);
+  }
+};
+
+class FormTest : public ShellFixture {
+ protected:
+  FormTest() { app.m_windows.provide<Form>(WindowKind::ClockView); }
+};
+
+TEST_F(FormTest, ThreeLevelsFollowFromTheSmallOne) {
+  auto* form = open<Form>(WindowKind::ClockView);
+  const QSize small = form->sizeHint();
+  // font, height, width of the widget at each level
+  const struct {
+    int level, text, figure, field, button, priceWidth;
+  } levels[] = {{2, 21, 22, 30, 70, 168}, {1, 17, 18, 25, 57, 136}, {0, 12, 13, 18, 40, 96}};
+  for (const auto& level : levels) {
+    form->SetZoomType(level.level);
+    form->ApplyZoom();
+    EXPECT_EQ(form->inner->font().pixelSize(), level.text);
+    EXPECT_EQ(form->price->font().pixelSize(), level.figure);
+    EXPECT_EQ(form->price->font().weight(), QFont::Bold);
+    EXPECT_EQ(form->field->maximumHeight(), level.field);
+    EXPECT_EQ(form->buy->minimumHeight(), level.button);
+    EXPECT_EQ(form->price->minimumWidth(), level.priceWidth);
+  }
+  EXPECT_EQ(form->sizeHint(), small);
+}
+
+TEST_F(FormTest, CaptionsFollowTheLanguage) {
+  auto* form = open<Form>(WindowKind::ClockView);
+  EXPECT_EQ(form->buy->text(), "P&&L Enquiry");
+  EXPECT_EQ(form->label->text(), "Confirm:");
+  form->list->setCurrentIndex(1);
+  app.m_pLogonInfo->Language = 1;
+  platform::post(form->GetParentFrame()->targetId(), WM_APP_LANGUAGE_CHANGED);
+  settle();
+  EXPECT_EQ(form->label->text(), QStringLiteral("確認:"));
+  EXPECT_EQ(form->list->currentText(), QStringLiteral("取消"));
+  EXPECT_EQ(form->GetParentFrame()->title(), app.GetText(400015));
+}
+
+TEST_F(FormTest, ALockedLayoutLeavesTheZoomButtonsAndKeepsTheFrame) {
+  auto* form = open<Form>(WindowKind::ClockView);
+  app.mainFrame().SetLayoutUnlocked(false);
+  settle();
+  EXPECT_TRUE(form->GetParentFrame()->isLocked());
+  app.mainFrame().SetLayoutUnlocked(true);
+  settle();
+  EXPECT_FALSE(form->GetParentFrame()->isLocked());
+}
+
+}  // namespace
