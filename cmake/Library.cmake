@@ -27,6 +27,9 @@ halvex_pch(halvex_pch Qt6::Core <QtCore>)
 halvex_pch(halvex_pch_gui Qt6::Widgets <QtWidgets>)
 halvex_pch(halvex_pch_tests Qt6::Core <QtCore> <gtest/gtest.h> <gmock/gmock.h>)
 halvex_pch(halvex_pch_tests_gui Qt6::Widgets <QtWidgets> <gtest/gtest.h> <gmock/gmock.h>)
+# Their flags must be those of the tests.
+target_link_libraries(halvex_pch_tests PUBLIC GTest::gtest GTest::gmock)
+target_link_libraries(halvex_pch_tests_gui PUBLIC GTest::gtest GTest::gmock)
 
 function(halvex_use_pch target gui)
   set(pch halvex_pch${ARGN})
@@ -64,7 +67,7 @@ function(halvex_tests name)
     return()
   endif()
   add_executable(test_${name} ${sources})
-  target_link_libraries(test_${name} PRIVATE ${A_LINKS} GTest::gtest GTest::gmock)
+  target_link_libraries(test_${name} PRIVATE ${A_LINKS})
   target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR})
   # Tests run in the build folder. Paths from there are the same in every checkout, so that compiled tests are shared.
   file(RELATIVE_PATH source ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
