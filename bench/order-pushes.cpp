@@ -1,16 +1,13 @@
 // 100,000 pushes for 10,000 orders: the time that each takes, from its text to the changed order.
+#include "bench/SampleModel.h"
 #include "bench/SampleOrders.h"
-#include "model/records/COrders.h"
-#include "model/schema/RecordMap.h"
-#include "model/schema/RecordRows.h"
 
 int main() {
   constexpr int kOrders = 10000, kPushes = 100000;
   constexpr double kLimitInMicroseconds = 10;
 
-  RecordMap<COrders, &COrders::OrderNo> orders;
-  const auto rows = RecordRows<COrders>::read(XmlNode::parse(sampleOrders(kOrders)));
-  for (const auto& row : rows->records) orders.fill(row);
+  SampleModel sample;
+  sample.file(SampleModel::read("ORDERS_LISTBYACCOUNTID", sampleOrders(kOrders)));
 
   std::vector<QByteArray> pushes;
   for (int push = 0; push < kPushes; ++push)
@@ -23,16 +20,9 @@ int main() {
                          .toUtf8());
 
   const Stopwatch watch;
-  int taken = 0;
-  for (const QByteArray& text : pushes) {
-    const XmlNode push = XmlNode::parse(text);
-    COrders* order = orders.find(push.attr("OrderNo"));
-    const qint64 version = leadingInt64(push.attr("VersionNo"));
-    if (!order || version <= order->VersionNo) continue;
-    order->UpdateFromPush(push.attr("API"), push, version);
-    ++taken;
-  }
+  for (const QByteArray& text : pushes) sample.router.onPush(SampleModel::read("PUSH_ORD_FIL", text));
   const double each = watch.milliseconds() * 1000 / kPushes;
-  if (taken != kPushes) return 1;
+  for (const COrders* order : sample.model.orders.GetZoneOrders("ZoneA"))
+    if (order->VersionNo != 1 + kPushes / kOrders) return 1;
   return report("order-push-us", each, kLimitInMicroseconds, 1) ? 0 : 1;
 }

@@ -2,10 +2,8 @@
 // the memory that the orders take.
 #include <malloc.h>
 
+#include "bench/SampleModel.h"
 #include "bench/SampleOrders.h"
-#include "model/records/COrders.h"
-#include "model/schema/RecordMap.h"
-#include "model/schema/RecordRows.h"
 
 namespace {
 
@@ -31,19 +29,16 @@ int main() {
   for (int round = 0; round < kRounds; ++round) {
     reference = std::min(reference, plainReading(text));
 
+    SampleModel sample;
     const size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
-    RecordMap<COrders, &COrders::OrderNo> orders;
     const Stopwatch whole;
-    {
-      auto rows = RecordRows<COrders>::read(XmlNode::parse(text));
-      const Stopwatch filing;
-      for (const auto& row : rows->records) orders.fill(row);
-      rows.reset();
-      pause = std::min(pause, filing.milliseconds());
-    }
+    CApiReplyData reply = SampleModel::read("ORDERS_LISTBYACCOUNTID", text);
+    const Stopwatch filing;
+    sample.file(std::move(reply));
+    pause = std::min(pause, filing.milliseconds());
     ours = std::min(ours, whole.milliseconds());
     memory = double(mallinfo2().uordblks + mallinfo2().hblkhd - before);
-    if (orders.size() != kOrders) return 1;
+    if (sample.model.orders.GetZoneOrders("ZoneA").size() != kOrders / 4 * 3) return 1;
   }
   bool good = report("orders-reply-ms", ours, reference, 2);
   good &= report("orders-reply-longest-pause-ms", pause, 16, 1);
