@@ -67,7 +67,10 @@ FeedServer::FeedServer(PracticeMarket& market)
   late_.start(kLateMs);
 }
 
-FeedServer::~FeedServer() = default;
+FeedServer::~FeedServer() {
+  // At once: what a client still sends must not reach a market that has gone.
+  for (auto& client : clients_) std::default_delete<FeedClient>()(client.release());
+}
 
 void FeedServer::incomingConnection(qintptr handle) {
   auto socket = std::make_unique<QTcpSocket>();

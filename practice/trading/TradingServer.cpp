@@ -8,7 +8,10 @@
 #include "practice/trading/TradingSession.h"
 
 TradingServer::TradingServer(PracticeMarket& market) : market_(market) {}
-TradingServer::~TradingServer() = default;
+TradingServer::~TradingServer() {
+  // At once: what a client still sends must not reach a market that has gone.
+  for (auto& session : sessions_) std::default_delete<TradingSession>()(session.release());
+}
 
 void TradingServer::incomingConnection(qintptr handle) {
   auto socket = std::make_unique<QSslSocket>();

@@ -16,7 +16,9 @@ struct RecordKey {
   std::array<qint64, numbers> number;
 
   friend bool operator<(const RecordKey& a, const RecordKey& b) {
-    const int order = texts ? compareJoined(a.text, b.text) : 0;
+    int order = 0;
+    if constexpr (texts == 1) order = a.text[0].compare(b.text[0]);
+    if constexpr (texts > 1) order = compareJoined(a.text, b.text);
     return order ? order < 0 : a.number < b.number;
   }
   friend bool operator==(const RecordKey&, const RecordKey&) = default;

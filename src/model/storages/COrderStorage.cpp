@@ -99,8 +99,9 @@ std::vector<COrders*> COrderStorage::GetRelatedOrders(const QString& orderNo) {
 }
 
 void COrderStorage::AddOrder(const RowOf<COrders>& row) {
-  const bool isNew = !GetOrder(row->OrderNo);
+  const size_t known = orders_.size();
   COrders& order = orders_.fill(row);
+  const bool isNew = orders_.size() > known;
   if (GroupingEnabled && order.IsCombinedMember && !order.StatusFlag16Is4)
     group(order);
   else if (isNew)
