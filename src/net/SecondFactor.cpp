@@ -2,13 +2,13 @@
 
 #include "core/Crypto.h"
 #include "core/Numbers.h"
+#include "core/Version.h"
 #include "core/XmlElement.h"
 
 namespace {
 
 constexpr char Channel[] = "1";
 constexpr char VerifyType[] = "1";
-constexpr char Build[] = "20251013083500";
 
 template <class Text>
 void wipe(Text& text) {
@@ -16,7 +16,9 @@ void wipe(Text& text) {
   text.clear();
 }
 
-XmlElement& withVersion(XmlElement& request) { return request.attr("VersionNo", HALVEX_VERSION).attr("Build", Build); }
+XmlElement& withVersion(XmlElement& request) {
+  return request.attr("VersionNo", GetAppVersionText()).attr("Build", GetAppBuildText());
+}
 
 VerifiedLogon verified(const XmlNode& reply) {
   VerifiedLogon logon;

@@ -46,8 +46,16 @@ class ShellFixture : public testing::Test {
     return frame ? dynamic_cast<View*>(frame->GetActiveView()) : nullptr;
   }
 
-  // Lets posted messages arrive.
-  static void settle() { QCoreApplication::processEvents(); }
+  // Lets posted messages arrive: all that are on their way now.
+  static void settle() {
+    struct : platform::MessageTarget {
+      bool isHere = false;
+      qintptr onMessage(platform::Message&) override { return isHere = true; }
+    } last;
+    platform::post(last.targetId(), 1);
+    waitFor([&] { return last.isHere; });
+    QCoreApplication::processEvents();
+  }
 
  private:
   // The settings are named before anything reads them.

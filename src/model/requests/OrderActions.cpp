@@ -117,3 +117,12 @@ QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo) {
 QString BuildOrdersHeldToNewMultiple(const QStringList& orderNos) {
   return XmlElement("ORDERS_HELD_TO_NEW_MULTIPLE").attr("OrderNoList", orderNos.join(u',')).text();
 }
+
+QString BuildOrdersBulkCancelRequest(const QStringList& orderNos, const QString& skill) {
+  // Servers expect a comma behind the last number, too.
+  return XmlElement("ORDERS_REQUEST_BULKCANCEL")
+      .attr("OrderNoList", orderNos.join(u',') + u',')
+      .attr("Channel", "1")
+      .attr("Skill", skill)
+      .text();
+}

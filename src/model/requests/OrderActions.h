@@ -43,3 +43,4 @@ QString BuildOrdersRequestCancelGroup(const QString& orderNo, const QString& ski
 QString BuildOrdersHeldToNewSingle(const QString& orderNo);
 QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo);
 QString BuildOrdersHeldToNewMultiple(const QStringList& orderNos);
+QString BuildOrdersBulkCancelRequest(const QStringList& orderNos, const QString& skill);

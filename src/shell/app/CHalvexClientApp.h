@@ -9,7 +9,9 @@
 #include "model/routing/ReplyRouter.h"
 #include "platform/Messages.h"
 #include "resources/CTranslateTable.h"
+#include "shell/app/OrderActionRequests.h"
 #include "shell/app/SessionControl.h"
+#include "shell/app/SessionServices.h"
 #include "shell/windows/CommandTable.h"
 #include "shell/windows/WindowCatalogue.h"
 #include "shell/windows/WindowPools.h"
@@ -20,7 +22,9 @@ class CHalvexClientApp : public CApiProcessor,
                          public ModelHost,
                          public RequestGate,
                          public platform::MessageTarget,
-                         public WindowPools {
+                         public WindowPools,
+                         public OrderActionRequests,
+                         public SessionServices {
  public:
   CHalvexClientApp();
   ~CHalvexClientApp() override;

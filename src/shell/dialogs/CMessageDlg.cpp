@@ -7,6 +7,13 @@
 
 CMessageDlg::CMessageDlg() : MessageDialog(380) { SetTitle(103644); }
 
+bool CMessageDlg::Ask(int titleId, int textId) {
+  CMessageDlg question;
+  question.SetTitle(titleId);
+  question.SetText(textId);
+  return question.DoModal();
+}
+
 void CMessageDlg::SetTitleAndText(int titleId, const QString& text) {
   SetTitle(titleId ? titleId : 103644);
   SetPlainText(text);

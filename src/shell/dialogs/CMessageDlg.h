@@ -1,8 +1,6 @@
 // Asks before something risky or optional.
 //
-//   CMessageDlg question;
-//   question.SetText(200122);
-//   if (question.DoModal()) load();
+//   if (CMessageDlg::Ask(1000, 200122)) load();
 #pragma once
 
 #include "platform/Clock.h"
@@ -13,6 +11,9 @@ class QCheckBox;
 class CMessageDlg : public MessageDialog {
  public:
   CMessageDlg();
+
+  // True when the user confirms.
+  static bool Ask(int titleId, int textId);
 
   void SetTitleAndText(int titleId, const QString& text);
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);

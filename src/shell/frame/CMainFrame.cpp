@@ -1,22 +1,150 @@
 #include "shell/frame/CMainFrame.h"
 
+#include <QApplication>
+#include <QCloseEvent>
+
 #include "core/AppMessages.h"
+#include "core/Version.h"
+#include "platform/windows/Application.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CClockView.h"
+#include "shell/frame/CIdleTimeoutDlg.h"
+#include "shell/frame/CloseSequence.h"
+#include "shell/frame/FrameCommands.h"
+#include "shell/frame/FrameReplies.h"
+#include "shell/frame/FrameTimers.h"
+#include "shell/frame/Hotkeys.h"
+#include "shell/frame/IdleTimer.h"
+#include "shell/frame/LayoutCommands.h"
+#include "shell/frame/MainMenu.h"
+#include "shell/frame/OrderHotkeys.h"
+#include "shell/frame/ServiceConsent.h"
+#include "shell/frame/StatusActions.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
 
-CMainFrame::CMainFrame() : m_desktop(new CMdiBackground) { setCentralWidget(m_desktop); }
+namespace {
 
-CMainFrame::~CMainFrame() { m_desktop->closeAll(); }
+platform::Application* application() { return dynamic_cast<platform::Application*>(qApp); }
+
+}  // namespace
+
+CMainFrame::CMainFrame()
+    : m_desktop(new CMdiBackground),
+      m_menu(new MainMenu),
+      m_statusBar(new StatusBar),
+      m_orderHotkeys(std::make_unique<OrderHotkeys>(*this)),
+      m_timers(std::make_unique<FrameTimers>(*this)),
+      m_idleTimer(std::make_unique<IdleTimer>(*this)),
+      m_closeSequence(std::make_unique<CloseSequence>(*this)) {
+  setWindowIcon(resourceIcon(354));
+  setCentralWidget(m_desktop);
+  setMenuWidget(m_menu);
+  setStatusBar(m_statusBar);
+  connectStatusBar(*this);
+  attachFrameCommands(*this);
+  theApp().m_windows.provide<CClockView>(WindowKind::ClockView);
+  if (auto* app = application()) app->setMainKeyTaker(this);
+  resize(1280, 800);
+}
+
+CMainFrame::~CMainFrame() {
+  if (auto* app = application()) app->setMainKeyTaker(nullptr);
+  m_desktop->closeAll();
+}
 
 void CMainFrame::SetZone(const QString& zone) {
-  if (zone == m_strZone) return;
   m_strZone = zone;
-  broadcastToChildren(*m_desktop, WM_APP_ZONE_SWITCH);
+  ShowZoneWindows();
+  BuildMenu();
 }
+
+void CMainFrame::SwitchZone() {
+  SetZone(m_strZone == u"ZoneA" ? QStringLiteral("ZoneB") : QStringLiteral("ZoneA"));
+  theApp().RequestUSQuoteRenewal();
+}
+
+void CMainFrame::SetTradingRights(bool hk, bool global, bool options) {
+  m_rights = {hk, global, options};
+  m_strZone = hk || !global ? QStringLiteral("ZoneA") : QStringLiteral("ZoneB");
+  BuildMenu();
+}
+
+void CMainFrame::ShowZoneWindows() { broadcastToChildren(*m_desktop, WM_APP_ZONE_SWITCH); }
 
 void CMainFrame::SetLayoutUnlocked(bool unlocked) {
   m_bLayoutUnlocked = unlocked;
   broadcastToChildren(*m_desktop, WM_APP_LAYOUT_LOCK, unlocked);
 }
 
-qintptr CMainFrame::onMessage(platform::Message&) { return 0; }
+void CMainFrame::SaveLayout() { saveDesktop(*this); }
+
+bool CMainFrame::CloseAllChildren() { return m_desktop->closeAll(); }
+
+void CMainFrame::BuildMenu() { m_menu->build(MenuFacts::read(m_rights)); }
+
+void CMainFrame::RefreshLanguage() {
+  RetextStatusBar();
+  BuildMenu();
+  broadcastToChildren(*m_desktop, WM_APP_LANGUAGE_CHANGED);
+}
+
+void CMainFrame::RetextStatusBar() {
+  setWindowTitle(QStringLiteral("%1 [%2] - %3").arg(theApp().GetText(1000), GetAppVersionText(), theApp().GetUserID()));
+  m_statusBar->retext();
+  m_statusBar->setServer(theApp().m_pLogonInfo->LastLogonServer);
+}
+
+bool CMainFrame::RunCommand(int command) { return theApp().m_commands.run(command); }
+
+void CMainFrame::UpdateConnectionPanes(int state) {
+  m_statusBar->setLink(StatusBar::Link(state), !theApp().m_serverCertificate.isNull());
+}
+
+void CMainFrame::SetPriceAlerts(bool global, bool pending) {
+  m_alertsPending[global] = pending;
+  m_statusBar->setWaiting(StatusBar::Alerts, m_alertsPending[false] || m_alertsPending[true]);
+  if (!pending) return;
+  QApplication::alert(this);
+  if (theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
+}
+
+void CMainFrame::ShowPriceAlerts() {
+  constexpr int reports[] = {32818, 32941};
+  const bool global = m_strZone == u"ZoneB";
+  if (m_alertsPending[global]) RunCommand(reports[global]);
+}
+
+void CMainFrame::ArmNoticeRequests() { m_timers->ArmNoticeRequests(); }
+void CMainFrame::ScheduleZoneRefresh(const QString& zone) { m_timers->ScheduleZoneRefresh(zone); }
+
+void CMainFrame::stopTimers() { m_timers->stop(); }
+
+void CMainFrame::PostClose() { platform::post(targetId(), Close); }
+
+void CMainFrame::closeEvent(QCloseEvent* event) {
+  event->ignore();
+  PostClose();
+}
+
+void CMainFrame::OnApiReply(const CApiReplyData& reply) { onFrameReply(reply); }
+
+qintptr CMainFrame::onMessage(platform::Message& message) {
+  switch (message.id) {
+    case Close: m_closeSequence->onClose(); break;
+    case IdleTimeOut: {
+      const int minutes = theApp().m_mainStorage.options.current().inactiveTimeout;
+      CIdleTimeoutDlg(int(IdleTimer::countdown(minutes).count())).exec();
+      break;
+    }
+    case WM_APP_SERVICE_REQUIRED:
+      if (const auto id = message.payload.take<QString>())
+        if (const CServices* service = theApp().m_mainStorage.system.GetService(*id)) AskServiceConsent(*service);
+      break;
+  }
+  return 0;
+}
+
+bool CMainFrame::wantsKey(const QKeyEvent& key) const { return IsHotkey(key); }
+bool CMainFrame::takeKey(const QKeyEvent& key) { return DispatchHotkey(key) || m_desktop->takeKey(key); }

@@ -1,14 +1,28 @@
-// The main window: the desktop with all other windows, the zone they belong to, and the lock of their layout.
+// The main window: the desktop with all other windows, the menu, the status bar, and what they lead to. Each of its jobs
+// has an object or a file of its own in this folder; this one owns them and is what the rest of the program calls.
 #pragma once
 
 #include <QMainWindow>
 
+#include <memory>
+
 #include "net/CApiProcessor.h"
 #include "platform/Messages.h"
+#include "platform/windows/KeyTaker.h"
+#include "shell/frame/MenuTree.h"
+#include "shell/frame/StatusBar.h"
 
+class CloseSequence;
 class CMdiBackground;
+class FrameTimers;
+class IdleTimer;
+class MainMenu;
+class OrderHotkeys;
 
-class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget {
+class CMainFrame : public QMainWindow,
+                   public CApiProcessor,
+                   public platform::MessageTarget,
+                   public platform::KeyTaker {
   Q_OBJECT
 
  public:
@@ -17,17 +31,74 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
   CMdiBackground& desktop() { return *m_desktop; }
 
-  const QString& GetZone() const { return m_strZone; }  // "ZoneA" or "ZoneB"
+  // The zone on screen, "ZoneA" (Hong Kong) or "ZoneB" (global)
+  const QString& GetZone() const { return m_strZone; }
   void SetZone(const QString& zone);
+  void SwitchZone();
+  bool CanSwitchZone() const { return m_rights.hk && m_rights.global; }
+  // What the user may trade; shows a zone in which he can, and builds the menu for it.
+  void SetTradingRights(bool hk, bool global, bool options);
+  // Every window learns which zone is on screen, and shows or hides itself.
+  void ShowZoneWindows();
+
   // While it is locked, no window is opened, moved, sized or closed by the user.
   bool IsLayoutUnlocked() const { return m_bLayoutUnlocked; }
   void SetLayoutUnlocked(bool unlocked);
+  void ToggleLayoutLock() { SetLayoutUnlocked(!m_bLayoutUnlocked); }
+  // Which windows are open, and where everything stands: into the settings that the next flush sends.
+  void SaveLayout();
+  // False when a window refuses. On return they are gone.
+  bool CloseAllChildren();
+
+  // Menu and texts
+  void BuildMenu();
+  void RefreshLanguage();  // of this window and all others
+  void RetextStatusBar();
+  bool RunCommand(int command);
+
+  // Status bar
+  StatusBar& statusPanes() { return *m_statusBar; }
+  void UpdateConnectionPanes(int state);  // 1 connected, 2 ready, 3 down
+  // Of one zone: an alert has triggered that the user has not seen. The window flashes.
+  void SetPriceAlerts(bool global, bool pending);
+  // The report of the zone on screen, when it has something new.
+  void ShowPriceAlerts();
+  void SetServiceWaiting(bool waiting) { m_statusBar->setWaiting(StatusBar::Services, waiting); }
+
+  // Work by the clock
+  void ArmNoticeRequests();
+  void ScheduleZoneRefresh(const QString& zone);
+  void stopTimers();
+
+  OrderHotkeys& orderHotkeys() { return *m_orderHotkeys; }
+  IdleTimer& idleTimer() { return *m_idleTimer; }
+
+  // The one way out of the program, from anywhere: asks whether to save the layout, unless the session was ended
+  // without the user's wish, and ends the program when the server has his settings.
+  void PostClose();
+
+  void OnApiReply(const CApiReplyData& reply) override;
+
+  // Messages to this window alone
+  static constexpr int Close = 0x0010, IdleTimeOut = 61240;
 
  protected:
   qintptr onMessage(platform::Message& message) override;
+  void closeEvent(QCloseEvent* event) override;
+  bool wantsKey(const QKeyEvent& key) const override;
+  bool takeKey(const QKeyEvent& key) override;
 
  private:
   CMdiBackground* m_desktop;
+  MainMenu* m_menu;
+  StatusBar* m_statusBar;
+  std::unique_ptr<OrderHotkeys> m_orderHotkeys;
+  std::unique_ptr<FrameTimers> m_timers;
+  std::unique_ptr<IdleTimer> m_idleTimer;
+  std::unique_ptr<CloseSequence> m_closeSequence;
+
+  TradingRights m_rights;
   QString m_strZone = QStringLiteral("ZoneA");
   bool m_bLayoutUnlocked = true;
+  bool m_alertsPending[2] = {false, false};  // Hong Kong, global
 };

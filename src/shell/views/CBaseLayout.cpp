@@ -23,11 +23,6 @@ std::optional<LayoutEntry> findEntry(const QString& key) {
   return LayoutEntry::parse(setting->SettingValue);
 }
 
-void keep(const QString& name, const QString& value) {
-  if (name.isEmpty() || value.isEmpty()) return;
-  theApp().m_mainStorage.settings.setPending(name, value);
-}
-
 }  // namespace
 
 void CBaseLayout::SetZoomType(int type) { zoomType_ = type == 1 || type == 2 ? type : 0; }
@@ -65,8 +60,17 @@ void CBaseLayout::RestoreColumns() {
     grid->restoreColumnLayout(setting->SettingValue);
 }
 
+std::vector<std::pair<QString, QString>> CBaseLayout::GetLayoutEntries(const platform::MdiFrame& frame) const {
+  std::vector<std::pair<QString, QString>> entries;
+  const auto add = [&](const QString& name, const QString& value) {
+    if (!name.isEmpty() && !value.isEmpty()) entries.emplace_back(name, value);
+  };
+  add(instanceKey(), LayoutEntry{frame.place(), zoomType_, GetLayoutFields()}.text());
+  if (grid) add(columnKey, grid->columnLayout().trimmed());
+  return entries;
+}
+
 void CBaseLayout::SaveLayout(const platform::MdiFrame& frame) {
   if (theApp().m_bClosing || theApp().m_bReloadingLayout) return;
-  keep(instanceKey(), LayoutEntry{frame.place(), zoomType_, GetLayoutFields()}.text());
-  if (grid) keep(columnKey, grid->columnLayout().trimmed());
+  for (const auto& [name, value] : GetLayoutEntries(frame)) theApp().m_mainStorage.settings.setPending(name, value);
 }

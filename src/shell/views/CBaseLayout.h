@@ -33,6 +33,8 @@ class CBaseLayout : public CApiProcessor {
   QRect RestoreLayoutRect(platform::MdiFrame& frame);
   void RestoreColumns();
 
+  // Names and values of the settings that bring all that back.
+  std::vector<std::pair<QString, QString>> GetLayoutEntries(const platform::MdiFrame& frame) const;
   // Into the settings of this session. They reach the server when the user saves the layout, or leaves.
   void SaveLayout(const platform::MdiFrame& frame);
 

@@ -1,11 +1,30 @@
 #include "shell/windows/CommandTable.h"
 
-bool CommandTable::isEnabled(int command) const { return handlers_.count(command) > 0; }
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+
+bool CommandTable::isPossible(int command) const {
+  const CommandRow* row = this->row(command);
+  if (row && row->window != WindowKind::Count) return theApp().m_windows.isProvided(row->window);
+  return handlers_.contains(command);
+}
+
+bool CommandTable::isEnabled(int command) const {
+  const CommandRow* row = this->row(command);
+  if (!isPossible(command)) return false;
+  if (!row) return true;
+  const CMainFrame& frame = theApp().mainFrame();
+  return (!row->needsUnlocked || frame.IsLayoutUnlocked()) && (!*row->zone || frame.GetZone() == QLatin1String(row->zone));
+}
 
 bool CommandTable::run(int command) {
-  const auto found = handlers_.find(command);
-  if (found == handlers_.end()) return false;
-  const Handler handler = found->second;
-  handler();
+  const CommandRow* row = this->row(command);
+  if (!isPossible(command) || (row && row->needsUnlocked && !theApp().mainFrame().IsLayoutUnlocked())) return false;
+  if (const auto found = handlers_.find(command); found != handlers_.end()) {
+    const Handler handler = found->second;  // which may attach others
+    handler();
+  } else {
+    theApp().m_windows.openOrRaise(row->window);
+  }
   return true;
 }

@@ -1,21 +1,47 @@
-// What menus, hotkeys and links can run, by number. Whoever can do it attaches a handler; a command without one is
-// greyed.
+// What menus, hotkeys and the status bar can run, by number. Each command has a row with its text, its hotkey and what
+// forbids it. Most open a window of the catalogue; for all others, whoever can do it attaches a handler:
+//
+//   theApp().m_commands.attach(32855, [] { CKeystrokeView().exec(); });
+//
+// A command that nobody can do yet is greyed.
 #pragma once
+
+#include <QString>
 
 #include <functional>
 #include <map>
+
+#include "shell/windows/WindowKind.h"
+
+struct CommandRow {
+  int command;
+  int textId;
+  const char* zone;      // it works while this zone is on screen; "" for both
+  bool needsUnlocked;    // it would change which windows are open
+  const char* hotkey;    // the action that a user can bind a key to; "" for none
+  WindowKind window;     // what it opens, or shows when a reply has come; Count for none
+};
 
 class CommandTable {
  public:
   using Handler = std::function<void()>;
 
+  // Null for a number that stands for nothing.
+  static const CommandRow* row(int command);
+  // What a hotkey's action means in a zone. Null when it is no command there.
+  static const CommandRow* findAction(const QString& action, const QString& zone);
+
+  // Takes the place of opening the row's window.
   void attach(int command, Handler handler) { handlers_[command] = std::move(handler); }
 
-  // Whether it can be run now: it has a handler, and neither the locked layout nor the zone on screen forbid it.
+  // What its menu item shows: somebody can do it, and neither the locked layout nor the zone on screen forbid it.
   bool isEnabled(int command) const;
-  // False when nothing was done.
+  // For menus, hotkeys, links and other windows alike. False when nothing was done, as the layout is locked, or as
+  // nobody can do it.
   bool run(int command);
 
  private:
+  bool isPossible(int command) const;
+
   std::map<int, Handler> handlers_;
 };

@@ -1,0 +1,16 @@
+// Whether Caps Lock and Num Lock are on.
+#pragma once
+
+#include <optional>
+
+namespace platform {
+
+struct KeyboardLocks {
+  bool caps = false, num = false;
+  friend bool operator==(const KeyboardLocks&, const KeyboardLocks&) = default;
+};
+
+// Nothing where the system does not say.
+std::optional<KeyboardLocks> keyboardLocks();
+
+}  // namespace platform

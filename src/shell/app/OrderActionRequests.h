@@ -1,0 +1,23 @@
+// The requests that change or cancel an order, whoever asks for them. Part of the application object.
+#pragma once
+
+#include "model/requests/OrderActions.h"
+
+class OrderActionRequests {
+ public:
+  // Nothing when the last action was on the same order and only just now: the caller then sends nothing, and says
+  // nothing.
+  std::optional<QString> MakeOrderActionRequest(const QString& orderNo, bool cancel, const QString& triggerPrice,
+                                                double quantity, double price);
+  std::optional<QString> MakeOrderModifyRequestEx(const QString& orderNo, const QString& triggerPrice,
+                                                  const QString& ocoPrice, const QString& ocoTriggerPrice,
+                                                  double quantity, double price);
+  // For all orders that a combined one was split into.
+  std::optional<QString> MakeGroupOrderActionRequest(const QString& orderNo, bool cancel, double quantity,
+                                                     double price);
+
+ private:
+  std::optional<QString> build(OrderActionRecord action);
+
+  std::optional<OrderActionRecord> m_pLastOrderAction;
+};

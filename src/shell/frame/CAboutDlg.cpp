@@ -1,0 +1,96 @@
+#include "shell/frame/CAboutDlg.h"
+
+#include <QBoxLayout>
+#include <QFormLayout>
+#include <QLabel>
+#include <QPushButton>
+
+#include "core/Deployment.h"
+#include "core/Version.h"
+#include "look/Look.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/frame/WebPages.h"
+
+namespace {
+
+QLabel* makeText(const QString& text) {
+  auto* label = new QLabel(text);
+  label->setTextFormat(Qt::PlainText);
+  label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+  return label;
+}
+
+QLabel* makeTitle(int textId, int height) {
+  auto* label = makeText(theApp().GetText(textId));
+  label->setFont(look::font(height, QFont::Bold, look::Language(theApp().GetLanguage())));
+  return label;
+}
+
+QLabel* makeLink(const QString& name, const QString& text) {
+  auto* link = new QLabel(QStringLiteral("<a href=\"#\" style=\"text-decoration:none\">%1</a>").arg(text.toHtmlEscaped()));
+  link->setObjectName(name);
+  link->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
+  return link;
+}
+
+}  // namespace
+
+CAboutDlg::CAboutDlg() : QDialog(&theApp().mainFrame()) {
+  CHalvexClientApp& app = theApp();
+  setWindowTitle(app.GetText(400259) + u' ' + app.GetText(1000));
+  QPalette paper = palette();
+  paper.setColor(QPalette::Window, look::kPaper);
+  setPalette(paper);
+
+  auto* logo = new QLabel;
+  logo->setPixmap(resourceIcon(550).pixmap(resourceSize(550), devicePixelRatio()));
+
+  auto* facts = new QFormLayout;
+  facts->setHorizontalSpacing(16);
+  facts->setVerticalSpacing(8);
+  const auto addFact = [&](int textId, QWidget* value) { facts->addRow(app.GetText(textId) + u':', value); };
+  if (const QUrl site = Deployment::current().page(QStringLiteral("website")); !site.isEmpty()) {
+    QLabel* link = makeLink("website", site.toDisplayString());
+    connect(link, &QLabel::linkActivated, this, [site] { openPage(site); });
+    addFact(104359, link);
+  }
+  if (const QString hotline = Deployment::current().hotline; !hotline.isEmpty()) addFact(103159, makeText(hotline));
+  addFact(104302, makeText(QStringLiteral("%1 (%2)").arg(GetAppVersionText(), GetAppBuildText())));
+  addFact(103907, makeText(app.GetText(400310)));
+
+  auto* licence = makeText(app.GetText(200303));
+  licence->setWordWrap(true);
+
+  QLabel* update = makeLink("update", app.GetText(200116));
+  connect(update, &QLabel::linkActivated, this, [this, &app] {
+    app.StartAutoUpdater(true);
+    accept();
+  });
+  auto* close = new QPushButton(app.GetText(300005));
+  close->setObjectName(QStringLiteral("close"));
+  close->setMinimumSize(76, look::kDialogField);
+  close->setDefault(true);
+  connect(close, &QPushButton::clicked, this, &QDialog::accept);
+  auto* bottom = new QHBoxLayout;
+  bottom->addWidget(update);
+  bottom->addStretch(1);
+  bottom->addWidget(close);
+
+  auto* texts = new QVBoxLayout;
+  texts->setContentsMargins(16, 0, 16, 16);
+  texts->setSpacing(12);
+  texts->addWidget(makeTitle(400306, 16));
+  texts->addWidget(makeTitle(1000, 30));
+  texts->addLayout(facts);
+  texts->addWidget(licence);
+  texts->addSpacing(8);
+  texts->addLayout(bottom);
+
+  auto* column = new QVBoxLayout(this);
+  column->setContentsMargins({});
+  column->setSizeConstraint(QLayout::SetFixedSize);
+  column->addWidget(logo);  // its picture has the margin within
+  column->addLayout(texts);
+}

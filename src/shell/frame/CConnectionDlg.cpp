@@ -1,0 +1,135 @@
+#include "shell/frame/CConnectionDlg.h"
+
+#include <QGridLayout>
+#include <QIntValidator>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+
+#include "core/CLogonInfo.h"
+#include "core/Deployment.h"
+#include "look/Look.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+
+namespace {
+
+QPushButton* makeButton(int textId, const QString& name) {
+  auto* button = new QPushButton(theApp().GetText(textId));
+  button->setObjectName(name);
+  button->setMinimumSize(76, look::kDialogField);
+  return button;
+}
+
+QLineEdit* makeField(const QString& name, int width) {
+  auto* field = new QLineEdit;
+  field->setObjectName(name);
+  field->setFixedHeight(look::kDialogField);
+  field->setMinimumWidth(width);
+  return field;
+}
+
+}  // namespace
+
+CConnectionDlg::CConnectionDlg(CLogonInfo& logon, QWidget* parent) : QDialog(parent), m_logon(logon) {
+  const CHalvexClientApp& app = theApp();
+  setWindowTitle(app.GetText(400301));
+  setWindowIcon(resourceIcon(354));
+
+  auto* grid = new QGridLayout;
+  grid->setHorizontalSpacing(8);
+  grid->setVerticalSpacing(6);
+  grid->addWidget(new QLabel(app.GetText(104144)), 0, 1);
+  grid->addWidget(new QLabel(app.GetText(104145)), 0, 2);
+  grid->setColumnStretch(1, 1);
+  for (int slot = 1; slot <= int(m_slots.size()); ++slot) addSlot(*grid, slot);
+
+  QPushButton* defaults = makeButton(104016, "defaults");
+  QPushButton* save = makeButton(300017, "save");
+  QPushButton* cancel = makeButton(300001, "cancel");
+  save->setDefault(true);
+  connect(defaults, &QPushButton::clicked, this, &CConnectionDlg::restoreDefaults);
+  connect(save, &QPushButton::clicked, this, &CConnectionDlg::save);
+  connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+
+  auto* buttons = new QHBoxLayout;
+  buttons->setSpacing(8);
+  buttons->addWidget(defaults);
+  buttons->addStretch(1);
+  buttons->addWidget(save);
+  buttons->addWidget(cancel);
+
+  auto* column = new QVBoxLayout(this);
+  column->setContentsMargins(16, 16, 16, 16);
+  column->setSpacing(20);
+  column->addLayout(grid);
+  column->addLayout(buttons);
+}
+
+void CConnectionDlg::addSlot(QGridLayout& grid, int slot) {
+  const QString number = QString::number(slot);
+  Slot& fields = m_slots[size_t(slot - 1)];
+  fields = {makeField("address" + number, 240), makeField("port" + number, 60)};
+  fields.port->setValidator(new QIntValidator(0, 99999, fields.port));
+  fields.port->setMaximumWidth(60);
+  const CServer& server = m_logon.ServerSlot(slot);
+  if (!server.host.isEmpty() && server.port > 0) {
+    fields.address->setText(server.host);
+    fields.port->setText(QString::number(server.port));
+  }
+  constexpr int names[] = {104141, 104142, 104143};
+  QPushButton* reset = makeButton(300019, "reset" + number);
+  connect(reset, &QPushButton::clicked, this, [this, slot] { resetSlot(slot); });
+  grid.addWidget(new QLabel(theApp().GetText(names[slot - 1])), slot, 0);
+  grid.addWidget(fields.address, slot, 1);
+  grid.addWidget(fields.port, slot, 2);
+  grid.addWidget(reset, slot, 3);
+}
+
+void CConnectionDlg::resetSlot(int slot) {
+  const auto& known = Deployment::current().tradingServers;
+  const Deployment::Server server = slot <= known.size() ? known[slot - 1] : Deployment::Server{{}, {}, 0, {}};
+  const Slot& fields = m_slots[size_t(slot - 1)];
+  fields.address->setText(server.host);
+  fields.port->setText(server.port > 0 ? QString::number(server.port) : QString());
+  m_logon.SetServer(slot, server.host, server.port);
+}
+
+void CConnectionDlg::save() {
+  if (!isValid()) return;
+  for (int slot = 1; slot <= int(m_slots.size()); ++slot) {
+    const Slot& fields = m_slots[size_t(slot - 1)];
+    m_logon.SetServer(slot, fields.address->text().trimmed(), fields.port->text().toInt());
+  }
+  accept();
+}
+
+bool CConnectionDlg::isValid() {
+  const auto isEmpty = [](const QLineEdit* field) { return field->text().trimmed().isEmpty(); };
+  const auto isBlank = [&](const Slot& s) { return isEmpty(s.address) && isEmpty(s.port); };
+  if (std::ranges::all_of(m_slots, isBlank)) return refuse(200057, *m_slots[0].address);
+  for (const Slot& slot : m_slots)
+    if (isEmpty(slot.address) != isEmpty(slot.port)) return refuse(200058, *slot.address);
+  for (const Slot& slot : m_slots) {
+    const int port = slot.port->text().toInt();
+    if (!isBlank(slot) && (port < 1 || port > 65534)) return refuse(200059, *slot.port);
+  }
+  return true;
+}
+
+bool CConnectionDlg::refuse(int textId, QLineEdit& field) {
+  CAlertDlg::Show(textId);
+  field.setFocus();
+  field.selectAll();
+  return false;
+}
+
+void CConnectionDlg::restoreDefaults() {
+  if (!CMessageDlg::Ask(104016, 200144)) return;
+  for (int slot = 1; slot <= int(m_slots.size()); ++slot) resetSlot(slot);
+  m_logon.LastLogonServer = m_logon.ServerSlot(1).text;
+  theApp().m_bClearSettingsOnLogon = true;
+  accept();
+}

@@ -1,0 +1,125 @@
+#include "shell/frame/CIdleTimeoutDlg.h"
+
+#include <QBoxLayout>
+#include <QCoreApplication>
+#include <QLabel>
+#include <QProcess>
+#include <QPushButton>
+
+#include "look/Look.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+
+namespace {
+
+constexpr int kPreferences = 32779;
+
+QLabel* addLine(QBoxLayout& column, const char* name, int height, int weight) {
+  auto* label = new QLabel;
+  label->setObjectName(QLatin1String(name));
+  label->setTextFormat(Qt::PlainText);
+  label->setFont(look::font(height, weight, look::Language(theApp().GetLanguage())));
+  column.addWidget(label);
+  return label;
+}
+
+}  // namespace
+
+CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds)
+    : QDialog(&theApp().mainFrame()), m_nCountdownSeconds(countdownSeconds) {
+  const CHalvexClientApp& app = theApp();
+  setWindowTitle(app.GetText(1000));
+
+  auto* warning = new QLabel;
+  warning->setPixmap(resourceIcon(628).pixmap(resourceSize(628), devicePixelRatio()));
+  auto* texts = new QVBoxLayout;
+  texts->setSpacing(8);
+  m_heading = addLine(*texts, "heading", 20, QFont::Bold);
+  m_rest = addLine(*texts, "rest", 15, QFont::Normal);
+  auto* top = new QHBoxLayout;
+  top->setSpacing(16);
+  top->addWidget(warning, 0, Qt::AlignTop);
+  top->addLayout(texts, 1);
+
+  auto* buttons = new QHBoxLayout;
+  buttons->setSpacing(8);
+  const auto addButton = [&](const char* name, int textId, auto pressed) {
+    auto* button = new QPushButton(app.GetText(textId));
+    button->setObjectName(QLatin1String(name));
+    button->setMinimumSize(76, look::kDialogField);
+    buttons->addWidget(button);
+    connect(button, &QPushButton::clicked, this, pressed);
+    return button;
+  };
+  m_settings = addButton("idleSettings", 106230, &CIdleTimeoutDlg::openSettings);
+  buttons->addStretch(1);
+  m_logOut = addButton("logOut", 300075, &CIdleTimeoutDlg::logOut);
+  m_stay = addButton("stay", 300076, &CIdleTimeoutDlg::reject);
+  m_logIn = addButton("logIn", 300047, &CIdleTimeoutDlg::logInAgain);
+  m_logIn->hide();
+  m_stay->setDefault(true);
+  m_stay->setFocus();
+
+  auto* column = new QVBoxLayout(this);
+  column->setContentsMargins(16, 16, 16, 16);
+  column->setSpacing(20);
+  column->addLayout(top);
+  column->addLayout(buttons);
+
+  m_heading->setText(app.GetText(106235));
+  showRest();
+  m_timer.start(std::chrono::seconds(1), [this] { onSecond(); });
+}
+
+void CIdleTimeoutDlg::onSecond() {
+  // The user sees the 0 for a second, too.
+  if (m_nCountdownSeconds == 0) return expire();
+  --m_nCountdownSeconds;
+  showRest();
+}
+
+void CIdleTimeoutDlg::showRest() {
+  m_rest->setText(QString(theApp().GetText(106237)).replace(QLatin1String("%d"), QString::number(m_nCountdownSeconds)));
+}
+
+void CIdleTimeoutDlg::expire() {
+  m_timer.stop();
+  m_bExpired = true;
+  m_heading->setText(theApp().GetText(106236));
+  for (QWidget* gone : {static_cast<QWidget*>(m_rest), static_cast<QWidget*>(m_logOut), static_cast<QWidget*>(m_stay)})
+    gone->hide();
+  m_settings->setEnabled(false);
+  m_logIn->show();
+  m_logIn->setDefault(true);
+  m_logIn->setFocus();
+
+  theApp().m_bClosing = true;
+  theApp().StopApiThread();
+  theApp().mainFrame().UpdateConnectionPanes(StatusBar::Lost);
+  theApp().mainFrame().CloseAllChildren();
+}
+
+void CIdleTimeoutDlg::reject() {
+  if (m_bExpired) return logOut();
+  m_timer.stop();
+  QDialog::reject();
+}
+
+void CIdleTimeoutDlg::openSettings() {
+  reject();
+  theApp().m_commands.run(kPreferences);
+}
+
+void CIdleTimeoutDlg::logOut() {
+  m_timer.stop();
+  theApp().m_bForcedOff = true;
+  theApp().mainFrame().PostClose();
+  QDialog::reject();
+}
+
+void CIdleTimeoutDlg::logInAgain() {
+  if (!QProcess::startDetached(QCoreApplication::applicationFilePath(), {}))
+    qWarning("The program could not start itself again; the user has to.");
+  logOut();
+}

@@ -1,0 +1,37 @@
+// The user has been away for long: stay logged on, or be logged off when the seconds have run out.
+#pragma once
+
+#include <QDialog>
+
+#include "platform/Clock.h"
+
+class QLabel;
+class QPushButton;
+
+class CIdleTimeoutDlg : public QDialog {
+  Q_OBJECT
+
+ public:
+  explicit CIdleTimeoutDlg(int countdownSeconds);
+
+  // Escape and the close button: stays logged on; when that is over, leaves the program.
+  void reject() override;
+
+ private:
+  void onSecond();
+  void showRest();
+  void expire();
+  void openSettings();
+  void logOut();
+  void logInAgain();
+
+  int m_nCountdownSeconds;  // that are left
+  bool m_bExpired = false;
+  platform::Timer m_timer;
+  QLabel* m_heading;
+  QLabel* m_rest;
+  QPushButton* m_settings;
+  QPushButton* m_logOut;
+  QPushButton* m_stay;
+  QPushButton* m_logIn;
+};

@@ -1,0 +1,47 @@
+#include "shell/frame/CloseSequence.h"
+
+#include <QCoreApplication>
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
+
+bool CloseSequence::isToAsk() const {
+  const CHalvexClientApp& app = theApp();
+  return app.isConnected() && !app.GetUserID().isEmpty() && !app.m_bForcedOff;
+}
+
+void CloseSequence::onClose() {
+  if (state_ == State::Ending) {
+    theApp().StopThreads();
+    frame_.hide();
+    QCoreApplication::exit(0);
+    return;
+  }
+  if (!isToAsk()) return end(false);
+  if (state_ == State::Asking) return;
+
+  state_ = State::Asking;
+  const SessionControl::Logout answer = theApp().session().askToLogOut();
+  if (state_ == State::Ending) return;  // the session was ended while the question stood
+  state_ = State::Open;
+  if (answer != SessionControl::Logout::Cancel) end(answer == SessionControl::Logout::SaveLayout);
+}
+
+void CloseSequence::end(bool saveLayout) {
+  state_ = State::Ending;
+  theApp().m_bClosing = true;
+  frame_.stopTimers();
+  if (!saveLayout) return frame_.PostClose();
+
+  frame_.SaveLayout();
+  frame_.setEnabled(false);
+  patience_.startOnce(std::chrono::seconds(10), [this] { onSaved(false); });
+  theApp().m_mainStorage.settings.flush([this](bool taken) { onSaved(taken); });
+}
+
+void CloseSequence::onSaved(bool taken) {
+  if (std::exchange(isSettled_, true)) return;  // an answer that comes after all
+  if (!taken) CAlertDlg::Show(200302);
+  frame_.PostClose();
+}

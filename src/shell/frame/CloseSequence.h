@@ -1,0 +1,27 @@
+// The way out of the program. The user is asked whether to save his layout, unless the session has ended without his
+// wish; the program ends when the server has taken the settings over, or has not answered for a while.
+#pragma once
+
+#include "platform/Clock.h"
+
+class CMainFrame;
+
+class CloseSequence {
+ public:
+  explicit CloseSequence(CMainFrame& frame) : frame_(frame) {}
+
+  // For each message that says "close", and there may be several.
+  void onClose();
+
+ private:
+  enum class State { Open, Asking, Ending };
+
+  bool isToAsk() const;
+  void end(bool saveLayout);
+  void onSaved(bool taken);
+
+  CMainFrame& frame_;
+  State state_ = State::Open;
+  platform::Timer patience_;  // for the server's answer
+  bool isSettled_ = false;
+};

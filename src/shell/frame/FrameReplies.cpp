@@ -1,0 +1,39 @@
+#include "shell/frame/FrameReplies.h"
+
+#include "core/AppMessages.h"
+#include "net/CApiReplyData.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+namespace {
+
+enum Mode { Effective, Unviewed };
+void show(int message, Mode mode) { platform::post(theApp().targetId(), message, mode); }
+
+bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") && reply.element.firstChild(); }
+
+// To a hotkey that cancels or releases orders
+void onOrderAnswer(const CApiReplyData& reply) {
+  const XmlNode& answer = reply.element;
+  if (answer.is("ERROR") || answer.is("ERRORS")) return CAlertDlg::ShowReply(answer);
+  const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && answer.attr("SettleNeg") == u"Y";
+  if (isMoneyDue) CAlertDlg::Show(200252);
+}
+
+}  // namespace
+
+// The storages have the notices already; here they are only shown.
+void onFrameReply(const CApiReplyData& reply) {
+  const QString& name = reply.API;
+  if (name == u"NOTICEDETAIL_LISTBYUNVIEWED") {
+    if (hasRows(reply)) show(WM_APP_SHOW_NOTICES, Unviewed);
+  } else if (name == u"NOTICEDETAIL_LISTBYEFFECTIVE") {
+    show(WM_APP_SHOW_NOTICES, Effective);
+  } else if (name == u"ADVERTISEMENTDETAIL_LISTBYUNVIEWED") {
+    if (hasRows(reply) && !theApp().m_mainStorage.options.current().noAdsPop) show(WM_APP_SHOW_ADS, Unviewed);
+  } else if (name == u"ADVERTISEMENTDETAIL_LISTBYEFFECTIVE") {
+    show(WM_APP_SHOW_ADS, Effective);
+  } else if (name.startsWith(u"ORDERS_")) {
+    onOrderAnswer(reply);
+  }
+}

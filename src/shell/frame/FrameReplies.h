@@ -1,0 +1,6 @@
+// Answers to what the main window has asked for itself.
+#pragma once
+
+struct CApiReplyData;
+
+void onFrameReply(const CApiReplyData& reply);

@@ -1,0 +1,110 @@
+#include "shell/frame/FrameTimers.h"
+
+#include "core/AppMessages.h"
+#include "model/requests/Requests.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/frame/NoticeRequests.h"
+#include "shell/frame/StatusBar.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/views/CProcessorView.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// Who shows a zone's balances and orders, and what makes each load them anew.
+constexpr struct { WindowKind kind; int message; } kRefreshed[] = {
+    {WindowKind::InstrumentBalanceView, WM_APP_INSTRUMENT_BALANCE_REFRESH},
+    {WindowKind::CashBalanceView, WM_APP_CASH_BALANCE_REFRESH},
+    {WindowKind::CashSummaryView, WM_APP_CASH_SUMMARY_REFRESH},
+    {WindowKind::OrderBookHKG, WM_APP_REFRESH},
+    {WindowKind::InstrumentBalanceGlobalView, WM_APP_INSTRUMENT_BALANCE_REFRESH},
+    {WindowKind::CashBalanceGlobalView, WM_APP_CASH_BALANCE_REFRESH},
+    {WindowKind::CashSummaryGlobalView, WM_APP_CASH_SUMMARY_REFRESH},
+    {WindowKind::OrderBookGlobalView, WM_APP_REFRESH},
+};
+
+void refreshZone(const platform::MdiArea& desktop, const QString& zone) {
+  for (platform::MdiFrame* child : desktop.frames()) {
+    const auto* frame = qobject_cast<CChildFrame*>(child);
+    const CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
+    if (!view || !frame->row().isInZone(zone)) continue;
+    for (const auto& row : kRefreshed)
+      if (row.kind == frame->row().kind) platform::post(view->targetId(), row.message, 1);
+  }
+}
+
+bool isWaiting(const CHotPick& pick, qint64 now) {
+  return pick.Status == u"1" && !pick.IsViewed && pick.EffectiveFrom <= now &&
+         (pick.EffectiveTo == 0 || pick.EffectiveTo >= now);
+}
+
+}  // namespace
+
+FrameTimers::FrameTimers(CMainFrame& frame) : frame_(frame), lastHeartbeat_(platform::steadyNow()) {
+  tick_.start(500ms, [this] { onTick(); });
+}
+
+void FrameTimers::ArmNoticeRequests() {
+  noticesArmed_ = adsArmed_ = platform::steadyNow();
+  frame_.SendRequest(BuildHotPicksRequest(theApp().GetUserID()));
+}
+
+void FrameTimers::ScheduleZoneRefresh(const QString& zone) {
+  (zone == u"ZoneA" ? refreshA_ : refreshB_).startOnce(30s, [this, zone] { refreshZone(frame_.desktop(), zone); });
+}
+
+void FrameTimers::onTick() {
+  isHalfSecond_ = !isHalfSecond_;
+  if (!isHalfSecond_) onSecond();
+  frame_.statusPanes().blink();
+  frame_.statusPanes().showKeyboardLocks();
+}
+
+void FrameTimers::onSecond() {
+  const Milliseconds now = platform::steadyNow();
+  sendHeartbeat(now);
+  askForNotices(now);
+  showClock();
+  showWhatWaits();
+}
+
+void FrameTimers::sendHeartbeat(Milliseconds now) {
+  // After a long stall, only what is left over a full minute counts.
+  if ((now - lastHeartbeat_) % 60s < 45s) return;
+  frame_.SendRequest(BuildHeartbeatRequest());
+  lastHeartbeat_ = now;
+}
+
+void FrameTimers::askForNotices(Milliseconds now) {
+  const QString user = theApp().GetUserID();
+  if (noticesArmed_ && now - *noticesArmed_ >= 1s) {
+    noticesArmed_.reset();
+    frame_.SendRequest(BuildNoticeUnviewedRequest(user, theApp().m_mainStorage.options.current().importantNotices));
+  }
+  if (adsArmed_ && now - *adsArmed_ >= 2s) {
+    adsArmed_.reset();
+    frame_.SendRequest(BuildAdsUnviewedRequest(user));
+  }
+}
+
+void FrameTimers::showClock() {
+  const QDateTime now = platform::wallNow();
+  const bool hasClockWindow = theApp().m_windows.find(WindowKind::ClockView);
+  frame_.statusPanes().setClock(
+      QLocale::c().toString(now, hasClockWindow ? QStringLiteral("dd-MMM-yyyy") : QStringLiteral("dd-MMM-yyyy   HH:mm:ss")));
+}
+
+void FrameTimers::showWhatWaits() {
+  const CMainStorage& model = theApp().m_mainStorage;
+  const qint64 now = platform::wallNow().toSecsSinceEpoch();
+  bool hotPick = false, service = false;
+  if (!model.options.current().noHotPickReceive)
+    for (const CHotPick& pick : model.system.HotPicks) hotPick |= isWaiting(pick, now);
+  for (const CAccountService& offered : model.accounts.GetAccountServices())
+    service |= offered.StatusFlag.startsWith(u'Y');
+  frame_.statusPanes().setWaiting(StatusBar::HotPicks, hotPick);
+  frame_.statusPanes().setWaiting(StatusBar::Services, service);
+}

@@ -1,0 +1,39 @@
+// What the main window does by the clock: twice a second for the status bar, once a second for the session, and once
+// after a zone's data have been loaded anew.
+#pragma once
+
+#include <optional>
+
+#include "platform/Clock.h"
+
+class CMainFrame;
+class QString;
+
+class FrameTimers {
+ public:
+  explicit FrameTimers(CMainFrame& frame);
+
+  // At the end of the session; a main window that stays open after all is ticking still.
+  void stop() { tick_.stop(); }
+
+  // Shortly after a logon the user is told what he has not seen yet.
+  void ArmNoticeRequests();
+  // The windows with the zone's balances and orders are built anew when its data have had the time to arrive.
+  void ScheduleZoneRefresh(const QString& zone);
+
+ private:
+  using Milliseconds = std::chrono::milliseconds;
+
+  void onTick();
+  void onSecond();
+  void sendHeartbeat(Milliseconds now);
+  void askForNotices(Milliseconds now);
+  void showClock();
+  void showWhatWaits();
+
+  CMainFrame& frame_;
+  platform::Timer tick_, refreshA_, refreshB_;
+  bool isHalfSecond_ = false;
+  Milliseconds lastHeartbeat_;
+  std::optional<Milliseconds> noticesArmed_, adsArmed_;  // none once they are sent
+};

@@ -1,0 +1,127 @@
+#include "shell/frame/MainMenu.h"
+
+#include <QHBoxLayout>
+#include <QMenuBar>
+
+#include "core/Format.h"
+#include "look/Look.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/BarButton.h"
+
+namespace {
+
+constexpr int kLastLogon = 32899, kSwitchZone = 32839, kAbout = 57664;
+constexpr int kLanguages[] = {32794, 32797, 32798};
+
+// Menus take a single "&" for a mark under a letter.
+QString plain(QString text) { return text.replace(u'&', QLatin1String("&&")); }
+
+QString textOf(const CommandRow& row) {
+  // A language is called by its own name, whatever the current one.
+  for (int language = 0; language < 3; ++language)
+    if (row.command == kLanguages[language]) return theApp().m_textTable.GetText(unsigned(row.textId), language);
+  const QString text = theApp().GetText(row.textId);
+  return row.command == kAbout ? text + u' ' + theApp().GetText(1000) : text;
+}
+
+QString captionOf(const CommandRow& row) {
+  const QString zone = theApp().GetZone();
+  const bool hasKey = *row.hotkey && (!*row.zone || zone == QLatin1String(row.zone));
+  const QString key = hasKey ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
+  return plain(key.isEmpty() ? textOf(row) : textOf(row) + u'\t' + key);
+}
+
+// Each time a menu opens, so that a new hotkey or a locked layout shows at once.
+void refresh(const QMenu& menu) {
+  for (QAction* action : menu.actions()) {
+    const CommandRow* row = CommandTable::row(action->data().toInt());
+    if (!row) continue;
+    action->setText(captionOf(*row));
+    action->setEnabled(action->property("usable").toBool() && theApp().m_commands.isEnabled(row->command));
+    if (action->isCheckable()) action->setChecked(row->command == kLanguages[theApp().GetLanguage()]);
+  }
+}
+
+void addCommand(QMenu& menu, int command, bool usable) {
+  QAction* action = menu.addAction({}, [command] { theApp().m_commands.run(command); });
+  action->setData(command);
+  action->setProperty("usable", usable);
+  action->setCheckable(std::ranges::find(kLanguages, command) != std::end(kLanguages));
+}
+
+}  // namespace
+
+MainMenu::MainMenu() : bar_(new QMenuBar) {
+  constexpr int height = 24;
+  setFixedHeight(height);
+  bar_->setNativeMenuBar(false);
+  auto* row = new QHBoxLayout(this);
+  row->setContentsMargins({});
+  row->setSpacing(0);
+  row->addWidget(bar_, 1, Qt::AlignVCenter);
+  lastLogon_ = addButton("lastLogon", kLastLogon);
+  lastLogon_->setInk(look::kInkSoft);
+  zoneSwitch_ = addButton("zoneSwitch", kSwitchZone);
+}
+
+BarButton* MainMenu::addButton(const char* name, int command) {
+  auto* button = new BarButton;
+  button->setObjectName(QLatin1String(name));
+  button->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
+  layout()->addWidget(button);
+  connect(button, &QAbstractButton::clicked, button, [command] { theApp().m_commands.run(command); });
+  return button;
+}
+
+void MainMenu::clear() {
+  for (QMenu* menu : bar_->findChildren<QMenu*>(Qt::FindDirectChildrenOnly)) {
+    bar_->removeAction(menu->menuAction());
+    menu->setParent(nullptr);
+    menu->deleteLater();  // a command of this very menu may be what builds it anew
+  }
+}
+
+QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
+  const QString title = plain(theApp().GetText(row.id));
+  QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
+  menu->setEnabled(usable);
+  connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
+  return menu;
+}
+
+void MainMenu::build(const MenuFacts& facts) {
+  clear();
+  std::vector<QMenu*> path;    // from the bar down to the menu that is being filled
+  int leftOutFrom = INT_MAX;  // the depth of a row that this user does not see, nor what stands below it
+  for (const MenuRow& row : mainMenu()) {
+    if (row.depth > leftOutFrom) continue;
+    const bool isShown = !row.shown || facts.*row.shown;
+    leftOutFrom = isShown ? INT_MAX : row.depth;
+    if (!isShown) continue;
+    path.resize(size_t(row.depth));
+    QMenu* parent = path.empty() ? nullptr : path.back();
+    const bool usable = !row.usable || facts.*row.usable;
+    switch (row.kind) {
+      case MenuRow::Popup: path.push_back(addMenu(row, parent, usable)); break;
+      case MenuRow::Command: addCommand(*parent, row.id, usable); break;
+      case MenuRow::Separator: parent->addSeparator(); break;
+    }
+  }
+  showLastLogon();
+  showZoneSwitch(facts);
+}
+
+void MainMenu::showLastLogon() {
+  const CHalvexClientApp& app = theApp();
+  const QString time = FormatDateTime(app.m_tLastLogon);
+  lastLogon_->setText(
+      app.GetText(103586).trimmed().replace(QLatin1String("%s"), time.isEmpty() ? app.GetText(103711) : time));
+}
+
+void MainMenu::showZoneSwitch(const MenuFacts& facts) {
+  zoneSwitch_->setText(theApp().GetText(facts.hkOnScreen ? 400352 : 400351));
+  zoneSwitch_->setFont(look::font(look::kSizes[0].text, QFont::Bold, look::Language(theApp().GetLanguage())));
+  zoneSwitch_->setGround((facts.hkOnScreen ? look::kZoneA : look::kZoneB).band);
+  zoneSwitch_->setMinimumWidth(180);
+  zoneSwitch_->setVisible(facts.hk && facts.global);
+}

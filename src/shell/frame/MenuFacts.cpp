@@ -1,0 +1,44 @@
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/MenuTree.h"
+
+namespace {
+
+bool hasSeveralAccounts() {
+  const CHalvexClientApp& app = theApp();
+  return app.GetEAccountList().size() > 1 || app.GetHKEAccountList().size() > 1 ||
+         app.GetGlobalEAccountList().size() > 1;
+}
+
+bool hasOddLots() {
+  CMainStorage& model = theApp().m_mainStorage;
+  const CAccount* account = model.accounts.GetAccount(theApp().GetUserID());
+  return model.system.GetSystemSettingValue("HV_EnableOddLotQuery") == u"Y" ||
+         (account && account->IsBusinessNatureFlag9);
+}
+
+}  // namespace
+
+bool AreFractionalSharesOffered() {
+  const CMainStorage& model = theApp().m_mainStorage;
+  const CAccountType* account = model.accounts.GetTradingAccountType(QStringLiteral("ZoneB"));
+  if (!account) return true;
+  const QString prefixes = model.system.GetSystemSettingValue("HV_DisableFractionalShareAccPrefix");
+  for (const QString& prefix : prefixes.split(u',', Qt::SkipEmptyParts))
+    if (account->AccountID.startsWith(prefix)) return false;
+  return true;
+}
+
+MenuFacts MenuFacts::read(const TradingRights& rights) {
+  const QString zone = theApp().GetZone();
+  return {
+      .hk = rights.hk,
+      .global = rights.global,
+      .options = rights.options,
+      .hkOnScreen = zone == u"ZoneA",
+      .globalOnScreen = zone == u"ZoneB",
+      .severalAccounts = hasSeveralAccounts(),
+      .oddLots = hasOddLots(),
+      .fractionalShares = AreFractionalSharesOffered(),
+      .highestLevel = theApp().m_nUserLevel == 2,
+  };
+}

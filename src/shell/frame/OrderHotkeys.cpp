@@ -1,0 +1,93 @@
+#include "shell/frame/OrderHotkeys.h"
+
+#include "model/requests/OrderActions.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+
+namespace {
+
+COrderStorage& orders() { return theApp().m_mainStorage.orders; }
+
+// Order numbers count as numbers: 999 is older than 1000.
+template <class Better>
+COrders* pick(bool COrders::* isPossible, Better better) {
+  COrders* best = nullptr;
+  for (COrders* order : orders().GetZoneOrders(theApp().GetZone()))
+    if (order->isLinked() && order->*isPossible &&
+        (!best || better(order->OrderNo.toLongLong(), best->OrderNo.toLongLong())))
+      best = order;
+  return best;
+}
+COrders* newest(bool COrders::* isPossible) { return pick(isPossible, std::greater<qint64>()); }
+COrders* oldest(bool COrders::* isPossible) { return pick(isPossible, std::less<qint64>()); }
+
+// Whether an order that was split is changed as one.
+bool isGroupAllowed(const QString& accountId) {
+  const CMainStorage& model = theApp().m_mainStorage;
+  const CAccount* account = theApp().m_mainStorage.accounts.GetAccount(accountId);
+  return model.system.CheckHvFlags(account && account->IsAccountNature4, theApp().m_nUserLevel);
+}
+bool isWholeGroup(const COrders& order) {
+  return order.IsGroupSummary && theApp().GetZone() == u"ZoneA" && isGroupAllowed(order.AccountID);
+}
+
+}  // namespace
+
+void OrderHotkeys::modifyNewest(OrderBookActions::Change change) {
+  COrders* order = newest(&COrders::CanModify);
+  if (!order || !books_ || (order->IsGroupSummary && change == OrderBookActions::Quantity)) return;
+  books_->change(change, *order, isWholeGroup(*order));
+}
+
+void OrderHotkeys::cancelNewest() { cancel(newest(&COrders::CanCancel)); }
+void OrderHotkeys::cancelOldest() { cancel(oldest(&COrders::CanCancel)); }
+
+void OrderHotkeys::cancel(COrders* order) {
+  if (!order) return;
+  const bool wholeGroup = isWholeGroup(*order);
+  if (theApp().m_mainStorage.options.current().confirmCancel) {
+    if (books_) books_->change(OrderBookActions::Cancel, *order, wholeGroup);
+    return;
+  }
+  const auto request = wholeGroup ? theApp().MakeGroupOrderActionRequest(order->OrderNo, true, 0, 0)
+                                  : theApp().MakeOrderActionRequest(order->OrderNo, true, {}, 0, 0);
+  if (request) send(*request);
+}
+
+void OrderHotkeys::releaseNewest() {
+  const COrders* order = newest(&COrders::CanRelease);
+  if (!order) return;
+  const bool wholeGroup = isWholeGroup(*order);
+  if (theApp().m_mainStorage.options.current().confirmRelease && !CMessageDlg::Ask(104001, 200013)) return;
+  // While the user was asked, the order may have gone.
+  if (!order->isLinked() || !order->CanRelease) return;
+  send(wholeGroup ? BuildOrdersHeldToNewSingleGroup(order->OrderNo) : BuildOrdersHeldToNewMultiple({order->OrderNo}));
+}
+
+void OrderHotkeys::cancelSelected(const QString& key) {
+  if (books_) books_->invokeShortCutKey(key);
+}
+
+void OrderHotkeys::cancelMany(Which which) {
+  const bool groupsAllowed = isGroupAllowed(theApp().GetUserID());
+  QStringList numbers;
+  for (const COrders* order : orders().GetZoneOrders(theApp().GetZone())) {
+    if (!order->isLinked() || !order->CanCancel || (which != All && order->IsBuy != (which == Buying))) continue;
+    const CombinedOrder* group = order->IsGroupSummary ? orders().GetOrderGroup(order->OrderNo) : nullptr;
+    if (!group || !groupsAllowed) {
+      numbers << order->OrderNo;
+      continue;
+    }
+    for (const COrders* child : group->Children)
+      if (child->isLinked() && child->CanCancel) numbers << child->OrderNo;
+  }
+  if (numbers.isEmpty()) return;
+  constexpr int questions[] = {200020, 200021, 200022};
+  if (theApp().m_mainStorage.options.current().confirmCancel && !CMessageDlg::Ask(103661, questions[which])) return;
+  send(BuildOrdersBulkCancelRequest(numbers, TraderSkill{theApp().m_nUserLevel}.letter()));
+}
+
+void OrderHotkeys::send(const QString& request) {
+  if (!sender_.SendRequest(request)) CAlertDlg::Show(200300);  // nothing was sent
+}

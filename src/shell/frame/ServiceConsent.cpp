@@ -1,0 +1,56 @@
+#include "shell/frame/ServiceConsent.h"
+
+#include "core/AppMessages.h"
+#include "core/XmlNode.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
+
+namespace {
+
+constexpr int kAdditionalServices = 32887;
+
+// These are needed for the account itself, so that nobody can wish not to hear of them.
+bool isNeeded(const CServices& service) {
+  const CSystemStorage& system = theApp().m_mainStorage.system;
+  return service.ServiceID == system.GetSystemSettingValue("ServiceIDForDormantAccount") ||
+         service.ServiceID == system.GetSystemSettingValue("ServiceIDForBCAN");
+}
+
+const CServices* serviceFor(const XmlNode& answer) {
+  CMainStorage& model = theApp().m_mainStorage;
+  const COrders* order = model.orders.GetOrder(answer.attr("OrderNo"));
+  if (!order) return nullptr;
+  if (const QString named = answer.attr("ServiceID"); !named.isEmpty()) return model.system.GetService(named);
+  const bool isCurable = answer.attr("Status") == u"401" && order->StatusFlag.size() > 1 && order->StatusFlag[1] == u'C';
+  return isCurable ? FindServiceToConfirm(order->RejectCode, order->AccountID, order->AccountType) : nullptr;
+}
+
+}  // namespace
+
+void CheckOrderServiceReply(const XmlNode& answer) {
+  if (theApp().m_mainStorage.options.current().noRemindExtraCredit) return;
+  if (const CServices* service = serviceFor(answer))
+    platform::post(theApp().mainFrame().targetId(), WM_APP_SERVICE_REQUIRED, 1, 0,
+                   std::make_unique<QString>(service->ServiceID));
+}
+
+const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& accountId, const QString& accountType) {
+  const CMainStorage& model = theApp().m_mainStorage;
+  for (const CServices* service : model.system.GetServices()) {
+    if (!service->IsOpenToUser || !service->RejectCodes.contains(rejectCode)) continue;
+    const CAccountService* taken = model.accounts.GetAccountService(accountId, accountType, service->ServiceID);
+    if (!taken || taken->Status == u"0") return service;
+  }
+  return nullptr;
+}
+
+void AskServiceConsent(const CServices& service) {
+  const QString texts[] = {service.PopupMsg1, service.PopupMsg2, service.PopupMsg3};
+  const bool mayDecline = !isNeeded(service);
+  CMessageDlg dialog;
+  dialog.SetTitleTextAndRemind(1000, texts[theApp().GetLanguage()], mayDecline);
+  const bool agreed = dialog.DoModal();
+  if (mayDecline) theApp().m_mainStorage.options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
+  if (agreed) theApp().m_commands.run(kAdditionalServices);
+}

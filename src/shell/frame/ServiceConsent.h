@@ -1,0 +1,15 @@
+// Orders that the server refuses because the account lacks a service: the client is offered the service.
+#pragma once
+
+class CServices;
+class QString;
+class XmlNode;
+
+// For the answer to an order. The client is asked after the pad has dealt with it.
+void CheckOrderServiceReply(const XmlNode& answer);
+
+// The service that would cure a refusal and that the account has not accepted yet. Null when there is none.
+const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& accountId, const QString& accountType);
+
+// Shows the service's own text, and the window where it can be applied for when the client agrees.
+void AskServiceConsent(const CServices& service);

@@ -1,0 +1,42 @@
+#include "shell/frame/StatusActions.h"
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CCertificateDlg.h"
+#include "shell/frame/CMainFrame.h"
+
+namespace {
+
+constexpr int kAdditionalServices = 32887;
+
+void onNotice(CMainFrame& frame, StatusBar::Notice notice) {
+  if (!frame.statusPanes().isWaiting(notice)) return;
+  switch (notice) {
+    case StatusBar::Alerts: frame.ShowPriceAlerts(); break;
+    case StatusBar::Services: frame.RunCommand(kAdditionalServices); break;
+    case StatusBar::HotPicks: {
+      constexpr int fromStatusBar = 1;
+      if (frame.IsLayoutUnlocked()) theApp().m_windows.openOrRaise(WindowKind::HotPickListView, {.mode = fromStatusBar});
+      break;
+    }
+    case StatusBar::NoticeCount: break;
+  }
+}
+
+void showCertificate() {
+  const QSslCertificate certificate = theApp().m_serverCertificate;
+  if (!certificate.isNull()) CCertificateDlg(certificate).exec();
+}
+
+}  // namespace
+
+void connectStatusBar(CMainFrame& frame) {
+  StatusBar& bar = frame.statusPanes();
+  QObject::connect(&bar, &StatusBar::clockClicked, &frame, [&] {
+    if (frame.IsLayoutUnlocked()) theApp().m_windows.openOrRaise(WindowKind::ClockView);
+  });
+  QObject::connect(&bar, &StatusBar::noticeClicked, &frame, [&](StatusBar::Notice notice) { onNotice(frame, notice); });
+  QObject::connect(&bar, &StatusBar::certificateWanted, &frame, showCertificate);
+  // The quotes have these two dialogs.
+  QObject::connect(&bar, &StatusBar::basicPricePageWanted, &frame, [&] { frame.RunCommand(59153); });
+  QObject::connect(&bar, &StatusBar::northboundPageWanted, &frame, [&] { frame.RunCommand(59150); });
+}

@@ -1,0 +1,140 @@
+#include "shell/frame/StatusBar.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+
+#include "look/Look.h"
+#include "platform/windows/KeyboardLocks.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/BarButton.h"
+
+namespace {
+
+// At rest, and the two that take turns while something waits. The text is its tooltip.
+struct NoticeIcons {
+  const char* name;
+  int text, atRest, on, off;
+};
+constexpr NoticeIcons kNotices[StatusBar::NoticeCount] = {
+    {"servicesPane", 400452, 649, 648, 650},
+    {"hotPickPane", 400356, 600, 601, 602},
+    {"alertPane", 400311, 581, 582, 583},
+};
+
+}  // namespace
+
+StatusBar::StatusBar() {
+  setSizeGripEnabled(false);
+  setFixedHeight(22);
+  auto* panes = new QWidget;
+  row_ = new QHBoxLayout(panes);
+  row_->setContentsMargins(4, 1, 8, 1);
+  row_->setSpacing(0);
+  addWidget(panes, 1);
+
+  link_ = addButton("connectionPane");
+  link_->setAttribute(Qt::WA_TransparentForMouseEvents);
+  server_ = addText("serverPane");
+  server_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+  row_->setStretchFactor(server_, 1);
+  addLine();
+  basicPrice_ = addButton("basicPriceLink");
+  addLine();
+  northbound_ = addButton("northboundLink");
+  addLine();
+  clock_ = addButton("clockPane");
+  for (int i = 0; i < NoticeCount; ++i) {
+    notices_[i] = addButton(kNotices[i].name);
+    connect(notices_[i], &BarButton::clicked, this, [this, i] { emit noticeClicked(Notice(i)); });
+  }
+  security_ = addButton("securePane");
+  capsLock_ = addText("capsLock", QStringLiteral("CAP"));
+  numLock_ = addText("numLock", QStringLiteral("NUM"));
+
+  for (BarButton* link : {basicPrice_, northbound_}) {
+    link->setInk(look::kFocus);
+    link->setCursor(Qt::PointingHandCursor);
+  }
+  connect(basicPrice_, &BarButton::clicked, this, &StatusBar::basicPricePageWanted);
+  connect(northbound_, &BarButton::clicked, this, &StatusBar::northboundPageWanted);
+  connect(clock_, &BarButton::clicked, this, &StatusBar::clockClicked);
+  connect(security_, &BarButton::doubleClicked, this, &StatusBar::certificateWanted);
+  security_->hide();  // until there is a link to speak of
+  paintNotices();
+  showKeyboardLocks();
+}
+
+BarButton* StatusBar::addButton(const char* name) {
+  auto* button = new BarButton;
+  button->setObjectName(QLatin1String(name));
+  row_->addWidget(button);
+  return button;
+}
+
+QLabel* StatusBar::addText(const char* name, const QString& text) {
+  auto* label = new QLabel(text);
+  label->setObjectName(QLatin1String(name));
+  label->setTextFormat(Qt::PlainText);
+  label->setContentsMargins(6, 0, 0, 0);
+  row_->addWidget(label);
+  return label;
+}
+
+void StatusBar::addLine() {
+  auto* line = new QWidget;
+  line->setFixedSize(1, 16);
+  line->setAutoFillBackground(true);
+  QPalette colours = line->palette();
+  colours.setColor(QPalette::Window, look::kHair);
+  line->setPalette(colours);
+  row_->addWidget(line, 0, Qt::AlignVCenter);
+}
+
+void StatusBar::retext() {
+  const CHalvexClientApp& app = theApp();
+  basicPrice_->setText(app.GetText(106010));
+  northbound_->setText(app.GetText(103215));
+  for (int i = 0; i < NoticeCount; ++i) notices_[i]->setToolTip(app.GetText(kNotices[i].text));
+}
+
+void StatusBar::setServer(const QString& server) { server_->setText(server); }
+
+void StatusBar::setLink(Link link, bool isVerified) {
+  constexpr int icons[] = {494, 492, 493};
+  link_->setIcon(resourceIcon(icons[link - 1]));
+  if (link == Lost) return;
+  security_->setIcon(resourceIcon(isVerified ? 615 : 616));
+  security_->show();
+}
+
+void StatusBar::setClock(const QString& text) { clock_->setText(text); }
+
+void StatusBar::showKeyboardLocks() {
+  const auto locks = platform::keyboardLocks();
+  const auto show = [&](QLabel& label, bool on) {
+    label.setVisible(locks.has_value());
+    label.setEnabled(on);
+  };
+  show(*capsLock_, locks && locks->caps);
+  show(*numLock_, locks && locks->num);
+}
+
+void StatusBar::setWaiting(Notice notice, bool waiting) {
+  if (waiting_[notice] == waiting) return;
+  waiting_[notice] = waiting;
+  paintNotices();
+}
+
+void StatusBar::blink() {
+  blinkPhase_ = !blinkPhase_;
+  if (std::ranges::find(waiting_, true) != waiting_.end()) paintNotices();
+}
+
+void StatusBar::paintNotices() {
+  for (int i = 0; i < NoticeCount; ++i) {
+    const NoticeIcons& icons = kNotices[i];
+    notices_[i]->setIcon(resourceIcon(!waiting_[i] ? icons.atRest : blinkPhase_ ? icons.on : icons.off));
+    notices_[i]->setGround(waiting_[i] ? look::kNotice : QColor());
+  }
+}

@@ -1,0 +1,60 @@
+// The bar at the bottom of the main window: the link and its server on the left, then pages, the clock and what waits
+// for the user. It tells what was clicked; nothing here knows why something waits.
+#pragma once
+
+#include <QStatusBar>
+
+#include <array>
+
+class BarButton;
+class QHBoxLayout;
+class QLabel;
+
+class StatusBar : public QStatusBar {
+  Q_OBJECT
+
+ public:
+  enum Link { Connected = 1, Ready = 2, Lost = 3 };
+  enum Notice { Services, HotPicks, Alerts, NoticeCount };
+
+  StatusBar();
+
+  // In the user's language.
+  void retext();
+  void setServer(const QString& server);
+  void setLink(Link link, bool isVerified);
+  void setClock(const QString& text);
+  void showKeyboardLocks();
+
+  // What waits for the user blinks.
+  void setWaiting(Notice notice, bool waiting);
+  bool isWaiting(Notice notice) const { return waiting_[notice]; }
+  void blink();
+
+ signals:
+  void basicPricePageWanted();
+  void northboundPageWanted();
+  void clockClicked();
+  void noticeClicked(StatusBar::Notice notice);
+  void certificateWanted();
+
+ private:
+  BarButton* addButton(const char* name);
+  QLabel* addText(const char* name, const QString& text = {});
+  void addLine();
+  void paintNotices();
+
+  QHBoxLayout* row_;
+  BarButton* link_;
+  QLabel* server_;
+  BarButton* basicPrice_;
+  BarButton* northbound_;
+  BarButton* clock_;
+  std::array<BarButton*, NoticeCount> notices_;
+  BarButton* security_;
+  QLabel* capsLock_;
+  QLabel* numLock_;
+
+  std::array<bool, NoticeCount> waiting_{};
+  bool blinkPhase_ = true;
+};

@@ -1,0 +1,136 @@
+// Hotkeys as the user presses them, and what leaves for the server.
+#include <gmock/gmock.h>
+
+#include <QPushButton>
+#include <QTest>
+
+#include "shell/frame/OrderHotkeys.h"
+#include "shell/frame/PriceActionName.h"
+#include "tests/support/Dialogs.h"
+#include "tests/support/ShellFixture.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct PlainView : CProcessorView {
+  void OnInitialUpdate() override { AttachProcessor(false); }
+};
+
+struct Hotkeys : ShellFixture {
+  platform::TestClock clock;
+
+  Hotkeys() {
+    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
+    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
+    file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
+    app.mainFrame().SetTradingRights(true, true, true);
+    bind("HV_KEYSTROKE_WINDOWS", "F3,INSTRUMENTBALANCE;F4,PLACEORDER2;F7,LOCKLAYOUT;Ctrl+E,SWITCHEXCHANGE;");
+    bind("HV_KEYSTROKE_ORDERBOOK", "F8,CANCELLASTORDER;F9,CANCELFIRSTORDER;F10,CANCELALLBUYORDERS;F11,RELEASELASTORDER;");
+    bind("HV_KEYSTROKE_GLOBAL_WINDOWS", "F4,INSTRUMENTBALANCE;Tab,LOCKLAYOUT;");
+    set("HV_OPT_CONFIRM_FLAG", "NNN");
+  }
+  void set(const char* setting, const char* value) {
+    app.m_mainStorage.accounts.SetSetting(setting, value);
+    app.m_mainStorage.options.LoadFromSettings();
+  }
+  void bind(const char* group, const char* keys) { set(group, keys); }
+  void press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
+    app.mainFrame().activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
+    QTest::keyClick(app.mainFrame().windowHandle(), key, modifiers);
+    settle();
+  }
+  void loadOrders(const QStringList& rows) {
+    file("ORDERS_LISTBYACCOUNTID", ("<ANSWERS>" + rows.join(QString()) + "</ANSWERS>").toUtf8());
+  }
+  static QString order(int number, int status = 301, const char* side = "B") {
+    const QString flags = QString(14, u'N') + u'H' + QString(45, u'N');
+    return QStringLiteral("<ROW OrderNo='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='1'/>")
+        .arg(number).arg(status).arg(side, flags);
+  }
+};
+
+}  // namespace
+
+TEST_F(Hotkeys, EachZoneHasKeysOfItsOwn) {
+  press(Qt::Key_F3);
+  EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceView));
+  press(Qt::Key_E, Qt::ControlModifier);
+  EXPECT_EQ(app.GetZone(), "ZoneB");
+  press(Qt::Key_F4);
+  EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceGlobalView));
+  press(Qt::Key_Tab);  // needs a modifier to be a hotkey
+  EXPECT_TRUE(app.mainFrame().IsLayoutUnlocked());
+}
+
+TEST_F(Hotkeys, ALockedLayoutOpensNothing) {
+  press(Qt::Key_F7);
+  EXPECT_FALSE(app.mainFrame().IsLayoutUnlocked());
+  press(Qt::Key_F3);
+  EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
+}
+
+TEST_F(Hotkeys, TheNewestAndTheOldestOrderThatCanBeCancelled) {
+  loadOrders({order(1000), order(999), order(1001, 402)});
+  press(Qt::Key_F8);
+  press(Qt::Key_F9);
+  ASSERT_EQ(gate.requests.size(), 2);
+  EXPECT_EQ(gate.requests[0],
+            R"(<ORDERS_REQUEST_CANCEL OrderNo="1000" Channel="1" Skill="N" Priority="5" />)");
+  EXPECT_TRUE(gate.requests[1].contains("\"999\""));
+}
+
+TEST_F(Hotkeys, AKeyHeldDownCancelsOnce) {
+  loadOrders({order(1)});
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
+  for (const bool again : {false, true, true}) {
+    clock.advance(std::chrono::seconds(2));
+    QKeyEvent event(QEvent::KeyPress, Qt::Key_F8, Qt::NoModifier, QString(), again);
+    QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &event);
+  }
+  EXPECT_EQ(gate.requests.size(), 1);
+}
+
+TEST_F(Hotkeys, ManyAreCancelledAtOnceAfterAQuestion) {
+  loadOrders({order(11), order(12, 301, "S"), order(13, 402), order(14)});
+  set("HV_OPT_CONFIRM_FLAG", "YYY");
+  inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).reject(); });
+  press(Qt::Key_F10);
+  EXPECT_TRUE(gate.requests.isEmpty());
+  inNextDialog([](QWidget& question) { question.findChild<QPushButton*>()->click(); });
+  press(Qt::Key_F10);
+  EXPECT_EQ(gate.requests, QStringList{R"(<ORDERS_REQUEST_BULKCANCEL OrderNoList="11,14," Channel="1" Skill="N" />)"});
+}
+
+TEST_F(Hotkeys, WhatCanNotBeSentIsTold) {
+  loadOrders({order(1)});
+  gate.connected = false;
+  QString told;
+  inNextDialog([&](QWidget& alert) {
+    for (const QLabel* label : alert.findChildren<QLabel*>()) told += label->text();
+    static_cast<QDialog&>(alert).accept();
+  });
+  press(Qt::Key_F8);
+  EXPECT_TRUE(told.contains("Nothing was sent")) << told.toStdString();
+}
+
+TEST(PriceActionName, ReadsSideDepthAndWhetherTheOrderIsSent) {
+  const struct {
+    const char* action;
+    OrderSide side;
+    bool isBid;
+    int depth;
+    bool sends;
+  } known[] = {{"BBESTBID", BuySide, true, 0, false},      {"S5THASKSEND", SellSide, false, 4, true},
+               {"SH2NDBID", SellSide, true, 1, false},     {"BBESTBIDP2", BuySide, true, -2, false},
+               {"SBESTASKM1SEND", SellSide, false, -1, true}};
+  for (const auto& c : known) {
+    const auto price = ParsePriceAction(c.action);
+    ASSERT_TRUE(price) << c.action;
+    EXPECT_EQ(std::tuple(price->side, price->isBid, price->depth, price->sends),
+              std::tuple(c.side, c.isBid, c.depth, c.sends)) << c.action;
+  }
+  for (const char* others : {"SHBESTBIDP1", "BBESTBIDP10", "BBESTASKP1", "BUY", ""})
+    EXPECT_FALSE(ParsePriceAction(others)) << others;
+}

@@ -1,0 +1,118 @@
+// The main window, used as its user does: by menu, keys and clicks.
+#include <gmock/gmock.h>
+
+#include <QLabel>
+#include <QMenu>
+#include <QMenuBar>
+#include <QTest>
+
+#include "core/CRegistry.h"
+#include "shell/frame/BarButton.h"
+#include "tests/support/Dialogs.h"
+#include "tests/support/ShellFixture.h"
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+namespace {
+
+struct PlainView : CProcessorView {
+  void OnInitialUpdate() override {
+    AttachProcessor(false);
+    OnLanguageChanged();
+  }
+  void OnLanguageChanged() override { setWindowTitle(theApp().GetText(400051)); }
+  QSize sizeHint() const override { return {300, 200}; }
+};
+
+struct MainFrame : ShellFixture {
+  CMainFrame& frame = app.mainFrame();
+
+  MainFrame() {
+    for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::AccountInfoView,
+                                  WindowKind::InstrumentBalanceGlobalView, WindowKind::TriggerPriceView})
+      app.m_windows.provide<PlainView>(kind);
+  }
+
+  QMenuBar& menuBar() const { return *frame.findChild<QMenuBar*>(); }
+  // As the user sees it, after the menu has opened.
+  QAction* item(int command) {
+    for (QMenu* menu : menuBar().findChildren<QMenu*>()) {
+      emit menu->aboutToShow();
+      for (QAction* action : menu->actions())
+        if (action->data().toInt() == command) return action;
+    }
+    return nullptr;
+  }
+  void choose(int command) {
+    QAction* action = item(command);
+    ASSERT_TRUE(action && action->isEnabled()) << command;
+    action->trigger();
+    settle();
+  }
+  QStringList bar() const {
+    QStringList titles;
+    for (const QAction* action : menuBar().actions()) titles << action->text() + (action->isEnabled() ? "" : " (grey)");
+    return titles;
+  }
+  template <class Widget>
+  Widget& child(const char* name) {
+    auto* found = frame.findChild<Widget*>(QLatin1String(name));
+    if (!found) qFatal("no %s", name);
+    return *found;
+  }
+  void click(const char* name) {
+    QTest::mouseClick(&child<QWidget>(name), Qt::LeftButton);
+    settle();
+  }
+};
+
+}  // namespace
+
+TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
+  frame.SetTradingRights(true, false, false);
+  EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Others", "Window", "Help"}));
+  EXPECT_FALSE(item(32822));
+  EXPECT_FALSE(child<BarButton>("zoneSwitch").isVisible());
+
+  app.m_nUserLevel = 2;
+  frame.SetTradingRights(true, true, false);
+  EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Global Exchange (grey)", "Others", "Window", "Help"}));
+  EXPECT_TRUE(item(32956));            // the ninth pad
+  EXPECT_FALSE(item(32890));           // options
+  EXPECT_TRUE(item(32813)->isEnabled());  // lock the layout
+  EXPECT_FALSE(item(32772)->isEnabled()) << "nobody has order books yet";
+}
+
+TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
+  frame.SetTradingRights(true, true, true);
+  choose(32775);  // the holdings in Hong Kong
+  choose(32801);  // the account, which belongs to no zone
+  const auto* holdings = app.m_windows.find(WindowKind::InstrumentBalanceView);
+  const auto* account = app.m_windows.find(WindowKind::AccountInfoView);
+
+  click("zoneSwitch");
+  EXPECT_EQ(frame.GetZone(), "ZoneB");
+  EXPECT_TRUE(holdings->isHidden());
+  EXPECT_FALSE(account->isHidden());
+  EXPECT_EQ(child<BarButton>("zoneSwitch").text(), "Switch To HK Exchange");
+  EXPECT_THAT(bar(), testing::Contains(QString("HK Exchange (grey)")));
+
+  click("zoneSwitch");
+  EXPECT_FALSE(holdings->isHidden());
+}
+
+TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
+  frame.SetTradingRights(true, true, true);
+  choose(32775);
+  frame.RetextStatusBar();
+  choose(32797);
+  EXPECT_EQ(bar().first(), QString::fromUtf8("檔案"));
+  EXPECT_EQ(child<BarButton>("basicPriceLink").text(), QString::fromUtf8("基本市場價格"));
+  EXPECT_EQ(app.m_windows.find(WindowKind::InstrumentBalanceView)->title(), QString::fromUtf8("指示簿"));
+  EXPECT_TRUE(frame.windowTitle().startsWith(QString::fromUtf8("Halvex 專業版 [")));
+  EXPECT_TRUE(item(32797)->isChecked());
+  EXPECT_EQ(item(32794)->text(), "English");
+  EXPECT_EQ(item(32798)->text(), QString::fromUtf8("简体中文"));
+  EXPECT_EQ(CLogonInfo().Language, 1);
+}

@@ -1,0 +1,144 @@
+// The ways out of a session: closing, being away for too long, a locked screen.
+#include <QLabel>
+#include <QPushButton>
+#include <QTest>
+
+#include "shell/frame/CIdleTimeoutDlg.h"
+#include "shell/frame/IdleTimer.h"
+#include "tests/support/Dialogs.h"
+#include "tests/support/FakeSession.h"
+#include "tests/support/ShellFixture.h"
+
+using namespace std::chrono_literals;
+using Logout = SessionControl::Logout;
+
+namespace {
+
+struct PlainView : CProcessorView {
+  void OnInitialUpdate() override { AttachProcessor(false); }
+};
+
+struct SessionEnd : ShellFixture {
+  platform::TestClock clock;
+  FakeSession* session = new FakeSession;
+
+  SessionEnd() {
+    app.setSession(std::unique_ptr<SessionControl>(session));
+    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
+    app.m_mainStorage.settings.request();
+    answerAll();
+    gate.requests.clear();
+  }
+  // The program's own loop, for as long as it takes it to end.
+  static bool runsToItsEnd() {
+    QTimer limit;
+    QObject::connect(&limit, &QTimer::timeout, [] { QCoreApplication::exit(1); });
+    limit.start(5000);
+    return QCoreApplication::exec() == 0;
+  }
+  bool savesLayout() const { return gate.namesSent().contains("ACCOUNTSETTINGS_UPDATE"); }
+};
+
+}  // namespace
+
+TEST_F(SessionEnd, EndsWhenTheServerHasTheLayout) {
+  app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
+  app.mainFrame().close();
+  settle();
+  ASSERT_TRUE(savesLayout());
+  EXPECT_TRUE(gate.requests.last().contains("SettingName=\"HV_W_Wnd\" SettingValue=\"HV_W_InstBal;Y\""));
+  QTimer::singleShot(0, [&] { answerAll(); });
+  EXPECT_TRUE(runsToItsEnd());
+}
+
+TEST_F(SessionEnd, TellsWhenTheLayoutWasNotSavedAndEndsAllTheSame) {
+  app.mainFrame().PostClose();
+  settle();
+  bool told = false;
+  inNextDialog([&](QWidget& alert) {
+    told = true;
+    static_cast<QDialog&>(alert).accept();
+  });
+  QTimer::singleShot(0, [&] { clock.advance(10s); });
+  EXPECT_TRUE(runsToItsEnd());
+  EXPECT_TRUE(told);
+}
+
+TEST_F(SessionEnd, GoesOnWhenTheUserThinksBetterOfIt) {
+  session->logout = [] { return Logout::Cancel; };
+  app.mainFrame().close();
+  settle();
+  EXPECT_TRUE(app.mainFrame().isVisible());
+  EXPECT_FALSE(app.m_bClosing);
+  clock.advance(45s);
+  EXPECT_TRUE(gate.namesSent().contains("HEARTBEAT"));
+}
+
+TEST_F(SessionEnd, AsksNothingWhenTheSessionIsOverAnyway) {
+  session->logout = [] { ADD_FAILURE() << "asked"; return Logout::Cancel; };
+  app.m_bForcedOff = true;
+  app.mainFrame().PostClose();
+  EXPECT_TRUE(runsToItsEnd());
+  EXPECT_FALSE(savesLayout());
+}
+
+TEST_F(SessionEnd, AForcedLogOffWinsOverTheQuestion) {
+  session->logout = [this] {
+    app.m_bForcedOff = true;
+    app.mainFrame().PostClose();
+    QDialog question;
+    question.exec();  // nobody answers
+    return Logout::SaveLayout;
+  };
+  app.mainFrame().PostClose();
+  EXPECT_TRUE(runsToItsEnd());
+  EXPECT_FALSE(savesLayout());
+}
+
+TEST_F(SessionEnd, WhoIsAwayForTooLongIsAskedAndThenLoggedOff) {
+  app.m_mainStorage.accounts.SetSetting("HV_OPT_INACTIVE_TIMEOUT", "10");
+  app.m_mainStorage.options.LoadFromSettings();
+  app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
+  platform::ActivationWatch& user = app.mainFrame().idleTimer().activation();
+  user.set(platform::Activation::Active);
+  user.set(platform::Activation::Inactive);
+  clock.advance(9min + 29s);
+  settle();
+  EXPECT_FALSE(QApplication::activeModalWidget());
+
+  inNextDialog([&](QWidget& dialog) {
+    const auto* rest = dialog.findChild<QLabel*>("rest");
+    EXPECT_TRUE(rest->text().contains("30 seconds"));
+    clock.advance(30s);
+    EXPECT_TRUE(rest->text().contains(" 0 seconds"));
+    EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceView));
+    clock.advance(1s);
+    EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
+    EXPECT_FALSE(dialog.findChild<QPushButton*>("stay")->isVisible());
+    EXPECT_TRUE(dialog.findChild<QPushButton*>("logIn")->isVisible());
+    static_cast<QDialog&>(dialog).reject();
+  });
+  clock.advance(1s);
+  EXPECT_TRUE(runsToItsEnd());
+}
+
+TEST_F(SessionEnd, WhoStaysKeepsHisWindows) {
+  app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
+  CIdleTimeoutDlg dialog(30);
+  dialog.show();
+  clock.advance(12s);
+  dialog.findChild<QPushButton*>("stay")->click();
+  clock.advance(60s);
+  EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceView));
+  EXPECT_FALSE(app.m_bClosing);
+}
+
+TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {
+  session->lock = [&] { EXPECT_FALSE(app.mainFrame().isVisible()); };
+  app.mainFrame().RunCommand(32784);
+  EXPECT_TRUE(app.mainFrame().isVisible());
+  session->lock = [&] { app.m_bForcedOff = true; };
+  app.mainFrame().RunCommand(32784);
+  EXPECT_FALSE(app.mainFrame().isVisible());
+}

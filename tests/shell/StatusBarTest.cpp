@@ -1,0 +1,116 @@
+// What the main window does by the clock, and what its status bar tells of it.
+#include <gmock/gmock.h>
+
+#include <QTest>
+
+#include "core/AppMessages.h"
+#include "shell/frame/BarButton.h"
+#include "tests/support/ShellFixture.h"
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+namespace {
+
+struct PlainView : CProcessorView {
+  int refreshed = 0;
+  void OnInitialUpdate() override { AttachProcessor(false); }
+  qintptr onMessage(platform::Message& message) override {
+    refreshed += message.id == WM_APP_INSTRUMENT_BALANCE_REFRESH && message.wParam == 1;
+    return CProcessorView::onMessage(message);
+  }
+};
+
+// The clock comes first: the main window's timers follow it from the start.
+struct Clock {
+  platform::TestClock clock{QDateTime(QDate(2026, 12, 28), QTime(9, 5, 3))};
+};
+
+struct StatusPanes : Clock, ShellFixture {
+  StatusPanes() {
+    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
+    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
+    app.m_windows.provide<PlainView>(WindowKind::TriggerPriceView);
+    app.m_windows.provide<PlainView>(WindowKind::AdditionalServicesView);
+    app.mainFrame().SetTradingRights(true, true, true);
+  }
+  BarButton& pane(const char* name) { return *app.mainFrame().findChild<BarButton*>(name); }
+  void click(const char* name) {
+    QTest::mouseClick(&pane(name), Qt::LeftButton);
+    settle();
+  }
+};
+
+}  // namespace
+
+TEST_F(StatusPanes, TheServerHearsFromUsEvery45Seconds) {
+  clock.advance(44s);
+  EXPECT_TRUE(gate.requests.isEmpty());
+  clock.advance(1s);
+  EXPECT_EQ(gate.requests.size(), 1);
+  clock.advance(90s);
+  EXPECT_THAT(gate.namesSent(), ElementsAre("HEARTBEAT", "HEARTBEAT", "HEARTBEAT"));
+}
+
+TEST_F(StatusPanes, AskForWhatTheUserHasNotSeenOnceAfterALogon) {
+  app.mainFrame().ArmNoticeRequests();
+  clock.advance(10s);
+  EXPECT_THAT(gate.namesSent(), ElementsAre("HOTPICKS_LISTBYVIEWED", "NOTICEDETAIL_LISTBYUNVIEWED",
+                                            "ADVERTISEMENTDETAIL_LISTBYUNVIEWED"));
+  EXPECT_EQ(gate.requests[1], R"(<NOTICEDETAIL_LISTBYUNVIEWED AccountID="U1" ClientID="U1" Important="" />)");
+}
+
+TEST_F(StatusPanes, AfterADayEndOnlyTheWindowsOfTheZoneLoadAnew) {
+  auto* hk = open<PlainView>(WindowKind::InstrumentBalanceView);
+  auto* global = open<PlainView>(WindowKind::InstrumentBalanceGlobalView);
+  app.mainFrame().ScheduleZoneRefresh("ZoneB");
+  clock.advance(29s);
+  settle();
+  EXPECT_EQ(global->refreshed, 0);
+  clock.advance(1s);
+  settle();
+  EXPECT_EQ(global->refreshed, 1);
+  EXPECT_EQ(hk->refreshed, 0);
+}
+
+TEST_F(StatusPanes, TheClockPaneOpensTheClockAndThenShowsTheDateAlone) {
+  clock.advance(1s);
+  EXPECT_EQ(pane("clockPane").text(), "28-Dec-2026   09:05:04");
+  click("clockPane");
+  CChildFrame* window = app.m_windows.find(WindowKind::ClockView);
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->place().size(), QSize(210, 90));
+  EXPECT_FALSE(window->boxes().minimise || window->boxes().maximise);
+  clock.advance(1s);
+  EXPECT_EQ(pane("clockPane").text(), "28-Dec-2026");
+  window->closeFrame();
+  clock.advance(1s);
+  EXPECT_EQ(pane("clockPane").text(), "28-Dec-2026   09:05:06");
+}
+
+TEST_F(StatusPanes, AnAlertWaitsInTheStatusBarUntilItsZoneIsOnScreen) {
+  app.mainFrame().SetPriceAlerts(false, true);
+  EXPECT_EQ(pane("alertPane").ground(), look::kNotice);
+  app.mainFrame().SetZone("ZoneB");
+  click("alertPane");
+  EXPECT_FALSE(app.m_windows.find(WindowKind::TriggerPriceView));
+  app.mainFrame().SetZone("ZoneA");
+  click("alertPane");
+  EXPECT_TRUE(app.m_windows.find(WindowKind::TriggerPriceView));
+  app.mainFrame().SetPriceAlerts(false, false);
+  EXPECT_FALSE(pane("alertPane").ground().isValid());
+}
+
+TEST_F(StatusPanes, ARecommendationBlinksWhileItHoldsAndIsNew) {
+  const auto waits = [&](const QByteArray& attributes) {
+    app.m_mainStorage.system.HotPicks.clear();
+    file("HOTPICKS_LISTBYVIEWED", "<ANSWERS><ROW HotPickID='1' " + attributes + "/></ANSWERS>");
+    clock.advance(1s);
+    return pane("hotPickPane").ground().isValid();
+  };
+  EXPECT_TRUE(waits("Status='1' EffectiveFrom='20261201000000'"));
+  EXPECT_FALSE(waits("Status='1' EffectiveFrom='20261201000000' IsViewed='Y'"));
+  EXPECT_FALSE(waits("Status='1' EffectiveFrom='20261229000000'"));
+  EXPECT_FALSE(waits("Status='1' EffectiveFrom='20261201000000' EffectiveTo='20261227000000'"));
+  EXPECT_FALSE(waits("Status='0' EffectiveFrom='20261201000000'"));
+}
