@@ -1,5 +1,6 @@
 #include "practice/PracticeMarket.h"
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -162,10 +163,15 @@ void PracticeMarket::load() {
 }
 
 void PracticeMarket::save() {
+  QElapsedTimer time;
+  time.start();
   const QJsonObject state{{"day", Calendar::text(day_)}, {"users", users.save()},   {"accounts", accounts.save()},
                           {"settings", settings.save()}, {"ledger", ledger.save()}, {"orders", orders.save()},
                           {"aiOrders", aiOrders.save()}, {"alerts", alerts.save()}};
   const QString problem =
       platform::replaceFile(folder.file("state.json"), QJsonDocument(state).toJson(QJsonDocument::Compact));
   if (!problem.isEmpty()) qWarning("What clients did is not kept: %s", qPrintable(problem));
+  // With thousands of orders it takes a while; it must not keep the market from its work.
+  constexpr int kMostOfTheTime = 20;
+  saving_.setInterval(std::max(kSaveDelay, std::chrono::milliseconds(time.elapsed() * kMostOfTheTime)));
 }
