@@ -54,8 +54,11 @@ bool PracticeMarket::start() {
   const struct {
     QTcpServer& server;
     quint16& port;
-  } doors[] = {
-      {trading, ports_.trading}, {feed, ports_.feed}, {distributor, ports_.distributor}, {control, ports_.control}};
+  } doors[] = {{trading, ports_.trading},
+               {feed, ports_.feed},
+               {distributor, ports_.distributor},
+               {control, ports_.control},
+               {web, ports_.web}};
   for (const auto& [server, port] : doors) {
     if (!server.listen(QHostAddress::LocalHost, port)) {
       qWarning("Port %d can't be opened: %s", port, qPrintable(server.errorString()));

@@ -26,6 +26,7 @@
 #include "practice/reference/Instruments.h"
 #include "practice/setup/MarketFolder.h"
 #include "practice/trading/TradingServer.h"
+#include "practice/web/WebDoor.h"
 
 class PracticeMarket {
  public:
@@ -73,6 +74,7 @@ class PracticeMarket {
   Faults faults;
   TrafficLog traffic;
   TradingServer trading;
+  WebDoor web;
   OrderDesk orders;
   AIOrders aiOrders;
   PriceAlerts alerts;

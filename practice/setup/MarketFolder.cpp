@@ -92,6 +92,7 @@ Deployment MarketFolder::deployment(const Ports& ports) const {
   deployment.feedServers = address(ports.feed);
   deployment.distributorServer = address(ports.distributor);
   deployment.updateServer = web + u"/update"_s;
+  deployment.updateKey = file("update.pem");
   deployment.localPassPhrase = u"MarbleQuietLanternSix"_s;
   for (const char* page : {"website", "password", "userGuide", "userGuideChinese", "termsOfUse", "orderHelp",
                            "priceAlertApp", "indexLists", "optionChain1", "optionChain2"}) {

@@ -3,6 +3,7 @@
 //   deployment.json   what the client reads to find and trust this market
 //   ports.json        where each door is; 0 takes a free one and writes it here
 //   authority.pem     the certificate authority that the client trusts; authority.key signs for it
+//   update.pem        the key that the client checks new versions with; update.key signs them
 //   state.json        everything that clients have done: orders, money, settings …
 #pragma once
 

@@ -1,0 +1,18 @@
+// New versions of the client, as the practice market offers them: release notes for every reader, and a package signed
+// with the market's own update key.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+class PracticeMarket;
+
+struct PracticeUpdate {
+  QString version;
+  QByteArray program;
+  bool isMandatory = false;
+  QString notes = QStringLiteral("<h3>Faster order books</h3><p>And a calmer desktop.</p>");
+};
+
+// Tells all clients who are logged on, too.
+void publishUpdate(PracticeMarket& market, const PracticeUpdate& update);
