@@ -9,6 +9,7 @@
 #include "practice/clients/Valuation.h"
 #include "practice/reference/DataTable.h"
 #include "practice/trading/TradingSession.h"
+#include "practice/web/Pages.h"
 
 using namespace Qt::StringLiterals;
 
@@ -36,6 +37,7 @@ PracticeMarket::PracticeMarket(const QString& path)
     feed.onTrade(instrument);
     distributor.onTrade(instrument);
   });
+  web.makePage = [this](const QUrl& address) { return webPage(*this, address); };
   seconds_.setInterval(1000);
   seconds_.callOnTimeout([this] { onSecond(); });
   saving_.setSingleShot(true);

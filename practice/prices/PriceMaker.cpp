@@ -11,8 +11,16 @@ namespace {
 
 constexpr int kTickMs = 250;
 constexpr int kOneInMoves = 6;     // how seldom an instrument is due at a tick
-constexpr int kFarFromClose = 60;  // steps from which prices tend to come back
+constexpr int kFarFromClose = 60;  // moves from which prices tend to come back
+constexpr double kLeastMove = 0.0003;
 constexpr size_t kRememberedTrades = 15;
+
+// Where steps are fine, as those of dear US shares, a price moves several at once.
+int stepsOfMove(const Instrument& instrument) {
+  const Price price = instrument.close;
+  const Price step = instrument.ticks->up(price) - price;
+  return std::max(1, int(double(price) * kLeastMove / double(std::max<Price>(1, step))));
+}
 
 }  // namespace
 
@@ -81,14 +89,15 @@ void PriceMaker::trade(Instrument& instrument, Price price, qint64 quantity, cha
 void PriceMaker::stir(Instrument& instrument) {
   Quote& quote = instrument.quote;
   const TickTable& ticks = *instrument.ticks;
-  const int away = ticks.stepsBetween(quote.last, instrument.close, kFarFromClose);
+  const int steps = stepsOfMove(instrument);
+  const int away = ticks.stepsBetween(quote.last, instrument.close, kFarFromClose * steps) / steps;
   // The further prices have gone, the likelier they turn back.
   const bool isAbove = quote.last > instrument.close;
   const double rise = 0.5 + (isAbove ? -0.3 : 0.3) * away / kFarFromClose;
   const bool isRising = std::bernoulli_distribution(rise)(random_);
   if (chance(3) == 1) {
     // One side has been bought or sold out: the market moves a step.
-    quote.bid = isRising ? ticks.up(quote.bid) : ticks.down(quote.bid);
+    quote.bid = isRising ? ticks.up(quote.bid, steps) : ticks.down(quote.bid, steps);
     quote.ask = ticks.up(quote.bid, chance(12) == 1 ? 2 : 1);
     fillDepth(instrument);
   }

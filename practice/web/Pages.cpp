@@ -64,7 +64,8 @@ QByteArray textPage(const Reader& reader, const DataRow& row) {
 // Quotes
 
 QString change(const Instrument& instrument) {
-  const double percent = (toDouble(instrument.quote.last) / toDouble(instrument.close) - 1) * 100;
+  const double percent =
+      RoundToDecimals((toDouble(instrument.quote.last) / toDouble(instrument.close) - 1) * 100, 2) + 0.0;
   return u"<td class=\"%1\">%2%3 %</td>"_s.arg(percent < 0 ? u"down"_s : u"up"_s, percent < 0 ? u""_s : u"+"_s,
                                                FormatNumber(percent, 2, false));
 }
@@ -108,6 +109,20 @@ QByteArray quotePage(PracticeMarket& market, const Reader& reader, bool isGlobal
                     u"</tbody></table>"_s + QString::fromLatin1(kQuoteScript).replace(u"{rows}"_s, rows));
 }
 
+// The contracts on one share, or on all.
+QByteArray optionPage(PracticeMarket& market, const Reader& reader, const QString& underlying) {
+  QString rows = reader.text(u"<table><tr><th>Contract<th>Runs out<th>Bid<th>Ask"_s,
+                             u"<table><tr><th>合約<th>到期日<th>買入價<th>賣出價"_s,
+                             u"<table><tr><th>合约<th>到期日<th>买入价<th>卖出价"_s);
+  for (const Instrument& one : market.instruments.all()) {
+    if (!one.isOption() || (!underlying.isEmpty() && one.option.underlying != underlying)) continue;
+    rows += u"<tr><td>%1<td>%2<td>%3<td>%4"_s.arg(one.name, one.option.maturity.toString(Qt::ISODate),
+                                                  FormatNumber(toDouble(one.quote.bid), 2, true),
+                                                  FormatNumber(toDouble(one.quote.ask), 2, true));
+  }
+  return framed(reader, reader.text(u"Options"_s, u"期權"_s, u"期权"_s), rows + u"</table>"_s);
+}
+
 }  // namespace
 
 QByteArray webPage(PracticeMarket& market, const QUrl& address) {
@@ -121,6 +136,10 @@ QByteArray webPage(PracticeMarket& market, const QUrl& address) {
     return quotePage(market, reader, isGlobal);
   }
   if (folder != u"page") return {};
+  if (name.startsWith(u"optionChain")) {
+    const QString key = name.endsWith(u'1') ? u"q"_s : u"s"_s;
+    return optionPage(market, reader, query.queryItemValue(key).trimmed().toUpper());
+  }
   if (name == u"userGuideChinese") {
     name = u"userGuide"_s;
     reader.language = Traditional;

@@ -77,14 +77,15 @@ void publishUpdate(PracticeMarket& market, const PracticeUpdate& update) {
   for (const char* level : {"NM", "SK", "PR"})
     for (const char* language : {"EN", "TW", "CN"})
       market.web.put(folder + u"HV_Version_%1_%2_%3.html"_s.arg(QLatin1StringView(level), QLatin1StringView(language),
-                                                                 update.version),
+                                                                update.version),
                      "<html><body>" + update.notes.toUtf8() + "</body></html>");
   const QByteArray digest = QCryptographicHash::hash(update.program, QCryptographicHash::Sha256).toHex();
   market.web.put(folder + kPackage + u".zip"_s, packed(update.program), "application/zip");
   market.web.put(folder + kPackage + u".sig"_s,
                  sign(updateKey(market.folder), update.version.toUtf8() + '\n' + digest + '\n'),
                  "application/octet-stream");
-  market.newVersionInfo = u"%1;%2;%3;%4.exe;1"_s.arg(update.version, update.isMandatory ? u"1"_s : u"0"_s,
-                                                      market.withAddresses(u"{web}/update"_s), QLatin1StringView(kPackage));
+  market.newVersionInfo =
+      u"%1;%2;%3;%4.exe;1"_s.arg(update.version, update.isMandatory ? u"1"_s : u"0"_s,
+                                 market.withAddresses(u"{web}/update"_s), QLatin1StringView(kPackage));
   market.trading.pushToAll(TradingServer::push("PUSH_NEW_VER").text());
 }

@@ -3,12 +3,28 @@
 #include <QTcpSocket>
 #include <QUrl>
 
+namespace {
+
+constexpr qint64 kLongestRequest = 64 * 1024;
+
+bool isWhole(const QByteArray& request) {
+  const qsizetype head = request.indexOf("\r\n\r\n") + 4;
+  if (head < 4) return false;
+  constexpr QByteArrayView kLength = "\r\ncontent-length:";
+  const qsizetype length = request.left(head).toLower().indexOf(kLength);
+  if (length < 0) return true;
+  const qsizetype value = length + kLength.size();
+  return request.size() >= head + request.mid(value, request.indexOf('\r', value) - value).trimmed().toInt();
+}
+
+}  // namespace
+
 WebDoor::WebDoor() {
   connect(this, &QTcpServer::newConnection, this, [this] {
     while (QTcpSocket* client = nextPendingConnection()) {
       connect(client, &QTcpSocket::disconnected, client, &QObject::deleteLater);
       connect(client, &QTcpSocket::readyRead, this, [this, client] {
-        if (client->peek(16384).contains("\r\n\r\n")) answer(*client);
+        if (isWhole(client->peek(kLongestRequest))) answer(*client);
       });
     }
   });
@@ -19,10 +35,15 @@ void WebDoor::put(const QString& path, const QByteArray& content, const QByteArr
 }
 
 void WebDoor::answer(QTcpSocket& client) {
-  const QByteArrayList request = client.readAll().split(' ');
-  const QUrl address = QUrl::fromEncoded(request.value(1));
+  const QByteArray text = client.readAll();
+  const QByteArrayList request = text.split(' ');
+  QUrl address = QUrl::fromEncoded(request.value(1));
+  const QByteArray form = text.mid(text.indexOf("\r\n\r\n") + 4);
+  if (!form.isEmpty()) address.setQuery(QString::fromUtf8(form));
   const auto found = pages_.constFind(address.path());
-  const Page page = found == pages_.constEnd() ? Page{"<html><body>Status 404</body></html>", "text/html"} : *found;
+  Page page = found == pages_.constEnd() ? Page{{}, "text/html; charset=utf-8"} : *found;
+  if (page.content.isNull() && makePage) page.content = makePage(address);
+  if (page.content.isNull()) page.content = "<html><body>Status 404</body></html>";
   client.write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Type: " + page.type +
                "\r\nContent-Length: " + QByteArray::number(page.content.size()) + "\r\n\r\n");
   if (request.value(0) != "HEAD") client.write(page.content.left(breaksAfter));

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QNetworkRequest>
+
+#include "practice/MarketThread.h"
+#include "practice/reference/DataTable.h"
+#include "support/Wait.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString get(const QString& address, const QByteArray& form = {}) {
+  QNetworkAccessManager web;
+  QNetworkRequest request{QUrl(address)};
+  request.setHeader(QNetworkRequest::ContentTypeHeader, u"application/x-www-form-urlencoded"_s);
+  const std::unique_ptr<QNetworkReply> reply(form.isEmpty() ? web.get(request) : web.post(request, form));
+  EXPECT_TRUE(waitFor([&] { return reply->isFinished(); }));
+  return QString::fromUtf8(reply->readAll());
+}
+
+}  // namespace
+
+TEST(PracticeWeb, EveryAddressThatClientsAreGivenHasAPageInTheirLanguage) {
+  MarketThread market;
+  QStringList addresses;
+  for (const DataRow& setting : DataTable::get("general-settings").rows()) {
+    const QString value = setting.text("SettingValue");
+    if (value.contains(u"{web}/page"_s) || value.contains(u"{web}/quote"_s)) {
+      addresses.append(market.run([&](PracticeMarket& m) { return m.withAddresses(value).replace(u"%s"_s, u"x"_s); }));
+    }
+  }
+  QMap<QString, QString> pages = Deployment::load(market.deploymentFile()).pages;
+  pages.remove(u"indexLists"_s);  // no page, but the beginning of several addresses
+  addresses += pages.values();
+  ASSERT_GT(addresses.size(), 30);
+  for (const QString& address : addresses) {
+    const QString page = get(address);
+    EXPECT_TRUE(page.contains(u"<main>"_s)) << qPrintable(address);
+    const bool isTraditional = address.contains(u"lang=tw") || address.endsWith(u"userGuideChinese");
+    EXPECT_EQ(page.contains(u"lang=\"zh-Hant\""_s), isTraditional) << qPrintable(address);
+  }
+  EXPECT_TRUE(get(addresses.front().section(u'/', 0, 2) + u"/nowhere"_s).contains(u"Status 404"_s));
+}
+
+TEST(PracticeWeb, TheQuotePageTakesTheFormOfAQuoteService) {
+  MarketThread market;
+  const QString page = get(u"http://127.0.0.1:%1/quote/full"_s.arg(market.ports().web),
+                           "broker=HALVEX&lang=chn&uname=880101&password=x");
+  EXPECT_TRUE(page.contains(u"珠江电力"_s));
+  EXPECT_TRUE(page.contains(u"41.250"_s));
+}
