@@ -85,6 +85,20 @@ TEST_F(SettingsTest, SurviveALostLinkAndARefusal) {
   EXPECT_EQ(gate.requests, QStringList(update("HV_POS_A", "3")));
 }
 
+TEST_F(SettingsTest, OneOfManyMayBeRefused) {
+  for (const char* name : {"HV_POS_A", "HV_POS_B", "HV_POS_C"}) model.settings.setPending(name, "1");
+  flush();
+  CApiReplyData reply = gate.takeAnswer();
+  for (const char* element : {"<ANSWER/>", "<ERROR ErrNo='1'/>", "<ANSWER/>"}) {
+    reply.element = XmlNode::parse(QByteArray(element));
+    answer(reply);
+  }
+  EXPECT_EQ(flushed, "taken");
+  gate.requests.clear();
+  flush();
+  EXPECT_EQ(gate.requests, QStringList(update("HV_POS_B", "1")));
+}
+
 TEST_F(SettingsTest, GoToTheUserWhoChangedThem) {
   gate.connected = false;
   model.settings.setPending("HV_POS_A", "1");

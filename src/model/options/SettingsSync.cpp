@@ -30,6 +30,7 @@ QList<QList<SettingChange>> inMessages(const QList<SettingChange>& changes) {
 void SettingsSync::request() {
   loaded_ = false;
   // Requests are answered in order: the settings that come back hold these changes already.
+  std::erase_if(unanswered_, [](const auto& sent) { return sent.second.answers > 0; });
   for (const auto& [tag, sent] : unanswered_) SendRequestWithContext(sent.request, tag);
   SendRequest(BuildGeneralSettingsListRequest(usedGeneralSettings()));
   SendRequest(BuildAccountSettingsSearchRequest(ModelHost::current().GetUserID()));
@@ -112,14 +113,18 @@ void SettingsSync::post(Sent sent) {
   if (done) done(false);
 }
 
+// Each change has an answer of its own, or the first one stands for all.
 void SettingsSync::finish(int tag, bool taken) {
-  // One request may bring several answers, one for each setting. The first one counts.
-  auto answered = unanswered_.extract(tag);
-  if (answered.empty()) return;
-  const Sent& sent = answered.mapped();
+  const auto at = unanswered_.find(tag);
+  if (at == unanswered_.end()) return;
+  Sent& sent = at->second;
+  const qsizetype place = sent.answers++;
   if (!taken) {
     qWarning() << "The server has refused changed settings; they are sent again with the next ones";
-    for (const SettingChange& change : sent.changes) pending_.insert({{change.accountId, change.name}, change.value});
+    for (const SettingChange& change : place == 0 ? sent.changes : sent.changes.mid(place, 1))
+      pending_.insert({{change.accountId, change.name}, change.value});
   }
-  if (sent.done) sent.done(taken);
+  const auto done = std::exchange(sent.done, {});
+  if (sent.answers >= sent.changes.size()) unanswered_.erase(at);
+  if (done) done(taken);
 }

@@ -33,6 +33,7 @@ class SettingsSync : public CApiProcessor {
     QString request;
     QList<SettingChange> changes;
     std::function<void(bool)> done;
+    qsizetype answers = 0;
   };
 
   void onSettings(const CApiReplyData& reply);
