@@ -1,11 +1,13 @@
 #include "practice/control/Commands.h"
 
+#include <QFile>
 #include <QStringList>
 
 #include <algorithm>
 
 #include "practice/PracticeMarket.h"
 #include "practice/trading/TradingSession.h"
+#include "practice/web/UpdateShelf.h"
 
 using namespace Qt::StringLiterals;
 
@@ -122,6 +124,13 @@ QString push(PracticeMarket& market, const Arguments& with) {
   return kDone;
 }
 
+QString publish(PracticeMarket& market, const Arguments& with) {
+  QFile program(with.text(1));
+  if (!program.open(QFile::ReadOnly)) return u"%1 can't be read: %2"_s.arg(with.text(1), program.errorString());
+  publishUpdate(market, {.version = with.text(0), .program = program.readAll()});
+  return kDone;
+}
+
 QString trade(PracticeMarket& market, const Arguments& with) {
   Account* account = market.accounts.find(with.text(0), with.text(1));
   if (!account) return u"There is no account %1 of type %2."_s.arg(with.text(0), with.text(1));
@@ -159,6 +168,7 @@ constexpr struct Command {
     {"pin-result", 1, answerPins, "RESULT|off", "whatever the PIN"},
     {"certificate", 1, showCertificate, "KIND", "of the trading server, for links from now on"},
     {"push", 2, push, "ACCOUNT|all XML", "as if it came from the market"},
+    {"publish", 2, publish, "VERSION PROGRAM", "a new version of the client, signed; this file is its program"},
     {"trade", 4, trade, "ACCOUNT TYPE ACTIONS PER-SECOND", "orders, changes and cancels of a busy client"},
     {"replay", 1, replay, "SPEED [ROUNDS]", "all pushes that clients have had, once more"},
 };

@@ -12,6 +12,7 @@
 #include <memory>
 
 #include "core/Crypto.h"
+#include "platform/SafeFile.h"
 #include "practice/PracticeMarket.h"
 
 using namespace Qt::StringLiterals;
@@ -26,9 +27,8 @@ QByteArray contentOf(const QString& file) {
 }
 
 void write(const QString& file, const QByteArray& content) {
-  QFile target(file);
-  if (!target.open(QFile::WriteOnly) || target.write(content) != content.size())
-    qWarning("%s can't be written", qPrintable(file));
+  const QString problem = platform::replaceFile(file, content);
+  if (!problem.isEmpty()) qWarning("%s can't be written: %s", qPrintable(file), qPrintable(problem));
 }
 
 // Made with the first update: most markets never publish one.
