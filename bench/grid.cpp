@@ -57,20 +57,21 @@ QString textOf(const Row& row, int column) {
 std::vector<ColumnSpec<Row>> columns() {
   std::vector<ColumnSpec<Row>> specs;
   for (int i = 0; i < kColumns; ++i) {
-    ColumnSpec<Row> spec{.id = i, .title = QStringLiteral("Column %1").arg(i), .width = 90, .text = [i](const Row& r) {
-                           return textOf(r, i);
-                         }};
+    ColumnSpec<Row> column{
+        .id = i, .title = QStringLiteral("Column %1").arg(i), .width = 90, .text = [i](const Row& r) {
+          return textOf(r, i);
+        }};
     if (i % 6 >= 3) {
-      spec.align = Qt::AlignRight;
-      spec.trait = CGridColumnTraitNum{};
+      column.align = Qt::AlignRight;
+      column.trait = CGridColumnTraitNum{};
     } else if (i % 6 == 2) {
-      spec.trait = [](const Row& r, CellLook& cell) {
+      column.trait = [](const Row& r, CellLook& cell) {
         cell.ground = look::kPaper;
         cell.ink = r.buy ? look::kBuyText : look::kSellText;
         cell.weight = QFont::Bold;
       };
     }
-    specs.push_back(std::move(spec));
+    specs.push_back(std::move(column));
   }
   return specs;
 }

@@ -82,19 +82,19 @@ struct GridColumn {
 };
 
 template <class Record>
-GridColumn untyped(const ColumnSpec<Record>& spec) {
+GridColumn untyped(const ColumnSpec<Record>& from) {
   const auto wrap = [](const auto& typed) {
     using Result = decltype(typed(std::declval<const Record&>()));
     return typed ? std::function<Result(const void*)>(
                        [typed](const void* r) { return typed(*static_cast<const Record*>(r)); })
                  : nullptr;
   };
-  GridColumn column{spec.id, spec.title, spec.width, spec.align, spec.trait.sort, spec.alwaysShown};
-  column.text = wrap(spec.text);
-  column.csv = wrap(spec.csv);
-  column.key = wrap(spec.trait.key);
-  if (spec.trait.look)
-    column.look = [look = spec.trait.look](const void* r, CellLook& cell) {
+  GridColumn column{from.id, from.title, from.width, from.align, from.trait.sort, from.alwaysShown};
+  column.text = wrap(from.text);
+  column.csv = wrap(from.csv);
+  column.key = wrap(from.trait.key);
+  if (from.trait.look)
+    column.look = [look = from.trait.look](const void* r, CellLook& cell) {
       look(*static_cast<const Record*>(r), cell);
     };
   return column;

@@ -101,12 +101,12 @@ void GridModel::arrange() {
 }
 
 CellLook GridModel::cell(const void* record, int column, bool selected) const {
-  const GridColumn& spec = columns_[column];
+  const GridColumn& from = columns_[column];
   CellLook cell;
   cell.selected = selected;
   cell.locked = locked_;
-  if (spec.text) cell.text = spec.text(record);
-  if (spec.look) spec.look(record, cell);
+  if (from.text) cell.text = from.text(record);
+  if (from.look) from.look(record, cell);
   return cell;
 }
 

@@ -18,7 +18,7 @@ class RecordGrid : public GridView {
 
   void setColumns(const std::vector<ColumnSpec<Plain>>& specs) {
     std::vector<GridColumn> columns;
-    for (const auto& spec : specs) columns.push_back(untyped(spec));
+    for (const auto& column : specs) columns.push_back(untyped(column));
     GridView::setColumns(std::move(columns));
   }
 
