@@ -19,6 +19,25 @@ bool isOffer(const CAccountService& service) { return flagAt(service.StatusFlag,
 
 }  // namespace
 
+CAccountStorage::CAccountStorage(CMainStorage& model) : model_(model) {}
+CAccountStorage::~CAccountStorage() = default;
+
+CAccount* CAccountStorage::GetAccount(const QString& accountId) { return accounts_.find(accountId); }
+const CAccountQuote* CAccountStorage::GetAccountQuote() const { return quotes_.find(clientId_); }
+const CClientGreyMkt* CAccountStorage::GetClientGreyMarket(const QString& gmBrk) const {
+  return greyMarkets_.find(gmBrk);
+}
+const CAccountSettings* CAccountStorage::GetSetting(const QString& name) const { return settings_.find(name); }
+void CAccountStorage::AddAccountTypeRow(const RowOf<CAccountType>& row) { accountTypes_.fill(row); }
+void CAccountStorage::OnAccountAnswer(const RowOf<CAccount>& row) { accounts_.fill(row); }
+void CAccountStorage::OnAccountContacts(const RowOf<CAccountContact>& row) { contacts_.fill(CAccountContact(*row)); }
+void CAccountStorage::OnAccountBanks(const RowOf<CAccountBank>& row) { banks_.fill(row); }
+void CAccountStorage::OnAccountSettings(const RowOf<CAccountSettings>& row) { settings_.fill(row); }
+void CAccountStorage::SetClientGreyMarket(const RowOf<CClientGreyMkt>& row) { greyMarkets_.fill(row); }
+void CAccountStorage::RemoveAccountExchangeFee(const QStringList& codes, const QString& feeId) {
+  fees_.remove(codes, feeId);
+}
+
 const ReplyTable<CAccountStorage>& CAccountStorage::filings() {
   using S = CAccountStorage;
   static const ReplyTable<CAccountStorage> table = {

@@ -21,7 +21,8 @@ class CAccountStorage : public CApiProcessor {
       RecordMap<CAccountTriggerPrice, &CAccountTriggerPrice::AccountID, &CAccountTriggerPrice::Exchange,
                 &CAccountTriggerPrice::Symbol, &CAccountTriggerPrice::SeqNo>;
 
-  explicit CAccountStorage(CMainStorage& model) : model_(model) {}
+  explicit CAccountStorage(CMainStorage& model);
+  ~CAccountStorage() override;
 
   void RequestAll(const QString& clientId);
   void Clear();
@@ -29,14 +30,14 @@ class CAccountStorage : public CApiProcessor {
   static const ReplyTable<CAccountStorage>& filings();
 
   // Null when there is none.
-  CAccount* GetAccount(const QString& accountId) { return accounts_.find(accountId); }
+  CAccount* GetAccount(const QString& accountId);
   CAccountType* GetAccountType(const QString& accountId, const QString& accountType);
   const CAccountType* GetAccountType(const QString& accountId, const QString& accountType) const;
-  const CAccountQuote* GetAccountQuote() const { return quotes_.find(clientId_); }
+  const CAccountQuote* GetAccountQuote() const;
   const ClientQuoteUsage* GetQuoteUsage() const;
   const CAccountService* GetAccountService(const QString& accountId, const QString& accountType,
                                            const QString& serviceId) const;
-  const CClientGreyMkt* GetClientGreyMarket(const QString& gmBrk) const { return greyMarkets_.find(gmBrk); }
+  const CClientGreyMkt* GetClientGreyMarket(const QString& gmBrk) const;
   const CAccountTriggerPrice* GetTriggerPrice(const QString& accountId, const QString& exchange, const QString& symbol,
                                               int seqNo) const;
 
@@ -56,7 +57,7 @@ class CAccountStorage : public CApiProcessor {
                                                     const QString& tradeType) const;
 
   // The user's settings. A change is sent by SettingsSync.
-  const CAccountSettings* GetSetting(const QString& name) const { return settings_.find(name); }
+  const CAccountSettings* GetSetting(const QString& name) const;
   CAccountSettings& SetSetting(const QString& name, const QString& value);
   // The windows' places as the server knows them, kept and brought back.
   void SnapshotLayoutSettings();
@@ -65,17 +66,17 @@ class CAccountStorage : public CApiProcessor {
   void RequestUsQuoteRenewal();
 
   // Filing of replies and pushes
-  void AddAccountTypeRow(const RowOf<CAccountType>& row) { accountTypes_.fill(row); }
+  void AddAccountTypeRow(const RowOf<CAccountType>& row);
   void UpdateAccountType(const RowOf<CAccountType>& row);
-  void OnAccountAnswer(const RowOf<CAccount>& row) { accounts_.fill(row); }
+  void OnAccountAnswer(const RowOf<CAccount>& row);
   void UpdateAccount(const RowOf<CAccount>& row);
-  void OnAccountContacts(const RowOf<CAccountContact>& row) { contacts_.fill(CAccountContact(*row)); }
-  void OnAccountBanks(const RowOf<CAccountBank>& row) { banks_.fill(row); }
+  void OnAccountContacts(const RowOf<CAccountContact>& row);
+  void OnAccountBanks(const RowOf<CAccountBank>& row);
   void OnAccountQuote(const RowOf<CAccountQuote>& row);
   void OnRestrictedExchanges(const RowOf<CUserRestrictedExchange>& row);
-  void OnAccountSettings(const RowOf<CAccountSettings>& row) { settings_.fill(row); }
+  void OnAccountSettings(const RowOf<CAccountSettings>& row);
   void OnClientQuoteUsage(const CApiReplyData& reply);
-  void SetClientGreyMarket(const RowOf<CClientGreyMkt>& row) { greyMarkets_.fill(row); }
+  void SetClientGreyMarket(const RowOf<CClientGreyMkt>& row);
   void RemoveClientGreyMarket(const XmlNode& push);
   void OnAccountServices(const CApiReplyData& reply);
   void OnAccountServicePush(const RowOf<CAccountService>& row);
@@ -86,7 +87,7 @@ class CAccountStorage : public CApiProcessor {
 
   // Changes of single fees. `codes`: account, account type, exchange, currency, trade type.
   void AddAccountExchangeFee(const QStringList& codes, const QString& feeId);
-  void RemoveAccountExchangeFee(const QStringList& codes, const QString& feeId) { fees_.remove(codes, feeId); }
+  void RemoveAccountExchangeFee(const QStringList& codes, const QString& feeId);
 
  private:
   void requestDetails();

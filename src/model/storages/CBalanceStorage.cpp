@@ -17,6 +17,9 @@ bool isOfChosenAccount(const Record& row) {
 
 }  // namespace
 
+CBalanceStorage::CBalanceStorage(CMainStorage& model) : model_(model) {}
+CBalanceStorage::~CBalanceStorage() = default;
+
 const ReplyTable<CBalanceStorage>& CBalanceStorage::filings() {
   using S = CBalanceStorage;
   static const ReplyTable<CBalanceStorage> table = {

@@ -16,7 +16,8 @@ class CBalanceStorage : public CApiProcessor {
       RecordMap<CInstrumentBalance, &CInstrumentBalance::AccountID, &CInstrumentBalance::AccountType,
                 &CInstrumentBalance::Symbol, &CInstrumentBalance::Exchange>;
 
-  explicit CBalanceStorage(CMainStorage& model) : model_(model) {}
+  explicit CBalanceStorage(CMainStorage& model);
+  ~CBalanceStorage() override;
 
   void RequestCashBalances(const QString& accountId, const QString& accountType);
   void RequestInstrumentBalances(const QString& accountId, const QString& accountType);

@@ -16,6 +16,13 @@ qint64 versionOf(const CApiReplyData& push) { return leadingInt64(push.element.a
 
 }  // namespace
 
+COrderStorage::COrderStorage(CMainStorage& model) : model_(model) {}
+COrderStorage::~COrderStorage() = default;
+
+COrders* COrderStorage::GetOrder(const QString& orderNo) { return orders_.find(orderNo); }
+const AIOrderRecord* COrderStorage::GetAIOrder(int aiRefNo) const { return aiOrders_.find(aiRefNo); }
+void COrderStorage::LoadAIOrders(const RowOf<AIOrderRecord>& row) { aiOrders_.fill(row); }
+
 const ReplyTable<COrderStorage>& COrderStorage::filings() {
   using S = COrderStorage;
   static const ReplyTable<COrderStorage> table = {

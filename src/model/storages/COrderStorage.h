@@ -15,7 +15,8 @@ class CMainStorage;
 
 class COrderStorage : public CApiProcessor {
  public:
-  explicit COrderStorage(CMainStorage& model) : model_(model) {}
+  explicit COrderStorage(CMainStorage& model);
+  ~COrderStorage() override;
 
   void RequestOrders(const QString& accountId, const QString& accountType);
   void RequestZoneOrders(const QString& accountId, const QString& accountType, const QString& zone);
@@ -25,11 +26,11 @@ class COrderStorage : public CApiProcessor {
   static const ReplyTable<COrderStorage>& filings();
 
   // Null when there is none.
-  COrders* GetOrder(const QString& orderNo) { return orders_.find(orderNo); }
+  COrders* GetOrder(const QString& orderNo);
   // What the order books show: the order, or all that it was split into as one.
   COrders* GetDisplayOrder(const QString& orderNo);
   const CombinedOrder* GetOrderGroup(const QString& rOrderNo) const;
-  const AIOrderRecord* GetAIOrder(int aiRefNo) const { return aiOrders_.find(aiRefNo); }
+  const AIOrderRecord* GetAIOrder(int aiRefNo) const;
 
   // In the order in which they came.
   const std::vector<COrders*>& GetZoneOrders(const QString& zone) const;
@@ -48,7 +49,7 @@ class COrderStorage : public CApiProcessor {
   void AddPushedFill(const CApiReplyData& push);
   void AddAlgoRow(const XmlNode& row);
   void AddPushedAlgo(const CApiReplyData& push);
-  void LoadAIOrders(const RowOf<AIOrderRecord>& row) { aiOrders_.fill(row); }
+  void LoadAIOrders(const RowOf<AIOrderRecord>& row);
   void ApplyAIOrderPush(const CApiReplyData& push);
 
  private:

@@ -37,6 +37,9 @@ std::vector<int> stepsOf(const CSpreadTable& table) {
 
 }  // namespace
 
+CSymbolStorage::CSymbolStorage(CMainStorage& model) : model_(model) {}
+CSymbolStorage::~CSymbolStorage() = default;
+
 const ReplyTable<CSymbolStorage>& CSymbolStorage::filings() {
   using S = CSymbolStorage;
   static const ReplyTable<CSymbolStorage> table = {

@@ -14,7 +14,8 @@ class CMainStorage;
 
 class CSymbolStorage : public CApiProcessor {
  public:
-  explicit CSymbolStorage(CMainStorage& model) : model_(model) {}
+  explicit CSymbolStorage(CMainStorage& model);
+  ~CSymbolStorage() override;
 
   void RequestAll();
   // Asks once for an instrument that rows have named; its arrival is told to the windows that show it.

@@ -71,6 +71,63 @@ auto sortedByListSeq(const Records& records) {
 
 QString FormatOrderChannel(const QString& channel) { return textOfCode(orderChannels, channel, channel); }
 
+CSystemStorage::CSystemStorage(CMainStorage& model) : model_(model) {}
+CSystemStorage::~CSystemStorage() = default;
+
+const CExchange* CSystemStorage::GetExchange(const QString& exchange) const { return exchanges_.find(exchange); }
+const CCurrency* CSystemStorage::GetCurrency(const QString& currency) const { return currencies_.find(currency); }
+const CZone* CSystemStorage::GetZone(const QString& zone) const { return zones_.find(zone); }
+const CBank* CSystemStorage::GetBank(const QString& bankId) const { return banks_.find(bankId); }
+const CBroker* CSystemStorage::GetBroker(const QString& brokerId) const { return brokers_.find(brokerId); }
+const CFeeID* CSystemStorage::GetFee(const QString& feeId) const { return fees_.find(feeId); }
+const CDepositMethod* CSystemStorage::GetDepositMethod(const QString& method) const {
+  return depositMethods_.find(method);
+}
+const CSystemAccountType* CSystemStorage::GetSystemAccountType(const QString& type) const {
+  return accountTypes_.find(type);
+}
+const CGreyMktBroker* CSystemStorage::GetGreyMarketBroker(const QString& gmBrk) const {
+  return greyBrokers_.find(gmBrk);
+}
+const CServices* CSystemStorage::GetService(const QString& serviceId) const { return services_.find(serviceId); }
+QSet<QString> CSystemStorage::GetZoneAccountTypes(const QString& zone) const { return zoneAccountTypes_.value(zone); }
+const CGeneralSettings* CSystemStorage::GetSystemSetting(const QString& name) const {
+  return GetGeneralSetting(name, "SYSTEM");
+}
+bool CSystemStorage::CheckHvFlags(bool isAccountNature4, int edition) const {
+  return isFeatureOn(1, isAccountNature4, edition);
+}
+bool CSystemStorage::CheckHvFlags2(bool isAccountNature4, int edition) const {
+  return isFeatureOn(2, isAccountNature4, edition);
+}
+QString CSystemStorage::FormatErrorText(const QString& message, int language) {
+  return errors_.describe(message, language);
+}
+void CSystemStorage::UpdateErrorLib(const RowOf<ErrorCodeRecord>& row) { errors_.update(row); }
+void CSystemStorage::UpdateExchange(const RowOf<CExchange>& row) { exchanges_.fill(row); }
+void CSystemStorage::AddExchangeStatus(const RowOf<CExchangeStatus>& row) { exchangeStatuses_.fill(row); }
+void CSystemStorage::UpdateSystemAccountType(const RowOf<CSystemAccountType>& row) { accountTypes_.fill(row); }
+void CSystemStorage::UpdateOrderType(const RowOf<COrderType>& row) { orderTypes_.fill(row); }
+void CSystemStorage::UpdateTimeInForce(const RowOf<CTimeInForce>& row) { timesInForce_.fill(row); }
+void CSystemStorage::UpdateCurrency(const RowOf<CCurrency>& row) { currencies_.fill(row); }
+void CSystemStorage::UpdateBroker(const RowOf<CBroker>& row) { brokers_.fill(row); }
+void CSystemStorage::UpdateGreyMarketBroker(const RowOf<CGreyMktBroker>& row) { greyBrokers_.fill(row); }
+void CSystemStorage::AddGreyMarketAuthorized(const RowOf<CGreyMktAuthorized>& row) { greyAuthorized_.fill(row); }
+void CSystemStorage::UpdateZone(const RowOf<CZone>& row) { zones_.fill(row); }
+void CSystemStorage::UpdateZoneCurrency(const RowOf<CZoneCurrency>& row) { zoneCurrencies_.fill(CZoneCurrency(*row)); }
+void CSystemStorage::AddPricePrecision(const RowOf<CExchangePxPrecision>& row) {
+  precisions_[row->Exchange].push_back(*row);
+}
+void CSystemStorage::UpdateBank(const RowOf<CBank>& row) { banks_.fill(row); }
+void CSystemStorage::UpdateFee(const RowOf<CFeeID>& row) { fees_.fill(row); }
+void CSystemStorage::UpdateDepositMethod(const RowOf<CDepositMethod>& row) { depositMethods_.fill(row); }
+void CSystemStorage::UpdateGeneralSetting(const RowOf<CGeneralSettings>& row) { settings_.fill(row); }
+void CSystemStorage::SetNewVersionInfo(const XmlNode& answer) { newVersionInfo_ = answer.attr("Info"); }
+void CSystemStorage::RemoveErrorLib(const QString& errorCode) { errors_.remove(errorCode); }
+void CSystemStorage::RemoveAccountClassFee(const QStringList& codes, const QString& feeId) {
+  classFees_.remove(codes, feeId);
+}
+
 const ReplyTable<CSystemStorage>& CSystemStorage::filings() {
   using S = CSystemStorage;
   static const ReplyTable<CSystemStorage> table = {

@@ -22,6 +22,12 @@ const QString& descriptionOf(const ErrorCodeRecord& entry, int language) {
 
 }  // namespace
 
+ErrorLibrary::ErrorLibrary() = default;
+ErrorLibrary::~ErrorLibrary() = default;
+
+void ErrorLibrary::update(const std::shared_ptr<ErrorCodeRecord>& entry) { entries_.fill(entry); }
+void ErrorLibrary::clear() { entries_.clear(); }
+
 void ErrorLibrary::remove(const QString& errorCode) {
   if (ErrorCodeRecord* entry = entries_.find(errorCode)) entries_.unlink(*entry);
 }

@@ -9,9 +9,11 @@
 
 class ErrorLibrary {
  public:
-  void update(const std::shared_ptr<ErrorCodeRecord>& entry) { entries_.fill(entry); }
+  ErrorLibrary();
+  ~ErrorLibrary();
+  void update(const std::shared_ptr<ErrorCodeRecord>& entry);
   void remove(const QString& errorCode);
-  void clear() { entries_.clear(); }
+  void clear();
 
   // The message itself when no entry fits it.
   QString describe(const QString& message, int language);
