@@ -79,16 +79,22 @@ TEST_F(LayoutTest, RepliesAndPushesReachAWindowUntilItHasClosed) {
   answerAll();
 }
 
-TEST_F(LayoutTest, OnlyWindowsOfTheZoneAreOnScreen) {
-  CChildFrame* holdings = app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
-  CChildFrame* clock = app.m_windows.openOrRaise(WindowKind::ClockView);
+TEST_F(LayoutTest, EachZoneHasItsWindowsAndKeepsTheirOrder) {
+  std::vector<CChildFrame*> own;
+  for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::TopTenView, WindowKind::OrderBookHKG}) {
+    app.m_windows.provide<PlainView>(kind);
+    own.push_back(app.m_windows.open(kind));
+  }
+  const auto order = app.mainFrame().desktop().frames();
   app.mainFrame().SetZone("ZoneB");
-  settle();
-  EXPECT_FALSE(holdings->isVisible());
-  EXPECT_TRUE(clock->isVisible());
+  EXPECT_EQ(app.mainFrame().desktop().activeFrame(), nullptr);
+  CChildFrame* clock = app.m_windows.openOrRaise(WindowKind::ClockView);
+  for (const CChildFrame* frame : own) EXPECT_FALSE(frame->isVisible());
+  clock->closeFrame();
   app.mainFrame().SetZone("ZoneA");
-  settle();
-  EXPECT_TRUE(holdings->isVisible());
+  for (const CChildFrame* frame : own) EXPECT_TRUE(frame->isVisible());
+  EXPECT_EQ(app.mainFrame().desktop().frames(), order);
+  EXPECT_EQ(app.mainFrame().desktop().activeFrame(), own.back());
 }
 
 }  // namespace

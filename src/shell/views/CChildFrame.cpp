@@ -24,7 +24,10 @@ std::optional<look::Icon> CChildFrame::icon() const {
   return view && view->captionIcon ? resourceShape(view->captionIcon) : std::nullopt;
 }
 
-look::ZoneColours CChildFrame::colours() const { return row_.isInZone(u"ZoneB") ? look::kZoneB : look::kZoneA; }
+look::ZoneColours CChildFrame::colours() const {
+  const bool isGlobal = row_.isInEveryZone() ? theApp().GetZone() == u"ZoneB" : row_.isInZone(u"ZoneB");
+  return isGlobal ? look::kZoneB : look::kZoneA;
+}
 
 platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
   const CProcessorView* view = GetActiveView();
@@ -56,10 +59,8 @@ void CChildFrame::closed() {
 
 qintptr CChildFrame::onMessage(platform::Message& message) {
   switch (message.id) {
-    case WM_APP_ZONE_SWITCH:
-      if (!row_.isInEveryZone()) setVisible(row_.isInZone(theApp().GetZone()));
-      break;
     case WM_APP_LAYOUT_LOCK: setLocked(!message.wParam); break;
+    case WM_APP_ZONE_SWITCH:
     case WM_APP_LANGUAGE_CHANGED:
     case WM_APP_REFRESH: break;
     default: return MdiFrame::onMessage(message);

@@ -1,7 +1,34 @@
 #include "shell/windows/Broadcast.h"
 
+#include <QStringList>
+
+#include "core/AppMessages.h"
+#include "model/ModelHost.h"
 #include "platform/windows/MdiArea.h"
+#include "shell/views/CChildFrame.h"
+
+namespace {
+
+// Windows keep the order in which they lie on each other: those that go are hidden from below, since whatever is active
+// hands that on when it goes, and comes to the front with it.
+void showWindowsOfZone(const platform::MdiArea& desktop, const QString& zone) {
+  const std::vector<platform::MdiFrame*> frames = desktop.frames();
+  const auto belongs = [&](const platform::MdiFrame* frame) {
+    const auto* window = qobject_cast<const CChildFrame*>(frame);
+    return !window || window->row().isInEveryZone() || window->row().isInZone(zone);
+  };
+  for (auto frame = frames.rbegin(); frame != frames.rend(); ++frame)
+    if (!belongs(*frame)) (*frame)->hide();
+  for (platform::MdiFrame* frame : frames)
+    if (belongs(frame)) frame->show();
+  if (desktop.activeFrame()) return;
+  for (platform::MdiFrame* frame : frames)
+    if (!frame->isHidden() && frame->state() != platform::MdiFrame::State::Minimised) return frame->activate();
+}
+
+}  // namespace
 
 void broadcastToChildren(const platform::MdiArea& desktop, int message, qintptr wParam, qintptr lParam) {
+  if (message == WM_APP_ZONE_SWITCH) showWindowsOfZone(desktop, ModelHost::current().GetZone());
   for (const platform::MdiFrame* frame : desktop.frames()) platform::post(frame->targetId(), message, wParam, lParam);
 }
