@@ -35,10 +35,13 @@ Pictures::Pictures(const QString& folder) : folder_(folder) {
   if (!QDir().mkpath(folder)) qFatal("The folder %s can't be made", qPrintable(folder));
 }
 
+QString Pictures::fileName(const QString& name, int zoom) {
+  return QStringLiteral("%1-%2-%3").arg(name, kLanguages[theApp().GetLanguage()], QString(u"SML"[zoom]));
+}
+
 void Pictures::take(QWidget& window, const QString& name, int zoom) {
   const QPixmap content = window.grab();
-  add(window.isWindow() ? withTitleBar(content, window.windowTitle()) : content.toImage(),
-      QStringLiteral("%1-%2-%3").arg(name, kLanguages[theApp().GetLanguage()], QString(u"SML"[zoom])));
+  add(window.isWindow() ? withTitleBar(content, window.windowTitle()) : content.toImage(), fileName(name, zoom));
 }
 
 void Pictures::add(const QImage& picture, const QString& name) {

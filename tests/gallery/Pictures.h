@@ -11,9 +11,11 @@ class Pictures {
  public:
   explicit Pictures(const QString& folder);
 
-  // "order-book-en-S.png", in the program's present language. A second picture of one name gets a number.
+  // A second picture of one name gets a number.
   void take(QWidget& window, const QString& name, int zoom = 0);
-  void add(const QImage& picture, const QString& name);
+  void add(const QImage& picture, const QString& fileName);
+  // "order-book-en-S", in the program's present language.
+  static QString fileName(const QString& name, int zoom);
   // All small pictures side by side, on sheets that are quick to look through.
   void saveSheets() const;
   int count() const { return int(taken_.size()); }

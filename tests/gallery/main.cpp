@@ -1,6 +1,7 @@
 // Opens every window and dialog of the program against a practice market, and saves a picture of each.
 #include <QTemporaryDir>
 
+#include "controls/ControlsSheet.h"
 #include "core/Deployment.h"
 #include "gallery/DialogScenes.h"
 #include "gallery/Pictures.h"
@@ -38,6 +39,10 @@ int main(int argc, char** argv) {
   Visitor visitor(pictures);
   for (const int language : {0, 1}) {
     speak(language);
+    for (const int zoom : {0, 2}) {
+      pictures.add(controlsSheet(look::Language(language), zoom), pictures.fileName("controls", zoom));
+      pictures.add(largeControlsSheet(look::Language(language), zoom), pictures.fileName("lists", zoom));
+    }
     for (const Scene& scene : dialogScenes()) {
       visitor.setName(scene.name);
       scene.show();
