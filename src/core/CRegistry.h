@@ -40,6 +40,7 @@ class CRegistry {
   // Makes the key when it is missing.
   bool Open(const QString& subkey);
   CRegEntry GetEntry(const QString& name) const { return {*store_, key_, name}; }
+  const QString& key() const { return key_; }  // in the store
   QStringList GetSubKeyNames() const { return store_->keys(key_); }
   // With all keys below it.
   bool DeleteKey() { return store_->removeKey(key_); }

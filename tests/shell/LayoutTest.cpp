@@ -1,5 +1,8 @@
 #include "support/ShellFixture.h"
 
+#include "controls/grid/CGridListCtrlQuorvin.h"
+#include "core/CRegistry.h"
+
 namespace {
 
 class PlainView : public CProcessorView {
@@ -11,6 +14,21 @@ class PlainView : public CProcessorView {
   void OnApiPush(const CApiReplyData& push) override { seen << push.API; }
   void OnLanguageChanged() override { seen << QStringLiteral("language"); }
   QSize sizeHint() const override { return {200, 100}; }
+};
+
+struct Row {
+  QString name, place;
+};
+
+class ListView : public CProcessorView {
+ public:
+  CGridListCtrlQuorvin<Row>* list = new CGridListCtrlQuorvin<Row>(this);
+  ListView() {
+    list->setColumns({{.id = 0, .title = QStringLiteral("Name"), .width = 100, .text = &Row::name},
+                      {.id = 1, .title = QStringLiteral("Place"), .width = 80, .text = &Row::place}});
+    grid = list;
+    oldColumnSection = QStringLiteral("0012-Order Book");
+  }
 };
 
 class LayoutTest : public ShellFixture {
@@ -33,6 +51,22 @@ TEST_F(LayoutTest, AWindowComesBackWhereItStood) {
   view->GetParentFrame()->setPlace({10, 20, 300, 200});
   view->GetParentFrame()->closeFrame();
   EXPECT_EQ(setting("HV_POS_Clock"), "20,10,220,310;1");
+}
+
+TEST_F(LayoutTest, ColumnsOfAnEarlyVersionMoveToTheServerOnce) {
+  app.m_windows.provide<ListView>(WindowKind::OrderBookHKG);
+  CRegistry old = CRegistry::profile("0012-Order Book");
+  const std::pair<const char*, int> values[] = {
+      {"ColumnCount", 2}, {"ColumnData_0", 2}, {"ColumnWidth_0", 90}, {"ColumnData_1", 1}, {"ColumnWidth_1", 140}};
+  for (const auto& [name, value] : values) old.GetEntry(name).SetNumber(quint32(value));
+
+  auto* view = open<ListView>(WindowKind::OrderBookHKG);
+  const QString layout = view->list->columnLayout();
+  EXPECT_EQ(layout, "Col_0,2,90;Col_1,1,140;");
+  EXPECT_EQ(old.GetEntry("ColumnCount").GetString(), "");
+  view->GetParentFrame()->closeFrame();
+  EXPECT_EQ(setting("HV_COL_OrdBkHK"), layout);
+  EXPECT_EQ(open<ListView>(WindowKind::OrderBookHKG)->list->columnLayout(), layout);
 }
 
 TEST_F(LayoutTest, ADamagedEntryRestoresWhatItCan) {

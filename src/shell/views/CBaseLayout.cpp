@@ -1,6 +1,8 @@
 #include "shell/views/CBaseLayout.h"
 
+#include "controls/grid/ColumnLayout.h"
 #include "controls/grid/GridView.h"
+#include "core/CRegistry.h"
 #include "platform/windows/MdiFrame.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -56,7 +58,15 @@ QRect CBaseLayout::RestoreLayoutRect(platform::MdiFrame& frame) {
 
 void CBaseLayout::RestoreColumns() {
   if (!grid || columnKey.isEmpty()) return;
-  if (const CAccountSettings* setting = theApp().m_mainStorage.accounts.GetSetting(columnKey))
+  CAccountStorage& accounts = theApp().m_mainStorage.accounts;
+  if (!accounts.GetSetting(columnKey) && !oldColumnSection.isEmpty()) {
+    CRegistry section = CRegistry::profile(oldColumnSection);
+    if (const auto old = oldColumnLayout(platform::SettingsStore::user(), section.key())) {
+      accounts.SetSetting(columnKey, *old);
+      section.DeleteKey();
+    }
+  }
+  if (const CAccountSettings* setting = accounts.GetSetting(columnKey))
     grid->restoreColumnLayout(setting->SettingValue);
 }
 

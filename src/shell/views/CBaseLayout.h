@@ -17,6 +17,7 @@ class CBaseLayout : public CApiProcessor {
   QString positionKey;  // "HV_POS_Clock", without the instance
   QString windowKey;    // "HV_W_Clock": the window's name in the saved list of open windows
   QString columnKey;    // "HV_COL_OrdBkHK"
+  QString oldColumnSection;  // where an early version kept the columns on this computer: "0012-Order Book"
   GridView* grid = nullptr;  // whose columns are kept
   int instance = -1;         // which of several windows of one kind; -1: there is but one
 
