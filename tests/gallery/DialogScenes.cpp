@@ -1,4 +1,4 @@
-#include "gallery/DialogScenes.h"
+#include "gallery/Scenes.h"
 
 #include "core/XmlNode.h"
 #include "shell/app/CHalvexClientApp.h"

@@ -3,7 +3,7 @@
 
 #include "controls/ControlsSheet.h"
 #include "core/Deployment.h"
-#include "gallery/DialogScenes.h"
+#include "gallery/Scenes.h"
 #include "gallery/Pictures.h"
 #include "gallery/Visitor.h"
 #include "look/Look.h"
