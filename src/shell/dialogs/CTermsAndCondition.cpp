@@ -5,10 +5,8 @@
 #include <QTextEdit>
 
 #include "look/Look.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/TickLine.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/views/FormLayout.h"
 
 namespace {
@@ -29,8 +27,6 @@ Captions captionsOf(const CTermsAndCondition& terms) {
 }
 
 }  // namespace
-
-CTermsAndCondition::CTermsAndCondition() : QDialog(&theApp().mainFrame()) { setWindowIcon(resourceIcon(354)); }
 
 void CTermsAndCondition::SetCheckBoxTexts(const QString& first, const QString& second, const QString& third) {
   m_strAgreeText = first;

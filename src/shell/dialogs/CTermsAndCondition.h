@@ -5,18 +5,16 @@
 //   if (terms.DoModal()) apply();
 #pragma once
 
-#include <QDialog>
-
 #include <vector>
+
+#include "shell/views/ProgramDialog.h"
 
 class QCheckBox;
 class QHBoxLayout;
 class QPushButton;
 
-class CTermsAndCondition : public QDialog {
+class CTermsAndCondition : public ProgramDialog {
  public:
-  CTermsAndCondition();
-
   // True when the user has accepted, or wants to learn more.
   bool DoModal();
 

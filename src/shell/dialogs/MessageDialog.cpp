@@ -2,26 +2,21 @@
 
 #include <QHBoxLayout>
 #include <QVBoxLayout>
-#include <QWindow>
 
 #include "look/Look.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/dialogs/WrappedText.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/views/FormLayout.h"
 
 MessageDialog::MessageDialog(int textWidth)
-    : QDialog(&theApp().mainFrame()),
-      picture_(new QLabel),
+    : picture_(new QLabel),
       heading_(new QLabel),
       text_(new WrappedText(textWidth)),
       words_(new QVBoxLayout),
       buttons_(dialogButtons({})) {
   constexpr int margin = 16, gap = 12;
-  setWindowIcon(resourceIcon(354));
-
   heading_->setFont(look::font(look::kSizes[0].text, QFont::Medium));
   heading_->hide();
   picture_->setAlignment(Qt::AlignTop);
@@ -53,13 +48,7 @@ QString MessageDialog::messageOf(const QStringList& keys) const { return errorLi
 
 bool MessageDialog::DoModal() {
   prepare();
-  adjustSize();
   if (action_) action_->setFocus();
-  // Above the dialog that is up, though it belongs to the main window: that dialog may end first.
-  if (const QWidget* below = QApplication::activeModalWidget()) {
-    winId();
-    windowHandle()->setTransientParent(below->windowHandle());
-  }
   return exec() == Accepted;
 }
 

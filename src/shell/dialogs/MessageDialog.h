@@ -1,17 +1,18 @@
 // The body of every box in which the program says something: a picture, a text, and buttons at the lower right.
 #pragma once
 
-#include <QDialog>
 #include <QLabel>
 #include <QPushButton>
 
 #include <functional>
 
+#include "shell/views/ProgramDialog.h"
+
 class QHBoxLayout;
 class QVBoxLayout;
 class WrappedText;
 
-class MessageDialog : public QDialog {
+class MessageDialog : public ProgramDialog {
   Q_OBJECT
 
  public:
