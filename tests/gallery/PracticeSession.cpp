@@ -1,0 +1,32 @@
+#include "gallery/PracticeSession.h"
+
+#include <QDialog>
+
+#include "core/AppMessages.h"
+#include "core/Deployment.h"
+#include "gallery/Visitor.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "support/Wait.h"
+
+PracticeSession::PracticeSession() {
+  Deployment::use(Deployment::load(market.deploymentFile()));
+  // The same pictures every time, as far as the clock lets them.
+  market.run([](PracticeMarket& m) { m.prices.freeze(true); });
+}
+
+void PracticeSession::logOn(Visitor& visitor) {
+  for (const char* className : {"CRiskDlg", "CExchangeCalendarStatusDlg", "CEAccountDlg"})
+    visitor.answer(className, [](QDialog& dialog) { dialog.accept(); });
+  CLogonInfo& logon = *theApp().m_pLogonInfo;
+  logon.LogonID = QStringLiteral("DEMO");
+  logon.LogonType = QStringLiteral("NS");
+  logon.SetPin(QStringLiteral("888888"));
+  logon.LastLogonServer = logon.BuildServerList().at(0).text;
+  platform::post(theApp().targetId(), WM_APP_START_API);
+  const CMainStorage& model = theApp().m_mainStorage;
+  const auto isLoaded = [&] {
+    return model.SystemLoaded && model.AccountsLoaded && model.OrdersLoaded && model.BalancesLoaded &&
+           model.SymbolsLoaded;
+  };
+  if (!waitFor(isLoaded, 60000)) qFatal("The session was not loaded");
+}
