@@ -10,4 +10,5 @@ struct Scene {
 };
 
 std::vector<Scene> dialogScenes();   // what the program says
+std::vector<Scene> frameScenes();    // what the main window asks and shows
 std::vector<Scene> sessionScenes();  // the way into a session, and out

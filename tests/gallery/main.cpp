@@ -1,21 +1,66 @@
 // Opens every window and dialog of the program against a practice market, and saves a picture of each.
 #include <QTemporaryDir>
+#include <QTimer>
 
 #include "controls/ControlsSheet.h"
-#include "core/Deployment.h"
-#include "gallery/Scenes.h"
 #include "gallery/Pictures.h"
+#include "gallery/Scenes.h"
 #include "gallery/Visitor.h"
-#include "look/Look.h"
 #include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CProcessorView.h"
+
+using namespace std::chrono_literals;
 
 namespace {
+
+void pause(std::chrono::milliseconds time) {
+  QEventLoop loop;
+  QTimer::singleShot(time, &loop, &QEventLoop::quit);
+  loop.exec();
+}
 
 void speak(int language) {
   theApp().m_pLogonInfo->Language = language;
   QApplication::setFont(look::font(look::kSizes[0].text, QFont::Normal, look::Language(language)));
+  theApp().mainFrame().RefreshLanguage();
+}
+
+void showControls(Pictures& pictures, look::Language language) {
+  for (const int zoom : {0, 2}) {
+    pictures.add(controlsSheet(language, zoom), pictures.fileName("controls", zoom));
+    pictures.add(largeControlsSheet(language, zoom), pictures.fileName("lists", zoom));
+  }
+}
+
+void showDialogs(Visitor& visitor) {
+  for (const auto& scenes : {dialogScenes(), frameScenes()}) {
+    for (const Scene& scene : scenes) {
+      visitor.setName(scene.name);
+      scene.show();
+    }
+  }
+  visitor.setName({});
+}
+
+// Every kind that a feature provides, small and large.
+void showWindows(Pictures& pictures) {
+  for (const WindowRow& row : WindowCatalogue::rows()) {
+    CChildFrame* frame = theApp().m_windows.open(row.kind);
+    CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
+    if (!view) continue;
+    const QString name = QString::fromLatin1(view->metaObject()->className()) + (row.side == 1 ? "-sell" : "");
+    for (const int zoom : {0, 2}) {
+      view->SetZoomType(zoom);
+      view->ApplyZoom();
+      frame->fitContent();
+      pause(300ms);  // for what the window asks the server
+      pictures.take(*frame, name, zoom);
+    }
+    frame->closeFrame();
+  }
 }
 
 }  // namespace
@@ -33,20 +78,16 @@ int main(int argc, char** argv) {
   qputenv("HALVEX_SETTINGS", settings.filePath("settings.json").toUtf8());
 
   CHalvexClientApp app;
-  app.mainFrame().resize(1280, 900);
+  app.mainFrame().resize(1440, 900);
   app.mainFrame().show();
   Pictures pictures(QString::fromLocal8Bit(argv[1]));
   Visitor visitor(pictures);
   for (const int language : {0, 1}) {
     speak(language);
-    for (const int zoom : {0, 2}) {
-      pictures.add(controlsSheet(look::Language(language), zoom), pictures.fileName("controls", zoom));
-      pictures.add(largeControlsSheet(look::Language(language), zoom), pictures.fileName("lists", zoom));
-    }
-    for (const Scene& scene : dialogScenes()) {
-      visitor.setName(scene.name);
-      scene.show();
-    }
+    showControls(pictures, look::Language(language));
+    showDialogs(visitor);
+    showWindows(pictures);
+    pictures.take(app.mainFrame(), "main-window");
   }
   pictures.saveSheets();
   qInfo("%d pictures", pictures.count());

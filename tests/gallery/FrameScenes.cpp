@@ -1,0 +1,22 @@
+#include <QSslCertificate>
+
+#include "core/Deployment.h"
+#include "gallery/Scenes.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CAboutDlg.h"
+#include "shell/frame/CCertificateDlg.h"
+#include "shell/frame/CConnectionDlg.h"
+#include "shell/frame/CIdleTimeoutDlg.h"
+
+std::vector<Scene> frameScenes() {
+  return {
+      {"about", [] { CAboutDlg().exec(); }},
+      {"connection", [] { CConnectionDlg(*theApp().m_pLogonInfo, nullptr).exec(); }},
+      {"idle", [] { CIdleTimeoutDlg(30).exec(); }},
+      {"certificate",
+       [] {
+         const auto known = QSslCertificate::fromPath(Deployment::current().certificateAuthority);
+         CCertificateDlg(known.value(0)).exec();
+       }},
+  };
+}
