@@ -31,6 +31,7 @@ inline constexpr int WM_APP_ZONE_SWITCH = 0x80CB;
 inline constexpr int WM_APP_CASH_SUMMARY_REFRESH = 0x8131;
 inline constexpr int WM_APP_INSTRUMENT_BALANCE_REFRESH = 0x8132;  // wParam 1: reload, 2: the record in the payload
 inline constexpr int WM_APP_CASH_BALANCE_REFRESH = 0x8133;
+inline constexpr int WM_APP_PAD_FULL = 0x8135;          // an order pad's own, to itself
 inline constexpr int WM_APP_SHOW_NOTICES = 0x8137;      // wParam 1: unviewed, 0: effective
 inline constexpr int WM_APP_MINIQUOTE_SHOW_CODE = 0x8143;
 inline constexpr int WM_APP_SHOW_ADS = 0x8144;

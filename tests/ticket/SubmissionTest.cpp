@@ -81,7 +81,7 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"corrected to nothing", Full | Long, [](auto& o) { o.quantity = 500; }, "quantity=0 200017", Quantity,
        corrects()},
       {"a CBBC is bought", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; }, "risk terms quiz CBBC"},
-      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = Sell; }, "confirm"},
+      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = SellSide; }, "confirm"},
       {"a shared account buys a CBBC",
        All,
        [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; },

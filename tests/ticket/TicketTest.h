@@ -15,8 +15,8 @@ struct FakePadDialogs : PadDialogs {
   void alert(int textId) override { told << QString::number(textId); }
   bool askOddLot(int textId) override { return ask(QString::number(textId)); }
   bool askTimedOrder() override { return ask(QStringLiteral("200286")); }
-  bool askToLearnRisk(const ProductRisk&) override { return ask(QStringLiteral("risk")); }
-  bool showRiskTerms(const ProductRisk&) override { return ask(QStringLiteral("terms")); }
+  bool askToLearnRisk(const RiskProduct&) override { return ask(QStringLiteral("risk")); }
+  bool showRiskTerms(const RiskProduct&) override { return ask(QStringLiteral("terms")); }
   void runRiskQuiz(const QString& productType) override { told << QStringLiteral("quiz ") + productType; }
   bool confirm(const OrderDraft&) override { return ask(QStringLiteral("confirm")); }
   void focus(PadField field, Mark) override { focused = field; }

@@ -12,6 +12,7 @@ struct RiskProduct {
   const char* instrumentType;
   int nameId;
   bool (CAccountType::*isTradable)() const;
+  int refusalId;   // title when it is bought without all that
   int titleId;     // of its risk disclosure
   int textIds[2];  // the disclosure, in one piece or two
   int quizId;      // title of its questions

@@ -4,14 +4,14 @@
 #include <QDate>
 #include <QString>
 
-#include <chrono>
+#include "model/requests/OrderSide.h"
 
 struct OrderRequestRecord {
   QString AccountID;
   QString AccountType;
   QString Exchange;
   QString Symbol;
-  int side = 0;  // 0 buy, 1 sell; a fractional buy is 2
+  int side = BuySide;  // a fractional buy is 2
   double quantity = 0;
   double price = 0;
   QString OrderType;

@@ -2,6 +2,7 @@
 
 #include "core/Format.h"
 #include "core/XmlElement.h"
+#include "core/XmlNode.h"
 
 namespace {
 const char* yesNo(bool value) { return value ? "Y" : "N"; }
@@ -69,4 +70,12 @@ QString BuildServicesTransactionInsertRequest(const QString& serviceId, const QS
       .attr("Approve", "Y")
       .attr("LanguageUsed", languageUsed)
       .text();
+}
+
+std::optional<MarketPriceRequestContext> ReadMarketPriceRequest(const QString& request) {
+  const XmlNode asked = XmlNode::parse(request);
+  const auto isSet = [&asked](const char* name) { return asked.attr(name) == u"Y"; };
+  if (!isSet("IsFillPrice")) return {};
+  return MarketPriceRequestContext{asked.attr("NoOfSpread").toInt(), asked.attr("Side"), isSet("IsBid"),
+                                   isSet("IsSellHold"), isSet("IsSend")};
 }

@@ -3,6 +3,8 @@
 
 #include <QString>
 
+#include <optional>
+
 struct BalanceRequestParams {
   QString AccountID;
   QString AccountType;
@@ -41,3 +43,5 @@ QString BuildMarketPriceQueryRequest(const QString& symbol, const QString& excha
 QString BuildServicesTransactionInsertRequest(const QString& serviceId, const QString& accountId,
                                               const QString& accountType, const QString& action,
                                               const QString& languageUsed);
+// The way back, from the request that an answer belongs to. Nothing when it asked for the price alone.
+std::optional<MarketPriceRequestContext> ReadMarketPriceRequest(const QString& request);

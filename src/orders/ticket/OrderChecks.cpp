@@ -110,8 +110,8 @@ bool wholeLotsOrAsked(Submission& s) {
 
 // Whatever the user answers, the order waits: he places it again once the account has the consent.
 bool riskUnderstood(Submission& s) {
-  if (s.order.side != Buy || !s.order.account) return true;
-  const ProductRisk* risk = missingConsent(*s.order.symbol, *s.order.account);
+  if (s.order.side != BuySide || !s.order.account) return true;
+  const RiskProduct* risk = missingConsent(*s.order.symbol, *s.order.account);
   if (!risk) return true;
   if (!s.dialogs.askToLearnRisk(*risk)) {
     s.dialogs.focus(PadField::Symbol, Select);

@@ -6,15 +6,16 @@
 #include <QString>
 #include <QTime>
 
+#include "model/requests/OrderSide.h"
+
 class CAccountType;
 class CSymbol;
 
-enum Side { Buy = 0, Sell = 1 };
-
+// In the order in which the Tab key goes through them.
 enum class PadField {
-  Side,
   Exchange,
   Symbol,
+  Side,
   Price,
   Quantity,
   OrderType,
@@ -31,7 +32,7 @@ enum class SendTime { Now, AtTime, Iceberg };
 
 struct OrderDraft {
   bool sideChosen = true;
-  int side = Buy;
+  OrderSide side = BuySide;
   const CAccountType* account = nullptr;
 
   QString symbolText;

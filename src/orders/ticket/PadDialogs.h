@@ -4,7 +4,7 @@
 
 #include "orders/ticket/OrderDraft.h"
 
-struct ProductRisk;
+struct RiskProduct;
 
 class PadDialogs {
  public:
@@ -13,8 +13,8 @@ class PadDialogs {
   virtual void alert(int textId) = 0;
   virtual bool askOddLot(int textId) = 0;
   virtual bool askTimedOrder() = 0;
-  virtual bool askToLearnRisk(const ProductRisk& risk) = 0;
-  virtual bool showRiskTerms(const ProductRisk& risk) = 0;
+  virtual bool askToLearnRisk(const RiskProduct& risk) = 0;
+  virtual bool showRiskTerms(const RiskProduct& risk) = 0;
   virtual void runRiskQuiz(const QString& productType) = 0;
   virtual bool confirm(const OrderDraft& order) = 0;
 

@@ -1,20 +1,10 @@
-// Products whose risks the client must have understood before he buys them.
 #pragma once
 
-#include <QString>
+#include "model/records/CSymbol.h"
+#include "model/records/RiskProducts.h"
 
-class CAccountType;
-class CSymbol;
-
-struct ProductRisk {
-  const char* productType;
-  int consentFlag;  // its place among the account type's status flags
-  int productName;
-  int dialogTitle;
-  int disclosureTitle;
-  int disclosureText;
-  int disclosureText2;  // follows the first one directly; 0 for none
-};
-
-// Null when the product asks for no consent, or the account has given it.
-const ProductRisk* missingConsent(const CSymbol& symbol, const CAccountType& account);
+// The product whose risks the account must accept before it buys the instrument. Null when there is nothing to accept.
+inline const RiskProduct* missingConsent(const CSymbol& symbol, const CAccountType& account) {
+  const RiskProduct* product = findRiskProduct(symbol.InstrumentType);
+  return product && !(account.*product->isTradable)() ? product : nullptr;
+}

@@ -18,6 +18,7 @@ struct SessionServices {
   void StopThreads() {}
   void GetDefaultLayout() {}
   void ApplyPriceAction(const PriceAction&, const QString& /*zone*/) {}
+  void ShowSymbolInQuotes(const QString& /*code*/) {}
   void ShowNextOrderWindowA() {}
   void ShowNextOrderWindowB() {}
   void ShowNextOrderBookHK() {}
@@ -27,5 +28,8 @@ struct SessionServices {
   TimeValue m_tLastLogon = 0;           // the last time that the PIN was right
   QSslCertificate m_serverCertificate;  // null: the server has not proved itself
   bool m_bClearSettingsOnLogon = false;
-  bool m_bFastActionGuard = false;      // a switch of the command line
+  // Switches of the command line
+  bool m_bFastActionGuard = false;
+  bool m_bSilentPadErrors = false;
+  bool m_bNoPreCreditCheck = false;
 };

@@ -29,7 +29,7 @@ void CAlertDlg::SetTitleAndMessageKey(int headingId, const QString& key) {
 }
 
 // One key without a text says nothing; in a list it must not get lost.
-QString CAlertDlg::messageOf(const QStringList& keys) const { return errorLines(keys, keys.size() > 1); }
+QString CAlertDlg::messageOf(const QStringList& keys, bool isList) const { return errorLines(keys, isList); }
 
 void CAlertDlg::prepare() {
   setPicture(m_bWarningIcon ? 628 : 629);

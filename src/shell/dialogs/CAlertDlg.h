@@ -27,7 +27,7 @@ class CAlertDlg : public MessageDialog {
 
  protected:
   void prepare() override;
-  QString messageOf(const QStringList& keys) const override;
+  QString messageOf(const QStringList& keys, bool isList) const override;
 
  private:
   void countDown(QPushButton& confirm);

@@ -44,7 +44,7 @@ QString MessageDialog::GetPlainText() const { return text_->text(); }
 
 void MessageDialog::SetTitle(int textId) { setWindowTitle(labelText(theApp().GetText(textId))); }
 
-QString MessageDialog::messageOf(const QStringList& keys) const { return errorLines(keys, false); }
+QString MessageDialog::messageOf(const QStringList& keys, bool) const { return errorLines(keys, false); }
 
 bool MessageDialog::DoModal() {
   prepare();

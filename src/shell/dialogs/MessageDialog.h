@@ -18,8 +18,8 @@ class MessageDialog : public ProgramDialog {
  public:
   // The message: a text of the program, one or several of the error table, or any other. Never read as mark-up.
   void SetText(int textId);
-  void SetMessageKey(const QString& key) { SetPlainText(messageOf({key})); }
-  void SetMessageKeys(const QStringList& keys) { SetPlainText(messageOf(keys)); }
+  void SetMessageKey(const QString& key) { SetPlainText(messageOf({key}, false)); }
+  void SetMessageKeys(const QStringList& keys) { SetPlainText(messageOf(keys, true)); }
   void SetPlainText(const QString& text);
   QString GetPlainText() const;
   void SetTitle(int textId);
@@ -33,7 +33,7 @@ class MessageDialog : public ProgramDialog {
 
   // With the final members of the caller, before it is shown.
   virtual void prepare() = 0;
-  virtual QString messageOf(const QStringList& keys) const;
+  virtual QString messageOf(const QStringList& keys, bool isList) const;
 
   void setSize(const QSize& size);  // else it is as large as its text
   void setPicture(int resourceId);

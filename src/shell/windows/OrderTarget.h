@@ -4,9 +4,9 @@
 
 #include <QString>
 
-class CProcessorView;
+#include "model/requests/OrderSide.h"
 
-enum OrderSide { BuySide = 0, SellSide = 1 };
+class CProcessorView;
 
 // An order from outside, before it is in a pad.
 struct OrderFillRequest {

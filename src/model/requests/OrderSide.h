@@ -1,0 +1,3 @@
+#pragma once
+
+enum OrderSide { BuySide = 0, SellSide = 1 };

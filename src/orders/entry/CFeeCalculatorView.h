@@ -1,0 +1,35 @@
+// What buying and selling would cost, side by side, for the order on a pad.
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+#include "shell/views/CProcessorView.h"
+
+class CFeeCalculatorView : public CProcessorView {
+ public:
+  CFeeCalculatorView();
+
+  // There is one such window: a pad that asks again fills it anew.
+  static void open(const QString& exchange, const QString& symbol, double price, double quantity);
+  static CFeeCalculatorView* current();  // null while none is open
+
+  void FillFeeList(const QString& exchange, const QString& symbol, double price, double quantity);
+
+  void OnInitialUpdate() override;
+  void ApplyZoom() override;
+  QSize sizeHint() const override;
+
+ protected:
+  void OnLanguageChanged() override;
+
+ private:
+  struct Row {
+    QString name, buy, sell;
+    bool decides = false;  // the sums
+  };
+  std::vector<Row> rows() const;
+
+  RecordGrid<Row> list_;
+  QString exchange_, symbol_;
+  double price_ = 0;
+  double quantity_ = 0;
+};

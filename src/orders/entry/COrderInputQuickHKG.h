@@ -1,0 +1,13 @@
+// The smallest order pad: an instrument, a price, a quantity, Buy and Sell.
+#pragma once
+
+#include "orders/entry/COrderTicketView.h"
+
+class COrderInputQuickHKG : public COrderTicketView {
+ public:
+  COrderInputQuickHKG();
+
+ protected:
+  void addTo(OrderDraft& order) const override;
+  void orderShown(const OrderFillRequest& order) override;
+};

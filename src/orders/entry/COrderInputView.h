@@ -1,0 +1,56 @@
+// The base of all order pads: what they keep after an order, which of them takes orders from other windows, and how an
+// order leaves.
+#pragma once
+
+#include <array>
+
+#include "orders/ticket/OrderCreator.h"
+#include "shell/views/CProcessorView.h"
+#include "shell/windows/OrderTarget.h"
+
+class CAccountType;
+class CSymbol;
+
+class COrderInputView : public CProcessorView, public OrderTarget {
+  Q_OBJECT
+ public:
+  // In the order in which a saved layout lists them, behind the two marks of the target pad.
+  enum Keep {
+    KeepSymbol,
+    KeepPrice,
+    KeepQuantity,
+    KeepOrderType,
+    KeepSide,
+    KeepAllOrNothing,
+    KeepHeld,
+    KeepSession,
+    KeepCount
+  };
+
+  CProcessorView& GetView() override { return *this; }
+  void ActivateOrderPad() override;
+  void ShowHelp() override { ShowOrderEntryHelp(); }
+  void ShowOrderEntryHelp() const;
+
+  // Each gives the request that places the order, or nothing when it repeats the last one too soon.
+  std::optional<QString> CreateOrder(const OrderRequestRecord& order);
+  std::optional<QString> CreateAutoAlgoOrder(const OrderRequestRecord& order);
+  std::optional<QString> CreateOptionsOrder(const OrderRequestRecord& order);
+  std::optional<QString> CreateOCOOrder(const OrderRequestRecord& order);
+  std::optional<QString> CreateFractionalOrder(const OrderRequestRecord& order);
+
+  static bool HasProductRiskConsent(const CSymbol& symbol, const CAccountType& account);
+  static TraderSkill trader();
+
+ protected:
+  virtual QString GetSymbolText() const = 0;
+
+  QStringList GetLayoutFields() const override;
+  void RestoreLayoutFields(const QStringList& fields) override;
+
+  std::array<bool, KeepCount> keeps_{};
+  double maxBuyRatio_ = 1;  // the share of the largest quantity that the pad asks for
+
+ private:
+  OrderCreator creator_;
+};

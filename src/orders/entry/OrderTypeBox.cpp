@@ -1,0 +1,47 @@
+#include "orders/entry/OrderTypeBox.h"
+
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+struct TypeName {
+  const char* code;
+  int text;
+};
+constexpr TypeName kNames[] = {{"AO", 103836}, {"LL", 103838}, {"EL", 103838},
+                               {"NL", 103850}, {"SL", 103842}, {"MO", 103847}};
+
+int nameOf(const QString& code) {
+  for (const TypeName& name : kNames)
+    if (code == QLatin1String(name.code)) return name.text;
+  return 0;
+}
+
+}  // namespace
+
+OrderTypeBox::OrderTypeBox(QStringList codes, QWidget* parent) : QComboBox(parent), codes_(std::move(codes)) {}
+
+void OrderTypeBox::fill(const QString& exchange) {
+  clear();
+  exchange_ = exchange;
+  for (const COrderType& type : theApp().m_mainStorage.system.GetOrderTypeMap())
+    if (type.Exchange == exchange && type.Active && codes_.contains(type.OrdType))
+      addItem(theApp().GetText(nameOf(type.OrdType)), type.OrdType);
+  choose(QStringLiteral("EL"));
+}
+
+void OrderTypeBox::retext() {
+  for (int i = 0; i < count(); ++i) setItemText(i, theApp().GetText(nameOf(itemData(i).toString())));
+}
+
+void OrderTypeBox::choose(const QString& code) {
+  const int text = nameOf(code);
+  const int index = text ? findText(theApp().GetText(text), Qt::MatchExactly) : -1;
+  setCurrentIndex(count() ? std::max(index, 0) : -1);
+}
+
+const COrderType* OrderTypeBox::chosen() const { return theApp().m_mainStorage.system.GetOrderType(code(), exchange_); }
+
+QString OrderTypeBox::code() const { return currentData().toString(); }
+
+bool OrderTypeBox::takesPrice() const { return chosen() && chosen()->IsPriceRequired; }

@@ -1,0 +1,45 @@
+#include "orders/entry/TimeInForceFields.h"
+
+#include "orders/ticket/OrderDraft.h"
+#include "platform/Clock.h"
+#include "shell/views/FormTexts.h"
+
+namespace {
+constexpr int kLongestDays = 180;
+enum Choice { Today, GoodTill };
+}  // namespace
+
+TimeInForceFields::TimeInForceFields(FormTexts& texts, QWidget* parent)
+    : QObject(parent),
+      label(new QLabel(parent)),
+      choice(new QComboBox(parent)),
+      dateLabel(new QLabel(parent)),
+      date(new QDateEdit(parent)) {
+  texts.caption(label, 104201);
+  texts.caption(dateLabel, 103805);
+  texts.items(choice, {104202, 104203});
+  date->setDisplayFormat(QStringLiteral("yyyy/MM/dd"));
+  date->setCalendarPopup(true);
+  connect(choice, &QComboBox::activated, this, [this] { showDate(); });
+}
+
+void TimeInForceFields::reset() {
+  choice->setCurrentIndex(Today);
+  const QDate today = platform::wallNow().date();
+  date->setDateRange(today, today.addDays(kLongestDays));
+  date->setDate(today);
+  allow(true);
+}
+
+void TimeInForceFields::allow(bool on) {
+  if (!on) choice->setCurrentIndex(Today);
+  choice->setEnabled(on);
+  showDate();
+}
+
+void TimeInForceFields::showDate() { date->setEnabled(choice->isEnabled() && choice->currentIndex() == GoodTill); }
+
+void TimeInForceFields::readInto(OrderDraft& order) const {
+  order.timeInForce = choice->currentIndex() == GoodTill ? QStringLiteral("GT") : QStringLiteral("DAY");
+  order.expiry = date->date();
+}
