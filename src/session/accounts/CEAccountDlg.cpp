@@ -2,7 +2,8 @@
 
 #include "shell/app/CHalvexClientApp.h"
 
-CEAccountDlg::CEAccountDlg() : SessionDialog(400702), accounts_(new AccountPairPanel(texts)), logon_(*this, form_) {
+CEAccountDlg::CEAccountDlg() : SessionDialog(400702), accounts_(new AccountPairPanel(texts)) {
+  form_.keepRoomForNotice();
   form_.addWide(accounts_);
   connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
   connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
@@ -12,6 +13,6 @@ CEAccountDlg::CEAccountDlg() : SessionDialog(400702), accounts_(new AccountPairP
 void CEAccountDlg::OnConfirm() {
   const auto pair = accounts_->chosen();
   if (!pair || pair->isEmpty()) return;
-  logon_.awaitLogon();
+  form_.setConnecting(true);
   theApp().LogonEAccounts(pair->hk.id, pair->hk.type, pair->global.id, pair->global.type);
 }

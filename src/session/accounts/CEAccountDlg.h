@@ -2,7 +2,6 @@
 #pragma once
 
 #include "session/accounts/AccountPairPanel.h"
-#include "session/form/ServerQuestion.h"
 #include "session/form/SessionDialog.h"
 
 class CEAccountDlg : public SessionDialog {
@@ -14,5 +13,4 @@ class CEAccountDlg : public SessionDialog {
   void OnConfirm();
 
   AccountPairPanel* const accounts_;
-  ServerQuestion logon_;
 };

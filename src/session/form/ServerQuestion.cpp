@@ -1,13 +1,11 @@
 #include "session/form/ServerQuestion.h"
 
-#include "look/Look.h"
 #include "net/LinkFailure.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
 constexpr int kNotConnected = 200300;
-constexpr int kConnecting = 103143;
 constexpr int kPatience = 30;  // seconds
 
 }  // namespace
@@ -15,15 +13,6 @@ constexpr int kPatience = 30;  // seconds
 void ServerQuestion::ask(const QString& request) {
   form_.sayError({});
   if (!asker_.SendRequest(request)) return giveUp(theApp().GetText(kNotConnected));
-  begin(request);
-}
-
-void ServerQuestion::awaitLogon() {
-  begin({});
-  form_.say(theApp().GetText(kConnecting), look::kFocus);
-}
-
-void ServerQuestion::begin(const QString& request) {
   request_ = request;
   seconds_ = 0;
   form_.setResting(true);
@@ -37,15 +26,13 @@ bool ServerQuestion::isAnsweredBy(const CApiReplyData& reply) {
 }
 
 void ServerQuestion::forget() {
-  if (clock_.isActive()) form_.sayError({});
   request_.clear();
   clock_.stop();
   form_.setResting(false);
 }
 
 void ServerQuestion::check() {
-  const bool logsOn = request_.isEmpty();
-  const bool isLost = !logsOn && !theApp().isConnected();
+  const bool isLost = !theApp().isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
   giveUp(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer, theApp().GetLanguage()));
 }

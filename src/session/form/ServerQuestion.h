@@ -15,21 +15,17 @@ class ServerQuestion {
 
   // Nothing is sent without a connection, and the user is told.
   void ask(const QString& request);
-  // The application connects and logs on. Whoever hears how it went calls `forget`; when nobody hears anything, the
-  // form is usable again, and its next try begins with a new connection.
-  void awaitLogon();
   // Wakes the form up. An answer that comes late counts as long as nothing else has been asked.
   bool isAnsweredBy(const CApiReplyData& reply);
   void forget();
 
  private:
-  void begin(const QString& request);
   void check();
   void giveUp(const QString& sentence);
 
   CApiProcessor& asker_;
   SessionForm& form_;
-  QString request_;  // empty while the application logs on
+  QString request_;
   int seconds_ = 0;
   platform::Timer clock_;
 };

@@ -43,6 +43,8 @@ class SessionForm {
   void say(const QString& sentence, const QColor& colour);
   void sayError(const QString& sentence);
 
+  // While the application connects and logs on for the form.
+  void setConnecting(bool connecting);
   // While it rests, nothing but the way out can be used.
   void setResting(bool resting);
   bool isResting() const { return isResting_; }

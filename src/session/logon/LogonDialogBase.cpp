@@ -45,8 +45,8 @@ LogonDialogBase::LogonDialogBase(CLogonInfo& logon, LogonBanner* banner)
       server_(new QComboBox),
       language_(new QComboBox),
       wrongPin_(new QLabel),
-      hotline_(new QLabel),
-      connection_(*this, form_) {
+      hotline_(new QLabel) {
+  form_.keepRoomForNotice();
   auto* settings = new QPushButton(look::icon(look::Icon::More), {});
   settings->setAutoDefault(false);
   connect(settings, &QPushButton::clicked, this, [this] { openConnectionSettings(); });
@@ -131,13 +131,6 @@ void LogonDialogBase::logOn(const char* logonType) {
   logon_.LogonType = QLatin1String(logonType);
   setConnecting(true);
   platform::post(theApp().targetId(), WM_APP_START_API);
-}
-
-void LogonDialogBase::setConnecting(bool connecting) {
-  if (connecting)
-    connection_.awaitLogon();
-  else
-    connection_.forget();
 }
 
 void LogonDialogBase::onLinkRefused(LinkFailure why) {

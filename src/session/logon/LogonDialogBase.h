@@ -8,7 +8,6 @@
 #include "core/XmlNode.h"
 #include "net/LinkFailure.h"
 #include "session/form/FormEdit.h"
-#include "session/form/ServerQuestion.h"
 #include "session/form/SessionDialog.h"
 
 class LogonBanner;
@@ -20,7 +19,7 @@ class LogonDialogBase : public SessionDialog {
   void onLogonRefused(int code, const XmlNode& answer);
   void onLinkRefused(LinkFailure why);
   // While the user is asked for another server, it does not wait.
-  void setConnecting(bool connecting);
+  void setConnecting(bool connecting) { form_.setConnecting(connecting); }
 
  protected:
   explicit LogonDialogBase(CLogonInfo& logon);
@@ -48,6 +47,5 @@ class LogonDialogBase : public SessionDialog {
   QComboBox* const language_;
   QLabel* const wrongPin_;
   QLabel* const hotline_;
-  ServerQuestion connection_;
   bool isPinWrong_ = false;
 };

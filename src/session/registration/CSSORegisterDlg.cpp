@@ -5,6 +5,7 @@
 
 #include "core/AppMessages.h"
 #include "core/Computer.h"
+#include "core/Format.h"
 #include "core/SsoStore.h"
 #include "session/form/Alerts.h"
 #include "session/identity/LogonIdRule.h"
@@ -107,10 +108,8 @@ void CSSORegisterDlg::OnRegister() {
 }
 
 void CSSORegisterDlg::setConnecting(bool connecting) {
-  if (connecting)
-    question_.awaitLogon();
-  else
-    question_.forget();
+  question_.forget();
+  form_.setConnecting(connecting);
 }
 
 void CSSORegisterDlg::onLogonAccepted() { question_.ask(BuildSsoRequestRegistration(entries_.logonId)); }
@@ -200,14 +199,14 @@ void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
   logon_.PinState = QLatin1String(outcome->pinState);
   logon_.PinReminder = outcome->reminds;
   logon_.OneTimeKey = outcome->pinIsDue ? answer.attr("OneTimeKey") : QString();
-  theApp().SetLastPinVerification(answer.attr("PINLastVerifyDateTime"));
+  if (const TimeValue last = ParseDateTime(answer.attr("PINLastVerifyDateTime"))) theApp().m_tLastLogon = last;
   const bool isSaved =
       SsoStore().save({logon_.ClientCode, logon_.LogonID, logon_.RegistrationID, logon_.DeviceID, logon_.PKey});
   if (!isSaved) showAlert(kTitle, kNotSaved);
 
   // Should the logon not go on, the user may begin again.
   showStep(false);
-  question_.awaitLogon();
+  setConnecting(true);
   if (outcome->pinIsDue)
     theApp().RequestPasswordPolicy();
   else

@@ -1,0 +1,29 @@
+// Answers every message box of the program at once, and remembers what it said.
+#pragma once
+
+#include <QApplication>
+#include <QTimer>
+
+#include "shell/dialogs/MessageDialog.h"
+
+class AlertWatch : public QObject {
+ public:
+  AlertWatch() { qApp->installEventFilter(this); }
+
+  bool confirms = true;  // what the user answers
+
+  // Since the last time it was asked.
+  QStringList take() { return std::exchange(said_, {}); }
+
+ protected:
+  bool eventFilter(QObject* object, QEvent* event) override {
+    if (auto* box = event->type() == QEvent::Show ? qobject_cast<MessageDialog*>(object) : nullptr) {
+      said_ << box->GetPlainText();
+      QTimer::singleShot(0, box, [this, box] { box->done(confirms ? QDialog::Accepted : QDialog::Rejected); });
+    }
+    return false;
+  }
+
+ private:
+  QStringList said_;
+};

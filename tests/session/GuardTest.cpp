@@ -1,0 +1,56 @@
+#include <QTest>
+
+#include "session/SessionFixture.h"
+#include "session/guard/CLockDlg.h"
+#include "session/guard/CReConnectDlg.h"
+
+using namespace Qt::StringLiterals;
+
+class Guards : public SessionFixture {};
+
+TEST_F(Guards, LockOpensToThePinAndClosesTheProgramAfterTenWrongOnes) {
+  CLockDlg lock(*app.m_pLogonInfo);
+  lock.show();
+  QLineEdit& pin = field(lock, text(103544));
+  const auto enter = [&](const QString& typed) {
+    pin.setText(typed);
+    QTest::keyClick(&pin, Qt::Key_Return);
+  };
+  QTest::keyClick(&pin, Qt::Key_Escape);
+  lock.close();
+  EXPECT_TRUE(lock.isVisible());
+  for (int i = 0; i < 9; ++i) enter(u"old12345"_s);
+  EXPECT_TRUE(alerts.take().isEmpty());
+  EXPECT_TRUE(lock.isVisible());
+  enter(u" Old12345 "_s);
+  EXPECT_FALSE(lock.isVisible());
+  EXPECT_FALSE(app.m_bForcedOff);
+
+  CLockDlg again(*app.m_pLogonInfo);
+  again.show();
+  for (int i = 0; i < 10; ++i) {
+    field(again, text(103544)).setText(u"x"_s);
+    button(again, text(103545)).click();
+  }
+  EXPECT_EQ(alerts.take(), QStringList{text(200107)});
+  EXPECT_TRUE(app.m_bForcedOff);
+  settle();
+  EXPECT_FALSE(app.mainFrame().isVisible());
+}
+
+TEST_F(Guards, ReconnectOffersTheConfiguredServers) {
+  CLogonInfo& logon = *app.m_pLogonInfo;
+  logon.SetServer(1, u"one.example"_s, 443);
+  logon.SetServer(2, u"two.example"_s, 8443);
+  logon.SetServer(3, u""_s, 0);
+  logon.LastLogonServer = u"two.example:8443"_s;
+  CReConnectDlg dialog(logon, true, LinkFailure::Lost);
+  dialog.show();
+  EXPECT_TRUE(dialog.windowTitle().endsWith(text(400302)));
+  EXPECT_EQ(dialog.focusWidget(), &button(dialog, text(103142)));
+  QTest::keyClick(&dialog, Qt::Key_Escape);
+  EXPECT_TRUE(dialog.isVisible());
+  button(dialog, text(103142)).click();
+  EXPECT_EQ(dialog.selectedServer(), "two.example:8443");
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}

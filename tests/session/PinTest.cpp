@@ -1,0 +1,166 @@
+#include "core/Crypto.h"
+#include "session/SessionFixture.h"
+#include "session/pin/CSSOForceChangePINDlg.h"
+#include "session/pin/PinPolicy.h"
+
+using namespace Qt::StringLiterals;
+
+TEST(PinPolicy, ReadsWhatTheServerDemandsAndCountsCharacters) {
+  constexpr PinPolicy usual{8, 1, 2, 1, 1};
+  const struct {
+    const char* policy;
+    const char* pin;
+    std::array<bool, PinPolicy::RuleCount> kept;
+  } cases[] = {
+      {"", "Abcdefg1", {true, true, true, true}},
+      {"", "abcdefg1", {true, true, false, true}},
+      {"10@2@2@1@1", "Abcdefg12", {false, true, true, true}},
+      {"8@@2@1@1", "Abcdefg1", {true, false, true, true}},  // an empty field does not count
+      {"8@x@0@0@0@9", "abcdefgh", {true, true, true, true}},
+      {"", "密碼密碼密碼密碼", {true, false, false, false}},
+  };
+  for (const auto& c : cases)
+    EXPECT_EQ(PinPolicy::parse(QString::fromUtf8(c.policy), usual).check(QString::fromUtf8(c.pin)), c.kept)
+        << c.policy << ' ' << c.pin;
+}
+
+class PinChange : public SessionFixture {
+ protected:
+  const RsaKeyPair key = GenerateRsaKeyPair();
+
+  void type(const QWidget& window, const QString& oldPin, const QString& newPin, const QString& again) {
+    if (!oldPin.isNull()) field(window, text(103902)).setText(oldPin);
+    field(window, text(103901)).setText(newPin);
+    field(window, text(103903)).setText(again);
+  }
+  QByteArray sealedIn(const QString& request, const char* attribute) const {
+    return RsaDecryptBase64(Base64Decode(key.privateKey), XmlNode::parse(request).attr(attribute).toLatin1());
+  }
+  void answer(const char* request, const QByteArray& attributes) {
+    gate.answers[request] = "<ANSWER " + attributes + " />";
+    answerAll();
+  }
+};
+
+TEST_F(PinChange, SendsWhatWasTypedWhenChangeWasPressed) {
+  QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
+  QAbstractButton& change = button(window, text(300003));
+  EXPECT_FALSE(change.isEnabled());
+  type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
+  change.click();
+  EXPECT_FALSE(change.isEnabled());
+  type(window, u"x"_s, u"Another123"_s, u"y"_s);
+
+  gate.answers["SSO_CHANGE_PIN"] = "<ANSWER Result=\"1\" />";
+  answer("SSO_REQUEST_CHANGE_PIN", "Result=\"1\" OneTimeKey=\"" + key.publicKey + "\"");
+  EXPECT_EQ(sealedIn(lastRequest(), "PIN"), CLogonInfo::DigestOfPin(u"New12345"_s));
+  EXPECT_EQ(sealedIn(lastRequest(), "Old_PIN"), CLogonInfo::DigestOfPin(u"Old12345"_s));
+  EXPECT_EQ(alerts.take(), QStringList{text(200067)});
+  EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"New12345"_s));
+}
+
+TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
+  QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
+  QAbstractButton& change = button(window, text(300003));
+  const struct {
+    const char *oldPin, *newPin, *again;
+    int said;
+  } refused[] = {{" ", "New12345", "New12345", 200062},
+                 {"Old12345", "New12345", "", 200063},
+                 {"New12345", "New12345", "New12345", 200064},
+                 {"Old12345", "New12345", "New12346", 200060},
+                 {"Old12345", "New 12345", "New 12345", 200069}};
+  for (const auto& c : refused) {
+    type(window, QLatin1String(c.oldPin), QLatin1String(c.newPin), QLatin1String(c.again));
+    change.click();
+    EXPECT_EQ(alerts.take(), QStringList{text(c.said)}) << c.newPin;
+  }
+  EXPECT_TRUE(gate.requests.isEmpty());
+
+  type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
+  const auto change_and_hear = [&](const QByteArray& keyAnswer, const QByteArray& result) {
+    gate.answers["SSO_CHANGE_PIN"] = "<ANSWER Result=\"" + result + "\" />";
+    gate.answers["SSO_REQUEST_CHANGE_PIN"] = keyAnswer;
+    change.click();
+    answerAll();
+    EXPECT_TRUE(change.isEnabled()) << result.toStdString();
+    return alerts.take();
+  };
+  const QByteArray good = "<ANSWER Result=\"1\" OneTimeKey=\"" + key.publicKey + "\" />";
+  EXPECT_EQ(change_and_hear(good, "7"), QStringList{text(200100)});
+  EXPECT_EQ(change_and_hear(good, "8"), QStringList{text(200099)});
+  EXPECT_EQ(change_and_hear(good, "9"), QStringList{text(200192)});
+  // Without a key nothing is sent.
+  gate.requests.clear();
+  EXPECT_EQ(change_and_hear("<ANSWER Result=\"0\" />", "1"), QStringList{text(200068)});
+  EXPECT_EQ(change_and_hear("<ANSWER Result=\"1\" OneTimeKey=\"damaged\" />", "1"), QStringList{text(200068)});
+  EXPECT_EQ(gate.namesSent().count(u"SSO_CHANGE_PIN"_s), 0);
+  EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"Old12345"_s));
+}
+
+TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {
+  platform::TestClock clock;
+  QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
+  QAbstractButton& change = button(window, text(300003));
+  type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
+  const auto says = [&](const QString& sentence) {
+    for (const QLabel* label : window.findChildren<QLabel*>())
+      if (label->text() == sentence) return true;
+    return false;
+  };
+  change.click();
+  clock.advance(std::chrono::seconds(29));
+  EXPECT_FALSE(change.isEnabled());
+  clock.advance(std::chrono::seconds(1));
+  EXPECT_TRUE(change.isEnabled());
+  EXPECT_TRUE(says(linkFailureText(LinkFailure::NoAnswer)));
+
+  change.click();
+  gate.connected = false;
+  clock.advance(std::chrono::seconds(1));
+  EXPECT_TRUE(change.isEnabled());
+  EXPECT_TRUE(says(linkFailureText(LinkFailure::Lost)));
+
+  change.click();
+  EXPECT_TRUE(change.isEnabled());
+  EXPECT_TRUE(says(text(200300)));
+  EXPECT_EQ(gate.requests.size(), 2);
+}
+
+TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
+  CLogonInfo& logon = *app.m_pLogonInfo;
+  logon.OneTimeKey = QString::fromLatin1(key.publicKey);
+  CSSOForceChangePINDlg dialog(logon, u"6"_s, true);
+  dialog.show();
+  QAbstractButton& confirm = button(dialog, text(300006));
+  QLineEdit& logonId = field(dialog, text(1069));
+
+  type(dialog, {}, u"abcdef"_s, u"abcdef"_s);
+  confirm.click();
+  EXPECT_EQ(alerts.take(), QStringList{text(200065)});  // eight in any case
+  type(dialog, {}, u"Old12345"_s, u"Old12345"_s);
+  confirm.click();
+  EXPECT_EQ(alerts.take(), QStringList{text(200064)});
+  type(dialog, {}, u"abcdefgh"_s, u"abcdefgh"_s);
+  for (const auto& [id, said] : {std::pair{"", 200073}, {"AB/CDEF", 200074}, {"陳大文陳大文", 200074}, {"ABC", 200073}}) {
+    logonId.setText(QString::fromUtf8(id));
+    confirm.click();
+    EXPECT_EQ(alerts.take(), QStringList{text(said)}) << id;
+  }
+  EXPECT_TRUE(gate.requests.isEmpty());
+
+  logonId.setText(u"NEWNAME "_s);
+  for (const auto& [code, said] : {std::pair{"50021", 200195}, {"50936", 200072}, {"50575", 200192}, {"1", 200194}}) {
+    confirm.click();
+    EXPECT_EQ(XmlNode::parse(lastRequest()).attr("NewLogonID"), "NEWNAME ");
+    EXPECT_EQ(sealedIn(lastRequest(), "PIN"), CLogonInfo::DigestOfPin(u"abcdefgh"_s));
+    answer("SSO_FIRSTTIME_PIN", QByteArray("Result=\"0\" ErrorCode=\"") + code + "\"");
+    EXPECT_EQ(alerts.take(), QStringList{text(said)}) << code;
+    EXPECT_TRUE(confirm.isEnabled());
+  }
+  confirm.click();
+  answer("SSO_FIRSTTIME_PIN", "Result=\"1\"");
+  EXPECT_EQ(alerts.take(), QStringList{text(200193)});
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+  EXPECT_TRUE(app.m_bForcedOff);
+}
