@@ -32,7 +32,7 @@ void ServerQuestion::forget() {
 }
 
 void ServerQuestion::check() {
-  const bool isLost = !theApp().isConnected();
+  const bool isLost = !CApiProcessor::gate()->isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
   giveUp(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer, theApp().GetLanguage()));
 }
