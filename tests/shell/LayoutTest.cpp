@@ -113,6 +113,19 @@ TEST_F(LayoutTest, RepliesAndPushesReachAWindowUntilItHasClosed) {
   answerAll();
 }
 
+TEST_F(LayoutTest, AWindowMayAskAndCloseBeforeItIsShown) {
+  struct Hasty : CProcessorView {
+    void OnInitialUpdate() override {
+      EXPECT_EQ(theApp().m_windows.openOrRaise(WindowKind::TopTenView), GetParentFrame());  // no second one
+      GetParentFrame()->closeFrame();
+    }
+  };
+  app.m_windows.provide<Hasty>(WindowKind::TopTenView);
+  EXPECT_EQ(app.m_windows.openOrRaise(WindowKind::TopTenView), nullptr);
+  EXPECT_EQ(app.m_windows.find(WindowKind::TopTenView), nullptr);
+  EXPECT_TRUE(app.mainFrame().desktop().frames().empty());
+}
+
 TEST_F(LayoutTest, EachZoneHasItsWindowsAndKeepsTheirOrder) {
   std::vector<CChildFrame*> own;
   for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::TopTenView, WindowKind::OrderBookHKG}) {

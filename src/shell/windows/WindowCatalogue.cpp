@@ -1,5 +1,6 @@
 #include "shell/windows/WindowCatalogue.h"
 
+#include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -23,7 +24,8 @@ bool WindowCatalogue::isProvided(WindowKind kind) const {
   return entries_[size_t(kind)].view || entries_[size_t(kind)].frame;
 }
 
-CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document) {
+CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
+                                   const std::function<void(CChildFrame&)>& created) {
   const Entry& entry = entries_[size_t(kind)];
   if (!isProvided(kind)) return nullptr;
   const WindowRow& row = this->row(kind);
@@ -32,6 +34,8 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document) {
   platform::MdiArea& desktop = theApp().mainFrame().desktop();
   CChildFrame* frame = entry.frame ? entry.frame(desktop, row) : new CChildFrame(desktop, row);
   if (entry.view) frame->setContent(entry.view());
+  const platform::FrameUse use(frame);  // a view may ask something on its way, and be closed meanwhile
+  if (created) created(*frame);
   for (CProcessorView* page : frame->GetPages()) {
     page->positionKey = fullKey("HV_POS_", row.positionKey);
     page->windowKey = fullKey("HV_W_", row.windowKey);
@@ -39,6 +43,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document) {
     page->instance = document.instance;
     page->SetDocument(document);
     page->OnInitialUpdate();
+    if (frame->isClosed()) return nullptr;
   }
   frame->fitContent();
   if (CProcessorView* view = frame->GetActiveView()) {
@@ -58,9 +63,10 @@ CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDo
     entry.single->activate();
     return entry.single;
   }
-  entry.single = open(kind, document);
-  if (entry.single) entry.single->whenClosed([&entry] { entry.single = nullptr; });
-  return entry.single;
+  return open(kind, document, [&entry](CChildFrame& frame) {
+    entry.single = &frame;
+    frame.whenClosed([&entry] { entry.single = nullptr; });
+  });
 }
 
 CChildFrame* WindowCatalogue::find(WindowKind kind) const { return entries_[size_t(kind)].single; }

@@ -57,8 +57,10 @@ class WindowCatalogue {
   }
   bool isProvided(WindowKind kind) const;
 
-  // Always another window. Null when no feature provides the kind.
-  CChildFrame* open(WindowKind kind, CHalvexClientDoc document = {});
+  // Always another window. Null when no feature provides the kind, or when it has closed itself at once. Whoever keeps
+  // the window hears of it by `created`, before it does anything of its own.
+  CChildFrame* open(WindowKind kind, CHalvexClientDoc document = {},
+                    const std::function<void(CChildFrame&)>& created = {});
   // For those of which there is one: the open one comes to the front.
   CChildFrame* openOrRaise(WindowKind kind, const CHalvexClientDoc& document = {});
   // The open one. Null when there is none.

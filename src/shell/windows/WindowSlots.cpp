@@ -18,9 +18,7 @@ CChildFrame* WindowSlotSet::OpenWindow() {
   }
   CHalvexClientDoc document;
   document.instance = slot;
-  CChildFrame* frame = theApp().m_windows.open(kind_, document);
-  if (frame) put(slot, *frame);
-  return frame;
+  return theApp().m_windows.open(kind_, document, [&](CChildFrame& frame) { put(slot, frame); });
 }
 
 void WindowSlotSet::put(int slot, CChildFrame& frame) {
