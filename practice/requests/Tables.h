@@ -19,5 +19,6 @@ std::span<const RequestRow> orderListRequests();
 std::span<const RequestRow> orderRequests();
 std::span<const RequestRow> referenceRequests();
 std::span<const RequestRow> settingRequests();
+std::span<const RequestRow> usQuoteRequests();
 
 std::vector<std::span<const RequestRow>> requestTables();
