@@ -23,10 +23,12 @@ struct Hotkeys : ShellFixture {
   Hotkeys() {
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
-    file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
+    file("EXCHANGE_LISTALL",
+         "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
     app.mainFrame().SetTradingRights(true, true, true);
     bind("HV_KEYSTROKE_WINDOWS", "F3,INSTRUMENTBALANCE;F4,PLACEORDER2;F7,LOCKLAYOUT;Ctrl+E,SWITCHEXCHANGE;");
-    bind("HV_KEYSTROKE_ORDERBOOK", "F8,CANCELLASTORDER;F9,CANCELFIRSTORDER;F10,CANCELALLBUYORDERS;F11,RELEASELASTORDER;");
+    bind("HV_KEYSTROKE_ORDERBOOK",
+         "F8,CANCELLASTORDER;F9,CANCELFIRSTORDER;F10,CANCELALLBUYORDERS;F11,RELEASELASTORDER;");
     bind("HV_KEYSTROKE_GLOBAL_WINDOWS", "F4,INSTRUMENTBALANCE;Tab,LOCKLAYOUT;");
     set("HV_OPT_CONFIRM_FLAG", "NNN");
   }
@@ -47,7 +49,9 @@ struct Hotkeys : ShellFixture {
   static QString order(int number, int status = 301, const char* side = "B") {
     const QString flags = QString(14, u'N') + u'H' + QString(45, u'N');
     return QStringLiteral("<ROW OrderNo='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='1'/>")
-        .arg(number).arg(status).arg(side, flags);
+        .arg(number)
+        .arg(status)
+        .arg(side, flags);
   }
 };
 
@@ -76,8 +80,7 @@ TEST_F(Hotkeys, TheNewestAndTheOldestOrderThatCanBeCancelled) {
   press(Qt::Key_F8);
   press(Qt::Key_F9);
   ASSERT_EQ(gate.requests.size(), 2);
-  EXPECT_EQ(gate.requests[0],
-            R"(<ORDERS_REQUEST_CANCEL OrderNo="1000" Channel="1" Skill="N" Priority="5" />)");
+  EXPECT_EQ(gate.requests[0], R"(<ORDERS_REQUEST_CANCEL OrderNo="1000" Channel="1" Skill="N" Priority="5" />)");
   EXPECT_TRUE(gate.requests[1].contains("\"999\""));
 }
 
@@ -122,14 +125,17 @@ TEST(PriceActionName, ReadsSideDepthAndWhetherTheOrderIsSent) {
     bool isBid;
     int depth;
     bool sends;
-  } known[] = {{"BBESTBID", BuySide, true, 0, false},      {"S5THASKSEND", SellSide, false, 4, true},
-               {"SH2NDBID", SellSide, true, 1, false},     {"BBESTBIDP2", BuySide, true, -2, false},
+  } known[] = {{"BBESTBID", BuySide, true, 0, false},
+               {"S5THASKSEND", SellSide, false, 4, true},
+               {"SH2NDBID", SellSide, true, 1, false},
+               {"BBESTBIDP2", BuySide, true, -2, false},
                {"SBESTASKM1SEND", SellSide, false, -1, true}};
   for (const auto& c : known) {
     const auto price = ParsePriceAction(c.action);
     ASSERT_TRUE(price) << c.action;
     EXPECT_EQ(std::tuple(price->side, price->isBid, price->depth, price->sends),
-              std::tuple(c.side, c.isBid, c.depth, c.sends)) << c.action;
+              std::tuple(c.side, c.isBid, c.depth, c.sends))
+        << c.action;
   }
   for (const char* others : {"SHBESTBIDP1", "BBESTBIDP10", "BBESTASKP1", "BUY", ""})
     EXPECT_FALSE(ParsePriceAction(others)) << others;

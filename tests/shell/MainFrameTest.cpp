@@ -78,8 +78,8 @@ TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
   app.m_nUserLevel = 2;
   frame.SetTradingRights(true, true, false);
   EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Global Exchange (grey)", "Others", "Window", "Help"}));
-  EXPECT_TRUE(item(32956));            // the ninth pad
-  EXPECT_FALSE(item(32890));           // options
+  EXPECT_TRUE(item(32956));               // the ninth pad
+  EXPECT_FALSE(item(32890));              // options
   EXPECT_TRUE(item(32813)->isEnabled());  // lock the layout
   EXPECT_FALSE(item(32772)->isEnabled()) << "nobody has order books yet";
 }
@@ -115,4 +115,5 @@ TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   EXPECT_EQ(item(32794)->text(), "English");
   EXPECT_EQ(item(32798)->text(), QString::fromUtf8("简体中文"));
   EXPECT_EQ(CLogonInfo().Language, 1);
+  EXPECT_EQ(QLocale().monthName(1), QString::fromUtf8("1月"));
 }

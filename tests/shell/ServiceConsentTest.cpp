@@ -22,7 +22,8 @@ struct ServiceOffer : ShellFixture {
     file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='50999'/></ANSWERS>");
     file("ORDERS_LISTBYACCOUNTID",
          "<ANSWERS><ROW OrderNo='7' AccountID='H1' AccountType='M' RejectCode='50999' StatusFlag='NCN' VersionNo='1'/>"
-         "<ROW OrderNo='8' AccountID='H1' AccountType='M' RejectCode='50999' StatusFlag='NNN' VersionNo='1'/></ANSWERS>");
+         "<ROW OrderNo='8' AccountID='H1' AccountType='M' RejectCode='50999' StatusFlag='NNN' "
+         "VersionNo='1'/></ANSWERS>");
   }
   void answerOrder(const char* answer) {
     CheckOrderServiceReply(XmlNode::parse(QByteArray(answer)));

@@ -75,7 +75,10 @@ TEST_F(SessionEnd, GoesOnWhenTheUserThinksBetterOfIt) {
 }
 
 TEST_F(SessionEnd, AsksNothingWhenTheSessionIsOverAnyway) {
-  session->logout = [] { ADD_FAILURE() << "asked"; return Logout::Cancel; };
+  session->logout = [] {
+    ADD_FAILURE() << "asked";
+    return Logout::Cancel;
+  };
   app.m_bForcedOff = true;
   app.mainFrame().PostClose();
   EXPECT_TRUE(runsToItsEnd());

@@ -10,8 +10,8 @@
 #include "look/Look.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
+#include "shell/views/FormLayout.h"
 
 namespace {
 
@@ -29,7 +29,8 @@ QLabel* makeTitle(int textId, int height) {
 }
 
 QLabel* makeLink(const QString& name, const QString& text) {
-  auto* link = new QLabel(QStringLiteral("<a href=\"#\" style=\"text-decoration:none\">%1</a>").arg(text.toHtmlEscaped()));
+  auto* link =
+      new QLabel(QStringLiteral("<a href=\"#\" style=\"text-decoration:none\">%1</a>").arg(text.toHtmlEscaped()));
   link->setObjectName(name);
   link->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
   return link;
@@ -37,7 +38,7 @@ QLabel* makeLink(const QString& name, const QString& text) {
 
 }  // namespace
 
-CAboutDlg::CAboutDlg() : QDialog(&theApp().mainFrame()) {
+CAboutDlg::CAboutDlg() {
   CHalvexClientApp& app = theApp();
   setWindowTitle(app.GetText(400259) + u' ' + app.GetText(1000));
   QPalette paper = palette();
@@ -68,15 +69,11 @@ CAboutDlg::CAboutDlg() : QDialog(&theApp().mainFrame()) {
     app.StartAutoUpdater(true);
     accept();
   });
-  auto* close = new QPushButton(app.GetText(300005));
-  close->setObjectName(QStringLiteral("close"));
-  close->setMinimumSize(76, look::kDialogField);
+  QPushButton* close = dialogButton(app.GetText(300005));
   close->setDefault(true);
   connect(close, &QPushButton::clicked, this, &QDialog::accept);
-  auto* bottom = new QHBoxLayout;
-  bottom->addWidget(update);
-  bottom->addStretch(1);
-  bottom->addWidget(close);
+  QHBoxLayout* bottom = dialogButtons({close});
+  bottom->insertWidget(0, update);
 
   auto* texts = new QVBoxLayout;
   texts->setContentsMargins(16, 0, 16, 16);

@@ -1,11 +1,9 @@
 // Who provides the program, its version, and the way to a newer one.
 #pragma once
 
-#include <QDialog>
+#include "shell/views/ProgramDialog.h"
 
-class CAboutDlg : public QDialog {
-  Q_OBJECT
-
+class CAboutDlg : public ProgramDialog {
  public:
   CAboutDlg();
 };

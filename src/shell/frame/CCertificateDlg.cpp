@@ -7,9 +7,8 @@
 #include <QSslCertificate>
 
 #include "core/Format.h"
-#include "look/Look.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
+#include "shell/views/FormLayout.h"
 
 namespace {
 
@@ -23,7 +22,7 @@ QString fingerprint(const QSslCertificate& certificate) {
 
 }  // namespace
 
-CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) : QDialog(&theApp().mainFrame()) {
+CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) {
   const CHalvexClientApp& app = theApp();
   setWindowTitle(app.GetText(200310));
 
@@ -42,8 +41,7 @@ CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) : QDialog(&
   add(200314, FormatDateTime(certificate.expiryDate().toSecsSinceEpoch()));
   add(200315, fingerprint(certificate));
 
-  auto* close = new QPushButton(app.GetText(300005));
-  close->setMinimumSize(76, look::kDialogField);
+  QPushButton* close = dialogButton(app.GetText(300005));
   close->setDefault(true);
   connect(close, &QPushButton::clicked, this, &QDialog::accept);
 

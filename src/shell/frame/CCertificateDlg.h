@@ -1,13 +1,11 @@
 // Whom the trading server has proved itself to be.
 #pragma once
 
-#include <QDialog>
+#include "shell/views/ProgramDialog.h"
 
 class QSslCertificate;
 
-class CCertificateDlg : public QDialog {
-  Q_OBJECT
-
+class CCertificateDlg : public ProgramDialog {
  public:
   explicit CCertificateDlg(const QSslCertificate& certificate);
 };

@@ -21,20 +21,20 @@ void seedPlace(const QString& key) {
 
 }  // namespace
 
-CClockView::CClockView() : m_shown(platform::wallNow()) {}
+CClockView::CClockView() : m_shown(platform::wallNow()) {
+  texts.title(this, 400210);
+  captionIcon = 533;
+}
 
 void CClockView::OnInitialUpdate() {
   AttachProcessor(false);
   GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
   seedPlace(positionKey);
-  OnLanguageChanged();
   m_timer.start(std::chrono::seconds(1), [this] {
     m_shown = platform::wallNow();
     update();
   });
 }
-
-void CClockView::OnLanguageChanged() { setWindowTitle(theApp().GetText(400210)); }
 
 void CClockView::paintEvent(QPaintEvent*) {
   QPainter painter(this);

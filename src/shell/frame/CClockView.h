@@ -17,7 +17,6 @@ class CClockView : public CProcessorView {
   QSize sizeHint() const override { return {208, 65}; }
 
  protected:
-  void OnLanguageChanged() override;
   void paintEvent(QPaintEvent* event) override;
 
  private:

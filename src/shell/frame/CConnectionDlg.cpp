@@ -9,17 +9,16 @@
 #include "core/CLogonInfo.h"
 #include "core/Deployment.h"
 #include "look/Look.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/views/FormLayout.h"
 
 namespace {
 
 QPushButton* makeButton(int textId, const QString& name) {
-  auto* button = new QPushButton(theApp().GetText(textId));
+  QPushButton* button = dialogButton(theApp().GetText(textId));
   button->setObjectName(name);
-  button->setMinimumSize(76, look::kDialogField);
   return button;
 }
 
@@ -33,17 +32,12 @@ QLineEdit* makeField(const QString& name, int width) {
 
 }  // namespace
 
-CConnectionDlg::CConnectionDlg(CLogonInfo& logon, QWidget* parent) : QDialog(parent), m_logon(logon) {
-  const CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(400301));
-  setWindowIcon(resourceIcon(354));
-
-  auto* grid = new QGridLayout;
-  grid->setHorizontalSpacing(8);
-  grid->setVerticalSpacing(6);
-  grid->addWidget(new QLabel(app.GetText(104144)), 0, 1);
-  grid->addWidget(new QLabel(app.GetText(104145)), 0, 2);
+CConnectionDlg::CConnectionDlg(CLogonInfo& logon) : m_logon(logon) {
+  setWindowTitle(theApp().GetText(400301));
+  QGridLayout* grid = dialogGrid(*this);
   grid->setColumnStretch(1, 1);
+  grid->addWidget(new QLabel(theApp().GetText(104144)), 0, 1);
+  grid->addWidget(new QLabel(theApp().GetText(104145)), 0, 2);
   for (int slot = 1; slot <= int(m_slots.size()); ++slot) addSlot(*grid, slot);
 
   QPushButton* defaults = makeButton(104016, "defaults");
@@ -53,19 +47,10 @@ CConnectionDlg::CConnectionDlg(CLogonInfo& logon, QWidget* parent) : QDialog(par
   connect(defaults, &QPushButton::clicked, this, &CConnectionDlg::restoreDefaults);
   connect(save, &QPushButton::clicked, this, &CConnectionDlg::save);
   connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
-
-  auto* buttons = new QHBoxLayout;
-  buttons->setSpacing(8);
-  buttons->addWidget(defaults);
-  buttons->addStretch(1);
-  buttons->addWidget(save);
-  buttons->addWidget(cancel);
-
-  auto* column = new QVBoxLayout(this);
-  column->setContentsMargins(16, 16, 16, 16);
-  column->setSpacing(20);
-  column->addLayout(grid);
-  column->addLayout(buttons);
+  QHBoxLayout* buttons = dialogButtons({save, cancel});
+  buttons->insertWidget(0, defaults);
+  grid->setRowMinimumHeight(4, 8);
+  grid->addLayout(buttons, 5, 0, 1, 4);
 }
 
 void CConnectionDlg::addSlot(QGridLayout& grid, int slot) {

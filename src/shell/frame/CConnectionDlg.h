@@ -1,20 +1,18 @@
 // The trading servers that the logon dialogs offer: up to three, and the way back to those of the brokerage.
 #pragma once
 
-#include <QDialog>
-
 #include <array>
+
+#include "shell/views/ProgramDialog.h"
 
 class CLogonInfo;
 class QGridLayout;
 class QLineEdit;
 
-class CConnectionDlg : public QDialog {
-  Q_OBJECT
-
+class CConnectionDlg : public ProgramDialog {
  public:
   // Servers may have changed even when the user cancels: the caller shows its list anew in any case.
-  explicit CConnectionDlg(CLogonInfo& logon, QWidget* parent = nullptr);
+  explicit CConnectionDlg(CLogonInfo& logon);
 
  private:
   struct Slot {

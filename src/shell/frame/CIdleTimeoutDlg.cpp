@@ -10,6 +10,7 @@
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/views/FormLayout.h"
 
 namespace {
 
@@ -26,8 +27,7 @@ QLabel* addLine(QBoxLayout& column, const char* name, int height, int weight) {
 
 }  // namespace
 
-CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds)
-    : QDialog(&theApp().mainFrame()), m_nCountdownSeconds(countdownSeconds) {
+CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(countdownSeconds) {
   const CHalvexClientApp& app = theApp();
   setWindowTitle(app.GetText(1000));
 
@@ -37,37 +37,34 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds)
   texts->setSpacing(8);
   m_heading = addLine(*texts, "heading", 20, QFont::Bold);
   m_rest = addLine(*texts, "rest", 15, QFont::Normal);
+  m_heading->setText(app.GetText(106235));
   auto* top = new QHBoxLayout;
   top->setSpacing(16);
   top->addWidget(warning, 0, Qt::AlignTop);
   top->addLayout(texts, 1);
 
-  auto* buttons = new QHBoxLayout;
-  buttons->setSpacing(8);
-  const auto addButton = [&](const char* name, int textId, auto pressed) {
-    auto* button = new QPushButton(app.GetText(textId));
+  const auto makeButton = [&](const char* name, int textId, auto pressed) {
+    QPushButton* button = dialogButton(app.GetText(textId));
     button->setObjectName(QLatin1String(name));
-    button->setMinimumSize(76, look::kDialogField);
-    buttons->addWidget(button);
     connect(button, &QPushButton::clicked, this, pressed);
     return button;
   };
-  m_settings = addButton("idleSettings", 106230, &CIdleTimeoutDlg::openSettings);
-  buttons->addStretch(1);
-  m_logOut = addButton("logOut", 300075, &CIdleTimeoutDlg::logOut);
-  m_stay = addButton("stay", 300076, &CIdleTimeoutDlg::reject);
-  m_logIn = addButton("logIn", 300047, &CIdleTimeoutDlg::logInAgain);
+  m_settings = makeButton("idleSettings", 106230, &CIdleTimeoutDlg::openSettings);
+  m_logOut = makeButton("logOut", 300075, &CIdleTimeoutDlg::logOut);
+  m_stay = makeButton("stay", 300076, &CIdleTimeoutDlg::reject);
+  m_logIn = makeButton("logIn", 300047, &CIdleTimeoutDlg::logInAgain);
   m_logIn->hide();
   m_stay->setDefault(true);
-  m_stay->setFocus();
+  QHBoxLayout* buttons = dialogButtons({m_logOut, m_stay, m_logIn});
+  buttons->insertWidget(0, m_settings);
 
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(16, 16, 16, 16);
   column->setSpacing(20);
   column->addLayout(top);
   column->addLayout(buttons);
+  m_stay->setFocus();
 
-  m_heading->setText(app.GetText(106235));
   showRest();
   m_timer.start(std::chrono::seconds(1), [this] { onSecond(); });
 }
@@ -87,8 +84,9 @@ void CIdleTimeoutDlg::expire() {
   m_timer.stop();
   m_bExpired = true;
   m_heading->setText(theApp().GetText(106236));
-  for (QWidget* gone : {static_cast<QWidget*>(m_rest), static_cast<QWidget*>(m_logOut), static_cast<QWidget*>(m_stay)})
-    gone->hide();
+  m_rest->hide();
+  m_logOut->hide();
+  m_stay->hide();
   m_settings->setEnabled(false);
   m_logIn->show();
   m_logIn->setDefault(true);
@@ -103,7 +101,7 @@ void CIdleTimeoutDlg::expire() {
 void CIdleTimeoutDlg::reject() {
   if (m_bExpired) return logOut();
   m_timer.stop();
-  QDialog::reject();
+  ProgramDialog::reject();
 }
 
 void CIdleTimeoutDlg::openSettings() {
@@ -115,7 +113,7 @@ void CIdleTimeoutDlg::logOut() {
   m_timer.stop();
   theApp().m_bForcedOff = true;
   theApp().mainFrame().PostClose();
-  QDialog::reject();
+  ProgramDialog::reject();
 }
 
 void CIdleTimeoutDlg::logInAgain() {

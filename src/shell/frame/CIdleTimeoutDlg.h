@@ -1,16 +1,13 @@
 // The user has been away for long: stay logged on, or be logged off when the seconds have run out.
 #pragma once
 
-#include <QDialog>
-
 #include "platform/Clock.h"
+#include "shell/views/ProgramDialog.h"
 
 class QLabel;
 class QPushButton;
 
-class CIdleTimeoutDlg : public QDialog {
-  Q_OBJECT
-
+class CIdleTimeoutDlg : public ProgramDialog {
  public:
   explicit CIdleTimeoutDlg(int countdownSeconds);
 

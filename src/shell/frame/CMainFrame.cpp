@@ -69,6 +69,7 @@ void CMainFrame::SetTradingRights(bool hk, bool global, bool options) {
   m_rights = {hk, global, options};
   m_strZone = hk || !global ? QStringLiteral("ZoneA") : QStringLiteral("ZoneB");
   BuildMenu();
+  RetextStatusBar();
 }
 
 void CMainFrame::ShowZoneWindows() { broadcastToChildren(*m_desktop, WM_APP_ZONE_SWITCH); }
@@ -82,7 +83,10 @@ void CMainFrame::SaveLayout() { saveDesktop(*this); }
 
 bool CMainFrame::CloseAllChildren() { return m_desktop->closeAll(); }
 
-void CMainFrame::BuildMenu() { m_menu->build(MenuFacts::read(m_rights)); }
+void CMainFrame::BuildMenu() {
+  m_widgetLanguage.use(theApp().GetLanguage());
+  m_menu->build(MenuFacts::read(m_rights));
+}
 
 void CMainFrame::RefreshLanguage() {
   RetextStatusBar();
@@ -132,7 +136,9 @@ void CMainFrame::OnApiReply(const CApiReplyData& reply) { onFrameReply(reply); }
 
 qintptr CMainFrame::onMessage(platform::Message& message) {
   switch (message.id) {
-    case Close: m_closeSequence->onClose(); break;
+    case Close:
+      m_closeSequence->onClose();
+      break;
     case IdleTimeOut: {
       const int minutes = theApp().m_mainStorage.options.current().inactiveTimeout;
       CIdleTimeoutDlg(int(IdleTimer::countdown(minutes).count())).exec();

@@ -1,5 +1,5 @@
-// The main window: the desktop with all other windows, the menu, the status bar, and what they lead to. Each of its jobs
-// has an object or a file of its own in this folder; this one owns them and is what the rest of the program calls.
+// The main window: the desktop with all other windows, the menu, the status bar, and what they lead to. Each of its
+// jobs has an object or a file of its own in this folder; this one owns them and is what the rest of the program calls.
 #pragma once
 
 #include <QMainWindow>
@@ -11,6 +11,7 @@
 #include "platform/windows/KeyTaker.h"
 #include "shell/frame/MenuTree.h"
 #include "shell/frame/StatusBar.h"
+#include "shell/frame/WidgetLanguage.h"
 
 class CloseSequence;
 class CMdiBackground;
@@ -19,10 +20,7 @@ class IdleTimer;
 class MainMenu;
 class OrderHotkeys;
 
-class CMainFrame : public QMainWindow,
-                   public CApiProcessor,
-                   public platform::MessageTarget,
-                   public platform::KeyTaker {
+class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget, public platform::KeyTaker {
   Q_OBJECT
 
  public:
@@ -97,6 +95,7 @@ class CMainFrame : public QMainWindow,
   std::unique_ptr<IdleTimer> m_idleTimer;
   std::unique_ptr<CloseSequence> m_closeSequence;
 
+  WidgetLanguage m_widgetLanguage;
   TradingRights m_rights;
   QString m_strZone = QStringLiteral("ZoneA");
   bool m_bLayoutUnlocked = true;

@@ -25,8 +25,10 @@ void lockScreen(CMainFrame& frame) {
   frame.hide();
   theApp().session().lockScreen();
   if (theApp().m_bForcedOff) return;
-  if (wasMaximised) frame.showMaximized();
-  else frame.showNormal();
+  if (wasMaximised)
+    frame.showMaximized();
+  else
+    frame.showNormal();
 }
 
 void openUserGuide() {

@@ -15,7 +15,10 @@ using namespace std::chrono_literals;
 namespace {
 
 // Who shows a zone's balances and orders, and what makes each load them anew.
-constexpr struct { WindowKind kind; int message; } kRefreshed[] = {
+constexpr struct {
+  WindowKind kind;
+  int message;
+} kRefreshed[] = {
     {WindowKind::InstrumentBalanceView, WM_APP_INSTRUMENT_BALANCE_REFRESH},
     {WindowKind::CashBalanceView, WM_APP_CASH_BALANCE_REFRESH},
     {WindowKind::CashSummaryView, WM_APP_CASH_SUMMARY_REFRESH},
@@ -93,8 +96,8 @@ void FrameTimers::askForNotices(Milliseconds now) {
 void FrameTimers::showClock() {
   const QDateTime now = platform::wallNow();
   const bool hasClockWindow = theApp().m_windows.find(WindowKind::ClockView);
-  frame_.statusPanes().setClock(
-      QLocale::c().toString(now, hasClockWindow ? QStringLiteral("dd-MMM-yyyy") : QStringLiteral("dd-MMM-yyyy   HH:mm:ss")));
+  frame_.statusPanes().setClock(QLocale::c().toString(
+      now, hasClockWindow ? QStringLiteral("dd-MMM-yyyy") : QStringLiteral("dd-MMM-yyyy   HH:mm:ss")));
 }
 
 void FrameTimers::showWhatWaits() {

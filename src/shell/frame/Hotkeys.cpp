@@ -13,7 +13,10 @@ namespace keys = platform::keys;
 // Keys that the focused control needs for itself count only with Ctrl, Alt or Shift; some never do.
 enum class Use { Never, WithModifier, Always };
 Use useOf(int code) {
-  constexpr struct { int from, to; Use use; } kUses[] = {
+  constexpr struct {
+    int from, to;
+    Use use;
+  } kUses[] = {
       {keys::Cancel, keys::Cancel, Use::WithModifier},
       {keys::Backspace, keys::Backspace, Use::Always},
       {keys::Tab, keys::Tab, Use::WithModifier},
@@ -66,8 +69,10 @@ constexpr Row kRows[] = {
     {"CANCELALLBUYORDERS", [](const QString&) { orders().cancelMany(OrderHotkeys::Buying); }},
     {"CANCELALLSELLORDERS", [](const QString&) { orders().cancelMany(OrderHotkeys::Selling); }},
     {"CANCEL", [](const QString& key) { orders().cancelSelected(key); }, cancelsInOrderBook},
-    {"NEXTORDERWINDOW", [](const QString&) { isHk() ? theApp().ShowNextOrderWindowA() : theApp().ShowNextOrderWindowB(); }},
-    {"NEXTORDERBOOK", [](const QString&) { isHk() ? theApp().ShowNextOrderBookHK() : theApp().ShowNextOrderBookGlobal(); }},
+    {"NEXTORDERWINDOW",
+     [](const QString&) { isHk() ? theApp().ShowNextOrderWindowA() : theApp().ShowNextOrderWindowB(); }},
+    {"NEXTORDERBOOK",
+     [](const QString&) { isHk() ? theApp().ShowNextOrderBookHK() : theApp().ShowNextOrderBookGlobal(); }},
     {"NEXTAIORDER", [](const QString&) { theApp().ShowNextAIOrderInput(); }},
     {"SWITCHEXCHANGE", [](const QString&) { theApp().mainFrame().SwitchZone(); }, canSwitchZone},
 };

@@ -6,9 +6,9 @@
 using namespace std::chrono;
 
 IdleTimer::IdleTimer(CMainFrame& frame)
-    : frame_(frame),
-      activation_(std::make_unique<platform::ActivationWatch>(
-          frame, [this](platform::Activation state) { onActivation(state); })) {}
+    : frame_(frame), activation_(std::make_unique<platform::ActivationWatch>(frame, [this](platform::Activation state) {
+        onActivation(state);
+      })) {}
 
 seconds IdleTimer::countdown(int minutes) { return minutes < 60 ? 30s : 300s; }
 

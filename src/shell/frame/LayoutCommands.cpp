@@ -40,7 +40,8 @@ void saveDesktop(CMainFrame& frame) {
     if (!view->windowKey.isEmpty()) windows << view->windowKey;
     for (const auto& [name, value] : view->GetLayoutEntries(*child)) settings.setPending(name, value);
   }
-  settings.setPending(QStringLiteral("HV_W_Wnd"), windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
+  settings.setPending(QStringLiteral("HV_W_Wnd"),
+                      windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
   settings.setPending(QStringLiteral("HV_POS_MnFrm"), placeOf(frame));
 }
 
@@ -62,7 +63,8 @@ void askToLoadDefaultLayout(CMainFrame& frame) {
   theApp().m_bReloadingLayout = true;
   SettingsSync& settings = theApp().m_mainStorage.settings;
   settings.send(BuildAccountSettingsClearRequest(theApp().GetUserID(), QStringLiteral("POS")));
-  settings.send({{"HV_COL_OrdBkHK", ""}, {"HV_COL_OrdBkGlobal", ""}, {"HV_COL_InstBal", ""}, {"HV_COL_InstBalGlobal", ""}});
+  settings.send(
+      {{"HV_COL_OrdBkHK", ""}, {"HV_COL_OrdBkGlobal", ""}, {"HV_COL_InstBal", ""}, {"HV_COL_InstBalGlobal", ""}});
   frame.showMaximized();
   theApp().GetDefaultLayout();
   openAnew(frame);

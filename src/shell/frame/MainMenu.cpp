@@ -7,14 +7,12 @@
 #include "look/Look.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
+#include "shell/views/FormTexts.h"
 
 namespace {
 
 constexpr int kLastLogon = 32899, kSwitchZone = 32839, kAbout = 57664;
 constexpr int kLanguages[] = {32794, 32797, 32798};
-
-// Menus take a single "&" for a mark under a letter.
-QString plain(QString text) { return text.replace(u'&', QLatin1String("&&")); }
 
 QString textOf(const CommandRow& row) {
   // A language is called by its own name, whatever the current one.
@@ -27,8 +25,9 @@ QString textOf(const CommandRow& row) {
 QString captionOf(const CommandRow& row) {
   const QString zone = theApp().GetZone();
   const bool hasKey = *row.hotkey && (!*row.zone || zone == QLatin1String(row.zone));
-  const QString key = hasKey ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
-  return plain(key.isEmpty() ? textOf(row) : textOf(row) + u'\t' + key);
+  const QString key =
+      hasKey ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
+  return buttonText(key.isEmpty() ? textOf(row) : textOf(row) + u'\t' + key);
 }
 
 // Each time a menu opens, so that a new hotkey or a locked layout shows at once.
@@ -82,7 +81,7 @@ void MainMenu::clear() {
 }
 
 QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
-  const QString title = plain(theApp().GetText(row.id));
+  const QString title = buttonText(theApp().GetText(row.id));
   QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
   menu->setEnabled(usable);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
@@ -91,7 +90,7 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
 
 void MainMenu::build(const MenuFacts& facts) {
   clear();
-  std::vector<QMenu*> path;    // from the bar down to the menu that is being filled
+  std::vector<QMenu*> path;   // from the bar down to the menu that is being filled
   int leftOutFrom = INT_MAX;  // the depth of a row that this user does not see, nor what stands below it
   for (const MenuRow& row : mainMenu()) {
     if (row.depth > leftOutFrom) continue;
@@ -102,9 +101,15 @@ void MainMenu::build(const MenuFacts& facts) {
     QMenu* parent = path.empty() ? nullptr : path.back();
     const bool usable = !row.usable || facts.*row.usable;
     switch (row.kind) {
-      case MenuRow::Popup: path.push_back(addMenu(row, parent, usable)); break;
-      case MenuRow::Command: addCommand(*parent, row.id, usable); break;
-      case MenuRow::Separator: parent->addSeparator(); break;
+      case MenuRow::Popup:
+        path.push_back(addMenu(row, parent, usable));
+        break;
+      case MenuRow::Command:
+        addCommand(*parent, row.id, usable);
+        break;
+      case MenuRow::Separator:
+        parent->addSeparator();
+        break;
     }
   }
   showLastLogon();

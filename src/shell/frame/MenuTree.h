@@ -28,9 +28,9 @@ struct MenuRow {
 
   int depth;  // 0: in the bar
   Kind kind;
-  int id = 0;  // a popup's text, or the command
-  bool MenuFacts::* shown = nullptr;   // with all that stands below it; null: always
-  bool MenuFacts::* usable = nullptr;  // greyed otherwise
+  int id = 0;                         // a popup's text, or the command
+  bool MenuFacts::*shown = nullptr;   // with all that stands below it; null: always
+  bool MenuFacts::*usable = nullptr;  // greyed otherwise
 };
 
 std::span<const MenuRow> mainMenu();

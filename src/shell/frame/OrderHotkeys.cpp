@@ -11,7 +11,7 @@ COrderStorage& orders() { return theApp().m_mainStorage.orders; }
 
 // Order numbers count as numbers: 999 is older than 1000.
 template <class Better>
-COrders* pick(bool COrders::* isPossible, Better better) {
+COrders* pick(bool COrders::*isPossible, Better better) {
   COrders* best = nullptr;
   for (COrders* order : orders().GetZoneOrders(theApp().GetZone()))
     if (order->isLinked() && order->*isPossible &&
@@ -19,8 +19,8 @@ COrders* pick(bool COrders::* isPossible, Better better) {
       best = order;
   return best;
 }
-COrders* newest(bool COrders::* isPossible) { return pick(isPossible, std::greater<qint64>()); }
-COrders* oldest(bool COrders::* isPossible) { return pick(isPossible, std::less<qint64>()); }
+COrders* newest(bool COrders::*isPossible) { return pick(isPossible, std::greater<qint64>()); }
+COrders* oldest(bool COrders::*isPossible) { return pick(isPossible, std::less<qint64>()); }
 
 // Whether an order that was split is changed as one.
 bool isGroupAllowed(const QString& accountId) {

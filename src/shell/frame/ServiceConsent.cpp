@@ -22,7 +22,8 @@ const CServices* serviceFor(const XmlNode& answer) {
   const COrders* order = model.orders.GetOrder(answer.attr("OrderNo"));
   if (!order) return nullptr;
   if (const QString named = answer.attr("ServiceID"); !named.isEmpty()) return model.system.GetService(named);
-  const bool isCurable = answer.attr("Status") == u"401" && order->StatusFlag.size() > 1 && order->StatusFlag[1] == u'C';
+  const bool isCurable =
+      answer.attr("Status") == u"401" && order->StatusFlag.size() > 1 && order->StatusFlag[1] == u'C';
   return isCurable ? FindServiceToConfirm(order->RejectCode, order->AccountID, order->AccountType) : nullptr;
 }
 

@@ -11,14 +11,20 @@ constexpr int kAdditionalServices = 32887;
 void onNotice(CMainFrame& frame, StatusBar::Notice notice) {
   if (!frame.statusPanes().isWaiting(notice)) return;
   switch (notice) {
-    case StatusBar::Alerts: frame.ShowPriceAlerts(); break;
-    case StatusBar::Services: frame.RunCommand(kAdditionalServices); break;
+    case StatusBar::Alerts:
+      frame.ShowPriceAlerts();
+      break;
+    case StatusBar::Services:
+      frame.RunCommand(kAdditionalServices);
+      break;
     case StatusBar::HotPicks: {
       constexpr int fromStatusBar = 1;
-      if (frame.IsLayoutUnlocked()) theApp().m_windows.openOrRaise(WindowKind::HotPickListView, {.mode = fromStatusBar});
+      if (frame.IsLayoutUnlocked())
+        theApp().m_windows.openOrRaise(WindowKind::HotPickListView, {.mode = fromStatusBar});
       break;
     }
-    case StatusBar::NoticeCount: break;
+    case StatusBar::NoticeCount:
+      break;
   }
 }
 

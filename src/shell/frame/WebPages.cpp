@@ -13,6 +13,8 @@ void openSettingPage(const char* setting) {
 
 void openPage(const QUrl& url) {
   const bool isWeb = url.scheme() == u"https" || url.scheme() == u"http";
-  if (isWeb) QDesktopServices::openUrl(url);
-  else if (!url.isEmpty()) qWarning() << "This is no web page, and stays closed:" << url;
+  if (isWeb)
+    QDesktopServices::openUrl(url);
+  else if (!url.isEmpty())
+    qWarning() << "This is no web page, and stays closed:" << url;
 }

@@ -14,7 +14,8 @@ bool CommandTable::isEnabled(int command) const {
   if (!isPossible(command)) return false;
   if (!row) return true;
   const CMainFrame& frame = theApp().mainFrame();
-  return (!row->needsUnlocked || frame.IsLayoutUnlocked()) && (!*row->zone || frame.GetZone() == QLatin1String(row->zone));
+  return (!row->needsUnlocked || frame.IsLayoutUnlocked()) &&
+         (!*row->zone || frame.GetZone() == QLatin1String(row->zone));
 }
 
 bool CommandTable::run(int command) {

@@ -16,10 +16,10 @@
 struct CommandRow {
   int command;
   int textId;
-  const char* zone;      // it works while this zone is on screen; "" for both
-  bool needsUnlocked;    // it would change which windows are open
-  const char* hotkey;    // the action that a user can bind a key to; "" for none
-  WindowKind window;     // what it opens, or shows when a reply has come; Count for none
+  const char* zone;    // it works while this zone is on screen; "" for both
+  bool needsUnlocked;  // it would change which windows are open
+  const char* hotkey;  // the action that a user can bind a key to; "" for none
+  WindowKind window;   // what it opens, or shows when a reply has come; Count for none
 };
 
 class CommandTable {

@@ -1,0 +1,20 @@
+#include "shell/frame/WidgetLanguage.h"
+
+#include <QCoreApplication>
+#include <QLibraryInfo>
+#include <QLocale>
+
+void WidgetLanguage::use(int language) {
+  const QLocale locales[] = {{QLocale::English, QLocale::UnitedStates},
+                             {QLocale::Chinese, QLocale::Taiwan},
+                             {QLocale::Chinese, QLocale::China}};
+  const QLocale& locale = locales[language];
+  if (texts_ && QLocale() == locale) return;
+  QLocale::setDefault(locale);
+
+  // English needs no file; a system without the others stays with it.
+  texts_ = std::make_unique<QTranslator>();
+  const QString folder = QLibraryInfo::path(QLibraryInfo::TranslationsPath);
+  if (texts_->load(locale, QStringLiteral("qtbase"), QStringLiteral("_"), folder))
+    QCoreApplication::installTranslator(texts_.get());
+}
