@@ -11,7 +11,7 @@
 std::vector<Scene> frameScenes() {
   return {
       {"about", [] { CAboutDlg().exec(); }},
-      {"connection", [] { CConnectionDlg(*theApp().m_pLogonInfo, nullptr).exec(); }},
+      {"connection", [] { CConnectionDlg(*theApp().m_pLogonInfo).exec(); }},
       {"idle", [] { CIdleTimeoutDlg(30).exec(); }},
       {"certificate",
        [] {
