@@ -6,6 +6,7 @@
 #include "gallery/Pictures.h"
 #include "gallery/Scenes.h"
 #include "gallery/Visitor.h"
+#include "orders/Orders.h"
 #include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -51,7 +52,7 @@ void showWindows(Pictures& pictures) {
     CChildFrame* frame = theApp().m_windows.open(row.kind);
     CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
     if (!view) continue;
-    const QString name = QString::fromLatin1(view->metaObject()->className()) + (row.side == 1 ? "-sell" : "");
+    const QString name = *row.positionKey ? QString::fromLatin1(row.positionKey) : QStringLiteral("window-%1").arg(int(row.kind));
     for (const int zoom : {0, 2}) {
       view->SetZoomType(zoom);
       view->ApplyZoom();
@@ -78,6 +79,7 @@ int main(int argc, char** argv) {
   qputenv("HALVEX_SETTINGS", settings.filePath("settings.json").toUtf8());
 
   CHalvexClientApp app;
+  registerOrders(app);
   app.mainFrame().resize(1440, 900);
   app.mainFrame().show();
   Pictures pictures(QString::fromLocal8Bit(argv[1]));

@@ -47,6 +47,17 @@ std::vector<FrameCaption::Button> FrameCaption::buttons() const {
 
 int FrameCaption::smallestWidth() const { return int(buttons().size()) * kButton + 3 * kGap + 2 * kMargin + kIcon; }
 
+int FrameCaption::wantedWidth() const {
+  return smallestWidth() + QFontMetrics(titleFont()).horizontalAdvance(frame_.title()) + kMargin;
+}
+
+QFont FrameCaption::titleFont() const {
+  QFont font = this->font();
+  font.setPixelSize(look::kSizes[0].text);
+  font.setWeight(QFont::Medium);
+  return font;
+}
+
 FrameCaption::Part FrameCaption::partAt(const QPoint& position) const {
   for (const Button& button : buttons())
     if (button.place.contains(position)) return button.part;
@@ -71,12 +82,9 @@ void FrameCaption::paintEvent(QPaintEvent*) {
     look::drawIcon(painter, QRectF(left, (height() - kIcon) / 2., kIcon, kIcon), *icon, text);
     left += kIcon + kMargin + 1;
   }
-  QFont font = this->font();
-  font.setPixelSize(look::kSizes[0].text);
-  font.setWeight(QFont::Medium);
-  painter.setFont(font);
+  painter.setFont(titleFont());
   painter.setPen(text);
-  const QRect space(left, 0, all.back().place.left() - left, height() - 1);
+  const QRect space(left, 0, all.back().place.left() - kMargin - left, height() - 1);
   painter.drawText(space, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
                    painter.fontMetrics().elidedText(frame_.title(), Qt::ElideRight, space.width()));
 }

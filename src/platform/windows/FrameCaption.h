@@ -15,6 +15,7 @@ class FrameCaption : public QWidget {
   explicit FrameCaption(MdiFrame& frame);
 
   int smallestWidth() const;
+  int wantedWidth() const;  // with the whole title
 
  protected:
   void paintEvent(QPaintEvent* event) override;
@@ -25,6 +26,7 @@ class FrameCaption : public QWidget {
   void leaveEvent(QEvent* event) override;
 
  private:
+  QFont titleFont() const;
   enum Part { None, Small, Medium, Large, Help, Minimise, Maximise, Close };
   struct Button {
     Part part;

@@ -74,7 +74,7 @@ void MdiFrame::setPlace(const QRect& place) {
 }
 
 void MdiFrame::fitContent() {
-  if (content_) setContentSize(content_->sizeHint());
+  if (content_) setContentSize(content_->sizeHint().expandedTo({caption_->wantedWidth(), 0}));
 }
 
 void MdiFrame::setContentSize(const QSize& size) { setPlace({place_.topLeft(), size + kAround}); }

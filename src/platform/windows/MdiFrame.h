@@ -51,7 +51,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   // Where it stands when neither minimised nor maximised: in the coordinates of the desktop, whatever is scrolled.
   QRect place() const { return place_; }
   void setPlace(const QRect& place);
-  // Makes the frame as large as its content wants to be, or with room for a content of this size.
+  // Makes the frame as large as its content and title want to be, or with room for a content of this size.
   void fitContent();
   void setContentSize(const QSize& size);
 

@@ -67,6 +67,8 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
   }
   for (const CProcessorView* page : GetPages())
     platform::send(page->targetId(), message.id, message.wParam, message.lParam);
+  // Words of another language take another room.
+  if (message.id == WM_APP_LANGUAGE_CHANGED && !isSizable()) fitContent();
   updateCaption();
   return 0;
 }
