@@ -1,7 +1,9 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "core/AppMessages.h"
 #include "orders/OrdersFixture.h"
 #include "orders/entry/COrderTicketView.h"
+#include "shell/windows/Broadcast.h"
 
 namespace {
 
@@ -193,6 +195,24 @@ TEST_F(PadTest, WithoutAConnectionTheUserLearnsThatNothingWasSent) {
   });
   pad->SubmitOrder(BuySide);
   EXPECT_TRUE(told.contains("Nothing was sent")) << qPrintable(told);
+}
+
+TEST_F(PadTest, ALinkThatIsLostBeforeTheAnswerLeavesTheOrderInDoubt) {
+  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
+  enterCode(*pad, "728");
+  pad->SubmitOrder(BuySide);
+  gate.forgetAnswers();
+  gate.requests.clear();
+  QString told;
+  inNextDialog([&told](QWidget& dialog) {
+    for (const QLabel* label : dialog.findChildren<QLabel*>()) told += label->text();
+    static_cast<QDialog&>(dialog).accept();
+  });
+  for (int i = 0; i < 2; ++i) broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+  settleAll();
+  EXPECT_TRUE(told.contains("check the order book")) << qPrintable(told);
+  EXPECT_EQ(quantity(*pad).value(), 500) << "what was typed stays";
+  EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";
 }
 
 }  // namespace

@@ -211,6 +211,7 @@ void COrderTicketView::focusInEvent(QFocusEvent* event) {
 }
 
 qintptr COrderTicketView::onMessage(platform::Message& message) {
+  if (message.id == WM_APP_API_DISCONNECTED) linkLost();
   if (message.id != WM_APP_PAD_FULL) return COrderInputView::onMessage(message);
   if (message.wParam == FocusQuantity)
     focusField(PadField::Quantity, true);

@@ -153,6 +153,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void marketPriceAnswered(const CApiReplyData& reply);
   void maximumAnswered(const CApiReplyData& reply);
   void orderAnswered(const CApiReplyData& reply);
+  void linkLost();
   bool takeHolding();
   bool isFor(const XmlNode& element) const;
 
@@ -168,6 +169,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   std::optional<OrderFillRequest> pendingOrder_;  // until its instrument is known
   bool enabled_[2] = {true, true};
   bool submitting_ = false;
+  bool awaitsAnswer_ = false;  // to an order
   bool keepsExchange_ = false;  // after an order; not saved
   platform::Timer refocusTimer_;
 };

@@ -9,6 +9,7 @@
 #include "orders/entry/OrderReply.h"
 #include "orders/ticket/PriceWord.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/ServiceConsent.h"
 
 void COrderTicketView::OnApiReply(const CApiReplyData& reply) {
@@ -114,7 +115,13 @@ void COrderTicketView::maximumAnswered(const CApiReplyData& reply) {
   setMaximum(leadingDouble(reply.element.attr("MaxQty")));
 }
 
+// Nobody knows what has become of the order: the user must look before he places it again.
+void COrderTicketView::linkLost() {
+  if (std::exchange(awaitsAnswer_, false)) CAlertDlg::Show(200304);
+}
+
 void COrderTicketView::orderAnswered(const CApiReplyData& reply) {
+  awaitsAnswer_ = false;
   switch (tellOrderReply(reply.element, account_, spec_.tellsOddLotPrice)) {
     case OrderReply::Accepted:
       ClearPad(true);

@@ -29,7 +29,10 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
   PadQuestions questions(*this);
   const OrderTrader who = OrderTrader::current(trader());
   if (const auto record = Submission(*spec_.rules, std::move(order), who, questions).run())
-    if (const auto request = createRequest(*record); request && !SendRequest(*request)) questions.tellNothingWasSent();
+    if (const auto request = createRequest(*record)) {
+      awaitsAnswer_ = SendRequest(*request);
+      if (!awaitsAnswer_) questions.tellNothingWasSent();
+    }
 
   if (const CChildFrame* frame = GetParentFrame(); frame && frame->isClosed()) return;
   submitting_ = false;

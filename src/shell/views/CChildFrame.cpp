@@ -62,6 +62,7 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
     case WM_APP_LAYOUT_LOCK: setLocked(!message.wParam); break;
     case WM_APP_ZONE_SWITCH:
     case WM_APP_LANGUAGE_CHANGED:
+    case WM_APP_API_DISCONNECTED:
     case WM_APP_REFRESH: break;
     default: return MdiFrame::onMessage(message);
   }
