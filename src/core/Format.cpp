@@ -166,6 +166,12 @@ QString FormatNumberTrimmed(double value) {
   return needsSeparators(value) ? InsertThousandsSeparators(text) : text;
 }
 
+QString FormatVolumeShort(qint64 value) {
+  if (value < 10'000) return QString::number(value);
+  if (value < 1'000'000) return fixedText(double(value) / 1e3, 1) + u'K';
+  return fixedText(double(value) / 1e6, 1) + u'M';
+}
+
 QString InsertThousandsSeparators(const QString& number) {
   const bool negative = number.contains(u'-');
   const qsizetype point = number.indexOf(u'.');

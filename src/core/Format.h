@@ -17,6 +17,9 @@ QString FormatNumber(double value, double decimals, bool thousands) = delete;
 // The shortest form: no decimals that say nothing, at most eight, "," between thousands.
 QString FormatNumberTrimmed(double value);
 
+// Where there is no room for more: 1234, 12.3K, 1.2M.
+QString FormatVolumeShort(qint64 value);
+
 QString InsertThousandsSeparators(const QString& number);
 
 // Half away from zero, at 0 to 9 decimals.

@@ -152,6 +152,31 @@ TEST_F(GridTest, RecordsStaySelectedWhereverTheirRowsGo) {
   EXPECT_TRUE(heard.empty());  // never another one in its place
 }
 
+TEST_F(GridTest, SingleChangesLeadToTheListThatARefillWouldMake) {
+  const auto belongs = [](const Item& item) { return item.open; };
+  Item fresh{"Foxtrot", 7};
+  std::vector<Item*> all = records;
+  all.push_back(&fresh);
+  items[3].open = false;  // gone
+  items[2].amount = 800;  // moves
+  items[4].amount = 998;  // stays
+  for (const Qt::SortOrder order : {Qt::AscendingOrder, Qt::DescendingOrder}) {
+    for (const int column : {int(Name), int(Amount), -1}) {
+      grid.setRecords(records);
+      grid.sortBy(column, order);
+      grid.choose(grid.rowOf(items[2]));
+      grid.applyChanges({&items[3], &items[2], &items[4], &fresh}, belongs);
+      EXPECT_EQ(grid.selectedRecord(), &items[2]);
+      const std::string changed = shown();
+      std::vector<Item*> open;
+      std::ranges::copy_if(all, std::back_inserter(open), [](const Item* item) { return item->open; });
+      grid.setRecords(open);
+      EXPECT_EQ(changed, shown()) << column;
+      for (int row = 0; row < 5; ++row) EXPECT_EQ(grid.rowOf(*grid.record(row)), row);
+    }
+  }
+}
+
 TEST_F(GridTest, RecordsThatAreGoneAreNeitherShownNorHandedOut) {
   click(1, Name);
   items[1].linked = false;

@@ -71,6 +71,11 @@ TEST(FormatNumberTrimmed, DropsWhatSaysNothing) {
   for (const auto& c : cases) EXPECT_EQ(FormatNumberTrimmed(c.value).toStdString(), c.text) << c.value;
 }
 
+TEST(FormatVolumeShort, CutsFromTenThousandOn) {
+  const std::pair<qint64, const char*> cases[] = {{-5, "-5"}, {9999, "9999"}, {10000, "10.0K"}, {1234567, "1.2M"}};
+  for (const auto& [value, text] : cases) EXPECT_EQ(FormatVolumeShort(value), text);
+}
+
 TEST(InsertThousandsSeparators, KeepsSignAndFraction) {
   EXPECT_EQ(InsertThousandsSeparators("-1000000.5"), "-1,000,000.5");
   EXPECT_EQ(InsertThousandsSeparators("  -1000"), "-1,000");

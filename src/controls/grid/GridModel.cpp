@@ -22,6 +22,9 @@ std::vector<void*> inOrder(const std::vector<void*>& records, bool ascending, co
   return sorted;
 }
 
+double numberOf(const GridColumn& column, const void* record) { return shownNumber(column.text(record)); }
+QString foldedText(const GridColumn& column, const void* record) { return column.text(record).toCaseFolded(); }
+
 }  // namespace
 
 QString ColumnTitle::text() const { return id_ ? ModelHost::current().GetText(id_) : text_; }
@@ -72,6 +75,31 @@ void GridModel::touch(const void* record) {
   if (row >= 0) emit dataChanged(index(row, 0), index(row, columnCount() - 1));
 }
 
+bool GridModel::isInPlace(const void* record, bool belongs) const {
+  const int row = rowOf(record);
+  if (row < 0 || !belongs) return row < 0 && !belongs;
+  return (row == 0 || !comesBefore(record, shown_[row - 1])) &&
+         (row + 1 == int(shown_.size()) || !comesBefore(shown_[row + 1], record));
+}
+
+void GridModel::replace(const std::vector<void*>& records, const Belongs& belongs) {
+  beginResetModel();
+  const bool sorted = sortedAs() != SortAs::Nothing;
+  for (void* record : records) {
+    const bool isNew = rows_.erase(record) == 0;
+    if (!isNew) std::erase(shown_, record);
+    if (isLinked(record) && belongs(record)) {
+      const auto before = [this](const void* a, const void* b) { return comesBefore(a, b); };
+      shown_.insert(sorted ? std::upper_bound(shown_.begin(), shown_.end(), record, before) : shown_.end(), record);
+      if (isNew) given_.push_back(record);
+    } else if (!isNew) {
+      std::erase(given_, record);
+    }
+  }
+  for (size_t row = 0; row < shown_.size(); ++row) rows_[shown_[row]] = int(row);
+  endResetModel();
+}
+
 void GridModel::sort(int column, Qt::SortOrder order) {
   sortColumn_ = column;
   sortOrder_ = order;
@@ -80,20 +108,40 @@ void GridModel::sort(int column, Qt::SortOrder order) {
   endResetModel();
 }
 
+SortAs GridModel::sortedAs() const {
+  if (sortColumn_ < 0 || sortColumn_ >= columnCount()) return SortAs::Nothing;
+  const GridColumn& column = columns_[sortColumn_];
+  const bool hasValues = column.sort == SortAs::Key ? bool(column.key) : bool(column.text);
+  return hasValues ? column.sort : SortAs::Nothing;
+}
+
+bool GridModel::comesBefore(const void* a, const void* b) const {
+  if (sortOrder_ == Qt::DescendingOrder) std::swap(a, b);
+  switch (sortedAs()) {
+    case SortAs::Key: return columns_[sortColumn_].key(a) < columns_[sortColumn_].key(b);
+    case SortAs::Number: return numberOf(columns_[sortColumn_], a) < numberOf(columns_[sortColumn_], b);
+    case SortAs::Text: return foldedText(columns_[sortColumn_], a) < foldedText(columns_[sortColumn_], b);
+    case SortAs::Nothing: break;
+  }
+  return false;
+}
+
 void GridModel::arrange() {
   const bool ascending = sortOrder_ == Qt::AscendingOrder;
-  const GridColumn* column = sortColumn_ >= 0 && sortColumn_ < columnCount() ? &columns_[sortColumn_] : nullptr;
-  const SortAs as = column ? column->sort : SortAs::Nothing;
-  if (as == SortAs::Key && column->key)
-    shown_ = inOrder(given_, ascending, column->key, std::less<double>());
-  else if (as == SortAs::Number && column->text)
-    shown_ = inOrder(
-        given_, ascending, [&](void* r) { return shownNumber(column->text(r)); }, std::less<double>());
-  else if (as == SortAs::Text && column->text)
-    shown_ = inOrder(
-        given_, ascending, [&](void* r) { return column->text(r).toCaseFolded(); }, std::less<QString>());
-  else
-    shown_ = given_;
+  switch (sortedAs()) {
+    case SortAs::Key:
+      shown_ = inOrder(given_, ascending, columns_[sortColumn_].key, std::less<double>());
+      break;
+    case SortAs::Number:
+      shown_ = inOrder(
+          given_, ascending, [&](void* r) { return numberOf(columns_[sortColumn_], r); }, std::less<double>());
+      break;
+    case SortAs::Text:
+      shown_ = inOrder(
+          given_, ascending, [&](void* r) { return foldedText(columns_[sortColumn_], r); }, std::less<QString>());
+      break;
+    case SortAs::Nothing: shown_ = given_;
+  }
 
   rows_.clear();
   rows_.reserve(shown_.size());

@@ -30,6 +30,11 @@ class GridModel : public QAbstractTableModel {
   void dropUnlinked();
   // Something about the record has changed.
   void touch(const void* record);
+  // Whether it stands where the sorting wants it, or has no row and needs none.
+  bool isInPlace(const void* record, bool belongs) const;
+  // Gives these a new row each, or none. The others keep theirs, so that a change in a long list costs little.
+  using Belongs = std::function<bool(const void*)>;
+  void replace(const std::vector<void*>& records, const Belongs& belongs);
 
   // Equal rows keep the order in which they were given. Column -1 is that order.
   void sort(int column, Qt::SortOrder order = Qt::AscendingOrder) override;
@@ -47,6 +52,9 @@ class GridModel : public QAbstractTableModel {
 
  private:
   void arrange();
+  // How the sorted column compares; Nothing while the rows stand as they were given.
+  SortAs sortedAs() const;
+  bool comesBefore(const void* a, const void* b) const;
 
   IsLinked isLinked_ = nullptr;
   std::vector<GridColumn> columns_;

@@ -145,6 +145,15 @@ void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLink
   keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
 }
 
+void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
+  std::erase_if(changed, [&](const void* record) {
+    if (!model_->isInPlace(record, model_->isLinked(record) && belongs(record))) return false;
+    model_->touch(record);
+    return true;
+  });
+  if (!changed.empty()) keepingPlace([&] { model_->replace(changed, belongs); });
+}
+
 void GridView::dropUnlinked() {
   if (model_->hasUnlinked()) keepingPlace([&] { model_->dropUnlinked(); });
 }
@@ -240,8 +249,13 @@ void GridView::restoreColumnLayout(const QString& text) {
 }
 
 void GridView::fitColumns() {
-  for (int i = 0; i + 1 < model_->columnCount(); ++i)
-    if (!isColumnHidden(i)) resizeColumnToContents(i);
+  const QFontMetrics head(horizontalHeader()->font());
+  const int arrow = 14;  // of the sorted column
+  for (int i = 0; i + 1 < model_->columnCount(); ++i) {
+    if (isColumnHidden(i)) continue;
+    const int title = head.horizontalAdvance(model_->columns()[i].title.text()) + 11 + (canSortBy(i) ? arrow : 0);
+    setColumnWidth(i, std::max(title, sizeHintForColumn(i)));
+  }
 }
 
 int GridView::sizeHintForColumn(int column) const {

@@ -74,6 +74,7 @@ class GridView : public QTableView {
   const GridModel& rows() const { return *model_; }
   void setColumns(std::vector<GridColumn> columns);
   void setRecords(std::vector<void*> records, GridModel::IsLinked isLinked);
+  void applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs);
   // Gives each row its colour, and parts them with thin white lines.
   void setRowColours(std::function<QColor(const void*)> colour);
   virtual bool canSortBy(int column) const;

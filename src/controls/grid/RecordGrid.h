@@ -40,6 +40,11 @@ class RecordGrid : public GridView {
     values_ = std::move(values);
   }
   void refresh(const Plain& record) { rows().touch(&record); }
+  // After changes that may have made some records appear, move or go: as cheap as it can be in a long list.
+  void applyChanges(const std::vector<Record*>& changed, const std::function<bool(const Plain&)>& belongs) {
+    GridView::applyChanges({changed.begin(), changed.end()},
+                           [&](const void* r) { return belongs(*static_cast<const Plain*>(r)); });
+  }
 
   Record* record(int row) const { return static_cast<Record*>(rows().record(row)); }
   int rowOf(const Plain& record) const { return rows().rowOf(&record); }

@@ -7,6 +7,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
+constexpr int kHiddenType = 3;
+
 XmlElement startModify(const QString& orderNo, double quantity, double price, const QString& skill) {
   XmlElement element("ORDERS_REQUEST_MODIFY");
   element.attr("OrderNo", orderNo)
@@ -28,6 +30,12 @@ XmlElement startCancel(const QString& orderNo, const QString& skill) {
 XmlElement startRelease(const QString& orderNo) {
   XmlElement element("ORDERS_HELD_TO_NEW_SINGLE");
   element.attr("OrderNo", orderNo).attr("CreditReason", "").attr("PreCreditCheck", "0");
+  return element;
+}
+
+XmlElement startHide(const QString& orderNo, bool hidden) {
+  XmlElement element("ORDERS_HIDDEN");
+  element.attr("OrderNo", orderNo).attr("Type", kHiddenType).attr("Hidden", hidden ? "Y" : "N");
   return element;
 }
 
@@ -80,6 +88,12 @@ std::optional<QString> BuildOrderActionRequest(OrderActionRecord action, std::op
   return request;
 }
 
+QString ListOrderNos(const QStringList& orderNos) {
+  QString list;
+  for (const QString& orderNo : orderNos) list += orderNo + u',';
+  return list;
+}
+
 QString BuildOrdersRequestModifyRequest(const OrderActionRecord& action, const QString& skill) {
   return startModify(action.OrderNo, action.quantity, action.price, skill)
       .attr("Priority", action.Priority)
@@ -114,14 +128,31 @@ QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo) {
   return startRelease(orderNo).attr("Group", "Y").text();
 }
 
-QString BuildOrdersHeldToNewMultiple(const QStringList& orderNos) {
-  return XmlElement("ORDERS_HELD_TO_NEW_MULTIPLE").attr("OrderNoList", orderNos.join(u',')).text();
+QString BuildOrdersHeldToNewMultiple(const QString& orderNoList) {
+  return XmlElement("ORDERS_HELD_TO_NEW_MULTIPLE").attr("OrderNoList", orderNoList).text();
 }
 
-QString BuildOrdersBulkCancelRequest(const QStringList& orderNos, const QString& skill) {
-  // Servers expect a comma behind the last number, too.
+QString BuildOrdersHidden(const QString& orderNo, bool hidden) { return startHide(orderNo, hidden).text(); }
+
+QString BuildOrdersHiddenGroup(const QString& orderNo, bool hidden) {
+  return startHide(orderNo, hidden).attr("Group", "Y").text();
+}
+
+QString BuildOrdersHiddens(const QString& orderNoList, bool hidden) {
+  return XmlElement("ORDERS_HIDDENS")
+      .attr("Type", kHiddenType)
+      .attr("Hidden", hidden ? "Y" : "N")
+      .attr("OrderNoList", orderNoList)
+      .text();
+}
+
+QString BuildOrdersAlgoCancel(const QString& orderNo, const QString& seqNo) {
+  return XmlElement("ORDERS_ALGO_CANCEL").attr("OrderNo", orderNo).attr("SeqNo", seqNo.toInt()).text();
+}
+
+QString BuildOrdersBulkCancelRequest(const QString& orderNoList, const QString& skill) {
   return XmlElement("ORDERS_REQUEST_BULKCANCEL")
-      .attr("OrderNoList", orderNos.join(u',') + u',')
+      .attr("OrderNoList", orderNoList)
       .attr("Channel", "1")
       .attr("Skill", skill)
       .text();

@@ -35,6 +35,9 @@ struct TraderSkill {
 std::optional<QString> BuildOrderActionRequest(OrderActionRecord action, std::optional<OrderActionRecord>& last,
                                                const TraderSkill& trader);
 
+// Several orders in one request: each number is followed by a comma.
+QString ListOrderNos(const QStringList& orderNos);
+
 QString BuildOrdersRequestModifyRequest(const OrderActionRecord& action, const QString& skill);
 QString BuildGroupOrdersRequestModifyRequest(const OrderActionRecord& action, const QString& skill);
 QString BuildOrdersRequestModify(const QString& orderNo, const QString& skill, double quantity, double price);
@@ -42,5 +45,13 @@ QString BuildOrdersRequestCancel(const QString& orderNo, const QString& skill, i
 QString BuildOrdersRequestCancelGroup(const QString& orderNo, const QString& skill, int priority = 5);
 QString BuildOrdersHeldToNewSingle(const QString& orderNo);
 QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo);
-QString BuildOrdersHeldToNewMultiple(const QStringList& orderNos);
-QString BuildOrdersBulkCancelRequest(const QStringList& orderNos, const QString& skill);
+QString BuildOrdersHeldToNewMultiple(const QString& orderNoList);
+QString BuildOrdersBulkCancelRequest(const QString& orderNoList, const QString& skill);
+
+// Out of the order books' other tabs into the hidden one, or back.
+QString BuildOrdersHidden(const QString& orderNo, bool hidden);
+QString BuildOrdersHiddenGroup(const QString& orderNo, bool hidden);
+QString BuildOrdersHiddens(const QString& orderNoList, bool hidden);
+
+// Takes back a condition on the market that holds an order.
+QString BuildOrdersAlgoCancel(const QString& orderNo, const QString& seqNo);

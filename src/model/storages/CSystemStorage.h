@@ -148,3 +148,6 @@ class CSystemStorage : public CApiProcessor {
   QHash<QString, QSet<QString>> zoneAccountTypes_;
   QString newVersionInfo_;
 };
+
+// Where an order came from, in the user's words. An unknown code is its own.
+QString FormatOrderChannel(const QString& channel);

@@ -8,6 +8,8 @@
 #include "model/records/AccountRecords.h"
 #include "shell/windows/OrderTarget.h"
 
+class COrders;
+
 struct SessionServices {
   std::vector<CEAccount> GetEAccountList() const { return {}; }
   std::vector<CEAccount> GetHKEAccountList() const { return {}; }
@@ -19,6 +21,8 @@ struct SessionServices {
   void GetDefaultLayout() {}
   void ApplyPriceAction(const PriceAction&, const QString& /*zone*/) {}
   void ShowSymbolInQuotes(const QString& /*code*/) {}
+  void FillOrderWindow(const OrderFillRequest&) {}
+  void OpenOrderDetail(int /*zoomType*/, const COrders&) {}
   void ShowNextOrderWindowA() {}
   void ShowNextOrderWindowB() {}
   void ShowNextOrderBookHK() {}
@@ -32,4 +36,5 @@ struct SessionServices {
   bool m_bFastActionGuard = false;
   bool m_bSilentPadErrors = false;
   bool m_bNoPreCreditCheck = false;
+  bool m_bAllowAlgoModify = false;
 };

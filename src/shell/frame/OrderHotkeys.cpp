@@ -85,7 +85,7 @@ void OrderHotkeys::cancelMany(Which which) {
   if (numbers.isEmpty()) return;
   constexpr int questions[] = {200020, 200021, 200022};
   if (theApp().m_mainStorage.options.current().confirmCancel && !CMessageDlg::Ask(103661, questions[which])) return;
-  send(BuildOrdersBulkCancelRequest(numbers, TraderSkill{theApp().m_nUserLevel}.letter()));
+  send(BuildOrdersBulkCancelRequest(ListOrderNos(numbers), TraderSkill{theApp().m_nUserLevel}.letter()));
 }
 
 void OrderHotkeys::send(const QString& request) {

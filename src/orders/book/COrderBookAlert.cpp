@@ -1,0 +1,123 @@
+#include "orders/book/COrderBookAlert.h"
+
+#include <QVBoxLayout>
+
+#include "controls/button/ImageButtons.h"
+#include "orders/book/OrderAttention.h"
+#include "orders/book/OrderColumns.h"
+#include "orders/book/OrderListKeys.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormZoom.h"
+
+namespace {
+
+constexpr char kZone[] = "ZoneA";
+
+std::vector<COrders*> waitingOrders() {
+  std::vector<COrders*> orders = theApp().m_mainStorage.orders.GetZoneOrders(kZone);
+  std::erase_if(orders, [](const COrders* order) {
+    return !order->isLinked() || !order->NeedsAttention || order->AttentionNoted;
+  });
+  return orders;
+}
+
+}  // namespace
+
+COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType) : list_(new CGridOrderBook(*this)) {
+  offersMenu = false;
+  positionKey = QStringLiteral("HV_POS_OrdBkHK_Alert");
+  columnKey = QStringLiteral("HV_COL_OrdBkAlert");
+  if (account) oldColumnSection = account->AccountID + QStringLiteral("-Order Book Alert");
+  grid = list_;
+  setWindowIcon(resourceIcon(357));
+  texts.title(this, 400112);
+
+  auto* column = new QVBoxLayout(this);
+  column->setContentsMargins(8, 8, 8, 8);
+  auto* actions = new QHBoxLayout;
+  actions->setSpacing(4);
+  const auto addButton = [&](int textId, int picture, const char* word, void (COrderBookAlert::*run)()) {
+    auto* button = new COrderBookButton;
+    button->LoadPngImage(picture);
+    button->setFixedHeight(look::kDialogField);
+    const QString key = theApp().m_mainStorage.options.GetActionKeyText(kZone, QLatin1String(word));
+    button->setText(buttonText(theApp().GetText(textId)) + QStringLiteral("\r\n") + key);
+    connect(button, &QPushButton::clicked, this, run);
+    actions->addWidget(button);
+  };
+  addButton(300011, 546, "HIDDEN", &COrderBookAlert::OnHidden);
+  addButton(300000, 549, "NOTED", &COrderBookAlert::OnNoted);
+  actions->addStretch(1);
+  column->addLayout(actions);
+  column->addWidget(list_, 1);
+
+  using namespace OrderColumn;
+  list_->setColumns(orderColumns({Status,       Side,          Symbol,           SymbolName,  Price,        Quantity,
+                                  FillQuantity, LeaveQuantity, RejectReason,     OrderType,   FillPrice,    NetAmount,
+                                  OrderNo,      Currency,      TriggerPrice,     TriggerTarget, TriggerCondition,
+                                  TimeInForce,  Broker,        Channel,          Exchange,    OrderDate,    InputTime,
+                                  ExpiryDate},
+                                 theApp().m_nUserLevel));
+  resize(900, 300);
+  RestorePosition();
+  SetZoomType(zoomType);
+  zoomForm(*this, zoomType);
+  RestoreColumns();
+}
+
+int COrderBookAlert::exec() {
+  RefreshList();
+  return list_->isEmpty() ? int(Accepted) : CApiDialogView::exec();
+}
+
+void COrderBookAlert::done(int result) {
+  SavePosition();
+  CApiDialogView::done(result);
+}
+
+// Relative to the main window, which may have moved since.
+void COrderBookAlert::RestorePosition() {
+  const CAccountSettings* setting = theApp().m_mainStorage.accounts.GetSetting(positionKey);
+  const QRect place = setting ? LayoutEntry::parse(setting->SettingValue).place : QRect();
+  if (!place.isEmpty()) setGeometry(place.translated(parentWidget()->geometry().topLeft()));
+}
+
+void COrderBookAlert::SavePosition() const {
+  if (theApp().m_bClosing || theApp().m_bReloadingLayout) return;
+  const QRect place = geometry().translated(-parentWidget()->geometry().topLeft());
+  SettingsSync& settings = theApp().m_mainStorage.settings;
+  settings.setPending(positionKey, LayoutEntry{place, zoomType(), {}}.text());
+  settings.setPending(columnKey, list_->columnLayout().trimmed());
+}
+
+void COrderBookAlert::RefreshList() {
+  list_->setRecords(waitingOrders());
+  if (list_->isEmpty()) return accept();
+  list_->setFocus();
+  if (list_->selectedRows().empty()) list_->choose(0);
+}
+
+void COrderBookAlert::OnNoted() {
+  COrders* order = list_->selectedRecord();
+  if (order && noteOrder(*order)) RefreshList();
+}
+
+void COrderBookAlert::OnHidden() {
+  hideOrders(list_->selectedRecords(), true, true, *this);
+  RefreshList();
+}
+
+bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, kZone).isEmpty(); }
+
+bool COrderBookAlert::takeKey(const QKeyEvent& key) {
+  const QString word = orderListAction(key, kZone);
+  const bool notes = word == u"NOTED";
+  if (!notes && word != u"HIDDEN") return false;
+  if (!key.isAutoRepeat()) notes ? OnNoted() : OnHidden();
+  return true;
+}
+
+QString COrderBookAlert::GetCellText(const COrders& order, int position) const {
+  return orderText(GetColumnAt(position), order);
+}

@@ -1,0 +1,83 @@
+#include "orders/book/FillSummary.h"
+
+#include <QHBoxLayout>
+
+#include "controls/combo/CMultiCombo.h"
+#include "controls/text/ColourControls.h"
+#include "core/Format.h"
+#include "look/Look.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormTexts.h"
+
+namespace {
+
+constexpr int kShownFills = 10, kColumns = 5;
+constexpr int kBuy = 103810, kSell = 103815, kTotal = 104205;
+
+QString text(int id) { return labelText(theApp().GetText(id)); }
+
+QString brokerName(const QString& id) {
+  const CBroker* broker = theApp().m_mainStorage.system.GetBroker(id);
+  return broker ? broker->GetName(theApp().GetLanguage()) : id;
+}
+
+}  // namespace
+
+FillSummary::FillSummary(const QString& zone, FormTexts& texts) : zone_(zone), fills_(new CMultiCombo) {
+  auto* line = new QHBoxLayout(this);
+  line->setContentsMargins(0, 0, 0, 0);
+  line->setSpacing(6);
+  line->addWidget(fills_);
+  bought_ = addTotal(texts, kBuy);
+  sold_ = addTotal(texts, kSell);
+  texts.add([this] {
+    constexpr int titles[kColumns] = {103807, 104123, 103306, 103305, 103058};
+    for (int i = 0; i < kColumns; ++i)
+      fills_->SetColumnTitle(i, text(titles[i]), i == 2 || i == 3 ? Qt::AlignRight : Qt::AlignLeft);
+  });
+}
+
+CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
+  auto* caption = new QLabel;
+  texts.add([=] {
+    const QString gap = theApp().GetLanguage() == 0 ? QStringLiteral(" ") : QString();
+    caption->setText(text(sideText) + gap + text(kTotal));
+  });
+  auto* total = new CColorStatic;
+  total->SetBkColor(look::kPaper);
+  total->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+  total->setFixedSize(95, look::kSizes[0].field);
+  total->setContentsMargins(4, 0, 4, 0);
+  total->setFont(look::font(look::kSizes[0].text, QFont::Medium));
+  layout()->addWidget(caption);
+  layout()->addWidget(total);
+  return total;
+}
+
+void FillSummary::SetZoomType(int type) {
+  constexpr int widths[] = {280, 350, 420};
+  fills_->setMaximumWidth(widths[type]);
+}
+
+void FillSummary::FillFillSummary() {
+  double bought = 0, sold = 0;
+  QStringList latest;
+  for (const COrdersFill* fill : theApp().m_mainStorage.orders.RecentFills) {
+    if (!fill->isLinked() || fill->Status != u"1") continue;
+    const COrders* order = theApp().m_mainStorage.orders.GetOrder(fill->OrderNo);
+    if (!order || order->Zone != zone_) continue;
+    (order->IsBuy ? bought : sold) += fill->FillQty * fill->Price;
+    if (latest.size() < kShownFills * kColumns)
+      latest << text(order->IsBuy ? kBuy : kSell) << order->Symbol << FormatVolumeShort(qint64(fill->FillQty))
+             << FormatNumber(fill->Price, 3, true) << brokerName(fill->CounterPartyID);
+  }
+  bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);
+  bought_->setText(FormatNumber(bought > 0 ? -bought : 0, 2, true));
+  sold_->setText(FormatNumber(sold, 2, true));
+
+  if (latest == shown_) return;  // the list may be open
+  shown_ = latest;
+  fills_->ResetColumns(kColumns);
+  for (int i = 0; i < latest.size(); ++i) fills_->AddColumnText(i % kColumns, latest[i]);
+  fills_->setCurrentIndex(latest.isEmpty() ? -1 : 0);
+}

@@ -1,0 +1,292 @@
+#include "orders/book/OrderBookCore.h"
+
+#include <QVBoxLayout>
+
+#include "controls/button/ImageButtons.h"
+#include "controls/tab/CEnTabCtrl.h"
+#include "core/AppMessages.h"
+#include "orders/book/OrderColumns.h"
+#include "orders/book/OrderFilterBar.h"
+#include "orders/book/OrderListKeys.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FlowLayout.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto kPause = 33ms;
+constexpr int kWindowIcon = 353;
+
+COrderStorage& storage() { return theApp().m_mainStorage.orders; }
+const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
+
+const QSet<QString>& pushesWithNewOrders() {
+  static const QSet<QString> names = {"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF"};
+  return names;
+}
+const QSet<QString>& pushesWithChanges() {
+  static const QSet<QString> names = {"PUSH_ORD_QUE",     "PUSH_ORD_REJ",         "PUSH_ORD_WRN",     "PUSH_ORD_WRN_ABT",
+                                      "PUSH_ORD_WRN_SUB", "PUSH_ORD_MOD_REQ",     "PUSH_ORD_MOD_REQ_CRD",
+                                      "PUSH_ORD_MOD_REJ", "PUSH_ORD_MOD_APP",     "PUSH_ORD_FIL",
+                                      "PUSH_ORD_STATUS_UPD", "PUSH_ORD_CTL_UPD",  "PUSH_TRD"};
+  return names;
+}
+
+}  // namespace
+
+OrderBookCore::OrderBookCore(const QString& zone, std::vector<Tab> tabs)
+    : zone_(zone),
+      grid_(new CGridOrderBook(*this, this)),
+      strip_(new QHBoxLayout),
+      actionBar_(new QWidget(this)),
+      tabs_(std::move(tabs)),
+      remembered_(tabs_.size()),
+      tabBar_(new CEnTabCtrl(this)),
+      filterBar_(new OrderFilterBar(zone, texts, actionBar_)) {
+  grid = grid_;
+  captionIcon = kWindowIcon;
+  texts.title(this, 400051);
+  for (size_t i = 0; i < tabs_.size(); ++i) tabBar_->addTab({});
+  texts.add([this] {
+    for (size_t i = 0; i < tabs_.size(); ++i) nameTab(int(i), labelText(theApp().GetText(tabs_[i].textId)));
+  });
+
+  strip_->setContentsMargins(0, 0, 4, 0);
+  strip_->setSpacing(6);
+  strip_->addWidget(tabBar_);
+  strip_->addStretch(1);
+  auto* flow = new FlowLayout(actionBar_);
+  flow->setContentsMargins(6, 5, 6, 5);
+  flow->setSpacing(4);
+  auto* column = new QVBoxLayout(this);
+  column->setContentsMargins(0, 0, 0, 0);
+  column->setSpacing(0);
+  column->addLayout(strip_);
+  column->addWidget(actionBar_);
+  column->addWidget(grid_, 1);
+  setFocusProxy(grid_);
+
+  connect(tabBar_, &CEnTabCtrl::chosen, this, &OrderBookCore::changeTab);
+  connect(filterBar_, &OrderFilterBar::changed, this, [this] { RebuildList(); });
+  connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
+  connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
+    if (COrders* order = grid_->record(row)) OnGridClick(*order, column);
+  });
+}
+
+void OrderBookCore::addActions(std::vector<Action> actions) {
+  actions_ = std::move(actions);
+  for (const Action& action : actions_) {
+    if (!action.textId) continue;
+    auto* button = new COrderBookButton(actionBar_);
+    button->LoadPngImage(action.picture);
+    button->setFixedHeight(look::kDialogField);
+    texts.add([this, button, action] {
+      const QString word = QLatin1String(action.word);
+      const QString key = word.isEmpty() ? word : theApp().m_mainStorage.options.GetActionKeyText(zone_, word);
+      button->setText(buttonText(theApp().GetText(action.textId)) + QStringLiteral("\r\n") + key);
+    });
+    connect(button, &QPushButton::clicked, this, [run = action.run] { run(); });
+    actionBar_->layout()->addWidget(button);
+    buttons_.emplace(action.textId, button);
+  }
+  actionBar_->layout()->addWidget(filterBar_->subjectHalf());
+  actionBar_->layout()->addWidget(filterBar_->figureHalf());
+}
+
+void OrderBookCore::OnInitialUpdate() {
+  AttachProcessor(true);
+  grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
+  RebuildList();
+  grid_->setFocus();
+}
+
+void OrderBookCore::ApplyZoom() {
+  CProcessorView::ApplyZoom();
+  // A window that has just opened has the widths that the user has given it.
+  if (shownZoom_ >= 0 && shownZoom_ != zoomType()) platform::post(targetId(), WM_APP_REFRESH, FitColumns);
+  shownZoom_ = zoomType();
+}
+
+void OrderBookCore::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  grid_->retranslate();
+  RebuildList();
+}
+
+void OrderBookCore::OnRefresh(qintptr wParam, qintptr lParam) {
+  switch (wParam) {
+    case Rebuild: return RebuildList(int(lParam));
+    case FitColumns: return grid_->fitColumns();
+    case SymbolArrived: return grid_->viewport()->update();  // names are read as they are painted
+    case ApplyChanges: return applyChanges();
+    default: return;
+  }
+}
+
+void OrderBookCore::OnApiPush(const CApiReplyData& push) {
+  const bool isNew = pushesWithNewOrders().contains(push.API);
+  if (!isNew && !pushesWithChanges().contains(push.API)) return;
+  COrders* order = storage().GetOrder(push.element.attr("OrderNo"));
+  if (order && order->IsGroupChild) order = storage().GetDisplayOrder(order->ROrderNo);
+  if (!order || order->Zone != zone_) return;
+  if (changed_.isEmpty() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
+  changed_ << order;
+  if (isNew) newOrderRef_ = order->BSOrderRef;
+}
+
+void OrderBookCore::applyChanges() {
+  if (changed_.isEmpty()) return;
+  pause_.startOnce(kPause, [this] { applyChanges(); });
+  if (options().noAutoSortOrderBook || shownTab() == COrders::MemberTab)
+    return RebuildList(std::exchange(newOrderRef_, 0));
+  grid_->applyChanges({changed_.begin(), changed_.end()}, [this](const COrders& order) { return belongs(order); });
+  finish(std::exchange(newOrderRef_, 0));
+}
+
+void OrderBookCore::RebuildList(int newOrderRef) {
+  std::vector<COrders*> orders = collect();
+  if (options().noAutoSortOrderBook) {
+    orders = asTheyStand(std::move(orders));
+    if (grid_->sortId() >= 0) grid_->sortBy(-1, Qt::AscendingOrder);
+  } else if (grid_->sortId() < 0) {
+    grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
+  }
+  grid_->setRecords(orders);
+  finish(newOrderRef);
+}
+
+void OrderBookCore::finish(int newOrderRef) {
+  changed_.clear();
+  choose(newOrderRef);
+  countAlerts();
+  listChanged();
+}
+
+bool OrderBookCore::belongs(const COrders& order) const {
+  const bool isOnTab = shownTab() == WholeTab ? !order.IsHidden : order.PassesStatusFilter(shownTab(), statuses_);
+  return isOnTab && filterBar_->filter().matches(order);
+}
+
+std::vector<COrders*> OrderBookCore::collect() const {
+  std::vector<COrders*> orders = storage().GetZoneOrders(zone_);
+  if (shownTab() == COrders::MemberTab) {  // those of the order that was selected before
+    const COrders* whole = storage().GetDisplayOrder(remembered_[previousTab_]);
+    const CombinedOrder* group = whole ? storage().GetOrderGroup(whole->ROrderNo) : nullptr;
+    orders = group ? group->Children : std::vector<COrders*>();
+  }
+  std::erase_if(orders, [this](const COrders* order) { return !order->isLinked() || !belongs(*order); });
+  return orders;
+}
+
+// The rows of before stay in their order; orders that were not shown come first, the latest on top.
+std::vector<COrders*> OrderBookCore::asTheyStand(std::vector<COrders*> orders) const {
+  std::ranges::reverse(orders);
+  std::ranges::stable_sort(orders, {}, [this](const COrders* order) { return grid_->rowOf(*order); });
+  return orders;
+}
+
+// What the user has selected stays selected, so that a key acts on what he sees.
+void OrderBookCore::choose(int newOrderRef) {
+  if (newOrderRef > 0 && options().ordBookNewOrderHighlight)
+    for (const COrders* order : storage().GetZoneOrders(zone_))
+      if (order->BSOrderRef == newOrderRef && grid_->rowOf(*order) >= 0) return grid_->choose(grid_->rowOf(*order));
+  if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
+  const COrders* remembered = storage().GetDisplayOrder(remembered_[currentTab_]);
+  grid_->choose(std::max(0, remembered ? grid_->rowOf(*remembered) : 0));
+}
+
+void OrderBookCore::SelectLatestWorkingOrder() {
+  int row = 0, latest = 0;
+  for (const COrders* order : storage().GetZoneOrders(zone_)) {
+    if (!order->isLinked() || !order->CanCancel || order->BSOrderRef <= latest || grid_->rowOf(*order) < 0) continue;
+    latest = order->BSOrderRef;
+    row = grid_->rowOf(*order);
+  }
+  grid_->setFocus();
+  if (!grid_->isEmpty()) grid_->choose(row);
+}
+
+void OrderBookCore::countAlerts() {
+  const auto& orders = storage().GetZoneOrders(zone_);
+  attentionCount_ = int(std::ranges::count_if(
+      orders, [](const COrders* order) { return order->isLinked() && order->NeedsAttention && !order->AttentionNoted; }));
+  for (size_t i = 0; i < tabs_.size(); ++i) {
+    if (tabs_[i].shows != COrders::AlertTab) continue;
+    const QString text = labelText(theApp().GetText(tabs_[i].textId));
+    const QString shown = attentionCount_ ? QStringLiteral("%1 (%2)").arg(text).arg(attentionCount_) : text;
+    if (tabBar_->tabText(int(i)) == shown) continue;
+    nameTab(int(i), shown);
+    tabBar_->SetItemCount(int(i), attentionCount_);
+  }
+}
+
+// While it is hidden, the bar does not say that it needs more room.
+void OrderBookCore::nameTab(int tab, const QString& name) {
+  tabBar_->setTabText(tab, name);
+  tabBar_->updateGeometry();
+}
+
+void OrderBookCore::changeTab(int tab) {
+  previousTab_ = std::exchange(currentTab_, tab);
+  grid_->clearSelection();
+  RebuildList();
+  UpdateActionButtons();
+}
+
+void OrderBookCore::showNextTab() {
+  tabBar_->setCurrentIndex((tabBar_->currentIndex() + 1) % tabBar_->count());
+  changeTab(tabBar_->currentIndex());
+}
+
+void OrderBookCore::selectionMoved() {
+  const auto selected = selectedOrders();
+  const COrders* current = grid_->record(grid_->currentIndex().row());
+  if (!selected.empty())
+    remembered_[currentTab_] = (std::ranges::find(selected, current) != selected.end() ? current : selected[0])->OrderNo;
+  UpdateActionButtons();
+}
+
+void OrderBookCore::UpdateActionButtons() {
+  const auto selected = selectedOrders();
+  const auto can = [&](bool COrders::* action) {
+    return selected.size() > 1 || (!selected.empty() && selected[0]->*action);
+  };
+  const bool isAlertTab = shownTab() == COrders::AlertTab;
+  button(300010).setEnabled(selected.size() == 1);
+  button(300014).setEnabled(can(&COrders::CanRelease));
+  button(300001).setEnabled(can(&COrders::CanCancel));
+  button(300012).setEnabled(selected.size() == 1 && selected[0]->CanModify);
+  button(300011).setEnabled(can(&COrders::CanHide));
+  button(300020).setEnabled(!isAlertTab);
+  button(300000).setVisible(isAlertTab);
+  button(300000).setEnabled(selected.size() == 1);
+}
+
+void OrderBookCore::withOrder(const std::function<void(COrders&)>& act) const {
+  if (COrders* order = GetSingleSelectedOrder()) act(*order);
+}
+
+QString OrderBookCore::GetCellText(const COrders& order, int position) const {
+  return orderText(GetColumnAt(position), order);
+}
+
+bool OrderBookCore::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, zone_).isEmpty(); }
+
+bool OrderBookCore::takeKey(const QKeyEvent& key) {
+  if (moveOnByEnter(key)) return true;
+  const QString word = orderListAction(key, zone_);
+  const auto action = std::ranges::find_if(actions_, [&](const Action& a) { return *a.word && word == QLatin1String(a.word); });
+  if (action == actions_.end()) return false;
+  if (!key.isAutoRepeat()) action->run();  // a key that is held must not act again and again
+  return true;
+}
+
+bool OrderBookCore::InvokeShortCutKey(const QString& key) {
+  const QString word = theApp().m_mainStorage.options.LookupKeyAction(zone_, key);
+  const auto action = std::ranges::find_if(actions_, [&](const Action& a) { return *a.word && word == QLatin1String(a.word); });
+  if (action == actions_.end()) return false;
+  action->run();
+  return true;
+}

@@ -1,0 +1,114 @@
+// The base of the order books: the orders of one zone in a list that follows what the server reports, with tabs, a
+// filter, and a row of actions above it. A book says which tabs, columns and actions it has.
+#pragma once
+
+#include <QSet>
+
+#include <functional>
+
+#include "controls/grid/orders/CGridOrderBook.h"
+#include "platform/Clock.h"
+#include "platform/windows/KeyTaker.h"
+#include "shell/views/CProcessorView.h"
+#include "shell/windows/OrderBookWindow.h"
+
+class CEnTabCtrl;
+class COrderBookButton;
+class OrderFilterBar;
+class QHBoxLayout;
+
+class OrderBookCore : public CProcessorView,
+                      public COrderBookList,
+                      public OrderBookWindow,
+                      public platform::KeyTaker {
+  Q_OBJECT
+
+ public:
+  void OnInitialUpdate() override;
+  void ApplyZoom() override;
+  void OnApiPush(const CApiReplyData& push) override;
+
+  // From the stored orders. `newOrderRef` belongs to one that was placed just now; 0: none.
+  void RebuildList(int newOrderRef = 0);
+  void SelectLatestWorkingOrder() override;
+
+  bool wantsKey(const QKeyEvent& key) const override;
+  bool takeKey(const QKeyEvent& key) override;
+  // As if the key had been pressed here. False when it is none of the book's.
+  bool InvokeShortCutKey(const QString& key);
+
+  QString GetCellText(const COrders& order, int position) const override;
+  QSize sizeHint() const override { return {1000, 360}; }
+
+ protected:
+  struct Tab {
+    int shows;  // WholeTab, or one of COrders::Tab
+    int textId;
+  };
+  static constexpr int WholeTab = 0;  // all that is not hidden
+
+  OrderBookCore(const QString& zone, std::vector<Tab> tabs);
+
+  // Something that the user can do: by a key, which he binds to the word, and by a button if it has a text.
+  struct Action {
+    const char* word;
+    int textId;
+    int picture;
+    std::function<void()> run;
+  };
+  void addActions(std::vector<Action> actions);
+  COrderBookButton& button(int textId) const { return *buttons_.at(textId); }
+
+  // What a book adds
+  virtual void OnGridClick(COrders& /*order*/, int /*column*/) {}
+  virtual void UpdateActionButtons();
+  virtual void listChanged() {}  // rows, or what they show
+
+  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnLanguageChanged() override;
+
+  int shownTab() const { return tabs_[currentTab_].shows; }
+  void showNextTab();
+  std::vector<COrders*> selectedOrders() const { return grid_->selectedRecords(); }
+  COrders* GetSingleSelectedOrder() const { return grid_->selectedRecord(); }
+  // Runs it if exactly one order is selected.
+  void withOrder(const std::function<void(COrders&)>& act) const;
+
+  const QString zone_;
+  OrderStatusFilter statuses_{};  // on the "Custom" tab
+  int attentionCount_ = 0;        // refused orders that the user has not noted
+
+  CGridOrderBook* grid_;
+  QHBoxLayout* strip_;  // the line of the tabs, with room at its right
+  QWidget* actionBar_;
+
+ private:
+  enum Refresh { Rebuild = 1, FitColumns = 3, SymbolArrived = 5, ApplyChanges = 100 };
+
+  void nameTab(int tab, const QString& name);
+  void changeTab(int tab);
+  void selectionMoved();
+  bool belongs(const COrders& order) const;
+  std::vector<COrders*> collect() const;
+  std::vector<COrders*> asTheyStand(std::vector<COrders*> orders) const;
+  void applyChanges();
+  void finish(int newOrderRef);
+  void choose(int newOrderRef);
+  void countAlerts();
+
+  const std::vector<Tab> tabs_;
+  int currentTab_ = 0;
+  int previousTab_ = 0;
+  std::vector<QString> remembered_;  // the order that was selected last, by tab
+  int shownZoom_ = -1;
+
+  std::vector<Action> actions_;
+  std::map<int, COrderBookButton*> buttons_;  // by their text
+  CEnTabCtrl* tabBar_;
+  OrderFilterBar* filterBar_;
+
+  // Pushes are shown at once, but not more often than the eye can follow.
+  QSet<COrders*> changed_;
+  int newOrderRef_ = 0;
+  platform::Timer pause_;
+};

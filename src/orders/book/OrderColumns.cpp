@@ -1,0 +1,102 @@
+#include "orders/book/OrderColumns.h"
+
+#include "controls/grid/GridTraits.h"
+#include "controls/grid/orders/OrderTraits.h"
+#include "core/Format.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr auto kLeft = Qt::AlignLeft, kRight = Qt::AlignRight, kCentre = Qt::AlignHCenter;
+
+// What the order is about: the eye looks for it first.
+struct PriceTrait {
+  static constexpr SortAs sort = SortAs::Number;
+  void operator()(const COrders&, CellLook& cell) const {
+    NumberTrait::quietZero(cell);
+    cell.weight = QFont::Bold;
+  }
+};
+
+QString symbolName(const COrders& order) {
+  const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
+  return symbol ? symbol->GetName() : QString();
+}
+
+QString greyMarketBroker(const COrders& order) {
+  const CGreyMktBroker* broker = theApp().m_mainStorage.system.GetGreyMarketBroker(order.GMBrk);
+  return broker ? broker->GetName(theApp().GetLanguage()) : theApp().GetText(106021);
+}
+
+QString nothing(const COrders&) { return {}; }
+QString price(double value) { return FormatNumber(value, 3, true); }
+
+struct Column {
+  ColumnSpec<COrders> spec;
+  QString (*text)(const COrders&);
+};
+
+const std::vector<Column>& table() {
+  using namespace OrderColumn;
+  using O = COrders;
+  const CGridColumnTraitOrders text, number{SortAs::Number};
+  const auto time = [](int id) { return CGridColumnTraitOrdersDateTime{id}; };
+  static const std::vector<Column> columns = {
+      {{Copy, QStringLiteral(".."), 26, kLeft, {}, CGridColumnButtonTrail{}}, nothing},
+      {{Status, 103845, 100, kLeft, {}, CGridColumnTraitOrderStatus{}},
+       [](const O& o) { return FormatStatusText(o.GetStatusDisplay()); }},
+      {{Side, 103807, 70, kCentre, {}, CGridColumnTraitOrderSide{}}, [](const O& o) { return o.FormatSide(); }},
+      {{Symbol, 104123, 75, kLeft, {}, text}, [](const O& o) { return o.Symbol; }},
+      {{SymbolName, 104124, 130, kLeft, {}, text}, symbolName},
+      {{PriceDown, 104266, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{false}}, nothing},
+      {{Price, 103824, 76, kRight, {}, PriceTrait{}}, [](const O& o) { return price(o.Price); }},
+      {{PriceUp, 104265, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{true}}, nothing},
+      {{Quantity, 103825, 72, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.OrderQty); }},
+      {{Cancel, 300001, 28, kRight, {}, CGridColumnOrder_X_BtnTrail{}}, nothing},
+      {{FillQuantity, 103306, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.CumQty); }},
+      {{LeaveQuantity, 103541, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.LeaveQty); }},
+      {{OrderType, 103826, 74, kLeft, {}, text}, [](const O& o) { return o.GetDisplayOrdType(); }},
+      {{FillPrice, 103305, 70, kRight, {}, number}, [](const O& o) { return price(o.ExecutedPrice); }},
+      {{NetAmount, 103706, 80, kRight, {}, number}, [](const O& o) { return FormatNumber(o.NetAmt, 2, true); }},
+      {{OrderNo, 103806, 80, kRight, {}, text}, [](const O& o) { return o.OrderNo; }},
+      {{Currency, 103158, 62, kLeft, {}, text}, [](const O& o) { return o.Currency; }},
+      {{TriggerTarget, 106502, 94, kLeft, {}, text}, [](const O& o) { return o.TriggerSymbol; }},
+      {{TriggerPrice, 104207, 84, kRight, {}, number},
+       [](const O& o) { return o.TriggerPx > 0 ? price(o.TriggerPx) : QString(); }},
+      {{TriggerCondition, 104211, 112, kLeft, {}, text}, [](const O& o) { return o.FormatTriggerCondition(); }},
+      {{TimeInForce, 104201, 88, kLeft, {}, text}, [](const O& o) { return o.TimeInForce; }},
+      {{RejectReason, 104005, 200, kLeft, {}, text}, [](const O& o) { return o.RejectReason; }},
+      {{Broker, 103058, 64, kLeft, {}, text}, [](const O& o) { return o.BrokerID; }},
+      {{Channel, 103113, 60, kLeft, {}, text}, [](const O& o) { return FormatOrderChannel(o.Channel); }},
+      {{Exchange, 103251, 64, kLeft, {}, text}, [](const O& o) { return o.Exchange; }},
+      {{OrderDate, 103827, 104, kLeft, {}, time(OrderDate)}, [](const O& o) { return FormatDate(o.OrderDateTime); }},
+      {{InputTime, 103451, 124, kLeft, {}, time(InputTime)},
+       [](const O& o) { return FormatDateTime(o.InputDateTime); }},
+      {{ExpiryDate, 103805, 80, kLeft, {}, time(ExpiryDate)}, [](const O& o) { return FormatDate(o.ExpiryDate); }},
+      {{LastFillTime, 105511, 120, kLeft, {}, time(LastFillTime)}, [](const O& o) { return FormatTime(o.LastFillDT); }},
+      {{GreyMarket, 106020, 64, kLeft, {}, text}, greyMarketBroker},
+  };
+  return columns;
+}
+
+const Column* find(int id) {
+  const auto found = std::ranges::find(table(), id, [](const Column& column) { return column.spec.id; });
+  return found == table().end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+std::vector<ColumnSpec<COrders>> orderColumns(const std::vector<int>& ids, int userLevel) {
+  std::vector<ColumnSpec<COrders>> specs;
+  for (const int id : ids) {
+    specs.push_back(find(id)->spec);
+    if (id == OrderColumn::FillQuantity && userLevel == 2)
+      specs.back().trait = CGridColumnTraitNum{.positive = look::kSellText, .positiveGround = look::kNotice};
+  }
+  return specs;
+}
+
+QString orderText(int column, const COrders& order) {
+  const Column* found = find(column);
+  return found ? found->text(order) : QString();
+}

@@ -1,0 +1,153 @@
+#include "orders/book/OrderFilterBar.h"
+
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QRegularExpressionValidator>
+
+#include "controls/button/ImageButtons.h"
+#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/CSymbolEdit.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormTexts.h"
+
+namespace {
+
+constexpr int kPriceDecimals = 3;
+constexpr int kLongestSymbol = 6;
+
+// What the program changes tells nobody: `apply` is called once, at the end.
+void fill(QComboBox& box, const QStringList& texts, int chosen) {
+  const QSignalBlocker quiet(box);
+  box.clear();
+  box.addItems(texts);
+  box.setCurrentIndex(std::max(0, chosen));
+}
+
+void choose(QComboBox& box, int index) {
+  const QSignalBlocker quiet(box);
+  box.setCurrentIndex(index);
+}
+
+QWidget* row(QWidget* parent, std::initializer_list<std::pair<QWidget*, int>> fields) {
+  auto* half = new QWidget(parent);
+  auto* line = new QHBoxLayout(half);
+  line->setContentsMargins(0, 0, 0, 0);
+  line->setSpacing(4);
+  for (const auto& [field, width] : fields) {
+    field->setFixedSize(width, look::kDialogField);
+    line->addWidget(field);
+  }
+  return half;
+}
+
+}  // namespace
+
+OrderFilterBar::OrderFilterBar(const QString& zone, FormTexts& texts, QWidget* parent)
+    : QObject(parent),
+      zone_(zone),
+      subject_(new QComboBox),
+      isOther_(new QComboBox),
+      symbol_(new CSymbolEdit),
+      side_(new QComboBox),
+      exchange_(new QComboBox),
+      figure_(new QComboBox),
+      comparison_(new QComboBox),
+      value_(new CFloatEdit),
+      clear_(new COrderBookButton) {
+  constexpr int subjectWidth = 78, signWidth = 42, valueWidth = 74;
+  subjectHalf_ = row(parent, {{subject_, subjectWidth},
+                              {isOther_, signWidth},
+                              {symbol_, valueWidth},
+                              {side_, valueWidth},
+                              {exchange_, valueWidth}});
+  figureHalf_ = row(parent, {{figure_, subjectWidth}, {comparison_, signWidth}, {value_, valueWidth}, {clear_, 24}});
+  clear_->LoadPngImage(545);
+  texts.tip(clear_, 300004);
+  symbol_->setMaxLength(kLongestSymbol);
+  symbol_->setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), symbol_));
+  value_->setZone(zone);
+  fill(*comparison_, {QStringLiteral("="), QStringLiteral(">"), QStringLiteral("<")}, 0);
+  texts.add([this] { retranslate(); });
+  clear();
+
+  connect(subject_, &QComboBox::currentIndexChanged, this, &OrderFilterBar::subjectChosen);
+  connect(figure_, &QComboBox::currentIndexChanged, this, &OrderFilterBar::figureChosen);
+  for (const QComboBox* box : {isOther_, side_, exchange_, comparison_})
+    connect(box, &QComboBox::currentIndexChanged, this, &OrderFilterBar::apply);
+  connect(symbol_, &QLineEdit::editingFinished, this, &OrderFilterBar::apply);
+  connect(value_, &QLineEdit::editingFinished, this, &OrderFilterBar::apply);
+  connect(clear_, &QPushButton::clicked, this, &OrderFilterBar::clear);
+}
+
+void OrderFilterBar::retranslate() {
+  const auto text = [](int id) { return labelText(theApp().GetText(id)); };
+  fill(*subject_, {QString(), text(103251), text(104123), text(103807)}, subject_->currentIndex());
+  fill(*side_, {QString(), text(103810), text(103815)}, side_->currentIndex());
+  fill(*figure_, {QString(), text(103905), text(103953)}, figure_->currentIndex());
+  QStringList exchanges{QString()};
+  for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap())
+    if (exchange.Zone == zone_) exchanges << exchange.Exchange;
+  fill(*exchange_, exchanges, exchange_->currentIndex());
+}
+
+void OrderFilterBar::subjectChosen() {
+  const int subject = subject_->currentIndex();
+  const bool takesOther = subject == OrderFilter::Anything || subject == OrderFilter::Symbol;
+  fill(*isOther_, takesOther ? QStringList{QStringLiteral("="), QStringLiteral("<>")} : QStringList{QStringLiteral("=")},
+       0);
+  const bool hadFocus = subject_->hasFocus();
+  symbol_->clear();
+  choose(*side_, 0);
+  choose(*exchange_, 0);
+  side_->setVisible(subject == OrderFilter::Side);
+  exchange_->setVisible(subject == OrderFilter::Exchange);
+  symbol_->setVisible(takesOther);
+  symbol_->setEnabled(subject == OrderFilter::Symbol);
+  isOther_->setEnabled(subject != OrderFilter::Anything);
+  if (subject == OrderFilter::Symbol && hadFocus) symbol_->setFocus();
+  apply();
+}
+
+void OrderFilterBar::figureChosen() {
+  const int figure = figure_->currentIndex();
+  const bool hadFocus = figure_->hasFocus();
+  value_->setDecimals(figure == OrderFilter::Price ? kPriceDecimals : 0);
+  value_->SetValue(0);
+  if (figure == OrderFilter::None) value_->clear();
+  value_->setEnabled(figure != OrderFilter::None);
+  comparison_->setEnabled(figure != OrderFilter::None);
+  if (figure != OrderFilter::None && hadFocus) {
+    value_->setFocus();
+    value_->selectAll();
+  }
+  apply();
+}
+
+void OrderFilterBar::clear() {
+  choose(*subject_, OrderFilter::Anything);
+  choose(*figure_, OrderFilter::None);
+  choose(*comparison_, OrderFilter::Equal);
+  subjectChosen();
+  figureChosen();
+}
+
+void OrderFilterBar::apply() {
+  const OrderFilter before = filter_;
+  filter_.subject = OrderFilter::Subject(subject_->currentIndex());
+  filter_.isOther = isOther_->currentIndex() == 1;
+  switch (filter_.subject) {
+    case OrderFilter::Symbol:
+      if (const QString code = paddedSymbol(symbol_->text()); code != symbol_->text()) symbol_->setText(code);
+      filter_.text = symbol_->text();
+      break;
+    case OrderFilter::Exchange: filter_.text = exchange_->currentText(); break;
+    case OrderFilter::Side:
+      filter_.text = QStringList{QString(), QStringLiteral("B"), QStringLiteral("S")}.value(side_->currentIndex());
+      break;
+    case OrderFilter::Anything: filter_.text.clear();
+  }
+  filter_.figure = OrderFilter::Figure(figure_->currentIndex());
+  filter_.comparison = OrderFilter::Comparison(comparison_->currentIndex());
+  filter_.value = value_->value();
+  if (filter_ != before) emit changed();
+}

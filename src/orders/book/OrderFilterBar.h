@@ -1,0 +1,49 @@
+// The fields by which an order list is narrowed down: one condition on what the order is about, one on its figures.
+#pragma once
+
+#include <QWidget>
+
+#include "orders/book/OrderFilter.h"
+
+class CFloatEdit;
+class COrderBookButton;
+class CSymbolEdit;
+class FormTexts;
+class QComboBox;
+
+class OrderFilterBar : public QObject {
+  Q_OBJECT
+ public:
+  OrderFilterBar(const QString& zone, FormTexts& texts, QWidget* parent);
+
+  const OrderFilter& filter() const { return filter_; }
+
+  // The two halves stand side by side, or below each other where there is no room.
+  QWidget* subjectHalf() const { return subjectHalf_; }
+  QWidget* figureHalf() const { return figureHalf_; }
+
+ signals:
+  void changed();
+
+ private:
+  void retranslate();
+  void subjectChosen();
+  void figureChosen();
+  void clear();
+  void apply();
+
+  const QString zone_;
+  OrderFilter filter_;
+
+  QWidget* subjectHalf_;
+  QWidget* figureHalf_;
+  QComboBox* subject_;
+  QComboBox* isOther_;
+  CSymbolEdit* symbol_;
+  QComboBox* side_;
+  QComboBox* exchange_;
+  QComboBox* figure_;
+  QComboBox* comparison_;
+  CFloatEdit* value_;
+  COrderBookButton* clear_;
+};

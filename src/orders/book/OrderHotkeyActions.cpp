@@ -1,0 +1,23 @@
+#include "orders/book/OrderHotkeyActions.h"
+
+#include "orders/book/OrderBookCore.h"
+#include "orders/change/Dialogs.h"
+#include "platform/windows/FrameUse.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+
+void OrderHotkeyActions::change(Change change, COrders& order, bool wholeGroup) {
+  const auto what = change == Price      ? OrderChange::Price
+                    : change == Quantity ? OrderChange::Quantity
+                                         : OrderChange::Cancel;
+  changeOrder(order, {.what = what, .wholeGroup = wholeGroup});
+}
+
+void OrderHotkeyActions::invokeShortCutKey(const QString& key) {
+  const bool isHongKong = theApp().GetZone() == u"ZoneA";
+  const CChildFrame* frame = (isHongKong ? theApp().m_orderBooksHK : theApp().m_orderBooksGlobal).GetActiveWindow();
+  auto* book = frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
+  if (!book) return;
+  const platform::FrameUse use(frame);
+  book->InvokeShortCutKey(key);
+}

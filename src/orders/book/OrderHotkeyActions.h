@@ -1,0 +1,10 @@
+// What the order books do for hotkeys that are pressed elsewhere.
+#pragma once
+
+#include "shell/windows/OrderBookActions.h"
+
+class OrderHotkeyActions : public OrderBookActions {
+ public:
+  void change(Change change, COrders& order, bool wholeGroup) override;
+  void invokeShortCutKey(const QString& key) override;
+};

@@ -1,0 +1,25 @@
+// The dialogs that an order book or a hotkey opens over an order. Each returns when the user has sent his change, or has
+// given it up.
+#pragma once
+
+#include "model/records/OrderStatus.h"
+
+class COrders;
+
+struct OrderChange {
+  enum What { Price, Quantity, Cancel };  // the field to begin in, or no change but the end of the order
+  What what = Price;
+  bool wholeGroup = false;         // all orders that it was split into
+  double price = 0, quantity = 0;  // proposed; 0: as the order has it
+};
+// True when the change was sent. Opens anew by itself while the user tries its sizes.
+bool changeOrder(COrders& order, const OrderChange& change);
+
+// Conditions on the market that hold the order back, and the parameters of an order that moves by itself.
+void changeAlgo(COrders& order);
+void changeAutoAlgo(COrders& order);
+
+// The statuses that the "Custom" tab shows. True when the user has chosen; they are also kept among his settings.
+bool chooseStatusFilter(OrderStatusFilter& statuses);
+
+void showAverageFills(int zoomType);

@@ -1,0 +1,64 @@
+#include "shell/views/FlowLayout.h"
+
+#include <QWidget>
+
+FlowLayout::~FlowLayout() {
+  while (QLayoutItem* item = takeAt(0)) delete item;
+}
+
+QLayoutItem* FlowLayout::itemAt(int index) const {
+  return index >= 0 && index < count() ? items_[size_t(index)] : nullptr;
+}
+
+QLayoutItem* FlowLayout::takeAt(int index) {
+  QLayoutItem* item = itemAt(index);
+  if (item) items_.erase(items_.begin() + index);
+  return item;
+}
+
+void FlowLayout::setGeometry(const QRect& place) {
+  QLayout::setGeometry(place);
+  arrange(place, true);
+}
+
+QSize FlowLayout::sizeHint() const {
+  QSize size;
+  for (const QLayoutItem* item : items_) {
+    if (item->isEmpty()) continue;
+    size.rwidth() += item->sizeHint().width() + (size.width() ? spacing() : 0);
+    size.setHeight(std::max(size.height(), item->sizeHint().height()));
+  }
+  return size.grownBy(contentsMargins());
+}
+
+QSize FlowLayout::minimumSize() const {
+  QSize size;
+  for (const QLayoutItem* item : items_)
+    if (!item->isEmpty()) size = size.expandedTo(item->minimumSize());
+  return size.grownBy(contentsMargins());
+}
+
+int FlowLayout::arrange(const QRect& place, bool move) const {
+  const QRect inside = place.marginsRemoved(contentsMargins());
+  int y = inside.top();
+  for (size_t next = 0; next < items_.size();) {
+    const size_t first = next;
+    int width = -spacing(), height = 0;
+    for (; next < items_.size(); ++next) {
+      if (items_[next]->isEmpty()) continue;
+      const QSize size = items_[next]->sizeHint();
+      if (height > 0 && width + spacing() + size.width() > inside.width()) break;
+      width += spacing() + size.width();
+      height = std::max(height, size.height());
+    }
+    int x = inside.left();
+    for (size_t i = first; move && i < next; ++i) {
+      if (items_[i]->isEmpty()) continue;
+      const QSize size = items_[i]->sizeHint();
+      items_[i]->setGeometry({QPoint(x, y + (height - size.height()) / 2), size});
+      x += size.width() + spacing();
+    }
+    if (height > 0) y += height + spacing();
+  }
+  return std::max(inside.top(), y - spacing()) - place.top() + contentsMargins().bottom();
+}

@@ -1,0 +1,9 @@
+// An order book as the shell sees it: the window that a hotkey brings forward.
+#pragma once
+
+class OrderBookWindow {
+ public:
+  virtual ~OrderBookWindow() = default;
+  // The latest order that still works is selected, so that the next key acts on it.
+  virtual void SelectLatestWorkingOrder() = 0;
+};

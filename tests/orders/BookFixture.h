@@ -1,0 +1,33 @@
+// The order book on the desktop, with a busy day's orders behind it.
+#pragma once
+
+#include "controls/grid/orders/CGridOrderBook.h"
+#include "orders/OrdersFixture.h"
+#include "orders/book/COrderBookHKG.h"
+
+class BookFixture : public OrdersFixture {
+ protected:
+  BookFixture();
+
+  COrderBookHKG* openBook();
+  // As the server reports them. `more` are further attributes, or others in place of those that every order has.
+  void addOrder(int number, char side, int status, const QByteArray& more = {});
+  void pushOrder(const char* push, int number, const QByteArray& attributes);
+
+  COrders& order(int number) { return *app.m_mainStorage.orders.GetOrder(QString::number(number)); }
+  // The numbers in the list, from top to bottom.
+  std::string shown() const;
+  void select(std::initializer_list<int> numbers);
+  void clickCell(int number, int column);
+  // A button or a tab, by its word.
+  void clickButton(const char* word);
+  void clickTab(int tab);
+  // The request of this name that was sent last, or nothing when none was since the last call.
+  std::string takeRequest(const char* name);
+
+  COrderBookHKG* book = nullptr;
+  CGridOrderBook* grid = nullptr;
+
+ private:
+  int version_ = 1;
+};

@@ -1,0 +1,359 @@
+#include <QLineEdit>
+
+#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/CSymbolEdit.h"
+#include "controls/tab/CEnTabCtrl.h"
+#include "orders/BookFixture.h"
+#include "orders/book/OrderColumns.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+enum { Whole, Queue, Executed, Hidden, Custom, Alert };
+
+class BookTest : public BookFixture {
+ protected:
+  std::string textOf(int number, int column) {
+    return book->GetCellText(order(number), book->FindColumn(column)).toStdString();
+  }
+  std::string alertTab() const { return book->findChild<CEnTabCtrl*>()->tabText(Alert).toStdString(); }
+  void showButtons() {
+    for (QAbstractButton* button : book->findChildren<QAbstractButton*>())
+      if (button->accessibleName() == u"Show Buttons") return button->click();
+  }
+};
+
+TEST_F(BookTest, TabsShowWhatTheyAreNamedAfter) {
+  app.m_mainStorage.accounts.SetSetting("HV_ORDER_BOOK_STAUTS_FILTER", "NNNNYNNNNY");  // cancelled and next open
+  addOrder(1, 'B', 301);
+  addOrder(2, 'S', 301, "ControlFlag='NNNY'");
+  addOrder(3, 'B', 601);
+  addOrder(4, 'S', 801);
+  addOrder(5, 'B', 402);
+  addOrder(6, 'B', 101);
+  addOrder(7, 'B', 101, "StatusFlag='NNNNNNNNNNNNNNH'");  // held
+  addOrder(8, 'B', 999);                                  // a status that this version does not know
+  addOrder(9, 'B', 301, "Exchange='USEX'");
+  openBook();
+  const std::pair<int, const char*> tabs[] = {{Whole, "8 7 6 5 4 3 1"}, {Queue, "8 3 2 1"}, {Executed, "8 4 3"},
+                                              {Hidden, "2"},            {Custom, "8 6 5"},  {Alert, ""}};
+  for (const auto& [tab, numbers] : tabs) {
+    clickTab(tab);
+    EXPECT_EQ(shown(), numbers) << tab;
+  }
+}
+
+TEST_F(BookTest, EachTabRemembersWhatWasSelectedOnIt) {
+  for (int i = 1; i <= 4; ++i) addOrder(i, 'B', 301);
+  openBook();
+  EXPECT_EQ(grid->selectedRecord(), &order(4));
+  select({2});
+  clickTab(Queue);
+  EXPECT_EQ(grid->selectedRecord(), &order(4));
+  select({3});
+  clickTab(Whole);
+  EXPECT_EQ(grid->selectedRecord(), &order(2));
+  clickTab(Queue);
+  EXPECT_EQ(grid->selectedRecord(), &order(3));
+}
+
+TEST_F(BookTest, TheFilterNarrowsTheListDown) {
+  addOrder(1, 'B', 301, "Symbol='00005' Price='0' OrderQty='400'");
+  addOrder(2, 'S', 301, "Symbol='00728' Price='41.25'");
+  addOrder(3, 'B', 301, "Symbol='600519' Exchange='SSE' Price='1700'");
+  openBook();
+  showButtons();
+  const auto boxes = book->findChildren<QComboBox*>();
+  auto* subject = boxes[0];
+  auto* sign = boxes[1];
+  auto* figure = boxes[4];
+  auto* comparison = boxes[5];
+  auto* code = book->findChild<CSymbolEdit*>();
+  auto* value = book->findChild<CFloatEdit*>();
+
+  subject->setCurrentText("Symbol");
+  code->setFocus();
+  type("5x");
+  press(Qt::Key_Return);
+  EXPECT_EQ(shown(), "1");
+  EXPECT_EQ(code->text(), "00005");
+  EXPECT_FALSE(code->hasFocus()) << "Enter moves on";
+  sign->setCurrentText("<>");
+  EXPECT_EQ(shown(), "3 2");
+  subject->setCurrentText("Buy/Sell");
+  boxes[2]->setCurrentText("Buy");
+  EXPECT_EQ(shown(), "3 1");
+  subject->setCurrentText("Exchange");
+  boxes[3]->setCurrentText("SSE");
+  EXPECT_EQ(shown(), "3");
+
+  clickButton("");  // the one with the cross clears
+  EXPECT_EQ(shown(), "3 2 1");
+  figure->setCurrentText("Price");
+  EXPECT_EQ(shown(), "3 2 1");
+  comparison->setCurrentText(">");
+  EXPECT_EQ(shown(), "3 2");
+  comparison->setCurrentText("=");
+  value->setFocus();
+  type("41.25");
+  press(Qt::Key_Return);
+  EXPECT_EQ(shown(), "2");
+}
+
+TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301);
+  openBook();
+  select({1, 2});
+  addOrder(4, 'S', 201);
+  pushOrder("PUSH_ORD_NEW", 4, "");
+  pushOrder("PUSH_ORD_FIL", 3, "Status='601' CumQty='1500' LeaveQty='500' OrderQty='2000' Price='41.25'");
+  EXPECT_TRUE(waitFor([&] { return shown() == "4 3 2 1"; }));
+  EXPECT_EQ(textOf(3, OrderColumn::FillQuantity), "1,500");
+  EXPECT_EQ(grid->selectedRecords(), (std::vector{&order(2), &order(1)})) << "what the next key acts on";
+
+  clickTab(Queue);
+  select({3});
+  pushOrder("PUSH_ORD_FIL", 3, "Status='801' CumQty='2000' LeaveQty='0' OrderQty='2000' Price='41.25'");
+  EXPECT_TRUE(waitFor([&] { return shown() == "2 1"; }));
+
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  addOrder(5, 'S', 301);
+  pushOrder("PUSH_ORD_NEW", 5, "");
+  EXPECT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(5); }));
+}
+
+TEST_F(BookTest, RowsStayWhereTheyAreWhenTheUserWantsThat) {
+  setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301, "Price='" + QByteArray::number(10 - i) + "'");
+  openBook();
+  EXPECT_EQ(shown(), "3 2 1");
+  grid->sortBy(OrderColumn::Price, Qt::DescendingOrder);
+  EXPECT_EQ(shown(), "1 2 3");
+  addOrder(4, 'B', 301, "Price='8.5'");
+  pushOrder("PUSH_ORD_NEW", 4, "");
+  EXPECT_TRUE(waitFor([&] { return shown() == "4 1 2 3"; }));
+}
+
+TEST_F(BookTest, ButtonsInTheRowStepThePriceOnceInAWhile) {
+  platform::TestClock clock;
+  addOrder(1, 'B', 301);
+  addOrder(2, 'S', 801);
+  openBook();
+  clickCell(1, OrderColumn::PriceUp);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(OrderNo="1" Qty="2000" Price="41.3000")"), std::string::npos);
+  clickCell(1, OrderColumn::PriceUp);
+  clickCell(2, OrderColumn::PriceDown);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "") << "a nervous hand, and an order that is done";
+  clock.advance(1001ms);
+  clickCell(1, OrderColumn::PriceDown);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(Price="41.2000")"), std::string::npos);
+}
+
+TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {
+  platform::TestClock clock;
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_ORDERBOOK",
+                                        "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYINCLOT;F4,MODIFYDECLOT;F5,MODBESTBID;");
+  app.m_mainStorage.options.LoadFromSettings();
+  addOrder(1, 'B', 301);
+  addOrder(2, 'B', 601, "OrderQty='1000' CumQty='700' LeaveQty='300'");
+  openBook();
+  const struct {
+    int order;
+    Qt::Key key;
+    const char* sent;
+  } cases[] = {
+      {1, Qt::Key_F1, R"(OrderNo="1" Qty="2000" Price="41.3000")"},
+      {1, Qt::Key_F2, R"(OrderNo="1" Qty="2000" Price="41.2000")"},
+      {1, Qt::Key_F4, R"(OrderNo="1" Qty="1500" Price="41.2500")"},
+      {2, Qt::Key_F4, R"(OrderNo="2" Qty="1000" Price="41.2500")"},  // one lot less has been filled already
+      {1, Qt::Key_F3, nullptr},                                      // the server does not allow more
+  };
+  for (const auto& c : cases) {
+    select({c.order});
+    press(c.key);
+    const std::string request = takeRequest("ORDERS_REQUEST_MODIFY");
+    EXPECT_TRUE(c.sent ? request.find(c.sent) != std::string::npos : request.empty()) << request;
+    clock.advance(2s);
+  }
+
+  select({1});
+  press(Qt::Key_F5);
+  settleAll();
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(OrderNo="1" Qty="2000" Price="41.2000")"), std::string::npos);
+}
+
+TEST_F(BookTest, CancelsOneSeveralAndOnlyWhatWasConfirmed) {
+  for (int i = 1; i <= 4; ++i) addOrder(i, 'B', i == 4 ? 801 : 301);
+  openBook();
+  showButtons();
+  clickCell(1, OrderColumn::Cancel);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find(R"(OrderNo="1")"), std::string::npos);
+
+  setOption("HV_OPT_CONFIRM_FLAG", "NYN");
+  select({1, 2, 3, 4});
+  inNextDialog([&](QWidget& question) {
+    pushOrder("PUSH_ORD_FIL", 2, "Status='801' CumQty='2000' OrderQty='2000'");
+    addOrder(5, 'S', 301);
+    pushOrder("PUSH_ORD_NEW", 5, "");
+    settle();
+    static_cast<QDialog&>(question).accept();
+  });
+  platform::TestClock later;
+  later.advance(5s);
+  clickButton("Cancel");
+  QStringList cancelled;
+  for (const QString& request : gate.requests)
+    if (request.startsWith(u"<ORDERS_REQUEST_CANCEL")) cancelled << request.section(u'"', 1, 1);
+  EXPECT_EQ(cancelled, QStringList({"3", "1"}));
+
+  gate.requests.clear();
+  inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).reject(); });
+  select({1, 3});
+  clickButton("Cancel");
+  EXPECT_TRUE(gate.requests.isEmpty());
+}
+
+TEST_F(BookTest, ReleasesAndHidesByOneRequest) {
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 101, "StatusFlag='NNNNNNNNNNNNNNH'");
+  addOrder(4, 'B', 801);
+  openBook();
+  showButtons();
+  const struct {
+    std::initializer_list<int> orders;
+    int tab;
+    const char* button;
+    const char* request;
+  } cases[] = {
+      {{1}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_SINGLE OrderNo="1" CreditReason="" PreCreditCheck="0" />)"},
+      {{1, 2, 4}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_MULTIPLE OrderNoList="2,1," />)"},
+      {{4}, Whole, "Hidden", R"(<ORDERS_HIDDEN OrderNo="4" Type="3" Hidden="Y" />)"},
+      {{3, 4}, Whole, "Hidden", R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="4,3," />)"},
+  };
+  for (const auto& c : cases) {
+    select(c.orders);
+    gate.requests.clear();
+    clickButton(c.button);
+    EXPECT_EQ(gate.requests.value(0).toStdString(), c.request);
+  }
+  pushOrder("PUSH_ORD_CTL_UPD", 4, "ControlFlag='NNNY'");
+  clickTab(Hidden);
+  gate.requests.clear();
+  clickButton("Hidden");
+  EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDEN OrderNo="4" Type="3" Hidden="N" />)");
+}
+
+TEST_F(BookTest, RefusalsWaitUntilTheyAreNoted) {
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 201);
+  openBook();
+  showButtons();
+  for (int i = 1; i <= 3; ++i) pushOrder("PUSH_ORD_REJ", i, "Status='401' RejectReason='NO'");
+  EXPECT_TRUE(waitFor([&] { return alertTab() == "Alert (3)"; }));
+  clickTab(Alert);
+  for (int i = 0; i < 3; ++i) clickButton("Noted");
+  EXPECT_EQ(shown(), "");
+  EXPECT_EQ(alertTab(), "Alert");
+  pushOrder("PUSH_ORD_MOD_REJ", 2, "Status='301'");
+  EXPECT_TRUE(waitFor([&] { return shown() == "2"; })) << "another refusal asks anew";
+}
+
+TEST_F(BookTest, TheAlertListOpensByItselfAndEndsWithTheLastRefusal) {
+  app.m_nUserLevel = 2;
+  setOption("HV_OPT_POP_ALERT_ORDER", "Y");
+  bindKey("F7", "NOTED");
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 201);
+  openBook();
+  bool ended = false;
+  inNextDialog([&](QWidget& dialog) {
+    auto* list = dialog.findChild<CGridOrderBook*>();
+    EXPECT_EQ(list->model()->rowCount(), 3);
+    list->choose(0);
+    EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
+    QTest::keyClick(dialog.windowHandle(), Qt::Key_F7);
+    EXPECT_EQ(list->model()->rowCount(), 2);
+    list->selectAll();
+    gate.requests.clear();
+    dialog.findChildren<QPushButton*>()[0]->click();
+    EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="2,3," />)");
+    ended = !dialog.isVisible();
+  });
+  for (int i = 1; i <= 3; ++i) pushOrder("PUSH_ORD_REJ", i, "Status='401' RejectReason='NO'");
+  EXPECT_TRUE(waitFor([&] { return ended; }));
+  EXPECT_TRUE(waitFor([&] { return alertTab() == "Alert"; }));
+}
+
+TEST_F(BookTest, AFieldKeepsTheKeysThatEditIt) {
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_ORDERBOOK", "Delete,CANCEL;");
+  app.m_mainStorage.options.LoadFromSettings();
+  addOrder(1, 'B', 301);
+  openBook();
+  showButtons();
+  book->findChildren<QComboBox*>()[0]->setCurrentText("Symbol");
+  auto* code = book->findChild<CSymbolEdit*>();
+  code->setFocus();
+  type("728");
+  code->setCursorPosition(0);
+  press(Qt::Key_Delete);
+  EXPECT_EQ(code->text(), "28");
+  EXPECT_TRUE(gate.requests.isEmpty());
+  code->clear();
+  grid->setFocus();
+  press(Qt::Key_Delete);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+}
+
+TEST_F(BookTest, KeepsItsColumnsAndButtons) {
+  addOrder(1, 'B', 301);
+  openBook();
+  showButtons();
+  grid->setColumnWidth(book->FindColumn(OrderColumn::Symbol) - 1, 123);
+  grid->setColumnShown(OrderColumn::Broker, false);
+  openBook();
+  EXPECT_EQ(grid->columnWidth(book->FindColumn(OrderColumn::Symbol) - 1), 123);
+  EXPECT_TRUE(grid->isColumnHidden(book->FindColumn(OrderColumn::Broker) - 1));
+  EXPECT_TRUE(book->findChild<CSymbolEdit*>()->isVisible());
+}
+
+TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
+  addOrder(1, 'B', 301);
+  openBook();
+  QStringList told;
+  const auto hear = [&] {
+    inNextDialog([&](QWidget& alert) {
+      for (const QLabel* label : alert.findChildren<QLabel*>()) told << label->text();
+      static_cast<QDialog&>(alert).accept();
+    });
+  };
+  gate.connected = false;
+  hear();
+  clickCell(1, OrderColumn::Cancel);
+  EXPECT_TRUE(told.contains(app.GetText(200300)));
+  gate.connected = true;
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+  platform::TestClock later;
+  later.advance(5s);
+  hear();
+  clickCell(1, OrderColumn::Cancel);
+  settleAll();
+  EXPECT_TRUE(told.join(u' ').contains(u"Too late")) << told.join(u' ').toStdString();
+}
+
+TEST_F(BookTest, SumsUpTheDayForProfessionals) {
+  app.m_nUserLevel = 2;
+  addOrder(1, 'B', 801);
+  addOrder(2, 'S', 801);
+  const auto fill = [this](int number, int seq, const char* rest) {
+    file("ORDERS_FILL_LISTBYACCOUNTID", "<ANSWERS><ROW OrderNo='" + QByteArray::number(number) + "' SeqNo='" +
+                                            QByteArray::number(seq) + "' CounterPartyID='77' " + rest + "/></ANSWERS>");
+  };
+  fill(1, 1, "FillQty='1000' Price='10' Status='1'");
+  fill(1, 2, "FillQty='1000' Price='10' Status='1'");
+  fill(1, 3, "FillQty='9000' Price='10' Status='2'");
+  fill(2, 1, "FillQty='500' Price='20' Status='1'");
+  openBook();
+  QStringList labels;
+  for (const QLabel* label : book->findChildren<QLabel*>()) labels << label->text();
+  EXPECT_EQ(labels, QStringList({"Buy Total", "-20,000.00", "Sell Total", "10,000.00"}));
+}
+
+}  // namespace
