@@ -29,6 +29,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
 #include "tests/support/FakeGate.h"
+#include "tests/support/Wait.h"
 
 using namespace std::chrono_literals;
 
@@ -128,20 +129,19 @@ class Server {
     platform::post(program_, {WM_APP_API_PUSH, 0, 0, std::move(push)});
   }
 
-  // Those that `isVisible` now, with the longest time that one has taken.
+  // Forgets those that `isVisible`, and keeps the longest time that one has taken.
   void see(const std::function<bool(const QString& orderNo)>& isVisible) {
     const std::lock_guard guard(lock_);
     const double now = watch_.milliseconds(), queuedNow = queued(guiThread_);
     std::erase_if(waiting_, [&](const Push& push) {
       if (!isVisible(push.orderNo)) return false;
       slowest = std::max(slowest, now - push.sentAt - (queuedNow - push.queuedBefore));
-      ++seen;
       return true;
     });
   }
+  size_t unseen() const { return waiting_.size(); }
 
   double slowest = 0;
-  int seen = 0;
 
  private:
   const platform::TargetId program_;
@@ -159,10 +159,8 @@ class Eye : public QObject {
  public:
   Eye(CGridOrderBook& grid, Server& server) : grid_(grid), server_(server) { grid.viewport()->installEventFilter(this); }
 
- protected:
-  bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() != QEvent::Paint) return false;
-    const QRegion painted = static_cast<QPaintEvent*>(event)->region();
+  // Rows that are scrolled away need not be painted.
+  void look(const QRegion& painted) {
     server_.see([&](const QString& orderNo) {
       const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo);
       const int row = order ? grid_.rowOf(*order) : -1;
@@ -170,6 +168,11 @@ class Eye : public QObject {
       const QRect place = grid_.visualRect(grid_.model()->index(row, 1));
       return !place.intersects(grid_.viewport()->rect()) || painted.intersects(place);
     });
+  }
+
+ protected:
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() == QEvent::Paint) look(static_cast<QPaintEvent*>(event)->region());
     return false;
   }
 
@@ -177,6 +180,13 @@ class Eye : public QObject {
   CGridOrderBook& grid_;
   Server& server_;
 };
+
+void type(QWidget& window, bool digit) {
+  for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+    QKeyEvent key(type, digit ? Qt::Key_5 : Qt::Key_Backspace, Qt::NoModifier, digit ? QStringLiteral("5") : QString());
+    QCoreApplication::sendEvent(window.windowHandle(), &key);
+  }
+}
 
 bool report(const char* name, double ours, double limit) {
   std::printf("%s %.2f %.2f %.2f%s\n", name, ours, limit, ours / limit, ours <= limit ? "" : "  over the limit");
@@ -206,7 +216,8 @@ int main(int argc, char** argv) {
   auto* quantity = pad->findChildren<CFloatEdit*>().last();
   quantity->setFocus();
   auto* grid = book->findChild<CGridOrderBook*>();
-  for (int i = 0; i < 20; ++i) application.processEvents();
+  app.mainFrame().activateWindow();
+  waitFor([&] { return quantity->hasFocus(); });
   if (grid->model()->rowCount() != kOrders) {
     std::printf("The book has %d orders\n", grid->model()->rowCount());
     return 1;
@@ -220,7 +231,7 @@ int main(int argc, char** argv) {
     pause = std::max(pause, now - std::exchange(idleAt, now));
   });
   int typed = 0;
-  QObject::connect(quantity, &QLineEdit::textEdited, &application, [&] { ++typed; });
+  QObject::connect(quantity, &CFloatEdit::valueChanged, &application, [&] { ++typed; });
 
   std::thread traffic([&] {
     const auto start = std::chrono::steady_clock::now();
@@ -229,10 +240,7 @@ int main(int argc, char** argv) {
       server.send();
       if (i % (kPushesPerSecond / kKeysPerSecond)) continue;
       const bool digit = i / (kPushesPerSecond / kKeysPerSecond) % 2 == 0;
-      for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease})
-        QCoreApplication::postEvent(app.mainFrame().windowHandle(),
-                                    new QKeyEvent(type, digit ? Qt::Key_5 : Qt::Key_Backspace, Qt::NoModifier,
-                                                  digit ? QStringLiteral("5") : QString()));
+      QMetaObject::invokeMethod(&application, [&, digit] { type(app.mainFrame(), digit); });
     }
     std::this_thread::sleep_for(500ms);
     QMetaObject::invokeMethod(&application, [] { QCoreApplication::exit(); });
@@ -243,9 +251,10 @@ int main(int argc, char** argv) {
   traffic.join();
 
   const int pushes = kPushesPerSecond * kSeconds;
-  if (app.filedPushes != pushes || server.seen != pushes || typed != kKeysPerSecond * kSeconds) {
-    std::printf("Of %d changes %d came and %d were seen; %d keys were typed\n", pushes, app.filedPushes.load(),
-                server.seen, typed);
+  eye.look({});
+  if (app.filedPushes != pushes || server.unseen() || typed != kKeysPerSecond * kSeconds) {
+    std::printf("Of %d changes %d came, and %zu were never seen; %d keys were typed\n", pushes, app.filedPushes.load(),
+                server.unseen(), typed);
     return 1;
   }
   std::fprintf(stderr, "The program's own thread was busy for %.0f %% of the time\n", load);

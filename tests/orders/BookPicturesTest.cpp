@@ -2,7 +2,6 @@
 #include <QDir>
 
 #include "orders/BookFixture.h"
-#include "controls/tab/CEnTabCtrl.h"
 #include "orders/book/COrderBookAlert.h"
 
 namespace {
@@ -77,7 +76,6 @@ TEST_F(BookPictures, ABusyDayInTwoLanguagesAtThreeSizes) {
       book->SetZoomType(zoom);
       book->ApplyZoom();
       save(*book->GetParentFrame(), "book", language, zoom);
-      { auto* b = book->findChild<CEnTabCtrl*>(); qWarning() << b->size() << b->sizeHint() << b->tabRect(0) << b->tabText(0) << b->fontMetrics().horizontalAdvance(b->tabText(0)) << b->font(); }
     }
   }
 }
