@@ -18,7 +18,6 @@
 class ShellFixture : public testing::Test {
  protected:
   ShellFixture() {
-    app.m_bConnected = true;
     app.m_pLogonInfo->Language = 0;
     app.m_strUserID = QStringLiteral("U1");
     app.mainFrame().resize(1280, 900);

@@ -12,6 +12,16 @@ XmlElement forAccountType(const char* name, const QString& accountId, const QStr
   return forAccount(name, accountId).attr("AccountType", accountType);
 }
 
+QString forBothAccounts(const char* request, const QString& hkAccountId, const QString& hkAccountType,
+                        const QString& globalAccountId, const QString& globalAccountType) {
+  return XmlElement(request)
+      .attr("HAccountID", hkAccountId)
+      .attr("HAccountType", hkAccountType)
+      .attr("GAccountID", globalAccountId)
+      .attr("GAccountType", globalAccountType)
+      .text();
+}
+
 }  // namespace
 
 QString BuildEAccountListAllRequest(const QString& clientCode) {
@@ -20,12 +30,18 @@ QString BuildEAccountListAllRequest(const QString& clientCode) {
 
 QString BuildAccountTypeListRequest(const QString& hkAccountId, const QString& hkAccountType,
                                     const QString& globalAccountId, const QString& globalAccountType) {
-  return XmlElement("ACCOUNTTYPE_LIST_TUPLE")
-      .attr("HAccountID", hkAccountId)
-      .attr("HAccountType", hkAccountType)
-      .attr("GAccountID", globalAccountId)
-      .attr("GAccountType", globalAccountType)
-      .text();
+  return forBothAccounts("ACCOUNTTYPE_LIST_TUPLE", hkAccountId, hkAccountType, globalAccountId, globalAccountType);
+}
+
+QString BuildEAccountLogonRequest(const QString& hkAccountId, const QString& hkAccountType,
+                                  const QString& globalAccountId, const QString& globalAccountType) {
+  return forBothAccounts("E_ACCOUNT_LOGON_TUPLE", hkAccountId, hkAccountType, globalAccountId, globalAccountType);
+}
+
+QString BuildEAccountSwitchLogonRequest(const QString& hkAccountId, const QString& hkAccountType,
+                                        const QString& globalAccountId, const QString& globalAccountType) {
+  return forBothAccounts("E_ACCOUNT_SWITCH_LOGON_TUPLE", hkAccountId, hkAccountType, globalAccountId,
+                         globalAccountType);
 }
 
 QString BuildAccountListSingleRequest(const QString& accountId) {

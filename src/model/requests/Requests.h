@@ -6,6 +6,11 @@
 
 // The client and its accounts
 QString BuildEAccountListAllRequest(const QString& clientCode);
+// An account that is not chosen has neither id nor type.
+QString BuildEAccountLogonRequest(const QString& hkAccountId, const QString& hkAccountType,
+                                  const QString& globalAccountId, const QString& globalAccountType);
+QString BuildEAccountSwitchLogonRequest(const QString& hkAccountId, const QString& hkAccountType,
+                                        const QString& globalAccountId, const QString& globalAccountType);
 QString BuildAccountTypeListRequest(const QString& hkAccountId, const QString& hkAccountType,
                                     const QString& globalAccountId, const QString& globalAccountType);
 QString BuildAccountListSingleRequest(const QString& accountId);

@@ -1,7 +1,21 @@
 #include "shell/app/CHalvexClientApp.h"
 
+#include "core/AppMessages.h"
+#include "core/CLogFile.h"
 #include "core/Deployment.h"
+#include "resources/Sounds.h"
+#include "shell/app/AccountLogon.h"
+#include "shell/app/LayoutKeeper.h"
+#include "shell/app/LogonChain.h"
+#include "shell/app/ProgramStart.h"
+#include "shell/app/ServerLink.h"
+#include "shell/app/SessionStart.h"
+#include "shell/app/StartupChecks.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/update/CReleaseHistoryView.h"
+#include "shell/update/UpdateFlow.h"
+#include "shell/update/UpdateSwap.h"
 
 namespace {
 CHalvexClientApp* theOne = nullptr;
@@ -12,22 +26,62 @@ CHalvexClientApp& theApp() {
   return *theOne;
 }
 
-CHalvexClientApp::CHalvexClientApp() : m_textTable(Deployment::current().hotline) {
+CHalvexClientApp::CHalvexClientApp()
+    : m_textTable(Deployment::current().hotline),
+      m_pLogonInfo(std::make_unique<CLogonInfo>()),
+      m_link(std::make_unique<ServerLink>([this](ApiClientEvent& event) { onLinkEvent(event); })),
+      m_logon(std::make_unique<LogonChain>(*this)),
+      m_accounts(std::make_unique<AccountLogon>(*this)),
+      m_layout(std::make_unique<LayoutKeeper>(*this)),
+      m_startupChecks(std::make_unique<StartupChecks>(*this)),
+      m_updates(std::make_unique<UpdateFlow>(*this)) {
   Q_ASSERT(!theOne);
   theOne = this;
   setCurrent(this);
-  setGate(this);
-  m_pLogonInfo = std::make_unique<CLogonInfo>();
+  setGate(m_link.get());
   m_pMainFrame = std::make_unique<CMainFrame>();
+  m_windows.provide<CReleaseHistoryView>(WindowKind::ReleaseHistoryView);
 }
 
 CHalvexClientApp::~CHalvexClientApp() {
   m_bClosing = true;
+  m_updates.reset();
   m_pMainFrame.reset();
-  if (gate() == this) setGate(nullptr);
+  if (gate() == m_link.get()) setGate(nullptr);
   setCurrent(nullptr);
   theOne = nullptr;
 }
+
+bool CHalvexClientApp::InitInstance(const QStringList& arguments) {
+  static_cast<CommandLineSwitches&>(*this) = CommandLineSwitches::parse(arguments.mid(1));
+  if (m_bLogging) {
+    m_pLogFile = std::make_unique<CLogFile>(logFileName());
+    m_pLogFile->takeMessages();
+  }
+  if (forgetsSettings) {
+    forgetSettings();
+    m_pLogonInfo = std::make_unique<CLogonInfo>();
+  }
+  if (appliesUpdate && update::swapProgram(QCoreApplication::applicationFilePath(), m_bReplaceUpdate))
+    m_restartArguments.emplace();
+  return !m_restartArguments;
+}
+
+void CHalvexClientApp::setSession(std::unique_ptr<SessionControl> session) { m_session = std::move(session); }
+bool CHalvexClientApp::RunLogonDialog() { return m_session->RunLogonDialog(); }
+void CHalvexClientApp::Close() { m_pMainFrame->PostClose(); }
+
+void CHalvexClientApp::RestartWith(const QStringList& arguments) {
+  m_restartArguments = arguments;
+  Close();
+}
+
+void CHalvexClientApp::StopThreads() {
+  m_logon->StopApiThread();
+  StopFeeds();
+}
+
+// Texts
 
 const QString& CHalvexClientApp::GetText(int id) const { return m_textTable.GetText(unsigned(id), GetLanguage()); }
 
@@ -35,14 +89,107 @@ const QString& CHalvexClientApp::GetErrorText(const QString& key) const {
   return m_textTable.GetErrorText(key, GetLanguage());
 }
 
-int CHalvexClientApp::GetLanguage() const { return m_pLogonInfo ? m_pLogonInfo->Language : 0; }
+int CHalvexClientApp::GetLanguage() const { return m_pLogonInfo->Language; }
+
+// The session
 
 QString CHalvexClientApp::GetZone() const { return m_pMainFrame ? m_pMainFrame->GetZone() : QStringLiteral("ZoneA"); }
 
-std::vector<const CEAccount*> CHalvexClientApp::GetEAccounts() const { return {}; }
+void CHalvexClientApp::RequestPasswordPolicy() { m_logon->RequestPasswordPolicy(); }
+void CHalvexClientApp::StopApiThread() { m_logon->StopApiThread(); }
+void CHalvexClientApp::RequestEAccounts() { m_accounts->RequestEAccounts(); }
+void CHalvexClientApp::LogonEAccounts(const QString& hkId, const QString& hkType, const QString& globalId,
+                                      const QString& globalType) {
+  m_accounts->LogonEAccounts(hkId, hkType, globalId, globalType);
+}
+void CHalvexClientApp::SwitchEAccounts(const QString& hkId, const QString& hkType, const QString& globalId,
+                                       const QString& globalType) {
+  m_accounts->SwitchEAccounts(hkId, hkType, globalId, globalType);
+}
+void CHalvexClientApp::SetLastPinVerification(const QString& time) {
+  if (!time.isEmpty()) m_tLastLogon = ParseDateTime(time);
+}
+const std::vector<CEAccount>& CHalvexClientApp::GetHKEAccountList() const { return m_accounts->offered(false); }
+const std::vector<CEAccount>& CHalvexClientApp::GetGlobalEAccountList() const { return m_accounts->offered(true); }
+const std::vector<CEAccount>& CHalvexClientApp::GetEAccountList() const { return m_accounts->chosen(); }
 
-void CHalvexClientApp::postRequest(const QString& request, CApiProcessor*, qintptr, bool) {
-  qWarning() << "No trading link for" << request.section(u' ', 0, 0);
+std::vector<const CEAccount*> CHalvexClientApp::GetEAccounts() const {
+  std::vector<const CEAccount*> accounts;
+  for (const CEAccount& account : m_accounts->chosen()) accounts.push_back(&account);
+  return accounts;
 }
 
-qintptr CHalvexClientApp::onMessage(platform::Message&) { return 0; }
+void CHalvexClientApp::ResetSession() {
+  m_pMainFrame->CloseAllChildren();
+  m_mainStorage.settings.flush();
+  m_layout->forget();
+  m_mainStorage.Clear();
+}
+
+const QSslCertificate& CHalvexClientApp::serverCertificate() const { return m_link->certificate(); }
+
+bool CHalvexClientApp::GetAccountNatureFlag() const {
+  const CAccount* account = const_cast<CMainStorage&>(m_mainStorage).accounts.GetAccount(m_strUserID);
+  return account && account->IsBusinessNatureFlag4;
+}
+
+void CHalvexClientApp::GetDefaultLayout() { m_layout->GetDefaultLayout(); }
+void CHalvexClientApp::StartAutoUpdater(bool manual) { m_updates->StartAutoUpdater(manual); }
+void CHalvexClientApp::RequestUSQuoteRenewal() { m_startupChecks->RequestUSQuoteRenewal(); }
+
+// What comes in
+
+void CHalvexClientApp::onLinkEvent(ApiClientEvent& event) {
+  if (event.kind == ApiClientEvent::Reply)
+    m_router.onReply(*event.data);
+  else if (event.kind == ApiClientEvent::Push)
+    m_router.onPush(*event.data);
+  else
+    m_logon->onLinkEvent(event);
+}
+
+void CHalvexClientApp::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"INSTRUMENTBALANCE_LISTBYACCOUNTID")
+    tellWindow(WindowKind::InstrumentBalanceView, WM_APP_INSTRUMENT_BALANCE_REFRESH, 1);
+}
+
+qintptr CHalvexClientApp::onMessage(platform::Message& message) {
+  switch (message.id) {
+    case WM_APP_START_API: m_logon->OnConnectRequest(); break;
+    case WM_APP_API_DISCONNECTED: m_logon->OnConnectionLost(true, LinkFailure::NoAnswer); break;
+    case WM_APP_SSO_REGISTER: m_logon->OnShowSSORegister(); break;
+    case WM_APP_OPEN_LAYOUT: m_layout->OnOpenLayout(message.lParam); break;
+    case WM_APP_AUTO_UPDATE: m_updates->OnUpdateMessage(message); break;
+    case WM_APP_REMIND_CHANGE_PIN: m_startupChecks->OnChangePINReminder(); break;
+    case WM_APP_CHECK_DORMANT_SERVICE: m_startupChecks->OnCheckDormantService(); break;
+    case WM_APP_CHECK_BCAN_SERVICE: m_startupChecks->OnCheckBCANService(); break;
+    case WM_APP_US_QUOTE_RENEWAL: m_startupChecks->OnUSQuoteRenewal(); break;
+    case WM_APP_SHOW_NOTICES: OnShowNotices(message.wParam); break;
+    case WM_APP_SHOW_ADS: OnShowAds(message.wParam); break;
+  }
+  return 0;
+}
+
+void CHalvexClientApp::onSettingsLoaded() { m_logon->OnSettingsLoaded(); }
+void CHalvexClientApp::onSettingsRefused(const CApiReplyData& reply) { m_logon->onSettingsRefused(reply); }
+void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
+void CHalvexClientApp::onZoneReloaded(const QString& zone) { m_pMainFrame->ScheduleZoneRefresh(zone); }
+
+void CHalvexClientApp::onForcedOff(int textId) {
+  m_bForcedOff = true;
+  if (!m_bClosing) {
+    CAlertDlg alert;
+    alert.SetText(textId);
+    alert.m_nAutoCloseSeconds = 15;
+    alert.DoModal();
+  }
+  Close();
+}
+
+void CHalvexClientApp::onInstrumentArrived(const CSymbol& symbol) { BroadcastBalanceChange(symbol); }
+void CHalvexClientApp::onPriceAlerts(bool global, bool pending) { m_pMainFrame->SetPriceAlerts(global, pending); }
+void CHalvexClientApp::onServiceOffered() { m_pMainFrame->SetServiceWaiting(true); }
+void CHalvexClientApp::onUsQuoteRenewal(bool, bool renewalDue) {
+  if (renewalDue) platform::post(targetId(), WM_APP_US_QUOTE_RENEWAL);
+}
+void CHalvexClientApp::onSound(const QString& source) { playSound(source); }

@@ -1,33 +1,61 @@
-// The application object: everything that lives as long as the program, and the services that all windows use.
+// The application object: everything that lives as long as the program, and the services that all windows use. Each job
+// has an object or a file of its own in this folder; here they come together under one name, theApp().
 #pragma once
+
+#include <QSslCertificate>
 
 #include <memory>
 
 #include "core/CLogonInfo.h"
-#include "model/storages/CMainStorage.h"
+#include "core/Format.h"
 #include "model/ModelHost.h"
 #include "model/routing/ReplyRouter.h"
+#include "model/storages/CMainStorage.h"
 #include "platform/Messages.h"
 #include "resources/CTranslateTable.h"
+#include "shell/app/CommandLineSwitches.h"
+#include "shell/app/FeedLinks.h"
 #include "shell/app/OrderActionRequests.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/app/SessionControl.h"
-#include "shell/app/SessionServices.h"
+#include "shell/app/WindowOpeners.h"
 #include "shell/windows/CommandTable.h"
 #include "shell/windows/WindowCatalogue.h"
 #include "shell/windows/WindowPools.h"
 
+struct ApiClientEvent;
+class AccountLogon;
+class CLogFile;
 class CMainFrame;
+class LayoutKeeper;
+class LogonChain;
+class ServerLink;
+class StartupChecks;
+class UpdateFlow;
 
 class CHalvexClientApp : public CApiProcessor,
                          public ModelHost,
-                         public RequestGate,
                          public platform::MessageTarget,
+                         public CommandLineSwitches,
                          public WindowPools,
+                         public WindowOpeners,
+                         public OrderOpeners,
                          public OrderActionRequests,
-                         public SessionServices {
+                         public FeedLinks {
  public:
   CHalvexClientApp();
   ~CHalvexClientApp() override;
+
+  // Reads the switches. False: the program has changed its version and must be started anew.
+  bool InitInstance(const QStringList& arguments);
+  // Leads into a session. False when the user has changed his mind.
+  bool RunLogonDialog();
+  // The way out, from anywhere: see CMainFrame::PostClose. After `RestartWith`, the program starts again.
+  void Close();
+  void RestartWith(const QStringList& arguments);
+  const std::optional<QStringList>& restartArguments() const { return m_restartArguments; }
+  // Ends the links to all servers.
+  void StopThreads();
 
   // Texts, in the user's language. An unknown id gives "Unknown", an unknown error an empty text.
   const QString& GetText(int id) const override;
@@ -37,17 +65,48 @@ class CHalvexClientApp : public CApiProcessor,
   // The session
   QString GetUserID() const override { return m_strUserID; }
   QString GetZone() const override;
-  std::vector<const CEAccount*> GetEAccounts() const override;
   SessionControl& session() { return *m_session; }
-  void setSession(std::unique_ptr<SessionControl> session) { m_session = std::move(session); }
+  void setSession(std::unique_ptr<SessionControl> session);
+
+  // The way into it, for its dialogs: see LogonChain and AccountLogon.
+  void RequestPasswordPolicy();
+  void StopApiThread();
+  void RequestEAccounts();
+  void LogonEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
+  void SwitchEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
+  // As the server writes it; empty: the time known so far stays.
+  void SetLastPinVerification(const QString& time);
+  // What the server offers, and what the session works with.
+  const std::vector<CEAccount>& GetHKEAccountList() const;
+  const std::vector<CEAccount>& GetGlobalEAccountList() const;
+  const std::vector<CEAccount>& GetEAccountList() const;
+  std::vector<const CEAccount*> GetEAccounts() const override;
+  // Before other accounts take over: closes all windows and forgets their data.
+  void ResetSession();
 
   // Requests. Windows send theirs by CApiProcessor::SendRequest.
-  bool isConnected() const override { return m_bConnected; }
-  void postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag, bool firstElementOnly) override;
+  // False while the trading link is down: nothing is sent then.
+  bool isConnected() const { return gate() && gate()->isConnected(); }
+  const QSslCertificate& serverCertificate() const;
   // From now on the processor hears pushes, too.
   void subscribe(const CApiProcessor& listener) { m_router.subscribe(listener); }
 
+  // Settings of the server; absent ones read as empty.
+  QString GetGeneralSetting(const QString& name) const { return m_mainStorage.system.GetSystemSettingValue(name); }
+  bool GetAccountNatureFlag() const;
+
+  void GetDefaultLayout();
+  void StartAutoUpdater(bool manual);
+  void RequestUSQuoteRenewal();
+
   CMainFrame& mainFrame() { return *m_pMainFrame; }
+  ServerLink& link() { return *m_link; }
+  LogonChain& logon() { return *m_logon; }
+  AccountLogon& accounts() { return *m_accounts; }
+  LayoutKeeper& layout() { return *m_layout; }
+  StartupChecks& startupChecks() { return *m_startupChecks; }
+
+  void OnApiReply(const CApiReplyData& reply) override;
 
   CTranslateTable m_textTable;
   std::unique_ptr<CLogonInfo> m_pLogonInfo;
@@ -56,19 +115,43 @@ class CHalvexClientApp : public CApiProcessor,
   WindowCatalogue m_windows;
   CommandTable m_commands;
 
-  QString m_strUserID;            // empty before the accounts have logged on
-  bool m_bConnected = false;      // the trading link is up
-  bool m_bClosing = false;        // windows that close now neither save their places nor hand on what they were
+  QString m_strUserID;              // empty before the accounts have logged on
+  bool m_bClosing = false;          // windows that close now neither save their places nor hand on what they were
   bool m_bReloadingLayout = false;
-  bool m_bForcedOff = false;      // the session has ended without the user's wish: the way out asks nothing
-  int m_nUserLevel = 0;           // 0 to 2
+  bool m_bForcedOff = false;        // the session has ended without the user's wish: the way out asks nothing
+  bool m_bClearSettingsOnLogon = false;
+  int m_nUserLevel = 0;             // 0 to 2
+  bool m_bOddLotAccount = false;
+  TimeValue m_tLastLogon = 0;       // the last time that the PIN was right
 
  protected:
   qintptr onMessage(platform::Message& message) override;
 
+  // What the model tells
+  void onSettingsLoaded() override;
+  void onSettingsRefused(const CApiReplyData& reply) override;
+  void onLoaded() override;
+  void onZoneReloaded(const QString& zone) override;
+  void onInstrumentArrived(const CSymbol& symbol) override;
+  void onForcedOff(int textId) override;
+  void onPriceAlerts(bool global, bool pending) override;
+  void onServiceOffered() override;
+  void onUsQuoteRenewal(bool delayed, bool renewalDue) override;
+  void onSound(const QString& source) override;
+
  private:
+  void onLinkEvent(ApiClientEvent& event);
+
+  std::unique_ptr<CLogFile> m_pLogFile;
+  std::unique_ptr<ServerLink> m_link;
+  std::unique_ptr<LogonChain> m_logon;
+  std::unique_ptr<AccountLogon> m_accounts;
+  std::unique_ptr<LayoutKeeper> m_layout;
+  std::unique_ptr<StartupChecks> m_startupChecks;
+  std::unique_ptr<UpdateFlow> m_updates;
   std::unique_ptr<SessionControl> m_session;
   std::unique_ptr<CMainFrame> m_pMainFrame;
+  std::optional<QStringList> m_restartArguments;
 };
 
 // The one there is. main() makes it; tests have a ShellFixture.

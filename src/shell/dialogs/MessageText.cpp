@@ -33,3 +33,10 @@ QString errorLines(const QStringList& keys, bool withHint) {
   }
   return lines.join(u'\n');
 }
+
+QString fillIn(const QString& text, const QStringList& values) {
+  const QStringList parts = text.split(QStringLiteral("%s"));
+  QString filled = parts.first();
+  for (qsizetype i = 1; i < parts.size(); ++i) filled += values.value(i - 1) + parts[i];
+  return filled;
+}

@@ -103,7 +103,7 @@ void CMainFrame::RetextStatusBar() {
 bool CMainFrame::RunCommand(int command) { return theApp().m_commands.run(command); }
 
 void CMainFrame::UpdateConnectionPanes(int state) {
-  m_statusBar->setLink(StatusBar::Link(state), !theApp().m_serverCertificate.isNull());
+  m_statusBar->setLink(StatusBar::Link(state), !theApp().serverCertificate().isNull());
 }
 
 void CMainFrame::SetPriceAlerts(bool global, bool pending) {

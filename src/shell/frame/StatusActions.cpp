@@ -29,7 +29,7 @@ void onNotice(CMainFrame& frame, StatusBar::Notice notice) {
 }
 
 void showCertificate() {
-  const QSslCertificate certificate = theApp().m_serverCertificate;
+  const QSslCertificate certificate = theApp().serverCertificate();
   if (!certificate.isNull()) CCertificateDlg(certificate).exec();
 }
 

@@ -8,16 +8,24 @@ COrderWindowRegistry* WindowPools::orderWindows(QStringView zone) {
   return zone == u"ZoneB" ? &m_orderWindowsB : nullptr;
 }
 
-void WindowPools::NoteActiveWindow(const CChildFrame& frame) {
-  const WindowRow& row = frame.row();
-  const bool isGlobal = row.isInZone(u"ZoneB");
+CWindowPool* WindowPools::pool(const WindowRow& row) {
   switch (row.keeper) {
-    case WindowRow::OrderPads: return (isGlobal ? m_orderWindowsB : m_orderWindowsA).noteActive(frame);
-    case WindowRow::OrderBooks: return (isGlobal ? m_orderBooksGlobal : m_orderBooksHK).noteActive(frame);
-    case WindowRow::AIOrderInputs: return m_aiOrderInputs.noteActive(frame);
-    case WindowRow::CashSummaries: return m_cashSummaries.pool().noteActive(frame);
-    default: return;
+    case WindowRow::OrderBooks: return row.isInZone(u"ZoneB") ? &m_orderBooksGlobal : &m_orderBooksHK;
+    case WindowRow::AIOrderInputs: return &m_aiOrderInputs;
+    case WindowRow::CashSummaries: return &m_cashSummaries.pool();
+    case WindowRow::MiniQuotes: return &m_miniQuotes;
+    case WindowRow::OddLots: return &m_oddLots;
+    case WindowRow::GreyQuotes: return &m_corvanMartQuotes;
+    case WindowRow::SSEQuotes: return &m_quotesSSE;
+    default: return nullptr;
   }
+}
+
+void WindowPools::NoteActiveWindow(const CChildFrame& frame) {
+  if (CWindowPool* family = pool(frame.row()))
+    family->noteActive(frame);
+  else if (frame.row().keeper == WindowRow::OrderPads)
+    orderWindows(QString::fromLatin1(frame.row().zone))->noteActive(frame);
 }
 
 void SelectTargetPad(OrderTarget& pad, OrderSide side, const QString& zone) {

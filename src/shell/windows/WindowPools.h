@@ -4,6 +4,8 @@
 #include "shell/windows/CMultiProcessViewController.h"
 #include "shell/windows/COrderWindowRegistry.h"
 
+struct WindowRow;
+
 struct WindowPools {
   COrderWindowRegistry m_orderWindowsA{"ZoneA"};
   COrderWindowRegistry m_orderWindowsB{"ZoneB"};
@@ -11,6 +13,10 @@ struct WindowPools {
   CWindowPool m_orderBooksGlobal;
   CWindowPool m_aiOrderInputs;
   CMultiProcessViewController m_cashSummaries;
+  CWindowPool m_miniQuotes, m_oddLots, m_corvanMartQuotes, m_quotesSSE;
+
+  // The family that keeps the windows of this kind. Null for order pads, and where there is only one window.
+  CWindowPool* pool(const WindowRow& row);
 
   // Null in an unknown zone.
   COrderWindowRegistry* orderWindows(QStringView zone);

@@ -1,0 +1,23 @@
+#include "shell/app/FeedLinks.h"
+
+#include <algorithm>
+
+#include "core/Deployment.h"
+#include "shell/app/CHalvexClientApp.h"
+
+CMDFConnector* FeedLinks::GetMDFConnector() {
+  if (feed_) return feed_.get();
+  QString servers = Deployment::current().feedServers;
+  if (servers.isEmpty()) servers = theApp().GetGeneralSetting(QStringLiteral("HV_SSEDataFeedHost"));
+  auto feed = std::make_unique<CMDFConnector>(MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts)});
+  if (!feed->StartThread()) return nullptr;
+  users_ = 0;
+  feed_ = std::move(feed);
+  return feed_.get();
+}
+
+void FeedLinks::AdjustMDFConnectorRef(int change) {
+  if (!feed_) return;
+  users_ = std::max(0, users_ + change);
+  if (users_ == 0) feed_.reset();
+}

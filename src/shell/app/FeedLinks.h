@@ -1,0 +1,19 @@
+// The market-data feed, for as long as some window uses it.
+#pragma once
+
+#include <memory>
+
+#include "net/feed/CMDFConnector.h"
+
+class FeedLinks {
+ public:
+  // Connects with the first call. Null when that can't be begun; the window then goes without the feed.
+  CMDFConnector* GetMDFConnector();
+  // A window begins (1) or ends (-1) to use it. The last one ends the connection.
+  void AdjustMDFConnectorRef(int change);
+  void StopFeeds() { feed_.reset(); }
+
+ private:
+  std::unique_ptr<CMDFConnector> feed_;
+  int users_ = 0;
+};

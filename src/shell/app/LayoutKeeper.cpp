@@ -1,0 +1,81 @@
+#include "shell/app/LayoutKeeper.h"
+
+#include "model/records/RecordText.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/update/UpdateSwap.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString openWindowList = u"HV_W_Wnd"_s;
+
+constexpr struct {
+  const char *key, *value;
+} firstLayout[] = {
+    {"HV_W_Wnd",
+     "HV_W_PriceInput,HV_W_RTQVw,HV_W_Services,HV_W_OrdBkHK,HV_W_InstBal,HV_W_PriceView,HV_W_CshSmry,"
+     "HV_W_OrdInputHK;Y"},
+    {"HV_POS_MnFrm", "28,320,1052,1600;3"},
+    {"HV_POS_PriceInput", "348,1168,954,1654;0"},
+    {"HV_POS_RTQVw", "0,522,375,1166;0"},
+    {"HV_POS_Services", "2,1165,345,1650;0"},
+    {"HV_POS_OrdBkHK_0", "590,522,954,1169;0;S"},
+    {"HV_POS_InstBal", "377,521,589,1168;0"},
+    {"HV_POS_PriceView", "657,1,954,522;0"},
+    {"HV_POS_CshSum_0", "436,0,656,521;0;S"},
+    {"HV_POS_OrdInputHK_0", "0,1,435,520;0;Y;Y;N;N;N;N;N;N;N"},
+};
+
+}  // namespace
+
+void LayoutKeeper::GetDefaultLayout() {
+  for (const auto& [key, value] : firstLayout)
+    app_.m_mainStorage.accounts.SetSetting(QLatin1StringView(key), QLatin1StringView(value));
+}
+
+void LayoutKeeper::OnOpenLayout(bool again) {
+  CMainFrame& frame = app_.mainFrame();
+  if (isOpen_ && !again) return frame.RefreshLanguage();
+  const CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  const CAccountType* global = accounts.GetTradingAccountType(u"ZoneB"_s);
+  isUsable_[0] = accounts.GetTradingAccountType(u"ZoneA"_s);
+  isUsable_[1] = global && flagAt(global->Restriction, 11);
+
+  if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
+  const QStringList saved = accounts.GetSetting(openWindowList)->SettingValue.split(u';');
+  openWindows(saved[0].split(u',', Qt::SkipEmptyParts));
+  restoreTargets();
+
+  frame.SetTradingRights(isUsable_[0], isUsable_[1], global && flagAt(global->Restriction, 10));
+  frame.ShowZoneWindows();
+  frame.SetLayoutUnlocked(saved.value(1) == u"Y");
+  app_.m_bReloadingLayout = false;
+  update::forgetSwap();
+  isOpen_ = true;
+}
+
+void LayoutKeeper::openWindows(const QStringList& keys) {
+  kept_.clear();
+  for (const QString& key : keys) {
+    const WindowRow* row = WindowCatalogue::findWindowKey(key);
+    if (!row || !app_.m_windows.isProvided(row->kind)) {
+      kept_ << key;
+      continue;
+    }
+    const bool isWanted = row->isInEveryZone() || isUsable_[row->isInZone(u"ZoneB")];
+    const bool isOff = row->kind == WindowKind::CashBalanceView ||  // never came back, and its place has others now
+                       (row->kind == WindowKind::OddLotEnquiryView &&
+                        app_.GetGeneralSetting(u"HV_EnableOddLotQuery"_s) != u"Y");
+    if (isWanted && !isOff) app_.ReopenWindow(row->kind);
+  }
+}
+
+// The reopened pads know which of them were targets.
+void LayoutKeeper::restoreTargets() {
+  for (COrderWindowRegistry* pads : {&app_.m_orderWindowsA, &app_.m_orderWindowsB})
+    for (const OrderSide side : {BuySide, SellSide})
+      if (!pads->RestoreTargetWindow(side)) pads->PickTargetWindow(side);
+  if (!app_.m_aiOrderInputs.RestoreTargetWindow()) app_.m_aiOrderInputs.PickTargetWindow();
+}

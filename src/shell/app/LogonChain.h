@@ -1,0 +1,62 @@
+// The way from the logon dialog to a session: connect, log on, change the PIN where it is due, log the accounts on (see
+// AccountLogon), show the risk notice, and load the settings. After a lost link the same way leads back, without the
+// dialogs.
+#pragma once
+
+#include "net/ApiClientEvent.h"
+#include "net/CApiProcessor.h"
+#include "platform/Clock.h"
+
+class CHalvexClientApp;
+
+class LogonChain : public CApiProcessor {
+ public:
+  explicit LogonChain(CHalvexClientApp& app) : app_(app) {}
+
+  // The dialogs have filled the logon record.
+  void OnConnectRequest();
+  void OnShowSSORegister();
+  void RequestPasswordPolicy();
+  void StopApiThread();
+  // `wasLost`: it stood before.
+  void OnConnectionLost(bool wasLost, LinkFailure why);
+
+  // What the link says, replies and pushes excepted.
+  void onLinkEvent(const ApiClientEvent& event);
+  void OnApiReply(const CApiReplyData& reply) override;
+
+  // The accounts have logged on.
+  void OnLogonAccepted();
+  void RequestSettings();
+  void onSettingsRefused(const CApiReplyData& reply);
+  void OnSettingsLoaded();
+  void onLoaded();
+
+  // The server owes an answer; without one for too long, the link counts as lost.
+  void expectAnswer();
+  void answerCame() { patience_.stop(); }
+
+  // What the user sees next is there: the logon dialog or the registration has done its work.
+  void endEntrance();
+
+  // The first settings were applied: from then on the desktop stays, whatever happens to the link.
+  bool isEstablished() const { return isEstablished_; }
+
+ private:
+  void open(const QString& server);
+  void OnConnected();
+  void onAccepted(const VerifiedLogon& logon);
+  void OnDisconnect(int code, const CApiReplyData* answer);
+  void onPasswordPolicy(const XmlNode& answer);
+  void onCalendar(const CApiReplyData& reply);
+  void openDesktop();
+
+  CHalvexClientApp& app_;
+  platform::Timer patience_;
+  bool isEstablished_ = false;
+  bool isRefused_ = false;        // the lost link behind a refused logon is no news
+  bool isReconnecting_ = false;
+  bool isAskingForRisk_ = false;
+  bool hasSettings_ = false, hasData_ = false;  // of this load
+  bool arePoolsReady_ = false;
+};

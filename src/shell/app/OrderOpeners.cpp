@@ -1,0 +1,129 @@
+#include "shell/app/OrderOpeners.h"
+
+#include "platform/windows/FrameUse.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/views/CProcessorView.h"
+#include "shell/windows/OrderBookWindow.h"
+
+namespace {
+
+// By their numbers in the pads' registry
+enum SimplePad { BuyPad = 0, SellPad = 1, GreyBuyPad = 14, GreySellPad = 15 };
+
+OrderTarget* padOf(const CChildFrame* frame) {
+  return frame ? dynamic_cast<OrderTarget*>(frame->GetActiveView()) : nullptr;
+}
+
+OrderTarget* open(COrderWindowRegistry& pads, SimplePad kind) { return padOf(pads.OpenWindow(kind, true)); }
+
+OrderTarget* buyPad(COrderWindowRegistry& pads, bool isGrey) {
+  if (OrderTarget* target = pads.target(BuySide)) return target;
+  if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
+  return open(pads, isGrey ? GreyBuyPad : BuyPad);
+}
+
+OrderTarget* sellPad(COrderWindowRegistry& pads, bool isGrey, bool isFromHolding) {
+  if (isFromHolding && theApp().m_mainStorage.options.current().openSellInputSellHold) {
+    if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
+    if (OrderTarget* fresh = open(pads, isGrey ? GreySellPad : SellPad)) return fresh;
+  } else if (OrderTarget* target = pads.target(SellSide)) {
+    return target;
+  }
+  // A holding can be sold whether the layout is locked or not.
+  return open(pads, SellPad);
+}
+
+// The pad may ask the user something, and be closed under the question.
+template <class Action>
+void act(OrderTarget& pad, Action action) {
+  const platform::FrameUse use(&pad.GetView());
+  action();
+  const CChildFrame* frame = pad.GetView().GetParentFrame();
+  if (frame && !frame->isClosed()) pad.ActivateOrderPad();
+}
+
+// The window that the user is in; null when he is in none.
+const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame()); }
+
+}  // namespace
+
+void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
+  CHalvexClientApp& app = theApp();
+  const bool isHongKong = order.zone == u"ZoneA";
+  COrderWindowRegistry& pads = isHongKong ? app.m_orderWindowsA : app.m_orderWindowsB;
+  const bool isGrey = isHongKong && order.isGrey;
+  OrderTarget* pad = order.side == BuySide ? buyPad(pads, isGrey) : sellPad(pads, isGrey, order.isFromHolding);
+  if (!pad) return;
+  act(*pad, [&] { pad->FillOrder(order); });
+}
+
+void OrderOpeners::OpenOrderFromQuote(const QString& exchange, const QString& symbol, OrderSide side,
+                                      const QString& orderType, double quantity, double price) {
+  FillOrderWindow({.exchange = exchange,
+                   .symbol = symbol,
+                   .orderType = orderType,
+                   .zone = QStringLiteral("ZoneA"),
+                   .quantity = quantity,
+                   .price = price,
+                   .side = side});
+}
+
+void OrderOpeners::OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side,
+                                        const QString& orderType, double quantity, double price) {
+  FillOrderWindow({.exchange = exchange,
+                   .symbol = symbol,
+                   .orderType = orderType,
+                   .zone = QStringLiteral("ZoneA"),
+                   .quantity = quantity,
+                   .price = price,
+                   .side = side,
+                   .isFromHolding = true});
+}
+
+void OrderOpeners::ApplyPriceAction(const PriceAction& price, const QString& zone) {
+  if (zone != u"ZoneA") return;
+  CHalvexClientApp& app = theApp();
+  COrderWindowRegistry& pads = app.m_orderWindowsA;
+  OrderTarget* pad = pads.target(price.side);
+  if (!pad && app.m_nUserLevel == 2) pad = pads.target(price.side == BuySide ? SellSide : BuySide);
+  if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(pads, price.side == BuySide ? BuyPad : SellPad);
+  if (!pad) return;
+  act(*pad, [&] { pad->RequestQuotePrice(price); });
+}
+
+bool OrderOpeners::SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, const QString& zone) {
+  COrderWindowRegistry* pads = theApp().orderWindows(zone);
+  return pads && pads->SwitchSide(pad, from);
+}
+
+void OrderOpeners::showNextOrderWindow(const char* zone) {
+  const CChildFrame* active = activeFrame();
+  if (!active) return;
+  const COrderWindowRegistry& pads = *theApp().orderWindows(QString::fromLatin1(zone));
+  OrderTarget* pad = padOf(active) ? pads.GetNextWindow() : pads.GetActiveWindow();
+  if (pad) act(*pad, [] {});
+}
+
+void OrderOpeners::showNextOrderBook(const char* zone) {
+  const CChildFrame* active = activeFrame();
+  if (!active) return;
+  const bool isHongKong = QLatin1StringView(zone) == u"ZoneA";
+  const CWindowPool& books = isHongKong ? theApp().m_orderBooksHK : theApp().m_orderBooksGlobal;
+  const WindowKind kind = isHongKong ? WindowKind::OrderBookHKG : WindowKind::OrderBookGlobalView;
+  CChildFrame* frame = active->row().kind == kind ? books.GetNextWindow() : books.GetActiveWindow();
+  if (!frame) return;
+  const platform::FrameUse use(frame);
+  frame->activate();
+  if (auto* book = dynamic_cast<OrderBookWindow*>(frame->GetActiveView())) book->SelectLatestWorkingOrder();
+}
+
+void OrderOpeners::ShowNextAIOrderInput() {
+  const CChildFrame* active = activeFrame();
+  if (!active) return;
+  const CWindowPool& forms = theApp().m_aiOrderInputs;
+  const bool isThere = active->row().kind == WindowKind::AIOrdersInput;
+  if (CChildFrame* frame = isThere ? forms.GetNextWindow() : forms.GetActiveWindow()) frame->activate();
+}

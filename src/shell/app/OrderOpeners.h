@@ -1,0 +1,33 @@
+// Orders and prices that come from outside the pads: quotes, holdings, order books and hotkeys hand them over here, and
+// the zone's target pad takes them. Where there is none, one is opened. Part of the application object.
+#pragma once
+
+#include "shell/windows/OrderTarget.h"
+
+class OrderOpeners {
+ public:
+  void FillOrderWindow(const OrderFillRequest& order);
+
+  // Prices and holdings of Hong Kong
+  void OpenOrderFromQuote(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
+                          double quantity, double price);
+  void OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
+                            double quantity, double price);
+
+  // A price of the market, into the target pad of Hong Kong.
+  void ApplyPriceAction(const PriceAction& price, const QString& zone);
+
+  // False when the pad stays as it is.
+  bool SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, const QString& zone);
+
+  // From the window that is active to the next of its family; else the one that was used last.
+  void ShowNextOrderWindowA() { showNextOrderWindow("ZoneA"); }
+  void ShowNextOrderWindowB() { showNextOrderWindow("ZoneB"); }
+  void ShowNextOrderBookHK() { showNextOrderBook("ZoneA"); }
+  void ShowNextOrderBookGlobal() { showNextOrderBook("ZoneB"); }
+  void ShowNextAIOrderInput();
+
+ private:
+  void showNextOrderWindow(const char* zone);
+  void showNextOrderBook(const char* zone);
+};

@@ -1,0 +1,87 @@
+#include "shell/app/ServerLink.h"
+
+#include "core/AppMessages.h"
+#include "core/CLogonInfo.h"
+#include "core/Deployment.h"
+#include "model/routing/ReplyDecoder.h"
+
+namespace {
+
+TradingHost withTrust(const CServer& server) {
+  const Deployment& deployment = Deployment::current();
+  TradingHost trusted{.host = server.host, .port = quint16(server.port), .domain = deployment.certificateDomain};
+  if (!deployment.certificateAuthority.isEmpty())
+    trusted.authorities = QSslCertificate::fromPath(deployment.certificateAuthority, QSsl::Pem,
+                                                    QSslCertificate::PatternSyntax::FixedString);
+  return trusted;
+}
+
+}  // namespace
+
+ServerLink::ServerLink(std::function<void(ApiClientEvent&)> listener) : listener_(std::move(listener)) {}
+
+ServerLink::~ServerLink() { close(); }
+
+void ServerLink::open(const CServer& server) {
+  close();
+  const platform::TargetId here = targetId();
+  const int connection = ++connection_;
+  const auto tell = [=](ApiClientEvent event) {
+    platform::post(here, WM_APP_API_COMMAND, connection, 0, std::make_unique<ApiClientEvent>(std::move(event)));
+  };
+  link_ = std::make_unique<CQuorvinAPIThread>(ApiClientSettings{withTrust(server), false, decodeReply, tell});
+  link_->start();
+}
+
+void ServerLink::close() {
+  ++connection_;
+  isReady_ = false;
+  certificate_.clear();
+  CQuorvinAPIThread::end(std::move(link_));
+}
+
+void ServerLink::logOn(const CLogonInfo& logon) {
+  if (!link_) return;
+  link_->PostLogonRequest({.logonId = logon.LogonID,
+                           .pinDigest = logon.PinDigest(),
+                           .logonType = logon.LogonType,
+                           .registrationId = logon.RegistrationID,
+                           .deviceUuid = logon.DeviceID,
+                           .devicePrivateKey = logon.PKey,
+                           .clientCode = logon.ClientCode});
+}
+
+void ServerLink::postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag,
+                             bool firstElementOnly) {
+  if (!isReady_) return;
+  if (firstElementOnly)
+    link_->PostApiRequestSingle(request, requester);
+  else
+    link_->PostApiRequest(request, requester, callerTag);
+}
+
+qintptr ServerLink::onMessage(platform::Message& message) {
+  if (message.wParam != connection_) return 0;
+  const auto event = message.payload.take<ApiClientEvent>();
+  follow(*event);
+  listener_(*event);
+  return 0;
+}
+
+void ServerLink::follow(const ApiClientEvent& event) {
+  switch (event.kind) {
+    case ApiClientEvent::Connection:
+      isReady_ = false;
+      certificate_ = event.certificate;
+      break;
+    case ApiClientEvent::LogonReply:
+      isReady_ = event.first == 1 && event.second == 1;
+      break;
+    case ApiClientEvent::SsoLogon:
+    case ApiClientEvent::ClassicLogon:
+      isReady_ = event.first == 1;
+      break;
+    default:
+      break;
+  }
+}

@@ -1,0 +1,43 @@
+#include "shell/app/SessionStart.h"
+
+#include "core/AppMessages.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+
+namespace {
+
+// How many windows of a kind a user of level 0, 1 or 2 may have open.
+constexpr int largePads[] = {5, 10, 99};
+constexpr int smallPads[] = {20, 20, 99};
+
+constexpr bool isSmall(int padKind) { return padKind >= 6 && padKind <= 12; }
+constexpr int padKinds = 17;
+
+void createPools(CHalvexClientApp& app) {
+  const int level = app.m_nUserLevel;
+  for (int kind = 0; kind < padKinds; ++kind)
+    for (COrderWindowRegistry* pads : {&app.m_orderWindowsA, &app.m_orderWindowsB})
+      pads->CreatePool(kind, (isSmall(kind) ? smallPads : largePads)[level]);
+  const int orderBooks = app.m_bFastActionGuard ? 3 : 2;
+  app.m_orderBooksHK.CreateSlotSet(orderBooks, WindowKind::OrderBookHKG);
+  app.m_orderBooksGlobal.CreateSlotSet(orderBooks, WindowKind::OrderBookGlobalView);
+  app.m_cashSummaries.Init(2, WindowKind::CashSummaryView);
+  app.m_aiOrderInputs.CreateSlotSet(largePads[level], WindowKind::AIOrdersInput);
+  app.m_miniQuotes.CreateSlotSet(app.m_nMiniQuoteSlots, WindowKind::MiniQuoteView);
+  app.m_oddLots.CreateSlotSet(app.m_bOddLotAccount ? 10 : 4, WindowKind::OddLotEnquiryView);
+  app.m_corvanMartQuotes.CreateSlotSet(10, WindowKind::CorvanMartQuoteView);
+  app.m_quotesSSE.CreateSlotSet(10, WindowKind::QuoteSSEView);
+}
+
+}  // namespace
+
+void SetUpWindowPools(CHalvexClientApp& app, bool isFirst) {
+  const CAccount* account = app.m_mainStorage.accounts.GetAccount(app.GetUserID());
+  app.m_nUserLevel = account ? account->UserLevel : 0;
+  app.m_bOddLotAccount = account && account->IsBusinessNatureFlag9;
+  if (isFirst) createPools(app);
+  app.mainFrame().UpdateConnectionPanes(2);
+  platform::post(app.targetId(), WM_APP_OPEN_LAYOUT);
+  app.mainFrame().ArmNoticeRequests();
+  if (isFirst) app.StartAutoUpdater(false);
+}

@@ -1,0 +1,7 @@
+// What happens when all data of a session are there: the desktop is made for the user's level, and opened.
+#pragma once
+
+class CHalvexClientApp;
+
+// After each load. The families of windows get their sizes with the first load of a run, and keep them.
+void SetUpWindowPools(CHalvexClientApp& app, bool isFirst);

@@ -1,0 +1,91 @@
+#include "shell/app/StartupChecks.h"
+
+#include "core/AppMessages.h"
+#include "model/records/HistoryRecords.h"
+#include "model/requests/PadRequests.h"
+#include "model/requests/Requests.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/frame/CMainFrame.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int productName = 1000;
+constexpr int usQuoteNotice = 200265;
+
+const QString& inLanguage(int language, const QString& english, const QString& traditional, const QString& simplified) {
+  return language == 1 ? traditional : language == 2 ? simplified : english;
+}
+
+}  // namespace
+
+void StartupChecks::PostStartupChecks() {
+  platform::post(app_.targetId(), app_.m_pLogonInfo->PinReminder ? WM_APP_REMIND_CHANGE_PIN : WM_APP_CHECK_DORMANT_SERVICE);
+}
+
+void StartupChecks::OnChangePINReminder() {
+  if (app_.session().remindOfPinChange())
+    app_.m_windows.openOrRaise(WindowKind::SSOChangePINView);
+  else
+    OnCheckDormantService();
+}
+
+const CServices* StartupChecks::missingService(const char* setting, const CAccountType& account) const {
+  const CMainStorage& model = app_.m_mainStorage;
+  const QString id = model.system.GetSystemSettingValue(QLatin1StringView(setting));
+  const CAccountService* taken =
+      id.isEmpty() ? nullptr : model.accounts.GetAccountService(account.AccountID, account.AccountType, id);
+  return taken && taken->Status == u"0" ? model.system.GetService(id) : nullptr;
+}
+
+void StartupChecks::OnCheckDormantService() {
+  const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(app_.GetZone());
+  const bool isDormant = account && account->AccountTypeStatus == u"4";
+  if (const CServices* service = isDormant ? missingService("ServiceIDForDormantAccount", *account) : nullptr) {
+    CMessageDlg question;
+    question.SetTitleAndText(productName,
+                             inLanguage(app_.GetLanguage(), service->Desc1, service->Desc2, service->Desc3));
+    if (question.DoModal() == QDialog::Accepted) {
+      app_.m_windows.openOrRaise(WindowKind::AdditionalServicesView);
+      return;
+    }
+  }
+  OnCheckBCANService();
+}
+
+void StartupChecks::OnCheckBCANService() {
+  if (app_.GetZone() != u"ZoneA") return;
+  const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
+  const CServices* service = account && account->BCAN.isEmpty() ? missingService("ServiceIDForBCAN", *account) : nullptr;
+  if (!service) return;
+  CTermsAndCondition terms;
+  terms.m_bLearnMore = true;
+  terms.m_strText = inLanguage(app_.GetLanguage(), service->TermsAndCondition1, service->TermsAndCondition2,
+                               service->TermsAndCondition3);
+  if (terms.DoModal() != QDialog::Accepted) return;
+  if (terms.m_bLearnMorePressed) {
+    app_.m_windows.openOrRaise(WindowKind::AdditionalServicesView);
+    return;
+  }
+  SendRequest(BuildServicesTransactionInsertRequest(service->ServiceID, account->AccountID, account->AccountType, u"0"_s,
+                                                    inLanguage(app_.GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s)));
+}
+
+void StartupChecks::RequestUSQuoteRenewal() {
+  if (app_.GetGeneralSetting(u"EnableUSQuoteRenewal"_s) == u"Y" && app_.GetZone() == u"ZoneB")
+    app_.m_mainStorage.accounts.RequestUsQuoteRenewal();
+}
+
+void StartupChecks::OnUSQuoteRenewal() {
+  if (!showUsQuoteTerms) return;
+  CMessageDlg notice;
+  notice.SetTitleAndText(0, app_.GetText(usQuoteNotice));
+  notice.m_nWidth = 340;
+  notice.m_nHeight = 240;
+  if (notice.DoModal() != QDialog::Accepted || !showUsQuoteTerms()) return;
+  if (const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(app_.GetZone()))
+    SendRequest(BuildClientRtqRenewRequest(account->AccountID));
+}

@@ -1,0 +1,124 @@
+#include "shell/app/WindowOpeners.h"
+
+#include "core/AppMessages.h"
+#include "platform/windows/FrameUse.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/views/CProcessorView.h"
+#include "shell/windows/DetailWindows.h"
+
+namespace {
+
+constexpr int longestMiniQuoteCode = 5;  // instruments of Hong Kong; longer ones are of the connected markets
+
+// The frame itself, or the view in it.
+template <class Window>
+Window* as(CChildFrame* frame) {
+  if (auto* window = dynamic_cast<Window*>(frame)) return window;
+  return frame ? dynamic_cast<Window*>(frame->GetActiveView()) : nullptr;
+}
+
+void showOrder(WindowKind kind, const COrders& order, int zoomType) {
+  WindowCatalogue& windows = theApp().m_windows;
+  if (auto* open = as<OrderDetailWindow>(windows.find(kind))) open->ShowOrder(order, zoomType);
+  windows.openOrRaise(kind, {.order = &order, .zoomType = zoomType});
+}
+
+template <class Items>
+bool isAnyInLanguage(const Items& items) {
+  for (const auto& item : items)
+    if (item.LanguageIndex == theApp().GetLanguage()) return true;
+  return false;
+}
+
+}  // namespace
+
+CChildFrame* WindowOpeners::open(WindowKind kind, bool asTarget) {
+  CHalvexClientApp& app = theApp();
+  const WindowRow& row = WindowCatalogue::row(kind);
+  switch (row.keeper) {
+    case WindowRow::Single:
+      return app.m_windows.openOrRaise(kind);
+    case WindowRow::OrderPads:
+      return app.orderWindows(QString::fromLatin1(row.zone))->OpenWindow(row.padKind, asTarget);
+    case WindowRow::AIOrderInputs:
+      return app.m_aiOrderInputs.OpenWindowAsTarget(asTarget);
+    default:
+      return app.pool(row)->OpenWindow();
+  }
+}
+
+void WindowOpeners::OpenOrderDetail(int zoomType, const COrders& order) {
+  showOrder(WindowKind::OrderDetailView, order, zoomType);
+}
+
+void WindowOpeners::OpenOrderDetailGlobal(int zoomType, const COrders& order) {
+  showOrder(WindowKind::OrderDetailGlobalView, order, zoomType);
+}
+
+void WindowOpeners::OpenAIOrderDetail(const AIOrderRecord& order, int zoomType) {
+  WindowCatalogue& windows = theApp().m_windows;
+  if (auto* open = as<AIOrderDetailWindow>(windows.find(WindowKind::AIOrdersDetailView))) open->ShowAIOrder(order);
+  windows.openOrRaise(WindowKind::AIOrdersDetailView, {.aiOrder = &order, .zoomType = zoomType});
+}
+
+void WindowOpeners::OpenAIOrderInput(const AIOrderRecord& order) {
+  CHalvexClientApp& app = theApp();
+  CChildFrame* frame = app.m_aiOrderInputs.target();
+  if (!frame && app.mainFrame().IsLayoutUnlocked()) frame = app.m_aiOrderInputs.OpenWindowAsTarget(true);
+  auto* form = as<AIOrderTarget>(frame);
+  if (!form) return;
+  const platform::FrameUse use(frame);
+  form->FillFromAIOrder(order);
+  if (!frame->isClosed()) frame->activate();
+}
+
+void WindowOpeners::OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to) {
+  CHalvexClientApp& app = theApp();
+  const WindowKind kind = app.GetZone() == u"ZoneA" ? WindowKind::PLDetailView : WindowKind::PLDetailViewGlobal;
+  CChildFrame* frame = app.m_windows.find(kind);
+  if (!frame && app.mainFrame().IsLayoutUnlocked()) frame = app.m_windows.openOrRaise(kind);
+  if (auto* window = as<PLDetailWindow>(frame)) window->SetQuery(exchange, symbol, from, to);
+}
+
+void WindowOpeners::OnShowNotices(bool unviewed) {
+  if (unviewed && !isAnyInLanguage(theApp().m_mainStorage.system.Notices)) return;
+  theApp().m_windows.openOrRaise(WindowKind::NoticeListView, {.mode = unviewed});
+}
+
+void WindowOpeners::OnShowAds(bool unviewed) {
+  if (unviewed && !isAnyInLanguage(theApp().m_mainStorage.system.Advertisements)) return;
+  theApp().m_windows.openOrRaise(WindowKind::AdsListView, {.mode = unviewed});
+}
+
+void WindowOpeners::OpenHotPickList(bool fromIndicator) {
+  theApp().m_windows.openOrRaise(WindowKind::HotPickListView, {.mode = fromIndicator});
+}
+
+void WindowOpeners::ShowSymbolInQuotes(const QString& code) {
+  const bool isMini = code.size() <= longestMiniQuoteCode;
+  const WindowKind kind = isMini ? WindowKind::MiniQuoteView : WindowKind::MultiQuoteView;
+  for (platform::MdiFrame* child : theApp().mainFrame().desktop().frames()) {
+    const auto* frame = qobject_cast<CChildFrame*>(child);
+    if (!frame || frame->row().kind != kind || !frame->GetActiveView()) continue;
+    platform::post(frame->GetActiveView()->targetId(), isMini ? WM_APP_MINIQUOTE_SHOW_CODE : WM_APP_QUOTE_ADD_CODE,
+                   code.toInt());
+  }
+}
+
+void WindowOpeners::tellWindow(WindowKind kind, int message, qintptr wParam, qintptr lParam) {
+  const CChildFrame* frame = theApp().m_windows.find(kind);
+  if (frame && frame->GetActiveView()) platform::post(frame->GetActiveView()->targetId(), message, wParam, lParam);
+}
+
+void WindowOpeners::BroadcastBalanceChange(const CSymbol& symbol) {
+  using K = WindowKind;
+  const auto record = reinterpret_cast<qintptr>(&symbol);  // lives as long as the program
+  const bool isHongKong = symbol.Exchange == u"HKG" || symbol.Exchange == u"SSE" || symbol.Exchange == u"SZSE";
+  isHongKong ? theApp().m_orderBooksHK.Broadcast(5, record) : theApp().m_orderBooksGlobal.Broadcast(2, record);
+  tellWindow(isHongKong ? K::InstrumentBalanceView : K::InstrumentBalanceGlobalView, WM_APP_INSTRUMENT_BALANCE_REFRESH, 2,
+             record);
+  tellWindow(isHongKong ? K::TriggerPriceView : K::TriggerPriceGlobalView, WM_APP_TRIGGER_PRICE_UPDATE, 0, record);
+}

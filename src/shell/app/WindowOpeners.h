@@ -1,0 +1,50 @@
+// Opens windows for menus, hotkeys, links and other windows. Of most kinds there is one, which then comes to the front;
+// the others take a free slot of their family. Whether the locked layout forbids it is for the caller to look at. Part
+// of the application object.
+#pragma once
+
+#include <QDate>
+
+#include "shell/windows/WindowKind.h"
+
+class AIOrderRecord;
+class CChildFrame;
+class COrders;
+class CSymbol;
+
+class WindowOpeners {
+ public:
+  // Null when nothing was opened: no feature has the kind, or all its slots are taken.
+  CChildFrame* OpenWindow(WindowKind kind) { return open(kind, true); }
+  // The same for a window of a saved layout, which does not become the target of its family.
+  CChildFrame* ReopenWindow(WindowKind kind) { return open(kind, false); }
+
+  // Details of one order. An open window turns to the new one. `zoomType` is that of the window that asks.
+  void OpenOrderDetail(int zoomType, const COrders& order);
+  void OpenOrderDetailGlobal(int zoomType, const COrders& order);
+  void OpenAIOrderDetail(const AIOrderRecord& order, int zoomType);
+  // Copies the order into the target form.
+  void OpenAIOrderInput(const AIOrderRecord& order);
+
+  // Without dates, the window's own. An open one gets the new question and stays where it is.
+  void OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to);
+  void OpenPLDetailForSymbol(const QString& symbol, const QString& exchange) { OpenPLDetail(exchange, symbol, {}, {}); }
+
+  // After the server has answered with those that the user has not seen (only if one is in his language), or with all.
+  void OnShowNotices(bool unviewed);
+  void OnShowAds(bool unviewed);
+  void OpenHotPickList(bool fromIndicator);
+
+  // A symbol that a pad works with, for the quote windows that follow the pads.
+  void ShowSymbolInQuotes(const QString& code);
+
+  // The instrument is known now: order books, holdings and price alerts that name it can say more.
+  void BroadcastBalanceChange(const CSymbol& symbol);
+
+ protected:
+  // To the window of this kind, if it is open.
+  static void tellWindow(WindowKind kind, int message, qintptr wParam, qintptr lParam = 0);
+
+ private:
+  CChildFrame* open(WindowKind kind, bool asTarget);
+};

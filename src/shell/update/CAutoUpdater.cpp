@@ -1,0 +1,86 @@
+#include "shell/update/CAutoUpdater.h"
+
+#include <QFile>
+#include <QNetworkProxy>
+
+#include "core/Version.h"
+#include "shell/update/Download.h"
+#include "shell/update/ReleaseNotes.h"
+#include "shell/update/UpdatePackage.h"
+#include "shell/update/UpdateSwap.h"
+
+using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The user's own settings for web pages count here, but not for the trading link.
+class SystemProxies : public QNetworkProxyFactory {
+  QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override { return systemProxyForQuery(query); }
+};
+
+QUrl below(const QUrl& folder, const QString& name) {
+  QUrl address = folder;
+  address.setPath(folder.path() + (folder.path().endsWith(u'/') ? u""_s : u"/"_s) + name);
+  return address;
+}
+
+bool isPageThere(const QString& file) {
+  QFile page(file);
+  return page.open(QFile::ReadOnly) && isReleaseNotesPage(page.read(65536));
+}
+
+}  // namespace
+
+CAutoUpdater::CAutoUpdater() {
+  web_.setProxyFactory(new SystemProxies);
+  worker_.setMaxThreadCount(1);
+}
+
+CAutoUpdater::~CAutoUpdater() = default;
+
+void CAutoUpdater::CheckForUpdate(const QString& info, bool anyVersion, Reader reader, Answer answer) {
+  pause_.startOnce(1000ms, [=, this] {
+    const auto offered = UpdateInfoRecord::parse(info);
+    if (!offered || !(anyVersion || IsNewerThanAppVersion(offered->version))) return answer(std::nullopt);
+    DownloadReleaseNotes(info, reader, answer);
+  });
+}
+
+void CAutoUpdater::DownloadReleaseNotes(const QString& info, Reader reader, Answer answer) {
+  auto version = UpdateInfoRecord::parse(info);
+  if (!version) return answer(std::nullopt);
+  const QString name = releaseNotesName(version->version, reader.level, reader.language);
+  version->releaseNotes = update::folder() + u'/' + name;
+  fetch(below(version->baseUrl, name), version->releaseNotes, [=](bool complete) {
+    answer(complete && isPageThere(version->releaseNotes) ? version : std::nullopt);
+  });
+}
+
+void CAutoUpdater::DownloadInstaller(const UpdateInfoRecord& version, Answer answer) {
+  const QString name = version.packageName();
+  const QString file = update::folder() + u"/%1_%2"_s.arg(name, version.version);
+  const QString archive = file + u".zip"_s, program = file + u".exe"_s;
+  fetch(below(version.baseUrl, name + u".sig"_s), update::signatureOf(program), [=, this](bool isSigned) {
+    if (!isSigned) return answer(std::nullopt);
+    fetch(below(version.baseUrl, name + u".zip"_s), archive, [=, this](bool complete) {
+      if (!complete) return answer(std::nullopt);
+      unpack(version, archive, program, answer);
+    });
+    download_->onProgress = onProgress;
+  });
+}
+
+void CAutoUpdater::fetch(const QUrl& address, const QString& file, std::function<void(bool)> done) {
+  download_ = std::make_unique<Download>(web_, address, file, std::move(done));
+}
+
+void CAutoUpdater::unpack(const UpdateInfoRecord& version, const QString& archive, const QString& program,
+                          Answer answer) {
+  worker_.start([=, this] {
+    auto unpacked = std::make_optional(version);
+    unpacked->installerPath = program;
+    if (!unpackUpdate(version.version, archive, program, update::signatureOf(program))) unpacked.reset();
+    QMetaObject::invokeMethod(this, [=] { answer(unpacked); }, Qt::QueuedConnection);
+  });
+}

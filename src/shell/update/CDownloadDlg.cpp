@@ -1,0 +1,37 @@
+#include "shell/update/CDownloadDlg.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPushButton>
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/update/ReleaseNotesPage.h"
+#include "shell/update/UpdateTexts.h"
+#include "shell/views/FormLayout.h"
+
+CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) : QDialog(&theApp().mainFrame()) {
+  // Whoever must upgrade says so by a button, not by closing a window.
+  setWindowFlag(Qt::WindowCloseButtonHint, false);
+  setWindowTitle(updateTitle());
+
+  auto* what = new QLabel(updateText(version.isMandatory ? 200112 : 200111, version));
+  what->setWordWrap(true);
+  auto* notes = new ReleaseNotesPage;
+  notes->show(version.releaseNotes);
+
+  QPushButton* upgrade = dialogButton(theApp().GetText(300023));
+  QPushButton* decline = dialogButton(theApp().GetText(version.isMandatory ? 300024 : 300022));
+  connect(upgrade, &QPushButton::clicked, this, &QDialog::accept);
+  connect(decline, &QPushButton::clicked, this, &QDialog::reject);
+  upgrade->setDefault(true);
+
+  auto* all = new QVBoxLayout(this);
+  all->setContentsMargins(16, 16, 16, 16);
+  all->setSpacing(12);
+  all->addWidget(what);
+  all->addWidget(notes, 1);
+  all->addLayout(dialogButtons({upgrade, decline}));
+  resize(608, 480);
+  upgrade->setFocus();
+}

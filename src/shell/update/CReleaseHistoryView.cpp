@@ -1,0 +1,31 @@
+#include "shell/update/CReleaseHistoryView.h"
+
+#include <QPushButton>
+#include <QVBoxLayout>
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/update/ReleaseNotesPage.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/FormLayout.h"
+
+CReleaseHistoryView::CReleaseHistoryView() : page_(new ReleaseNotesPage) {
+  captionButtons.zoom = false;
+  QPushButton* close = dialogButton({});
+  connect(close, &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
+  auto* all = new QVBoxLayout(this);
+  all->setContentsMargins(8, 8, 8, 8);
+  all->setSpacing(8);
+  all->addWidget(page_, 1);
+  all->addLayout(dialogButtons({close}));
+  page_->setMinimumSize(420, 300);
+  texts.title(this, 400354);
+  texts.caption(close, 300005);
+}
+
+void CReleaseHistoryView::OnInitialUpdate() {
+  AttachProcessor(false);
+  const QString info = theApp().m_mainStorage.system.GetNewVersionInfo();
+  updater_.DownloadReleaseNotes(info, {theApp().m_nUserLevel, theApp().GetLanguage()}, [this](auto version) {
+    if (!version || !page_->show(version->releaseNotes)) page_->setPlainText(theApp().GetText(200118));
+  });
+}

@@ -1,0 +1,34 @@
+#include "shell/update/CUnzipper.h"
+
+#include <QFile>
+
+#include <unzip.h>
+
+#include <array>
+
+bool CUnzipper::Open(const QString& archive) {
+  Close();
+  archive_ = unzOpen64(QFile::encodeName(archive).constData());
+  return archive_ != nullptr;
+}
+
+bool CUnzipper::ExtractFirstFile(qint64& size, const QString& file) {
+  size = 0;
+  QFile::remove(file);
+  QFile out(file);
+  if (!archive_ || unzGoToFirstFile(archive_) != UNZ_OK || unzOpenCurrentFile(archive_) != UNZ_OK) return false;
+  bool isWhole = out.open(QFile::WriteOnly | QFile::NewOnly, QFile::ReadOwner | QFile::WriteOwner);
+  std::array<char, 0x5000> chunk;
+  int read = 0;
+  while (isWhole && (read = unzReadCurrentFile(archive_, chunk.data(), unsigned(chunk.size()))) > 0) {
+    isWhole = out.write(chunk.data(), read) == read;
+    size += read;
+  }
+  // Closing tells whether the checksum was right.
+  return unzCloseCurrentFile(archive_) == UNZ_OK && read == 0 && isWhole && out.flush();
+}
+
+void CUnzipper::Close() {
+  if (archive_) unzClose(archive_);
+  archive_ = nullptr;
+}

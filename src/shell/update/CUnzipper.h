@@ -1,0 +1,20 @@
+// Takes the first file out of a ZIP archive.
+#pragma once
+
+#include <QString>
+
+class CUnzipper {
+ public:
+  CUnzipper() = default;
+  ~CUnzipper() { Close(); }
+  CUnzipper(const CUnzipper&) = delete;
+  CUnzipper& operator=(const CUnzipper&) = delete;
+
+  bool Open(const QString& archive);
+  // False when not all of it could be read and written. `size` is what was written.
+  bool ExtractFirstFile(qint64& size, const QString& file);
+  void Close();
+
+ private:
+  void* archive_ = nullptr;
+};

@@ -1,0 +1,19 @@
+#include "shell/update/CUpgradeDlg.h"
+
+#include <QStyle>
+
+#include "core/Computer.h"
+#include "shell/update/UpdateTexts.h"
+
+CUpgradeDlg::CUpgradeDlg(const UpdateInfoRecord& version) : MessageDialog(380), isMandatory_(version.isMandatory) {
+  setWindowTitle(updateTitle());
+  SetPlainText(updateText(isMandatory_ ? 200114 : 200113, version));
+}
+
+void CUpgradeDlg::prepare() {
+  setPicture(659);
+  QPushButton* upgrade = addButton(300023, [this] { accept(); });
+  // The system will ask for an administrator.
+  if (!IsUserAdministrator()) upgrade->setIcon(style()->standardIcon(QStyle::SP_VistaShield));
+  addButton(isMandatory_ ? 300024 : 300022, [this] { reject(); });
+}

@@ -1,0 +1,58 @@
+#include "shell/update/Download.h"
+
+#include <QDebug>
+#include <QNetworkReply>
+
+namespace {
+
+constexpr int silenceMs = 30'000;
+
+QNetworkRequest requestFor(const QUrl& address) {
+  QNetworkRequest request(address);
+  request.setTransferTimeout(silenceMs);
+  request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::AlwaysNetwork);
+  // A packed transfer would not tell the file's own length.
+  request.setRawHeader("Accept-Encoding", "identity");
+  return request;
+}
+
+}  // namespace
+
+Download::Download(QNetworkAccessManager& web, const QUrl& address, const QString& file, std::function<void(bool)> done)
+    : file_(file), done_(std::move(done)) {
+  QFile::remove(file);
+  if (!file_.open(QFile::WriteOnly | QFile::NewOnly, QFile::ReadOwner | QFile::WriteOwner)) {
+    qWarning() << "No download to" << file << ":" << file_.errorString();
+    isWritten_ = false;
+  }
+  reply_.reset(web.get(requestFor(address)));
+  connect(reply_.get(), &QNetworkReply::readyRead, this, &Download::take);
+  connect(reply_.get(), &QNetworkReply::finished, this, &Download::finish);
+}
+
+Download::~Download() {
+  if (done_) file_.remove();
+}
+
+void Download::take() {
+  expected_ = reply_->header(QNetworkRequest::ContentLengthHeader).toLongLong();
+  const QByteArray bytes = reply_->readAll();
+  isWritten_ = isWritten_ && file_.write(bytes) == bytes.size();
+  if (!isWritten_) return reply_->abort();
+  if (onProgress) onProgress(file_.pos(), expected_);
+}
+
+void Download::finish() {
+  if (reply_->bytesAvailable() > 0 && isWritten_) take();
+  isWritten_ = file_.flush() && isWritten_;
+  const bool isComplete = isWritten_ && reply_->error() == QNetworkReply::NoError && expected_ > 0 &&
+                          file_.size() == expected_;
+  if (isComplete) {
+    file_.close();
+  } else {
+    qWarning() << reply_->url().toString() << "did not come whole:" << file_.size() << "of" << expected_ << "bytes,"
+               << reply_->errorString();
+    file_.remove();
+  }
+  std::exchange(done_, nullptr)(isComplete);  // which may free this object
+}

@@ -1,0 +1,29 @@
+// One file from the web to this computer. It counts only when all of it has come.
+#pragma once
+
+#include <QFile>
+#include <QNetworkAccessManager>
+#include <QScopedPointer>
+#include <QUrl>
+
+#include <functional>
+#include <memory>
+
+class Download : public QObject {
+ public:
+  // `done` is called once, never from here; an incomplete file is gone by then.
+  Download(QNetworkAccessManager& web, const QUrl& address, const QString& file, std::function<void(bool complete)> done);
+  ~Download() override;
+
+  std::function<void(qint64 received, qint64 all)> onProgress;
+
+ private:
+  void take();
+  void finish();
+
+  QFile file_;
+  std::function<void(bool)> done_;
+  qint64 expected_ = 0;
+  bool isWritten_ = true;
+  std::unique_ptr<QNetworkReply, QScopedPointerDeleteLater> reply_;  // which may be the one that reports
+};

@@ -1,0 +1,33 @@
+#include "shell/update/DownloadProgress.h"
+
+#include <QLabel>
+#include <QLocale>
+#include <QProgressBar>
+#include <QVBoxLayout>
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/update/UpdateTexts.h"
+
+DownloadProgress::DownloadProgress(const UpdateInfoRecord& version)
+    : QDialog(&theApp().mainFrame()), bar_(new QProgressBar), size_(new QLabel) {
+  setWindowTitle(updateTitle());
+  bar_->setRange(0, 1000);
+  bar_->setTextVisible(false);
+  auto* all = new QVBoxLayout(this);
+  all->setContentsMargins(16, 16, 16, 16);
+  all->setSpacing(8);
+  all->addWidget(new QLabel(theApp().GetText(1000) + u' ' + version.version));
+  all->addWidget(bar_);
+  all->addWidget(size_);
+  setFixedWidth(320);
+  QDialog::show();
+}
+
+void DownloadProgress::show(qint64 received, qint64 all) {
+  if (all <= 0) return;
+  bar_->setValue(int(received * 1000 / all));
+  const QLocale locale = QLocale::c();
+  size_->setText(locale.formattedDataSize(received, 1, QLocale::DataSizeTraditionalFormat) + QStringLiteral(" / ") +
+                 locale.formattedDataSize(all, 1, QLocale::DataSizeTraditionalFormat));
+}

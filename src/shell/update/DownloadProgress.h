@@ -1,0 +1,19 @@
+// A small window that shows how far a download has come. The user may go on working, and close it.
+#pragma once
+
+#include <QDialog>
+
+#include "shell/update/UpdateInfoRecord.h"
+
+class QLabel;
+class QProgressBar;
+
+class DownloadProgress : public QDialog {
+ public:
+  explicit DownloadProgress(const UpdateInfoRecord& version);
+  void show(qint64 received, qint64 all);
+
+ private:
+  QProgressBar* bar_;
+  QLabel* size_;
+};

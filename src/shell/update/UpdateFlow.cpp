@@ -1,0 +1,96 @@
+#include "shell/update/UpdateFlow.h"
+
+#include "core/AppMessages.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/StartupChecks.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/update/CAutoUpdater.h"
+#include "shell/update/CDownloadDlg.h"
+#include "shell/update/CUpgradeDlg.h"
+#include "shell/update/DownloadProgress.h"
+#include "shell/update/UpdateSwap.h"
+#include "shell/update/UpdateTexts.h"
+
+namespace {
+constexpr int versionNotice = 400304;
+}
+
+UpdateFlow::UpdateFlow(CHalvexClientApp& app) : app_(app) {}
+UpdateFlow::~UpdateFlow() = default;
+
+void UpdateFlow::StartAutoUpdater(bool manual) {
+  const QString info = app_.m_mainStorage.system.GetNewVersionInfo();
+  if (info.isEmpty() && !manual) return goOn();
+  updater_ = std::make_unique<CAutoUpdater>();
+  updater_->CheckForUpdate(info, app_.m_bReplaceUpdate, {app_.m_nUserLevel, app_.GetLanguage()}, [=, this](auto found) {
+    if (found && found->isShown)
+      post(Found, found);
+    else if (manual)
+      post(NothingNew, std::nullopt);
+    else
+      goOn();
+  });
+}
+
+void UpdateFlow::post(Step step, const std::optional<UpdateInfoRecord>& version) {
+  platform::post(app_.targetId(), WM_APP_AUTO_UPDATE, step, 0,
+                 std::make_unique<UpdateInfoRecord>(version.value_or(UpdateInfoRecord())));
+}
+
+void UpdateFlow::OnUpdateMessage(platform::Message& message) {
+  const auto version = message.payload.take<UpdateInfoRecord>();
+  switch (message.wParam) {
+    case Found:
+      return offer(*version);
+    case NothingNew: {
+      CMessageDlg nothing;
+      nothing.SetTitleAndText(versionNotice, app_.GetText(200117));
+      nothing.DoModal();
+      return;
+    }
+    case Downloaded:
+      return upgrade(*version);
+  }
+}
+
+void UpdateFlow::offer(const UpdateInfoRecord& version) {
+  CDownloadDlg(version).DoModal() ? download(version) : onDeclined(version);
+}
+
+void UpdateFlow::download(const UpdateInfoRecord& version) {
+  progress_ = std::make_unique<DownloadProgress>(version);
+  updater_->onProgress = [this](qint64 received, qint64 all) {
+    if (progress_) progress_->show(received, all);
+  };
+  updater_->DownloadInstaller(version, [=, this](auto ready) {
+    progress_.reset();
+    post(Downloaded, ready ? ready : version);
+  });
+}
+
+void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
+  if (version.installerPath.isEmpty()) {
+    CAlertDlg alert;
+    alert.m_nHeadingId = versionNotice;
+    alert.SetPlainText(updateText(200115, version));
+    alert.DoModal();
+    return;
+  }
+  if (!CUpgradeDlg(version).DoModal()) return onDeclined(version);
+  update::prepareSwap(version.version, version.installerPath);
+  app_.m_bForcedOff = true;
+  app_.RestartWith(app_.m_bReplaceUpdate ? QStringList{"-u", "-rep"} : QStringList{"-u"});
+}
+
+void UpdateFlow::onDeclined(const UpdateInfoRecord& version) {
+  if (!version.isMandatory) return goOn();
+  app_.m_bForcedOff = true;
+  app_.Close();
+}
+
+// Once in a run: a second search for versions does not ask the user again.
+void UpdateFlow::goOn() {
+  if (!std::exchange(haveChecksRun_, true)) app_.startupChecks().PostStartupChecks();
+}

@@ -1,0 +1,37 @@
+// Leads the user from a newer version to its start: offers it, downloads it beside his work, asks once more, and starts
+// the program anew. The questions of the session's start come behind that.
+#pragma once
+
+#include <memory>
+
+#include "platform/Messages.h"
+#include "shell/update/UpdateInfoRecord.h"
+
+class CAutoUpdater;
+class CHalvexClientApp;
+class DownloadProgress;
+
+class UpdateFlow {
+ public:
+  explicit UpdateFlow(CHalvexClientApp& app);
+  ~UpdateFlow();
+
+  // `manual`: the user has asked, and is also told that there is nothing new.
+  void StartAutoUpdater(bool manual);
+  // WM_APP_AUTO_UPDATE to the application. So every question comes by itself, not from inside a download.
+  void OnUpdateMessage(platform::Message& message);
+
+ private:
+  enum Step { Found = 1, NothingNew = 2, Downloaded = 4 };
+  void post(Step step, const std::optional<UpdateInfoRecord>& version);
+  void offer(const UpdateInfoRecord& version);
+  void download(const UpdateInfoRecord& version);
+  void upgrade(const UpdateInfoRecord& version);
+  void onDeclined(const UpdateInfoRecord& version);
+  void goOn();
+
+  CHalvexClientApp& app_;
+  std::unique_ptr<CAutoUpdater> updater_;
+  std::unique_ptr<DownloadProgress> progress_;
+  bool haveChecksRun_ = false;
+};

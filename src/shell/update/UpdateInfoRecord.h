@@ -1,0 +1,25 @@
+// A newer version of the program: what the trading server says of it, and how far its way to this computer has come.
+#pragma once
+
+#include <QString>
+#include <QUrl>
+
+#include <optional>
+
+struct UpdateInfoRecord {
+  QString version;
+  bool isMandatory = false;  // who declines it can't go on working
+  bool isShown = true;       // false: the user is not told
+  QUrl baseUrl;              // the folder with the release notes and the package
+  QString installerName;
+
+  QString releaseNotes;   // the page, on this computer
+  QString installerPath;  // the program in the downloaded package; empty until it is there and verified
+
+  // The installer's name without its extension: what the package and its signature are called.
+  QString packageName() const;
+
+  // "version;mandatory;address;installer;show". Empty fields are skipped, so that one moves those behind it. Nothing
+  // when the text names no version that could be fetched from the deployment's update server.
+  static std::optional<UpdateInfoRecord> parse(const QString& info);
+};
