@@ -5,12 +5,11 @@
 #include <QPushButton>
 
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/update/ReleaseNotesPage.h"
 #include "shell/update/UpdateTexts.h"
 #include "shell/views/FormLayout.h"
 
-CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) : QDialog(&theApp().mainFrame()) {
+CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) {
   // Whoever must upgrade says so by a button, not by closing a window.
   setWindowFlag(Qt::WindowCloseButtonHint, false);
   setWindowTitle(updateTitle());

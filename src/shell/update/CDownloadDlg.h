@@ -1,11 +1,10 @@
 // Offers a new version, with its release notes.
 #pragma once
 
-#include <QDialog>
-
 #include "shell/update/UpdateInfoRecord.h"
+#include "shell/views/ProgramDialog.h"
 
-class CDownloadDlg : public QDialog {
+class CDownloadDlg : public ProgramDialog {
  public:
   explicit CDownloadDlg(const UpdateInfoRecord& version);
 

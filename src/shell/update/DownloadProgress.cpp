@@ -6,11 +6,10 @@
 #include <QVBoxLayout>
 
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/update/UpdateTexts.h"
 
 DownloadProgress::DownloadProgress(const UpdateInfoRecord& version)
-    : QDialog(&theApp().mainFrame()), bar_(new QProgressBar), size_(new QLabel) {
+    : bar_(new QProgressBar), size_(new QLabel) {
   setWindowTitle(updateTitle());
   bar_->setRange(0, 1000);
   bar_->setTextVisible(false);

@@ -1,14 +1,13 @@
 // A small window that shows how far a download has come. The user may go on working, and close it.
 #pragma once
 
-#include <QDialog>
-
 #include "shell/update/UpdateInfoRecord.h"
+#include "shell/views/ProgramDialog.h"
 
 class QLabel;
 class QProgressBar;
 
-class DownloadProgress : public QDialog {
+class DownloadProgress : public ProgramDialog {
  public:
   explicit DownloadProgress(const UpdateInfoRecord& version);
   void show(qint64 received, qint64 all);
