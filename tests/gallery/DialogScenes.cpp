@@ -9,12 +9,8 @@
 
 namespace {
 
-QString terms() {
-  const auto services = theApp().m_mainStorage.system.GetServices();
-  QString text;
-  for (int i = 0; i < 12; ++i) text += theApp().GetText(103218 + 0 * i) + "\n\n";
-  return services.empty() ? text : text;
-}
+// Long enough to scroll.
+QString terms() { return (theApp().GetText(200265) + "\n\n").repeated(8); }
 
 }  // namespace
 
