@@ -11,6 +11,8 @@
 #include "shell/app/SessionStart.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/windows/Broadcast.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -114,6 +116,7 @@ void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
   qWarning() << "The trading link is down:" << linkFailureText(why);
   app_.mainFrame().UpdateConnectionPanes(3);
   StopApiThread();
+  broadcastToChildren(app_.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
   if (app_.session().onRegistrationLinkLost()) return;
   if (!isEstablished_ && isUntrusted(why)) return app_.session().onLinkRefused(why);
   const auto server = app_.session().reconnect(wasLost, why);
