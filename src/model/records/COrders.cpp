@@ -149,6 +149,10 @@ bool COrders::CanModifyPrice(const COrderType* type) const {
   return CanModify && type && (type->IsPriceRequired || isQueuedMarketOrder);
 }
 
+bool COrders::HasTrigger() const { return !flagAt(StatusFlag, 3, u'0') && !flagAt(StatusFlag, 3, u'N'); }
+
+bool COrders::IsOcoPending() const { return StatusFlag47Code == u'S' && !flagAt(StatusFlag, 52); }
+
 QString COrders::GetAIOrderSound(const QString& push) const {
   if (AIRefNo <= 0 || Zone != QLatin1String("ZoneA")) return {};
   if (push != QLatin1String("PUSH_ORD_NEW") && push != QLatin1String("PUSH_ORD_HLD") &&

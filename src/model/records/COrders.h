@@ -84,6 +84,9 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   const COrdersAlgo* GetActiveAlgo() const;  // the first that waits for the market
 
   bool CanModifyPrice(const COrderType* type) const;
+  bool HasTrigger() const;
+  // One leg of a pair of which the other has not been reached yet.
+  bool IsOcoPending() const;
   // The sound for an order that an AI order has placed, when this push brought it; else empty.
   QString GetAIOrderSound(const QString& push) const;
 

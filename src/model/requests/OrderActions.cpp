@@ -146,10 +146,6 @@ QString BuildOrdersHiddens(const QString& orderNoList, bool hidden) {
       .text();
 }
 
-QString BuildOrdersAlgoCancel(const QString& orderNo, const QString& seqNo) {
-  return XmlElement("ORDERS_ALGO_CANCEL").attr("OrderNo", orderNo).attr("SeqNo", seqNo.toInt()).text();
-}
-
 QString BuildOrdersBulkCancelRequest(const QString& orderNoList, const QString& skill) {
   return XmlElement("ORDERS_REQUEST_BULKCANCEL")
       .attr("OrderNoList", orderNoList)

@@ -52,6 +52,3 @@ QString BuildOrdersBulkCancelRequest(const QString& orderNoList, const QString& 
 QString BuildOrdersHidden(const QString& orderNo, bool hidden);
 QString BuildOrdersHiddenGroup(const QString& orderNo, bool hidden);
 QString BuildOrdersHiddens(const QString& orderNoList, bool hidden);
-
-// Takes back a condition on the market that holds an order.
-QString BuildOrdersAlgoCancel(const QString& orderNo, const QString& seqNo);

@@ -117,6 +117,10 @@ QString BuildOrderAlgoListRequest(const QString& accountId, const QString& accou
   return forAccountType("ORDERS_ALGO_LISTBYACCOUNTID", accountId, accountType).text();
 }
 
+QString BuildOrdersAveragePriceByAccount(const QString& accountId, const QString& zone) {
+  return XmlElement("ORDERS_AVERAGEPRICE_BYACCOUNT").attr("AccountID", accountId).attr("Zone", zone).text();
+}
+
 QString BuildAIOrderListRequest(const QString& accountId, const QString& accountType) {
   return forAccountType("AIORDERS_LISTBYACCOUNTID", accountId, accountType).text();
 }

@@ -32,6 +32,7 @@ QString BuildClientRtqRenewRequest(const QString& accountId);
 QString BuildOrdersListByAccountId(const QString& accountId, const QString& accountType, const QString& zone);
 QString BuildOrderFillListRequest(const QString& accountId, const QString& accountType, const QString& zone);
 QString BuildOrderAlgoListRequest(const QString& accountId, const QString& accountType);
+QString BuildOrdersAveragePriceByAccount(const QString& accountId, const QString& zone);
 QString BuildAIOrderListRequest(const QString& accountId, const QString& accountType);
 QString BuildCashBalanceRequest(const QString& accountId, const QString& accountType, const QString& currency);
 QString BuildCashPortfolioRequest(const QString& accountId, const QString& accountType);

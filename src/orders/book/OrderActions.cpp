@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "model/requests/AlgoRequests.h"
 #include "model/requests/OrderActions.h"
 #include "model/requests/PadRequests.h"
 #include "model/routing/ReplyTable.h"

@@ -12,7 +12,7 @@ struct OrderChange {
   bool wholeGroup = false;         // all orders that it was split into
   double price = 0, quantity = 0;  // proposed; 0: as the order has it
 };
-// True when the change was sent. Opens anew by itself while the user tries its sizes.
+// True when the server has taken the change.
 bool changeOrder(COrders& order, const OrderChange& change);
 
 // Conditions on the market that hold the order back, and the parameters of an order that moves by itself.

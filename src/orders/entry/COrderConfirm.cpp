@@ -12,6 +12,7 @@
 #include "model/records/AccountRecords.h"
 #include "model/records/CSymbol.h"
 #include "orders/entry/FeeEstimate.h"
+#include "orders/entry/OrderTypeBox.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -136,14 +137,6 @@ void COrderConfirm::fit(RecordGrid<Line>& list, size_t rows, int zoom) {
                       2 * list.frameWidth());
 }
 
-QString COrderConfirm::orderTypeName() const {
-  constexpr std::pair<const char*, int> kNames[] = {{"AO", 103836}, {"LL", 103838}, {"EL", 103838}, {"PL", 103841},
-                                                    {"SL", 103842}, {"MO", 103847}, {"NL", 103850}};
-  for (const auto& [code, name] : kNames)
-    if (order_.orderType == QLatin1String(code)) return text(name);
-  return order_.orderType;
-}
-
 QString COrderConfirm::triggerText() const {
   if (order_.condition == TriggerCondition::None) return text(104224);
   return text(order_.condition == TriggerCondition::AtOrAbove ? 104217 : 104220) + u' ' +
@@ -160,7 +153,7 @@ std::vector<COrderConfirm::Line> COrderConfirm::details() const {
       {text(104124), symbol.GetName(), {}, true},
       {text(103824), order_.needsPrice() ? FormatNumber(order_.price, 3, true) : notAvailable, {}, true},
       {text(103825), FormatNumberTrimmed(order_.quantity), {}, true},
-      {text(103826), orderTypeName()},
+      {text(103826), orderTypeName(order_.orderType)},
       {text(103012), yesNo(order_.allOrNothing)},
   };
   const QString target = order_.triggerName();

@@ -20,7 +20,6 @@ class COrderConfirm : public CApiDialogView {
   };
   std::vector<Line> details() const;
   std::vector<Line> fees() const;
-  QString orderTypeName() const;
   QString triggerText() const;
   void layOut();
   void setZoom(int level);

@@ -8,8 +8,8 @@ struct TypeName {
   const char* code;
   int text;
 };
-constexpr TypeName kNames[] = {{"AO", 103836}, {"LL", 103838}, {"EL", 103838},
-                               {"NL", 103850}, {"SL", 103842}, {"MO", 103847}};
+constexpr TypeName kNames[] = {{"AO", 103836}, {"LL", 103838}, {"EL", 103838}, {"NL", 103850},
+                               {"SL", 103842}, {"MO", 103847}, {"PL", 103841}};
 
 int nameOf(const QString& code) {
   for (const TypeName& name : kNames)
@@ -18,6 +18,8 @@ int nameOf(const QString& code) {
 }
 
 }  // namespace
+
+QString orderTypeName(const QString& code) { return nameOf(code) ? theApp().GetText(nameOf(code)) : code; }
 
 OrderTypeBox::OrderTypeBox(QStringList codes, QWidget* parent) : QComboBox(parent), codes_(std::move(codes)) {}
 

@@ -5,6 +5,9 @@
 
 class COrderType;
 
+// In the user's words; an unknown code is its own name.
+QString orderTypeName(const QString& code);
+
 class OrderTypeBox : public QComboBox {
  public:
   // Only these codes; a pad lists what it can send.

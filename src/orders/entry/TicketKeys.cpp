@@ -7,6 +7,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "core/AppMessages.h"
+#include "orders/entry/BoundKeys.h"
 #include "orders/entry/COrderTicketView.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/ticket/LotMath.h"
@@ -16,42 +17,7 @@
 
 using namespace platform;
 
-namespace {
-
-// These are hotkeys only together with Ctrl, Alt or Shift: alone they type, move or step.
-bool needsModifier(int code) {
-  switch (code) {
-    case keys::Cancel:
-    case keys::CapsLock:
-    case keys::PrintScreen:
-    case keys::LeftWindows:
-    case keys::RightWindows:
-    case keys::ScrollLock:
-    case keys::Tab:
-    case keys::Enter:
-    case keys::Up:
-    case keys::Down:
-    case keys::NumPlus:
-    case keys::NumMinus:
-    case keys::NumPoint:
-    case keys::NumDivide:
-    case keys::Slash:
-      return true;
-    default:
-      return code >= keys::Num0 && code <= keys::Num9;
-  }
-}
-
-QString boundWord(const QKeyEvent& key) {
-  const QString name = MakeKeystrokeName(key, needsModifier(keyCode(key)));
-  return name.isEmpty() ? QString() : theApp().m_mainStorage.options.LookupKeyAction(QStringLiteral("ZoneA"), name);
-}
-
-bool isAlone(const QKeyEvent& key) { return MakeKeystrokeName(key, true).isEmpty(); }
-
-}  // namespace
-
-bool COrderTicketView::wantsKey(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }
+bool COrderTicketView::wantsKey(const QKeyEvent& key) const { return !boundAction(key).isEmpty(); }
 
 bool COrderTicketView::takeKey(const QKeyEvent& key) {
   const int code = keyCode(key);
@@ -61,8 +27,8 @@ bool COrderTicketView::takeKey(const QKeyEvent& key) {
     chooseSide(code == 'B' ? BuySide : SellSide);
     return true;
   }
-  if (alone && needsModifier(code)) return takeFixedKey(code);
-  return runAction(boundWord(key), key.isAutoRepeat());
+  if (alone && needsModifier(key)) return takeFixedKey(code);
+  return runAction(boundAction(key), key.isAutoRepeat());
 }
 
 bool COrderTicketView::takeFixedKey(int code) {

@@ -1,0 +1,158 @@
+#include "orders/change/CFillAvgView.h"
+
+#include <QFileDialog>
+#include <QHeaderView>
+#include <QVBoxLayout>
+
+#include "controls/grid/GridTraits.h"
+#include "core/CsvFile.h"
+#include "core/Format.h"
+#include "core/Numbers.h"
+#include "model/records/CSymbol.h"
+#include "model/requests/Requests.h"
+#include "model/routing/ReplyTable.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/views/FormZoom.h"
+
+namespace {
+
+const QString kZone = QStringLiteral("ZoneA");
+constexpr int kTitle = 400300, kNetAmount = 103706, kTurnover = 104233;
+constexpr int kWidth = 620, kListRows = 12, kSumRows = 3;
+
+QString inDollars(int textId) { return theApp().GetText(textId) + QStringLiteral(" (HKD)"); }
+QString amount(double value) { return FormatNumber(value, 2, true); }
+
+}  // namespace
+
+CFillAvgView::CFillAvgView(int zoomType)
+    : fills_(new RecordGrid<Fills>(this)), sumLines_(new RecordGrid<SumLine>(this)) {
+  texts.title(this, kTitle);
+  setWindowIcon(resourceIcon(353));
+  setColumns();
+  auto* box = new QVBoxLayout(this);
+  box->setContentsMargins(8, 8, 8, 8);
+  box->setSpacing(8);
+  box->addWidget(fills_);
+  box->addWidget(sumLines_);
+  QPushButton* exportFills = dialogButton(theApp().GetText(300021));
+  QPushButton* close = dialogButton(theApp().GetText(300005));
+  close->setDefault(true);
+  box->addLayout(dialogButtons({exportFills, close}));
+  box->setSizeConstraint(QLayout::SetFixedSize);
+  connect(exportFills, &QPushButton::clicked, this, &CFillAvgView::OnExport);
+  connect(close, &QPushButton::clicked, this, &QDialog::accept);
+
+  SetZoomType(zoomType);
+  zoomForm(*this, this->zoomType());
+  const int row = look::kSizes[this->zoomType()].row;
+  for (QWidget* list : std::initializer_list<QWidget*>{fills_, sumLines_})
+    list->setFixedWidth(zoomedWidth(kWidth, this->zoomType()));
+  fills_->setFixedHeight(kListRows * row);
+  sumLines_->setFixedHeight(kSumRows * row + 2 * sumLines_->frameWidth());
+  showSums();
+
+  if (const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(kZone))
+    SendRequest(BuildOrdersAveragePriceByAccount(account->AccountID, kZone));
+}
+
+void CFillAvgView::setColumns() {
+  constexpr auto kRight = Qt::AlignRight;
+  fills_->setColumns({{.id = 0, .title = 104123, .width = 65, .text = &Fills::symbol},
+                      {.id = 1, .title = 104124, .width = 150, .text = &Fills::name},
+                      {.id = 2, .title = 103807, .width = 60, .text = &Fills::side},
+                      {.id = 3,
+                       .title = 103018,
+                       .width = 80,
+                       .align = kRight,
+                       .text = [](const Fills& f) { return FormatNumber(f.averagePrice, 6, true); },
+                       .trait = NumberTrait(),
+                       .csv = [](const Fills& f) { return fixedText(f.averagePrice, 3); }},
+                      {.id = 4,
+                       .title = 103953,
+                       .width = 90,
+                       .align = kRight,
+                       .text = [](const Fills& f) { return FormatNumberTrimmed(f.quantity); },
+                       .trait = NumberTrait(),
+                       .csv = [](const Fills& f) { return fixedText(f.quantity, 0); }},
+                      {.id = 5,
+                       .title = 103145,
+                       .width = 100,
+                       .align = kRight,
+                       .text = [](const Fills& f) { return amount(f.value); },
+                       .trait = NumberTrait(),
+                       .csv = [](const Fills& f) { return fixedText(f.value, 2); }},
+                      {.id = 6, .title = 103158, .width = 50, .text = &Fills::currency}});
+  fills_->setBands(look::kZoneA.band);
+
+  sumLines_->setColumns(
+      {{.id = 0, .width = 180, .text = &SumLine::name},
+       {.id = 1, .width = 135, .align = kRight, .text = &SumLine::buy, .trait = CGridColumnTraitNum()},
+       {.id = 2, .width = 135, .align = kRight, .text = &SumLine::sell, .trait = CGridColumnTraitNum()},
+       {.id = 3, .width = 135, .align = kRight, .text = &SumLine::total, .trait = CGridColumnTraitNum()}});
+  sumLines_->setBands(look::kPaper);
+  sumLines_->horizontalHeader()->hide();
+  sumLines_->setSelectionMode(QAbstractItemView::NoSelection);
+  sumLines_->setFocusPolicy(Qt::NoFocus);
+  for (QTableView* list : std::initializer_list<QTableView*>{fills_, sumLines_})
+    list->horizontalHeader()->setStretchLastSection(true);
+}
+
+void CFillAvgView::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API != u"ORDERS_AVERAGEPRICE_BYACCOUNT") return;
+  if (!isRefusal(reply)) return showFills(reply.element);
+  CAlertDlg alert;
+  alert.SetTitle(kTitle);
+  alert.SetReply(reply.element);
+  alert.DoModal();
+  accept();
+}
+
+void CFillAvgView::showFills(const XmlNode& answers) {
+  const CMainStorage& model = theApp().m_mainStorage;
+  std::vector<Fills> fills;
+  sums_ = {};
+  for (const XmlNode& row : answers.children()) {
+    const CExchange* exchange = model.system.GetExchange(row.attr("Exchange"));
+    if (!exchange || exchange->Zone != kZone) continue;
+    const QString code = row.attr("Symbol");
+    const CSymbol* symbol = model.symbols.GetSymbol(code, exchange->Exchange);
+    const auto number = [&row](const char* name) { return leadingDouble(row.attr(name)); };
+    fills.push_back({code, symbol ? symbol->GetName() : QString(), row.attr("Side"), number("AveragePrice"),
+                     number("TotalQty"), number("TotalValue"), row.attr("Currency")});
+    (fills.back().side == u"B" ? sums_.buys : sums_.sells) += number("XRate") * number("TotalValue");
+  }
+  fills_->setValues(std::move(fills));
+  showSums();
+}
+
+void CFillAvgView::showSums() {
+  const auto text = [](int id) { return theApp().GetText(id); };
+  sumLines_->setValues({{{}, text(103810), text(103815), text(104205)},
+                        {inDollars(kNetAmount), amount(-sums_.buys), amount(sums_.sells), amount(sums_.net())},
+                        {inDollars(kTurnover), {}, {}, amount(sums_.turnover())}});
+}
+
+void CFillAvgView::OnExport() {
+  if (fills_->isEmpty()) return CAlertDlg::Show(200103);
+  const QString file = chooseFile();
+  if (file.isEmpty()) return;
+  const QStringList lines = fills_->csvLines() << inDollars(kNetAmount) + u',' + fixedText(sums_.net(), 2)
+                                               << inDollars(kTurnover) + u',' + fixedText(sums_.turnover(), 2);
+  if (!writeCsvFile(file, lines)) return CAlertDlg::Show(200106);
+  CMessageDlg done;
+  done.SetTitleAndText(kTitle, theApp().GetText(200105));
+  done.DoModal();
+}
+
+QString CFillAvgView::chooseFile() {
+  QFileDialog dialog(this, QStringLiteral("Select export file"));
+  dialog.setAcceptMode(QFileDialog::AcceptSave);
+  dialog.setNameFilters({QStringLiteral("Text files (*.csv)"), QStringLiteral("All files (*.*)")});
+  dialog.setDefaultSuffix(QStringLiteral("csv"));
+  dialog.selectFile(QStringLiteral("Average Price.csv"));
+  return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}

@@ -1,0 +1,38 @@
+// The average prices at which the account's orders were filled, by instrument and side, and what they come to.
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+#include "shell/views/CApiDialogView.h"
+
+class CFillAvgView : public CApiDialogView {
+  Q_OBJECT
+ public:
+  explicit CFillAvgView(int zoomType);
+
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ private:
+  struct Fills {
+    QString symbol, name, side;
+    double averagePrice = 0, quantity = 0, value = 0;
+    QString currency;
+  };
+  struct Sums {
+    double buys = 0, sells = 0;  // in Hong Kong dollars
+    double net() const { return sells - buys; }
+    double turnover() const { return sells + buys; }
+  };
+  struct SumLine {
+    QString name, buy, sell, total;
+  };
+
+  void setColumns();
+  void showFills(const XmlNode& answers);
+  void showSums();
+  void OnExport();
+  QString chooseFile();
+
+  RecordGrid<Fills>* fills_;
+  RecordGrid<SumLine>* sumLines_;
+  Sums sums_;
+};

@@ -1,0 +1,262 @@
+#include "orders/change/COrderAlgoDlg.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+
+#include "controls/button/CButtonToolTip.h"
+#include "core/Numbers.h"
+#include "model/records/COrders.h"
+#include "model/requests/AlgoRequests.h"
+#include "model/requests/OrderActions.h"
+#include "model/requests/PadRequests.h"
+#include "orders/change/OrderFacts.h"
+#include "orders/change/StepField.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/WebPages.h"
+
+// What a condition is made of, and where the record keeps it.
+struct COrderAlgoDlg::Kind {
+  int caption;
+  bool COrdersAlgo::*used;
+  double COrdersAlgo::*newPrice;
+  double COrdersAlgo::*price = nullptr;
+  int COrdersAlgo::*comparator = nullptr;
+  double COrdersAlgo::*quantity = nullptr;
+  int quantityCaption = 0;  // 0: the condition's own says it
+  bool COrdersAlgo::*atBest = nullptr;
+  int atBestCaption = 0;
+  const char* marketPrice = nullptr;  // what the price starts from, in the server's answer
+};
+
+using Algo = COrdersAlgo;
+const COrderAlgoDlg::Kind COrderAlgoDlg::kKinds[] = {
+    {.caption = 105870,
+     .used = &Algo::UseCondition1,
+     .newPrice = &Algo::ActPx1,
+     .price = &Algo::BestBid,
+     .comparator = &Algo::Comparator1,
+     .marketPrice = "Bid"},
+    {.caption = 105872,
+     .used = &Algo::UseCondition2,
+     .newPrice = &Algo::ActPx2,
+     .price = &Algo::BestAsk,
+     .comparator = &Algo::Comparator2,
+     .marketPrice = "Ask"},
+    {.caption = 105874,
+     .used = &Algo::UseCondition3,
+     .newPrice = &Algo::ActPx3,
+     .price = &Algo::BidPx,
+     .quantity = &Algo::BidQty,
+     .quantityCaption = 105875,
+     .atBest = &Algo::AtBestBid,
+     .atBestCaption = 105908,
+     .marketPrice = "Bid"},
+    {.caption = 105876,
+     .used = &Algo::UseCondition4,
+     .newPrice = &Algo::ActPx4,
+     .price = &Algo::AskPx,
+     .quantity = &Algo::AskQty,
+     .quantityCaption = 105877,
+     .atBest = &Algo::AtBestAsk,
+     .atBestCaption = 105909,
+     .marketPrice = "Ask"},
+    {.caption = 105878, .used = &Algo::UseCondition5, .newPrice = &Algo::ActPx5, .quantity = &Algo::TradeQtyBid},
+    {.caption = 105879, .used = &Algo::UseCondition6, .newPrice = &Algo::ActPx6, .quantity = &Algo::TradeQtyAsk},
+};
+
+namespace {
+
+constexpr int kOrderAlgo = 400751, kApply = 300053, kTerminate = 300054;
+
+// As they stand in the list, behind its empty entry.
+constexpr int kComparators[] = {0, 1, -1};
+
+bool hasQuoteService() {
+  const CAccountQuote* quote = theApp().m_mainStorage.accounts.GetAccountQuote();
+  if (!quote || !quote->WithinRanage) return false;
+  const QString& provider = quote->QuoteProvider;
+  return provider == u"AAStocks" || provider == u"MegaHub" || provider == u"ETNet";
+}
+
+}  // namespace
+
+std::vector<StepField*> COrderAlgoDlg::Condition::fields() const {
+  std::vector<StepField*> fields;
+  for (StepField* field : {price, quantity, newPrice})
+    if (field) fields.push_back(field);
+  return fields;
+}
+
+void COrderAlgoDlg::Condition::enable(bool on) {
+  for (QWidget* part : std::initializer_list<QWidget*>{comparator, atBest, price, quantity, newPrice})
+    if (part) part->setEnabled(on);
+}
+
+void COrderAlgoDlg::Condition::clear() {
+  for (StepField* field : fields()) field->setValue(0);
+  if (comparator) comparator->setCurrentIndex(0);
+  if (atBest) atBest->setChecked(false);
+}
+
+COrderAlgoDlg::COrderAlgoDlg(COrders& order)
+    : OrderDialog(order, kOrderAlgo, order.GetActiveAlgo() ? kTerminate : kApply), hasLiveQuotes_(hasQuoteService()) {
+  layOut();
+  const COrdersAlgo* active = order.GetActiveAlgo();
+  if (active) {
+    waitingSeqNo_ = active->SeqNo;
+    show(*active);
+  }
+  finish();
+  if (!active) conditions_.front().used->setFocus();
+}
+
+void COrderAlgoDlg::layOut() {
+  form_->addWidget(groupHeading(texts, 104211), 0, 0, 1, 3);
+  form_->addWidget(groupHeading(texts, 105300), 0, 4);
+  form_->setColumnMinimumWidth(3, 4);
+  conditions_.reserve(std::size(kKinds));
+  for (const Kind& kind : kKinds) addCondition(kind);
+  auto* help = new CButtonToolTip;
+  help->setText(theApp().GetText(300067));
+  help->setFixedHeight(34);
+  buttons_->addWidget(help);
+  connect(help, &QPushButton::clicked, this, [] { openSettingPage("OrdersAlgoHelpURL"); });
+}
+
+void COrderAlgoDlg::addCondition(const Kind& kind) {
+  const auto ticks = [this](double price, bool up) { return steppedPrice(symbol(), price, up); };
+  Condition condition{kind};
+  const int number = int(conditions_.size());
+  int row = form_->rowCount();
+
+  condition.used = texts.caption(new QCheckBox, kind.caption);
+  form_->addWidget(condition.used, row, 0);
+  condition.newPrice = new StepField(3, ticks);
+  condition.newPrice->setAccessibleCaption(theApp().GetText(105300));
+  form_->addWidget(condition.newPrice, row, 4);
+  if (kind.comparator) {
+    condition.comparator = new QComboBox;
+    condition.comparator->setFixedHeight(look::kDialogField);
+    condition.comparator->setAccessibleName(theApp().GetText(105871));
+    condition.comparator->addItem(QString());
+    for (const int text : {105905, 105906, 105907}) condition.comparator->addItem(theApp().GetText(text));
+    form_->addWidget(condition.comparator, row, 1);
+  }
+  if (kind.atBest) {
+    condition.atBest = texts.caption(new QCheckBox, kind.atBestCaption);
+    form_->addWidget(condition.atBest, row, 1);
+  }
+  if (kind.price) {
+    condition.price = new StepField(3, ticks);
+    condition.price->setAccessibleCaption(theApp().GetText(kind.caption));
+    form_->addWidget(condition.price, row, 2);
+  }
+  if (kind.quantity) {
+    const int caption = kind.quantityCaption ? kind.quantityCaption : kind.caption;
+    if (kind.quantityCaption) form_->addWidget(texts.caption(new QLabel, caption), ++row, 1);
+    condition.quantity = new StepField(0, {});
+    condition.quantity->setAccessibleCaption(theApp().GetText(caption));
+    form_->addWidget(condition.quantity, row, 2);
+  }
+  condition.enable(false);
+  connect(condition.used, &QCheckBox::clicked, this, [this, number] { conditionTicked(number); });
+  conditions_.push_back(condition);
+}
+
+void COrderAlgoDlg::FillFromOrder() {
+  showFacts({{103806, order_.OrderNo},
+             {104123, order_.Symbol, true},
+             {104124, symbolName(), true},
+             {103824, FormatNumber(order_.Price, 3, true), true},
+             {OrderFact::kStatus, FormatStatusText(order_.GetStatusDisplay())}});
+}
+
+void COrderAlgoDlg::show(const COrdersAlgo& algo) {
+  for (Condition& condition : conditions_) {
+    const Kind& kind = condition.kind;
+    condition.used->setEnabled(false);
+    if (!(algo.*kind.used)) continue;
+    condition.used->setChecked(true);
+    condition.newPrice->setValue(algo.*kind.newPrice);
+    if (kind.price) condition.price->setValue(algo.*kind.price);
+    if (kind.quantity) condition.quantity->setValue(algo.*kind.quantity);
+    if (kind.atBest) condition.atBest->setChecked(algo.*kind.atBest);
+    if (kind.comparator) {
+      const auto code = std::find(std::begin(kComparators), std::end(kComparators), algo.*kind.comparator);
+      condition.comparator->setCurrentIndex(code == std::end(kComparators) ? 0 : 1 + int(code - kComparators));
+    }
+    for (StepField* field : condition.fields()) {
+      field->setEnabled(true);
+      field->setEditable(false);
+    }
+  }
+}
+
+bool COrderAlgoDlg::isPossible() const { return waitingSeqNo_.isEmpty() ? order_.CanAddAlgo : true; }
+
+void COrderAlgoDlg::conditionTicked(int number) {
+  Condition& condition = conditions_[size_t(number)];
+  const bool on = condition.used->isChecked();
+  condition.enable(on);
+  if (!on) return condition.clear();
+  condition.first()->select();
+  SendRequestWithContext(BuildMarketPriceQueryRequest(order_.Symbol, order_.Exchange), number);
+}
+
+void COrderAlgoDlg::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"SYMBOL_GET_MARKETPRICE") return marketPriceAnswered(reply);
+  OrderDialog::OnApiReply(reply);
+}
+
+// Proposes prices. What the user has typed meanwhile stays.
+void COrderAlgoDlg::marketPriceAnswered(const CApiReplyData& reply) {
+  const XmlNode& answer = reply.element;
+  if (!answer.is("ANSWER") || answer.attr("Symbol") != order_.Symbol || answer.attr("Exchange") != order_.Exchange)
+    return;
+  const Condition& condition = conditions_.at(size_t(reply.callerTag));
+  if (!condition.used->isChecked()) return;
+  if (condition.newPrice->value() == 0) condition.newPrice->setValue(order_.Price);
+  if (!condition.price || condition.price->value() != 0) return;
+  condition.price->setValue(leadingDouble(answer.attr(hasLiveQuotes_ ? condition.kind.marketPrice : "Nominal")));
+  condition.price->select();
+}
+
+void COrderAlgoDlg::OnConfirm() {
+  if (!waitingSeqNo_.isEmpty()) return send(BuildOrdersAlgoCancel(order_.OrderNo, waitingSeqNo_));
+  bool isAnyUsed = false;
+  for (const Condition& condition : conditions_) {
+    if (!condition.used->isChecked()) continue;
+    isAnyUsed = true;
+    if (!isFaultless(condition)) return;
+  }
+  if (!isAnyUsed) return refuse(200255, conditions_.front().used);
+  send(BuildOrdersAlgoInsert(enteredAlgo()));
+}
+
+bool COrderAlgoDlg::isFaultless(const Condition& c) {
+  const auto isOnTick = [this](const StepField* field) { return symbol() && symbol()->IsOnTick(field->value()); };
+  if (c.price && !isOnTick(c.price)) return refuse(200001, c.price), false;
+  if (c.quantity && c.quantity->value() < 1) return refuse(200017, c.quantity), false;
+  if (c.newPrice->value() == order_.Price) return refuse(200008, c.newPrice), false;
+  if (!isOnTick(c.newPrice)) return refuse(200001, c.newPrice), false;
+  if (c.comparator && c.comparator->currentIndex() <= 0) return refuse(200254, c.comparator), false;
+  return true;
+}
+
+COrdersAlgo COrderAlgoDlg::enteredAlgo() const {
+  COrdersAlgo algo;
+  algo.OrderNo = order_.OrderNo;
+  for (const Condition& condition : conditions_) {
+    if (!condition.used->isChecked()) continue;
+    const Kind& kind = condition.kind;
+    algo.*kind.used = true;
+    algo.*kind.newPrice = condition.newPrice->value();
+    if (kind.price) algo.*kind.price = condition.price->value();
+    if (kind.quantity) algo.*kind.quantity = condition.quantity->value();
+    if (kind.atBest) algo.*kind.atBest = condition.atBest->isChecked();
+    if (kind.comparator) algo.*kind.comparator = kComparators[condition.comparator->currentIndex() - 1];
+  }
+  return algo;
+}

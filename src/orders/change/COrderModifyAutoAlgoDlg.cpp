@@ -1,0 +1,168 @@
+#include "orders/change/COrderModifyAutoAlgoDlg.h"
+
+#include <QCheckBox>
+#include <QGridLayout>
+#include <QLabel>
+
+#include "core/Format.h"
+#include "model/records/COrders.h"
+#include "orders/change/OrderFacts.h"
+#include "orders/change/StepField.h"
+#include "orders/entry/OrderTypeBox.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kModifyParameters = 400114;
+constexpr int kLargestSpread = 24, kLargestLoop = 99, kSmallestLoop = 2;
+constexpr int kProfessional = 2;
+
+StepField::Step wholeNumbers(int smallest, int largest) {
+  return [=](double value, bool up) {
+    const double next = std::trunc(value) + (up ? 1 : -1);
+    return next >= smallest && next <= largest ? next : value;
+  };
+}
+
+}  // namespace
+
+COrderModifyAutoAlgoDlg::COrderModifyAutoAlgoDlg(COrders& order)
+    : OrderDialog(order, kModifyParameters), userLevel_(theApp().m_nUserLevel) {
+  addSizes(QStringLiteral("%1-Grid Size"), QStringLiteral("Modify Auto Algo-ZoneA"));
+  layOut();
+  showParameters();
+  finish();
+}
+
+void COrderModifyAutoAlgoDlg::layOut() {
+  const auto ticks = [this](double price, bool up) { return steppedPrice(symbol(), price, up); };
+  const auto add = [this](QWidget* label, int caption, int decimals, StepField::Step step) {
+    const int row = form_->rowCount();
+    auto* field = new StepField(decimals, std::move(step));
+    field->setAccessibleCaption(theApp().GetText(caption));
+    form_->addWidget(label, row, 0);
+    form_->addWidget(field, row, 1);
+    return field;
+  };
+  buySpread_ = add(texts.caption(new QLabel, 105560), 105560, 0, wholeNumbers(1, kLargestSpread));
+  sellSpread_ = add(texts.caption(new QLabel, 105561), 105561, 0, wholeNumbers(1, kLargestSpread));
+  partialFill_ = texts.caption(new QCheckBox, 105552);
+  form_->addWidget(partialFill_, form_->rowCount(), 0);
+  loop_ = texts.caption(new QCheckBox, 105555);
+  loopCount_ = add(loop_, 105555, 0, wholeNumbers(kSmallestLoop, kLargestLoop));
+  const int best = order_.IsBuy ? 105870 : 105872;
+  prices_ = texts.caption(new QCheckBox, best);
+  auto* modify = texts.caption(new QLabel, 105910);
+  bestPrice_ = add(prices_, best, 3, ticks);
+  modifyPrice_ = add(modify, 105910, 3, ticks);
+  form_->setColumnStretch(0, 1);
+  for (QWidget* part : std::initializer_list<QWidget*>{prices_, bestPrice_, modify, modifyPrice_})
+    part->setVisible(userLevel_ == kProfessional);
+
+  connect(loop_, &QCheckBox::clicked, this, &COrderModifyAutoAlgoDlg::loopTicked);
+  connect(partialFill_, &QCheckBox::clicked, this, &COrderModifyAutoAlgoDlg::partialFillTicked);
+  connect(prices_, &QCheckBox::clicked, this, &COrderModifyAutoAlgoDlg::pricesTicked);
+}
+
+void COrderModifyAutoAlgoDlg::FillFromOrder() {
+  showFacts({{103806, order_.OrderNo},
+             {103826, orderTypeName(order_.OrdType)},
+             {104123, order_.Symbol, true},
+             {104124, symbolName(), true},
+             {103824, FormatNumber(order_.Price, 3, true), true},
+             {OrderFact::kStatus, FormatStatusText(order_.GetStatusDisplay())}});
+}
+
+bool COrderModifyAutoAlgoDlg::isPossible() const { return order_.CanModifyAutoAlgo; }
+
+AutoAlgoParameters COrderModifyAutoAlgoDlg::orderParameters() const {
+  return {order_.BSpd, order_.SSpd,       order_.IsPartialFill, order_.IsLoop,
+          order_.MxLp, order_.AlgoBestPx, order_.AlgoModifyPx};
+}
+
+void COrderModifyAutoAlgoDlg::showParameters() {
+  const AutoAlgoParameters now = orderParameters();
+  buySpread_->setValue(now.buySpread);
+  sellSpread_->setValue(now.sellSpread);
+  loopCount_->setValue(now.maxLoop);
+  bestPrice_->setValue(now.bestPrice);
+  modifyPrice_->setValue(now.modifyPrice);
+  partialFill_->setChecked(now.partialFill);
+  loop_->setChecked(now.loop);
+  prices_->setChecked(!now.loop && (now.bestPrice != 0 || now.modifyPrice != 0));
+  enableFields();
+}
+
+// Without a loop, the order's own side is placed once and needs no distance.
+void COrderModifyAutoAlgoDlg::enableFields() {
+  const bool loops = loop_->isChecked();
+  loop_->setEnabled(!partialFill_->isChecked());
+  partialFill_->setEnabled(userLevel_ != 0 && !loops);
+  loopCount_->setEnabled(loops);
+  buySpread_->setEnabled(loops || !order_.IsBuy);
+  sellSpread_->setEnabled(loops || order_.IsBuy);
+  bestPrice_->setEnabled(prices_->isChecked());
+  modifyPrice_->setEnabled(prices_->isChecked());
+}
+
+void COrderModifyAutoAlgoDlg::loopTicked() {
+  if (loop_->isChecked()) {
+    prices_->setChecked(false);
+    bestPrice_->setValue(0);
+    modifyPrice_->setValue(0);
+  }
+  enableFields();
+}
+
+void COrderModifyAutoAlgoDlg::partialFillTicked() {
+  if (partialFill_->isChecked()) loopCount_->setValue(kSmallestLoop);
+  enableFields();
+}
+
+void COrderModifyAutoAlgoDlg::pricesTicked() {
+  enableFields();
+  if (!prices_->isChecked() || bestPrice_->value() != 0 || modifyPrice_->value() != 0) return;
+  bestPrice_->setValue(steppedPrice(symbol(), order_.Price, !order_.IsBuy));
+  modifyPrice_->setValue(order_.Price);
+}
+
+AutoAlgoParameters COrderModifyAutoAlgoDlg::wantedParameters() const {
+  const auto count = [](const StepField* field) { return int(std::min(field->value(), 1e9)); };
+  const bool hasPrices = prices_->isChecked();
+  return {count(buySpread_),
+          count(sellSpread_),
+          partialFill_->isChecked(),
+          loop_->isChecked(),
+          loop_->isChecked() ? count(loopCount_) : 1,
+          hasPrices ? bestPrice_->value() : 0,
+          hasPrices ? modifyPrice_->value() : 0};
+}
+
+void COrderModifyAutoAlgoDlg::OnConfirm() {
+  const AutoAlgoParameters wanted = wantedParameters();
+  if (wanted == orderParameters()) return reject();
+  if (isFaultless(wanted)) send(BuildOrdersModifyAutoAlgo(order_.OrderNo, wanted));
+}
+
+bool COrderModifyAutoAlgoDlg::isFaultless(const AutoAlgoParameters& wanted) {
+  const auto isOffTick = [this](double price) {
+    return prices_->isChecked() && symbol() && !symbol()->IsOnTick(price);
+  };
+  const struct {
+    bool isWrong;
+    int textId;
+    StepField* field;
+  } checks[] = {{isOffTick(wanted.bestPrice), 200001, bestPrice_},
+                {isOffTick(wanted.modifyPrice), 200001, modifyPrice_},
+                {(order_.IsBuy || wanted.loop) && wanted.sellSpread == 0, 200046, sellSpread_},
+                {(!order_.IsBuy || wanted.loop) && wanted.buySpread == 0, 200045, buySpread_},
+                {wanted.sellSpread > kLargestSpread, 200049, sellSpread_},
+                {wanted.buySpread > kLargestSpread, 200048, buySpread_},
+                {wanted.maxLoop > kLargestLoop, 200050, loopCount_}};
+  for (const auto& check : checks) {
+    if (!check.isWrong) continue;
+    refuse(check.textId, check.field);
+    return false;
+  }
+  return true;
+}

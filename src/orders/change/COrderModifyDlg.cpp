@@ -1,0 +1,262 @@
+#include "orders/change/COrderModifyDlg.h"
+
+#include <QGridLayout>
+#include <QLabel>
+
+#include <cmath>
+
+#include "core/Format.h"
+#include "orders/change/OrderFacts.h"
+#include "orders/change/StepField.h"
+#include "orders/entry/BoundKeys.h"
+#include "orders/entry/OrderTypeBox.h"
+#include "orders/entry/PadParts.h"
+#include "orders/ticket/LotMath.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kModifyOrder = 400112, kCancelOrder = 400113;
+
+struct Index {
+  const char* code;
+  int name;
+};
+constexpr Index kIndices[] = {{"HSI", 105386}, {"HSCEI", 106500}, {"HSTECH", 106501}};
+
+const Index* indexOf(const QString& code) {
+  const auto found = std::find_if(std::begin(kIndices), std::end(kIndices),
+                                  [&](const Index& index) { return code == QLatin1String(index.code); });
+  return found == std::end(kIndices) ? nullptr : found;
+}
+
+TriggerTarget targetOf(const COrders& order) {
+  if (order.TriggerSymbol.isEmpty() || order.TriggerSymbol == order.Symbol) return TriggerTarget::SameSymbol;
+  return indexOf(order.TriggerSymbol) ? TriggerTarget::Index : TriggerTarget::OtherSymbol;
+}
+
+}  // namespace
+
+COrderModifyDlg::COrderModifyDlg(COrders& order, const OrderChange& change)
+    : OrderDialog(order, change.what == OrderChange::Cancel ? kCancelOrder : kModifyOrder),
+      allows_(change.what == OrderChange::Cancel ? &COrders::CanCancel : &COrders::CanModify),
+      target_(targetOf(order)),
+      triggerDecimals_(target_ == TriggerTarget::Index ? 0 : 3),
+      mayIncrease_(mayIncreaseQuantity()),
+      shown_(terms()) {
+  addSizes(QStringLiteral("Order Modify-ZoneA"), QStringLiteral("%1-Grid Size"));
+  if (change.what != OrderChange::Cancel) layOut();
+  finish();
+  if (change.what != OrderChange::Cancel) propose(change);
+}
+
+void COrderModifyDlg::layOut() {
+  const auto text = [](int id) { return theApp().GetText(id); };
+  const auto ticks = [this](double price, bool up) { return steppedPrice(symbol(), price, up); };
+  price_ = addRow(&Terms::price, text(103824), 103701, 3, ticks);
+  quantity_ = addRow(&Terms::quantity, text(103825), 103702, 0,
+                     [this](double quantity, bool up) { return StepQuantity(quantity, up); });
+  quantity_->setPointAddsZeros();
+  if (order_.HasTrigger()) {
+    std::function<double(double, bool)> step;
+    if (target_ != TriggerTarget::Index)
+      step = [this](double price, bool up) { return steppedPrice(triggerSymbol(), price, up); };
+    triggerPrice_ = addRow(&Terms::triggerPrice, text(104207), 103703, triggerDecimals_, step);
+  }
+  if (!order_.IsOcoPending()) return;
+  ocoTriggerPrice_ = addRow(&Terms::ocoTriggerPrice, QStringLiteral("OCO ") + text(104207), 106250, 3, ticks);
+  ocoPrice_ = addRow(&Terms::ocoPrice, QStringLiteral("OCO ") + text(103905), 106249, 3, {});
+  ocoPrice_->setEditable(false);
+  // One price for the user: the order goes to it when the market has reached it.
+  connect(ocoTriggerPrice_, &StepField::valueChanged, this, [this] { ocoPrice_->setValue(ocoTriggerPrice_->value()); });
+}
+
+StepField* COrderModifyDlg::addRow(Term term, const QString& now, int wanted, int decimals,
+                                   std::function<double(double, bool)> step) {
+  const int row = form_->rowCount();
+  auto* value = new QLabel;
+  pad::styleValue(*value);
+  auto* field = new StepField(decimals, std::move(step));
+  field->setValue(shown_.*term);
+  field->setAccessibleCaption(theApp().GetText(wanted));
+  form_->addWidget(new QLabel(now), row, 0);
+  form_->addWidget(value, row, 1);
+  form_->addWidget(new QLabel(theApp().GetText(wanted)), row, 3);
+  form_->addWidget(field, row, 4);
+  form_->setColumnStretch(1, 1);
+  form_->setColumnMinimumWidth(2, 4);  // between what is and what is to be
+  rows_.push_back({term, value, field, decimals});
+  return field;
+}
+
+void COrderModifyDlg::propose(const OrderChange& change) {
+  const bool isPrice = change.what == OrderChange::Price && isPriceChangeable();
+  StepField* field = isPrice ? price_ : quantity_;
+  const double value = change.what == OrderChange::Price ? change.price : change.quantity;
+  if (isPrice == (change.what == OrderChange::Price) && value != 0) {
+    field->setValue(value);
+    focusConfirm();
+  } else {
+    field->select();
+  }
+}
+
+// A field may show fewer decimals than the order has.
+bool COrderModifyDlg::Row::shows(double value) const { return wanted->value() == RoundToDecimals(value, decimals); }
+
+COrderModifyDlg::Terms COrderModifyDlg::terms() const {
+  return {order_.Price, order_.OrderQty, order_.TriggerPx, order_.OCOTrigPx, order_.OCOPx};
+}
+
+COrderModifyDlg::Terms COrderModifyDlg::wanted() const {
+  Terms terms = this->terms();
+  for (const Row& row : rows_)
+    if (!row.shows(terms.*row.term)) terms.*row.term = row.wanted->value();
+  return terms;
+}
+
+const CSymbol* COrderModifyDlg::triggerSymbol() const {
+  if (target_ == TriggerTarget::SameSymbol) return symbol();
+  return theApp().m_mainStorage.symbols.GetSymbol(order_.TriggerSymbol, order_.Exchange);
+}
+
+void COrderModifyDlg::FillFromOrder() {
+  showFacts(facts());
+  const Terms now = terms();
+  for (const Row& row : rows_) {
+    const double value = now.*row.term, before = shown_.*row.term;
+    row.now->setText(row.term == &Terms::quantity ? FormatNumberTrimmed(value)
+                                                  : FormatNumber(value, row.decimals, true));
+    // What the user has left alone follows the order.
+    if (value != before && row.shows(before)) row.wanted->setValue(value);
+  }
+  shown_ = now;
+  if (!rows_.empty()) LockPriceFields(!isPriceChangeable());
+}
+
+void COrderModifyDlg::LockPriceFields(bool locked) {
+  for (StepField* field : {price_, triggerPrice_, ocoTriggerPrice_})
+    if (field) field->setEditable(!locked);
+}
+
+std::vector<OrderFact> COrderModifyDlg::facts() const {
+  std::vector<OrderFact> facts{{103806, order_.OrderNo},
+                               {103826, orderTypeName(order_.OrdType)},
+                               {104123, order_.Symbol, true},
+                               {104124, symbolName(), true}};
+  if (rows_.empty()) {
+    facts.push_back({103824, FormatNumber(order_.Price, 3, true), true});
+    facts.push_back({103825, FormatNumberTrimmed(order_.OrderQty), true});
+  }
+  facts.push_back({103306, FormatNumberTrimmed(order_.CumQty)});
+  facts.push_back({103541, FormatNumberTrimmed(order_.LeaveQty)});
+  if (order_.HasTrigger()) {
+    const Index* index = indexOf(order_.TriggerSymbol);
+    if (target_ != TriggerTarget::SameSymbol)
+      facts.push_back({106502, index ? theApp().GetText(index->name) : order_.TriggerSymbol});
+    facts.push_back({104211, conditionText()});
+  }
+  facts.push_back({OrderFact::kStatus, FormatStatusText(order_.GetStatusDisplay())});
+  return facts;
+}
+
+QString COrderModifyDlg::conditionText() const {
+  const QChar condition = order_.StatusFlag[3];
+  const QString price = FormatNumber(order_.TriggerPx, triggerDecimals_, true);
+  if (condition != u'1' && condition != u'2') return price;
+  return theApp().GetText(condition == u'1' ? 104217 : 104220) + u' ' + price;
+}
+
+void COrderModifyDlg::OnConfirm() {
+  const Terms terms = wanted();
+  if (const auto fault = findFault(terms)) return refuse(fault->textId, fault->field);
+  send(makeRequest(terms));
+}
+
+// In the order in which the user is told.
+std::optional<COrderModifyDlg::Fault> COrderModifyDlg::findFault(const Terms& wanted) const {
+  if (rows_.empty()) return {};  // it is cancelled as it is
+  const Terms now = terms();
+  const CSymbol* instrument = symbol();
+  const auto isValid = [](const CSymbol* of, double price) { return price == 0 || (of && of->IsOnTick(price)); };
+  const bool onlyOcoChanges =
+      wanted.price == now.price && wanted.quantity == now.quantity && wanted.triggerPrice == now.triggerPrice;
+  const bool isWhole = instrument && instrument->LotSize > 0 && isWholeLots(wanted.quantity, instrument->LotSize);
+
+  if (wanted == now) return Fault{200010, isPriceChangeable() ? price_ : quantity_};
+  if (!onlyOcoChanges) {
+    if (wanted.quantity < 1) return Fault{200017, quantity_};
+    if (wanted.quantity < order_.CumQty) return Fault{200011, quantity_};
+    if (wanted.quantity > now.quantity && !mayIncrease_) return Fault{200012, quantity_};
+  }
+  if (isPriceChangeable() && !isValid(instrument, wanted.price)) return Fault{200001, price_};
+  if (triggerPrice_ && target_ != TriggerTarget::Index && !isValid(triggerSymbol(), wanted.triggerPrice))
+    return Fault{200282, triggerPrice_};
+  if (!isWhole) return Fault{200004, quantity_};
+  if (ocoPrice_ && !(instrument->IsOnTick(wanted.ocoPrice) && instrument->IsOnTick(wanted.ocoTriggerPrice)))
+    return Fault{200001, ocoTriggerPrice_};
+  return {};
+}
+
+std::optional<QString> COrderModifyDlg::makeRequest(const Terms& wanted) const {
+  CHalvexClientApp& app = theApp();
+  if (rows_.empty()) return app.MakeOrderActionRequest(order_.OrderNo, true, {}, 0, 0);
+  if (!ocoPrice_) {
+    const QString trigger = triggerPrice_ ? fixedText(wanted.triggerPrice, triggerDecimals_) : QString();
+    return app.MakeOrderActionRequest(order_.OrderNo, false, trigger, wanted.quantity, wanted.price);
+  }
+  const bool changes = wanted.ocoPrice != order_.OCOPx || wanted.ocoTriggerPrice != order_.OCOTrigPx;
+  const auto price = [changes](double value) { return changes ? fixedText(value, 3) : QString(); };
+  return app.MakeOrderModifyRequestEx(order_.OrderNo, {}, price(wanted.ocoPrice), price(wanted.ocoTriggerPrice),
+                                      wanted.quantity, wanted.price);
+}
+
+void COrderModifyDlg::focusAfterRefusal() {
+  if (!rows_.empty()) (price_->isEditable() ? price_ : quantity_)->select();
+}
+
+double COrderModifyDlg::StepQuantity(double quantity, bool up) const {
+  const int lot = symbol() ? symbol()->LotSize : 0;
+  const double now = std::trunc(quantity);
+  if (lot <= 0 || (!up && now <= 0)) return quantity;
+  const double next = up ? lotUp(now, lot) : now - lot;
+  const bool isAllowed = up ? next <= order_.OrderQty || mayIncrease_ : next > 0 && next >= order_.CumQty;
+  return isAllowed ? next : now;
+}
+
+namespace {
+
+struct StepWord {
+  const char* word;
+  bool isPrice, up;
+};
+constexpr StepWord kStepWords[] = {
+    {"PXUP", true, true}, {"PXDOWN", true, false}, {"QTYUP", false, true}, {"QTYDOWN", false, false}};
+constexpr char kSubmitWord[] = "ORDSUBMIT";
+
+}  // namespace
+
+bool COrderModifyDlg::wantsKey(const QKeyEvent& key) const {
+  const QString word = boundAction(key);
+  return word == QLatin1String(kSubmitWord) ||
+         std::any_of(std::begin(kStepWords), std::end(kStepWords),
+                     [&](const StepWord& step) { return word == QLatin1String(step.word); });
+}
+
+bool COrderModifyDlg::takeKey(const QKeyEvent& key) {
+  if (!wantsKey(key)) return OrderDialog::takeKey(key);
+  const QString word = boundAction(key);
+  if (word == QLatin1String(kSubmitWord) && !key.isAutoRepeat()) confirm();
+  DispatchHotkey(word);
+  return true;
+}
+
+void COrderModifyDlg::DispatchHotkey(const QString& word) {
+  if (rows_.empty()) return;
+  for (const StepWord& step : kStepWords) {
+    if (word != QLatin1String(step.word)) continue;
+    StepField* field = step.isPrice ? price_ : quantity_;
+    field->step(step.up);
+    field->select();
+  }
+}

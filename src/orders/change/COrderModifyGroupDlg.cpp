@@ -1,0 +1,170 @@
+#include "orders/change/COrderModifyGroupDlg.h"
+
+#include <QGridLayout>
+#include <QHeaderView>
+#include <QLabel>
+
+#include <cmath>
+
+#include "controls/grid/orders/OrderTraits.h"
+#include "core/Format.h"
+#include "model/records/CombinedOrder.h"
+#include "model/requests/OrderActions.h"
+#include "orders/change/OrderFacts.h"
+#include "orders/change/StepField.h"
+#include "orders/entry/OrderTypeBox.h"
+#include "orders/ticket/LotMath.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+constexpr int kModifyOrder = 400112, kCancelOrder = 400113, kTotal = 104205;
+constexpr int kPartsShown = 8;
+}  // namespace
+
+COrderModifyGroupDlg::COrderModifyGroupDlg(COrders& order, const OrderChange& change)
+    : OrderDialog(order, change.what == OrderChange::Cancel ? kCancelOrder : kModifyOrder),
+      what_(change.what),
+      parts_(new RecordGrid<Part>(this)) {
+  addSizes(QStringLiteral("%1-Grid Size"), QStringLiteral("Order Modify Group-ZoneA"));
+  addParts();
+  FillFromOrder();
+  if (what_ != OrderChange::Cancel) addField(change);
+  finish();
+  if (field_ && field_->isEditable() && change.price == 0) field_->select();
+}
+
+void COrderModifyGroupDlg::addParts() {
+  constexpr auto kRight = Qt::AlignRight;
+  const auto bold = [](const Part& part, CellLook& cell) {
+    if (!part.order) cell.weight = QFont::Bold;
+  };
+  const auto status = [bold](const Part& part, CellLook& cell) {
+    part.order ? CGridColumnTraitOrderStatus()(*part.order, cell) : bold(part, cell);
+  };
+  const auto count = [](double Part::*quantity) {
+    return [quantity](const Part& part) { return FormatNumberTrimmed(part.*quantity); };
+  };
+  parts_->setColumns(
+      {{.id = 0,
+        .title = OrderFact::kStatus,
+        .width = 100,
+        .text =
+            [](const Part& p) {
+              return p.order ? FormatStatusText(p.order->GetStatusDisplay()) : theApp().GetText(kTotal);
+            },
+        .trait = status},
+       {.id = 1, .title = 103825, .width = 90, .align = kRight, .text = count(&Part::quantity), .trait = bold},
+       {.id = 2,
+        .title = 103824,
+        .width = 80,
+        .align = kRight,
+        .text = [](const Part& p) { return p.order ? FormatNumber(p.order->Price, 3, true) : QString(); }},
+       {.id = 3, .title = 103306, .width = 90, .align = kRight, .text = count(&Part::filled), .trait = bold},
+       {.id = 4, .title = 103541, .width = 90, .align = kRight, .text = count(&Part::left), .trait = bold},
+       {.id = 5, .title = 103806, .width = 70, .align = kRight, .text = [](const Part& p) {
+          return p.order ? p.order->OrderNo : QString();
+        }}});
+  parts_->setRowColours(
+      [face = order_.IsBuy ? look::kBuy : look::kSell](const Part& part) { return part.order ? face : look::kPaper; });
+  parts_->horizontalHeader()->setStretchLastSection(true);
+  parts_->setHeaderSorting(false);
+  parts_->setFocusPolicy(Qt::NoFocus);
+  parts_->setSelectionMode(QAbstractItemView::NoSelection);
+  parts_->setMinimumSize(530, kPartsShown * look::kSizes[0].row);
+  form_->addWidget(parts_, 0, 0, 1, 2);
+  form_->setColumnStretch(0, 1);
+}
+
+void COrderModifyGroupDlg::addField(const OrderChange& change) {
+  const bool isPrice = what_ == OrderChange::Price;
+  field_ = new StepField(isPrice ? 3 : 0, [this](double value, bool up) { return stepped(value, up); });
+  const int caption = isPrice ? 103701 : 103702;
+  field_->setAccessibleCaption(theApp().GetText(caption));
+  form_->addWidget(texts.caption(new QLabel, caption), 1, 0, Qt::AlignRight);
+  form_->addWidget(field_, 1, 1);
+  if (isPrice) {
+    field_->setValue(change.price != 0 && isPriceChangeable() ? change.price : order_.Price);
+    field_->setEditable(order_.OrdType != u"AO");
+  } else {
+    field_->setValue(change.quantity != 0 ? change.quantity : total_.quantity);
+  }
+}
+
+void COrderModifyGroupDlg::FillFromOrder() {
+  showFacts({{103806, order_.OrderNo},
+             {103826, orderTypeName(order_.OrdType)},
+             {104123, order_.Symbol, true},
+             {104124, symbolName(), true}});
+  std::vector<Part> parts;
+  total_ = {};
+  for (const COrders* part : theApp().m_mainStorage.orders.GetRelatedOrders(order_.ROrderNo)) {
+    if (!part->isLinked()) continue;
+    parts.push_back({part, part->OrderQty, part->CumQty, part->LeaveQty});
+    total_.quantity += part->OrderQty;
+    total_.filled += part->CumQty;
+    total_.left += part->LeaveQty;
+  }
+  std::sort(parts.begin(), parts.end(),
+            [](const Part& a, const Part& b) { return a.order->OrderNo.toLongLong() < b.order->OrderNo.toLongLong(); });
+  parts.push_back(total_);
+  parts_->setValues(std::move(parts));
+}
+
+qint64 COrderModifyGroupDlg::version() const {
+  qint64 sum = order_.VersionNo;
+  for (const COrders* part : theApp().m_mainStorage.orders.GetRelatedOrders(order_.ROrderNo)) sum += part->VersionNo;
+  return sum;
+}
+
+bool COrderModifyGroupDlg::isPossible() const {
+  return what_ == OrderChange::Cancel ? order_.CanCancel : order_.CanModify;
+}
+
+void COrderModifyGroupDlg::OnConfirm() {
+  CHalvexClientApp& app = theApp();
+  if (!field_) return send(app.MakeGroupOrderActionRequest(order_.OrderNo, true, 0, 0));
+  const double wanted = field_->value();
+  if (const int fault = faultOf(wanted)) return refuse(fault, field_);
+  if (what_ == OrderChange::Quantity) return send(quantityRequests(wanted));
+  send(app.MakeGroupOrderActionRequest(order_.OrderNo, false, total_.quantity, wanted));
+}
+
+int COrderModifyGroupDlg::faultOf(double wanted) const {
+  const CSymbol* instrument = symbol();
+  if (what_ == OrderChange::Price) {
+    if (wanted == order_.Price) return 200010;
+    const bool isValid = wanted == 0 || (instrument && instrument->IsOnTick(wanted));
+    return isValid || order_.OrdType == u"AO" ? 0 : 200001;
+  }
+  if (wanted == total_.quantity) return 200010;
+  if (wanted < 1) return 200017;
+  if (wanted < total_.filled) return 200011;
+  if (wanted > total_.quantity && !mayIncreaseQuantity()) return 200012;
+  return instrument && instrument->LotSize > 0 && isWholeLots(wanted, instrument->LotSize) ? 0 : 200004;
+}
+
+// One for each part that has to change.
+QStringList COrderModifyGroupDlg::quantityRequests(double wanted) const {
+  const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order_.ROrderNo);
+  if (!group) return {};
+  const QString skill = TraderSkill{theApp().m_nUserLevel}.letter();
+  QStringList requests;
+  for (const QtyPlanEntry& part :
+       wanted > total_.quantity ? group->PlanQtyIncrease(wanted) : group->PlanQtyReduction(wanted))
+    requests << (part.newQuantity > 0 ? BuildOrdersRequestModify(part.OrderNo, skill, part.newQuantity, part.price)
+                                      : BuildOrdersRequestCancelGroup(part.OrderNo, skill));
+  return requests;
+}
+
+void COrderModifyGroupDlg::focusAfterRefusal() {
+  if (field_) field_->select();
+}
+
+double COrderModifyGroupDlg::stepped(double value, bool up) const {
+  if (what_ == OrderChange::Price) return steppedPrice(symbol(), value, up);
+  const int lot = symbol() ? symbol()->LotSize : 0;
+  if (lot <= 0) return value;
+  const double now = std::trunc(value);
+  if (up) return lotUp(now, lot);
+  return now - lot >= std::max(1.0, total_.filled) ? now - lot : now;
+}

@@ -1,0 +1,37 @@
+// Changes the price or the quantity of a big order that the server has split, or cancels all its parts.
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+#include "orders/change/Dialogs.h"
+#include "orders/change/OrderDialog.h"
+
+class StepField;
+
+class COrderModifyGroupDlg : public OrderDialog {
+  Q_OBJECT
+ public:
+  COrderModifyGroupDlg(COrders& order, const OrderChange& change);
+
+ private:
+  struct Part {
+    const COrders* order = nullptr;  // null: the total
+    double quantity = 0, filled = 0, left = 0;
+  };
+
+  void addParts();
+  void addField(const OrderChange& change);
+  void FillFromOrder() override;
+  qint64 version() const override;
+  bool isPossible() const override;
+
+  void OnConfirm() override;
+  int faultOf(double wanted) const;  // the text that tells it, or 0
+  QStringList quantityRequests(double wanted) const;
+  void focusAfterRefusal() override;
+  double stepped(double value, bool up) const;
+
+  const OrderChange::What what_;
+  RecordGrid<Part>* parts_;
+  Part total_;
+  StepField* field_ = nullptr;  // none when they are cancelled
+};

@@ -1,0 +1,65 @@
+#include "orders/change/COrderStatusFilterDlg.h"
+
+#include <QCheckBox>
+#include <QGridLayout>
+#include <QPushButton>
+
+#include "model/requests/Requests.h"
+#include "model/routing/ReplyTable.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+namespace {
+
+constexpr int kStatuses[] = {60101, 600201, 600301, 600401, 600402, 600403, 600501, 600601, 600801, 600901};
+constexpr int kRowsInColumn = 5;
+constexpr int kNothingSent = 200300;
+
+QString settingValue(const OrderStatusFilter& statuses) {
+  QString value;
+  for (const bool shown : statuses) value += shown ? u'Y' : u'N';
+  return value;
+}
+
+}  // namespace
+
+COrderStatusFilterDlg::COrderStatusFilterDlg(const OrderStatusFilter& shown)
+    : settingName_(theApp().GetZone() == u"ZoneA" ? QStringLiteral("HV_ORDER_BOOK_STAUTS_FILTER")
+                                                  : QStringLiteral("HV_ORDER_BOOK_STAUTS_FILTER_GLOBAL")),
+      chosen_(shown) {
+  static_assert(std::size(kStatuses) == std::tuple_size_v<OrderStatusFilter>);
+  texts.title(this, 400754);
+  setWindowIcon(resourceIcon(353));
+  QGridLayout* grid = dialogGrid(*this);
+  grid->setHorizontalSpacing(24);
+  for (size_t i = 0; i < boxes_.size(); ++i) {
+    boxes_[i] = texts.caption(new QCheckBox, kStatuses[i]);
+    boxes_[i]->setChecked(shown[i]);
+    boxes_[i]->setMinimumSize(120, look::kDialogField);
+    grid->addWidget(boxes_[i], int(i) % kRowsInColumn, int(i) / kRowsInColumn);
+  }
+  QPushButton* apply = dialogButton(theApp().GetText(103017));
+  QPushButton* cancel = dialogButton(theApp().GetText(300001));
+  apply->setDefault(true);
+  grid->setRowMinimumHeight(kRowsInColumn, 8);
+  grid->addLayout(dialogButtons({apply, cancel}), kRowsInColumn + 1, 0, 1, 2);
+  grid->setSizeConstraint(QLayout::SetFixedSize);
+  connect(apply, &QPushButton::clicked, this, &COrderStatusFilterDlg::apply);
+  connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+}
+
+void COrderStatusFilterDlg::apply() {
+  for (size_t i = 0; i < boxes_.size(); ++i) chosen_[i] = boxes_[i]->isChecked();
+  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(theApp().GetZone());
+  if (!account || !SendRequest(BuildAccountSettingsUpdate({account->AccountID, settingName_, settingValue(chosen_)})))
+    CAlertDlg::Show(kNothingSent);
+}
+
+void COrderStatusFilterDlg::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API != u"ACCOUNTSETTINGS_UPDATE") return;
+  if (isRefusal(reply)) return CAlertDlg::ShowReply(reply.element);
+  // As the server has it, for the next order book that opens.
+  theApp().m_mainStorage.accounts.SetSetting(settingName_, settingValue(chosen_));
+  accept();
+}

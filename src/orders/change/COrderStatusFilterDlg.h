@@ -1,0 +1,24 @@
+// Which statuses the order book's own tab shows. The choice is kept among the user's settings.
+#pragma once
+
+#include "model/records/OrderStatus.h"
+#include "shell/views/CApiDialogView.h"
+
+class QCheckBox;
+
+class COrderStatusFilterDlg : public CApiDialogView {
+  Q_OBJECT
+ public:
+  explicit COrderStatusFilterDlg(const OrderStatusFilter& shown);
+
+  const OrderStatusFilter& chosen() const { return chosen_; }
+
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ private:
+  void apply();
+
+  std::array<QCheckBox*, std::tuple_size_v<OrderStatusFilter>> boxes_;
+  const QString settingName_;
+  OrderStatusFilter chosen_;  // when the user applied it
+};

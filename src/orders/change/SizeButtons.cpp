@@ -1,0 +1,36 @@
+#include "orders/change/SizeButtons.h"
+
+#include <QHBoxLayout>
+
+#include "controls/button/CButtonToolTip.h"
+#include "shell/app/CHalvexClientApp.h"
+
+SizeButtons::SizeButtons(const QString& section, const QString& entry) {
+  if (const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(QStringLiteral("ZoneA"))) {
+    const auto ofAccount = [account](QString name) { return name.replace(u"%1"_qs, account->AccountID); };
+    remembered_ = CRegistry::profile(ofAccount(section)).GetEntry(ofAccount(entry));
+  }
+  auto* row = new QHBoxLayout(this);
+  row->setContentsMargins(0, 0, 0, 0);
+  row->setSpacing(0);
+  for (int level = 0; level < 3; ++level) {
+    auto*& button = buttons_[size_t(level)];
+    button = new CButtonToolTip(this);
+    button->setText(theApp().GetText(104107 + level));
+    button->setCheckable(true);
+    button->setFocusPolicy(Qt::NoFocus);  // the Tab key goes from field to field
+    button->setFixedSize(20, 20);
+    row->addWidget(button);
+    connect(button, &QPushButton::clicked, this, [this, level] {
+      show(level);
+      if (remembered_) remembered_->SetString(QString::number(level));
+      emit chosen(level);
+    });
+  }
+  show(remembered_ ? remembered_->GetString().toInt() : 0);
+}
+
+void SizeButtons::show(int level) {
+  level_ = level == 1 || level == 2 ? level : 0;
+  for (int i = 0; i < 3; ++i) buttons_[size_t(i)]->setChecked(i == level_);
+}

@@ -1,0 +1,30 @@
+// S, M and L: how large a dialog is. The program remembers it for each account.
+#pragma once
+
+#include <QWidget>
+
+#include <array>
+#include <optional>
+
+#include "core/CRegistry.h"
+
+class CButtonToolTip;
+
+class SizeButtons : public QWidget {
+  Q_OBJECT
+ public:
+  // Where it is kept; "%1" stands for the account.
+  SizeButtons(const QString& section, const QString& entry);
+
+  int level() const { return level_; }  // 0 to 2
+
+ signals:
+  void chosen(int level);
+
+ private:
+  void show(int level);
+
+  std::optional<CRegEntry> remembered_;
+  std::array<CButtonToolTip*, 3> buttons_;
+  int level_ = 0;
+};

@@ -1,0 +1,285 @@
+#include "orders/ChangeFixture.h"
+#include "orders/change/COrderModifyDlg.h"
+#include "orders/change/COrderModifyGroupDlg.h"
+
+namespace {
+
+constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New Trigger Px", kOco[] = "New Price";
+
+class ChangeOrderTest : public ChangeFixture {
+ protected:
+  static void confirm(QWidget& dialog) { button(dialog, "Confirm").click(); }
+};
+
+TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  CFloatEdit &price = field(dialog, kPrice), &quantity = field(dialog, kQuantity);
+  EXPECT_EQ(dialog.focusWidget(), &price);
+  pressIn(dialog, Qt::Key_Up);
+  EXPECT_EQ(price.value(), 41.3);
+  pressIn(dialog, Qt::Key_Return);
+  EXPECT_EQ(dialog.focusWidget(), &quantity) << "Enter moves on";
+  EXPECT_TRUE(gate.requests.isEmpty());
+
+  pressIn(dialog, Qt::Key_Plus, Qt::KeypadModifier);
+  EXPECT_EQ(quantity.value(), 2000) << "nobody gets more than he ordered";
+  for (const double expected : {1500, 1000, 500, 500}) {
+    pressIn(dialog, Qt::Key_Down);
+    EXPECT_EQ(quantity.value(), expected) << "never below what is filled";
+  }
+  pressIn(dialog, Qt::Key_1);
+  pressIn(dialog, Qt::Key_Period, Qt::KeypadModifier);
+  EXPECT_EQ(quantity.value(), 1000);
+
+  confirm(dialog);
+  EXPECT_EQ(lastRequest("ORDERS_REQUEST_MODIFY"),
+            R"(<ORDERS_REQUEST_MODIFY OrderNo="88214" Qty="1000" Price="41.3000" Channel="1" PreRiskCheck="0" )"
+            R"(RiskReason="" Skill="N" Priority="5" TriggerPx="" OCOPx="" OCOTrigPx="" />)");
+  EXPECT_FALSE(button(dialog, "Confirm").isEnabled());
+  confirm(dialog);
+  EXPECT_EQ(gate.requests.size(), 1) << "one click, one change";
+  settleAll();
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST_F(ChangeOrderTest, ARefusalNamesTheFieldAndKeepsWhatWasTyped) {
+  const struct {
+    double price, quantity;
+    const char* text;
+    const char* field;
+  } cases[] = {
+      {41.25, 2000, "No change in new Price and Quantity", kPrice},
+      {41.25, 0, "Please fill-in Quantity", kQuantity},
+      {41.30, 499, "New Qty cannot less than Executed Quantity", kQuantity},
+      {41.25, 2500, "Not allow to increase Quantity", kQuantity},
+      {41.26, 2000, "Price not on spread", kPrice},
+      {41.25, 1200, "Quantity is not a multiple of lot size", kQuantity},
+  };
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  for (const auto& c : cases) {
+    field(dialog, kPrice).SetValue(c.price);
+    field(dialog, kQuantity).SetValue(c.quantity);
+    const QString text = told([&] { confirm(dialog); });
+    EXPECT_EQ(text, c.text);
+    EXPECT_EQ(field(dialog, kPrice).value(), c.price);
+    EXPECT_EQ(field(dialog, kQuantity).value(), c.quantity);
+    EXPECT_EQ(dialog.focusWidget(), &field(dialog, c.field)) << c.text;
+    EXPECT_TRUE(button(dialog, "Confirm").isEnabled());
+  }
+  EXPECT_TRUE(gate.requests.isEmpty());
+  field(dialog, kQuantity).SetValue(500);
+  EXPECT_EQ(told([&] { confirm(dialog); }), "") << "what is filled may stay";
+}
+
+TEST_F(ChangeOrderTest, OnlyExpertsWithLeaveIncreaseTheQuantity) {
+  app.m_nUserLevel = 2;
+  setOption("HV_OPT_ALLOW_INC_QTY", "Y");
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Quantity});
+  show(dialog);
+  pressIn(dialog, Qt::Key_Up);
+  EXPECT_EQ(told([&] { confirm(dialog); }), "");
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="2500" Price="41.2500")"));
+}
+
+TEST_F(ChangeOrderTest, TheTriggerFollowsItsOwnInstrument) {
+  const struct {
+    const char* symbol;
+    const char* price;
+    double wanted;
+    const char* refusal;
+    const char* sent;
+  } cases[] = {{"", "41.25", 41.26, "Trigger Price not on spread", "41.300"},
+               {"00005", "9.99", 9.995, "Trigger Price not on spread", "10.000"},
+               {"HSI", "23456", 23457, "", "23457"}};
+  for (const auto& c : cases) {
+    setOrder({{"StatusFlag", "NNN1"}, {"TriggerSymbol", c.symbol}, {"TriggerPx", c.price}});
+    COrderModifyDlg dialog(order(), {});
+    show(dialog);
+    CFloatEdit& trigger = field(dialog, kTrigger);
+    trigger.SetValue(c.wanted);
+    EXPECT_EQ(told([&] { confirm(dialog); }), c.refusal) << c.symbol;
+    if (*c.refusal) {
+      trigger.SetValue(QByteArray(c.price).toDouble());
+      trigger.setFocus();
+      pressIn(dialog, Qt::Key_Up);
+      confirm(dialog);
+    }
+    EXPECT_TRUE(
+        lastRequest("ORDERS_REQUEST_MODIFY").contains(QStringLiteral("TriggerPx=\"%1\"").arg(QLatin1String(c.sent))))
+        << qPrintable(lastRequest("ORDERS_REQUEST_MODIFY"));
+  }
+}
+
+TEST_F(ChangeOrderTest, OneOfTwoLegsHasOnePriceForBoth) {
+  const std::string leg = std::string("NNN0") + std::string(43, 'N') + "S";
+  setOrder({{"StatusFlag", leg}, {"OCOPx", "40"}, {"OCOTrigPx", "40.05"}});
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  field(dialog, kOco).SetValue(39.5);
+  confirm(dialog);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(TriggerPx="" OCOPx="39.500" OCOTrigPx="39.500")"))
+      << qPrintable(lastRequest("ORDERS_REQUEST_MODIFY"));
+
+  setOrder({{"StatusFlag", leg + "NNNNY"}});
+  EXPECT_FALSE(has(COrderModifyDlg(order(), {}), kOco)) << "the other leg has been reached";
+}
+
+TEST_F(ChangeOrderTest, AnUnchangeablePriceIsLockedAndNotProposed) {
+  setOrder({{"OrdType", "AO"}, {"Price", "0"}});
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Price, .price = 42});
+  show(dialog);
+  EXPECT_EQ(field(dialog, kPrice).value(), 0);
+  EXPECT_TRUE(field(dialog, kPrice).isReadOnly());
+  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity));
+  pressIn(dialog, Qt::Key_Down);
+  EXPECT_EQ(told([&] { confirm(dialog); }), "");
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="0.0000")"));
+}
+
+TEST_F(ChangeOrderTest, ACancelIsAskedForAndSent) {
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Cancel});
+  show(dialog);
+  EXPECT_FALSE(has(dialog, kPrice));
+  pressIn(dialog, Qt::Key_Return);
+  EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"),
+            R"(<ORDERS_REQUEST_CANCEL OrderNo="88214" Channel="1" Skill="N" Priority="5" />)");
+  settleAll();
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST_F(ChangeOrderTest, TheServersRefusalLeavesTheUserAnotherTry) {
+  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Price, .price = 41.5});
+  show(dialog);
+  confirm(dialog);
+  const QString text = told([&] { settleAll(); });
+  EXPECT_TRUE(text.contains("too late")) << qPrintable(text);
+  EXPECT_TRUE(dialog.isVisible());
+  EXPECT_TRUE(button(dialog, "Confirm").isEnabled());
+  EXPECT_EQ(field(dialog, kPrice).value(), 41.5);
+  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kPrice));
+}
+
+TEST_F(ChangeOrderTest, ALostLinkIsTold) {
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Price, .price = 41.5});
+  show(dialog);
+  gate.connected = false;
+  EXPECT_TRUE(told([&] { confirm(dialog); }).contains("Nothing was sent"));
+  EXPECT_TRUE(button(dialog, "Confirm").isEnabled());
+
+  gate.connected = true;
+  setOrder();  // the last one counts as acted on
+  COrderModifyDlg other(order(), {.what = OrderChange::Price, .price = 41.5});
+  show(other);
+  confirm(other);
+  gate.connected = false;
+  gate.forgetAnswers();
+  const auto isTold = [&] {
+    const auto labels = other.findChildren<QLabel*>();
+    return std::any_of(labels.begin(), labels.end(), [](const QLabel* l) {
+      return l->isVisible() && l->text().contains("before the server answered");
+    });
+  };
+  EXPECT_TRUE(waitFor(isTold));
+  EXPECT_TRUE(button(other, "Confirm").isEnabled());
+  gate.connected = true;
+  settleAll();
+  EXPECT_EQ(gate.requests.size(), 1) << "nothing is sent again by itself";
+  EXPECT_TRUE(other.isVisible());
+}
+
+TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAsItIs) {
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  CFloatEdit &price = field(dialog, kPrice), &quantity = field(dialog, kQuantity);
+  price.SetValue(41.5);
+  pushOrder("PUSH_ORD_MOD_APP",
+            "Price='41.2' OrderQty='1500' CumQty='1000' LeaveQty='500' Status='601' StatusFlag='NNN0'");
+  EXPECT_TRUE(waitFor([&] { return quantity.value() == 1500; })) << "what was left alone follows";
+  EXPECT_EQ(price.value(), 41.5) << "what was typed stays";
+  quantity.SetValue(500);
+  EXPECT_EQ(told([&] { confirm(dialog); }), "New Qty cannot less than Executed Quantity");
+
+  pushOrder("PUSH_ORD_FIL", "Price='41.2' OrderQty='1500' CumQty='1500' LeaveQty='0' Status='801'");
+  confirm(dialog);
+  EXPECT_FALSE(button(dialog, "Confirm").isEnabled()) << "a filled order can't be changed any more";
+  EXPECT_TRUE(gate.requests.isEmpty());
+}
+
+TEST_F(ChangeOrderTest, NothingIsSentForAnOrderThatHasGone) {
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Cancel});
+  show(dialog);
+  app.m_mainStorage.orders.Clear();
+  confirm(dialog);
+  EXPECT_TRUE(gate.requests.isEmpty());
+}
+
+TEST_F(ChangeOrderTest, HotkeysStepAndSubmit) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "Ctrl+Up,QTYDOWN;F7,PXUP;F9,ORDSUBMIT;");
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  pressIn(dialog, Qt::Key_Up, Qt::ControlModifier);
+  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity));
+  pressIn(dialog, Qt::Key_F7);
+  pressIn(dialog, Qt::Key_F9);
+  pressIn(dialog, Qt::Key_F9);
+  EXPECT_EQ(gate.requests.size(), 1);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.3000")"));
+}
+
+TEST_F(ChangeOrderTest, ItsSizeIsRememberedAndKeepsWhatWasTyped) {
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  const int width = dialog.width();
+  field(dialog, kPrice).SetValue(41.5);
+  button(dialog, "L").click();
+  EXPECT_GT(dialog.width(), width * 3 / 2);
+  EXPECT_EQ(field(dialog, kPrice).value(), 41.5);
+  COrderModifyDlg next(order(), {});
+  show(next);
+  EXPECT_EQ(next.width(), dialog.width());
+}
+
+TEST_F(ChangeOrderTest, ASplitOrderIsChangedByItsParts) {
+  const struct {
+    double quantity;
+    QStringList sent;  // the part, and what becomes of it
+  } cases[] = {{2000, {"1 cancel"}}, {1500, {"1 cancel", "2 500"}}, {3500, {"3 1500"}}};
+  app.m_nUserLevel = 2;
+  setOption("HV_OPT_ALLOW_INC_QTY", "Y");
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");
+  app.m_mainStorage.orders.GroupingEnabled = true;
+  const std::string member = std::string("NNN0") + std::string(19, 'N') + "Y";
+  const int first = order().OrderNo.toInt() + 1;
+  for (int i = 0; i < 3; ++i)
+    setOrder({{"StatusFlag", member},
+              {"ROrderNo", std::to_string(first)},
+              {"OrderQty", "1000"},
+              {"CumQty", "0"},
+              {"LeaveQty", "1000"},
+              {"Status", "301"}});
+  COrders* whole = app.m_mainStorage.orders.GetDisplayOrder(QString::number(first));
+  ASSERT_TRUE(whole && whole->IsGroupSummary);
+  for (const auto& c : cases) {
+    gate.requests.clear();
+    COrderModifyGroupDlg dialog(*whole, {.what = OrderChange::Quantity});
+    show(dialog);
+    field(dialog, kQuantity).SetValue(c.quantity);
+    EXPECT_EQ(told([&] { confirm(dialog); }), "");
+    QStringList sent;
+    for (const QString& request : gate.requests) {
+      const QString part = QString::number(request.section('"', 1, 1).toInt() - first + 1);
+      sent << part + (request.startsWith("<ORDERS_REQUEST_CANCEL") ? " cancel" : ' ' + request.section('"', 3, 3));
+    }
+    EXPECT_EQ(sent, c.sent) << c.quantity;
+    settleAll();
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+  }
+}
+
+}  // namespace
