@@ -1,9 +1,7 @@
 #include "shell/frame/CIdleTimeoutDlg.h"
 
 #include <QBoxLayout>
-#include <QCoreApplication>
 #include <QLabel>
-#include <QProcess>
 #include <QPushButton>
 
 #include "look/Look.h"
@@ -117,7 +115,7 @@ void CIdleTimeoutDlg::logOut() {
 }
 
 void CIdleTimeoutDlg::logInAgain() {
-  if (!QProcess::startDetached(QCoreApplication::applicationFilePath(), {}))
-    qWarning("The program could not start itself again; the user has to.");
-  logOut();
+  theApp().m_bForcedOff = true;
+  theApp().RestartWith({});
+  ProgramDialog::reject();
 }

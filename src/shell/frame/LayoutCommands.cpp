@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -40,6 +41,7 @@ void saveDesktop(CMainFrame& frame) {
     if (!view->windowKey.isEmpty()) windows << view->windowKey;
     for (const auto& [name, value] : view->GetLayoutEntries(*child)) settings.setPending(name, value);
   }
+  windows << theApp().layout().keptKeys();
   settings.setPending(QStringLiteral("HV_W_Wnd"),
                       windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
   settings.setPending(QStringLiteral("HV_POS_MnFrm"), placeOf(frame));

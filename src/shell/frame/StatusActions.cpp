@@ -17,12 +17,9 @@ void onNotice(CMainFrame& frame, StatusBar::Notice notice) {
     case StatusBar::Services:
       frame.RunCommand(kAdditionalServices);
       break;
-    case StatusBar::HotPicks: {
-      constexpr int fromStatusBar = 1;
-      if (frame.IsLayoutUnlocked())
-        theApp().m_windows.openOrRaise(WindowKind::HotPickListView, {.mode = fromStatusBar});
+    case StatusBar::HotPicks:
+      if (frame.IsLayoutUnlocked()) theApp().OpenHotPickList(true);
       break;
-    }
     case StatusBar::NoticeCount:
       break;
   }
@@ -38,7 +35,7 @@ void showCertificate() {
 void connectStatusBar(CMainFrame& frame) {
   StatusBar& bar = frame.statusPanes();
   QObject::connect(&bar, &StatusBar::clockClicked, &frame, [&] {
-    if (frame.IsLayoutUnlocked()) theApp().m_windows.openOrRaise(WindowKind::ClockView);
+    if (frame.IsLayoutUnlocked()) theApp().OpenWindow(WindowKind::ClockView);
   });
   QObject::connect(&bar, &StatusBar::noticeClicked, &frame, [&](StatusBar::Notice notice) { onNotice(frame, notice); });
   QObject::connect(&bar, &StatusBar::certificateWanted, &frame, showCertificate);

@@ -1,8 +1,10 @@
 #include "shell/frame/WidgetLanguage.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QLibraryInfo>
 #include <QLocale>
+
+#include "look/Look.h"
 
 void WidgetLanguage::use(int language) {
   const QLocale locales[] = {{QLocale::English, QLocale::UnitedStates},
@@ -11,6 +13,7 @@ void WidgetLanguage::use(int language) {
   const QLocale& locale = locales[language];
   if (texts_ && QLocale() == locale) return;
   QLocale::setDefault(locale);
+  QApplication::setFont(look::font(look::kSizes[0].text, QFont::Normal, look::Language(language)));
 
   // English needs no file; a system without the others stays with it.
   texts_ = std::make_unique<QTranslator>();

@@ -1,4 +1,5 @@
-// The words that come with the widgets themselves: "Copy" and "Paste" in a field's menu, the days of a calendar.
+// The letters of the program's texts, and the words that come with the widgets themselves: "Copy" and "Paste" in a
+// field's menu, the days of a calendar.
 #pragma once
 
 #include <QTranslator>

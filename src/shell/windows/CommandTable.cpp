@@ -25,7 +25,7 @@ bool CommandTable::run(int command) {
     const Handler handler = found->second;  // which may attach others
     handler();
   } else {
-    theApp().m_windows.openOrRaise(row->window);
+    theApp().OpenWindow(row->window);
   }
   return true;
 }
