@@ -3,13 +3,16 @@
 #include <algorithm>
 
 #include "core/Deployment.h"
+#include "model/records/RecordText.h"
 #include "shell/app/CHalvexClientApp.h"
 
 CMDFConnector* FeedLinks::GetMDFConnector() {
   if (feed_) return feed_.get();
   QString servers = Deployment::current().feedServers;
   if (servers.isEmpty()) servers = theApp().GetGeneralSetting(QStringLiteral("HV_SSEDataFeedHost"));
-  auto feed = std::make_unique<CMDFConnector>(MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts)});
+  auto feed = std::make_unique<CMDFConnector>(
+      MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts),
+                         .publicLogon = flagAt(theApp().GetGeneralSetting(QStringLiteral("HV_Flags")), 4)});
   if (!feed->StartThread()) return nullptr;
   users_ = 0;
   feed_ = std::move(feed);

@@ -35,6 +35,16 @@ void LayoutKeeper::GetDefaultLayout() {
     app_.m_mainStorage.accounts.SetSetting(QLatin1StringView(key), QLatin1StringView(value));
 }
 
+bool LayoutKeeper::hasWebPage() const {
+  const CAccountSettings* saved = app_.m_mainStorage.accounts.GetSetting(openWindowList);
+  const QString list = saved ? saved->SettingValue : QString::fromLatin1(firstLayout[0].value);
+  for (const WindowKind kind : {WindowKind::RealTimeQuoteView, WindowKind::QuoteGlobalView})
+    if (app_.m_windows.isProvided(kind) &&
+        list.contains(QLatin1String("HV_W_") + QLatin1String(WindowCatalogue::row(kind).windowKey)))
+      return true;
+  return false;
+}
+
 void LayoutKeeper::OnOpenLayout(bool again) {
   CMainFrame& frame = app_.mainFrame();
   if (isOpen_ && !again) return frame.RefreshLanguage();
@@ -56,9 +66,11 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   isOpen_ = true;
 }
 
+// The list begins with the topmost window, which has to come last.
 void LayoutKeeper::openWindows(const QStringList& keys) {
   kept_.clear();
-  for (const QString& key : keys) {
+  for (auto saved = keys.rbegin(); saved != keys.rend(); ++saved) {
+    const QString& key = *saved;
     const WindowRow* row = WindowCatalogue::findWindowKey(key);
     if (!row || !app_.m_windows.isProvided(row->kind)) {
       kept_ << key;

@@ -16,6 +16,8 @@ class LayoutKeeper {
   // The next session opens its own.
   void forget() { isOpen_ = false; }
 
+  // Whether it will open a page of the web.
+  bool hasWebPage() const;
   // Windows of the saved layout that this version can't open, by their keys. They are saved with the others.
   const QStringList& keptKeys() const { return kept_; }
 

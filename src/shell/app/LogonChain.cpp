@@ -6,6 +6,7 @@
 #include "model/routing/ReplyTable.h"
 #include "shell/app/AccountLogon.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/app/MainFramePlace.h"
 #include "shell/app/ServerLink.h"
 #include "shell/app/SessionStart.h"
@@ -13,6 +14,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
+#include "web/WebPage.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -203,6 +205,7 @@ void LogonChain::OnSettingsLoaded() {
   if (patience_.isActive()) expectAnswer();  // of the data now
   app_.mainFrame().RetextStatusBar();
   if (!std::exchange(isEstablished_, true)) {
+    if (app_.layout().hasWebPage()) WebPage::prepare();
     showMainFrame(app_.mainFrame(), app_.m_mainStorage.accounts);
     SendRequest(XmlElement("EXCHANGE_CALENDARSTATUS_LIST").text());
   }

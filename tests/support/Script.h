@@ -1,0 +1,75 @@
+// A user's steps, written one after the other, while the program runs its own event loops, those of modal dialogs too.
+//
+//   Script::run([] { press(logOn); EXPECT_TRUE(Script::waits([&] { return frame.isVisible(); })); });
+//
+// The script has a stack of its own: it goes on from a timer, and gives way whenever it waits. So it must never call
+// what opens a dialog; it posts that, see `act`.
+#pragma once
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QTimer>
+
+#include <ucontext.h>
+
+#include <functional>
+#include <vector>
+
+class Script {
+ public:
+  // Runs the program's event loop until the script or the program has ended.
+  static int run(std::function<void()> steps) {
+    Script script(std::move(steps));
+    return QCoreApplication::exec();
+  }
+
+  // False when it has not come true in time.
+  template <class Condition>
+  static bool waits(Condition condition, int atMostMs = 15000) {
+    QElapsedTimer time;
+    time.start();
+    while (!condition()) {
+      if (time.elapsed() > atMostMs) return false;
+      giveWay();
+    }
+    return true;
+  }
+
+  // As the user's hand does it: from the event loop.
+  static void act(QObject* context, std::function<void()> action) {
+    QMetaObject::invokeMethod(context, std::move(action), Qt::QueuedConnection);
+    giveWay();
+  }
+
+ private:
+  explicit Script(std::function<void()> steps) : steps_(std::move(steps)), stack_(4 << 20) {
+    current() = this;
+    getcontext(&script_);
+    script_.uc_stack = {.ss_sp = stack_.data(), .ss_flags = 0, .ss_size = stack_.size()};
+    script_.uc_link = &program_;
+    makecontext(&script_, &Script::begin, 0);
+    timer_.callOnTimeout([this] { goOn(); });
+    timer_.start(2);
+  }
+  ~Script() { current() = nullptr; }
+
+  static Script*& current() {
+    static Script* script = nullptr;
+    return script;
+  }
+  static void begin() {
+    current()->steps_();
+    current()->hasEnded_ = true;
+    QCoreApplication::exit();
+  }
+  void goOn() {
+    if (!hasEnded_) swapcontext(&program_, &script_);
+  }
+  static void giveWay() { swapcontext(&current()->script_, &current()->program_); }
+
+  std::function<void()> steps_;
+  std::vector<char> stack_;
+  ucontext_t program_, script_;
+  QTimer timer_;
+  bool hasEnded_ = false;
+};
