@@ -10,6 +10,7 @@
 #include "session/pin/CSSOForceChangePINDlg.h"
 #include "session/registration/CSSORegisterDlg.h"
 #include "session/risk/CRiskDlg.h"
+#include "shell/views/CMdiBackground.h"
 
 using namespace Qt::StringLiterals;
 
@@ -123,7 +124,8 @@ TEST_F(Journey, APinThatIsDueEndsTheProgramAndTheNewOneLogsOn) {
       program.type(dialog, 103903, u"Summer2026"_s);
       program.press(dialog, program.text(300006));
       EXPECT_TRUE(Script::waits([&] { return !program.alerts.take().isEmpty(); }));
-      EXPECT_TRUE(Script::waits([&] { return !program.app().isConnected(); }));
+      Script::waits([] { return false; });
+      FAIL() << "The program has not ended";
     });
   }
   Program program;
@@ -192,8 +194,46 @@ TEST_F(Journey, ALinkThatBreaksAnywhereInTheLogonIsMadeAnew) {
       program.await<CSSOLogonDlg>();
       market.run([=](PracticeMarket& m) { m.faults.cutAfterSent = bytes; });
       logOn(program, u"888888"_s);
-      if (auto* dialog = program.await<CReConnectDlg>()) program.press(*dialog, program.text(103142));
-      acceptRisks(program);
+      bool wasAsked = false;
+      EXPECT_TRUE(Script::waits([&] {
+        if (auto* dialog = program.find<CReConnectDlg>()) {
+          wasAsked = true;
+          program.press(*dialog, program.text(103142));
+        } else if (auto* risks = program.find<CRiskDlg>()) {
+          program.press(*risks, program.text(103009));
+        }
+        return wasAsked && program.app().mainFrame().isVisible();
+      })) << bytes;
     });
   }
+}
+
+// Two lost links and a day end: the windows stay, and their data come back.
+TEST_F(Journey, ADayAtTheDeskLosesNothing) {
+  register_(u"DEMO"_s);
+  Program program;
+  CHalvexClientApp& app = program.app();
+  program.run([&] {
+    logOn(program, u"888888"_s);
+    acceptRisks(program);
+    const auto windows = [&] { return app.mainFrame().desktop().frames(); };
+    const auto balances = [&] { return app.m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s); };
+    ASSERT_TRUE(Script::waits([&] { return !windows().empty(); }));
+    const auto before = windows();
+    for (int cut = 0; cut < 2; ++cut) {
+      market.run([](PracticeMarket& m) { m.faults.cutAfterSent = 0; });
+      auto* dialog = program.await<CReConnectDlg>();
+      ASSERT_TRUE(dialog);
+      EXPECT_FALSE(app.isConnected());
+      market.run([](PracticeMarket& m) { m.faults = {}; });
+      program.press(*dialog, program.text(103142));
+      ASSERT_TRUE(Script::waits([&] { return app.isConnected() && balances(); }));
+      EXPECT_FALSE(program.find<CRiskDlg>());
+      EXPECT_EQ(windows(), before);
+    }
+    market.run([](PracticeMarket& m) { m.endDay(); });
+    Script::waits([] { return false; });
+    FAIL() << "The program has not ended with the day";
+  });
+  EXPECT_TRUE(program.alerts.take().contains(program.text(200078)));
 }

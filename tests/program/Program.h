@@ -42,13 +42,16 @@ class Program {
   template <class Dialog>
   Dialog* await() {
     Dialog* found = nullptr;
-    Script::waits([&] {
-      for (QWidget* window : QApplication::topLevelWidgets())
-        if (auto* dialog = dynamic_cast<Dialog*>(window); dialog && dialog->isVisible()) found = dialog;
-      return found;
-    });
-    if (!found) ADD_FAILURE() << "No " << typeid(Dialog).name() << " has come up";
+    if (!Script::waits([&] { return found = find<Dialog>(); }))
+      ADD_FAILURE() << "No " << typeid(Dialog).name() << " has come up";
     return found;
+  }
+  // Null while there is none.
+  template <class Dialog>
+  static Dialog* find() {
+    for (QWidget* window : QApplication::topLevelWidgets())
+      if (auto* dialog = dynamic_cast<Dialog*>(window); dialog && dialog->isVisible()) return dialog;
+    return nullptr;
   }
 
   static void press(QWidget& window, const QString& caption) {

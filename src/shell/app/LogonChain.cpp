@@ -165,7 +165,9 @@ void LogonChain::onPasswordPolicy(const XmlNode& answer) {
   answerCame();
   endEntrance();
   app_.session().endPinChange();
-  if (!app_.session().changePin(answer.attr("SettingValue"), pinState == u"2")) app_.Close();
+  const bool isDone = app_.session().changePin(answer.attr("SettingValue"), pinState == u"2");
+  // With a new PIN the user logs on anew.
+  if (!isDone || app_.m_bForcedOff) app_.Close();
 }
 
 void LogonChain::OnLogonAccepted() {
