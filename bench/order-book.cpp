@@ -129,14 +129,15 @@ class Server {
     platform::post(program_, {WM_APP_API_PUSH, 0, 0, std::move(push)});
   }
 
-  // Forgets those that `isVisible`, and keeps the longest time that one has taken.
-  void see(const std::function<bool(const QString& orderNo)>& isVisible) {
+  // Forgets what need not be waited for any more, and keeps the longest time that a change on screen has taken.
+  enum Sight { NotYet, Painted, ScrolledAway };
+  void see(const std::function<Sight(const QString& orderNo)>& sightOf) {
     const std::lock_guard guard(lock_);
     const double now = watch_.milliseconds(), queuedNow = queued(guiThread_);
     std::erase_if(waiting_, [&](const Push& push) {
-      if (!isVisible(push.orderNo)) return false;
-      slowest = std::max(slowest, now - push.sentAt - (queuedNow - push.queuedBefore));
-      return true;
+      const Sight sight = sightOf(push.orderNo);
+      if (sight == Painted) slowest = std::max(slowest, now - push.sentAt - (queuedNow - push.queuedBefore));
+      return sight != NotYet;
     });
   }
   size_t unseen() const { return waiting_.size(); }
@@ -159,14 +160,14 @@ class Eye : public QObject {
  public:
   Eye(CGridOrderBook& grid, Server& server) : grid_(grid), server_(server) { grid.viewport()->installEventFilter(this); }
 
-  // Rows that are scrolled away need not be painted.
   void look(const QRegion& painted) {
     server_.see([&](const QString& orderNo) {
       const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo);
       const int row = order ? grid_.rowOf(*order) : -1;
-      if (row < 0) return false;
+      if (row < 0) return Server::NotYet;
       const QRect place = grid_.visualRect(grid_.model()->index(row, 1));
-      return !place.intersects(grid_.viewport()->rect()) || painted.intersects(place);
+      if (!place.intersects(grid_.viewport()->rect())) return Server::ScrolledAway;
+      return painted.intersects(place) ? Server::Painted : Server::NotYet;
     });
   }
 

@@ -121,6 +121,7 @@ TEST_F(WindowPoolsTest, OrderBooksHearWhatIsToldToAll) {
 
 TEST_F(WindowPoolsTest, TheNextFormForAIOrdersTakesOver) {
   struct Form : CProcessorView, AIOrderTarget {
+    Form() { SetTarget(true); }  // as its saved layout says
     void FillFromAIOrder(const AIOrderRecord&) override {}
   };
   app.m_windows.provide<Form>(WindowKind::AIOrdersInput);
@@ -129,6 +130,7 @@ TEST_F(WindowPoolsTest, TheNextFormForAIOrdersTakesOver) {
   CChildFrame* first = forms.OpenWindowAsTarget(true);
   CChildFrame* second = forms.OpenWindowAsTarget(true);
   EXPECT_EQ(forms.target(), first);
+  EXPECT_FALSE(dynamic_cast<Form*>(second->GetActiveView())->IsTarget()) << "only one shows the mark";
   first->closeFrame();
   EXPECT_EQ(forms.target(), second);
 }

@@ -108,7 +108,7 @@ void CellPainter::paint(QPainter* p, const QStyleOptionViewItem& option, const Q
     const bool alone = cell.text.isEmpty();
     const QRectF at(alone ? r.center().x() - icon / 2. + 1 : r.left() + 3, r.top() + (r.height() - icon + 1) / 2, icon,
                     icon);
-    look::drawIcon(*p, at, *cell.icon, !dark && cell.iconInk.isValid() ? cell.iconInk : ink);
+    drawIcon(*p, at.toRect(), *cell.icon, !dark && cell.iconInk.isValid() ? cell.iconInk : ink);
     r.setLeft(r.left() + icon + 2);
   }
   drawText(*p, r.adjusted(kPadding, 0, -kPadding, 0), cell, model_.columns()[index.column()].align, ink);
@@ -134,6 +134,20 @@ void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Align
   p.drawText(QPointF(x, r.top() + (r.height() - height_) / 2 + ascent_), text);
 }
 
+// Icons are shapes, and the same few stand in every row: each is drawn once, then copied.
+void CellPainter::drawIcon(QPainter& p, const QRect& place, look::Icon icon, const QColor& ink) const {
+  const qreal scale = p.device()->devicePixelRatioF();
+  QPixmap& picture = icons_[{int(icon), ink.rgba(), place.width(), place.height(), scale}];
+  if (picture.isNull()) {
+    picture = QPixmap(place.size() * scale);
+    picture.setDevicePixelRatio(scale);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    look::drawIcon(painter, QRectF({0, 0}, QSizeF(place.size())), icon, ink);
+  }
+  p.drawPixmap(place.topLeft(), picture);
+}
+
 void CellPainter::drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const {
   if (cell.usable) {
     QStyleOptionButton button;
@@ -151,6 +165,6 @@ void CellPainter::drawButton(QPainter& p, const QRect& face, const CellLook& cel
     ink = look::kInkOff;
     ink.setAlpha(140);
   }
-  if (cell.icon) look::drawIcon(p, face.adjusted(0, 2, 0, -2), *cell.icon, ink);
+  if (cell.icon) drawIcon(p, face.adjusted(0, 2, 0, -2), *cell.icon, ink);
   drawText(p, face.adjusted(2, 0, -2, 0), cell, Qt::AlignHCenter, cell.usable ? look::kInk : ink);
 }

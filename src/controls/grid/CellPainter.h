@@ -4,8 +4,10 @@
 
 #include <QAbstractItemDelegate>
 #include <QFont>
+#include <QPixmap>
 
 #include <array>
+#include <map>
 
 #include "controls/grid/GridModel.h"
 
@@ -47,11 +49,13 @@ class CellPainter : public QAbstractItemDelegate {
   };
   const Face& faceFor(const CellLook& cell) const;
   void drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const;
+  void drawIcon(QPainter& p, const QRect& place, look::Icon icon, const QColor& ink) const;
   void drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const;
 
   QWidget* view_;
   const GridModel& model_;
   std::array<Face, 3> faces_;  // text, heads and values, what is decided on
+  mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> icons_;  // by icon, colour, size and scale
   int ascent_ = 0;
   int height_ = 0;
 };

@@ -59,11 +59,12 @@ COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType) : li
                                   TimeInForce,  Broker,        Channel,          Exchange,    OrderDate,    InputTime,
                                   ExpiryDate},
                                  theApp().m_nUserLevel));
-  resize(900, 300);
+  resize(QSize(zoomedWidth(900, zoomType), zoomedWidth(300, zoomType)).boundedTo(parentWidget()->size()));
   RestorePosition();
+  zoomForm(*this, this->zoomType());
+  RestoreColumns();  // as wide as they were at the size of that time
   SetZoomType(zoomType);
   zoomForm(*this, zoomType);
-  RestoreColumns();
 }
 
 int COrderBookAlert::exec() {
@@ -79,8 +80,10 @@ void COrderBookAlert::done(int result) {
 // Relative to the main window, which may have moved since.
 void COrderBookAlert::RestorePosition() {
   const CAccountSettings* setting = theApp().m_mainStorage.accounts.GetSetting(positionKey);
-  const QRect place = setting ? LayoutEntry::parse(setting->SettingValue).place : QRect();
-  if (!place.isEmpty()) setGeometry(place.translated(parentWidget()->geometry().topLeft()));
+  if (!setting) return;
+  const LayoutEntry entry = LayoutEntry::parse(setting->SettingValue);
+  SetZoomType(entry.zoom);
+  if (!entry.place.isEmpty()) setGeometry(entry.place.translated(parentWidget()->geometry().topLeft()));
 }
 
 void COrderBookAlert::SavePosition() const {

@@ -46,6 +46,7 @@ OrderBookCore::OrderBookCore(const QString& zone, std::vector<Tab> tabs)
       filterBar_(new OrderFilterBar(zone, texts, actionBar_)) {
   grid = grid_;
   captionIcon = kWindowIcon;
+  captionButtons = {.zoom = true};
   texts.title(this, 400051);
   for (size_t i = 0; i < tabs_.size(); ++i) tabBar_->addTab({});
   texts.add([this] {
@@ -54,7 +55,7 @@ OrderBookCore::OrderBookCore(const QString& zone, std::vector<Tab> tabs)
 
   strip_->setContentsMargins(0, 0, 4, 0);
   strip_->setSpacing(6);
-  strip_->addWidget(tabBar_);
+  strip_->addWidget(tabBar_, 0, Qt::AlignBottom);
   strip_->addStretch(1);
   auto* flow = new FlowLayout(actionBar_);
   flow->setContentsMargins(6, 5, 6, 5);

@@ -33,7 +33,11 @@ void CWindowPool::Broadcast(qintptr wParam, qintptr lParam) const {
 
 CChildFrame* CWindowPool::OpenWindowAsTarget(bool makeTarget) {
   CChildFrame* frame = OpenWindow();
-  if (frame && makeTarget && !target_) SetTargetWindow(*frame);
+  if (!frame || !makeTarget) return frame;
+  if (!target_)
+    SetTargetWindow(*frame);
+  else if (AIOrderTarget* form = targetOf(frame))
+    form->SetTarget(false);  // it may have a mark from its last time on the desktop
   return frame;
 }
 
