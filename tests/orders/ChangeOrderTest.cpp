@@ -151,6 +151,18 @@ TEST_F(ChangeOrderTest, ACancelIsAskedForAndSent) {
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
+TEST_F(ChangeOrderTest, AProposedPriceNeedsOnlyEnter) {
+  inNextDialog([this](QWidget& dialog) {
+    pressIn(dialog, Qt::Key_Return);
+    settleAll();
+  });
+  EXPECT_TRUE(changeOrder(order(), {.what = OrderChange::Price, .price = 41.3}));
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="2000" Price="41.3000")"));
+  inNextDialog([](QWidget& dialog) { pressIn(dialog, Qt::Key_Escape); });
+  EXPECT_FALSE(changeOrder(setOrder(), {.what = OrderChange::Cancel}));
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").isEmpty());
+}
+
 TEST_F(ChangeOrderTest, TheServersRefusalLeavesTheUserAnotherTry) {
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
   COrderModifyDlg dialog(order(), {.what = OrderChange::Price, .price = 41.5});
