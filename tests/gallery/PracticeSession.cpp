@@ -1,7 +1,5 @@
 #include "gallery/PracticeSession.h"
 
-#include <QDialog>
-
 #include "core/AppMessages.h"
 #include "core/Deployment.h"
 #include "gallery/Visitor.h"
@@ -15,8 +13,8 @@ PracticeSession::PracticeSession() {
 }
 
 void PracticeSession::logOn(Visitor& visitor) {
-  for (const char* className : {"CRiskDlg", "CExchangeCalendarStatusDlg", "CEAccountDlg"})
-    visitor.answer(className, [](QDialog& dialog) { dialog.accept(); });
+  visitor.setName(QStringLiteral("on-the-way"));
+  visitor.setAgrees(true);
   CLogonInfo& logon = *theApp().m_pLogonInfo;
   logon.LogonID = QStringLiteral("DEMO");
   logon.LogonType = QStringLiteral("NS");
@@ -29,4 +27,6 @@ void PracticeSession::logOn(Visitor& visitor) {
            model.SymbolsLoaded;
   };
   if (!waitFor(isLoaded, 60000)) qFatal("The session was not loaded");
+  waitFor([] { return false; }, 3000);  // the windows of the first layout, and the checks behind it
+  visitor.setAgrees(false);
 }

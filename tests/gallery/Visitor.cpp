@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QDialog>
+#include <QPushButton>
 
 #include "gallery/Pictures.h"
 
@@ -14,8 +15,9 @@ void Visitor::look() {
   auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
   if (!dialog || !dialog->isVisible() || dialog == seen_) return;
   seen_ = dialog;
-  const QString className = QString::fromLatin1(dialog->metaObject()->className());
-  pictures_.take(*dialog, name_.isEmpty() ? className : name_);
-  const auto found = answers_.find(className);
-  found == answers_.end() ? dialog->reject() : found->second(*dialog);
+  pictures_.take(*dialog, name_);
+  if (!agrees_) return dialog->done(QDialog::Rejected);
+  for (QPushButton* button : dialog->findChildren<QPushButton*>())
+    if (button->isDefault() && button->isEnabled()) return button->click();
+  dialog->accept();
 }

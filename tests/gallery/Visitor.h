@@ -1,12 +1,9 @@
-// A user who looks at every dialog that comes up, has its picture taken and closes it again.
+// A user who looks at every dialog that comes up, has its picture taken, and goes on.
 #pragma once
 
 #include <QObject>
 #include <QPointer>
 #include <QTimer>
-
-#include <functional>
-#include <map>
 
 class Pictures;
 class QDialog;
@@ -15,17 +12,17 @@ class Visitor : public QObject {
  public:
   explicit Visitor(Pictures& pictures);
 
-  // The name of the next pictures. Without one, a dialog is named after its class.
+  // The name of the next pictures.
   void setName(const QString& name) { name_ = name; }
-  // What to do with dialogs of a class, after the picture; others are cancelled.
-  void answer(const QString& className, std::function<void(QDialog&)> act) { answers_[className] = std::move(act); }
+  // He presses the default button; else he cancels.
+  void setAgrees(bool agrees) { agrees_ = agrees; }
 
  private:
   void look();
 
   Pictures& pictures_;
   QString name_;
-  std::map<QString, std::function<void(QDialog&)>> answers_;
+  bool agrees_ = false;
   QPointer<QDialog> seen_;
   QTimer timer_;
 };

@@ -3,10 +3,11 @@
 #include <QTimer>
 
 #include "controls/ControlsSheet.h"
+#include "features/Features.h"
 #include "gallery/Pictures.h"
+#include "gallery/PracticeSession.h"
 #include "gallery/Scenes.h"
 #include "gallery/Visitor.h"
-#include "orders/Orders.h"
 #include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -37,13 +38,12 @@ void showControls(Pictures& pictures, look::Language language) {
 }
 
 void showDialogs(Visitor& visitor) {
-  for (const auto& scenes : {dialogScenes(), frameScenes()}) {
+  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes()}) {
     for (const Scene& scene : scenes) {
       visitor.setName(scene.name);
       scene.show();
     }
   }
-  visitor.setName({});
 }
 
 // Every kind that a feature provides, small and large.
@@ -78,19 +78,24 @@ int main(int argc, char** argv) {
   QTemporaryDir settings;
   qputenv("HALVEX_SETTINGS", settings.filePath("settings.json").toUtf8());
 
+  PracticeSession session;
   CHalvexClientApp app;
-  registerOrders(app);
-  app.mainFrame().resize(1440, 900);
-  app.mainFrame().show();
+  registerFeatures(app);
   Pictures pictures(QString::fromLocal8Bit(argv[1]));
   Visitor visitor(pictures);
+  session.logOn(visitor);
+  app.mainFrame().showNormal();
+  app.mainFrame().resize(1440, 900);
   for (const int language : {0, 1}) {
     speak(language);
+    pause(500ms);
+    pictures.take(app.mainFrame(), "main-window");
     showControls(pictures, look::Language(language));
     showDialogs(visitor);
     showWindows(pictures);
-    pictures.take(app.mainFrame(), "main-window");
   }
   pictures.saveSheets();
   qInfo("%d pictures", pictures.count());
+  app.m_bClosing = app.m_bForcedOff = true;
+  app.StopThreads();
 }
