@@ -13,8 +13,13 @@ Visitor::Visitor(Pictures& pictures) : pictures_(pictures) {
 
 void Visitor::look() {
   auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-  if (!dialog || !dialog->isVisible() || dialog == seen_) return;
-  seen_ = dialog;
+  if (!dialog || !dialog->isVisible() || dialog == done_) return;
+  if (dialog != seen_) {
+    seen_ = dialog;
+    sinceSeen_.start();
+  }
+  if (sinceSeen_.elapsed() < 300) return;  // for what it asks the server
+  done_ = dialog;
   pictures_.take(*dialog, name_);
   if (!agrees_) return dialog->done(QDialog::Rejected);
   for (QPushButton* button : dialog->findChildren<QPushButton*>())

@@ -1,6 +1,7 @@
 // A user who looks at every dialog that comes up, has its picture taken, and goes on.
 #pragma once
 
+#include <QElapsedTimer>
 #include <QObject>
 #include <QPointer>
 #include <QTimer>
@@ -23,6 +24,7 @@ class Visitor : public QObject {
   Pictures& pictures_;
   QString name_;
   bool agrees_ = false;
-  QPointer<QDialog> seen_;
+  QPointer<QDialog> seen_, done_;
+  QElapsedTimer sinceSeen_;
   QTimer timer_;
 };

@@ -61,6 +61,16 @@ TEST_F(FormTest, ThreeLevelsFollowFromTheSmallOne) {
   EXPECT_EQ(form->sizeHint(), small);
 }
 
+TEST_F(FormTest, AFixedWindowGrowsWithWhatItShows) {
+  auto* form = open<Form>(WindowKind::ClockView);
+  form->GetParentFrame()->setSizable(false);
+  form->GetParentFrame()->fitContent();
+  form->inner->setText(QString(80, u'0'));
+  settle();
+  EXPECT_GE(form->width(), form->inner->minimumSizeHint().width());
+  EXPECT_GE(form->width(), form->minimumSizeHint().width());
+}
+
 TEST_F(FormTest, CaptionsFollowTheLanguage) {
   auto* form = open<Form>(WindowKind::ClockView);
   EXPECT_EQ(form->buy->text(), "P&&L Enquiry");

@@ -73,3 +73,12 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
   updateCaption();
   return 0;
 }
+
+// A form whose window can't be sized grows with what it has to show, such as a large balance.
+bool CChildFrame::event(QEvent* event) {
+  if (event->type() == QEvent::LayoutRequest && !isSizable() && content() && !isClosed()) {
+    const QSize needed = content()->minimumSizeHint().expandedTo(content()->size());
+    if (needed != content()->size() && state() == State::Normal) setContentSize(needed);
+  }
+  return MdiFrame::event(event);
+}

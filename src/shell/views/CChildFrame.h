@@ -35,6 +35,7 @@ class CChildFrame : public platform::MdiFrame {
   void activated() override;
   void closed() override;
   qintptr onMessage(platform::Message& message) override;
+  bool event(QEvent* event) override;
 
  private:
   const WindowRow& row_;
