@@ -39,7 +39,6 @@ void connectStatusBar(CMainFrame& frame) {
   });
   QObject::connect(&bar, &StatusBar::noticeClicked, &frame, [&](StatusBar::Notice notice) { onNotice(frame, notice); });
   QObject::connect(&bar, &StatusBar::certificateWanted, &frame, showCertificate);
-  // The quotes have these two dialogs.
-  QObject::connect(&bar, &StatusBar::basicPricePageWanted, &frame, [&] { frame.RunCommand(59153); });
-  QObject::connect(&bar, &StatusBar::northboundPageWanted, &frame, [&] { frame.RunCommand(59150); });
+  QObject::connect(&bar, &StatusBar::basicPricePageWanted, &frame, [&] { frame.RunCommand(kBasicPriceNotice); });
+  QObject::connect(&bar, &StatusBar::northboundPageWanted, &frame, [&] { frame.RunCommand(kNorthboundNotice); });
 }

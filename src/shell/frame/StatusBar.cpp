@@ -95,6 +95,8 @@ void StatusBar::retext() {
   const CHalvexClientApp& app = theApp();
   basicPrice_->setText(app.GetText(106010));
   northbound_->setText(app.GetText(103215));
+  basicPrice_->setEnabled(app.m_commands.isEnabled(kBasicPriceNotice));
+  northbound_->setEnabled(app.m_commands.isEnabled(kNorthboundNotice));
   for (int i = 0; i < NoticeCount; ++i) notices_[i]->setToolTip(app.GetText(kNotices[i].text));
 }
 

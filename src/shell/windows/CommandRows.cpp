@@ -108,6 +108,8 @@ constexpr CommandRow kRows[] = {
     {32929, 400815, Both, Always, "", None},
     {32930, 400816, Both, Always, "", None},
     {32850, 400354, Both, Unlocked, "", K::ReleaseHistoryView},
+    {kBasicPriceNotice, 106010, Both, Always, "", None},
+    {kNorthboundNotice, 103215, Both, Always, "", None},
     // The program and its windows
     {32794, 103532, Both, Always, "", None},
     {32797, 103533, Both, Always, "", None},

@@ -22,6 +22,9 @@ struct CommandRow {
   WindowKind window;   // what it opens, or shows when a reply has come; Count for none
 };
 
+// What the two links of the status bar open: terms of the quotes, which attach these.
+inline constexpr int kBasicPriceNotice = 59153, kNorthboundNotice = 59150;
+
 class CommandTable {
  public:
   using Handler = std::function<void()>;
