@@ -69,7 +69,8 @@ int main(int argc, char** argv) {
         }
     press<QPushButton>(app.GetText(300047));
   });
-  user.start(5);
+  // The user types for a moment, in which the market makes its next key.
+  QTimer::singleShot(2000, &user, [&] { user.start(5); });
   QTimer::singleShot(20000, &application, [&] { application.exit(1); });
   QMetaObject::invokeMethod(&application, [&] { app.RunLogonDialog(); }, Qt::QueuedConnection);
   const bool isOpen = application.exec() == 0;
