@@ -237,3 +237,25 @@ TEST_F(Journey, ADayAtTheDeskLosesNothing) {
   });
   EXPECT_TRUE(program.alerts.take().contains(program.text(200078)));
 }
+
+TEST_F(Journey, OtherAccountsTakeOverWithWindowsAndDataOfTheirOwn) {
+  register_(u"TWIN"_s);
+  Program program;
+  CHalvexClientApp& app = program.app();
+  program.run([&] {
+    logOn(program, u"222222"_s);
+    program.press(*program.await<CEAccountDlg>(), program.text(300006));
+    acceptRisks(program);
+    const auto hasWindows = [&] { return !app.mainFrame().desktop().frames().empty(); };
+    ASSERT_TRUE(Script::waits(hasWindows));
+    const QString before = app.GetUserID();
+    const auto& offered = app.GetHKEAccountList();
+    const auto other = std::ranges::find_if(offered, [&](const CEAccount& a) { return a.AccountID != app.GetEAccounts()[0]->AccountID; });
+    ASSERT_NE(other, offered.end());
+    const QString id = other->AccountID, type = other->AccountType;
+    Script::act(qApp, [&] { app.SwitchEAccounts(id, type, {}, {}); });
+    ASSERT_TRUE(Script::waits([&] { return app.GetEAccounts()[0]->AccountID == id; }));
+    EXPECT_TRUE(Script::waits([&] { return hasWindows() && app.m_mainStorage.accounts.GetAccountType(id, type); }));
+    EXPECT_FALSE(program.find<CRiskDlg>());
+  });
+}
