@@ -3,8 +3,10 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/tab/CEnTabCtrl.h"
+#include "core/AppMessages.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
+#include "shell/windows/Broadcast.h"
 
 using namespace std::chrono_literals;
 
@@ -336,6 +338,16 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   clickCell(1, OrderColumn::Cancel);
   settleAll();
   EXPECT_TRUE(told.join(u' ').contains(u"Too late")) << told.join(u' ').toStdString();
+
+  later.advance(5s);
+  clickCell(1, OrderColumn::Cancel);
+  gate.forgetAnswers();
+  gate.requests.clear();
+  hear();
+  for (int i = 0; i < 2; ++i) broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+  settleAll();
+  EXPECT_TRUE(told.contains(app.GetText(200305)));
+  EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";
 }
 
 TEST_F(BookTest, SumsUpTheDayForProfessionals) {

@@ -185,6 +185,11 @@ void COrderBookHKG::OnRefresh(qintptr wParam, qintptr lParam) {
   wParam == kOpenAlertList ? OpenAlertList() : OrderBookCore::OnRefresh(wParam, lParam);
 }
 
+qintptr COrderBookHKG::onMessage(platform::Message& message) {
+  if (message.id == WM_APP_API_DISCONNECTED) actions_.LinkLost();
+  return OrderBookCore::onMessage(message);
+}
+
 void COrderBookHKG::OpenAlertList() {
   if (attentionCount_ < 1 || isAlertListOpen_) return;
   isAlertListOpen_ = true;

@@ -31,6 +31,7 @@ class COrderBookHKG : public OrderBookCore {
   void UpdateActionButtons() override;
   void listChanged() override;
   void OnRefresh(qintptr wParam, qintptr lParam) override;
+  qintptr onMessage(platform::Message& message) override;
 
   QStringList GetLayoutFields() const override;
   void RestoreLayoutFields(const QStringList& fields) override;

@@ -15,7 +15,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kNotSent = 200300;
+constexpr int kNotSent = 200300, kLostBeforeAnswer = 200305;
 constexpr int kCancelOrder = 400113, kOrderBook = 400051;
 
 const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
@@ -71,9 +71,9 @@ bool OrderActions::isHeldByAlgo(const COrders& order) const {
 
 bool OrderActions::send(const std::optional<QString>& request) {
   if (!request) return false;  // the same order again, too soon
-  if (book_.SendRequest(*request)) return true;
-  CAlertDlg::Show(kNotSent);
-  return false;
+  const bool sent = book_.SendRequest(*request);
+  sent ? void(++unanswered_) : CAlertDlg::Show(kNotSent);
+  return sent;
 }
 
 void OrderActions::Release(std::vector<COrders*> orders) {
@@ -215,12 +215,18 @@ void OrderActions::AskBestPrice(const COrders& order, bool bid) {
 }
 
 void OrderActions::OnApiReply(const CApiReplyData& reply, COrders* selected) {
-  const bool refused = isRefusal(reply);
   if (reply.API == u"SYMBOL_GET_MARKETPRICE") return bestPriceAnswered(reply, selected);
-  if (reply.API == u"ORDERS_ALGO_CANCEL") return algoCancelAnswered(reply);
-  if (!refused || theApp().m_bSilentPadErrors) return;
+  const bool isAlgo = reply.API == u"ORDERS_ALGO_CANCEL";
   const bool isChange = reply.API == u"ORDERS_REQUEST_CANCEL" || reply.API == u"ORDERS_REQUEST_MODIFY";
-  showRefusal(isChange ? kCancelOrder : kOrderBook, reply);
+  if (isAlgo || isChange || reply.API.startsWith(u"ORDERS_HELD_TO_NEW")) --unanswered_;
+  if (isAlgo) return algoCancelAnswered(reply);
+  if (isRefusal(reply) && !theApp().m_bSilentPadErrors) showRefusal(isChange ? kCancelOrder : kOrderBook, reply);
+}
+
+// Nothing is sent again by itself: the user decides when he has seen his orders.
+void OrderActions::LinkLost() {
+  cancelsAfterAlgo_.clear();
+  if (std::exchange(unanswered_, 0) > 0) CAlertDlg::Show(kLostBeforeAnswer);
 }
 
 void OrderActions::bestPriceAnswered(const CApiReplyData& reply, COrders* selected) {

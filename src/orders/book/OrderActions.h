@@ -34,6 +34,7 @@ class OrderActions {
 
   // `selected` is the only selected order, or null.
   void OnApiReply(const CApiReplyData& reply, COrders* selected);
+  void LinkLost();
 
  private:
   // An order that was split is changed as one where the account may do that.
@@ -51,6 +52,7 @@ class OrderActions {
   CApiProcessor& book_;
   const bool changesWholes_, endsWholes_;
   ActionLock lock_;
+  int unanswered_ = 0;  // changes that were sent
   QSet<QString> cancelsAfterAlgo_;  // orders that are cancelled once their condition is
 
   // The price that was asked for last; earlier answers no longer matter.
