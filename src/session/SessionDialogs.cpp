@@ -38,18 +38,20 @@ void SessionDialogs::endLogonDialog() {
   if (logon_) logon_->accept();
 }
 
-void SessionDialogs::onLogonRefused(int code, const XmlNode& answer) {
+bool SessionDialogs::onLogonRefused(int code, const XmlNode& answer) {
   if (registration_)
     registration_->onLogonRefused(code, answer);
   else if (logon_)
     logon_->onLogonRefused(code, answer);
+  return registration_ || logon_;
 }
 
-void SessionDialogs::onLinkRefused(LinkFailure why) {
+bool SessionDialogs::onLinkRefused(LinkFailure why) {
   if (registration_)
     registration_->onLinkRefused(why);
   else if (logon_)
     logon_->onLinkRefused(why);
+  return registration_ || logon_;
 }
 
 bool SessionDialogs::registerComputer() {

@@ -12,8 +12,8 @@ class SessionDialogs : public SessionControl {
  public:
   bool RunLogonDialog() override;
   void endLogonDialog() override;
-  void onLogonRefused(int code, const XmlNode& answer) override;
-  void onLinkRefused(LinkFailure why) override;
+  bool onLogonRefused(int code, const XmlNode& answer) override;
+  bool onLinkRefused(LinkFailure why) override;
 
   bool registerComputer() override;
   void endRegistration() override;

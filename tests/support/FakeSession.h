@@ -12,8 +12,8 @@ class FakeSession : public SessionControl {
 
   bool RunLogonDialog() override { return false; }
   void endLogonDialog() override {}
-  void onLogonRefused(int, const XmlNode&) override {}
-  void onLinkRefused(LinkFailure) override {}
+  bool onLogonRefused(int, const XmlNode&) override { return false; }
+  bool onLinkRefused(LinkFailure) override { return false; }
   bool registerComputer() override { return false; }
   void endRegistration() override {}
   void onRegistrationLogon() override {}

@@ -1,8 +1,10 @@
 #include "shell/app/AccountLogon.h"
 
+#include "core/Numbers.h"
 #include "core/SsoStore.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
+#include "net/SecondFactor.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -11,6 +13,8 @@ namespace {
 
 constexpr int switchFailed = 200199;
 constexpr int noAccountFound = 200200;
+
+bool isError(const XmlNode& answer) { return answer.is("ERROR") || answer.is("ERRORS"); }
 
 }  // namespace
 
@@ -53,17 +57,10 @@ void AccountLogon::OnApiReply(const CApiReplyData& reply) {
   replies.handle(*this, reply);
 }
 
-bool AccountLogon::isRefused(const CApiReplyData& reply) {
-  if (!reply.element.is("ERROR") && !reply.element.is("ERRORS")) return false;
-  CAlertDlg::ShowReply(reply.element);
-  app_.Close();
-  return true;
-}
-
 void AccountLogon::onList(const CApiReplyData& reply) {
   hk_.clear();
   global_.clear();
-  if (isRefused(reply)) return;
+  if (isError(reply.element)) return app_.logon().OnDisconnect(ReadRefusalCode(reply.element), reply.element);
   for (const auto& account : rowsOf<CEAccount>(reply)) (account->IsGlobal ? global_ : hk_).push_back(*account);
   if (hk_.empty() && global_.empty()) {
     app_.m_bForcedOff = true;
@@ -84,14 +81,9 @@ void AccountLogon::onList(const CApiReplyData& reply) {
 
 void AccountLogon::onLogon(const CApiReplyData& reply) {
   app_.session().endAccountChoice();
-  if (isRefused(reply)) return;
   const XmlNode& answer = reply.element;
-  if (answer.attr("Result") != u"1") {
-    CAlertDlg dialog;
-    dialog.SetMessageKey(answer.attr("FailCode"));
-    dialog.DoModal();
-    return app_.Close();
-  }
+  if (isError(answer)) return app_.logon().OnDisconnect(ReadRefusalCode(answer), answer);
+  if (answer.attr("Result") != u"1") return app_.logon().OnDisconnect(leadingInt(answer.attr("FailCode")), {});
   const bool isAnotherUser = !app_.GetUserID().isEmpty() && app_.GetUserID() != answer.attr("LogonAccountID");
   if (isAnotherUser) app_.ResetSession();
   take(answer);
@@ -99,9 +91,8 @@ void AccountLogon::onLogon(const CApiReplyData& reply) {
 }
 
 void AccountLogon::onSwitch(const CApiReplyData& reply) {
-  if (isRefused(reply)) return;
   if (reply.element.attr("Result") != u"1") {
-    CAlertDlg::Show(switchFailed);
+    isError(reply.element) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(switchFailed);
     return app_.Close();
   }
   // While the old user's id still holds, so that the places of his windows are kept as his.

@@ -27,7 +27,6 @@ class AccountLogon : public CApiProcessor {
   void onList(const CApiReplyData& reply);
   void onLogon(const CApiReplyData& reply);
   void onSwitch(const CApiReplyData& reply);
-  bool isRefused(const CApiReplyData& reply);
   void take(const XmlNode& answer);
   const CEAccount* chosen(bool global) const;
 

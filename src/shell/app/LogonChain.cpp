@@ -21,6 +21,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int logonFailed = 103562;
 constexpr auto longestAnswer = 30s;
 const QString passwordPolicy = u"EService_Password_Policy"_s;
 
@@ -66,12 +67,14 @@ void LogonChain::onLinkEvent(const ApiClientEvent& event) {
       if (!app_.m_bClosing) OnConnectionLost(event.second, event.failure);
       break;
     case ApiClientEvent::LogonReply:
-      if (event.first != 1) return OnDisconnect(event.first, nullptr);
-      if (event.second) app_.session().onRegistrationLogon();
+      if (event.first != 1) return OnDisconnect(event.first, {});
+      if (!event.second) break;
+      answerCame();
+      app_.session().onRegistrationLogon();
       break;
     case ApiClientEvent::SsoLogon:
     case ApiClientEvent::ClassicLogon:
-      if (event.first != 1) return OnDisconnect(event.second, event.data.get());
+      if (event.first != 1) return OnDisconnect(event.second, event.data ? event.data->element : XmlNode());
       onAccepted(*event.logon);
       break;
     default:
@@ -84,6 +87,7 @@ void LogonChain::OnConnected() {
   // The windows stay and take the fresh data as they come.
   if (std::exchange(isReconnecting_, false)) app_.m_mainStorage.Clear();
   app_.link().logOn(*app_.m_pLogonInfo);
+  expectAnswer();
 }
 
 void LogonChain::onAccepted(const VerifiedLogon& logon) {
@@ -100,14 +104,16 @@ void LogonChain::onAccepted(const VerifiedLogon& logon) {
   app_.accounts().logOnAgain();
 }
 
-void LogonChain::OnDisconnect(int code, const CApiReplyData* answer) {
+void LogonChain::OnDisconnect(int code, const XmlNode& answer) {
+  qWarning() << "The server refuses the logon, code" << code;
   StopApiThread();
   isRefused_ = true;
-  const XmlNode said = answer ? answer->element : XmlNode();
-  if (!isEstablished_) return app_.session().onLogonRefused(code, said);
-  qWarning() << "The server refuses to continue the session, code" << code;
+  if (app_.session().onLogonRefused(code, answer)) return;
+  // Nobody is there to try again: the user hears why, and may connect anew.
   CAlertDlg alert;
   alert.SetMessageKey(QString::number(code));
+  if (alert.GetPlainText().isEmpty()) alert.SetReply(answer);
+  if (alert.GetPlainText().isEmpty()) alert.SetText(logonFailed);
   alert.DoModal();
   isRefused_ = false;
   OnConnectionLost(false, LinkFailure::None);
@@ -120,7 +126,8 @@ void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
   StopApiThread();
   broadcastToChildren(app_.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
   if (app_.session().onRegistrationLinkLost()) return;
-  if (!isEstablished_ && isUntrusted(why)) return app_.session().onLinkRefused(why);
+  const bool isSilent = wasLost && why == LinkFailure::NoAnswer;
+  if ((isUntrusted(why) || isSilent) && app_.session().onLinkRefused(why)) return;
   const auto server = app_.session().reconnect(wasLost, why);
   if (!server) return app_.Close();
   if (app_.m_bForcedOff) return;
@@ -165,9 +172,15 @@ void LogonChain::onPasswordPolicy(const XmlNode& answer) {
   answerCame();
   endEntrance();
   app_.session().endPinChange();
+<<<<<<< HEAD
   const bool isDone = app_.session().changePin(answer.attr("SettingValue"), pinState == u"2");
   // With a new PIN the user logs on anew.
   if (!isDone || app_.m_bForcedOff) app_.Close();
+=======
+  // The next logon proves the new PIN. Another answer to the same question may have ended the dialog.
+  const bool isOver = !app_.session().changePin(answer.attr("SettingValue"), pinState == u"2") || app_.m_bForcedOff;
+  if (isOver) app_.Close();
+>>>>>>> 91241b7 (A refused or silent server during the logon leaves a dialog to try again with; journeys of new and old users)
 }
 
 void LogonChain::OnLogonAccepted() {

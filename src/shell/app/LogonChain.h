@@ -21,6 +21,9 @@ class LogonChain : public CApiProcessor {
   // `wasLost`: it stood before.
   void OnConnectionLost(bool wasLost, LinkFailure why);
 
+  // The server has refused the logon, or a step that belongs to it.
+  void OnDisconnect(int code, const XmlNode& answer);
+
   // What the link says, replies and pushes excepted.
   void onLinkEvent(const ApiClientEvent& event);
   void OnApiReply(const CApiReplyData& reply) override;
@@ -46,7 +49,6 @@ class LogonChain : public CApiProcessor {
   void open(const QString& server);
   void OnConnected();
   void onAccepted(const VerifiedLogon& logon);
-  void OnDisconnect(int code, const CApiReplyData* answer);
   void onPasswordPolicy(const XmlNode& answer);
   void onCalendar(const CApiReplyData& reply);
   void openDesktop();

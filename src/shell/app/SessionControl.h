@@ -22,9 +22,9 @@ class SessionControl {
   virtual bool RunLogonDialog() = 0;
   virtual void endLogonDialog() = 0;
   // To whichever dialog waits for the logon: the server's code and answer, if there was one; or why no connection was
-  // made to log on over. The dialog says so, and can be used again.
-  virtual void onLogonRefused(int code, const XmlNode& answer) = 0;
-  virtual void onLinkRefused(LinkFailure why) = 0;
+  // made to log on over. The dialog says so, and can be used again. False when none is open.
+  virtual bool onLogonRefused(int code, const XmlNode& answer) = 0;
+  virtual bool onLinkRefused(LinkFailure why) = 0;
 
   // Registration of this computer. It ends like the logon, and the session goes on from there.
   virtual bool registerComputer() = 0;
