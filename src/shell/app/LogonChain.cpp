@@ -172,15 +172,9 @@ void LogonChain::onPasswordPolicy(const XmlNode& answer) {
   answerCame();
   endEntrance();
   app_.session().endPinChange();
-<<<<<<< HEAD
   const bool isDone = app_.session().changePin(answer.attr("SettingValue"), pinState == u"2");
   // With a new PIN the user logs on anew.
   if (!isDone || app_.m_bForcedOff) app_.Close();
-=======
-  // The next logon proves the new PIN. Another answer to the same question may have ended the dialog.
-  const bool isOver = !app_.session().changePin(answer.attr("SettingValue"), pinState == u"2") || app_.m_bForcedOff;
-  if (isOver) app_.Close();
->>>>>>> 91241b7 (A refused or silent server during the logon leaves a dialog to try again with; journeys of new and old users)
 }
 
 void LogonChain::OnLogonAccepted() {
