@@ -88,5 +88,9 @@ int main(int argc, char** argv) {
   const Figures bare = best("bare"), ours = best("program");
   std::printf("startup_ms %.1f %.1f %.2f\n", ours.ms, bare.ms, ours.ms / bare.ms);
   std::printf("startup_mb %.1f %.1f %.2f\n", ours.megabytes, bare.megabytes, ours.megabytes / bare.megabytes);
+  if (!(ours.megabytes > 0 && bare.megabytes > 0)) {
+    std::fputs("No window came up: there is no screen to show it on\n", stderr);
+    return 1;
+  }
   return ours.ms <= 1.5 * bare.ms && ours.megabytes <= bare.megabytes + 30 ? 0 : 1;
 }
