@@ -32,7 +32,7 @@ QString nothing(const COrders&) { return {}; }
 QString price(double value) { return FormatNumber(value, 3, true); }
 
 struct Column {
-  ColumnSpec<COrders> spec;
+  ColumnSpec<COrders> inList;
   QString (*text)(const COrders&);
 };
 
@@ -80,7 +80,7 @@ const std::vector<Column>& table() {
 }
 
 const Column* find(int id) {
-  const auto found = std::ranges::find(table(), id, [](const Column& column) { return column.spec.id; });
+  const auto found = std::ranges::find(table(), id, [](const Column& column) { return column.inList.id; });
   return found == table().end() ? nullptr : &*found;
 }
 
@@ -89,7 +89,7 @@ const Column* find(int id) {
 std::vector<ColumnSpec<COrders>> orderColumns(const std::vector<int>& ids, int userLevel) {
   std::vector<ColumnSpec<COrders>> specs;
   for (const int id : ids) {
-    specs.push_back(find(id)->spec);
+    specs.push_back(find(id)->inList);
     if (id == OrderColumn::FillQuantity && userLevel == 2)
       specs.back().trait = CGridColumnTraitNum{.positive = look::kSellText, .positiveGround = look::kNotice};
   }
