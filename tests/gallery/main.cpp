@@ -86,13 +86,13 @@ int main(int argc, char** argv) {
   session.logOn(visitor);
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
-  for (const int language : {0, 1}) {
+  for (const int language : {0, 1, 2}) {
     speak(language);
     pause(500ms);
     pictures.take(app.mainFrame(), "main-window");
     showControls(pictures, look::Language(language));
     showDialogs(visitor);
-    showWindows(pictures);
+    if (language < 2) showWindows(pictures);  // Simplified Chinese takes no other room
   }
   pictures.saveSheets();
   qInfo("%d pictures", pictures.count());
