@@ -54,6 +54,8 @@ class Program {
     // The program may have ended before him.
     waitFor([&] { return isDone.load(); }, 60000);
     user.join();
+    // His exit must not end the program that starts next.
+    QCoreApplication::sendPostedEvents(qApp);
   }
 
   // What follows is for the user.
