@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QRandomGenerator>
 
 #include "platform/SafeFile.h"
 #include "practice/clients/Valuation.h"
@@ -14,8 +15,17 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
 constexpr auto kSaveDelay = std::chrono::milliseconds(300);
+
+// Below the ports that the system lends to whoever connects: the market finds its own again after a restart.
+bool listenOnFreePort(QTcpServer& server) {
+  for (int attempt = 0; attempt < 50; ++attempt)
+    if (server.listen(QHostAddress::LocalHost, quint16(QRandomGenerator::global()->bounded(20000, 32000)))) return true;
+  return false;
 }
+
+}  // namespace
 
 PracticeMarket::PracticeMarket(const QString& path)
     : folder(path),
@@ -62,7 +72,7 @@ bool PracticeMarket::start() {
                {control, ports_.control},
                {web, ports_.web}};
   for (const auto& [server, port] : doors) {
-    if (!server.listen(QHostAddress::LocalHost, port)) {
+    if (port ? !server.listen(QHostAddress::LocalHost, port) : !listenOnFreePort(server)) {
       qWarning("Port %d can't be opened: %s", port, qPrintable(server.errorString()));
       return false;
     }

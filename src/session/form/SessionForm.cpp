@@ -86,6 +86,14 @@ QLabel* SessionForm::addRow(int textId, const QList<QWidget*>& fields) {
 
 void SessionForm::addHeading(int textId) { rows_->addRow(groupHeading(texts_, textId)); }
 
+void SessionForm::setRowShown(QWidget* field, bool shown) {
+  // Qt would lay the form out while only half of the row is hidden, and writes past the end of its own list then.
+  rows_->setEnabled(false);
+  rows_->setRowVisible(field, shown);
+  rows_->setEnabled(true);
+  rows_->invalidate();
+}
+
 QPushButton* SessionForm::addAction(int textId) {
   QPushButton* button = texts_.caption(dialogButton({}), textId);
   button->setAutoDefault(false);

@@ -28,7 +28,7 @@ class SessionForm {
   // Over the whole width.
   void addWide(QWidget* widget) { rows_->addRow(widget); }
   void addHeading(int textId);
-  void setRowShown(QWidget* field, bool shown) { rows_->setRowVisible(field, shown); }
+  void setRowShown(QWidget* field, bool shown);
 
   // A button that acts, and so rests with the fields. The first is the default one.
   QPushButton* addAction(int textId);
