@@ -1,5 +1,6 @@
 #include <QProcess>
 
+#include "core/CLogFile.h"
 #include "core/CrashReport.h"
 #include "core/Version.h"
 #include "features/Features.h"
@@ -38,6 +39,7 @@ int main(int argc, char** argv) {
   // Between the logon and the main window there is a moment without any.
   application.setQuitOnLastWindowClosed(false);
   installCrashReports();
+  CLogFile::holdMessages();
   dress(application);
 
   int result = 0;

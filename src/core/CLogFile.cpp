@@ -30,14 +30,24 @@ QByteArray toLine(const QString& text) {
 // Messages come from any thread, also while the log goes.
 std::mutex takerLock;
 CLogFile* taker = nullptr;
+bool listening = false;
 QtMessageHandler formerHandler = nullptr;
+QStringList& held = *new QStringList;  // never destroyed: messages come to the very end
+constexpr int kMostHeld = 100;
 
 void onMessage(QtMsgType type, const QMessageLogContext& context, const QString& text) {
   {
     std::lock_guard guard(takerLock);
-    if (taker) taker->Write(text);
+    if (taker)
+      taker->Write(text);
+    else if (held.size() < kMostHeld)
+      held << text;
   }
   if (formerHandler) formerHandler(type, context, text);
+}
+
+void listen() {
+  if (!std::exchange(listening, true)) formerHandler = qInstallMessageHandler(onMessage);
 }
 
 }  // namespace
@@ -56,6 +66,7 @@ CLogFile::~CLogFile() {
     std::lock_guard guard(takerLock);
     if (taker == this) {
       qInstallMessageHandler(formerHandler);
+      listening = false;
       taker = nullptr;
     }
   }
@@ -68,8 +79,14 @@ void CLogFile::Write(const QString& line) {
 
 void CLogFile::takeMessages() {
   std::lock_guard guard(takerLock);
-  if (!taker) formerHandler = qInstallMessageHandler(onMessage);
+  listen();
   taker = this;
+  for (const QString& text : std::exchange(held, {})) Write(text);
+}
+
+void CLogFile::holdMessages() {
+  std::lock_guard guard(takerLock);
+  listen();
 }
 
 void CLogFile::WriteQueuedLine(const LogMsg& message) {

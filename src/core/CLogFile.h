@@ -22,6 +22,9 @@ class CLogFile {
 
   // From now on takes what qInfo, qWarning and the like say, too, until it goes. They still reach stderr.
   void takeMessages();
+  // Damaged settings are found before the command line has said whether there is to be a log. From this call on, the
+  // first messages wait for the log that takes them.
+  static void holdMessages();
 
  private:
   struct LogMsg {

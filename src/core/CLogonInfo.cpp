@@ -37,7 +37,8 @@ CLogonInfo::CLogonInfo(bool singleSignOn) : singleSignOn_(singleSignOn) {
   for (const Deployment::Server& known : Deployment::current().tradingServers)
     if (!known.formerHost.isEmpty() && LastLogonServer == server(known.formerHost, known.port).text)
       LastLogonServer = server(known.host, known.port).text;
-  Language = int(std::min(stored.GetEntry(kLanguage).GetNumber(1), 2u));
+  const quint32 language = stored.GetEntry(kLanguage).GetNumber(1);
+  Language = language <= 2 ? int(language) : 0;  // one that the program does not speak reads as English
   stored.GetEntry(kPlainLogonId).Delete();
 }
 

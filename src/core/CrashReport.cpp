@@ -23,6 +23,7 @@ namespace {
 
 constexpr int kSignals[] = {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT};
 constexpr size_t kLongestPath = 1024;
+constexpr char kProgram[] = "Halvext";
 
 struct {
   char folders[4][kLongestPath] = {};
@@ -77,13 +78,13 @@ void put(Text& text, const LocalTime& time, const char* dateMark, const char* be
   text.number(time.second, 2);
 }
 
-int openReport(const LocalTime& time) {
+int openReport(const char* name, const LocalTime& time) {
   for (int i = 0; i < prepared.folderCount; ++i) {
     mkdir(prepared.folders[i], 0700);
     Text path;
-    path << prepared.folders[i] << "/Halvext_" << HALVEX_VERSION << "_";
+    path << prepared.folders[i] << "/" << name << "_" << HALVEX_VERSION << "_";
     put(path, time, "", "", "");
-    path << ".txt";
+    path << ".dmp";
     const int file = open(path.data(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0600);
     if (file >= 0) {
       fchmod(file, 0600);
@@ -93,9 +94,9 @@ int openReport(const LocalTime& time) {
   return -1;
 }
 
-bool report(const Text& reason) {
+bool report(const char* name, const Text& reason) {
   const LocalTime time = now();
-  const int file = openReport(time);
+  const int file = openReport(name, time);
   if (file < 0) return false;
   Text head;
   head << "Halvex " << HALVEX_VERSION << ", ";
@@ -133,7 +134,7 @@ void onSignal(int signal, siginfo_t* info, void*) {
     Text reason;
     reason << "Signal " << nameOf(signal);
     if (signal != SIGABRT) reason << " at 0x", reason.number(reinterpret_cast<unsigned long>(info->si_addr), 1, 16);
-    report(reason);
+    report(kProgram, reason);
   }
   std::signal(signal, SIG_DFL);
   raise(signal);
@@ -148,7 +149,7 @@ void onTerminate() {
     reason << ": " << error.what();
   } catch (...) {
   }
-  if (!dying.exchange(true)) report(reason);
+  if (!dying.exchange(true)) report(kProgram, reason);
   std::abort();
 }
 
@@ -183,7 +184,7 @@ void installCrashReports(const QStringList& folders) {
   std::set_terminate(onTerminate);
 }
 
-bool writeCrashReport(const char* reason) {
+bool WriteMiniDump(const char* name, const char* reason) {
   Text text;
-  return report(text << reason);
+  return report(name, text << reason);
 }

@@ -11,5 +11,6 @@ QStringList crashFolders();
 // that can be written. Call it once, on the main thread, when the application object stands.
 void installCrashReports(const QStringList& folders = crashFolders());
 
-// For an exception that ends a part of the program only. False when no report could be written.
-bool writeCrashReport(const char* reason);
+// The same report for an exception that ends a part of the program only: "NAME_2.0.0.69_20240302090503.dmp". False
+// when none could be written.
+bool WriteMiniDump(const char* name, const char* reason);

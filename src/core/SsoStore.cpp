@@ -66,8 +66,7 @@ QString SsoStore::text(const QString& userKey, const char* name) const {
 bool SsoStore::setTexts(const QString& clientCode, std::initializer_list<std::pair<const char*, QString>> texts) {
   const QString userKey = EncryptLocalText(clientCode);
   if (userKey.isEmpty()) return false;
-  bool written = true;
-  for (const auto& [name, value] : texts)
-    written &= store_.setValue(pathOf(userKey), QString::fromLatin1(name), EncryptLocalText(value));
-  return written;
+  std::vector<std::pair<QString, platform::SettingsStore::Value>> values;
+  for (const auto& [name, value] : texts) values.emplace_back(QString::fromLatin1(name), EncryptLocalText(value));
+  return store_.setValues(pathOf(userKey), values);
 }

@@ -4,6 +4,7 @@
 #include <QFileInfo>
 #include <QThread>
 
+#include <cerrno>
 #include <filesystem>
 
 #ifdef Q_OS_WIN
@@ -28,6 +29,7 @@ int openLock(const QString& file) {
   return handle;
 }
 bool lock(int handle) { return handle >= 0; }
+bool isInUse() { return _doserrno == 32; }  // a sharing violation
 void closeFile(int handle) { _close(handle); }
 bool flushToDisk(int handle) { return _commit(handle) == 0; }
 #else
@@ -35,6 +37,7 @@ int openLock(const QString& file) {
   return ::open(QFile::encodeName(file).constData(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
 }
 bool lock(int handle) { return handle >= 0 && ::flock(handle, LOCK_EX | LOCK_NB) == 0; }
+bool isInUse() { return errno == EWOULDBLOCK; }
 void closeFile(int handle) { ::close(handle); }
 bool flushToDisk(int handle) { return ::fsync(handle) == 0; }
 #endif
@@ -46,7 +49,8 @@ FileLock::FileLock(const QString& file, std::chrono::milliseconds atMost) {
   for (;;) {
     if (handle_ < 0) handle_ = openLock(file);
     held_ = lock(handle_);
-    if (held_ || std::chrono::steady_clock::now() >= end) return;
+    // A folder that takes no files will not take them in a second either.
+    if (held_ || !isInUse() || std::chrono::steady_clock::now() >= end) return;
     QThread::msleep(2);
   }
 }

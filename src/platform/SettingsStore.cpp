@@ -151,7 +151,8 @@ struct SettingsStore::State {
   bool readForWriting() {
     const Outcome outcome = read();
     if (outcome != Damaged) return outcome == Good;
-    const QString aside = file + wallNow().toString(QStringLiteral("'.damaged-'yyyyMMdd-hhmmss"));
+    QString aside = file + wallNow().toString(QStringLiteral("'.damaged-'yyyyMMdd-hhmmss"));
+    while (QFile::exists(aside)) aside += u'+';
     if (!QFile::rename(file, aside)) {
       qWarning("The settings in %s are damaged and can't be moved away.", qUtf8Printable(file));
       return false;
@@ -191,11 +192,19 @@ std::optional<SettingsStore::Value> SettingsStore::value(const QString& key, con
 }
 
 bool SettingsStore::setValue(const QString& key, const QString& name, Value value) {
+  return setValues(key, {{name, std::move(value)}});
+}
+
+bool SettingsStore::setValues(const QString& key, const std::vector<std::pair<QString, Value>>& values) {
   std::lock_guard guard(state_->lock);
   return state_->write([&](Key& root) {
     Key& owner = make(root, key);
-    auto [entry, isNew] = owner.values.try_emplace(name, value);
-    return isNew || std::exchange(entry->second, value) != value;
+    bool changed = false;
+    for (const auto& [name, value] : values) {
+      auto [entry, isNew] = owner.values.try_emplace(name, value);
+      changed |= isNew || std::exchange(entry->second, value) != value;
+    }
+    return changed;
   });
 }
 
@@ -227,14 +236,6 @@ QStringList SettingsStore::keys(const QString& key) const {
   QStringList names;
   if (const Key* found = find(state_->current(), key))
     for (const auto& [name, child] : found->keys) names << name;
-  return names;
-}
-
-QStringList SettingsStore::names(const QString& key) const {
-  std::lock_guard guard(state_->lock);
-  QStringList names;
-  if (const Key* found = find(state_->current(), key))
-    for (const auto& [name, value] : found->values) names << name;
   return names;
 }
 

@@ -12,6 +12,7 @@
 #include <memory>
 #include <optional>
 #include <variant>
+#include <vector>
 
 namespace platform {
 
@@ -31,6 +32,8 @@ class SettingsStore {
   std::optional<Value> value(const QString& key, const QString& name) const;
   // False when it could not be written; the log says why.
   bool setValue(const QString& key, const QString& name, Value value);
+  // All of them or none: for values that are of no use without each other.
+  bool setValues(const QString& key, const std::vector<std::pair<QString, Value>>& values);
   bool removeValue(const QString& key, const QString& name);
 
   bool hasKey(const QString& key) const;
@@ -38,7 +41,6 @@ class SettingsStore {
   // With everything below it. An empty path removes nothing.
   bool removeKey(const QString& key);
   QStringList keys(const QString& key) const;
-  QStringList names(const QString& key) const;
 
  private:
   struct State;

@@ -8,6 +8,9 @@
 
 #include "platform/Clock.h"
 
+#include "platform/SafeFile.h"
+#include "platform/SettingsStore.h"
+
 namespace {
 
 QByteArrayList linesOf(const QString& name) {
@@ -71,6 +74,19 @@ TEST(CLogFile, TakesMessagesWhileItStands) {
   const QByteArrayList lines = linesOf(name);
   ASSERT_EQ(lines.size(), 1);
   EXPECT_TRUE(lines[0].endsWith(" \tThe link is up."));
+}
+
+TEST(CLogFile, TellsOfDamagedSettingsThatWereFoundBeforeItWasOpened) {
+  const QTemporaryDir folder;
+  const QString name = folder.filePath("a.txt"), settings = folder.filePath("settings.json");
+  ASSERT_EQ(platform::replaceFile(settings, "{ \"keys\": "), "");
+  CLogFile::holdMessages();
+  const platform::SettingsStore store(settings);
+  CLogFile(name).takeMessages();
+  const QByteArrayList lines = linesOf(name);
+  ASSERT_EQ(lines.size(), 1);
+  EXPECT_TRUE(lines[0].contains("were damaged. They are kept as " + settings.toUtf8() + ".damaged-"))
+      << lines[0].data();
 }
 
 }  // namespace

@@ -91,6 +91,9 @@ TEST_F(CLogonInfoTest, TakesOverWhatOlderVersionsKept) {
 
   preference("Last LoginID").SetString("no hex");
   EXPECT_EQ(CLogonInfo().LastLogonID, "no hex");
+
+  preference("Last Langauge").SetNumber(3);
+  EXPECT_EQ(CLogonInfo().Language, 0);
 }
 
 TEST_F(CLogonInfoTest, KnowsThePinWithoutKeepingIt) {

@@ -2,6 +2,7 @@
 
 #include <QTemporaryDir>
 
+#include "core/CFileVersionInfo.h"
 #include "core/ChineseText.h"
 #include "core/Computer.h"
 #include "core/OptionSymbol.h"
@@ -15,6 +16,25 @@ TEST(Version, NewerIsDecidedByNumbers) {
   for (const char* other : {"", "2.0.0.69", "2.0.0.69.1", "2.0.0.068", "2.0.0.6", "1.99.99.99", "abc", "-3"})
     EXPECT_FALSE(IsNewerThanAppVersion(QString(other), own)) << other;
   EXPECT_FALSE(IsNewerThanAppVersion(GetAppVersionText()));
+}
+
+TEST(CFileVersionInfo, SpeaksTheNearestLanguageAndKnowsOnlyThisProgram) {
+  const struct {
+    std::vector<quint16> offered;
+    quint16 user;
+    size_t chosen;
+  } cases[] = {{{0x0409, 0x0804, 0x0404}, 0x0404, 2},
+               {{0x0409, 0x0404}, 0x0C04, 1},
+               {{0x0404, 0x0409}, 0x0411, 1},
+               {{0x0409, 0x0000}, 0x0411, 1},
+               {{0x0404, 0x0407}, 0x0411, 0}};
+  for (const auto& c : cases) EXPECT_EQ(CFileVersionInfo::chooseLanguage(c.offered, c.user), c.chosen) << c.user;
+
+  CFileVersionInfo info;
+  ASSERT_TRUE(info.ReadFromModule());
+  EXPECT_EQ(info.GetFileVersion(), GetAppVersionText());
+  EXPECT_FALSE(info.ReadFromFile("/bin/sh"));
+  EXPECT_EQ(info.GetFileVersion(), "");
 }
 
 TEST(OptionSymbol, NamesTheContract) {

@@ -56,4 +56,10 @@ TEST_F(CrashReportDeathTest, AnExceptionLeavesWhatItSaid) {
   EXPECT_TRUE(theReport().contains("Exception that nobody caught: the market is closed")) << theReport().data();
 }
 
+TEST_F(CrashReportDeathTest, APartThatFailsLeavesOneUnderItsNameAndTheProgramGoesOn) {
+  EXPECT_EXIT((install(), std::_Exit(WriteMiniDump("Link", "bad reply") ? 7 : 1)), testing::ExitedWithCode(7), "");
+  EXPECT_TRUE(theReport().contains("\nbad reply\n")) << theReport().data();
+  EXPECT_EQ(QDir(folder_.filePath("MiniDump")).entryList({"Link_" HALVEX_VERSION "_20????????????.dmp"}).size(), 1);
+}
+
 }  // namespace

@@ -7,6 +7,7 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
+#include "platform/SafeFile.h"
 #include "tests/support/Wait.h"
 
 using platform::SettingsStore;
@@ -22,7 +23,7 @@ struct SettingsStoreTest : testing::Test {
 // What the child of the test below does until it is killed: both values are always equal in a whole file.
 void writeForEver(const QString& file) {
   SettingsStore store(file);
-  for (quint32 i = 1;; ++i) store.setValue("Run", "Texts", QStringList(500, QString::number(i)));
+  for (quint32 i = 1;; ++i) store.setValues("Run", {{"Texts", QStringList(500, QString::number(i))}, {"Number", i}});
 }
 
 }  // namespace
@@ -67,18 +68,37 @@ TEST_F(SettingsStoreTest, SetsADamagedFileAside) {
   EXPECT_EQ(QFileInfo(kept.filePath(kept.entryList({"*.damaged-*"}, QDir::Files).first())).size(), 20);
 }
 
+TEST_F(SettingsStoreTest, SurvivesWhateverStandsInItsFile) {
+  SettingsStore(file).setValue("A", "x", 1u);
+  for (const QByteArray& content : {QByteArray(), QByteArray("[]"), QByteArray(100'000, '['), QByteArray(64, '\0'),
+                                    QByteArray(R"({"keys": 5, "values": []})"),
+                                    QByteArray(R"({"keys": {"A": {"values": {"y": -1e99, "z": {"base64": 1}}}}})")}) {
+    ASSERT_EQ(platform::replaceFile(file, content), "");
+    SettingsStore store(file);
+    EXPECT_EQ(store.value("A", "x"), std::nullopt);
+    EXPECT_TRUE(store.setValue("A", "x", 2u)) << content.left(40).data();
+    EXPECT_EQ(SettingsStore(file).value("A", "x"), SettingsStore::Value(2u));
+  }
+}
+
+TEST_F(SettingsStoreTest, WaitsForNoLockThatCannotBeMade) {
+  const auto begin = std::chrono::steady_clock::now();
+  EXPECT_FALSE(platform::FileLock(folder.filePath("no/such/folder"), std::chrono::seconds(60)));
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(30));
+}
+
 TEST_F(SettingsStoreTest, IsWholeAfterAKillInTheMiddleOfWriting) {
   if (qEnvironmentVariableIsSet("HALVEX_WRITE_FOR_EVER")) writeForEver(qEnvironmentVariable("HALVEX_WRITE_FOR_EVER"));
-  SettingsStore(file).setValue("Run", "Texts", QStringList(500, "0"));
+  SettingsStore(file).setValues("Run", {{"Texts", QStringList(500, "0")}, {"Number", 0u}});
   int written = 0;
   for (int round = 0; round < 12; ++round) {
     QProcess child;
     auto environment = QProcessEnvironment::systemEnvironment();
     environment.insert("HALVEX_WRITE_FOR_EVER", file);
     child.setProcessEnvironment(environment);
+    const QDateTime before = QFileInfo(file).lastModified();
     child.start(QCoreApplication::applicationFilePath(),
                 {"--gtest_filter=SettingsStoreTest.IsWholeAfterAKillInTheMiddleOfWriting"});
-    const QDateTime before = QFileInfo(file).lastModified();
     ASSERT_TRUE(waitFor([&] { return QFileInfo(file).lastModified() != before; }));
     QThread::usleep(round * 137);
     child.kill();
@@ -88,6 +108,7 @@ TEST_F(SettingsStoreTest, IsWholeAfterAKillInTheMiddleOfWriting) {
     const auto texts = std::get<QStringList>(store.value("Run", "Texts").value_or(QStringList()));
     ASSERT_EQ(texts.size(), 500);
     EXPECT_EQ(texts.count(texts.first()), 500);
+    EXPECT_EQ(store.value("Run", "Number"), SettingsStore::Value(texts.first().toUInt()));
     written += texts.first() != "0";
     ASSERT_TRUE(store.setValue("Run", "After", quint32(round))) << "the dead program still holds the lock";
   }

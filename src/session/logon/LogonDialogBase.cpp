@@ -2,8 +2,8 @@
 
 #include "controls/button/TextLink.h"
 #include "core/AppMessages.h"
+#include "core/CFileVersionInfo.h"
 #include "core/Deployment.h"
-#include "core/Version.h"
 #include "look/Look.h"
 #include "session/form/Alerts.h"
 #include "session/logon/LogonBanner.h"
@@ -27,9 +27,8 @@ constexpr int kBannerHeight = 160;
 TextLink* linkTo(const char* page, FormTexts& texts, int textId) {
   auto* link = texts.caption(new TextLink, textId);
   link->setVisible(!Deployment::current().page(QLatin1String(page)).isEmpty());
-  QObject::connect(link, &TextLink::clicked, link, [page] {
-    openPage(Deployment::current().page(QLatin1String(page), theApp().GetLanguage()));
-  });
+  QObject::connect(link, &TextLink::clicked, link,
+                   [page] { openPage(Deployment::current().page(QLatin1String(page), theApp().GetLanguage())); });
   return link;
 }
 
@@ -94,7 +93,9 @@ QWidget* LogonDialogBase::makeFooter() {
   auto* footer = new QWidget;
   auto* row = new QHBoxLayout(footer);
   row->setContentsMargins(16, 0, 16, 8);
-  row->addWidget(new QLabel(QStringLiteral("Ver. ") + GetAppVersionText()));
+  CFileVersionInfo program;
+  program.ReadFromModule();
+  row->addWidget(new QLabel(QStringLiteral("Ver. ") + program.GetFileVersion()));
   row->addStretch();
   row->addWidget(linkTo("userGuide", texts, 104267));
   row->addStretch();
