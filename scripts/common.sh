@@ -1,5 +1,6 @@
 # What all scripts share. Source it first: it goes to the project's root and installs and builds on demand.
 set -euo pipefail
+called_from=$PWD
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 export LC_ALL=C.UTF-8
 
@@ -8,21 +9,38 @@ fail() {
   exit 1
 }
 
+# install_packages PACKAGE …
 install_packages() {
-  local wanted missing as_root=()
-  wanted=$(grep -v '^#' scripts/packages.txt)
-  missing=$(comm -23 <(sort <<<"$wanted") <(dpkg-query -W -f='${db:Status-Abbrev} ${Package}\n' 2>/dev/null | sed -n 's/^ii *//p' | sort -u))
+  local installed missing as_root=()
+  # On other systems the packages have other names: there the build says what it misses.
+  command -v dpkg-query >/dev/null && command -v apt-get >/dev/null || return 0
+  installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
+  missing=$(printf '%s\n' "$@" | sort -u | comm -23 - <(echo "$installed"))
   [ -n "$missing" ] || return 0
-  command -v apt-get >/dev/null || fail "This is not a Debian or Ubuntu system. Install what matches these packages, then call again:
-$missing"
   if [ "$(id -u)" -ne 0 ]; then
     command -v sudo >/dev/null || fail "Some packages are missing. Call this script as root, or install sudo first."
     as_root=(sudo)
   fi
   echo "Installing:" $missing
-  "${as_root[@]}" apt-get update -qq || fail "The package lists could not be read. Check the network and /etc/apt/sources.list, then call again."
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null ||
-    fail "A package could not be installed; apt's message above says which. Mend that, then call again."
+  # One list that can't be read, of somebody else's packages, must not keep ours away.
+  "${as_root[@]}" apt-get update -qq || true
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+    apt-get install -y -qq -o DPkg::Lock::Timeout=300 --no-install-recommends $missing >/dev/null ||
+    fail "The packages could not be installed; apt says why above. Check the network and apt's sources, then call again."
+}
+
+# One compiler for each core, as far as there is a gigabyte for each.
+compilers() {
+  awk -v cores="$(nproc)" '/^MemAvailable:/ { n = int($2 / 1048576) } END { print (n < 1 ? 1 : n < cores ? n : cores) }' /proc/meminfo
+}
+
+# Reads the build's messages, and counts its steps for whoever watches.
+show_progress() {
+  local step rest
+  while read -r step rest; do
+    [[ -t 1 && $step == \[*/*\] ]] && printf '\rBuilding … %s\033[K' "$step"
+  done
+  [ ! -t 1 ] || printf '\r\033[K'
 }
 
 # build FOLDER [-DOPTION=… …] [-- TARGET …]
@@ -31,17 +49,23 @@ build() {
   shift
   while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
   [ $# -eq 0 ] || shift
-  install_packages
+  install_packages $(sed 's/#.*//' scripts/packages.txt)
   if [ ! -f "$folder/build.ninja" ]; then
+    echo "The first build takes some minutes."
     mkdir -p "$folder"
     cmake -G Ninja -S . -B "$folder" "${options[@]}" >"$folder/configure.log" 2>&1 ||
       fail "$(tail -n 20 "$folder/configure.log")
 
-The build could not be set up. If a package is named above, add it to scripts/packages.txt; else delete $folder and call again."
+The build could not be set up. Install what is missed above (scripts/packages.txt has Debian's names), delete $folder and call again."
   fi
-  echo "Building …"
-  cmake --build "$folder" --target "${@:-all}" >"$folder/build.log" 2>&1 ||
+  cmake --build "$folder" --parallel "${CMAKE_BUILD_PARALLEL_LEVEL:-$(compilers)}" --target "${@:-all}" 2>&1 |
+    tee "$folder/build.log" | show_progress ||
     fail "$(grep -E 'error|FAILED|undefined reference' "$folder/build.log" | head -n 20)
 
-The program does not build. All messages are in $folder/build.log."
+The program does not build. Mend what is named above and call again; all messages are in $folder/build.log."
+}
+
+# The names of the programs whose sources lie in a folder.
+programs_in() {
+  basename -s .cpp "$1"/*.cpp | xargs
 }

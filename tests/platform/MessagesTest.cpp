@@ -123,20 +123,14 @@ TEST(Messages, AFloodHoldsUpNothingElse) {
   });
   for (int i = 0; i < 2000; ++i) post(window.targetId(), i);
 
-  QElapsedTimer since;
-  qint64 longest = 0;
-  int ticks = 0;
-  QTimer input;
-  QObject::connect(&input, &QTimer::timeout, [&] {
-    longest = std::max(longest, since.restart());
-    ++ticks;
-  });
-  input.start(0);
-  since.start();
-  ASSERT_TRUE(waitFor([&] { return handled == 2000; }));
-  RecordProperty("longest_gap_ms", int(longest));
-  EXPECT_GT(ticks, 100);
-  EXPECT_LT(longest, 100) << "a machine under load may be slow, but a flood in one go takes 1000 ms";
+  // Counted in handlers, which a slow machine only makes fewer: 32 of them fill a frame.
+  int atLastTick = 0, mostBetween = 0;
+  QTimer tick;
+  QObject::connect(&tick, &QTimer::timeout,
+                   [&] { mostBetween = std::max(mostBetween, handled - std::exchange(atLastTick, handled)); });
+  tick.start(0);
+  ASSERT_TRUE(waitFor([&] { return atLastTick == 2000; }, 60'000));
+  EXPECT_LE(mostBetween, 32);
 }
 
 TEST(MessageThread, HandlesItsMessagesOnItsOwnThreadAndFreesWhatWaitsAtTheEnd) {
