@@ -1,5 +1,3 @@
-#include <QProcess>
-
 #include "core/CLogFile.h"
 #include "core/CrashReport.h"
 #include "core/Version.h"
@@ -8,10 +6,17 @@
 #include "platform/windows/Application.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/ProgramStart.h"
 
 namespace {
 
 constexpr int programIcon = 354;
+
+struct Outcome {
+  int exitCode = 0;
+  QString program;
+  std::optional<QStringList> restartArguments;
+};
 
 void dress(QApplication& application) {
   application.setStyle(new look::Style);
@@ -20,7 +25,7 @@ void dress(QApplication& application) {
   application.setWindowIcon(resourceIcon(programIcon));
 }
 
-int run(CHalvexClientApp& app) {
+int runSession(CHalvexClientApp& app) {
   registerFeatures(app);
   // Within the event loop, so that whatever ends it also ends the dialogs.
   const auto logOn = [&] {
@@ -30,9 +35,7 @@ int run(CHalvexClientApp& app) {
   return QCoreApplication::exec();
 }
 
-}  // namespace
-
-int main(int argc, char** argv) {
+Outcome run(int& argc, char** argv) {
   platform::Application application(argc, argv);
   application.setApplicationName(QStringLiteral("halvex"));
   application.setApplicationVersion(GetAppVersionText());
@@ -42,13 +45,18 @@ int main(int argc, char** argv) {
   CLogFile::holdMessages();
   dress(application);
 
-  int result = 0;
-  std::optional<QStringList> restartArguments;
-  {
-    CHalvexClientApp app;
-    if (app.InitInstance(application.arguments())) result = run(app);
-    restartArguments = app.restartArguments();
-  }
-  if (restartArguments) QProcess::startDetached(application.applicationFilePath(), *restartArguments);
-  return result;
+  // Asked first: after an update, the file that runs has another name.
+  Outcome outcome{.program = application.applicationFilePath()};
+  CHalvexClientApp app;
+  if (app.InitInstance(application.arguments())) outcome.exitCode = runSession(app);
+  outcome.restartArguments = app.restartArguments();
+  return outcome;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const Outcome outcome = run(argc, argv);
+  if (outcome.restartArguments && !startAnew(outcome.program, *outcome.restartArguments)) return 1;
+  return outcome.exitCode;
 }

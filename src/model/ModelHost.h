@@ -42,6 +42,7 @@ class ModelHost {
   virtual void onInstrumentArrived(const CSymbol&) {}      // one that rows had named before it was known
   // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.
   virtual void onPriceAlerts(bool /*global*/, bool /*pending*/) {}
+  virtual void onPriceAlertTriggered(bool /*global*/) {}  // after that, when it is news to the user
   virtual void onServiceOffered() {}  // a service of an account waits for the user's answer
   virtual void onUsQuoteRenewal(bool /*delayed*/, bool /*renewalDue*/) {}
   // A sound of the program by its resource name ("IDR_WAV_DING"), or a file by its full path.

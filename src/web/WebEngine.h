@@ -7,6 +7,8 @@
 #include <QUrl>
 #include <QtPlugin>
 
+#include <memory>
+
 class QWidget;
 
 struct WebRequest {
@@ -37,8 +39,8 @@ class WebEngineView {
 class WebEnginePlugin {
  public:
   virtual ~WebEnginePlugin() = default;
-  // Belongs to the caller, as does its widget.
-  virtual WebEngineView* createView(WebEngineEvents& events) = 0;
+  // Its widget goes with it.
+  virtual std::unique_ptr<WebEngineView> createView(WebEngineEvents& events) = 0;
 };
 #define WebEnginePlugin_iid "halvex.WebEnginePlugin/1"
 Q_DECLARE_INTERFACE(WebEnginePlugin, WebEnginePlugin_iid)

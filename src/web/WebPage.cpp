@@ -34,7 +34,7 @@ class WebPage::Events : public WebEngineEvents {
 
 WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Events>(*this)) {
   if (WebEnginePlugin* plugin = webEngine()) {
-    engine_.reset(plugin->createView(*events_));
+    engine_ = plugin->createView(*events_);
   } else {
     text_ = new QTextBrowser;
     text_->setOpenExternalLinks(true);
@@ -44,10 +44,7 @@ WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Ev
   whole->addWidget(engine_ ? engine_->widget() : text_);
 }
 
-// The engine's widget still tells of its end.
-WebPage::~WebPage() {
-  if (engine_) delete engine_->widget();
-}
+WebPage::~WebPage() = default;
 
 void WebPage::prepare() { webEngine(); }
 

@@ -45,6 +45,6 @@ class WebPage : public QWidget {
   class Events;
 
   std::unique_ptr<Events> events_;
-  std::unique_ptr<WebEngineView> engine_;
-  QTextBrowser* text_ = nullptr;  // in place of the engine
+  std::unique_ptr<WebEngineView> engine_;  // after them: it still tells of its end
+  QTextBrowser* text_ = nullptr;           // in place of the engine
 };

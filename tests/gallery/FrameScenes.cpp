@@ -3,10 +3,10 @@
 #include "core/Deployment.h"
 #include "gallery/Scenes.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CAboutDlg.h"
+#include "shell/dialogs/CAboutDlg.h"
 #include "shell/frame/CCertificateDlg.h"
-#include "shell/frame/CConnectionDlg.h"
-#include "shell/frame/CIdleTimeoutDlg.h"
+#include "shell/dialogs/CConnectionDlg.h"
+#include "shell/dialogs/CIdleTimeoutDlg.h"
 
 std::vector<Scene> frameScenes() {
   return {

@@ -4,7 +4,7 @@
 
 #include "core/Deployment.h"
 #include "shell/dialogs/MessageDialog.h"
-#include "shell/frame/CConnectionDlg.h"
+#include "shell/dialogs/CConnectionDlg.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/ShellFixture.h"
 

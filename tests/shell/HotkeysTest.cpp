@@ -25,7 +25,7 @@ struct Hotkeys : ShellFixture {
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
     file("EXCHANGE_LISTALL",
          "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
-    app.mainFrame().SetTradingRights(true, true, true);
+    app.mainFrame().SetZoneAccess(true, true, true);
     bind("HV_KEYSTROKE_WINDOWS", "F3,INSTRUMENTBALANCE;F4,PLACEORDER2;F7,LOCKLAYOUT;Ctrl+E,SWITCHEXCHANGE;");
     bind("HV_KEYSTROKE_ORDERBOOK",
          "F8,CANCELLASTORDER;F9,CANCELFIRSTORDER;F10,CANCELALLBUYORDERS;F11,RELEASELASTORDER;");

@@ -133,12 +133,12 @@ TEST_F(LayoutTest, EachZoneHasItsWindowsAndKeepsTheirOrder) {
     own.push_back(app.m_windows.open(kind));
   }
   const auto order = app.mainFrame().desktop().frames();
-  app.mainFrame().SetZone("ZoneB");
+  app.mainFrame().SwitchZone();
   EXPECT_EQ(app.mainFrame().desktop().activeFrame(), nullptr);
   CChildFrame* clock = app.m_windows.openOrRaise(WindowKind::ClockView);
   for (const CChildFrame* frame : own) EXPECT_FALSE(frame->isVisible());
   clock->closeFrame();
-  app.mainFrame().SetZone("ZoneA");
+  app.mainFrame().SwitchZone();
   for (const CChildFrame* frame : own) EXPECT_TRUE(frame->isVisible());
   EXPECT_EQ(app.mainFrame().desktop().frames(), order);
   EXPECT_EQ(app.mainFrame().desktop().activeFrame(), own.back());

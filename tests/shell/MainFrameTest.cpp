@@ -70,13 +70,13 @@ struct MainFrame : ShellFixture {
 }  // namespace
 
 TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
-  frame.SetTradingRights(true, false, false);
+  frame.SetZoneAccess(true, false, false);
   EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Others", "Window", "Help"}));
   EXPECT_FALSE(item(32822));
   EXPECT_FALSE(child<BarButton>("zoneSwitch").isVisible());
 
   app.m_nUserLevel = 2;
-  frame.SetTradingRights(true, true, false);
+  frame.SetZoneAccess(true, true, false);
   EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Global Exchange (grey)", "Others", "Window", "Help"}));
   EXPECT_TRUE(item(32956));               // the ninth pad
   EXPECT_FALSE(item(32890));              // options
@@ -85,7 +85,7 @@ TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
 }
 
 TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
-  frame.SetTradingRights(true, true, true);
+  frame.SetZoneAccess(true, true, true);
   choose(32775);  // the holdings in Hong Kong
   choose(32801);  // the account, which belongs to no zone
   const auto* holdings = app.m_windows.find(WindowKind::InstrumentBalanceView);
@@ -103,7 +103,7 @@ TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
 }
 
 TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
-  frame.SetTradingRights(true, true, true);
+  frame.SetZoneAccess(true, true, true);
   choose(32775);
   frame.RetextStatusBar();
   choose(32797);

@@ -3,7 +3,8 @@
 #include <QPushButton>
 #include <QTest>
 
-#include "shell/frame/CIdleTimeoutDlg.h"
+#include "shell/app/LayoutKeeper.h"
+#include "shell/dialogs/CIdleTimeoutDlg.h"
 #include "shell/frame/IdleTimer.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/FakeSession.h"
@@ -27,6 +28,8 @@ struct SessionEnd : ShellFixture {
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
     app.m_mainStorage.settings.request();
     answerAll();
+    app.layout().OnOpenLayout(true);
+    settle();
     gate.requests.clear();
   }
   // The program's own loop, for as long as it takes it to end.

@@ -32,7 +32,7 @@ struct StatusPanes : Clock, ShellFixture {
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
     app.m_windows.provide<PlainView>(WindowKind::TriggerPriceView);
     app.m_windows.provide<PlainView>(WindowKind::AdditionalServicesView);
-    app.mainFrame().SetTradingRights(true, true, true);
+    app.mainFrame().SetZoneAccess(true, true, true);
   }
   BarButton& pane(const char* name) { return *app.mainFrame().findChild<BarButton*>(name); }
   void click(const char* name) {
@@ -91,10 +91,10 @@ TEST_F(StatusPanes, TheClockPaneOpensTheClockAndThenShowsTheDateAlone) {
 TEST_F(StatusPanes, AnAlertWaitsInTheStatusBarUntilItsZoneIsOnScreen) {
   app.mainFrame().SetPriceAlerts(false, true);
   EXPECT_EQ(pane("alertPane").ground(), look::kNotice);
-  app.mainFrame().SetZone("ZoneB");
+  app.mainFrame().SwitchZone();
   click("alertPane");
   EXPECT_FALSE(app.m_windows.find(WindowKind::TriggerPriceView));
-  app.mainFrame().SetZone("ZoneA");
+  app.mainFrame().SwitchZone();
   click("alertPane");
   EXPECT_TRUE(app.m_windows.find(WindowKind::TriggerPriceView));
   app.mainFrame().SetPriceAlerts(false, false);

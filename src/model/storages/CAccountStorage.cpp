@@ -14,6 +14,11 @@ bool isGlobal(const CAccountTriggerPrice& alert) { return alert.Exchange == u"US
 
 bool isLayoutSetting(const QString& name) { return name.contains(u"HV_POS") || name == u"HV_W_Wnd"; }
 
+void raisePriceAlert(bool global) {
+  ModelHost::current().onPriceAlerts(global, true);
+  ModelHost::current().onPriceAlertTriggered(global);
+}
+
 // An offer that the user has not seen yet
 bool isOffer(const CAccountService& service) { return flagAt(service.StatusFlag, 0); }
 
@@ -281,7 +286,7 @@ void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
     hasTriggered[isGlobal(*row)] |= isTriggered(*row);
   }
   for (const bool global : {false, true})
-    if (hasTriggered[global]) ModelHost::current().onPriceAlerts(global, true);
+    if (hasTriggered[global]) raisePriceAlert(global);
 }
 
 void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
@@ -293,7 +298,7 @@ void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
     triggerPrices_.fill(std::move(pushed));
 
   if (push.API == u"PUSH_TRIGGER_PX_TRIGGERED") {
-    ModelHost::current().onPriceAlerts(global, true);
+    raisePriceAlert(global);
     model_.options.PlayPriceAlertSound();
   } else if (push.API != u"ACCOUNTTRIGGERPRICE_INSERT") {
     tellPriceAlerts();

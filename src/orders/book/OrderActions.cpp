@@ -140,19 +140,7 @@ void OrderActions::ChangeAutoAlgo(COrders& order) {
   if (order.CanModifyAutoAlgo) changeAutoAlgo(order);
 }
 
-void OrderActions::CopyOrder(const COrders& order) {
-  theApp().FillOrderWindow({.accountId = order.AccountID,
-                            .accountType = order.AccountType,
-                            .exchange = order.Exchange,
-                            .symbol = order.Symbol,
-                            .orderType = order.GetDisplayOrdType(),
-                            .isHeld = order.IsHeld(),
-                            .zone = QStringLiteral("ZoneA"),
-                            .isGrey = order.IsGreyOrder,
-                            .quantity = order.OrderQty,
-                            .price = order.Price,
-                            .side = order.IsBuy ? BuySide : SellSide});
-}
+void OrderActions::CopyOrder(const COrders& order) { theApp().OpenOrderFromOrderBook(order); }
 
 void OrderActions::StepPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);

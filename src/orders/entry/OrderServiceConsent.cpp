@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int kProduct = 1000;
-constexpr int kAdditionalServices = 32887;  // the command that opens their window
 constexpr const char* kLanguages[] = {"en-US", "zh-TW", "zh-CN"};
 
 bool acceptsTerms(const CServices& service) {

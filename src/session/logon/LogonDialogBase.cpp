@@ -8,7 +8,7 @@
 #include "session/form/Alerts.h"
 #include "session/logon/LogonBanner.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CConnectionDlg.h"
+#include "shell/dialogs/CConnectionDlg.h"
 #include "shell/frame/WebPages.h"
 
 namespace {

@@ -53,7 +53,12 @@ CHalvexClientApp::~CHalvexClientApp() {
 }
 
 bool CHalvexClientApp::InitInstance(const QStringList& arguments) {
-  static_cast<CommandLineSwitches&>(*this) = CommandLineSwitches::parse(arguments.mid(1));
+  if (ParseCommandLineSwitches(arguments.mid(1))) m_restartArguments.emplace();
+  return !m_restartArguments;
+}
+
+bool CHalvexClientApp::ParseCommandLineSwitches(const QStringList& arguments) {
+  static_cast<CommandLineSwitches&>(*this) = CommandLineSwitches::parse(arguments);
   if (m_bLogging) {
     m_pLogFile = std::make_unique<CLogFile>(logFileName());
     m_pLogFile->takeMessages();
@@ -62,9 +67,7 @@ bool CHalvexClientApp::InitInstance(const QStringList& arguments) {
     forgetSettings();
     m_pLogonInfo = std::make_unique<CLogonInfo>();
   }
-  if (appliesUpdate && update::swapProgram(QCoreApplication::applicationFilePath(), m_bReplaceUpdate))
-    m_restartArguments.emplace();
-  return !m_restartArguments;
+  return appliesUpdate && update::swapProgram(QCoreApplication::applicationFilePath(), m_bReplaceUpdate);
 }
 
 void CHalvexClientApp::setSession(std::unique_ptr<SessionControl> session) { m_session = std::move(session); }
@@ -188,6 +191,9 @@ void CHalvexClientApp::onForcedOff(int textId) {
 
 void CHalvexClientApp::onInstrumentArrived(const CSymbol& symbol) { BroadcastBalanceChange(symbol); }
 void CHalvexClientApp::onPriceAlerts(bool global, bool pending) { m_pMainFrame->SetPriceAlerts(global, pending); }
+void CHalvexClientApp::onPriceAlertTriggered(bool global) {
+  global ? m_pMainFrame->OnPriceAlertTriggeredGlobal() : m_pMainFrame->OnPriceAlertTriggeredHK();
+}
 void CHalvexClientApp::onServiceOffered() { m_pMainFrame->SetServiceWaiting(true); }
 void CHalvexClientApp::onUsQuoteRenewal(bool, bool renewalDue) {
   if (renewalDue) platform::post(targetId(), WM_APP_US_QUOTE_RENEWAL);

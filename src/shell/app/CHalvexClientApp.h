@@ -135,11 +135,14 @@ class CHalvexClientApp : public CApiProcessor,
   void onInstrumentArrived(const CSymbol& symbol) override;
   void onForcedOff(int textId) override;
   void onPriceAlerts(bool global, bool pending) override;
+  void onPriceAlertTriggered(bool global) override;
   void onServiceOffered() override;
   void onUsQuoteRenewal(bool delayed, bool renewalDue) override;
   void onSound(const QString& source) override;
 
  private:
+  // True when an update that was waiting has taken the program's place.
+  bool ParseCommandLineSwitches(const QStringList& arguments);
   void onLinkEvent(ApiClientEvent& event);
 
   std::unique_ptr<CLogFile> m_pLogFile;

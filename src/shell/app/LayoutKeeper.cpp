@@ -28,6 +28,29 @@ constexpr struct {
     {"HV_POS_OrdInputHK_0", "0,1,435,520;0;Y;Y;N;N;N;N;N;N;N"},
 };
 
+// Saved with the others, but opened only when the user asks for them.
+constexpr WindowKind neverReopened[] = {
+    WindowKind::CashBalanceView,  WindowKind::OrderInputGreyBuy, WindowKind::OrderInputGreySell,
+    WindowKind::OrderInputGreyS1, WindowKind::QuoteSSEView,      WindowKind::TopTenView,
+    WindowKind::LocalIndicesView, WindowKind::GlobalIndicesView, WindowKind::NoticeListView,
+    WindowKind::AdsListView,      WindowKind::HotPickListView};
+
+TradingRights rightsOf(const CAccountStorage& accounts) {
+  constexpr int optionsFlag = 10, globalFlag = 11;
+  const CAccountType* global = accounts.GetTradingAccountType(u"ZoneB"_s);
+  return {.hk = accounts.GetTradingAccountType(u"ZoneA"_s) != nullptr,
+          .global = global && flagAt(global->Restriction, globalFlag),
+          .options = global && flagAt(global->Restriction, optionsFlag)};
+}
+
+bool isReopened(const WindowRow& row, const TradingRights& rights) {
+  if (row.kind == WindowKind::ClockView) return true;
+  if (std::ranges::count(neverReopened, row.kind)) return false;
+  if (row.kind == WindowKind::OddLotEnquiryView && theApp().GetGeneralSetting(u"HV_EnableOddLotQuery"_s) != u"Y")
+    return false;
+  return row.isInZone(u"ZoneB") ? rights.global : rights.hk;
+}
+
 }  // namespace
 
 void LayoutKeeper::GetDefaultLayout() {
@@ -47,40 +70,33 @@ bool LayoutKeeper::hasWebPage() const {
 
 void LayoutKeeper::OnOpenLayout(bool again) {
   CMainFrame& frame = app_.mainFrame();
-  if (isOpen_ && !again) return frame.RefreshLanguage();
+  if (m_bLayoutOpened && !again) return frame.RefreshLanguage();
   const CAccountStorage& accounts = app_.m_mainStorage.accounts;
-  const CAccountType* global = accounts.GetTradingAccountType(u"ZoneB"_s);
-  isUsable_[0] = accounts.GetTradingAccountType(u"ZoneA"_s);
-  isUsable_[1] = global && flagAt(global->Restriction, 11);
+  const TradingRights rights = rightsOf(accounts);
+  frame.SetZoneAccess(rights.hk, rights.global, rights.options);
 
   if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
   const QStringList saved = accounts.GetSetting(openWindowList)->SettingValue.split(u';');
-  openWindows(saved[0].split(u',', Qt::SkipEmptyParts));
+  openWindows(saved[0].split(u',', Qt::SkipEmptyParts), rights);
   restoreTargets();
 
-  frame.SetTradingRights(isUsable_[0], isUsable_[1], global && flagAt(global->Restriction, 10));
-  frame.ShowZoneWindows();
+  frame.BroadcastZoneSwitch();
   frame.SetLayoutUnlocked(saved.value(1) == u"Y");
   app_.m_bReloadingLayout = false;
   update::forgetSwap();
-  isOpen_ = true;
+  m_bLayoutOpened = true;
 }
 
 // The list begins with the topmost window, which has to come last.
-void LayoutKeeper::openWindows(const QStringList& keys) {
+void LayoutKeeper::openWindows(const QStringList& keys, const TradingRights& rights) {
   kept_.clear();
-  for (auto saved = keys.rbegin(); saved != keys.rend(); ++saved) {
-    const QString& key = *saved;
-    const WindowRow* row = WindowCatalogue::findWindowKey(key);
-    if (!row || !app_.m_windows.isProvided(row->kind)) {
-      kept_ << key;
-      continue;
-    }
-    const bool isWanted = row->isInEveryZone() || isUsable_[row->isInZone(u"ZoneB")];
-    const bool isOff = row->kind == WindowKind::CashBalanceView ||  // never came back, and its place has others now
-                       (row->kind == WindowKind::OddLotEnquiryView &&
-                        app_.GetGeneralSetting(u"HV_EnableOddLotQuery"_s) != u"Y");
-    if (isWanted && !isOff) app_.ReopenWindow(row->kind);
+  for (auto key = keys.rbegin(); key != keys.rend(); ++key) {
+    const WindowRow* row = WindowCatalogue::findWindowKey(*key);
+    if (row && !isReopened(*row, rights)) continue;
+    if (row && app_.m_windows.isProvided(row->kind))
+      app_.ReopenWindow(row->kind);
+    else
+      kept_.prepend(*key);
   }
 }
 

@@ -4,6 +4,7 @@
 #include <QStringList>
 
 class CHalvexClientApp;
+struct TradingRights;
 
 class LayoutKeeper {
  public:
@@ -14,7 +15,9 @@ class LayoutKeeper {
   // A first layout in the place of the user's. The server learns of it only when he saves it.
   void GetDefaultLayout();
   // The next session opens its own.
-  void forget() { isOpen_ = false; }
+  void forget() { m_bLayoutOpened = false; }
+  // Until then the desktop is empty, and must not be saved in the place of the user's.
+  bool isOpen() const { return m_bLayoutOpened; }
 
   // Whether it will open a page of the web.
   bool hasWebPage() const;
@@ -22,11 +25,10 @@ class LayoutKeeper {
   const QStringList& keptKeys() const { return kept_; }
 
  private:
-  void openWindows(const QStringList& keys);
+  void openWindows(const QStringList& keys, const TradingRights& rights);
   void restoreTargets();
 
   CHalvexClientApp& app_;
-  bool isOpen_ = false;
-  bool isUsable_[2] = {false, false};  // Hong Kong, global
+  bool m_bLayoutOpened = false;
   QStringList kept_;
 };

@@ -62,25 +62,41 @@ void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
 
 void OrderOpeners::OpenOrderFromQuote(const QString& exchange, const QString& symbol, OrderSide side,
                                       const QString& orderType, double quantity, double price) {
-  FillOrderWindow({.exchange = exchange,
-                   .symbol = symbol,
-                   .orderType = orderType,
-                   .zone = QStringLiteral("ZoneA"),
-                   .quantity = quantity,
-                   .price = price,
-                   .side = side});
+  OpenOrderFromRecord(exchange, symbol, side, orderType, false, QStringLiteral("ZoneA"), quantity, price, 0, false);
 }
 
 void OrderOpeners::OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side,
                                         const QString& orderType, double quantity, double price) {
+  OpenOrderFromRecord(exchange, symbol, side, orderType, false, QStringLiteral("ZoneA"), quantity, price, 0, true);
+}
+
+void OrderOpeners::OpenOrderFromRecord(const QString& exchange, const QString& symbol, OrderSide side,
+                                       const QString& orderType, bool isHeld, const QString& zone, double quantity,
+                                       double price, double triggerPrice, bool isFromHolding) {
   FillOrderWindow({.exchange = exchange,
                    .symbol = symbol,
                    .orderType = orderType,
-                   .zone = QStringLiteral("ZoneA"),
+                   .isHeld = isHeld,
+                   .zone = zone,
                    .quantity = quantity,
                    .price = price,
+                   .triggerPrice = triggerPrice,
                    .side = side,
-                   .isFromHolding = true});
+                   .isFromHolding = isFromHolding});
+}
+
+void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
+  FillOrderWindow({.accountId = order.AccountID,
+                   .accountType = order.AccountType,
+                   .exchange = order.Exchange,
+                   .symbol = order.Symbol,
+                   .orderType = order.GetDisplayOrdType(),
+                   .isHeld = order.IsHeld(),
+                   .zone = QStringLiteral("ZoneA"),
+                   .isGrey = order.IsGreyOrder,
+                   .quantity = order.OrderQty,
+                   .price = order.Price,
+                   .side = order.IsBuy ? BuySide : SellSide});
 }
 
 void OrderOpeners::ApplyPriceAction(const PriceAction& price, const QString& zone) {

@@ -4,6 +4,8 @@
 
 #include "shell/windows/OrderTarget.h"
 
+class COrders;
+
 class OrderOpeners {
  public:
   void FillOrderWindow(const OrderFillRequest& order);
@@ -13,6 +15,12 @@ class OrderOpeners {
                           double quantity, double price);
   void OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
                             double quantity, double price);
+  // Of either zone: a global holding, or the copy of a global order.
+  void OpenOrderFromRecord(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
+                           bool isHeld, const QString& zone, double quantity, double price, double triggerPrice,
+                           bool isFromHolding);
+  // The copy of an order of Hong Kong, for the account that it was placed in.
+  void OpenOrderFromOrderBook(const COrders& order);
 
   // A price of the market, into the target pad of Hong Kong.
   void ApplyPriceAction(const PriceAction& price, const QString& zone);

@@ -1,8 +1,16 @@
 #include "shell/app/ProgramStart.h"
 
+#include <QDebug>
+#include <QFile>
+#include <QProcess>
+
 #include "core/CRegistry.h"
 #include "core/Folders.h"
 #include "platform/Clock.h"
+
+#ifdef Q_OS_UNIX
+#include <unistd.h>
+#endif
 
 using namespace Qt::StringLiterals;
 
@@ -14,4 +22,19 @@ QString logFileName() {
 void forgetSettings() {
   for (const QString& section : {u"Logon Preference"_s, u"Network Setting V2"_s, u"Version Setting"_s})
     CRegistry::profile(section).DeleteKey();
+}
+
+bool startAnew(const QString& program, const QStringList& arguments) {
+#ifdef Q_OS_UNIX
+  std::vector<QByteArray> words{QFile::encodeName(program)};
+  for (const QString& argument : arguments) words.push_back(argument.toLocal8Bit());
+  std::vector<char*> line;
+  for (QByteArray& word : words) line.push_back(word.data());
+  line.push_back(nullptr);
+  execv(line[0], line.data());
+#else
+  if (QProcess::startDetached(program, arguments)) return true;
+#endif
+  qWarning() << program << "can't be started:" << qt_error_string();
+  return false;
 }

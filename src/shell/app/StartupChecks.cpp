@@ -23,14 +23,15 @@ const QString& inLanguage(int language, const QString& english, const QString& t
 }  // namespace
 
 void StartupChecks::PostStartupChecks() {
-  platform::post(app_.targetId(), app_.m_pLogonInfo->PinReminder ? WM_APP_REMIND_CHANGE_PIN : WM_APP_CHECK_DORMANT_SERVICE);
+  platform::post(app_.targetId(),
+                 app_.m_pLogonInfo->PinReminder ? WM_APP_REMIND_CHANGE_PIN : WM_APP_CHECK_DORMANT_SERVICE);
 }
 
 void StartupChecks::OnChangePINReminder() {
   if (app_.session().remindOfPinChange())
     app_.m_windows.openOrRaise(WindowKind::SSOChangePINView);
   else
-    OnCheckDormantService();
+    platform::post(app_.targetId(), WM_APP_CHECK_DORMANT_SERVICE);
 }
 
 const CServices* StartupChecks::missingService(const char* setting, const CAccountType& account) const {
@@ -48,18 +49,16 @@ void StartupChecks::OnCheckDormantService() {
     CMessageDlg question;
     question.SetTitleAndText(productName,
                              inLanguage(app_.GetLanguage(), service->Desc1, service->Desc2, service->Desc3));
-    if (question.DoModal() == QDialog::Accepted) {
-      app_.m_windows.openOrRaise(WindowKind::AdditionalServicesView);
-      return;
-    }
+    if (question.DoModal()) return app_.mainFrame().PostAdditionalServicesCommand();
   }
-  OnCheckBCANService();
+  platform::post(app_.targetId(), WM_APP_CHECK_BCAN_SERVICE);
 }
 
 void StartupChecks::OnCheckBCANService() {
   if (app_.GetZone() != u"ZoneA") return;
   const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
-  const CServices* service = account && account->BCAN.isEmpty() ? missingService("ServiceIDForBCAN", *account) : nullptr;
+  const CServices* service =
+      account && account->BCAN.isEmpty() ? missingService("ServiceIDForBCAN", *account) : nullptr;
   if (!service) return;
   CTermsAndCondition terms;
   terms.m_bLearnMore = true;
@@ -70,8 +69,9 @@ void StartupChecks::OnCheckBCANService() {
     app_.m_windows.openOrRaise(WindowKind::AdditionalServicesView);
     return;
   }
-  SendRequest(BuildServicesTransactionInsertRequest(service->ServiceID, account->AccountID, account->AccountType, u"0"_s,
-                                                    inLanguage(app_.GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s)));
+  SendRequest(
+      BuildServicesTransactionInsertRequest(service->ServiceID, account->AccountID, account->AccountType, u"0"_s,
+                                            inLanguage(app_.GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s)));
 }
 
 void StartupChecks::RequestUSQuoteRenewal() {
@@ -85,7 +85,7 @@ void StartupChecks::OnUSQuoteRenewal() {
   notice.SetTitleAndText(0, app_.GetText(usQuoteNotice));
   notice.m_nWidth = 340;
   notice.m_nHeight = 240;
-  if (notice.DoModal() != QDialog::Accepted || !showUsQuoteTerms()) return;
+  if (!notice.DoModal() || !showUsQuoteTerms()) return;
   if (const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(app_.GetZone()))
     SendRequest(BuildClientRtqRenewRequest(account->AccountID));
 }

@@ -84,12 +84,18 @@ void WindowOpeners::OpenPLDetail(const QString& exchange, const QString& symbol,
 }
 
 void WindowOpeners::OnShowNotices(bool unviewed) {
-  if (unviewed && !isAnyInLanguage(theApp().m_mainStorage.system.Notices)) return;
-  theApp().m_windows.openOrRaise(WindowKind::NoticeListView, {.mode = unviewed});
+  if (!unviewed || isAnyInLanguage(theApp().m_mainStorage.system.Notices)) OpenNoticeList(unviewed);
 }
 
 void WindowOpeners::OnShowAds(bool unviewed) {
-  if (unviewed && !isAnyInLanguage(theApp().m_mainStorage.system.Advertisements)) return;
+  if (!unviewed || isAnyInLanguage(theApp().m_mainStorage.system.Advertisements)) OpenAdsList(unviewed);
+}
+
+void WindowOpeners::OpenNoticeList(bool unviewed) {
+  theApp().m_windows.openOrRaise(WindowKind::NoticeListView, {.mode = unviewed});
+}
+
+void WindowOpeners::OpenAdsList(bool unviewed) {
   theApp().m_windows.openOrRaise(WindowKind::AdsListView, {.mode = unviewed});
 }
 
@@ -118,7 +124,7 @@ void WindowOpeners::BroadcastBalanceChange(const CSymbol& symbol) {
   const auto record = reinterpret_cast<qintptr>(&symbol);  // lives as long as the program
   const bool isHongKong = symbol.Exchange == u"HKG" || symbol.Exchange == u"SSE" || symbol.Exchange == u"SZSE";
   isHongKong ? theApp().m_orderBooksHK.Broadcast(5, record) : theApp().m_orderBooksGlobal.Broadcast(2, record);
-  tellWindow(isHongKong ? K::InstrumentBalanceView : K::InstrumentBalanceGlobalView, WM_APP_INSTRUMENT_BALANCE_REFRESH, 2,
-             record);
+  tellWindow(isHongKong ? K::InstrumentBalanceView : K::InstrumentBalanceGlobalView, WM_APP_INSTRUMENT_BALANCE_REFRESH,
+             2, record);
   tellWindow(isHongKong ? K::TriggerPriceView : K::TriggerPriceGlobalView, WM_APP_TRIGGER_PRICE_UPDATE, 0, record);
 }

@@ -33,6 +33,9 @@ class WindowOpeners {
   // After the server has answered with those that the user has not seen (only if one is in his language), or with all.
   void OnShowNotices(bool unviewed);
   void OnShowAds(bool unviewed);
+  // An open list comes to the front, and goes on showing what it did.
+  void OpenNoticeList(bool unviewed);
+  void OpenAdsList(bool unviewed);
   void OpenHotPickList(bool fromIndicator);
 
   // A symbol that a pad works with, for the quote windows that follow the pads.

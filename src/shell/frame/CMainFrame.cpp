@@ -8,8 +8,7 @@
 #include "platform/windows/Application.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CClockView.h"
-#include "shell/frame/CIdleTimeoutDlg.h"
+#include "shell/dialogs/CClockView.h"
 #include "shell/frame/CloseSequence.h"
 #include "shell/frame/FrameCommands.h"
 #include "shell/frame/FrameReplies.h"
@@ -54,29 +53,26 @@ CMainFrame::~CMainFrame() {
   m_desktop->closeAll();
 }
 
-void CMainFrame::SetZone(const QString& zone) {
-  m_strZone = zone;
-  ShowZoneWindows();
-  BuildMenu();
-}
-
 void CMainFrame::SwitchZone() {
-  SetZone(m_strZone == u"ZoneA" ? QStringLiteral("ZoneB") : QStringLiteral("ZoneA"));
+  m_strZone = m_strZone == u"ZoneA" ? QStringLiteral("ZoneB") : QStringLiteral("ZoneA");
+  BroadcastZoneSwitch();
+  BuildMenu();
   theApp().RequestUSQuoteRenewal();
 }
 
-void CMainFrame::SetTradingRights(bool hk, bool global, bool options) {
+void CMainFrame::SetZoneAccess(bool hk, bool global, bool options) {
   m_rights = {hk, global, options};
   m_strZone = hk || !global ? QStringLiteral("ZoneA") : QStringLiteral("ZoneB");
   BuildMenu();
   RetextStatusBar();
 }
 
-void CMainFrame::ShowZoneWindows() { broadcastToChildren(*m_desktop, WM_APP_ZONE_SWITCH); }
+void CMainFrame::BroadcastZoneSwitch() { broadcastToChildren(*m_desktop, WM_APP_ZONE_SWITCH); }
 
 void CMainFrame::SetLayoutUnlocked(bool unlocked) {
   m_bLayoutUnlocked = unlocked;
   broadcastToChildren(*m_desktop, WM_APP_LAYOUT_LOCK, unlocked);
+  BuildMenu();
 }
 
 void CMainFrame::SaveLayout() { saveDesktop(*this); }
@@ -101,6 +97,7 @@ void CMainFrame::RetextStatusBar() {
 }
 
 bool CMainFrame::RunCommand(int command) { return theApp().m_commands.run(command); }
+void CMainFrame::PostAdditionalServicesCommand() { platform::post(targetId(), Command, kAdditionalServices); }
 
 void CMainFrame::UpdateConnectionPanes(int state) {
   m_statusBar->setLink(StatusBar::Link(state), !theApp().serverCertificate().isNull());
@@ -109,9 +106,11 @@ void CMainFrame::UpdateConnectionPanes(int state) {
 void CMainFrame::SetPriceAlerts(bool global, bool pending) {
   m_alertsPending[global] = pending;
   m_statusBar->setWaiting(StatusBar::Alerts, m_alertsPending[false] || m_alertsPending[true]);
-  if (!pending) return;
+}
+
+void CMainFrame::onPriceAlertTriggered(QStringView zone) {
   QApplication::alert(this);
-  if (theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
+  if (zone == m_strZone && theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
 }
 
 void CMainFrame::ShowPriceAlerts() {
@@ -137,20 +136,24 @@ void CMainFrame::OnApiReply(const CApiReplyData& reply) { onFrameReply(reply); }
 qintptr CMainFrame::onMessage(platform::Message& message) {
   switch (message.id) {
     case Close:
-      m_closeSequence->onClose();
+      m_closeSequence->OnClose();
       break;
-    case IdleTimeOut: {
-      const int minutes = theApp().m_mainStorage.options.current().inactiveTimeout;
-      CIdleTimeoutDlg(int(IdleTimer::countdown(minutes).count())).exec();
+    case Command:
+      RunCommand(int(message.wParam));
       break;
-    }
+    case IdleTimeOut:
+      m_idleTimer->askWhetherToStay();
+      break;
     case WM_APP_SERVICE_REQUIRED:
-      if (const auto id = message.payload.take<QString>())
-        if (const CServices* service = theApp().m_mainStorage.system.GetService(*id)) AskServiceConsent(*service);
+      OnServiceRequired(message);
       break;
   }
   return 0;
 }
 
-bool CMainFrame::wantsKey(const QKeyEvent& key) const { return IsHotkey(key); }
-bool CMainFrame::takeKey(const QKeyEvent& key) { return DispatchHotkey(key) || m_desktop->takeKey(key); }
+// Not before the session, behind the locked screen, or on the way out.
+bool CMainFrame::takesHotkeys() const { return isVisible() && !theApp().m_bClosing; }
+bool CMainFrame::wantsKey(const QKeyEvent& key) const { return takesHotkeys() && IsHotkey(key); }
+bool CMainFrame::takeKey(const QKeyEvent& key) {
+  return takesHotkeys() && (DispatchHotkey(key) || m_desktop->takeKey(key));
+}

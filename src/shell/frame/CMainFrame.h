@@ -31,13 +31,12 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
   // The zone on screen, "ZoneA" (Hong Kong) or "ZoneB" (global)
   const QString& GetZone() const { return m_strZone; }
-  void SetZone(const QString& zone);
   void SwitchZone();
   bool CanSwitchZone() const { return m_rights.hk && m_rights.global; }
   // What the user may trade; shows a zone in which he can, and builds the menu for it.
-  void SetTradingRights(bool hk, bool global, bool options);
+  void SetZoneAccess(bool hk, bool global, bool options);
   // Every window learns which zone is on screen, and shows or hides itself.
-  void ShowZoneWindows();
+  void BroadcastZoneSwitch();
 
   // While it is locked, no window is opened, moved, sized or closed by the user.
   bool IsLayoutUnlocked() const { return m_bLayoutUnlocked; }
@@ -53,12 +52,16 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void RefreshLanguage();  // of this window and all others
   void RetextStatusBar();
   bool RunCommand(int command);
+  void PostAdditionalServicesCommand();
 
   // Status bar
   StatusBar& statusPanes() { return *m_statusBar; }
   void UpdateConnectionPanes(int state);  // 1 connected, 2 ready, 3 down
-  // Of one zone: an alert has triggered that the user has not seen. The window flashes.
+  // Of one zone: whether an alert has triggered that the user has not seen.
   void SetPriceAlerts(bool global, bool pending);
+  // Just now. The window flashes, and shows the report to users who want that.
+  void OnPriceAlertTriggeredHK() { onPriceAlertTriggered(u"ZoneA"); }
+  void OnPriceAlertTriggeredGlobal() { onPriceAlertTriggered(u"ZoneB"); }
   // The report of the zone on screen, when it has something new.
   void ShowPriceAlerts();
   void SetServiceWaiting(bool waiting) { m_statusBar->setWaiting(StatusBar::Services, waiting); }
@@ -78,7 +81,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void OnApiReply(const CApiReplyData& reply) override;
 
   // Messages to this window alone
-  static constexpr int Close = 0x0010, IdleTimeOut = 61240;
+  static constexpr int Close = 0x0010, Command = 0x0111, IdleTimeOut = 61240;
 
  protected:
   qintptr onMessage(platform::Message& message) override;
@@ -87,6 +90,9 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   bool takeKey(const QKeyEvent& key) override;
 
  private:
+  void onPriceAlertTriggered(QStringView zone);
+  bool takesHotkeys() const;
+
   CMdiBackground* m_desktop;
   MainMenu* m_menu;
   StatusBar* m_statusBar;

@@ -3,15 +3,17 @@
 #include <QCoreApplication>
 
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
 
 bool CloseSequence::isToAsk() const {
   const CHalvexClientApp& app = theApp();
-  return app.isConnected() && !app.GetUserID().isEmpty() && !app.m_bForcedOff;
+  // Who turns back before he has seen his desktop has nothing to save, and no window to stay in.
+  return app.isConnected() && frame_.isVisible() && !app.m_bForcedOff;
 }
 
-void CloseSequence::onClose() {
+void CloseSequence::OnClose() {
   if (state_ == State::Ending) {
     theApp().StopThreads();
     frame_.hide();
@@ -32,7 +34,7 @@ void CloseSequence::end(bool saveLayout) {
   state_ = State::Ending;
   theApp().m_bClosing = true;
   frame_.stopTimers();
-  if (!saveLayout) return frame_.PostClose();
+  if (!saveLayout || !theApp().layout().isOpen()) return frame_.PostClose();
 
   frame_.SaveLayout();
   frame_.setEnabled(false);

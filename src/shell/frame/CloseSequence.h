@@ -11,7 +11,7 @@ class CloseSequence {
   explicit CloseSequence(CMainFrame& frame) : frame_(frame) {}
 
   // For each message that says "close", and there may be several.
-  void onClose();
+  void OnClose();
 
  private:
   enum class State { Open, Asking, Ending };

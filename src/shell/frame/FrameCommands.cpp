@@ -2,7 +2,7 @@
 
 #include "core/Deployment.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CAboutDlg.h"
+#include "shell/dialogs/CAboutDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/LayoutCommands.h"
 #include "shell/frame/NoticeRequests.h"

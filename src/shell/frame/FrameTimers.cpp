@@ -29,7 +29,7 @@ constexpr struct {
     {WindowKind::OrderBookGlobalView, WM_APP_REFRESH},
 };
 
-void refreshZone(const platform::MdiArea& desktop, const QString& zone) {
+void RefreshZone(const platform::MdiArea& desktop, const QString& zone) {
   for (platform::MdiFrame* child : desktop.frames()) {
     const auto* frame = qobject_cast<CChildFrame*>(child);
     const CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
@@ -38,6 +38,8 @@ void refreshZone(const platform::MdiArea& desktop, const QString& zone) {
       if (row.kind == frame->row().kind) platform::post(view->targetId(), row.message, 1);
   }
 }
+
+void RequestHotPicks(CMainFrame& frame) { frame.SendRequest(BuildHotPicksRequest(theApp().GetUserID())); }
 
 bool isWaiting(const CHotPick& pick, qint64 now) {
   return pick.Status == u"1" && !pick.IsViewed && pick.EffectiveFrom <= now &&
@@ -52,11 +54,11 @@ FrameTimers::FrameTimers(CMainFrame& frame) : frame_(frame), lastHeartbeat_(plat
 
 void FrameTimers::ArmNoticeRequests() {
   noticesArmed_ = adsArmed_ = platform::steadyNow();
-  frame_.SendRequest(BuildHotPicksRequest(theApp().GetUserID()));
+  RequestHotPicks(frame_);
 }
 
 void FrameTimers::ScheduleZoneRefresh(const QString& zone) {
-  (zone == u"ZoneA" ? refreshA_ : refreshB_).startOnce(30s, [this, zone] { refreshZone(frame_.desktop(), zone); });
+  (zone == u"ZoneA" ? refreshA_ : refreshB_).startOnce(30s, [this, zone] { RefreshZone(frame_.desktop(), zone); });
 }
 
 void FrameTimers::onTick() {
@@ -71,7 +73,8 @@ void FrameTimers::onSecond() {
   sendHeartbeat(now);
   askForNotices(now);
   showClock();
-  showWhatWaits();
+  UpdateHotPickIndicator();
+  UpdateServicesIndicator();
 }
 
 void FrameTimers::sendHeartbeat(Milliseconds now) {
@@ -100,14 +103,18 @@ void FrameTimers::showClock() {
       now, hasClockWindow ? QStringLiteral("dd-MMM-yyyy") : QStringLiteral("dd-MMM-yyyy   HH:mm:ss")));
 }
 
-void FrameTimers::showWhatWaits() {
+void FrameTimers::UpdateHotPickIndicator() {
   const CMainStorage& model = theApp().m_mainStorage;
   const qint64 now = platform::wallNow().toSecsSinceEpoch();
-  bool hotPick = false, service = false;
+  bool waits = false;
   if (!model.options.current().noHotPickReceive)
-    for (const CHotPick& pick : model.system.HotPicks) hotPick |= isWaiting(pick, now);
-  for (const CAccountService& offered : model.accounts.GetAccountServices())
-    service |= offered.StatusFlag.startsWith(u'Y');
-  frame_.statusPanes().setWaiting(StatusBar::HotPicks, hotPick);
-  frame_.statusPanes().setWaiting(StatusBar::Services, service);
+    for (const CHotPick& pick : model.system.HotPicks) waits |= isWaiting(pick, now);
+  frame_.statusPanes().setWaiting(StatusBar::HotPicks, waits);
+}
+
+void FrameTimers::UpdateServicesIndicator() {
+  bool waits = false;
+  for (const CAccountService& offered : theApp().m_mainStorage.accounts.GetAccountServices())
+    waits |= offered.StatusFlag.startsWith(u'Y');
+  frame_.SetServiceWaiting(waits);
 }

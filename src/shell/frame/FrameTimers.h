@@ -13,7 +13,7 @@ class FrameTimers {
  public:
   explicit FrameTimers(CMainFrame& frame);
 
-  // At the end of the session; a main window that stays open after all is ticking still.
+  // At the end of the session.
   void stop() { tick_.stop(); }
 
   // Shortly after a logon the user is told what he has not seen yet.
@@ -29,7 +29,8 @@ class FrameTimers {
   void sendHeartbeat(Milliseconds now);
   void askForNotices(Milliseconds now);
   void showClock();
-  void showWhatWaits();
+  void UpdateHotPickIndicator();
+  void UpdateServicesIndicator();
 
   CMainFrame& frame_;
   platform::Timer tick_, refreshA_, refreshB_;

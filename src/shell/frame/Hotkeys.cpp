@@ -52,8 +52,12 @@ OrderHotkeys& orders() { return theApp().mainFrame().orderHotkeys(); }
 bool isHk() { return theApp().GetZone() == u"ZoneA"; }
 bool canSwitchZone() { return theApp().mainFrame().CanSwitchZone(); }
 bool cancelsInOrderBook() { return isHk() && theApp().m_nUserLevel == 2; }
+bool isGlobal() { return !isHk(); }
+void run(int command) { theApp().m_commands.run(command); }
 
-// What is no command of its own
+void DispatchPriceAction(const PriceAction& price) { theApp().ApplyPriceAction(price, theApp().GetZone()); }
+
+// What no menu item of the zone shows the key of
 struct Row {
   const char* action;
   void (*run)(const QString& key);
@@ -75,6 +79,10 @@ constexpr Row kRows[] = {
      [](const QString&) { isHk() ? theApp().ShowNextOrderBookHK() : theApp().ShowNextOrderBookGlobal(); }},
     {"NEXTAIORDER", [](const QString&) { theApp().ShowNextAIOrderInput(); }},
     {"SWITCHEXCHANGE", [](const QString&) { theApp().mainFrame().SwitchZone(); }, canSwitchZone},
+    {"SSEMULTIQUOTE", [](const QString&) { run(32882); }, isHk},
+    {"QUOTESSE", [](const QString&) { run(32885); }, isHk},
+    {"ODDLOT", [](const QString&) { run(32909); }, isGlobal},
+    {"CASHBALANCE", [](const QString&) {}, isHk},  // Hong Kong has no such window
 };
 
 // What to do for a key; empty when it is not for the main window.
@@ -84,15 +92,13 @@ std::function<void()> actionOf(const QKeyEvent& event) {
   const QString action = key.isEmpty() ? key : theApp().m_mainStorage.options.LookupKeyAction(zone, key);
   if (action.isEmpty()) return {};
 
-  if (const CommandRow* row = CommandTable::findAction(action, zone))
-    return [command = row->command] { theApp().m_commands.run(command); };
+  if (const CommandRow* row = CommandTable::findAction(action, zone)) return [command = row->command] { run(command); };
   for (const Row& row : kRows)
     if (action == QLatin1String(row.action)) {
       if (row.isOurs && !row.isOurs()) return {};
       return [&row, key] { row.run(key); };
     }
-  if (const auto price = ParsePriceAction(action))
-    return [price = *price, zone] { theApp().ApplyPriceAction(price, zone); };
+  if (const auto price = ParsePriceAction(action)) return [price = *price] { DispatchPriceAction(price); };
   return {};
 }
 

@@ -12,13 +12,14 @@ class IdleTimer {
 
   platform::ActivationWatch& activation() { return *activation_; }
 
-  // How long the question stands, for a time-out of so many minutes.
-  static std::chrono::seconds countdown(int minutes);
+  // When the time is over. Returns when the user has answered.
+  void askWhetherToStay();
 
  private:
-  void onActivation(platform::Activation state);
+  void OnActivate(platform::Activation state);
 
   CMainFrame& frame_;
   platform::Timer timer_;
+  bool isAsking_ = false;
   std::unique_ptr<platform::ActivationWatch> activation_;
 };

@@ -1,4 +1,5 @@
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/frame/MenuTree.h"
 
 namespace {
@@ -40,5 +41,6 @@ MenuFacts MenuFacts::read(const TradingRights& rights) {
       .oddLots = hasOddLots(),
       .fractionalShares = AreFractionalSharesOffered(),
       .highestLevel = theApp().m_nUserLevel == 2,
+      .layoutLock = theApp().m_nUserLevel == 2 || !theApp().mainFrame().IsLayoutUnlocked(),
   };
 }

@@ -27,7 +27,7 @@ constexpr MenuRow kMenu[] = {
     {1, Command, 32857},
     {1, Command, 32781},
     {1, Command, 32780},
-    {1, Command, 32813, nullptr, &F::highestLevel},
+    {1, Command, 32813, nullptr, &F::layoutLock},
     {1, Command, 32784},
     {1, Command, 32800},
 

@@ -16,6 +16,7 @@ struct MenuFacts {
   bool oddLots;
   bool fractionalShares;
   bool highestLevel;
+  bool layoutLock;  // who has a locked layout can always unlock it
 
   static MenuFacts read(const TradingRights& rights);
 };

@@ -22,14 +22,16 @@ COrders* pick(bool COrders::*isPossible, Better better) {
 COrders* newest(bool COrders::*isPossible) { return pick(isPossible, std::greater<qint64>()); }
 COrders* oldest(bool COrders::*isPossible) { return pick(isPossible, std::less<qint64>()); }
 
-// Whether an order that was split is changed as one.
-bool isGroupAllowed(const QString& accountId) {
-  const CMainStorage& model = theApp().m_mainStorage;
+// Whether an order that was split is dealt with as one. Changing it and ending it are allowed separately.
+using GroupCheck = bool (CSystemStorage::*)(bool, int) const;
+constexpr GroupCheck toChange = &CSystemStorage::CheckHvFlags, toEnd = &CSystemStorage::CheckHvFlags2;
+
+bool isGroupAllowed(GroupCheck check, const QString& accountId) {
   const CAccount* account = theApp().m_mainStorage.accounts.GetAccount(accountId);
-  return model.system.CheckHvFlags(account && account->IsAccountNature4, theApp().m_nUserLevel);
+  return (theApp().m_mainStorage.system.*check)(account && account->IsAccountNature4, theApp().m_nUserLevel);
 }
-bool isWholeGroup(const COrders& order) {
-  return order.IsGroupSummary && theApp().GetZone() == u"ZoneA" && isGroupAllowed(order.AccountID);
+bool isWholeGroup(GroupCheck check, const COrders& order) {
+  return order.IsGroupSummary && theApp().GetZone() == u"ZoneA" && isGroupAllowed(check, order.AccountID);
 }
 
 }  // namespace
@@ -37,7 +39,7 @@ bool isWholeGroup(const COrders& order) {
 void OrderHotkeys::modifyNewest(OrderBookActions::Change change) {
   COrders* order = newest(&COrders::CanModify);
   if (!order || !books_ || (order->IsGroupSummary && change == OrderBookActions::Quantity)) return;
-  books_->change(change, *order, isWholeGroup(*order));
+  books_->change(change, *order, isWholeGroup(toChange, *order));
 }
 
 void OrderHotkeys::cancelNewest() { cancel(newest(&COrders::CanCancel)); }
@@ -45,7 +47,7 @@ void OrderHotkeys::cancelOldest() { cancel(oldest(&COrders::CanCancel)); }
 
 void OrderHotkeys::cancel(COrders* order) {
   if (!order) return;
-  const bool wholeGroup = isWholeGroup(*order);
+  const bool wholeGroup = isWholeGroup(toEnd, *order);
   if (theApp().m_mainStorage.options.current().confirmCancel) {
     if (books_) books_->change(OrderBookActions::Cancel, *order, wholeGroup);
     return;
@@ -58,7 +60,7 @@ void OrderHotkeys::cancel(COrders* order) {
 void OrderHotkeys::releaseNewest() {
   const COrders* order = newest(&COrders::CanRelease);
   if (!order) return;
-  const bool wholeGroup = isWholeGroup(*order);
+  const bool wholeGroup = isWholeGroup(toEnd, *order);
   if (theApp().m_mainStorage.options.current().confirmRelease && !CMessageDlg::Ask(104001, 200013)) return;
   // While the user was asked, the order may have gone.
   if (!order->isLinked() || !order->CanRelease) return;
@@ -70,7 +72,7 @@ void OrderHotkeys::cancelSelected(const QString& key) {
 }
 
 void OrderHotkeys::cancelMany(Which which) {
-  const bool groupsAllowed = isGroupAllowed(theApp().GetUserID());
+  const bool groupsAllowed = isGroupAllowed(toEnd, theApp().GetUserID());
   QStringList numbers;
   for (const COrders* order : orders().GetZoneOrders(theApp().GetZone())) {
     if (!order->isLinked() || !order->CanCancel || (which != All && order->IsBuy != (which == Buying))) continue;

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kAdditionalServices = 32887;
-
 // These are needed for the account itself, so that nobody can wish not to hear of them.
 bool isNeeded(const CServices& service) {
   const CSystemStorage& system = theApp().m_mainStorage.system;
@@ -34,6 +32,12 @@ void CheckOrderServiceReply(const XmlNode& answer) {
   if (const CServices* service = serviceFor(answer))
     platform::post(theApp().mainFrame().targetId(), WM_APP_SERVICE_REQUIRED, 1, 0,
                    std::make_unique<QString>(service->ServiceID));
+}
+
+void OnServiceRequired(platform::Message& message) {
+  const auto id = message.payload.take<QString>();
+  if (const CServices* service = id ? theApp().m_mainStorage.system.GetService(*id) : nullptr)
+    AskServiceConsent(*service);
 }
 
 const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& accountId, const QString& accountType) {

@@ -6,39 +6,39 @@
 
 namespace {
 
-constexpr int kAdditionalServices = 32887;
-
-void onNotice(CMainFrame& frame, StatusBar::Notice notice) {
-  if (!frame.statusPanes().isWaiting(notice)) return;
-  switch (notice) {
-    case StatusBar::Alerts:
-      frame.ShowPriceAlerts();
-      break;
-    case StatusBar::Services:
-      frame.RunCommand(kAdditionalServices);
-      break;
-    case StatusBar::HotPicks:
-      if (frame.IsLayoutUnlocked()) theApp().OpenHotPickList(true);
-      break;
-    case StatusBar::NoticeCount:
-      break;
-  }
+void OnClockPaneClick(CMainFrame& frame) {
+  if (frame.IsLayoutUnlocked()) theApp().OpenWindow(WindowKind::ClockView);
 }
 
-void showCertificate() {
+void OnServicesPaneClick(CMainFrame& frame) { frame.RunCommand(kAdditionalServices); }
+
+void OnHotPickPaneClick(CMainFrame& frame) {
+  if (frame.IsLayoutUnlocked()) theApp().OpenHotPickList(true);
+}
+
+void OnAlertPaneClick(CMainFrame& frame) { frame.ShowPriceAlerts(); }
+
+// These act only while something waits.
+constexpr void (*kNoticeClicks[StatusBar::NoticeCount])(CMainFrame&) = {OnServicesPaneClick, OnHotPickPaneClick,
+                                                                        OnAlertPaneClick};
+
+void OnSecurePaneDblClick() {
   const QSslCertificate certificate = theApp().serverCertificate();
   if (!certificate.isNull()) CCertificateDlg(certificate).exec();
 }
+
+void OnBmpDisclaimerClick() { theApp().m_commands.run(kBasicPriceNotice); }
+void OnNorthboundDisclaimerClick() { theApp().m_commands.run(kNorthboundNotice); }
 
 }  // namespace
 
 void connectStatusBar(CMainFrame& frame) {
   StatusBar& bar = frame.statusPanes();
-  QObject::connect(&bar, &StatusBar::clockClicked, &frame, [&] {
-    if (frame.IsLayoutUnlocked()) theApp().OpenWindow(WindowKind::ClockView);
+  QObject::connect(&bar, &StatusBar::clockClicked, &frame, [&] { OnClockPaneClick(frame); });
+  QObject::connect(&bar, &StatusBar::noticeClicked, &frame, [&](StatusBar::Notice notice) {
+    if (bar.isWaiting(notice)) kNoticeClicks[notice](frame);
   });
-  QObject::connect(&bar, &StatusBar::noticeClicked, &frame, [&](StatusBar::Notice notice) { onNotice(frame, notice); });
-  QObject::connect(&bar, &StatusBar::certificateWanted, &frame, showCertificate);
-  QObject::connect(&bar, &StatusBar::basicPricePageWanted, &frame, [&] { frame.RunCommand(kBasicPriceNotice); });
-  QObject::connect(&bar, &StatusBar::northboundPageWanted, &frame, [&] { frame.RunCommand(kNorthboundNotice); });
+  QObject::connect(&bar, &StatusBar::certificateWanted, &frame, OnSecurePaneDblClick);
+  QObject::connect(&bar, &StatusBar::basicPricePageWanted, &frame, OnBmpDisclaimerClick);
+  QObject::connect(&bar, &StatusBar::northboundPageWanted, &frame, OnNorthboundDisclaimerClick);
 }

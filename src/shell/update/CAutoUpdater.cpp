@@ -4,7 +4,7 @@
 #include <QNetworkProxy>
 
 #include "core/Version.h"
-#include "shell/update/Download.h"
+#include "shell/update/DownloadToFile.h"
 #include "shell/update/ReleaseNotes.h"
 #include "shell/update/UpdatePackage.h"
 #include "shell/update/UpdateSwap.h"
@@ -52,9 +52,8 @@ void CAutoUpdater::DownloadReleaseNotes(const QString& info, Reader reader, Answ
   if (!version) return answer(std::nullopt);
   const QString name = releaseNotesName(version->version, reader.level, reader.language);
   version->releaseNotes = update::folder() + u'/' + name;
-  fetch(below(version->baseUrl, name), version->releaseNotes, [=](bool complete) {
-    answer(complete && isPageThere(version->releaseNotes) ? version : std::nullopt);
-  });
+  fetch(below(version->baseUrl, name), version->releaseNotes,
+        [=](bool complete) { answer(complete && isPageThere(version->releaseNotes) ? version : std::nullopt); });
 }
 
 void CAutoUpdater::DownloadInstaller(const UpdateInfoRecord& version, Answer answer) {
@@ -72,7 +71,7 @@ void CAutoUpdater::DownloadInstaller(const UpdateInfoRecord& version, Answer ans
 }
 
 void CAutoUpdater::fetch(const QUrl& address, const QString& file, std::function<void(bool)> done) {
-  download_ = std::make_unique<Download>(web_, address, file, std::move(done));
+  download_ = std::make_unique<DownloadToFile>(web_, address, file, std::move(done));
 }
 
 void CAutoUpdater::unpack(const UpdateInfoRecord& version, const QString& archive, const QString& program,
@@ -81,6 +80,7 @@ void CAutoUpdater::unpack(const UpdateInfoRecord& version, const QString& archiv
     auto unpacked = std::make_optional(version);
     unpacked->installerPath = program;
     if (!unpackUpdate(version.version, archive, program, update::signatureOf(program))) unpacked.reset();
-    QMetaObject::invokeMethod(this, [=] { answer(unpacked); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        this, [=] { answer(unpacked); }, Qt::QueuedConnection);
   });
 }

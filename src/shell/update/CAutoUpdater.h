@@ -11,7 +11,7 @@
 #include "platform/Clock.h"
 #include "shell/update/UpdateInfoRecord.h"
 
-class Download;
+class DownloadToFile;
 
 class CAutoUpdater : public QObject {
  public:
@@ -42,6 +42,6 @@ class CAutoUpdater : public QObject {
 
   QNetworkAccessManager web_;
   platform::Timer pause_;
-  std::unique_ptr<Download> download_;
+  std::unique_ptr<DownloadToFile> download_;
   QThreadPool worker_;  // the last one: it waits for its work before the rest goes
 };

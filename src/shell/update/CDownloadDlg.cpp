@@ -5,7 +5,7 @@
 #include <QPushButton>
 
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/update/ReleaseNotesPage.h"
+#include "shell/update/CDownloaderBrowser.h"
 #include "shell/update/UpdateTexts.h"
 #include "shell/views/FormLayout.h"
 
@@ -16,8 +16,8 @@ CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) {
 
   auto* what = new QLabel(updateText(version.isMandatory ? 200112 : 200111, version));
   what->setWordWrap(true);
-  auto* notes = new ReleaseNotesPage;
-  notes->show(version.releaseNotes);
+  auto* notes = new CDownloaderBrowser;
+  notes->Navigate(version.releaseNotes);
 
   QPushButton* upgrade = dialogButton(theApp().GetText(300023));
   QPushButton* decline = dialogButton(theApp().GetText(version.isMandatory ? 300024 : 300022));

@@ -4,12 +4,11 @@
 #include <QVBoxLayout>
 
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/update/ReleaseNotesPage.h"
+#include "shell/update/CDownloaderBrowser.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormLayout.h"
 
-CReleaseHistoryView::CReleaseHistoryView() : page_(new ReleaseNotesPage) {
-  captionButtons.zoom = false;
+CReleaseHistoryView::CReleaseHistoryView() : page_(new CDownloaderBrowser) {
   QPushButton* close = dialogButton({});
   connect(close, &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
   auto* all = new QVBoxLayout(this);
@@ -26,6 +25,12 @@ void CReleaseHistoryView::OnInitialUpdate() {
   AttachProcessor(false);
   const QString info = theApp().m_mainStorage.system.GetNewVersionInfo();
   updater_.DownloadReleaseNotes(info, {theApp().m_nUserLevel, theApp().GetLanguage()}, [this](auto version) {
-    if (!version || !page_->show(version->releaseNotes)) page_->setPlainText(theApp().GetText(200118));
+    hasNoHistory_ = !version || !page_->Navigate(version->releaseNotes);
+    OnLanguageChanged();
   });
+}
+
+void CReleaseHistoryView::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  if (hasNoHistory_) page_->setPlainText(theApp().GetText(200118));
 }

@@ -4,7 +4,7 @@
 #include "shell/update/CAutoUpdater.h"
 #include "shell/views/CProcessorView.h"
 
-class ReleaseNotesPage;
+class CDownloaderBrowser;
 
 class CReleaseHistoryView : public CProcessorView {
   Q_OBJECT
@@ -13,7 +13,11 @@ class CReleaseHistoryView : public CProcessorView {
   CReleaseHistoryView();
   void OnInitialUpdate() override;
 
+ protected:
+  void OnLanguageChanged() override;
+
  private:
-  ReleaseNotesPage* page_;
+  CDownloaderBrowser* page_;
   CAutoUpdater updater_;
+  bool hasNoHistory_ = false;
 };

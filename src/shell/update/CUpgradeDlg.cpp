@@ -13,7 +13,7 @@ CUpgradeDlg::CUpgradeDlg(const UpdateInfoRecord& version) : MessageDialog(380), 
 void CUpgradeDlg::prepare() {
   setPicture(659);
   QPushButton* upgrade = addButton(300023, [this] { accept(); });
-  // The system will ask for an administrator.
+  // The program's own folder may be one that only an administrator can write to.
   if (!IsUserAdministrator()) upgrade->setIcon(style()->standardIcon(QStyle::SP_VistaShield));
   addButton(isMandatory_ ? 300024 : 300022, [this] { reject(); });
 }

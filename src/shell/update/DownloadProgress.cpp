@@ -8,9 +8,9 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/update/UpdateTexts.h"
 
-DownloadProgress::DownloadProgress(const UpdateInfoRecord& version)
-    : bar_(new QProgressBar), size_(new QLabel) {
+DownloadProgress::DownloadProgress(const UpdateInfoRecord& version) : bar_(new QProgressBar), size_(new QLabel) {
   setWindowTitle(updateTitle());
+  setAttribute(Qt::WA_ShowWithoutActivating);  // the keyboard stays with the order pads
   bar_->setRange(0, 1000);
   bar_->setTextVisible(false);
   auto* all = new QVBoxLayout(this);
@@ -20,10 +20,14 @@ DownloadProgress::DownloadProgress(const UpdateInfoRecord& version)
   all->addWidget(bar_);
   all->addWidget(size_);
   setFixedWidth(320);
-  QDialog::show();
 }
 
-void DownloadProgress::show(qint64 received, qint64 all) {
+void DownloadProgress::present() {
+  show();
+  raise();
+}
+
+void DownloadProgress::setProgress(qint64 received, qint64 all) {
   if (all <= 0) return;
   bar_->setValue(int(received * 1000 / all));
   const QLocale locale = QLocale::c();

@@ -10,7 +10,9 @@ class QProgressBar;
 class DownloadProgress : public ProgramDialog {
  public:
   explicit DownloadProgress(const UpdateInfoRecord& version);
-  void show(qint64 received, qint64 all);
+  // Also after the user has closed it.
+  void present();
+  void setProgress(qint64 received, qint64 all);
 
  private:
   QProgressBar* bar_;

@@ -5,7 +5,6 @@
 #include "shell/app/StartupChecks.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/update/CAutoUpdater.h"
 #include "shell/update/CDownloadDlg.h"
 #include "shell/update/CUpgradeDlg.h"
@@ -21,10 +20,13 @@ UpdateFlow::UpdateFlow(CHalvexClientApp& app) : app_(app) {}
 UpdateFlow::~UpdateFlow() = default;
 
 void UpdateFlow::StartAutoUpdater(bool manual) {
+  if (progress_) return progress_->present();
   const QString info = app_.m_mainStorage.system.GetNewVersionInfo();
   if (info.isEmpty() && !manual) return goOn();
-  updater_ = std::make_unique<CAutoUpdater>();
-  updater_->CheckForUpdate(info, app_.m_bReplaceUpdate, {app_.m_nUserLevel, app_.GetLanguage()}, [=, this](auto found) {
+  // A search that was under way ends here; this one answers for both.
+  m_pAutoUpdater = std::make_unique<CAutoUpdater>();
+  const CAutoUpdater::Reader reader{app_.m_nUserLevel, app_.GetLanguage()};
+  m_pAutoUpdater->CheckForUpdate(info, app_.m_bReplaceUpdate, reader, [=, this](auto found) {
     if (found && found->isShown)
       post(Found, found);
     else if (manual)
@@ -40,6 +42,7 @@ void UpdateFlow::post(Step step, const std::optional<UpdateInfoRecord>& version)
 }
 
 void UpdateFlow::OnUpdateMessage(platform::Message& message) {
+  if (app_.m_bClosing) return;
   const auto version = message.payload.take<UpdateInfoRecord>();
   switch (message.wParam) {
     case Found:
@@ -48,7 +51,7 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
       CMessageDlg nothing;
       nothing.SetTitleAndText(versionNotice, app_.GetText(200117));
       nothing.DoModal();
-      return;
+      return goOn();
     }
     case Downloaded:
       return upgrade(*version);
@@ -61,10 +64,11 @@ void UpdateFlow::offer(const UpdateInfoRecord& version) {
 
 void UpdateFlow::download(const UpdateInfoRecord& version) {
   progress_ = std::make_unique<DownloadProgress>(version);
-  updater_->onProgress = [this](qint64 received, qint64 all) {
-    if (progress_) progress_->show(received, all);
+  progress_->present();
+  m_pAutoUpdater->onProgress = [this](qint64 received, qint64 all) {
+    if (progress_) progress_->setProgress(received, all);
   };
-  updater_->DownloadInstaller(version, [=, this](auto ready) {
+  m_pAutoUpdater->DownloadInstaller(version, [=, this](auto ready) {
     progress_.reset();
     post(Downloaded, ready ? ready : version);
   });
@@ -78,7 +82,10 @@ void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
     alert.DoModal();
     return;
   }
-  if (!CUpgradeDlg(version).DoModal()) return onDeclined(version);
+  if (!CUpgradeDlg(version).DoModal()) {
+    update::discard(version.installerPath);
+    return onDeclined(version);
+  }
   update::prepareSwap(version.version, version.installerPath);
   app_.m_bForcedOff = true;
   app_.RestartWith(app_.m_bReplaceUpdate ? QStringList{"-u", "-rep"} : QStringList{"-u"});

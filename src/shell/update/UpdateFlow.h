@@ -31,7 +31,7 @@ class UpdateFlow {
   void goOn();
 
   CHalvexClientApp& app_;
-  std::unique_ptr<CAutoUpdater> updater_;
+  std::unique_ptr<CAutoUpdater> m_pAutoUpdater;
   std::unique_ptr<DownloadProgress> progress_;
   bool haveChecksRun_ = false;
 };

@@ -43,6 +43,11 @@ QString update::folder() {
   return path;
 }
 
+void update::discard(const QString& program) {
+  QFile::remove(program);
+  QFile::remove(signatureOf(program));
+}
+
 void update::prepareSwap(const QString& version, const QString& program) {
   nextVersion().SetString(version);
   nextProgram().SetString(program);
@@ -66,7 +71,6 @@ bool update::swapProgram(const QString& running, bool anyVersion) {
     return false;
   }
   qInfo() << "The program is now version" << version;
-  QFile::remove(program);
-  QFile::remove(signatureOf(program));
+  discard(program);
   return true;
 }

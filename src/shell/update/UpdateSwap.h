@@ -10,6 +10,8 @@ namespace update {
 QString folder();
 // The signature lies beside the program that it belongs to.
 inline QString signatureOf(const QString& program) { return program + QStringLiteral(".sig"); }
+// Deletes both.
+void discard(const QString& program);
 
 void prepareSwap(const QString& version, const QString& program);
 // What was waiting has been dealt with.

@@ -9,7 +9,7 @@ using K = WindowKind;
 constexpr const char* A = "ZoneA";
 constexpr const char* B = "ZoneB";
 constexpr const char* Both = "";
-constexpr bool Unlocked = true, Always = false;
+constexpr CommandRow::UnderLock Always{true, true}, Unlocked{false, false}, Greyed{true, false}, Idle{false, true};
 constexpr K None = K::Count;
 
 constexpr CommandRow kRows[] = {
@@ -38,8 +38,8 @@ constexpr CommandRow kRows[] = {
     {32773, 400200, A, Unlocked, "PRICEQUOTE", K::RealTimeQuoteView},
     {32811, 400208, A, Unlocked, "MINIQUOTE", K::MiniQuoteView},
     {32909, 400209, A, Unlocked, "ODDLOT", K::OddLotEnquiryView},
-    {32882, 400368, A, Unlocked, "SSEMULTIQUOTE", K::MultiQuoteView},
-    {32885, 400369, A, Unlocked, "QUOTESSE", K::QuoteSSEView},
+    {32882, 400368, A, Unlocked, "", K::MultiQuoteView},
+    {32885, 400369, A, Unlocked, "", K::QuoteSSEView},
     {32916, 400810, A, Unlocked, "CORVANMARTQUOTE", K::CorvanMartQuoteView},
     {32881, 400810, A, Unlocked, "CORVANMARTQUOTE", K::CorvanMartQuoteView},
     {32815, 400211, A, Unlocked, "", K::TriggerPriceInput},
@@ -89,24 +89,24 @@ constexpr CommandRow kRows[] = {
     {32783, 400154, Both, Unlocked, "", K::ChangeLogonIDView},
     {32911, 400703, Both, Unlocked, "", K::EAccountView},
     {32785, 400158, Both, Unlocked, "", K::LogonHistoryView},
-    {32899, 103586, Both, Unlocked, "", K::LogonHistoryView},
-    {32779, 400156, Both, Unlocked, "", K::OptionView},
-    {32855, 400252, A, Always, "", None},
-    {32856, 400350, B, Always, "", None},
+    {32899, 103586, Both, Idle, "", K::LogonHistoryView},
+    {kPreferences, 400156, Both, Unlocked, "", K::OptionView},
+    {32855, 400252, A, Greyed, "", None},
+    {32856, 400350, B, Greyed, "", None},
     // News, services and pages
     {32803, 400307, Both, Unlocked, "", K::NoticeListView},
     {32880, 400367, Both, Unlocked, "", K::AdsListView},
-    {32862, 400356, Both, Unlocked, "", K::HotPickListView},
+    {32862, 400356, Both, Idle, "", K::HotPickListView},
     {32869, 400361, A, Unlocked, "", K::TopTenView},
     {32870, 105480, Both, Unlocked, "", K::LocalIndicesView},
     {32871, 105490, Both, Unlocked, "", K::GlobalIndicesView},
-    {32887, 400452, Both, Unlocked, "", K::AdditionalServicesView},
+    {kAdditionalServices, 400452, Both, Unlocked, "", K::AdditionalServicesView},
     {32915, 400750, Both, Unlocked, "", K::RiskDisclosureView},
     {32806, 400309, Both, Always, "", None},
     {32837, 400353, Both, Always, "", None},
-    {32866, 104267, Both, Always, "", None},
-    {32929, 400815, Both, Always, "", None},
-    {32930, 400816, Both, Always, "", None},
+    {32866, 104267, Both, Greyed, "", None},
+    {32929, 400815, Both, Greyed, "", None},
+    {32930, 400816, Both, Greyed, "", None},
     {32850, 400354, Both, Unlocked, "", K::ReleaseHistoryView},
     {kBasicPriceNotice, 106010, Both, Always, "", None},
     {kNorthboundNotice, 103215, Both, Always, "", None},

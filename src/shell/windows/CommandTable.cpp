@@ -14,13 +14,13 @@ bool CommandTable::isEnabled(int command) const {
   if (!isPossible(command)) return false;
   if (!row) return true;
   const CMainFrame& frame = theApp().mainFrame();
-  return (!row->needsUnlocked || frame.IsLayoutUnlocked()) &&
+  return (row->underLock.isOffered || frame.IsLayoutUnlocked()) &&
          (!*row->zone || frame.GetZone() == QLatin1String(row->zone));
 }
 
 bool CommandTable::run(int command) {
   const CommandRow* row = this->row(command);
-  if (!isPossible(command) || (row && row->needsUnlocked && !theApp().mainFrame().IsLayoutUnlocked())) return false;
+  if (!isPossible(command) || (row && !row->underLock.runs && !theApp().mainFrame().IsLayoutUnlocked())) return false;
   if (const auto found = handlers_.find(command); found != handlers_.end()) {
     const Handler handler = found->second;  // which may attach others
     handler();

@@ -14,14 +14,22 @@
 #include "shell/windows/WindowKind.h"
 
 struct CommandRow {
+  // While the layout is locked
+  struct UnderLock {
+    bool runs;       // false for those that would change which windows are open
+    bool isOffered;  // else its menu item is greyed
+  };
+
   int command;
   int textId;
   const char* zone;    // it works while this zone is on screen; "" for both
-  bool needsUnlocked;  // it would change which windows are open
+  UnderLock underLock;
   const char* hotkey;  // the action that a user can bind a key to; "" for none
   WindowKind window;   // what it opens, or shows when a reply has come; Count for none
 };
 
+// Those that other code runs, too
+inline constexpr int kPreferences = 32779, kAdditionalServices = 32887;
 // What the two links of the status bar open: terms of the quotes, which attach these.
 inline constexpr int kBasicPriceNotice = 59153, kNorthboundNotice = 59150;
 

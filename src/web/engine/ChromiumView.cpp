@@ -43,9 +43,8 @@ class View : public QWebEngineView {
 
 class ChromiumView : public WebEngineView {
  public:
-  explicit ChromiumView(WebEngineEvents& events) : view_(new View(events)) {}
-  // The widget goes with the window that it stands in.
-  QWidget* widget() override { return view_; }
+  explicit ChromiumView(WebEngineEvents& events) : view_(std::make_unique<View>(events)) {}
+  QWidget* widget() override { return view_.get(); }
 
   void load(const WebRequest& request) override {
     QWebEngineHttpRequest http(request.address);
@@ -61,9 +60,11 @@ class ChromiumView : public WebEngineView {
   void setHtml(const QString& html) override { view_->setHtml(html); }
 
  private:
-  View* view_;
+  std::unique_ptr<View> view_;
 };
 
 }  // namespace
 
-WebEngineView* ChromiumPlugin::createView(WebEngineEvents& events) { return new ChromiumView(events); }
+std::unique_ptr<WebEngineView> ChromiumPlugin::createView(WebEngineEvents& events) {
+  return std::make_unique<ChromiumView>(events);
+}

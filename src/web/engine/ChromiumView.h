@@ -11,5 +11,5 @@ class ChromiumPlugin : public QObject, public WebEnginePlugin {
   Q_INTERFACES(WebEnginePlugin)
 
  public:
-  WebEngineView* createView(WebEngineEvents& events) override;
+  std::unique_ptr<WebEngineView> createView(WebEngineEvents& events) override;
 };

@@ -1,4 +1,4 @@
-#include "shell/frame/CClockView.h"
+#include "shell/dialogs/CClockView.h"
 
 #include <QPainter>
 
@@ -36,12 +36,14 @@ void CClockView::OnInitialUpdate() {
   });
 }
 
+QString CClockView::shownTime() const { return m_shown.toString(QStringLiteral("HH : mm : ss")); }
+
 void CClockView::paintEvent(QPaintEvent*) {
   QPainter painter(this);
   painter.fillRect(rect(), look::kNotice);
   painter.setPen(look::kBuyText);
   // The figures fill the window, whatever shape the user gives it.
-  const QString time = m_shown.toString(QStringLiteral("HH ' : ' mm ' : ' ss"));
+  const QString time = shownTime();
   painter.setFont(look::font(100, QFont::Bold));
   const QFontMetrics metrics = painter.fontMetrics();
   const QSizeF text(metrics.horizontalAdvance(time) + 10, metrics.height());

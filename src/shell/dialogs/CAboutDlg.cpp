@@ -1,4 +1,4 @@
-#include "shell/frame/CAboutDlg.h"
+#include "shell/dialogs/CAboutDlg.h"
 
 #include <QBoxLayout>
 #include <QFormLayout>

@@ -1,4 +1,4 @@
-#include "shell/update/Download.h"
+#include "shell/update/DownloadToFile.h"
 
 #include <QDebug>
 #include <QNetworkReply>
@@ -18,7 +18,8 @@ QNetworkRequest requestFor(const QUrl& address) {
 
 }  // namespace
 
-Download::Download(QNetworkAccessManager& web, const QUrl& address, const QString& file, std::function<void(bool)> done)
+DownloadToFile::DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file,
+                               std::function<void(bool)> done)
     : file_(file), done_(std::move(done)) {
   QFile::remove(file);
   if (!file_.open(QFile::WriteOnly | QFile::NewOnly, QFile::ReadOwner | QFile::WriteOwner)) {
@@ -26,15 +27,15 @@ Download::Download(QNetworkAccessManager& web, const QUrl& address, const QStrin
     isWritten_ = false;
   }
   reply_.reset(web.get(requestFor(address)));
-  connect(reply_.get(), &QNetworkReply::readyRead, this, &Download::take);
-  connect(reply_.get(), &QNetworkReply::finished, this, &Download::finish);
+  connect(reply_.get(), &QNetworkReply::readyRead, this, &DownloadToFile::take);
+  connect(reply_.get(), &QNetworkReply::finished, this, &DownloadToFile::finish);
 }
 
-Download::~Download() {
+DownloadToFile::~DownloadToFile() {
   if (done_) file_.remove();
 }
 
-void Download::take() {
+void DownloadToFile::take() {
   expected_ = reply_->header(QNetworkRequest::ContentLengthHeader).toLongLong();
   const QByteArray bytes = reply_->readAll();
   isWritten_ = isWritten_ && file_.write(bytes) == bytes.size();
@@ -42,11 +43,11 @@ void Download::take() {
   if (onProgress) onProgress(file_.pos(), expected_);
 }
 
-void Download::finish() {
+void DownloadToFile::finish() {
   if (reply_->bytesAvailable() > 0 && isWritten_) take();
   isWritten_ = file_.flush() && isWritten_;
-  const bool isComplete = isWritten_ && reply_->error() == QNetworkReply::NoError && expected_ > 0 &&
-                          file_.size() == expected_;
+  const bool isComplete =
+      isWritten_ && reply_->error() == QNetworkReply::NoError && expected_ > 0 && file_.size() == expected_;
   if (isComplete) {
     file_.close();
   } else {

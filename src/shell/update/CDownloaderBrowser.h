@@ -3,11 +3,11 @@
 
 #include <QTextBrowser>
 
-class ReleaseNotesPage : public QTextBrowser {
+class CDownloaderBrowser : public QTextBrowser {
  public:
-  ReleaseNotesPage();
+  CDownloaderBrowser();
   // False when the file can't be read.
-  bool show(const QString& file);
+  bool Navigate(const QString& file);
 
  protected:
   QVariant loadResource(int, const QUrl&) override { return {}; }

@@ -1,10 +1,10 @@
-#include "shell/frame/CConnectionDlg.h"
+#include "shell/dialogs/CConnectionDlg.h"
 
 #include <QGridLayout>
-#include <QIntValidator>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QRegularExpressionValidator>
 
 #include "core/CLogonInfo.h"
 #include "core/Deployment.h"
@@ -57,7 +57,7 @@ void CConnectionDlg::addSlot(QGridLayout& grid, int slot) {
   const QString number = QString::number(slot);
   Slot& fields = m_slots[size_t(slot - 1)];
   fields = {makeField("address" + number, 240), makeField("port" + number, 60)};
-  fields.port->setValidator(new QIntValidator(0, 99999, fields.port));
+  fields.port->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,5}"), fields.port));
   fields.port->setMaximumWidth(60);
   const CServer& server = m_logon.ServerSlot(slot);
   if (!server.host.isEmpty() && server.port > 0) {

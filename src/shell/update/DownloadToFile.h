@@ -9,11 +9,12 @@
 #include <functional>
 #include <memory>
 
-class Download : public QObject {
+class DownloadToFile : public QObject {
  public:
   // `done` is called once, never from here; an incomplete file is gone by then.
-  Download(QNetworkAccessManager& web, const QUrl& address, const QString& file, std::function<void(bool complete)> done);
-  ~Download() override;
+  DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file,
+                 std::function<void(bool complete)> done);
+  ~DownloadToFile() override;
 
   std::function<void(qint64 received, qint64 all)> onProgress;
 

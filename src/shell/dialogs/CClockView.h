@@ -14,6 +14,7 @@ class CClockView : public CProcessorView {
   CClockView();
 
   void OnInitialUpdate() override;
+  QString shownTime() const;
   QSize sizeHint() const override { return {208, 65}; }
 
  protected:

@@ -1,4 +1,4 @@
-#include "shell/frame/CIdleTimeoutDlg.h"
+#include "shell/dialogs/CIdleTimeoutDlg.h"
 
 #include <QBoxLayout>
 #include <QLabel>
@@ -11,8 +11,6 @@
 #include "shell/views/FormLayout.h"
 
 namespace {
-
-constexpr int kPreferences = 32779;
 
 QLabel* addLine(QBoxLayout& column, const char* name, int height, int weight) {
   auto* label = new QLabel;
@@ -52,6 +50,7 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
   m_stay = makeButton("stay", 300076, &CIdleTimeoutDlg::reject);
   m_logIn = makeButton("logIn", 300047, &CIdleTimeoutDlg::logInAgain);
   m_logIn->hide();
+  m_settings->setEnabled(app.m_commands.isEnabled(kPreferences));
   m_stay->setDefault(true);
   QHBoxLayout* buttons = dialogButtons({m_logOut, m_stay, m_logIn});
   buttons->insertWidget(0, m_settings);
