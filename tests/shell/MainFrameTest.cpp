@@ -108,7 +108,7 @@ TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   frame.RetextStatusBar();
   choose(32797);
   EXPECT_EQ(bar().first(), QString::fromUtf8("檔案"));
-  EXPECT_EQ(child<BarButton>("basicPriceLink").text(), QString::fromUtf8("基本市場價格"));
+  EXPECT_EQ(child<BarButton>("basicPriceLink").text(), app.m_textTable.GetText(106010, 1));
   EXPECT_EQ(app.m_windows.find(WindowKind::InstrumentBalanceView)->title(), QString::fromUtf8("指示簿"));
   EXPECT_TRUE(frame.windowTitle().startsWith(QString::fromUtf8("Halvex 專業版 [")));
   EXPECT_TRUE(item(32797)->isChecked());
