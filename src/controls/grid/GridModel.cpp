@@ -84,15 +84,18 @@ bool GridModel::isInPlace(const void* record, bool belongs) const {
 
 void GridModel::replace(const std::vector<void*>& records, const Belongs& belongs) {
   beginResetModel();
-  const bool sorted = sortedAs() != SortAs::Nothing;
+  // All of them go out first: a row that stands wrong would mislead the search for another's place.
+  for (const void* record : records)
+    if (const int row = rowOf(record); row >= 0) shown_[size_t(row)] = nullptr;
+  std::erase(shown_, nullptr);
+  const auto before = [this](const void* a, const void* b) {  // equal ones stay as they stood, new ones behind them
+    return comesBefore(a, b) || (!comesBefore(b, a) && unsigned(rowOf(a)) < unsigned(rowOf(b)));
+  };
   for (void* record : records) {
-    const bool isNew = rows_.erase(record) == 0;
-    if (!isNew) std::erase(shown_, record);
     if (isLinked(record) && belongs(record)) {
-      const auto before = [this](const void* a, const void* b) { return comesBefore(a, b); };
-      shown_.insert(sorted ? std::upper_bound(shown_.begin(), shown_.end(), record, before) : shown_.end(), record);
-      if (isNew) given_.push_back(record);
-    } else if (!isNew) {
+      shown_.insert(std::upper_bound(shown_.begin(), shown_.end(), record, before), record);
+      if (rowOf(record) < 0) given_.push_back(record);
+    } else if (rows_.erase(record)) {
       std::erase(given_, record);
     }
   }

@@ -32,7 +32,7 @@ class GridModel : public QAbstractTableModel {
   void touch(const void* record);
   // Whether it stands where the sorting wants it, or has no row and needs none.
   bool isInPlace(const void* record, bool belongs) const;
-  // Gives these a new row each, or none. The others keep theirs, so that a change in a long list costs little.
+  // Gives these, each named once, a new row or none. The others stay, so that a change in a long list costs little.
   using Belongs = std::function<bool(const void*)>;
   void replace(const std::vector<void*>& records, const Belongs& belongs);
 

@@ -65,6 +65,9 @@ void GridView::keepingPlace(Change&& change) {
   const int currentColumn = currentIndex().column();
   const int top = verticalScrollBar()->value();
   const void* first = top > 0 ? model_->record(top) : nullptr;
+  const int left = horizontalScrollBar()->value();
+  const int y = rowViewportPosition(currentIndex().row());
+  const bool wasInSight = current && y >= 0 && y < viewport()->height();
 
   refilling_ = true;
   change();
@@ -82,11 +85,11 @@ void GridView::keepingPlace(Change&& change) {
   if (const int row = model_->rowOf(current); row >= 0)
     selectionModel()->setCurrentIndex(model_->index(row, std::max(0, currentColumn)), QItemSelectionModel::NoUpdate);
   selectionModel()->select(again, QItemSelectionModel::ClearAndSelect);
+  updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
-  if (row >= 0) {
-    updateGeometries();
-    verticalScrollBar()->setValue(row);
-  }
+  verticalScrollBar()->setValue(row >= 0 ? row : top);
+  if (wasInSight) scrollTo(currentIndex());  // keys act on it
+  horizontalScrollBar()->setValue(left);
   if (underMouse()) point(painter_->hovered, refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos()))));
   refilling_ = false;
   emit selectionMoved();
@@ -146,12 +149,11 @@ void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLink
 }
 
 void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
-  std::erase_if(changed, [&](const void* record) {
-    if (!model_->isInPlace(record, model_->isLinked(record) && belongs(record))) return false;
-    model_->touch(record);
-    return true;
-  });
-  if (!changed.empty()) keepingPlace([&] { model_->replace(changed, belongs); });
+  const auto isInPlace = [&](const void* record) {
+    return model_->isInPlace(record, model_->isLinked(record) && belongs(record));
+  };
+  if (!std::ranges::all_of(changed, isInPlace)) return keepingPlace([&] { model_->replace(changed, belongs); });
+  for (const void* record : changed) model_->touch(record);
 }
 
 void GridView::dropUnlinked() {
@@ -285,8 +287,10 @@ std::vector<int> GridView::selectedRows() const {
 
 void GridView::choose(int row) {
   const QModelIndex cell = model_->index(row, std::max(0, currentIndex().column()));
+  const int left = horizontalScrollBar()->value();
   selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
   scrollTo(cell);
+  horizontalScrollBar()->setValue(left);
 }
 
 QStringList GridView::csvLines() const {
