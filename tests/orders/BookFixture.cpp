@@ -20,9 +20,9 @@ COrderBookHKG* BookFixture::openBook() {
 void BookFixture::addOrder(int number, char side, int status, const QByteArray& more) {
   QByteArray attributes;
   const std::pair<const char*, QByteArray> usual[] = {
-      {"AccountID", "H1"},     {"AccountType", "M"},       {"Exchange", "HKG"}, {"Symbol", "00728"},
-      {"Currency", "HKD"},     {"OrdType", "LL"},          {"Price", "41.25"},  {"OrderQty", "2000"},
-      {"LeaveQty", "2000"},    {"TimeInForce", "DAY"},     {"VersionNo", "1"},  {"BSOrderRef", QByteArray::number(number)},
+      {"AccountID", "H1"},     {"AccountType", "M"},   {"Exchange", "HKG"}, {"Symbol", "00728"},
+      {"Currency", "HKD"},     {"OrdType", "LL"},      {"Price", "41.25"},  {"OrderQty", "2000"},
+      {"LeaveQty", "2000"},    {"TimeInForce", "DAY"}, {"VersionNo", "1"},  {"BSOrderRef", QByteArray::number(number)},
       {"ControlFlag", "NNNN"}, {"Channel", "1"}};
   for (const auto& [name, value] : usual)
     if (!more.contains(QByteArray(name) + '=')) attributes += QByteArray(" ") + name + "='" + value + "'";
@@ -55,11 +55,13 @@ void BookFixture::clickCell(int number, int column) {
   QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->visualRect(cell).center());
 }
 
-void BookFixture::clickButton(const char* word) {
+QPushButton& BookFixture::button(const char* word) const {
   for (QPushButton* button : book->findChildren<QPushButton*>())
-    if (button->text().section(u'\r', 0, 0) == QLatin1String(word)) return QTest::mouseClick(button, Qt::LeftButton);
-  ADD_FAILURE() << "There is no button " << word;
+    if (button->text().section(u'\r', 0, 0) == QLatin1String(word)) return *button;
+  throw std::runtime_error(word);
 }
+
+void BookFixture::clickButton(const char* word) { QTest::mouseClick(&button(word), Qt::LeftButton); }
 
 void BookFixture::clickTab(int tab) {
   auto* tabs = book->findChild<CEnTabCtrl*>();

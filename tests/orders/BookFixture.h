@@ -20,6 +20,7 @@ class BookFixture : public OrdersFixture {
   void select(std::initializer_list<int> numbers);
   void clickCell(int number, int column);
   // A button or a tab, by its word.
+  QPushButton& button(const char* word) const;
   void clickButton(const char* word);
   void clickTab(int tab);
   // The request of this name that was sent last, or nothing when none was since the last call.

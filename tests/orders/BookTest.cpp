@@ -1,4 +1,6 @@
 #include <QLineEdit>
+#include <QMenu>
+#include <QScrollBar>
 
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
@@ -12,12 +14,20 @@ using namespace std::chrono_literals;
 
 namespace {
 
-enum { Whole, Queue, Executed, Hidden, Custom, Alert };
+enum { Whole, Queue, Executed, Hidden, Custom, Alert, Member };
 
 class BookTest : public BookFixture {
  protected:
   std::string textOf(int number, int column) {
     return book->GetCellText(order(number), book->FindColumn(column)).toStdString();
+  }
+  // What was sent, with the order that it is about: "REQUEST_CANCEL 1".
+  QStringList actions() const {
+    QStringList list;
+    for (const QString& request : gate.requests)
+      if (request.startsWith(u"<ORDERS_"))
+        list << request.section(u' ', 0, 0).section(u'_', 1) + u' ' + request.section(u'"', 1, 1);
+    return list;
   }
   std::string alertTab() const { return book->findChild<CEnTabCtrl*>()->tabText(Alert).toStdString(); }
   void showButtons() {
@@ -38,8 +48,8 @@ TEST_F(BookTest, TabsShowWhatTheyAreNamedAfter) {
   addOrder(8, 'B', 999);                                  // a status that this version does not know
   addOrder(9, 'B', 301, "Exchange='USEX'");
   openBook();
-  const std::pair<int, const char*> tabs[] = {{Whole, "8 7 6 5 4 3 1"}, {Queue, "8 3 2 1"}, {Executed, "8 4 3"},
-                                              {Hidden, "2"},            {Custom, "8 6 5"},  {Alert, ""}};
+  const std::pair<int, const char*> tabs[] = {
+      {Whole, "8 7 6 5 4 3 1"}, {Queue, "8 3 2 1"}, {Executed, "8 4 3"}, {Hidden, "2"}, {Custom, "8 6 5"}, {Alert, ""}};
   for (const auto& [tab, numbers] : tabs) {
     clickTab(tab);
     EXPECT_EQ(shown(), numbers) << tab;
@@ -125,6 +135,44 @@ TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
   EXPECT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(5); }));
 }
 
+TEST_F(BookTest, ANewOrderLeavesTheViewWhereTheUserHasPutIt) {
+  for (int i = 100; i < 160; ++i) addOrder(i, 'B', 301);
+  openBook();
+  grid->choose(50);
+  grid->verticalScrollBar()->setValue(0);
+  grid->horizontalScrollBar()->setValue(300);
+  addOrder(160, 'S', 201);
+  pushOrder("PUSH_ORD_NEW", 160, "");
+  ASSERT_TRUE(waitFor([&] { return grid->rowOf(order(160)) == 0; }));
+  settle();
+  EXPECT_EQ(grid->verticalScrollBar()->value(), 0);
+  EXPECT_EQ(grid->horizontalScrollBar()->value(), 300);
+}
+
+TEST_F(BookTest, ButtonsFollowTheSelectedOrder) {
+  addOrder(1, 'B', 301);
+  openBook();
+  EXPECT_TRUE(button("Modify").isEnabled());
+  pushOrder("PUSH_ORD_FIL", 1, "Status='801' CumQty='2000' OrderQty='2000'");
+  EXPECT_TRUE(waitFor([&] { return !button("Modify").isEnabled() && !button("Cancel").isEnabled(); }));
+  EXPECT_TRUE(button("Hidden").isEnabled());
+}
+
+TEST_F(BookTest, TheMenuOfAnOrderGoesWithIt) {
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301);
+  openBook();
+  clickTab(Queue);
+  select({2});
+  emit grid->menuRequested(grid->rowOf(order(2)), OrderColumn::Symbol, {});
+  const QPointer<QMenu> menu = grid->findChild<QMenu*>();
+  pushOrder("PUSH_ORD_FIL", 3, "Status='801' CumQty='2000' OrderQty='2000'");
+  ASSERT_TRUE(waitFor([&] { return shown() == "2 1"; }));
+  ASSERT_TRUE(menu && menu->isVisible());
+  pushOrder("PUSH_ORD_FIL", 2, "Status='801' CumQty='2000' OrderQty='2000'");
+  ASSERT_TRUE(waitFor([&] { return shown() == "1"; }));
+  EXPECT_FALSE(menu && menu->isVisible()) << "its Cancel would hit another order";
+}
+
 TEST_F(BookTest, RowsStayWhereTheyAreWhenTheUserWantsThat) {
   setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");
   for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301, "Price='" + QByteArray::number(10 - i) + "'");
@@ -154,8 +202,8 @@ TEST_F(BookTest, ButtonsInTheRowStepThePriceOnceInAWhile) {
 
 TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {
   platform::TestClock clock;
-  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_ORDERBOOK",
-                                        "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYINCLOT;F4,MODIFYDECLOT;F5,MODBESTBID;");
+  app.m_mainStorage.accounts.SetSetting(
+      "HV_KEYSTROKE_ORDERBOOK", "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYINCLOT;F4,MODIFYDECLOT;F5,MODBESTBID;");
   app.m_mainStorage.options.LoadFromSettings();
   addOrder(1, 'B', 301);
   addOrder(2, 'B', 601, "OrderQty='1000' CumQty='700' LeaveQty='300'");
@@ -204,16 +252,45 @@ TEST_F(BookTest, CancelsOneSeveralAndOnlyWhatWasConfirmed) {
   platform::TestClock later;
   later.advance(5s);
   clickButton("Cancel");
-  QStringList cancelled;
-  for (const QString& request : gate.requests)
-    if (request.startsWith(u"<ORDERS_REQUEST_CANCEL")) cancelled << request.section(u'"', 1, 1);
-  EXPECT_EQ(cancelled, QStringList({"3", "1"}));
+  EXPECT_EQ(actions(), QStringList({"REQUEST_CANCEL 3", "REQUEST_CANCEL 1"}));
 
   gate.requests.clear();
   inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).reject(); });
   select({1, 3});
   clickButton("Cancel");
   EXPECT_TRUE(gate.requests.isEmpty());
+}
+
+TEST_F(BookTest, OrdersAreCancelledAfterTheirConditions) {
+  app.m_bAllowAlgoModify = true;
+  gate.answers["ORDERS_ALGO_CANCEL"] = "<ANSWER/>";
+  for (int i = 1; i <= 2; ++i) {
+    addOrder(i, 'B', 301);
+    pushOrder("PUSH_ORD_ALG_NEW", i, "SeqNo='1' Status='0' StatusFlag='NNNNYN'");
+  }
+  openBook();
+  for (int i = 1; i <= 2; ++i) clickCell(i, OrderColumn::Cancel);
+  settleAll();
+  EXPECT_EQ(actions(), QStringList({"ALGO_CANCEL 1", "ALGO_CANCEL 2", "REQUEST_CANCEL 1", "REQUEST_CANCEL 2"}));
+}
+
+TEST_F(BookTest, ASplitOrderIsOneRowAndLosesALotFromItsFirstParts) {
+  app.m_nUserLevel = 2;
+  app.m_mainStorage.orders.GroupingEnabled = true;
+  setOption("HV_OPT_COMBINE_LAREGE_ORDER", "Y");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,MODIFYDECLOT;");
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='HV_Flags' SettingCategory='SYSTEM' SettingValue='YPP'/></ANSWERS>");
+  const QByteArray part = "ROrderNo='1' OrderQty='1000' StatusFlag='NNN0" + QByteArray(19, 'N') + "Y' ";
+  addOrder(1, 'B', 601, part + "CumQty='800' LeaveQty='200'");
+  addOrder(2, 'B', 301, part + "LeaveQty='1000'");
+  openBook();
+  EXPECT_EQ(shown(), "1");
+  press(Qt::Key_F4);
+  EXPECT_EQ(actions(), QStringList({"REQUEST_CANCEL 1", "REQUEST_MODIFY 2"}));
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="700")"));
+  clickTab(Member);
+  EXPECT_EQ(shown(), "2 1");
 }
 
 TEST_F(BookTest, ReleasesAndHidesByOneRequest) {
@@ -366,6 +443,11 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   QStringList labels;
   for (const QLabel* label : book->findChildren<QLabel*>()) labels << label->text();
   EXPECT_EQ(labels, QStringList({"Buy Total", "-20,000.00", "Sell Total", "10,000.00"}));
+
+  book->GetParentFrame()->setPlace({0, 0, 647, 364});
+  settle();
+  const auto* tabs = book->findChild<CEnTabCtrl*>();
+  EXPECT_GE(tabs->width(), tabs->sizeHint().width()) << "in a narrow book the sums leave the tabs their room";
 }
 
 }  // namespace

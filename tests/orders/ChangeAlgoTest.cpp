@@ -85,6 +85,17 @@ TEST_F(AlgoConditionsTest, AWaitingConditionIsShownAndCanBeEnded) {
   EXPECT_EQ(lastRequest("ORDERS_ALGO_CANCEL"), R"(<ORDERS_ALGO_CANCEL OrderNo="88214" SeqNo="3" />)");
 }
 
+TEST_F(AlgoConditionsTest, AfterTheServersRefusalItCanOnlyBeClosed) {
+  gate.answers["ORDERS_ALGO_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
+  pushOrder("PUSH_ORD_ALG_NEW", "SeqNo='3' Status='0' StatusFlag='NNNNYN' TradeQtyBid='500' ActPx5='41.5'");
+  COrderAlgoDlg dialog(order());
+  show(dialog);
+  button(dialog, "Terminate").click();
+  EXPECT_TRUE(told([&] { settleAll(); }).contains("too late"));
+  EXPECT_TRUE(dialog.isVisible());
+  EXPECT_FALSE(button(dialog, "Terminate").isEnabled());
+}
+
 class AutoAlgoTest : public ChangeFixture {
  protected:
   AutoAlgoTest() {
@@ -129,8 +140,9 @@ TEST_F(AutoAlgoTest, ALoopNeedsBothSpreads) {
     EXPECT_EQ(told([&] { button(dialog, "Confirm").click(); }), c.text);
     EXPECT_EQ(dialog.focusWidget(), c.field) << c.text;
   }
-  loops.SetValue(3);
+  loops.SetValue(0);
   loops.setFocus();
+  for (int i = 0; i < 3; ++i) pressIn(dialog, Qt::Key_Up);
   pressIn(dialog, Qt::Key_Down);
   pressIn(dialog, Qt::Key_Down);
   EXPECT_EQ(loops.value(), 2) << "one round is no loop";

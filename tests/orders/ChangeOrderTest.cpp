@@ -9,6 +9,10 @@ constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New T
 class ChangeOrderTest : public ChangeFixture {
  protected:
   static void confirm(QWidget& dialog) { button(dialog, "Confirm").click(); }
+  static bool says(const QWidget& dialog, const QString& text) {
+    return std::ranges::any_of(dialog.findChildren<QLabel*>(),
+                               [&](const QLabel* label) { return label->isVisible() && label->text() == text; });
+  }
 };
 
 TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
@@ -50,7 +54,6 @@ TEST_F(ChangeOrderTest, ARefusalNamesTheFieldAndKeepsWhatWasTyped) {
     const char* field;
   } cases[] = {
       {41.25, 2000, "No change in new Price and Quantity", kPrice},
-      {41.25, 0, "Please fill-in Quantity", kQuantity},
       {41.30, 499, "New Qty cannot less than Executed Quantity", kQuantity},
       {41.25, 2500, "Not allow to increase Quantity", kQuantity},
       {41.26, 2000, "Price not on spread", kPrice},
@@ -124,6 +127,13 @@ TEST_F(ChangeOrderTest, OneOfTwoLegsHasOnePriceForBoth) {
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(TriggerPx="" OCOPx="39.500" OCOTrigPx="39.500")"))
       << qPrintable(lastRequest("ORDERS_REQUEST_MODIFY"));
 
+  COrderModifyDlg triggered(
+      setOrder({{"StatusFlag", "NNN1" + leg.substr(4)}, {"TriggerPx", "42"}, {"OCOPx", "40"}, {"OCOTrigPx", "40"}}),
+      {});
+  field(triggered, kTrigger).SetValue(43);
+  confirm(triggered);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(TriggerPx="43.000" OCOPx="" OCOTrigPx="")"));
+
   setOrder({{"StatusFlag", leg + "NNNNY"}});
   EXPECT_FALSE(has(COrderModifyDlg(order(), {}), kOco)) << "the other leg has been reached";
 }
@@ -190,13 +200,7 @@ TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   confirm(other);
   gate.connected = false;
   gate.forgetAnswers();
-  const auto isTold = [&] {
-    const auto labels = other.findChildren<QLabel*>();
-    return std::any_of(labels.begin(), labels.end(), [](const QLabel* l) {
-      return l->isVisible() && l->text().contains("before the server answered");
-    });
-  };
-  EXPECT_TRUE(waitFor(isTold));
+  EXPECT_TRUE(waitFor([&] { return says(other, app.GetText(200305)); }));
   EXPECT_TRUE(button(other, "Confirm").isEnabled());
   gate.connected = true;
   settleAll();
@@ -204,21 +208,49 @@ TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   EXPECT_TRUE(other.isVisible());
 }
 
-TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAsItIs) {
+TEST_F(ChangeOrderTest, WhatStandsInTheFieldsIsSentWhateverArrives) {
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Quantity, .quantity = 1500});
+  show(dialog);
+  pushOrder("PUSH_ORD_MOD_APP",
+            "Price='45' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601' StatusFlag='NNN0'");
+  confirm(dialog);  // before he can have seen it
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.2500")"));
+}
+
+TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs) {
   COrderModifyDlg dialog(order(), {});
   show(dialog);
-  CFloatEdit &price = field(dialog, kPrice), &quantity = field(dialog, kQuantity);
-  price.SetValue(41.5);
   pushOrder("PUSH_ORD_MOD_APP",
             "Price='41.2' OrderQty='1500' CumQty='1000' LeaveQty='500' Status='601' StatusFlag='NNN0'");
-  EXPECT_TRUE(waitFor([&] { return quantity.value() == 1500; })) << "what was left alone follows";
-  EXPECT_EQ(price.value(), 41.5) << "what was typed stays";
-  quantity.SetValue(500);
+  EXPECT_TRUE(waitFor([&] { return says(dialog, "41.200") && says(dialog, app.GetText(200370)); }));
+  EXPECT_EQ(told([&] { confirm(dialog); }), "Not allow to increase Quantity");
+  field(dialog, kQuantity).SetValue(500);
   EXPECT_EQ(told([&] { confirm(dialog); }), "New Qty cannot less than Executed Quantity");
 
   pushOrder("PUSH_ORD_FIL", "Price='41.2' OrderQty='1500' CumQty='1500' LeaveQty='0' Status='801'");
   confirm(dialog);
   EXPECT_FALSE(button(dialog, "Confirm").isEnabled()) << "a filled order can't be changed any more";
+  EXPECT_TRUE(says(dialog, app.GetText(200371)));
+  EXPECT_TRUE(gate.requests.isEmpty());
+}
+
+TEST_F(ChangeOrderTest, AQuantityOfNothingIsNoChange) {
+  COrderModifyDlg dialog(setOrder({{"CumQty", "0"}, {"Status", "301"}}), {});
+  show(dialog);
+  field(dialog, kQuantity).SetValue(0);
+  EXPECT_EQ(told([&] { confirm(dialog); }), "Please fill-in Quantity");
+}
+
+TEST_F(ChangeOrderTest, OnlyAFreshEnterOnConfirmSends) {
+  COrderModifyDlg dialog(order(), {.price = 41.3});
+  show(dialog);
+  QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, {}, true);
+  QApplication::sendEvent(dialog.windowHandle(), &held);
+  pressIn(dialog, Qt::Key_Slash);
+  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity)) << "the slash goes back";
+  button(dialog, "Cancel").setFocus();
+  pressIn(dialog, Qt::Key_Return);
+  EXPECT_FALSE(dialog.isVisible());
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
@@ -246,14 +278,17 @@ TEST_F(ChangeOrderTest, HotkeysStepAndSubmit) {
 TEST_F(ChangeOrderTest, ItsSizeIsRememberedAndKeepsWhatWasTyped) {
   COrderModifyDlg dialog(order(), {});
   show(dialog);
-  const int width = dialog.width();
   field(dialog, kPrice).SetValue(41.5);
-  button(dialog, "L").click();
-  EXPECT_GT(dialog.width(), width * 3 / 2);
+  for (const auto& [size, width] : {std::pair{"S", 253}, {"L", 430}, {"M", 331}}) {
+    button(dialog, size).click();
+    EXPECT_EQ(dialog.width(), width);
+  }
   EXPECT_EQ(field(dialog, kPrice).value(), 41.5);
   COrderModifyDlg next(order(), {});
   show(next);
-  EXPECT_EQ(next.width(), dialog.width());
+  EXPECT_EQ(next.width(), 331);
+  const auto* facts = next.findChild<GridView*>();
+  EXPECT_EQ(facts->columnWidth(0) + facts->columnWidth(1), facts->viewport()->width()) << "the values are in sight";
 }
 
 TEST_F(ChangeOrderTest, ASplitOrderIsChangedByItsParts) {

@@ -6,6 +6,7 @@
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderListKeys.h"
+#include "platform/windows/KeyNames.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormZoom.h"
@@ -24,47 +25,54 @@ std::vector<COrders*> waitingOrders() {
 
 }  // namespace
 
-COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType) : list_(new CGridOrderBook(*this)) {
+COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType)
+    : list_(new CGridOrderBook(*this)), hidden_(new COrderBookButton), noted_(new COrderBookButton) {
   offersMenu = false;
   positionKey = QStringLiteral("HV_POS_OrdBkHK_Alert");
   columnKey = QStringLiteral("HV_COL_OrdBkAlert");
   if (account) oldColumnSection = account->AccountID + QStringLiteral("-Order Book Alert");
   grid = list_;
   setWindowIcon(resourceIcon(357));
-  texts.title(this, 400112);
 
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(8, 8, 8, 8);
   auto* actions = new QHBoxLayout;
   actions->setSpacing(4);
-  const auto addButton = [&](int textId, int picture, const char* word, void (COrderBookAlert::*run)()) {
-    auto* button = new COrderBookButton;
-    button->LoadPngImage(picture);
+  for (COrderBookButton* button : {hidden_, noted_}) {
     button->setFixedHeight(look::kDialogField);
-    const QString key = theApp().m_mainStorage.options.GetActionKeyText(kZone, QLatin1String(word));
-    button->setText(buttonText(theApp().GetText(textId)) + QStringLiteral("\r\n") + key);
-    connect(button, &QPushButton::clicked, this, run);
     actions->addWidget(button);
-  };
-  addButton(300011, 546, "HIDDEN", &COrderBookAlert::OnHidden);
-  addButton(300000, 549, "NOTED", &COrderBookAlert::OnNoted);
+  }
+  hidden_->LoadPngImage(546);
+  noted_->LoadPngImage(549);
+  connect(hidden_, &QPushButton::clicked, this, &COrderBookAlert::OnHidden);
+  connect(noted_, &QPushButton::clicked, this, &COrderBookAlert::OnNoted);
   actions->addStretch(1);
   column->addLayout(actions);
   column->addWidget(list_, 1);
 
-  using namespace OrderColumn;
-  list_->setColumns(orderColumns({Status,       Side,          Symbol,           SymbolName,  Price,        Quantity,
-                                  FillQuantity, LeaveQuantity, RejectReason,     OrderType,   FillPrice,    NetAmount,
-                                  OrderNo,      Currency,      TriggerPrice,     TriggerTarget, TriggerCondition,
-                                  TimeInForce,  Broker,        Channel,          Exchange,    OrderDate,    InputTime,
-                                  ExpiryDate},
-                                 theApp().m_nUserLevel));
+  SetTexts();
+  SetUpColumns();
   resize(QSize(zoomedWidth(900, zoomType), zoomedWidth(300, zoomType)).boundedTo(parentWidget()->size()));
   RestorePosition();
   zoomForm(*this, this->zoomType());
   RestoreColumns();  // as wide as they were at the size of that time
   SetZoomType(zoomType);
   zoomForm(*this, zoomType);
+}
+
+void COrderBookAlert::SetTexts() {
+  texts.title(this, 400112);
+  hidden_->setText(actionCaption(300011, "HIDDEN", kZone));
+  noted_->setText(actionCaption(300000, "NOTED", kZone));
+}
+
+void COrderBookAlert::SetUpColumns() {
+  using namespace OrderColumn;
+  list_->setColumns(orderColumns(
+      {Status,           Side,        Symbol,    SymbolName, Price,    Quantity,  FillQuantity, LeaveQuantity,
+       RejectReason,     OrderType,   FillPrice, NetAmount,  OrderNo,  Currency,  TriggerPrice, TriggerTarget,
+       TriggerCondition, TimeInForce, Broker,    Channel,    Exchange, OrderDate, InputTime,    ExpiryDate},
+      theApp().m_nUserLevel));
 }
 
 int COrderBookAlert::exec() {
@@ -115,9 +123,15 @@ bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAc
 
 bool COrderBookAlert::takeKey(const QKeyEvent& key) {
   const QString word = orderListAction(key, kZone);
-  const bool notes = word == u"NOTED";
-  if (!notes && word != u"HIDDEN") return false;
-  if (!key.isAutoRepeat()) notes ? OnNoted() : OnHidden();
+  const bool ends = platform::keyCode(key) == platform::keys::Enter;
+  if (word != u"NOTED" && word != u"HIDDEN" && !ends) return false;
+  if (key.isAutoRepeat()) return true;
+  if (word == u"NOTED")
+    OnNoted();
+  else if (word == u"HIDDEN")
+    OnHidden();
+  else
+    accept();
   return true;
 }
 

@@ -6,6 +6,7 @@
 #include "shell/views/CApiDialogView.h"
 
 class CAccountType;
+class COrderBookButton;
 
 class COrderBookAlert : public CApiDialogView, public COrderBookList, public platform::KeyTaker {
   Q_OBJECT
@@ -23,6 +24,8 @@ class COrderBookAlert : public CApiDialogView, public COrderBookList, public pla
   QString GetCellText(const COrders& order, int position) const override;
 
  private:
+  void SetTexts();
+  void SetUpColumns();
   void RestorePosition();
   void SavePosition() const;
   void RefreshList();
@@ -30,4 +33,6 @@ class COrderBookAlert : public CApiDialogView, public COrderBookList, public pla
   void OnHidden();
 
   CGridOrderBook* list_;
+  COrderBookButton* hidden_;
+  COrderBookButton* noted_;
 };

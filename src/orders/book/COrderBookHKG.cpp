@@ -1,32 +1,55 @@
 #include "orders/book/COrderBookHKG.h"
 
 #include <QHBoxLayout>
+#include <QScopedValueRollback>
 
 #include "controls/button/ImageButtons.h"
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/AppMessages.h"
 #include "model/records/RecordText.h"
-#include "model/requests/Requests.h"
 #include "orders/book/COrderBookAlert.h"
 #include "orders/book/FillSummary.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
+#include "orders/change/OrderLookups.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
 constexpr char kZone[] = "ZoneA";
 constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // so it stands among everybody's settings
 constexpr int kAlgo = 300052, kFilter = 300068, kAutoAlgo = 300069;
+constexpr int kOpenAlertList = 4;  // a kind of WM_APP_REFRESH
+
+// All books would list the same orders.
+bool isAlertListOpen = false;
 
 const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
-const CAccountType* tradingAccount() { return theApp().m_mainStorage.accounts.GetTradingAccountType(kZone); }
+const CAccount* accountOf(const CAccountType* type) {
+  return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
+}
 
-bool mayUseAlgo(const CAccountType* accountType) {
-  const CAccount* account =
-      accountType ? theApp().m_mainStorage.accounts.GetAccount(accountType->AccountID) : nullptr;
-  return account && flagAt(account->BusinessNature, 9);
+bool mayUseAlgo(const CAccount* account) { return account && flagAt(account->BusinessNature, 9); }
+
+bool mayTreatAsOne(const CAccount* account, bool (CSystemStorage::*isOn)(bool, int) const) {
+  return (theApp().m_mainStorage.system.*isOn)(account && account->IsAccountNature4, theApp().m_nUserLevel);
+}
+
+std::chrono::milliseconds lockPeriod() {
+  if (theApp().m_bFastActionGuard) return 0ms;
+  return theApp().m_nUserLevel == 2 ? 100ms : 1000ms;
+}
+
+std::vector<OrderBookCore::Tab> tabs() {
+  std::vector<OrderBookCore::Tab> tabs = {{OrderBookCore::WholeTab, 400052}, {COrders::QueueTab, 400053},
+                                          {COrders::ExecutedTab, 400054},    {COrders::HiddenTab, 400055},
+                                          {COrders::CustomTab, 400056},      {COrders::AlertTab, 400057}};
+  if (options().combineLargeOrder && theApp().m_nUserLevel == 2) tabs.push_back({COrders::MemberTab, 400058});
+  return tabs;
 }
 
 OrderStatusFilter savedStatuses() {
@@ -36,77 +59,70 @@ OrderStatusFilter savedStatuses() {
   return statuses;
 }
 
+// No push tells what the user has noted.
+void rebuildBooks() {
+  for (const CChildFrame* frame : theApp().m_orderBooksHK.frames())
+    if (auto* book = dynamic_cast<OrderBookCore*>(frame->GetActiveView())) book->RebuildList();
+}
+
 }  // namespace
 
 COrderBookHKG::COrderBookHKG()
-    : OrderBookCore(kZone,
-                    [] {
-                      std::vector<Tab> tabs = {{WholeTab, 400052},           {COrders::QueueTab, 400053},
-                                               {COrders::ExecutedTab, 400054}, {COrders::HiddenTab, 400055},
-                                               {COrders::CustomTab, 400056},   {COrders::AlertTab, 400057}};
-                      if (options().combineLargeOrder && theApp().m_nUserLevel == 2)
-                        tabs.push_back({COrders::MemberTab, 400058});
-                      return tabs;
-                    }()),
-      account_(tradingAccount()),
+    : OrderBookCore(kZone, tabs()),
+      account_(theApp().m_mainStorage.accounts.GetTradingAccountType(kZone)),
       userLevel_(theApp().m_nUserLevel),
-      isAlgoAllowed_(mayUseAlgo(account_)),
-      actions_(*this, account_, [this](bool locked) { grid_->setActionsLocked(locked); }),
+      changesWholes_(mayTreatAsOne(accountOf(account_), &CSystemStorage::CheckHvFlags)),
+      endsWholes_(mayTreatAsOne(accountOf(account_), &CSystemStorage::CheckHvFlags2)),
       fillSummary_(new FillSummary(kZone, texts)),
-      toggle_(new CButtonToolTip(look::Icon::More)) {
+      toggle_(new CButtonToolTip(look::Icon::More)),
+      lock_(lockPeriod(), [this](bool locked) { grid_->setActionsLocked(locked); }) {
   statuses_ = savedStatuses();
+  offersDetail = theApp().m_windows.isProvided(WindowKind::OrderDetailView);
   const QString version = userLevel_ == 0 ? QStringLiteral(" V2") : QString();
   if (account_) oldColumnSection = account_->AccountID + QStringLiteral("-Order Book") + version;
 
-  strip_->addWidget(fillSummary_);
+  setSummary(fillSummary_);
   strip_->addWidget(toggle_);
   fillSummary_->setVisible(userLevel_ == 2 && !options().ordBookHideFillSummary);
-  texts.add([this] { ShowButtons(buttonsShown_); });
-  connect(toggle_, &QPushButton::clicked, this, [this] { ShowButtons(!buttonsShown_); });
+  texts.add([this] { showButtons(buttonsShown_); });
+  connect(toggle_, &QPushButton::clicked, this, &COrderBookHKG::OnToggleButtons);
   SetUpActions();
   SetUpColumns();
 }
 
 void COrderBookHKG::SetUpActions() {
-  const auto first = [this](auto act) { return [this, act] { withOrder([&](COrders& order) { act(order); }); }; };
-  const auto step = [=, this](void (OrderActions::*change)(COrders&, bool), bool up) {
-    return first([=, this](COrders& order) { (actions_.*change)(order, up); });
-  };
-  const auto toBest = [=, this](bool bid) {
-    return first([=, this](COrders& order) { actions_.AskBestPrice(order, bid); });
-  };
   addActions({
-      {"REFRESH", 300013, 540, [this] { RequestOrders(); }},
-      {"DETAIL", 300010, 542, [this] { ShowOrderDetail(); }},
-      {"RELEASE", 300014, 547, [this] { ReleaseOrders(); }},
-      {"CANCEL", 300001, 541, [this] { CancelOrders(); }},
-      {"MODIFYPRICE", 300012, 543, [this] { modify(OrderChange::Price); }},
-      {"", kAlgo, 699, first([this](COrders& order) { actions_.ChangeAlgo(order); })},
-      {"HIDDEN", 300011, 546, [this] { HideOrders(); }},
-      {"AVERAGE", 300020, 544, [this] { showAverageFills(zoomType()); }},
-      {"NOTED", 300000, 549, [this] { OnNoted(); }},
+      {"REFRESH", 300013, 540, [this] { requestOrders(); }},
+      {"DETAIL", kDetail, 542, [this] { OnDetails(); }},
+      {"RELEASE", kRelease, 547, [this] { OnRelease(); }},
+      {"CANCEL", kCancel, 541, [this] { OnCancel(); }},
+      {"MODIFYPRICE", kModify, 543, [this] { ModifyOrder(OrderChange::Price); }},
+      {"", kAlgo, 699, [this] { OnAlgo(); }},
+      {"HIDDEN", kHidden, 546, [this] { OnHidden(); }},
+      {"AVERAGE", kAverage, 544, [this] { OnAverage(); }},
+      {"NOTED", kNoted, 549, [this] { OnNoted(); }},
       {"", kFilter, 711, [this] { OnFilter(); }},
-      {"", kAutoAlgo, 718, first([this](COrders& order) { actions_.ChangeAutoAlgo(order); })},
-      {"MODIFYQTY", 0, 0, [this] { modify(OrderChange::Quantity); }},
-      {"COPYORDER", 0, 0, first([this](COrders& order) { actions_.CopyOrder(order); })},
-      {"MODIFYINCSPD", 0, 0, step(&OrderActions::StepPrice, true)},
-      {"MODIFYDECSPD", 0, 0, step(&OrderActions::StepPrice, false)},
-      {"MODIFYINCLOT", 0, 0, step(&OrderActions::StepQuantity, true)},
-      {"MODIFYDECLOT", 0, 0, step(&OrderActions::StepQuantity, false)},
-      {"MODBESTBID", 0, 0, toBest(true)},
-      {"MODBESTASK", 0, 0, toBest(false)},
+      {"", kAutoAlgo, 718, [this] { OnModifyAlgo(); }},
+      {"MODIFYQTY", 0, 0, [this] { ModifyOrder(OrderChange::Quantity); }},
+      {"COPYORDER", 0, 0, [this] { CopyOrder(GetSelectedOrder()); }},
+      {"MODIFYINCSPD", 0, 0, [this] { ModifyBySpread(true); }},
+      {"MODIFYDECSPD", 0, 0, [this] { ModifyBySpread(false); }},
+      {"MODIFYINCLOT", 0, 0, [this] { IncreaseLot(); }},
+      {"MODIFYDECLOT", 0, 0, [this] { DecreaseLot(); }},
+      {"MODBESTBID", 0, 0, [this] { modifyToBest(true); }},
+      {"MODBESTASK", 0, 0, [this] { modifyToBest(false); }},
       {"CHANGETAB", 0, 0, [this] { showNextTab(); }},
   });
-  button(kAlgo).setVisible(isAlgoAllowed_);
+  button(kAlgo).setVisible(mayUseAlgo(accountOf(account_)));
 }
 
 void COrderBookHKG::SetUpColumns() {
   using namespace OrderColumn;
   auto columns = orderColumns(
-      {Copy,         Status,    Side,      Symbol,   SymbolName,  PriceDown,    Price,         PriceUp,
-       Quantity,     Cancel,    FillQuantity, LeaveQuantity, OrderType, FillPrice, NetAmount,  OrderNo,
-       Currency,     TriggerPrice, TriggerTarget, TriggerCondition, TimeInForce, RejectReason, Broker, Channel,
-       Exchange,     OrderDate, InputTime, ExpiryDate, LastFillTime, GreyMarket},
+      {Copy,     Status,       Side,          Symbol,           SymbolName,   PriceDown,    Price,     PriceUp,
+       Quantity, Cancel,       FillQuantity,  LeaveQuantity,    OrderType,    FillPrice,    NetAmount, OrderNo,
+       Currency, TriggerPrice, TriggerTarget, TriggerCondition, TimeInForce,  RejectReason, Broker,    Channel,
+       Exchange, OrderDate,    InputTime,     ExpiryDate,       LastFillTime, GreyMarket},
       userLevel_);
   if (userLevel_ == 2) {  // a professional finds the selected order by these
     for (auto& column : columns) {
@@ -129,46 +145,21 @@ QString COrderBookHKG::GetCellText(const COrders& order, int position) const {
   return theApp().m_mainStorage.system.FormatErrorText(order.RejectReason, theApp().GetLanguage());
 }
 
-void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ORDERS_LISTBYACCOUNTID") RebuildList();
-  actions_.OnApiReply(reply, GetSingleSelectedOrder());
-}
-
-void COrderBookHKG::RequestOrders() {
-  if (account_) SendRequest(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, kZone));
-}
-
-void COrderBookHKG::ShowOrderDetail() {
-  withOrder([this](COrders& order) { theApp().OpenOrderDetail(zoomType(), order); });
-}
-
-void COrderBookHKG::modify(OrderChange::What first) {
-  withOrder([&](COrders& order) { actions_.ModifyOrder(order, first); });
-}
-
-void COrderBookHKG::OnNoted() {
-  if (shownTab() != COrders::AlertTab) return;
-  withOrder([this](COrders& order) {
-    if (noteOrder(order)) RebuildList();
-  });
-}
-
-void COrderBookHKG::OnFilter() {
-  if (chooseStatusFilter(statuses_)) RebuildList();
-}
-
 void COrderBookHKG::OnGridClick(COrders& order, int column) {
   switch (column) {
-    case OrderColumn::Copy: return actions_.CopyOrder(order);
-    case OrderColumn::Cancel: return actions_.CancelOneOrder(order);
-    case OrderColumn::PriceUp: return actions_.StepPrice(order, true);
-    case OrderColumn::PriceDown: return actions_.StepPrice(order, false);
+    case OrderColumn::Copy:
+      return CopyOrder(&order);
+    case OrderColumn::Cancel:
+      return CancelOneOrder(order);
+    case OrderColumn::PriceUp:
+    case OrderColumn::PriceDown:
+      return StepOrderPriceWithSymbol(order, symbolOf(order), column == OrderColumn::PriceUp);
   }
 }
 
 void COrderBookHKG::UpdateActionButtons() {
   OrderBookCore::UpdateActionButtons();
-  const COrders* order = GetSingleSelectedOrder();
+  const COrders* order = GetSelectedOrder();
   const bool isEarlyTab = shownTab() == WholeTab || shownTab() == COrders::QueueTab;
   button(kAlgo).setEnabled(order && order->CanAddAlgo);
   button(kAutoAlgo).setVisible(order && order->CanModifyAutoAlgo && isEarlyTab);
@@ -177,35 +168,45 @@ void COrderBookHKG::UpdateActionButtons() {
 
 void COrderBookHKG::listChanged() {
   if (!fillSummary_->isHidden()) fillSummary_->FillFillSummary();
-  if (options().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0 && !isAlertListOpen_)
+  if (options().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0 && !isAlertListOpen)
     platform::post(targetId(), WM_APP_REFRESH, kOpenAlertList);
 }
 
-void COrderBookHKG::OnRefresh(qintptr wParam, qintptr lParam) {
-  wParam == kOpenAlertList ? OpenAlertList() : OrderBookCore::OnRefresh(wParam, lParam);
-}
-
 qintptr COrderBookHKG::onMessage(platform::Message& message) {
-  if (message.id == WM_APP_API_DISCONNECTED) actions_.LinkLost();
+  if (message.id == WM_APP_API_DISCONNECTED) onLinkLost();
+  if (message.id == WM_APP_REFRESH && message.wParam == kOpenAlertList) OpenAlertList();
   return OrderBookCore::onMessage(message);
 }
 
-void COrderBookHKG::OpenAlertList() {
-  if (attentionCount_ < 1 || isAlertListOpen_) return;
-  isAlertListOpen_ = true;
-  const bool allNoted = COrderBookAlert(account_, zoomType()).exec() == QDialog::Accepted;
-  isAlertListOpen_ = false;
-  if (allNoted) platform::post(targetId(), WM_APP_REFRESH, 1);
+void COrderBookHKG::OnFilter() {
+  if (chooseStatusFilter(statuses_)) RebuildList();
 }
 
-void COrderBookHKG::ShowButtons(bool shown) {
+void COrderBookHKG::OnNoted() {
+  COrders* order = GetSelectedOrder();
+  if (shownTab() == COrders::AlertTab && order && noteOrder(*order)) rebuildBooks();
+}
+
+void COrderBookHKG::OpenAlertList() {
+  if (attentionCount_ < 1 || isAlertListOpen) return;
+  const QScopedValueRollback open(isAlertListOpen, true);
+  // The user who has closed it is left alone until the next change of an order.
+  if (COrderBookAlert(account_, zoomType()).exec() == QDialog::Accepted) platform::post(targetId(), WM_APP_REFRESH, 1);
+  rebuildBooks();
+}
+
+void COrderBookHKG::OnToggleButtons() { showButtons(!buttonsShown_); }
+
+void COrderBookHKG::showButtons(bool shown) {
   buttonsShown_ = shown;
   actionBar_->setVisible(shown);
   toggle_->SetToolTipText(labelText(theApp().GetText(shown ? 300027 : 300026)));
 }
 
-QStringList COrderBookHKG::GetLayoutFields() const { return {buttonsShown_ ? QStringLiteral("S") : QStringLiteral("H")}; }
+QStringList COrderBookHKG::GetLayoutFields() const {
+  return {buttonsShown_ ? QStringLiteral("S") : QStringLiteral("H")};
+}
 
 void COrderBookHKG::RestoreLayoutFields(const QStringList& fields) {
-  if (fields.contains(u"S") || fields.contains(u"H")) ShowButtons(fields.first() == u"S");
+  if (const QString state = fields.value(0); state == u"S" || state == u"H") showButtons(state == u"S");
 }

@@ -25,7 +25,7 @@ QString brokerName(const QString& id) {
 
 FillSummary::FillSummary(const QString& zone, FormTexts& texts) : zone_(zone), fills_(new CMultiCombo) {
   auto* line = new QHBoxLayout(this);
-  line->setContentsMargins(0, 0, 0, 0);
+  line->setContentsMargins(4, 2, 4, 2);
   line->setSpacing(6);
   line->addWidget(fills_);
   bought_ = addTotal(texts, kBuy);
@@ -46,7 +46,8 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   auto* total = new CColorStatic;
   total->SetBkColor(look::kPaper);
   total->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-  total->setFixedSize(95, look::kSizes[0].field);
+  total->setMinimumWidth(95);
+  total->setFixedHeight(look::kSizes[0].field);
   total->setContentsMargins(4, 0, 4, 0);
   total->setFont(look::font(look::kSizes[0].text, QFont::Medium));
   layout()->addWidget(caption);

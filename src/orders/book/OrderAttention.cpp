@@ -13,6 +13,12 @@ bool noteOne(COrders& order) {
 
 }  // namespace
 
+QString numbersOf(const std::vector<COrders*>& orders) {
+  QStringList numbers;
+  for (const COrders* order : orders) numbers << order->OrderNo;
+  return ListOrderNos(numbers);
+}
+
 bool noteOrder(COrders& order) {
   bool noted = noteOne(order);
   if (order.IsCombinedMember)
@@ -29,10 +35,6 @@ bool hideOrders(const std::vector<COrders*>& orders, bool hidden, bool wholeGrou
     return sender.SendRequest(wholeGroup ? BuildOrdersHiddenGroup(order.OrderNo, hidden)
                                          : BuildOrdersHidden(order.OrderNo, hidden));
   }
-  QStringList numbers;
-  for (COrders* order : orders) {
-    noteOne(*order);
-    numbers << order->OrderNo;
-  }
-  return sender.SendRequest(BuildOrdersHiddens(ListOrderNos(numbers), hidden));
+  for (COrders* order : orders) noteOne(*order);
+  return sender.SendRequest(BuildOrdersHiddens(numbersOf(orders), hidden));
 }

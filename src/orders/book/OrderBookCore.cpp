@@ -2,6 +2,8 @@
 
 #include <QVBoxLayout>
 
+#include <ranges>
+
 #include "controls/button/ImageButtons.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "core/AppMessages.h"
@@ -17,21 +19,16 @@ namespace {
 
 constexpr auto kPause = 33ms;
 constexpr int kWindowIcon = 353;
+constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
-const QSet<QString>& pushesWithNewOrders() {
-  static const QSet<QString> names = {"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF"};
-  return names;
-}
-const QSet<QString>& pushesWithChanges() {
-  static const QSet<QString> names = {"PUSH_ORD_QUE",     "PUSH_ORD_REJ",         "PUSH_ORD_WRN",     "PUSH_ORD_WRN_ABT",
-                                      "PUSH_ORD_WRN_SUB", "PUSH_ORD_MOD_REQ",     "PUSH_ORD_MOD_REQ_CRD",
-                                      "PUSH_ORD_MOD_REJ", "PUSH_ORD_MOD_APP",     "PUSH_ORD_FIL",
-                                      "PUSH_ORD_STATUS_UPD", "PUSH_ORD_CTL_UPD",  "PUSH_TRD"};
-  return names;
-}
+const QSet<QString> kPushesWithNewOrders = {"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF"};
+const QSet<QString> kPushesWithChanges = {
+    "PUSH_ORD_QUE",        "PUSH_ORD_REJ",         "PUSH_ORD_WRN",     "PUSH_ORD_WRN_ABT", "PUSH_ORD_WRN_SUB",
+    "PUSH_ORD_MOD_REQ",    "PUSH_ORD_MOD_REQ_CRD", "PUSH_ORD_MOD_REJ", "PUSH_ORD_MOD_APP", "PUSH_ORD_FIL",
+    "PUSH_ORD_STATUS_UPD", "PUSH_ORD_CTL_UPD",     "PUSH_TRD"};
 
 }  // namespace
 
@@ -83,17 +80,33 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
     auto* button = new COrderBookButton(actionBar_);
     button->LoadPngImage(action.picture);
     button->setFixedHeight(look::kDialogField);
-    texts.add([this, button, action] {
-      const QString word = QLatin1String(action.word);
-      const QString key = word.isEmpty() ? word : theApp().m_mainStorage.options.GetActionKeyText(zone_, word);
-      button->setText(buttonText(theApp().GetText(action.textId)) + QStringLiteral("\r\n") + key);
-    });
+    texts.add([this, button, action] { button->setText(actionCaption(action.textId, action.word, zone_)); });
     connect(button, &QPushButton::clicked, this, [run = action.run] { run(); });
     actionBar_->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);
   }
   actionBar_->layout()->addWidget(filterBar_->subjectHalf());
   actionBar_->layout()->addWidget(filterBar_->figureHalf());
+}
+
+void OrderBookCore::setSummary(QWidget* summary) {
+  summary_ = summary;
+  strip_->insertWidget(kSummaryPlace, summary);
+}
+
+bool OrderBookCore::event(QEvent* event) {
+  if (summary_ && (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest)) placeSummary();
+  return CProcessorView::event(event);
+}
+
+void OrderBookCore::placeSummary() {
+  const bool isBeside = strip_->indexOf(summary_) >= 0;
+  const int others = strip_->sizeHint().width() - (isBeside ? summary_->sizeHint().width() + strip_->spacing() : 0);
+  const bool fits = summary_->isHidden() || others + strip_->spacing() + summary_->sizeHint().width() <= width();
+  if (fits == isBeside) return;
+  auto* column = static_cast<QBoxLayout*>(layout());
+  (isBeside ? strip_ : column)->removeWidget(summary_);
+  fits ? strip_->insertWidget(kSummaryPlace, summary_) : column->insertWidget(1, summary_, 0, Qt::AlignRight);
 }
 
 void OrderBookCore::OnInitialUpdate() {
@@ -118,17 +131,22 @@ void OrderBookCore::OnLanguageChanged() {
 
 void OrderBookCore::OnRefresh(qintptr wParam, qintptr lParam) {
   switch (wParam) {
-    case Rebuild: return RebuildList(int(lParam));
-    case FitColumns: return grid_->fitColumns();
-    case SymbolArrived: return grid_->viewport()->update();  // names are read as they are painted
-    case ApplyChanges: return applyChanges();
-    default: return;
+    case Rebuild:
+      return RebuildList(int(lParam));
+    case FitColumns:
+      return grid_->fitColumns();
+    case SymbolArrived:
+      return grid_->viewport()->update();  // names are read as they are painted
+    case ApplyChanges:
+      return applyChanges();
+    default:
+      return;
   }
 }
 
 void OrderBookCore::OnApiPush(const CApiReplyData& push) {
-  const bool isNew = pushesWithNewOrders().contains(push.API);
-  if (!isNew && !pushesWithChanges().contains(push.API)) return;
+  const bool isNew = kPushesWithNewOrders.contains(push.API);
+  if (!isNew && !kPushesWithChanges.contains(push.API)) return;
   COrders* order = storage().GetOrder(push.element.attr("OrderNo"));
   if (order && order->IsGroupChild) order = storage().GetDisplayOrder(order->ROrderNo);
   if (!order || order->Zone != zone_) return;
@@ -140,34 +158,40 @@ void OrderBookCore::OnApiPush(const CApiReplyData& push) {
 void OrderBookCore::applyChanges() {
   if (changed_.isEmpty()) return;
   pause_.startOnce(kPause, [this] { applyChanges(); });
-  if (options().noAutoSortOrderBook || shownTab() == COrders::MemberTab)
-    return RebuildList(std::exchange(newOrderRef_, 0));
-  grid_->applyChanges({changed_.begin(), changed_.end()}, [this](const COrders& order) { return belongs(order); });
-  finish(std::exchange(newOrderRef_, 0));
+  const auto isListed = [this](const COrders& order) { return order.isLinked() && belongs(order); };
+  const auto keepsItsRow = [&](const COrders* order) { return (grid_->rowOf(*order) >= 0) == isListed(*order); };
+  if (shownTab() == COrders::MemberTab) return RebuildList();
+  // Only a sorted list knows where a new row goes.
+  if (options().noAutoSortOrderBook && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, keepsItsRow)))
+    return RebuildList();
+  grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
+  finish();
 }
 
 void OrderBookCore::RebuildList(int newOrderRef) {
+  if (newOrderRef) newOrderRef_ = newOrderRef;
   std::vector<COrders*> orders = collect();
   if (options().noAutoSortOrderBook) {
-    orders = asTheyStand(std::move(orders));
+    orders = asTheyStand(orders);
     if (grid_->sortId() >= 0) grid_->sortBy(-1, Qt::AscendingOrder);
   } else if (grid_->sortId() < 0) {
     grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
   }
   grid_->setRecords(orders);
-  finish(newOrderRef);
+  finish();
 }
 
-void OrderBookCore::finish(int newOrderRef) {
+void OrderBookCore::finish() {
   changed_.clear();
-  choose(newOrderRef);
+  choose(std::exchange(newOrderRef_, 0));
+  UpdateActionButtons();  // the selected order may allow other things now
   countAlerts();
   listChanged();
 }
 
 bool OrderBookCore::belongs(const COrders& order) const {
   const bool isOnTab = shownTab() == WholeTab ? !order.IsHidden : order.PassesStatusFilter(shownTab(), statuses_);
-  return isOnTab && filterBar_->filter().matches(order);
+  return isOnTab && filterBar_->filter().MatchesFilterRow(order);
 }
 
 std::vector<COrders*> OrderBookCore::collect() const {
@@ -182,10 +206,16 @@ std::vector<COrders*> OrderBookCore::collect() const {
 }
 
 // The rows of before stay in their order; orders that were not shown come first, the latest on top.
-std::vector<COrders*> OrderBookCore::asTheyStand(std::vector<COrders*> orders) const {
-  std::ranges::reverse(orders);
-  std::ranges::stable_sort(orders, {}, [this](const COrders* order) { return grid_->rowOf(*order); });
-  return orders;
+std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& orders) const {
+  std::vector<COrders*> list, rows(size_t(grid_->model()->rowCount()));
+  for (COrders* order : orders | std::views::reverse) {
+    if (const int row = grid_->rowOf(*order); row >= 0)
+      rows[size_t(row)] = order;
+    else
+      list.push_back(order);
+  }
+  std::ranges::copy_if(rows, std::back_inserter(list), std::identity());
+  return list;
 }
 
 // What the user has selected stays selected, so that a key acts on what he sees.
@@ -211,8 +241,9 @@ void OrderBookCore::SelectLatestWorkingOrder() {
 
 void OrderBookCore::countAlerts() {
   const auto& orders = storage().GetZoneOrders(zone_);
-  attentionCount_ = int(std::ranges::count_if(
-      orders, [](const COrders* order) { return order->isLinked() && order->NeedsAttention && !order->AttentionNoted; }));
+  attentionCount_ = int(std::ranges::count_if(orders, [](const COrders* order) {
+    return order->isLinked() && order->NeedsAttention && !order->AttentionNoted;
+  }));
   for (size_t i = 0; i < tabs_.size(); ++i) {
     if (tabs_[i].shows != COrders::AlertTab) continue;
     const QString text = labelText(theApp().GetText(tabs_[i].textId));
@@ -233,7 +264,6 @@ void OrderBookCore::changeTab(int tab) {
   previousTab_ = std::exchange(currentTab_, tab);
   grid_->clearSelection();
   RebuildList();
-  UpdateActionButtons();
 }
 
 void OrderBookCore::showNextTab() {
@@ -245,28 +275,25 @@ void OrderBookCore::selectionMoved() {
   const auto selected = selectedOrders();
   const COrders* current = grid_->record(grid_->currentIndex().row());
   if (!selected.empty())
-    remembered_[currentTab_] = (std::ranges::find(selected, current) != selected.end() ? current : selected[0])->OrderNo;
+    remembered_[currentTab_] =
+        (std::ranges::find(selected, current) != selected.end() ? current : selected[0])->OrderNo;
   UpdateActionButtons();
 }
 
 void OrderBookCore::UpdateActionButtons() {
   const auto selected = selectedOrders();
-  const auto can = [&](bool COrders::* action) {
+  const auto can = [&](bool COrders::*action) {
     return selected.size() > 1 || (!selected.empty() && selected[0]->*action);
   };
   const bool isAlertTab = shownTab() == COrders::AlertTab;
-  button(300010).setEnabled(selected.size() == 1);
-  button(300014).setEnabled(can(&COrders::CanRelease));
-  button(300001).setEnabled(can(&COrders::CanCancel));
-  button(300012).setEnabled(selected.size() == 1 && selected[0]->CanModify);
-  button(300011).setEnabled(can(&COrders::CanHide));
-  button(300020).setEnabled(!isAlertTab);
-  button(300000).setVisible(isAlertTab);
-  button(300000).setEnabled(selected.size() == 1);
-}
-
-void OrderBookCore::withOrder(const std::function<void(COrders&)>& act) const {
-  if (COrders* order = GetSingleSelectedOrder()) act(*order);
+  button(kDetail).setEnabled(offersDetail && selected.size() == 1);
+  button(kRelease).setEnabled(can(&COrders::CanRelease));
+  button(kCancel).setEnabled(can(&COrders::CanCancel));
+  button(kModify).setEnabled(selected.size() == 1 && selected[0]->CanModify);
+  button(kHidden).setEnabled(can(&COrders::CanHide));
+  button(kAverage).setEnabled(!isAlertTab);
+  button(kNoted).setVisible(isAlertTab);
+  button(kNoted).setEnabled(selected.size() == 1);
 }
 
 QString OrderBookCore::GetCellText(const COrders& order, int position) const {
@@ -275,19 +302,20 @@ QString OrderBookCore::GetCellText(const COrders& order, int position) const {
 
 bool OrderBookCore::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, zone_).isEmpty(); }
 
+const OrderBookCore::Action* OrderBookCore::findAction(const QString& word) const {
+  const auto found = std::ranges::find_if(actions_, [&](const Action& a) { return word == QLatin1String(a.word); });
+  return word.isEmpty() || found == actions_.end() ? nullptr : &*found;
+}
+
 bool OrderBookCore::takeKey(const QKeyEvent& key) {
   if (moveOnByEnter(key)) return true;
-  const QString word = orderListAction(key, zone_);
-  const auto action = std::ranges::find_if(actions_, [&](const Action& a) { return *a.word && word == QLatin1String(a.word); });
-  if (action == actions_.end()) return false;
-  if (!key.isAutoRepeat()) action->run();  // a key that is held must not act again and again
-  return true;
+  const Action* action = findAction(orderListAction(key, zone_));
+  if (action && !key.isAutoRepeat()) action->run();  // a key that is held must not act again and again
+  return action;
 }
 
 bool OrderBookCore::InvokeShortCutKey(const QString& key) {
-  const QString word = theApp().m_mainStorage.options.LookupKeyAction(zone_, key);
-  const auto action = std::ranges::find_if(actions_, [&](const Action& a) { return *a.word && word == QLatin1String(a.word); });
-  if (action == actions_.end()) return false;
-  action->run();
-  return true;
+  const Action* action = findAction(theApp().m_mainStorage.options.LookupKeyAction(zone_, key));
+  if (action) action->run();
+  return action;
 }

@@ -17,13 +17,16 @@ class COrderBookButton;
 class OrderFilterBar;
 class QHBoxLayout;
 
-class OrderBookCore : public CProcessorView,
-                      public COrderBookList,
-                      public OrderBookWindow,
-                      public platform::KeyTaker {
+class OrderBookCore : public CProcessorView, public COrderBookList, public OrderBookWindow, public platform::KeyTaker {
   Q_OBJECT
 
  public:
+  struct Tab {
+    int shows;  // WholeTab, or one of COrders::Tab
+    int textId;
+  };
+  static constexpr int WholeTab = 0;  // all that is not hidden
+
   void OnInitialUpdate() override;
   void ApplyZoom() override;
   void OnApiPush(const CApiReplyData& push) override;
@@ -41,12 +44,6 @@ class OrderBookCore : public CProcessorView,
   QSize sizeHint() const override { return {1000, 360}; }
 
  protected:
-  struct Tab {
-    int shows;  // WholeTab, or one of COrders::Tab
-    int textId;
-  };
-  static constexpr int WholeTab = 0;  // all that is not hidden
-
   OrderBookCore(const QString& zone, std::vector<Tab> tabs);
 
   // Something that the user can do: by a key, which he binds to the word, and by a button if it has a text.
@@ -57,6 +54,9 @@ class OrderBookCore : public CProcessorView,
     std::function<void()> run;
   };
   void addActions(std::vector<Action> actions);
+  // By its text. Every book has these:
+  static constexpr int kDetail = 300010, kRelease = 300014, kCancel = 300001, kModify = 300012, kHidden = 300011,
+                       kAverage = 300020, kNoted = 300000;
   COrderBookButton& button(int textId) const { return *buttons_.at(textId); }
 
   // What a book adds
@@ -70,9 +70,11 @@ class OrderBookCore : public CProcessorView,
   int shownTab() const { return tabs_[currentTab_].shows; }
   void showNextTab();
   std::vector<COrders*> selectedOrders() const { return grid_->selectedRecords(); }
-  COrders* GetSingleSelectedOrder() const { return grid_->selectedRecord(); }
-  // Runs it if exactly one order is selected.
-  void withOrder(const std::function<void(COrders&)>& act) const;
+  COrders* GetSelectedOrder() const { return grid_->selectedRecord(); }  // null unless exactly one is
+
+  // At the right of the tabs; in a narrow window under them, since they must not be crowded out.
+  void setSummary(QWidget* summary);
+  bool event(QEvent* event) override;
 
   const QString zone_;
   OrderStatusFilter statuses_{};  // on the "Custom" tab
@@ -85,14 +87,16 @@ class OrderBookCore : public CProcessorView,
  private:
   enum Refresh { Rebuild = 1, FitColumns = 3, SymbolArrived = 5, ApplyChanges = 100 };
 
+  const Action* findAction(const QString& word) const;
+  void placeSummary();
   void nameTab(int tab, const QString& name);
   void changeTab(int tab);
   void selectionMoved();
   bool belongs(const COrders& order) const;
   std::vector<COrders*> collect() const;
-  std::vector<COrders*> asTheyStand(std::vector<COrders*> orders) const;
+  std::vector<COrders*> asTheyStand(const std::vector<COrders*>& orders) const;
   void applyChanges();
-  void finish(int newOrderRef);
+  void finish();
   void choose(int newOrderRef);
   void countAlerts();
 
@@ -106,9 +110,10 @@ class OrderBookCore : public CProcessorView,
   std::map<int, COrderBookButton*> buttons_;  // by their text
   CEnTabCtrl* tabBar_;
   OrderFilterBar* filterBar_;
+  QWidget* summary_ = nullptr;
 
   // Pushes are shown at once, but not more often than the eye can follow.
   QSet<COrders*> changed_;
-  int newOrderRef_ = 0;
+  int newOrderRef_ = 0;  // of the latest new order among them
   platform::Timer pause_;
 };

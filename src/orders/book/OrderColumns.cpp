@@ -3,6 +3,7 @@
 #include "controls/grid/GridTraits.h"
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/Format.h"
+#include "orders/change/OrderLookups.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -17,11 +18,6 @@ struct PriceTrait {
     cell.weight = QFont::Bold;
   }
 };
-
-QString symbolName(const COrders& order) {
-  const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
-  return symbol ? symbol->GetName() : QString();
-}
 
 QString greyMarketBroker(const COrders& order) {
   const CGreyMktBroker* broker = theApp().m_mainStorage.system.GetGreyMarketBroker(order.GMBrk);
@@ -47,7 +43,7 @@ const std::vector<Column>& table() {
        [](const O& o) { return FormatStatusText(o.GetStatusDisplay()); }},
       {{Side, 103807, 70, kCentre, {}, CGridColumnTraitOrderSide{}}, [](const O& o) { return o.FormatSide(); }},
       {{Symbol, 104123, 75, kLeft, {}, text}, [](const O& o) { return o.Symbol; }},
-      {{SymbolName, 104124, 130, kLeft, {}, text}, symbolName},
+      {{SymbolName, 104124, 130, kLeft, {}, text}, symbolNameOf},
       {{PriceDown, 104266, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{false}}, nothing},
       {{Price, 103824, 76, kRight, {}, PriceTrait{}}, [](const O& o) { return price(o.Price); }},
       {{PriceUp, 104265, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{true}}, nothing},
@@ -63,7 +59,7 @@ const std::vector<Column>& table() {
       {{TriggerTarget, 106502, 94, kLeft, {}, text}, [](const O& o) { return o.TriggerSymbol; }},
       {{TriggerPrice, 104207, 84, kRight, {}, number},
        [](const O& o) { return o.TriggerPx > 0 ? price(o.TriggerPx) : QString(); }},
-      {{TriggerCondition, 104211, 112, kLeft, {}, text}, [](const O& o) { return o.FormatTriggerCondition(); }},
+      {{TriggerCondition, 104211, 144, kLeft, {}, text}, [](const O& o) { return o.FormatTriggerCondition(); }},
       {{TimeInForce, 104201, 88, kLeft, {}, text}, [](const O& o) { return o.TimeInForce; }},
       {{RejectReason, 104005, 200, kLeft, {}, text}, [](const O& o) { return o.RejectReason; }},
       {{Broker, 103058, 64, kLeft, {}, text}, [](const O& o) { return o.BrokerID; }},

@@ -7,7 +7,7 @@ QString paddedSymbol(const QString& code) {
   return digits.isEmpty() ? digits : digits.rightJustified(5, u'0');
 }
 
-bool OrderFilter::matches(const COrders& order) const {
+bool OrderFilter::MatchesFilterRow(const COrders& order) const {
   if (subject != Anything && !text.isEmpty()) {
     const QString& subjectText = subject == Exchange ? order.Exchange : subject == Symbol ? order.Symbol : order.Side;
     if ((subjectText == text) == isOther) return false;
@@ -15,9 +15,12 @@ bool OrderFilter::matches(const COrders& order) const {
   if (figure == None) return true;
   const double shown = figure == Price ? order.Price : order.OrderQty;
   switch (comparison) {
-    case Above: return shown > value;
-    case Below: return shown < value;
-    case Equal: break;
+    case Above:
+      return shown > value;
+    case Below:
+      return shown < value;
+    case Equal:
+      break;
   }
   return value <= 0 || shown == value;
 }

@@ -17,7 +17,7 @@ struct OrderFilter {
   Comparison comparison = Equal;
   double value = 0;
 
-  bool matches(const COrders& order) const;
+  bool MatchesFilterRow(const COrders& order) const;
   friend bool operator==(const OrderFilter&, const OrderFilter&) = default;
 };
 

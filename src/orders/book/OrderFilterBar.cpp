@@ -15,7 +15,7 @@ namespace {
 constexpr int kPriceDecimals = 3;
 constexpr int kLongestSymbol = 6;
 
-// What the program changes tells nobody: `apply` is called once, at the end.
+// What the program changes tells nobody: `ApplyFilter` is called once, at the end.
 void fill(QComboBox& box, const QStringList& texts, int chosen) {
   const QSignalBlocker quiet(box);
   box.clear();
@@ -73,9 +73,9 @@ OrderFilterBar::OrderFilterBar(const QString& zone, FormTexts& texts, QWidget* p
   connect(subject_, &QComboBox::currentIndexChanged, this, &OrderFilterBar::subjectChosen);
   connect(figure_, &QComboBox::currentIndexChanged, this, &OrderFilterBar::figureChosen);
   for (const QComboBox* box : {isOther_, side_, exchange_, comparison_})
-    connect(box, &QComboBox::currentIndexChanged, this, &OrderFilterBar::apply);
-  connect(symbol_, &QLineEdit::editingFinished, this, &OrderFilterBar::apply);
-  connect(value_, &QLineEdit::editingFinished, this, &OrderFilterBar::apply);
+    connect(box, &QComboBox::currentIndexChanged, this, &OrderFilterBar::ApplyFilter);
+  connect(symbol_, &QLineEdit::editingFinished, this, &OrderFilterBar::ApplyFilter);
+  connect(value_, &QLineEdit::editingFinished, this, &OrderFilterBar::ApplyFilter);
   connect(clear_, &QPushButton::clicked, this, &OrderFilterBar::clear);
 }
 
@@ -93,8 +93,8 @@ void OrderFilterBar::retranslate() {
 void OrderFilterBar::subjectChosen() {
   const int subject = subject_->currentIndex();
   const bool takesOther = subject == OrderFilter::Anything || subject == OrderFilter::Symbol;
-  fill(*isOther_, takesOther ? QStringList{QStringLiteral("="), QStringLiteral("<>")} : QStringList{QStringLiteral("=")},
-       0);
+  fill(*isOther_,
+       takesOther ? QStringList{QStringLiteral("="), QStringLiteral("<>")} : QStringList{QStringLiteral("=")}, 0);
   const bool hadFocus = subject_->hasFocus();
   symbol_->clear();
   choose(*side_, 0);
@@ -105,7 +105,7 @@ void OrderFilterBar::subjectChosen() {
   symbol_->setEnabled(subject == OrderFilter::Symbol);
   isOther_->setEnabled(subject != OrderFilter::Anything);
   if (subject == OrderFilter::Symbol && hadFocus) symbol_->setFocus();
-  apply();
+  ApplyFilter();
 }
 
 void OrderFilterBar::figureChosen() {
@@ -120,7 +120,7 @@ void OrderFilterBar::figureChosen() {
     value_->setFocus();
     value_->selectAll();
   }
-  apply();
+  ApplyFilter();
 }
 
 void OrderFilterBar::clear() {
@@ -131,7 +131,7 @@ void OrderFilterBar::clear() {
   figureChosen();
 }
 
-void OrderFilterBar::apply() {
+void OrderFilterBar::ApplyFilter() {
   const OrderFilter before = filter_;
   filter_.subject = OrderFilter::Subject(subject_->currentIndex());
   filter_.isOther = isOther_->currentIndex() == 1;
@@ -140,11 +140,14 @@ void OrderFilterBar::apply() {
       if (const QString code = paddedSymbol(symbol_->text()); code != symbol_->text()) symbol_->setText(code);
       filter_.text = symbol_->text();
       break;
-    case OrderFilter::Exchange: filter_.text = exchange_->currentText(); break;
+    case OrderFilter::Exchange:
+      filter_.text = exchange_->currentText();
+      break;
     case OrderFilter::Side:
       filter_.text = QStringList{QString(), QStringLiteral("B"), QStringLiteral("S")}.value(side_->currentIndex());
       break;
-    case OrderFilter::Anything: filter_.text.clear();
+    case OrderFilter::Anything:
+      filter_.text.clear();
   }
   filter_.figure = OrderFilter::Figure(figure_->currentIndex());
   filter_.comparison = OrderFilter::Comparison(comparison_->currentIndex());

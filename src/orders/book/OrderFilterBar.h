@@ -30,7 +30,7 @@ class OrderFilterBar : public QObject {
   void subjectChosen();
   void figureChosen();
   void clear();
-  void apply();
+  void ApplyFilter();
 
   const QString zone_;
   OrderFilter filter_;

@@ -6,6 +6,7 @@
 
 #include "platform/windows/KeyNames.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormTexts.h"
 
 namespace {
 
@@ -23,6 +24,11 @@ QString orderListAction(const QKeyEvent& key, const QString& zone) {
   if (qobject_cast<QLineEdit*>(QApplication::focusWidget()) && edits(key)) return {};
   const QString name = MakeKeystrokeName(key, false);
   return name.isEmpty() ? QString() : theApp().m_mainStorage.options.LookupKeyAction(zone, name);
+}
+
+QString actionCaption(int textId, const char* word, const QString& zone) {
+  const QString key = *word ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(word)) : QString();
+  return buttonText(theApp().GetText(textId)) + QStringLiteral("\r\n") + key;
 }
 
 bool moveOnByEnter(const QKeyEvent& key) {

@@ -8,5 +8,8 @@
 // that has the focus: nobody cancels an order by deleting a digit.
 QString orderListAction(const QKeyEvent& key, const QString& zone);
 
+// For the button of an action: its text, and the key that the user has bound to its word. It may have no word.
+QString actionCaption(int textId, const char* word, const QString& zone);
+
 // In a field or a list of choices, Enter moves on like Tab. True: done.
 bool moveOnByEnter(const QKeyEvent& key);

@@ -36,6 +36,7 @@ CFillAvgView::CFillAvgView(int zoomType)
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(8, 8, 8, 8);
   box->setSpacing(8);
+  box->addWidget(groupHeading(texts, 103304));
   box->addWidget(fills_);
   box->addWidget(sumLines_);
   QPushButton* exportFills = dialogButton(theApp().GetText(300021));
@@ -53,8 +54,8 @@ CFillAvgView::CFillAvgView(int zoomType)
     list->setFixedWidth(zoomedWidth(kWidth, this->zoomType()));
   fills_->setFixedHeight(kListRows * row);
   sumLines_->setFixedHeight(kSumRows * row + 2 * sumLines_->frameWidth());
-  showSums();
 
+  // The sums stay empty until the server has answered: zeros would say that nothing was traded.
   if (const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(kZone))
     SendRequest(BuildOrdersAveragePriceByAccount(account->AccountID, kZone));
 }
@@ -137,7 +138,13 @@ void CFillAvgView::showSums() {
 }
 
 void CFillAvgView::OnExport() {
-  if (fills_->isEmpty()) return CAlertDlg::Show(200103);
+  if (fills_->isEmpty()) {
+    CAlertDlg alert;
+    alert.SetTitle(kTitle);
+    alert.SetText(200103);
+    alert.DoModal();
+    return;
+  }
   const QString file = chooseFile();
   if (file.isEmpty()) return;
   const QStringList lines = fills_->csvLines() << inDollars(kNetAmount) + u',' + fixedText(sums_.net(), 2)

@@ -12,7 +12,7 @@
 #include "model/requests/OrderActions.h"
 #include "model/requests/PadRequests.h"
 #include "orders/change/OrderFacts.h"
-#include "orders/change/StepField.h"
+#include "orders/change/OrderLookups.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"
 
@@ -102,6 +102,7 @@ void COrderAlgoDlg::Condition::clear() {
 
 COrderAlgoDlg::COrderAlgoDlg(COrders& order)
     : OrderDialog(order, kOrderAlgo, order.GetActiveAlgo() ? kTerminate : kApply), hasLiveQuotes_(hasQuoteService()) {
+  setSingleTry();
   layOut();
   const COrdersAlgo* active = order.GetActiveAlgo();
   if (active) {
@@ -121,19 +122,20 @@ void COrderAlgoDlg::layOut() {
   auto* help = new CButtonToolTip;
   help->setText(theApp().GetText(300067));
   help->setFixedHeight(34);
-  buttons_->addWidget(help);
+  help->setMaximumWidth(90);
+  help->setAutoDefault(true);
+  buttons_->addWidget(help, 2);
   connect(help, &QPushButton::clicked, this, [] { openSettingPage("OrdersAlgoHelpURL"); });
 }
 
 void COrderAlgoDlg::addCondition(const Kind& kind) {
-  const auto ticks = [this](double price, bool up) { return steppedPrice(symbol(), price, up); };
   Condition condition{kind};
   const int number = int(conditions_.size());
   int row = form_->rowCount();
 
   condition.used = texts.caption(new QCheckBox, kind.caption);
   form_->addWidget(condition.used, row, 0);
-  condition.newPrice = new StepField(3, ticks);
+  condition.newPrice = new StepField(3, ticks());
   condition.newPrice->setAccessibleCaption(theApp().GetText(105300));
   form_->addWidget(condition.newPrice, row, 4);
   if (kind.comparator) {
@@ -149,7 +151,7 @@ void COrderAlgoDlg::addCondition(const Kind& kind) {
     form_->addWidget(condition.atBest, row, 1);
   }
   if (kind.price) {
-    condition.price = new StepField(3, ticks);
+    condition.price = new StepField(3, ticks());
     condition.price->setAccessibleCaption(theApp().GetText(kind.caption));
     form_->addWidget(condition.price, row, 2);
   }
@@ -168,9 +170,8 @@ void COrderAlgoDlg::addCondition(const Kind& kind) {
 void COrderAlgoDlg::FillFromOrder() {
   showFacts({{103806, order_.OrderNo},
              {104123, order_.Symbol, true},
-             {104124, symbolName(), true},
-             {103824, FormatNumber(order_.Price, 3, true), true},
-             {OrderFact::kStatus, FormatStatusText(order_.GetStatusDisplay())}});
+             {104124, symbolNameOf(order_), true},
+             {103824, FormatNumber(order_.Price, 3, true), true}});
 }
 
 void COrderAlgoDlg::show(const COrdersAlgo& algo) {
@@ -194,7 +195,7 @@ void COrderAlgoDlg::show(const COrdersAlgo& algo) {
   }
 }
 
-bool COrderAlgoDlg::isPossible() const { return waitingSeqNo_.isEmpty() ? order_.CanAddAlgo : true; }
+bool COrderAlgoDlg::isPossible() const { return !waitingSeqNo_.isEmpty() || order_.CanAddAlgo; }
 
 void COrderAlgoDlg::conditionTicked(int number) {
   Condition& condition = conditions_[size_t(number)];
@@ -224,7 +225,11 @@ void COrderAlgoDlg::marketPriceAnswered(const CApiReplyData& reply) {
 }
 
 void COrderAlgoDlg::OnConfirm() {
-  if (!waitingSeqNo_.isEmpty()) return send(BuildOrdersAlgoCancel(order_.OrderNo, waitingSeqNo_));
+  if (waitingSeqNo_.isEmpty()) return OnSubmit();
+  send(BuildOrdersAlgoCancel(order_.OrderNo, waitingSeqNo_));
+}
+
+void COrderAlgoDlg::OnSubmit() {
   bool isAnyUsed = false;
   for (const Condition& condition : conditions_) {
     if (!condition.used->isChecked()) continue;
@@ -236,13 +241,13 @@ void COrderAlgoDlg::OnConfirm() {
 }
 
 bool COrderAlgoDlg::isFaultless(const Condition& c) {
-  const auto isOnTick = [this](const StepField* field) { return symbol() && symbol()->IsOnTick(field->value()); };
-  if (c.price && !isOnTick(c.price)) return refuse(200001, c.price), false;
-  if (c.quantity && c.quantity->value() < 1) return refuse(200017, c.quantity), false;
-  if (c.newPrice->value() == order_.Price) return refuse(200008, c.newPrice), false;
-  if (!isOnTick(c.newPrice)) return refuse(200001, c.newPrice), false;
-  if (c.comparator && c.comparator->currentIndex() <= 0) return refuse(200254, c.comparator), false;
-  return true;
+  const CSymbol* symbol = symbolOf(order_);
+  const auto isOffTick = [=](const StepField* field) { return !symbol || !symbol->IsOnTick(field->value()); };
+  return passes({{c.price && isOffTick(c.price), 200001, c.price},
+                 {c.quantity && c.quantity->value() < 1, 200017, c.quantity},
+                 {c.newPrice->value() == order_.Price, 200008, c.newPrice},
+                 {isOffTick(c.newPrice), 200001, c.newPrice},
+                 {c.comparator && c.comparator->currentIndex() <= 0, 200254, c.comparator}});
 }
 
 COrdersAlgo COrderAlgoDlg::enteredAlgo() const {

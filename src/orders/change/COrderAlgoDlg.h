@@ -9,7 +9,6 @@
 class COrdersAlgo;
 class QCheckBox;
 class QComboBox;
-class StepField;
 
 class COrderAlgoDlg : public OrderDialog {
   Q_OBJECT
@@ -46,6 +45,7 @@ class COrderAlgoDlg : public OrderDialog {
   void marketPriceAnswered(const CApiReplyData& reply);
 
   void OnConfirm() override;
+  void OnSubmit();
   bool isFaultless(const Condition& condition);
   COrdersAlgo enteredAlgo() const;
 

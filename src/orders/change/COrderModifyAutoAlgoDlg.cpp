@@ -7,7 +7,7 @@
 #include "core/Format.h"
 #include "model/records/COrders.h"
 #include "orders/change/OrderFacts.h"
-#include "orders/change/StepField.h"
+#include "orders/change/OrderLookups.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -20,8 +20,14 @@ constexpr int kProfessional = 2;
 StepField::Step wholeNumbers(int smallest, int largest) {
   return [=](double value, bool up) {
     const double next = std::trunc(value) + (up ? 1 : -1);
-    return next >= smallest && next <= largest ? next : value;
+    return (up ? next <= largest : next >= smallest) ? next : value;
   };
+}
+
+// While `chosen` is ticked, `other` can't be.
+void exclude(QCheckBox& other, const QCheckBox& chosen) {
+  if (chosen.isChecked()) other.setChecked(false);
+  other.setEnabled(!chosen.isChecked());
 }
 
 }  // namespace
@@ -29,13 +35,13 @@ StepField::Step wholeNumbers(int smallest, int largest) {
 COrderModifyAutoAlgoDlg::COrderModifyAutoAlgoDlg(COrders& order)
     : OrderDialog(order, kModifyParameters), userLevel_(theApp().m_nUserLevel) {
   addSizes(QStringLiteral("%1-Grid Size"), QStringLiteral("Modify Auto Algo-ZoneA"));
+  setSingleTry();
   layOut();
   showParameters();
   finish();
 }
 
 void COrderModifyAutoAlgoDlg::layOut() {
-  const auto ticks = [this](double price, bool up) { return steppedPrice(symbol(), price, up); };
   const auto add = [this](QWidget* label, int caption, int decimals, StepField::Step step) {
     const int row = form_->rowCount();
     auto* field = new StepField(decimals, std::move(step));
@@ -53,8 +59,8 @@ void COrderModifyAutoAlgoDlg::layOut() {
   const int best = order_.IsBuy ? 105870 : 105872;
   prices_ = texts.caption(new QCheckBox, best);
   auto* modify = texts.caption(new QLabel, 105910);
-  bestPrice_ = add(prices_, best, 3, ticks);
-  modifyPrice_ = add(modify, 105910, 3, ticks);
+  bestPrice_ = add(prices_, best, 3, ticks());
+  modifyPrice_ = add(modify, 105910, 3, ticks());
   form_->setColumnStretch(0, 1);
   for (QWidget* part : std::initializer_list<QWidget*>{prices_, bestPrice_, modify, modifyPrice_})
     part->setVisible(userLevel_ == kProfessional);
@@ -68,9 +74,8 @@ void COrderModifyAutoAlgoDlg::FillFromOrder() {
   showFacts({{103806, order_.OrderNo},
              {103826, orderTypeName(order_.OrdType)},
              {104123, order_.Symbol, true},
-             {104124, symbolName(), true},
-             {103824, FormatNumber(order_.Price, 3, true), true},
-             {OrderFact::kStatus, FormatStatusText(order_.GetStatusDisplay())}});
+             {104124, symbolNameOf(order_), true},
+             {103824, FormatNumber(order_.Price, 3, true), true}});
 }
 
 bool COrderModifyAutoAlgoDlg::isPossible() const { return order_.CanModifyAutoAlgo; }
@@ -88,6 +93,7 @@ void COrderModifyAutoAlgoDlg::showParameters() {
   bestPrice_->setValue(now.bestPrice);
   modifyPrice_->setValue(now.modifyPrice);
   partialFill_->setChecked(now.partialFill);
+  partialFill_->setEnabled(userLevel_ != 0);
   loop_->setChecked(now.loop);
   prices_->setChecked(!now.loop && (now.bestPrice != 0 || now.modifyPrice != 0));
   enableFields();
@@ -96,8 +102,6 @@ void COrderModifyAutoAlgoDlg::showParameters() {
 // Without a loop, the order's own side is placed once and needs no distance.
 void COrderModifyAutoAlgoDlg::enableFields() {
   const bool loops = loop_->isChecked();
-  loop_->setEnabled(!partialFill_->isChecked());
-  partialFill_->setEnabled(userLevel_ != 0 && !loops);
   loopCount_->setEnabled(loops);
   buySpread_->setEnabled(loops || !order_.IsBuy);
   sellSpread_->setEnabled(loops || order_.IsBuy);
@@ -106,6 +110,7 @@ void COrderModifyAutoAlgoDlg::enableFields() {
 }
 
 void COrderModifyAutoAlgoDlg::loopTicked() {
+  if (userLevel_ != 0) exclude(*partialFill_, *loop_);
   if (loop_->isChecked()) {
     prices_->setChecked(false);
     bestPrice_->setValue(0);
@@ -115,6 +120,7 @@ void COrderModifyAutoAlgoDlg::loopTicked() {
 }
 
 void COrderModifyAutoAlgoDlg::partialFillTicked() {
+  exclude(*loop_, *partialFill_);
   if (partialFill_->isChecked()) loopCount_->setValue(kSmallestLoop);
   enableFields();
 }
@@ -122,7 +128,7 @@ void COrderModifyAutoAlgoDlg::partialFillTicked() {
 void COrderModifyAutoAlgoDlg::pricesTicked() {
   enableFields();
   if (!prices_->isChecked() || bestPrice_->value() != 0 || modifyPrice_->value() != 0) return;
-  bestPrice_->setValue(steppedPrice(symbol(), order_.Price, !order_.IsBuy));
+  bestPrice_->setValue(steppedPrice(symbolOf(order_), order_.Price, !order_.IsBuy));
   modifyPrice_->setValue(order_.Price);
 }
 
@@ -145,24 +151,12 @@ void COrderModifyAutoAlgoDlg::OnConfirm() {
 }
 
 bool COrderModifyAutoAlgoDlg::isFaultless(const AutoAlgoParameters& wanted) {
-  const auto isOffTick = [this](double price) {
-    return prices_->isChecked() && symbol() && !symbol()->IsOnTick(price);
-  };
-  const struct {
-    bool isWrong;
-    int textId;
-    StepField* field;
-  } checks[] = {{isOffTick(wanted.bestPrice), 200001, bestPrice_},
-                {isOffTick(wanted.modifyPrice), 200001, modifyPrice_},
-                {(order_.IsBuy || wanted.loop) && wanted.sellSpread == 0, 200046, sellSpread_},
-                {(!order_.IsBuy || wanted.loop) && wanted.buySpread == 0, 200045, buySpread_},
-                {wanted.sellSpread > kLargestSpread, 200049, sellSpread_},
-                {wanted.buySpread > kLargestSpread, 200048, buySpread_},
-                {wanted.maxLoop > kLargestLoop, 200050, loopCount_}};
-  for (const auto& check : checks) {
-    if (!check.isWrong) continue;
-    refuse(check.textId, check.field);
-    return false;
-  }
-  return true;
+  const CSymbol* symbol = prices_->isChecked() ? symbolOf(order_) : nullptr;
+  return passes({{symbol && !symbol->IsOnTick(wanted.bestPrice), 200001, bestPrice_},
+                 {symbol && !symbol->IsOnTick(wanted.modifyPrice), 200001, modifyPrice_},
+                 {(order_.IsBuy || wanted.loop) && wanted.sellSpread == 0, 200046, sellSpread_},
+                 {(!order_.IsBuy || wanted.loop) && wanted.buySpread == 0, 200045, buySpread_},
+                 {wanted.sellSpread > kLargestSpread, 200049, sellSpread_},
+                 {wanted.buySpread > kLargestSpread, 200048, buySpread_},
+                 {wanted.maxLoop > kLargestLoop, 200050, loopCount_}});
 }

@@ -5,7 +5,6 @@
 #include "orders/change/OrderDialog.h"
 
 class QCheckBox;
-class StepField;
 
 class COrderModifyAutoAlgoDlg : public OrderDialog {
   Q_OBJECT

@@ -7,7 +7,7 @@
 
 #include "core/Format.h"
 #include "orders/change/OrderFacts.h"
-#include "orders/change/StepField.h"
+#include "orders/change/OrderLookups.h"
 #include "orders/entry/BoundKeys.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadParts.h"
@@ -17,6 +17,7 @@
 namespace {
 
 constexpr int kModifyOrder = 400112, kCancelOrder = 400113;
+constexpr int kFieldWidth = 68;
 
 struct Index {
   const char* code;
@@ -42,9 +43,9 @@ COrderModifyDlg::COrderModifyDlg(COrders& order, const OrderChange& change)
       allows_(change.what == OrderChange::Cancel ? &COrders::CanCancel : &COrders::CanModify),
       target_(targetOf(order)),
       triggerDecimals_(target_ == TriggerTarget::Index ? 0 : 3),
-      mayIncrease_(mayIncreaseQuantity()),
-      shown_(terms()) {
+      mayIncrease_(mayIncreaseQuantity()) {
   addSizes(QStringLiteral("Order Modify-ZoneA"), QStringLiteral("%1-Grid Size"));
+  setWidths({253, 331, 430});
   if (change.what != OrderChange::Cancel) layOut();
   finish();
   if (change.what != OrderChange::Cancel) propose(change);
@@ -52,45 +53,48 @@ COrderModifyDlg::COrderModifyDlg(COrders& order, const OrderChange& change)
 
 void COrderModifyDlg::layOut() {
   const auto text = [](int id) { return theApp().GetText(id); };
-  const auto ticks = [this](double price, bool up) { return steppedPrice(symbol(), price, up); };
-  price_ = addRow(&Terms::price, text(103824), 103701, 3, ticks);
+  form_->setVerticalSpacing(3);
+  form_->setColumnStretch(0, 2);
+  form_->setColumnStretch(1, 3);
+  price_ = addRow(&Terms::price, text(103824), 103701, 3, ticks());
   quantity_ = addRow(&Terms::quantity, text(103825), 103702, 0,
                      [this](double quantity, bool up) { return StepQuantity(quantity, up); });
   quantity_->setPointAddsZeros();
   if (order_.HasTrigger()) {
-    std::function<double(double, bool)> step;
+    StepField::Step step;
     if (target_ != TriggerTarget::Index)
       step = [this](double price, bool up) { return steppedPrice(triggerSymbol(), price, up); };
     triggerPrice_ = addRow(&Terms::triggerPrice, text(104207), 103703, triggerDecimals_, step);
   }
   if (!order_.IsOcoPending()) return;
-  ocoTriggerPrice_ = addRow(&Terms::ocoTriggerPrice, QStringLiteral("OCO ") + text(104207), 106250, 3, ticks);
+  ocoTriggerPrice_ = addRow(&Terms::ocoTriggerPrice, QStringLiteral("OCO ") + text(104207), 106250, 3, ticks());
   ocoPrice_ = addRow(&Terms::ocoPrice, QStringLiteral("OCO ") + text(103905), 106249, 3, {});
   ocoPrice_->setEditable(false);
-  // One price for the user: the order goes to it when the market has reached it.
-  connect(ocoTriggerPrice_, &StepField::valueChanged, this, [this] { ocoPrice_->setValue(ocoTriggerPrice_->value()); });
+  connect(ocoTriggerPrice_, &StepField::valueChanged, this, &COrderModifyDlg::OnOcoTriggerChanged);
 }
 
-StepField* COrderModifyDlg::addRow(Term term, const QString& now, int wanted, int decimals,
-                                   std::function<double(double, bool)> step) {
-  const int row = form_->rowCount();
+// One price for the user: the order goes to it when the market has reached it.
+void COrderModifyDlg::OnOcoTriggerChanged() { ocoPrice_->setValue(ocoTriggerPrice_->value()); }
+
+// What is stands at the left, what is to be at the right, each under its name.
+StepField* COrderModifyDlg::addRow(Term term, const QString& now, int wanted, int decimals, StepField::Step step) {
   auto* value = new QLabel;
-  pad::styleValue(*value);
-  auto* field = new StepField(decimals, std::move(step));
-  field->setValue(shown_.*term);
+  pad::styleValue(*value, QFont::Medium, Qt::AlignLeft);
+  auto* field = new StepField(decimals, std::move(step), kFieldWidth);
+  field->setValue(terms().*term);
   field->setAccessibleCaption(theApp().GetText(wanted));
-  form_->addWidget(new QLabel(now), row, 0);
-  form_->addWidget(value, row, 1);
-  form_->addWidget(new QLabel(theApp().GetText(wanted)), row, 3);
-  form_->addWidget(field, row, 4);
-  form_->setColumnStretch(1, 1);
-  form_->setColumnMinimumWidth(2, 4);  // between what is and what is to be
+  const int row = 2 * int(rows_.size());
+  if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
+  form_->addWidget(new QLabel(now), row, 0, Qt::AlignBottom);
+  form_->addWidget(value, row + 1, 0);
+  form_->addWidget(new QLabel(theApp().GetText(wanted)), row, 1, Qt::AlignBottom);
+  form_->addWidget(field, row + 1, 1);
   rows_.push_back({term, value, field, decimals});
   return field;
 }
 
 void COrderModifyDlg::propose(const OrderChange& change) {
-  const bool isPrice = change.what == OrderChange::Price && isPriceChangeable();
+  const bool isPrice = change.what == OrderChange::Price && isPriceChangeable(order_);
   StepField* field = isPrice ? price_ : quantity_;
   const double value = change.what == OrderChange::Price ? change.price : change.quantity;
   if (isPrice == (change.what == OrderChange::Price) && value != 0) {
@@ -101,37 +105,30 @@ void COrderModifyDlg::propose(const OrderChange& change) {
   }
 }
 
-// A field may show fewer decimals than the order has.
-bool COrderModifyDlg::Row::shows(double value) const { return wanted->value() == RoundToDecimals(value, decimals); }
-
 COrderModifyDlg::Terms COrderModifyDlg::terms() const {
   return {order_.Price, order_.OrderQty, order_.TriggerPx, order_.OCOTrigPx, order_.OCOPx};
 }
 
+// A field may show fewer decimals than the order has, which is no change.
 COrderModifyDlg::Terms COrderModifyDlg::wanted() const {
   Terms terms = this->terms();
   for (const Row& row : rows_)
-    if (!row.shows(terms.*row.term)) terms.*row.term = row.wanted->value();
+    if (row.wanted->value() != RoundToDecimals(terms.*row.term, row.decimals)) terms.*row.term = row.wanted->value();
   return terms;
 }
 
 const CSymbol* COrderModifyDlg::triggerSymbol() const {
-  if (target_ == TriggerTarget::SameSymbol) return symbol();
+  if (target_ == TriggerTarget::SameSymbol) return symbolOf(order_);
   return theApp().m_mainStorage.symbols.GetSymbol(order_.TriggerSymbol, order_.Exchange);
 }
 
 void COrderModifyDlg::FillFromOrder() {
   showFacts(facts());
   const Terms now = terms();
-  for (const Row& row : rows_) {
-    const double value = now.*row.term, before = shown_.*row.term;
-    row.now->setText(row.term == &Terms::quantity ? FormatNumberTrimmed(value)
-                                                  : FormatNumber(value, row.decimals, true));
-    // What the user has left alone follows the order.
-    if (value != before && row.shows(before)) row.wanted->setValue(value);
-  }
-  shown_ = now;
-  if (!rows_.empty()) LockPriceFields(!isPriceChangeable());
+  for (const Row& row : rows_)
+    row.now->setText(row.term == &Terms::quantity ? FormatNumberTrimmed(now.quantity)
+                                                  : FormatNumber(now.*row.term, row.decimals, true));
+  if (!rows_.empty()) LockPriceFields(!isPriceChangeable(order_));
 }
 
 void COrderModifyDlg::LockPriceFields(bool locked) {
@@ -143,7 +140,7 @@ std::vector<OrderFact> COrderModifyDlg::facts() const {
   std::vector<OrderFact> facts{{103806, order_.OrderNo},
                                {103826, orderTypeName(order_.OrdType)},
                                {104123, order_.Symbol, true},
-                               {104124, symbolName(), true}};
+                               {104124, symbolNameOf(order_), true}};
   if (rows_.empty()) {
     facts.push_back({103824, FormatNumber(order_.Price, 3, true), true});
     facts.push_back({103825, FormatNumberTrimmed(order_.OrderQty), true});
@@ -154,61 +151,52 @@ std::vector<OrderFact> COrderModifyDlg::facts() const {
     const Index* index = indexOf(order_.TriggerSymbol);
     if (target_ != TriggerTarget::SameSymbol)
       facts.push_back({106502, index ? theApp().GetText(index->name) : order_.TriggerSymbol});
-    facts.push_back({104211, conditionText()});
+    const QChar condition = order_.StatusFlag[3];
+    const int sentence = condition == u'1' ? 104217 : condition == u'2' ? 104220 : 0;
+    facts.push_back({104211, sentence ? theApp().GetText(sentence) : QString()});
+    if (rows_.empty()) facts.push_back({104207, FormatNumber(order_.TriggerPx, triggerDecimals_, true)});
   }
-  facts.push_back({OrderFact::kStatus, FormatStatusText(order_.GetStatusDisplay())});
   return facts;
-}
-
-QString COrderModifyDlg::conditionText() const {
-  const QChar condition = order_.StatusFlag[3];
-  const QString price = FormatNumber(order_.TriggerPx, triggerDecimals_, true);
-  if (condition != u'1' && condition != u'2') return price;
-  return theApp().GetText(condition == u'1' ? 104217 : 104220) + u' ' + price;
 }
 
 void COrderModifyDlg::OnConfirm() {
   const Terms terms = wanted();
-  if (const auto fault = findFault(terms)) return refuse(fault->textId, fault->field);
-  send(makeRequest(terms));
+  if (rows_.empty() || isFaultless(terms)) send(makeRequest(terms));
 }
 
-// In the order in which the user is told.
-std::optional<COrderModifyDlg::Fault> COrderModifyDlg::findFault(const Terms& wanted) const {
-  if (rows_.empty()) return {};  // it is cancelled as it is
+bool COrderModifyDlg::isFaultless(const Terms& wanted) {
   const Terms now = terms();
-  const CSymbol* instrument = symbol();
-  const auto isValid = [](const CSymbol* of, double price) { return price == 0 || (of && of->IsOnTick(price)); };
-  const bool onlyOcoChanges =
-      wanted.price == now.price && wanted.quantity == now.quantity && wanted.triggerPrice == now.triggerPrice;
-  const bool isWhole = instrument && instrument->LotSize > 0 && isWholeLots(wanted.quantity, instrument->LotSize);
-
-  if (wanted == now) return Fault{200010, isPriceChangeable() ? price_ : quantity_};
-  if (!onlyOcoChanges) {
-    if (wanted.quantity < 1) return Fault{200017, quantity_};
-    if (wanted.quantity < order_.CumQty) return Fault{200011, quantity_};
-    if (wanted.quantity > now.quantity && !mayIncrease_) return Fault{200012, quantity_};
-  }
-  if (isPriceChangeable() && !isValid(instrument, wanted.price)) return Fault{200001, price_};
-  if (triggerPrice_ && target_ != TriggerTarget::Index && !isValid(triggerSymbol(), wanted.triggerPrice))
-    return Fault{200282, triggerPrice_};
-  if (!isWhole) return Fault{200004, quantity_};
-  if (ocoPrice_ && !(instrument->IsOnTick(wanted.ocoPrice) && instrument->IsOnTick(wanted.ocoTriggerPrice)))
-    return Fault{200001, ocoTriggerPrice_};
-  return {};
+  const CSymbol* symbol = symbolOf(order_);
+  const auto isOnTick = [](const CSymbol* of, double price) { return of && of->IsOnTick(price); };
+  const bool changes =  // more than the other leg
+      wanted.price != now.price || wanted.quantity != now.quantity || wanted.triggerPrice != now.triggerPrice;
+  const bool testsPrice = isPriceChangeable(order_) && wanted.price != 0;
+  const bool testsTrigger = triggerPrice_ && target_ != TriggerTarget::Index && wanted.triggerPrice != 0;
+  const bool isInLots = symbol && symbol->LotSize > 0 && isWholeLots(wanted.quantity, symbol->LotSize);
+  return passes({
+      {wanted == now, 200010, isPriceChangeable(order_) ? price_ : quantity_},
+      {changes && wanted.quantity < order_.CumQty, 200011, quantity_},
+      {changes && wanted.quantity < 1, 200017, quantity_},
+      {wanted.quantity > now.quantity && !mayIncrease_, 200012, quantity_},
+      {testsPrice && !isOnTick(symbol, wanted.price), 200001, price_},
+      {testsTrigger && !isOnTick(triggerSymbol(), wanted.triggerPrice), 200282, triggerPrice_},
+      {!isInLots, 200004, quantity_},
+      {ocoPrice_ && !(isOnTick(symbol, wanted.ocoPrice) && isOnTick(symbol, wanted.ocoTriggerPrice)), 200001,
+       ocoTriggerPrice_},
+  });
 }
 
 std::optional<QString> COrderModifyDlg::makeRequest(const Terms& wanted) const {
   CHalvexClientApp& app = theApp();
   if (rows_.empty()) return app.MakeOrderActionRequest(order_.OrderNo, true, {}, 0, 0);
-  if (!ocoPrice_) {
-    const QString trigger = triggerPrice_ ? fixedText(wanted.triggerPrice, triggerDecimals_) : QString();
-    return app.MakeOrderActionRequest(order_.OrderNo, false, trigger, wanted.quantity, wanted.price);
-  }
+  const QString trigger = triggerPrice_ ? fixedText(wanted.triggerPrice, triggerDecimals_) : QString();
+  if (!ocoPrice_) return app.MakeOrderActionRequest(order_.OrderNo, false, trigger, wanted.quantity, wanted.price);
+  // Of one leg of two, the prices that stay are left out.
   const bool changes = wanted.ocoPrice != order_.OCOPx || wanted.ocoTriggerPrice != order_.OCOTrigPx;
   const auto price = [changes](double value) { return changes ? fixedText(value, 3) : QString(); };
-  return app.MakeOrderModifyRequestEx(order_.OrderNo, {}, price(wanted.ocoPrice), price(wanted.ocoTriggerPrice),
-                                      wanted.quantity, wanted.price);
+  return app.MakeOrderModifyRequestEx(order_.OrderNo, wanted.triggerPrice == order_.TriggerPx ? QString() : trigger,
+                                      price(wanted.ocoPrice), price(wanted.ocoTriggerPrice), wanted.quantity,
+                                      wanted.price);
 }
 
 void COrderModifyDlg::focusAfterRefusal() {
@@ -216,7 +204,7 @@ void COrderModifyDlg::focusAfterRefusal() {
 }
 
 double COrderModifyDlg::StepQuantity(double quantity, bool up) const {
-  const int lot = symbol() ? symbol()->LotSize : 0;
+  const int lot = lotSizeOf(order_);
   const double now = std::trunc(quantity);
   if (lot <= 0 || (!up && now <= 0)) return quantity;
   const double next = up ? lotUp(now, lot) : now - lot;

@@ -1,14 +1,11 @@
 // Changes an order's price, quantity and trigger, or asks before it is cancelled.
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "orders/change/Dialogs.h"
 #include "orders/change/OrderDialog.h"
 #include "orders/ticket/OrderDraft.h"
-
-class StepField;
 
 class COrderModifyDlg : public OrderDialog {
   Q_OBJECT
@@ -30,25 +27,20 @@ class COrderModifyDlg : public OrderDialog {
     QLabel* now;
     StepField* wanted;
     int decimals;
-    bool shows(double value) const;
-  };
-  struct Fault {
-    int textId;
-    StepField* field;
   };
 
   void layOut();
-  StepField* addRow(Term term, const QString& now, int wanted, int decimals, std::function<double(double, bool)> step);
+  StepField* addRow(Term term, const QString& now, int wanted, int decimals, StepField::Step step);
   void propose(const OrderChange& change);
+  void OnOcoTriggerChanged();
 
   void FillFromOrder() override;
   std::vector<OrderFact> facts() const;
-  QString conditionText() const;
   void LockPriceFields(bool locked);
   bool isPossible() const override { return order_.*allows_; }
 
   void OnConfirm() override;
-  std::optional<Fault> findFault(const Terms& wanted) const;
+  bool isFaultless(const Terms& wanted);
   std::optional<QString> makeRequest(const Terms& wanted) const;
   void focusAfterRefusal() override;
 
@@ -63,7 +55,6 @@ class COrderModifyDlg : public OrderDialog {
   const TriggerTarget target_;
   const int triggerDecimals_;
   const bool mayIncrease_;
-  Terms shown_;
   std::vector<Row> rows_;
   StepField* price_ = nullptr;  // no fields when it is cancelled
   StepField* quantity_ = nullptr;

@@ -11,7 +11,7 @@
 #include "model/records/CombinedOrder.h"
 #include "model/requests/OrderActions.h"
 #include "orders/change/OrderFacts.h"
-#include "orders/change/StepField.h"
+#include "orders/change/OrderLookups.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/ticket/LotMath.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -46,7 +46,7 @@ void COrderModifyGroupDlg::addParts() {
   };
   parts_->setColumns(
       {{.id = 0,
-        .title = OrderFact::kStatus,
+        .title = 103845,
         .width = 100,
         .text =
             [](const Part& p) {
@@ -83,7 +83,7 @@ void COrderModifyGroupDlg::addField(const OrderChange& change) {
   form_->addWidget(texts.caption(new QLabel, caption), 1, 0, Qt::AlignRight);
   form_->addWidget(field_, 1, 1);
   if (isPrice) {
-    field_->setValue(change.price != 0 && isPriceChangeable() ? change.price : order_.Price);
+    field_->setValue(change.price != 0 && isPriceChangeable(order_) ? change.price : order_.Price);
     field_->setEditable(order_.OrdType != u"AO");
   } else {
     field_->setValue(change.quantity != 0 ? change.quantity : total_.quantity);
@@ -94,7 +94,7 @@ void COrderModifyGroupDlg::FillFromOrder() {
   showFacts({{103806, order_.OrderNo},
              {103826, orderTypeName(order_.OrdType)},
              {104123, order_.Symbol, true},
-             {104124, symbolName(), true}});
+             {104124, symbolNameOf(order_), true}});
   std::vector<Part> parts;
   total_ = {};
   for (const COrders* part : theApp().m_mainStorage.orders.GetRelatedOrders(order_.ROrderNo)) {
@@ -130,7 +130,7 @@ void COrderModifyGroupDlg::OnConfirm() {
 }
 
 int COrderModifyGroupDlg::faultOf(double wanted) const {
-  const CSymbol* instrument = symbol();
+  const CSymbol* instrument = symbolOf(order_);
   if (what_ == OrderChange::Price) {
     if (wanted == order_.Price) return 200010;
     const bool isValid = wanted == 0 || (instrument && instrument->IsOnTick(wanted));
@@ -161,8 +161,8 @@ void COrderModifyGroupDlg::focusAfterRefusal() {
 }
 
 double COrderModifyGroupDlg::stepped(double value, bool up) const {
-  if (what_ == OrderChange::Price) return steppedPrice(symbol(), value, up);
-  const int lot = symbol() ? symbol()->LotSize : 0;
+  if (what_ == OrderChange::Price) return steppedPrice(symbolOf(order_), value, up);
+  const int lot = lotSizeOf(order_);
   if (lot <= 0) return value;
   const double now = std::trunc(value);
   if (up) return lotUp(now, lot);

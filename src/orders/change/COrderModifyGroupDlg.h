@@ -5,8 +5,6 @@
 #include "orders/change/Dialogs.h"
 #include "orders/change/OrderDialog.h"
 
-class StepField;
-
 class COrderModifyGroupDlg : public OrderDialog {
   Q_OBJECT
  public:

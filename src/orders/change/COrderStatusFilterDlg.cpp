@@ -6,6 +6,7 @@
 
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
+#include "orders/change/Dialogs.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr int kStatuses[] = {60101, 600201, 600301, 600401, 600402, 600403, 600501, 600601, 600801, 600901};
 constexpr int kRowsInColumn = 5;
-constexpr int kNothingSent = 200300;
 
 QString settingValue(const OrderStatusFilter& statuses) {
   QString value;

@@ -1,10 +1,13 @@
-// The dialogs that an order book or a hotkey opens over an order. Each returns when the user has sent his change, or has
-// given it up.
+// The dialogs that an order book or a hotkey opens over an order. Each returns when the user has sent his change, or
+// has given it up.
 #pragma once
 
 #include "model/records/OrderStatus.h"
 
 class COrders;
+
+// What the user is told when the link is down before a change is sent, and when it breaks before the answer.
+inline constexpr int kNothingSent = 200300, kLostBeforeAnswer = 200305;
 
 struct OrderChange {
   enum What { Price, Quantity, Cancel };  // the field to begin in, or no change but the end of the order

@@ -1,6 +1,5 @@
 #include "orders/change/OrderDialog.h"
 
-#include <QApplication>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLineEdit>
@@ -9,9 +8,10 @@
 #include "controls/text/ColourControls.h"
 #include "model/records/COrders.h"
 #include "model/routing/ReplyTable.h"
+#include "orders/change/Dialogs.h"
 #include "orders/change/OrderFacts.h"
+#include "orders/change/OrderLookups.h"
 #include "orders/change/SizeButtons.h"
-#include "orders/change/StepField.h"
 #include "orders/entry/BoundKeys.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/icons/ResourceIcons.h"
@@ -23,8 +23,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kNothingSent = 200300, kLostBeforeAnswer = 200305;
+constexpr int kHasChanged = 200370, kTooLate = 200371;
 constexpr int kMargin = 8, kButtonHeight = 34;
+
+std::array<double, 5> termsOf(const COrders& order) {
+  return {order.Price, order.OrderQty, order.TriggerPx, order.OCOPx, order.OCOTrigPx};
+}
 
 }  // namespace
 
@@ -33,65 +37,81 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       buttons_(new QHBoxLayout),
       order_(order),
       titleId_(titleId),
+      head_(new QHBoxLayout),
+      status_(new CColorStatic),
       facts_(new OrderFacts(order)),
       notice_(new QLabel),
-      confirm_(new CButtonToolTip) {
+      confirm_(new CButtonToolTip),
+      firstTerms_(termsOf(order)) {
   setWindowTitle(theApp().GetText(titleId));
   setWindowIcon(resourceIcon(357));
 
-  auto* side = new CColorStatic;
-  side->setText(theApp().GetText(order.IsBuy ? 103810 : 103815));
-  side->SetBkColor(look::kPaper);
-  side->SetTextColor(order.IsBuy ? look::kBuyText : look::kSellText);
-  side->setAlignment(Qt::AlignCenter);
-  side->setFont(look::font(29, QFont::Bold));
-  side->setFixedSize(82, kButtonHeight);
-
-  confirm_->setText(theApp().GetText(confirmId));
-  confirm_->setFont(look::font(13, QFont::Bold));
-  confirm_->setDefault(true);
-  look::setFace(*confirm_, order.IsBuy ? look::kBuy : look::kSell);
-  auto* cancel = new CButtonToolTip;
-  cancel->setText(theApp().GetText(300001));
-  cancel->setFont(look::font(13));
-  cancel->setMinimumWidth(72);
-  confirm_->setMinimumWidth(90);
-  for (CButtonToolTip* button : {confirm_, cancel}) button->setFixedHeight(kButtonHeight);
-  connect(confirm_, &QPushButton::clicked, this, &OrderDialog::confirm);
-  connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
-
+  status_->setFont(look::font(look::kSizes[0].text, QFont::Medium));
+  status_->setAlignment(Qt::AlignCenter);
+  status_->setContentsMargins(kMargin, 0, kMargin, 0);
+  status_->setFixedHeight(look::kSizes[0].row);
+  head_->addWidget(status_);
+  head_->addStretch(1);
   form_->setHorizontalSpacing(kMargin);
   form_->setVerticalSpacing(30 - look::kDialogField);
-  form_->setContentsMargins(kMargin, 0, kMargin, 0);
+  notice_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);  // it never widens the dialog
   notice_->setWordWrap(true);
   look::setTextColour(*notice_, look::kError);
-  notice_->hide();
-  buttons_->setSpacing(kMargin);
-  buttons_->addWidget(side);
-  buttons_->addWidget(confirm_, 1);
-  buttons_->addWidget(cancel);
+  layOutButtons(confirmId);
 
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
   box->setSpacing(kMargin);
   box->setSizeConstraint(QLayout::SetFixedSize);
+  box->addLayout(head_);
   box->addWidget(facts_);
   box->addLayout(form_);
   box->addWidget(notice_);
   box->addLayout(buttons_);
-  if (!symbol()) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);
+  if (!symbolOf(order)) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);
+}
+
+void OrderDialog::layOutButtons(int confirmId) {
+  auto* side = new CColorStatic;
+  side->setText(theApp().GetText(order_.IsBuy ? 103810 : 103815));
+  side->SetBkColor(look::kPaper);
+  side->SetTextColor(order_.IsBuy ? look::kBuyText : look::kSellText);
+  side->setAlignment(Qt::AlignCenter);
+  side->setFont(look::font(29, QFont::Bold));
+  side->setFixedSize(70, kButtonHeight);
+
+  confirm_->setText(theApp().GetText(confirmId));
+  confirm_->setFont(look::font(13, QFont::Bold));
+  look::setFace(*confirm_, order_.IsBuy ? look::kBuy : look::kSell);
+  auto* cancel = new CButtonToolTip;
+  cancel->setText(theApp().GetText(300001));
+  cancel->setFont(look::font(13));
+  for (CButtonToolTip* button : {confirm_, cancel}) {
+    button->setFixedHeight(kButtonHeight);
+    button->setAutoDefault(true);  // Enter on "Cancel" must not confirm
+  }
+  confirm_->setDefault(true);
+  confirm_->setMaximumWidth(140);
+  cancel->setMaximumWidth(90);
+  connect(confirm_, &QPushButton::clicked, this, &OrderDialog::confirm);
+  connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+  buttons_->setSpacing(6);
+  buttons_->addWidget(side);
+  buttons_->addStretch(0);  // gets what the buttons leave in a wide dialog
+  buttons_->addWidget(confirm_, 3);
+  buttons_->addWidget(cancel, 2);
 }
 
 void OrderDialog::addSizes(const QString& section, const QString& entry) {
   sizes_ = new SizeButtons(section, entry);
-  buttons_->addWidget(sizes_);
-  connect(sizes_, &SizeButtons::chosen, this, &OrderDialog::resizeTo);
+  head_->addWidget(sizes_);
+  connect(sizes_, &SizeButtons::chosen, this, &OrderDialog::ApplySizeProfile);
 }
 
 // Pushes, a reload after a lost link and the end of a trading day all change orders, and none of them tells a dialog.
 void OrderDialog::finish() {
   lookAgain();
-  resizeTo(sizes_ ? sizes_->level() : 0);
+  ApplySizeProfile(sizes_ ? sizes_->level() : 0);
   watch_.start(100ms, [this] { lookAgain(); });
   focusConfirm();
 }
@@ -99,44 +119,68 @@ void OrderDialog::finish() {
 void OrderDialog::focusConfirm() { confirm_->setFocus(); }
 
 void OrderDialog::lookAgain() {
-  if (const Seen now{version(), order_.isLinked(), symbol()}; now != seen_) {
+  if (const Seen now{version(), order_.isLinked(), bool(symbolOf(order_))}; now != seen_) {
     seen_ = now;
+    status_->setText(FormatStatusText(order_.GetStatusDisplay()));
+    status_->SetBkColor(QColor(order_.StatusBackColor));
     FillFromOrder();
-    enableConfirm();
+    showState();
   }
-  if (waitsFor_.isEmpty() || (gate() && gate()->isConnected())) return;
+  if (waitsFor_.isEmpty() || theApp().isConnected()) return;
   waitsFor_.clear();
-  showNotice(kLostBeforeAnswer);
-  enableConfirm();
+  isLost_ = true;
+  showState();
 }
 
 qint64 OrderDialog::version() const { return order_.VersionNo; }
 
-void OrderDialog::resizeTo(int level) {
+void OrderDialog::ApplySizeProfile(int level) {
   const QPoint centre = geometry().center();
   SetZoomType(level);
   zoomForm(*this, zoomType());
   facts_->fit();
+  facts_->setMinimumWidth(std::max(0, widths_[size_t(zoomType())] - 2 * kMargin));
+  layout()->activate();
   adjustSize();
   if (isVisible()) move(pos() + centre - geometry().center());
 }
 
-void OrderDialog::enableConfirm() { confirm_->setEnabled(waitsFor_.isEmpty() && order_.isLinked() && isPossible()); }
+void OrderDialog::showState() {
+  const bool hasTriesLeft = !(isSingleTry_ && isRefused_);
+  confirm_->setEnabled(waitsFor_.isEmpty() && hasTriesLeft && order_.isLinked() && isPossible());
+  const int text = notice();
+  notice_->setText(text ? theApp().GetText(text) : QString());
+  notice_->setVisible(text);
+}
+
+int OrderDialog::notice() const {
+  if (!waitsFor_.isEmpty()) return 0;  // what happens to the order now is the user's own doing
+  if (isLost_) return kLostBeforeAnswer;
+  if (!order_.isLinked() || !isPossible()) return kTooLate;
+  return termsOf(order_) == firstTerms_ ? 0 : kHasChanged;
+}
 
 void OrderDialog::confirm() {
   lookAgain();
   if (confirm_->isEnabled()) OnConfirm();
 }
 
+// The field comes first: it is marked while the user reads, and ready for his first key afterwards.
 void OrderDialog::refuse(int textId, QWidget* field) {
-  CAlertDlg alert;
-  alert.SetTitle(titleId_);
-  alert.SetText(textId);
-  alert.DoModal();
   if (auto* number = qobject_cast<StepField*>(field))
     number->refuse();
   else
     field->setFocus();
+  CAlertDlg alert;
+  alert.SetTitle(titleId_);
+  alert.SetText(textId);
+  alert.DoModal();
+}
+
+bool OrderDialog::passes(std::initializer_list<Check> checks) {
+  const auto wrong = std::ranges::find_if(checks, &Check::isWrong);
+  if (wrong != checks.end()) refuse(wrong->textId, wrong->field);
+  return wrong == checks.end();
 }
 
 void OrderDialog::send(const std::optional<QString>& request) {
@@ -144,13 +188,11 @@ void OrderDialog::send(const std::optional<QString>& request) {
 }
 
 void OrderDialog::send(const QStringList& requests) {
-  showNotice(0);
-  isRefused_ = false;
-  for (const QString& request : requests) {
-    if (!SendRequest(request)) return CAlertDlg::Show(kNothingSent);
-    waitsFor_ << request.section(u' ', 0, 0).mid(1);
-  }
-  enableConfirm();
+  if (!theApp().isConnected()) return CAlertDlg::Show(kNothingSent);
+  isRefused_ = isLost_ = false;
+  for (const QString& request : requests)
+    if (SendRequest(request)) waitsFor_ << request.section(u' ', 0, 0).mid(1);
+  showState();
 }
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
@@ -158,47 +200,35 @@ void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   const bool isLast = waitsFor_.isEmpty();
   if (isRefusal(reply)) {
     isRefused_ = true;
-    enableConfirm();
+    showState();
+    focusAfterRefusal();
     CAlertDlg alert;
     alert.SetTitle(titleId_);
     alert.SetReply(reply.element);
     alert.DoModal();
-    focusAfterRefusal();
   } else if (isLast) {
-    isRefused_ ? enableConfirm() : accept();
+    isRefused_ ? showState() : accept();
   }
 }
 
-void OrderDialog::showNotice(int textId) {
-  notice_->setText(textId ? theApp().GetText(textId) : QString());
-  notice_->setVisible(textId);
+StepField::Step OrderDialog::ticks() const {
+  return [this](double price, bool up) { return steppedPrice(symbolOf(order_), price, up); };
 }
 
-const CSymbol* OrderDialog::symbol() const {
-  return theApp().m_mainStorage.symbols.GetSymbol(order_.Symbol, order_.Exchange);
-}
-
-QString OrderDialog::symbolName() const { return symbol() ? symbol()->GetName() : QString(); }
-
-bool OrderDialog::isPriceChangeable() const {
-  return order_.CanModifyPrice(theApp().m_mainStorage.system.GetOrderType(order_.GetDisplayOrdType(), order_.Exchange));
-}
-
-bool OrderDialog::mayIncreaseQuantity() {
-  const CMainStorage& model = theApp().m_mainStorage;
-  return theApp().m_nUserLevel == 2 && model.options.current().allowIncQty &&
-         model.system.GetSystemSettingValue(QStringLiteral("HV_AllowIncrementQty")) == u"Y";
-}
+bool OrderDialog::mayIncreaseQuantity() { return theApp().m_nUserLevel == 2 && isQuantityIncreaseAllowed(); }
 
 void OrderDialog::showFacts(std::vector<OrderFact> facts) { facts_->show(std::move(facts)); }
 
 // In a field, Enter moves on like Tab, and the slash goes back: the hand stays on the keypad.
 bool OrderDialog::takeKey(const QKeyEvent& key) {
   using namespace platform;
-  QWidget* focus = QApplication::focusWidget();
-  const bool inField = qobject_cast<QLineEdit*>(focus) || qobject_cast<QComboBox*>(focus);
-  if (!inField || !isAlone(key)) return false;
   const int code = keyCode(key);
-  const bool isSlash = code == keys::Slash || code == keys::NumDivide;
-  return (code == keys::Enter || isSlash) && focusNextPrevChild(!isSlash);
+  if (code == keys::Enter && key.isAutoRepeat()) return true;  // held, it would run through the fields and confirm
+  if (!isAlone(key)) return false;
+  if (code == keys::Slash || code == keys::NumDivide) return focusPreviousChild();
+  const QWidget* focus = focusWidget();
+  const bool inField = qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QComboBox*>(focus);
+  if (code != keys::Enter || !inField) return false;
+  focusNextChild();
+  return true;
 }

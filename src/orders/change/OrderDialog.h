@@ -1,18 +1,21 @@
 // What the dialogs that change an order share: what the order is, at any moment; the button that sends the change, and
 // the wait for the server's answer. A dialog adds its fields, its checks and its request.
 //
-// The order may change, be filled or go while the dialog is open. Whoever reads it reads it anew.
+// The order may change, be filled or go while the dialog is open. What is said about it follows; the fields never do:
+// what stands in them when the user confirms is what is sent.
 #pragma once
 
+#include <array>
 #include <optional>
 
+#include "orders/change/StepField.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/views/CApiDialogView.h"
 
 class COrders;
-class CSymbol;
 class CButtonToolTip;
+class CColorStatic;
 class OrderFacts;
 class QGridLayout;
 class QHBoxLayout;
@@ -30,6 +33,10 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   OrderDialog(COrders& order, int titleId, int confirmId = 300006);
   // For a dialog in several sizes; see SizeButtons.
   void addSizes(const QString& section, const QString& entry);
+  // At S, M and L; else it is as wide as its fields need.
+  void setWidths(std::array<int, 3> widths) { widths_ = widths; }
+  // For one that takes a single try: after the server's refusal the user can only close it.
+  void setSingleTry() { isSingleTry_ = true; }
   // Last in the constructor.
   void finish();
 
@@ -47,14 +54,20 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void confirm();  // as a click on the button, as long as it is enabled
   // Tells why, and goes to the field.
   void refuse(int textId, QWidget* field);
+  // Refuses the first that is wrong.
+  struct Check {
+    bool isWrong;
+    int textId;
+    QWidget* field;
+  };
+  bool passes(std::initializer_list<Check> checks);
   // Nothing to send: the same order was acted on only just now.
   void send(const std::optional<QString>& request);
   // The change is made when the server has taken them all.
   void send(const QStringList& requests);
 
-  const CSymbol* symbol() const;  // null until it is known
-  QString symbolName() const;
-  bool isPriceChangeable() const;
+  // Moves a price by the ticks of the order's instrument.
+  StepField::Step ticks() const;
   // Only some users may have more than they ordered.
   static bool mayIncreaseQuantity();
   void showFacts(std::vector<OrderFact> facts);
@@ -66,24 +79,32 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   COrders& order_;
 
  private:
-  void resizeTo(int level);
+  void layOutButtons(int confirmId);
+  void ApplySizeProfile(int level);
   void lookAgain();
-  void enableConfirm();
-  void showNotice(int textId);
+  void showState();
+  int notice() const;  // the text that says what the user must know before he goes on, or 0
 
   const int titleId_;
+  QHBoxLayout* head_;
+  CColorStatic* status_;
   OrderFacts* facts_;
   QLabel* notice_;
   CButtonToolTip* confirm_;
   SizeButtons* sizes_ = nullptr;
+  std::array<int, 3> widths_{};
+
   QStringList waitsFor_;  // the names of the requests that the server has not answered yet
   bool isRefused_ = false;
+  bool isLost_ = false;  // the link broke before the answer
+  bool isSingleTry_ = false;
+  const std::array<double, 5> firstTerms_;  // prices and quantity of the order when the dialog opened
 
   // How the order was when it was last shown
   struct Seen {
     qint64 version = -1;
     bool isLinked = false;
-    const CSymbol* symbol = nullptr;
+    bool hasSymbol = false;
     friend bool operator==(const Seen&, const Seen&) = default;
   } seen_;
   platform::Timer watch_;

@@ -2,27 +2,19 @@
 
 #include <QHeaderView>
 
-#include "controls/grid/orders/OrderTraits.h"
 #include "model/records/COrders.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/views/FormZoom.h"
-
-namespace {
-constexpr int kSmallestWidth = 316;
-}
 
 OrderFacts::OrderFacts(const COrders& order) {
-  const auto value = [&order](const OrderFact& fact, CellLook& cell) {
+  const auto value = [](const OrderFact& fact, CellLook& cell) {
     if (fact.isBold) cell.weight = QFont::Bold;
-    if (fact.name != OrderFact::kStatus) return;
-    CGridColumnTraitOrderStatus()(order, cell);
-    cell.icon.reset();  // it would stand far from the word
   };
   setColumns({{.id = 0, .width = 130, .text = [](const OrderFact& fact) { return theApp().GetText(fact.name); }},
-              {.id = 1, .width = 160, .align = Qt::AlignRight, .text = &OrderFact::value, .trait = value}});
+              {.id = 1, .width = 60, .align = Qt::AlignRight, .text = &OrderFact::value, .trait = value}});
   setRowColours([face = order.IsBuy ? look::kBuy : look::kSell](const OrderFact&) { return face; });
   setHeaderSorting(false);
   horizontalHeader()->hide();
+  setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   setFocusPolicy(Qt::NoFocus);
   setSelectionMode(QAbstractItemView::NoSelection);
   setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -37,10 +29,13 @@ void OrderFacts::show(std::vector<OrderFact> facts) {
 
 void OrderFacts::fit() {
   setFixedHeight(rows_ * look::kSizes[zoom()].row + 2 * frameWidth());
-  setMinimumWidth(zoomedWidth(kSmallestWidth, zoom()));
+  setColumnWidth(0, sizeHintForColumn(0));
+  fitValues();
 }
+
+void OrderFacts::fitValues() { setColumnWidth(1, viewport()->width() - columnWidth(0)); }
 
 void OrderFacts::resizeEvent(QResizeEvent* event) {
   RecordGrid::resizeEvent(event);
-  horizontalHeader()->resizeSection(1, viewport()->width() - horizontalHeader()->sectionSize(0));
+  fitValues();
 }

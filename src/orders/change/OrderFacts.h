@@ -6,11 +6,9 @@
 class COrders;
 
 struct OrderFact {
-  int name;  // text id; that of the status makes the cell wear its colour
+  int name;  // text id
   QString value;
   bool isBold = false;
-
-  static constexpr int kStatus = 103845;
 };
 
 class OrderFacts : public RecordGrid<OrderFact> {
@@ -18,12 +16,14 @@ class OrderFacts : public RecordGrid<OrderFact> {
   explicit OrderFacts(const COrders& order);
 
   void show(std::vector<OrderFact> facts);
-  // As high as its rows, and wide enough for a name.
+  // As high as its rows; the values get the room that their names leave.
   void fit();
 
  protected:
   void resizeEvent(QResizeEvent* event) override;
 
  private:
+  void fitValues();
+
   int rows_ = 0;
 };

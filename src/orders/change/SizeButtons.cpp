@@ -23,11 +23,17 @@ SizeButtons::SizeButtons(const QString& section, const QString& entry) {
     row->addWidget(button);
     connect(button, &QPushButton::clicked, this, [this, level] {
       show(level);
-      if (remembered_) remembered_->SetString(QString::number(level));
+      SaveSizeProfile();
       emit chosen(level);
     });
   }
-  show(remembered_ ? remembered_->GetString().toInt() : 0);
+  LoadSizeProfile();
+}
+
+void SizeButtons::LoadSizeProfile() { show(remembered_ ? remembered_->GetString().toInt() : 0); }
+
+void SizeButtons::SaveSizeProfile() {
+  if (remembered_) remembered_->SetString(QString::number(level_));
 }
 
 void SizeButtons::show(int level) {

@@ -22,6 +22,8 @@ class SizeButtons : public QWidget {
   void chosen(int level);
 
  private:
+  void LoadSizeProfile();
+  void SaveSizeProfile();
   void show(int level);
 
   std::optional<CRegEntry> remembered_;

@@ -11,11 +11,14 @@
 #include "platform/windows/KeyNames.h"
 #include "shell/app/CHalvexClientApp.h"
 
-StepField::StepField(int decimals, Step step)
+StepField::StepField(int decimals, Step step, int width)
     : step_(std::move(step)),
       edit_(new CFloatEdit(this)),
       buttons_{new StepButton(false, this), new StepButton(true, this)} {
   pad::styleNumber(*edit_, decimals);
+  edit_->setMinimumWidth(width);
+  edit_->setMaximumWidth(QWIDGETSIZE_MAX);
+  edit_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   edit_->setFixedHeight(look::kDialogField);
   edit_->SetValue(0);
   setFocusProxy(edit_);
@@ -23,7 +26,9 @@ StepField::StepField(int decimals, Step step)
   auto* row = new QHBoxLayout(this);
   row->setContentsMargins(0, 0, 0, 0);
   row->setSpacing(1);
-  for (QWidget* part : std::initializer_list<QWidget*>{buttons_[false], edit_, buttons_[true]}) row->addWidget(part);
+  row->addWidget(buttons_[false]);
+  row->addWidget(edit_, 1);
+  row->addWidget(buttons_[true]);
   for (const bool up : {false, true}) {
     StepButton* button = buttons_[up];
     button->setFixedSize(look::kDialogField, look::kDialogField);

@@ -18,7 +18,8 @@ class StepField : public QWidget, public platform::KeyTaker {
   // The next value up or down; the same one where there is none.
   using Step = std::function<double(double value, bool up)>;
   // Without a step there are no buttons either, but their room stays, so that fields line up.
-  StepField(int decimals, Step step);
+  // The number has at least `width`, and whatever room there is beyond.
+  StepField(int decimals, Step step, int width = 104);
 
   double value() const;
   void setValue(double value);

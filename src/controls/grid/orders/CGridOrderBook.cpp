@@ -32,7 +32,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     bool enabled;
     void (COrderBookList::*run)();
   } entries[] = {
-      {300010, "DETAIL", look::Icon::Detail, true, &COrderBookList::ShowOrderDetail},
+      {300010, "DETAIL", look::Icon::Detail, book_.offersDetail, &COrderBookList::ShowOrderDetail},
       {300001, "CANCEL", look::Icon::Cancel, order->CanCancel, &COrderBookList::CancelOrders},
       {300012, "MODIFYPRICE", look::Icon::Modify, order->CanModify, &COrderBookList::ModifyOrderPrice},
       {300014, "RELEASE", look::Icon::Release, order->CanRelease, &COrderBookList::ReleaseOrders},

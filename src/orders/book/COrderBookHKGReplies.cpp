@@ -1,0 +1,65 @@
+// What the book sends, and what it makes of the server's answers, or of their absence.
+#include "model/requests/Requests.h"
+#include "model/routing/ReplyTable.h"
+#include "orders/book/COrderBookHKG.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+namespace {
+
+constexpr int kCancelOrder = 400113, kOrderBook = 400051;
+
+void showRefusal(int heading, const CApiReplyData& reply) {
+  CAlertDlg alert;
+  alert.m_nHeadingId = heading;
+  alert.SetReply(reply.element);
+  alert.DoModal();
+}
+
+}  // namespace
+
+void COrderBookHKG::requestOrders() {
+  if (account_) SendRequest(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, zone_));
+}
+
+bool COrderBookHKG::sendChange(const std::optional<QString>& request) {
+  if (!request) return false;  // the same order again, too soon
+  if (!SendRequest(*request)) {
+    CAlertDlg::Show(kNothingSent);
+    return false;
+  }
+  ++unanswered_;
+  return true;
+}
+
+void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"SYMBOL_GET_MARKETPRICE") return onBestPrice(reply);
+  if (reply.API == u"ORDERS_LISTBYACCOUNTID") RebuildList();
+  const bool isAlgo = reply.API == u"ORDERS_ALGO_CANCEL";
+  const bool isChange = reply.API == u"ORDERS_REQUEST_CANCEL" || reply.API == u"ORDERS_REQUEST_MODIFY";
+  if (isAlgo || isChange || reply.API.startsWith(u"ORDERS_HELD_TO_NEW")) --unanswered_;
+  if (isAlgo) return onAlgoCancelled(reply);
+  if (isRefusal(reply) && !theApp().m_bSilentPadErrors) showRefusal(isChange ? kCancelOrder : kOrderBook, reply);
+}
+
+void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
+  COrders* order = GetSelectedOrder();
+  if (reply.callerTag != bestPrice_.tag || !order || order->OrderNo != bestPrice_.orderNo) return;
+  const double price = reply.element.attr(bestPrice_.bid ? "Bid" : "Ask").toDouble();
+  if (price > 0 && order->CanModify) ModifyOrderToPrice(*order, price);
+}
+
+// The order itself follows its condition.
+void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
+  const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
+  const QString orderNo = XmlNode::parse(request).attr("OrderNo");
+  const bool waits = cancelsAfterAlgo_.remove(orderNo);
+  if (isRefusal(reply)) return showRefusal(kCancelOrder, reply);
+  if (const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo); order && waits) sendCancel(*order, false);
+}
+
+// Nothing is sent again by itself: the user decides when he has seen his orders.
+void COrderBookHKG::onLinkLost() {
+  cancelsAfterAlgo_.clear();
+  if (std::exchange(unanswered_, 0) > 0) CAlertDlg::Show(kLostBeforeAnswer);
+}

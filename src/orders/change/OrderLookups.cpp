@@ -1,0 +1,26 @@
+#include "orders/change/OrderLookups.h"
+
+#include "shell/app/CHalvexClientApp.h"
+
+const CSymbol* symbolOf(const COrders& order) {
+  return theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
+}
+
+QString symbolNameOf(const COrders& order) {
+  const CSymbol* symbol = symbolOf(order);
+  return symbol ? symbol->GetName() : QString();
+}
+
+int lotSizeOf(const COrders& order) {
+  const CSymbol* symbol = symbolOf(order);
+  return symbol ? std::max(0, symbol->LotSize) : 0;
+}
+
+bool isPriceChangeable(const COrders& order) {
+  return order.CanModifyPrice(theApp().m_mainStorage.system.GetOrderType(order.GetDisplayOrdType(), order.Exchange));
+}
+
+bool isQuantityIncreaseAllowed() {
+  return theApp().m_mainStorage.options.current().allowIncQty &&
+         theApp().GetGeneralSetting(QStringLiteral("HV_AllowIncrementQty")) == u"Y";
+}

@@ -1,0 +1,15 @@
+// What the stored data say about an order that is to be changed.
+#pragma once
+
+#include <QString>
+
+class COrders;
+class CSymbol;
+
+const CSymbol* symbolOf(const COrders& order);  // null until it is known
+QString symbolNameOf(const COrders& order);     // empty until then
+int lotSizeOf(const COrders& order);            // 0 until then
+bool isPriceChangeable(const COrders& order);
+
+// Both the broker and the user have allowed that an order grows.
+bool isQuantityIncreaseAllowed();
