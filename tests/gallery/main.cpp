@@ -4,6 +4,7 @@
 
 #include "controls/ControlsSheet.h"
 #include "features/Features.h"
+#include "gallery/BusyDay.h"
 #include "gallery/Pictures.h"
 #include "gallery/PracticeSession.h"
 #include "gallery/Scenes.h"
@@ -86,13 +87,17 @@ int main(int argc, char** argv) {
   session.logOn(visitor);
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
+  const BusyDay day(session.market);
   for (const int language : {0, 1, 2}) {
     speak(language);
     pause(500ms);
     pictures.take(app.mainFrame(), "main-window");
     showControls(pictures, look::Language(language));
     showDialogs(visitor);
-    if (language < 2) showWindows(pictures);  // Simplified Chinese takes no other room
+    if (language == 2) continue;  // Simplified Chinese takes no other room
+    showWindows(pictures);
+    day.showBook(pictures);
+    day.showDialogs(visitor);
   }
   pictures.saveSheets();
   qInfo("%d pictures", pictures.count());

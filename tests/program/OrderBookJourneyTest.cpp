@@ -1,114 +1,343 @@
-// A busy day at the practice market, seen in the order book of the whole program.
-#include "core/Deployment.h"
-#include "orders/book/COrderBookHKG.h"
+// Following, changing and cancelling orders at the practice market, through the windows of the whole program.
+#include <QCheckBox>
+#include <QComboBox>
+#include <QHeaderView>
+
+#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/CSymbolEdit.h"
+#include "orders/book/COrderBookAlert.h"
 #include "orders/book/OrderColumns.h"
-#include "practice/setup/ReadyUser.h"
-#include "program/Program.h"
-#include "session/logon/CSSOLogonDlg.h"
-#include "session/risk/CRiskDlg.h"
-#include "shell/views/CChildFrame.h"
+#include "orders/change/CFillAvgView.h"
+#include "orders/change/COrderAlgoDlg.h"
+#include "orders/change/COrderModifyDlg.h"
+#include "orders/change/COrderStatusFilterDlg.h"
+#include "program/BookJourney.h"
+#include "session/guard/CLogout.h"
+#include "session/guard/CReConnectDlg.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-class OrderBookJourney : public testing::Test {
+constexpr char kModify[] = "ORDERS_REQUEST_MODIFY", kCancel[] = "ORDERS_REQUEST_CANCEL";
+
+class OrderBookJourney : public BookJourney {
  protected:
   OrderBookJourney() {
-    qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
-    Deployment::use(Deployment::load(market.deploymentFile()));
-    QApplication::setStyle(new look::Style);
-    market.run([](PracticeMarket& m) {
-      registerThisComputer(m, u"DEMO"_s);
-      m.tellsOfHolidays = false;
-      m.prices.freeze(true);
-      m.orders.stepMs = 5;
-    });
-  }
-  ~OrderBookJourney() override {
-    Deployment::use({});
-    qunsetenv("HALVEX_SETTINGS");
+    setSetting("HV_KEYSTROKE_ORDERBOOK",
+               "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYPRICE;F4,MODIFYQTY;Ctrl+F1,MODIFYINCLOT;Ctrl+F2,MODIFYDECLOT;"
+               "Ctrl+F3,MODBESTBID;Delete,CANCEL;F9,CANCELALLORDERS;");
   }
 
-  static void logOn(Program& program) {
-    auto& dialog = *program.await<CSSOLogonDlg>();
-    program.type(dialog, 1070, u"888888"_s);
-    program.press(dialog, program.text(300047));
-    if (auto* risks = program.await<CRiskDlg>()) program.press(*risks, program.text(103009));
-    ASSERT_TRUE(Script::waits([&] { return program.app().mainFrame().isVisible(); }));
+  // The next request reaches the market, and the link breaks before anything comes back.
+  void loseTheNextAnswer(const char* request) {
+    market.run(
+        [=](PracticeMarket& m) { m.faults.answers.push_back({.request = QLatin1String(request), .isDropped = true}); });
   }
-  static COrderBookHKG* openBook(CHalvexClientApp& app) {
-    CChildFrame* frame = app.m_orderBooksHK.GetActiveWindow();
-    if (!frame) frame = app.OpenWindow(WindowKind::OrderBookHKG);
-    return frame ? dynamic_cast<COrderBookHKG*>(frame->GetActiveView()) : nullptr;
+  void breakTheLinkAfter(const char* request, int count) {
+    ASSERT_TRUE(Script::waits([&] { return received(request).size() == count; }));
+    market.run([](PracticeMarket& m) { m.faults.cutAfterSent = 0; });
   }
-  static QString line(const QString& number, double quantity, double price, double filled, int status) {
-    return u"%1: %2 at %3, %4 filled, status %5"_s.arg(number).arg(quantity).arg(price, 0, 'f', 3).arg(filled).arg(status);
+  void reconnect() {
+    auto* dialog = program->await<CReConnectDlg>();
+    ASSERT_TRUE(dialog);
+    market.run([](PracticeMarket& m) { m.faults = {}; });
+    program->press(*dialog, program->text(103142));
+    ASSERT_TRUE(Script::waits([&] { return program->app().isConnected() && program->app().m_mainStorage.AllLoaded; }));
   }
-  QStringList ordersOfMarket(const QString& accountId) {
-    return market.run([&](PracticeMarket& m) {
-      const QStringList zoneA = {u"HKG"_s, u"SSE"_s, u"SZSE"_s};
-      QStringList lines;
-      for (const Order& order : m.orders.all())
-        if (order.account->id == accountId && zoneA.contains(order.instrument->exchange))
-          lines << line(order.number, order.quantity, toDouble(order.price), order.filled, int(order.status));
-      lines.sort();
-      return lines;
-    });
-  }
-  static QStringList ordersOfBook(const CGridOrderBook& grid) {
-    QStringList lines;
-    for (int row = 0; row < grid.model()->rowCount(); ++row)
-      if (const COrders* order = grid.record(row))
-        lines << line(order->OrderNo, order->OrderQty, order->Price, order->CumQty, order->Status);
-    lines.sort();
-    return lines;
-  }
-
-  MarketThread market;
-
- private:
-  QTemporaryDir folder_;
 };
 
-TEST_F(OrderBookJourney, TheBookSaysWhatTheMarketKnows) {
-  Program program;
-  program.run([&] {
-    logOn(program);
-    CHalvexClientApp& app = program.app();
-    ASSERT_TRUE(Script::waits([&] { return app.m_orderBooksHK.GetActiveWindow() || app.m_mainStorage.AllLoaded; }));
-    COrderBookHKG* book = openBook(app);
-    ASSERT_TRUE(book);
-    auto& grid = *book->findChild<CGridOrderBook*>();
-    const QString accountId = app.m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s)->AccountID;
-    const QString accountType = app.m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s)->AccountType;
-    market.run([&](PracticeMarket& m) { m.busyClient.start(*m.accounts.find(accountId, accountType), 300, 300); });
-    ASSERT_TRUE(Script::waits([&] { return !market.run([](PracticeMarket& m) { return m.busyClient.isRunning(); }); }));
-    const auto agree = [&] { return ordersOfBook(grid) == ordersOfMarket(accountId); };
-    EXPECT_TRUE(Script::waits(agree));
-    EXPECT_GT(grid.model()->rowCount(), 100);
+TEST_F(OrderBookJourney, PriceByTicksAndQuantityByLotsWithoutQuestions) {
+  setSetting("HV_OPT_CONFIRM_FLAG", "NNN");
+  setSetting("HV_OPT_ALLOW_INC_QTY", "Y");
+  run([&] {
+    const QString order = place('B', "00728", 2000, 41);
+    const struct {
+      std::function<void()> act;
+      const char* row;
+    } steps[] = {
+        {[&] { clickCell(order, OrderColumn::PriceUp); }, "QUEUED 2,000 at 41.050"},
+        {[&] { clickCell(order, OrderColumn::PriceDown); }, "QUEUED 2,000 at 41.000"},
+        {[&] { press(Qt::Key_F2); }, "QUEUED 2,000 at 40.950"},
+        {[&] { press(Qt::Key_F1); }, "QUEUED 2,000 at 41.000"},
+        {[&] { press(Qt::Key_F2, Qt::ControlModifier); }, "QUEUED 1,500 at 41.000"},
+        {[&] { press(Qt::Key_F1, Qt::ControlModifier); }, "QUEUED 2,000 at 41.000"},
+    };
+    for (const auto& step : steps) {
+      step.act();
+      ASSERT_TRUE(reads(order, step.row));
+      rest();
+    }
+    const double bid =
+        market.run([&](PracticeMarket& m) { return toDouble(m.orders.find(order)->instrument->quote.bid); });
+    press(Qt::Key_F3, Qt::ControlModifier);
+    EXPECT_TRUE(reads(order, qPrintable("QUEUED 2,000 at " + QString::number(bid, 'f', 3))));
+    EXPECT_EQ(received(kModify).size(), 7);
+    EXPECT_EQ(program->alerts.take(), QStringList());
+  });
+}
 
-    app.m_mainStorage.accounts.SetSetting(u"HV_OPT_CONFIRM_FLAG"_s, u"NNN"_s);
-    app.m_mainStorage.options.LoadFromSettings();
-    std::vector<COrders*> queued;
-    for (int row = 0; queued.size() < 4; ++row)
-      if (grid.record(row)->Status == 301 && grid.record(row)->Exchange == u"HKG") queued.push_back(grid.record(row));
-    COrders& first = *queued[0];
-    const double price = first.Price;
-    Script::act(&grid, [&] { emit grid.cellClicked(grid.rowOf(first), OrderColumn::PriceUp); });
-    EXPECT_TRUE(Script::waits([&] { return first.Price > price && first.Status == 301 && agree(); }));
+TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
+  run([&] {
+    const QString order = place('B', "00728", 2000, 41);
+    select({order});
+    press(Qt::Key_F4);
+    auto* dialog = program->await<COrderModifyDlg>();
+    ASSERT_TRUE(dialog);
+    type("1200");
+    press(Qt::Key_Return);
+    press(Qt::Key_Return);
+    ASSERT_TRUE(isTold(200004)) << "no whole lots";
+    ASSERT_TRUE(Script::waits([&] { return QApplication::activeModalWidget() == dialog; }));
+    type("1500");
 
-    queued.erase(queued.begin());  // the same order can't be changed again at once
-    Script::act(&grid, [&] {
-      grid.clearSelection();
-      for (const COrders* order : queued)
-        grid.selectionModel()->select(grid.model()->index(grid.rowOf(*order), 0),
-                                      QItemSelectionModel::Select | QItemSelectionModel::Rows);
-      book->InvokeShortCutKey(u"Delete"_s);
+    // Meanwhile a part is filled, somebody moves the price, and a newer order takes the first row.
+    atMarket(order, [](OrderDesk& desk, Order& it) {
+      desk.fill(it, 500, it.price);
+      desk.change(it, {.quantity = 2000, .price = toPrice(40.5)});
     });
-    EXPECT_TRUE(Script::waits([&] {
-      return std::ranges::all_of(queued, [](const COrders* order) { return order->Status == 402; }) && agree();
-    }));
+    const QString newer = place('B', "00728", 500, 40);
+    ASSERT_TRUE(reads(order, "PEX 2,000 at 40.500"));
+    EXPECT_TRUE(Script::waits([&] { return program->says(*dialog, program->text(200370)); }));
+    EXPECT_EQ(field(*dialog, "Price")->text(), "41.000");
+    press(Qt::Key_Return);
+    press(Qt::Key_Return);
+    EXPECT_TRUE(reads(order, "PEX 1,500 at 41.000"));
+    EXPECT_TRUE(reads(newer, "QUEUED 500 at 40.000"));
+    EXPECT_EQ(received(kModify).size(), 1);
+
+    rest();
+    clickCell(order, OrderColumn::PriceDown);
+    ASSERT_TRUE(program->await<COrderModifyDlg>());
+    press(Qt::Key_Return);
+    EXPECT_TRUE(reads(order, "PEX 1,500 at 40.950")) << "a step is proposed, and Enter takes it";
+  });
+}
+
+TEST_F(OrderBookJourney, CancelsOneSeveralAndAll) {
+  run([&] {
+    QStringList orders;
+    for (int i = 0; i < 6; ++i) orders << place('B', "00728", 500, 41);
+    const char *queued = "QUEUED 500 at 41.000", *cancelled = "CANCELLED 500 at 41.000";
+
+    clickCell(orders[0], OrderColumn::Cancel);
+    ASSERT_TRUE(program->await<COrderModifyDlg>());
+    press(Qt::Key_Tab);
+    press(Qt::Key_Return);  // on "Cancel": he has changed his mind
+    clickCell(orders[1], OrderColumn::Cancel);
+    ASSERT_TRUE(program->await<COrderModifyDlg>());
+    press(Qt::Key_Return);
+    EXPECT_TRUE(reads(orders[1], cancelled));
+    EXPECT_TRUE(Script::waits([&] { return !button("Cancel")->isEnabled(); })) << "the selected order is done";
+
+    select({orders[1], orders[2], orders[4]});
+    clickButton("Cancel");
+    EXPECT_TRUE(isTold(200007));
+    for (const int i : {2, 4}) EXPECT_TRUE(reads(orders[i], cancelled));
+    for (const int i : {0, 3, 5}) EXPECT_TRUE(reads(orders[i], queued));
+    EXPECT_EQ(received(kCancel).size(), 3);
+
+    press(Qt::Key_F9);
+    EXPECT_TRUE(isTold(200020));
+    for (const QString& order : orders) EXPECT_TRUE(reads(order, cancelled));
+  });
+}
+
+TEST_F(OrderBookJourney, ALostAnswerIsToldAndNothingIsSentTwice) {
+  setSetting("HV_OPT_CONFIRM_FLAG", "NNN");
+  run([&] {
+    const QString first = place('B', "00728", 500, 41), second = place('B', "00728", 500, 41);
+    loseTheNextAnswer(kCancel);
+    clickCell(first, OrderColumn::Cancel);
+    breakTheLinkAfter(kCancel, 1);
+    EXPECT_TRUE(isTold(200305));
+    reconnect();
+    EXPECT_TRUE(reads(first, "CANCELLED 500 at 41.000"));
+
+    select({second});
+    press(Qt::Key_F3);
+    auto* dialog = program->await<COrderModifyDlg>();
+    ASSERT_TRUE(dialog);
+    press(Qt::Key_Down);
+    loseTheNextAnswer(kModify);
+    program->press(*dialog, u"Confirm"_s);
+    breakTheLinkAfter(kModify, 1);
+    EXPECT_TRUE(Script::waits([&] { return program->says(*dialog, program->text(200305)); }));
+    reconnect();
+    EXPECT_TRUE(reads(second, "QUEUED 500 at 40.950"));
+    program->press(*dialog, u"Cancel"_s);
+
+    select({second});
+    loseTheNextAnswer("ORDERS_REQUEST_BULKCANCEL");
+    press(Qt::Key_F9);
+    breakTheLinkAfter("ORDERS_REQUEST_BULKCANCEL", 1);
+    EXPECT_TRUE(isTold(200305));
+    reconnect();
+    EXPECT_TRUE(reads(second, "CANCELLED 500 at 40.950"));
+    for (const char* request : {kCancel, kModify, "ORDERS_REQUEST_BULKCANCEL"}) EXPECT_EQ(received(request).size(), 1);
+  });
+}
+
+TEST_F(OrderBookJourney, TabsAndFiltersSortOutTheDay) {
+  run([&] {
+    const QString queued = place('B', "00728", 500, 41), filled = place('S', "00941", 500, 72),
+                  cancelled = place('B', "00941", 1000, 71), held = place('B', "00728", 1000, 40, true);
+    atMarket(filled, [](OrderDesk& desk, Order& it) { desk.fill(it, 500, it.price); });
+    atMarket(cancelled, [](OrderDesk& desk, Order& it) { desk.cancel(it); });
+    clickTab("Executed");
+    EXPECT_TRUE(lists({filled}));
+    clickTab("Queue");
+    EXPECT_TRUE(lists({queued}));
+
+    clickTab("Custom");
+    clickButton("Filter");
+    auto* statuses = program->await<COrderStatusFilterDlg>();
+    ASSERT_TRUE(statuses);
+    for (const char* word : {"CANCELLED", "HELD", "Apply"}) program->press(*statuses, QLatin1String(word));
+    EXPECT_TRUE(lists({held, cancelled}));
+    select({held});
+    clickButton("Release");
+    EXPECT_TRUE(lists({cancelled}));
+
+    clickTab("Whole");
+    select({cancelled});
+    clickButton("Hidden");
+    EXPECT_TRUE(lists({held, filled, queued}));
+    clickTab("Hidden");
+    EXPECT_TRUE(lists({cancelled}));
+    clickButton("Hidden");
+    EXPECT_TRUE(lists({}));
+
+    clickTab("Whole");
+    book->findChild<CSymbolEdit*>()->parentWidget()->findChild<QComboBox*>()->setCurrentText("Symbol");
+    book->findChild<CSymbolEdit*>()->setFocus();
+    type("941");
+    press(Qt::Key_Return);
+    EXPECT_TRUE(lists({cancelled, filled}));
+    market.run([](PracticeMarket& m) { m.orders.place(demoOrder(m, 'B', "00728", 500, 41)); });
+    const QString later = place('B', "00941", 500, 71);
+    EXPECT_TRUE(lists({later, cancelled, filled})) << "what comes in is filtered, too";
+
+    clickButton("Avg. Price");
+    auto* averages = program->await<CFillAvgView>();
+    ASSERT_TRUE(averages);
+    const QAbstractItemModel& sums = *averages->findChildren<GridView*>().last()->model();
+    EXPECT_TRUE(Script::waits([&] { return sums.index(1, 3).data() == "36,000.00"; }));
+    program->press(*averages, u"Close"_s);
+  });
+}
+
+TEST_F(OrderBookJourney, RefusedOrdersAskUntilTheyAreNoted) {
+  setSetting("HV_OPT_POP_ALERT_ORDER", "Y");
+  run([&] {
+    const QString first = place('B', "00728", 500, 41), second = place('B', "00728", 500, 41);
+    const auto reject = [](OrderDesk& desk, Order& it) { desk.reject(it, "50202", u"Symbol Suspended"_s); };
+    for (const QString& order : {first, second}) {
+      atMarket(order, reject);
+      ASSERT_TRUE(program->await<COrderBookAlert>());
+      if (order == second) program->press(*program->find<COrderBookAlert>(), button("Noted")->text());
+      press(Qt::Key_Escape);
+      ASSERT_TRUE(Script::waits([&] { return !program->find<COrderBookAlert>(); }));
+    }
+    clickTab("Alert (1)");
+    auto* again = program->await<COrderBookAlert>();
+    ASSERT_TRUE(again);
+    program->press(*again, button("Noted")->text());
+    clickTab("Alert");
+    EXPECT_TRUE(lists({}));
+  });
+}
+
+TEST_F(OrderBookJourney, AConditionGuardsItsOrderUntilItIsTerminated) {
+  market.run([](PracticeMarket& m) { m.accounts.find(kDemoAccount, u"M"_s)->businessNature[9] = u'Y'; });
+  run([&] {
+    const QString order = place('B', "00728", 500, 41);
+    const auto hasCondition = [&] { return grid->record(0)->GetActiveAlgo(); };
+    select({order});
+    clickButton("Algo Modify");
+    auto* dialog = program->await<COrderAlgoDlg>();
+    ASSERT_TRUE(dialog);
+    program->press(*dialog, u"Best Bid"_s);
+    ASSERT_TRUE(Script::waits([&] { return field(*dialog, "Best Bid")->value() > 0; }));
+    type("45");
+    dialog->findChild<QComboBox*>()->setCurrentText("If price >=");
+    field(*dialog, "Modify Price")->setFocus();
+    press(Qt::Key_Up);
+    program->press(*dialog, u"Apply Modify"_s);
+    ASSERT_TRUE(Script::waits(hasCondition));
+    EXPECT_TRUE(
+        received("ORDERS_ALGO_INSERT").value(0).contains(R"(BestBid="45.0000" Comparator1="1" ActPx1="41.0500")"));
+
+    clickButton("Modify");
+    EXPECT_TRUE(isTold(200256));
+    clickButton("Cancel");
+    EXPECT_TRUE(isTold(200257));
+    clickButton("Algo Modify");
+    ASSERT_TRUE(dialog = program->await<COrderAlgoDlg>());
+    program->press(*dialog, u"Terminate"_s);
+    EXPECT_TRUE(Script::waits([&] { return !hasCondition(); }));
+  });
+}
+
+TEST_F(OrderBookJourney, AnOrderIsCopiedIntoThePad) {
+  run([&] {
+    clickCell(place('B', "00941", 1500, 71), OrderColumn::Copy);
+    const auto holds = [&](double value) {
+      return std::ranges::any_of(program->app().mainFrame().findChildren<CFloatEdit*>(),
+                                 [=](const CFloatEdit* edit) { return edit->value() == value; });
+    };
+    EXPECT_TRUE(Script::waits([&] { return holds(1500) && holds(71); }));
+    EXPECT_EQ(received("ORDERS_CREATE"), QStringList());
+  });
+}
+
+TEST_F(OrderBookJourney, ColumnsComeBackAtTheNextLogon) {
+  const auto place = [&](int column) { return book->FindColumn(column) - 1; };
+  int left = 0;
+  run([&] {
+    grid->setColumnWidth(place(OrderColumn::SymbolName), 222);
+    grid->setColumnShown(OrderColumn::Currency, false);
+    grid->horizontalHeader()->moveSection(place(OrderColumn::OrderNo), 2);
+    left = grid->columnViewportPosition(place(OrderColumn::OrderNo));
+    program->app().Close();
+    if (auto* question = program->await<CLogout>()) program->press(*question, program->text(300015));
+    Script::waits([] { return false; });
+    FAIL() << "The program has not ended";
+  });
+  run([&] {
+    EXPECT_EQ(grid->columnWidth(place(OrderColumn::SymbolName)), 222);
+    EXPECT_TRUE(grid->isColumnHidden(place(OrderColumn::Currency)));
+    EXPECT_EQ(grid->columnViewportPosition(place(OrderColumn::OrderNo)), left);
+  });
+}
+
+TEST_F(OrderBookJourney, OnABusyDayTheBookSaysWhatTheMarketKnows) {
+  run([&] {
+    const auto line = [](const QString& number, double quantity, double price, double filled, int status) {
+      return u"%1: %2 at %3, %4 filled, %5"_s.arg(number).arg(quantity).arg(price, 0, 'f', 3).arg(filled).arg(status);
+    };
+    const auto agree = [&] {
+      QStringList here, there;
+      for (int row = 0; row < grid->model()->rowCount(); ++row)
+        if (const COrders* o = grid->record(row)) here << line(o->OrderNo, o->OrderQty, o->Price, o->CumQty, o->Status);
+      market.run([&](PracticeMarket& m) {
+        for (const Order& o : m.orders.all())
+          if (o.account->id == kDemoAccount && !o.account->isGlobal)
+            there << line(o.number, o.quantity, toDouble(o.price), o.filled, int(o.status));
+      });
+      return std::ranges::is_permutation(here, there);
+    };
+    const auto isSorted = [&] {
+      for (int row = 1; row < grid->model()->rowCount(); ++row)
+        if (grid->record(row - 1)->LeaveQty > grid->record(row)->LeaveQty) return false;
+      return true;
+    };
+    grid->sortBy(OrderColumn::LeaveQuantity, Qt::AscendingOrder);  // so that rows move all the time
+    market.run([](PracticeMarket& m) { m.busyClient.start(*m.accounts.find(kDemoAccount, u"M"_s), 300, 300); });
+    ASSERT_TRUE(Script::waits([&] { return !market.run([](PracticeMarket& m) { return m.busyClient.isRunning(); }); }));
+    EXPECT_TRUE(Script::waits(agree));
+    EXPECT_TRUE(Script::waits(isSorted));
+    EXPECT_GT(grid->model()->rowCount(), 100);
   });
 }
 

@@ -1,0 +1,207 @@
+#include "program/BookJourney.h"
+
+#include "controls/edit/CFloatEdit.h"
+#include "controls/tab/CEnTabCtrl.h"
+#include "orders/book/OrderColumns.h"
+#include "practice/setup/ReadyUser.h"
+#include "session/logon/CSSOLogonDlg.h"
+#include "session/risk/CRiskDlg.h"
+#include "shell/views/CChildFrame.h"
+
+using namespace Qt::StringLiterals;
+
+BookJourney::BookJourney() {
+  qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
+  Deployment::use(Deployment::load(market.deploymentFile()));
+  QApplication::setStyle(new look::Style);
+  QApplication::setFont(look::font(look::kSizes[0].text));
+  market.run([](PracticeMarket& m) {
+    registerThisComputer(m, u"DEMO"_s);
+    m.tellsOfHolidays = false;
+    m.prices.freeze(true);
+    m.orders.stepMs = 5;
+  });
+  setSetting("HV_W_Wnd", "HV_W_OrdBkHK,HV_W_OrdInputHK;Y");
+  setSetting("HV_POS_OrdBkHK_0", "0,0,400,780;0;S");
+}
+
+BookJourney::~BookJourney() {
+  program.reset();
+  Deployment::use({});
+  qunsetenv("HALVEX_SETTINGS");
+}
+
+void BookJourney::setSetting(const char* name, const char* value) {
+  market.run([=](PracticeMarket& m) { m.settings.of(kDemoAccount)[QLatin1String(name)] = QLatin1String(value); });
+}
+
+void BookJourney::run(const std::function<void()>& steps) {
+  program.reset();
+  program = std::make_unique<Program>();
+  program->run([&] {
+    auto* logon = program->await<CSSOLogonDlg>();
+    ASSERT_TRUE(logon);
+    program->type(*logon, 1070, u"888888"_s);
+    program->press(*logon, program->text(300047));
+    if (auto* risks = program->await<CRiskDlg>()) program->press(*risks, program->text(103009));
+    const CWindowPool& books = program->app().m_orderBooksHK;
+    ASSERT_TRUE(Script::waits([&] { return books.GetActiveWindow(); }));
+    book = static_cast<COrderBookHKG*>(books.GetActiveWindow()->GetActiveView());
+    grid = book->findChild<CGridOrderBook*>();
+    steps();
+  });
+}
+
+QString BookJourney::place(char side, const char* symbol, double quantity, double price, bool isHeld) {
+  const QString number = market.run([=](PracticeMarket& m) {
+    Order order = demoOrder(m, side, symbol, quantity, price);
+    if (isHeld) order.set(Order::HeldMark, 'H');
+    return m.orders.place(std::move(order)).number;
+  });
+  const auto isThere = [&] {
+    return rowOf(number) >= 0 && grid->record(rowOf(number))->Status == (isHeld ? 101 : 301);
+  };
+  EXPECT_TRUE(Script::waits(isThere)) << symbol;
+  return number;
+}
+
+void BookJourney::atMarket(const QString& number, const std::function<void(OrderDesk&, Order&)>& act) {
+  market.run([&](PracticeMarket& m) { act(m.orders, *m.orders.find(number)); });
+}
+
+QStringList BookJourney::received(const char* request) {
+  return market.run([=](PracticeMarket& m) {
+    QStringList texts;
+    for (const TrafficLog::Entry& entry : m.traffic.entries())
+      if (entry.kind == TrafficLog::Entry::Received && entry.name == QLatin1String(request)) texts << entry.text;
+    return texts;
+  });
+}
+
+QString BookJourney::cell(int row, int column) const {
+  return grid->model()->index(row, book->FindColumn(column) - 1).data().toString();
+}
+
+int BookJourney::rowOf(const QString& number) const {
+  for (int row = 0; row < grid->model()->rowCount(); ++row)
+    if (cell(row, OrderColumn::OrderNo) == number) return row;
+  return -1;
+}
+
+std::string BookJourney::shown() const {
+  QStringList numbers;
+  for (int row = 0; row < grid->model()->rowCount(); ++row) numbers << cell(row, OrderColumn::OrderNo);
+  return numbers.join(u' ').toStdString();
+}
+
+testing::AssertionResult BookJourney::reads(const QString& number, const char* wanted) {
+  const auto text = [&] {
+    const int row = rowOf(number);
+    using namespace OrderColumn;
+    return u"%1 %2 at %3"_s.arg(cell(row, Status), cell(row, Quantity), cell(row, OrderColumn::Price)).toStdString();
+  };
+  if (Script::waits([&] { return text() == wanted; })) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << "It reads " << text();
+}
+
+testing::AssertionResult BookJourney::lists(const QStringList& numbers) {
+  if (Script::waits([&] { return shown() == numbers.join(u' ').toStdString(); })) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << "It lists " << shown();
+}
+
+testing::AssertionResult BookJourney::isTold(int textId) {
+  QStringList told;
+  if (Script::waits([&] { return (told << program->alerts.take()).contains(program->text(textId)); }))
+    return testing::AssertionSuccess();
+  return testing::AssertionFailure() << "He was told: " << told.join(u'|').toStdString();
+}
+
+QPushButton* BookJourney::button(const char* word) const {
+  for (QPushButton* button : book->findChildren<QPushButton*>())
+    if (button->text().section(u'\r', 0, 0) == QLatin1String(word)) return button;
+  qFatal("There is no button %s", word);
+}
+
+CFloatEdit* BookJourney::field(const QWidget& dialog, const char* name) {
+  for (CFloatEdit* edit : dialog.findChildren<CFloatEdit*>())
+    if (edit->accessibleName() == QLatin1String(name)) return edit;
+  qFatal("There is no field %s", name);
+}
+
+namespace {
+
+// Returns when it has begun: it may open a dialog, and end only with that.
+void byHand(std::function<void()> action) {
+  bool hasBegun = false;
+  Script::act(qApp, [&hasBegun, action = std::move(action)] {
+    hasBegun = true;
+    action();
+  });
+  Script::waits([&] { return hasBegun; });
+}
+
+void awaitDesktop() {
+  EXPECT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+}
+
+QWindow* keyWindow() {
+  QWidget* window = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &theApp().mainFrame();
+  const auto isActive = [=] {
+    window->activateWindow();
+    byHand([] { QCoreApplication::processEvents(); });  // a box that has just closed may still take the focus away
+    return QApplication::activeWindow() == window;
+  };
+  EXPECT_TRUE(Script::waits(isActive));
+  return window->windowHandle();
+}
+
+}  // namespace
+
+void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers) {
+  awaitDesktop();
+  byHand([=, this] {
+    book->GetParentFrame()->activate();
+    const QModelIndex cell = grid->model()->index(rowOf(number), book->FindColumn(column) - 1);
+    ASSERT_TRUE(cell.isValid()) << number.toStdString();
+    QTest::mouseClick(grid->viewport(), Qt::LeftButton, modifiers, grid->visualRect(cell).center());
+  });
+}
+
+void BookJourney::select(const QStringList& numbers) {
+  for (const QString& number : numbers)
+    clickCell(number, OrderColumn::Symbol, number == numbers.first() ? Qt::NoModifier : Qt::ControlModifier);
+}
+
+void BookJourney::clickButton(const char* word) {
+  awaitDesktop();
+  QPushButton* target = button(word);
+  EXPECT_TRUE(Script::waits([=] { return target->isVisible() && target->isEnabled(); })) << word;
+  byHand([=] { QTest::mouseClick(target, Qt::LeftButton); });
+}
+
+void BookJourney::clickTab(const char* word) {
+  awaitDesktop();
+  auto* tabs = book->findChild<CEnTabCtrl*>();
+  int tab = 0;
+  const auto isThere = [&] {
+    for (tab = 0; tab < tabs->count(); ++tab)
+      if (tabs->tabText(tab) == QLatin1String(word)) return true;
+    return false;
+  };
+  ASSERT_TRUE(Script::waits(isThere)) << "There is no tab " << word;
+  byHand([=] { QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(tab).center()); });
+}
+
+void BookJourney::press(Qt::Key key, Qt::KeyboardModifiers modifiers) {
+  byHand([=, window = keyWindow()] { QTest::keyClick(window, key, modifiers); });
+}
+
+void BookJourney::type(const char* text) {
+  for (; *text; ++text) byHand([key = *text, window = keyWindow()] { QTest::keyClick(window, key); });
+}
+
+void BookJourney::rest() {
+  const auto until = platform::steadyNow() + 2 * TraderSkill{theApp().m_nUserLevel}.actionRepeatInterval();
+  Script::waits([=] { return platform::steadyNow() > until; });
+  Script::act(qApp, [] {});  // timers that have fallen due meanwhile
+}

@@ -1,0 +1,59 @@
+// The whole program with its order book open, and a user who works it with mouse and keyboard.
+#pragma once
+
+#include <QTest>
+
+#include "core/Deployment.h"
+#include "orders/book/COrderBookHKG.h"
+#include "program/Program.h"
+#include "support/MarketOrders.h"
+
+class CFloatEdit;
+
+class BookJourney : public testing::Test {
+ protected:
+  BookJourney();
+  ~BookJourney() override;
+
+  // Before `run`: what the server keeps for the user.
+  void setSetting(const char* name, const char* value);
+  // Logs on and does this, once the book is on the desktop.
+  void run(const std::function<void()>& steps);
+
+  // At the market
+  // Returns its number once the book knows that it is queued, or held.
+  QString place(char side, const char* symbol, double quantity, double price, bool isHeld = false);
+  void atMarket(const QString& number, const std::function<void(OrderDesk&, Order&)>& act);
+  QStringList received(const char* request);  // all of this name so far
+
+  // What the user sees
+  std::string shown() const;  // the numbers in the list, from top to bottom
+  // Waits until the order's row reads so: "QUEUED 2,000 at 41.000".
+  testing::AssertionResult reads(const QString& number, const char* row);
+  testing::AssertionResult lists(const QStringList& numbers);
+  testing::AssertionResult isTold(int textId);
+  QPushButton* button(const char* word) const;
+  static CFloatEdit* field(const QWidget& dialog, const char* name);
+
+  // What he does
+  void clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers = {});
+  void select(const QStringList& numbers);
+  void clickButton(const char* word);
+  void clickTab(const char* word);
+  // In the dialog that is on top, else in the main window.
+  static void press(Qt::Key key, Qt::KeyboardModifiers modifiers = {});
+  static void type(const char* text);
+  // Until the program takes another action on the same order.
+  static void rest();
+
+  MarketThread market;
+  std::unique_ptr<Program> program;
+  COrderBookHKG* book = nullptr;
+  CGridOrderBook* grid = nullptr;
+
+ private:
+  int rowOf(const QString& number) const;
+  QString cell(int row, int column) const;
+
+  QTemporaryDir folder_;
+};
