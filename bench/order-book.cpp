@@ -1,264 +1,261 @@
-// An order book with 10,000 orders while the server reports 500 changes a second for ten seconds, with somebody typing
-// into an order pad beside it.
+// The whole program at a practice market on this machine: an order book with 10,000 orders, while the server reports
+// 500 changes a second for ten seconds, and somebody types into an order pad beside it.
 //
-// The longest pause is counted in the processor's time between two moments at which the program had nothing to do: no
-// key can have waited longer. The time until a change can be seen runs from the server's thread to the painted row; what
-// the program spent in the queue for a processor on a busy machine does not count.
-#include <QAbstractEventDispatcher>
+// The longest pause is the longest time between two ticks of a timer that wants to tick every millisecond: no key can
+// have waited longer. The time until a change can be seen runs from the server's thread, over the link, to the end of
+// the painting of its row; for a row out of sight, until scrolling there would show it. What the program spent in the
+// queue for a processor on a busy machine counts in neither.
+#include <QDialog>
 #include <QFile>
 #include <QPaintEvent>
 #include <QTemporaryDir>
 
-#include <atomic>
-#include <ctime>
+#include <unistd.h>
+
 #include <mutex>
 #include <thread>
-
-#include <sys/syscall.h>
-#include <unistd.h>
 
 #include "bench/SampleOrders.h"
 #include "controls/edit/CFloatEdit.h"
 #include "core/AppMessages.h"
+#include "core/Deployment.h"
+#include "features/Features.h"
 #include "look/Look.h"
-#include "model/routing/ReplyDecoder.h"
-#include "orders/Orders.h"
 #include "orders/book/COrderBookHKG.h"
 #include "platform/windows/Application.h"
+#include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
-#include "tests/support/FakeGate.h"
+#include "tests/support/MarketOrders.h"
 #include "tests/support/Wait.h"
 
 using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
 
 namespace {
 
 constexpr int kOrders = 10000, kPushesPerSecond = 500, kSeconds = 10, kKeysPerSecond = 20;
 constexpr double kPauseLimit = 16, kVisibleLimit = 100;  // milliseconds
 
-int firstNumber(int position) { return position / 3 * 4 + position % 3; }  // every fourth sample is of another zone
-
-CApiReplyData read(const char* api, const QByteArray& text, bool isPush = false) {
-  CApiReplyData data;
-  data.API = QLatin1String(api);
-  data.element = XmlNode::parse(text);
-  data.rows = decodeReply(data.API, data.element);
-  data.isPush = isPush;
-  return data;
+// Orders are counted from 0; every fourth sample is of another zone.
+int sampleOf(int order) { return order / 3 * 4 + order % 3; }
+QString numberOf(int order) { return QString::number(sampleOrderNo(sampleOf(order))); }
+QString rowOf(int order) {
+  return QString::fromUtf8(sampleOrder(sampleOf(order))).replace(u"0012345678"_s, kDemoAccount);
+}
+QString fillOf(int order, int number) {
+  return u"OrderNo='%1' SeqNo='%2' FillQty='100' Price='12.34' Status='1' CounterPartyID='1234'"_s.arg(numberOf(order))
+      .arg(number);
 }
 
-class Program : public CHalvexClientApp {
- public:
-  Program() {
-    account_.AccountID = QStringLiteral("0012345678");
-    account_.AccountType = QStringLiteral("M");
-    file(read("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='SSE' Zone='ZoneA'/>"
-                                  "<ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>"));
-    file(read("ACCOUNTTYPE_LIST_TUPLE",
-              "<ANSWERS><ROW AccountID='0012345678' AccountType='M' AccountTypeStatus='1'/></ANSWERS>"));
-    QByteArray orders = "<ANSWERS>";
-    for (int i = 0; i < kOrders; ++i) orders += sampleOrder(firstNumber(i));
-    file(read("ORDERS_LISTBYACCOUNTID", orders + "</ANSWERS>"));
+// Milliseconds, less those in which the program's own thread was ready to run but had no processor.
+double now() {
+  static const Stopwatch watch;
+  QFile statistics(u"/proc/self/task/%1/schedstat"_s.arg(getpid()));
+  const double queued = statistics.open(QIODevice::ReadOnly) ? statistics.readAll().split(' ').value(1).toDouble() : 0;
+  return watch.milliseconds() - queued / 1e6;
+}
+
+// The day so far: a third of the orders have been filled.
+void prepare(PracticeMarket& market) {
+  QString orders, fills;
+  for (int order = 0; order < kOrders; ++order) {
+    orders += rowOf(order);
+    if (order % 3 == 0) fills += u"<ROW %1/>"_s.arg(fillOf(order, 1));
   }
-  void file(const CApiReplyData& data) { data.isPush ? m_router.onPush(data) : m_router.onReply(data); }
-  std::vector<const CEAccount*> GetEAccounts() const override { return {&account_}; }
-
-  std::atomic<int> filedPushes = 0;
-
- protected:
-  qintptr onMessage(platform::Message& message) override {
-    if (message.id != WM_APP_API_PUSH) return CHalvexClientApp::onMessage(message);
-    file(*message.payload.get<CApiReplyData>());
-    ++filedPushes;
-    return 0;
-  }
-
- private:
-  CEAccount account_;
-};
-
-// Milliseconds that this thread was ready to run, but had no processor.
-double queued(int thread) {
-  QFile statistics(QStringLiteral("/proc/self/task/%1/schedstat").arg(thread));
-  if (!statistics.open(QIODevice::ReadOnly)) return 0;
-  return statistics.readAll().split(' ').value(1).toDouble() / 1e6;
+  const auto list = [](const QString& rows) { return u"<ANSWERS API=\"%1\">"_s + rows + u"</ANSWERS>"_s; };
+  market.faults.answers = {{.request = u"ORDERS_LISTBYACCOUNTID"_s, .instead = list(orders)},
+                           {.request = u"ORDERS_FILL_LISTBYACCOUNTID"_s, .instead = list(fills)}};
+  market.tellsOfHolidays = false;
+  auto& settings = market.settings.of(kDemoAccount);
+  settings[u"HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT"_s] = u"Y"_s;  // so that the latest orders stay in sight
+  settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_OrdBkHK;Y"_s;
+  settings[u"HV_POS_OrdBkHK_0"_s] = u"320,0,840,1430;0;S"_s;
 }
 
-double processorTime() {
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+bool logOn(CHalvexClientApp& app) {
+  CLogonInfo& logon = *app.m_pLogonInfo;
+  logon.LogonID = u"DEMO"_s;
+  logon.LogonType = u"NS"_s;
+  logon.SetPin(u"888888"_s);
+  logon.LastLogonServer = logon.BuildServerList().at(0).text;
+  platform::post(app.targetId(), WM_APP_START_API);
+  return waitFor([&] { return app.m_orderBooksHK.GetActiveWindow(); }, 60000);
 }
 
-// The server's side: new orders, fills and cancels, most of them among the latest orders, as on a real day.
-class Server {
+// What has been reported, until the user can see it.
+class Changes : public QObject {
  public:
-  struct Push {
-    QString orderNo;
-    double sentAt, queuedBefore;
-  };
+  explicit Changes(CGridOrderBook& grid) : grid_(grid) { grid.viewport()->installEventFilter(this); }
 
-  explicit Server(platform::TargetId program) : program_(program), guiThread_(int(syscall(SYS_gettid))) {}
-
-  QByteArray next(const char*& name) {
-    const int turn = count_++;
-    const auto version = QByteArray::number(count_ + 1);
-    if (turn % 10 == 0) {  // a new order
-      name = "PUSH_ORD_NEW";
-      latest_ = firstNumber(kOrders + turn / 10);
-      last_ = sampleOrderNo(latest_);
-      return sampleOrder(latest_).replace("<ROW", "<ANSWER");
+  // On the market's thread: new orders, fills and cancels, most of them among the latest orders, as on a real day.
+  void reportNext(TradingServer& server) {
+    const int turn = count_++, latest = kOrders + turn / 10;
+    const bool isNew = turn % 10 == 0, isFill = turn % 2;
+    const int order = latest - (isNew ? 0 : turn % 3 ? turn * 7 % 20 : turn * 7919 % kOrders);
+    const int version = isNew ? 1 : turn + 2;
+    {
+      const std::lock_guard guard(lock_);
+      unseen_.push_back({numberOf(order), version, now()});
     }
-    const int back = turn % 3 ? turn * 7 % 25 : turn * 7919 % kOrders;  // on screen, or anywhere
-    last_ = sampleOrderNo(firstNumber(kOrders + turn / 10 - back));
-    const bool isFill = turn % 2;
-    name = isFill ? "PUSH_ORD_FIL" : "PUSH_ORD_STATUS_UPD";
-    return "<ANSWER OrderNo='" + QByteArray::number(last_) + "' VersionNo='" + version +
-           "' Price='12.35' OrderQty='5000' CumQty='" + version + "' LeaveQty='4000' Status='" +
-           (isFill ? "601" : "402") + "' ExecutedPrice='12.34' NetAmt='-12368.54' LastFillDT='20261228101112'/>";
+    if (isNew)
+      return server.pushToAccount(kDemoAccount, rowOf(order).replace(u"<ROW"_s, u"<ANSWER API='PUSH_ORD_NEW'"_s));
+    if (isFill)
+      server.pushToAccount(kDemoAccount, u"<ANSWER API='PUSH_ORD_FIL_DET' %1/>"_s.arg(fillOf(order, version)));
+    server.pushToAccount(
+        kDemoAccount,
+        u"<ANSWER API='%1' OrderNo='%2' VersionNo='%3' Price='12.35' OrderQty='9000' CumQty='%3' LeaveQty='1000' "
+        "Status='%4' ExecutedPrice='12.34' NetAmt='-12368.54' LastFillDT='20261228101112'/>"_s
+            .arg(isFill ? u"PUSH_ORD_FIL"_s : u"PUSH_ORD_STATUS_UPD"_s, numberOf(order))
+            .arg(version)
+            .arg(isFill ? 601 : 402));
   }
 
-  void send() {
-    const char* name = nullptr;
-    const QByteArray text = next(name);
-    auto push = std::make_unique<CApiReplyData>(read(name, text, true));
+  void look(double time) {
     const std::lock_guard guard(lock_);
-    waiting_.push_back({QString::number(last_), watch_.milliseconds(), queued(guiThread_)});
-    platform::post(program_, {WM_APP_API_PUSH, 0, 0, std::move(push)});
-  }
-
-  // Forgets what need not be waited for any more, and keeps the longest time that a change on screen has taken.
-  enum Sight { NotYet, Painted, ScrolledAway };
-  void see(const std::function<Sight(const QString& orderNo)>& sightOf) {
-    const std::lock_guard guard(lock_);
-    const double now = watch_.milliseconds(), queuedNow = queued(guiThread_);
-    std::erase_if(waiting_, [&](const Push& push) {
-      const Sight sight = sightOf(push.orderNo);
-      if (sight == Painted) slowest = std::max(slowest, now - push.sentAt - (queuedNow - push.queuedBefore));
-      return sight != NotYet;
+    std::erase_if(unseen_, [&](const Change& change) {
+      const auto place = placeOf(change);
+      if (!change.isPainted && (!place || place->intersects(grid_.viewport()->rect()))) return false;
+      slowest = std::max(slowest, time - change.reportedAt);
+      ++(change.isPainted ? painted : outOfSight);
+      return true;
     });
   }
-  size_t unseen() const { return waiting_.size(); }
 
   double slowest = 0;
+  int painted = 0, outOfSight = 0;
 
  private:
-  const platform::TargetId program_;
-  const int guiThread_;
-  const Stopwatch watch_;
-  int count_ = 0;
-  int latest_ = 0;
-  qint64 last_ = 0;
-  std::mutex lock_;
-  std::vector<Push> waiting_;
-};
+  struct Change {
+    QString orderNo;
+    int version;
+    double reportedAt;
+    bool isPainted = false;
+  };
 
-// Looks at what the list paints.
-class Eye : public QObject {
- public:
-  Eye(CGridOrderBook& grid, Server& server) : grid_(grid), server_(server) { grid.viewport()->installEventFilter(this); }
-
-  void look(const QRegion& painted) {
-    server_.see([&](const QString& orderNo) {
-      const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo);
-      const int row = order ? grid_.rowOf(*order) : -1;
-      if (row < 0) return Server::NotYet;
-      const QRect place = grid_.visualRect(grid_.model()->index(row, 1));
-      if (!place.intersects(grid_.viewport()->rect())) return Server::ScrolledAway;
-      return painted.intersects(place) ? Server::Painted : Server::NotYet;
-    });
+  // None while the list does not have the change.
+  std::optional<QRect> placeOf(const Change& change) const {
+    const COrders* order = theApp().m_mainStorage.orders.GetOrder(change.orderNo);
+    const int row = order && order->VersionNo >= change.version ? grid_.rowOf(*order) : -1;
+    return row < 0 ? std::nullopt : std::optional(grid_.visualRect(grid_.model()->index(row, 1)));
   }
 
- protected:
   bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() == QEvent::Paint) look(static_cast<QPaintEvent*>(event)->region());
+    if (event->type() != QEvent::Paint) return false;
+    const std::lock_guard guard(lock_);
+    for (Change& change : unseen_)
+      if (const auto place = placeOf(change))
+        change.isPainted |= static_cast<QPaintEvent*>(event)->region().intersects(*place);
     return false;
   }
 
- private:
   CGridOrderBook& grid_;
-  Server& server_;
+  int count_ = 0;
+  std::mutex lock_;
+  std::vector<Change> unseen_;
 };
+
+// The quantity field of the pad, with a share and its price beside it, and the focus in it. Null when there is none.
+CFloatEdit* fillPad(CHalvexClientApp& app) {
+  constexpr double quantity = 1500;
+  app.OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, u"EL"_s, quantity, 41);
+  CFloatEdit* field = nullptr;
+  waitFor([&] {
+    for (CFloatEdit* edit : app.mainFrame().findChildren<CFloatEdit*>())
+      if (edit->value() == quantity) field = edit;
+    return field;
+  });
+  waitFor([] { return false; }, 1000);  // for what else the pad asks, and for the first painting
+  if (!field) return nullptr;
+  app.mainFrame().activateWindow();
+  field->setFocus();
+  return waitFor([&] { return field->hasFocus(); }) ? field : nullptr;
+}
 
 void type(QWidget& window, bool digit) {
   for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-    QKeyEvent key(type, digit ? Qt::Key_5 : Qt::Key_Backspace, Qt::NoModifier, digit ? QStringLiteral("5") : QString());
+    QKeyEvent key(type, digit ? Qt::Key_5 : Qt::Key_Backspace, Qt::NoModifier, digit ? u"5"_s : QString());
     QCoreApplication::sendEvent(window.windowHandle(), &key);
   }
 }
 
-bool report(const char* name, double ours, double limit) {
-  std::printf("%s %.2f %.2f %.2f%s\n", name, ours, limit, ours / limit, ours <= limit ? "" : "  over the limit");
-  return ours <= limit;
+int fail(const QString& why) {
+  std::printf("order-book: %s\n", qPrintable(why));
+  return 1;
+}
+
+int measure(CHalvexClientApp& app, MarketThread& market) {
+  QTimer user;  // agrees to every notice
+  user.callOnTimeout([] {
+    if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();
+  });
+  user.start(50);
+  if (!logOn(app)) return fail(u"no order book has opened"_s);
+  app.mainFrame().showNormal();
+  app.mainFrame().resize(1440, 900);
+  const CFloatEdit* quantity = fillPad(app);
+  if (!quantity) return fail(u"there is no pad to type into"_s);
+  auto& grid = *app.m_orderBooksHK.GetActiveWindow()->findChild<CGridOrderBook*>();
+  if (grid.model()->rowCount() != kOrders) return fail(u"the book has %1 orders"_s.arg(grid.model()->rowCount()));
+
+  Changes changes(grid);
+  int typed = 0;
+  QObject::connect(quantity, &CFloatEdit::valueChanged, &changes, [&] { ++typed; });
+  double pause = 0, lastTick = now();
+  QTimer pulse;
+  pulse.setTimerType(Qt::PreciseTimer);
+  pulse.callOnTimeout([&] {
+    const double time = now();
+    pause = std::max(pause, time - std::exchange(lastTick, time));
+    changes.look(time);
+  });
+  pulse.start(1);
+
+  constexpr int pushes = kPushesPerSecond * kSeconds, pushesPerKey = kPushesPerSecond / kKeysPerSecond;
+  QEventLoop day;
+  std::thread traffic([&] {
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < pushes; ++i) {
+      std::this_thread::sleep_until(start + i * 1000ms / kPushesPerSecond);
+      market.run([&](PracticeMarket& m) { changes.reportNext(m.trading); });
+      if (i % pushesPerKey == 0)
+        QMetaObject::invokeMethod(&day, [&, i] { type(app.mainFrame(), i / pushesPerKey % 2 == 0); });
+    }
+    std::this_thread::sleep_for(500ms);
+    QMetaObject::invokeMethod(&day, [&] { day.quit(); });
+  });
+  day.exec();
+  traffic.join();
+
+  const QString seen = u"%1 changes were painted, %2 were out of sight; %3 keys were typed"_s.arg(changes.painted)
+                           .arg(changes.outOfSight)
+                           .arg(typed);
+  if (changes.painted + changes.outOfSight != pushes || changes.painted < pushes / 3 || typed != pushes / pushesPerKey)
+    return fail(seen);
+  std::fprintf(stderr, "%s\n", qPrintable(seen));
+  const bool isFluent = report("order-book-longest-pause", pause, kPauseLimit, 1);
+  return report("order-book-change-visible", changes.slowest, kVisibleLimit, 1) && isFluent ? 0 : 1;
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  QTemporaryDir folder;
-  qputenv("HALVEX_SETTINGS", folder.filePath(QStringLiteral("settings.json")).toUtf8());
   platform::Application application(argc, argv);
   application.setStyle(new look::Style);
   application.setPalette(application.style()->standardPalette());
   application.setFont(look::font(look::kSizes[0].text));
+  application.setQuitOnLastWindowClosed(false);
+  const QTemporaryDir folder;
+  qputenv("HALVEX_SETTINGS", folder.filePath(u"settings.json"_s).toUtf8());
+  MarketThread market;
+  Deployment::use(Deployment::load(market.deploymentFile()));
+  market.run(prepare);
 
-  Program app;
-  FakeGate gate;
-  app.m_nUserLevel = 2;  // sees the day's fills summed up as well
-  registerOrders(app);
-  app.mainFrame().resize(1440, 900);
-  app.mainFrame().show();
-  CChildFrame* pad = app.m_windows.open(WindowKind::OrderInputQuickHKG);
-  CChildFrame* book = app.m_windows.open(WindowKind::OrderBookHKG);
-  book->setPlace({0, 300, 1430, 520});
-  pad->activate();
-  auto* quantity = pad->findChildren<CFloatEdit*>().last();
-  quantity->setFocus();
-  auto* grid = book->findChild<CGridOrderBook*>();
-  app.mainFrame().activateWindow();
-  waitFor([&] { return quantity->hasFocus(); });
-  if (grid->model()->rowCount() != kOrders) {
-    std::printf("The book has %d orders\n", grid->model()->rowCount());
-    return 1;
-  }
-
-  Server server(app.targetId());
-  Eye eye(*grid, server);
-  double pause = 0, idleAt = processorTime();
-  QObject::connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, &application, [&] {
-    const double now = processorTime();
-    pause = std::max(pause, now - std::exchange(idleAt, now));
-  });
-  int typed = 0;
-  QObject::connect(quantity, &CFloatEdit::valueChanged, &application, [&] { ++typed; });
-
-  std::thread traffic([&] {
-    const auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < kPushesPerSecond * kSeconds; ++i) {
-      std::this_thread::sleep_until(start + i * 1000ms / kPushesPerSecond);
-      server.send();
-      if (i % (kPushesPerSecond / kKeysPerSecond)) continue;
-      const bool digit = i / (kPushesPerSecond / kKeysPerSecond) % 2 == 0;
-      QMetaObject::invokeMethod(&application, [&, digit] { type(app.mainFrame(), digit); });
-    }
-    std::this_thread::sleep_for(500ms);
-    QMetaObject::invokeMethod(&application, [] { QCoreApplication::exit(); });
-  });
-  const double before = processorTime();
-  application.exec();
-  const double load = (processorTime() - before) / 1000 / (kSeconds + .5) * 100;
-  traffic.join();
-
-  const int pushes = kPushesPerSecond * kSeconds;
-  eye.look({});
-  if (app.filedPushes != pushes || server.unseen() || typed != kKeysPerSecond * kSeconds) {
-    std::printf("Of %d changes %d came, and %zu were never seen; %d keys were typed\n", pushes, app.filedPushes.load(),
-                server.unseen(), typed);
-    return 1;
-  }
-  std::fprintf(stderr, "The program's own thread was busy for %.0f %% of the time\n", load);
-  const bool fast = report("order-book-longest-pause", pause, kPauseLimit);
-  return report("order-book-change-visible", server.slowest, kVisibleLimit) && fast ? 0 : 1;
+  CHalvexClientApp app;
+  registerFeatures(app);
+  const int result = measure(app, market);
+  app.m_bClosing = app.m_bForcedOff = true;
+  app.StopThreads();
+  return result;
 }
