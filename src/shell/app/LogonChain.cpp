@@ -125,6 +125,7 @@ void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
   app_.mainFrame().UpdateConnectionPanes(3);
   StopApiThread();
   broadcastToChildren(app_.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+  platform::post(app_.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
   if (app_.session().onRegistrationLinkLost()) return;
   const bool isSilent = wasLost && why == LinkFailure::NoAnswer;
   if ((isUntrusted(why) || isSilent) && app_.session().onLinkRefused(why)) return;

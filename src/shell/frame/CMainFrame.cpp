@@ -135,6 +135,9 @@ void CMainFrame::OnApiReply(const CApiReplyData& reply) { onFrameReply(reply); }
 
 qintptr CMainFrame::onMessage(platform::Message& message) {
   switch (message.id) {
+    case WM_APP_API_DISCONNECTED:
+      orderHotkeys().onLinkLost();
+      break;
     case Close:
       m_closeSequence->OnClose();
       break;

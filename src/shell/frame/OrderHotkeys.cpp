@@ -91,5 +91,10 @@ void OrderHotkeys::cancelMany(Which which) {
 }
 
 void OrderHotkeys::send(const QString& request) {
-  if (!sender_.SendRequest(request)) CAlertDlg::Show(200300);  // nothing was sent
+  if (!sender_.SendRequest(request)) return CAlertDlg::Show(200300);  // nothing was sent
+  ++unanswered_;
+}
+
+void OrderHotkeys::onLinkLost() {
+  if (std::exchange(unanswered_, 0) > 0) CAlertDlg::Show(200305);
 }

@@ -27,10 +27,15 @@ class OrderHotkeys {
   enum Which { All, Buying, Selling };
   void cancelMany(Which which);
 
+  void onAnswer() { --unanswered_; }
+  // Nothing is sent again by itself: the user is told, and decides when he has seen his orders.
+  void onLinkLost();
+
  private:
   void cancel(COrders* order);
   void send(const QString& request);
 
   CApiProcessor& sender_;
   std::unique_ptr<OrderBookActions> books_;
+  int unanswered_ = 0;
 };

@@ -2,6 +2,8 @@
 
 #include <QMenu>
 
+#include <algorithm>
+
 #include "model/ModelHost.h"
 #include "model/storages/CMainStorage.h"
 
@@ -48,5 +50,9 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     item->setEnabled(entry.enabled);
     connect(item, &QAction::triggered, this, [this, run = entry.run] { (book_.*run)(); });
   }
+  // The entries act on the selection: when a push takes that away, they must not hit the order that comes in its place.
+  connect(this, &GridView::selectionMoved, menu, [this, menu, meant = selectedRecords()] {
+    if (!std::ranges::is_permutation(meant, selectedRecords())) menu->close();
+  });
   menu->popup(at);
 }
