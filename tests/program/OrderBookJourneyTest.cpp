@@ -237,7 +237,7 @@ TEST_F(OrderBookJourney, RefusedOrdersAskUntilTheyAreNoted) {
       ASSERT_TRUE(program->await<COrderBookAlert>());
       if (order == second) program->press(*program->find<COrderBookAlert>(), button("Noted")->text());
       press(Qt::Key_Escape);
-      ASSERT_TRUE(Script::waits([&] { return !program->find<COrderBookAlert>(); }));
+      ASSERT_TRUE(Script::waits([&] { return !program->app().mainFrame().findChild<COrderBookAlert*>(); }));
     }
     clickTab("Alert (1)");
     auto* again = program->await<COrderBookAlert>();
