@@ -44,8 +44,8 @@ QString XmlElement::escape(const QString& value) {
         out += u"&#9;";
         break;
       default:
-        // Other control characters have no place in XML, escaped or not.
-        if (c.unicode() >= 0x20) out += c;
+        // Other control characters, and the two that are none, have no place in XML, escaped or not.
+        if (c.unicode() >= 0x20 && c.unicode() < 0xFFFE) out += c;
     }
   }
   return out;

@@ -17,9 +17,11 @@ XmlNode::XmlNode(std::shared_ptr<const pugi::xml_document> document, pugi::xml_n
 
 XmlNode XmlNode::parse(const QByteArray& utf8, QString* error) {
   auto document = std::make_shared<pugi::xml_document>();
-  const auto result = document->load_buffer(utf8.constData(), size_t(utf8.size()), pugi::parse_default, pugi::encoding_utf8);
+  const auto result =
+      document->load_buffer(utf8.constData(), size_t(utf8.size()), pugi::parse_default, pugi::encoding_utf8);
   if (!result) {
-    if (error) *error = QStringLiteral("%1 at byte %2").arg(QString::fromUtf8(result.description())).arg(qint64(result.offset));
+    if (error)
+      *error = QStringLiteral("%1 at byte %2").arg(QString::fromUtf8(result.description())).arg(qint64(result.offset));
     return {};
   }
   const auto root = toElement(document->first_child());

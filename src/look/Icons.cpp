@@ -19,8 +19,12 @@ enum Shape {
   Slab,   // the same, filled
   Arc     // x y radius, degrees from, degrees on
 };
-struct Stroke { Shape shape; std::vector<double> at; };
+struct Stroke {
+  Shape shape;
+  std::vector<double> at;
+};
 
+// clang-format off
 const std::map<Icon, std::vector<Stroke>> kIcons = {
     // actions
     {Icon::Refresh, {{Arc, {8, 8, 5, 60, 290}}, {Solid, {10.2, 1.6, 10.6, 5.6, 13.6, 3}}}},
@@ -79,6 +83,7 @@ const std::map<Icon, std::vector<Stroke>> kIcons = {
     {Icon::Success, {{Ring, {8, 8, 6}}, {Line, {5.2, 8.2, 7.3, 10.3, 10.9, 6}}}},
     {Icon::Failure, {{Ring, {8, 8, 6}}, {Line, {5.9, 5.9, 10.1, 10.1}}, {Line, {10.1, 5.9, 5.9, 10.1}}}},
 };
+// clang-format on
 
 class PaintedIcon : public QIconEngine {
  public:
@@ -110,16 +115,31 @@ void drawIcon(QPainter& p, const QRectF& r, Icon icon, const QColor& colour) {
     p.setBrush(shape == Solid || shape == Slab ? QBrush(colour) : Qt::NoBrush);
     const auto disc = [&] { return QRectF(at[0] - at[2], at[1] - at[2], 2 * at[2], 2 * at[2]); };
     switch (shape) {
-      case Line: case Solid: {
+      case Line:
+      case Solid: {
         QPolygonF points;
         for (size_t i = 0; i + 1 < at.size(); i += 2) points << QPointF(at[i], at[i + 1]);
-        if (shape == Solid) p.drawPolygon(points); else p.drawPolyline(points);
+        if (shape == Solid)
+          p.drawPolygon(points);
+        else
+          p.drawPolyline(points);
         break;
       }
-      case Half: p.setBrush(colour); p.drawChord(disc(), -90 * 16, 180 * 16); p.setBrush(Qt::NoBrush); [[fallthrough]];
-      case Ring: p.drawEllipse(disc()); break;
-      case Box: case Slab: p.drawRoundedRect(QRectF(at[0], at[1], at[2], at[3]), 1, 1); break;
-      case Arc: p.drawArc(disc(), int(at[3] * 16), int(at[4] * 16)); break;
+      case Half:
+        p.setBrush(colour);
+        p.drawChord(disc(), -90 * 16, 180 * 16);
+        p.setBrush(Qt::NoBrush);
+        [[fallthrough]];
+      case Ring:
+        p.drawEllipse(disc());
+        break;
+      case Box:
+      case Slab:
+        p.drawRoundedRect(QRectF(at[0], at[1], at[2], at[3]), 1, 1);
+        break;
+      case Arc:
+        p.drawArc(disc(), int(at[3] * 16), int(at[4] * 16));
+        break;
     }
   }
   p.restore();

@@ -33,6 +33,7 @@ QString fileOf(const QString& source) {
   const auto sound = std::ranges::find(kSounds, source, &Sound::name);
   if (sound == std::end(kSounds)) return QFileInfo(source).isAbsolute() && QFile::exists(source) ? source : QString();
   static const QTemporaryDir folder;
+  if (!folder.isValid()) return {};
   const QString file = folder.filePath(sound->file);
   return QFile::exists(file) || QFile::copy(":/sounds/" + sound->file, file) ? file : QString();
 }
@@ -45,31 +46,42 @@ void play(const QString& file) {
 
 #else
 
-// A player of the system's: no audio library has to be loaded, and none can hold up a window.
-void play(const QString& file) {
-  static const QList<QStringList> players = {{"pw-play"}, {"paplay"}, {"aplay", "-q"}, {"afplay"}};
-  // A flood of fills is one sound, not hundreds at once.
-  static QSet<QString> playing;
-  if (playing.contains(file)) return;
-  for (const QStringList& player : players) {
-    const QString program = QStandardPaths::findExecutable(player.first());
-    if (program.isEmpty()) continue;
-    // Nobody owns it: when the program ends, the sound may still ring out.
-    auto* process = new QProcess;
-    process->setStandardOutputFile(QProcess::nullDevice());
-    process->setStandardErrorFile(QProcess::nullDevice());
-    const auto end = [process, file] {
+// Players of the system's: no audio library has to be loaded, and none can hold up a window. One may be installed
+// without the sound server that it speaks to, so the next is tried when it fails.
+const char* const kPlayers[] = {"pw-play", "paplay", "aplay", "afplay"};
+
+QSet<QString> playing;
+
+void playWith(size_t player, const QString& file) {
+  QString program;
+  for (; program.isEmpty() && player < std::size(kPlayers); ++player)
+    program = QStandardPaths::findExecutable(QLatin1String(kPlayers[player]));
+  if (program.isEmpty()) return void(playing.remove(file));
+
+  // Nobody owns it: when the program ends, the sound may still ring out.
+  auto* process = new QProcess;
+  process->setStandardOutputFile(QProcess::nullDevice());
+  process->setStandardErrorFile(QProcess::nullDevice());
+  const auto end = [process, next = player, file](bool heard) {
+    process->deleteLater();
+    if (heard)
       playing.remove(file);
-      process->deleteLater();
-    };
-    QObject::connect(process, &QProcess::finished, process, end);
-    QObject::connect(process, &QProcess::errorOccurred, process, [end](QProcess::ProcessError error) {
-      if (error == QProcess::FailedToStart) end();
-    });
-    playing.insert(file);
-    process->start(program, player.mid(1) << file);
-    return;
-  }
+    else
+      playWith(next, file);
+  };
+  QObject::connect(process, &QProcess::finished, process,
+                   [end](int code, QProcess::ExitStatus status) { end(code == 0 && status == QProcess::NormalExit); });
+  QObject::connect(process, &QProcess::errorOccurred, process, [end](QProcess::ProcessError error) {
+    if (error == QProcess::FailedToStart) end(false);
+  });
+  process->start(program, {file});
+}
+
+void play(const QString& file) {
+  // A flood of fills is one sound, not hundreds at once.
+  if (playing.contains(file)) return;
+  playing.insert(file);
+  playWith(0, file);
 }
 
 #endif

@@ -7,17 +7,17 @@
 #include "support/Wait.h"
 
 #ifdef Q_OS_LINUX
-// Plays through a player, the first that is looked for, which only notes what it was given.
+// Plays through players that only note what they were given.
 class Sounds : public testing::Test {
  protected:
-  void SetUp() override {
-    QFile player(folder_.filePath("pw-play"));
+  void addPlayer(const char* name, int exitCode) {
+    QFile player(folder_.filePath(name));
     ASSERT_TRUE(player.open(QIODevice::WriteOnly));
-    player.write("#!/bin/sh\nprintf '%s %s\\n' \"$(head -c 4 \"$1\")\" \"$1\" >> '" + heard_.toLocal8Bit() +
-                 "'\nsleep 0.2\n");
+    player.write("#!/bin/sh\nprintf '%s %s %s\\n' \"$(head -c 4 \"$1\")\" \"$1\" \"$0\" >> '" + heard_.toLocal8Bit() +
+                 "'\nexit " + QByteArray::number(exitCode));
     player.close();
     player.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
-    path_ = qgetenv("PATH");
+    qputenv("PATH", folder_.path().toLocal8Bit() + ":/usr/bin:/bin");
   }
   void TearDown() override { qputenv("PATH", path_); }
 
@@ -28,11 +28,11 @@ class Sounds : public testing::Test {
 
   QTemporaryDir folder_;
   const QString heard_ = folder_.filePath("heard");
-  QByteArray path_;
+  const QByteArray path_ = qgetenv("PATH");
 };
 
 TEST_F(Sounds, PlaysOwnSoundsAndTheUsersFiles) {
-  qputenv("PATH", folder_.path().toLocal8Bit() + ":/usr/bin:/bin");
+  addPlayer("pw-play", 0);
   const QString file = folder_.filePath("my own.wav");
   ASSERT_TRUE(QFile::copy(HALVEX_SOURCE_DIR "/src/resources/sounds/ding.wav", file));
 
@@ -43,6 +43,16 @@ TEST_F(Sounds, PlaysOwnSoundsAndTheUsersFiles) {
   EXPECT_TRUE(waitFor([&] { return heard().size() >= sources.size(); }));
   EXPECT_EQ(heard().size(), sources.size());
   for (const QByteArray& line : heard()) EXPECT_TRUE(line.startsWith("RIFF /")) << line.toStdString();
+}
+
+TEST_F(Sounds, GoToTheNextPlayerWhenOneHasNoServer) {
+  addPlayer("pw-play", 1);
+  addPlayer("paplay", 0);
+  const QString file = folder_.filePath("fill.wav");
+  ASSERT_TRUE(QFile::copy(HALVEX_SOURCE_DIR "/src/resources/sounds/fill1.wav", file));
+  playSound(file);
+  ASSERT_TRUE(waitFor([&] { return heard().size() == 2; }));
+  EXPECT_TRUE(heard().last().endsWith("/paplay"));
 }
 
 TEST_F(Sounds, AreSilentWithoutAPlayer) {

@@ -1,0 +1,59 @@
+#include "look/Look.h"
+
+#include <QCoreApplication>
+#include <QResizeEvent>
+#include <QTextDocument>
+
+#include "look/WidgetState.h"
+
+namespace look {
+
+QFont font(int pixels, int weight, Language language) {
+  const bool simplified = language == Language::SimplifiedChinese;
+  QFont f;
+  f.setFamilies({"Roboto", simplified ? "Noto Sans CJK SC" : "Noto Sans CJK HK", "Segoe UI",
+                 simplified ? "Microsoft YaHei UI" : "Microsoft JhengHei UI", "PingFang HK"});
+  f.setPixelSize(pixels);
+  f.setWeight(QFont::Weight(weight));
+  return f;
+}
+
+void setFace(QWidget& w, const QColor& face, const QColor& text) {
+  QPalette p = w.palette();
+  for (auto group : {QPalette::Active, QPalette::Inactive}) {
+    p.setColor(group, QPalette::Button, face);
+    p.setColor(group, QPalette::ButtonText, text);
+  }
+  w.setPalette(p);
+}
+
+// Pure red is hard to read in thin strokes. The weight that it replaces comes back with the next colour.
+void setTextColour(QWidget& w, const QColor& colour) {
+  QPalette p = w.palette();
+  for (auto group : {QPalette::Active, QPalette::Inactive})
+    for (auto role : {QPalette::Text, QPalette::WindowText}) p.setColor(group, role, colour);
+  w.setPalette(p);
+
+  constexpr char kWeight[] = "weightBeforeRed";
+  const bool red = colour == kDown, wasRed = w.property(kWeight).isValid();
+  if (red == wasRed) return;
+  QFont f = w.font();
+  const int before = wasRed ? w.property(kWeight).toInt() : f.weight();
+  w.setProperty(kWeight, red ? QVariant(before) : QVariant());
+  f.setWeight(QFont::Weight(red ? int(QFont::Bold) : before));
+  w.setFont(f);
+}
+
+void setInvalid(QWidget& w, bool invalid) {
+  if (isInvalid(&w) == invalid) return;
+  w.setProperty(kInvalid, invalid);
+  QResizeEvent makeRoom(w.size(), w.size());  // lists place the edit inside them only then
+  QCoreApplication::sendEvent(&w, &makeRoom);
+  w.update();
+}
+
+QString plainTip(const QString& text) {
+  return Qt::mightBeRichText(text) ? QStringLiteral("<span>%1</span>").arg(text.toHtmlEscaped()) : text;
+}
+
+}  // namespace look
