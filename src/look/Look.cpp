@@ -10,9 +10,12 @@ namespace look {
 
 QFont font(int pixels, int weight, Language language) {
   const bool simplified = language == Language::SimplifiedChinese;
+  const QString latin = QStringLiteral("Roboto");
   QFont f;
-  f.setFamilies({"Roboto", simplified ? "Noto Sans CJK SC" : "Noto Sans CJK HK", "Segoe UI",
-                 simplified ? "Microsoft YaHei UI" : "Microsoft JhengHei UI", "PingFang HK"});
+  // Who asks for neither Chinese gets the application's characters, and so follows each change of its language.
+  if (language != Language::English || f.families().value(0) != latin)
+    f.setFamilies({latin, simplified ? "Noto Sans CJK SC" : "Noto Sans CJK HK", "Segoe UI",
+                   simplified ? "Microsoft YaHei UI" : "Microsoft JhengHei UI", "PingFang HK"});
   f.setPixelSize(pixels);
   f.setWeight(QFont::Weight(weight));
   return f;
