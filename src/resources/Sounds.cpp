@@ -13,6 +13,7 @@
 #include <QProcess>
 #include <QSet>
 #include <QStandardPaths>
+#include <QTimer>
 #endif
 
 namespace {
@@ -56,7 +57,8 @@ void playWith(size_t player, const QString& file) {
   QString program;
   for (; program.isEmpty() && player < std::size(kPlayers); ++player)
     program = QStandardPaths::findExecutable(QLatin1String(kPlayers[player]));
-  if (program.isEmpty()) return void(playing.remove(file));
+  // Without a sound card, every fill would start them all in vain.
+  if (program.isEmpty()) return QTimer::singleShot(std::chrono::seconds(2), [file] { playing.remove(file); });
 
   // Nobody owns it: when the program ends, the sound may still ring out.
   auto* process = new QProcess;

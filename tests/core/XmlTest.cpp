@@ -14,6 +14,7 @@ TEST(XmlElement, KeepsOrderAndEscapesOnce) {
             "<ORDERS_CREATE AccountID=\"0012\" Price=\"4.3500\" OrderQty=\"1000\" "
             "Note=\"a&quot;b&lt;c&gt;&amp;d&#10;\u6e2f\" />");
   EXPECT_EQ(XmlNode::parse(text).attr("Note"), QString("a\"b<c>&d\n\u6e2f"));
+  EXPECT_EQ(XmlElement::escape(QString::fromUtf16(u"a\x01\xFFFF\U00020BB7")), QString::fromUtf16(u"a\U00020BB7"));
 }
 
 TEST(XmlNode, WalksElementsOnlyAndOutlivesItsRoot) {
