@@ -19,6 +19,8 @@ QByteArray toLine(const QString& text) {
   for (const QChar c : text) {
     if (c == u'\n')
       line += "\\n";
+    else if (c == u'\r')
+      line += "\\r";
     else if (c.unicode() <= 0xFF)
       line += char(c.unicode());
     else
