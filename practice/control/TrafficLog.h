@@ -5,6 +5,7 @@
 #include <QString>
 
 #include <deque>
+#include <functional>
 
 class TrafficLog {
  public:
@@ -19,6 +20,8 @@ class TrafficLog {
 
   void add(Entry::Kind kind, const QString& session, const QString& name, const QString& text);
   const std::deque<Entry>& entries() const { return entries_; }
+  // Hears of each entry at once, for those who measure time.
+  std::function<void(const Entry&)> onAdded;
   void clear() { entries_.clear(); }
 
  private:

@@ -5,6 +5,7 @@
 #include "controls/ControlsSheet.h"
 #include "features/Features.h"
 #include "gallery/BusyDay.h"
+#include "gallery/PadScenes.h"
 #include "gallery/Pictures.h"
 #include "gallery/PracticeSession.h"
 #include "gallery/Scenes.h"
@@ -96,6 +97,7 @@ int main(int argc, char** argv) {
     showDialogs(visitor);
     if (language == 2) continue;  // Simplified Chinese takes no other room
     showWindows(pictures);
+    showPads(pictures, visitor);
     day.showBook(pictures);
     day.showDialogs(visitor);
   }

@@ -1,218 +1,270 @@
-#include "controls/edit/CFloatEdit.h"
-#include "controls/edit/CSymbolEdit.h"
+// The fields of the order pads: what a code brings, locks and marks, lists, and orders from other windows.
+#include <QMenu>
+
 #include "core/AppMessages.h"
-#include "orders/OrdersFixture.h"
-#include "orders/entry/COrderTicketView.h"
+#include "orders/PadFixture.h"
+#include "orders/entry/CFeeCalculatorView.h"
 #include "shell/windows/Broadcast.h"
 
 namespace {
 
-class PadTest : public OrdersFixture {
+class PadTest : public PadFixture {
  protected:
-  COrderTicketView* openPad(WindowKind kind) {
-    auto* pad = open<COrderTicketView>(kind);
-    settleAll();
-    sent();
-    return pad;
-  }
-  static CSymbolEdit& code(QWidget& pad) { return *pad.findChild<CSymbolEdit*>(); }
-  static CFloatEdit& price(QWidget& pad) { return *pad.findChildren<CFloatEdit*>()[0]; }
-  static CFloatEdit& quantity(QWidget& pad) { return *pad.findChildren<CFloatEdit*>()[1]; }
-  static QPushButton* button(QWidget& pad, const QString& word) {
-    for (QPushButton* button : pad.findChildren<QPushButton*>())
-      if (button->text().startsWith(word) && button->isVisible()) return button;
-    return nullptr;
-  }
-  static QPushButton* lock(QWidget& pad, const QString& tip) {
-    for (QPushButton* button : pad.findChildren<QPushButton*>())
-      if (button->toolTip() == tip) return button;
-    return nullptr;
-  }
-  void enterCode(COrderTicketView& pad, const QString& text) {
-    code(pad).setFocus();
-    type(text);
-    press(Qt::Key_Tab);
-    settleAll();
+  static bool isRed(const QWidget& field) { return field.palette().color(QPalette::Text) == look::kDown; }
+  void loadShanghaiShare() {
+    file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='600519' Exchange='SSE' SymbolShortName='TEA' LotSize='100'/>");
   }
 };
 
 TEST_F(PadTest, ACodeBringsItsInstrumentPriceAndOneLot) {
-  COrderTicketView* pad = openPad(WindowKind::OrderInputQuickHKG);
-  enterCode(*pad, "728");
-  EXPECT_EQ(code(*pad).text(), "00728");
-  EXPECT_EQ(sent(), QStringList({"SYMBOL_LISTSINGLE", "BALANCESFORNEWORDERS"}));
-  EXPECT_EQ(price(*pad).value(), 41.25);
-  EXPECT_EQ(quantity(*pad).value(), 500);
-  code(*pad).setFocus();
-  press(Qt::Key_Tab);
+  const PadControls pad = openPad(Quick);
+  enter(pad.code(), "728");
   settleAll();
+  EXPECT_EQ(pad.code().text(), "00728");
+  EXPECT_EQ(sent(), QStringList({"SYMBOL_LISTSINGLE", "BALANCESFORNEWORDERS"}));
+  EXPECT_EQ(pad.price().value(), 41.25);
+  EXPECT_EQ(pad.quantity().value(), 500);
+  enter(pad.code(), "728");
   EXPECT_TRUE(sent().isEmpty()) << "nothing has changed";
+
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='' Exchange='HKG'/>";
+  enter(pad.code(), "9");
+  EXPECT_EQ(pad.price().value(), 0) << "the old instrument's price says nothing about this one";
+  settleAll();
+  EXPECT_TRUE(pad.shows("Symbol not exist"));
 }
 
-TEST_F(PadTest, EveryPadPlacesAnOrderByTheKeyboardAlone) {
-  const struct {
-    WindowKind kind;
-    const char* side;  // typed into the list of sides, where there is one
-    const char* word;
-  } pads[] = {{WindowKind::OrderInputQuickHKG, "", "Buy"},
-              {WindowKind::OrderInputHKG, "", "Buy"},
-              {WindowKind::OrderInputLongHKG, "B", "Buy"},
-              {WindowKind::OrderInputOCO, "B", "Buy"}};
-  for (const auto& c : pads) {
-    gate.requests.clear();
-    COrderTicketView* pad = openPad(c.kind);
-    enterCode(*pad, "728");
-    if (*c.side) {
-      pad->focusField(PadField::Side, false);
-      type(c.side);
-    }
-    QPushButton* buy = button(*pad, c.word);
-    ASSERT_TRUE(buy) << int(c.kind);
-    buy->setFocus();
-    press(Qt::Key_Space);
-    const QString order = lastRequest("ORDERS_CREATE");
-    EXPECT_TRUE(order.contains(R"(Symbol="00728" BuySell="B" Qty="500" Price="41.2500" OrderType="LL")"))
-        << qPrintable(order);
-    settleAll();
-    EXPECT_EQ(price(*pad).value(), 0) << "an accepted order clears the pad";
-    pad->GetParentFrame()->closeFrame();
+TEST_F(PadTest, WhatIsTypedBeforeTheServerAnswersStays) {
+  const PadControls pad = openPad(Full);
+  enter(pad.code(), "728");
+  enter(pad.quantity(), "3000");
+  focus(pad.price());
+  type("4");
+  settleAll();
+  type("0.5");
+  EXPECT_EQ(pad.price().value(), 40.5);
+  EXPECT_EQ(pad.quantity().value(), 3000);
+  EXPECT_EQ(pad.figure("Nominal"), "41.250");
+}
+
+TEST_F(PadTest, LeavingAFieldColoursThePriceAndCorrectsTheQuantity) {
+  setOption("HV_OPT_AUTO_CORRECT_LOT_SIZE", "Y");
+  for (const WindowKind kind : {Full, Long, Oco, Quick}) {
+    const PadControls pad = filledPad(kind);
+    enter(pad.price(), "42.5");  // 25 ticks above
+    EXPECT_TRUE(isRed(pad.price()));
+    enter(pad.price(), "42.45");
+    EXPECT_FALSE(isRed(pad.price()));
+    enter(pad.quantity(), "1200");
+    EXPECT_EQ(pad.quantity().value(), kind == Full || kind == Long ? 1000 : 1200);
+    close(pad);
   }
 }
 
-TEST_F(PadTest, APriceKeyFillsTheBestPriceAndSendsAtOnce) {
-  bindKey("F5", "BBESTASKSEND");
-  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
-  enterCode(*pad, "728");
-  press(Qt::Key_F5);
-  settleAll();
-  const QString order = lastRequest("ORDERS_CREATE");
-  EXPECT_TRUE(order.contains(R"(BuySell="B" Qty="500" Price="41.3000")")) << qPrintable(order);
-  gate.requests.clear();
-  press(Qt::Key_F5);
-  settleAll();
-  EXPECT_TRUE(gate.requests.isEmpty()) << "an empty pad has nothing to ask for";
-}
-
-TEST_F(PadTest, AHoldingThatIsNotThereIsNotSold) {
-  bindKey("F6", "SHBESTBIDSEND");
-  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
-  enterCode(*pad, "728");
-  press(Qt::Key_F6);
-  settleAll();
-  EXPECT_EQ(price(*pad).value(), 0);
-  EXPECT_EQ(quantity(*pad).value(), 0);
-  EXPECT_TRUE(lastRequest("ORDERS_CREATE").isEmpty());
+TEST_F(PadTest, ALongFigureWidensItsField) {
+  const PadControls pad = filledPad(Long);
+  enter(pad.quantity(), "25000000000");
+  EXPECT_TRUE(waitFor(
+      [&] { return pad.quantity().width() > pad.quantity().fontMetrics().horizontalAdvance("25,000,000,000"); }));
 }
 
 TEST_F(PadTest, LocksHoldAndMarksSurviveAnOrder) {
   app.m_nUserLevel = 2;
-  COrderTicketView* pad = openPad(WindowKind::OrderInputQuickHKG);
-  enterCode(*pad, "728");
-  // The price is locked; the instrument is marked to be kept.
-  lock(*pad, "Lock Price")->click();
-  QTest::mouseDClick(pad->findChildren<PadLabel*>()[0], Qt::LeftButton);
-  pad->StepPrice(true);
-  EXPECT_EQ(price(*pad).value(), 41.25);
-  pad->SubmitOrder(SellSide);
-  EXPECT_TRUE(lastRequest("ORDERS_CREATE").contains(R"(BuySell="S")"));
+  const PadControls pad = filledPad(Quick);
+  click(pad.button("Lock Price"));
+  doubleClick(pad.label("Symbol"));
+  pad.view.StepPrice(true);
+  EXPECT_EQ(pad.price().value(), 41.25);
+  click(pad.button("Sell"));
+  EXPECT_TRUE(ordered(R"(BuySell="S")"));
   settleAll();
-  EXPECT_EQ(code(*pad).text(), "00728");
-  EXPECT_EQ(price(*pad).value(), 41.25);
-  EXPECT_EQ(quantity(*pad).value(), 0);
-  pad->ClearPad();
-  EXPECT_EQ(code(*pad).text(), "");
-  EXPECT_EQ(price(*pad).value(), 41.25);
+  EXPECT_EQ(pad.code().text(), "00728");
+  EXPECT_EQ(pad.price().value(), 41.25);
+  EXPECT_EQ(pad.quantity().value(), 0);
+  click(pad.button("Clear"));
+  EXPECT_EQ(pad.code().text(), "");
+  EXPECT_EQ(pad.price().value(), 41.25);
 }
 
-TEST_F(PadTest, ARefusalKeepsWhatWasTypedAndGoesToTheField) {
-  const struct {
-    const char* answer;
-    const char* text;  // in the alert
-    bool atPrice;
-  } cases[] = {
-      {"<ERRORS><ROW ErrNo='50326'/></ERRORS>", "Exceed Allowed Odd Lot Price", true},
-      {"<ERROR ErrNo='1' ErrDesc='no credit'/>", "no credit", false},
-      {"<ANSWERS><ROW OrderNo='1' Code='X9'/></ANSWERS>", "X9 - Please contact Customer Service", false},
-  };
-  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
-  enterCode(*pad, "728");
-  for (const auto& c : cases) {
-    gate.answers["ORDERS_CREATE"] = c.answer;
-    pad->StepQuantity(true);  // another order each time
-    const double wanted = quantity(*pad).value();
-    QString told;
-    inNextDialog([&told](QWidget& dialog) {
-      for (const QLabel* label : dialog.findChildren<QLabel*>()) told += label->text() + u' ';
-      static_cast<QDialog&>(dialog).accept();
-    });
-    pad->SubmitOrder(BuySide);
-    settleAll();
-    EXPECT_TRUE(told.contains(QLatin1String(c.text))) << qPrintable(told);
-    EXPECT_EQ(quantity(*pad).value(), wanted);
-    EXPECT_EQ(app.mainFrame().focusWidget(), c.atPrice ? &price(*pad) : &quantity(*pad)) << c.answer;
-  }
+TEST_F(PadTest, AnotherExchangeUnlocksAndClearsEverything) {
+  const PadControls pad = filledPad(Full);
+  click(pad.button(">>>"));
+  click(pad.button("Lock Symbol"));
+  click(pad.button("Lock Quantity"));
+  QComboBox& sendTime = pad.listWith("Time To Send");
+  pad.choose("SSE");
+  EXPECT_EQ(pad.field(PadField::Exchange).currentText(), "SSE");
+  EXPECT_EQ(pad.code().text(), "");
+  EXPECT_FALSE(pad.quantity().isReadOnly());
+  EXPECT_EQ(sendTime.count(), 1);
+  loadShanghaiShare();
+  enter(pad.code(), "600519");
+  EXPECT_FALSE(pad.field(PadField::TriggerCondition).isEnabled());
+  EXPECT_FALSE(pad.button("All or Nothing").isEnabled());
+}
+
+TEST_F(PadTest, AMarketOrderHasNoPriceAndLastsForToday) {
+  const PadControls pad = filledPad(Full);
+  click(pad.button(">>>"));
+  pad.choose("Good-Till");
+  pad.choose("MO");
+  EXPECT_TRUE(pad.price().isReadOnly());
+  EXPECT_FALSE(pad.listWith("Good-Till").isEnabled());
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(Price="0.0000" OrderType="MO")"));
+  EXPECT_TRUE(ordered(R"(TimeInForce="DAY")"));
+}
+
+TEST_F(PadTest, AnIndexOrAnotherInstrumentTriggersTheOrder) {
+  const PadControls pad = filledPad(Full);
+  click(pad.button(">>>"));
+  pad.choose("Other Symbol");
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='' Exchange='HKG'/>";
+  auto& other = pad.field<QLineEdit>(PadField::TriggerSymbol);
+  enter(other, "9");
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(200019));
+  EXPECT_EQ(focused(), &other);
+  EXPECT_EQ(pad.code().text(), "00728");
+
+  pad.choose("Index");
+  pad.choose(app.GetText(106501));
+  settle();
+  enter(pad.beside<CFloatEdit>(pad.label("Trigger Index")), "5000");
+  broadcastToChildren(app.mainFrame().desktop(), WM_APP_LANGUAGE_CHANGED);  // which changes no order
+  settle();
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(TriggerPx="5000.0000" TriggerCondition="1")"));
+  EXPECT_TRUE(ordered(R"(TriggerSymbol="HSTECH")"));
+}
+
+TEST_F(PadTest, TheLargestQuantities) {
+  gate.answers["BALANCESFORNEWORDERS"] = "<ANSWER Symbol='00728' Exchange='HKG' RTNom='41.25' Holding='12345'/>";
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  const PadControls pad = filledPad(Full);
+  click(pad.button("Max S"));
+  EXPECT_EQ(pad.quantity().value(), 12000);
+
+  QTimer::singleShot(0, [] {
+    auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    menu->setActiveAction(menu->actions()[2]);
+    QTest::keyClick(menu, Qt::Key_Return);
+  });
+  emit static_cast<CButtonToolTip&>(pad.button("Max B")).menuRequested({});
+  EXPECT_TRUE(lastHas("ORDERS_MAXQTYTOBUY", R"(Ratio="0.50")"));
+  EXPECT_TRUE(pad.button("1/2 Max B").isEnabled());
+  settleAll();
+  EXPECT_EQ(pad.quantity().value(), 15500);
+}
+
+TEST_F(PadTest, TheLongPadWearsItsSide) {
+  const PadControls pad = filledPad(Long);
+  pad.choose("AO");
+  click(pad.button("Confirm"));
+  EXPECT_EQ(alerts.take(), alertOf(200025));
+  pad.choose("S");
+  EXPECT_EQ(pad.view.grab().toImage().pixelColor(2, 2), look::kSell);
+  EXPECT_TRUE(pad.button("Sell").isEnabled());
+  EXPECT_TRUE(pad.button("Max S").isEnabled());
+  EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "EL");
+}
+
+TEST_F(PadTest, TheSecondLegFollowsSideAndTrigger) {
+  const PadControls pad = filledPad(Oco);
+  pad.choose("S");
+  EXPECT_EQ(pad.listWith("Send if price <=").currentText(), "Send if price <=");
+  enter(pad.field<QLineEdit>(PadField::OcoPrice), "40");
+  click(pad.button("Confirm"));
+  EXPECT_TRUE(ordered(R"(OCOPx="40.0000" OCOTrigPx="40.0000" OCOTrigCondition="2")"));
+  enter(pad.code(), "5");
+  EXPECT_EQ(pad.field<CFloatEdit>(PadField::OcoPrice).value(), 0);
 }
 
 TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) {
-  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
-  pad->FillOrder({.exchange = "HKG", .symbol = "00005", .quantity = 800, .price = 60, .side = BuySide});
-  pad->FillOrder(
+  const PadControls pad = openPad(Full);
+  pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .quantity = 800, .price = 60, .side = BuySide});
+  pad.view.FillOrder(
       {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000, .price = 41.3, .side = SellSide});
-  gate.takeAnswer();  // the first one's comes too late to matter
+  CApiReplyData first = gate.takeAnswer();
+  first.element = XmlNode::parse(QByteArray("<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>"));
+  app.m_router.onReply(first);
   settleAll();
-  EXPECT_EQ(code(*pad).text(), "00728");
-  EXPECT_EQ(price(*pad).value(), 41.3);
-  EXPECT_EQ(quantity(*pad).value(), 1000);
-  EXPECT_FALSE(button(*pad, "Buy")->isEnabled());
-  EXPECT_TRUE(button(*pad, "Sell")->isEnabled());
+  EXPECT_EQ(pad.code().text(), "00728");
+  EXPECT_EQ(pad.price().value(), 41.3);
+  EXPECT_EQ(pad.quantity().value(), 1000);
+  EXPECT_TRUE(pad.button("Held").isChecked());
+  EXPECT_FALSE(pad.button("Buy").isEnabled());
+  EXPECT_TRUE(pad.button("Sell").isEnabled());
 }
 
-TEST_F(PadTest, TheUserConfirmsTheOrderThatIsSent) {
-  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
-  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
-  enterCode(*pad, "728");
-  inNextDialog([&](QWidget& dialog) {
-    price(*pad).SetValue(99);  // whatever arrives meanwhile
-    static_cast<QDialog&>(dialog).accept();
-  });
-  pad->SubmitOrder(BuySide);
-  EXPECT_TRUE(lastRequest("ORDERS_CREATE").contains(R"(Price="41.2500")"));
-  EXPECT_TRUE(lastRequest("ORDERS_CREATE").contains(R"(ConfirmBox="1")"));
-  gate.requests.clear();
-  inNextDialog([](QWidget& dialog) { static_cast<QDialog&>(dialog).reject(); });
-  pad->SubmitOrder(SellSide);
-  EXPECT_TRUE(gate.requests.isEmpty());
+TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
+  file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>");
+  loadShanghaiShare();
+  const struct {
+    WindowKind kind;
+    QStringList locks;
+    const char *exchange, *symbol;
+    const char* shown;
+  } cases[] = {
+      {Full, {}, "SSE", "600519", "600519 800 at 60"},
+      {Full, {"Lock Price", "Lock Quantity"}, "HKG", "00005", "00005 500 at 41.25"},
+      {Full, {"Lock Symbol"}, "HKG", "00728", "00728 800 at 60"},
+      {Long, {"Lock Symbol"}, "HKG", "00005", "00728 800 at 0"},
+      {Full, {"Lock Symbol", "Lock Exchange"}, "HKG", "00005", "00728 0 at 0"},
+      {Long, {"Lock Symbol", "Lock Price"}, "SSE", "600519", " 0 at 0"},
+      {Quick, {}, "SSE", "600519", "00728 500 at 41.25"},
+      {Quick, {}, "HKG", "00728", "00728 800 at 41.25"},  // the price of now
+      {Quick, {"Lock Symbol"}, "HKG", "00005", "00728 800 at 0"},
+      {Oco, {}, "HKG", "00005", "00728 500 at 41.25"},
+  };
+  for (const auto& c : cases) {
+    const PadControls pad = filledPad(c.kind);
+    for (const QString& lock : c.locks) click(pad.button(lock));
+    pad.view.FillOrder({.exchange = c.exchange, .symbol = c.symbol, .quantity = 800, .price = 60});
+    settleAll();
+    const QString shown =
+        QString("%1 %2 at %3").arg(pad.code().text()).arg(pad.quantity().value()).arg(pad.price().value());
+    EXPECT_EQ(shown.toStdString(), c.shown) << "case " << &c - cases;
+    close(pad);
+  }
 }
 
-TEST_F(PadTest, WithoutAConnectionTheUserLearnsThatNothingWasSent) {
-  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
-  enterCode(*pad, "728");
-  gate.connected = false;
-  QString told;
-  inNextDialog([&told](QWidget& dialog) {
-    for (const QLabel* label : dialog.findChildren<QLabel*>()) told += label->text();
-    static_cast<QDialog&>(dialog).accept();
-  });
-  pad->SubmitOrder(BuySide);
-  EXPECT_TRUE(told.contains("Nothing was sent")) << qPrintable(told);
+TEST_F(PadTest, TheFeeCalculatorIsOneWindowThatFollowsThePad) {
+  const auto cell = [](int row, int column) {
+    const QAbstractItemModel& list = *CFeeCalculatorView::current()->findChild<QTableView*>()->model();
+    return list.index(row < 0 ? list.rowCount() + row : row, column).data().toString();
+  };
+  const PadControls full = filledPad(Full);
+  full.button("Calculate order fee").click();
+  const CFeeCalculatorView* first = CFeeCalculatorView::current();
+  const PadControls other = filledPad(Long);
+  other.button("Calculate order fee").click();
+  EXPECT_EQ(CFeeCalculatorView::current(), first);
+  enter(other.price(), "10");
+  enter(other.quantity(), "1000");
+  EXPECT_EQ(cell(0, 1), "10,000.00");
+  EXPECT_EQ(cell(-1, 1), "10,100.00");
+  EXPECT_EQ(cell(-1, 2), "9,900.00");
 }
 
-TEST_F(PadTest, ALinkThatIsLostBeforeTheAnswerLeavesTheOrderInDoubt) {
-  COrderTicketView* pad = openPad(WindowKind::OrderInputHKG);
-  enterCode(*pad, "728");
-  pad->SubmitOrder(BuySide);
-  gate.forgetAnswers();
-  gate.requests.clear();
-  QString told;
-  inNextDialog([&told](QWidget& dialog) {
-    for (const QLabel* label : dialog.findChildren<QLabel*>()) told += label->text();
-    static_cast<QDialog&>(dialog).accept();
-  });
-  for (int i = 0; i < 2; ++i) broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
-  settleAll();
-  EXPECT_TRUE(told.contains("check the order book")) << qPrintable(told);
-  EXPECT_EQ(quantity(*pad).value(), 500) << "what was typed stays";
-  EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";
+TEST_F(PadTest, APadComesBackWithItsPanelAndItsMarks) {
+  app.m_nUserLevel = 2;
+  for (const int language : {0, 1})
+    for (const int zoom : {0, 1, 2})
+      for (const bool hasPanel : {true, false}) {
+        app.m_pLogonInfo->Language = language;
+        app.m_mainStorage.accounts.SetSetting("HV_POS_OrdInputHK", QString("0,0,300,300;%1;N;N;N;Y").arg(zoom));
+        const PadControls before = openPad(Full);
+        if (hasPanel) before.button(">>>").click();
+        const auto saved = before.view.GetLayoutEntries(*before.view.GetParentFrame());
+        close(before);
+        app.m_mainStorage.accounts.SetSetting(saved[0].first, saved[0].second);
+        const PadControls pad = openPad(Full);
+        EXPECT_EQ(pad.field(PadField::TriggerCondition).isVisible(), hasPanel) << qPrintable(saved[0].second);
+        EXPECT_TRUE(pad.label(app.GetText(103905)).font().bold());
+        EXPECT_FALSE(pad.label(app.GetText(103953)).font().bold());
+        close(pad);
+      }
 }
 
 }  // namespace

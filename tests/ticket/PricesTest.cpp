@@ -24,6 +24,8 @@ TEST_F(PricesTest, PriceKeysFindTheirPrice) {
     EXPECT_EQ(key->IsSellHold, c.sellsHolding) << c.word;
     EXPECT_EQ(key->IsSend, c.sends) << c.word;
   }
+  for (const char* word : {"S2NDASKSEND", "SBESTBIDP1SEND"})
+    EXPECT_EQ(priceOf(*parsePriceWord(QLatin1String(word)), *bank, 0, 0), 0) << word << " in an empty book";
   for (const char* word : {"SHBESTBIDP1", "BBESTASKP1", "B2NDBIDP1", "6THBID", "BBESTBIDSENDX", ""})
     EXPECT_FALSE(parsePriceWord(QLatin1String(word))) << word;
 }

@@ -1,3 +1,4 @@
+#include "model/requests/OrderCreation.h"
 #include "orders/ticket/OrderCreator.h"
 #include "orders/ticket/PadRules.h"
 #include "platform/Clock.h"
@@ -37,6 +38,12 @@ class SubmissionTest : public TicketTest {
     }
   }
 
+  void inShanghai(OrderDraft& order) const {
+    order.symbol = shanghai;
+    order.symbolText = shanghai->Symbol;
+    order.exchangeText = shanghai->Exchange;
+  }
+
   OrderTrader fast() const { return {.skill = {0, true}}; }
   OrderTrader expert() const { return {.skill = {2, false}}; }
   OrderTrader corrects() const { return {.correctsLots = true}; }
@@ -52,11 +59,18 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"another code was typed", Oco, [](auto& o) { o.symbolText = "00006"; }, ""},
       {"the instrument is not known", All, [](auto& o) { o.symbol = nullptr; }, "200019", Symbol},
       {"no side, no price", Long | Oco, [](auto& o) { o.sideChosen = false, o.price = 0; }, "200025", Side},
-      {"no order type", Full | Long | Oco, [](auto& o) { o.orderType.clear(); }, "", OrderType},
+      {"no order type", Full | Long | Oco, [](auto& o) { o.orderType.clear(); }, "200385", OrderType},
       {"no price", All, [](auto& o) { o.price = 0; }, "200016", Price},
       {"no price is needed", Full | Long, [](auto& o) { o.orderType = "AO", o.price = 0; }, "confirm"},
       {"no price for the second leg", Oco, [](auto& o) { o.ocoPrice = 0; }, "200016", OcoPrice},
       {"no quantity", All, [](auto& o) { o.quantity = 0; }, "200017", Quantity},
+      {"less than a share", All, [](auto& o) { o.quantity = 0.3; }, "200017", Quantity},
+      {"more than there are", All, [](auto& o) { o.quantity = 5e12; }, "200017", Quantity},
+      {"no account", All, [](auto& o) { o.account = nullptr; }, ""},
+      {"the second leg has no condition", Oco, [](auto& o) { o.ocoCondition = {}; }, "200025", Side},
+      {"an odd lot in Shanghai", Full | Long, [this](auto& o) { inShanghai(o), o.quantity = 1500; }, "confirm"},
+      {"an odd lot in Shanghai", Oco | Quick, [this](auto& o) { inShanghai(o), o.quantity = 1500; }, "200208",
+       Quantity},
       {"off tick", All, [](auto& o) { o.price = 12.01; }, "200001", Price},
       {"the second leg is off tick", Oco, [](auto& o) { o.ocoPrice = 12.01; }, "200001", OcoPrice},
       {"below the table", All, [](auto& o) { o.price = 0.005; }, "200001", Price},
@@ -81,7 +95,8 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"corrected to nothing", Full | Long, [](auto& o) { o.quantity = 500; }, "quantity=0 200017", Quantity,
        corrects()},
       {"a CBBC is bought", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; }, "risk terms quiz CBBC"},
-      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = SellSide; }, "confirm"},
+      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = SellSide; },
+       "confirm"},
       {"a shared account buys a CBBC",
        All,
        [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; },
@@ -128,6 +143,8 @@ TEST_F(SubmissionTest, SendsWhatWasConfirmed) {
   FakePadDialogs dialogs;
   const auto request = Submission(kFullPadRules, order, {.skill = {1, false}}, dialogs).run();
   ASSERT_TRUE(request);
+  EXPECT_EQ(BuildOrdersCreateRequest(*request), BuildOrdersCreateRequest(*dialogs.confirmed));
+  EXPECT_EQ(sendTimeOf(*request), QTime(9, 35));
   EXPECT_EQ(request->OrderType, u"LL");
   EXPECT_EQ(request->TriggerSymbol, u"HSTECH");
   EXPECT_EQ(request->triggerPrice, 5000);
@@ -141,6 +158,37 @@ TEST_F(SubmissionTest, SendsWhatWasConfirmed) {
   const auto unasked = Submission(kQuickPadRules, draft(), {.confirms = false}, dialogs).run();
   ASSERT_TRUE(unasked);
   EXPECT_EQ(unasked->ConfirmBox, u"0");
+}
+
+TEST_F(SubmissionTest, TheRequestSpeaksTheServersLanguage) {
+  const struct {
+    const SubmitRules& pad;
+    std::function<void(OrderDraft&)> order;
+    const char* part;  // of the request
+    OrderTrader trader = {};
+  } cases[] = {
+      {kQuickPadRules, [](auto& o) { o.price = 3.5; }, R"(BuySell="B" Qty="2000" Price="3.5000" OrderType="LL")"},
+      {kQuickPadRules, [this](auto& o) { inShanghai(o); }, R"(OrderType="EL")"},
+      {kLongPadRules, [](auto& o) { o.timeInForce = "GT", o.expiry = QDate(2025, 3, 5); }, R"("20250305000000")"},
+      {kFullPadRules, [](auto& o) { o.triggerSymbolText = "00001"; }, R"(TriggerSymbol="")"},
+      {kFullPadRules, [](auto& o) { o.quantity = 1500; }, R"(Qty="1000")", corrects()},
+      {kFullPadRules, [](auto&) {}, R"(PreCreditCheck="N")"},
+      {kFullPadRules, [](auto& o) { o.quantity = 500; }, R"(PreCreditCheck="1")"},
+      {kFullPadRules, [](auto& o) { o.quantity = 500; }, R"(PreCreditCheck="N")", {.mayTradeBelowTable = true}},
+      {kOcoPadRules, [](auto&) {}, R"(PreCreditCheck="1")", expert()},
+      {kOcoPadRules, [](auto& o) { o.ocoCondition = TriggerCondition::AtOrBelow, o.ocoTriggerPrice = 11; },
+       R"(OCAType="S" OCOPx="11.0000" OCOTrigPx="11.0000" OCOTrigCondition="2" OCOTrigSession="2" SpecialHandleCode="21")"},
+  };
+  for (const auto& c : cases) {
+    OrderDraft order = draft();
+    c.order(order);
+    FakePadDialogs dialogs;
+    const auto record = Submission(c.pad, order, c.trader, dialogs).run();
+    ASSERT_TRUE(record) << c.part;
+    const auto form = record->oneCancelsOther ? OrderCreator::Form::Oco : OrderCreator::Form::Plain;
+    const QString request = *OrderCreator().create(*record, form, {c.trader.skill, c.trader.mayTradeBelowTable});
+    EXPECT_TRUE(request.contains(QLatin1String(c.part))) << c.part << " in " << qPrintable(request);
+  }
 }
 
 TEST(OrderCreator, DropsARepeatThatComesTooSoon) {

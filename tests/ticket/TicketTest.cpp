@@ -12,13 +12,17 @@ TicketTest::TicketTest() {
   };
   file("SPREADTABLE_LISTALL",
        "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='0.01' ToPrice='10' SpreadValue='0.01'/>"
-       "<ROW Exchange='HKG' SpreadTableCode='1' FromPrice='10' ToPrice='20' SpreadValue='0.02'/></ANSWERS>");
+       "<ROW Exchange='HKG' SpreadTableCode='1' FromPrice='10' ToPrice='20' SpreadValue='0.02'/>"
+       "<ROW Exchange='SSE' SpreadTableCode='1' FromPrice='0.01' ToPrice='2000' SpreadValue='0.01'/></ANSWERS>");
+  file("SYMBOL_LISTSINGLE",
+       "<ANSWER Symbol='600519' Exchange='SSE' InstrumentType='STOCK' LotSize='1000' SpreadTableCode='1'/>");
   file("SYMBOL_LISTSINGLE",
        "<ANSWER Symbol='00005' Exchange='HKG' InstrumentType='STOCK' LotSize='1000' SpreadTableCode='1'/>");
   file("SYMBOL_LISTSINGLE",
        "<ANSWER Symbol='60001' Exchange='HKG' InstrumentType='CBBC' LotSize='1000' SpreadTableCode='1'/>");
   bank = model.symbols.GetSymbol(QStringLiteral("00005"), QStringLiteral("HKG"));
   bull = model.symbols.GetSymbol(QStringLiteral("60001"), QStringLiteral("HKG"));
+  shanghai = model.symbols.GetSymbol(QStringLiteral("600519"), QStringLiteral("SSE"));
   account.AccountID = QStringLiteral("H1");
   account.AccountType = QStringLiteral("M");
 }

@@ -1,8 +1,9 @@
-// A trader at a pad: two instruments, an account, and dialogs that answer as the test says.
+// A trader at a pad: three instruments, an account, and dialogs that answer as the test says.
 #pragma once
 
 #include <gtest/gtest.h>
 
+#include "model/requests/OrderRequestRecord.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/ticket/PadDialogs.h"
 #include "support/FakeModelHost.h"
@@ -10,6 +11,7 @@
 struct FakePadDialogs : PadDialogs {
   QStringList told;  // alerts and questions by their text ids, and the fields that were set
   std::optional<PadField> focused;
+  std::optional<OrderRequestRecord> confirmed;
   bool says = true;
 
   void alert(int textId) override { told << QString::number(textId); }
@@ -18,7 +20,10 @@ struct FakePadDialogs : PadDialogs {
   bool askToLearnRisk(const RiskProduct&) override { return ask(QStringLiteral("risk")); }
   bool showRiskTerms(const RiskProduct&) override { return ask(QStringLiteral("terms")); }
   void runRiskQuiz(const QString& productType) override { told << QStringLiteral("quiz ") + productType; }
-  bool confirm(const OrderDraft&) override { return ask(QStringLiteral("confirm")); }
+  bool confirm(const OrderRequestRecord& order, const CSymbol&) override {
+    confirmed = order;
+    return ask(QStringLiteral("confirm"));
+  }
   void focus(PadField field, Mark) override { focused = field; }
   void setNumber(PadField field, double value) override {
     told << QStringLiteral("%1=%2").arg(field == PadField::Quantity ? u"quantity" : u"price").arg(value);
@@ -38,7 +43,8 @@ class TicketTest : public testing::Test {
 
   FakeModelHost host;
   CMainStorage model;
-  const CSymbol* bank = nullptr;  // lots of 1,000; ticks of 0.01 from 0.01, of 0.02 from 10 to 20
-  const CSymbol* bull = nullptr;  // a CBBC with the same lots and ticks
+  const CSymbol* bank = nullptr;      // lots of 1,000; ticks of 0.01 from 0.01, of 0.02 from 10 to 20
+  const CSymbol* bull = nullptr;      // a CBBC with the same lots and ticks
+  const CSymbol* shanghai = nullptr;  // and a share of the mainland
   CAccountType account;
 };

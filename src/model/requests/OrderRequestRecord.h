@@ -71,4 +71,6 @@ struct OrderRequestRecord {
   // Never sent
   bool oddLotConfirmed = false;
   bool skipDuplicateCheck = false;
+
+  bool isGrey() const { return GMBrk != u"N"; }
 };

@@ -4,45 +4,40 @@
 #include <QVBoxLayout>
 
 #include "core/Format.h"
-#include "orders/entry/FeeEstimate.h"
+#include "orders/ticket/FeeEstimate.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/FormZoom.h"
 
 namespace {
 
 QString amount(double value) { return FormatNumber(value, 2, true); }
 
-template <class Row>
-auto inColour(const QColor& ground) {
-  return [ground](const Row& row, CellLook& cell) {
+ColumnSpec<FeeComparison> sideColumn(int id, int title, QString FeeComparison::*text, const QColor& ground) {
+  const auto look = [ground](const FeeComparison& row, CellLook& cell) {
     cell.ground = ground;
     if (row.decides) cell.weight = QFont::Bold;
   };
+  return {.id = id, .title = title, .width = 96, .align = Qt::AlignRight, .text = text, .trait = look};
 }
 
 }  // namespace
+
+CGridFeeCalculator::CGridFeeCalculator() {
+  setHeaderSorting(false);
+  setSelectionMode(NoSelection);
+  setRowColours([](const FeeComparison&) { return look::kPaper; });
+  setColumns({{.id = 0, .title = 103213, .width = 140, .text = &FeeComparison::name},
+              sideColumn(1, 103274, &FeeComparison::buy, look::kBuy),
+              sideColumn(2, 103275, &FeeComparison::sell, look::kSell)});
+  for (const int side : {1, 2}) horizontalHeader()->setSectionResizeMode(side, QHeaderView::Stretch);
+}
 
 CFeeCalculatorView::CFeeCalculatorView() {
   captionButtons = {.zoom = true};
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(0, 0, 0, 0);
   box->addWidget(&list_);
-  list_.setHeaderSorting(false);
-  list_.setRowColours([](const Row&) { return look::kPaper; });
-  list_.horizontalHeader()->setStretchLastSection(true);
-  list_.setColumns({{.id = 0, .title = 103213, .width = 130, .text = &Row::name},
-                    {.id = 1,
-                     .title = 103274,
-                     .width = 96,
-                     .align = Qt::AlignRight,
-                     .text = &Row::buy,
-                     .trait = inColour<Row>(look::kBuy)},
-                    {.id = 2,
-                     .title = 103275,
-                     .width = 96,
-                     .align = Qt::AlignRight,
-                     .text = &Row::sell,
-                     .trait = inColour<Row>(look::kSell)}});
 }
 
 void CFeeCalculatorView::open(const QString& exchange, const QString& symbol, double price, double quantity) {
@@ -64,7 +59,9 @@ void CFeeCalculatorView::OnInitialUpdate() {
 
 void CFeeCalculatorView::ApplyZoom() { list_.setZoom(zoomType()); }
 
-QSize CFeeCalculatorView::sizeHint() const { return {330, 230}; }
+QSize CFeeCalculatorView::sizeHint() const {
+  return {zoomedWidth(350, zoomType()), 13 * look::kSizes[zoomType()].row + 4};
+}
 
 void CFeeCalculatorView::OnLanguageChanged() {
   setWindowTitle(theApp().GetText(400150));
@@ -80,15 +77,22 @@ void CFeeCalculatorView::FillFeeList(const QString& exchange, const QString& sym
   list_.setValues(rows());
 }
 
-std::vector<CFeeCalculatorView::Row> CFeeCalculatorView::rows() const {
+std::vector<FeeComparison> CFeeCalculatorView::rows() const {
   const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(QStringLiteral("ZoneA"));
   if (!account || price_ * quantity_ <= 0) return {};
-  const FeeEstimate buy(*account, BuySide, exchange_, symbol_, price_, quantity_);
-  const FeeEstimate sell(*account, SellSide, exchange_, symbol_, price_, quantity_);
+  OrderRequestRecord order{.AccountID = account->AccountID,
+                           .AccountType = account->AccountType,
+                           .Exchange = exchange_,
+                           .Symbol = symbol_,
+                           .quantity = quantity_,
+                           .price = price_};
+  const FeeEstimate buy(order);
+  order.side = SellSide;
+  const FeeEstimate sell(order);
   const auto text = [](int id) { return theApp().GetText(id); };
 
-  const Row rule{{}, QString(17, u'-'), QString(17, u'-')};
-  std::vector<Row> rows{{text(103145), amount(buy.consideration), amount(sell.consideration)}, rule};
+  const FeeComparison rule{{}, QString(17, u'-'), QString(17, u'-')};
+  std::vector<FeeComparison> rows{{text(103145), amount(buy.consideration), amount(sell.consideration)}, rule};
   for (size_t i = 0; i < buy.fees.items.size(); ++i) {
     const auto &bought = buy.fees.items[i], &sold = sell.fees.items[i];
     if (bought.Fee != 0 || sold.Fee != 0) rows.push_back({bought.FeeName, amount(bought.Fee), amount(sold.Fee)});

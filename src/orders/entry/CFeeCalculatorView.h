@@ -4,6 +4,17 @@
 #include "controls/grid/RecordGrid.h"
 #include "shell/views/CProcessorView.h"
 
+struct FeeComparison {
+  QString name, buy, sell;
+  bool decides = false;  // the sums
+};
+
+// Each side's column wears its colour.
+class CGridFeeCalculator : public RecordGrid<FeeComparison> {
+ public:
+  CGridFeeCalculator();
+};
+
 class CFeeCalculatorView : public CProcessorView {
  public:
   CFeeCalculatorView();
@@ -22,13 +33,9 @@ class CFeeCalculatorView : public CProcessorView {
   void OnLanguageChanged() override;
 
  private:
-  struct Row {
-    QString name, buy, sell;
-    bool decides = false;  // the sums
-  };
-  std::vector<Row> rows() const;
+  std::vector<FeeComparison> rows() const;
 
-  RecordGrid<Row> list_;
+  CGridFeeCalculator list_;
   QString exchange_, symbol_;
   double price_ = 0;
   double quantity_ = 0;

@@ -2,78 +2,168 @@
 
 #include <QHBoxLayout>
 #include <QHeaderView>
-#include <QScrollBar>
-#include <QVBoxLayout>
+#include <QScreen>
+#include <QUrl>
 
 #include "controls/button/CButtonToolTip.h"
 #include "controls/text/ColourControls.h"
 #include "core/CRegistry.h"
 #include "core/Format.h"
-#include "model/records/AccountRecords.h"
-#include "model/records/CSymbol.h"
-#include "orders/entry/FeeEstimate.h"
 #include "orders/entry/OrderTypeBox.h"
+#include "orders/entry/PadParts.h"
+#include "orders/ticket/DraftRecords.h"
+#include "orders/ticket/FeeEstimate.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormZoom.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
+using Line = COrderConfirm::Line;
+
+constexpr int kWidth = 336;
+constexpr int kNotAvailable = 103711;
+
 QString text(int id) { return theApp().GetText(id); }
 QString yesNo(bool value) { return text(value ? 104402 : 104403); }
+QString price(double value) { return FormatNumber(value, 3, true); }
+QString amount(double value) { return FormatNumber(value, 2, true); }
+Line bold(int name, const QString& value) { return {text(name), value, {}, true}; }
 
-CRegEntry savedZoom() {
-  return CRegistry::profile(theApp().m_strUserID + QStringLiteral("-Grid Size"))
-      .GetEntry(QStringLiteral("Order Confirm-ZoneA"));
+// An account's id must not be able to name another place among the settings.
+CRegEntry savedZoom(const QString& accountId) {
+  return CRegistry::profile(QString::fromLatin1(QUrl::toPercentEncoding(accountId)) + u"-Grid Size"_s)
+      .GetEntry(u"Order Confirm-ZoneA"_s);
+}
+
+QString brokerName(const QString& gmBrk) {
+  const CGreyMktBroker* broker = theApp().m_mainStorage.system.GetGreyMarketBroker(gmBrk);
+  return broker ? broker->GetName(theApp().GetLanguage()) : text(106021);
+}
+
+QString targetName(const QString& code) {
+  for (const TriggerIndex& index : kTriggerIndices)
+    if (code == QLatin1String(index.code)) return text(index.name);
+  return code;
+}
+
+QString timeInForce(const OrderRequestRecord& order) {
+  if (order.TimeInForce == u"GT") return text(104203) + u' ' + order.expiry.toString(u"yyyy/MM/dd");
+  return text(order.TimeInForce == u"FOK" ? 104204 : 104202);
+}
+
+QList<Line> autoLines(const OrderRequestRecord& order) {
+  return {{text(105550), FormatNumberTrimmed(order.BuySpread)},
+          {text(105551), FormatNumberTrimmed(order.SellSpread)},
+          {text(105552), yesNo(order.partialFill)},
+          {text(105553), order.loop ? FormatNumberTrimmed(order.MaxLoop) : yesNo(false)}};
+}
+
+QList<Line> triggerLines(const OrderRequestRecord& order) {
+  const bool waits = order.TriggerCondition == u"1" || order.TriggerCondition == u"2";
+  const QString condition = text(order.TriggerCondition == u"1" ? 104217 : 104220) + u' ' + price(order.triggerPrice);
+  QList<Line> lines;
+  if (!order.TriggerSymbol.isEmpty()) lines << Line{text(106502), targetName(order.TriggerSymbol)};
+  lines << Line{text(104211), waits ? condition : text(104224)};
+  if (const QTime time = sendTimeOf(order); time.isValid()) lines << bold(106531, time.toString(u"HH:mm:ss"));
+  return lines << Line{text(104201), timeInForce(order)}
+               << Line{text(104213), waits ? yesNo(order.TriggerPxSession == u"1") : text(kNotAvailable)}
+               << Line{text(104229), waits ? yesNo(order.checkOnTriggered) : text(kNotAvailable)};
+}
+
+// The two lines read as one sentence, which English begins with what is done.
+QList<Line> ocoLines(const OrderRequestRecord& order) {
+  QString first = text(order.OCOTrigCondition == u"1" ? 106246 : 106247) + u' ' + price(order.ocoTriggerPrice);
+  QString second = text(106251) + u' ' + price(order.ocoPrice);
+  if (theApp().GetLanguage() == 0) std::swap(first, second);
+  return {{text(106245), first}, {{}, second}};
+}
+
+int heightOf(const RecordGrid<Line>& list, int zoom) {
+  return list.model()->rowCount() * look::kSizes[zoom].row + list.horizontalHeader()->sizeHint().height() +
+         2 * list.frameWidth();
 }
 
 }  // namespace
 
-COrderConfirm::COrderConfirm(const OrderDraft& order)
-    : order_(order),
-      details_(new RecordGrid<Line>(this)),
+COrderConfirm::COrderConfirm()
+    : details_(new RecordGrid<Line>(this)),
       fees_(new RecordGrid<Line>(this)),
       disclaimer_(new QLabel(text(103262), this)),
       side_(new CColorStatic(this)),
       confirm_(new CButtonToolTip(this)),
       cancel_(new CButtonToolTip(this)) {
   setWindowTitle(text(400050));
-  const bool isBuy = order.side == BuySide;
-  const QColor face = isBuy ? look::kBuy : look::kSell;
-
   const auto weight = [](const Line& line, CellLook& cell) {
     if (line.isBold) cell.weight = QFont::Bold;
   };
   details_->setColumns(
-      {{.id = 0, .title = 103213, .width = 180, .text = &Line::name},
-       {.id = 1, .title = 104301, .width = 150, .align = Qt::AlignRight, .text = &Line::value, .trait = weight}});
+      {{.id = 0, .title = 103213, .width = theApp().GetLanguage() == 0 ? 166 : 132, .text = &Line::name},
+       {.id = 1, .title = 104301, .width = 100, .align = Qt::AlignRight, .text = &Line::value, .trait = weight}});
   fees_->setColumns(
-      {{.id = 0, .title = 103213, .width = 130, .text = &Line::name},
-       {.id = 1, .title = 103261, .width = 90, .align = Qt::AlignRight, .text = &Line::value},
-       {.id = 2, .title = 103015, .width = 110, .align = Qt::AlignRight, .text = &Line::amount, .trait = weight}});
+      {{.id = 0, .title = 103213, .width = 140, .text = &Line::name},
+       {.id = 1, .title = 103261, .width = 80, .align = Qt::AlignRight, .text = &Line::value},
+       {.id = 2, .title = 103015, .width = 80, .align = Qt::AlignRight, .text = &Line::amount, .trait = weight}});
   for (RecordGrid<Line>* list : {details_, fees_}) {
     list->setHeaderSorting(false);
     list->setFocusPolicy(Qt::NoFocus);
     list->setSelectionMode(QAbstractItemView::NoSelection);
-    list->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     list->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    list->horizontalHeader()->setStretchLastSection(true);
-    list->setRowColours([face](const Line&) { return face; });
+    list->horizontalHeader()->setSectionResizeMode(list->model()->columnCount() - 1, QHeaderView::Stretch);
   }
-  details_->setValues(details());
-  fees_->setValues(fees());
 
-  side_->setText(text(isBuy ? 103810 : 103815));
   side_->SetBkColor(look::kPaper);
-  side_->SetTextColor(isBuy ? look::kBuyText : look::kSellText);
   side_->setAlignment(Qt::AlignCenter);
   confirm_->setText(text(300006));
   confirm_->setDefault(true);
-  look::setFace(*confirm_, face);
   cancel_->setText(text(300001));
+  cancel_->setAutoDefault(true);  // Enter on Cancel must not confirm
   connect(confirm_, &QPushButton::clicked, this, &QDialog::accept);
   connect(cancel_, &QPushButton::clicked, this, &QDialog::reject);
   layOut();
-  setZoom(savedZoom().GetString().toInt());
   confirm_->setFocus();
+}
+
+void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol) {
+  accountId_ = order.AccountID;
+  const bool isBuy = order.side != SellSide;
+  const QColor face = pad::colourOf(isBuy ? BuySide : SellSide);
+  for (RecordGrid<Line>* list : {details_, fees_}) list->setRowColours([face](const Line&) { return face; });
+  side_->setText(text(isBuy ? 103810 : 103815));
+  side_->SetTextColor(isBuy ? look::kBuyText : look::kSellText);
+  look::setFace(*confirm_, face);
+  FillDetailGrid(order, symbol);
+  FillFeeGrid(order);
+  setZoom(savedZoom(accountId_).GetString().toInt());
+}
+
+void COrderConfirm::FillDetailGrid(const OrderRequestRecord& order, const CSymbol& symbol) {
+  QList<Line> lines{{text(103251), order.Exchange}};
+  if (order.isGrey()) lines << Line{text(106020), brokerName(order.GMBrk)};
+  lines << bold(104123, order.Symbol) << bold(104124, symbol.GetName())
+        << bold(103824, hasLimit(order.OrderType) ? price(order.price) : text(kNotAvailable))
+        << bold(103825, FormatNumberTrimmed(order.quantity)) << Line{text(103826), orderTypeName(order.OrderType)};
+  if (order.automated) lines << autoLines(order);
+  lines << Line{text(103012), yesNo(order.allOrNothing)} << triggerLines(order)
+        << Line{text(103404), yesNo(order.held)};
+  if (order.oneCancelsOther) lines << ocoLines(order);
+  details_->setValues({lines.begin(), lines.end()});
+}
+
+void COrderConfirm::FillFeeGrid(const OrderRequestRecord& order) {
+  const FeeEstimate estimate(order);
+  std::vector<Line> lines{{text(103145), {}, amount(estimate.consideration)}};
+  for (const COrdersFees::Item& fee : estimate.fees.items) {
+    if (fee.FeeID.isEmpty()) continue;
+    // A fee of one side only is not worth a line on the other.
+    const CFeeID* definition = theApp().m_mainStorage.system.GetFee(fee.FeeID);
+    const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
+    if (fee.Fee != 0 || !isOneSided) lines.push_back({fee.FeeName, amount(fee.Fee)});
+  }
+  lines.push_back({text(104206), {}, amount(estimate.fees.TotalFees)});
+  lines.push_back({text(103706), {}, amount(estimate.netAmount), true});
+  fees_->setValues(std::move(lines));
 }
 
 void COrderConfirm::layOut() {
@@ -88,7 +178,6 @@ void COrderConfirm::layOut() {
   buttons->addWidget(side_);
   buttons->addWidget(confirm_, 1);
   buttons->addWidget(cancel_);
-  buttons->addSpacing(4);
   auto* levels = new QHBoxLayout;
   levels->setSpacing(0);
   for (int level = 0; level < 3; ++level) {
@@ -100,8 +189,10 @@ void COrderConfirm::layOut() {
     button->setFixedSize(20, 20);
     levels->addWidget(button);
     connect(button, &QPushButton::clicked, this, [this, level] {
-      savedZoom().SetString(QString::number(level));
+      savedZoom(accountId_).SetString(QString::number(level));
+      const QPoint middle = geometry().center();
       setZoom(level);
+      setGeometry(geometry().translated(middle - geometry().center()));
     });
   }
   buttons->addLayout(levels);
@@ -112,86 +203,31 @@ void COrderConfirm::layOut() {
 void COrderConfirm::setZoom(int level) {
   SetZoomType(level);
   const int zoom = zoomType();
+  const auto grown = [zoom](int pixels) { return zoomedWidth(pixels, zoom); };
   for (int i = 0; i < 3; ++i) levels_[size_t(i)]->setChecked(i == zoom);
-  const look::Sizes& sizes = look::kSizes[zoom];
-  const double growth = double(sizes.text) / look::kSizes[0].text;
   for (RecordGrid<Line>* list : {details_, fees_}) {
     list->setZoom(zoom);
-    list->setFixedWidth(int(332 * growth));
+    list->setFixedSize(grown(kWidth), heightOf(*list, zoom));
   }
-  fit(*details_, details().size(), zoom);
-  fit(*fees_, fees().size(), zoom);
-  disclaimer_->setFont(look::font(sizes.text));
-  disclaimer_->setFixedWidth(int(332 * growth));
-  side_->setFont(look::font(int(29 * growth), QFont::Bold));
-  side_->setFixedSize(int(82 * growth), int(34 * growth));
-  for (CButtonToolTip* button : {confirm_, cancel_}) {
-    button->setFont(look::font(sizes.text + 1, button == confirm_ ? QFont::Bold : QFont::Normal));
-    button->setFixedHeight(int(34 * growth));
+  const int textSize = look::kSizes[zoom].text;
+  disclaimer_->setFont(look::font(textSize));
+  disclaimer_->setFixedWidth(grown(kWidth));
+  side_->setFont(look::font(grown(29), QFont::Bold));
+  side_->setFixedSize(grown(82), grown(34));
+  confirm_->setFont(look::font(textSize + 1, QFont::Bold));
+  confirm_->setFixedHeight(grown(34));
+  cancel_->setFont(look::font(textSize + 1));
+  cancel_->setFixedSize(grown(72), grown(34));
+  layout()->activate();
+
+  // The buttons stay on a low screen: the single fees give way first, and scroll.
+  int excess = height() + 2 * look::kCaption - screen()->availableGeometry().height();
+  for (RecordGrid<Line>* list : {fees_, details_}) {
+    const int taken = std::clamp(excess, 0, std::max(0, list->height() - 3 * look::kSizes[zoom].row));
+    list->setFixedHeight(list->height() - taken);
+    list->setVerticalScrollBarPolicy(taken ? Qt::ScrollBarAlwaysOn : Qt::ScrollBarAlwaysOff);
+    excess -= taken;
   }
-  cancel_->setFixedWidth(int(72 * growth));
-}
-
-void COrderConfirm::fit(RecordGrid<Line>& list, size_t rows, int zoom) {
-  list.setFixedHeight(int(rows) * look::kSizes[zoom].row + list.horizontalHeader()->sizeHint().height() +
-                      2 * list.frameWidth());
-}
-
-QString COrderConfirm::triggerText() const {
-  if (order_.condition == TriggerCondition::None) return text(104224);
-  return text(order_.condition == TriggerCondition::AtOrAbove ? 104217 : 104220) + u' ' +
-         FormatNumber(order_.triggerLevel(), 3, true);
-}
-
-std::vector<COrderConfirm::Line> COrderConfirm::details() const {
-  const CSymbol& symbol = *order_.symbol;
-  const bool triggered = order_.condition != TriggerCondition::None;
-  const QString notAvailable = text(103711);
-  std::vector<Line> lines{
-      {text(103251), symbol.Exchange},
-      {text(104123), symbol.Symbol, {}, true},
-      {text(104124), symbol.GetName(), {}, true},
-      {text(103824), order_.needsPrice() ? FormatNumber(order_.price, 3, true) : notAvailable, {}, true},
-      {text(103825), FormatNumberTrimmed(order_.quantity), {}, true},
-      {text(103826), orderTypeName(order_.orderType)},
-      {text(103012), yesNo(order_.allOrNothing)},
-  };
-  const QString target = order_.triggerName();
-  if (!target.isEmpty()) lines.push_back({text(106502), target});
-  const QString until = order_.timeInForce == u"GT"
-                            ? text(104203) + u' ' + order_.expiry.toString(QStringLiteral("yyyy/MM/dd"))
-                            : text(104202);
-  lines.insert(lines.end(), {{text(104211), triggerText()},
-                             {text(104201), until},
-                             {text(104213), triggered ? yesNo(order_.triggersInAuction) : notAvailable},
-                             {text(104229), triggered ? yesNo(order_.checkOnTriggered) : notAvailable},
-                             {text(103404), yesNo(order_.held)}});
-  if (order_.sendTime == SendTime::AtTime)
-    lines.push_back({text(106533), order_.time.toString(QStringLiteral("HH:mm:ss"))});
-  if (order_.ocoCondition != TriggerCondition::None) {
-    QString when = text(order_.ocoCondition == TriggerCondition::AtOrAbove ? 106246 : 106247) + u' ' +
-                   FormatNumber(order_.ocoTriggerPrice, 3, true);
-    QString then = text(106251) + u' ' + FormatNumber(order_.ocoPrice, 3, true);
-    if (theApp().GetLanguage() == 0) std::swap(when, then);
-    lines.push_back({text(106245), when});
-    lines.push_back({{}, then});
-  }
-  return lines;
-}
-
-std::vector<COrderConfirm::Line> COrderConfirm::fees() const {
-  const FeeEstimate estimate(*order_.account, order_.side, order_.symbol->Exchange, order_.symbol->Symbol, order_.price,
-                             order_.quantity);
-  const auto amount = [](double value) { return FormatNumber(value, 2, true); };
-  std::vector<Line> lines{{text(103145), {}, amount(estimate.consideration)}};
-  for (const COrdersFees::Item& fee : estimate.fees.items) {
-    if (fee.FeeID.isEmpty()) continue;
-    // A fee of one side only is not worth a line on the other.
-    const CFeeID* definition = theApp().m_mainStorage.system.GetFee(fee.FeeID);
-    const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
-    if (fee.Fee != 0 || !isOneSided) lines.push_back({fee.FeeName, amount(fee.Fee)});
-  }
-  lines.push_back({text(104206), {}, amount(estimate.fees.TotalFees)});
-  lines.push_back({text(103706), {}, amount(estimate.netAmount), true});
-  return lines;
+  layout()->activate();
+  fees_->scrollToBottom();
 }

@@ -1,32 +1,39 @@
 // The order as it will be sent, with what it costs. It wears the colour of its side.
+//
+//   COrderConfirm dialog;
+//   dialog.SetOrderInfo(order, symbol);
+//   if (dialog.exec() == QDialog::Accepted) send(order);
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
-#include "orders/ticket/OrderDraft.h"
+#include "model/requests/OrderRequestRecord.h"
 #include "shell/views/CApiDialogView.h"
 
-class CColorStatic;
 class CButtonToolTip;
+class CColorStatic;
+class CSymbol;
+class QLabel;
 
 class COrderConfirm : public CApiDialogView {
   Q_OBJECT
  public:
-  explicit COrderConfirm(const OrderDraft& order);
+  COrderConfirm();
 
- private:
+  // Of whatever kind the order is: plain, of the grey market, automated, or one that cancels the other.
+  void SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol);
+
   struct Line {
     QString name, value, amount;
     bool isBold = false;
   };
-  std::vector<Line> details() const;
-  std::vector<Line> fees() const;
-  QString triggerText() const;
+
+ private:
+  void FillDetailGrid(const OrderRequestRecord& order, const CSymbol& symbol);
+  void FillFeeGrid(const OrderRequestRecord& order);
   void layOut();
   void setZoom(int level);
-  // Its lists are as high as their rows.
-  static void fit(RecordGrid<Line>& list, size_t rows, int zoom);
 
-  const OrderDraft& order_;
+  QString accountId_;
   RecordGrid<Line>* details_;
   RecordGrid<Line>* fees_;
   QLabel* disclaimer_;

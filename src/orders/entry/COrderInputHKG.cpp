@@ -1,107 +1,84 @@
 #include "orders/entry/COrderInputHKG.h"
 
-#include <QCheckBox>
 #include <QHBoxLayout>
 
-#include "controls/button/CColorButton.h"
 #include "controls/button/CLinkButton.h"
-#include "controls/edit/CFloatEdit.h"
-#include "controls/edit/CSymbolEdit.h"
 #include "controls/text/ColourControls.h"
 #include "core/Format.h"
 #include "core/Numbers.h"
-#include "look/Look.h"
 #include "model/requests/Requests.h"
-#include "orders/entry/CFeeCalculatorView.h"
-#include "orders/entry/MaxBuyMenu.h"
-#include "orders/entry/OrderTypeBox.h"
+#include "orders/entry/OrderButton.h"
 #include "orders/entry/PadGrid.h"
 #include "orders/entry/PadParts.h"
-#include "orders/entry/TriggerPanel.h"
-#include "orders/ticket/LotMath.h"
 #include "orders/ticket/PadRules.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/FormZoom.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
-const PadSpec kFullPad{
-    .title = 400015,
-    .rules = &kFullPadRules,
-    .band = {.percentExchanges = {QStringLiteral("SSE"), QStringLiteral("SZSE")}},
-    .hasExchanges = true,
-    .orderTypes = {QStringLiteral("AO"), QStringLiteral("LL"), QStringLiteral("EL"), QStringLiteral("NL"),
-                   QStringLiteral("SL"), QStringLiteral("MO")},
-    .tellsOddLotPrice = true,
-    .clearsPriceToo = true,
-    .narrowsToSide = true,
-    .enterPlacesOrder = true,
-};
+const PadSpec& fullPad() {
+  static const PadSpec spec = [] {
+    PadSpec pad = CLargePadView::largePad(400015, kFullPadRules);
+    pad.narrowsToSide = true;
+    return pad;
+  }();
+  return spec;
+}
 
 // A saved window that is wider than this had its panel open.
 constexpr int kWidthWithoutPanel = 360;
 constexpr qintptr kTriggerSymbol = 1;  // marks the request for the instrument that triggers the order
-
-bool isMainland(const QString& exchange) { return exchange == u"SSE" || exchange == u"SZSE"; }
+constexpr int kInvalidSymbol = 200019;
 
 }  // namespace
 
 COrderInputHKG::COrderInputHKG()
-    : COrderTicketView(kFullPad),
-      panel_(new TriggerPanel(TriggerPanel::Full, texts, this)),
-      nominalFigure_(makeFigure(103709)),
+    : CLargePadView(fullPad(), TriggerPanel::Full),
+      nominal_(makeFigure(103709)),
       lotSize_(makeFigure(103565)),
-      amount_(makeFigure(104234)),
       buyingPower_(makeFigure(103060)),
       holdings_(makeFigure(103452)),
       cashLedger_(makeFigure(103103)),
       assetValue_(makeFigure(103705)),
-      held_(new QCheckBox(this)),
-      allOrNothing_(new QCheckBox(this)),
-      fees_(new CButtonToolTip(look::Icon::Fees, this)),
       maxBuy_(new CButtonToolTip(this)),
-      maxSell_(new CButtonToolTip(this)),
-      otherSide_(new CButtonToolTip(this)),
-      conditions_(new CButtonToolTip(this)) {
-  texts.caption(held_, 103404);
-  texts.caption(allOrNothing_, 103012);
-  texts.caption(maxSell_, 103643);
-  texts.tip(fees_, 500003);
+      maxSell_(texts.caption(new CButtonToolTip(this), 103643)),
+      otherSide_(new CButtonToolTip(this)) {
   texts.tip(conditions_, 105457);
+  conditions_->setText(u">>>"_s);
   layOut();
-  connect(panel_, &TriggerPanel::triggerSymbolEntered, this, &COrderInputHKG::askTriggerSymbol);
-  connect(panel_, &TriggerPanel::stepped, this, [this](bool up) { panel_->stepPrice(up, shownSymbol()); });
-  connect(fees_, &QPushButton::clicked, this, [this] {
-    if (const CSymbol* symbol = shownSymbol())
-      CFeeCalculatorView::open(symbol->Exchange, symbol->Symbol, priceEdit_->value(), quantityEdit_->value());
-  });
-  connect(maxBuy_, &QPushButton::clicked, this, [this] { askMaximum(); });
-  connect(maxBuy_, &CButtonToolTip::menuRequested, this, [this](const QPoint& at) {
-    maxBuyRatio_ = chooseMaxBuyRatio(at, maxBuyRatio_);
-    maxBuy_->setText(maxBuyCaption(maxBuyRatio_));
-    askMaximum();
-  });
-  connect(maxSell_, &QPushButton::clicked, this, [this] {
-    const CSymbol* symbol = shownSymbol();
-    if (!symbol) return;
-    const double held = std::max(0.0, leadingDouble(QString(holdings_.value->text()).remove(u',')));
-    setMaximum(isMainland(symbol->Exchange) ? held : downToWholeLots(held, symbol->LotSize));
-  });
-  connect(otherSide_, &QPushButton::clicked, this, &COrderInputHKG::toggleSide);
-  connect(conditions_, &QPushButton::clicked, this, [this] { showPanel(panel_->isHidden()); });
+  orderTabs({}, QList<QWidget*>{held_, allOrNothing_, maxBuy_, maxSell_, otherSide_, conditions_} << panel_->editors()
+                                                                                                  << fees_);
+  connect(panel_, &TriggerPanel::triggerSymbolLeft, this, &COrderInputHKG::OnEnKillfocusEditTriggerSymbol);
+  connect(maxBuy_, &QPushButton::clicked, this, &COrderInputHKG::RequestMaxBuy);
+  connect(maxBuy_, &CButtonToolTip::menuRequested, this, &COrderInputHKG::OnMaxBuyRightClick);
+  connect(maxSell_, &QPushButton::clicked, this, &COrderInputHKG::OnMaxSell);
+  connect(otherSide_, &QPushButton::clicked, this, &COrderInputHKG::OnToggleSide);
 }
 
 COrderInputHKG::Figure COrderInputHKG::makeFigure(int caption) {
   Figure figure{texts.caption(new QLabel(this), caption), new CColorStatic(this)};
   pad::styleValue(*figure.value);
+  figure.value->SetBkColor(look::kPaper);
+  figure.value->setContentsMargins({});
+  figure.clear();
   return figure;
 }
 
-void COrderInputHKG::Figure::show(double number, int decimals, bool coloured) {
+// Red is readable on white only.
+void COrderInputHKG::Figure::show(double shown, int decimals) {
+  number = shown;
   value->setText(FormatNumber(number, decimals, true));
-  const bool warns = coloured && number < 0;  // red is readable on white only
-  value->SetBkColor(warns ? look::kPaper : look::kWindow);
-  value->SetTextColor(warns ? look::kDown : look::kInk);
+  value->setAutoFillBackground(number < 0);
+  value->SetTextColor(number < 0 ? look::kDown : look::kInk);
+}
+
+void COrderInputHKG::Figure::clear() {
+  show(0, 0);
+  value->clear();
 }
 
 void COrderInputHKG::layOut() {
@@ -114,208 +91,156 @@ void COrderInputHKG::layOut() {
   parts->addLayout(rows);
   parts->addWidget(panel_);
 
-  auto* amountRow = new QHBoxLayout;
-  amountRow->addWidget(amount_.value, 1);
-  amountRow->addWidget(fees_);
-  auto* amount = new QWidget(this);
-  amountRow->setContentsMargins(0, 0, 0, 0);
-  amount->setLayout(amountRow);
-  pad::makeSquare(*fees_);
+  auto* amount = new QHBoxLayout;
+  amount->setSpacing(4);
+  amount->addWidget(amount_, 1);
+  amount->addWidget(fees_);
   pad::makeLarge(*conditions_, false);
 
   PadGrid grid(rows);
   grid.addList(fields_.at(PadField::Exchange));
   grid.beside(texts.caption(new QLabel(this), 103158), currencyLabel_);
   grid.addSymbol(fields_.at(PadField::Symbol), targetButtons_[BuySide], targetButtons_[SellSide]);
-  grid.beside(nominalFigure_.label, nominalFigure_.value);
+  grid.beside(nominal_.label, nominal_.value);
   grid.addName(nameLabel_, nullptr);
   grid.beside(lotSize_.label, lotSize_.value);
   grid.addNumber(fields_.at(PadField::Price), refreshButton_);
-  grid.beside(amount_.label);
-  grid.addNumber(fields_.at(PadField::Quantity));
+  grid.beside(texts.caption(new QLabel(this), 104234));
+  grid.addNumber(fields_.at(PadField::Quantity), pad::makeBlank());
   grid.beside(amount);
   grid.addList(fields_.at(PadField::OrderType));
   grid.beside(held_);
   grid.addRule();
-  grid.addRow(buyingPower_.label, buyingPower_.value);
+  grid.addFigure(buyingPower_.label, buyingPower_.value);
   grid.beside(maxBuy_);
-  grid.addRow(holdings_.label, holdings_.value);
+  grid.addFigure(holdings_.label, holdings_.value);
   grid.beside(maxSell_);
-  grid.addRow(cashLedger_.label, cashLedger_.value);
+  grid.addFigure(cashLedger_.label, cashLedger_.value);
   grid.beside(allOrNothing_);
-  grid.addRow(assetValue_.label, assetValue_.value);
+  grid.addFigure(assetValue_.label, assetValue_.value);
   grid.beside(otherSide_);
   grid.addButtons({orderButtons_[BuySide], orderButtons_[SellSide]}, {clearButton_, conditions_});
 }
 
-void COrderInputHKG::OnInitialUpdate() {
-  COrderTicketView::OnInitialUpdate();
-  showCash();
-  showPanel(false);
-}
-
 void COrderInputHKG::RestoreLayoutFields(const QStringList& fields) {
-  COrderTicketView::RestoreLayoutFields(fields);
-  const double growth = double(look::kSizes[zoomType()].text) / look::kSizes[0].text;
-  showPanel(GetParentFrame()->place().width() > kWidthWithoutPanel * growth);
+  CLargePadView::RestoreLayoutFields(fields);
+  ToggleConditionPanel(GetParentFrame()->place().width() > zoomedWidth(kWidthWithoutPanel, zoomType()));
 }
 
-void COrderInputHKG::showPanel(bool shown) {
-  panel_->setVisible(shown);
-  conditions_->setText(shown ? QStringLiteral("<<<") : QStringLiteral(">>>"));
-  CChildFrame* frame = GetParentFrame();
-  if (frame && frame->state() == CChildFrame::State::Normal) frame->fitContent();
+void COrderInputHKG::ToggleConditionPanel(bool shown) {
+  conditions_->setText(shown ? u"<<<"_s : u">>>"_s);
+  CLargePadView::ToggleConditionPanel(shown);
 }
 
+// Also comes after a new logon, with the balances of now.
 void COrderInputHKG::OnLanguageChanged() {
-  COrderTicketView::OnLanguageChanged();
-  maxBuy_->setText(maxBuyCaption(maxBuyRatio_));
-  otherSide_->setText(QStringLiteral("B ~ S\r\n") + theApp().m_mainStorage.options.GetActionKeyText(
-                                                        QStringLiteral("ZoneA"), QStringLiteral("TOGGLEBS")));
+  CLargePadView::OnLanguageChanged();
+  ShowCashBalances();
+  ShowStockBalance();
 }
 
-void COrderInputHKG::addTo(OrderDraft& order) const {
-  order.held = held_->isChecked();
-  order.allOrNothing = allOrNothing_->isChecked();
-  panel_->readInto(order);
+void COrderInputHKG::UpdateSideCaptions() {
+  CLargePadView::UpdateSideCaptions();
+  maxBuy_->setText(maxBuyCaption());
+  otherSide_->setText(withKey(u"B ~ S"_s, "TOGGLEBS"));
 }
 
 void COrderInputHKG::resetExtras() {
-  held_->setChecked(false);
-  allOrNothing_->setChecked(false);
-  holdings_.value->clear();
-  amount_.value->clear();
-  panel_->reset();
-  allowAllOrNothing();
+  CLargePadView::resetExtras();
+  askedTrigger_ = {};
+  holdings_.clear();
+  ShowStockBalance();  // of an instrument that has stayed
 }
 
 void COrderInputHKG::instrumentShown(const CSymbol& symbol) {
-  lotSize_.show(symbol.LotSize, 0, false);
-  panel_->showInstrument(symbol);
-  allowAllOrNothing();
+  CLargePadView::instrumentShown(symbol);
+  lotSize_.show(symbol.LotSize, 0);
 }
 
 void COrderInputHKG::instrumentGone() {
-  for (const Figure* figure : {&nominalFigure_, &lotSize_}) figure->value->clear();
+  for (Figure* figure : {&nominal_, &lotSize_, &holdings_}) figure->clear();
 }
 
-void COrderInputHKG::exchangeShown() { panel_->showExchange(exchangeText()); }
-
-void COrderInputHKG::orderTypeShown() {
-  panel_->showOrderType(orderTypeBox_->code(), takesPrice());
-  allowAllOrNothing();
-}
+void COrderInputHKG::exchangeShown() { panel_->FillSendTimeCombo(typedInstrument().exchange); }
 
 void COrderInputHKG::orderShown(const OrderFillRequest& order) {
-  held_->setChecked(order.isHeld);
-  allOrNothing_->setChecked(false);
+  CLargePadView::orderShown(order);
+  ShowStockBalance();
 }
 
-void COrderInputHKG::allowAllOrNothing() {
-  const bool allowed = !(shownSymbol() && isMainland(shownSymbol()->Exchange)) && orderTypeBox_->code() != u"AO";
-  if (!allowed) allOrNothing_->setChecked(false);
-  allOrNothing_->setEnabled(allowed);
-}
+void COrderInputHKG::ShowPriceInfo(double nominal) { nominal != 0 ? nominal_.show(nominal, 3) : nominal_.clear(); }
 
-void COrderInputHKG::pricesKnown(double nominal, double, double) {
-  if (nominal != 0)
-    nominalFigure_.show(nominal, 3, false);
-  else
-    nominalFigure_.value->clear();
-}
-
-void COrderInputHKG::balancesKnown(const CBalanceForNewOrder& balance) {
-  holdings_.show(balance.Holding, 0, true);
-  buyingPower_.show(balance.AIOBP, 2, true);
+void COrderInputHKG::ShowBalances(const CBalanceForNewOrder& balance) {
+  holdings_.show(balance.Holding, 0);
+  buyingPower_.show(balance.AIOBP, 2);
   knownBuyingPower_ = balance.BP;
+  CLargePadView::ShowBalances(balance);
 }
 
-void COrderInputHKG::amountChanged() {
-  const double price = priceEdit_->value(), quantity = quantityEdit_->value();
-  amount_.show(price * quantity, 2, false);
-  if (CFeeCalculatorView* calculator = CFeeCalculatorView::current())
-    calculator->FillFeeList(exchangeText(), GetSymbolText(), price, quantity);
-}
-
-bool COrderInputHKG::stepExtra(bool up) {
-  if (!panel_->isPriceFocused()) return false;
-  panel_->stepPrice(up, shownSymbol());
+bool COrderInputHKG::runWord(const QString& word, bool isHeld) {
+  if (word != u"TOGGLEBS") return CLargePadView::runWord(word, isHeld);
+  if (!isHeld) OnToggleSide();
   return true;
 }
 
-bool COrderInputHKG::runWord(const QString& word) {
-  const std::pair<const char*, QAbstractButton*> buttons[] = {
-      {"LOCKHELD", held_}, {"MAXB", maxBuy_}, {"MAXS", maxSell_}};
-  for (const auto& [name, button] : buttons)
-    if (word == QLatin1String(name)) {
-      button->click();
-      return true;
-    }
-  return false;
-}
-
-void COrderInputHKG::toggleSide() {
+void COrderInputHKG::OnToggleSide() {
   if (const auto only = side()) enableSides(*only == SellSide, *only == BuySide);
 }
 
-void COrderInputHKG::focusField(PadField field, bool select) {
-  if (fields_.contains(field)) return COrderTicketView::focusField(field, select);
-  showPanel(true);
-  panel_->focus(field, select);
+void COrderInputHKG::OnMaxSell() { sellAtMost(holdings_.number); }
+
+void COrderInputHKG::OnEnKillfocusEditTriggerSymbol(const QString& text) {
+  const InstrumentKey typed = InstrumentKey::typed(text, typedInstrument().exchange);
+  if (typed.code.isEmpty() || !isOpen()) return;
+  panel_->setTriggerCode(typed.code);
+  panel_->setTriggerSymbol(typed.loaded());
+  if (typed.loaded() || typed == askedTrigger_) return;
+  if (SendRequestWithContext(BuildSymbolListSingleRequest(typed.code, typed.exchange), kTriggerSymbol))
+    askedTrigger_ = typed;
 }
 
-void COrderInputHKG::setNumber(PadField field, double value) {
-  if (field == PadField::TriggerPrice) return panel_->setTriggerPrice(value);
-  COrderTicketView::setNumber(field, value);
-}
-
-void COrderInputHKG::askTriggerSymbol(const QString& typed) {
-  const QString exchange = exchangeText();
-  const QString code = exchange == u"HKG" ? typed.rightJustified(5, u'0') : typed;
-  askedTrigger_ = code;
-  const CSymbol* known = theApp().m_mainStorage.symbols.GetSymbol(code, exchange);
-  panel_->setTriggerSymbol(code, known);
-  if (!known) SendRequestWithContext(BuildSymbolListSingleRequest(code, exchange), kTriggerSymbol);
+void COrderInputHKG::triggerSymbolAnswered(const CApiReplyData& reply) {
+  if (!reply.element.is("ANSWER") || InstrumentKey::askedBy(reply) != askedTrigger_) return;
+  if (const CSymbol* symbol = askedTrigger_.loaded()) {
+    askedTrigger_ = {};
+    return panel_->setTriggerSymbol(symbol);
+  }
+  CAlertDlg::Show(kInvalidSymbol);
+  if (isOpen()) refuseField(PadField::TriggerSymbol, true);
 }
 
 void COrderInputHKG::OnApiReply(const CApiReplyData& reply) {
-  const XmlNode& answer = reply.element;
-  if (reply.API == u"SYMBOL_LISTSINGLE" && reply.callerTag == kTriggerSymbol) {
-    if (!answer.is("ANSWER")) return;
-    const QString code = answer.attr("Symbol");
-    if (code == askedTrigger_)
-      panel_->setTriggerSymbol(code, theApp().m_mainStorage.symbols.GetSymbol(code, answer.attr("Exchange")));
-    return;
-  }
-  if (reply.API == u"BUYINGPOWERAIO") {
-    if (answer.is("ANSWER")) buyingPower_.show(leadingDouble(answer.attr("AIOBP")), 2, true);
-    return;
-  }
-  COrderTicketView::OnApiReply(reply);
+  if (reply.callerTag == kTriggerSymbol) return triggerSymbolAnswered(reply);
+  if (reply.API != u"BUYINGPOWERAIO") return CLargePadView::OnApiReply(reply);
+  if (reply.element.is("ANSWER")) buyingPower_.show(leadingDouble(reply.element.attr("AIOBP")), 2);
 }
 
 void COrderInputHKG::OnApiPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_CSH_ALL") showCash();
-  if (push.API == u"PUSH_INS_BAL") showHolding();
+  if (push.API == u"PUSH_CSH_ALL") ShowCashBalances();
+  if (push.API == u"PUSH_INS_BAL") ShowStockBalance();
 }
 
-void COrderInputHKG::showCash() {
-  if (!account_) return;
-  const CPortfolio* cash = theApp().m_mainStorage.balances.GetPortfolio(account_->AccountID, account_->AccountType);
+void COrderInputHKG::ShowCashBalances() {
+  const CAccountType* own = account();
+  const CPortfolio* cash =
+      own ? theApp().m_mainStorage.balances.GetPortfolio(own->AccountID, own->AccountType) : nullptr;
   if (!cash) return;
-  cashLedger_.show(cash->Ledger, 2, true);
-  assetValue_.show(cash->PrjNW, 2, true);
-  if (account_->IsRestrictionFlag20Set() && cash->ClientBP != knownBuyingPower_) {
-    SendRequest(BuildBuyingPowerAioRequest(account_->AccountID, account_->AccountType));
+  cashLedger_.show(cash->Ledger, 2);
+  assetValue_.show(cash->PrjNW, 2);
+  // The buying power of such an account is more than its portfolio tells.
+  if (own->IsRestrictionFlag20Set() && cash->ClientBP != knownBuyingPower_) {
+    SendRequest(BuildBuyingPowerAioRequest(own->AccountID, own->AccountType));
     return;
   }
-  if (!account_->IsRestrictionFlag20Set()) knownBuyingPower_ = cash->ClientBP;
-  buyingPower_.show(knownBuyingPower_, 2, true);
+  knownBuyingPower_ = cash->ClientBP;
+  buyingPower_.show(knownBuyingPower_, 2);
 }
 
-void COrderInputHKG::showHolding() {
-  if (!account_ || GetSymbolText().isEmpty()) return;
+void COrderInputHKG::ShowStockBalance() {
+  const CAccountType* own = account();
+  const CSymbol* symbol = shownSymbol();
+  if (!own || !symbol) return;
   const CInstrumentBalance* holding = theApp().m_mainStorage.balances.GetInstrumentBalance(
-      account_->AccountID, account_->AccountType, exchangeText(), GetSymbolText());
-  if (holding) holdings_.show(holding->Ledger, 0, true);
+      own->AccountID, own->AccountType, symbol->Exchange, symbol->Symbol);
+  if (holding) holdings_.show(holding->Ledger, 0);
 }

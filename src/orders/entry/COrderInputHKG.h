@@ -1,64 +1,56 @@
-// The full order pad: balances beside the fields, and a panel for orders that wait for a price or a time.
+// The full order pad: balances beside the fields, and orders that wait for another instrument, an index or a time.
 #pragma once
 
-#include "orders/entry/COrderTicketView.h"
+#include "orders/entry/CLargePadView.h"
 
 class CColorStatic;
-class TriggerPanel;
 
-class COrderInputHKG : public COrderTicketView {
+class COrderInputHKG : public CLargePadView {
  public:
   COrderInputHKG();
 
-  void OnInitialUpdate() override;
   void OnApiReply(const CApiReplyData& reply) override;
   void OnApiPush(const CApiReplyData& push) override;
-  void focusField(PadField field, bool select) override;
-  void setNumber(PadField field, double value) override;
 
  protected:
   void RestoreLayoutFields(const QStringList& fields) override;
+  void OnLanguageChanged() override;
 
-  void addTo(OrderDraft& order) const override;
   void resetExtras() override;
   void instrumentShown(const CSymbol& symbol) override;
   void instrumentGone() override;
   void exchangeShown() override;
-  void orderTypeShown() override;
   void orderShown(const OrderFillRequest& order) override;
-  void pricesKnown(double nominal, double bid, double ask) override;
-  void balancesKnown(const CBalanceForNewOrder& balance) override;
-  void amountChanged() override;
-  bool stepExtra(bool up) override;
-  bool runWord(const QString& word) override;
-  void OnLanguageChanged() override;
+  void ShowPriceInfo(double nominal) override;
+  void ShowBalances(const CBalanceForNewOrder& balance) override;
+  void UpdateSideCaptions() override;
+  bool runWord(const QString& word, bool isHeld) override;
+  void ToggleConditionPanel(bool shown) override;
+  QAbstractButton* maximumButton(OrderSide side) const override { return side == BuySide ? maxBuy_ : maxSell_; }
 
  private:
   // A label and the figure beside it.
   struct Figure {
     QLabel* label;
     CColorStatic* value;
-    void show(double number, int decimals, bool coloured);
+    double number = 0;
+    void show(double shown, int decimals);
+    void clear();
   };
   Figure makeFigure(int caption);
 
   void layOut();
-  void showPanel(bool shown);
-  void toggleSide();
-  void allowAllOrNothing();
-  void showCash();
-  void showHolding();
-  void askTriggerSymbol(const QString& code);
+  void OnToggleSide();
+  void OnMaxSell();
+  void ShowCashBalances();
+  void ShowStockBalance();
+  void OnEnKillfocusEditTriggerSymbol(const QString& text);
+  void triggerSymbolAnswered(const CApiReplyData& reply);
 
-  TriggerPanel* panel_;
-  Figure nominalFigure_, lotSize_, amount_, buyingPower_, holdings_, cashLedger_, assetValue_;
-  QCheckBox* held_;
-  QCheckBox* allOrNothing_;
-  CButtonToolTip* fees_;
+  Figure nominal_, lotSize_, buyingPower_, holdings_, cashLedger_, assetValue_;
   CButtonToolTip* maxBuy_;
   CButtonToolTip* maxSell_;
   CButtonToolTip* otherSide_;
-  CButtonToolTip* conditions_;
   double knownBuyingPower_ = 0;
-  QString askedTrigger_;
+  InstrumentKey askedTrigger_;
 };

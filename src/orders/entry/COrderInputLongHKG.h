@@ -1,39 +1,22 @@
 // The order pad that lies in one long row. The side is chosen in a list.
 #pragma once
 
-#include "orders/entry/COrderTicketView.h"
+#include "orders/entry/CLargePadView.h"
 
-class CColorStatic;
-class TriggerPanel;
-
-class COrderInputLongHKG : public COrderTicketView {
+class COrderInputLongHKG : public CLargePadView {
  public:
   COrderInputLongHKG();
 
-  void focusField(PadField field, bool select) override;
-
  protected:
-  void addTo(OrderDraft& order) const override;
-  void resetExtras() override;
-  void instrumentShown(const CSymbol& symbol) override;
-  void orderTypeShown() override;
-  void sideChosen(std::optional<OrderSide> side) override;
-  void orderShown(const OrderFillRequest& order) override;
-  void amountChanged() override;
-  bool stepExtra(bool up) override;
-  bool runWord(const QString& word) override;
+  void sideShown() override;
+  void UpdateSideCaptions() override;
+  bool runWord(const QString& word, bool isHeld) override;
+  QAbstractButton* maximumButton(OrderSide which) const override { return side() == which ? maximum_ : nullptr; }
 
  private:
   void layOut();
-  void showPanel(bool shown);
-  void takeMaximum();
+  void OnMaxButton();
+  void OnMaxButtonRightClick(const QPoint& at);
 
-  TriggerPanel* panel_;
-  QLabel* amountLabel_;
-  CColorStatic* amount_;
-  QCheckBox* held_;
-  QCheckBox* allOrNothing_;
-  CButtonToolTip* fees_;
   CButtonToolTip* maximum_;
-  CButtonToolTip* conditions_;
 };

@@ -1,19 +1,17 @@
 #include "orders/entry/COrderInputOCO.h"
 
 #include <QCheckBox>
-#include <QComboBox>
 #include <QHBoxLayout>
 
-#include "controls/button/CColorButton.h"
-#include "controls/button/CLinkButton.h"
 #include "controls/edit/CFloatEdit.h"
-#include "look/Look.h"
+#include "orders/entry/OrderButton.h"
 #include "orders/entry/PadGrid.h"
 #include "orders/entry/PadParts.h"
 #include "orders/entry/TimeInForceFields.h"
 #include "orders/ticket/PadRules.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/views/FormLayout.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -21,133 +19,109 @@ const PadSpec kOcoPad{
     .title = 400503,
     .rules = &kOcoPadRules,
     .choosesSide = true,
-    .orderTypes = {QStringLiteral("LL")},
+    .orderTypes = {u"LL"_s},
     .takesOrders = false,
-    .unknownWords = {QStringLiteral("ORDERBUY"), QStringLiteral("ORDERSELL"), QStringLiteral("LOCKORDERTYPE")},
+    .marksKept = false,
+    .alwaysProposesPrice = true,
+    .unknownWords = {u"ORDERBUY"_s, u"ORDERSELL"_s, u"LOCKORDERTYPE"_s},
 };
 
 }  // namespace
 
 COrderInputOCO::COrderInputOCO()
     : COrderTicketView(kOcoPad),
-      held_(new QCheckBox(this)),
+      held_(texts.caption(pad::makeCheckBox(this), 103404)),
       timeInForce_(new TimeInForceFields(texts, this)),
-      conditionLabel_(new QLabel(this)),
       condition_(new QComboBox(this)),
-      triggerLabel_(new QLabel(this)),
-      down_(new StepButton(false, this)),
-      trigger_(new CFloatEdit(this)),
-      up_(new StepButton(true, this)),
-      priceLabel_(new QLabel(this)),
-      price_(new CFloatEdit(this)) {
-  texts.caption(held_, 103404);
-  texts.caption(conditionLabel_, 104211);
-  texts.caption(triggerLabel_, 104207);
-  texts.caption(priceLabel_, 106251);
-  texts.add([this] {
-    const int chosen = condition_->currentIndex();
-    condition_->clear();
-    condition_->addItems({QString(), theApp().GetText(104218), theApp().GetText(104221)});
-    condition_->setCurrentIndex(std::max(chosen, 0));
-  });
-  pad::styleNumber(*trigger_, 3);
-  pad::styleNumber(*price_, 3);
-  pad::makeSquare(*up_);
-  pad::makeSquare(*down_);
+      trigger_(3, this),
+      ocoPrice_(pad::makeNumber(3, this)) {
+  FillOcoConditionCombo();
+  ocoPrice_->setReadOnly(true);
+  ocoPrice_->setFocusPolicy(Qt::NoFocus);
   layOut();
+  orderTabs({timeInForce_->choice, timeInForce_->date, held_, trigger_.edit}, {});
+  connectSteps(trigger_, [this](bool up) { StepOcoTriggerPrice(up); });
+  connect(trigger_.edit, &CFloatEdit::valueChanged, this, &COrderInputOCO::OnOcoTriggerPriceChange);
+}
+
+void COrderInputOCO::FillOcoConditionCombo() {
+  condition_->addItems({{}, {}, {}});
   condition_->setEnabled(false);
-  price_->setReadOnly(true);
-  price_->setFocusPolicy(Qt::NoFocus);
-  connect(trigger_, &CFloatEdit::valueChanged, this, [this] { price_->SetValue(trigger_->value()); });
-  connect(trigger_, &CFloatEdit::wheelTurned, this, [this](int notches) {
-    if (notches) stepTrigger(notches > 0);
+  texts.add([this] {
+    condition_->setItemText(int(TriggerCondition::AtOrAbove), theApp().GetText(104218));
+    condition_->setItemText(int(TriggerCondition::AtOrBelow), theApp().GetText(104221));
   });
-  connect(up_, &QPushButton::clicked, this, [this] { stepTrigger(true); });
-  connect(down_, &QPushButton::clicked, this, [this] { stepTrigger(false); });
 }
 
 void COrderInputOCO::layOut() {
-  targetButtons_[BuySide]->hide();
-  targetButtons_[SellSide]->hide();
-  // Its only order type: nothing to lock.
-  fields_.at(PadField::OrderType).lock->hide();
+  fields_.at(PadField::OrderType).lock->hide();  // its only order type: nothing to lock
+  refreshButton_->hide();
+  const auto label = [this](int text, QWidget* field) {
+    texts.add([text, field] { field->setAccessibleName(theApp().GetText(text)); });
+    return texts.caption(new QLabel(this), text);
+  };
 
   PadGrid grid(padGrid(*this));
   grid.addSymbol(fields_.at(PadField::Symbol), nullptr, nullptr);
   grid.addName(nameLabel_, currencyLabel_);
   grid.addList(fields_.at(PadField::Side));
-  refreshButton_->hide();
   grid.addNumber(fields_.at(PadField::Price));
   grid.addNumber(fields_.at(PadField::Quantity));
   grid.addList(fields_.at(PadField::OrderType));
   grid.addRow(timeInForce_->label, timeInForce_->choice);
   grid.addRow(timeInForce_->dateLabel, timeInForce_->date);
-  grid.addWide(held_);
+  grid.addRow(nullptr, held_);
   grid.addWide(groupHeading(texts, 106245));
-  grid.addRow(conditionLabel_, condition_);
-  auto* trigger = new QHBoxLayout;
-  trigger->setSpacing(1);
-  trigger->addStretch();
-  for (QWidget* part : {static_cast<QWidget*>(down_), static_cast<QWidget*>(trigger_), static_cast<QWidget*>(up_)})
-    trigger->addWidget(part);
-  grid.addRow(triggerLabel_, trigger);
+  grid.addRow(label(104211, condition_), condition_);
+  grid.addRow(label(104207, trigger_.edit), trigger_.row());
   auto* price = new QHBoxLayout;
   price->setSpacing(1);
-  price->addStretch();
-  price->addWidget(price_);
-  price->addSpacing(look::kSizes[0].field + 1);
-  grid.addRow(priceLabel_, price);
+  for (QWidget* part : QList<QWidget*>{pad::makeBlank(), ocoPrice_, pad::makeBlank()}) price->addWidget(part);
+  grid.addRow(label(106251, ocoPrice_), price);
   grid.addButtons({orderButtons_[BuySide]}, {clearButton_});
 }
+
+// The second price can only be changed through its trigger.
+QWidget* COrderInputOCO::editorOf(PadField field) const {
+  return field == PadField::OcoPrice ? trigger_.edit : COrderTicketView::editorOf(field);
+}
+
+// No key presses it, whatever the side.
+void COrderInputOCO::UpdateSideCaptions() { orderButtons_[BuySide]->setText(theApp().GetText(300006)); }
 
 void COrderInputOCO::addTo(OrderDraft& order) const {
   order.held = held_->isChecked();
   timeInForce_->readInto(order);
-  order.ocoCondition = TriggerCondition(std::max(condition_->currentIndex(), 0));
-  order.ocoTriggerPrice = trigger_->value();
-  order.ocoPrice = price_->value();
+  order.ocoCondition = TriggerCondition(condition_->currentIndex());
+  order.ocoTriggerPrice = trigger_.edit->value();
+  order.ocoPrice = ocoPrice_->value();
 }
 
 void COrderInputOCO::resetExtras() {
   held_->setChecked(false);
   timeInForce_->reset();
-  trigger_->SetValue(0);
-  price_->SetValue(0);
+  trigger_.edit->SetValue(0);
   condition_->setCurrentIndex(0);
 }
 
 // The second leg of another instrument says nothing about this one: the user chooses the side again.
-void COrderInputOCO::instrumentShown(const CSymbol&) {
-  condition_->setCurrentIndex(0);
-  trigger_->SetValue(0);
-  price_->SetValue(0);
+void COrderInputOCO::instrumentShown(const CSymbol&) { condition_->setCurrentIndex(0); }
+
+void COrderInputOCO::instrumentGone() { trigger_.edit->SetValue(0); }
+
+void COrderInputOCO::sideShown() { condition_->setCurrentIndex(side() ? int(*side()) + 1 : 0); }
+
+void COrderInputOCO::ShowBalances(const CBalanceForNewOrder& balance) {
+  COrderTicketView::ShowBalances(balance);
+  if (!takesPrice() || !ticket_.takesProposal(PadField::OcoPrice)) return;
+  trigger_.edit->SetValue(preferredPrice(balance));
+  if (trigger_.edit->hasFocus()) trigger_.edit->selectAll();
 }
 
-void COrderInputOCO::sideChosen(std::optional<OrderSide> side) {
-  condition_->setCurrentIndex(side ? int(*side) + 1 : 0);
-}
+void COrderInputOCO::StepOcoTriggerPrice(bool up) { trigger_.stepByTick(shownSymbol(), up); }
 
-void COrderInputOCO::balancesKnown(const CBalanceForNewOrder& balance) {
-  if (takesPrice()) trigger_->SetValue(preferredPrice(balance));
-}
-
-void COrderInputOCO::stepTrigger(bool up) {
-  if (const CSymbol* symbol = shownSymbol()) {
-    const double price = up ? symbol->TickUp(trigger_->value(), 1) : symbol->TickDown(trigger_->value(), 1);
-    if (price > 0) trigger_->SetValue(price);
-  }
-  trigger_->setFocus();
-  trigger_->selectAll();
-}
-
-bool COrderInputOCO::stepExtra(bool up) {
-  if (!trigger_->hasFocus()) return false;
-  stepTrigger(up);
-  return true;
-}
-
-void COrderInputOCO::focusField(PadField field, bool select) {
-  if (field != PadField::OcoPrice) return COrderTicketView::focusField(field, select);
-  trigger_->setFocus();
-  if (select) trigger_->selectAll();
+void COrderInputOCO::OnOcoTriggerPriceChange() {
+  ticket_.fieldChanged(PadField::OcoPrice);
+  ocoPrice_->SetValue(trigger_.edit->value());
+  colourByBand(*ocoPrice_);
 }

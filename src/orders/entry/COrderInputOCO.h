@@ -3,35 +3,33 @@
 
 #include "orders/entry/COrderTicketView.h"
 
+class QCheckBox;
 class TimeInForceFields;
 
 class COrderInputOCO : public COrderTicketView {
  public:
   COrderInputOCO();
 
-  void focusField(PadField field, bool select) override;
+  QWidget* editorOf(PadField field) const override;
 
  protected:
   void addTo(OrderDraft& order) const override;
-  std::optional<QString> createRequest(const OrderRequestRecord& order) override { return CreateOCOOrder(order); }
   void resetExtras() override;
   void instrumentShown(const CSymbol& symbol) override;
-  void sideChosen(std::optional<OrderSide> side) override;
-  void balancesKnown(const CBalanceForNewOrder& balance) override;
-  bool stepExtra(bool up) override;
+  void instrumentGone() override;
+  void sideShown() override;
+  void ShowBalances(const CBalanceForNewOrder& balance) override;
+  void UpdateSideCaptions() override;
 
  private:
   void layOut();
-  void stepTrigger(bool up);
+  void FillOcoConditionCombo();
+  void StepOcoTriggerPrice(bool up);
+  void OnOcoTriggerPriceChange();
 
   QCheckBox* held_;
   TimeInForceFields* timeInForce_;
-  QLabel* conditionLabel_;
   QComboBox* condition_;  // follows the side
-  QLabel* triggerLabel_;
-  StepButton* down_;
-  CFloatEdit* trigger_;
-  StepButton* up_;
-  QLabel* priceLabel_;
-  CFloatEdit* price_;  // follows the trigger
+  const SteppedNumber trigger_;
+  CFloatEdit* ocoPrice_;  // follows the trigger
 };

@@ -1,22 +1,22 @@
 #include "orders/entry/COrderInputQuickHKG.h"
 
-#include "controls/button/CColorButton.h"
 #include "controls/button/CLinkButton.h"
-#include "controls/edit/CFloatEdit.h"
-#include "controls/edit/CSymbolEdit.h"
-#include "model/records/CSymbol.h"
+#include "orders/entry/OrderButton.h"
 #include "orders/entry/PadGrid.h"
+#include "orders/entry/PadParts.h"
 #include "orders/ticket/PadRules.h"
-#include "shell/views/FormLayout.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
 const PadSpec kQuickPad{
     .title = 400017,
     .rules = &kQuickPadRules,
-    .band = {.percentExchanges = {QStringLiteral("SSE")}},
+    .band = {.percentExchanges = {u"SSE"_s}},
     .symbolLength = 5,
-    .unknownWords = {QStringLiteral("LOCKORDERTYPE"), QStringLiteral("FOCORDTYPE")},
+    .bracketsKeys = true,
+    .unknownWords = {u"LOCKORDERTYPE"_s, u"FOCORDTYPE"_s},
 };
 
 }  // namespace
@@ -26,15 +26,12 @@ COrderInputQuickHKG::COrderInputQuickHKG() : COrderTicketView(kQuickPad) {
   grid.addSymbol(fields_.at(PadField::Symbol), targetButtons_[BuySide], targetButtons_[SellSide]);
   grid.addName(nameLabel_, currencyLabel_);
   grid.addNumber(fields_.at(PadField::Price), refreshButton_);
-  grid.addNumber(fields_.at(PadField::Quantity));
+  grid.addNumber(fields_.at(PadField::Quantity), pad::makeBlank());
   grid.addButtons({orderButtons_[BuySide], orderButtons_[SellSide]}, {clearButton_});
+  orderTabs({}, {});
 }
 
-void COrderInputQuickHKG::addTo(OrderDraft& order) const {
-  if (order.symbol && order.symbol->Exchange == u"SSE") order.orderType = QStringLiteral("EL");
-}
-
-// What was handed over may be old by now.
+// The price that was handed over may be old by now.
 void COrderInputQuickHKG::orderShown(const OrderFillRequest& order) {
-  if (order.price != 0) refreshPrice();
+  if (order.price != 0 && order.symbol == GetSymbolText() && !isLocked(PadField::Price)) OnRefreshPrice();
 }

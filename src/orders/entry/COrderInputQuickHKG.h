@@ -8,6 +8,5 @@ class COrderInputQuickHKG : public COrderTicketView {
   COrderInputQuickHKG();
 
  protected:
-  void addTo(OrderDraft& order) const override;
   void orderShown(const OrderFillRequest& order) override;
 };

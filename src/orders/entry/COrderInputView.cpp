@@ -3,7 +3,7 @@
 #include <QDesktopServices>
 
 #include "core/Deployment.h"
-#include "orders/ticket/ProductRisk.h"
+#include "orders/ticket/Submission.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
@@ -11,9 +11,9 @@ namespace {
 
 OrderCreator::Terms terms() {
   const CHalvexClientApp& app = theApp();
-  const CAccount* account = theApp().m_mainStorage.accounts.GetAccount(app.GetUserID());
-  return {.skill = COrderInputView::trader(),
-          .mayTradeBelowTable = account && account->IsBusinessNatureFlag9,
+  const OrderTrader who = OrderTrader::current(COrderInputView::trader());
+  return {.skill = who.skill,
+          .mayTradeBelowTable = who.mayTradeBelowTable,
           .doublesAllowed = app.m_mainStorage.options.current().dblClickDblOrder,
           .preCreditCheckOff = app.m_bNoPreCreditCheck};
 }
@@ -47,10 +47,6 @@ std::optional<QString> COrderInputView::CreateOCOOrder(const OrderRequestRecord&
 }
 std::optional<QString> COrderInputView::CreateFractionalOrder(const OrderRequestRecord& order) {
   return creator_.create(order, OrderCreator::Form::Fractional, terms());
-}
-
-bool COrderInputView::HasProductRiskConsent(const CSymbol& symbol, const CAccountType& account) {
-  return !missingConsent(symbol, account);
 }
 
 QStringList COrderInputView::GetLayoutFields() const {

@@ -8,9 +8,6 @@
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/OrderTarget.h"
 
-class CAccountType;
-class CSymbol;
-
 class COrderInputView : public CProcessorView, public OrderTarget {
   Q_OBJECT
  public:
@@ -39,7 +36,6 @@ class COrderInputView : public CProcessorView, public OrderTarget {
   std::optional<QString> CreateOCOOrder(const OrderRequestRecord& order);
   std::optional<QString> CreateFractionalOrder(const OrderRequestRecord& order);
 
-  static bool HasProductRiskConsent(const CSymbol& symbol, const CAccountType& account);
   static TraderSkill trader();
 
  protected:

@@ -1,233 +1,86 @@
+// The state of an order pad's fields: side, exchange and order type, locks, clearing, and where the focus goes.
 #include "orders/entry/COrderTicketView.h"
 
-#include <QCheckBox>
 #include <QComboBox>
+#include <QPainter>
 
-#include "controls/button/CColorButton.h"
 #include "controls/button/CLinkButton.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "core/AppMessages.h"
-#include "look/Look.h"
+#include "orders/entry/OrderButton.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadParts.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
-#include "shell/windows/COrderWindowRegistry.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString kZone = QStringLiteral("ZoneA");
-const QString kHongKong = QStringLiteral("HKG");
-
-// A word on a button, with the key that presses it.
-QString withKey(int text, const char* action) {
-  const QString key = theApp().m_mainStorage.options.GetActionKeyText(kZone, QLatin1String(action));
-  return theApp().GetText(text) + (key.isEmpty() ? QString() : QStringLiteral("\r\n") + key);
-}
+const QString kZone = u"ZoneA"_s;
+const QString kHongKong = u"HKG"_s;
+constexpr int kOrderInDoubt = 200304;
 
 }  // namespace
 
-COrderTicketView::COrderTicketView(const PadSpec& description)
-    : spec_(description), account_(theApp().m_mainStorage.accounts.GetTradingAccountType(kZone)) {
-  captionButtons = {.zoom = true, .help = true};
-  captionIcon = 357;
-  setFocusPolicy(Qt::StrongFocus);
-  texts.title(this, spec_.title);
-  makeControls();
-  connectControls();
-}
+const CAccountType* COrderTicketView::account() { return theApp().m_mainStorage.accounts.GetTradingAccountType(kZone); }
 
-TicketField& COrderTicketView::addField(PadField field, int caption, int lockTip, QWidget* editor, Keep keep,
-                                        bool steps) {
-  TicketField& made = fields_[field];
-  made = {.editor = editor, .label = new PadLabel(this), .lock = new LockBox(this)};
-  pad::makeSquare(*made.lock);
-  texts.caption(made.label, caption);
-  texts.tip(made.lock, lockTip);
-  texts.add([editor, caption] { editor->setAccessibleName(theApp().GetText(caption)); });
-  if (keep != KeepCount) made.kept = &keeps_[keep];
-  if (steps)
-    for (const bool up : {false, true}) {
-      StepButton*& step = up ? made.up : made.down;
-      step = new StepButton(up, this);
-      pad::makeSquare(*step);
-    }
-  connect(made.lock, &QPushButton::clicked, this, [this, field] { applyLock(field); });
-  connect(made.label, &PadLabel::doubleClicked, this, [this, field] { setKeep(field); });
-  return made;
-}
-
-void COrderTicketView::makeControls() {
-  if (spec_.hasExchanges) {
-    exchangeBox_ = new QComboBox(this);
-    addField(PadField::Exchange, 103251, 500015, exchangeBox_, KeepCount).kept = &keepsExchange_;
-  }
-  symbolEdit_ = new CSymbolEdit(this);
-  symbolEdit_->setMaxLength(spec_.symbolLength);
-  symbolEdit_->setFixedWidth(pad::kCodeWidth);
-  addField(PadField::Symbol, 104123, 500005, symbolEdit_, KeepSymbol);
-  targetButtons_[BuySide] = new CLinkButton(QStringLiteral("B"), look::kBuy, this);
-  targetButtons_[SellSide] = new CLinkButton(QStringLiteral("S"), look::kSell, this);
-  for (CLinkButton* target : targetButtons_) pad::makeSquare(*target);
-  nameLabel_ = new QLabel(this);
-  pad::styleValue(*nameLabel_, QFont::Bold, Qt::AlignLeft);
-  nameLabel_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-  currencyLabel_ = new QLabel(this);
-  pad::styleValue(*currencyLabel_);
-
-  if (spec_.choosesSide) {
-    sideBox_ = new QComboBox(this);
-    sideBox_->addItems({QString(), QStringLiteral("B"), QStringLiteral("S")});
-    addField(PadField::Side, 105413, 500014, sideBox_, KeepSide);
-  }
-  priceEdit_ = new CFloatEdit(this);
-  pad::styleNumber(*priceEdit_, 3);
-  addField(PadField::Price, 103905, 500011, priceEdit_, KeepPrice, true);
-  refreshButton_ = new CButtonToolTip(look::Icon::Refresh, this);
-  pad::makeSquare(*refreshButton_);
-  texts.tip(refreshButton_, 500021);
-  quantityEdit_ = new CFloatEdit(this);
-  pad::styleNumber(*quantityEdit_, 0);
-  addField(PadField::Quantity, 103953, 500012, quantityEdit_, KeepQuantity, true);
-  if (!spec_.orderTypes.isEmpty()) {
-    orderTypeBox_ = new OrderTypeBox(spec_.orderTypes, this);
-    addField(PadField::OrderType, 103826, 500013, orderTypeBox_, KeepOrderType);
-  }
-
-  for (const OrderSide side : {BuySide, SellSide}) {
-    if (spec_.choosesSide && side == SellSide) {
-      orderButtons_[SellSide] = orderButtons_[BuySide];
-      break;
-    }
-    orderButtons_[side] = new CColorButton(this);
-    pad::makeLarge(*orderButtons_[side], true);
-    if (!spec_.choosesSide) orderButtons_[side]->SetGradientColors(side == BuySide ? look::kBuy : look::kSell);
-  }
-  clearButton_ = new CButtonToolTip(this);
-  pad::makeLarge(*clearButton_, false);
-}
-
-void COrderTicketView::connectControls() {
-  connect(symbolEdit_, &QLineEdit::editingFinished, this, &COrderTicketView::symbolLeft);
-  connect(priceEdit_, &QLineEdit::editingFinished, this, [this] {
-    if (nominal_ != 0) colourPrice();
-  });
-  connect(quantityEdit_, &QLineEdit::editingFinished, this, &COrderTicketView::quantityLeft);
-  connect(priceEdit_, &CFloatEdit::valueChanged, this, &COrderTicketView::amountChanged);
-  connect(quantityEdit_, &CFloatEdit::valueChanged, this, &COrderTicketView::amountChanged);
-  connect(refreshButton_, &QPushButton::clicked, this, &COrderTicketView::refreshPrice);
-  connect(clearButton_, &QPushButton::clicked, this, [this] { ClearPad(); });
-
-  const auto connectSteps = [this](PadField field, CFloatEdit* edit, void (COrderTicketView::*step)(bool)) {
-    for (const bool up : {true, false})
-      connect(up ? fields_[field].up : fields_[field].down, &QPushButton::clicked, this, [=, this] {
-        (this->*step)(up);
-        edit->setFocus();
-      });
-    connect(edit, &CFloatEdit::wheelTurned, this, [=, this](int notches) {
-      if (!theApp().m_mainStorage.options.current().noMouseScrollPriceQty && notches) (this->*step)(notches > 0);
-    });
-  };
-  connectSteps(PadField::Price, priceEdit_, &COrderTicketView::StepPrice);
-  connectSteps(PadField::Quantity, quantityEdit_, &COrderTicketView::StepQuantity);
-
-  for (const OrderSide side : {BuySide, SellSide}) {
-    connect(targetButtons_[side], &QPushButton::clicked, this, [this, side] {
-      if (!IsTargetPad(side)) SelectTargetPad(*this, side, kZone);
-    });
-    if (!spec_.choosesSide)
-      connect(orderButtons_[side], &QPushButton::clicked, this, [this, side] { SubmitOrder(side); });
-  }
-  if (spec_.choosesSide) {
-    connect(orderButtons_[BuySide], &QPushButton::clicked, this, [this] { SubmitOrder(side().value_or(BuySide)); });
-    connect(sideBox_, &QComboBox::activated, this, [this] { chooseSide(side()); });
-  }
-  if (exchangeBox_) connect(exchangeBox_, &QComboBox::activated, this, &COrderTicketView::exchangeChosen);
-  if (orderTypeBox_) connect(orderTypeBox_, &QComboBox::activated, this, &COrderTicketView::orderTypeChanged);
+bool COrderTicketView::isOpen() const {
+  const CChildFrame* frame = GetParentFrame();
+  return frame && !frame->isClosed();
 }
 
 void COrderTicketView::OnInitialUpdate() {
-  if (CChildFrame* frame = GetParentFrame()) {
-    frame->setSizable(false);
-    frame->setBoxes({.minimise = false, .maximise = false});
-  }
+  GetParentFrame()->setSizable(false);
+  GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
   AttachProcessor(true);
-  orderTabs();
-  if (exchangeBox_) fillExchanges();
-  fillOrderTypes();
+  keepWheelFromLists();
+  FillExchangeCombo();
   OnLanguageChanged();
   ClearPad();
 }
 
-// From field to field, then to the buttons; what helps a field comes last.
-void COrderTicketView::orderTabs() {
-  QWidget* last = nullptr;
-  const auto next = [&last](QWidget* widget) {
-    if (last) setTabOrder(last, widget);
-    last = widget;
-  };
-  for (auto& [name, field] : fields_) next(field.editor);
-  for (QWidget* button : std::initializer_list<QWidget*>{orderButtons_[BuySide], orderButtons_[SellSide], clearButton_})
-    next(button);
-  for (auto& [name, field] : fields_) next(field.lock);
-  next(refreshButton_);
-  for (QWidget* target : targetButtons_) next(target);
-}
-
 void COrderTicketView::ApplyZoom() {
-  for (auto& [name, field] : fields_)
-    if (field.kept) field.label->setKept(*field.kept);
+  for (auto& [name, field] : fields_) field.label->setKept(*field.kept);
   COrderInputView::ApplyZoom();
   if (CChildFrame* frame = GetParentFrame()) frame->fitContent();
 }
 
+// Also comes after a new logon, which has dropped all instruments.
 void COrderTicketView::OnLanguageChanged() {
   COrderInputView::OnLanguageChanged();
-  clearButton_->setText(withKey(300004, "ORDERCLEAR"));
-  retextOrderButtons();
+  clearButton_->setText(withKey(theApp().GetText(300004), "ORDERCLEAR"));
+  UpdateSideCaptions();
   if (orderTypeBox_) orderTypeBox_->retext();
-  if (symbol_)
-    nameLabel_->setText(symbol_->GetName());
-  else if (!nameLabel_->text().isEmpty())
-    nameLabel_->setText(theApp().GetText(104125));
-}
-
-void COrderTicketView::retextOrderButtons() {
-  if (!spec_.choosesSide) {
-    orderButtons_[BuySide]->setText(withKey(103810, "ORDERBUY"));
-    orderButtons_[SellSide]->setText(withKey(103815, "ORDERSELL"));
-    return;
-  }
-  const auto chosen = side();
-  orderButtons_[BuySide]->setText(!chosen              ? theApp().GetText(300006)
-                                  : *chosen == BuySide ? withKey(103810, "ORDERBUY")
-                                                       : withKey(103815, "ORDERSELL"));
-}
-
-void COrderTicketView::focusInEvent(QFocusEvent* event) {
-  COrderInputView::focusInEvent(event);
-  focusAfterEntry();
+  if (shownSymbol() || !nameLabel_->text().isEmpty()) showName();
+  reloadSymbol();
 }
 
 qintptr COrderTicketView::onMessage(platform::Message& message) {
-  if (message.id == WM_APP_API_DISCONNECTED) linkLost();
-  if (message.id != WM_APP_PAD_FULL) return COrderInputView::onMessage(message);
-  if (message.wParam == FocusQuantity)
-    focusField(PadField::Quantity, true);
-  else
-    SubmitOrder(OrderSide(message.wParam));
-  return 0;
+  if (message.id == WM_APP_PAD_FULL) {
+    OnPadMessage(message);
+  } else if (message.id == WM_APP_API_DISCONNECTED) {
+    pendingFill_.reset();
+    if (ticket_.linkLost()) CAlertDlg::Show(kOrderInDoubt);
+  }
+  return COrderInputView::onMessage(message);
+}
+
+void COrderTicketView::OnPadMessage(platform::Message& message) {
+  if (message.wParam == FocusQuantity) focusField(PadField::Quantity);
+  if (message.wParam == PlaceDraft) place(*message.payload.get<OrderDraft>());
 }
 
 void COrderTicketView::SetTargetPad(OrderSide side) {
   COrderInputView::SetTargetPad(side);
-  targetButtons_[side]->setChecked(true);
+  if (targetButtons_[side]) targetButtons_[side]->setChecked(true);
 }
 
 void COrderTicketView::ClearTargetPad(OrderSide side) {
   COrderInputView::ClearTargetPad(side);
-  targetButtons_[side]->setChecked(false);
+  if (targetButtons_[side]) targetButtons_[side]->setChecked(false);
 }
 
 std::optional<OrderSide> COrderTicketView::side() const {
@@ -237,20 +90,37 @@ std::optional<OrderSide> COrderTicketView::side() const {
   return enabled_[BuySide] ? BuySide : SellSide;
 }
 
+bool COrderTicketView::isEnabled(OrderSide which) const { return sideBox_ ? side() == which : enabled_[which]; }
+
 void COrderTicketView::chooseSide(std::optional<OrderSide> side) {
-  if (!sideBox_) {
-    if (side && spec_.narrowsToSide) enableSides(*side == BuySide, *side == SellSide);
-    return;
+  if (sideBox_) {
+    sideBox_->setCurrentIndex(side ? int(*side) + 1 : 0);
+    OnBuySellChanged();
+  } else if (side && spec_.narrowsToSide) {
+    enableSides(*side == BuySide, *side == SellSide);
   }
-  sideBox_->setCurrentIndex(side ? int(*side) + 1 : 0);
-  const QColor face = !side ? look::kWindow : *side == BuySide ? look::kBuy : look::kSell;
-  QPalette colours = palette();
-  colours.setColor(QPalette::Window, face);
-  setPalette(colours);
-  setAutoFillBackground(true);
-  orderButtons_[BuySide]->SetGradientColors(side ? face : look::kButton);
-  retextOrderButtons();
-  sideChosen(side);
+}
+
+void COrderTicketView::OnBuySellChanged() {
+  const auto chosen = side();
+  update();
+  orderButtons_[BuySide]->SetGradientColors(chosen ? pad::colourOf(*chosen) : look::kButton);
+  UpdateSideCaptions();
+  sideShown();
+}
+
+// Not through the palette: fields that can't be edited would take the colour, too.
+void COrderTicketView::paintEvent(QPaintEvent*) {
+  if (sideBox_ && side()) QPainter(this).fillRect(rect(), pad::colourOf(*side()));
+}
+
+void COrderTicketView::UpdateSideCaptions() {
+  const auto caption = [this](OrderSide side) {
+    return side == BuySide ? withKey(theApp().GetText(103810), "ORDERBUY")
+                           : withKey(theApp().GetText(103815), "ORDERSELL");
+  };
+  if (sideBox_) return orderButtons_[BuySide]->setText(side() ? caption(*side()) : theApp().GetText(300006));
+  for (const OrderSide side : {BuySide, SellSide}) orderButtons_[side]->setText(caption(side));
 }
 
 void COrderTicketView::enableSides(bool buy, bool sell) {
@@ -264,12 +134,12 @@ bool COrderTicketView::isLocked(PadField field) const {
   return found != fields_.end() && found->second.isLocked();
 }
 
-void COrderTicketView::applyLock(PadField name) {
+void COrderTicketView::OnLock(PadField name) {
   TicketField& field = fields_.at(name);
   const bool locked = field.isLocked();
   if (locked) field.keep(false);
   if (name == PadField::Price)
-    setPriceEditable(!locked && takesPrice());
+    SetPriceEditable(!locked && takesPrice());
   else
     field.setEditable(!locked);
 }
@@ -277,123 +147,148 @@ void COrderTicketView::applyLock(PadField name) {
 void COrderTicketView::unlock(PadField field) {
   if (!isLocked(field)) return;
   fields_.at(field).lock->setChecked(false);
-  applyLock(field);
+  OnLock(field);
 }
 
-void COrderTicketView::setKeep(PadField name) {
+void COrderTicketView::OnLabelDoubleClick(PadField name) {
   TicketField& field = fields_.at(name);
-  if (theApp().m_nUserLevel == 2 && !field.isLocked() && field.kept) field.keep(!*field.kept);
+  if (spec_.marksKept && theApp().m_nUserLevel == 2 && !field.isLocked()) field.keep(!*field.kept);
 }
 
 bool COrderTicketView::takesPrice() const { return !orderTypeBox_ || orderTypeBox_->takesPrice(); }
 
-void COrderTicketView::setPriceEditable(bool editable) {
+void COrderTicketView::SetPriceEditable(bool editable) {
   fields_.at(PadField::Price).setEditable(editable);
   refreshButton_->setEnabled(editable);
 }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
+  if (exchangeBox_ && !fields_.at(PadField::Exchange).survives(afterOrder)) selectExchange(kHongKong);
+  clearFields(afterOrder);
+}
+
+// All but the exchange.
+void COrderTicketView::clearFields(bool afterOrder) {
   const auto clears = [&](PadField field) {
     const auto found = fields_.find(field);
     return found != fields_.end() && !found->second.survives(afterOrder);
   };
-  if (clears(PadField::Exchange)) selectExchange(kHongKong);
+  if (!afterOrder) pendingFill_.reset();
+  unmarkRefused();
   if (clears(PadField::Symbol)) {
     symbolEdit_->clear();
     forgetSymbol();
   }
   if (clears(PadField::Side)) chooseSide({});
-  if (clears(PadField::Price)) priceEdit_->SetValue(0);
-  if (clears(PadField::Quantity)) quantityEdit_->SetValue(0);
-  if (clears(PadField::OrderType)) {
-    fillOrderTypes();
-    orderTypeChanged();
-  }
-  priceEdit_->SetTextColor(look::kInk);
-  nominal_ = closing_ = 0;
-  if (!spec_.choosesSide) enableSides(true, true);
+  if (clears(PadField::Price)) price_.edit->SetValue(0);
+  if (clears(PadField::Quantity)) quantity_.edit->SetValue(0);
+  if (clears(PadField::OrderType)) resetOrderType();
+  price_.edit->SetTextColor(look::kInk);
+  ticket_.setPrices(0, 0);
+  enableSides(true, true);
   resetExtras();
-  symbolEdit_->selectAll();
-  symbolEdit_->setFocus();
-  focusAfterEntry();
+  focusField(PadField::Symbol);
+  FocusAfterEntry();
 }
 
 // Another exchange has been chosen: nothing of the old one is left.
-void COrderTicketView::unlockAll() {
+void COrderTicketView::UnlockAll() {
   for (auto& [name, field] : fields_) {
     field.keep(false);
-    if (name != PadField::Exchange) unlock(name);
+    unlock(name);
   }
-  const QString exchange = exchangeText();
-  ClearPad();
-  selectExchange(exchange);
-  fillOrderTypes();
-  orderTypeChanged();
+  clearFields(false);
 }
 
-void COrderTicketView::fillExchanges() {
-  exchangeBox_->clear();
+void COrderTicketView::FillExchangeCombo() {
+  if (!exchangeBox_) return;
   for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap())
     if (exchange.Zone == kZone && exchange.IsActive && exchange.AllowTrade) exchangeBox_->addItem(exchange.Exchange);
-  selectExchange(kHongKong);
 }
 
+// The first one, when it is not there.
 void COrderTicketView::selectExchange(const QString& exchange) {
   if (!exchangeBox_) return;
   exchangeBox_->setCurrentIndex(exchangeBox_->count() ? std::max(exchangeBox_->findText(exchange), 0) : -1);
-  chosenExchange_ = exchangeText();
+  chosenExchange_ = exchangeBox_->currentText();
   exchangeShown();
 }
 
-void COrderTicketView::exchangeChosen() {
-  const QString chosen = exchangeText();
-  if (chosen != chosenExchange_) {
-    unlockAll();
-  } else {
-    ClearPad();
-    selectExchange(chosen);
-  }
+void COrderTicketView::OnExchangeChanged() {
+  const bool isAnother = exchangeBox_->currentText() != chosenExchange_;
+  selectExchange(exchangeBox_->currentText());
+  isAnother ? UnlockAll() : clearFields(false);
 }
 
-QString COrderTicketView::exchangeText() const { return exchangeBox_ ? exchangeBox_->currentText() : kHongKong; }
-
-void COrderTicketView::fillOrderTypes() {
-  if (orderTypeBox_) orderTypeBox_->fill(symbol_ ? symbol_->Exchange : exchangeText());
+void COrderTicketView::FillOrderTypeCombo() {
+  orderTypeBox_->fill(shownSymbol() ? shownSymbol()->Exchange : typedInstrument().exchange);
 }
 
-void COrderTicketView::orderTypeChanged() {
-  if (!orderTypeBox_) return;
+void COrderTicketView::resetOrderType() {
+  FillOrderTypeCombo();
+  OnOrderTypeChanged();
+}
+
+void COrderTicketView::OnOrderTypeChanged() {
   const bool priced = takesPrice();
-  if (!priced) priceEdit_->SetValue(0);
-  setPriceEditable(priced && !isLocked(PadField::Price));
+  if (!priced) price_.edit->SetValue(0);
+  SetPriceEditable(priced && !isLocked(PadField::Price));
   orderTypeShown();
 }
 
-void COrderTicketView::focusAfterEntry(bool afterMaximum) {
+void COrderTicketView::ActivateOrderPad() {
+  COrderInputView::ActivateOrderPad();
+  FocusAfterEntry();
+}
+
+void COrderTicketView::focusInEvent(QFocusEvent* event) {
+  COrderInputView::focusInEvent(event);
+  FocusAfterEntry();
+}
+
+// To the first field that is not locked, from the one on that the user has chosen; else to the order button.
+void COrderTicketView::FocusAfterEntry(bool afterMaximum) {
   const OptionValues& options = theApp().m_mainStorage.options.current();
   const QString& choice = afterMaximum ? options.focusMaxBuySell : options.focus;
-  const auto free = [this](PadField field) { return !isLocked(field); };
-  const auto to = [this](PadField field) { focusField(field, true); };
-
-  if (choice == u"FOCPRICE" && free(PadField::Price)) return to(PadField::Price);
-  const bool startsAtSymbol = choice != u"FOCPRICE" && choice != u"FOCQTY";
-  if (startsAtSymbol && free(PadField::Symbol)) return to(PadField::Symbol);
-  if (startsAtSymbol && free(PadField::Price)) return to(PadField::Price);
-  if (free(PadField::Quantity)) return to(PadField::Quantity);
-  if (spec_.choosesSide)
-    orderButtons_[BuySide]->setFocus();
-  else if (const auto only = side())
-    orderButtons_[*only]->setFocus();
+  constexpr PadField kWay[] = {PadField::Symbol, PadField::Price, PadField::Quantity};
+  for (const PadField field : std::span(kWay).subspan(choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0))
+    if (!isLocked(field)) return focusField(field);
+  if (sideBox_ || side()) moveFocus(*orderButtons_[side().value_or(BuySide)]);
 }
 
-void COrderTicketView::focusField(PadField field, bool select) {
+QWidget* COrderTicketView::editorOf(PadField field) const {
   const auto found = fields_.find(field);
-  if (found == fields_.end()) return;
-  found->second.editor->setFocus();
-  if (auto* text = qobject_cast<QLineEdit*>(found->second.editor); text && select) text->selectAll();
+  return found == fields_.end() ? nullptr : found->second.editor;
 }
 
-void COrderTicketView::setNumber(PadField field, double value) {
-  if (field == PadField::Price) priceEdit_->SetValue(value);
-  if (field == PadField::Quantity) quantityEdit_->SetValue(value);
+void COrderTicketView::focusField(PadField field) {
+  QWidget* editor = editorOf(field);
+  if (!editor) return;
+  moveFocus(*editor);
+  if (auto* text = qobject_cast<QLineEdit*>(editor); text && focusWidget() == text) text->selectAll();
+}
+
+// An answer must not fetch the keyboard back from the window where the user has gone on typing.
+void COrderTicketView::moveFocus(QWidget& to) {
+  if (isOpen() && (GetParentFrame()->isActive() || GetParentFrame()->isHidden())) to.setFocus();
+}
+
+void COrderTicketView::refuseField(PadField field, bool select) {
+  QWidget* editor = editorOf(field);
+  if (!editor) return;
+  unmarkRefused();
+  refused_ = editor;
+  look::setInvalid(*editor, true);
+  editor->setFocus();
+  if (auto* text = qobject_cast<QLineEdit*>(editor)) {
+    if (select) text->selectAll();
+    connect(text, &QLineEdit::textChanged, this, &COrderTicketView::unmarkRefused, Qt::UniqueConnection);
+  } else if (auto* list = qobject_cast<QComboBox*>(editor)) {
+    connect(list, &QComboBox::currentIndexChanged, this, &COrderTicketView::unmarkRefused, Qt::UniqueConnection);
+  }
+}
+
+void COrderTicketView::unmarkRefused() {
+  if (refused_) look::setInvalid(*refused_, false);
+  refused_.clear();
 }

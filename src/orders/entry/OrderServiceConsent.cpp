@@ -2,12 +2,14 @@
 
 #include "model/requests/PadRequests.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 
 namespace {
 
 constexpr int kProduct = 1000;
+constexpr int kNotConnected = 200300;
 constexpr const char* kLanguages[] = {"en-US", "zh-TW", "zh-CN"};
 
 bool acceptsTerms(const CServices& service) {
@@ -40,8 +42,10 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   if (!question.m_bApplyNowPressed) {
     app.m_commands.run(kAdditionalServices);
   } else if (acceptsTerms(service)) {
+    RequestGate& gate = *CApiProcessor::gate();
+    if (!gate.isConnected()) return CAlertDlg::Show(kNotConnected);
     // To the storages alone: whoever asked may be closed by the time of the answer.
-    CApiProcessor::gate()->postRequest(
+    gate.postRequest(
         BuildServicesTransactionInsertRequest(service.ServiceID, account.AccountID, account.AccountType,
                                               QStringLiteral("0"), QLatin1String(kLanguages[app.GetLanguage()])),
         nullptr, 0, false);

@@ -26,9 +26,12 @@ OrderTypeBox::OrderTypeBox(QStringList codes, QWidget* parent) : QComboBox(paren
 void OrderTypeBox::fill(const QString& exchange) {
   clear();
   exchange_ = exchange;
-  for (const COrderType& type : theApp().m_mainStorage.system.GetOrderTypeMap())
-    if (type.Exchange == exchange && type.Active && codes_.contains(type.OrdType))
-      addItem(theApp().GetText(nameOf(type.OrdType)), type.OrdType);
+  for (const COrderType& type : theApp().m_mainStorage.system.GetOrderTypeMap()) {
+    // The limit order has two codes, and is listed once.
+    const QString name = orderTypeName(type.OrdType);
+    if (type.Exchange == exchange && type.Active && codes_.contains(type.OrdType) && findText(name) < 0)
+      addItem(name, type.OrdType);
+  }
   choose(QStringLiteral("EL"));
 }
 

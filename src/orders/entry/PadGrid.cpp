@@ -11,7 +11,7 @@ namespace {
 constexpr int kButtonGap = 4;
 // What one reads stands to the right of the fields.
 constexpr int kGapColumn = 3;
-constexpr int kColumnGap = 6;
+constexpr int kColumnGap = 2;
 
 }  // namespace
 
@@ -34,9 +34,11 @@ void PadGrid::addSymbol(TicketField& field, QWidget* buyTarget, QWidget* sellTar
 }
 
 void PadGrid::addName(QLabel* name, QLabel* currency) {
-  grid_->addWidget(name, row_, 1, 1, currency ? 1 : 2);
-  if (currency) grid_->addWidget(currency, row_, 2);
-  ++row_;
+  auto* row = new QHBoxLayout;
+  row->setSpacing(kButtonGap);
+  row->addWidget(name, 1);
+  if (currency) row->addWidget(currency);
+  grid_->addLayout(row, row_++, 1, 1, 2);
 }
 
 void PadGrid::addList(TicketField& field) {
@@ -44,25 +46,28 @@ void PadGrid::addList(TicketField& field) {
   grid_->addWidget(field.editor, row_++, 1);
 }
 
-void PadGrid::addNumber(TicketField& field, QWidget* refresh) {
+void PadGrid::addNumber(TicketField& field, QWidget* before) {
   addLabelAndLock(field);
-  auto* row = new QHBoxLayout;
-  row->setSpacing(1);
-  row->addStretch();
-  if (refresh) row->addWidget(refresh);
-  for (QWidget* part : {static_cast<QWidget*>(field.down), field.editor, static_cast<QWidget*>(field.up)})
-    row->addWidget(part);
+  QHBoxLayout* row = field.number->row();
+  if (before) row->insertWidget(0, before);
   grid_->addLayout(row, row_++, 1);
 }
 
 void PadGrid::addRow(QWidget* label, QWidget* value) {
-  grid_->addWidget(label, row_, 0);
-  grid_->addWidget(value, row_++, 1, 1, 2);
+  if (label) grid_->addWidget(label, row_, 0);
+  grid_->addWidget(value, row_++, 1);
 }
 
 void PadGrid::addRow(QWidget* label, QLayout* value) {
   grid_->addWidget(label, row_, 0);
-  grid_->addLayout(value, row_++, 1, 1, 2);
+  grid_->addLayout(value, row_++, 1);
+}
+
+void PadGrid::addFigure(QWidget* label, QWidget* figure) {
+  auto* row = new QHBoxLayout;
+  row->addWidget(label, 1);
+  row->addWidget(figure);
+  grid_->addLayout(row, row_++, 0, 1, 3);
 }
 
 void PadGrid::addWide(QWidget* row) { grid_->addWidget(row, row_++, 0, 1, 3); }
@@ -85,7 +90,10 @@ void PadGrid::beside(QWidget* label, QWidget* value) {
 
 void PadGrid::beside(QWidget* wide) { grid_->addWidget(wide, row_ - 1, kGapColumn + 1, 1, 2); }
 
+void PadGrid::beside(QLayout* wide) { grid_->addLayout(wide, row_ - 1, kGapColumn + 1, 1, 2); }
+
 void PadGrid::addButtons(const QList<QWidget*>& orders, const QList<QWidget*>& others) {
+  grid_->addItem(new QSpacerItem(0, kButtonGap), row_, 0);
   grid_->setRowStretch(row_++, 1);
   auto* row = new QHBoxLayout;
   row->setSpacing(kButtonGap);

@@ -1,5 +1,9 @@
 #include "orders/entry/PadParts.h"
 
+#include <QCheckBox>
+#include <QFocusEvent>
+#include <QPainter>
+
 #include "controls/button/CButtonToolTip.h"
 #include "controls/edit/CFloatEdit.h"
 #include "look/Look.h"
@@ -8,12 +12,64 @@ namespace pad {
 namespace {
 constexpr int kLargeHeight = 40;
 constexpr int kLargeWord = 15;
+
+class GrowingNumber : public CFloatEdit {
+ public:
+  explicit GrowingNumber(QWidget* parent) : CFloatEdit(parent) {
+    connect(this, &QLineEdit::textChanged, this, [this] {
+      if (minimumSizeHint().width() > width()) updateGeometry();
+    });
+  }
+  QSize sizeHint() const override { return minimumSizeHint(); }
+  QSize minimumSizeHint() const override {
+    const QFontMetrics type = fontMetrics();
+    const int figure = std::max(type.horizontalAdvance(QStringLiteral("10,000,000")), type.horizontalAdvance(text()));
+    return {figure + 12, CFloatEdit::minimumSizeHint().height()};
+  }
+};
+
 }  // namespace
+
+QColor colourOf(OrderSide side) { return side == BuySide ? look::kBuy : look::kSell; }
+
+bool isLeaving(const QEvent& event) {
+  return event.type() == QEvent::FocusOut && static_cast<const QFocusEvent&>(event).reason() != Qt::PopupFocusReason;
+}
+
+NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {
+  styleValue(*this, QFont::Bold, Qt::AlignLeft);
+  setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+  setFixedHeight(look::kSizes[0].field);
+}
+
+void NameLabel::paintEvent(QPaintEvent*) {
+  QPainter(this).drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideRight, width()));
+}
 
 void styleNumber(CFloatEdit& edit, int decimals, int width) {
   edit.setDecimals(decimals);
   edit.setFont(look::font(look::kSizes[0].figure, QFont::Bold));
   edit.setFixedWidth(width);
+}
+
+CFloatEdit* makeNumber(int decimals, QWidget* parent) {
+  auto* edit = new GrowingNumber(parent);
+  edit->setDecimals(decimals);
+  edit->SetValue(0);
+  edit->setFont(look::font(look::kSizes[0].figure, QFont::Bold));
+  return edit;
+}
+
+QCheckBox* makeCheckBox(QWidget* parent) {
+  auto* box = new QCheckBox(parent);
+  box->setFixedHeight(look::kSizes[0].field);
+  return box;
+}
+
+QWidget* makeBlank() {
+  auto* blank = new QLabel;
+  makeSquare(*blank);
+  return blank;
 }
 
 void makeSquare(QWidget& button) { button.setFixedSize(look::kSizes[0].field, look::kSizes[0].field); }
@@ -26,6 +82,7 @@ void makeLarge(CButtonToolTip& button, bool decides) {
 void styleValue(QLabel& value, QFont::Weight weight, Qt::Alignment alignment) {
   value.setTextFormat(Qt::PlainText);
   value.setFont(look::font(look::kSizes[0].text, weight));
+  look::setTextColour(value, look::kInk);
   value.setAlignment(alignment | Qt::AlignVCenter);
 }
 

@@ -3,15 +3,37 @@
 
 #include <QLabel>
 
+#include "model/requests/OrderSide.h"
+
 class CButtonToolTip;
 class CFloatEdit;
+class QCheckBox;
 
 namespace pad {
 
 inline constexpr int kCodeWidth = 62;
 inline constexpr int kNumberWidth = 104;
 
+QColor colourOf(OrderSide side);
+// The user goes elsewhere. A list that drops down is no other place.
+bool isLeaving(const QEvent& event);
+
+// An instrument's name, which gives way where there is no room for it.
+class NameLabel : public QLabel {
+ public:
+  explicit NameLabel(QWidget* parent);
+
+ protected:
+  void paintEvent(QPaintEvent* event) override;
+};
+
 void styleNumber(CFloatEdit& edit, int decimals, int width = kNumberWidth);
+// As wide as its row lets it be, and wider when its figure needs that: no digit is ever out of sight.
+CFloatEdit* makeNumber(int decimals, QWidget* parent);
+// As high as the fields.
+QCheckBox* makeCheckBox(QWidget* parent);
+// Keeps the place of a lock or a step that isn't there.
+QWidget* makeBlank();
 // A lock, a step and the like.
 void makeSquare(QWidget& button);
 // At the foot of a pad. `decides`: it places the order, and says so in large type.

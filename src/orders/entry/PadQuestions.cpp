@@ -1,5 +1,8 @@
 #include "orders/entry/PadQuestions.h"
 
+#include <QApplication>
+
+#include "controls/edit/CFloatEdit.h"
 #include "model/records/RiskProducts.h"
 #include "orders/entry/COrderConfirm.h"
 #include "orders/entry/COrderTicketView.h"
@@ -7,17 +10,19 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
-#include "shell/views/CChildFrame.h"
 
 namespace {
 constexpr int kConfirm = 300006;
 constexpr int kNotConnected = 200300;
 }  // namespace
 
-// Dialogs run while everything else goes on: the pad may have been closed under them.
-bool PadQuestions::isOpen() const {
-  const CChildFrame* frame = pad_.GetParentFrame();
-  return frame && !frame->isClosed();
+PadQuestions::PadQuestions(COrderTicketView& pad) : pad_(pad) { qApp->installEventFilter(this); }
+
+// The Enter that has placed the order may still be held. It answers no question.
+bool PadQuestions::eventFilter(QObject*, QEvent* event) {
+  if (event->type() != QEvent::KeyPress) return false;
+  const auto& key = *static_cast<QKeyEvent*>(event);
+  return key.isAutoRepeat() && (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter);
 }
 
 void PadQuestions::alert(int textId) { CAlertDlg::Show(textId); }
@@ -25,14 +30,14 @@ void PadQuestions::alert(int textId) { CAlertDlg::Show(textId); }
 bool PadQuestions::askOddLot(int textId) {
   CMessageDlg question;
   question.SetTitleAndText(kConfirm, theApp().GetText(textId));
-  return question.DoModal() && isOpen();
+  return question.DoModal() && pad_.isOpen();
 }
 
 bool PadQuestions::askTimedOrder() {
   CAlertDlg warning;
   warning.SetText(200286);
   warning.m_bShowCancel = true;
-  return warning.DoModal() && isOpen();
+  return warning.DoModal() && pad_.isOpen();
 }
 
 bool PadQuestions::askToLearnRisk(const RiskProduct& risk) {
@@ -42,7 +47,7 @@ bool PadQuestions::askToLearnRisk(const RiskProduct& risk) {
                            app.GetText(200210) + QStringLiteral("\n\n") +
                                QString(app.GetText(200211)).replace(u"%s"_qs, app.GetText(risk.nameId)));
   question.m_bWarningIcon = true;
-  return question.DoModal() && isOpen();
+  return question.DoModal() && pad_.isOpen();
 }
 
 bool PadQuestions::showRiskTerms(const RiskProduct& risk) {
@@ -54,22 +59,23 @@ bool PadQuestions::showRiskTerms(const RiskProduct& risk) {
   terms.m_strAgreeText = app.GetText(105840);
   terms.m_nWidth = 600;
   terms.m_nHeight = 650;
-  return terms.DoModal() && isOpen();
+  return terms.DoModal() && pad_.isOpen();
 }
 
 void PadQuestions::runRiskQuiz(const QString& instrumentType) { theApp().session().runRiskQuiz(instrumentType); }
 
-bool PadQuestions::confirm(const OrderDraft& order) {
-  COrderConfirm dialog(order);
-  return dialog.exec() == QDialog::Accepted && isOpen();
+bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
+  COrderConfirm dialog;
+  dialog.SetOrderInfo(order, symbol);
+  return dialog.exec() == QDialog::Accepted && pad_.isOpen();
 }
 
 void PadQuestions::focus(PadField field, Mark text) {
-  if (isOpen()) pad_.focusField(field, text == Select);
+  if (pad_.isOpen()) pad_.refuseField(field, text == Select);
 }
 
 void PadQuestions::setNumber(PadField field, double value) {
-  if (isOpen()) pad_.setNumber(field, value);
+  if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
 }
 
 void PadQuestions::tellNothingWasSent() { CAlertDlg::Show(kNotConnected); }

@@ -9,6 +9,10 @@
 #include "controls/button/LockBox.h"
 #include "controls/button/StepButton.h"
 
+class CFloatEdit;
+class CSymbol;
+class QHBoxLayout;
+
 class PadLabel : public QLabel {
   Q_OBJECT
  public:
@@ -22,16 +26,30 @@ class PadLabel : public QLabel {
   void mouseDoubleClickEvent(QMouseEvent*) override { emit doubleClicked(); }
 };
 
+// A price or a quantity between its two steps.
+struct SteppedNumber {
+  SteppedNumber(int decimals, QWidget* parent);
+
+  QHBoxLayout* row() const;  // a new layout of the three
+  void setEnabled(bool enabled) const;
+  void setVisible(bool visible) const;
+  // One tick of the instrument, and never down to nothing. Without an instrument it stays.
+  void stepByTick(const CSymbol* symbol, bool upwards) const;
+
+  StepButton* down;
+  CFloatEdit* edit;
+  StepButton* up;
+};
+
 struct TicketField {
   QWidget* editor = nullptr;
   PadLabel* label = nullptr;
   LockBox* lock = nullptr;
-  StepButton* down = nullptr;  // of numbers
-  StepButton* up = nullptr;
+  const SteppedNumber* number = nullptr;  // where the editor is one
   bool* kept = nullptr;
 
   bool isLocked() const { return lock->isChecked(); }
-  bool survives(bool afterOrder) const { return isLocked() || (afterOrder && kept && *kept); }
+  bool survives(bool afterOrder) const { return isLocked() || (afterOrder && *kept); }
 
   void keep(bool on);
   // A field that can't be edited leaves the round of the Tab key, yet keeps its focus.

@@ -1,9 +1,8 @@
 // The order pads' instrument, and the prices and quantities that fit it.
-#include <QLabel>
+#include <QComboBox>
 
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
-#include "look/Look.h"
 #include "model/requests/Requests.h"
 #include "orders/entry/COrderTicketView.h"
 #include "orders/entry/OrderTypeBox.h"
@@ -11,124 +10,129 @@
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
-
-constexpr int kCodeLength = 5;  // of Hong Kong's instruments
-
-bool isRestricted(const QString& exchange) {
-  for (const CUserRestrictedExchange* restricted : theApp().m_mainStorage.accounts.GetRestrictedExchanges())
-    if (restricted->Exchange == exchange) return true;
-  return false;
-}
-
+constexpr int kNoSuchSymbol = 104125;
 }  // namespace
 
 QString COrderTicketView::GetSymbolText() const { return symbolEdit_->text().trimmed(); }
 
-void COrderTicketView::symbolLeft() {
-  QString code = GetSymbolText();
-  if (code.isEmpty()) return;
-  const QString exchange = exchangeText();
-  if (exchange == u"HKG" && code.size() < kCodeLength) {
-    code = code.rightJustified(kCodeLength, u'0');
-    symbolEdit_->setText(code);
-  }
-  if (symbol_ ? symbol_->Symbol == code && symbol_->Exchange == exchange : requested_ == code) return;
+InstrumentKey COrderTicketView::typedInstrument() const {
+  return {GetSymbolText(), exchangeBox_ ? exchangeBox_->currentText() : QStringLiteral("HKG")};
+}
+
+void COrderTicketView::OnEnKillfocusEditSymbol() {
+  const InstrumentKey typed = InstrumentKey::typed(symbolEdit_->text(), typedInstrument().exchange);
+  if (typed.code.isEmpty()) return;
+  if (typed.code != symbolEdit_->text()) symbolEdit_->setText(typed.code);
+  if (shownSymbol() && InstrumentKey::of(*shownSymbol()) == typed) return reloadSymbol();
+  if (ticket_.hasAskedFor(typed)) return;
 
   // What the user types comes before an order from another window that still waits for its instrument.
-  pendingOrder_.reset();
+  pendingFill_.reset();
+  // Until its own price is there, the new instrument must not be bought at the old one's.
+  if (shownSymbol() && proposesPrice()) price_.edit->SetValue(0);
   forgetSymbol();
-  if (isRestricted(exchange)) {
-    nameLabel_->setText(theApp().GetText(104125));
-    return;
-  }
-  requested_ = code;
-  if (const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(code, exchange))
-    showSymbol(*symbol, true);
-  else if (!SendRequest(BuildSymbolListSingleRequest(code, exchange)))
-    requested_.clear();
-  askBalances(code, exchange);
-  theApp().ShowSymbolInQuotes(code);
+  if (IsRestrictedExchange(typed.exchange)) return showName();
+
+  ticket_.expectProposal(PadField::Quantity);
+  if (const CSymbol* symbol = typed.loaded())
+    ShowSymbol(*symbol);
+  else if (SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange)))
+    ticket_.setAsked(typed);
+  askBalances(typed);
+  theApp().ShowSymbolInQuotes(typed.code);
 }
 
-void COrderTicketView::askBalances(const QString& code, const QString& exchange) {
-  if (account_)
-    SendRequest(BuildBalancesForNewOrdersRequest({account_->AccountID, account_->AccountType, exchange, code}));
+void COrderTicketView::askBalances(const InstrumentKey& instrument) {
+  const CAccountType* own = account();
+  if (!own) return;
+  SendRequest(
+      BuildBalancesForNewOrdersRequest({own->AccountID, own->AccountType, instrument.exchange, instrument.code}));
+  ticket_.expectProposal(PadField::Price);
+  ticket_.expectProposal(PadField::OcoPrice);
 }
 
-void COrderTicketView::showSymbol(const CSymbol& symbol, bool presetQuantity) {
-  if (symbol.Symbol.isEmpty() && !symbol_) {
-    nameLabel_->setText(theApp().GetText(104125));
-    currencyLabel_->clear();
-    return;
-  }
-  if (symbol.Symbol != GetSymbolText() || symbol.Exchange != exchangeText()) return;
-  symbol_ = &symbol;
-  nameLabel_->setText(symbol.GetName().isEmpty() ? symbol.SymbolName : symbol.GetName());
-  currencyLabel_->setText(symbol.Currency);
+bool COrderTicketView::proposesPrice() const {
+  return !isLocked(PadField::Price) && takesPrice() && (spec_.alwaysProposesPrice || !theApp().m_bSilentPadErrors);
+}
+
+void COrderTicketView::ShowSymbol(const CSymbol& symbol) {
+  if (InstrumentKey::of(symbol) != typedInstrument()) return;
+  ticket_.show(symbol);
+  showName();
   const bool keepsQuantity =
-      theApp().m_mainStorage.options.current().keepQtyChangeSymbol && quantityEdit_->value() != 0;
-  if (presetQuantity && !isLocked(PadField::Quantity) && !keepsQuantity) quantityEdit_->SetValue(symbol.LotSize);
-  if (orderTypeBox_ && orderTypeBox_->exchange() != symbol.Exchange) {
-    fillOrderTypes();
-    unlock(PadField::OrderType);
-    orderTypeChanged();
-  }
+      theApp().m_mainStorage.options.current().keepQtyChangeSymbol && quantity_.edit->value() != 0;
+  if (ticket_.takesProposal(PadField::Quantity) && !isLocked(PadField::Quantity) && !keepsQuantity)
+    quantity_.edit->SetValue(symbol.LotSize);
+  CheckOrderTypeExchange(symbol);
   instrumentShown(symbol);
 }
 
+void COrderTicketView::CheckOrderTypeExchange(const CSymbol& symbol) {
+  if (!orderTypeBox_ || orderTypeBox_->exchange() == symbol.Exchange) return;
+  unlock(PadField::OrderType);
+  resetOrderType();
+}
+
+// One that the storage has dropped comes back as the same record, and the fields stay as they are.
+void COrderTicketView::reloadSymbol() {
+  const CSymbol* symbol = shownSymbol();
+  if (symbol && !symbol->isLinked()) SendRequest(BuildSymbolListSingleRequest(symbol->Symbol, symbol->Exchange));
+}
+
+// Or that there is no such instrument.
+void COrderTicketView::showName() {
+  const CSymbol* symbol = shownSymbol();
+  if (!symbol) return nameLabel_->setText(theApp().GetText(kNoSuchSymbol));
+  nameLabel_->setText(symbol->GetName().isEmpty() ? symbol->SymbolName : symbol->GetName());
+  currencyLabel_->setText(symbol->Currency);
+}
+
 void COrderTicketView::forgetSymbol() {
-  symbol_ = nullptr;
-  requested_.clear();
+  ticket_.forget();
   nameLabel_->clear();
   currencyLabel_->clear();
+  price_.edit->SetTextColor(look::kInk);
   instrumentGone();
 }
 
-void COrderTicketView::quantityLeft() {
-  const bool isShown = symbol_ && symbol_->Symbol == GetSymbolText();
-  if (isShown && !isLocked(PadField::Quantity) && theApp().m_mainStorage.options.current().autoCorrectLotSize)
-    quantityEdit_->SetValue(downToWholeLots(quantityEdit_->value(), symbol_->LotSize));
+void COrderTicketView::OnEnKillfocusEditQty() {
+  const bool corrects = spec_.correctsLots && theApp().m_mainStorage.options.current().autoCorrectLotSize;
+  if (corrects && ticket_.shows(typedInstrument()) && !isLocked(PadField::Quantity))
+    quantity_.edit->SetValue(downToWholeLots(quantity_.edit->value(), shownSymbol()->LotSize));
 }
 
-void COrderTicketView::colourPrice() {
-  if (!symbol_ || symbol_->Symbol != GetSymbolText()) return;
-  const ReferenceBand band(*symbol_, nominal_, closing_, spec_.band);
-  priceEdit_->SetTextColor(band.contains(priceEdit_->value()) ? look::kInk : look::kDown);
+void COrderTicketView::OnEnKillfocusEditPrice() {
+  if (ticket_.shows(typedInstrument()) && ticket_.knowsNominal()) colourByBand(*price_.edit);
 }
 
-void COrderTicketView::refreshPrice() {
-  if (symbol_) SendRequest(BuildMarketPriceQueryRequest(symbol_->Symbol, symbol_->Exchange));
+void COrderTicketView::colourByBand(CFloatEdit& price) const {
+  price.SetTextColor(price.value() == 0 || ticket_.isUsual(price.value()) ? look::kInk : look::kDown);
+}
+
+void COrderTicketView::OnRefreshPrice() {
+  if (const CSymbol* symbol = shownSymbol())
+    SendRequest(BuildMarketPriceQueryRequest(symbol->Symbol, symbol->Exchange));
 }
 
 void COrderTicketView::StepPrice(bool up) {
-  if (isLocked(PadField::Price) || !takesPrice() || !symbol_) return;
-  const double price = up ? symbol_->TickUp(priceEdit_->value(), 1) : symbol_->TickDown(priceEdit_->value(), 1);
-  if (price > 0) priceEdit_->SetValue(price);
-  priceEdit_->selectAll();
+  if (isLocked(PadField::Price) || !takesPrice()) return;
+  price_.stepByTick(shownSymbol(), up);
+  OnEnKillfocusEditPrice();
 }
 
 void COrderTicketView::StepQuantity(bool up) {
-  if (isLocked(PadField::Quantity) || !symbol_) return;
-  const double quantity = quantityEdit_->value();
-  quantityEdit_->SetValue(up ? lotUp(quantity, symbol_->LotSize) : lotDown(quantity, symbol_->LotSize));
-  quantityEdit_->selectAll();
+  if (isLocked(PadField::Quantity) || !shownSymbol()) return;
+  const double quantity = quantity_.edit->value();
+  const int lot = shownSymbol()->LotSize;
+  quantity_.edit->SetValue(up ? lotUp(quantity, lot) : lotDown(quantity, lot));
+  quantity_.edit->selectAll();
 }
 
-void COrderTicketView::askMaximum() {
-  if (!account_ || GetSymbolText().isEmpty() || exchangeText().isEmpty()) return;
-  const double price = priceEdit_->value();
-  SendRequest(
-      BuildOrdersMaxQtyToBuyRequest({.AccountID = account_->AccountID,
-                                     .AccountType = account_->AccountType,
-                                     .Exchange = exchangeText(),
-                                     .Symbol = GetSymbolText(),
-                                     .OrderType = price > 0 || !orderTypeBox_ ? QString() : orderTypeBox_->code(),
-                                     .price = price,
-                                     .ratio = maxBuyRatio_}));
-}
-
-void COrderTicketView::setMaximum(double quantity) {
-  if (theApp().m_mainStorage.options.current().unlockQtyMaxBuySell) unlock(PadField::Quantity);
-  quantityEdit_->SetValue(quantity);
-  focusAfterEntry(true);
+double COrderTicketView::sellableQuantity() const {
+  const CAccountType* own = account();
+  const CSymbol* symbol = shownSymbol();
+  if (!own || !symbol) return 0;
+  const CInstrumentBalance* holding = theApp().m_mainStorage.balances.GetInstrumentBalance(
+      own->AccountID, own->AccountType, symbol->Exchange, symbol->Symbol);
+  return holding ? std::max(0.0, holding->MaxSellLedger) : 0;
 }

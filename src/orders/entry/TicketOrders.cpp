@@ -1,100 +1,110 @@
 // Orders on their way through a pad: in from other windows, and out to the server.
-#include "controls/button/CColorButton.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "model/requests/Requests.h"
 #include "orders/entry/COrderTicketView.h"
+#include "orders/entry/OrderButton.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadQuestions.h"
+#include "orders/ticket/FillRules.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/views/CChildFrame.h"
 
-void COrderTicketView::SubmitOrder(OrderSide side) {
-  if (submitting_) return;
-  submitting_ = true;
-  for (const OrderSide button : {BuySide, SellSide}) orderButtons_[button]->setEnabled(false);
-
+OrderDraft COrderTicketView::draft(OrderSide side) const {
+  const InstrumentKey typed = typedInstrument();
   OrderDraft order;
   order.sideChosen = !spec_.choosesSide || this->side().has_value();
   order.side = side;
-  order.account = account_;
-  order.symbolText = GetSymbolText();
-  order.exchangeText = exchangeText();
-  order.symbol = symbol_;
-  order.orderType = orderTypeBox_ ? orderTypeBox_->code() : QStringLiteral("LL");
-  order.price = priceEdit_->value();
-  order.quantity = quantityEdit_->value();
+  order.account = account();
+  order.symbolText = typed.code;
+  order.exchangeText = typed.exchange;
+  order.symbol = shownSymbol();
+  order.orderType = orderTypeBox_ ? orderTypeBox_->code() : QStringLiteral("EL");
+  order.price = price_.edit->value();
+  order.quantity = quantity_.edit->value();
   addTo(order);
+  return order;
+}
 
+void COrderTicketView::SubmitOrder(OrderSide side) { place(draft(side)); }
+
+// The same order once more, though the answer to the first may have cleared the pad between the two clicks.
+void COrderTicketView::OnOrderButtonDoubleClick() {
+  if (const auto first = justPlaced_; first && theApp().m_mainStorage.options.current().dblClickDblOrder) place(*first);
+}
+
+void COrderTicketView::place(const OrderDraft& order) {
+  if (submitting_) return;
+  justPlaced_.reset();
+  unmarkRefused();
   PadQuestions questions(*this);
-  const OrderTrader who = OrderTrader::current(trader());
-  if (const auto record = Submission(*spec_.rules, std::move(order), who, questions).run())
-    if (const auto request = createRequest(*record)) {
-      awaitsAnswer_ = SendRequest(*request);
-      if (!awaitsAnswer_) questions.tellNothingWasSent();
-    }
+  // From a lost link until everything has been loaded again, ticks and fees are not known.
+  const auto isStale = [&order] { return order.symbol && !order.symbol->isLinked(); };
+  if (isStale()) return questions.tellNothingWasSent();
 
-  if (const CChildFrame* frame = GetParentFrame(); frame && frame->isClosed()) return;
+  submitting_ = true;
+  for (OrderButton* button : orderButtons_) button->setEnabled(false);
+  const OrderTrader who = OrderTrader::current(trader());
+  const auto record = Submission(*spec_.rules, order, who, questions).run();
+  if (const auto request = !record                   ? std::nullopt
+                           : record->oneCancelsOther ? CreateOCOOrder(*record)
+                                                     : CreateOrder(*record)) {
+    if (!isStale() && SendRequest(*request)) {
+      ticket_.orderSent();
+      justPlaced_ = order;
+    } else {
+      questions.tellNothingWasSent();
+    }
+  }
   submitting_ = false;
-  if (spec_.choosesSide)
-    orderButtons_[BuySide]->setEnabled(true);
-  else
-    enableSides(true, true);
+  enableSides(true, true);
 }
 
 void COrderTicketView::FillOrder(const OrderFillRequest& order) {
   if (!spec_.takesOrders) return;
-  pendingOrder_.reset();
-  if (const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(order.symbol, order.exchange))
-    applyOrder(*symbol, order);
+  pendingFill_.reset();
+  if (const CSymbol* symbol = InstrumentKey{order.symbol, order.exchange}.loaded())
+    ApplyOrderFill(*symbol, order);
   else if (SendRequest(BuildSymbolListSingleRequest(order.symbol, order.exchange)))
-    pendingOrder_ = order;
+    pendingFill_ = order;
 }
 
-// What the locks leave of an order from another window.
-COrderTicketView::Fits COrderTicketView::fitOf(const OrderFillRequest& order) const {
-  const bool sameExchange = order.exchange == exchangeText();
-  const bool sameSymbol = sameExchange && order.symbol == GetSymbolText();
-  if (!exchangeBox_ && !sameExchange) return Fits::Nothing;
-  if (!isLocked(PadField::Symbol)) return Fits::New;
-  if (sameSymbol) return Fits::Here;
-  if (isLocked(PadField::Exchange)) return Fits::ClearsNumbers;
-  return sameExchange ? Fits::TypeOnly : Fits::UnlocksAll;
-}
-
-void COrderTicketView::applyOrder(const CSymbol& symbol, const OrderFillRequest& order) {
-  if (order.isFromHolding && theApp().m_nUserLevel == 2 && theApp().m_mainStorage.options.current().unlockQtySellHold)
+void COrderTicketView::unlockForHolding() {
+  if (theApp().m_nUserLevel == 2 && theApp().m_mainStorage.options.current().unlockQtySellHold)
     unlock(PadField::Quantity);
-  const Fits fits = fitOf(order);
-  if (fits == Fits::Nothing) return;
-  if (fits == Fits::UnlocksAll) return unlockAll();
-  if (fits == Fits::ClearsNumbers || fits == Fits::TypeOnly) {
-    if (!isLocked(PadField::Price)) priceEdit_->SetValue(0);
-    if (fits == Fits::ClearsNumbers) {
-      if (!isLocked(PadField::Quantity)) quantityEdit_->SetValue(0);
-      return;
-    }
+}
+
+void COrderTicketView::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order) {
+  const InstrumentKey instrument = InstrumentKey::of(symbol);
+  if (!exchangeBox_ && instrument.exchange != typedInstrument().exchange) return;
+  if (order.isFromHolding) unlockForHolding();
+  const auto set = [this](PadField field, double value) {
+    if (!isLocked(field)) fields_.at(field).number->edit->SetValue(value);
+  };
+
+  const FillFit fit = fitOf(instrument, typedInstrument(), isLocked(PadField::Symbol), isLocked(PadField::Exchange));
+  if (fit == FillFit::UnlocksAll) return UnlockAll();
+  if (fit == FillFit::ClearsNumbers) {
+    set(PadField::Price, 0);
+    return set(PadField::Quantity, 0);
   }
-  if (fits == Fits::New) {
-    if (!isLocked(PadField::Exchange)) selectExchange(order.exchange);
+  if (fit == FillFit::Whole) {
+    if (!isLocked(PadField::Exchange)) selectExchange(instrument.exchange);
     forgetSymbol();
-    symbolEdit_->setText(symbol.Symbol);
-    requested_ = symbol.Symbol;
-    showSymbol(symbol, false);
-    theApp().ShowSymbolInQuotes(symbol.Symbol);
+    symbolEdit_->setText(instrument.code);
+    ShowSymbol(symbol);
+    theApp().ShowSymbolInQuotes(instrument.code);
   }
 
-  if (!isLocked(PadField::Quantity)) quantityEdit_->SetValue(order.quantity > 0 ? order.quantity : symbol.LotSize);
+  set(PadField::Quantity, order.quantity > 0 ? order.quantity : symbol.LotSize);
   if (!isLocked(PadField::Side)) chooseSide(order.side);
   if (orderTypeBox_ && !isLocked(PadField::OrderType)) {
     orderTypeBox_->choose(order.orderType.isEmpty() ? QStringLiteral("EL") : order.orderType);
-    orderTypeChanged();
+    OnOrderTypeChanged();
   }
+  const bool takesItsPrice = fit != FillFit::WithoutPrice && takesPrice();
+  set(PadField::Price, takesItsPrice ? order.price : 0);
+  if (takesItsPrice && order.price == 0 && !isLocked(PadField::Price)) askBalances(instrument);
   orderShown(order);
-  if (fits != Fits::TypeOnly && !isLocked(PadField::Price) && takesPrice()) {
-    priceEdit_->SetValue(order.price);
-    if (order.price == 0) askBalances(symbol.Symbol, symbol.Exchange);
-  }
-  focusField(order.quantity != 0 ? PadField::Price : PadField::Quantity, true);
-  focusAfterEntry();
+  focusField(order.quantity != 0 ? PadField::Price : PadField::Quantity);
+  FocusAfterEntry();
 }

@@ -14,13 +14,11 @@ TimeInForceFields::TimeInForceFields(FormTexts& texts, QWidget* parent)
       label(new QLabel(parent)),
       choice(new QComboBox(parent)),
       dateLabel(new QLabel(parent)),
-      date(new QDateEdit(parent)) {
+      date(new DateEdit(parent)) {
   texts.caption(label, 104201);
   texts.caption(dateLabel, 103805);
   texts.items(choice, {104202, 104203});
-  date->setDisplayFormat(QStringLiteral("yyyy/MM/dd"));
-  date->setCalendarPopup(true);
-  connect(choice, &QComboBox::activated, this, [this] { showDate(); });
+  connect(choice, &QComboBox::activated, this, &TimeInForceFields::OnTimeInForceChanged);
 }
 
 void TimeInForceFields::reset() {
@@ -34,10 +32,12 @@ void TimeInForceFields::reset() {
 void TimeInForceFields::allow(bool on) {
   if (!on) choice->setCurrentIndex(Today);
   choice->setEnabled(on);
-  showDate();
+  OnTimeInForceChanged();
 }
 
-void TimeInForceFields::showDate() { date->setEnabled(choice->isEnabled() && choice->currentIndex() == GoodTill); }
+void TimeInForceFields::OnTimeInForceChanged() {
+  date->setEnabled(choice->isEnabled() && choice->currentIndex() == GoodTill);
+}
 
 void TimeInForceFields::readInto(OrderDraft& order) const {
   order.timeInForce = choice->currentIndex() == GoodTill ? QStringLiteral("GT") : QStringLiteral("DAY");

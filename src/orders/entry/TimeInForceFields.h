@@ -2,8 +2,9 @@
 #pragma once
 
 #include <QComboBox>
-#include <QDateEdit>
 #include <QLabel>
+
+#include "controls/edit/DateEdits.h"
 
 class FormTexts;
 struct OrderDraft;
@@ -15,12 +16,12 @@ class TimeInForceFields : public QObject {
   QLabel* label;
   QComboBox* choice;
   QLabel* dateLabel;
-  QDateEdit* date;
+  DateEdit* date;
 
   void reset();         // to today
   void allow(bool on);  // some orders stand for today only
   void readInto(OrderDraft& order) const;
 
  private:
-  void showDate();
+  void OnTimeInForceChanged();
 };

@@ -2,15 +2,12 @@
 #pragma once
 
 #include <QCheckBox>
-#include <QTimeEdit>
 
+#include "orders/entry/TicketField.h"
 #include "orders/entry/TimeInForceFields.h"
 #include "orders/ticket/OrderDraft.h"
 
-class CFloatEdit;
 class CSymbolEdit;
-class QHBoxLayout;
-class StepButton;
 
 class TriggerPanel : public QWidget {
   Q_OBJECT
@@ -19,45 +16,48 @@ class TriggerPanel : public QWidget {
   enum Kind { Full, Short };
   TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent);
 
-  TimeInForceFields* timeInForce;
+  const SteppedNumber price;
 
   void reset();  // to an order that is sent at once
   // An instrument has been chosen, with what its exchange allows.
   void showInstrument(const CSymbol& symbol);
-  void showExchange(const QString& exchange);
   void showOrderType(const QString& code, bool takesPrice);
+  void FillSendTimeCombo(const QString& exchange);
 
-  // `symbol` is null until the server has answered.
-  void setTriggerSymbol(const QString& code, const CSymbol* symbol);
-  void focus(PadField field, bool select);
-  void setTriggerPrice(double price);
-  bool isPriceFocused() const;
-  void stepPrice(bool up, const CSymbol* own);  // `own`: the instrument of the order
+  void setTriggerCode(const QString& code);
+  void setTriggerSymbol(const CSymbol* symbol) { triggerSymbol_ = symbol; }  // null until the server has answered
+  void StepTriggerPrice(bool up, const CSymbol* own);                        // `own`: the instrument of the order
 
+  QWidget* editorOf(PadField field) const;  // null for the fields of others
+  QList<QWidget*> editors() const;          // as the eye goes through them
   void readInto(OrderDraft& order) const;
 
  signals:
-  void triggerSymbolEntered(const QString& code);
-  void stepped(bool up);
+  void triggerSymbolLeft(const QString& text);
+
+ protected:
+  bool eventFilter(QObject* watched, QEvent* event) override;
 
  private:
-  void makeTexts(FormTexts& texts);
+  void makeTexts(FormTexts& texts, Kind kind);
   void layOutUpright(FormTexts& texts);
   void layOutLying();
-  QHBoxLayout* priceRow();
-  void showCondition();
+  void OnConditionChanged();
+  void OnTriggerTargetChanged();
+  void OnSendTimeChanged();
   void showTarget();
   void showSendTime();
   TriggerTarget target() const;
   SendTime sendTime() const;
 
-  Kind kind_;
   const CSymbol* triggerSymbol_ = nullptr;
-  QString exchange_;
   bool todayOnly_ = false;  // as the order type wants it
 
+  TimeInForceFields* timeInForce_;
   QLabel* sendTimeLabel_;
   QComboBox* sendTime_;
+  QLabel* timeLabel_;
+  TimeEdit* time_;
   QLabel* targetLabel_;
   QComboBox* target_;
   QLabel* otherLabel_;
@@ -66,12 +66,7 @@ class TriggerPanel : public QWidget {
   QLabel* conditionLabel_;
   QComboBox* condition_;
   QLabel* priceLabel_;
-  StepButton* down_;
-  CFloatEdit* price_;
   CFloatEdit* level_;
-  StepButton* up_;
-  QLabel* timeLabel_;
-  QTimeEdit* time_;
   QCheckBox* inAuction_;
   QCheckBox* updateBalances_;
 };

@@ -2,6 +2,7 @@
 
 #include "model/records/AccountRecords.h"
 #include "model/records/CSymbol.h"
+#include "orders/ticket/InstrumentKey.h"
 #include "orders/ticket/LotMath.h"
 #include "orders/ticket/ProductRisk.h"
 
@@ -21,19 +22,20 @@ enum Alert {
   TriggerNotOnSpread = 200282,
   InvalidTriggerSymbol = 200283,
   NotToSendNow = 200284,
+  NoOrderType = 200385,
 };
 
 constexpr double kSmallestPrice = 0.00001;
-constexpr double kSmallestQuantity = 0.0001;
 
 using enum PadDialogs::Mark;
+
+// Less than one share would be sent as none.
+bool isQuantity(double quantity) { return quantity >= 1 && quantity <= kLargestQuantity; }
 
 bool isBelowTable(const OrderDraft& order) { return order.symbol->GetMinPrice() > order.price; }
 
 // An order without a limit takes any price.
 bool isPriceValid(const OrderDraft& order) { return !order.needsPrice() || order.symbol->IsOnTick(order.price); }
-
-bool isMainland(const CSymbol& symbol) { return symbol.Exchange == u"SSE" || symbol.Exchange == u"SZSE"; }
 
 }  // namespace
 
@@ -52,9 +54,7 @@ bool symbolLoaded(Submission& s) { return s.order.symbol || s.refuse(InvalidSymb
 bool symbolUnchanged(Submission& s) { return s.order.symbol->Symbol == s.order.symbolText; }
 
 bool orderTypeGiven(Submission& s) {
-  if (!s.order.orderType.isEmpty()) return true;
-  s.dialogs.focus(PadField::OrderType, Keep);
-  return false;
+  return !s.order.orderType.isEmpty() || s.refuse(NoOrderType, PadField::OrderType);
 }
 
 bool sideGiven(Submission& s) { return s.order.sideChosen || s.refuse(FillInSide, PadField::Side); }
@@ -68,7 +68,7 @@ bool ocoPriceGiven(Submission& s) {
 }
 
 bool quantityGiven(Submission& s) {
-  return s.order.quantity >= kSmallestQuantity || s.refuse(FillInQuantity, PadField::Quantity);
+  return isQuantity(s.order.quantity) || s.refuse(FillInQuantity, PadField::Quantity);
 }
 
 bool priceOnTick(Submission& s) { return isPriceValid(s.order) || s.refuse(PriceNotOnSpread, PadField::Price); }
@@ -100,7 +100,7 @@ bool wholeLotsOrAsked(Submission& s) {
     s.dialogs.setNumber(PadField::Quantity, order.quantity);
     return quantityGiven(s);
   }
-  if (isMainland(*order.symbol)) return true;
+  if (isMainland(order.symbol->Exchange)) return true;
   const bool special = !order.symbol->IsOnTick(order.price) && isBelowTable(order);
   if (order.quantity > lotSize && !special) return s.refuse(NotWholeLots, PadField::Quantity, Select);
   s.oddLotConfirmed = s.dialogs.askOddLot(special ? ConfirmSpecialLot : ConfirmOddLot);
@@ -110,14 +110,14 @@ bool wholeLotsOrAsked(Submission& s) {
 
 // Whatever the user answers, the order waits: he places it again once the account has the consent.
 bool riskUnderstood(Submission& s) {
-  if (s.order.side != BuySide || !s.order.account) return true;
-  const RiskProduct* risk = missingConsent(*s.order.symbol, *s.order.account);
-  if (!risk) return true;
-  if (!s.dialogs.askToLearnRisk(*risk)) {
+  if (s.order.side != BuySide || !s.order.account || HasProductRiskConsent(*s.order.symbol, *s.order.account))
+    return true;
+  const RiskProduct& risk = *findRiskProduct(s.order.symbol->InstrumentType);
+  if (!s.dialogs.askToLearnRisk(risk)) {
     s.dialogs.focus(PadField::Symbol, Select);
   } else if (s.trader.sharesAccount) {
     s.dialogs.alert(NotForSharedAccounts);
-  } else if (!s.dialogs.showRiskTerms(*risk)) {
+  } else if (!s.dialogs.showRiskTerms(risk)) {
     s.dialogs.focus(PadField::Symbol, Select);
   } else {
     s.dialogs.runRiskQuiz(s.order.symbol->InstrumentType);
@@ -153,7 +153,7 @@ bool sendTimeConfirmed(Submission& s) {
   const OrderDraft& order = s.order;
   if (order.sendTime == SendTime::AtTime) return s.dialogs.askTimedOrder();
   if (order.sendTime != SendTime::Iceberg) return true;
-  return (order.eachQuantity >= kSmallestQuantity && order.eachQuantity <= order.quantity) ||
+  return (isQuantity(order.eachQuantity) && order.eachQuantity <= order.quantity) ||
          s.refuse(FillInQuantity, PadField::EachQuantity, Keep, {});
 }
 

@@ -31,7 +31,7 @@ QString build(const OrderRequestRecord& order, OrderCreator::Form form, const Cr
 }  // namespace
 
 std::optional<QString> OrderCreator::create(const OrderRequestRecord& order, Form form, const Terms& terms) {
-  if (repeatsTooSoon(order, terms)) {
+  if (!CheckDuplicateOrder(order, terms)) {
     qInfo("An order that repeats the last one at once was dropped");
     return {};
   }
@@ -43,7 +43,8 @@ std::optional<QString> OrderCreator::create(const OrderRequestRecord& order, For
   return build(order, form, creation);
 }
 
-bool OrderCreator::repeatsTooSoon(const OrderRequestRecord& order, const Terms& terms) const {
-  return last_ && !order.skipDuplicateCheck && !terms.doublesAllowed && whatRepeats(order) == whatRepeats(*last_) &&
-         platform::steadyNow() - lastAt_ <= terms.skill.orderRepeatInterval();
+bool OrderCreator::CheckDuplicateOrder(const OrderRequestRecord& order, const Terms& terms) const {
+  if (!last_ || order.skipDuplicateCheck || terms.doublesAllowed) return true;
+  return whatRepeats(order) != whatRepeats(*last_) ||
+         platform::steadyNow() - lastAt_ > terms.skill.orderRepeatInterval();
 }

@@ -21,7 +21,8 @@ class OrderCreator {
   std::optional<QString> create(const OrderRequestRecord& order, Form form, const Terms& terms);
 
  private:
-  bool repeatsTooSoon(const OrderRequestRecord& order, const Terms& terms) const;
+  // True: it may be sent.
+  bool CheckDuplicateOrder(const OrderRequestRecord& order, const Terms& terms) const;
 
   std::optional<OrderRequestRecord> last_;
   std::chrono::milliseconds lastAt_{};

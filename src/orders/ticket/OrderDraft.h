@@ -30,6 +30,15 @@ enum class TriggerCondition { None = 0, AtOrAbove = 1, AtOrBelow = 2 };
 enum class TriggerTarget { SameSymbol, OtherSymbol, Index };
 enum class SendTime { Now, AtTime, Iceberg };
 
+struct TriggerIndex {
+  const char* code;
+  int name;  // its text
+};
+inline constexpr TriggerIndex kTriggerIndices[] = {{"HSI", 105386}, {"HSCEI", 106500}, {"HSTECH", 106501}};
+
+// Auction and market orders take the price that they get.
+inline bool hasLimit(const QString& orderType) { return orderType != u"AO" && orderType != u"MO"; }
+
 struct OrderDraft {
   bool sideChosen = true;
   OrderSide side = BuySide;
@@ -65,8 +74,5 @@ struct OrderDraft {
   double ocoPrice = 0;
   double ocoTriggerPrice = 0;
 
-  bool needsPrice() const { return orderType != u"AO" && orderType != u"MO"; }
-  // What triggers it: another instrument, an index, or nothing of either.
-  QString triggerName() const;
-  double triggerLevel() const { return target == TriggerTarget::Index ? indexLevel : triggerPrice; }
+  bool needsPrice() const { return hasLimit(orderType); }
 };

@@ -4,6 +4,7 @@
 
 #include "orders/ticket/OrderDraft.h"
 
+struct OrderRequestRecord;
 struct RiskProduct;
 
 class PadDialogs {
@@ -16,7 +17,7 @@ class PadDialogs {
   virtual bool askToLearnRisk(const RiskProduct& risk) = 0;
   virtual bool showRiskTerms(const RiskProduct& risk) = 0;
   virtual void runRiskQuiz(const QString& productType) = 0;
-  virtual bool confirm(const OrderDraft& order) = 0;
+  virtual bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) = 0;
 
   enum Mark { Keep, Select };
   virtual void focus(PadField field, Mark text) = 0;

@@ -41,5 +41,5 @@ constexpr SubmitRules::Check kQuick[] = {
 
 const SubmitRules kFullPadRules{kFull, LosesPrice};
 const SubmitRules kLongPadRules{kLong, LosesPrice};
-const SubmitRules kOcoPadRules{kOco, SparedOddLots};
+const SubmitRules kOcoPadRules{kOco, SparedOddLots, BuildOcoOrderRecord};
 const SubmitRules kQuickPadRules{kQuick, KeepsPrice};

@@ -23,6 +23,7 @@ std::optional<MarketPriceRequestContext> parsePriceWord(const QString& word) {
 }
 
 double priceOf(const MarketPriceRequestContext& key, const CSymbol& symbol, double bid, double ask) {
+  if ((key.IsBid ? bid : ask) <= 0) return 0;
   const int ticks = key.NoOfSpread;
   // Away from the other side of the book: bids go down, asks up.
   if (key.IsBid) return ticks >= 0 ? symbol.TickDown(bid, ticks) : symbol.TickUp(bid, -ticks);

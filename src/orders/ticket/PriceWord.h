@@ -11,5 +11,6 @@ class CSymbol;
 // or M1, M2 (below the ask); then SEND, if the order is to leave as soon as the price is known.
 std::optional<MarketPriceRequestContext> parsePriceWord(const QString& word);
 
-// The price that the key means, once the market's are known.
+// The price that the key means, once the market's are known. 0 while its side of the book is empty: a tick above
+// nothing would give the shares away.
 double priceOf(const MarketPriceRequestContext& key, const CSymbol& symbol, double bid, double ask);

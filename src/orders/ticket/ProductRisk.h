@@ -3,8 +3,8 @@
 #include "model/records/CSymbol.h"
 #include "model/records/RiskProducts.h"
 
-// The product whose risks the account must accept before it buys the instrument. Null when there is nothing to accept.
-inline const RiskProduct* missingConsent(const CSymbol& symbol, const CAccountType& account) {
+// Whether the account may buy the instrument: its kind has no special risks, or the client has accepted them.
+inline bool HasProductRiskConsent(const CSymbol& symbol, const CAccountType& account) {
   const RiskProduct* product = findRiskProduct(symbol.InstrumentType);
-  return product && !(account.*product->isTradable)() ? product : nullptr;
+  return !product || (account.*product->isTradable)();
 }

@@ -6,7 +6,7 @@
 #include <span>
 
 #include "model/requests/OrderActions.h"
-#include "model/requests/OrderRequestRecord.h"
+#include "orders/ticket/DraftRecords.h"
 #include "orders/ticket/PadDialogs.h"
 
 // Who places the order, and how he likes it.
@@ -31,6 +31,7 @@ struct SubmitRules {
   // What fast traders get in place of an alert. Some pads spare them only the one about odd lots.
   enum class FastTrader { LosesPrice, KeepsPrice, SparedOddLots };
   FastTrader fast = FastTrader::LosesPrice;
+  OrderRequestRecord (*build)(const OrderDraft&) = BuildOrderRequestRecord;
 };
 
 class Submission {
@@ -38,6 +39,7 @@ class Submission {
   Submission(const SubmitRules& pad, OrderDraft draft, const OrderTrader& who, PadDialogs& ask)
       : order(std::move(draft)), trader(who), dialogs(ask), rules_(pad) {}
 
+  // The very record that the user has confirmed.
   std::optional<OrderRequestRecord> run();
 
   // Tells the user why and takes him there. `reset`: the price that a fast trader loses.
@@ -50,7 +52,5 @@ class Submission {
   bool oddLotConfirmed = false;
 
  private:
-  OrderRequestRecord record(bool confirmed) const;
-
   const SubmitRules& rules_;
 };

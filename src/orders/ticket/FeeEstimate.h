@@ -1,16 +1,11 @@
 // What an order would cost: the fees of the client's account, computed here.
 #pragma once
 
-#include <QString>
-
 #include "model/records/OrderRecords.h"
-#include "model/requests/OrderSide.h"
-
-class CAccountType;
+#include "model/requests/OrderRequestRecord.h"
 
 struct FeeEstimate {
-  FeeEstimate(const CAccountType& account, OrderSide side, const QString& exchange, const QString& symbol, double price,
-              double quantity);
+  explicit FeeEstimate(const OrderRequestRecord& order);
 
   double consideration;
   COrdersFees fees;  // with their names

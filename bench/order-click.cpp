@@ -1,0 +1,111 @@
+// From the click on Buy, with the confirmation off, to the order's last byte on the wire: in milliseconds, half of the
+// orders being faster. The whole program trades at a practice market, with its order book open.
+//
+// The watch starts as the mouse button's release reaches the main window. It stops at the other end, where the order
+// has come through the network of this computer and out of TLS again: the sending alone takes less.
+#include <QDialog>
+#include <QMouseEvent>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QWindow>
+
+#include <algorithm>
+#include <atomic>
+
+#include "bench/SampleOrders.h"
+#include "core/AppMessages.h"
+#include "core/Deployment.h"
+#include "features/Features.h"
+#include "platform/windows/Application.h"
+#include "practice/MarketThread.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "tests/support/PadControls.h"
+#include "tests/support/Wait.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int kOrders = 200;
+constexpr double kLimitInMilliseconds = 2;
+
+template <class Condition>
+void await(const char* what, Condition condition) {
+  if (!waitFor(condition, 30000)) qFatal("%s has not come", what);
+}
+
+COrderTicketView& logOn(CHalvexClientApp& app) {
+  QTimer user;  // who agrees to every notice on the way
+  user.callOnTimeout([] {
+    if (auto* notice = qobject_cast<QDialog*>(QApplication::activeModalWidget())) notice->accept();
+  });
+  user.start(10);
+  CLogonInfo& logon = *app.m_pLogonInfo;
+  logon.Language = 0;
+  logon.LogonID = u"DEMO"_s;
+  logon.LogonType = u"NS"_s;
+  logon.SetPin(u"888888"_s);
+  logon.LastLogonServer = logon.BuildServerList().at(0).text;
+  platform::post(app.targetId(), WM_APP_START_API);
+  await("The pad", [&] { return app.mainFrame().findChild<COrderTicketView*>(); });
+  app.mainFrame().activateWindow();
+  await("The focus", [&] { return app.mainFrame().isActiveWindow(); });
+  return *app.mainFrame().findChild<COrderTicketView*>();
+}
+
+void useMouse(QWidget& button, QEvent::Type type) {
+  QWidget& window = *button.window();
+  const QPoint at = button.mapTo(&window, button.rect().center());
+  QMouseEvent event(type, at, window.mapToGlobal(at), Qt::LeftButton,
+                    type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+  QCoreApplication::sendEvent(window.windowHandle(), &event);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  platform::Application application(argc, argv);
+  application.setStyle(new look::Style);
+  application.setFont(look::font(look::kSizes[0].text));
+  application.setQuitOnLastWindowClosed(false);
+  const QTemporaryDir folder;
+  qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
+  const Stopwatch watch;
+  std::atomic<double> arrival = 0;
+  MarketThread market;
+  Deployment::use(Deployment::load(market.deploymentFile()));
+  market.run([&](PracticeMarket& m) {
+    m.tellsOfHolidays = false;
+    m.orders.stepMs = 1;
+    m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_OrdBkHK;Y"_s;
+    m.settings.of(u"880101"_s)[u"HV_OPT_CONFIRM_FLAG"_s] = u"NNN"_s;
+    m.traffic.onAdded = [&](const TrafficLog::Entry& entry) {
+      if (entry.kind == TrafficLog::Entry::Received && entry.name == u"ORDERS_CREATE") arrival = watch.milliseconds();
+    };
+  });
+
+  CHalvexClientApp app;
+  registerFeatures(app);
+  const PadControls pad(logOn(app));
+  std::vector<double> times;
+  for (int i = 0; i < kOrders; ++i) {
+    // Far below the market, and never the same twice in a row.
+    pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00003"_s, .price = 3 + 0.01 * (i % 10)});
+    await("The instrument", [&] { return pad.price().value() > 0; });
+    QAbstractButton& buy = pad.button(u"Buy"_s);
+    useMouse(buy, QEvent::MouseButtonPress);
+    QEventLoop finger;
+    QTimer::singleShot(30, &finger, &QEventLoop::quit);
+    finger.exec();
+
+    const double begin = watch.milliseconds();
+    useMouse(buy, QEvent::MouseButtonRelease);
+    await("The answer", [&] { return pad.code().text().isEmpty(); });
+    times.push_back(arrival - begin);
+  }
+  app.m_bClosing = app.m_bForcedOff = true;
+  app.StopThreads();
+  std::nth_element(times.begin(), times.begin() + kOrders / 2, times.end());
+  return report("order-click-ms", times[kOrders / 2], kLimitInMilliseconds, 1) ? 0 : 1;
+}

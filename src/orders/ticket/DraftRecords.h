@@ -1,0 +1,12 @@
+// A draft that has passed its checks, in the server's terms.
+#pragma once
+
+#include "model/requests/OrderRequestRecord.h"
+#include "orders/ticket/OrderDraft.h"
+
+OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order);
+// With the second leg.
+OrderRequestRecord BuildOcoOrderRecord(const OrderDraft& order);
+
+// When the order is to be sent. Invalid: at once.
+QTime sendTimeOf(const OrderRequestRecord& order);

@@ -1,0 +1,30 @@
+#include "orders/ticket/InstrumentKey.h"
+
+#include <algorithm>
+
+#include "core/XmlNode.h"
+#include "model/storages/CMainStorage.h"
+
+InstrumentKey InstrumentKey::of(const CSymbol& symbol) { return {symbol.Symbol, symbol.Exchange}; }
+
+InstrumentKey InstrumentKey::of(const XmlNode& element) { return {element.attr("Symbol"), element.attr("Exchange")}; }
+
+InstrumentKey InstrumentKey::askedBy(const CApiReplyData& reply) {
+  return of(reply.requestText ? XmlNode::parse(*reply.requestText) : reply.element);
+}
+
+InstrumentKey InstrumentKey::typed(const QString& text, const QString& exchange) {
+  const QString code = text.trimmed();
+  return {exchange == u"HKG" && !code.isEmpty() ? code.rightJustified(5, u'0') : code, exchange};
+}
+
+const CSymbol* InstrumentKey::loaded() const {
+  return code.isEmpty() ? nullptr : CMainStorage::instance()->symbols.GetSymbol(code, exchange);
+}
+
+bool isMainland(const QString& exchange) { return exchange == u"SSE" || exchange == u"SZSE"; }
+
+bool IsRestrictedExchange(const QString& exchange) {
+  return std::ranges::any_of(CMainStorage::instance()->accounts.GetRestrictedExchanges(),
+                             [&](const CUserRestrictedExchange* barred) { return barred->Exchange == exchange; });
+}

@@ -1,0 +1,35 @@
+#include "orders/ticket/OrderTicket.h"
+
+#include "model/records/CSymbol.h"
+
+bool OrderTicket::shows(const InstrumentKey& instrument) const {
+  return symbol_ && symbol_->isLinked() && InstrumentKey::of(*symbol_) == instrument;
+}
+
+void OrderTicket::show(const CSymbol& symbol) {
+  symbol_ = &symbol;
+  asked_.reset();
+}
+
+void OrderTicket::forget() {
+  symbol_ = nullptr;
+  asked_.reset();
+  untouched_.clear();
+  setPrices(0, 0);
+}
+
+void OrderTicket::setPrices(double nominal, double closing) {
+  nominal_ = nominal;
+  closing_ = closing;
+}
+
+bool OrderTicket::isUsual(double price) const {
+  return !symbol_ || ReferenceBand(*symbol_, nominal_, closing_, band_).contains(price);
+}
+
+void OrderTicket::orderAnswered() { unanswered_ = std::max(unanswered_ - 1, 0); }
+
+bool OrderTicket::linkLost() {
+  asked_.reset();
+  return std::exchange(unanswered_, 0) > 0;
+}

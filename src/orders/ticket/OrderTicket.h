@@ -1,0 +1,48 @@
+// What a pad knows beside what stands in its fields: its instrument, that instrument's prices, and which answers of the
+// server it still waits for.
+#pragma once
+
+#include <optional>
+#include <set>
+
+#include "orders/ticket/InstrumentKey.h"
+#include "orders/ticket/OrderDraft.h"
+#include "orders/ticket/ReferenceBand.h"
+
+class OrderTicket {
+ public:
+  explicit OrderTicket(BandRule band) : band_(std::move(band)) {}
+
+  // The instrument. After a new logon it can't be traded until it has been loaded again.
+  const CSymbol* symbol() const { return symbol_; }
+  bool shows(const InstrumentKey& instrument) const;  // and it can be traded
+  void show(const CSymbol& symbol);
+  void forget();
+  // The code that the server has been asked for. It stays when there is no such instrument, so that nobody asks twice.
+  bool hasAskedFor(const InstrumentKey& instrument) const { return asked_ == instrument; }
+  void setAsked(std::optional<InstrumentKey> instrument) { asked_ = std::move(instrument); }
+
+  void setPrices(double nominal, double closing);
+  bool knowsNominal() const { return nominal_ != 0; }
+  bool isUsual(double price) const;
+
+  // An answer proposes a number for a field, unless the user has been quicker: half of his and half of the server's
+  // would be nobody's price.
+  void expectProposal(PadField field) { untouched_.insert(field); }
+  void fieldChanged(PadField field) { untouched_.erase(field); }
+  bool takesProposal(PadField field) const { return untouched_.contains(field); }
+
+  void orderSent() { ++unanswered_; }
+  void orderAnswered();
+  // No answer will come any more. True: nobody knows what has become of an order.
+  bool linkLost();
+
+ private:
+  BandRule band_;
+  const CSymbol* symbol_ = nullptr;
+  std::optional<InstrumentKey> asked_;
+  double nominal_ = 0;
+  double closing_ = 0;
+  std::set<PadField> untouched_;
+  int unanswered_ = 0;
+};

@@ -1,0 +1,64 @@
+// A user at an order pad. He acts through the main window, as mouse and keyboard do.
+#pragma once
+
+#include "orders/OrdersFixture.h"
+#include "session/AlertWatch.h"
+#include "support/PadControls.h"
+
+class PadFixture : public OrdersFixture {
+ protected:
+  static constexpr WindowKind Full = WindowKind::OrderInputHKG, Long = WindowKind::OrderInputLongHKG,
+                              Oco = WindowKind::OrderInputOCO, Quick = WindowKind::OrderInputQuickHKG;
+
+  PadControls openPad(WindowKind kind) {
+    const PadControls pad(*open<COrderTicketView>(kind));
+    settleAll();
+    sent();
+    return pad;
+  }
+  // With 500 of 00728 at 41.25.
+  PadControls filledPad(WindowKind kind) {
+    const PadControls pad = openPad(kind);
+    enter(pad.code(), "728");
+    settleAll();
+    sent();
+    return pad;
+  }
+  void close(const PadControls& pad) { pad.view.GetParentFrame()->closeFrame(); }
+
+  // Types over what is there, and goes on. The server doesn't answer yet.
+  void enter(QLineEdit& field, const QString& text) {
+    focus(field);
+    field.selectAll();
+    type(text);
+    press(Qt::Key_Tab);
+  }
+  void focus(QWidget& field) {
+    app.mainFrame().activateWindow();
+    waitFor([this] { return app.mainFrame().isActiveWindow(); });
+    field.setFocus();
+  }
+  // The key comes again because it is held.
+  void hold(int key) {
+    QKeyEvent again(QEvent::KeyPress, key, Qt::NoModifier, QString(), true);
+    QCoreApplication::sendEvent(QApplication::focusWidget()->window()->windowHandle(), &again);
+  }
+  QPoint middleOf(const QWidget& widget) { return widget.mapTo(&app.mainFrame(), widget.rect().center()); }
+  void click(QWidget& widget) {
+    QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, middleOf(widget));
+  }
+  void doubleClick(QWidget& widget) {
+    QTest::mouseDClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, middleOf(widget));
+  }
+
+  QWidget* focused() { return app.mainFrame().focusWidget(); }
+  int ordersSent() const { return int(gate.namesSent().count("ORDERS_CREATE")); }
+  testing::AssertionResult lastHas(const char* request, const char* part) const {
+    if (lastRequest(request).contains(QLatin1String(part))) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "the last " << request << " is: " << qPrintable(lastRequest(request));
+  }
+  testing::AssertionResult ordered(const char* part) const { return lastHas("ORDERS_CREATE", part); }
+  QStringList alertOf(int textId) const { return {app.GetText(textId)}; }
+
+  AlertWatch alerts;
+};

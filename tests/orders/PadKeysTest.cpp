@@ -1,0 +1,173 @@
+// The order pads under the keyboard and the wheel.
+#include "orders/PadFixture.h"
+
+namespace {
+
+class PadKeysTest : public PadFixture {
+ protected:
+  void turnWheel(QWidget& over) {
+    const QPoint at = middleOf(over);
+    QWheelEvent notch(at, app.mainFrame().mapToGlobal(at), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+    QSpontaneKeyEvent::setSpontaneous(&notch);
+    qApp->notify(app.mainFrame().windowHandle(), &notch);
+  }
+};
+
+TEST_F(PadKeysTest, EnterLeadsFromTheCodeToTheOrderButton) {
+  const struct {
+    WindowKind kind;
+    const char* typed;  // a line feed is Enter
+    const char* button;
+    bool enterPlaces;
+  } pads[] = {{Quick, "41\n1000\n", "Buy", false},
+              {Full, "41\n1000\n\n", "Buy", false},
+              {Long, "b\n41\n1000\n\n", "Buy", true},
+              {Oco, "b\n41\n1000\n\n\n\n42\n", "Confirm", false}};
+  for (const auto& c : pads) {
+    gate.requests.clear();
+    const PadControls pad = filledPad(c.kind);
+    for (const QString& line : QString(c.typed).chopped(1).split(u'\n')) {
+      type(line);
+      press(Qt::Key_Return);
+    }
+    ASSERT_EQ(focused(), &pad.button(c.button)) << c.typed;
+    press(Qt::Key_Return);
+    EXPECT_EQ(ordersSent(), c.enterPlaces) << c.typed;
+    if (!c.enterPlaces) {
+      press(Qt::Key_Slash);
+      press(Qt::Key_Space);
+    }
+    EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1000" Price="41.0000" OrderType="LL")"));
+    settleAll();
+    EXPECT_EQ(pad.price().value(), 0) << "an accepted order clears the pad";
+    EXPECT_EQ(focused(), &pad.code());
+    close(pad);
+  }
+}
+
+TEST_F(PadKeysTest, EachWordActsOnItsField) {
+  const struct {
+    const char* word;
+    const char* lock;
+    double price, quantity;
+  } cases[] = {{"PXUP", nullptr, 41.3, 500},          {"PXDOWN", nullptr, 41.2, 500},
+               {"QTYUP", nullptr, 41.25, 1000},       {"QTYDOWN", nullptr, 41.25, 500},
+               {"FILL3ZERO", nullptr, 41.25, 500000}, {"CLEARFIELD", nullptr, 41.25, 0},
+               {"ORDERCLEAR", nullptr, 0, 0},         {"MAXS", nullptr, 41.25, 1500},
+               {"S2NDASK", nullptr, 41.35, 500},      {"PXUP", "Lock Price", 41.25, 500},
+               {"S2NDASK", "Lock Price", 41.25, 500}, {"FILL6ZERO", "Lock Quantity", 41.25, 500},
+               {"MAXS", "Lock Quantity", 41.25, 500}, {"CLEARFIELD", "Lock Quantity", 41.25, 500}};
+  for (const auto& c : cases) {
+    bindKey("F5", c.word);
+    const PadControls pad = filledPad(Full);
+    if (c.lock) click(pad.button(c.lock));
+    focus(pad.quantity());
+    press(Qt::Key_F5);
+    settleAll();
+    EXPECT_EQ(pad.price().value(), c.price) << c.word;
+    EXPECT_EQ(pad.quantity().value(), c.quantity) << c.word;
+    close(pad);
+  }
+}
+
+TEST_F(PadKeysTest, ArrowsKeypadAndWheelStepTheFocusedNumber) {
+  const PadControls pad = filledPad(Oco);
+  focus(pad.quantity());
+  press(Qt::Key_Up);
+  press(Qt::Key_Period, Qt::KeypadModifier);
+  EXPECT_EQ(pad.quantity().value(), 1'000'000);
+  auto& trigger = pad.field<CFloatEdit>(PadField::OcoPrice);
+  focus(trigger);
+  turnWheel(pad.field(PadField::Side));
+  EXPECT_EQ(trigger.value(), 41.3);
+  EXPECT_EQ(pad.field(PadField::Side).currentText(), "");
+  setOption("HV_OPT_NO_MOUSE_SCROLL_PRICE_QTY", "Y");
+  turnWheel(trigger);
+  EXPECT_EQ(trigger.value(), 41.3);
+}
+
+TEST_F(PadKeysTest, APriceKeyFillsTheBestPriceAndSendsAtOnce) {
+  bindKey("F5", "SBESTBIDSEND");
+  for (const WindowKind kind : {Full, Long, Quick, Oco}) {
+    gate.requests.clear();
+    const PadControls pad = filledPad(kind);
+    if (kind == Long || kind == Oco) pad.choose("B");
+    press(Qt::Key_F5);
+    if (kind == Full) {
+      EXPECT_FALSE(pad.button("Buy").isEnabled());
+    }
+    settleAll();
+    EXPECT_TRUE(ordered(R"(BuySell="S" Qty="500" Price="41.2000")"));
+    if (kind == Oco) {
+      EXPECT_TRUE(ordered(R"(OCOTrigCondition="2")"));
+    }
+    gate.requests.clear();
+    press(Qt::Key_F5);
+    EXPECT_TRUE(gate.requests.isEmpty()) << "an empty pad has nothing to ask for";
+    close(pad);
+  }
+}
+
+TEST_F(PadKeysTest, TwoPriceKeysInARowEachSendTheirOwnPrice) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,BBESTBIDSEND;F6,SBESTASKSEND;");
+  filledPad(Full);
+  press(Qt::Key_F5);
+  press(Qt::Key_F6);
+  settleAll();
+  const QStringList orders = gate.requests.filter("<ORDERS_CREATE");
+  ASSERT_EQ(orders.size(), 2);
+  EXPECT_TRUE(orders[0].contains(R"(BuySell="B" Qty="500" Price="41.2000")"));
+  EXPECT_TRUE(orders[1].contains(R"(BuySell="S" Qty="500" Price="41.3000")"));
+}
+
+TEST_F(PadKeysTest, APriceKeySendsNothingForTheOtherSide) {
+  bindKey("F5", "SBESTBIDSEND");
+  const PadControls pad = filledPad(Long);
+  press(Qt::Key_F5);
+  pad.choose("B");  // while the price is on its way
+  settleAll();
+  click(pad.button("Lock Buy/Sell"));
+  press(Qt::Key_F5);
+  settleAll();
+  EXPECT_EQ(pad.field(PadField::Side).currentText(), "B");
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadKeysTest, AHoldingThatIsNotThereIsNotSold) {
+  bindKey("F6", "SHBESTBIDSEND");
+  for (const WindowKind kind : {Full, Quick}) {
+    const PadControls pad = filledPad(kind);
+    press(Qt::Key_F6);
+    settleAll();
+    EXPECT_EQ(pad.price().value(), kind == Full ? 0 : 41.2);
+    EXPECT_EQ(pad.quantity().value(), 0);
+    close(pad);
+  }
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadKeysTest, AKeyThatIsHeldPlacesNoOrder) {
+  const PadControls pad = filledPad(Long);
+  pad.choose("B");
+  focus(pad.button("Buy"));
+  for (const char* word : {"ORDERBUY", "ORDSUBMIT", "BBESTASKSEND"}) {
+    bindKey("F5", word);
+    hold(Qt::Key_F5);
+  }
+  hold(Qt::Key_Return);
+  settleAll();
+  EXPECT_EQ(ordersSent(), 0);
+
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  inNextDialog([this](QWidget& dialog) {
+    waitFor([&] { return dialog.isActiveWindow(); });
+    hold(Qt::Key_Return);
+    EXPECT_TRUE(dialog.isVisible()) << "nor does it confirm one";
+    QTest::keyClick(dialog.windowHandle(), Qt::Key_Tab);
+    QTest::keyClick(dialog.windowHandle(), Qt::Key_Return);  // on Cancel
+  });
+  press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+}  // namespace

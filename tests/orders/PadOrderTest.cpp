@@ -1,0 +1,216 @@
+// From the click on an order button to the server's answer.
+#include <QCheckBox>
+
+#include "core/AppMessages.h"
+#include "orders/PadFixture.h"
+#include "orders/entry/COrderConfirm.h"
+#include "shell/windows/Broadcast.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class PadOrderTest : public PadFixture {
+ protected:
+  static QStringList linesOf(const QWidget& confirmation) {
+    QStringList lines;
+    for (const QTableView* list : confirmation.findChildren<QTableView*>())
+      for (int row = 0; row < list->model()->rowCount(); ++row) {
+        QStringList cells;
+        for (int column = 0; column < list->model()->columnCount(); ++column)
+          cells << list->model()->index(row, column).data().toString();
+        lines << cells.join(u' ').simplified();
+      }
+    return lines;
+  }
+  static void pressIn(QWidget& dialog, const QString& word) {
+    for (QAbstractButton* button : dialog.findChildren<QAbstractButton*>())
+      if (button->text() == word) return button->click();
+    FAIL() << "No " << qPrintable(word);
+  }
+  void loseLink() {
+    gate.forgetAnswers();
+    broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+    settleAll();
+  }
+};
+
+TEST_F(PadOrderTest, ARefusedFieldIsNamedMarkedAndKept) {
+  const PadControls pad = filledPad(Quick);
+  enter(pad.price(), "41.27");
+  click(pad.button("Buy"));
+  EXPECT_EQ(alerts.take(), alertOf(200001));
+  EXPECT_EQ(pad.price().value(), 41.27);
+  EXPECT_EQ(focused(), &pad.price());
+  EXPECT_TRUE(pad.price().property("invalid").toBool());
+  enter(pad.price(), "41.25");
+  EXPECT_FALSE(pad.price().property("invalid").toBool());
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
+  const struct {
+    const char* answer;
+    const char* text;  // in the alert
+    bool atPrice;
+  } cases[] = {
+      {"<ERRORS><ROW ErrNo='50326'/></ERRORS>", "Exceed Allowed Odd Lot Price", true},
+      {"<ERROR ErrNo='1' ErrDesc='no credit'/>", "no credit", false},
+      {"<ANSWERS><ROW OrderNo='1' Code='X9'/></ANSWERS>", "X9 - Please contact Customer Service", false},
+      {"<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>", "Pre-closed", false},
+  };
+  const PadControls pad = filledPad(Full);
+  platform::TestClock clock;
+  for (const auto& c : cases) {
+    gate.answers["ORDERS_CREATE"] = c.answer;
+    click(pad.button("Buy"));
+    settleAll();
+    clock.advance(501ms);
+    settle();
+    const QString told = alerts.take().join(u'\n');
+    EXPECT_TRUE(told.contains(QLatin1String(c.text))) << qPrintable(told);
+    EXPECT_EQ(pad.quantity().value(), 500);
+    EXPECT_EQ(focused(), c.atPrice ? &pad.price() : &pad.quantity()) << c.answer;
+  }
+}
+
+TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEnough) {
+  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
+  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='X9'/><ROW Code='POOR'/></ANSWERS>";
+  const PadControls pad = filledPad(Quick);
+  qApp->removeEventFilter(&alerts);
+  const auto refused = [&](const char* button) {
+    QString told;
+    inNextDialog([&](QWidget& dialog) {
+      told = static_cast<MessageDialog&>(dialog).GetPlainText();
+      if (auto* neverAgain = dialog.findChild<QCheckBox*>()) neverAgain->click();
+      pressIn(dialog, button);
+    });
+    pad.view.StepQuantity(true);  // another order each time
+    click(pad.button("Buy"));
+    settleAll();
+    return told;
+  };
+  EXPECT_EQ(refused("Cancel"), "Borrow more?");
+  EXPECT_EQ(refused("Confirm"), "Borrow more?") << "a tick counts only with Confirm";
+  EXPECT_TRUE(refused("Confirm").contains("X9"));
+}
+
+TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "SBESTBIDSEND");
+  const PadControls pad = filledPad(Quick);
+  press(Qt::Key_F5);  // its answer comes while the other order is being confirmed
+  inNextDialog([&](QWidget& dialog) {
+    settleAll();
+    pad.view.ClearPad();
+    const QStringList lines = linesOf(dialog);
+    for (const char* line : {"Symbol 00728", "Order Price 41.250", "Order Qty 500", "Net Amount 20,725.00"})
+      EXPECT_TRUE(lines.contains(line)) << line << " in " << qPrintable(lines.join(u'|'));
+    const int small = dialog.width();
+    pressIn(dialog, "L");
+    EXPECT_GT(dialog.width(), small);
+    pressIn(dialog, "Confirm");
+  });
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="500" Price="41.2500")"));
+  EXPECT_TRUE(ordered(R"(ConfirmBox="1")"));
+  settleAll();
+  EXPECT_EQ(ordersSent(), 1);
+
+  enter(pad.code(), "728");
+  settleAll();
+  inNextDialog([](QWidget& dialog) {
+    EXPECT_EQ(static_cast<COrderConfirm&>(dialog).zoomType(), 2) << "the size is remembered";
+    EXPECT_TRUE(linesOf(dialog).contains("Net Amount 20,525.00"));
+    pressIn(dialog, "Cancel");
+  });
+  click(pad.button("Sell"));
+  inNextDialog([&](QWidget&) { close(pad); });
+  click(pad.button("Sell"));
+  EXPECT_EQ(ordersSent(), 1);
+}
+
+TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {
+  filledPad(Full);
+  const struct {
+    OrderRequestRecord order;
+    const char* lines;
+  } cases[] = {
+      {{.price = 3, .OrderType = "MO"}, "Order Price N/A"},
+      {{.TimeInForce = "GT", .expiry = QDate(2025, 3, 5)}, "Time In Force Good-Till 2025/03/05"},
+      {{.TriggerCondition = "2", .TriggerSymbol = "00005", .triggerPrice = 1200, .TriggerPxSession = "1"},
+       "Trigger Target 00005|Trigger Condition Send if price <= 1,200.000|Time In Force Today|"
+       "Trigger in auction session Yes|Update balances on triggered No"},
+      {{.InstructionPre = R"({"name":"timeorder", "time":"093500"})"}, "Time To Send 09:35:00"},
+      {{.GMBrk = "X"}, "Grey Mkt N/A"},
+      {{.BuySpread = 2, .SellSpread = 3, .loop = true, .automated = true, .MaxLoop = 9},
+       "Buy Spread 2|Sell Spread 3|Partial Fill No|Loop 9"},
+      {{.oneCancelsOther = true, .ocoPrice = 40, .ocoTriggerPrice = 39, .OCOTrigCondition = "2"},
+       "OCO Parameters Modify order price to 40.000|if price <= 39.000"},
+  };
+  for (const auto& c : cases) {
+    COrderConfirm dialog;
+    dialog.SetOrderInfo(c.order, *app.m_mainStorage.symbols.GetSymbol("00728", "HKG"));
+    const QString lines = linesOf(dialog).join(u'|');
+    EXPECT_TRUE(lines.contains(c.lines)) << qPrintable(lines);
+  }
+}
+
+TEST_F(PadOrderTest, ADoubleClickPlacesOneOrderOrTwoWhenTheUserWantsThat) {
+  app.m_nUserLevel = 2;
+  const PadControls pad = filledPad(Full);
+  platform::TestClock clock;
+  // Between the two clicks the guard against repeats runs out, and the answer clears the pad.
+  QObject::connect(&pad.button("Buy"), &QAbstractButton::clicked, [&] {
+    clock.advance(200ms);
+    answerAll();
+  });
+  doubleClick(pad.button("Buy"));
+  EXPECT_EQ(ordersSent(), 1);
+
+  setOption("HV_OPT_DBLCLICK_DBLORDER", "Y");
+  enter(pad.code(), "728");
+  settleAll();
+  doubleClick(pad.button("Buy"));
+  EXPECT_EQ(ordersSent(), 3);
+  EXPECT_TRUE(ordered(R"(Qty="500" Price="41.2500")"));
+  EXPECT_TRUE(alerts.take().isEmpty());
+}
+
+TEST_F(PadOrderTest, AnAnswerLeavesTheKeyboardWhereTheUserHasGone) {
+  const PadControls first = filledPad(Quick);
+  click(first.button("Buy"));
+  const PadControls second(*open<COrderTicketView>(Full));
+  focus(second.quantity());
+  settleAll();
+  EXPECT_EQ(first.code().text(), "");
+  EXPECT_EQ(focused(), &second.quantity());
+}
+
+TEST_F(PadOrderTest, WithoutAConnectionTheUserLearnsThatNothingWasSent) {
+  bindKey("F5", "BBESTASKSEND");
+  const PadControls pad = filledPad(Full);
+  gate.connected = false;
+  press(Qt::Key_F5);
+  EXPECT_EQ(alerts.take(), alertOf(200300));
+  click(pad.button("Buy"));
+  EXPECT_EQ(alerts.take(), alertOf(200300));
+  loseLink();
+  EXPECT_TRUE(alerts.take().isEmpty()) << "no order is in doubt";
+}
+
+TEST_F(PadOrderTest, ALinkThatIsLostBeforeTheLastAnswerLeavesAnOrderInDoubt) {
+  const PadControls pad = filledPad(Full);
+  click(pad.button("Lock Quantity"));
+  click(pad.button("Buy"));
+  click(pad.button("Sell"));
+  app.m_router.onReply(gate.takeAnswer());
+  loseLink();
+  loseLink();
+  EXPECT_EQ(alerts.take(), alertOf(200304));
+  EXPECT_EQ(ordersSent(), 2) << "nothing is sent by itself";
+}
+
+}  // namespace

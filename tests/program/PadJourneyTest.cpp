@@ -1,0 +1,314 @@
+// Orders from the pads of the whole program to the practice market, and what comes back of them.
+#include <QCheckBox>
+#include <QTest>
+
+#include "controls/grid/orders/CGridOrderBook.h"
+#include "core/Deployment.h"
+#include "core/Format.h"
+#include "orders/entry/COrderConfirm.h"
+#include "practice/setup/ReadyUser.h"
+#include "program/Program.h"
+#include "session/guard/CReConnectDlg.h"
+#include "session/logon/CSSOLogonDlg.h"
+#include "session/risk/CRiskDlg.h"
+#include "session/risk/CRiskQuizDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "support/PadControls.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class PadJourney : public testing::Test {
+ protected:
+  PadJourney() {
+    qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
+    Deployment::use(Deployment::load(market.deploymentFile()));
+    QApplication::setStyle(new look::Style);
+    QApplication::setFont(look::font(look::kSizes[0].text));
+  }
+  ~PadJourney() override {
+    Deployment::use({});
+    qunsetenv("HALVEX_SETTINGS");
+  }
+
+  struct Client {
+    const char *logonId = "DEMO", *pin = "888888", *accountId = "880101";
+  };
+  // At a desktop with the order book and this pad.
+  void journey(const char* padKey, std::function<void(const PadControls&)> steps, const Client& client) {
+    market.run([&](PracticeMarket& m) {
+      registerThisComputer(m, QLatin1String(client.logonId));
+      m.tellsOfHolidays = false;
+      m.prices.freeze(true);
+      m.orders.stepMs = 5;
+      m.settings.of(QLatin1String(client.accountId))[u"HV_W_Wnd"_s] = u"%1,HV_W_OrdBkHK;Y"_s.arg(padKey);
+    });
+    Program whole;
+    program = &whole;
+    whole.run([&] {
+      auto& dialog = *whole.await<CSSOLogonDlg>();
+      whole.type(dialog, 1070, QLatin1String(client.pin));
+      whole.press(dialog, whole.text(300047));
+      if (auto* risks = whole.await<CRiskDlg>()) whole.press(*risks, whole.text(103009));
+      ASSERT_TRUE(
+          Script::waits([&] { return frame().findChild<COrderTicketView*>() && !QApplication::activeModalWidget(); }));
+      auto& pad = *frame().findChild<COrderTicketView*>();
+      frame().showNormal();
+      frame().resize(1280, 900);
+      pad.GetParentFrame()->activate();
+      whole.alerts.take();
+      steps(PadControls(pad));
+    });
+  }
+  void journey(const char* padKey, std::function<void(const PadControls&)> steps) { journey(padKey, steps, {}); }
+  CMainFrame& frame() { return program->app().mainFrame(); }
+  void setOption(const char* name, const char* value) {
+    program->app().m_mainStorage.accounts.SetSetting(QLatin1String(name), QLatin1String(value));
+    program->app().m_mainStorage.options.LoadFromSettings();
+  }
+
+  // Hands and eyes
+  void toFront(QWidget& window) {
+    window.activateWindow();
+    ASSERT_TRUE(Script::waits([&] { return window.isActiveWindow(); }));
+  }
+  void click(QWidget& widget) {
+    QWidget& window = *widget.window();
+    toFront(window);
+    Script::act(&window, [&window, at = widget.mapTo(&window, widget.rect().center())] {
+      QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, at);
+    });
+  }
+  void press(Qt::Key key) {
+    QWidget& window = QApplication::activeModalWidget() ? *QApplication::activeModalWidget() : frame();
+    toFront(window);
+    Script::act(&window, [&window, key] { QTest::keyClick(window.windowHandle(), key); });
+  }
+  // A line feed is Enter.
+  void type(const char* keys) {
+    for (const char* key = keys; *key; ++key) press(*key == '\n' ? Qt::Key_Return : Qt::Key(toupper(*key)));
+  }
+  void typeCode(const PadControls& pad, const char* code) {
+    type(code);
+    type("\n");
+    ASSERT_TRUE(Script::waits([&] { return pad.price().value() > 0; }));
+  }
+  static QAbstractButton& buttonOf(QWidget& dialog, const QString& word) {
+    for (QAbstractButton* button : dialog.findChildren<QAbstractButton*>())
+      if (button->text() == word) return *button;
+    qFatal("The dialog has no \"%s\"", qPrintable(word));
+  }
+  void agreeToTerms() {
+    auto* terms = program->await<CTermsAndCondition>();
+    ASSERT_TRUE(terms);
+    terms->findChild<QCheckBox*>()->click();
+    program->press(*terms, program->text(300065));
+  }
+
+  QStringList received(const char* request) {
+    return market.run([request](PracticeMarket& m) {
+      QStringList texts;
+      for (const TrafficLog::Entry& entry : m.traffic.entries())
+        if (entry.kind == TrafficLog::Entry::Received && entry.name == QLatin1String(request)) texts << entry.text;
+      return texts;
+    });
+  }
+  // The one order that the market has taken, once the book shows it in this state.
+  const COrders* inBook(OrderStatus status) {
+    const COrders* found = nullptr;
+    const auto& book = *frame().findChild<CGridOrderBook*>();
+    EXPECT_TRUE(Script::waits([&] {
+      found = book.model()->rowCount() == 1 ? book.record(0) : nullptr;
+      return found && found->Status == int(status);
+    })) << qPrintable(program->alerts.take().join(u'|'));
+    EXPECT_EQ(received("ORDERS_CREATE").size(), 1);
+    return found;
+  }
+  static std::string summary(const COrders* order) {
+    if (!order) return "none";
+    return u"%1 %2 of %3 at %4"_s.arg(order->Side)
+        .arg(order->OrderQty)
+        .arg(order->Symbol)
+        .arg(order->Price)
+        .toStdString();
+  }
+
+  MarketThread market;
+  Program* program = nullptr;
+
+ private:
+  QTemporaryDir folder_;
+};
+
+TEST_F(PadJourney, ByTheMouseAloneAndTheFillMovesCashAndHoldingsAsConfirmed) {
+  journey("HV_W_OrdInputHK", [&](const PadControls& pad) {
+    // As a click on a price in another window hands it over.
+    program->app().OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, {}, 0, 0);
+    ASSERT_TRUE(Script::waits([&] { return pad.price().value() == 41.25; }));
+    EXPECT_EQ(pad.figure("Holdings"), "12,500");
+    const double cash = pad.figure("Cash Ledger").remove(u',').toDouble();
+    click(pad.beside<StepButton>(pad.quantity()));
+    click(pad.beside<StepButton>(pad.label("Price")));
+    click(pad.beside<StepButton>(pad.label("Price")));
+    click(pad.button("Lock Symbol"));
+    click(pad.button("Buy"));
+
+    auto* confirmation = program->await<COrderConfirm>();
+    ASSERT_TRUE(confirmation);
+    const QAbstractItemModel& fees = *confirmation->findChildren<QTableView*>()[1]->model();
+    const double net = fees.index(fees.rowCount() - 1, 2).data().toString().remove(u',').toDouble();
+    EXPECT_GT(net, 41150);
+    EXPECT_TRUE(received("ORDERS_CREATE").isEmpty());
+    click(buttonOf(*confirmation, "Confirm"));
+    EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 1000 of 00728 at 41.15");
+
+    market.run([](PracticeMarket& m) { m.orders.fill(m.orders.all().back(), 1000, toPrice(u"41.15"_s)); });
+    inBook(OrderStatus::Filled);
+    EXPECT_TRUE(Script::waits([&] { return pad.figure("Holdings") == "13,500"; }));
+    EXPECT_TRUE(Script::waits([&] { return pad.figure("Cash Ledger") == FormatNumber(cash - net, 2, true); }))
+        << qPrintable(pad.figure("Cash Ledger")) << " after " << net;
+  });
+}
+
+TEST_F(PadJourney, ByTheKeyboardAloneWithARefusalOnTheWay) {
+  journey("HV_W_OrdInputHK3", [&](const PadControls& pad) {
+    typeCode(pad, "914");
+    type("18.5\n750");
+    press(Qt::Key_F6);
+    EXPECT_TRUE(Script::waits([&] { return program->alerts.take() == QStringList{program->text(200208)}; }));
+    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    type("1500");
+    press(Qt::Key_F6);
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    press(Qt::Key_Return);
+    EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "S 1500 of 00914 at 18.5");
+    EXPECT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); }));
+  });
+}
+
+TEST_F(PadJourney, OneHotkeySellsAWholeHoldingAtTheBestBid) {
+  journey("HV_W_OrdInputHK", [&](const PadControls& pad) {
+    setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+    setOption("HV_KEYSTROKE_SELLHOLD", "F1,SHBESTBIDSEND;");
+    typeCode(pad, "3968");
+    const double bid =
+        market.run([](PracticeMarket& m) { return toDouble(m.instruments.find("HKG", "03968")->quote.bid); });
+    press(Qt::Key_F1);
+    ASSERT_TRUE(Script::waits([&] { return !received("ORDERS_CREATE").isEmpty(); }));
+    EXPECT_TRUE(received("ORDERS_CREATE")[0].contains(uR"(BuySell="S" Qty="5000" Price="%1")"_s.arg(bid, 0, 'f', 4)));
+    const auto& book = *frame().findChild<CGridOrderBook*>();
+    EXPECT_TRUE(Script::waits([&] { return book.model()->rowCount() == 1 && book.record(0)->CumQty > 0; }));
+  });
+}
+
+TEST_F(PadJourney, TheLongPadPlacesAnOrderThatWaitsForItsPrice) {
+  journey("HV_W_OrdInputHK2", [&](const PadControls& pad) {
+    typeCode(pad, "700");
+    type("b\n420\n200\n");
+    click(pad.button("Trigger Condition"));
+    pad.choose("Send if price >=");
+    click(pad.field<QWidget>(PadField::TriggerPrice));
+    type("419");
+    click(pad.button("Buy"));
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    press(Qt::Key_Return);
+    const COrders* order = inBook(OrderStatus::Waiting);
+    ASSERT_EQ(summary(order), "B 200 of 00700 at 420");
+    EXPECT_EQ(order->TriggerPx, 419);
+  });
+}
+
+TEST_F(PadJourney, AnOrderMovesToItsSecondPriceWhenTheMarketFalls) {
+  journey("HV_W_OrdInputOCO", [&](const PadControls& pad) {
+    typeCode(pad, "941");
+    type("s\n72.5\n500\n\n\n\n71\n");
+    press(Qt::Key_Space);
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    press(Qt::Key_Return);
+    const COrders* order = inBook(OrderStatus::Queued);
+    ASSERT_EQ(summary(order), "S 500 of 00941 at 72.5");
+    market.run(
+        [](PracticeMarket& m) { m.prices.trade(*m.instruments.find("HKG", "00941"), toPrice(u"71"_s), 500, 'A'); });
+    EXPECT_TRUE(Script::waits([&] { return order->Price == 71; }));
+  });
+}
+
+TEST_F(PadJourney, ARiskyProductIsBoughtOnlyAfterItsQuestions) {
+  journey("HV_W_OrdInputHK3", [&](const PadControls& pad) {
+    setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+    typeCode(pad, "55432");
+    type("0.05\n");
+    press(Qt::Key_F5);
+    agreeToTerms();
+    EXPECT_TRUE(program->alerts.take().value(0).contains("trading CBBC"));
+    auto* quiz = program->await<CRiskQuizDlg>();
+    ASSERT_TRUE(quiz && Script::waits([&] { return quiz->findChildren<QCheckBox*>().size() == 6; }));
+    for (const int box : {0, 3, 4}) quiz->findChildren<QCheckBox*>()[box]->click();  // yes, no, yes
+    program->press(*quiz, program->text(300006));
+    const CAccountType& account = *program->app().m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
+    ASSERT_TRUE(Script::waits([&] { return account.IsCbbcFlagSet() && !QApplication::activeModalWidget(); }));
+    EXPECT_TRUE(received("ORDERS_CREATE").isEmpty());
+    press(Qt::Key_F5);
+    EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 10000 of 55432 at 0.05");
+  });
+}
+
+TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
+  const auto steps = [&](const PadControls& pad) {
+    setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+    typeCode(pad, "728");
+    qApp->removeEventFilter(&program->alerts);  // this user reads the question himself
+    press(Qt::Key_F5);
+    auto* question = program->await<CMessageDlg>();
+    ASSERT_TRUE(question);
+    click(buttonOf(*question, "Apply Now"));
+    agreeToTerms();
+    ASSERT_TRUE(Script::waits([&] { return received("SERVICESTRANSACTION_INSERT").size() == 1; }));
+    EXPECT_TRUE(
+        received("SERVICESTRANSACTION_INSERT")[0].contains(R"(Action="0" Remark="" Approve="Y" LanguageUsed="en-US")"));
+    EXPECT_EQ(pad.quantity().value(), 500);
+    EXPECT_EQ(received("ORDERS_CREATE").size(), 1);
+  };
+  journey("HV_W_OrdInputHK3", steps, {"CASH", "666666", "880106"});
+}
+
+TEST_F(PadJourney, AnOrderWhoseAnswerIsLostIsNotSentAgainAndTheBookShowsItsFate) {
+  journey("HV_W_OrdInputHK", [&](const PadControls& pad) {
+    typeCode(pad, "728");
+    type("41\n");
+    const QString power = pad.figure("Buying Power");
+    press(Qt::Key_F5);
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    market.run([](PracticeMarket& m) {
+      m.traffic.onAdded = [&m](const TrafficLog::Entry& entry) {
+        if (entry.name == u"ORDERS_CREATE") m.faults.cutAfterSent = 0;
+      };
+    });
+    press(Qt::Key_Return);
+    auto* reconnect = program->await<CReConnectDlg>();
+    ASSERT_TRUE(reconnect);
+    EXPECT_TRUE(Script::waits([&] { return program->alerts.take().contains(program->text(200304)); }));
+    market.run([](PracticeMarket& m) {
+      m.traffic.onAdded = {};
+      m.faults = {};
+    });
+    program->press(*reconnect, program->text(103142));
+    EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 500 of 00728 at 41");
+    EXPECT_EQ(pad.price().value(), 41);
+    EXPECT_TRUE(Script::waits([&] { return pad.figure("Buying Power") != power; }));
+
+    // The pad goes on with its instrument, fees and all.
+    ASSERT_TRUE(Script::waits([&] { return InstrumentKey{u"00728"_s, u"HKG"_s}.loaded(); }));
+    press(Qt::Key_F5);
+    auto* confirmation = program->await<COrderConfirm>();
+    ASSERT_TRUE(confirmation);
+    EXPECT_GT(confirmation->findChildren<QTableView*>()[1]->model()->rowCount(), 3);
+    press(Qt::Key_Escape);
+  });
+}
+
+}  // namespace

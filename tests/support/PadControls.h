@@ -1,0 +1,75 @@
+// An order pad as its user finds his way in it: by fields, by the words on its buttons, and by the labels of its
+// figures.
+#pragma once
+
+#include <QAbstractButton>
+#include <QComboBox>
+#include <QLabel>
+
+#include "controls/edit/CFloatEdit.h"
+#include "orders/entry/COrderTicketView.h"
+
+class PadControls {
+ public:
+  explicit PadControls(COrderTicketView& pad) : view(pad) {}
+
+  QLineEdit& code() const { return field<QLineEdit>(PadField::Symbol); }
+  CFloatEdit& price() const { return field<CFloatEdit>(PadField::Price); }
+  CFloatEdit& quantity() const { return field<CFloatEdit>(PadField::Quantity); }
+  template <class Editor = QComboBox>
+  Editor& field(PadField name) const {
+    return dynamic_cast<Editor&>(*view.editorOf(name));
+  }
+
+  // By its word or its tip. Like all that follow, it ends the test when there is none.
+  QAbstractButton& button(const QString& word) const {
+    return find<QAbstractButton>(
+        word, [&](const auto& one) { return one.text().section(u'\r', 0, 0) == word || one.toolTip() == word; });
+  }
+  QLabel& label(const QString& text) const {
+    return find<QLabel>(text, [&](const auto& one) { return one.text() == text; });
+  }
+  QComboBox& listWith(const QString& entry) const {
+    return find<QComboBox>(entry, [&](const auto& one) { return one.findText(entry) >= 0; });
+  }
+  // The nearest one to the right of another, in its row.
+  template <class Widget>
+  Widget& beside(const QWidget& left) const {
+    const QRect from = placeOf(left);
+    Widget* nearest = nullptr;
+    for (QWidget* child : view.findChildren<QWidget*>()) {
+      auto* one = dynamic_cast<Widget*>(child);
+      if (!one) continue;
+      const QRect place = placeOf(*one);
+      const bool isInRow = place.top() <= from.center().y() && from.center().y() <= place.bottom();
+      if (one->isVisible() && isInRow && place.left() > from.right() &&
+          (!nearest || place.left() < placeOf(*nearest).left()))
+        nearest = one;
+    }
+    if (!nearest) qFatal("There is nothing more in that row of the pad");
+    return *nearest;
+  }
+  QString figure(const QString& caption) const { return beside<QLabel>(label(caption)).text(); }
+  bool shows(const QString& text) const {
+    return std::ranges::any_of(view.findChildren<QLabel*>(), [&](const QLabel* one) { return one->text() == text; });
+  }
+
+  // As with the mouse.
+  static void choose(QComboBox& list, const QString& entry) {
+    list.setCurrentIndex(list.findText(entry));
+    emit list.activated(list.currentIndex());
+  }
+  void choose(const QString& entry) const { choose(listWith(entry), entry); }
+
+  COrderTicketView& view;
+
+ private:
+  QRect placeOf(const QWidget& widget) const { return {widget.mapTo(&view, QPoint()), widget.size()}; }
+
+  template <class Widget, class Test>
+  Widget& find(const QString& name, Test matches) const {
+    for (Widget* one : view.findChildren<Widget*>())
+      if (one->isVisible() && matches(*one)) return *one;
+    qFatal("The pad shows no \"%s\"", qPrintable(name));
+  }
+};
