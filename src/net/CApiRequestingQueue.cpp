@@ -5,7 +5,7 @@ QString CApiRequestingQueue::next() {
   return QStringLiteral("HV%1").arg(counter_);
 }
 
-QString CApiRequestingQueue::nextReference() {
+QString CApiRequestingQueue::NextReference() {
   const std::scoped_lock lock(mutex_);
   return next();
 }

@@ -21,7 +21,7 @@ class CApiRequestingQueue {
   static constexpr int LastReference = 100'000;
 
   // HV1 to HV100000, then HV1 again.
-  QString nextReference();
+  QString NextReference();
 
   // Under a new Reference, which it returns.
   QString add(CAPIRequestItem item);

@@ -21,7 +21,7 @@ class CQuorvinAPIClient::PacketThread : public platform::MessageThread {
  protected:
   void onThreadMessage(platform::Message& message) override {
     if (message.id == Received) {
-      client_.ProcessPackets(*message.payload.get<QByteArray>());
+      client_.ProcessPacketLoop(*message.payload.get<QByteArray>());
       return;
     }
     ApiClientEvent event{ApiClientEvent::Connection, 0, int(message.wParam)};
@@ -57,19 +57,34 @@ CQuorvinAPIClient::CQuorvinAPIClient(ApiClientSettings settings)
 }
 
 CQuorvinAPIClient::~CQuorvinAPIClient() {
-  if (loggedOn_) LogoffReq();
+  Logoff();
   connector_.Close();
 }
 
 bool CQuorvinAPIClient::Logon(LogonPost logon) {
-  if ((logon.logonType == "SL" ? logon.clientCode : logon.logonId).isEmpty()) return false;
+  return !logon.logonId.isEmpty() && LogonReq({.logonId = std::move(logon.logonId),
+                                               .pinDigest = std::move(logon.pinDigest),
+                                               .logonType = std::move(logon.logonType)});
+}
+
+bool CQuorvinAPIClient::SsoLogon(LogonPost logon) {
+  logon.logonId.clear();
+  return !logon.clientCode.isEmpty() && LogonReq(std::move(logon));
+}
+
+QString CQuorvinAPIClient::GetSession() const {
+  const std::scoped_lock lock(parameters_);
+  return session_;
+}
+
+bool CQuorvinAPIClient::LogonReq(LogonPost logon) {
   registering_ = logon.logonType == "SR";
   {
     const std::scoped_lock lock(parameters_);
     logon_ = std::move(logon);
     session_.clear();
   }
-  return SendEnvelope(requests_.nextReference(), {}, "LogonReq");
+  return SendEnvelope(requests_.NextReference(), {}, "LogonReq");
 }
 
 bool CQuorvinAPIClient::SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester,
@@ -81,15 +96,10 @@ bool CQuorvinAPIClient::SendApiRequest(const QString& request, std::weak_ptr<CAp
 }
 
 bool CQuorvinAPIClient::SendEnvelope(const QString& reference, const QString& body, const char* type) {
-  QString session;
-  {
-    const std::scoped_lock lock(parameters_);
-    session = session_;
-  }
   const QString text = QStringLiteral(
                            "<TASK><MESSAGE Type=\"%1\" Session=\"%2\" Reference=\"%3\" Mode=\"%4\" "
                            "Product=\"%5\">")
-                           .arg(QLatin1String(type), XmlElement::escape(session), reference,
+                           .arg(QLatin1String(type), XmlElement::escape(GetSession()), reference,
                                 settings_.demonstration ? QStringLiteral("D") : QStringLiteral("P"))
                            .arg(ProductCode) +
                        body + QStringLiteral("</MESSAGE></TASK>");
@@ -103,7 +113,7 @@ bool CQuorvinAPIClient::SendText(const QString& text) {
   return connector_.Send(EncodeTransportFrame(text.toUtf8())) > 0;
 }
 
-void CQuorvinAPIClient::ProcessPackets(const QByteArray& bytes) {
+void CQuorvinAPIClient::ProcessPacketLoop(const QByteArray& bytes) {
   const bool whole = frames_.add(bytes, [this](QByteArrayView frame) {
     const QByteArray payload = TransportFramePayload(frame);
     if (payload.isNull()) {
@@ -140,9 +150,12 @@ void CQuorvinAPIClient::ProcessReply(const QByteArray& utf8) {
       OnDFReqReply(message);
     } else if (type == "LogonReqReply") {
       const int result = OnLogonReqReply(message);
+      if (result != 1 || registering_) forgetLogon();
       settings_.callback(ApiClientEvent(ApiClientEvent::LogonReply, result, registering_));
     } else if (type == "LogoffReqReply") {
       settings_.callback(ApiClientEvent(ApiClientEvent::LogoffReply, OnLogoffReqReply(message)));
+    } else {
+      qWarning("A message from the server was skipped: its type \"%s\" is unknown.", qUtf8Printable(type.left(40)));
     }
   }
 }
@@ -186,6 +199,10 @@ void CQuorvinAPIClient::OnAPIReqReply(const XmlNode& message) {
   for (const XmlNode& reply : message.children()) {
     if (OnSecondFactorReply(reply)) continue;
     auto data = readElement(message, reply);
+    if (!request.requestText) {
+      qWarning("Nobody asked for the reply %s (%s); no window gets it.", qUtf8Printable(data->API.left(60)),
+               qUtf8Printable(data->Reference.left(20)));
+    }
     data->requester = request.requester;
     data->requestText = request.requestText;
     data->callerTag = request.callerTag;
@@ -208,22 +225,10 @@ std::unique_ptr<CApiReplyData> CQuorvinAPIClient::readElement(const XmlNode& mes
 
 bool CQuorvinAPIClient::OnSecondFactorReply(const XmlNode& reply) {
   const QString api = reply.attr("API");
-  if (api == "ESERVICE_REQUESTVERIFY" || api == "SSO_REQUEST_VERIFY") {
-    LogonPost logon;
-    {
-      // Needed once, then forgotten.
-      const std::scoped_lock lock(parameters_);
-      logon = std::exchange(logon_, {});
-    }
-    if (logon.logonType.isEmpty()) return true;  // nobody asked
-    const bool byRegistration = api == "SSO_REQUEST_VERIFY";
-    const QString request = byRegistration ? BuildSsoPinRequest(logon, reply) : BuildServicePinRequest(logon, reply);
-    logon.forgetSecrets();
-    if (request.isEmpty()) {
-      OnPinReply(byRegistration ? ApiClientEvent::SsoLogon : ApiClientEvent::ClassicLogon, std::nullopt, reply);
-    } else {
-      sendOwnRequest(request);
-    }
+  if (api == "SSO_REQUEST_VERIFY") {
+    OnOneTimeKey(ApiClientEvent::SsoLogon, reply);
+  } else if (api == "ESERVICE_REQUESTVERIFY") {
+    OnOneTimeKey(ApiClientEvent::ClassicLogon, reply);
   } else if (api == "SSO_PIN_VERIFY") {
     OnPinReply(ApiClientEvent::SsoLogon, ReadSsoPinReply(reply), reply);
   } else if (api == "ESERVICE_PINVERIFY") {
@@ -232,6 +237,26 @@ bool CQuorvinAPIClient::OnSecondFactorReply(const XmlNode& reply) {
     return false;
   }
   return true;
+}
+
+void CQuorvinAPIClient::OnOneTimeKey(ApiClientEvent::Kind kind, const XmlNode& reply) {
+  QString request;
+  {
+    const std::scoped_lock lock(parameters_);
+    if (logon_.logonType.isEmpty()) return qWarning("A key for the PIN was skipped: no logon is under way.");
+    request =
+        kind == ApiClientEvent::SsoLogon ? BuildSsoPinRequest(logon_, reply) : BuildServicePinRequest(logon_, reply);
+  }
+  forgetLogon();
+  // The server's own reason tells the user more than a refused empty PIN would.
+  if (reply.is("ERRORS") || reply.is("ERROR")) return OnPinReply(kind, std::nullopt, reply);
+  sendOwnRequest(request);
+}
+
+// The PIN and the key of this computer are needed once.
+void CQuorvinAPIClient::forgetLogon() {
+  const std::scoped_lock lock(parameters_);
+  std::exchange(logon_, {}).forgetSecrets();
 }
 
 void CQuorvinAPIClient::OnPinReply(ApiClientEvent::Kind kind, std::optional<VerifiedLogon> logon,

@@ -32,8 +32,10 @@ class CQuorvinAPIClient {
   // Returns at once; the event Connection tells how it went.
   void ConnectSsl() { connector_.ConnectServer(settings_.server); }
 
+  // By the logon id; and as a registered computer, by the client code. Without it, nothing is sent.
   bool Logon(LogonPost logon);
-  bool LogoffReq() { return SendEnvelope(requests_.nextReference(), {}, "LogoffReq"); }
+  bool SsoLogon(LogonPost logon);
+  QString GetSession() const;
   bool SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester, qintptr callerTag,
                       bool firstElementOnly);
 
@@ -43,18 +45,23 @@ class CQuorvinAPIClient {
  private:
   class PacketThread;
 
+  bool LogonReq(LogonPost logon);
+  bool LogoffReq() { return SendEnvelope(requests_.NextReference(), {}, "LogoffReq"); }
+  bool Logoff() { return !loggedOn_.exchange(false) || LogoffReq(); }
   bool SendEnvelope(const QString& reference, const QString& body, const char* type);
   bool SendText(const QString& text);
 
   // On the packet thread
-  void ProcessPackets(const QByteArray& bytes);
+  void ProcessPacketLoop(const QByteArray& bytes);
   int OnLogonReqReply(const XmlNode& message);
   int OnLogoffReqReply(const XmlNode& message);
   void OnAPIReqReply(const XmlNode& message);
   void OnDFReqReply(const XmlNode& message);
   bool OnSecondFactorReply(const XmlNode& reply);
+  void OnOneTimeKey(ApiClientEvent::Kind kind, const XmlNode& reply);
+  void forgetLogon();
   void OnPinReply(ApiClientEvent::Kind kind, std::optional<VerifiedLogon> logon, const XmlNode& reply);
-  bool sendOwnRequest(const QString& request) { return SendEnvelope(requests_.nextReference(), request, "APIReq"); }
+  bool sendOwnRequest(const QString& request) { return SendEnvelope(requests_.NextReference(), request, "APIReq"); }
   std::unique_ptr<CApiReplyData> readElement(const XmlNode& message, const XmlNode& element) const;
 
   const ApiClientSettings settings_;
@@ -63,7 +70,7 @@ class CQuorvinAPIClient {
   std::atomic<bool> registering_ = false;
   std::atomic<bool> loggedOn_ = false;
 
-  std::mutex parameters_;  // guards the next two
+  mutable std::mutex parameters_;  // guards the next two
   QString session_;
   LogonPost logon_;
 

@@ -9,7 +9,7 @@ namespace {
 constexpr auto GoodbyeLimit = std::chrono::seconds(3);
 
 // What WM_APP_API_COMMAND asks for, in its wParam.
-enum Command { Logon = 1, Request = 2, Disconnect = 3 };
+enum Command { Logon = 1, Request = 2, Disconnect = 3, SsoLogon = 5 };
 
 struct ApiRequestPost {
   QString request;
@@ -50,6 +50,10 @@ bool CQuorvinAPIThread::PostLogonRequest(LogonPost logon) {
   return connected_ && post(command(Logon, std::move(logon)));
 }
 
+bool CQuorvinAPIThread::PostSsoLogonRequest(LogonPost logon) {
+  return connected_ && post(command(SsoLogon, std::move(logon)));
+}
+
 bool CQuorvinAPIThread::PostApiRequest(const QString& request, CApiProcessor* requester, qintptr callerTag) {
   return connected_ && post(command(Request, ApiRequestPost{request, weak(requester), callerTag, false}));
 }
@@ -76,6 +80,9 @@ void CQuorvinAPIThread::onThreadMessage(platform::Message& message) {
   switch (message.wParam) {
     case Logon:
       client_->Logon(std::move(*message.payload.get<LogonPost>()));
+      break;
+    case SsoLogon:
+      client_->SsoLogon(std::move(*message.payload.get<LogonPost>()));
       break;
     case Request: {
       auto& post = *message.payload.get<ApiRequestPost>();

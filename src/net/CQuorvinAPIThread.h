@@ -2,7 +2,7 @@
 //
 //   auto link = std::make_unique<CQuorvinAPIThread>(ApiClientSettings{server, demonstration, decoder, callback});
 //   link->start();                                        // the callback hears of `Connection`
-//   link->PostLogonRequest(logon);                        // … of `SsoLogon`
+//   link->PostSsoLogonRequest(logon);                     // … of `SsoLogon`
 //   link->PostApiRequest(request, requester);             // … of `Reply`, with the requester in it
 //   CQuorvinAPIThread::end(std::move(link));              // logs off; the callback hears nothing more
 //
@@ -21,8 +21,9 @@ class CQuorvinAPIThread : public platform::MessageThread {
 
   static void end(std::unique_ptr<CQuorvinAPIThread> link);
 
-  // These three are false when nothing was posted, as no connection is up; no answer will come then.
+  // These are false when nothing was posted, as no connection is up; no answer will come then.
   bool PostLogonRequest(LogonPost logon);
+  bool PostSsoLogonRequest(LogonPost logon);
   bool PostApiRequest(const QString& request, CApiProcessor* requester, qintptr callerTag = 0);
   // Only the first element of the reply arrives.
   bool PostApiRequestSingle(const QString& request, CApiProcessor* requester);

@@ -34,10 +34,10 @@ bool isWithinDomain(const QSslCertificate& certificate, const QString& domain) {
 CSSLSocketConnector::CSSLSocketConnector(Owner owner) : owner_(std::move(owner)) {
   QObject::connect(&socket_, &QSslSocket::sslErrors, &socket_, [this](const auto& errors) { onSslErrors(errors); });
   QObject::connect(&socket_, &QSslSocket::encrypted, &socket_, [this] { onEncrypted(); });
-  QObject::connect(&socket_, &QSslSocket::readyRead, &socket_, [this] { onReadyRead(); });
-  QObject::connect(&socket_, &QSslSocket::disconnected, &socket_, [this] { ended(LinkFailure::Lost); });
+  QObject::connect(&socket_, &QSslSocket::readyRead, &socket_, [this] { OnReceive(); });
+  QObject::connect(&socket_, &QSslSocket::disconnected, &socket_, [this] { OnClose(LinkFailure::Lost); });
   QObject::connect(&socket_, &QSslSocket::errorOccurred, &socket_, [this](QAbstractSocket::SocketError error) {
-    ended(failure_ == LinkFailure::None ? linkFailure(error) : failure_);
+    OnClose(failure_ == LinkFailure::None ? linkFailure(error) : failure_);
   });
 }
 
@@ -84,7 +84,7 @@ void CSSLSocketConnector::onEncrypted() {
   owner_.onSecure();
 }
 
-void CSSLSocketConnector::onReadyRead() {
+void CSSLSocketConnector::OnReceive() {
   if (!secure_) return;
   if (QByteArray bytes = socket_.readAll(); !bytes.isEmpty()) owner_.onReceived(std::move(bytes));
 }
@@ -118,12 +118,12 @@ void CSSLSocketConnector::Close() {
 }
 
 void CSSLSocketConnector::Drop(LinkFailure why) {
-  QMetaObject::invokeMethod(&socket_, [this, why] { ended(why); });
+  QMetaObject::invokeMethod(&socket_, [this, why] { OnClose(why); });
 }
 
-void CSSLSocketConnector::ended(LinkFailure why) {
+void CSSLSocketConnector::OnClose(LinkFailure why) {
   if (!open_) return;
-  onReadyRead();  // what came before the end still counts
+  OnReceive();  // what came before the end still counts
   open_ = false;
   secure_ = false;
   connectTimer_.stop();

@@ -61,9 +61,8 @@ class CSSLSocketConnector {
  private:
   void onSslErrors(const QList<QSslError>& errors);
   void onEncrypted();
-  void onReadyRead();
-  void onDisconnected();
-  void ended(LinkFailure why);
+  void OnReceive();
+  void OnClose(LinkFailure why);
 
   Owner owner_;
   TradingHost server_;

@@ -52,7 +52,6 @@ QString BuildServiceVerifyRequest(const LogonPost& logon) {
 
 QString BuildServicePinRequest(const LogonPost& logon, const XmlNode& verifyReply) {
   const QString pin = ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey"));
-  if (pin.isEmpty()) return {};
   XmlElement request("ESERVICE_PINVERIFY");
   request.attr("LogonID", logon.logonId).attr("PIN", pin).attr("Channel", Channel);
   return withVersion(request).text();
@@ -69,7 +68,6 @@ QString BuildSsoVerifyRequest(const LogonPost& logon) {
 
 QString BuildSsoPinRequest(const LogonPost& logon, const XmlNode& verifyReply) {
   const QString pin = ProtectPin(logon.pinDigest, verifyReply.attr("OneTimeKey"));
-  if (pin.isEmpty()) return {};
   XmlElement request("SSO_PIN_VERIFY");
   request.attr("ClientCode", logon.clientCode)
       .attr("PIN", pin)

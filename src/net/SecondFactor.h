@@ -15,7 +15,7 @@
 struct LogonPost {
   QString logonId;
   QByteArray pinDigest;  // SHA-256, as hexadecimal digits
-  QString logonType;  // "NS", "SL", or "SR" while this computer is being registered
+  QString logonType;     // "NS", "SL", or "SR" while this computer is being registered
   QString registrationId;
   QString deviceUuid;
   QString devicePrivateKey;  // Base64 of a PEM text, as it was stored at the registration
@@ -30,8 +30,8 @@ QString ProtectPin(const QByteArray& pinDigest, const QString& oneTimeKey);
 // Empty when the challenge was not made for this key.
 QString AnswerChallenge(const QString& challenge, const QString& devicePrivateKey);
 
-// First a key is asked for, then the PIN goes out under it. The second request is empty when the reply has no such key:
-// nothing is to be sent then.
+// First a key is asked for, then the PIN goes out under it. When the key is none, the PIN is left empty, and the
+// server refuses it.
 QString BuildServiceVerifyRequest(const LogonPost& logon);
 QString BuildServicePinRequest(const LogonPost& logon, const XmlNode& verifyReply);
 QString BuildSsoVerifyRequest(const LogonPost& logon);

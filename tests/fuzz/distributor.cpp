@@ -20,6 +20,6 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, size_t size) {
   require(detail.isEmpty() || RecordView(detail).number<qint32>(66) == 700, "a code has its own quote");
   distributor.PostRegisterReplace("5", "700", "E", "OMDC");
   distributor.PostUnregister("5", "E", "OMDC");
-  require(distributor.IsUnused(), "who lets go is not counted any more");
+  require(distributor.QuitIfUnused(), "who lets go is not counted any more");
   return 0;
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/AppMessages.h"
+#include "net/LogLines.h"
 #include "net/TestFeedServer.h"
 #include "net/feed/CDistributorThread.h"
 #include "net/records/MarketRecords.h"
@@ -29,7 +30,7 @@ class Distributor : public testing::Test {
   Distributor() {
     link.AddListener(window.targetId());
     link.StartThread();
-    EXPECT_TRUE(hears("state 1"));
+    EXPECT_TRUE(hears("state 1") && waitFor([&] { return server.last; }));
   }
   bool hears(const QString& what) {
     return waitFor([&] { return window.heard.contains(what); });
@@ -58,7 +59,6 @@ TEST_F(Distributor, AsksForTheFiguresOnceTheMarketsAreReady) {
   EXPECT_THAT(server.seen("DFREGISTER"), ElementsAre("0000100 I OMDC", "MAIN T OMDC", "GEM T OMDC", "ETS T OMDC",
                                                      "NASD T OMDC", "HSIF1 F TAVRO", "HSIF2 F TAVRO"));
   EXPECT_TRUE(link.IsIndexRegistered());
-  EXPECT_TRUE(link.IsUnused());
 
   server.send(IndexRecord{.index = "0000100", .value = 250'001'200, .change = -15'000});
   server.send(IndexContractRecord{.contract = 1, .price = 24980, .previousPrice = 25000});
@@ -80,6 +80,7 @@ TEST_F(Distributor, AsksForTheFiguresOnceTheMarketsAreReady) {
   EXPECT_EQ(values.index, 0);
   EXPECT_EQ(values.thisMonth, 24980);
   EXPECT_FALSE(link.IsIndexRegistered());
+  EXPECT_TRUE(link.QuitIfUnused()) << "its own codes keep nobody";
 }
 
 TEST_F(Distributor, KeepsTheLatestOfEachRegisteredCode) {
@@ -121,7 +122,36 @@ TEST_F(Distributor, SpeaksOfACodeOnlyWhenItsUseChanges) {
   EXPECT_TRUE(hears("2112 700"));
   settle();
   EXPECT_THAT(server.seen("DFUNREGISTER"), testing::Contains("11 E OMDC"));
-  EXPECT_FALSE(link.IsUnused());
+  EXPECT_FALSE(link.QuitIfUnused());
+}
+
+TEST_F(Distributor, OddLotsAreNotCounted) {
+  link.PostRegister("5", "E", "OMDC");
+  link.PostRegister("005", "O", "OMDC");
+  link.PostRegister("5", "O", "OMDC");
+  link.PostUnregister("5", "O", "OMDC");
+  link.PostRegisterReplace("9", "5", "O", "OMDC");
+  link.PostUnregister("5", "E", "OMDC");
+  settle();
+  EXPECT_THAT(server.seen("DFUNREGISTER"), ElementsAre("5 O OMDC", "5 E OMDC", testing::_));
+  EXPECT_THAT(server.seen("DFREGISTER_REPLACE"), ElementsAre("9 O OMDC"));
+  EXPECT_FALSE(link.QuitIfUnused());
+}
+
+TEST_F(Distributor, GoesOnBehindRecordsThatItCannotUse) {
+  const LogLines log;
+  server.sendRaw("000122412A--");
+  EXPECT_TRUE(log.tells("type 2412 was skipped"));
+  server.sendRaw("000122412A-x");
+  EXPECT_TRUE(log.tells("without its end mark"));
+  server.send(KeyRecord{.key = "a key of sixteen", .iv = "an iv of sixteen"});  // only the feed has keys
+  for (const char* market : {"MAIN", "ETS"}) {
+    server.send(TurnoverRecord{.market = market, .turnover = std::numeric_limits<qint64>::max()});
+  }
+  server.send(QuoteRecord{.code = 5});
+  ASSERT_TRUE(hears("2112 5"));
+  EXPECT_GT(link.GetMarketTurnover(), 1e16);
+  EXPECT_FALSE(window.heard.join(' ').contains("2412"));
 }
 
 TEST_F(Distributor, LetsGoOfACodeAlsoAfterTheLineWasLost) {
@@ -138,14 +168,16 @@ TEST_F(Distributor, LetsGoOfACodeAlsoAfterTheLineWasLost) {
     server.last->abort();
     ASSERT_TRUE(hears("state 3"));
     clock.advance(std::chrono::seconds(5));
-    ASSERT_TRUE(hears("state 1"));
+    ASSERT_TRUE(hears("state 1") && waitFor([&] { return server.connections == i + 2; }));
     shown();
   }
-  EXPECT_FALSE(link.IsUnused());
-  link.PostUnregister("5", "E", "OMDC");
-  EXPECT_TRUE(link.IsUnused());
-  EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFUNREGISTER"); }));
-
+  settle();
   clock.advance(std::chrono::seconds(35));
   EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFHEARTBEAT"); }));
+
+  EXPECT_FALSE(link.QuitIfUnused());
+  link.PostUnregister("5", "E", "OMDC");
+  EXPECT_TRUE(link.QuitIfUnused());
+  EXPECT_TRUE(waitFor([&] { return !server.last; }));
+  EXPECT_THAT(server.seen("DFUNREGISTER"), testing::Contains("5 E OMDC"));
 }

@@ -67,12 +67,13 @@ TEST(RecordView, NeverReadsPastTheEnd) {
   EXPECT_EQ(record.source(), 'A');
   EXPECT_EQ(record.number<quint32>(10), 0x04030201u);
   EXPECT_EQ(record.number<qint64>(10), 0x0807060504030201);
-  EXPECT_EQ(record.tag(":2035B:"), "00700");
-  EXPECT_EQ(record.tag(":99132:"), "MAIN");
-  EXPECT_EQ(record.tag(":99999:"), "");
+  EXPECT_EQ(record.GetTaggedField(":2035B:"), "00700");
+  EXPECT_EQ(record.GetTaggedField(":99132:"), "MAIN");
+  EXPECT_EQ(record.GetTaggedField(":99999:"), "");
   EXPECT_EQ(record.text(bytes.size() - 2, 11), "IN");
   for (const qsizetype offset : {qsizetype(-1), bytes.size() - 3, bytes.size(), qsizetype(1) << 40}) {
     EXPECT_EQ(record.number<quint32>(offset), 0u) << offset;
   }
+  EXPECT_EQ(RecordView(QByteArrayView("HSI\0\0\0", 6)).text(0, 6), "HSI");
   EXPECT_EQ(RecordView(QByteArrayView("00")).type(), "");
 }

@@ -69,13 +69,24 @@ TEST(MarketDataFeed, CountsSubscriptionsByCode) {
   feed.connector.Unsubscribe("OMDC", "7", 'E');
   feed.connector.Unsubscribe("OMDC", "7", 'O');
   feed.connector.Subscribe("A&B", "NLS", 'E');
-  feed.connector.Unsubscribe("OMDC", "00007", 'E');
-  ASSERT_TRUE(waitFor([&] { return server.hasSeen("DFUNREGISTER", 2); }));
+  feed.connector.Unsubscribe("OMDC", "00007", 'B');
+  feed.connector.Stop();  // behind all that
+  ASSERT_TRUE(waitFor([&] { return server.connections == 1 && !server.last; }));
   EXPECT_THAT(server.seen("DFREGISTER"), ElementsAre("7 E OMDC", "7 E OMDC", "7 O OMDC", "A&B E NLS"));
-  EXPECT_THAT(server.seen("DFUNREGISTER"), ElementsAre("7 O OMDC", "7 E OMDC"));
+  EXPECT_THAT(server.seen("DFUNREGISTER"), ElementsAre("7 B OMDC"));
 }
 
-TEST(MarketDataFeed, GivesEachWindowTheRecordsOfItsSourceOnce) {
+TEST(MarketDataFeed, ACodeAskedForBeforeTheFeedIsThereIsNotCountedTwice) {
+  TestFeedServer server;
+  Feed feed({.servers = {server.address()}});
+  feed.connector.Subscribe("5", "OMDC", 'E');
+  ASSERT_TRUE(feed.hears("1"));
+  feed.connector.Subscribe("5", "OMDC", 'E');  // as every window does then
+  feed.connector.Unsubscribe("OMDC", "5", 'E');
+  EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFUNREGISTER"); }));
+}
+
+TEST(MarketDataFeed, GivesEachRegistrationTheRecordsOfItsSource) {
   TestFeedServer server;
   Feed feed({.servers = {server.address()}});
   Window both, gone;
@@ -87,8 +98,9 @@ TEST(MarketDataFeed, GivesEachWindowTheRecordsOfItsSourceOnce) {
   feed.connector.RegisterWindow("OMDC", 'B', both.targetId());
   feed.connector.RegisterWindow("NLS", 'E', both.targetId());
   feed.connector.RegisterWindow("OMDC", 'E', gone.targetId());
-  feed.connector.RemoveWindow("OMDC", 'E', gone.targetId());
+  feed.connector.FindSource('A')->RemoveWindow('E', gone.targetId());
   ASSERT_TRUE(feed.hears("1"));
+  ASSERT_TRUE(waitFor([&] { return server.last && both.heard.count("1") == 3; }));
   both.heard.clear();
   gone.heard.clear();
 
@@ -105,10 +117,10 @@ TEST(MarketDataFeed, GivesEachWindowTheRecordsOfItsSourceOnce) {
   server.send(MarketStatusRecord{.market = "US"}, 'N');
   server.send(OddLotOrderRecord{});
   ASSERT_TRUE(feed.hears("2114"));
-  ASSERT_TRUE(waitFor([&] { return both.heard.size() >= 3; }));
+  ASSERT_TRUE(waitFor([&] { return both.heard.size() >= 5; }));
   EXPECT_THAT(feed.window.heard.mid(2), ElementsAre("2112", "2114"));
   both.heard.sort();  // each source by itself is in order
-  EXPECT_THAT(both.heard, ElementsAre("2112", "2114", "2204"));
+  EXPECT_THAT(both.heard, ElementsAre("2112", "2112", "2114", "2114", "2204"));
   EXPECT_THAT(gone.heard, IsEmpty());
 }
 
@@ -124,9 +136,20 @@ TEST(MarketDataFeed, ReadsEncryptedRecordsUnderEveryKey) {
   server.send(both);
   server.cipher = FeedCipher(both.key, both.iv);
   server.send(OddLotOrderRecord{});
-  server.sendRaw(QByteArray("\x10\0\0\0", 4) + "this is no cipher");  // costs nothing but itself
-  ASSERT_TRUE(feed.hears("2114"));
-  EXPECT_THAT(feed.window.heard.mid(2), ElementsAre("2112", "2114"));
+  server.sendRaw(QByteArray("\x10\0\0\0", 4) + "not a ciphertext");  // costs nothing but itself
+  server.sendRaw(server.cipher.encrypt("000120500A--"));             // nor does a key that is cut short
+
+  server.send(KeyRecord{.what = 'V', .iv = "only another iv."});
+  server.cipher.setIv("only another iv.");
+  server.send(OddLotGoneRecord{});
+  server.send(KeyRecord{.what = 'K', .key = "only another key"});
+  server.cipher.setKey("only another key");
+  server.send(BoardPricesRecord{});
+  server.send(KeyRecord{.what = 'K', .key = QByteArray(16, '\0')});
+  server.cipher = {};
+  server.send(StockRecord{});
+  ASSERT_TRUE(feed.hears("2101"));
+  EXPECT_THAT(feed.window.heard.mid(2), ElementsAre("2112", "2114", "2115", "2118", "2101"));
 }
 
 TEST(MarketDataFeed, ComesBackByItselfAndForgetsWhatWasSubscribed) {
@@ -161,6 +184,7 @@ TEST(MarketDataFeed, GoesToTheServerThatTheUserChose) {
   ASSERT_TRUE(feed.hears("1"));
   EXPECT_EQ(feed.connector.GetCurrentServer(), second.address());
 
+  ASSERT_TRUE(waitFor([&] { return second.last; }));
   second.last->abort();
   ASSERT_TRUE(feed.hears("3"));
   clock.advance(std::chrono::seconds(5));

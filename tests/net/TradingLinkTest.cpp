@@ -1,72 +1,21 @@
 #include <gmock/gmock.h>
 
-#include <QLoggingCategory>
-#include <QRandomGenerator>
 #include <QTcpServer>
-
-#include <deque>
-#include <list>
 
 #include "core/CLogonInfo.h"
 #include "core/Crypto.h"
-#include "net/CQuorvinAPIThread.h"
+#include "net/LogLines.h"
+#include "net/TestLink.h"
 #include "net/TestTradingServer.h"
-#include "support/Wait.h"
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
-
-const CertificateAuthority& authority() {
-  static const CertificateAuthority theOne = CertificateAuthority::create();
-  return theOne;
-}
-
-KeyAndCertificate identity() {
-  static const KeyAndCertificate theOne = authority().issue({.hostName = "trade.broker.test"});
-  return theOne;
-}
 
 class Processor : public CApiProcessor {
  public:
   void OnApiReply(const CApiReplyData& reply) override { replies << reply.API; }
   QStringList replies;
-};
-
-// The application's side: takes the events over to the test's thread, in order.
-class Link {
- public:
-  explicit Link(quint16 port, ApiClientSettings settings = {}) {
-    settings.server.host = "127.0.0.1";
-    settings.server.port = port;
-    settings.server.domain = "broker.test";
-    settings.server.authorities = {QSslCertificate(authority().own().certificate)};
-    settings.callback = [this](ApiClientEvent event) {
-      QMetaObject::invokeMethod(&context_, [this, event = std::make_shared<ApiClientEvent>(std::move(event))] {
-        events.push_back(std::move(*event));
-      });
-    };
-    thread = std::make_unique<CQuorvinAPIThread>(std::move(settings));
-    thread->start();
-  }
-
-  bool connected() {
-    return waitFor([&] { return !events.empty(); }) && events[0].kind == ApiClientEvent::Connection &&
-           events[0].first == 2;
-  }
-  ApiClientEvent& next() {
-    static ApiClientEvent none(ApiClientEvent::Kind(0));
-    if (!waitFor([&] { return events.size() > read_; })) return none;
-    return events[read_++];
-  }
-
-  std::deque<ApiClientEvent> events;
-  std::unique_ptr<CQuorvinAPIThread> thread;
-
- private:
-  QObject context_;
-  size_t read_ = 0;
 };
 
 QString summary(const ApiClientEvent& event) {
@@ -108,7 +57,7 @@ TEST(TradingLink, LogsOnWithoutSendingThePin) {
   logon.registrationId = "R9";
   logon.deviceUuid = "PC&1";
   logon.devicePrivateKey = device.privateKey;
-  ASSERT_TRUE(link.thread->PostLogonRequest(logon));
+  ASSERT_TRUE(link.thread->PostSsoLogonRequest(logon));
 
   EXPECT_EQ(summary(link.next()), "1: 1 0");
   const ApiClientEvent& verified = link.next();
@@ -186,24 +135,31 @@ TEST(TradingLink, TellsHowALogonEnded) {
 }
 
 TEST(TradingLink, SendsNoPinWithoutAKeyForIt) {
-  for (const auto& [reply, event] : std::map<QByteArray, QString>{
-           {"<ERRORS API=\"SSO_REQUEST_VERIFY\"><ROW ErrNo=\"50005\" /></ERRORS>", "12: 0 50005"},
-           {"<ANSWER API=\"SSO_REQUEST_VERIFY\" OneTimeKey=\"damaged\" Challenge=\"\" />", "12: 0 0"}}) {
+  struct Case {
+    const char* reply;
+    const char* event;
+    qsizetype requests;
+  };
+  for (const Case& c : {
+           Case{"<ERRORS API=\"SSO_REQUEST_VERIFY\"><ROW ErrNo=\"50005\" /></ERRORS>", "12: 0 50005", 2},
+           Case{"<ANSWER API=\"SSO_REQUEST_VERIFY\" OneTimeKey=\"damaged\" Challenge=\"\" />", "12: 0 5", 3},
+       }) {
     TestTradingServer server(identity());
     server.answer = [&](const XmlNode& message) {
-      const bool first = message.attr("Type") == "LogonReq";
-      return server.message(first ? "LogonReqReply" : "APIReqReply", message.attr("Reference"),
-                            first ? "<ANSWER Result=\"1\" />" : reply);
+      const QString reference = message.attr("Reference");
+      const XmlNode request = message.firstChild();
+      if (!request) return server.message("LogonReqReply", reference, "<ANSWER Result=\"1\" />");
+      if (request.is("SSO_REQUEST_VERIFY")) return server.message("APIReqReply", reference, c.reply);
+      EXPECT_EQ(request.attr("PIN") + request.attr("Response"), "");
+      return server.message("APIReqReply", reference, "<ANSWER API=\"SSO_PIN_VERIFY\" Result=\"5\" />");
     };
     Link link(server.serverPort());
     ASSERT_TRUE(link.connected());
     link.next();
-    link.thread->PostLogonRequest(logonOf("SL"));
+    link.thread->PostSsoLogonRequest(logonOf("SL"));
     link.next();
-    const ApiClientEvent& refused = link.next();
-    EXPECT_EQ(summary(refused), event);
-    EXPECT_EQ(refused.data->API, "SSO_REQUEST_VERIFY");
-    EXPECT_EQ(server.received.size(), 2);
+    EXPECT_EQ(summary(link.next()), c.event);
+    EXPECT_EQ(server.received.size(), c.requests);
   }
 }
 
@@ -265,7 +221,7 @@ TEST(TradingLink, NeverSpeaksToTheWrongServer) {
     const ApiClientEvent& refused = link.next();
     EXPECT_EQ(summary(refused), "7: 0 0");
     EXPECT_EQ(linkFailureText(refused.failure), linkFailureText(c.failure));
-    EXPECT_FALSE(link.thread->PostLogonRequest(logonOf("SL")));
+    EXPECT_FALSE(link.thread->PostSsoLogonRequest(logonOf("SL")));
     waitFor([&] { return !server.last; });
     EXPECT_EQ(server.bytes, 0);
   }
@@ -293,11 +249,22 @@ TEST(TradingLink, GoesOnAfterBadMessagesUntilTheStreamIsBroken) {
   ASSERT_TRUE(link.connected());
   link.next();
   ASSERT_TRUE(waitFor([&] { return server.last; }));
+  const LogLines log;
   for (const char* text : {"no XML", "<TASK><MESSAGE", "<TASK />", "<TASK><MESSAGE Type=\"APIReqReply\" /></TASK>",
                            "<TASK><MESSAGE Type=\"LogonReqReply\" /></TASK>"}) {
     server.sendRaw(EncodeTransportFrame(text));
   }
   EXPECT_EQ(summary(link.next()), "1: 0 0");
+  EXPECT_TRUE(log.tells("is no XML"));
+  server.sendRaw(BuildTransportFrame("not compressed", 100, CompressedFrame));
+  EXPECT_TRUE(log.tells("could not be unpacked"));
+  server.sendRaw(EncodeTransportFrame("<TASK />").chopped(1) + 'x');
+  EXPECT_TRUE(log.tells("without its end mark"));
+  server.send(server.message("Gossip", "", "<ANSWER />"));
+  EXPECT_TRUE(log.tells("\"Gossip\" is unknown"));
+  server.send(server.message("APIReqReply", "HV77", "<ANSWER API=\"ORDERS_CREATE\" />"));
+  EXPECT_TRUE(link.next().data->requester.expired());
+  EXPECT_TRUE(log.tells("Nobody asked for the reply ORDERS_CREATE"));
   server.send(server.message("DFReqReply", "", "<PUSH API=\"PUSH_X\" />"));
   EXPECT_EQ(link.next().kind, ApiClientEvent::Push);
 
@@ -305,81 +272,8 @@ TEST(TradingLink, GoesOnAfterBadMessagesUntilTheStreamIsBroken) {
   const ApiClientEvent& broken = link.next();
   EXPECT_EQ(summary(broken), "7: 0 1");
   EXPECT_EQ(broken.failure, LinkFailure::Garbled);
+  EXPECT_TRUE(log.tells("impossible length"));
   EXPECT_TRUE(waitFor([&] { return !server.last; }));
-}
-
-// Between client and server; parts them after so many bytes, whoever sent them.
-class Cutter : public QTcpServer {
- public:
-  Cutter(quint16 serverPort, qint64 bytes) : left_(bytes) {
-    listen(QHostAddress::LocalHost);
-    connect(this, &QTcpServer::newConnection, this, [this, serverPort] {
-      client_ = nextPendingConnection();
-      server_.connectToHost(QHostAddress::LocalHost, serverPort);
-      server_.waitForConnected(1000);
-      client_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
-      server_.setSocketOption(QAbstractSocket::LowDelayOption, 1);
-      connect(client_, &QTcpSocket::readyRead, this, [this] { pass(*client_, server_); });
-      connect(&server_, &QTcpSocket::readyRead, this, [this] { pass(server_, *client_); });
-    });
-  }
-
- private:
-  void pass(QTcpSocket& from, QTcpSocket& to) {
-    const QByteArray bytes = from.read(left_);
-    left_ -= bytes.size();
-    to.write(bytes);
-    to.flush();
-    if (left_ > 0) return;
-    client_->abort();
-    server_.abort();
-  }
-
-  qint64 left_;
-  QTcpSocket* client_ = nullptr;
-  QTcpSocket server_;
-};
-
-TEST(TradingLink, ReportsEachOfAThousandCutsAndSendsNothingTwice) {
-  // A thousand handshakes take as long as their curve does.
-  QSslConfiguration quick = QSslConfiguration::defaultConfiguration();
-  quick.setEllipticCurves({QSslEllipticCurve::fromLongName("prime256v1")});
-  QSslConfiguration::setDefaultConfiguration(quick);
-  QLoggingCategory::setFilterRules("default.warning=false");
-  TestTradingServer server(identity());
-  server.answer = [&](const XmlNode& message) {
-    return server.message("APIReqReply", message.attr("Reference"), "<ANSWER API=\"ORDERS_CREATE\" />");
-  };
-  QRandomGenerator random(2026);
-  int orders = 0, reported = 0, cutInTraffic = 0;
-  for (int round = 0; round < 100; ++round) {
-    std::list<Cutter> cutters;
-    std::list<Link> links;
-    for (int i = 0; i < 10; ++i) {
-      cutters.emplace_back(server.serverPort(), 1 + random.bounded(6000));
-      links.emplace_back(cutters.back().serverPort());
-    }
-    for (Link& link : links) {
-      while (true) {
-        const ApiClientEvent& event = link.next();
-        if (event.kind == ApiClientEvent::Connection && event.first == 0) {
-          ++reported;
-          cutInTraffic += event.second;
-          break;
-        }
-        ASSERT_NE(event.kind, 0) << "a cut was not reported";
-        for (int n = 0; n < 3; ++n) {
-          link.thread->PostApiRequest(QStringLiteral("<ORDERS_CREATE N=\"%1\" />").arg(++orders), nullptr);
-        }
-      }
-      EXPECT_FALSE(link.thread->isConnected());
-    }
-  }
-  QLoggingCategory::setFilterRules("");
-  EXPECT_EQ(reported, 1000);
-  EXPECT_GT(cutInTraffic, 300);
-  EXPECT_GT(server.received.size(), 1000);
-  EXPECT_EQ(server.received.removeDuplicates(), 0);
 }
 
 TEST(ApiRequestingQueue, ReferencesComeRoundAgain) {

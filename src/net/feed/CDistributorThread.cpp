@@ -4,7 +4,6 @@
 
 #include "core/AppMessages.h"
 #include "core/Numbers.h"
-#include "core/XmlElement.h"
 #include "net/records/MarketRecords.h"
 #include "net/records/StockRecords.h"
 
@@ -18,10 +17,21 @@ FeedLogon logon() {
 QString plainCode(const QString& code, const QString& type) {
   return type == "E" || type == "O" ? QString::number(leadingInt(code)) : code;
 }
-QString stockKey(const QString& code) { return u'E' + plainCode(code, "E"); }
+QString stockCode(const QString& code) { return plainCode(code, "E"); }
+bool isCounted(const QString& type) { return type == "E" || type == "I" || type == "F" || type == "T"; }
 
-QString request(XmlElement element, const QString& type, const QString& exchange) {
-  return element.attr("Type", type).attr("Exg", exchange).text();
+// What is asked for without any window, as soon as its market is ready: the figures.
+constexpr struct OwnCode {
+  const char* market;
+  const char* code;
+  const char* type;
+  const char* exchange;
+} OwnCodes[] = {{"MAIN", "0000100", "I", "OMDC"}, {"MAIN", "MAIN", "T", "OMDC"}, {"MAIN", "GEM", "T", "OMDC"},
+                {"MAIN", "ETS", "T", "OMDC"},     {"MAIN", "NASD", "T", "OMDC"}, {"HSIF", "HSIF1", "F", "TAVRO"},
+                {"HSIF", "HSIF2", "F", "TAVRO"}};
+
+bool isOwn(const QString& code) {
+  return std::any_of(std::begin(OwnCodes), std::end(OwnCodes), [&](const OwnCode& own) { return code == own.code; });
 }
 
 }  // namespace
@@ -34,8 +44,16 @@ CDistributorThread::CDistributorThread(const QString& host, quint16 port)
                          .heartbeatWhenIdleOnly = true,
                          .compress = true}) {}
 
-bool CDistributorThread::IsUnused() const {
-  return std::all_of(codes_.begin(), codes_.end(), [](const Code& code) { return code.own || code.users == 0; });
+bool CDistributorThread::QuitIfUnused(bool force) {
+  if (!force) {
+    if (!otherCodes_.isEmpty()) return false;
+    for (const auto& [code, entry] : std::as_const(codes_).asKeyValueRange()) {
+      if (entry.users > 0 && !isOwn(code)) return false;
+    }
+  }
+  indexRegistered_ = false;
+  link_.finish();
+  return true;
 }
 
 void CDistributorThread::AddListener(platform::TargetId window) {
@@ -45,93 +63,114 @@ void CDistributorThread::AddListener(platform::TargetId window) {
 
 void CDistributorThread::RemoveListener(platform::TargetId window) { std::erase(listeners_, window); }
 
-CDistributorThread::Code& CDistributorThread::addUser(const QString& key) {
-  Code& code = codes_[key];
-  ++code.users;
-  return code;
+DistributorCodeEntry& CDistributorThread::AddCodeRef(const QString& code) {
+  DistributorCodeEntry& entry = codes_[code];
+  ++entry.users;
+  return entry;
 }
 
-int CDistributorThread::releaseUser(const QString& key) {
-  const auto found = codes_.find(key);
+int CDistributorThread::ReleaseCodeRef(const QString& code) {
+  const auto found = codes_.find(code);
   if (found == codes_.end()) return 0;
   if (--found->users > 0) return found->users;
   codes_.erase(found);
   return 0;
 }
 
+const DistributorCodeEntry* CDistributorThread::FindCodeEntry(const QString& code) const {
+  const auto found = codes_.constFind(code);
+  return found == codes_.cend() ? nullptr : &*found;
+}
+
+void CDistributorThread::send(XmlElement request, const QString& type, const QString& exchange) {
+  link_.SendText(request.attr("Type", type).attr("Exg", exchange).text());
+}
+
 void CDistributorThread::PostRegister(const QString& code, const QString& type, const QString& exchange) {
   const QString plain = plainCode(code, type);
-  addUser(type + plain);
-  link_.send(request(XmlElement("DFREGISTER").attr("Code", plain), type, exchange));
+  if (isCounted(type)) {
+    AddCodeRef(plain);
+  } else {
+    otherCodes_.insert(plain);
+  }
+  send(XmlElement("DFREGISTER").attr("Code", plain), type, exchange);
 }
 
 void CDistributorThread::PostUnregister(const QString& code, const QString& type, const QString& exchange) {
   const QString plain = plainCode(code, type);
-  if (releaseUser(type + plain) > 0) return;
-  link_.send(request(XmlElement("DFUNREGISTER").attr("Code", plain), type, exchange));
+  if (!isCounted(type)) {
+    otherCodes_.remove(plain);
+  } else if (ReleaseCodeRef(plain) > 0) {
+    return;
+  }
+  send(XmlElement("DFUNREGISTER").attr("Code", plain), type, exchange);
 }
 
 void CDistributorThread::PostRegisterReplace(const QString& code, const QString& remove, const QString& type,
                                              const QString& exchange) {
   const QString plain = plainCode(code, type);
   const QString old = plainCode(remove, type);
-  const bool oldIsFree = releaseUser(type + old) == 0;
-  const bool known = codes_.value(type + plain).users > 0;
-  const Code& entry = addUser(type + plain);
-  if (known) {
-    if (oldIsFree) link_.send(request(XmlElement("DFUNREGISTER").attr("Code", old), type, exchange));
-    announceCached(plain, entry);
-  } else if (oldIsFree) {
-    link_.send(request(XmlElement("DFREGISTER_REPLACE").attr("Code", plain).attr("CodeRemove", old), type, exchange));
-  } else {
-    link_.send(request(XmlElement("DFREGISTER").attr("Code", plain), type, exchange));
+  if (type == "E") return replaceStock(plain, old, exchange);
+  otherCodes_.remove(old);
+  otherCodes_.insert(plain);
+  send(XmlElement("DFREGISTER_REPLACE").attr("Code", plain).attr("CodeRemove", old), type, exchange);
+}
+
+void CDistributorThread::replaceStock(const QString& code, const QString& remove, const QString& exchange) {
+  const bool oldIsFree = ReleaseCodeRef(remove) == 0;
+  const DistributorCodeEntry& entry = AddCodeRef(code);
+  if (entry.users == 1) {
+    XmlElement request(oldIsFree ? "DFREGISTER_REPLACE" : "DFREGISTER");
+    request.attr("Code", code);
+    if (oldIsFree) request.attr("CodeRemove", remove);
+    return send(request, "E", exchange);
   }
+  if (oldIsFree) send(XmlElement("DFUNREGISTER").attr("Code", remove), "E", exchange);
+  if (!entry.quote.isEmpty()) notify(StockNews, code);
+  if (!entry.detail.isEmpty()) notify(QuoteNews, code);
+  Broadcast();
 }
 
-void CDistributorThread::announceCached(const QString& code, const Code& known) {
-  if (!known.quote.isEmpty()) notify(StockNews, code);
-  if (!known.detail.isEmpty()) notify(QuoteNews, code);
-  postNotices();
+QByteArray CDistributorThread::GetCachedQuote(const QString& code) const {
+  const DistributorCodeEntry* entry = FindCodeEntry(stockCode(code));
+  return entry ? entry->quote : QByteArray();
 }
-
-QByteArray CDistributorThread::GetCachedQuote(const QString& code) const { return codes_.value(stockKey(code)).quote; }
 
 QByteArray CDistributorThread::GetCachedDetail(const QString& code, quint64 newerThan) const {
-  const QByteArray record = codes_.value(stockKey(code)).detail;
-  const auto quote = readRecord<QuoteKey>(RecordView(record));
-  return quote && (newerThan == 0 || quote->sequence > newerThan) ? record : QByteArray();
+  const DistributorCodeEntry* entry = FindCodeEntry(stockCode(code));
+  const auto quote = entry ? readRecord<QuoteKey>(RecordView(entry->detail)) : std::nullopt;
+  return quote && (newerThan == 0 || quote->sequence > newerThan) ? entry->detail : QByteArray();
 }
 
 double CDistributorThread::GetMarketTurnover() const {
   const auto [main, gem, ets, others] = turnover_;
-  return double(main + ets + others) / 1000;
+  return (double(main) + double(ets) + double(others)) / 1000;
 }
 
 qintptr CDistributorThread::onMessage(platform::Message& message) {
-  if (message.id != FeedLink::Records) {
-    onState(message.id);
-    return 0;
+  if (const auto* batch = message.payload.get<FeedBatch>()) {
+    for (size_t i = 0; i < batch->size(); ++i) OnRecord((*batch)[i]);
+    Broadcast();
+    link_.takeNext();
+  } else if (message.id != FeedLink::Connecting) {
+    OnSocketStatus(message.id);
   }
-  const auto& batch = *message.payload.get<FeedBatch>();
-  for (size_t i = 0; i < batch.size(); ++i) onRecord(batch[i]);
-  postNotices();
-  link_.takeNext();
   return 0;
 }
 
-void CDistributorThread::onState(int state) {
+void CDistributorThread::OnSocketStatus(int state) {
   indexRegistered_ = false;
   for (const platform::TargetId window : listeners_) platform::post(window, WM_APP_DISTRIBUTOR_STATE, state);
 }
 
 // Whatever else comes is nobody's business, odd lots among it.
-void CDistributorThread::onRecord(RecordView record) {
+void CDistributorThread::OnRecord(RecordView record) {
   if (const auto stock = readRecord<StockRecord>(record)) {
-    store(&Code::quote, stock->code, record);
+    StoreLastRecord(stock->code, record, &DistributorCodeEntry::quote);
     notify(StockNews, stock->code);
   } else if (const auto quote = readRecord<QuoteKey>(record)) {
     const QString code = QString::number(quote->code);
-    store(&Code::detail, code, record);
+    StoreLastRecord(code, record, &DistributorCodeEntry::detail);
     notify(QuoteNews, code);
   } else if (const auto status = readRecord<MarketStatusRecord>(record)) {
     onSession(status->market);
@@ -148,27 +187,22 @@ void CDistributorThread::onRecord(RecordView record) {
   }
 }
 
-void CDistributorThread::store(QByteArray Code::*latest, const QString& code, RecordView record) {
-  const auto known = codes_.find(stockKey(code));
-  if (known != codes_.end()) (*known).*latest = record.bytes().toByteArray();
+void CDistributorThread::StoreLastRecord(const QString& code, RecordView record,
+                                         QByteArray DistributorCodeEntry::*which) {
+  const auto known = codes_.find(stockCode(code));
+  if (known != codes_.end()) (*known).*which = record.bytes().toByteArray();
 }
 
 void CDistributorThread::onSession(const QString& market) {
   if (market == "MAIN") {
     // Who shows a code registers it again when told of this, so all of them are counted from zero.
-    for (Code& code : codes_) code.users = 0;
+    for (DistributorCodeEntry& entry : codes_) entry.users = 0;
     indexRegistered_ = true;
-    registerOwn("0000100", "I", "OMDC");
-    for (const char* code : {"MAIN", "GEM", "ETS", "NASD"}) registerOwn(code, "T", "OMDC");
-  } else if (market == "HSIF") {
-    for (const char* code : {"HSIF1", "HSIF2"}) registerOwn(code, "F", "TAVRO");
+  }
+  for (const OwnCode& own : OwnCodes) {
+    if (market == own.market) PostRegister(own.code, own.type, own.exchange);
   }
   notify(SessionNews, market);
-}
-
-void CDistributorThread::registerOwn(const QString& code, const char* type, const char* exchange) {
-  PostRegister(code, type, exchange);
-  codes_[type + code].own = true;
 }
 
 void CDistributorThread::onTurnover(const TurnoverRecord& record) {
@@ -209,7 +243,7 @@ void CDistributorThread::notify(News type, const QString& text) {
   if (std::find(notices_.begin(), notices_.end(), notice) == notices_.end()) notices_.push_back(std::move(notice));
 }
 
-void CDistributorThread::postNotices() {
+void CDistributorThread::Broadcast() {
   for (const Notice& notice : std::exchange(notices_, {})) {
     for (const platform::TargetId window : listeners_) {
       platform::post(window, WM_APP_DISTRIBUTOR_DATA, notice.type, 0, std::make_unique<QString>(notice.text));

@@ -9,13 +9,22 @@
 #pragma once
 
 #include <QHash>
+#include <QSet>
 
 #include <array>
 
+#include "core/XmlElement.h"
 #include "net/feed/FeedLink.h"
 
 struct IndexContractRecord;
 struct TurnoverRecord;
+
+// One registered code, and the latest that is known of it.
+struct DistributorCodeEntry {
+  int users = 0;
+  QByteArray quote;
+  QByteArray detail;
+};
 
 class CDistributorThread : public platform::MessageTarget {
  public:
@@ -38,14 +47,14 @@ class CDistributorThread : public platform::MessageTarget {
   CDistributorThread(const QString& host, quint16 port);
 
   bool StartThread() { return link_.start(); }
-  // Nobody has a code registered any more: whoever owns this may let go of it.
-  bool IsUnused() const;
+  // Ends the line and its thread, unless somebody still has a code registered. True when it does.
+  bool QuitIfUnused(bool force = false);
 
   void AddListener(platform::TargetId window);
   void RemoveListener(platform::TargetId window);
 
-  // Types: "E" stock, "O" odd lot, "I" index, "F" index contract, "T" market turnover. Counted by code; the distributor
-  // hears of the last one who lets go.
+  // Types: "E" stock, "O" odd lot, "I" index, "F" index contract, "T" market turnover. All but odd lots are counted by
+  // code; the distributor hears of the last one who lets go.
   void PostRegister(const QString& code, const QString& type, const QString& exchange);
   void PostUnregister(const QString& code, const QString& type, const QString& exchange);
   // One code in place of another; what is known of the new one is announced at once.
@@ -62,12 +71,6 @@ class CDistributorThread : public platform::MessageTarget {
   bool IsIndexRegistered() const { return indexRegistered_; }
 
  private:
-  struct Code {
-    int users = 0;
-    bool own = false;  // asked for by this object itself, for the figures above
-    QByteArray quote;
-    QByteArray detail;
-  };
   struct Notice {
     News type;
     QString text;
@@ -75,26 +78,29 @@ class CDistributorThread : public platform::MessageTarget {
   };
 
   qintptr onMessage(platform::Message& message) override;
-  void onState(int state);
-  void onRecord(RecordView record);
+  void OnSocketStatus(int state);
+  void OnRecord(RecordView record);
   void onSession(const QString& market);
   void onTurnover(const TurnoverRecord& record);
   void onContract(const IndexContractRecord& record);
   void onReset(char what);
-  void store(QByteArray Code::*latest, const QString& code, RecordView record);
+  void StoreLastRecord(const QString& code, RecordView record, QByteArray DistributorCodeEntry::*which);
 
-  Code& addUser(const QString& key);
-  int releaseUser(const QString& key);
-  void registerOwn(const QString& code, const char* type, const char* exchange);
-  void announceCached(const QString& code, const Code& known);
+  DistributorCodeEntry& AddCodeRef(const QString& code);
+  // How many still want it.
+  int ReleaseCodeRef(const QString& code);
+  const DistributorCodeEntry* FindCodeEntry(const QString& code) const;
+  void replaceStock(const QString& code, const QString& remove, const QString& exchange);
+  void send(XmlElement request, const QString& type, const QString& exchange);
 
   // Told once a batch, however many records there were: listeners fetch the latest anyway.
   void notify(News type, const QString& text = {});
-  void postNotices();
+  void Broadcast();
 
   std::vector<platform::TargetId> listeners_;
   std::vector<Notice> notices_;
-  QHash<QString, Code> codes_;  // by type and code: "E700"
+  QHash<QString, DistributorCodeEntry> codes_;
+  QSet<QString> otherCodes_;  // of the types that are not counted
   bool indexRegistered_ = false;
   IndexValues values_;
   std::array<qint64, 4> turnover_{};  // MAIN, GEM, ETS, others

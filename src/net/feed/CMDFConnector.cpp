@@ -52,79 +52,65 @@ QString NormalizeFeedCode(const QString& code) {
 }
 
 CMDFConnector::CMDFConnector(MarketDataSettings settings)
-    : servers_(settings.servers),
-      link_(targetId(), {.servers = settings.servers, .logon = [settings] { return logon(settings); }}) {}
+    : link_(targetId(),
+            {.servers = settings.servers, .logon = [settings] { return logon(settings); }, .mayBeEncrypted = true}) {}
+
+CMDFSourceSubscribers& CMDFConnector::subscribersOf(const QString& source) {
+  const char code = GetFeedSourceCode(source);
+  return sources_.try_emplace(code, code).first->second;
+}
+
+CMDFSourceSubscribers* CMDFConnector::FindSource(char code) {
+  const auto found = sources_.find(code);
+  return found == sources_.end() ? nullptr : &found->second;
+}
 
 void CMDFConnector::RegisterWindow(const QString& source, char category, platform::TargetId window) {
   if (!window) return;
-  std::vector<Window>& windows = sources_[GetFeedSourceCode(source)].windows;
-  auto found = std::find_if(windows.begin(), windows.end(), [&](const Window& w) { return w.target == window; });
-  if (found == windows.end()) found = windows.insert(found, {window, {}});
-  if (!found->categories.contains(category)) found->categories += category;
+  subscribersOf(source).AddWindow(category, window);
   platform::post(window, WM_APP_FEED_DATA, state());
-}
-
-void CMDFConnector::RemoveWindow(const QString& source, char category, platform::TargetId window) {
-  std::erase_if(sources_[GetFeedSourceCode(source)].windows, [&](Window& w) {
-    if (w.target == window) w.categories.replace(QByteArray(1, category), "");
-    return w.categories.isEmpty();
-  });
 }
 
 void CMDFConnector::Subscribe(const QString& code, const QString& source, char category) {
   const QString normal = NormalizeFeedCode(code);
-  ++sources_[GetFeedSourceCode(source)].subscriptions[QLatin1Char(category) + normal];
-  link_.send(codeRequest("DFREGISTER", normal, category, source));
+  subscribersOf(source).AddCodeRef(normal);
+  link_.SendText(codeRequest("DFREGISTER", normal, category, source));
 }
 
 void CMDFConnector::Unsubscribe(const QString& source, const QString& code, char category) {
-  const auto found = sources_.find(GetFeedSourceCode(source));
-  if (found == sources_.end()) return;
+  CMDFSourceSubscribers* subscribers = FindSource(GetFeedSourceCode(source));
   const QString normal = NormalizeFeedCode(code);
-  QHash<QString, int>& subscriptions = found->second.subscriptions;
-  const auto subscription = subscriptions.find(QLatin1Char(category) + normal);
-  if (subscription != subscriptions.end() && --*subscription > 0) return;
-  if (subscription != subscriptions.end()) subscriptions.erase(subscription);
-  link_.send(codeRequest("DFUNREGISTER", normal, category, source));
+  if (!subscribers || subscribers->ReleaseCodeRef(normal) > 0) return;
+  link_.SendText(codeRequest("DFUNREGISTER", normal, category, source));
 }
 
 qintptr CMDFConnector::onMessage(platform::Message& message) {
   switch (message.id) {
-    case FeedLink::Connected:
+    case FeedLink::Connecting:
       currentServer_ = *message.payload.get<QString>();
-      connected_ = true;
-      tellState();
       break;
+    case FeedLink::Connected:
     case FeedLink::Lost:
-      connected_ = false;
-      // Each window subscribes its codes again when it hears that the feed is back.
-      for (auto& [code, source] : sources_) source.subscriptions.clear();
-      tellState();
+      connected_ = message.id == FeedLink::Connected;
+      NotifyState();
       break;
     case FeedLink::Records:
-      dispatch(message.payload.take<FeedBatch>());
+      OnQueuedRecord(message.payload.take<FeedBatch>());
       link_.takeNext();
       break;
   }
   return 0;
 }
 
-void CMDFConnector::dispatch(const std::shared_ptr<const FeedBatch>& batch) {
-  for (auto& [code, source] : sources_) {
-    const FeedRecords records(batch, code);
-    if (!records.isEmpty()) post(source, FeedLink::Records, &records);
+void CMDFConnector::OnQueuedRecord(const std::shared_ptr<const FeedBatch>& batch) {
+  for (auto& [code, subscribers] : sources_) subscribers.Dispatch(batch);
+}
+
+void CMDFConnector::NotifyState() {
+  for (auto& [code, subscribers] : sources_) {
+    // Each window subscribes its codes again when it hears that the feed is there, also those that it asked for while
+    // the feed was not.
+    subscribers.ClearCodes();
+    subscribers.PostToWindows(state());
   }
-}
-
-void CMDFConnector::tellState() {
-  for (auto& [code, source] : sources_) post(source, state());
-}
-
-void CMDFConnector::post(Source& source, int what, const FeedRecords* records) {
-  // Who has gone without a word is forgotten.
-  std::erase_if(source.windows, [&](const Window& window) {
-    platform::Payload payload;
-    if (records) payload = std::make_unique<FeedRecords>(*records);
-    return !platform::post(window.target, WM_APP_FEED_DATA, what, 0, std::move(payload));
-  });
 }

@@ -9,10 +9,9 @@
 // All of it belongs to the thread of the windows; only the line itself works on another.
 #pragma once
 
-#include <QHash>
-
 #include <map>
 
+#include "net/feed/CMDFSourceSubscribers.h"
 #include "net/feed/FeedLink.h"
 
 struct MarketDataSettings {
@@ -36,41 +35,32 @@ class CMDFConnector : private platform::MessageTarget {
   explicit CMDFConnector(MarketDataSettings settings);
 
   bool StartThread() { return link_.start(); }
+  // For good: it does not connect again.
+  void Stop() { link_.finish(); }
 
-  // The category is 'E', 'O' or 'B'. A window in several of them gets each record once. It is told the present state
-  // at once, and leaves by itself when it ends.
+  // The window is told the present state at once. It leaves through its source: see FindSource.
   void RegisterWindow(const QString& source, char category, platform::TargetId window);
-  void RemoveWindow(const QString& source, char category, platform::TargetId window);
+  // By GetFeedSourceCode. Null when nobody has ever wanted anything of it.
+  CMDFSourceSubscribers* FindSource(char code);
 
   // Every subscription asks the feed for the code, which then sends its present state to all; only the last one to
-  // leave ends it.
+  // leave a code ends it, whatever its category.
   void Subscribe(const QString& code, const QString& source, char category);
   void Unsubscribe(const QString& source, const QString& code, char category);
 
-  const QStringList& servers() const { return servers_; }
-  // "host:port"; empty before the first connection.
+  // "host:port" of the last attempt; empty before the first.
   const QString& GetCurrentServer() const { return currentServer_; }
-  void ReconnectTo(const QString& server) { link_.reconnectTo(server); }
+  void ReconnectTo(const QString& server) { link_.ReconnectTo(server); }
 
  private:
-  struct Window {
-    platform::TargetId target;
-    QByteArray categories;
-  };
-  struct Source {
-    std::vector<Window> windows;
-    QHash<QString, int> subscriptions;  // by category and code
-  };
-
   qintptr onMessage(platform::Message& message) override;
-  void dispatch(const std::shared_ptr<const FeedBatch>& batch);
-  void tellState();
-  void post(Source& source, int what, const FeedRecords* records = nullptr);
+  void OnQueuedRecord(const std::shared_ptr<const FeedBatch>& batch);
+  void NotifyState();
+  CMDFSourceSubscribers& subscribersOf(const QString& source);
   int state() const { return connected_ ? FeedLink::Connected : FeedLink::Lost; }
 
-  const QStringList servers_;
   QString currentServer_;
   bool connected_ = false;
-  std::map<char, Source> sources_;
+  std::map<char, CMDFSourceSubscribers> sources_;
   FeedLink link_;
 };

@@ -36,6 +36,6 @@ class FeedCipher {
   QByteArray run(QByteArrayView input, bool encrypt) const;
 
   QByteArray key_;
-  QByteArray iv_;
+  QByteArray iv_ = QByteArray(KeyLength, '\0');
   mutable std::unique_ptr<Context> context_;
 };

@@ -15,29 +15,35 @@ constexpr auto RetryAfter = 5s;
 // Whoever turns the wheel over a list of servers means only the last one.
 constexpr auto SwitchAfter = 500ms;
 constexpr auto SilenceLimit = 3s;
+constexpr auto FinishLimit = 1s;
 // A window looks through so many records in a fraction of a millisecond: its thread is never kept long.
 constexpr size_t LargestBatch = 1000;
 
-enum Command { Send, TakeNext, Reconnect };
+enum Command { Send, TakeNext, Reconnect, Finish };
 
 }  // namespace
 
 FeedLink::FeedLink(platform::TargetId owner, FeedLinkSettings settings)
     : owner_(owner), settings_(std::move(settings)), stream_({settings_.framing}) {}
 
-FeedLink::~FeedLink() { stop(); }
+FeedLink::~FeedLink() {
+  // Behind what was sent before, which still leaves.
+  if (post({Finish, 0, 0, {}})) finished_.try_acquire_for(FinishLimit);
+  stop();
+}
 
-void FeedLink::send(const QString& request) { post({Send, 0, 0, std::make_unique<QString>(request)}); }
+void FeedLink::SendText(const QString& request) { post({Send, 0, 0, std::make_unique<QString>(request)}); }
 void FeedLink::takeNext() { post({TakeNext, 0, 0, {}}); }
-void FeedLink::reconnectTo(const QString& server) { post({Reconnect, 0, 0, std::make_unique<QString>(server)}); }
+void FeedLink::ReconnectTo(const QString& server) { post({Reconnect, 0, 0, std::make_unique<QString>(server)}); }
+void FeedLink::finish() { post({Finish, 0, 0, {}}); }
 
 bool FeedLink::initInstance() {
   socket_ = std::make_unique<QTcpSocket>();
-  QObject::connect(socket_.get(), &QTcpSocket::connected, socket_.get(), [this] { onConnected(); });
-  QObject::connect(socket_.get(), &QTcpSocket::readyRead, socket_.get(), [this] { onReadyRead(); });
+  QObject::connect(socket_.get(), &QTcpSocket::connected, socket_.get(), [this] { OnConnect(); });
+  QObject::connect(socket_.get(), &QTcpSocket::readyRead, socket_.get(), [this] { OnReceive(); });
   QObject::connect(socket_.get(), &QTcpSocket::errorOccurred, socket_.get(),
-                   [this] { onEnded(qUtf8Printable(socket_->errorString()), RetryAfter); });
-  connectToServer();
+                   [this] { OnClose(qUtf8Printable(socket_->errorString()), RetryAfter); });
+  Connect();
   return true;
 }
 
@@ -45,7 +51,9 @@ void FeedLink::exitInstance() {
   connect_.stop();
   heartbeat_.stop();
   socket_->disconnect();
+  socket_->flush();
   socket_.reset();
+  finished_.release();
 }
 
 void FeedLink::onThreadMessage(platform::Message& message) {
@@ -61,46 +69,62 @@ void FeedLink::onThreadMessage(platform::Message& message) {
       nextServer_ = *message.payload.get<QString>();
       hangUp("another server was chosen", SwitchAfter);
       break;
+    case Finish:
+      quit();
+      break;
   }
 }
 
-void FeedLink::connectToServer() {
+void FeedLink::Connect() {
   socket_->abort();
   const QStringList& servers = settings_.servers;
   server_ = std::exchange(nextServer_, {});
   if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[QRandomGenerator::global()->bounded(servers.size())];
+  tell(Connecting, std::make_unique<QString>(server_));
   connect_.startOnce(ConnectLimit, [this] { hangUp("the server doesn't answer", RetryAfter); });
   socket_->connectToHost(server_.section(u':', 0, 0), server_.section(u':', 1, 1).toUShort());
 }
 
-void FeedLink::onConnected() {
+void FeedLink::OnConnect() {
   connect_.stop();
   watchPeer(*socket_, SilenceLimit);
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+  stream_.clear();
+  connected_ = true;
+  SendLogon();
+  restartHeartbeat();
+  tell(Connected);
+}
+
+void FeedLink::SendLogon() {
   FeedLogon logon = settings_.logon();
   cipher_ = std::move(logon.cipher);
-  stream_.clear();
-  stream_.framing().kind = cipher_.isActive() ? FeedFraming::Encrypted : settings_.framing;
-  connected_ = true;
+  followCipher();
   write(logon.request, logon.session);
-  restartHeartbeat();
-  tell(Connected, std::make_unique<QString>(server_));
+}
+
+void FeedLink::followCipher() {
+  stream_.framing().kind = cipher_.isActive() ? FeedFraming::Encrypted : settings_.framing;
 }
 
 void FeedLink::hangUp(const char* why, std::chrono::milliseconds retryAfter) {
   socket_->abort();
-  onEnded(why, retryAfter);
+  OnClose(why, retryAfter);
 }
 
-void FeedLink::onEnded(const char* why, std::chrono::milliseconds retryAfter) {
+void FeedLink::OnClose(const char* why, std::chrono::milliseconds retryAfter) {
   qWarning("Quotes from %s: %s", qUtf8Printable(server_), why);
   heartbeat_.stop();
   while (!waiting_.empty()) postFirst();
+  ScheduleReconnect(retryAfter);
   tell(std::exchange(connected_, false) ? Lost : NotReached);
-  connect_.startOnce(retryAfter, [this] { connectToServer(); });
 }
 
-void FeedLink::onReadyRead() {
+void FeedLink::ScheduleReconnect(std::chrono::milliseconds delay) {
+  connect_.startOnce(delay, [this] { Connect(); });
+}
+
+void FeedLink::OnReceive() {
   if (!connected_) return;
   const bool whole = stream_.add(socket_->readAll(), [this](QByteArrayView record) { onRecord(record); });
   if (const qint64 skipped = stream_.takeSkipped()) {
@@ -126,16 +150,18 @@ void FeedLink::onRecord(QByteArrayView bytes) {
     }
   }
   const RecordView record(bytes);
-  if (const auto change = readRecord<KeyRecord>(record)) return changeKey(*change);
+  if (record.is(KeyRecord::Type)) return changeKey(record);
   if (record.is("2116") || record.is("2401")) return;  // nobody reads them
   if (waiting_.empty() || waiting_.back().size() == LargestBatch) waiting_.emplace_back();
   waiting_.back().add(bytes);
 }
 
-void FeedLink::changeKey(const KeyRecord& change) {
-  if (change.hasKey()) cipher_.setKey(change.key);
-  if (change.hasIv()) cipher_.setIv(change.iv);
-  stream_.framing().kind = cipher_.isActive() ? FeedFraming::Encrypted : settings_.framing;
+void FeedLink::changeKey(RecordView record) {
+  const auto change = readRecord<KeyRecord>(record);
+  if (!change || !settings_.mayBeEncrypted) return;
+  if (change->hasKey()) cipher_.setKey(change->key);
+  if (change->hasIv()) cipher_.setIv(change->iv);
+  followCipher();
 }
 
 void FeedLink::write(const QString& request, const QString& session) {

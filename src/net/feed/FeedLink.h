@@ -11,14 +11,13 @@
 
 #include <deque>
 #include <functional>
+#include <semaphore>
 
 #include "net/feed/FeedCipher.h"
 #include "net/feed/FeedFraming.h"
 #include "net/feed/FeedRecords.h"
 #include "platform/Clock.h"
 #include "platform/MessageThread.h"
-
-struct KeyRecord;
 
 struct FeedLogon {
   QString request;  // an element, as all that is sent
@@ -33,15 +32,17 @@ struct FeedLinkSettings {
   std::chrono::seconds heartbeat{30};
   bool heartbeatWhenIdleOnly = false;
   bool compress = false;
+  bool mayBeEncrypted = false;  // else records that bring a key mean nothing
 };
 
 class FeedLink : public platform::MessageThread {
  public:
   // What the owner is told, as message ids.
   enum Event {
-    Connected = 1,   // payload: QString, the server
+    Connected = 1,
     NotReached = 2,  // the next attempt follows by itself
     Lost = 3,        // so it does here
+    Connecting = 4,  // payload: QString, the server
     Records = 8,     // payload: FeedBatch; answered with `takeNext`
   };
 
@@ -49,10 +50,12 @@ class FeedLink : public platform::MessageThread {
   ~FeedLink() override;
 
   // Dropped when the line is down: after each `Connected` the owner asks anew for what it wants.
-  void send(const QString& request);
+  void SendText(const QString& request);
   void takeNext();
   // Leaves the present server for this one. After the next loss, any of the list will do again.
-  void reconnectTo(const QString& server);
+  void ReconnectTo(const QString& server);
+  // Closes the line for good and ends the thread, behind what was sent before. Waits for nothing.
+  void finish();
 
  protected:
   bool initInstance() override;
@@ -60,21 +63,25 @@ class FeedLink : public platform::MessageThread {
   void exitInstance() override;
 
  private:
-  void connectToServer();
-  void onConnected();
-  void onReadyRead();
+  void Connect();
+  void OnConnect();
+  void SendLogon();
+  void OnReceive();
   void onRecord(QByteArrayView bytes);
-  void changeKey(const KeyRecord& change);
+  void changeKey(RecordView record);
+  void followCipher();
   void write(const QString& request, const QString& session = {});
   void restartHeartbeat();
   void hangUp(const char* why, std::chrono::milliseconds retryAfter);
-  void onEnded(const char* why, std::chrono::milliseconds retryAfter);
+  void OnClose(const char* why, std::chrono::milliseconds retryAfter);
+  void ScheduleReconnect(std::chrono::milliseconds delay);
   void postBatch();
   void postFirst();
   void tell(Event event, platform::Payload payload = {});
 
   const platform::TargetId owner_;
   const FeedLinkSettings settings_;
+  std::counting_semaphore<> finished_{0};
 
   // All below belongs to the thread.
   std::unique_ptr<QTcpSocket> socket_;

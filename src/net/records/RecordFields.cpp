@@ -3,8 +3,19 @@
 #include <QStringConverter>
 
 #include <algorithm>
+#include <atomic>
 
 #include "core/Numbers.h"
+#include "platform/Clock.h"
+
+void reportShortRecord(RecordView record) {
+  static std::atomic<std::chrono::milliseconds> silentUntil = std::chrono::milliseconds::min();
+  const std::chrono::milliseconds now = platform::steadyNow();
+  if (now < silentUntil.load()) return;
+  silentUntil = now + std::chrono::seconds(1);
+  qWarning("A record of type %s was skipped: its %lld bytes are too few.", record.type().toByteArray().constData(),
+           qlonglong(record.length()));
+}
 
 void RecordReader::operator()(const char* tag, double& number) { number = leadingDouble(record_.tagged(tag)); }
 

@@ -43,7 +43,7 @@ class RecordReader {
     bytes = record_.part(base_ + offset, size).toByteArray();
   }
 
-  void operator()(const char* tag, QString& text) { text = record_.tag(tag); }
+  void operator()(const char* tag, QString& text) { text = record_.GetTaggedField(tag); }
   void operator()(const char* tag, double& number);
   void operator()(const char* tag, bool& yes) { yes = record_.tagged(tag) == "Y"; }
   // Names in Chinese travel as Base64 of UTF-16.
@@ -116,6 +116,9 @@ class RecordWriter {
   qsizetype base_ = 0;
 };
 
+// Tells the log, at most once a second: a server that sends one such record sends thousands.
+void reportShortRecord(RecordView record);
+
 // None when it is of another type, or shorter than its fields demand.
 template <class Record>
 std::optional<Record> readRecord(RecordView view) {
@@ -123,7 +126,10 @@ std::optional<Record> readRecord(RecordView view) {
   std::optional<Record> record(std::in_place);
   RecordReader reader(view);
   Record::fields(reader, *record);
-  if (!reader.isWhole()) record.reset();
+  if (!reader.isWhole()) {
+    reportShortRecord(view);
+    record.reset();
+  }
   return record;
 }
 

@@ -15,6 +15,11 @@ QByteArrayView RecordView::part(qsizetype offset, qsizetype size) const {
   return bytes_.sliced(offset, std::min(size, length() - offset));
 }
 
+QString RecordView::text(qsizetype offset, qsizetype size) const {
+  const QByteArrayView field = part(offset, size);
+  return QString::fromUtf8(QByteArrayView(field.begin(), std::find(field.begin(), field.end(), '\0')));
+}
+
 QByteArrayView RecordView::tagged(const char* tag) const {
   const QByteArrayView wanted(tag);
   const qsizetype at = bytes_.indexOf(wanted);

@@ -39,11 +39,12 @@ class RecordView {
 
   // At most `size` bytes, fewer where the record ends.
   QByteArrayView part(qsizetype offset, qsizetype size) const;
-  QString text(qsizetype offset, qsizetype size) const { return QString::fromUtf8(part(offset, size)); }
+  // Up to the first zero byte, with which a short text may be filled up.
+  QString text(qsizetype offset, qsizetype size) const;
 
   // The value behind a tag like ":2035B:", up to the end of its line. Empty when the tag is missing.
   QByteArrayView tagged(const char* tag) const;
-  QString tag(const char* tag) const { return QString::fromUtf8(tagged(tag)); }
+  QString GetTaggedField(const char* tag) const { return QString::fromUtf8(tagged(tag)); }
 
  private:
   QByteArrayView bytes_;

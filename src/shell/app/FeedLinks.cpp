@@ -22,5 +22,10 @@ CMDFConnector* FeedLinks::GetMDFConnector() {
 void FeedLinks::AdjustMDFConnectorRef(int change) {
   if (!feed_) return;
   users_ = std::max(0, users_ + change);
-  if (users_ == 0) feed_.reset();
+  if (users_ == 0) StopFeeds();
+}
+
+void FeedLinks::StopFeeds() {
+  if (feed_) feed_->Stop();
+  feed_.reset();
 }

@@ -11,7 +11,7 @@ class FeedLinks {
   CMDFConnector* GetMDFConnector();
   // A window begins (1) or ends (-1) to use it. The last one ends the connection.
   void AdjustMDFConnectorRef(int change);
-  void StopFeeds() { feed_.reset(); }
+  void StopFeeds();
 
  private:
   std::unique_ptr<CMDFConnector> feed_;

@@ -42,13 +42,17 @@ void ServerLink::close() {
 
 void ServerLink::logOn(const CLogonInfo& logon) {
   if (!link_) return;
-  link_->PostLogonRequest({.logonId = logon.LogonID,
-                           .pinDigest = logon.PinDigest(),
-                           .logonType = logon.LogonType,
-                           .registrationId = logon.RegistrationID,
-                           .deviceUuid = logon.DeviceID,
-                           .devicePrivateKey = logon.PKey,
-                           .clientCode = logon.ClientCode});
+  LogonPost post{.logonId = logon.LogonID,
+                 .pinDigest = logon.PinDigest(),
+                 .logonType = logon.LogonType,
+                 .registrationId = logon.RegistrationID,
+                 .deviceUuid = logon.DeviceID,
+                 .devicePrivateKey = logon.PKey,
+                 .clientCode = logon.ClientCode};
+  if (logon.LogonType == u"SL")
+    link_->PostSsoLogonRequest(std::move(post));
+  else
+    link_->PostLogonRequest(std::move(post));
 }
 
 void ServerLink::postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag,

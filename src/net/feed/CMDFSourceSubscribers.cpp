@@ -1,0 +1,38 @@
+#include "net/feed/CMDFSourceSubscribers.h"
+
+#include <algorithm>
+
+#include "core/AppMessages.h"
+#include "net/feed/FeedLink.h"
+
+void CMDFSourceSubscribers::AddWindow(char category, platform::TargetId window) {
+  const Window wanted{category, window};
+  if (std::find(windows_.begin(), windows_.end(), wanted) == windows_.end()) windows_.push_back(wanted);
+}
+
+void CMDFSourceSubscribers::RemoveWindow(char category, platform::TargetId window) {
+  std::erase(windows_, Window{category, window});
+}
+
+int CMDFSourceSubscribers::ReleaseCodeRef(const QString& code) {
+  const auto found = codes_.find(code);
+  if (found == codes_.end()) return 0;
+  if (--*found > 0) return *found;
+  codes_.erase(found);
+  return 0;
+}
+
+void CMDFSourceSubscribers::Dispatch(const std::shared_ptr<const FeedBatch>& batch) {
+  if (windows_.empty()) return;
+  const FeedRecords records(batch, source_);
+  if (!records.isEmpty()) PostToWindows(FeedLink::Records, &records);
+}
+
+void CMDFSourceSubscribers::PostToWindows(int what, const FeedRecords* records) {
+  std::erase_if(windows_, [&](const Window& window) {
+    platform::Payload payload;
+    if (records) payload = std::make_unique<FeedRecords>(*records);
+    const bool hasGone = !platform::post(window.target, WM_APP_FEED_DATA, what, 0, std::move(payload));
+    return hasGone;
+  });
+}
