@@ -61,6 +61,10 @@ PracticeMarket::~PracticeMarket() {
 }
 
 bool PracticeMarket::start() {
+  if (!folder.isPrepared()) {
+    qWarning("There is no market in %s. Make one with --prepare.", qPrintable(folder.file("")));
+    return false;
+  }
   ports_ = folder.ports();
   trading.useTls(folder.tls(Certificate::Good));
   const struct {
@@ -84,8 +88,8 @@ bool PracticeMarket::start() {
 }
 
 void PracticeMarket::logOn(TradingSession& session, User& user) {
-  for (const auto& other : trading.sessions()) {
-    if (other.get() != &session && other->user() == &user) {
+  for (TradingSession* other : trading.sessions()) {
+    if (other != &session && other->user() == &user) {
       other->push({TradingServer::push("PUSH_MON_KICKOUT").text()});
       other->setUser(nullptr);
     }
@@ -134,10 +138,20 @@ void PracticeMarket::beginDay() {
   changed();
 }
 
+void PracticeMarket::setSession(Session session) {
+  session_ = session;
+  for (const DataRow& exchange : DataTable::get("exchanges").rows()) {
+    for (const char* description : {"TRADE", "ORDER"}) {
+      const XmlElement push = TradingServer::push("PUSH_EXG_STATUS");
+      trading.pushToAll(exchangeStatus(push, exchange.text("Exchange"), description).text());
+    }
+  }
+}
+
 XmlElement PracticeMarket::exchangeStatus(XmlElement element, const QString& exchange, const char* description) const {
   return element.attr("Exchange", exchange)
       .attr("Description", description)
-      .attr("Status", "1")
+      .attr("Status", int(session_))
       .attr("Date", Calendar::text(calendar.tradeDate()))
       .attr("Plus1", Calendar::text(calendar.nextTradeDate()));
 }

@@ -49,6 +49,11 @@ class PracticeMarket {
   // The next trading day begins: day orders have ended, and clients load the zone again.
   void endDay();
 
+  // Of all exchanges. New orders are taken only while they are open.
+  enum class Session { Closed, Open, PreClosed };
+  Session session() const { return session_; }
+  void setSession(Session session);
+
   // An exchange's day, as the client reads it: "TRADE" has the days of trading, "ORDER" the one that orders are for.
   XmlElement exchangeStatus(XmlElement element, const QString& exchange, const char* description) const;
 
@@ -84,8 +89,6 @@ class PracticeMarket {
   Replay replay;
   ControlServer control;
 
-  enum class Session { Open, PreClosed, Closed };
-  Session session = Session::Open;
   // Clients show the coming holidays in a dialog as soon as they have logged on.
   bool tellsOfHolidays = true;
 
@@ -96,6 +99,7 @@ class PracticeMarket {
   void save();
 
   QDate day_;  // that accounts and orders stand at
+  Session session_ = Session::Open;
   Ports ports_;
   QTimer saving_;
   QTimer seconds_;

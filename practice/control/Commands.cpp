@@ -20,7 +20,7 @@ struct Arguments {
   QString text(int i) const { return words.value(i); }
   int number(int i) const { return words.value(i).toInt(); }
   double decimal(int i) const { return words.value(i).toDouble(); }
-  QString rest(int from) const { return line.section(u' ', from + 1); }
+  QString rest(int from) const { return line.section(u' ', from + 1, -1, QString::SectionSkipEmpty); }
   bool isOn(int i) const { return words.value(i) == u"on"; }
 };
 
@@ -51,26 +51,45 @@ QString endDay(PracticeMarket& market, const Arguments&) {
   return kDone;
 }
 
-QString cutTrading(PracticeMarket& market) {
-  while (!market.trading.sessions().empty()) market.trading.sessions().back()->cut();
-  return kDone;
+FeedServer* findFeed(PracticeMarket& market, const QString& link) {
+  return link == u"feed" ? &market.feed : link == u"distributor" ? &market.distributor : nullptr;
 }
 
 QString cut(PracticeMarket& market, const Arguments& with) {
-  const QString link = with.text(0);
-  if (link == u"trading") return cutTrading(market);
-  if (link == u"feed" || link == u"distributor") {
-    (link == u"feed" ? market.feed : market.distributor).cutAll();
+  if (FeedServer* feed = findFeed(market, with.text(0))) {
+    feed->cutAll();
     return kDone;
   }
-  return u"There is no link %1."_s.arg(link);
+  if (with.text(0) != u"trading") return u"There is no link %1."_s.arg(with.text(0));
+  for (TradingSession* session : market.trading.sessions()) session->cut();
+  return kDone;
 }
 
 QString cutAfter(PracticeMarket& market, const Arguments& with) {
-  const bool isSent = with.text(1) == u"sent";
-  if (!isSent && with.text(1) != u"received") return u"Bytes are \"sent\" or \"received\"."_s;
-  (isSent ? market.faults.cutAfterSent : market.faults.cutAfterReceived) = with.number(0);
+  bool isNumber = false;
+  const qint64 bytes = with.text(0).toUInt(&isNumber);
+  if (!isNumber) return u"%1 is no number of bytes."_s.arg(with.text(0));
+  if (FeedServer* feed = findFeed(market, with.text(1))) {
+    feed->cutAfterSent = bytes;
+  } else if (with.text(1) == u"sent") {
+    market.faults.cutAfterSent = bytes;
+  } else if (with.text(1) == u"received") {
+    market.faults.cutAfterReceived = bytes;
+  } else {
+    return u"Bytes are \"sent\" or \"received\" by the trading server, or those of the \"feed\" or the \"distributor\"."_s;
+  }
   return kDone;
+}
+
+QString setSession(PracticeMarket& market, const Arguments& with) {
+  using enum PracticeMarket::Session;
+  for (const auto& [name, session] :
+       {std::pair("open"_L1, Open), {"pre-closed"_L1, PreClosed}, {"closed"_L1, Closed}}) {
+    if (with.text(0) != name) continue;
+    market.setSession(session);
+    return kDone;
+  }
+  return u"Exchanges are open, pre-closed or closed."_s;
 }
 
 QString spoilAnswer(PracticeMarket& market, const Arguments& with) {
@@ -160,9 +179,10 @@ constexpr struct Command {
     {"price", 3, movePrice, "EXCHANGE SYMBOL PRICE", "a trade at this price"},
     {"freeze", 1, freeze, "on|off", "prices move only by command"},
     {"pace", 1, setPace, "TIMES", "how much faster than usual prices move"},
+    {"session", 1, setSession, "open|pre-closed|closed", "of all exchanges"},
     {"end-day", 0, endDay, "", "the next trading day begins"},
     {"cut", 1, cut, "trading|feed|distributor", "breaks the links there are"},
-    {"cut-after", 2, cutAfter, "BYTES sent|received", "breaks a trading link at that byte"},
+    {"cut-after", 2, cutAfter, "BYTES sent|received|feed|distributor", "breaks a link at that byte"},
     {"answer", 2, spoilAnswer, "REQUEST drop|delay MS|instead XML", "the next answer to this request"},
     {"refuse-logon", 1, refuseLogons, "on|off", "before any PIN is asked for"},
     {"pin-result", 1, answerPins, "RESULT|off", "whatever the PIN"},
@@ -178,7 +198,7 @@ QString usageOf(const Command& command) { return u"%1 %2"_s.arg(command.name, co
 QString tellCommands(PracticeMarket&, const Arguments&) {
   QString all;
   for (const Command& command : kCommands) {
-    all += u'\n' + usageOf(command).leftJustified(42) + QLatin1StringView(command.what);
+    all += u'\n' + usageOf(command).leftJustified(48) + QLatin1StringView(command.what);
   }
   return u"ok"_s + all;
 }

@@ -6,12 +6,14 @@
 #include <optional>
 #include <vector>
 
+// Counts these bytes against what is `left` before a cut. True when the cut lies within them or at their end: what
+// stands behind it is taken away, and `left` is off again.
+bool isCutWithin(QByteArray& bytes, std::optional<qint64>& left);
+
 struct Faults {
   // The link breaks after this many more bytes of messages to clients, or from them. In the middle of a message too.
   std::optional<qint64> cutAfterSent;
   std::optional<qint64> cutAfterReceived;
-  // Breaks before the connection is secure.
-  bool cutHandshake = false;
 
   // The next logon is refused; every one until it is cleared.
   bool refuseLogon = false;

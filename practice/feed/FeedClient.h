@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "core/XmlNode.h"
 #include "net/feed/FeedCipher.h"
@@ -29,22 +30,28 @@ class FeedClient : public QObject {
     std::function<void(FeedClient&, const FeedTopic&)> onSubscribe;
     std::function<void(FeedClient&)> onGone;
   };
-  FeedClient(std::unique_ptr<QTcpSocket> socket, const Events& events);
+  // Its line breaks after so many more bytes, when that is set. All clients of a server count against it.
+  FeedClient(std::unique_ptr<QTcpSocket> socket, const Events& events, std::optional<qint64>& cutAfterSent);
   ~FeedClient() override;
 
   bool wants(const FeedTopic& topic) const { return topics_.contains(topic); }
   void send(const QByteArray& record);
   // Encrypted lines go on with this key.
   void changeKey(const QByteArray& key, const QByteArray& iv);
-  void cut() { socket_->abort(); }
+  // Breaks the line off, behind whatever the server is doing.
+  void cut();
 
  private:
   void onReadyRead();
   void onRequest(const XmlNode& request);
+  void unregister(const FeedTopic& topic);
   void logOn(const XmlNode& request);
 
   std::unique_ptr<QTcpSocket> socket_;
   const Events& events_;
+  std::optional<qint64>& cutAfterSent_;
+  bool isCut_ = false;
+  bool isOfDistributor_ = false;
   RecordStream<TransportFraming> incoming_;
   FeedCipher cipher_;
   QSet<FeedTopic> topics_;

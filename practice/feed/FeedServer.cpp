@@ -75,7 +75,7 @@ FeedServer::~FeedServer() {
 void FeedServer::incomingConnection(qintptr handle) {
   auto socket = std::make_unique<QTcpSocket>();
   if (!socket->setSocketDescriptor(handle)) return;
-  clients_.emplace_back(new FeedClient(std::move(socket), events_));
+  clients_.emplace_back(new FeedClient(std::move(socket), events_, cutAfterSent));
 }
 
 void FeedServer::greet(FeedClient& client, const QStringList& sources) {
@@ -202,5 +202,5 @@ void FeedServer::changeKeys() {
 }
 
 void FeedServer::cutAll() {
-  while (!clients_.empty()) clients_.back()->cut();
+  for (const auto& client : clients_) client->cut();
 }

@@ -30,6 +30,8 @@ class FeedServer : public QTcpServer {
   void sendToAll(const QByteArray& record);
   void changeKeys();
   void cutAll();
+  // A line breaks after this many more bytes, in the middle of a record too.
+  std::optional<qint64> cutAfterSent;
 
  protected:
   void incomingConnection(qintptr handle) override;

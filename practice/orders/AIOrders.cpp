@@ -130,12 +130,7 @@ void AIOrders::placeOrder(const AIOrder& source) {
   order.quantity = source.number("ActionQty");
   order.price = toPrice(source.text("ActionPx"));
   order.aiOrder = source.text("AIRefNo").toInt();
-  const auto refusal = refuseOrder(market_, order);
-  Order& placed = market_.orders.place(std::move(order));
-  if (refusal) {
-    const QString& code = refusal->errNo.isEmpty() ? refusal->code : refusal->errNo;
-    market_.orders.reject(placed, code.toLatin1().constData(), refusal->description);
-  }
+  market_.orders.placeOrReject(std::move(order));
 }
 
 QJsonArray AIOrders::save() const {

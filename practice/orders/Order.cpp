@@ -1,5 +1,7 @@
 #include "practice/orders/Order.h"
 
+#include <QJsonDocument>
+
 #include "core/Format.h"
 
 using namespace Qt::StringLiterals;
@@ -8,6 +10,12 @@ namespace {
 
 QString shares(double quantity) { return fixedText(quantity, quantity == std::floor(quantity) ? 0 : 5); }
 
+int statusCode(const Order& order) {
+  // An order at the credit desk has no code of its own for being cancelled.
+  const bool isCancelledEarly = order.status == OrderStatus::Credit && order.pending == Order::Cancelling;
+  return int(isCancelledEarly ? OrderStatus::New : order.status) + order.pending;
+}
+
 }  // namespace
 
 QString PriceCondition::term(const char* name) const {
@@ -15,6 +23,16 @@ QString PriceCondition::term(const char* name) const {
     if (key == QLatin1StringView(name)) return value;
   }
   return {};
+}
+
+double Order::claim() const { return isBuy ? left() * toDouble(price > 0 ? price : instrument->quote.ask) : 0; }
+
+QJsonObject Order::parameters() const { return QJsonDocument::fromJson(instruction.toUtf8()).object(); }
+bool Order::isTimed() const { return parameters().value("name"_L1) == "timeorder"_L1; }
+bool Order::isIceberg() const { return parameters().value("name"_L1) == "iceberg"_L1; }
+
+bool Order::waitsForTrigger() const {
+  return !isTriggered && (has(TriggerCondition, '1') || has(TriggerCondition, '2') || isTimed());
 }
 
 PriceCondition* Order::waitingCondition() {
@@ -39,7 +57,7 @@ void Order::describe(XmlElement& element) const {
       .attr("SettleCurrency", instrument->currency)
       .attr("Side", isBuy ? "B" : "S")
       .attr("OrdType", type)
-      .attr("Status", int(status) + pending)
+      .attr("Status", statusCode(*this))
       .attr("Price", toText(price))
       .attr("OrderQty", shares(quantity))
       .attr("CumQty", shares(filled))
@@ -96,7 +114,9 @@ void Order::restart(double newQuantity, Price newPrice) {
   price = newPrice;
   filled = consideration = fees = 0;
   status = OrderStatus::New;
-  pending = 0;
+  pending = Nothing;
+  hasCredit = false;
+  number.clear();
   queuedAt.clear();
   filledAt.clear();
   fills.clear();
@@ -107,6 +127,7 @@ void Order::restart(double newQuantity, Price newPrice) {
 
 void describeFill(XmlElement& element, const Order& order, const Fill& fill) {
   element.attr("OrderNo", order.number)
+      .attr("AccountID", order.account->id)
       .attr("SeqNo", fill.number)
       .attr("FillQty", shares(fill.quantity))
       .attr("Price", toText(fill.price))
@@ -121,7 +142,10 @@ void describeFill(XmlElement& element, const Order& order, const Fill& fill) {
 }
 
 void describeCondition(XmlElement& element, const Order& order, const PriceCondition& condition) {
-  element.attr("OrderNo", order.number).attr("SeqNo", condition.number).attr("Status", int(condition.state));
+  element.attr("OrderNo", order.number)
+      .attr("AccountID", order.account->id)
+      .attr("SeqNo", condition.number)
+      .attr("Status", int(condition.state));
   for (const auto& [name, value] : condition.terms) element.attr(name.toLatin1().constData(), value);
   const auto endedIf = [&](PriceCondition::State state) {
     return condition.state == state ? condition.endedAt : QString();

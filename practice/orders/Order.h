@@ -103,7 +103,10 @@ struct Order {
   double consideration = 0;  // of the fills
   double fees = 0;           // charged so far
   OrderStatus status = OrderStatus::New;
-  int pending = 0;  // 10 while it is being cancelled, 20 while it is being changed
+  enum Pending { Nothing = 0, Cancelling = 10, Changing = 20 };
+  Pending pending = Nothing;
+  bool isTriggered = false;  // it waits no longer for its price or its time
+  bool hasCredit = false;    // the credit desk has agreed to it
   qint64 version = 0;
   bool isPast = false;  // of a day that has ended; clients no longer see it
 
@@ -165,6 +168,12 @@ struct Order {
   // At the exchange, where it can trade.
   bool isInMarket() const { return status == OrderStatus::Queued || status == OrderStatus::PartlyFilled; }
   double averagePrice() const { return filled > 0 ? consideration / filled : 0; }
+  // The money that is kept for what is still to be bought, in the instrument's currency.
+  double claim() const;
+  QJsonObject parameters() const;  // of `instruction`
+  bool isTimed() const;
+  bool isIceberg() const;
+  bool waitsForTrigger() const;
   PriceCondition* waitingCondition();
   AutoTerms autoTerms() const;
 

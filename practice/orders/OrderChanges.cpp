@@ -4,15 +4,8 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-constexpr int kCancelling = 10;
-constexpr int kChanging = 20;
-
-}  // namespace
-
 void OrderDesk::change(Order& order, const WantedChange& wanted) {
-  order.pending = kChanging;
+  order.pending = Order::Changing;
   const auto text = [](const std::optional<Price>& price) { return price ? toText(*price) : QString(); };
   order.changes.push_back({.number = int(order.changes.size()) + 1,
                            .action = Change::AskModify,
@@ -32,7 +25,7 @@ void OrderDesk::change(Order& order, const WantedChange& wanted) {
 }
 
 void OrderDesk::finishChange(Order& order, const WantedChange& wanted) {
-  order.pending = 0;
+  order.pending = Order::Nothing;
   Change answer = order.changes.back();
   answer.number = int(order.changes.size()) + 1;
   answer.answeredAt = market_.calendar.nowText();
@@ -56,10 +49,11 @@ void OrderDesk::finishChange(Order& order, const WantedChange& wanted) {
   tell(order, "PUSH_ORD_MOD_APP");
   tellBalances(order);
   if (order.isInMarket()) tradeAtOnce(order);
+  moveOn(order);
 }
 
 void OrderDesk::cancel(Order& order) {
-  order.pending = kCancelling;
+  order.pending = Order::Cancelling;
   order.changes.push_back({.number = int(order.changes.size()) + 1,
                            .action = Change::AskCancel,
                            .quantity = order.quantity,
@@ -73,7 +67,7 @@ void OrderDesk::cancel(Order& order) {
 
 void OrderDesk::finishCancel(Order& order) {
   const bool wasSent = order.status != OrderStatus::Held;
-  order.pending = 0;
+  order.pending = Order::Nothing;
   Change answer = order.changes.back();
   answer.number = int(order.changes.size()) + 1;
   answer.action = Change::Cancelled;

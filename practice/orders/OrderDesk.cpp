@@ -15,10 +15,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QJsonObject instructionOf(const Order& order) { return QJsonDocument::fromJson(order.instruction.toUtf8()).object(); }
-
-bool isTimed(const Order& order) { return instructionOf(order)["name"] == u"timeorder"_s; }
-bool isIceberg(const Order& order) { return instructionOf(order)["name"] == u"iceberg"_s; }
+constexpr double kLentShare = 0.1;  // of what a client has: so much the credit desk adds, and no more
 
 // Trades at once or not at all.
 bool keepsNoRest(const Order& order) {
@@ -37,9 +34,9 @@ Order& OrderDesk::keep(Order order) {
 
 void OrderDesk::later(Order& order, std::function<void(Order&)> step) {
   const auto status = order.status;
-  const int pending = order.pending;
+  const auto pending = order.pending;
   QTimer::singleShot(stepMs, &market_.trading, [&order, status, pending, step = std::move(step)] {
-    if (order.pending == pending && (pending != 0 || order.status == status)) step(order);
+    if (order.pending == pending && (pending != Order::Nothing || order.status == status)) step(order);
   });
 }
 
@@ -57,8 +54,7 @@ void OrderDesk::holdMoneyAndShares(Account& account) {
   for (const Order& order : orders_) {
     if (order.account != &account || !order.isWorking()) continue;
     if (order.isBuy) {
-      const Price price = order.price > 0 ? order.price : order.instrument->quote.ask;
-      account.cash[order.instrument->currency].held += order.left() * toDouble(price);
+      account.cash[order.instrument->currency].held += order.claim();
     } else {
       account.holdings[{order.instrument->exchange, order.instrument->symbol}].held += order.left();
     }
@@ -73,42 +69,52 @@ void OrderDesk::tellBalances(const Order& order) {
 // Taking an order
 
 Order& OrderDesk::place(Order wanted) {
+  if (wanted.isIceberg()) wanted.quantity = wanted.parameters().value("eachqty"_L1).toDouble(wanted.quantity);
+  wanted.status = nextStatus(wanted);
   wanted.number = QString::number(nextNumber_++);
   wanted.madeAt = market_.calendar.nowText();
   Order& order = keep(std::move(wanted));
-  if (isIceberg(order)) order.quantity = instructionOf(order)["eachqty"].toDouble(order.quantity);
-
-  const char* push = "PUSH_ORD_NEW";
-  if (order.has(Order::HeldMark, 'H')) {
-    order.status = OrderStatus::Held;
-    push = "PUSH_ORD_HLD";
-  } else if (missingMoney(market_, order) > 0) {
-    order.status = OrderStatus::Credit;
-    push = "PUSH_ORD_NEW_CRD";
-  } else if (!order.has(Order::TriggerCondition, 'N') && !order.has(Order::TriggerCondition, '0')) {
-    order.status = OrderStatus::Waiting;
-  } else if (isTimed(order)) {
-    order.status = OrderStatus::Waiting;
-  }
   note(order, "New", order.price, order.quantity);
-  tell(order, push);
+  tell(order, order.status == OrderStatus::Held     ? "PUSH_ORD_HLD"
+              : order.status == OrderStatus::Credit ? "PUSH_ORD_NEW_CRD"
+                                                    : "PUSH_ORD_NEW");
   tellBalances(order);
-  if (order.status == OrderStatus::New) later(order, [this](Order& due) { queue(due); });
-  if (order.status == OrderStatus::Waiting) later(order, [this](Order& due) { checkTrigger(due); });
-  if (order.status == OrderStatus::Credit) {
-    // The desk lends a tenth of what the client has, and no more.
-    const double missing = missingMoney(market_, order);
-    const bool isAgreed = missing <= 0.1 * Valuation(*order.account, market_.instruments).ledger;
-    later(order,
-          [this, isAgreed](Order& due) { isAgreed ? send(due) : reject(due, "EXCEEDPB", u"Exceed Buy Power"_s); });
-  }
+  moveOn(order);
   return order;
 }
 
-void OrderDesk::send(Order& order) {
-  order.status = OrderStatus::New;
+void OrderDesk::placeOrReject(Order order) {
+  const auto refusal = refuseOrder(market_, order);
+  Order& placed = place(std::move(order));
+  if (!refusal) return;
+  const QString& code = refusal->errNo.isEmpty() ? refusal->code : refusal->errNo;
+  reject(placed, code.toLatin1().constData(), refusal->description);
+}
+
+// The first of the gates on its way to the exchange that the order has not passed yet.
+OrderStatus OrderDesk::nextStatus(const Order& order) const {
+  if (order.has(Order::HeldMark, 'H')) return OrderStatus::Held;
+  const bool waits = order.waitsForTrigger();
+  const bool isCheckedLater = waits && order.has(Order::ChecksOnTrigger);
+  if (!isCheckedLater && !order.hasCredit && missingMoney(market_, order) > 0) return OrderStatus::Credit;
+  return waits ? OrderStatus::Waiting : OrderStatus::New;
+}
+
+void OrderDesk::passGate(Order& order) {
+  order.status = nextStatus(order);
   tell(order, "PUSH_ORD_STATUS_UPD");
-  later(order, [this](Order& due) { queue(due); });
+  moveOn(order);
+}
+
+void OrderDesk::moveOn(Order& order) {
+  if (order.status == OrderStatus::New) later(order, [this](Order& due) { queue(due); });
+  if (order.status == OrderStatus::Waiting) later(order, [this](Order& due) { checkTrigger(due); });
+  if (order.status == OrderStatus::Credit) later(order, [this](Order& due) { decideCredit(due); });
+}
+
+void OrderDesk::decideCredit(Order& order) {
+  order.hasCredit = missingMoney(market_, order) <= kLentShare * Valuation(*order.account, market_.instruments).ledger;
+  order.hasCredit ? passGate(order) : reject(order, "EXCEEDPB", u"Exceed Buy Power"_s);
 }
 
 void OrderDesk::queue(Order& order) {
@@ -130,14 +136,15 @@ void OrderDesk::tradeAtOnce(Order& order) {
 }
 
 void OrderDesk::release(Order& order) {
+  if (order.status == OrderStatus::Waiting) order.isTriggered = true;
   order.set(Order::HeldMark, 'N');
   note(order, "Release", order.price, order.quantity);
-  send(order);
+  passGate(order);
 }
 
 void OrderDesk::reject(Order& order, const char* code, const QString& reason) {
   order.status = OrderStatus::Rejected;
-  order.pending = 0;
+  order.pending = Order::Nothing;
   order.rejectCode = QLatin1StringView(code);
   order.rejectReason = reason;
   order.rejectedAt = market_.calendar.nowText();
@@ -160,7 +167,7 @@ void OrderDesk::fill(Order& order, double quantity, Price price) {
   order.fees = fees;
   order.filledAt = market_.calendar.nowText();
   order.status = order.filled >= order.quantity ? OrderStatus::Filled : OrderStatus::PartlyFilled;
-  if (order.status == OrderStatus::Filled) order.pending = 0;
+  if (order.status == OrderStatus::Filled) order.pending = Order::Nothing;
   order.fills.push_back({.number = int(order.fills.size()) + 1,
                          .quantity = quantity,
                          .price = price,
@@ -178,6 +185,7 @@ void OrderDesk::fill(Order& order, double quantity, Price price) {
 }
 
 void OrderDesk::endRest(Order& order) {
+  order.pending = Order::Nothing;
   if (order.filled > 0) {
     order.quantity = order.filled;
     order.status = OrderStatus::Filled;
@@ -192,8 +200,8 @@ void OrderDesk::endRest(Order& order) {
 // What the market does by itself after a fill: the next slice of an iceberg, or the order in the other direction.
 void OrderDesk::followUp(Order& order, double quantity, Price price) {
   const bool isDone = order.status == OrderStatus::Filled;
-  if (isIceberg(order) && isDone) {
-    QJsonObject rest = instructionOf(order);
+  if (order.isIceberg() && isDone) {
+    QJsonObject rest = order.parameters();
     const double sent = rest["totalfilledqty"].toDouble() + order.filled;
     const double left = rest["totalqty"].toDouble() - sent;
     if (left <= 0) return;
@@ -203,7 +211,7 @@ void OrderDesk::followUp(Order& order, double quantity, Price price) {
     Order next = order;
     next.instruction = QString::fromUtf8(QJsonDocument(rest).toJson(QJsonDocument::Compact));
     next.restart(rest["eachqty"].toDouble(), next.price);
-    place(next);
+    placeOrReject(next);
   } else if (order.has(Order::Auto) && (isDone || order.has(Order::AutoPartly))) {
     const bool isFirst = order.loops == 0;
     if (!isFirst && !(order.has(Order::AutoLoop) && order.loops < order.mostLoops)) return;
@@ -214,7 +222,7 @@ void OrderDesk::followUp(Order& order, double quantity, Price price) {
     next.set(Order::AutoKind, 'S');
     next.restart(order.has(Order::AutoPartly) ? quantity : order.filled,
                  next.isBuy ? ticks.down(price, order.buySteps) : ticks.up(price, order.sellSteps));
-    place(next);
+    placeOrReject(next);
   }
 }
 
@@ -239,14 +247,14 @@ void OrderDesk::onTrade(Instrument& instrument) {
 
 void OrderDesk::onSecond() {
   for (size_t i = 0; i < orders_.size(); ++i) {
-    if (orders_[i].status == OrderStatus::Waiting && isTimed(orders_[i])) checkTrigger(orders_[i]);
+    if (orders_[i].status == OrderStatus::Waiting && orders_[i].isTimed()) checkTrigger(orders_[i]);
   }
 }
 
 void OrderDesk::checkTrigger(Order& order) {
   if (order.pending) return;
-  if (isTimed(order)) {
-    const QTime due = QTime::fromString(instructionOf(order)["time"].toString(), u"hhmmss"_s);
+  if (order.isTimed()) {
+    const QTime due = QTime::fromString(order.parameters().value("time"_L1).toString(), u"hhmmss"_s);
     if (market_.calendar.now().time() < due) return;
   }
   const char condition = order.flags[Order::TriggerCondition].toLatin1();
@@ -260,8 +268,9 @@ void OrderDesk::checkTrigger(Order& order) {
     }
     if (!hasReached(price, condition, order.triggerPrice)) return;
   }
+  order.isTriggered = true;
   note(order, "Trigger", order.price, order.quantity);
-  send(order);
+  passGate(order);
 }
 
 void OrderDesk::checkOtherLeg(Order& order) {
@@ -320,9 +329,10 @@ void OrderDesk::endDay() {
   const QString today = Calendar::text(market_.calendar.tradeDate());
   for (Order& order : orders_) {
     if (order.isPast) continue;
-    order.pending = 0;
+    order.pending = Order::Nothing;
     order.isPast = !order.isWorking() || order.timeInForce != u"GT" || order.expiry.left(8) < today;
     if (order.isPast && order.isWorking()) order.status = OrderStatus::Deleted;
+    moveOn(order);
   }
   for (Account& account : market_.accounts.all()) holdMoneyAndShares(account);
 }

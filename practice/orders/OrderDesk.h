@@ -34,6 +34,10 @@ class OrderDesk {
   void release(Order& order);
   void hide(Order& order, bool isHidden);
 
+  // For orders that the market makes by itself: nobody waits for an answer, so what is refused is in the book,
+  // rejected.
+  void placeOrReject(Order order);
+
   void addCondition(Order& order, PriceCondition condition);
   void endCondition(Order& order, PriceCondition& condition, PriceCondition::State state);
   void changeAuto(Order& order);
@@ -56,7 +60,11 @@ class OrderDesk {
 
  private:
   Order& keep(Order order);
-  void send(Order& order);
+  OrderStatus nextStatus(const Order& order) const;
+  void passGate(Order& order);
+  // Begins what happens by itself to an order in this state.
+  void moveOn(Order& order);
+  void decideCredit(Order& order);
   void queue(Order& order);
   void tradeAtOnce(Order& order);
   void endRest(Order& order);

@@ -25,6 +25,8 @@ constexpr Member kMembers[] = {
     {"filled", &Order::filled},
     {"consideration", &Order::consideration},
     {"fees", &Order::fees},
+    {"isTriggered", &Order::isTriggered},
+    {"hasCredit", &Order::hasCredit},
     {"version", &Order::version},
     {"flags", &Order::flags},
     {"control", &Order::control},
@@ -129,7 +131,7 @@ void OrderDesk::load(const QJsonArray& all) {
   }
   for (Account& account : market_.accounts.all()) holdMoneyAndShares(account);
   // Those that were on their way when the last run ended arrive now.
-  for (Order& order : orders_) {
-    if (order.status == OrderStatus::New) later(order, [this](Order& due) { queue(due); });
-  }
+  for (Order& order : orders_) moveOn(order);
+  // Nor are the numbers of past days' orders given again.
+  for (const OrderStep& step : market_.ledger.steps) nextNumber_ = std::max(nextNumber_, step.orderNo.toInt() + 1);
 }

@@ -4,6 +4,7 @@
 #include "practice/PracticeMarket.h"
 #include "practice/clients/Fees.h"
 #include "practice/clients/Valuation.h"
+#include "practice/reference/Products.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,16 +16,6 @@ constexpr double kOddLotDeviation = 0.20;
 
 bool isChina(const Instrument& instrument) { return instrument.exchange == u"SSE" || instrument.exchange == u"SZSE"; }
 
-struct Product {
-  const char* type;
-  int position;
-  const char* code;
-};
-constexpr Product kProducts[] = {
-    {"CBBC", 5, "ACTNOCBBC"},  {"WRNT", 6, "ACTNODW"},      {"ETF", 7, "ACTNOETF"},     {"LVRGED", 13, "ACTNOETF"},
-    {"INWRNT", 15, "ACTNODW"}, {"CRYPTO", 18, "NOCRYPTO2"}, {"TBOND", 20, "ACTNOBOND"},
-};
-
 std::optional<Refusal> numbered(const char* errNo, const QString& description = {}) {
   return Refusal{.errNo = QLatin1StringView(errNo), .description = description};
 }
@@ -35,13 +26,20 @@ bool needsPrice(const Order& order) {
   return !without.contains(order.type);
 }
 
+// Those that no order has claimed.
+double freeShares(const Order& order) {
+  const auto held = order.account->holdings.find({order.instrument->exchange, order.instrument->symbol});
+  return held == order.account->holdings.end() ? 0 : held->second.ledger - held->second.held;
+}
+
 std::optional<Refusal> refusePrice(const Order& order, Price price) {
   const Instrument& instrument = *order.instrument;
   if (!needsPrice(order)) return {};
   if (!instrument.ticks->isValid(price)) return numbered("50365", u"Price not on spread"_s);
   const double distance = std::abs(double(price) / double(instrument.close) - 1);
   if (isChina(instrument) && distance > kDailyLimit) return numbered("50365");
-  if (instrument.exchange != u"HKG" || order.has(Order::Kind, 'S')) return {};
+  // An order that waits is priced for the market as it will be then.
+  if (instrument.exchange != u"HKG" || order.has(Order::Kind, 'S') || order.waitsForTrigger()) return {};
   const Quote& quote = instrument.quote;
   const bool isTooFar = order.isBuy ? price > instrument.ticks->up(quote.ask, kFarthestSteps)
                                     : price < instrument.ticks->down(quote.bid, kFarthestSteps);
@@ -64,18 +62,27 @@ std::optional<Refusal> refuseAccount(const Order& order) {
   const Account& account = *order.account;
   if (account.status == u"4") return coded("DORMANT");
   if (order.instrument->exchange == u"HKG" && account.bcan.isEmpty()) return coded("NOBCAN");
+  if (account.isGlobal != (order.instrument->exchange == u"USEX")) return numbered("50108");
+  if (!order.isBuy) return order.quantity > freeShares(order) ? coded("SSELL") : std::nullopt;
+  const Product* product = findProduct(order.instrument->type);
+  return product && account.restriction.mid(product->position, 1) != u"Y" ? coded(product->refusal) : std::nullopt;
+}
+
+// A change may ask for more money or more shares only where the account has them.
+std::optional<Refusal> refuseGrowth(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
   if (!order.isBuy) {
-    const auto held = account.holdings.find({order.instrument->exchange, order.instrument->symbol});
-    const double free = held == account.holdings.end() ? 0 : held->second.ledger - held->second.held;
-    return order.quantity > free ? coded("SSELL") : std::nullopt;
+    const double most = order.quantity + std::max(0.0, freeShares(order));
+    if (wanted.quantity <= most) return {};
+    return numbered("50321", u"Order quantity %1 exceeds the holding of %2"_s.arg(fixedText(wanted.quantity, 0),
+                                                                                  fixedText(most, 0)));
   }
-  for (const Product& product : kProducts) {
-    if (order.instrument->type == QLatin1StringView(product.type) &&
-        account.restriction.mid(product.position, 1) != u"Y") {
-      return coded(product.code);
-    }
-  }
-  return {};
+  Order changed = order;
+  changed.quantity = wanted.quantity;
+  changed.price = wanted.price;
+  const double missing = changed.claim() > order.claim() ? missingMoney(market, changed) : 0;
+  if (missing <= 0) return {};
+  return numbered("50331",
+                  u"Buying power short by %1 %2"_s.arg(order.account->baseCurrency(), FormatNumber(missing, 2, true)));
 }
 
 std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
@@ -85,8 +92,12 @@ std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
     if (order.expiry.left(8) < Calendar::text(market.calendar.tradeDate())) return numbered("50325");
   }
   if (isChina(instrument) && order.type != u"EL") return numbered("50348");
-  if (order.has(Order::OneCancelsOther, 'S') && (order.otherPrice <= 0 || order.otherTrigger <= 0)) {
-    return numbered("50561");
+  if (instrument.exchange == u"HKG" && order.type == u"MO" && order.waitsForTrigger() && !order.isTimed()) {
+    return numbered("50347");
+  }
+  if (order.has(Order::OneCancelsOther, 'S')) {
+    if (order.otherPrice <= 0 || order.otherTrigger <= 0) return numbered("50561");
+    if (!instrument.ticks->isValid(order.otherPrice)) return numbered("50562");
   }
   const bool isAllSession = order.has(Order::Session, '2');
   if (isAllSession && order.has(Order::AllOrNone)) return numbered("50351");
@@ -100,16 +111,19 @@ double missingMoney(PracticeMarket& market, const Order& order) {
   if (!order.isBuy) return 0;
   const Instrument& instrument = *order.instrument;
   const Price price = needsPrice(order) ? order.price : instrument.quote.ask;
-  const double cost = order.cashAmount > 0 ? order.cashAmount : order.quantity * toDouble(price);
+  const double cost = order.cashAmount > 0 ? order.cashAmount : (order.quantity - order.filled) * toDouble(price);
   const double fees = totalOf(feesOf(*order.account, instrument, true, order.quantity, cost));
-  const double needed = exchanged(cost + fees, instrument.currency, order.account->baseCurrency());
+  // What is kept for this very order is there for it.
+  const Order* known = market.orders.find(order.number);
+  const double kept = known ? known->claim() : 0;
+  const double needed = exchanged(cost + fees - kept, instrument.currency, order.account->baseCurrency());
   return std::max(0.0, needed - Valuation(*order.account, market.instruments).buyingPower);
 }
 
 std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order) {
   const Instrument& instrument = *order.instrument;
-  if (market.session == PracticeMarket::Session::Closed) return numbered("50324");
-  if (market.session == PracticeMarket::Session::PreClosed) return numbered("50320");
+  if (market.session() == PracticeMarket::Session::Closed) return numbered("50324");
+  if (market.session() == PracticeMarket::Session::PreClosed) return numbered("50320");
   if (instrument.isSuspended) return numbered("50202");
   if (instrument.isGrey != order.has(Order::Kind, 'G')) return numbered(instrument.isGrey ? "50210" : "50374");
   if (auto refusal = refuseTerms(market, order)) return refusal;
@@ -122,18 +136,19 @@ std::optional<Refusal> refuseChange(PracticeMarket& market, const Order& order, 
   if (!order.isWorking() || order.pending) return numbered("50304");
   if (isChina(*order.instrument)) return numbered("50335");
   if (order.has(Order::Kind, 'S')) return numbered("50361");
-  if (wanted.quantity < order.filled || std::fmod(wanted.quantity, order.instrument->lotSize) != 0) {
+  if (wanted.quantity <= 0 || wanted.quantity < order.filled ||
+      std::fmod(wanted.quantity, order.instrument->lotSize) != 0) {
     return numbered("50538");
   }
   if (wanted.quantity > order.quantity && market.setting("HV_AllowIncrementQty") != u"Y") return numbered("50317");
   if (wanted.price != order.price) {
     if (auto refusal = refusePrice(order, wanted.price)) return refusal;
   }
-  return {};
+  return refuseGrowth(market, order, wanted);
 }
 
 std::optional<Refusal> refuseCancel(const Order& order) {
-  if (!order.isWorking() || order.pending == 10) {
+  if (!order.isWorking() || order.pending == Order::Cancelling) {
     return numbered("50304", u"Order %1 has ended"_s.arg(order.number));
   }
   return {};

@@ -6,6 +6,7 @@
 
 #include "practice/PracticeMarket.h"
 #include "practice/reference/DataTable.h"
+#include "practice/reference/Products.h"
 #include "practice/requests/Tables.h"
 #include "practice/trading/TradingSession.h"
 
@@ -15,12 +16,6 @@ namespace {
 
 // How long the back office takes to approve what a client applied for.
 constexpr int kApprovalMs = 3000;
-
-// Where an account's restriction holds a 'Y' for each product that may be bought.
-constexpr struct {
-  const char* instrumentType;
-  int position;
-} kProducts[] = {{"CBBC", 5}, {"WRNT", 6}, {"ETF", 7}, {"LVRGED", 13}, {"INWRNT", 15}, {"CRYPTO", 18}, {"TBOND", 20}};
 
 Account* named(Request& request) {
   return request.session.account(request.text("AccountID"), request.text("AccountType"));
@@ -187,9 +182,8 @@ QString takeRiskQuiz(Request& request) {
       return request.answer().attr("ReturnCode", "0").text();
     }
   }
-  for (const auto& product : kProducts) {
-    if (type != QLatin1StringView(product.instrumentType)) continue;
-    account->restriction[product.position] = u'Y';
+  if (const Product* product = findProduct(type)) {
+    account->restriction[product->position] = u'Y';
     request.market.trading.pushToAccount(account->id, TradingServer::push("PUSH_MST_CHG")
                                                           .attr("TBL", "AccountTypeRestriction")
                                                           .attr("K1", account->id)

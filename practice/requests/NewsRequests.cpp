@@ -51,6 +51,7 @@ XmlElement describe(XmlElement element, const DataRow& row, bool isSeen, const Q
 }
 
 QString listNews(Request& request) {
+  if (request.session.accounts().empty()) return request.refused("50101");
   const News& news = newsOf(request);
   const QStringList seen = seenBy(request, request.session.accounts().front()->id, news);
   const bool isUnseenOnly = request.name().endsWith(u"UNVIEWED");

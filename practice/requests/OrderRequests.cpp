@@ -198,7 +198,7 @@ QString addCondition(Request& request) {
   if (!order || !order->isInMarket() || order->waitingCondition()) return request.refused(kNoOrder);
   PriceCondition condition;
   for (pugi::xml_attribute term : request.element.raw().attributes()) {
-    if (QLatin1StringView(term.name()) != "OrderNo"_L1) {
+    if (term.name() != "OrderNo"_L1 && term.name() != "AccountID"_L1) {
       condition.terms.emplace_back(QString::fromUtf8(term.name()), QString::fromUtf8(term.value()));
     }
   }

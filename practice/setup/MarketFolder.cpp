@@ -56,6 +56,11 @@ KeyAndCertificate introduce(Certificate kind, const CertificateAuthority& author
 
 }  // namespace
 
+// The client reads the paths in the deployment file from wherever it was started.
+MarketFolder::MarketFolder(const QString& path) : path_(QDir(path).absolutePath()) {}
+
+bool MarketFolder::isPrepared() const { return QFile::exists(file("authority.key")); }
+
 bool MarketFolder::prepare(const QString& path, const Ports& ports) {
   if (!QDir().mkpath(path)) {
     qWarning("The folder %s can't be made.", qPrintable(path));

@@ -28,10 +28,12 @@ enum class Certificate { Good, Expired, SelfSigned, OtherDomain, DomainInTheMidd
 
 class MarketFolder {
  public:
-  explicit MarketFolder(QString path) : path_(std::move(path)) {}
+  explicit MarketFolder(const QString& path);
 
   // Makes the folder with fresh keys. What a market has kept there before stays.
   static bool prepare(const QString& path, const Ports& ports = {});
+
+  bool isPrepared() const;
 
   QString file(const char* name) const { return path_ + u'/' + QLatin1String(name); }
   QString deploymentFile() const { return file("deployment.json"); }

@@ -21,6 +21,12 @@ void TradingServer::incomingConnection(qintptr handle) {
   sessions_.emplace_back(new TradingSession(market_, std::move(socket)));
 }
 
+std::vector<TradingSession*> TradingServer::sessions() const {
+  std::vector<TradingSession*> all;
+  for (const auto& session : sessions_) all.push_back(session.get());
+  return all;
+}
+
 void TradingServer::forget(TradingSession* session) {
   std::erase_if(sessions_, [&](const auto& one) { return one.get() == session; });
 }
@@ -37,7 +43,7 @@ void TradingServer::flushPushes() {
   isFlushDue_ = false;
   const std::vector<Push> pushes = std::exchange(pushes_, {});
   if (pushes.empty()) return;
-  for (const auto& session : sessions_) {
+  for (TradingSession* session : sessions()) {
     QStringList wanted;
     for (const Push& push : pushes) {
       if (push.accountId.isEmpty() ? session->user() != nullptr : session->wantsPushesOf(push.accountId)) {

@@ -21,9 +21,9 @@ class TradingServer : public QTcpServer {
   // For connections from now on.
   void useTls(const QSslConfiguration& tls) { tls_ = tls; }
 
-  // A session ends itself when its link is gone, but never while it is still at work.
-  using Sessions = std::vector<std::unique_ptr<TradingSession, QScopedPointerDeleteLater>>;
-  const Sessions& sessions() const { return sessions_; }
+  // A list of its own, since whatever is sent to a session may break its link. A session ends itself then, but never
+  // while anybody is still at work.
+  std::vector<TradingSession*> sessions() const;
   void forget(TradingSession* session);
 
   // <ANSWER API="…", for more attributes to follow.
@@ -46,7 +46,7 @@ class TradingServer : public QTcpServer {
 
   PracticeMarket& market_;
   QSslConfiguration tls_;
-  Sessions sessions_;
+  std::vector<std::unique_ptr<TradingSession, QScopedPointerDeleteLater>> sessions_;
   std::vector<Push> pushes_;
   bool isFlushDue_ = false;
 };

@@ -1,6 +1,5 @@
 #include "practice/trading/TradingSession.h"
 
-#include <QPointer>
 #include <QTimer>
 #include <QUuid>
 
@@ -15,9 +14,6 @@ TradingSession::TradingSession(PracticeMarket& market, std::unique_ptr<QSslSocke
     : market_(market), socket_(std::move(socket)) {
   connect(socket_.get(), &QSslSocket::readyRead, this, [this] { onReadyRead(); });
   connect(socket_.get(), &QSslSocket::disconnected, this, [this] { market_.trading.forget(this); });
-  if (market_.faults.cutHandshake) {
-    connect(socket_.get(), &QSslSocket::modeChanged, this, [this] { cut(); });
-  }
   socket_->startServerEncryption();
 }
 
@@ -43,24 +39,17 @@ bool TradingSession::owns(const QString& accountId) const {
 }
 
 bool TradingSession::wantsPushesOf(const QString& accountId) const {
-  return std::any_of(registrations.begin(), registrations.end(),
+  return user_ && owns(accountId) &&
+         std::any_of(registrations.begin(), registrations.end(),
                      [&](const auto& registration) { return registration.first == accountId; });
 }
 
 void TradingSession::onReadyRead() {
   QByteArray bytes = socket_->readAll();
-  bool isCutDue = false;
-  if (auto& left = market_.faults.cutAfterReceived) {
-    isCutDue = bytes.size() >= *left;
-    bytes.truncate(qsizetype(std::min<qint64>(*left, bytes.size())));
-    *left -= bytes.size();
-    if (isCutDue) left.reset();
-  }
-  const QPointer<TradingSession> self = this;
-  const bool isSound = incoming_.add(bytes, [&](QByteArrayView frame) {
-    if (self) onFrame(frame);
+  const bool isCutDue = isCutWithin(bytes, market_.faults.cutAfterReceived);
+  const bool isSound = incoming_.add(bytes, [this](QByteArrayView frame) {
+    if (!isCut_) onFrame(frame);
   });
-  if (!self) return;
   if (!isSound) qWarning("A client sent %s; its link is closed.", incoming_.broken());
   if (isCutDue || !isSound) cut();
 }
@@ -131,6 +120,7 @@ void TradingSession::push(const QStringList& elements) {
 }
 
 void TradingSession::send(const char* type, const QString& reference, const QString& body) {
+  if (isCut_) return;
   const bool isPush = reference.isEmpty();
   market_.traffic.add(isPush ? TrafficLog::Entry::Pushed : TrafficLog::Entry::Answered, id_, QLatin1StringView(type),
                       body);
@@ -138,15 +128,9 @@ void TradingSession::send(const char* type, const QString& reference, const QStr
                            u"\" Reference=\""_s + XmlElement::escape(reference) + u"\">"_s + body +
                            u"</MESSAGE></TASK>"_s;
   QByteArray frame = EncodeTransportFrame(envelope.toUtf8());
-  auto& left = market_.faults.cutAfterSent;
-  const bool isCutDue = left && frame.size() >= *left;
-  if (left) {
-    frame.truncate(qsizetype(std::min<qint64>(*left, frame.size())));
-    *left -= frame.size();
-  }
+  const bool isCutDue = isCutWithin(frame, market_.faults.cutAfterSent);
   socket_->write(frame);
   if (!isCutDue) return;
-  left.reset();
   // Flushing also reads, and whatever came next would be answered before the cut.
   disconnect(socket_.get(), &QSslSocket::readyRead, this, nullptr);
   socket_->flush();
@@ -155,6 +139,8 @@ void TradingSession::send(const char* type, const QString& reference, const QStr
 
 QString TradingSession::address() const { return socket_->peerAddress().toString(); }
 
-void TradingSession::close() { socket_->disconnectFromHost(); }
-
-void TradingSession::cut() { socket_->abort(); }
+void TradingSession::cut() {
+  isCut_ = true;
+  socket_->abort();
+  market_.trading.forget(this);
+}

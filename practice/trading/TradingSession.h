@@ -47,9 +47,7 @@ class TradingSession : public QObject {
   QByteArray challenge;
   User* pendingUser = nullptr;
 
-  // Ends the link: what was written still goes out.
-  void close();
-  // Breaks it off.
+  // Breaks the link off.
   void cut();
 
  private:
@@ -58,12 +56,12 @@ class TradingSession : public QObject {
   void onMessage(const XmlNode& message);
   QString answerLogon(const QString& mode);
   void answerRequests(const XmlNode& message, const QString& reference);
-  void answerOne(const XmlNode& element, const QString& reference);
   void send(const char* type, const QString& reference, const QString& body);
 
   PracticeMarket& market_;
   std::unique_ptr<QSslSocket> socket_;
   RecordStream<TransportFraming> incoming_;
+  bool isCut_ = false;
   QString id_;
   User* user_ = nullptr;
   std::vector<Account*> accounts_;

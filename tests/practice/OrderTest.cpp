@@ -73,6 +73,15 @@ TEST_F(PracticeOrders, WhatIsWrongIsRefusedWithItsNumberOrCode) {
       {"a product not opened", wish("55432", "B", 10000, 0.061).attr("OrderType", "LL"), "ACTNOCBBC"},
       {"more than the money", wish("00700", "B", 50000, 418).attr("OrderType", "LL").attr("PreCreditCheck", "1"),
        "EXCEEDPB"},
+      {"at the market, once triggered",
+       wish("00728", "B", 500, 0).attr("OrderType", "MO").attr("TriggerCondition", "1"), "50347"},
+      {"a second leg off the tick",
+       wish("00728", "S", 500, 42)
+           .attr("OrderType", "LL")
+           .attr("OCAType", "S")
+           .price("OCOPx", 40.03)
+           .price("OCOTrigPx", 40.1),
+       "50562"},
       {"till yesterday", wish("00728", "B", 500, 41, "GT").attr("OrderType", "LL").attr("Expiry", "20200101000000"),
        "50325"},
   };
@@ -110,6 +119,92 @@ TEST_F(PracticeOrders, HeldTriggeredAndTwoLeggedOrdersWaitForTheirMoment) {
   EXPECT_EQ(second.attr("Price"), u"18.0000");
   EXPECT_EQ(second.attr("StatusFlag")[52], u'Y');
   EXPECT_EQ(push("PUSH_ORD_FIL", twoLegs).attr("Status"), u"801");
+}
+
+TEST_F(PracticeOrders, EveryTypeOfOrderEndsAsItsTypeSays) {
+  // The ask stands at 41.30, and far fewer than five million shares are to be had there.
+  market.run([](PracticeMarket& m) { m.accounts.find(u"880101"_s, u"M"_s)->cash[u"HKD"_s].ledger = 1e9; });
+  enum Filled { None, Some, All };
+  const struct {
+    const char* type;
+    const char* timeInForce;
+    double quantity, price;
+    OrderStatus status;
+    Filled filled;
+  } cases[] = {
+      {"EL", "DAY", 500, 41.30, OrderStatus::Filled, All},
+      {"EL", "DAY", 500, 41.00, OrderStatus::Queued, None},
+      {"EL", "DAY", 5'000'000, 41.30, OrderStatus::PartlyFilled, Some},
+      {"SL", "DAY", 5'000'000, 41.30, OrderStatus::Filled, Some},
+      {"SL", "DAY", 500, 41.00, OrderStatus::Cancelled, None},
+      {"EL", "FOK", 5'000'000, 41.30, OrderStatus::Cancelled, None},
+      {"AO", "DAY", 500, 0, OrderStatus::Queued, None},
+      {"MO", "DAY", 500, 0, OrderStatus::Filled, All},
+  };
+  for (const auto& one : cases) {
+    const QString number =
+        place(wish("00728", "B", one.quantity, one.price, one.timeInForce).attr("OrderType", one.type));
+    ASSERT_TRUE(push("PUSH_ORD_QUE", number));
+    const Order order = market.run([&](PracticeMarket& m) { return *m.orders.find(number); });
+    EXPECT_EQ(order.status, one.status) << one.type << ' ' << one.quantity;
+    EXPECT_EQ(order.filled == 0 ? None : order.filled < one.quantity ? Some : All, one.filled) << one.type;
+  }
+}
+
+TEST_F(PracticeOrders, AnOrderThatIsChangedOnItsWayStillArrives) {
+  const QString number = market.run([](PracticeMarket& m) {
+    Order& order = m.orders.place({.account = m.accounts.find(u"880101"_s, u"M"_s),
+                                   .instrument = m.instruments.find(u"HKG"_s, u"00728"_s),
+                                   .type = u"EL"_s,
+                                   .quantity = 500,
+                                   .price = toPrice(40)});
+    m.orders.change(order, {.quantity = 500, .price = toPrice(40.05)});
+    return order.number;
+  });
+  EXPECT_EQ(push("PUSH_ORD_QUE", number).attr("Price"), u"40.0500");
+}
+
+TEST_F(PracticeOrders, NoWayLeadsPastTheCreditDesk) {
+  const double power =
+      client.ask(u"<BUYINGPOWERAIO AccountID=\"880101\" AccountType=\"M\" />"_s).attr("AIOBP").toDouble();
+  const double aLotTooMany = std::ceil(power / 40 / 500) * 500;
+  const auto buy = [&](double quantity) { return wish("00728", "B", quantity, 40).attr("OrderType", "LL"); };
+
+  const QString held = place(buy(2 * aLotTooMany).attr("IsHeld", "Y"));
+  client.ask(XmlElement("ORDERS_HELD_TO_NEW_SINGLE").attr("OrderNo", held));
+  EXPECT_EQ(push("PUSH_ORD_STATUS_UPD", held).attr("Status"), u"209");
+  EXPECT_EQ(push("PUSH_ORD_REJ", held).attr("RejectCode"), u"EXCEEDPB");
+
+  // A little is lent; the order still waits for its price then.
+  const QString lent = place(buy(aLotTooMany).attr("TriggerCondition", "2").price("TriggerPx", 39));
+  EXPECT_EQ(push("PUSH_ORD_NEW_CRD", lent).attr("Status"), u"209");
+  EXPECT_EQ(push("PUSH_ORD_STATUS_UPD", lent).attr("Status"), u"501");
+  client.ask(XmlElement("ORDERS_REQUEST_CANCEL").attr("OrderNo", lent));
+  push("PUSH_ORD_MOD_APP", lent);
+
+  const auto change = [&](const QString& number, double quantity, double price) {
+    const XmlElement request = XmlElement("ORDERS_REQUEST_MODIFY").attr("OrderNo", number);
+    return client.ask(XmlElement(request).quantity("Qty", quantity).price("Price", price)).firstChild().attr("ErrNo");
+  };
+  const QString small = place(buy(500));
+  EXPECT_EQ(change(small, 2 * aLotTooMany, 40), u"50331");
+  EXPECT_EQ(change(small, 0, 40), u"50538");
+  EXPECT_EQ(change(small, aLotTooMany - 1000, 40), u"");
+  const QString sale = place(wish("00728", "S", 500, 43).attr("OrderType", "LL"));  // of 12,500
+  EXPECT_EQ(change(sale, 13000, 43), u"50321");
+  EXPECT_EQ(change(sale, 12500, 43), u"");
+}
+
+TEST_F(PracticeOrders, AHeldOrderKeepsItsTriggerWhichMayLieFarFromTheMarket) {
+  const QString number = place(wish("00728", "B", 500, 45.00)
+                                   .attr("OrderType", "LL")
+                                   .attr("IsHeld", "Y")
+                                   .attr("TriggerCondition", "1")
+                                   .price("TriggerPx", 44.90));
+  client.ask(XmlElement("ORDERS_HELD_TO_NEW_SINGLE").attr("OrderNo", number));
+  EXPECT_EQ(push("PUSH_ORD_STATUS_UPD", number).attr("Status"), u"501");
+  move("00728", 44.90);
+  EXPECT_EQ(push("PUSH_ORD_FIL", number).attr("Status"), u"801");
 }
 
 TEST_F(PracticeOrders, GoodTillOrdersOutliveTheDayAndARestart) {

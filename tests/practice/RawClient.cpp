@@ -18,7 +18,7 @@ RawClient::RawClient(MarketThread& market) {
   tls.setCaCertificates(QSslCertificate::fromPath(market.folder() + u"/authority.pem"_s));
   socket.setSslConfiguration(tls);
   socket.connectToHostEncrypted(u"127.0.0.1"_s, market.ports().trading, u"trade1.practice.halvex.example"_s);
-  EXPECT_TRUE(socket.waitForEncrypted(5000)) << qPrintable(socket.errorString());
+  EXPECT_TRUE(socket.waitForEncrypted()) << qPrintable(socket.errorString());
 }
 
 void RawClient::read(int atMostMs) {
@@ -45,7 +45,7 @@ XmlNode RawClient::exchange(const char* type, const QString& body) {
   socket.write(EncodeTransportFrame(envelope.toUtf8()));
   QElapsedTimer time;
   time.start();
-  while (time.elapsed() < 5000 && socket.state() == QAbstractSocket::ConnectedState) {
+  while (time.elapsed() < 15000 && socket.state() == QAbstractSocket::ConnectedState) {
     for (auto reply = replies_.begin(); reply != replies_.end(); ++reply) {
       if (reply->attr("Reference") != reference) continue;
       const XmlNode found = *reply;

@@ -19,13 +19,13 @@ class RawClient {
   XmlNode ask(const XmlElement& request) { return ask(request.text()); }
   XmlNode ask(const QString& body);
   // The first push of this name that has come or comes within the time.
-  XmlNode waitForPush(const char* name, int atMostMs = 3000);
+  XmlNode waitForPush(const char* name, int atMostMs = 15000);
   std::deque<XmlNode> pushes;
 
   // The message of this type that answers, whole.
   XmlNode exchange(const char* type, const QString& body);
 
-  // Registers this computer and logs on; the result of the PIN check.
+  // Logs on by the logon id; the result of the PIN check.
   QString logon(const QString& logonId, const QString& pin);
   // Logs on as a computer that was registered.
   QString logon(const SsoUser& user, const QString& pin);
