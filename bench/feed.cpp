@@ -57,7 +57,7 @@ class Market : public QThread {
     QTimer sending;
     QObject::connect(&server, &QTcpServer::newConnection, &server, [&] {
       QTcpSocket* client = server.nextPendingConnection();
-      QObject::connect(client, &QTcpSocket::readyRead, client, [=, this, &sending] {
+      QObject::connect(client, &QTcpSocket::readyRead, client, [=, &sending] {
         const XmlNode logon = XmlNode::parse(TransportFramePayload(client->readAll())).firstChild().firstChild();
         if (logon.is("DFPUBLICLOGON")) send(client, FeedCipher::fromUuid(logon.attr("UUID")), sending);
       });

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "practice/PracticeMarket.h"
+#include "practice/clients/Valuation.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int kFarthestSteps = 6;
-}
+constexpr double kSparedShare = 0.2;  // of the account's money: left for whoever trades beside this client
+}  // namespace
 
 BusyClient::BusyClient(PracticeMarket& market) : market_(market) {
   acting_.setTimerType(Qt::PreciseTimer);
@@ -52,5 +54,9 @@ void BusyClient::placeOrder() {
   const int away = upTo(kFarthestSteps) - 1;
   order.price = order.isBuy ? instrument->ticks->down(instrument->quote.ask, away)
                             : instrument->ticks->up(instrument->quote.bid, away);
-  market_.orders.place(std::move(order));
+  const Valuation value(*account_, market_.instruments);
+  const double cost = exchanged(order.claim(), instrument->currency, account_->baseCurrency());
+  const bool isTooDear = order.isBuy && value.buyingPower - cost < kSparedShare * value.opening;
+  Order& placed = market_.orders.place(std::move(order));
+  if (isTooDear) market_.orders.reject(placed, "EXCEEDPB", u"Exceed Buy Power"_s);
 }
