@@ -53,6 +53,9 @@ TEST(TransportFrame, CompressesWhatBecomesNoLonger) {
   EXPECT_EQ(qFromLittleEndian<quint32>(packed.data() + 6), quint32(rows.size()));
   EXPECT_EQ(TransportFramePayload(packed), rows);
 
+  const QByteArray alike(4'000'000, 'a');  // nothing shrinks more
+  EXPECT_TRUE(TransportFramePayload(EncodeTransportFrame(alike)) == alike);
+
   const QByteArray random = noise(5000);
   EXPECT_EQ(EncodeTransportFrame(random)[5], '0');
   EXPECT_EQ(TransportFramePayload(EncodeTransportFrame(random)), random);

@@ -2,6 +2,7 @@
 
 #include <lzo/lzo1x.h>
 
+#include <algorithm>
 #include <memory>
 
 namespace {
@@ -24,6 +25,8 @@ qsizetype CMiniLZOCompressor::Compress(QByteArrayView plain, char* out) {
 
 QByteArray CMiniLZOCompressor::Decompress(QByteArrayView compressed, qsizetype plainLength) {
   if (compressed.isEmpty() || plainLength <= 0 || !ready()) return {};
+  // No byte stands for more than 255 others: a few damaged ones can't make us reserve megabytes.
+  plainLength = std::min(plainLength, compressed.size() * 256);
   QByteArray plain(plainLength, Qt::Uninitialized);
   lzo_uint length = lzo_uint(plainLength);
   const int status =
