@@ -30,7 +30,8 @@ TEST(ColumnLayout, RestoresWhatMakesSense) {
       {"Col_0,2,80;Col_1,0,120;", "Col_0,2,80;Col_1,0,120;"},
       {"Col_1,0,120;Col_0,2,80;", "Col_0,2,80;Col_1,0,120;"},            // by number, not by place
       {"Col_0,2,80;Col_0,4,90;Col_1,0,120", "Col_0,2,80;Col_1,0,120;"},  // the first of two holds
-      {"Col_0,2,-5;Col_1,0,0;Col_2,1,99999;", "Col_0,2,16;Col_1,0,16;Col_2,1,2000;"},
+      {"Col_0,2,-5;Col_1,0,0;Col_2,1,99999;", "Col_0,2,50;Col_1,0,16;Col_2,1,2000;"},
+      {"Col_0,2,wide;Col_1,0,", "Col_0,2,50;Col_1,0,50;"},
       {"Col_0,2,80;Col_1,17,60;Col_2,1,70;", "Col_0,2,80;Col_1,1,70;"},  // one that has gone
       {"Col_0,2,80;Col_1,1", "Col_0,2,80;"},                             // cut off
       {"Col_0,2,80;Col_7,1,70;", "Col_0,2,80;Col_1,1,70;"},              // a gap

@@ -52,6 +52,11 @@ TEST(CComboBoxExt, HiddenItemsComeBackWhenTheListCloses) {
   EXPECT_EQ(shown(box), "B C A");
   EXPECT_EQ(box.GetItemTip(2), "A-tip");
   EXPECT_EQ(box.GetItemValue(2), 42);
+
+  box.HideItem(0);
+  box.clear();
+  box.hidePopup();
+  EXPECT_EQ(shown(box), "");
 }
 
 TEST(CEnTabCtrl, TellsOnlyWhatTheUserChooses) {

@@ -184,6 +184,9 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
       {Qt::Key_Plus, Qt::KeypadModifier, "Num +"},
       {Qt::Key_F1, Qt::ControlModifier | Qt::AltModifier, "Ctrl+Alt+F1"},
       {Qt::Key_Control, Qt::ControlModifier | Qt::ShiftModifier, "Shift+Ctrl"},
+      {Qt::Key_Semicolon, Qt::NoModifier, ";"},
+      {Qt::Key_Semicolon, Qt::ControlModifier, nullptr},  // would be stored as ";" alone
+      {Qt::Key_Colon, Qt::ShiftModifier, nullptr},
       {Qt::Key_Print, Qt::NoModifier, nullptr},
       {Qt::Key_VolumeUp, Qt::NoModifier, nullptr},
   };

@@ -308,3 +308,27 @@ TEST_F(GridTest, KeepsThePlaceInALongList) {
   grid.setRecords(all);
   EXPECT_EQ(grid.record(grid.rowAt(0))->name, "110");
 }
+
+TEST_F(GridTest, ARefillLeavesInViewWhatTheUserHasScrolledTo) {
+  grid.resize(150, 80);
+  QApplication::processEvents();
+  grid.choose(4);
+  grid.verticalScrollBar()->setValue(0);
+  grid.horizontalScrollBar()->setValue(110);
+  grid.setRecords(records);
+  EXPECT_EQ(grid.verticalScrollBar()->value(), 0);
+  press(Qt::Key_Up);
+  EXPECT_EQ(grid.horizontalScrollBar()->value(), 110);
+  press(Qt::Key_Left);
+  EXPECT_EQ(grid.horizontalScrollBar()->value(), 0);
+}
+
+TEST_F(GridTest, AChosenRowIsShownThoughTheFirstColumnIsHidden) {
+  grid.resize(400, 80);
+  grid.setColumnShown(Name, false);
+  QApplication::processEvents();
+  grid.choose(4);
+  EXPECT_GT(grid.verticalScrollBar()->value(), 0);
+  press(Qt::Key_Home);
+  EXPECT_EQ(grid.verticalScrollBar()->value(), 0);
+}

@@ -48,7 +48,6 @@ TEST_F(Quiz, RowsAreAsHighAsTheirText) {
 TEST_F(Quiz, ClicksActOnWhatIsDrawn) {
   click(0, 0);
   click(0, 2);
-  click(1, 2);            // no text, no button
   click(1, 1, {-32, 0});  // beside the option
   EXPECT_EQ(list.currentRow(), 1);
   EXPECT_EQ(clicked.join(' '), "0,2");
@@ -57,6 +56,13 @@ TEST_F(Quiz, ClicksActOnWhatIsDrawn) {
   EXPECT_EQ(list.currentRow(), 18);
   QTest::keyClick(&list, Qt::Key_Space);
   EXPECT_EQ(clicked.join(' '), "0,2 18,1 18,1");
+}
+
+TEST_F(Quiz, TheSameHeadingLeavesTheColumnAsItIs) {
+  list.SetColumn(0, "Question", CMultilineList::Text, 90);
+  EXPECT_EQ(list.columnWidth(0), 200);
+  list.SetColumn(0, "Other", CMultilineList::Text, 90);
+  EXPECT_EQ(list.columnWidth(0), 90);
 }
 
 TEST_F(Quiz, ForgetsWhatIsCutOff) {

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace {
 
 NumberText parse(QString marked, int decimals) {
@@ -22,15 +24,15 @@ QString marked(const NumberText& number) { return QString(number.text).insert(nu
 void press(NumberText& number, const QString& keys) {
   for (int i = 0; i < keys.size(); ++i) {
     if (keys[i] == u'<') {
-      number.deleteBefore();
+      number.DeleteBeforeCaret();
     } else if (keys[i] == u'>') {
-      number.deleteAfter();
+      number.DeleteAtCaret();
     } else if (keys[i] == QChar(u'«')) {
       const int end = keys.indexOf(QChar(u'»'), i);
       number.paste(QStringView(keys).mid(i + 1, end - i - 1));
       i = end;
     } else {
-      number.type(keys[i]);
+      number.HandleChar(keys[i]);
     }
   }
 }
@@ -68,6 +70,8 @@ TEST(NumberText, Keys) {
       {"5|.00", "+", "5|.00", 5},
       {"5|.00", "--", "5|.00", 5},
       {"-1|23,456.00", "7", "-1,7|23,456.00", -1723456},
+      {"|-5.00", "3", "-3|5.00", -35},
+      {"-0|.50", "5", "-5|.50", -5.5},
       // Backspace and Delete
       {"1,|234.00", "<", "|234.00", 234},
       {"12.|50", "<", "1|.50", 1.5},
@@ -78,7 +82,9 @@ TEST(NumberText, Keys) {
       {"|1.00", "<", "|1.00", 1},
       {"1.00|", ">", "1.00|", 1},
       {"5|.00", "<", "0|.00", 0},
-      {"1,[23]4.50", "<", "14|.50", 14.5},
+      {"1,[23]4.50", "<", "1|4.50", 14.5},
+      {"1,2[3]4.00", "9", "1,29|4.00", 1294},  // in the place of the digit that it replaces
+      {"-5|.00", "<", "-0|.00", 0},
       {"[1,234.50]", ">", "|0.00", 0},
       {"9|", "<7", "7|", 7, 0},
       // pasting
@@ -86,6 +92,9 @@ TEST(NumberText, Keys) {
       {"[9.99]", "«HKD 12.30»", "12.30|", 12.3},
       {"[9.99]", "«12.3456»", "12.34|", 12.34},
       {"[9.99]", "«abc»", "|0.00", 0},
+      {"[400]", "«2,000.00»", "2,000|", 2000, 0},
+      {"[9.99]", "«-0.5»", "-0.5|0", -0.5},
+      {"[9.99]", "«-1,200»", "-1,200|.00", -1200},
       // Chinese input methods give wide characters
       {"[0.00]", "１２。５", "12.5|0", 12.5},
       {"1|.00", "x ,", "1|.00", 1},
@@ -114,15 +123,24 @@ TEST(NumberText, SetValue) {
       {-1234.5, 3, true, "-1,234.500", -1234.5},
       {-123456, 0, true, "-123,456", -123456},
       {-0.001, 2, true, "-0.00", 0},
+      {std::nan(""), 2, true, "0.00", 0},
       {1e15, 2, true, "1,000,000,000,000,000.00", 1e15},
   };
   for (const auto& c : cases) {
     NumberText number;
     number.decimals = c.decimals;
     number.grouped = c.grouped;
-    number.setValue(c.value);
+    number.SetValue(c.value);
     EXPECT_EQ(number.text.toStdString(), c.text);
     EXPECT_EQ(number.value, c.kept);
     EXPECT_EQ(number.caret, 0);
   }
+}
+
+TEST(NumberText, AFloodOfDigitsStaysANumber) {
+  NumberText number;
+  number.SetValue(0);
+  for (int i = 0; i < 3; ++i) number.paste(QString(1'000'000, u'9'));
+  EXPECT_TRUE(std::isfinite(number.value));
+  EXPECT_GT(number.value, 1e200);
 }

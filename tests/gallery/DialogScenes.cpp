@@ -19,8 +19,8 @@ std::vector<Scene> dialogScenes() {
       {"alert", [] { CAlertDlg::Show(200017); }},
       {"alert-errors",
        [] {
-         CAlertDlg::ShowReply(XmlNode::parse(
-             QByteArray(R"(<ERRORS><ROW ErrNo="50320" ErrDesc="Exchange Pre-closed"/><ROW ErrDesc="Price out of <b>range</b>"/></ERRORS>)")));
+         CAlertDlg::ShowReply(XmlNode::parse(QByteArray(
+             R"(<ERRORS><ROW ErrNo="50320" ErrDesc="Exchange Pre-closed"/><ROW ErrDesc="Price out of <b>range</b>"/></ERRORS>)")));
        }},
       {"alert-cancel",
        [] {
@@ -28,6 +28,18 @@ std::vector<Scene> dialogScenes() {
          alert.SetText(200077);
          alert.m_nAutoCloseSeconds = 15;
          alert.m_bShowCancel = true;
+         alert.DoModal();
+       }},
+      {"alert-heading",
+       [] {
+         CAlertDlg alert;
+         alert.SetTitleAndMessageKey(400015, QStringLiteral("CALLCS"));
+         alert.DoModal();
+       }},
+      {"alert-long",
+       [] {
+         CAlertDlg alert;
+         alert.SetPlainText(QStringLiteral("0123456789abcdef").repeated(8) + u'\n' + terms().repeated(2));
          alert.DoModal();
        }},
       {"message",
@@ -58,6 +70,13 @@ std::vector<Scene> dialogScenes() {
          CInformationDlg done;
          done.SetText(200231);
          done.DoModal();
+       }},
+      {"information-failure",
+       [] {
+         CInformationDlg failed;
+         failed.m_nIconKind = CInformationDlg::Failure;
+         failed.SetMessageKey(QStringLiteral("CALLCS"));
+         failed.DoModal();
        }},
       {"terms",
        [] {

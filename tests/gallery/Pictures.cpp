@@ -1,5 +1,6 @@
 #include "gallery/Pictures.h"
 
+#include <QAccessible>
 #include <QApplication>
 #include <QDir>
 #include <QPainter>
@@ -29,10 +30,24 @@ QImage withTitleBar(const QPixmap& content, const QString& title) {
   return whole;
 }
 
+void tellOfUnnamedControls(const QWidget& window, const QString& picture) {
+  for (QWidget* control : window.findChildren<QWidget*>()) {
+    const bool isUsable = control->focusPolicy() & Qt::TabFocus || control->inherits("QAbstractButton");
+    if (!isUsable || !control->isVisible() || control->focusProxy() || !control->accessibleName().isEmpty()) continue;
+    const QAccessibleInterface* heard = QAccessible::queryAccessibleInterface(control);
+    if (!heard || heard->text(QAccessible::Name).isEmpty())
+      qWarning("%s: a %s has no accessible name", qPrintable(picture), control->metaObject()->className());
+  }
+}
+
 }  // namespace
 
-Pictures::Pictures(const QString& folder) : folder_(folder) {
+Pictures::Pictures(const QString& folder, const QStringList& words) : folder_(folder), words_(words) {
   if (!QDir().mkpath(folder)) qFatal("The folder %s can't be made", qPrintable(folder));
+}
+
+bool Pictures::isWanted(const QString& name) const {
+  return words_.isEmpty() || std::ranges::any_of(words_, [&](const QString& word) { return name.contains(word); });
 }
 
 QString Pictures::fileName(const QString& name, int zoom) {
@@ -40,6 +55,8 @@ QString Pictures::fileName(const QString& name, int zoom) {
 }
 
 void Pictures::take(QWidget& window, const QString& name, int zoom) {
+  if (!isWanted(name)) return;
+  tellOfUnnamedControls(window, name);
   const QPixmap content = window.grab();
   add(window.isWindow() ? withTitleBar(content, window.windowTitle()) : content.toImage(), fileName(name, zoom));
 }
@@ -72,7 +89,7 @@ void Pictures::saveSheets() const {
     if (size.width() > width - 2 * gap || size.height() > height / 2) continue;  // worth looking at alone
     if (at.x() + size.width() > width - gap) at = {gap, at.y() + rowHeight + gap}, rowHeight = 0;
     if (at.y() + size.height() > height - gap) begin();
-    QPainter(&sheet).drawImage(at, picture);
+    QPainter(&sheet).drawImage(QRect(at, size), picture);
     at.rx() += size.width() + gap;
     rowHeight = std::max(rowHeight, size.height());
   }

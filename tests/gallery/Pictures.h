@@ -3,15 +3,17 @@
 
 #include <QImage>
 #include <QMap>
-#include <QString>
+#include <QStringList>
 
 class QWidget;
 
 class Pictures {
  public:
-  explicit Pictures(const QString& folder);
+  // With words, only those are taken that have one of them in their name.
+  Pictures(const QString& folder, const QStringList& words);
+  bool isWanted(const QString& name) const;
 
-  // A second picture of one name gets a number.
+  // A second picture of one name gets a number. Controls that a screen reader could not name are told in the log.
   void take(QWidget& window, const QString& name, int zoom = 0);
   void add(const QImage& picture, const QString& fileName);
   // "order-book-en-S", in the program's present language.
@@ -22,6 +24,7 @@ class Pictures {
 
  private:
   QString folder_;
+  QStringList words_;
   QMap<QString, int> taken_;
   std::vector<std::pair<QString, QImage>> pictures_;
 };

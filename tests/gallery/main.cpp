@@ -1,10 +1,12 @@
 // Opens every window and dialog of the program against a practice market, and saves a picture of each.
+//
+//   gallery FOLDER [WORD...]   with words: only what has one of them in its name, such as "alert" or "OrdBk"
 #include <QTemporaryDir>
 #include <QTimer>
 
-#include "controls/ControlsSheet.h"
 #include "features/Features.h"
 #include "gallery/BusyDay.h"
+#include "gallery/ControlsSheet.h"
 #include "gallery/PadScenes.h"
 #include "gallery/Pictures.h"
 #include "gallery/PracticeSession.h"
@@ -33,15 +35,17 @@ void speak(int language) {
 }
 
 void showControls(Pictures& pictures, look::Language language) {
-  for (const int zoom : {0, 2}) {
-    pictures.add(controlsSheet(language, zoom), pictures.fileName("controls", zoom));
-    pictures.add(largeControlsSheet(language, zoom), pictures.fileName("lists", zoom));
-  }
+  const std::pair<const char*, QImage (*)(look::Language, int)> sheets[] = {
+      {"controls", controlsSheet}, {"controls-large", largeControlsSheet}, {"controls-grids", gridsSheet}};
+  for (const auto& [name, paint] : sheets)
+    for (const int zoom : {0, 2})
+      if (pictures.isWanted(name)) pictures.add(paint(language, zoom), pictures.fileName(name, zoom));
 }
 
-void showDialogs(Visitor& visitor) {
+void showDialogs(const Pictures& pictures, Visitor& visitor) {
   for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes()}) {
     for (const Scene& scene : scenes) {
+      if (!pictures.isWanted(scene.name)) continue;
       visitor.setName(scene.name);
       scene.show();
     }
@@ -51,10 +55,11 @@ void showDialogs(Visitor& visitor) {
 // Every kind that a feature provides, small and large.
 void showWindows(Pictures& pictures) {
   for (const WindowRow& row : WindowCatalogue::rows()) {
-    CChildFrame* frame = theApp().m_windows.open(row.kind);
+    const QString name =
+        *row.positionKey ? QString::fromLatin1(row.positionKey) : QStringLiteral("window-%1").arg(int(row.kind));
+    CChildFrame* frame = pictures.isWanted(name) ? theApp().m_windows.open(row.kind) : nullptr;
     CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
     if (!view) continue;
-    const QString name = *row.positionKey ? QString::fromLatin1(row.positionKey) : QStringLiteral("window-%1").arg(int(row.kind));
     for (const int zoom : {0, 2}) {
       view->SetZoomType(zoom);
       view->ApplyZoom();
@@ -69,8 +74,8 @@ void showWindows(Pictures& pictures) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc != 2) {
-    qCritical("usage: gallery FOLDER");
+  if (argc < 2) {
+    qCritical("usage: gallery FOLDER [WORD...]");
     return 2;
   }
   platform::Application application(argc, argv);
@@ -83,7 +88,7 @@ int main(int argc, char** argv) {
   PracticeSession session;
   CHalvexClientApp app;
   registerFeatures(app);
-  Pictures pictures(QString::fromLocal8Bit(argv[1]));
+  Pictures pictures(QString::fromLocal8Bit(argv[1]), QApplication::arguments().mid(2));
   Visitor visitor(pictures);
   session.logOn(visitor);
   app.mainFrame().showNormal();
@@ -94,7 +99,7 @@ int main(int argc, char** argv) {
     pause(500ms);
     pictures.take(app.mainFrame(), "main-window");
     showControls(pictures, look::Language(language));
-    showDialogs(visitor);
+    showDialogs(pictures, visitor);
     if (language == 2) continue;  // Simplified Chinese takes no other room
     showWindows(pictures);
     showPads(pictures, visitor);

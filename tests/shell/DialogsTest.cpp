@@ -1,6 +1,8 @@
 #include <QCheckBox>
 #include <QPushButton>
+#include <QTest>
 #include <QTimer>
+#include <QWindow>
 
 #include "platform/Clock.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -138,6 +140,46 @@ TEST_F(DialogsTest, TermsHaveOtherForms) {
     button(dialog, "Confirm")->click();
   });
   EXPECT_FALSE(information.DoModal());
+}
+
+TEST_F(DialogsTest, EnterPressesTheButtonThatHasTheFocus) {
+  CTermsAndCondition terms;
+  whenShown([](QDialog& dialog) {
+    dialog.findChild<QCheckBox*>()->click();
+    QPushButton* refuse = button(dialog, "Not Agree");
+    refuse->setAutoDefault(false);  // as the program's own buttons are
+    refuse->setFocus();
+    button(dialog, "Agree")->setDefault(true);
+    QTest::keyClick(refuse, Qt::Key_Return);
+  });
+  EXPECT_FALSE(terms.DoModal());
+}
+
+TEST_F(DialogsTest, AKeyThatIsStillHeldAnswersNothing) {
+  CMessageDlg question;
+  whenShown([](QDialog& dialog) {
+    QApplication::setActiveWindow(&dialog);
+    for (const bool isRepeated : {true, false}) {
+      EXPECT_TRUE(dialog.isVisible());
+      QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {}, "\r", isRepeated);
+      QApplication::sendEvent(dialog.windowHandle(), &enter);
+    }
+    if (dialog.isVisible()) dialog.reject();
+  });
+  EXPECT_TRUE(question.DoModal());
+}
+
+TEST_F(DialogsTest, MarkUpIsShownAsItIsWritten) {
+  const QString text = "<h1>Refused</h1><img src='x'>";
+  CAlertDlg alert;
+  alert.SetPlainText(text);
+  whenShown([&](QDialog& dialog) {
+    const auto labels = dialog.findChildren<QLabel*>();
+    EXPECT_TRUE(
+        std::ranges::any_of(labels, [&](QLabel* l) { return l->text() == text && l->textFormat() == Qt::PlainText; }));
+    dialog.accept();
+  });
+  alert.DoModal();
 }
 
 TEST_F(DialogsTest, ADialogEndsWhileAnotherStandsOnIt) {

@@ -2,7 +2,9 @@
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLineEdit>
+#include <QMenu>
 #include <QPushButton>
+#include <QTest>
 
 #include "core/AppMessages.h"
 #include "shell/views/FormZoom.h"
@@ -82,6 +84,64 @@ TEST_F(FormTest, CaptionsFollowTheLanguage) {
   EXPECT_EQ(form->label->text(), QStringLiteral("確認:"));
   EXPECT_EQ(form->list->currentText(), QStringLiteral("取消"));
   EXPECT_EQ(form->GetParentFrame()->title(), app.GetText(400015));
+}
+
+TEST_F(FormTest, FieldsAreCalledAfterTheirLabels) {
+  struct Labelled : CProcessorView {
+    QLineEdit* price = new QLineEdit;
+    QLineEdit* named = new QLineEdit;
+    Labelled() {
+      auto* line = new QHBoxLayout;
+      line->addWidget(price);
+      line->addWidget(named);
+      named->setAccessibleName("Its own");
+      QGridLayout* grid = padGrid(*this);
+      grid->addWidget(texts.caption(new QLabel, 300006, "%1:"), 0, 0);
+      grid->addLayout(line, 0, 2);
+    }
+  };
+  app.m_windows.provide<Labelled>(WindowKind::ClockView);
+  auto* form = open<Labelled>(WindowKind::ClockView);
+  EXPECT_EQ(form->price->accessibleName(), "Confirm");
+  app.m_pLogonInfo->Language = 1;
+  platform::send(form->GetParentFrame()->targetId(), WM_APP_LANGUAGE_CHANGED);
+  EXPECT_EQ(form->price->accessibleName(), QStringLiteral("確認"));
+  EXPECT_EQ(form->named->accessibleName(), "Its own");
+}
+
+TEST_F(FormTest, TheKeyboardDoesWhatTheCaptionDoes) {
+  auto* form = open<Form>(WindowKind::ClockView);
+  form->captionButtons.zoom = true;
+  QApplication::setActiveWindow(&app.mainFrame());
+  form->field->setFocus();
+  const auto press = [&](Qt::Key key, Qt::KeyboardModifiers held = {}) {
+    QTest::keyClick(app.mainFrame().windowHandle(), key, held);
+  };
+  // False when the menu does not offer it.
+  const auto choose = [&](const QString& text) {
+    press(Qt::Key_Minus, Qt::AltModifier);
+    auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    if (!menu) return false;
+    const auto entries = menu->actions();
+    menu->close();
+    const auto entry = std::ranges::find_if(entries, [&](QAction* a) { return a->text() == text && a->isEnabled(); });
+    if (entry != entries.end()) (*entry)->trigger();
+    return entry != entries.end();
+  };
+  ASSERT_TRUE(choose("L"));
+  EXPECT_EQ(form->zoomType(), 2);
+
+  const QRect place = form->GetParentFrame()->place();
+  ASSERT_TRUE(choose("Move"));
+  for (const Qt::Key key : {Qt::Key_Right, Qt::Key_Down, Qt::Key_5, Qt::Key_Return}) press(key);
+  EXPECT_EQ(form->GetParentFrame()->place(), place.translated(8, 8));
+  EXPECT_TRUE(form->field->hasFocus());
+  EXPECT_EQ(form->field->text(), "");
+
+  app.mainFrame().SetLayoutUnlocked(false);
+  settle();
+  for (const char* locked : {"Move", "Size", "Maximize"}) EXPECT_FALSE(choose(locked)) << locked;
+  EXPECT_TRUE(choose("S"));
 }
 
 TEST_F(FormTest, ALockedLayoutLeavesTheZoomButtonsAndKeepsTheFrame) {

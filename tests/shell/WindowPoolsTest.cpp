@@ -77,6 +77,28 @@ TEST_F(WindowPoolsTest, AReopenedLayoutBringsItsTargetsBack) {
   EXPECT_EQ(pads.target(BuySide), first);
 }
 
+TEST_F(WindowPoolsTest, OnlyThePadThatTakesTheOrdersShowsTheMark) {
+  struct Marked : Pad {
+    Marked() { SetTargetPad(BuySide); }  // as its saved layout says
+  };
+  app.m_windows.provide<Marked>(WindowKind::OrderInputLongHKG);
+  Pad* first = openPad(2);
+  Pad* second = openPad(3);
+  EXPECT_EQ(pads.target(BuySide), first);
+  EXPECT_FALSE(second->IsTargetPad(BuySide));
+  close(first);
+  EXPECT_EQ(pads.target(BuySide), second);
+}
+
+TEST_F(WindowPoolsTest, AThirdCashSummaryBringsTheFirstForward) {
+  EXPECT_EQ(app.m_cashSummaries.OpenView(), nullptr);
+  app.m_cashSummaries.Init(2, WindowKind::CashSummaryView);
+  CChildFrame* first = app.m_cashSummaries.OpenView();
+  app.m_cashSummaries.OpenView();
+  EXPECT_EQ(app.m_cashSummaries.OpenView(), nullptr);
+  EXPECT_TRUE(first->isActive());
+}
+
 TEST_F(WindowPoolsTest, AOneSidedPadTurnsRoundWhenThereIsASlotForIt) {
   Pad* pad = openPad(0);
   openPad(1);

@@ -29,7 +29,7 @@ struct Pad : MdiFrame {
   CaptionButtons captionButtons() const override { return {true, true, zoom}; }
   void zoomPressed(int level) override { zoom = level; }
   void helpPressed() override { ++helped; }
-  void activated() override { activations.push_back(title().toStdString()); }
+  void OnMDIActivate() override { activations.push_back(title().toStdString()); }
 
   // Button 0 is the close box; the others follow to the left.
   void click(int button) {

@@ -10,15 +10,17 @@ TextLink::TextLink(QWidget* parent) : QAbstractButton(parent) {
   setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
 }
 
-QSize TextLink::sizeHint() const { return fontMetrics().size(Qt::TextSingleLine | Qt::TextHideMnemonic, text()) + QSize(4, 4); }
+QSize TextLink::sizeHint() const {
+  return fontMetrics().size(Qt::TextSingleLine | Qt::TextHideMnemonic, text()) + QSize(4, 4);
+}
 
 void TextLink::paintEvent(QPaintEvent*) {
   QPainter painter(this);
   QFont shown = font();
-  shown.setUnderline(isEnabled() && (underMouse() || hasFocus()));
+  shown.setUnderline(isEnabled() && underMouse() && !hasFocus());
   painter.setFont(shown);
   painter.setPen(!isEnabled() ? look::kInkOff : isDown() ? look::kSelect : look::kFocus);
   painter.drawText(rect(), Qt::AlignVCenter | Qt::AlignLeft | Qt::TextHideMnemonic, text());
   if (!hasFocus()) return;
-  painter.drawRect(rect().adjusted(0, 0, -1, -1));
+  painter.fillRect(0, height() - 2, width() - 4, 2, look::kFocus);  // a frame would touch the first letter
 }

@@ -5,6 +5,8 @@
 #include <QPainterPath>
 #include <QScrollBar>
 
+#include <cmath>
+
 #include "core/Format.h"
 #include "look/Look.h"
 
@@ -66,7 +68,7 @@ void CPieChartWnd::setTilt(double degrees) {
 
 bool CPieChartWnd::AddSlice(const QString& name, const QString& label, const QColor& colour, double value) {
   const bool known = std::any_of(slices_.begin(), slices_.end(), [&](const Slice& s) { return s.name == name; });
-  if (name.isEmpty() || known || !(value > 0)) return false;
+  if (name.isEmpty() || known || !(value > 0) || !std::isfinite(total_ + value)) return false;
   slices_.push_back({name, label, colour, value});
   total_ += value;
   changed();
@@ -83,10 +85,9 @@ CPieChartWnd::Sizes CPieChartWnd::sizes() const {
   Sizes s;
   const int top = kMargin + (caption_.isEmpty() ? 0 : 2 * fontMetrics().height());
   const int high = std::max(60, height() - top - kMargin);
-  const int wide = std::max(150, std::min(width() * 9 / 20, high * 3 / 2));
-  const double squeeze = std::cos(tilt_ * M_PI / 180);
-  const double thick = tilt_ > 0 ? wide * .09 : 0;
-  const double discHigh = std::min(wide * squeeze, high - thick);
+  const double squeeze = 1 - tilt_ / 90, wall = tilt_ > 0 ? .09 : 0;  // of the pie's width
+  const double wide = std::max(150., std::min(width() * .45, high / (squeeze + wall)));
+  const double thick = wide * wall, discHigh = wide * squeeze;
   s.face = QRectF(kMargin, top + (high - discHigh - thick) / 2, wide, discHigh);
   s.base = s.face.translated(0, thick);
   const int left = int(s.face.right()) + 2 * kMargin;

@@ -1,6 +1,7 @@
 // A tilted pie of named values, with a legend that tells each value and their total.
 //
 //   chart.setCaption(GetText(103017));
+//   chart.setTilt(30);
 //   chart.SetTitle("Net Asset Value");
 //   chart.AddSlice("Stocks", "Stocks", QColor(...), 1284500);
 #pragma once
@@ -47,7 +48,7 @@ class CPieChartWnd : public QWidget {
   void paintLegend(QPainter& p, const Sizes& s) const;
 
   QString caption_, title_;
-  double tilt_ = 30;
+  double tilt_ = 0;
   std::vector<Slice> slices_;
   double total_ = 0;
   QScrollBar* rows_;  // counts rows of the legend

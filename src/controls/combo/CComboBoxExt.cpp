@@ -42,10 +42,7 @@ int CComboBoxExt::InsertItem(int index, const QString& text, const QString& tip,
   const int chosen = currentIndex();
   insertItem(at, text, QVariant::fromValue(qintptr(-1)));
   SetItemTip(at, tip, flag);
-  if (chosen < 0) {  // the first item would choose itself
-    setCurrentIndex(-1);
-    setEditText(typed);
-  }
+  if (chosen < 0) chooseNone(typed);
   return at;
 }
 
@@ -80,14 +77,36 @@ void CComboBoxExt::HideItem(int index) {
   hidden_.emplace_back(items->takeRow(index).value(0));
 }
 
+void CComboBoxExt::ShowItem(std::unique_ptr<CItemData> item) {
+  const bool noneChosen = currentIndex() < 0;
+  const QString typed = currentText();
+  static_cast<QStandardItemModel*>(model())->appendRow(item.release());
+  if (noneChosen) chooseNone(typed);
+}
+
+void CComboBoxExt::clear() {
+  hidden_.clear();
+  QComboBox::clear();
+}
+
+// The first item of a list would choose itself, and replace what the user is typing.
+void CComboBoxExt::chooseNone(const QString& typed) {
+  setCurrentIndex(-1);
+  if (currentText() != typed) setEditText(typed);
+}
+
 // As high as its items, up to half the screen.
-void CComboBoxExt::showPopup() {
+void CComboBoxExt::FitDropDownHeight() {
   const int row = std::max(1, view()->sizeHintForRow(0));
   setMaxVisibleItems(std::max(1, screen()->size().height() / 2 / row));
+}
+
+void CComboBoxExt::showPopup() {
+  FitDropDownHeight();
   QComboBox::showPopup();
 }
 
 void CComboBoxExt::hidePopup() {
   QComboBox::hidePopup();
-  for (auto& item : std::exchange(hidden_, {})) static_cast<QStandardItemModel*>(model())->appendRow(item.release());
+  for (auto& item : std::exchange(hidden_, {})) ShowItem(std::move(item));
 }

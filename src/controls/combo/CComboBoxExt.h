@@ -37,10 +37,17 @@ class CComboBoxExt : public QComboBox {
 
   // Takes an item out until the list has been open and closed again; it then stands last.
   void HideItem(int index);
+  void clear();  // hidden items, too
 
   void showPopup() override;
   void hidePopup() override;
 
  private:
-  std::vector<std::unique_ptr<QStandardItem>> hidden_;
+  using CItemData = QStandardItem;  // an item with all that is kept for it
+
+  void ShowItem(std::unique_ptr<CItemData> item);
+  void FitDropDownHeight();
+  void chooseNone(const QString& typed);
+
+  std::vector<std::unique_ptr<CItemData>> hidden_;
 };

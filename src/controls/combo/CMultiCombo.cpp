@@ -21,7 +21,7 @@ class Rows : public QStyledItemDelegate {
     const bool chosen = option.state & QStyle::State_Selected;
     p->fillRect(option.rect, chosen ? look::kSelect : look::kPaper);
     p->setPen(chosen ? look::kPaper : look::kInk);
-    box_.paintColumns(*p, option.rect.adjusted(kPadding, 0, -kPadding, 0), index.row());
+    box_.DrawItem(*p, option.rect.adjusted(kPadding, 0, -kPadding, 0), index.row());
   }
   QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override {
     return {0, box_.fontMetrics().height() + 6};
@@ -47,16 +47,19 @@ int CMultiCombo::AddColumnText(int column, const QString& text, int spacing) {
   if (column == 0) rows_.emplace_back();
   rows_.back()[column] = text;
   const int row = int(rows_.size()) - 1;
-  const QStringList texts(rows_[row].begin(), rows_[row].begin() + count_);
   if (column == 0)
     addItem(text);
   else
-    setItemData(row, texts.join(u' '), Qt::AccessibleTextRole);
+    setItemData(row, rowText(row), Qt::AccessibleTextRole);
   return row;
 }
 
 void CMultiCombo::SetColumnTitle(int column, const QString& title, Qt::Alignment align) {
   if (column >= 0 && column < kMost) columns_[column] = {title, align};
+}
+
+QString CMultiCombo::rowText(int row) const {
+  return QStringList(rows_[row].begin(), rows_[row].begin() + count_).join(u' ');
 }
 
 int CMultiCombo::widthOf(int column) const {
@@ -71,7 +74,7 @@ int CMultiCombo::rowWidth() const {
   return width;
 }
 
-void CMultiCombo::paintColumns(QPainter& p, const QRect& place, int row) const {
+void CMultiCombo::DrawItem(QPainter& p, const QRect& place, int row) const {
   if (row < 0 || row >= int(rows_.size())) return;
   int x = place.left();
   for (int column = 0; column < count_ && x <= place.right(); ++column) {
@@ -101,18 +104,20 @@ void CMultiCombo::paintEvent(QPaintEvent*) {
   p.drawComplexControl(QStyle::CC_ComboBox, option);
   p.setPen(option.palette.color(QPalette::Text));
   const QRect inside = style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this);
-  paintColumns(p, inside.adjusted(1, 0, 0, 0), currentIndex());
+  DrawItem(p, inside.adjusted(1, 0, 0, 0), currentIndex());
+}
+
+QString CMultiCombo::tipAt(int x) const {
+  int column = 0;
+  for (int right = kPadding + widthOf(0); x >= right && column < count_ - 1;) right += widthOf(++column);
+  const bool isCut =
+      currentIndex() >= 0 && currentIndex() < int(rows_.size()) && sizeHint().width() - spacing_ > width();
+  return (columns_[column].title + (isCut ? u'\n' + rowText(currentIndex()) : QString())).trimmed();
 }
 
 bool CMultiCombo::event(QEvent* event) {
   if (event->type() != QEvent::ToolTip) return QComboBox::event(event);
   const auto* help = static_cast<QHelpEvent*>(event);
-  QString title;
-  int right = kPadding;
-  for (int column = 0; column < count_ && title.isEmpty(); ++column) {
-    right += widthOf(column);
-    if (help->pos().x() < right || column == count_ - 1) title = columns_[column].title;
-  }
-  QToolTip::showText(help->globalPos(), look::plainTip(title), this);
+  QToolTip::showText(help->globalPos(), look::plainTip(tipAt(help->pos().x())), this);
   return true;
 }

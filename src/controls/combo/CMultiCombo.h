@@ -19,10 +19,10 @@ class CMultiCombo : public QComboBox {
   void ResetColumns(int count);
   // Into the newest row, which a text for column 0 begins. The row's index, or -1 where there is no such column or row.
   int AddColumnText(int column, const QString& text, int spacing = 12);
-  // The title shows when the mouse rests on the column.
+  // The title shows when the mouse rests on the column, with the whole row where the box is too narrow for it.
   void SetColumnTitle(int column, const QString& title, Qt::Alignment align = Qt::AlignLeft);
 
-  void paintColumns(QPainter& p, const QRect& place, int row) const;
+  void DrawItem(QPainter& p, const QRect& place, int row) const;
 
   QSize sizeHint() const override;
   QSize minimumSizeHint() const override { return {40, sizeHint().height()}; }
@@ -33,15 +33,18 @@ class CMultiCombo : public QComboBox {
   bool event(QEvent* event) override;
 
  private:
+  using CJStruct = std::array<QString, kMost>;  // the texts of a row
   struct Column {
     QString title;
     Qt::Alignment align = Qt::AlignLeft;
   };
   int widthOf(int column) const;
   int rowWidth() const;
+  QString rowText(int row) const;
+  QString tipAt(int x) const;
 
   int count_ = 1;
   int spacing_ = 12;
   std::array<Column, kMost> columns_;
-  std::vector<std::array<QString, kMost>> rows_;
+  std::vector<CJStruct> rows_;
 };

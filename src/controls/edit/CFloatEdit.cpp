@@ -40,12 +40,12 @@ CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
 }
 
 void CFloatEdit::SetValue(double value) {
-  number_.setValue(value);
-  show();
+  number_.SetValue(value);
+  showNumber();
 }
 
 // The value is set before the text, so that whoever hears of the text reads the new number.
-void CFloatEdit::show() {
+void CFloatEdit::showNumber() {
   const QString shown = number_.text;
   const int caret = number_.caret;
   setText(shown);
@@ -55,38 +55,44 @@ void CFloatEdit::show() {
 
 template <class Edit>
 void CFloatEdit::edit(Edit&& change) {
+  if (isReadOnly()) return;
   number_.text = text();
   number_.caret = hasSelectedText() ? selectionStart() : cursorPosition();
   number_.selected = int(selectedText().size());
-  if (change()) show();
+  if (change()) showNumber();
 }
 
-void CFloatEdit::paste() {
-  if (!isReadOnly()) edit([this] { return number_.paste(QGuiApplication::clipboard()->text()); });
+void CFloatEdit::OnChar(QChar c) {
+  edit([&] { return number_.HandleChar(c); });
+}
+
+void CFloatEdit::OnPaste() {
+  edit([this] { return number_.paste(QGuiApplication::clipboard()->text()); });
 }
 
 // Cancelling an order by Delete must not change the price on the way, also where there is nothing to cancel.
 bool CFloatEdit::isHotkey(const QKeyEvent& key) const {
   const CMainStorage* model = CMainStorage::instance();
-  return model && !model->options.LookupKeyAction(zone_, MakeKeystrokeName(key, false)).isEmpty();
+  const QKeyEvent alone(key.type(), key.key(), key.modifiers() & Qt::KeypadModifier);
+  return model && !model->options.LookupKeyAction(zone_, MakeKeystrokeName(alone, false)).isEmpty();
 }
 
 void CFloatEdit::keyPressEvent(QKeyEvent* event) {
-  if (event->matches(QKeySequence::Paste)) return paste();
+  if (event->matches(QKeySequence::Paste)) return OnPaste();
   if (onlyMoves(*event)) return SelectAllEdit::keyPressEvent(event);
   if (event->matches(QKeySequence::Cut)) {
     copy();
-    if (!isReadOnly() && hasSelectedText()) edit([this] { return number_.deleteAfter(); });
+    if (hasSelectedText()) edit([this] { return number_.DeleteAtCaret(); });
     return;
   }
   const bool plain = !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
   const QString typed = event->text();
   if (event->key() == Qt::Key_Backspace) {
-    if (!isReadOnly()) edit([this] { return number_.deleteBefore(); });
+    edit([this] { return number_.DeleteBeforeCaret(); });
   } else if (event->key() == Qt::Key_Delete) {
-    if (!isReadOnly() && !isHotkey(*event)) edit([this] { return number_.deleteAfter(); });
+    if (!isHotkey(*event)) edit([this] { return number_.DeleteAtCaret(); });
   } else if (plain && !typed.isEmpty() && typed[0].isPrint()) {
-    if (!isReadOnly()) edit([&] { return number_.type(typed[0]); });
+    OnChar(typed[0]);
   } else {
     event->ignore();  // Enter, Escape and the like belong to the window
   }
@@ -95,7 +101,10 @@ void CFloatEdit::keyPressEvent(QKeyEvent* event) {
 // Composed text comes this way, past the keys. What is still being composed is no number yet.
 void CFloatEdit::inputMethodEvent(QInputMethodEvent* event) {
   const QString typed = event->commitString();
-  if (!isReadOnly() && !typed.isEmpty()) edit([&] { return number_.paste(typed); });
+  if (typed.size() == 1)
+    OnChar(typed[0]);
+  else if (typed.size() > 1)
+    edit([&] { return number_.paste(typed); });
   event->accept();
 }
 

@@ -1,4 +1,4 @@
-// The edit for prices, quantities and amounts. It always shows a whole number, and `value()` is the number it shows.
+// The edit for prices, quantities and amounts. It always shows a complete number, and `value()` is the number it shows.
 //
 //   CFloatEdit price(this);
 //   price.setDecimals(3);
@@ -42,8 +42,9 @@ class CFloatEdit : public SelectAllEdit {
  private:
   template <class Edit>
   void edit(Edit&& change);
-  void show();
-  void paste();
+  void showNumber();
+  void OnChar(QChar c);
+  void OnPaste();
   bool isHotkey(const QKeyEvent& key) const;
 
   NumberText number_;

@@ -60,10 +60,17 @@ void CKeystrokeEdit::SetKeystroke(const QString& text) {
   if (hasFocus()) selectAll();
 }
 
-bool CKeystrokeEdit::takeKey(const QKeyEvent& key) {
-  const Rule rule = ruleFor(platform::keyCode(key));
+QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
+  const int code = platform::keyCode(key);
+  const Rule rule = ruleFor(code);
   const bool needsModifier = rule == Rule::WithModifier || (rule == Rule::Letter && !lettersAlone_);
-  const QString pressed = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
+  const QString name = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
+  // Stored hotkeys are parted by ";": "Ctrl+;" would come back as ";" alone, and send an order at a slip of a finger.
+  return code == keys::Semicolon && name.size() > 1 ? QString() : name;
+}
+
+bool CKeystrokeEdit::takeKey(const QKeyEvent& key) {
+  const QString pressed = MakeKeyText(key);
   if (pressed.isEmpty() || pressed == text()) return true;
   keystroke_ = text();
   SetKeystroke(pressed);

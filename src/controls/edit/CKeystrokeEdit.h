@@ -24,6 +24,8 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
   bool event(QEvent* event) override;
 
  private:
+  QString MakeKeyText(const QKeyEvent& key) const;  // empty: it can be no hotkey
+
   QString keystroke_;
   bool lettersAlone_ = true;
 };

@@ -1,14 +1,16 @@
 #include "controls/edit/NumberText.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/Format.h"
 #include "core/Numbers.h"
 
 namespace {
 
-constexpr QChar kComma = u',';
-constexpr QChar kPoint = u'.';
+constexpr QChar kComma = u',', kPoint = u'.', kMinus = u'-';
+// The clipboard may hold a whole book; no number needs more.
+constexpr int kLongestPaste = 256;
 
 QChar plain(QChar c) {
   if (c.isDigit()) return QChar(u'0' + c.digitValue());
@@ -19,7 +21,7 @@ QChar plain(QChar c) {
       return kPoint;
     case 0x2212:
     case 0xFF0D:
-      return u'-';
+      return kMinus;
     case 0xFF0B:
       return u'+';
     default:
@@ -27,31 +29,43 @@ QChar plain(QChar c) {
   }
 }
 
-}  // namespace
+QString RemoveSeparators(QString text) { return text.remove(kComma); }
 
-void NumberText::setValue(double number) {
-  const QString digits = fixedText(std::abs(number), decimals);
-  show((number < 0 ? QStringLiteral("-") : QString()) + regrouped(digits), 0);
+// What stands before the point, and what behind it.
+std::pair<QString, QString> SplitNumber(const QString& number) {
+  const int point = number.indexOf(kPoint);
+  return point < 0 ? std::pair(number, QString()) : std::pair(number.left(point), number.mid(point + 1));
 }
 
-bool NumberText::show(const QString& changed, int newCaret) {
+double valueOf(const QString& text) { return leadingDouble(QStringView(RemoveSeparators(text))); }
+
+}  // namespace
+
+void NumberText::SetValue(double number) { SetTextAndParse(FormatValue(std::isfinite(number) ? number : 0), 0); }
+
+QString NumberText::FormatValue(double number) const {
+  const QString digits = GroupThousands(fixedText(std::abs(number), decimals));
+  return number < 0 ? kMinus + digits : digits;
+}
+
+QString NumberText::GroupThousands(const QString& number) const {
+  auto [whole, fraction] = SplitNumber(RemoveSeparators(number));
+  const int first = whole.startsWith(kMinus) ? 1 : 0;
+  if (whole.size() == first) whole += u'0';
+  for (int at = whole.size() - 3; grouped && at > first; at -= 3) whole.insert(at, kComma);
+  return decimals == 0 ? whole : whole + kPoint + fraction;
+}
+
+void NumberText::SetTextAndParse(const QString& changed, int newCaret) {
   text = changed;
   caret = std::clamp(newCaret, 0, int(text.size()));
   selected = 0;
-  value = leadingDouble(QStringView(QString(text).remove(kComma)));
-  return true;
+  value = valueOf(text);
 }
 
-QString NumberText::regrouped(const QString& number) const {
-  QString plainNumber = QString(number).remove(kComma);
-  if (plainNumber.startsWith(kPoint)) plainNumber.prepend(u'0');
-  if (!grouped) return plainNumber;
-  const int point = plainNumber.indexOf(kPoint);
-  QString whole = point < 0 ? plainNumber : plainNumber.left(point);
-  const int first = whole.startsWith(u'-') ? 1 : 0;
-  for (int at = whole.size() - 3; at > first; at -= 3) whole.insert(at, kComma);
-  if (decimals == 0) return whole;
-  return whole + kPoint + (point < 0 ? QString() : plainNumber.mid(point + 1));
+void NumberText::regroup(const QString& changed, int behindCaret) {
+  const QString number = GroupThousands(changed);
+  SetTextAndParse(number, number.size() - behindCaret);
 }
 
 bool NumberText::isBeforePoint(int position) const {
@@ -60,89 +74,111 @@ bool NumberText::isBeforePoint(int position) const {
 }
 
 // What was selected goes, and the rest is written as a number again.
-bool NumberText::normalize() {
+void NumberText::NormalizeText() {
   const int start = caret;
-  show(QString(text).remove(start, selected), start);
-  setValue(value);
-  caret = std::min(start, int(text.size()));
-  return true;
+  const bool hadSelection = selected > 0;
+  int before = RemoveSeparators(text.left(start)).size();
+  SetValue(valueOf(QString(text).remove(start, selected)));
+  if (!hadSelection) {
+    caret = std::min(start, int(text.size()));
+    return;
+  }
+  // Commas may have moved: what is typed next belongs behind the same digits.
+  for (; before > 0 && caret < text.size(); ++caret) before -= text[caret] != kComma;
 }
 
-bool NumberText::type(QChar c) {
+bool NumberText::HandleChar(QChar c) {
   c = plain(c);
-  const bool digit = c >= u'0' && c <= u'9', sign = c == u'-' || c == u'+';
+  const bool digit = c >= u'0' && c <= u'9', sign = c == kMinus || c == u'+';
   if (!digit && !sign && c != kPoint) return false;
-  normalize();
+  NormalizeText();
   if (digit)
-    insertDigit(c);
+    InsertDigit(c);
   else if (sign)
-    changeSign(c);
+    ChangeSign(c);
   else
-    insertPoint();
+    InsertDecimalPoint();
   return true;
 }
 
-void NumberText::insertDigit(QChar digit) {
+void NumberText::InsertDigit(QChar digit) {
   if (isBeforePoint(caret)) {
+    if (!std::isfinite(value * 10)) return;
     QString changed = text;
-    int at = caret;
-    if (changed.startsWith(u'0')) {
-      changed.remove(0, 1);
-      at = std::max(0, at - 1);
+    const int first = text.startsWith(kMinus) ? 1 : 0;
+    int at = std::max(caret, first);
+    if (changed[first] == u'0') {
+      changed.remove(first, 1);
+      at = first;
     }
     const int behind = changed.size() - at;
-    const QString number = regrouped(changed.insert(at, digit));
-    show(number, number.size() - behind);
+    regroup(changed.insert(at, digit), behind);
   } else if (caret < text.size()) {
-    show(QString(text).replace(caret, 1, digit), caret + 1);
+    SetTextAndParse(QString(text).replace(caret, 1, digit), caret + 1);
   }
   if (caret < text.size() && text[caret] == kComma) ++caret;
 }
 
-void NumberText::insertPoint() {
+void NumberText::InsertDecimalPoint() {
   QString changed = text;
-  if (isBeforePoint(caret)) {
-    const int point = text.indexOf(kPoint);
-    changed.remove(caret, (point < 0 ? text.size() : point) - caret);
+  if (isBeforePoint(caret)) changed.remove(caret, SplitNumber(text).first.size() - caret);
+  const QString number = GroupThousands(changed);
+  SetTextAndParse(number, SplitNumber(number).first.size() + 1);
+}
+
+void NumberText::ChangeSign(QChar sign) {
+  if (text.startsWith(kMinus))
+    SetTextAndParse(text.mid(1), caret - 1);
+  else if (sign == kMinus)
+    SetTextAndParse(kMinus + text, caret + 1);
+}
+
+bool NumberText::DeleteBeforeCaret() {
+  if (selected) {
+    NormalizeText();
+    return true;
   }
-  const QString number = regrouped(changed);
-  const int point = number.indexOf(kPoint);
-  show(number, point < 0 ? number.size() : point + 1);
-}
-
-void NumberText::changeSign(QChar sign) {
-  if (text.startsWith(u'-'))
-    show(text.mid(1), caret - 1);
-  else if (sign == u'-')
-    show(u'-' + text, caret + 1);
-}
-
-bool NumberText::deleteBefore() {
-  if (selected) return normalize();
-  int at = caret;
-  if (at > 0 && text[at - 1] == kPoint) --at;  // steps over the point
+  const int at = caret > 0 && text[caret - 1] == kPoint ? caret - 1 : caret;  // steps over the point
   if (at == 0) return false;
-  if (!isBeforePoint(at)) return show(QString(text).remove(at - 1, 1) + u'0', at - 1);
-  const int behind = text.size() - at;
-  const int count = text[at - 1] == kComma ? 2 : 1;
-  const QString number = regrouped(QString(text).remove(at - count, count));
-  return show(number, number.size() - behind);
+  if (isBeforePoint(at)) {
+    const int count = at > 1 && text[at - 1] == kComma ? 2 : 1;
+    regroup(QString(text).remove(at - count, count), text.size() - at);
+  } else {
+    SetTextAndParse(QString(text).remove(at - 1, 1) + u'0', at - 1);
+  }
+  return true;
 }
 
-bool NumberText::deleteAfter() {
-  if (selected) return normalize();
-  int at = caret;
-  if (at < text.size() && text[at] == kPoint) ++at;
+bool NumberText::DeleteAtCaret() {
+  if (selected) {
+    NormalizeText();
+    return true;
+  }
+  const int at = caret < text.size() && text[caret] == kPoint ? caret + 1 : caret;
   if (at >= text.size()) return false;
-  if (!isBeforePoint(at)) return show(QString(text).remove(at, 1) + u'0', at);
-  const int count = text[at] == kComma ? 2 : 1;
-  const int behind = text.size() - at - count;
-  const QString number = regrouped(QString(text).remove(at, count));
-  return show(number, number.size() - behind);
+  if (isBeforePoint(at)) {
+    const int count = text[at] == kComma ? 2 : 1;
+    regroup(QString(text).remove(at, count), text.size() - at - count);
+  } else {
+    SetTextAndParse(QString(text).remove(at, 1) + u'0', at);
+  }
+  return true;
 }
 
+// As if typed, except where that would make another number of it unseen: "2,000.00" is no quantity of 200,000, and
+// the minus of "-0.5" waits until there is something to be negative.
 bool NumberText::paste(QStringView characters) {
-  normalize();
-  for (const QChar c : characters) type(c);
+  NormalizeText();
+  bool minusWaits = false, hasDigits = false;
+  for (const QChar given : characters.first(std::min<qsizetype>(characters.size(), kLongestPaste))) {
+    const QChar c = plain(given);
+    if (c == kPoint && decimals == 0 && hasDigits) break;
+    hasDigits = hasDigits || c.isDigit();
+    if (c == kMinus && value == 0)
+      minusWaits = true;
+    else
+      HandleChar(c);
+  }
+  if (minusWaits) ChangeSign(kMinus);
   return true;
 }

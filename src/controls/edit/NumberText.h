@@ -1,5 +1,5 @@
-// The editing rules of the numeric edit, without a widget: the text always shows a whole number, "-1,234.50", whatever
-// is typed, deleted or pasted, and the caret stays with the digits around it.
+// The editing rules of the numeric edit, without a widget: the text always shows a complete number, "-1,234.50",
+// whatever is typed, deleted or pasted, and the caret stays with the digits around it.
 //
 // Digits typed before the point are inserted, behind it they replace what stands there; the point itself moves the
 // caret behind it and cuts off the digits that it jumps over.
@@ -16,20 +16,23 @@ struct NumberText {
   int selected = 0;  // characters behind the caret
   double value = 0;  // what the text shows
 
-  void setValue(double number);  // the caret goes to the start
+  void SetValue(double number);  // the caret goes to the start
+  QString FormatValue(double number) const;
 
   // False when nothing came of it. Full-width digits and signs count as plain ones.
-  bool type(QChar c);
+  bool HandleChar(QChar c);
   bool paste(QStringView characters);
-  bool deleteBefore();  // Backspace
-  bool deleteAfter();   // Delete
+  bool DeleteBeforeCaret();  // Backspace
+  bool DeleteAtCaret();      // Delete
 
  private:
-  bool show(const QString& changed, int newCaret);
-  bool normalize();
-  void insertDigit(QChar digit);
-  void insertPoint();
-  void changeSign(QChar sign);
+  void SetTextAndParse(const QString& changed, int newCaret);
+  // The same for a text whose digits before the point have changed: the caret keeps its distance from the end.
+  void regroup(const QString& changed, int behindCaret);
+  void NormalizeText();
+  void InsertDigit(QChar digit);
+  void InsertDecimalPoint();
+  void ChangeSign(QChar sign);
   bool isBeforePoint(int position) const;
-  QString regrouped(const QString& number) const;
+  QString GroupThousands(const QString& number) const;
 };

@@ -5,13 +5,17 @@
 
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) { setDragEnabled(false); }
 
+void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus) {
+  if (focus.reason() == Qt::PopupFocusReason) return;  // a menu has closed: the focus was here all the time
+  if (edit.isReadOnly())
+    edit.deselect();
+  else
+    edit.selectAll();
+}
+
 void SelectAllEdit::focusInEvent(QFocusEvent* event) {
   QLineEdit::focusInEvent(event);
-  if (event->reason() == Qt::PopupFocusReason) return;  // a menu has closed: the focus was here all the time
-  if (isReadOnly())
-    deselect();
-  else
-    selectAll();
+  selectOnFocus(*this, *event);
 }
 
 void SelectAllEdit::mousePressEvent(QMouseEvent* event) {

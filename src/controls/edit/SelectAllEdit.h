@@ -15,3 +15,6 @@ class SelectAllEdit : public QLineEdit {
   void mouseReleaseEvent(QMouseEvent*) override {}
   void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
 };
+
+// What the arriving focus does in such an edit: it selects everything, or nothing where nothing can be typed.
+void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus);

@@ -15,8 +15,12 @@ constexpr int kWidest = 2000;
 
 struct Entry {
   int savedAs;
-  int width;
+  int width;  // below 0: the text has none that makes sense
 };
+
+int widthOf(QStringView field) {
+  return field.trimmed().isEmpty() || field.trimmed()[0].isLetter() ? -1 : leadingInt(field);
+}
 
 // By their place from left to right. Of two with the same number, the first holds.
 std::map<int, Entry> entriesOf(const QString& text) {
@@ -26,7 +30,7 @@ std::map<int, Entry> entriesOf(const QString& text) {
     if (fields.size() < 3 || !fields[0].startsWith(u"Col_")) continue;
     bool isNumber = false;
     const int place = fields[0].mid(4).toInt(&isNumber);
-    if (isNumber && place >= 0) entries.try_emplace(place, Entry{leadingInt(fields[1]), leadingInt(fields[2])});
+    if (isNumber && place >= 0) entries.try_emplace(place, Entry{leadingInt(fields[1]), widthOf(fields[2])});
   }
   return entries;
 }
@@ -51,7 +55,7 @@ void RestoreColumnLayout(ColumnLayout& layout, const QString& text) {
     for (int i = 0; i < int(columns.size()); ++i) {
       if (columns[i].savedAs != entry.savedAs || isSaved(i)) continue;
       columns[i].shown = true;
-      columns[i].width = std::clamp(entry.width, kNarrowest, kWidest);
+      if (entry.width >= 0) columns[i].width = std::clamp(entry.width, kNarrowest, kWidest);
       saved.push_back(i);
       break;
     }

@@ -93,21 +93,22 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     return;
   }
   QTableView::keyPressEvent(event);
+  if (sideways) QTableView::scrollTo(currentIndex());
   point(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }
 
 QModelIndex GridView::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) {
-  const int column = std::max(0, currentIndex().column());
-  if (action == MoveHome) return model_->index(0, column);
-  if (action == MoveEnd) return model_->index(model_->rowCount() - 1, column);
+  if (action == MoveHome) return model_->index(0, currentColumn());
+  if (action == MoveEnd) return model_->index(model_->rowCount() - 1, currentColumn());
   return QTableView::moveCursor(action, modifiers);
 }
 
-// A click on a cell that is partly hidden must not push it from under the mouse.
+// Only the user moves a list sideways: a click on a cell that is partly hidden must not push it from under the mouse,
+// nor a change of the rows take away what is being read.
 void GridView::scrollTo(const QModelIndex& index, ScrollHint hint) {
   const int left = horizontalScrollBar()->value();
   QTableView::scrollTo(index, hint);
-  if (QApplication::mouseButtons() != Qt::NoButton) horizontalScrollBar()->setValue(left);
+  horizontalScrollBar()->setValue(left);
 }
 
 // The line under the heads shows the focus.

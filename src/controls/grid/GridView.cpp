@@ -3,10 +3,7 @@
 #include <QApplication>
 #include <QHeaderView>
 #include <QMenu>
-#include <QMouseEvent>
-#include <QPainter>
 #include <QScrollBar>
-#include <QToolTip>
 
 #include "controls/grid/ColumnLayout.h"
 #include "model/ModelHost.h"
@@ -62,7 +59,7 @@ void GridView::keepingPlace(Change&& change) {
   std::vector<const void*> selected;
   for (const int row : selectedRows()) selected.push_back(model_->record(row));
   const void* current = model_->record(currentIndex().row());
-  const int currentColumn = currentIndex().column();
+  const int column = currentColumn();
   const int top = verticalScrollBar()->value();
   const void* first = top > 0 ? model_->record(top) : nullptr;
   const int left = horizontalScrollBar()->value();
@@ -83,7 +80,7 @@ void GridView::keepingPlace(Change&& change) {
     i = end;
   }
   if (const int row = model_->rowOf(current); row >= 0)
-    selectionModel()->setCurrentIndex(model_->index(row, std::max(0, currentColumn)), QItemSelectionModel::NoUpdate);
+    selectionModel()->setCurrentIndex(model_->index(row, column), QItemSelectionModel::NoUpdate);
   selectionModel()->select(again, QItemSelectionModel::ClearAndSelect);
   updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
@@ -246,7 +243,7 @@ void GridView::restoreColumnLayout(const QString& text) {
     const int i = layout.order[visual];
     heads->moveSection(heads->visualIndex(i), visual);
     heads->setSectionHidden(i, !layout.columns[i].shown);
-    if (layout.columns[i].shown) heads->resizeSection(i, layout.columns[i].width);
+    if (layout.columns[i].shown && layout.columns[i].width > 0) heads->resizeSection(i, layout.columns[i].width);
   }
 }
 
@@ -285,12 +282,18 @@ std::vector<int> GridView::selectedRows() const {
   return rows;
 }
 
+int GridView::currentColumn() const {
+  const QHeaderView* heads = horizontalHeader();
+  int column = currentIndex().column();
+  for (int visual = 0; visual < heads->count() && (column < 0 || isColumnHidden(column)); ++visual)
+    column = heads->logicalIndex(visual);
+  return column;
+}
+
 void GridView::choose(int row) {
-  const QModelIndex cell = model_->index(row, std::max(0, currentIndex().column()));
-  const int left = horizontalScrollBar()->value();
+  const QModelIndex cell = model_->index(row, currentColumn());
   selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
   scrollTo(cell);
-  horizontalScrollBar()->setValue(left);
 }
 
 QStringList GridView::csvLines() const {

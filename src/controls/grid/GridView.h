@@ -108,6 +108,7 @@ class GridView : public QTableView {
   void point(CellRef& which, const CellRef& cell);
   void act(const CellRef& cell);
   int shownColumns() const;
+  int currentColumn() const;  // that of the current cell, else the first one that is shown
   ColumnLayout layoutNow() const;
 
   GridModel* model_;

@@ -45,16 +45,17 @@ class CMultilineList::Cells : public QStyledItemDelegate {
     p->fillRect(option.rect, list_.ground(index.row()));
     p->setFont(list_.font());
     p->setPen(chosen ? look::kPaper : look::kInk);
-    if (column.kind == Text) {
+    if (column.kind == Text || text.isEmpty()) {
       p->drawText(option.rect.adjusted(kPadding, kAbove, -kPadding, 0), Qt::TextWordWrap, text);
+      if (marked) p->drawRect(option.rect.adjusted(1, 1, -2, -2));
       return;
     }
-    if (text.isEmpty()) return;
 
     QRect part = activePart(option.rect, index);
     QStyleOptionButton button;
     button.initFrom(&list_);
     button.state = QStyle::State_Enabled | (marked ? QStyle::State_HasFocus : QStyle::State_None);
+    if (index == list_.pressed_) button.state |= QStyle::State_Sunken;
     button.rect = part;
     if (column.kind == Button) {
       button.palette.setColor(QPalette::Button, column.buttons.isValid() ? column.buttons : look::kButton);
@@ -105,17 +106,23 @@ void CMultilineList::SetSize(int columns, int rows) {
   setColumnCount(columns);
   setRowCount(rows);
   for (int i = 0; i < columns; ++i)
-    if (!horizontalHeaderItem(i)) SetColumn(i, QString(), Text, columns_[i].width);
+    if (!horizontalHeaderItem(i)) showColumn(i, QString());
   changed();
 }
 
 void CMultilineList::SetColumn(int column, const QString& heading, Kind kind, int width, const QColor& buttons) {
   if (column < 0 || column >= columnCount()) return;
-  columns_[column] = {kind, width, buttons};
+  // Owners set their columns again with every refill; a width that the user has chosen outlives that.
+  if (columns_[column].isSet && horizontalHeaderItem(column)->text() == heading) return;
+  columns_[column] = {true, kind, width, buttons};
+  showColumn(column, heading);
+}
+
+void CMultilineList::showColumn(int column, const QString& heading) {
   auto* head = new QTableWidgetItem(heading);
-  head->setTextAlignment(int((kind == Text ? Qt::AlignLeft : Qt::AlignHCenter) | Qt::AlignVCenter));
+  head->setTextAlignment(int((columns_[column].kind == Text ? Qt::AlignLeft : Qt::AlignHCenter) | Qt::AlignVCenter));
   setHorizontalHeaderItem(column, head);
-  setColumnWidth(column, width * look::kSizes[zoom_].text / look::kSizes[0].text);
+  setColumnWidth(column, columns_[column].width * look::kSizes[zoom_].text / look::kSizes[0].text);
   changed();
 }
 
@@ -172,7 +179,7 @@ void CMultilineList::doItemsLayout() {
 }
 
 QColor CMultilineList::ground(int row) const {
-  return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kZoneA.band : look::kPaper;
+  return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kWindow : look::kZoneA.band;
 }
 
 // Rows run on to the right edge, behind the last column.
@@ -186,20 +193,38 @@ void CMultilineList::paintEvent(QPaintEvent* event) {
 }
 
 bool CMultilineList::isActive(const QModelIndex& index) const {
-  return index.isValid() && columns_[index.column()].kind != Text && !index.data().toString().isEmpty();
+  return index.isValid() && columns_[index.column()].kind != Text;
+}
+
+QModelIndex CMultilineList::HitTest(const QPoint& at) const {
+  const QModelIndex index = indexAt(at);
+  const bool hits =
+      isActive(index) && static_cast<Cells*>(itemDelegate())->activePart(visualRect(index), index).contains(at);
+  return hits ? index : QModelIndex();
+}
+
+void CMultilineList::mousePressEvent(QMouseEvent* event) {
+  if (event->button() == Qt::LeftButton) pressed_ = HitTest(event->position().toPoint());
+  QTableWidget::mousePressEvent(event);
+  viewport()->update();
 }
 
 void CMultilineList::mouseReleaseEvent(QMouseEvent* event) {
-  const QPoint at = event->position().toPoint();
-  const QModelIndex index = indexAt(at);
-  const bool acts = event->button() == Qt::LeftButton && index == currentIndex() && isActive(index) &&
-                    static_cast<Cells*>(itemDelegate())->activePart(visualRect(index), index).contains(at);
+  const QModelIndex pressed = std::exchange(pressed_, {});
   QTableWidget::mouseReleaseEvent(event);
-  if (acts) emit linkClicked(index.row(), index.column());
+  viewport()->update();
+  if (pressed.isValid() && pressed == HitTest(event->position().toPoint()))
+    emit linkClicked(pressed.row(), pressed.column());
 }
 
 void CMultilineList::keyPressEvent(QKeyEvent* event) {
   const QModelIndex index = currentIndex();
   if (event->key() != Qt::Key_Space || !isActive(index)) return QTableWidget::keyPressEvent(event);
   if (!event->isAutoRepeat()) emit linkClicked(index.row(), index.column());
+}
+
+// The line under the heads shows the focus.
+bool CMultilineList::event(QEvent* event) {
+  if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut) horizontalHeader()->viewport()->update();
+  return QTableWidget::event(event);
 }

@@ -21,7 +21,8 @@ class CMultilineList : public QTableWidget {
 
   // First of all. Columns and cells that are no longer there are forgotten.
   void SetSize(int columns, int rows);
-  // `width` in pixels at zoom level S. The buttons of a column can have a colour.
+  // `width` in pixels at zoom level S. The buttons of a column can have a colour. With the heading that the column
+  // has already, nothing changes.
   void SetColumn(int column, const QString& heading, Kind kind, int width, const QColor& buttons = {});
   void SetItemText(int column, int row, const QString& text);  // another text clears the cell's check
   void SetItemCheck(int column, int row, bool checked);
@@ -37,6 +38,8 @@ class CMultilineList : public QTableWidget {
  protected:
   void doItemsLayout() override;
   void paintEvent(QPaintEvent* event) override;
+  bool event(QEvent* event) override;
+  void mousePressEvent(QMouseEvent* event) override;
   void mouseReleaseEvent(QMouseEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
   void keyboardSearch(const QString&) override {}
@@ -44,16 +47,21 @@ class CMultilineList : public QTableWidget {
  private:
   class Cells;
   struct Column {
+    bool isSet = false;
     Kind kind = Text;
     int width = 100;
     QColor buttons;
   };
   QTableWidgetItem* cell(int column, int row);
+  void showColumn(int column, const QString& heading);
   void changed();
+  // The cell whose button or option is at this point of the rows, if there is one.
+  QModelIndex HitTest(const QPoint& at) const;
   bool isActive(const QModelIndex& index) const;
   QColor ground(int row) const;
 
   std::vector<Column> columns_;
   std::map<int, QVariant> data_;
+  QPersistentModelIndex pressed_;
   int zoom_ = 0;
 };

@@ -15,7 +15,7 @@ CEnTabCtrl::CEnTabCtrl(QWidget* parent) : QTabBar(parent) {
 
 void CEnTabCtrl::SetItemCount(int tab, int count) {
   setTabData(tab, count);
-  setTabTextColor(tab, count > 0 ? look::kError : QColor());
+  setTabTextColor(tab, tab == kAlertTab && count > 0 ? look::kError : QColor());
 }
 
 bool CEnTabCtrl::event(QEvent* event) {

@@ -1,7 +1,7 @@
-// The tabs above a list. A tab may carry a count that wants to be seen: while it has one, its text is red.
+// The tabs above a list. Each may carry a count; the tab of the alerts is red while it has one.
 //
 //   tabs.addTab(GetText(400057));
-//   tabs.SetItemCount(5, alerts);
+//   tabs.SetItemCount(CEnTabCtrl::kAlertTab, alerts);
 //   connect(&tabs, &CEnTabCtrl::chosen, this, [this](int tab) { filter(tab); });
 #pragma once
 
@@ -10,6 +10,8 @@
 class CEnTabCtrl : public QTabBar {
   Q_OBJECT
  public:
+  static constexpr int kAlertTab = 5;
+
   explicit CEnTabCtrl(QWidget* parent = nullptr);
 
   void SetItemCount(int tab, int count);

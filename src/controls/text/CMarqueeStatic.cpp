@@ -11,7 +11,7 @@ CMarqueeStatic::CMarqueeStatic(QWidget* parent) : CMultiColorStatic(parent) {
 }
 
 void CMarqueeStatic::SetScrollDirection(int rate) {
-  if (std::abs(rate) > 1000) return;
+  if (rate < -1000 || rate > 1000) return;
   rate_ = rate;
   timer_.stop();
   if (rate == 0) return;

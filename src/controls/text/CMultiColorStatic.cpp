@@ -6,20 +6,32 @@ bool CMultiColorStatic::SetRun(int index, const CTextRun& run) {
   if (index < 0 || index > int(runs_.size()) || run.text.isEmpty()) return false;
   if (index == int(runs_.size())) runs_.emplace_back();
   runs_[index] = run;
-  updateGeometry();
-  update();
+  changed();
   return true;
 }
 
 bool CMultiColorStatic::RemoveRun(int index) {
   if (index < 0 || index >= int(runs_.size())) return false;
   runs_.erase(runs_.begin() + index);
-  update();
+  changed();
   return true;
 }
 
 void CMultiColorStatic::RemoveAllRuns() {
   runs_.clear();
+  changed();
+}
+
+void CMultiColorStatic::SetBackColor(const QColor& colour) {
+  background_ = colour;
+  update();
+}
+
+void CMultiColorStatic::changed() {
+  QString line;
+  for (const CTextRun& run : runs_) line += run.text;
+  setAccessibleName(line);
+  updateGeometry();
   update();
 }
 
@@ -42,6 +54,7 @@ int CMultiColorStatic::runsWidth() const {
 }
 
 void CMultiColorStatic::paintRuns(QPainter& p, int x) const {
+  if (background_.isValid()) p.fillRect(rect(), background_);
   for (const CTextRun& run : runs_) {
     p.setFont(fontOf(run));
     const QRect place(x, 0, p.fontMetrics().horizontalAdvance(run.text), height());

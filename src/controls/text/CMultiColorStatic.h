@@ -19,9 +19,13 @@ class CMultiColorStatic : public QWidget {
   // At the place behind the last one, a run is added. False for a place beyond that, or an empty text.
   bool SetRun(int index, const CTextRun& run);
   bool AppendRun(const CTextRun& run) { return SetRun(int(runs_.size()), run); }
+  bool AddRun(const QString& text, const QColor& colour, const QColor& background = {}) {
+    return AppendRun({text, colour, background});
+  }
   bool RemoveRun(int index);
   void RemoveAllRuns();
-  CTextRun GetRun(int index) const;  // an empty one where there is none
+  CTextRun GetRun(int index) const;         // an empty one where there is none
+  void SetBackColor(const QColor& colour);  // not set: as the window
 
   QSize sizeHint() const override { return {runsWidth(), fontMetrics().height() + 2}; }
 
@@ -32,7 +36,9 @@ class CMultiColorStatic : public QWidget {
   bool isEmpty() const { return runs_.empty(); }
 
  private:
+  void changed();
   QFont fontOf(const CTextRun& run) const;
 
   std::vector<CTextRun> runs_;
+  QColor background_;
 };

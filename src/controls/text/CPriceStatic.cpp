@@ -20,6 +20,12 @@ void CPriceStatic::SetColors(const QColor& text, const QColor& background) {
   setPalette(colours);
 }
 
+void CPriceStatic::SetNormalFontWeight() {
+  QFont normal = font();
+  normal.setWeight(QFont::Normal);
+  setFont(normal);
+}
+
 void CPriceStatic::paintEvent(QPaintEvent* event) {
   const QString price = text();
   const int point = price.indexOf(u'.');

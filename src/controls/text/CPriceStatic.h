@@ -10,6 +10,7 @@ class CPriceStatic : public QLabel {
   void setDecimals(int decimals) { decimals_ = decimals; }  // from the next price on
   void SetPrice(double price);
   void SetColors(const QColor& text, const QColor& background);
+  void SetNormalFontWeight();
 
  protected:
   void paintEvent(QPaintEvent* event) override;

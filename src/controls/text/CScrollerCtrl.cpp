@@ -21,6 +21,11 @@ void CScrollerCtrl::SetText(const QString& text) {
   update();
 }
 
+void CScrollerCtrl::SetTextFont(const QString& face, int points, QFont::Weight weight) {
+  QFont chosen(QStringList(face) + font().families(), points, weight);  // the others are there for Chinese
+  setFont(chosen);
+}
+
 int CScrollerCtrl::textHeight() const {
   return fontMetrics()
       .boundingRect(QRect(0, 0, width(), 1 << 20), Qt::TextWordWrap | Qt::TextExpandTabs, text_)
@@ -41,12 +46,16 @@ void CScrollerCtrl::step() {
   update();
 }
 
+void CScrollerCtrl::DrawTickerText(QPainter& p, int top) const {
+  p.drawText(QRect(0, top, width(), height() - top), Qt::TextWordWrap | Qt::TextExpandTabs, text_);
+}
+
 void CScrollerCtrl::paintEvent(QPaintEvent*) {
   QPainter p(this);
   const int high = std::max(1, textHeight());
   int y = top_;
   do {
-    p.drawText(QRect(0, y, width(), high), Qt::TextWordWrap | Qt::TextExpandTabs, text_);
+    DrawTickerText(p, y);
     y += high;
   } while (wrap_ && y < height());
 }

@@ -17,6 +17,7 @@ class CScrollerCtrl : public QWidget {
   // A wrapped text follows itself; another one leaves, then comes back from below.
   void setWrap(bool wrap) { wrap_ = wrap; }
   void setPeriods(int stepMs, int pauseMs);
+  void SetTextFont(const QString& face, int points, QFont::Weight weight);  // else that of its window
 
  signals:
   void scrolledOut();
@@ -29,6 +30,7 @@ class CScrollerCtrl : public QWidget {
  private:
   void step();
   int textHeight() const;
+  void DrawTickerText(QPainter& p, int top) const;
 
   QString text_;
   bool wrap_ = true;

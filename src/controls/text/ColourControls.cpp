@@ -1,5 +1,6 @@
 #include "controls/text/ColourControls.h"
 
+#include "controls/edit/SelectAllEdit.h"
 #include "look/Look.h"
 
 namespace {
@@ -24,6 +25,11 @@ void CColorStatic::SetBkColor(const QColor& colour) {
 CColorEdit::CColorEdit(QWidget* parent) : QLineEdit(parent) {}
 void CColorEdit::SetTextColor(const QColor& colour) { look::setTextColour(*this, colour); }
 void CColorEdit::SetBkColor(const QColor& colour) { setGround(*this, colour); }
+
+void CColorEdit::focusInEvent(QFocusEvent* event) {
+  QLineEdit::focusInEvent(event);
+  selectOnFocus(*this, *event);
+}
 
 void ApplyLargeBoldFont(QWidget& control) {
   QFont font = control.font();

@@ -20,6 +20,9 @@ class CColorEdit : public QLineEdit {
   void SetTextColor(const QColor& colour);
   void SetBkColor(const QColor& colour);
   void MakeReadOnly() { setReadOnly(true); }  // the colours stay
+
+ protected:
+  void focusInEvent(QFocusEvent* event) override;
 };
 
 // For what a dialog is about.

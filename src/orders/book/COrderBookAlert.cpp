@@ -90,7 +90,7 @@ void COrderBookAlert::RestorePosition() {
   const CAccountSettings* setting = theApp().m_mainStorage.accounts.GetSetting(positionKey);
   if (!setting) return;
   const LayoutEntry entry = LayoutEntry::parse(setting->SettingValue);
-  SetZoomType(entry.zoom);
+  SetZoomType(entry.zoom.value_or(zoomType()));
   if (!entry.place.isEmpty()) setGeometry(entry.place.translated(parentWidget()->geometry().topLeft()));
 }
 

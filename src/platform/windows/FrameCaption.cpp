@@ -58,7 +58,7 @@ QFont FrameCaption::titleFont() const {
   return font;
 }
 
-FrameCaption::Part FrameCaption::partAt(const QPoint& position) const {
+FrameCaption::Part FrameCaption::HitTestCaptionButton(const QPoint& position) const {
   for (const Button& button : buttons())
     if (button.place.contains(position)) return button.part;
   return None;
@@ -75,7 +75,7 @@ void FrameCaption::paintEvent(QPaintEvent*) {
   ground.setAlpha(active ? 60 : 30);
 
   const auto all = buttons();
-  for (const Button& button : all) paintButton(painter, button, text, ground);
+  for (const Button& button : all) DrawCaptionButton(painter, button, text, ground);
 
   int left = kMargin;
   if (const auto icon = frame_.icon()) {
@@ -89,8 +89,8 @@ void FrameCaption::paintEvent(QPaintEvent*) {
                    painter.fontMetrics().elidedText(frame_.title(), Qt::ElideRight, space.width()));
 }
 
-void FrameCaption::paintButton(QPainter& painter, const Button& button, const QColor& text,
-                               const QColor& ground) const {
+void FrameCaption::DrawCaptionButton(QPainter& painter, const Button& button, const QColor& text,
+                                     const QColor& ground) const {
   const bool off = button.part == Close && frame_.isLocked();
   const MdiFrame::CaptionButtons own = frame_.captionButtons();
   const bool chosen = button.part >= Small && button.part <= Large && own.level == button.part - Small;
@@ -162,14 +162,14 @@ void FrameCaption::press(Part part) {
 
 void FrameCaption::mousePressEvent(QMouseEvent* event) {
   if (event->button() != Qt::LeftButton) return;
-  pressed_ = partAt(event->position().toPoint());
+  pressed_ = HitTestCaptionButton(event->position().toPoint());
   if (pressed_ == None && !frame_.isLocked() && frame_.state() == MdiFrame::State::Normal)
     heldAt_ = frame_.area().viewport()->mapFromGlobal(event->globalPosition().toPoint()) + frame_.area().origin() -
               frame_.place().topLeft();
 }
 
 void FrameCaption::mouseMoveEvent(QMouseEvent* event) {
-  if (!heldAt_) return point(partAt(event->position().toPoint()));
+  if (!heldAt_) return point(HitTestCaptionButton(event->position().toPoint()));
   // The pointer stays on the desktop, and so does the part of the caption that it holds.
   const MdiArea& area = frame_.area();
   const QRect desktop = area.viewport()->rect();
@@ -182,11 +182,11 @@ void FrameCaption::mouseMoveEvent(QMouseEvent* event) {
 void FrameCaption::mouseReleaseEvent(QMouseEvent* event) {
   if (std::exchange(heldAt_, std::nullopt)) return frame_.area().updateScrollBars(true);
   const Part pressed = std::exchange(pressed_, None);
-  if (pressed != None && pressed == partAt(event->position().toPoint())) press(pressed);
+  if (pressed != None && pressed == HitTestCaptionButton(event->position().toPoint())) press(pressed);
 }
 
 void FrameCaption::mouseDoubleClickEvent(QMouseEvent* event) {
-  if (partAt(event->position().toPoint()) != None) return mousePressEvent(event);
+  if (HitTestCaptionButton(event->position().toPoint()) != None) return mousePressEvent(event);
   if (frame_.state() != MdiFrame::State::Normal || (frame_.boxes().maximise && !frame_.isLocked())) press(Maximise);
 }
 

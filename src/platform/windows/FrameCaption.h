@@ -34,10 +34,10 @@ class FrameCaption : public QWidget {
   };
 
   std::vector<Button> buttons() const;
-  Part partAt(const QPoint& position) const;
+  Part HitTestCaptionButton(const QPoint& position) const;
   void point(Part part);
   void press(Part part);
-  void paintButton(QPainter& painter, const Button& button, const QColor& text, const QColor& ground) const;
+  void DrawCaptionButton(QPainter& painter, const Button& button, const QColor& text, const QColor& ground) const;
 
   MdiFrame& frame_;
   Part pointed_ = None, pressed_ = None;

@@ -58,7 +58,7 @@ void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   const bool changed = active_ != &frame;
   setActive(&frame);
   if (withFocus) frame.giveFocus();
-  if (changed) frame.activated();
+  if (changed) frame.OnMDIActivate();
 }
 
 void MdiArea::activateAnother(MdiFrame& leaving) {

@@ -54,6 +54,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   // Makes the frame as large as its content and title want to be, or with room for a content of this size.
   void fitContent();
   void setContentSize(const QSize& size);
+  QSize smallestSize() const;  // to which the user can size it
 
   State state() const { return state_; }
   void setState(State state);
@@ -97,7 +98,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   virtual bool mayClose() { return true; }
   // While everything is still there: the place to save the layout and to free what the window held.
   virtual void closed() {}
-  virtual void activated() {}
+  virtual void OnMDIActivate() {}
   // A derived class that handles messages passes on what it does not know.
   qintptr onMessage(Message& message) override;
 
@@ -114,7 +115,6 @@ class MdiFrame : public QWidget, public MessageTarget {
   bool canResize() const { return sizable_ && !locked_ && state_ == State::Normal; }
   int grip() const;
   Qt::Edges edgesAt(const QPoint& position) const;
-  QSize smallestSize() const;
   void moveTo(const QRect& place);
   void applyGeometry();
   void layOut();

@@ -30,6 +30,21 @@ void paintPlate(QPainter& p, const QRectF& r, const QString& name, Language lang
   p.drawText(r, Qt::AlignCenter, name);
 }
 
+// Four pale medals in a row.
+void paintBadges(QPainter& p, const QRectF& r) {
+  constexpr look::Icon signs[] = {look::Icon::Shield, look::Icon::Star, look::Icon::Connected, look::Icon::Done};
+  p.save();
+  p.setRenderHint(QPainter::Antialiasing);
+  p.setPen(QPen(look::kHair, 1.5));
+  QRectF medal(r.right() - 4 * 52, r.bottom() - 42, 40, 40);
+  for (const look::Icon sign : signs) {
+    p.drawEllipse(medal);
+    look::drawIcon(p, medal.adjusted(10, 10, -10, -10), sign, look::kHair);
+    medal.translate(52, 0);
+  }
+  p.restore();
+}
+
 constexpr Picture kPictures[] = {
     {354,
      {32, 32},
@@ -44,6 +59,7 @@ constexpr Picture kPictures[] = {
        paintMark(p, r.topLeft() + QPointF(16, 18));
      }},
     {475, {202, 66}, [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }},
+    {519, {241, 74}, paintBadges},
     {550, {202, 66}, [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }},
     // Those who deliver quotes and payments are named, not copied.
     {474, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "MegaHub", Language::English); }},

@@ -21,15 +21,22 @@ void CAlertDlg::ShowReply(const XmlNode& element) {
   alert.DoModal();
 }
 
-void CAlertDlg::SetReply(const XmlNode& element) { SetPlainText(serverErrorText(element)); }
+void CAlertDlg::SetReply(const XmlNode& element) {
+  m_nTextMode = TextMode::Reply;
+  m_pReplyXml = element;
+}
 
 void CAlertDlg::SetTitleAndMessageKey(int headingId, const QString& key) {
   m_nHeadingId = headingId;
   SetMessageKey(key);
 }
 
-// One key without a text says nothing; in a list it must not get lost.
-QString CAlertDlg::messageOf(const QStringList& keys, bool isList) const { return errorLines(keys, isList); }
+QString CAlertDlg::message() const {
+  if (m_nTextMode == TextMode::Reply) return serverErrorText(m_pReplyXml);
+  // One key without a text says nothing; in a list it must not get lost.
+  if (m_nTextMode == TextMode::TextKeys && m_pTextKeys) return errorLines(*m_pTextKeys, true);
+  return MessageDialog::message();
+}
 
 void CAlertDlg::prepare() {
   setPicture(m_bWarningIcon ? 628 : 629);

@@ -4,10 +4,9 @@
 //   CAlertDlg::ShowReply(reply.element);   // an ERROR or ERRORS
 #pragma once
 
+#include "core/XmlNode.h"
 #include "platform/Clock.h"
 #include "shell/dialogs/MessageDialog.h"
-
-class XmlNode;
 
 class CAlertDlg : public MessageDialog {
  public:
@@ -20,14 +19,15 @@ class CAlertDlg : public MessageDialog {
   void SetReply(const XmlNode& element);
   void SetTitleAndMessageKey(int headingId, const QString& key);
 
+  XmlNode m_pReplyXml;
   int m_nHeadingId = 0;         // text above the message
   int m_nAutoCloseSeconds = 0;  // counts down on the button, then confirms by itself
   bool m_bShowCancel = false;
-  bool m_bWarningIcon = true;   // else a tick
+  bool m_bWarningIcon = true;  // else a tick
 
  protected:
   void prepare() override;
-  QString messageOf(const QStringList& keys, bool isList) const override;
+  QString message() const override;
 
  private:
   void countDown(QPushButton& confirm);

@@ -1,6 +1,6 @@
 #include "shell/dialogs/CInformationDlg.h"
 
-CInformationDlg::CInformationDlg() : MessageDialog(340) { SetTitle(103644); }
+CInformationDlg::CInformationDlg() : MessageDialog(340) {}
 
 void CInformationDlg::prepare() {
   setPicture(m_nIconKind);

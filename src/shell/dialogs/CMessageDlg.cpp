@@ -5,7 +5,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
-CMessageDlg::CMessageDlg() : MessageDialog(380) { SetTitle(103644); }
+CMessageDlg::CMessageDlg() : MessageDialog(380) {}
 
 bool CMessageDlg::Ask(int titleId, int textId) {
   CMessageDlg question;
@@ -15,7 +15,7 @@ bool CMessageDlg::Ask(int titleId, int textId) {
 }
 
 void CMessageDlg::SetTitleAndText(int titleId, const QString& text) {
-  SetTitle(titleId ? titleId : 103644);
+  SetTitle(titleId);
   SetPlainText(text);
 }
 

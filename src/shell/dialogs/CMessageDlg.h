@@ -6,8 +6,6 @@
 #include "platform/Clock.h"
 #include "shell/dialogs/MessageDialog.h"
 
-class QCheckBox;
-
 class CMessageDlg : public MessageDialog {
  public:
   CMessageDlg();
@@ -24,8 +22,8 @@ class CMessageDlg : public MessageDialog {
   CancelCaption m_nCancelCaption = Cancel;
   bool m_bShowApplyNow = false;  // a third button, which confirms as well
   bool m_bShowNeverRemind = false;
-  bool m_bWarningIcon = false;   // else a tick
-  int m_nAutoCloseSeconds = 0;   // confirms by itself after this time
+  bool m_bWarningIcon = false;  // else a tick
+  int m_nAutoCloseSeconds = 0;  // confirms by itself after this time
   int m_nWidth = 0, m_nHeight = 0;
 
   // How it was confirmed

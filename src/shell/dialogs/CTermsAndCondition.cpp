@@ -100,7 +100,6 @@ QWidget* CTermsAndCondition::makeText() {
 
 QPushButton* CTermsAndCondition::addButton(QHBoxLayout& buttons, int textId, int result) {
   QPushButton* button = dialogButton(buttonText(theApp().GetText(textId)));
-  button->setAutoDefault(false);
   connect(button, &QPushButton::clicked, this, [this, result] { done(result); });
   buttons.addWidget(button);
   return button;

@@ -18,6 +18,7 @@ MessageDialog::MessageDialog(int textWidth)
       buttons_(dialogButtons({})) {
   constexpr int margin = 16, gap = 12;
   heading_->setFont(look::font(look::kSizes[0].text, QFont::Medium));
+  heading_->setTextFormat(Qt::PlainText);
   heading_->hide();
   picture_->setAlignment(Qt::AlignTop);
 
@@ -36,17 +37,48 @@ MessageDialog::MessageDialog(int textWidth)
   all->addLayout(buttons_);
 }
 
-void MessageDialog::SetText(int textId) { SetPlainText(labelText(theApp().GetText(textId))); }
+void MessageDialog::SetText(int textId) {
+  m_nTextMode = TextMode::TextId;
+  m_nTextId = textId;
+}
 
-void MessageDialog::SetPlainText(const QString& text) { text_->setText(QString(text).replace("\r\n", "\n")); }
+void MessageDialog::SetMessageKey(const QString& key) {
+  m_nTextMode = TextMode::TextKey;
+  m_strTextKey = key;
+}
 
-QString MessageDialog::GetPlainText() const { return text_->text(); }
+void MessageDialog::SetMessageKeys(const QStringList& keys) {
+  m_nTextMode = TextMode::TextKeys;
+  m_pTextKeys = keys;
+}
 
-void MessageDialog::SetTitle(int textId) { setWindowTitle(labelText(theApp().GetText(textId))); }
+void MessageDialog::SetPlainText(const QString& text) {
+  m_nTextMode = TextMode::Literal;
+  m_strText = text;
+}
 
-QString MessageDialog::messageOf(const QStringList& keys, bool) const { return errorLines(keys, false); }
+QString MessageDialog::message() const {
+  switch (m_nTextMode) {
+    case TextMode::TextId:
+      return labelText(theApp().GetText(m_nTextId));
+    case TextMode::TextKey:
+      return theApp().GetErrorText(m_strTextKey);
+    case TextMode::TextKeys:
+      return errorLines(m_pTextKeys.value_or(QStringList()), false);
+    case TextMode::Literal:
+      return m_strText;
+    default:
+      return {};
+  }
+}
+
+QString MessageDialog::GetPlainText() const { return message().replace("\r\n", "\n"); }
 
 bool MessageDialog::DoModal() {
+  constexpr int anyMessage = 103644;
+  if (windowTitle().isEmpty()) setWindowTitle(labelText(theApp().GetText(m_nTitleId ? m_nTitleId : anyMessage)));
+  text_->setText(GetPlainText());
+  setAccessibleDescription(GetPlainText());  // read out when it comes up
   prepare();
   if (action_) action_->setFocus();
   return exec() == Accepted;

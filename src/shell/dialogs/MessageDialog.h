@@ -5,6 +5,7 @@
 #include <QPushButton>
 
 #include <functional>
+#include <optional>
 
 #include "shell/views/ProgramDialog.h"
 
@@ -18,11 +19,20 @@ class MessageDialog : public ProgramDialog {
  public:
   // The message: a text of the program, one or several of the error table, or any other. Never read as mark-up.
   void SetText(int textId);
-  void SetMessageKey(const QString& key) { SetPlainText(messageOf({key}, false)); }
-  void SetMessageKeys(const QStringList& keys) { SetPlainText(messageOf(keys, true)); }
+  void SetMessageKey(const QString& key);
+  void SetMessageKeys(const QStringList& keys);
   void SetPlainText(const QString& text);
   QString GetPlainText() const;
-  void SetTitle(int textId);
+  void SetTitle(int textId) { m_nTitleId = textId; }
+
+  // What those have set. The mode says which of the members behind it counts.
+  enum class TextMode { None, TextId, TextKey, TextKeys, Reply, Literal };
+  TextMode m_nTextMode = TextMode::None;
+  int m_nTextId = 0;
+  QString m_strTextKey;
+  std::optional<QStringList> m_pTextKeys;
+  QString m_strText;
+  int m_nTitleId = 0;  // 0: "Message"
 
   // Runs it. True when the user has confirmed, or when it has closed itself.
   bool DoModal();
@@ -33,7 +43,7 @@ class MessageDialog : public ProgramDialog {
 
   // With the final members of the caller, before it is shown.
   virtual void prepare() = 0;
-  virtual QString messageOf(const QStringList& keys, bool isList) const;
+  virtual QString message() const;
 
   void setSize(const QSize& size);  // else it is as large as its text
   void setPicture(int resourceId);

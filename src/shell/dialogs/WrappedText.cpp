@@ -3,9 +3,27 @@
 #include <QScrollBar>
 
 namespace {
+
 constexpr int kHighest = 420;
 constexpr int kLowest = 32;  // a single line stands beside the middle of its picture
+constexpr int kLongestWord = 32;
+
+// A label wraps between words only, and would cut off a server's address or key.
+QString breakable(const QString& text) {
+  QString result;
+  int run = 0;
+  for (const QChar c : text) {
+    run = c.isSpace() || c.unicode() > 0xFF ? 0 : run + 1;
+    if (run > kLongestWord) {
+      result += QChar(0x200B);
+      run = 1;
+    }
+    result += c;
+  }
+  return result;
 }
+
+}  // namespace
 
 WrappedText::WrappedText(int width) : label_(new QLabel), width_(width) {
   label_->setTextFormat(Qt::PlainText);
@@ -19,17 +37,23 @@ WrappedText::WrappedText(int width) : label_(new QLabel), width_(width) {
   setWidget(label_);
   viewport()->setAutoFillBackground(false);
   label_->setAutoFillBackground(false);
+  connect(verticalScrollBar(), &QScrollBar::rangeChanged, this, [this](int, int most) {
+    if (most == 0) return;
+    setFocusPolicy(Qt::TabFocus);
+    setFrameShape(StyledPanel);  // which shows the focus
+    label_->setMargin(4);
+  });
 }
 
 void WrappedText::setText(const QString& text) {
-  label_->setText(text);
+  label_->setText(breakable(text));
+  setAccessibleName(text);
   updateGeometry();
 }
 
 QSize WrappedText::sizeHint() const {
   const int height = std::max(kLowest, label_->heightForWidth(width_));
-  return height <= kHighest ? QSize(width_, height)
-                            : QSize(width_ + verticalScrollBar()->sizeHint().width(), kHighest);
+  return height <= kHighest ? QSize(width_, height) : QSize(width_ + verticalScrollBar()->sizeHint().width(), kHighest);
 }
 
 void WrappedText::resizeEvent(QResizeEvent* event) {

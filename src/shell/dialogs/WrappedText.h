@@ -1,4 +1,4 @@
-// Plain text that wraps to a width and scrolls when it is long.
+// Plain text that wraps to a width and scrolls when it is long; then the keyboard reaches it, too.
 #pragma once
 
 #include <QLabel>
@@ -9,7 +9,6 @@ class WrappedText : public QScrollArea {
   explicit WrappedText(int width);
 
   void setText(const QString& text);
-  QString text() const { return label_->text(); }
 
   QSize sizeHint() const override;
   QSize minimumSizeHint() const override { return {width_ / 2, fontMetrics().height()}; }

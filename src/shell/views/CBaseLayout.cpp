@@ -14,10 +14,8 @@ struct ZoomLevel {
 };
 constexpr ZoomLevel kZoomLevels[] = {{-1, 1.0, 1.0}, {20, 1.6, 1.4}, {25, 1.85, 1.6}};
 
-struct SavedLayout {
-  LayoutEntry entry;
-  bool isOwn = false;  // not that of another window of its kind
-};
+// Whatever a setting says, a window can be seen and taken by its caption.
+constexpr QSize kSmallest{120, 2 * look::kCaption};
 
 std::optional<LayoutEntry> findEntry(const QString& key) {
   const CAccountSettings* setting = key.isEmpty() ? nullptr : theApp().m_mainStorage.accounts.GetSetting(key);
@@ -36,22 +34,14 @@ QString CBaseLayout::instanceKey() const {
   return instance < 0 || positionKey.isEmpty() ? positionKey : QStringLiteral("%1_%2").arg(positionKey).arg(instance);
 }
 
-void CBaseLayout::RestoreLayout(platform::MdiFrame& frame) {
-  const auto own = findEntry(instanceKey());
-  const auto entry = own ? own : findEntry(positionKey);
-  if (!entry) return;
-  if (!entry->place.isEmpty())
-    frame.setPlace(own ? entry->place : QRect(frame.place().topLeft(), entry->place.size()));
-  SetZoomType(entry->zoom);
-  RestoreLayoutFields(entry->fields);
-}
-
-QRect CBaseLayout::RestoreLayoutRect(platform::MdiFrame& frame) {
+QRect CBaseLayout::restore(platform::MdiFrame& frame, bool withSize) {
   const auto own = findEntry(instanceKey());
   const auto entry = own ? own : findEntry(positionKey);
   if (!entry) return {};
-  if (own && !entry->place.isEmpty()) frame.setPlace({entry->place.topLeft(), frame.place().size()});
-  SetZoomType(entry->zoom);
+  if (!entry->place.isEmpty())
+    frame.setPlace({(own ? entry->place : frame.place()).topLeft(),
+                    withSize ? entry->place.size().expandedTo(kSmallest) : frame.place().size()});
+  if (entry->zoom) SetZoomType(*entry->zoom);
   RestoreLayoutFields(entry->fields);
   return entry->place;
 }
@@ -70,13 +60,17 @@ void CBaseLayout::RestoreColumns() {
     grid->restoreColumnLayout(setting->SettingValue);
 }
 
-std::vector<std::pair<QString, QString>> CBaseLayout::GetLayoutEntries(const platform::MdiFrame& frame) const {
-  std::vector<std::pair<QString, QString>> entries;
-  const auto add = [&](const QString& name, const QString& value) {
-    if (!name.isEmpty() && !value.isEmpty()) entries.emplace_back(name, value);
-  };
-  add(instanceKey(), LayoutEntry{frame.place(), zoomType_, GetLayoutFields()}.text());
-  if (grid) add(columnKey, grid->columnLayout().trimmed());
+CBaseLayout::Setting CBaseLayout::GetLayoutEntry(const platform::MdiFrame& frame) const {
+  return {instanceKey(), LayoutEntry{frame.place(), zoomType_, GetLayoutFields()}.text()};
+}
+
+CBaseLayout::Setting CBaseLayout::GetColumnEntry() const {
+  return grid && !columnKey.isEmpty() ? Setting(columnKey, grid->columnLayout()) : Setting();
+}
+
+std::vector<CBaseLayout::Setting> CBaseLayout::GetLayoutEntries(const platform::MdiFrame& frame) const {
+  std::vector entries{GetLayoutEntry(frame), GetColumnEntry()};
+  std::erase_if(entries, [](const Setting& entry) { return entry.first.isEmpty() || entry.second.isEmpty(); });
   return entries;
 }
 

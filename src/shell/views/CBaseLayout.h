@@ -14,9 +14,9 @@ class MdiFrame;
 class CBaseLayout : public CApiProcessor {
  public:
   // Names of settings. An empty one keeps nothing.
-  QString positionKey;  // "HV_POS_Clock", without the instance
-  QString windowKey;    // "HV_W_Clock": the window's name in the saved list of open windows
-  QString columnKey;    // "HV_COL_OrdBkHK"
+  QString positionKey;       // "HV_POS_Clock", without the instance
+  QString windowKey;         // "HV_W_Clock": the window's name in the saved list of open windows
+  QString columnKey;         // "HV_COL_OrdBkHK"
   QString oldColumnSection;  // where an early version kept the columns on this computer: "0012-Order Book"
   GridView* grid = nullptr;  // whose columns are kept
   int instance = -1;         // which of several windows of one kind; -1: there is but one
@@ -29,13 +29,16 @@ class CBaseLayout : public CApiProcessor {
   double widthFactor() const;  // of columns and controls
 
   // Puts the window where it stood, and takes over its zoom level. A further window of a kind takes the size alone.
-  void RestoreLayout(platform::MdiFrame& frame);
+  void RestoreLayout(platform::MdiFrame& frame) { restore(frame, true); }
   // Keeps its size, and gives back the rectangle that was saved; an empty one when there is none.
-  QRect RestoreLayoutRect(platform::MdiFrame& frame);
+  QRect RestoreLayoutRect(platform::MdiFrame& frame) { return restore(frame, false); }
   void RestoreColumns();
 
-  // Names and values of the settings that bring all that back.
-  std::vector<std::pair<QString, QString>> GetLayoutEntries(const platform::MdiFrame& frame) const;
+  // The settings that bring all that back.
+  using Setting = std::pair<QString, QString>;  // name and value
+  Setting GetLayoutEntry(const platform::MdiFrame& frame) const;
+  Setting GetColumnEntry() const;
+  std::vector<Setting> GetLayoutEntries(const platform::MdiFrame& frame) const;  // both, as far as they say anything
   // Into the settings of this session. They reach the server when the user saves the layout, or leaves.
   void SaveLayout(const platform::MdiFrame& frame);
 
@@ -46,6 +49,7 @@ class CBaseLayout : public CApiProcessor {
 
  private:
   QString instanceKey() const;
+  QRect restore(platform::MdiFrame& frame, bool withSize);
 
   int zoomType_ = 0;
 };

@@ -1,11 +1,21 @@
 #include "shell/views/CChildFrame.h"
 
+#include <QContextMenuEvent>
+#include <QMenu>
+#include <QShortcut>
+
 #include "core/AppMessages.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ControlNames.h"
+#include "shell/views/KeyboardGrip.h"
 
-CChildFrame::CChildFrame(platform::MdiArea& area, const WindowRow& row) : MdiFrame(area), row_(row) {}
+CChildFrame::CChildFrame(platform::MdiArea& area, const WindowRow& row) : MdiFrame(area), row_(row) {
+  new QShortcut(
+      Qt::ALT | Qt::Key_Minus, this, [this] { showSystemMenu(mapToGlobal(QPoint(0, look::kCaption))); },
+      Qt::WidgetWithChildrenShortcut);
+}
 
 CProcessorView* CChildFrame::GetActiveView() const { return qobject_cast<CProcessorView*>(content()); }
 
@@ -33,7 +43,9 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
   const CProcessorView* view = GetActiveView();
   if (!view) return {};
   const CHalvexClientApp& app = theApp();
-  return {view->captionButtons.zoom, view->captionButtons.help, view->zoomType(),
+  return {view->captionButtons.zoom,
+          view->captionButtons.help,
+          view->zoomType(),
           {app.GetText(104107), app.GetText(104108), app.GetText(104109)}};
 }
 
@@ -50,7 +62,7 @@ void CChildFrame::helpPressed() {
   if (CProcessorView* view = GetActiveView()) view->ShowHelp();
 }
 
-void CChildFrame::activated() { theApp().NoteActiveWindow(*this); }
+void CChildFrame::OnMDIActivate() { theApp().NoteActiveWindow(*this); }
 
 void CChildFrame::closed() {
   for (CProcessorView* page : GetPages()) page->SaveLayout(*this);
@@ -59,23 +71,72 @@ void CChildFrame::closed() {
 
 qintptr CChildFrame::onMessage(platform::Message& message) {
   switch (message.id) {
-    case WM_APP_LAYOUT_LOCK: setLocked(!message.wParam); break;
+    case WM_APP_LAYOUT_LOCK:
+      setLocked(!message.wParam);
+      break;
     case WM_APP_ZONE_SWITCH:
     case WM_APP_LANGUAGE_CHANGED:
     case WM_APP_API_DISCONNECTED:
-    case WM_APP_REFRESH: break;
-    default: return MdiFrame::onMessage(message);
+    case WM_APP_REFRESH:
+      break;
+    default:
+      return MdiFrame::onMessage(message);
   }
   for (const CProcessorView* page : GetPages())
     platform::send(page->targetId(), message.id, message.wParam, message.lParam);
-  // Words of another language take another room.
-  if (message.id == WM_APP_LANGUAGE_CHANGED && !isSizable()) fitContent();
+  if (message.id == WM_APP_LANGUAGE_CHANGED) {
+    if (!isSizable()) fitContent();  // other words take another room
+    nameParts();
+  }
   updateCaption();
   return 0;
 }
 
-// A form whose window can't be sized grows with what it has to show, such as a large balance.
+void CChildFrame::nameParts() {
+  setAccessibleName(title());
+  for (CProcessorView* page : GetPages()) nameControls(*page);
+}
+
+void CChildFrame::contextMenuEvent(QContextMenuEvent* event) {
+  const bool isOnCaption = !content() || content()->isHidden() || event->pos().y() < content()->y();
+  if (event->reason() == QContextMenuEvent::Mouse && isOnCaption) showSystemMenu(event->globalPos());
+}
+
+void CChildFrame::showSystemMenu(const QPoint& at) {
+  constexpr int restore = 106901, move = 106902, size = 106903, minimise = 106904, maximise = 106905;
+  constexpr int help = 300067, close = 300005;
+  auto* menu = new QMenu(this);  // no loop of its own: the frame may be closed under it
+  menu->setAttribute(Qt::WA_DeleteOnClose);
+  const auto add = [&](const QString& text, bool enabled, auto run) {
+    QAction* entry = menu->addAction(text, this, run);
+    entry->setEnabled(enabled);
+    return entry;
+  };
+  const CHalvexClientApp& app = theApp();
+  const bool free = !isLocked(), normal = state() == State::Normal;
+  add(app.GetText(restore), !normal, [this] { setState(State::Normal), activate(); });
+  if (free) add(app.GetText(move), normal, [this] { KeyboardGrip::start(*this, KeyboardGrip::Move); });
+  add(app.GetText(size), free && normal && isSizable(), [this] { KeyboardGrip::start(*this, KeyboardGrip::Size); });
+  add(app.GetText(minimise), free && boxes().minimise && state() != State::Minimised,
+      [this] { setState(State::Minimised); });
+  add(app.GetText(maximise), free && boxes().maximise && state() != State::Maximised,
+      [this] { setState(State::Maximised), activate(); });
+  menu->addSeparator();
+  const CaptionButtons own = captionButtons();
+  for (int level = 0; own.zoom && level < int(own.levels.size()); ++level) {
+    QAction* entry = add(own.levels[level], true, [this, level] { zoomPressed(level); });
+    entry->setCheckable(true);
+    entry->setChecked(level == own.level);
+  }
+  if (own.help) add(app.GetText(help), true, [this] { helpPressed(); });
+  menu->addSeparator();
+  add(app.GetText(close) + QStringLiteral("\tCtrl+F4"), free, [this] { postClose(); });
+  menu->popup(at);
+}
+
 bool CChildFrame::event(QEvent* event) {
+  if (event->type() == QEvent::Show) nameParts();
+  // A form whose window can't be sized grows with what it has to show, such as a large balance.
   if (event->type() == QEvent::LayoutRequest && !isSizable() && content() && !isClosed()) {
     const QSize needed = content()->minimumSizeHint().expandedTo(content()->size());
     if (needed != content()->size() && state() == State::Normal) setContentSize(needed);

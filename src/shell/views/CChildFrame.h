@@ -1,4 +1,5 @@
-// The frame of every window on the desktop, with its zoom and help buttons.
+// The frame of every window on the desktop, with its zoom and help buttons. Alt with "-", or the right mouse button on
+// the caption, opens a menu of all that the caption does.
 #pragma once
 
 #include <functional>
@@ -32,12 +33,16 @@ class CChildFrame : public platform::MdiFrame {
  protected:
   void zoomPressed(int level) override;
   void helpPressed() override;
-  void activated() override;
+  void OnMDIActivate() override;
   void closed() override;
   qintptr onMessage(platform::Message& message) override;
   bool event(QEvent* event) override;
+  void contextMenuEvent(QContextMenuEvent* event) override;
 
  private:
+  void showSystemMenu(const QPoint& at);
+  void nameParts();
+
   const WindowRow& row_;
   std::vector<std::function<void()>> forget_;
 };

@@ -5,10 +5,11 @@
 #include "resources/icons/Pictures.h"
 
 void CMdiBackground::paintDesktop(QPainter& painter, const QRect& desktop) {
-  painter.fillRect(desktop, look::kPaper);
-  constexpr int mark = 475, margin = 5;
-  if (const Picture* picture = findPicture(mark)) {
-    const QPointF corner(desktop.left() + margin, desktop.bottom() + 1 - margin - picture->size.height());
-    picture->paint(painter, QRectF(corner, picture->size));
-  }
+  constexpr int margin = 5, belowBadges = 16;
+  const Picture &mark = *findPicture(475), &badges = *findPicture(519);
+  QRect left({}, mark.size), right({}, badges.size);
+  left.moveBottomLeft(desktop.bottomLeft() + QPoint(margin, -margin));
+  right.moveBottomRight(desktop.bottomRight() - QPoint(margin, belowBadges));
+  if (!left.intersects(right)) badges.paint(painter, right);
+  mark.paint(painter, left);
 }

@@ -1,4 +1,4 @@
-// The desktop of the main window, with the program's mark in its corner.
+// The desktop of the main window, with the program's mark and its badges in the lower corners.
 #pragma once
 
 #include "platform/windows/MdiArea.h"

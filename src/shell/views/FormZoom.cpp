@@ -11,6 +11,7 @@
 #include <QScrollArea>
 
 #include "controls/grid/GridView.h"
+#include "controls/list/CMultilineList.h"
 #include "look/Look.h"
 
 namespace {
@@ -113,6 +114,8 @@ void zoomForm(QWidget& form, int level) {
     if (!widget || widget->isWindow()) continue;
     if (auto* list = qobject_cast<GridView*>(widget))
       list->setZoom(level);
+    else if (auto* lines = qobject_cast<CMultilineList*>(widget))
+      lines->setZoom(level);
     else if (isWhole(widget))
       zoomWidget(*widget, level);
     else

@@ -5,9 +5,11 @@
 #include <QRect>
 #include <QStringList>
 
+#include <optional>
+
 struct LayoutEntry {
   QRect place;  // empty when the text holds none
-  int zoom = 0;
+  std::optional<int> zoom;
   QStringList fields;
 
   static LayoutEntry parse(const QString& text);

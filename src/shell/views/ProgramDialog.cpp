@@ -1,17 +1,48 @@
 #include "shell/views/ProgramDialog.h"
 
+#include <QAbstractButton>
+#include <QKeyEvent>
 #include <QScreen>
 #include <QWindow>
 
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/views/ControlNames.h"
+
+namespace {
+
+bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+
+// At the native window, which sees a key before the button that has the focus.
+struct HeldKeyFilter : QObject {
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto& key = *static_cast<QKeyEvent*>(event);
+    return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
+  }
+};
+
+}  // namespace
 
 ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()) { setWindowIcon(resourceIcon(354)); }
 
 void ProgramDialog::setVisible(bool visible) {
   if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
   QDialog::setVisible(visible);
+  if (!visible || !windowHandle()) return;
+  static HeldKeyFilter heldKeys;
+  windowHandle()->installEventFilter(&heldKeys);
+  nameControls(*this);
+}
+
+// Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
+void ProgramDialog::keyPressEvent(QKeyEvent* event) {
+  auto* button = qobject_cast<QAbstractButton*>(focusWidget());
+  if (isEnter(*event) && button && !button->isCheckable())
+    button->click();
+  else
+    QDialog::keyPressEvent(event);
 }
 
 void ProgramDialog::place() {

@@ -1,5 +1,8 @@
-// The base of all dialogs. They belong to the main window and so outlive the window that asked; they stand over whatever
-// is on top, and in the middle of the screen while the main window is hidden.
+// The base of all dialogs. They belong to the main window and so outlive the window that asked; they stand over
+// whatever is on top, and in the middle of the screen while the main window is hidden.
+//
+// Enter presses the button that has the focus, else the default one. A key that was held down before the dialog came up
+// answers nothing.
 #pragma once
 
 #include <QDialog>
@@ -8,6 +11,9 @@ class ProgramDialog : public QDialog {
  public:
   ProgramDialog();
   void setVisible(bool visible) override;
+
+ protected:
+  void keyPressEvent(QKeyEvent* event) override;
 
  private:
   void place();

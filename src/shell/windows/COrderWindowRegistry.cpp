@@ -9,17 +9,29 @@
 namespace {
 
 struct PadKind {
-  bool buys, sells;       // chosen by itself as the target of this side
-  int otherSide = -1;     // the kind that it turns into
-  bool isCycled = true;   // by the order-window hotkey
+  bool buys, sells;      // chosen by itself as the target of this side
+  int otherSide = -1;    // the kind that it turns into
+  bool isCycled = true;  // by the order-window hotkey
 };
 
 // By number; 13 was never given.
-constexpr PadKind kPadKinds[] = {
-    {true, false, 1},        {false, true, 0},        {true, true},  {true, true}, {true, false, 5, false},
-    {false, true, 4, false}, {false, true, -1, false}, {true, false}, {true, true}, {true, false},
-    {true, true},            {true, true},            {true, true},  {false, false}, {true, false, 15, false},
-    {false, true, 14, false}, {true, true, -1, false}};
+constexpr PadKind kPadKinds[] = {{true, false, 1},
+                                 {false, true, 0},
+                                 {true, true},
+                                 {true, true},
+                                 {true, false, 5, false},
+                                 {false, true, 4, false},
+                                 {false, true, -1, false},
+                                 {true, false},
+                                 {true, true},
+                                 {true, false},
+                                 {true, true},
+                                 {true, true},
+                                 {true, true},
+                                 {false, false},
+                                 {true, false, 15, false},
+                                 {false, true, 14, false},
+                                 {true, true, -1, false}};
 
 OrderSide opposite(OrderSide side) { return side == BuySide ? SellSide : BuySide; }
 
@@ -27,7 +39,7 @@ OrderTarget* padOf(const CChildFrame* frame) {
   return frame ? dynamic_cast<OrderTarget*>(frame->GetActiveView()) : nullptr;
 }
 
-void setCapabilities(OrderTarget& pad, int padKind) {
+void SetPadKind(OrderTarget& pad, int padKind) {
   pad.padKind = padKind;
   pad.isCapable[BuySide] = kPadKinds[padKind].buys;
   pad.isCapable[SellSide] = kPadKinds[padKind].sells;
@@ -38,7 +50,7 @@ void setCapabilities(OrderTarget& pad, int padKind) {
 void COrderWindowRegistry::CreatePool(int padKind, int capacity) {
   for (const WindowRow& row : WindowCatalogue::rows())
     if (row.keeper == WindowRow::OrderPads && row.padKind == padKind && row.isInZone(QString::fromLatin1(zone_)))
-      pools_.insert_or_assign(padKind, WindowSlotSet(capacity, row.kind));
+      pools_.insert_or_assign(padKind, OrderPadSlotSet(capacity, row.kind));
 }
 
 CChildFrame* COrderWindowRegistry::OpenWindow(int padKind, bool autoTarget) {
@@ -46,16 +58,21 @@ CChildFrame* COrderWindowRegistry::OpenWindow(int padKind, bool autoTarget) {
   CChildFrame* frame = pool == pools_.end() ? nullptr : pool->second.OpenWindow();
   OrderTarget* pad = padOf(frame);
   if (!pad) return frame;
-  setCapabilities(*pad, padKind);
-  if (autoTarget)
-    for (const OrderSide side : {BuySide, SellSide})
-      if (pad->isCapable[side] && !targets_[side]) SetTargetWindow(*pad, side);
+  SetPadKind(*pad, padKind);
+  if (autoTarget) {
+    for (const OrderSide side : {BuySide, SellSide}) {
+      if (pad->isCapable[side] && !targets_[side])
+        SetTargetWindow(*pad, side);
+      else if (pad->IsTargetPad(side))
+        pad->ClearTargetPad(side);  // a mark from its last time on the desktop: orders go elsewhere now
+    }
+  }
   open_.add(*frame);
-  frame->whenClosed([this, pad] { onClosed(*pad); });
+  frame->whenClosed([this, pad] { Unregister(*pad); });
   return frame;
 }
 
-void COrderWindowRegistry::onClosed(OrderTarget& pad) {
+void COrderWindowRegistry::Unregister(OrderTarget& pad) {
   for (const OrderSide side : {BuySide, SellSide}) {
     if (targets_[side] != &pad) continue;
     targets_[side] = nullptr;
@@ -93,7 +110,7 @@ bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
   const int newKind = pad.padKind < 0 ? -1 : kPadKinds[pad.padKind].otherSide;
   const auto source = pools_.find(pad.padKind), destination = pools_.find(newKind);
   if (source == pools_.end() || destination == pools_.end()) return false;
-  const int slot = destination->second.freeSlot();
+  const int slot = destination->second.FirstFreeSlot();
   if (slot < 0) return false;
 
   CProcessorView& view = pad.GetView();
@@ -105,7 +122,7 @@ bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
     pad.ClearTargetPad(from);
     targets_[from] = nullptr;
   }
-  setCapabilities(pad, newKind);
+  SetPadKind(pad, newKind);
   if (!targets_[from]) PickTargetWindow(from);
   if (!targets_[opposite(from)]) SetTargetWindow(pad, opposite(from));
   return true;

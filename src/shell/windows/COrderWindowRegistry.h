@@ -1,4 +1,5 @@
-// The order pads of one zone, and which of them take the orders that come from outside: one for buying, one for selling.
+// The order pads of one zone, and which of them take the orders that come from outside: one for buying, one for
+// selling.
 #pragma once
 
 #include <map>
@@ -35,10 +36,12 @@ class COrderWindowRegistry {
   OrderTarget* GetNextWindow() const;
 
  private:
-  void onClosed(OrderTarget& pad);
+  using OrderPadSlotSet = WindowSlotSet;  // the side of a pad comes with its kind of window
+
+  void Unregister(OrderTarget& pad);  // it has closed, and left its slot and the list by itself
 
   const char* zone_;
-  std::map<int, WindowSlotSet> pools_;  // by the kind of pad
+  std::map<int, OrderPadSlotSet> pools_;  // by the kind of pad
   OpenWindows open_;
   OrderTarget* targets_[2] = {nullptr, nullptr};
 };

@@ -19,12 +19,14 @@ CChildFrame* CWindowPool::OpenWindow() {
   CChildFrame* frame = slots_ ? slots_->OpenWindow() : nullptr;
   if (!frame) return nullptr;
   open_.add(*frame);
-  frame->whenClosed([this, frame] {
-    if (target_ != frame) return;
-    target_ = nullptr;
-    PickTargetWindow();
-  });
+  frame->whenClosed([this, frame] { UnregisterTargetWindow(*frame); });
   return frame;
+}
+
+void CWindowPool::UnregisterTargetWindow(const CChildFrame& closed) {
+  if (target_ != &closed) return;
+  target_ = nullptr;
+  PickTargetWindow();
 }
 
 void CWindowPool::Broadcast(qintptr wParam, qintptr lParam) const {

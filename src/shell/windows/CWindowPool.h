@@ -48,6 +48,8 @@ class CWindowPool {
   bool RestoreTargetWindow();
 
  private:
+  void UnregisterTargetWindow(const CChildFrame& closed);
+
   std::optional<WindowSlotSet> slots_;
   OpenWindows open_;
   CChildFrame* target_ = nullptr;

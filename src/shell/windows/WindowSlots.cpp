@@ -5,13 +5,13 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
-int WindowSlotSet::freeSlot() const {
+int WindowSlotSet::FirstFreeSlot() const {
   const auto free = std::find(slots_.begin(), slots_.end(), nullptr);
   return free == slots_.end() ? -1 : int(free - slots_.begin());
 }
 
 CChildFrame* WindowSlotSet::OpenWindow() {
-  const int slot = freeSlot();
+  const int slot = FirstFreeSlot();
   if (slot < 0) {
     if (!slots_.empty()) slots_.front()->activate();
     return nullptr;

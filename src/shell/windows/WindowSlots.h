@@ -15,7 +15,7 @@ class WindowSlotSet {
   // In the lowest free slot. When all are taken, the window in the first one comes to the front and the answer is null.
   CChildFrame* OpenWindow();
 
-  int freeSlot() const;  // -1: none
+  int FirstFreeSlot() const;  // -1: none
   // For a window that changes over from one set to another.
   void put(int slot, CChildFrame& frame);
   void takeOut(const CChildFrame& frame);

@@ -95,5 +95,5 @@ void CGridColumnAIOrder_X_BtnTrail::operator()(const AIOrderRecord& order, CellL
   buttonCell(cell, Icon::Cancel, look::kInk, order.CanCancel && !cell.locked);
 }
 void CGridColumnAIOrderReleaseBtnTrail::operator()(const AIOrderRecord& order, CellLook& cell) const {
-  buttonCell(cell, Icon::Release, kReleaseSign, order.IsWorking && !cell.locked);
+  buttonCell(cell, Icon::Release, kReleaseSign, order.IsWorking);
 }

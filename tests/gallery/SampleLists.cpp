@@ -1,4 +1,4 @@
-#include "controls/SampleLists.h"
+#include "gallery/SampleLists.h"
 
 #include "controls/grid/GridTraits.h"
 #include "core/Format.h"
