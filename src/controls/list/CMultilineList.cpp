@@ -120,7 +120,7 @@ void CMultilineList::SetColumn(int column, const QString& heading, Kind kind, in
 
 void CMultilineList::showColumn(int column, const QString& heading) {
   auto* head = new QTableWidgetItem(heading);
-  head->setTextAlignment(int((columns_[column].kind == Text ? Qt::AlignLeft : Qt::AlignHCenter) | Qt::AlignVCenter));
+  head->setTextAlignment((columns_[column].kind == Text ? Qt::AlignLeft : Qt::AlignHCenter) | Qt::AlignVCenter);
   setHorizontalHeaderItem(column, head);
   setColumnWidth(column, columns_[column].width * look::kSizes[zoom_].text / look::kSizes[0].text);
   changed();

@@ -1,6 +1,7 @@
 #include "controls/tab/CEnTabCtrl.h"
 
 #include <QEvent>
+#include <QPainter>
 
 #include "look/Look.h"
 
@@ -16,6 +17,19 @@ CEnTabCtrl::CEnTabCtrl(QWidget* parent) : QTabBar(parent) {
 void CEnTabCtrl::SetItemCount(int tab, int count) {
   setTabData(tab, count);
   setTabTextColor(tab, tab == kAlertTab && count > 0 ? look::kError : QColor());
+}
+
+// Where room is short, the row scrolls: only long names are cut, for "Wh..." and "Qu..." tell nothing.
+QSize CEnTabCtrl::minimumTabSizeHint(int tab) const {
+  return tabSizeHint(tab).boundedTo({8 * fontMetrics().height(), QWIDGETSIZE_MAX});
+}
+
+void CEnTabCtrl::paintEvent(QPaintEvent* event) {
+  QTabBar::paintEvent(event);
+  if (!hasFocus()) return;
+  QPainter painter(this);
+  painter.setPen(QPen(look::kFocus, 2, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
+  painter.drawRect(QRectF(tabRect(currentIndex())).adjusted(1, 1, -2, -1));
 }
 
 bool CEnTabCtrl::event(QEvent* event) {

@@ -23,4 +23,6 @@ class CEnTabCtrl : public QTabBar {
 
  protected:
   bool event(QEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
+  QSize minimumTabSizeHint(int tab) const override;
 };

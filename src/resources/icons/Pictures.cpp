@@ -30,17 +30,18 @@ void paintPlate(QPainter& p, const QRectF& r, const QString& name, Language lang
   p.drawText(r, Qt::AlignCenter, name);
 }
 
-// Four pale medals in a row.
+// Four pale medals on their ribbons.
 void paintBadges(QPainter& p, const QRectF& r) {
-  constexpr look::Icon signs[] = {look::Icon::Shield, look::Icon::Star, look::Icon::Connected, look::Icon::Done};
   p.save();
   p.setRenderHint(QPainter::Antialiasing);
-  p.setPen(QPen(look::kHair, 1.5));
-  QRectF medal(r.right() - 4 * 52, r.bottom() - 42, 40, 40);
-  for (const look::Icon sign : signs) {
-    p.drawEllipse(medal);
-    look::drawIcon(p, medal.adjusted(10, 10, -10, -10), sign, look::kHair);
-    medal.translate(52, 0);
+  p.translate(r.right() - 3.5 * 40 - 8, r.bottom() - 28);
+  for (int medal = 0; medal < 4; ++medal, p.translate(40, 0)) {
+    p.setPen(Qt::NoPen);
+    p.setBrush(look::kHeader);
+    p.drawPolygon(QPolygonF({{-8, 0}, {8, 0}, {8, 24}, {0, 18}, {-8, 24}}));
+    p.setPen(QPen(look::kPaper, 1.5));
+    p.drawEllipse(QPointF(), 14, 14);
+    look::drawIcon(p, QRectF(-8, -8.5, 16, 16), look::Icon::Star, look::kPaper);
   }
   p.restore();
 }

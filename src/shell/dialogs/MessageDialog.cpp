@@ -22,7 +22,7 @@ MessageDialog::MessageDialog(int textWidth)
   heading_->hide();
   picture_->setAlignment(Qt::AlignTop);
 
-  words_->setSpacing(gap / 2);
+  words_->setSpacing(0);
   words_->addWidget(heading_);
   words_->addWidget(text_, 1, Qt::AlignTop);
   auto* message = new QHBoxLayout;

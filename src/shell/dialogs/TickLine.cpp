@@ -8,6 +8,10 @@ TickLine::TickLine(const QString& caption) : box_(new QCheckBox), caption_(new Q
   caption_->setTextFormat(Qt::PlainText);
   caption_->setWordWrap(true);
   box_->setAccessibleName(caption);
+  box_->setFixedHeight(QFontMetrics(font()).boundingRect(QRect(), Qt::TextSingleLine, caption).height() +
+                       2);  // level with the first line
+  caption_->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+  caption_->setContentsMargins(0, 1, 0, 0);
   auto* line = new QHBoxLayout(this);
   line->setContentsMargins(0, 0, 0, 0);
   line->setSpacing(5);

@@ -69,5 +69,6 @@ void nameWidget(QWidget& widget, const QString& label, const QString& title) {
 }  // namespace
 
 void nameControls(QWidget& form) {
+  giveName(form, form.windowTitle());
   if (form.layout()) nameItems(*form.layout(), {}, form.windowTitle());
 }
