@@ -9,7 +9,7 @@ class SampleModel : private RequestGate {
  public:
   SampleModel() {
     CApiProcessor::setGate(this);
-    router.onReply(read("EXCHANGE_LISTALL",
+    router.OnApiReplyMessage(read("EXCHANGE_LISTALL",
                         "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='SSE' Zone='ZoneA'/>"
                         "<ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>"));
   }
@@ -26,7 +26,7 @@ class SampleModel : private RequestGate {
   // What the GUI thread does.
   void file(CApiReplyData reply) {
     reply.requester = model.orders.weak();
-    router.onReply(reply);
+    router.OnApiReplyMessage(reply);
   }
 
   CMainStorage model;

@@ -20,7 +20,7 @@ int main() {
                          .toUtf8());
 
   const Stopwatch watch;
-  for (const QByteArray& text : pushes) sample.router.onPush(SampleModel::read("PUSH_ORD_FIL", text));
+  for (const QByteArray& text : pushes) sample.router.OnApiPushMessage(SampleModel::read("PUSH_ORD_FIL", text));
   const double each = watch.milliseconds() * 1000 / kPushes;
   for (const COrders* order : sample.model.orders.GetZoneOrders("ZoneA"))
     if (order->VersionNo != 1 + kPushes / kOrders) return 1;

@@ -4,13 +4,10 @@
 #include "features/Features.h"
 #include "look/Look.h"
 #include "platform/windows/Application.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/ProgramStart.h"
 
 namespace {
-
-constexpr int programIcon = 354;
 
 struct Outcome {
   int exitCode = 0;
@@ -22,7 +19,7 @@ void dress(QApplication& application) {
   application.setStyle(new look::Style);
   application.setPalette(application.style()->standardPalette());
   application.setFont(look::font(look::kSizes[0].text));
-  application.setWindowIcon(resourceIcon(programIcon));
+  application.setWindowIcon(CHalvexClientApp::GetAppIcon());
 }
 
 int runSession(CHalvexClientApp& app) {

@@ -44,7 +44,7 @@ bool SsoStore::saveIds(const QString& clientCode, const QString& logonId, const 
   return setTexts(clientCode, {{"LogonID", logonId}, {"UUID", withComputer(deviceId)}});
 }
 
-bool SsoStore::saveLastAccounts(const QString& clientCode, const LastAccounts& accounts) {
+bool SsoStore::SaveLastAccounts(const QString& clientCode, const LastAccounts& accounts) {
   return setTexts(clientCode, {{"LastHkAccID", accounts.hkAccountId},
                                {"LastHkAccType", accounts.hkAccountType},
                                {"LastGlobalAccID", accounts.globalAccountId},

@@ -32,7 +32,7 @@ class SsoStore {
   // These find the user by the client code, and answer false when nothing could be written.
   bool save(const SsoUser& user);
   bool saveIds(const QString& clientCode, const QString& logonId, const QString& deviceId);
-  bool saveLastAccounts(const QString& clientCode, const LastAccounts& accounts);
+  bool SaveLastAccounts(const QString& clientCode, const LastAccounts& accounts);
   LastAccounts lastAccounts(const QString& clientCode) const;
 
  private:

@@ -38,7 +38,7 @@ class ModelHost {
   virtual void onSettingsRefused(const CApiReplyData& /*reply*/) {}
   virtual void onLoaded() {}                               // the whole start-up load is in: once for each load
   virtual void onZoneReloaded(const QString& /*zone*/) {}  // after its day end; the new data are on their way
-  virtual void onForcedOff(int /*textId*/) {}              // the session is over: why, as a text of the program
+  virtual void ForceLogoff(int /*textId*/) {}              // the session is over: why, as a text of the program
   virtual void onInstrumentArrived(const CSymbol&) {}      // one that rows had named before it was known
   // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.
   virtual void onPriceAlerts(bool /*global*/, bool /*pending*/) {}

@@ -65,7 +65,7 @@ TEST_F(SsoStoreTest, TakesTheComputersNameOffTheDevice) {
 }
 
 TEST_F(SsoStoreTest, RemembersTheAccountsChosenLast) {
-  store.saveLastAccounts("C1", {"H1", "M", "G1", "MG"});
+  store.SaveLastAccounts("C1", {"H1", "M", "G1", "MG"});
   const LastAccounts last = store.lastAccounts("C1");
   EXPECT_EQ(last.hkAccountId + last.hkAccountType + last.globalAccountId + last.globalAccountType, "H1MG1MG");
 }

@@ -111,7 +111,7 @@ CEAccount ModelTest::eAccount(const char* id, const char* type, bool isGlobal) {
 
 void ModelTest::answer(CApiReplyData reply) {
   reply.rows = decodeReply(reply.API, reply.element);
-  router.onReply(reply);
+  router.OnApiReplyMessage(reply);
 }
 
 void ModelTest::answerAll() {
@@ -134,7 +134,7 @@ void ModelTest::push(const QByteArray& element) {
   data.API = data.element.attr("API");
   data.isPush = true;
   data.rows = decodeReply(data.API, data.element);
-  router.onPush(data);
+  router.OnApiPushMessage(data);
 }
 
 void ModelTest::file(const char* api, const QByteArray& element) {

@@ -63,8 +63,8 @@ TEST(COrders, ShowsItsStatus) {
     EXPECT_EQ(kOrderStatusIcons[size_t(o.StatusIconIndex)], c.icon) << c.status;
     EXPECT_EQ(o.StatusGroup, c.group) << c.status;
   }
-  EXPECT_EQ(orderStatusIconIndex(388), 0);
-  EXPECT_EQ(orderStatusIconIndex(413), 32);
+  EXPECT_EQ(IconIndexOf(388), 0);
+  EXPECT_EQ(IconIndexOf(413), 32);
 }
 
 TEST(COrders, AllowsWhatItsStatusAndKindAllow) {

@@ -14,8 +14,8 @@ PracticeClient::~PracticeClient() {
 }
 
 void PracticeClient::onEvent(ApiClientEvent& event) {
-  if (event.kind == ApiClientEvent::Reply) router_.onReply(*event.data);
-  if (event.kind == ApiClientEvent::Push) router_.onPush(*event.data);
+  if (event.kind == ApiClientEvent::Reply) router_.OnApiReplyMessage(*event.data);
+  if (event.kind == ApiClientEvent::Push) router_.OnApiPushMessage(*event.data);
   if (event.kind == ApiClientEvent::Connection && event.first == 0) isBroken_ = true;
   if (event.kind == ApiClientEvent::ClassicLogon && event.logon) clientCode_ = event.logon->ClientCode;
 }

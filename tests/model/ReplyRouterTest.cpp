@@ -43,7 +43,7 @@ TEST_F(ReplyRouterTest, PushesReachEveryListenerOnce) {
          {static_cast<const CApiProcessor*>(&closed), static_cast<const CApiProcessor*>(&broken),
           static_cast<const CApiProcessor*>(&first), static_cast<const CApiProcessor*>(&first),
           static_cast<const CApiProcessor*>(&second)})
-      router.subscribe(*listener);
+      router.RegisterProcessor(*listener);
   }
   push("<ANSWER API='PUSH_CSH_BAL'/>");
   push("<ANSWER API='PUSH_UNHEARD_OF'/>");
@@ -54,7 +54,7 @@ TEST_F(ReplyRouterTest, PushesReachEveryListenerOnce) {
 TEST_F(ReplyRouterTest, SomePushesConcernTheProgramAlone) {
   load();
   Listener listener;
-  router.subscribe(listener);
+  router.RegisterProcessor(listener);
   gate.requests.clear();
   push("<ANSWER API='PUSH_MON_KICKOUT'/>");
   EXPECT_EQ(host.told.last(), "forced off 200076");

@@ -19,7 +19,7 @@ class SettingsTest : public ModelTest {
   QString flushed;
   void flush() {
     flushed.clear();
-    model.settings.flush([this](bool taken) { flushed = taken ? "taken" : "refused"; });
+    model.settings.FlushSettings([this](bool taken) { flushed = taken ? "taken" : "refused"; });
   }
   // A logon after the link has broken; what it sends first to keep settings.
   QString sentFirstAfterReconnect() {
@@ -34,9 +34,9 @@ class SettingsTest : public ModelTest {
 };
 
 TEST_F(SettingsTest, AreSentTogetherOnceWithTheirLastValue) {
-  model.settings.setPending("HV_POS_B", "1");
-  model.settings.setPending("HV_POS_A", "<&>");
-  model.settings.setPending("HV_POS_B", "2");
+  model.settings.SetPendingSetting("HV_POS_B", "1");
+  model.settings.SetPendingSetting("HV_POS_A", "<&>");
+  model.settings.SetPendingSetting("HV_POS_B", "2");
   EXPECT_EQ(setting("HV_POS_B"), "2");
   EXPECT_TRUE(gate.requests.isEmpty());
   flush();
@@ -52,7 +52,7 @@ TEST_F(SettingsTest, AreSentTogetherOnceWithTheirLastValue) {
 
 TEST_F(SettingsTest, GoInSeveralMessagesWhereOneCouldNotHoldThem) {
   const QString codes = QStringLiteral("五").repeated(1000);
-  for (int i = 0; i < 20; ++i) model.settings.setPending(QStringLiteral("HV_MULTIQUOTE_%1").arg(i), codes);
+  for (int i = 0; i < 20; ++i) model.settings.SetPendingSetting(QStringLiteral("HV_MULTIQUOTE_%1").arg(i), codes);
   flush();
   EXPECT_GT(gate.requests.size(), 1);
   for (const QString& request : gate.requests) EXPECT_LT(request.toUtf8().size(), 16000);
@@ -65,17 +65,17 @@ TEST_F(SettingsTest, GoInSeveralMessagesWhereOneCouldNotHoldThem) {
 
 TEST_F(SettingsTest, SurviveALostLinkAndARefusal) {
   gate.connected = false;
-  model.settings.setPending("HV_POS_A", "1");
+  model.settings.SetPendingSetting("HV_POS_A", "1");
   flush();
   EXPECT_EQ(flushed, "refused");
   EXPECT_EQ(sentFirstAfterReconnect(), update("HV_POS_A", "1")) << "before the settings are asked for again";
 
-  model.settings.setPending("HV_POS_A", "2");
+  model.settings.SetPendingSetting("HV_POS_A", "2");
   flush();  // and the link breaks before the answer
   EXPECT_EQ(sentFirstAfterReconnect(), update("HV_POS_A", "2"));
 
   gate.answers["ACCOUNTSETTINGS_UPDATE"] = "<ERROR ErrNo='1'/>";
-  model.settings.setPending("HV_POS_A", "3");
+  model.settings.SetPendingSetting("HV_POS_A", "3");
   flush();
   answerAll();
   EXPECT_EQ(flushed, "refused");
@@ -86,7 +86,7 @@ TEST_F(SettingsTest, SurviveALostLinkAndARefusal) {
 }
 
 TEST_F(SettingsTest, OneOfManyMayBeRefused) {
-  for (const char* name : {"HV_POS_A", "HV_POS_B", "HV_POS_C"}) model.settings.setPending(name, "1");
+  for (const char* name : {"HV_POS_A", "HV_POS_B", "HV_POS_C"}) model.settings.SetPendingSetting(name, "1");
   flush();
   CApiReplyData reply = gate.takeAnswer();
   for (const char* element : {"<ANSWER/>", "<ERROR ErrNo='1'/>", "<ANSWER/>"}) {
@@ -101,10 +101,10 @@ TEST_F(SettingsTest, OneOfManyMayBeRefused) {
 
 TEST_F(SettingsTest, GoToTheUserWhoChangedThem) {
   gate.connected = false;
-  model.settings.setPending("HV_POS_A", "1");
+  model.settings.SetPendingSetting("HV_POS_A", "1");
   flush();
   host.userId = "U2";
-  model.settings.setPending("HV_POS_A", "2");
+  model.settings.SetPendingSetting("HV_POS_A", "2");
   EXPECT_EQ(sentFirstAfterReconnect(), update("HV_POS_A", "1", "U1"));
   EXPECT_EQ(setting("HV_POS_A"), "2");
   flush();
@@ -117,19 +117,19 @@ TEST_F(SettingsTest, WithoutThemNothingIsOpenedOrSaved) {
   load();
   EXPECT_TRUE(host.told.contains("settings refused"));
   EXPECT_FALSE(host.told.contains("settings loaded"));
-  model.settings.setPending("HV_POS_MnFrm", "0,0,0,0");
+  model.settings.SetPendingSetting("HV_POS_MnFrm", "0,0,0,0");
   gate.requests.clear();
   flush();
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
 TEST_F(SettingsTest, TheLayoutGoesBackToWhatTheServerKnows) {
-  model.settings.setPending("HV_POS_MnFrm", "9,9,9,9");
+  model.settings.SetPendingSetting("HV_POS_MnFrm", "9,9,9,9");
   model.accounts.SetSetting("HV_OPT_FOCUS", "FOCQTY");
   model.accounts.RestoreLayoutSettings();
   EXPECT_EQ(setting("HV_POS_MnFrm"), "1,2,3,4");
   EXPECT_EQ(setting("HV_OPT_FOCUS"), "FOCQTY") << "is no part of the layout";
-  model.settings.setPending("HV_W_Wnd", "a");
+  model.settings.SetPendingSetting("HV_W_Wnd", "a");
   flush();
   model.accounts.SetSetting("HV_W_Wnd", "b");
   model.accounts.RestoreLayoutSettings();

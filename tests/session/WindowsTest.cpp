@@ -33,7 +33,7 @@ class SessionWindows : public SessionFixture {
       data.API = QString::fromLatin1(api);
       data.element = XmlNode::parse("<ANSWERS><ROW " + row + " /></ANSWERS>");
       data.rows = decodeReply(data.API, data.element);
-      app.m_router.onReply(data);
+      app.m_router.OnApiReplyMessage(data);
     }
   }
 };

@@ -26,7 +26,7 @@ class FakeModelHost : public ModelHost {
   void onSettingsRefused(const CApiReplyData&) override { told << QStringLiteral("settings refused"); }
   void onLoaded() override { told << QStringLiteral("loaded"); }
   void onZoneReloaded(const QString& which) override { told << QStringLiteral("zone reloaded ") + which; }
-  void onForcedOff(int textId) override { told << QStringLiteral("forced off %1").arg(textId); }
+  void ForceLogoff(int textId) override { told << QStringLiteral("forced off %1").arg(textId); }
   void onInstrumentArrived(const CSymbol&) override { told << QStringLiteral("instrument arrived"); }
   void onPriceAlerts(bool global, bool pending) override {
     told << QStringLiteral("alerts %1 %2").arg(global ? u"global" : u"HK", pending ? u"pending" : u"none");

@@ -30,12 +30,12 @@ class ShellFixture : public testing::Test {
     data.API = QString::fromLatin1(api);
     data.element = XmlNode::parse(element);
     data.isPush = isPush;
-    isPush ? app.m_router.onPush(data) : app.m_router.onReply(data);
+    isPush ? app.m_router.OnApiPushMessage(data) : app.m_router.OnApiReplyMessage(data);
   }
   void push(const char* api, const QByteArray& element) { file(api, element, true); }
   // Answers what was sent, and what is sent over that.
   void answerAll() {
-    while (gate.hasAnswer()) app.m_router.onReply(gate.takeAnswer());
+    while (gate.hasAnswer()) app.m_router.OnApiReplyMessage(gate.takeAnswer());
   }
 
   // Opens a kind of window that a feature provides, and gives back its view.

@@ -153,10 +153,10 @@ void COption::BuildZoneAKeyMaps() {
   QList<KeyBinding> hkBindings = ReadKeyBindings(hkKeystrokes().join(QString()));
   // An action of the global zone only
   hkBindings.removeIf([](const KeyBinding& binding) { return binding.action == u"CASHBALANCE"; });
-  hkKeys_ = KeyBindings(hkBindings);
+  ZoneAKeys = KeyBindings(hkBindings);
 }
 
-void COption::BuildZoneBKeyMaps() { globalKeys_ = KeyBindings(ReadKeyBindings(globalKeystrokes().join(QString()))); }
+void COption::BuildZoneBKeyMaps() { ZoneBKeys = KeyBindings(ReadKeyBindings(globalKeystrokes().join(QString()))); }
 
 QString COption::LookupKeyAction(const QString& zone, const QString& key) const { return keysOf(zone).action(key); }
 

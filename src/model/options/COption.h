@@ -41,7 +41,7 @@ class COption {
   void PlayPriceAlertSound() const;
 
  private:
-  const KeyBindings& keysOf(const QString& zone) const { return zone == u"ZoneA" ? hkKeys_ : globalKeys_; }
+  const KeyBindings& keysOf(const QString& zone) const { return zone == u"ZoneA" ? ZoneAKeys : ZoneBKeys; }
   void BuildZoneAKeyMaps();
   void BuildZoneBKeyMaps();
   QStringList keystrokes(const QStringList& settings) const;
@@ -52,6 +52,6 @@ class COption {
 
   CMainStorage& model_;
   OptionValues current_;
-  KeyBindings hkKeys_;
-  KeyBindings globalKeys_;
+  KeyBindings ZoneAKeys;
+  KeyBindings ZoneBKeys;
 };

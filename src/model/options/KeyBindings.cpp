@@ -32,7 +32,7 @@ QString WriteKeyBindings(const QList<KeyBinding>& bindings) {
 
 KeyBindings::KeyBindings(const QList<KeyBinding>& bindings) {
   for (const KeyBinding& binding : bindings) {
-    actions_.insert(binding.key, binding.action);
-    keys_.insert(binding.action, binding.key);
+    KeyToAction.insert(binding.key, binding.action);
+    ActionToKey.insert(binding.action, binding.key);
   }
 }

@@ -26,10 +26,10 @@ class KeyBindings {
   explicit KeyBindings(const QList<KeyBinding>& bindings);
 
   // Empty when nothing is bound.
-  QString action(const QString& key) const { return actions_.value(key); }
-  QString key(const QString& action) const { return keys_.value(action); }
+  QString action(const QString& key) const { return KeyToAction.value(key); }
+  QString key(const QString& action) const { return ActionToKey.value(action); }
 
  private:
-  QHash<QString, QString> actions_;
-  QHash<QString, QString> keys_;
+  QHash<QString, QString> KeyToAction;
+  QHash<QString, QString> ActionToKey;
 };

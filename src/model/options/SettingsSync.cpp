@@ -36,16 +36,16 @@ void SettingsSync::request() {
   SendRequest(BuildAccountSettingsSearchRequest(ModelHost::current().GetUserID()));
 }
 
-void SettingsSync::setPending(const QString& name, const QString& value) {
+void SettingsSync::SetPendingSetting(const QString& name, const QString& value) {
   const SettingChange change = store(name, value);
-  pending_[{change.accountId, name}] = value;
+  m_mapPendingSettings[{change.accountId, name}] = value;
 }
 
-void SettingsSync::flush(std::function<void(bool)> done) {
+void SettingsSync::FlushSettings(std::function<void(bool)> done) {
   QList<SettingChange> changes;
   // What windows say before the user's own settings are known is not the user's choice.
   if (loaded_)
-    for (const auto& [key, value] : std::exchange(pending_, {})) changes << SettingChange{key.first, key.second, value};
+    for (const auto& [key, value] : std::exchange(m_mapPendingSettings, {})) changes << SettingChange{key.first, key.second, value};
   model_.accounts.SnapshotLayoutSettings();
   if (!changes.isEmpty()) return post(changes, std::move(done));
   if (done) done(true);
@@ -55,7 +55,7 @@ void SettingsSync::send(const QList<std::pair<QString, QString>>& changes) {
   QList<SettingChange> stored;
   for (const auto& [name, value] : changes) {
     stored << store(name, value);
-    pending_.erase({stored.last().accountId, name});
+    m_mapPendingSettings.erase({stored.last().accountId, name});
   }
   // The server hears of a save even when nothing has changed, but has nothing to answer then.
   if (changes.isEmpty())
@@ -77,7 +77,7 @@ void SettingsSync::onSettings(const CApiReplyData& reply) {
   if (isRefusal(reply)) return host.onSettingsRefused(reply);
   loaded_ = true;
   model_.accounts.SnapshotLayoutSettings();
-  for (const auto& [key, value] : pending_)
+  for (const auto& [key, value] : m_mapPendingSettings)
     if (key.first == host.GetUserID()) model_.accounts.SetSetting(key.second, value);
   model_.options.LoadFromSettings();
   host.onSettingsLoaded();
@@ -122,7 +122,7 @@ void SettingsSync::finish(int tag, bool taken) {
   if (!taken) {
     qWarning() << "The server has refused changed settings; they are sent again with the next ones";
     for (const SettingChange& change : place == 0 ? sent.changes : sent.changes.mid(place, 1))
-      pending_.insert({{change.accountId, change.name}, change.value});
+      m_mapPendingSettings.insert({{change.accountId, change.name}, change.value});
   }
   const auto done = std::exchange(sent.done, {});
   if (sent.answers >= sent.changes.size()) unanswered_.erase(at);

@@ -18,9 +18,9 @@ class SettingsSync : public CApiProcessor {
   void request();
 
   // A change that waits until the user saves his layout, or leaves: the place of a window, the columns of a list.
-  void setPending(const QString& name, const QString& value);
+  void SetPendingSetting(const QString& name, const QString& value);
   // Sends those that wait. `done` hears whether the server has taken them; true also when there is nothing to take.
-  void flush(std::function<void(bool taken)> done = {});
+  void FlushSettings(std::function<void(bool taken)> done = {});
 
   // Changes that the user has confirmed, and those that the server keeps elsewhere than with the settings.
   void send(const QList<std::pair<QString, QString>>& changes);
@@ -46,5 +46,5 @@ class SettingsSync : public CApiProcessor {
   bool loaded_ = false;
   int lastTag_ = 0;
   std::map<int, Sent> unanswered_;
-  std::map<std::pair<QString, QString>, QString> pending_;  // account and name to the value
+  std::map<std::pair<QString, QString>, QString> m_mapPendingSettings;  // account and name to the value
 };

@@ -38,7 +38,7 @@ void COrders::decodeDisplay(const OrderStatusInfo& info) {
 
   StatusTextId = info.textId;
   StatusBackColor = info.colour;
-  StatusIconIndex = orderStatusIconIndex(info.icon);
+  StatusIconIndex = IconIndexOf(info.icon);
   StatusIsGroupSummary = IsGroupSummary;
   if (info.shade == OrderStatusInfo::Queue48 && flagAt(StatusFlag, 48, u'Q')) StatusBackColor = teal;
   if (info.shade == OrderStatusInfo::Wait6 && flagAt(StatusFlag, 6)) StatusBackColor = teal;

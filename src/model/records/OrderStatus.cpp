@@ -86,7 +86,7 @@ OrderStatusFamily orderStatusFamily(int code) {
   }
 }
 
-int orderStatusIconIndex(int resource) {
+int IconIndexOf(int resource) {
   return int(std::find(kOrderStatusIcons.begin(), kOrderStatusIcons.end(), resource) - kOrderStatusIcons.begin());
 }
 

@@ -36,7 +36,7 @@ enum class OrderStatusFamily {
 };
 using OrderStatusFilter = std::array<bool, size_t(OrderStatusFamily::None)>;
 
-int orderStatusIconIndex(int resource);
+int IconIndexOf(int resource);
 
 struct OrderStatusInfo {
   enum Action { Release = 1, Cancel = 2, Modify = 4, Hide = 8, AddAlgo = 16 };

@@ -173,10 +173,11 @@ QString BuildGeneralSettingsListRequest(const QStringList& settingNames) {
   return XmlElement("GENERALSETTINGS_LISTSELECTED").attr("SettingNameList", settingNames.join(u',')).text();
 }
 
-QString BuildNewVersionRequest() {
-  // Class 3: the desktop client
-  return XmlElement("NEW_VERSION_GET_INFO").attr("AppClass", "3").attr("FromVersion", HALVEX_VERSION).text();
+QString BuildNewVersionRequest(const QString& appClass) {
+  return XmlElement("NEW_VERSION_GET_INFO").attr("AppClass", appClass).attr("FromVersion", HALVEX_VERSION).text();
 }
+
+QString GetAppClass() { return QStringLiteral("3"); }
 
 QString BuildPushRegisterRequest(int registerType, const QString& accountId) {
   return XmlElement("PUSH_REGISTER")

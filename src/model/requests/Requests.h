@@ -47,7 +47,9 @@ QString BuildGreyMktBrokerListSingleRequest(const QString& gmBrk);
 QString BuildErrorLibListSingleRequest(const QString& errorCode);
 QString BuildGeneralSettingRequest(const QString& settingName);
 QString BuildGeneralSettingsListRequest(const QStringList& settingNames);
-QString BuildNewVersionRequest();
+QString BuildNewVersionRequest(const QString& appClass);
+// Which of the brokerage's programs this one is.
+QString GetAppClass();
 
 // Pushes, by the kind of data that the server is to report
 QString BuildPushRegisterRequest(int registerType, const QString& accountId);

@@ -15,7 +15,7 @@ constexpr int loggedOffByServer = 200077;
 constexpr int dayHasEnded = 200078;
 
 // A window that fails over a message must not keep it from the next one. It may have closed before the message came.
-void deliver(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to) {
+void DeliverApiReply(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to) {
   const auto processor = to.lock();
   if (!processor) return;
   try {
@@ -36,36 +36,36 @@ void log(const CApiReplyData& refusal) {
 
 }  // namespace
 
-void ReplyRouter::onReply(const CApiReplyData& reply) {
+void ReplyRouter::OnApiReplyMessage(const CApiReplyData& reply) {
   if (isRefusal(reply)) log(reply);
   model_.RouteApiMessage(reply);
-  deliver(reply, reply.requester);
+  DeliverApiReply(reply, reply.requester);
 }
 
-void ReplyRouter::onPush(const CApiReplyData& push) {
+void ReplyRouter::OnApiPushMessage(const CApiReplyData& push) {
   model_.RouteApiMessage(push);
   model_.OnApiReply(push);
   if (handleHere(push)) return;
-  std::erase_if(listeners_, [](const auto& listener) { return listener.expired(); });
+  std::erase_if(m_mapPushSubscribers, [](const auto& listener) { return listener.expired(); });
   // Windows come and go while they are told.
-  const auto listeners = listeners_;
-  for (const auto& listener : listeners) deliver(push, listener);
+  const auto listeners = m_mapPushSubscribers;
+  for (const auto& listener : listeners) DeliverApiReply(push, listener);
 }
 
-void ReplyRouter::subscribe(const CApiProcessor& listener) {
+void ReplyRouter::RegisterProcessor(const CApiProcessor& listener) {
   const auto known = [&](const auto& other) { return other.lock() == listener.weak().lock(); };
-  if (std::none_of(listeners_.begin(), listeners_.end(), known)) listeners_.push_back(listener.weak());
+  if (std::none_of(m_mapPushSubscribers.begin(), m_mapPushSubscribers.end(), known)) m_mapPushSubscribers.push_back(listener.weak());
 }
 
 bool ReplyRouter::handleHere(const CApiReplyData& push) {
   if (push.API == u"PUSH_MON_KICKOUT") {
-    ModelHost::current().onForcedOff(loggedOnElsewhere);
+    ModelHost::current().ForceLogoff(loggedOnElsewhere);
   } else if (push.API == u"PUSH_MON_FORCELOGOFF") {
-    ModelHost::current().onForcedOff(loggedOffByServer);
+    ModelHost::current().ForceLogoff(loggedOffByServer);
   } else if (push.API == u"PUSH_DAYEND") {
     onDayEnd(push.element.attr("Zone"));
   } else if (push.API == u"PUSH_NEW_VER") {
-    application_.SendRequest(BuildNewVersionRequest());
+    application_.SendRequest(BuildNewVersionRequest(GetAppClass()));
   } else if (push.API == u"PUSH_PL_STATUS_CHANGED") {
     for (const QString& accountId : model_.accounts.GetAccountIds())
       application_.SendRequest(BuildInstrumentBalanceByAccountRequest(accountId));
@@ -76,7 +76,7 @@ bool ReplyRouter::handleHere(const CApiReplyData& push) {
 }
 
 void ReplyRouter::onDayEnd(const QString& zone) {
-  if (zone == ModelHost::current().GetZone()) return ModelHost::current().onForcedOff(dayHasEnded);
+  if (zone == ModelHost::current().GetZone()) return ModelHost::current().ForceLogoff(dayHasEnded);
   model_.balances.ClearZone(zone);
   model_.orders.ClearZone(zone);
   model_.ReloadZone(zone);

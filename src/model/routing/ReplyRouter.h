@@ -13,11 +13,11 @@ class ReplyRouter {
   // `application` gets the answers to what pushes make the router ask for.
   ReplyRouter(CMainStorage& model, CApiProcessor& application) : model_(model), application_(application) {}
 
-  void onReply(const CApiReplyData& reply);
-  void onPush(const CApiReplyData& push);
+  void OnApiReplyMessage(const CApiReplyData& reply);
+  void OnApiPushMessage(const CApiReplyData& push);
 
   // From now on until it is gone, `OnApiPush` is called for each push that concerns windows.
-  void subscribe(const CApiProcessor& listener);
+  void RegisterProcessor(const CApiProcessor& listener);
 
  private:
   void onDayEnd(const QString& zone);
@@ -25,5 +25,5 @@ class ReplyRouter {
 
   CMainStorage& model_;
   CApiProcessor& application_;
-  std::vector<std::weak_ptr<CApiProcessor*>> listeners_;
+  std::vector<std::weak_ptr<CApiProcessor*>> m_mapPushSubscribers;
 };

@@ -27,20 +27,21 @@ bool isOffer(const CAccountService& service) { return flagAt(service.StatusFlag,
 CAccountStorage::CAccountStorage(CMainStorage& model) : model_(model) {}
 CAccountStorage::~CAccountStorage() = default;
 
-CAccount* CAccountStorage::GetAccount(const QString& accountId) { return accounts_.find(accountId); }
-const CAccountQuote* CAccountStorage::GetAccountQuote() const { return quotes_.find(clientId_); }
+CAccount* CAccountStorage::GetAccount(const QString& accountId) { return Accounts.find(accountId); }
+const CAccount* CAccountStorage::GetAccount(const QString& accountId) const { return Accounts.find(accountId); }
+const CAccountQuote* CAccountStorage::GetAccountQuote() const { return AccountQuotes.find(ClientID); }
 const CClientGreyMkt* CAccountStorage::GetClientGreyMarket(const QString& gmBrk) const {
-  return greyMarkets_.find(gmBrk);
+  return ClientGreyMarkets.find(gmBrk);
 }
-const CAccountSettings* CAccountStorage::GetSetting(const QString& name) const { return settings_.find(name); }
-void CAccountStorage::AddAccountTypeRow(const RowOf<CAccountType>& row) { accountTypes_.fill(row); }
-void CAccountStorage::OnAccountAnswer(const RowOf<CAccount>& row) { accounts_.fill(row); }
-void CAccountStorage::OnAccountContacts(const RowOf<CAccountContact>& row) { contacts_.fill(CAccountContact(*row)); }
-void CAccountStorage::OnAccountBanks(const RowOf<CAccountBank>& row) { banks_.fill(row); }
-void CAccountStorage::OnAccountSettings(const RowOf<CAccountSettings>& row) { settings_.fill(row); }
-void CAccountStorage::SetClientGreyMarket(const RowOf<CClientGreyMkt>& row) { greyMarkets_.fill(row); }
+const CAccountSettings* CAccountStorage::GetSetting(const QString& name) const { return AccountSettingsMap.find(name); }
+void CAccountStorage::AddAccountTypeRow(const RowOf<CAccountType>& row) { AccountTypes.fill(row); }
+void CAccountStorage::OnAccountAnswer(const RowOf<CAccount>& row) { Accounts.fill(row); }
+void CAccountStorage::OnAccountContacts(const RowOf<CAccountContact>& row) { AccountContacts.fill(CAccountContact(*row)); }
+void CAccountStorage::OnAccountBanks(const RowOf<CAccountBank>& row) { AccountBanks.fill(row); }
+void CAccountStorage::OnAccountSettings(const RowOf<CAccountSettings>& row) { AccountSettingsMap.fill(row); }
+void CAccountStorage::SetClientGreyMarket(const RowOf<CClientGreyMkt>& row) { ClientGreyMarkets.fill(row); }
 void CAccountStorage::RemoveAccountExchangeFee(const QStringList& codes, const QString& feeId) {
-  fees_.remove(codes, feeId);
+  AccountExchangeFees.remove(codes, feeId);
 }
 
 const ReplyTable<CAccountStorage>& CAccountStorage::filings() {
@@ -72,24 +73,24 @@ const ReplyTable<CAccountStorage>& CAccountStorage::filings() {
 }
 
 void CAccountStorage::RequestAll(const QString& clientId) {
-  clientId_ = clientId;
-  quoteUsage_.clear();
+  ClientID = clientId;
+  QuoteUsage.clear();
   QString hkId, hkType, globalId, globalType;
   for (const CEAccount* account : ModelHost::current().GetEAccounts()) {
     (account->IsGlobal ? globalId : hkId) = account->AccountID;
     (account->IsGlobal ? globalType : hkType) = account->AccountType;
-    if (!accountIds_.contains(account->AccountID)) accountIds_ << account->AccountID;
+    if (!AccountIDs.contains(account->AccountID)) AccountIDs << account->AccountID;
   }
   SendRequest(BuildAccountTypeListRequest(hkId, hkType, globalId, globalType));
-  if (!globalId.isEmpty() && !globalType.isEmpty() && !renewalTimer_.isActive())
-    renewalTimer_.start(renewalPeriod, [this] { RequestUsQuoteRenewal(); });
+  if (!globalId.isEmpty() && !globalType.isEmpty() && !RenewalTimer.isActive())
+    RenewalTimer.start(renewalPeriod, [this] { RequestUsQuoteRenewal(); });
 }
 
 // The last answer ends the load of this storage.
 void CAccountStorage::requestDetails() {
-  SendRequest(BuildServicesListRequest(clientId_));
+  SendRequest(BuildServicesListRequest(ClientID));
   SendRequest(BuildServicesPopupListRequest());
-  for (const CAccountType& type : accountTypes_) {
+  for (const CAccountType& type : AccountTypes) {
     SendRequest(BuildAccountListSingleRequest(type.AccountID));
     SendRequest(BuildAccountContactListRequest(type.AccountID, type.AccountType));
     SendRequest(BuildAccountQuoteListRequest(type.AccountID));
@@ -98,9 +99,9 @@ void CAccountStorage::requestDetails() {
     SendRequest(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
     SendRequest(BuildAccountTriggerPriceListRequest(type.AccountID, type.AccountType));
   }
-  SendRequest(BuildClientGreyMktListRequest(clientId_));
-  SendRequest(BuildClientRtqListRequest(clientId_));
-  SendRequest(BuildRestrictedExchangeListRequest(clientId_));
+  SendRequest(BuildClientGreyMktListRequest(ClientID));
+  SendRequest(BuildClientRtqListRequest(ClientID));
+  SendRequest(BuildRestrictedExchangeListRequest(ClientID));
 }
 
 void CAccountStorage::OnApiReply(const CApiReplyData& reply) {
@@ -114,66 +115,66 @@ void CAccountStorage::OnApiReply(const CApiReplyData& reply) {
 
 void CAccountStorage::Clear() {
   // Grey-market rights and fees stay until the next answers replace them.
-  renewalTimer_.stop();
-  accountIds_.clear();
-  accounts_.clear();
-  accountTypes_.clear();
-  services_.clear();
-  triggerPrices_.clear();
-  banks_.clear();
-  contacts_.clear();
-  quotes_.clear();
-  quoteUsage_.clear();
-  restrictedExchanges_.clear();
-  settings_.clear();
-  layoutSnapshot_.clear();
+  RenewalTimer.stop();
+  AccountIDs.clear();
+  Accounts.clear();
+  AccountTypes.clear();
+  AccountServices.clear();
+  TriggerPrices.clear();
+  AccountBanks.clear();
+  AccountContacts.clear();
+  AccountQuotes.clear();
+  QuoteUsage.clear();
+  RestrictedExchanges.clear();
+  AccountSettingsMap.clear();
+  LayoutSnapshot.clear();
   tellPriceAlerts();
 }
 
 CAccountType* CAccountStorage::GetAccountType(const QString& accountId, const QString& accountType) {
-  return accountTypes_.find(accountId, accountType);
+  return AccountTypes.find(accountId, accountType);
 }
 
 const CAccountType* CAccountStorage::GetAccountType(const QString& accountId, const QString& accountType) const {
-  return accountTypes_.find(accountId, accountType);
+  return AccountTypes.find(accountId, accountType);
 }
 
 const ClientQuoteUsage* CAccountStorage::GetQuoteUsage() const {
-  return quoteUsage_.empty() ? nullptr : &*quoteUsage_.begin();
+  return QuoteUsage.empty() ? nullptr : &*QuoteUsage.begin();
 }
 
 const CAccountService* CAccountStorage::GetAccountService(const QString& accountId, const QString& accountType,
                                                           const QString& serviceId) const {
-  return services_.find(accountId, accountType, serviceId);
+  return AccountServices.find(accountId, accountType, serviceId);
 }
 
 const CAccountTriggerPrice* CAccountStorage::GetTriggerPrice(const QString& accountId, const QString& exchange,
                                                              const QString& symbol, int seqNo) const {
-  return triggerPrices_.find(accountId, exchange, symbol, seqNo);
+  return TriggerPrices.find(accountId, exchange, symbol, seqNo);
 }
 
 std::vector<const CAccountBank*> CAccountStorage::GetAccountBanks() const {
   std::vector<const CAccountBank*> banks;
-  for (const CAccountBank& bank : banks_) banks.push_back(&bank);
+  for (const CAccountBank& bank : AccountBanks) banks.push_back(&bank);
   return banks;
 }
 
 std::vector<const CAccountContact*> CAccountStorage::GetAccountContacts(const QString& accountType) const {
   std::vector<const CAccountContact*> contacts;
-  for (const CAccountContact* contact : contacts_.records())
+  for (const CAccountContact* contact : AccountContacts.records())
     if (contact->AccountType == accountType) contacts.push_back(contact);
   return contacts;
 }
 
 std::vector<const CUserRestrictedExchange*> CAccountStorage::GetRestrictedExchanges() const {
-  const auto exchanges = restrictedExchanges_.records();
+  const auto exchanges = RestrictedExchanges.records();
   return {exchanges.begin(), exchanges.end()};
 }
 
 std::vector<const CAccountType*> CAccountStorage::GetTradingAccountTypes(const QString& zone) const {
   const QSet<QString> admitted = model_.system.GetZoneAccountTypes(zone);
   std::vector<const CAccountType*> types;
-  for (const CAccountType& type : accountTypes_) {
+  for (const CAccountType& type : AccountTypes) {
     const bool isOpen = type.AccountTypeStatus == u"1" || type.AccountTypeStatus == u"4";
     if (isOpen && admitted.contains(type.AccountType)) types.push_back(&type);
   }
@@ -188,24 +189,24 @@ const CAccountType* CAccountStorage::GetTradingAccountType(const QString& zone) 
 std::vector<const CFeeID*> CAccountStorage::GetAccountExchangeFees(const QString& accountId, const QString& accountType,
                                                                    const QString& exchange, const QString& currency,
                                                                    const QString& tradeType) const {
-  return fees_.find({accountId, accountType, exchange, currency, tradeType});
+  return AccountExchangeFees.find({accountId, accountType, exchange, currency, tradeType});
 }
 
 CAccountSettings& CAccountStorage::SetSetting(const QString& name, const QString& value) {
   CAccountSettings setting;
-  setting.AccountID = clientId_;
+  setting.AccountID = ClientID;
   setting.SettingName = name;
   setting.SettingValue = value;
-  return settings_.fill(std::move(setting));
+  return AccountSettingsMap.fill(std::move(setting));
 }
 
 void CAccountStorage::SnapshotLayoutSettings() {
-  for (const CAccountSettings& setting : settings_)
-    if (isLayoutSetting(setting.SettingName)) layoutSnapshot_[setting.SettingName] = setting.SettingValue;
+  for (const CAccountSettings& setting : AccountSettingsMap)
+    if (isLayoutSetting(setting.SettingName)) LayoutSnapshot[setting.SettingName] = setting.SettingValue;
 }
 
 void CAccountStorage::RestoreLayoutSettings() {
-  for (auto setting = layoutSnapshot_.cbegin(); setting != layoutSnapshot_.cend(); ++setting)
+  for (auto setting = LayoutSnapshot.cbegin(); setting != LayoutSnapshot.cend(); ++setting)
     SetSetting(setting.key(), setting.value());
 }
 
@@ -217,30 +218,30 @@ void CAccountStorage::RequestUsQuoteRenewal() {
 }
 
 void CAccountStorage::UpdateAccountType(const RowOf<CAccountType>& row) {
-  if (accountTypes_.find(row->AccountID, row->AccountType)) accountTypes_.fill(row);
+  if (AccountTypes.find(row->AccountID, row->AccountType)) AccountTypes.fill(row);
 }
 
 void CAccountStorage::UpdateAccount(const RowOf<CAccount>& row) {
-  if (accounts_.find(row->AccountID)) accounts_.fill(row);
+  if (Accounts.find(row->AccountID)) Accounts.fill(row);
 }
 
 void CAccountStorage::OnAccountQuote(const RowOf<CAccountQuote>& row) {
-  if (!row->AccountID.isEmpty()) quotes_.fill(row);
+  if (!row->AccountID.isEmpty()) AccountQuotes.fill(row);
 }
 
 void CAccountStorage::OnRestrictedExchanges(const RowOf<CUserRestrictedExchange>& row) {
-  restrictedExchanges_.fill(CUserRestrictedExchange(*row));
+  RestrictedExchanges.fill(CUserRestrictedExchange(*row));
 }
 
 void CAccountStorage::OnClientQuoteUsage(const CApiReplyData& reply) {
-  quoteUsage_.clear();
+  QuoteUsage.clear();
   if (!reply.element.is("ANSWER")) return;
-  quoteUsage_.fill(ClientQuoteUsage::CreateFromXml(reply.element));
+  QuoteUsage.fill(ClientQuoteUsage::CreateFromXml(reply.element));
   RequestUsQuoteRenewal();
 }
 
 void CAccountStorage::RemoveClientGreyMarket(const XmlNode& push) {
-  if (CClientGreyMkt* right = greyMarkets_.find(push.attr("GMBrk"))) greyMarkets_.unlink(*right);
+  if (CClientGreyMkt* right = ClientGreyMarkets.find(push.attr("GMBrk"))) ClientGreyMarkets.unlink(*right);
 }
 
 void CAccountStorage::OnAccountServices(const CApiReplyData& reply) {
@@ -248,7 +249,7 @@ void CAccountStorage::OnAccountServices(const CApiReplyData& reply) {
   bool isOffered = false;
   for (const auto& row : rowsOf<CAccountService>(reply)) {
     if (!model_.system.GetService(row->ServiceID)) continue;
-    isOffered |= isOffer(services_.fill(row));
+    isOffered |= isOffer(AccountServices.fill(row));
   }
   addOpenServices();
   if (isOffered) ModelHost::current().onServiceOffered();
@@ -258,7 +259,7 @@ void CAccountStorage::OnAccountServices(const CApiReplyData& reply) {
 void CAccountStorage::addOpenServices() {
   for (const CServices* service : model_.system.GetServices()) {
     if (!service->IsOpenToUser) continue;
-    for (const CAccountType& type : accountTypes_) {
+    for (const CAccountType& type : AccountTypes) {
       const bool isOpen = (service->OpenForU && type.AccountType == u"U") ||
                           (service->OpenForM && type.AccountType == u"M") ||
                           (service->OpenForUGMG && type.AccountType == u"MG");
@@ -267,22 +268,22 @@ void CAccountStorage::addOpenServices() {
       unlisted.AccountID = type.AccountID;
       unlisted.AccountType = type.AccountType;
       unlisted.ServiceID = service->ServiceID;
-      services_.fill(std::move(unlisted));
+      AccountServices.fill(std::move(unlisted));
     }
   }
 }
 
 void CAccountStorage::OnAccountServicePush(const RowOf<CAccountService>& row) {
-  if (!services_.find(row->AccountID, row->AccountType, row->ServiceID)) return;
-  if (isOffer(services_.fill(row))) ModelHost::current().onServiceOffered();
+  if (!AccountServices.find(row->AccountID, row->AccountType, row->ServiceID)) return;
+  if (isOffer(AccountServices.fill(row))) ModelHost::current().onServiceOffered();
 }
 
 void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
   bool hasTriggered[2] = {};  // in Hong Kong, elsewhere
   for (const auto& row : rowsOf<CAccountTriggerPrice>(reply)) {
-    if (triggerPrices_.find(row->AccountID, row->Exchange, row->Symbol, row->SeqNo)) continue;
-    triggerPrices_.fill(row);
+    if (TriggerPrices.find(row->AccountID, row->Exchange, row->Symbol, row->SeqNo)) continue;
+    TriggerPrices.fill(row);
     hasTriggered[isGlobal(*row)] |= isTriggered(*row);
   }
   for (const bool global : {false, true})
@@ -292,10 +293,10 @@ void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
 void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
   CAccountTriggerPrice pushed = CAccountTriggerPrice::CreateFromXml(push.element);
   const bool global = isGlobal(pushed);
-  if (auto* held = triggerPrices_.find(pushed.AccountID, pushed.Exchange, pushed.Symbol, pushed.SeqNo))
+  if (auto* held = TriggerPrices.find(pushed.AccountID, pushed.Exchange, pushed.Symbol, pushed.SeqNo))
     held->UpdateFromPush(push.API, push.element);
   else
-    triggerPrices_.fill(std::move(pushed));
+    TriggerPrices.fill(std::move(pushed));
 
   if (push.API == u"PUSH_TRIGGER_PX_TRIGGERED") {
     raisePriceAlert(global);
@@ -307,15 +308,15 @@ void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
 
 void CAccountStorage::OnTriggerPriceDelete(const XmlNode& answer) {
   const auto deleted = CAccountTriggerPrice::CreateFromXml(answer);
-  auto* held = triggerPrices_.find(deleted.AccountID, deleted.Exchange, deleted.Symbol, deleted.SeqNo);
+  auto* held = TriggerPrices.find(deleted.AccountID, deleted.Exchange, deleted.Symbol, deleted.SeqNo);
   if (!held) return;
-  triggerPrices_.unlink(*held);
+  TriggerPrices.unlink(*held);
   tellPriceAlerts();
 }
 
 void CAccountStorage::tellPriceAlerts() {
   bool hasTriggered[2] = {};
-  for (const CAccountTriggerPrice& alert : triggerPrices_) hasTriggered[isGlobal(alert)] |= isTriggered(alert);
+  for (const CAccountTriggerPrice& alert : TriggerPrices) hasTriggered[isGlobal(alert)] |= isTriggered(alert);
   for (const bool global : {false, true}) ModelHost::current().onPriceAlerts(global, hasTriggered[global]);
 }
 
@@ -326,7 +327,7 @@ void CAccountStorage::OnAccountExchangeFees(const CApiReplyData& reply) {
     if (!row.is("ROW")) continue;
     const QStringList owner = {row.attr("AccountID"), row.attr("AccountType")};
     // The answer holds the whole table of an account type.
-    if (!renewed.contains(owner)) fees_.clear(owner);
+    if (!renewed.contains(owner)) AccountExchangeFees.clear(owner);
     renewed << owner;
     AddAccountExchangeFee(owner + QStringList{row.attr("Exchange"), row.attr("Currency"), row.attr("TradeType")},
                           row.attr("FeeID"));
@@ -334,5 +335,5 @@ void CAccountStorage::OnAccountExchangeFees(const CApiReplyData& reply) {
 }
 
 void CAccountStorage::AddAccountExchangeFee(const QStringList& codes, const QString& feeId) {
-  if (const CFeeID* fee = model_.system.GetFee(feeId)) fees_.add(codes, *fee);
+  if (const CFeeID* fee = model_.system.GetFee(feeId)) AccountExchangeFees.add(codes, *fee);
 }

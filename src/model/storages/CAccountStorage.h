@@ -14,10 +14,10 @@ class CMainStorage;
 
 class CAccountStorage : public CApiProcessor {
  public:
-  using AccountTypes = RecordMap<CAccountType, &CAccountType::AccountID, &CAccountType::AccountType>;
-  using AccountServices = RecordMap<CAccountService, &CAccountService::AccountID, &CAccountService::AccountType,
+  using AccountTypeMap = RecordMap<CAccountType, &CAccountType::AccountID, &CAccountType::AccountType>;
+  using AccountServiceMap = RecordMap<CAccountService, &CAccountService::AccountID, &CAccountService::AccountType,
                                     &CAccountService::ServiceID>;
-  using TriggerPrices =
+  using TriggerPriceMap =
       RecordMap<CAccountTriggerPrice, &CAccountTriggerPrice::AccountID, &CAccountTriggerPrice::Exchange,
                 &CAccountTriggerPrice::Symbol, &CAccountTriggerPrice::SeqNo>;
 
@@ -31,6 +31,7 @@ class CAccountStorage : public CApiProcessor {
 
   // Null when there is none.
   CAccount* GetAccount(const QString& accountId);
+  const CAccount* GetAccount(const QString& accountId) const;
   CAccountType* GetAccountType(const QString& accountId, const QString& accountType);
   const CAccountType* GetAccountType(const QString& accountId, const QString& accountType) const;
   const CAccountQuote* GetAccountQuote() const;
@@ -41,10 +42,10 @@ class CAccountStorage : public CApiProcessor {
   const CAccountTriggerPrice* GetTriggerPrice(const QString& accountId, const QString& exchange, const QString& symbol,
                                               int seqNo) const;
 
-  const QStringList& GetAccountIds() const { return accountIds_; }
-  const AccountTypes& GetAccountTypes() const { return accountTypes_; }
-  const AccountServices& GetAccountServices() const { return services_; }
-  const TriggerPrices& GetTriggerPrices() const { return triggerPrices_; }
+  const QStringList& GetAccountIds() const { return AccountIDs; }
+  const AccountTypeMap& GetAccountTypes() const { return AccountTypes; }
+  const AccountServiceMap& GetAccountServices() const { return AccountServices; }
+  const TriggerPriceMap& GetTriggerPrices() const { return TriggerPrices; }
   std::vector<const CAccountBank*> GetAccountBanks() const;
   std::vector<const CAccountContact*> GetAccountContacts(const QString& accountType) const;
   std::vector<const CUserRestrictedExchange*> GetRestrictedExchanges() const;
@@ -95,24 +96,24 @@ class CAccountStorage : public CApiProcessor {
   void tellPriceAlerts();
 
   CMainStorage& model_;
-  QString clientId_;
-  QStringList accountIds_;
-  RecordMap<CAccount, &CAccount::AccountID> accounts_;
-  AccountTypes accountTypes_;
-  AccountServices services_;
-  TriggerPrices triggerPrices_;
+  QString ClientID;
+  QStringList AccountIDs;
+  RecordMap<CAccount, &CAccount::AccountID> Accounts;
+  AccountTypeMap AccountTypes;
+  AccountServiceMap AccountServices;
+  TriggerPriceMap TriggerPrices;
   RecordMap<CAccountBank, &CAccountBank::AccountID, &CAccountBank::AccountType, &CAccountBank::BankID,
             &CAccountBank::BankAccountID, &CAccountBank::Currency>
-      banks_;
+      AccountBanks;
   RecordList<CAccountContact, &CAccountContact::AccountID, &CAccountContact::AccountType, &CAccountContact::SeqNo>
-      contacts_;
-  RecordMap<CAccountQuote, &CAccountQuote::AccountID> quotes_;
-  RecordMap<ClientQuoteUsage, &ClientQuoteUsage::ClientCode> quoteUsage_;  // at most one
-  RecordMap<CClientGreyMkt, &CClientGreyMkt::GMBrk> greyMarkets_;
+      AccountContacts;
+  RecordMap<CAccountQuote, &CAccountQuote::AccountID> AccountQuotes;
+  RecordMap<ClientQuoteUsage, &ClientQuoteUsage::ClientCode> QuoteUsage;  // at most one
+  RecordMap<CClientGreyMkt, &CClientGreyMkt::GMBrk> ClientGreyMarkets;
   RecordList<CUserRestrictedExchange, &CUserRestrictedExchange::UserID, &CUserRestrictedExchange::Exchange>
-      restrictedExchanges_;
-  RecordMap<CAccountSettings, &CAccountSettings::SettingName> settings_;
-  QHash<QString, QString> layoutSnapshot_;
-  FeeLists fees_;
-  platform::Timer renewalTimer_;
+      RestrictedExchanges;
+  RecordMap<CAccountSettings, &CAccountSettings::SettingName> AccountSettingsMap;
+  QHash<QString, QString> LayoutSnapshot;
+  FeeLists AccountExchangeFees;
+  platform::Timer RenewalTimer;
 };

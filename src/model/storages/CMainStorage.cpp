@@ -1,5 +1,7 @@
 #include "model/storages/CMainStorage.h"
 
+#include <QDebug>
+
 #include "model/ModelHost.h"
 #include "model/requests/Requests.h"
 
@@ -22,7 +24,7 @@ CMainStorage::~CMainStorage() {
 CMainStorage* CMainStorage::instance() { return theStorage; }
 
 void CMainStorage::RequestAll(const QString& clientId) {
-  SystemLoaded = AccountsLoaded = OrdersLoaded = BalancesLoaded = SymbolsLoaded = AllLoaded = false;
+  SystemLoaded = AccountsLoaded = OrdersLoaded = BalancesLoaded = SymbolsLoaded = AllLoaded = LayoutOpened = false;
   system.RequestAll();
   symbols.RequestAll();
   accounts.RequestAll(clientId);
@@ -40,13 +42,16 @@ void CMainStorage::requestAccountData(const CApiReplyData&) {
       const bool isWanted = std::ranges::find(registeredPushes, kind) != std::end(registeredPushes);
       SendRequest(isWanted ? BuildPushRegisterRequest(kind, accountId) : BuildPushUnregisterRequest(kind, accountId));
     }
-  SendRequest(BuildNewVersionRequest());
+  SendRequest(BuildNewVersionRequest(GetAppClass()));
 }
 
 void CMainStorage::CheckLoaded(const XmlNode&) {
-  if (AllLoaded) return;
   AllLoaded = SystemLoaded && AccountsLoaded && OrdersLoaded && BalancesLoaded && SymbolsLoaded;
-  if (AllLoaded) ModelHost::current().onLoaded();
+  if (!AllLoaded)
+    qWarning() << "The load has ended without all its answers: system" << SystemLoaded << "accounts" << AccountsLoaded
+               << "orders" << OrdersLoaded << "balances" << BalancesLoaded << "instruments" << SymbolsLoaded;
+  else if (!std::exchange(LayoutOpened, true))
+    ModelHost::current().onLoaded();
 }
 
 void CMainStorage::Clear() {

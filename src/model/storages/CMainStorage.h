@@ -58,7 +58,8 @@ class CMainStorage : public CApiProcessor {
   bool OrdersLoaded = false;
   bool BalancesLoaded = false;
   bool SymbolsLoaded = false;
-  bool AllLoaded = false;  // and the answer that ends the load is in
+  bool AllLoaded = false;     // and the answer that ends the load is in
+  bool LayoutOpened = false;  // the program has been told so, in this load
 
  private:
   std::vector<const CFeeID*> feesOf(const FeeEnquiry& order, const QString& currency) const;

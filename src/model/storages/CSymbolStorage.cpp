@@ -59,8 +59,8 @@ void CSymbolStorage::RequestAll() {
 }
 
 void CSymbolStorage::RequestSymbol(const QString& symbol, const QString& exchange) {
-  if (requested_.contains({symbol, exchange})) return;
-  if (SendRequest(BuildSymbolListSingleRequest(symbol, exchange))) requested_.insert({symbol, exchange});
+  if (PendingRequests.contains({symbol, exchange})) return;
+  if (SendRequest(BuildSymbolListSingleRequest(symbol, exchange))) PendingRequests.insert({symbol, exchange});
 }
 
 void CSymbolStorage::OnApiReply(const CApiReplyData& reply) {
@@ -69,7 +69,7 @@ void CSymbolStorage::OnApiReply(const CApiReplyData& reply) {
 
 void CSymbolStorage::Clear() {
   symbols_.clear();
-  requested_.clear();
+  PendingRequests.clear();
   spreadTables_.clear();
   aliases_.clear();
 }
@@ -101,7 +101,7 @@ std::vector<const CSymbol*> CSymbolStorage::GetGreyMarketSymbols(const QString& 
 
 void CSymbolStorage::AddSymbol(const RowOf<CSymbol>& row) {
   const CSymbol& symbol = symbols_.fill(row);
-  if (requested_.remove({symbol.Symbol, symbol.Exchange})) ModelHost::current().onInstrumentArrived(symbol);
+  if (PendingRequests.remove({symbol.Symbol, symbol.Exchange})) ModelHost::current().onInstrumentArrived(symbol);
 }
 
 void CSymbolStorage::AddOptionSymbol(const XmlNode& answer) {

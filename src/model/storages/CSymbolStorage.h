@@ -51,7 +51,7 @@ class CSymbolStorage : public CApiProcessor {
 
   CMainStorage& model_;
   RecordMap<CSymbol, &CSymbol::Symbol, &CSymbol::Exchange> symbols_;
-  QSet<Codes> requested_;                                // symbol and exchange
+  QSet<Codes> PendingRequests;                                // symbol and exchange
   std::map<Codes, CSpreadTable> spreadTables_;           // by exchange and table code
   std::map<QString, std::vector<int>> hkSpreadSteps_;    // by table code
   QHash<QStringList, QHash<QString, QString>> aliases_;  // exchange, symbol and security type; then the source

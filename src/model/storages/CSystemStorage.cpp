@@ -74,23 +74,23 @@ QString FormatOrderChannel(const QString& channel) { return textOfCode(orderChan
 CSystemStorage::CSystemStorage(CMainStorage& model) : model_(model) {}
 CSystemStorage::~CSystemStorage() = default;
 
-const CExchange* CSystemStorage::GetExchange(const QString& exchange) const { return exchanges_.find(exchange); }
-const CCurrency* CSystemStorage::GetCurrency(const QString& currency) const { return currencies_.find(currency); }
-const CZone* CSystemStorage::GetZone(const QString& zone) const { return zones_.find(zone); }
-const CBank* CSystemStorage::GetBank(const QString& bankId) const { return banks_.find(bankId); }
-const CBroker* CSystemStorage::GetBroker(const QString& brokerId) const { return brokers_.find(brokerId); }
-const CFeeID* CSystemStorage::GetFee(const QString& feeId) const { return fees_.find(feeId); }
+const CExchange* CSystemStorage::GetExchange(const QString& exchange) const { return Exchanges.find(exchange); }
+const CCurrency* CSystemStorage::GetCurrency(const QString& currency) const { return Currencies.find(currency); }
+const CZone* CSystemStorage::GetZone(const QString& zone) const { return Zones.find(zone); }
+const CBank* CSystemStorage::GetBank(const QString& bankId) const { return Banks.find(bankId); }
+const CBroker* CSystemStorage::GetBroker(const QString& brokerId) const { return Brokers.find(brokerId); }
+const CFeeID* CSystemStorage::GetFee(const QString& feeId) const { return Fees.find(feeId); }
 const CDepositMethod* CSystemStorage::GetDepositMethod(const QString& method) const {
-  return depositMethods_.find(method);
+  return DepositMethods.find(method);
 }
 const CSystemAccountType* CSystemStorage::GetSystemAccountType(const QString& type) const {
-  return accountTypes_.find(type);
+  return SystemAccountTypes.find(type);
 }
 const CGreyMktBroker* CSystemStorage::GetGreyMarketBroker(const QString& gmBrk) const {
-  return greyBrokers_.find(gmBrk);
+  return GreyMarketBrokers.find(gmBrk);
 }
-const CServices* CSystemStorage::GetService(const QString& serviceId) const { return services_.find(serviceId); }
-QSet<QString> CSystemStorage::GetZoneAccountTypes(const QString& zone) const { return zoneAccountTypes_.value(zone); }
+const CServices* CSystemStorage::GetService(const QString& serviceId) const { return Services.find(serviceId); }
+QSet<QString> CSystemStorage::GetZoneAccountTypes(const QString& zone) const { return ZoneAccountTypes.value(zone); }
 const CGeneralSettings* CSystemStorage::GetSystemSetting(const QString& name) const {
   return GetGeneralSetting(name, "SYSTEM");
 }
@@ -104,28 +104,28 @@ QString CSystemStorage::FormatErrorText(const QString& message, int language) {
   return errors_.describe(message, language);
 }
 void CSystemStorage::UpdateErrorLib(const RowOf<ErrorCodeRecord>& row) { errors_.update(row); }
-void CSystemStorage::UpdateExchange(const RowOf<CExchange>& row) { exchanges_.fill(row); }
-void CSystemStorage::AddExchangeStatus(const RowOf<CExchangeStatus>& row) { exchangeStatuses_.fill(row); }
-void CSystemStorage::UpdateSystemAccountType(const RowOf<CSystemAccountType>& row) { accountTypes_.fill(row); }
-void CSystemStorage::UpdateOrderType(const RowOf<COrderType>& row) { orderTypes_.fill(row); }
-void CSystemStorage::UpdateTimeInForce(const RowOf<CTimeInForce>& row) { timesInForce_.fill(row); }
-void CSystemStorage::UpdateCurrency(const RowOf<CCurrency>& row) { currencies_.fill(row); }
-void CSystemStorage::UpdateBroker(const RowOf<CBroker>& row) { brokers_.fill(row); }
-void CSystemStorage::UpdateGreyMarketBroker(const RowOf<CGreyMktBroker>& row) { greyBrokers_.fill(row); }
-void CSystemStorage::AddGreyMarketAuthorized(const RowOf<CGreyMktAuthorized>& row) { greyAuthorized_.fill(row); }
-void CSystemStorage::UpdateZone(const RowOf<CZone>& row) { zones_.fill(row); }
-void CSystemStorage::UpdateZoneCurrency(const RowOf<CZoneCurrency>& row) { zoneCurrencies_.fill(CZoneCurrency(*row)); }
+void CSystemStorage::UpdateExchange(const RowOf<CExchange>& row) { Exchanges.fill(row); }
+void CSystemStorage::AddExchangeStatus(const RowOf<CExchangeStatus>& row) { ExchangeStatuses.fill(row); }
+void CSystemStorage::UpdateSystemAccountType(const RowOf<CSystemAccountType>& row) { SystemAccountTypes.fill(row); }
+void CSystemStorage::UpdateOrderType(const RowOf<COrderType>& row) { OrderTypes.fill(row); }
+void CSystemStorage::UpdateTimeInForce(const RowOf<CTimeInForce>& row) { TimeInForces.fill(row); }
+void CSystemStorage::UpdateCurrency(const RowOf<CCurrency>& row) { Currencies.fill(row); }
+void CSystemStorage::UpdateBroker(const RowOf<CBroker>& row) { Brokers.fill(row); }
+void CSystemStorage::UpdateGreyMarketBroker(const RowOf<CGreyMktBroker>& row) { GreyMarketBrokers.fill(row); }
+void CSystemStorage::AddGreyMarketAuthorized(const RowOf<CGreyMktAuthorized>& row) { GreyMarketAuthorized.fill(row); }
+void CSystemStorage::UpdateZone(const RowOf<CZone>& row) { Zones.fill(row); }
+void CSystemStorage::UpdateZoneCurrency(const RowOf<CZoneCurrency>& row) { ZoneCurrencies.fill(CZoneCurrency(*row)); }
 void CSystemStorage::AddPricePrecision(const RowOf<CExchangePxPrecision>& row) {
-  precisions_[row->Exchange].push_back(*row);
+  PricePrecisions[row->Exchange].push_back(*row);
 }
-void CSystemStorage::UpdateBank(const RowOf<CBank>& row) { banks_.fill(row); }
-void CSystemStorage::UpdateFee(const RowOf<CFeeID>& row) { fees_.fill(row); }
-void CSystemStorage::UpdateDepositMethod(const RowOf<CDepositMethod>& row) { depositMethods_.fill(row); }
-void CSystemStorage::UpdateGeneralSetting(const RowOf<CGeneralSettings>& row) { settings_.fill(row); }
-void CSystemStorage::SetNewVersionInfo(const XmlNode& answer) { newVersionInfo_ = answer.attr("Info"); }
+void CSystemStorage::UpdateBank(const RowOf<CBank>& row) { Banks.fill(row); }
+void CSystemStorage::UpdateFee(const RowOf<CFeeID>& row) { Fees.fill(row); }
+void CSystemStorage::UpdateDepositMethod(const RowOf<CDepositMethod>& row) { DepositMethods.fill(row); }
+void CSystemStorage::UpdateGeneralSetting(const RowOf<CGeneralSettings>& row) { GeneralSettings.fill(row); }
+void CSystemStorage::SetNewVersionInfo(const XmlNode& answer) { NewVersionInfo = answer.attr("Info"); }
 void CSystemStorage::RemoveErrorLib(const QString& errorCode) { errors_.remove(errorCode); }
 void CSystemStorage::RemoveAccountClassFee(const QStringList& codes, const QString& feeId) {
-  classFees_.remove(codes, feeId);
+  AccountClassFees.remove(codes, feeId);
 }
 
 const ReplyTable<CSystemStorage>& CSystemStorage::filings() {
@@ -182,76 +182,76 @@ void CSystemStorage::Clear() {
   Notices.clear();
   Advertisements.clear();
   errors_.clear();
-  exchanges_.clear();
-  exchangeStatuses_.clear();
-  accountTypes_.clear();
-  orderTypes_.clear();
-  timesInForce_.clear();
-  currencies_.clear();
-  zones_.clear();
-  zoneCurrencies_.clear();
-  banks_.clear();
-  greyAuthorized_.clear();
-  fees_.clear();
-  depositMethods_.clear();
-  settings_.clear();
-  services_.clear();
-  precisions_.clear();
-  classFees_.clear();
-  zoneAccountTypes_.clear();
+  Exchanges.clear();
+  ExchangeStatuses.clear();
+  SystemAccountTypes.clear();
+  OrderTypes.clear();
+  TimeInForces.clear();
+  Currencies.clear();
+  Zones.clear();
+  ZoneCurrencies.clear();
+  Banks.clear();
+  GreyMarketAuthorized.clear();
+  Fees.clear();
+  DepositMethods.clear();
+  GeneralSettings.clear();
+  Services.clear();
+  PricePrecisions.clear();
+  AccountClassFees.clear();
+  ZoneAccountTypes.clear();
 }
 
 const CExchangeStatus* CSystemStorage::GetExchangeStatus(const QString& exchange, const QString& description) const {
-  return exchangeStatuses_.find(exchange, description);
+  return ExchangeStatuses.find(exchange, description);
 }
 
 const COrderType* CSystemStorage::GetOrderType(const QString& ordType, const QString& exchange) const {
-  return orderTypes_.find(ordType, exchange);
+  return OrderTypes.find(ordType, exchange);
 }
 
 const CTimeInForce* CSystemStorage::GetTimeInForce(const QString& timeInForce, const QString& exchange) const {
-  return timesInForce_.find(timeInForce, exchange);
+  return TimeInForces.find(timeInForce, exchange);
 }
 
 std::vector<CExchangePxPrecision> CSystemStorage::GetPricePrecisions(const QString& exchange) const {
-  const auto found = precisions_.find(exchange);
-  return found == precisions_.end() ? std::vector<CExchangePxPrecision>() : found->second;
+  const auto found = PricePrecisions.find(exchange);
+  return found == PricePrecisions.end() ? std::vector<CExchangePxPrecision>() : found->second;
 }
 
 std::vector<const CZoneCurrency*> CSystemStorage::GetZoneCurrencies(const QString& zone) const {
   std::vector<const CZoneCurrency*> currencies;
-  for (const CZoneCurrency* currency : zoneCurrencies_.records())
+  for (const CZoneCurrency* currency : ZoneCurrencies.records())
     if (currency->Zone == zone) currencies.push_back(currency);
   return currencies;
 }
 
 std::vector<const CGreyMktBroker*> CSystemStorage::GetGreyMarketBrokers() const {
-  return sortedByListSeq(greyBrokers_);
+  return sortedByListSeq(GreyMarketBrokers);
 }
 
 std::vector<const CFeeID*> CSystemStorage::GetAccountClassFees(const QString& accountClassId, const QString& exchange,
                                                                const QString& currency,
                                                                const QString& tradeType) const {
-  return classFees_.find({accountClassId, exchange, currency, tradeType});
+  return AccountClassFees.find({accountClassId, exchange, currency, tradeType});
 }
 
 std::vector<const CServices*> CSystemStorage::GetServices() const {
   std::vector<const CServices*> services;
-  for (const CServices& service : services_) services.push_back(&service);
+  for (const CServices& service : Services) services.push_back(&service);
   return services;
 }
 
 bool CSystemStorage::IsGreyMarketAuthorized(const QString& gmBrk, const QString& accountId,
                                             const QString& handlingAE) const {
-  return greyAuthorized_.find(QStringLiteral("0"), gmBrk, accountId) ||
-         greyAuthorized_.find(QStringLiteral("1"), gmBrk, handlingAE);
+  return GreyMarketAuthorized.find(QStringLiteral("0"), gmBrk, accountId) ||
+         GreyMarketAuthorized.find(QStringLiteral("1"), gmBrk, handlingAE);
 }
 
 int CSystemStorage::CountOpenServices(const QString& zone, const CAccountType& accountType) const {
   const QString dormantService = GetSystemSettingValue("ServiceIDForDormantAccount");
   const bool isDormant = accountType.AccountTypeStatus == u"4";
   int count = 0;
-  for (const CServices& service : services_) {
+  for (const CServices& service : Services) {
     if (!service.IsOpenToUser || (service.ServiceID == dormantService && !isDormant)) continue;
     if (zone == u"ZoneB") count += service.OpenForUGMG;
     if (zone == u"ZoneA") count += accountType.MarginableAccount ? service.OpenForM : service.OpenForU;
@@ -269,7 +269,7 @@ void CSystemStorage::FillFeeNames(COrdersFees& fees) const {
 }
 
 const CGeneralSettings* CSystemStorage::GetGeneralSetting(const QString& name, const QString& category) const {
-  return settings_.find(name, category);
+  return GeneralSettings.find(name, category);
 }
 
 QString CSystemStorage::GetSystemSettingValue(const QString& name) const {
@@ -286,20 +286,20 @@ bool CSystemStorage::isFeatureOn(int position, bool isAccountNature4, int editio
 }
 
 void CSystemStorage::UpdateExchangeStatus(const RowOf<CExchangeStatus>& row) {
-  if (exchangeStatuses_.find(row->Exchange, row->Description)) exchangeStatuses_.fill(row);
+  if (ExchangeStatuses.find(row->Exchange, row->Description)) ExchangeStatuses.fill(row);
 }
 
 void CSystemStorage::AddExchangeAccountType(const XmlNode& row) {
   if (const CExchange* exchange = GetExchange(row.attr("Exchange")))
-    zoneAccountTypes_[exchange->Zone].insert(row.attr("AccountType"));
+    ZoneAccountTypes[exchange->Zone].insert(row.attr("AccountType"));
 }
 
 void CSystemStorage::UpdateOrderTypeChannel(const XmlNode& row) {
-  if (COrderType* type = orderTypes_.find(row.attr("OrdType"), row.attr("Exchange"))) type->UpdateFromChannelXml(row);
+  if (COrderType* type = OrderTypes.find(row.attr("OrdType"), row.attr("Exchange"))) type->UpdateFromChannelXml(row);
 }
 
 void CSystemStorage::UpdateTimeInForceChannel(const XmlNode& row) {
-  if (CTimeInForce* time = timesInForce_.find(row.attr("TimeInForce"), row.attr("Exchange")))
+  if (CTimeInForce* time = TimeInForces.find(row.attr("TimeInForce"), row.attr("Exchange")))
     time->UpdateFromChannelXml(row);
 }
 
@@ -310,7 +310,7 @@ void CSystemStorage::AddAccountClassFee(const XmlNode& row) {
 }
 
 void CSystemStorage::AddAccountClassFeeChange(const QStringList& codes, const QString& feeId) {
-  if (const CFeeID* fee = GetFee(feeId)) classFees_.add(codes, *fee);
+  if (const CFeeID* fee = GetFee(feeId)) AccountClassFees.add(codes, *fee);
 }
 
 void CSystemStorage::LoadNotices(const CApiReplyData& reply) {
@@ -341,21 +341,21 @@ void CSystemStorage::LoadServices(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
   QSet<QString> types;
   for (const CAccountType& type : model_.accounts.GetAccountTypes()) types << type.AccountType;
-  services_.clear();
+  Services.clear();
   for (const auto& row : rowsOf<CServices>(reply)) {
-    if (services_.find(row->ServiceID)) continue;
+    if (Services.find(row->ServiceID)) continue;
     row->IsOpenToUser = (row->OpenForU && types.contains("U")) || (row->OpenForM && types.contains("M")) ||
                         (row->OpenForUGMG && (types.contains("UG") || types.contains("MG")));
-    services_.fill(row);
+    Services.fill(row);
   }
 }
 
 void CSystemStorage::LoadServicePopups(const XmlNode& row) {
-  if (CServices* service = services_.find(row.attr("ServiceID"))) service->AddRejectCode("SERVICESPOPUP_LISTALL", row);
+  if (CServices* service = Services.find(row.attr("ServiceID"))) service->AddRejectCode("SERVICESPOPUP_LISTALL", row);
 }
 
 void CSystemStorage::RemoveGreyMarketBroker(const QString& gmBrk) {
-  if (CGreyMktBroker* broker = greyBrokers_.find(gmBrk)) greyBrokers_.unlink(*broker);
+  if (CGreyMktBroker* broker = GreyMarketBrokers.find(gmBrk)) GreyMarketBrokers.unlink(*broker);
 }
 
 void CSystemStorage::AddGreyMarketAuthorizedChange(const QString& type, const QString& gmBrk, const QString& code) {
@@ -363,13 +363,13 @@ void CSystemStorage::AddGreyMarketAuthorizedChange(const QString& type, const QS
   right.Type = type;
   right.GMBrk = gmBrk;
   right.Code = code;
-  greyAuthorized_.fill(std::move(right));
+  GreyMarketAuthorized.fill(std::move(right));
 }
 
 void CSystemStorage::RemoveGreyMarketAuthorized(const QString& type, const QString& gmBrk, const QString& code) {
-  if (CGreyMktAuthorized* right = greyAuthorized_.find(type, gmBrk, code)) greyAuthorized_.unlink(*right);
+  if (CGreyMktAuthorized* right = GreyMarketAuthorized.find(type, gmBrk, code)) GreyMarketAuthorized.unlink(*right);
 }
 
 void CSystemStorage::ChangeGeneralSetting(const QString& name, const QString& category, const QString& value) {
-  if (CGeneralSettings* setting = settings_.find(name, category)) setting->SettingValue = value;
+  if (CGeneralSettings* setting = GeneralSettings.find(name, category)) setting->SettingValue = value;
 }

@@ -20,8 +20,8 @@ class COrdersFees;
 
 class CSystemStorage : public CApiProcessor {
  public:
-  using Exchanges = RecordMap<CExchange, &CExchange::Exchange>;
-  using OrderTypes = RecordMap<COrderType, &COrderType::OrdType, &COrderType::Exchange>;
+  using ExchangeMap = RecordMap<CExchange, &CExchange::Exchange>;
+  using OrderTypeMap = RecordMap<COrderType, &COrderType::OrdType, &COrderType::Exchange>;
 
   explicit CSystemStorage(CMainStorage& model);
   ~CSystemStorage() override;
@@ -46,8 +46,8 @@ class CSystemStorage : public CApiProcessor {
   const CGreyMktBroker* GetGreyMarketBroker(const QString& gmBrk) const;
   const CServices* GetService(const QString& serviceId) const;
 
-  const Exchanges& GetExchangeMap() const { return exchanges_; }
-  const OrderTypes& GetOrderTypeMap() const { return orderTypes_; }
+  const ExchangeMap& GetExchangeMap() const { return Exchanges; }
+  const OrderTypeMap& GetOrderTypeMap() const { return OrderTypes; }
   std::vector<CExchangePxPrecision> GetPricePrecisions(const QString& exchange) const;
   std::vector<const CZoneCurrency*> GetZoneCurrencies(const QString& zone) const;
   // The account types that some exchange of the zone admits.
@@ -75,7 +75,7 @@ class CSystemStorage : public CApiProcessor {
   QString FormatErrorText(const QString& message, int language);
 
   // What the server has last said about a newer version of the program
-  QString GetNewVersionInfo() const { return newVersionInfo_; }
+  QString GetNewVersionInfo() const { return NewVersionInfo; }
 
   RecordList<CNotice, &CNotice::NoticeID, &CNotice::LanguageIndex> Notices;
   RecordList<CAdvertisement, &CAdvertisement::AdsID, &CAdvertisement::LanguageIndex> Advertisements;
@@ -126,27 +126,27 @@ class CSystemStorage : public CApiProcessor {
 
   CMainStorage& model_;
   ErrorLibrary errors_;
-  Exchanges exchanges_;
-  RecordMap<CExchangeStatus, &CExchangeStatus::Exchange, &CExchangeStatus::Description> exchangeStatuses_;
-  RecordMap<CSystemAccountType, &CSystemAccountType::AccountType> accountTypes_;
-  OrderTypes orderTypes_;
-  RecordMap<CTimeInForce, &CTimeInForce::TimeInForce, &CTimeInForce::Exchange> timesInForce_;
-  RecordMap<CCurrency, &CCurrency::Currency> currencies_;
-  RecordMap<CZone, &CZone::Zone> zones_;
-  RecordList<CZoneCurrency, &CZoneCurrency::Zone, &CZoneCurrency::Currency> zoneCurrencies_;
-  RecordMap<CBank, &CBank::BankID> banks_;
-  RecordMap<CBroker, &CBroker::BrokerID> brokers_;
-  RecordMap<CGreyMktBroker, &CGreyMktBroker::GMBrk> greyBrokers_;
+  ExchangeMap Exchanges;
+  RecordMap<CExchangeStatus, &CExchangeStatus::Exchange, &CExchangeStatus::Description> ExchangeStatuses;
+  RecordMap<CSystemAccountType, &CSystemAccountType::AccountType> SystemAccountTypes;
+  OrderTypeMap OrderTypes;
+  RecordMap<CTimeInForce, &CTimeInForce::TimeInForce, &CTimeInForce::Exchange> TimeInForces;
+  RecordMap<CCurrency, &CCurrency::Currency> Currencies;
+  RecordMap<CZone, &CZone::Zone> Zones;
+  RecordList<CZoneCurrency, &CZoneCurrency::Zone, &CZoneCurrency::Currency> ZoneCurrencies;
+  RecordMap<CBank, &CBank::BankID> Banks;
+  RecordMap<CBroker, &CBroker::BrokerID> Brokers;
+  RecordMap<CGreyMktBroker, &CGreyMktBroker::GMBrk> GreyMarketBrokers;
   RecordMap<CGreyMktAuthorized, &CGreyMktAuthorized::Type, &CGreyMktAuthorized::GMBrk, &CGreyMktAuthorized::Code>
-      greyAuthorized_;
-  RecordMap<CFeeID, &CFeeID::FeeID> fees_;
-  RecordMap<CDepositMethod, &CDepositMethod::DepositMethod> depositMethods_;
-  RecordMap<CGeneralSettings, &CGeneralSettings::SettingName, &CGeneralSettings::SettingCategory> settings_;
-  RecordMap<CServices, &CServices::ServiceID> services_;
-  std::map<QString, std::vector<CExchangePxPrecision>> precisions_;  // by exchange
-  FeeLists classFees_;  // by account class, exchange, currency and trade type
-  QHash<QString, QSet<QString>> zoneAccountTypes_;
-  QString newVersionInfo_;
+      GreyMarketAuthorized;
+  RecordMap<CFeeID, &CFeeID::FeeID> Fees;
+  RecordMap<CDepositMethod, &CDepositMethod::DepositMethod> DepositMethods;
+  RecordMap<CGeneralSettings, &CGeneralSettings::SettingName, &CGeneralSettings::SettingCategory> GeneralSettings;
+  RecordMap<CServices, &CServices::ServiceID> Services;
+  std::map<QString, std::vector<CExchangePxPrecision>> PricePrecisions;  // by exchange
+  FeeLists AccountClassFees;  // by account class, exchange, currency and trade type
+  QHash<QString, QSet<QString>> ZoneAccountTypes;
+  QString NewVersionInfo;
 };
 
 // Where an order came from, in the user's words. An unknown code is its own.

@@ -98,8 +98,8 @@ void COrderBookAlert::SavePosition() const {
   if (theApp().m_bClosing || theApp().m_bReloadingLayout) return;
   const QRect place = geometry().translated(-parentWidget()->geometry().topLeft());
   SettingsSync& settings = theApp().m_mainStorage.settings;
-  settings.setPending(positionKey, LayoutEntry{place, zoomType(), {}}.text());
-  settings.setPending(columnKey, list_->columnLayout().trimmed());
+  settings.SetPendingSetting(positionKey, LayoutEntry{place, zoomType(), {}}.text());
+  settings.SetPendingSetting(columnKey, list_->columnLayout().trimmed());
 }
 
 void COrderBookAlert::RefreshList() {

@@ -117,5 +117,5 @@ void AccountLogon::take(const XmlNode& answer) {
   add(last.hkAccountId, last.hkAccountType, false);
   add(last.globalAccountId, last.globalAccountType, true);
   app_.m_strUserID = answer.attr("LogonAccountID");
-  SsoStore().saveLastAccounts(app_.m_pLogonInfo->ClientCode, last);
+  SsoStore().SaveLastAccounts(app_.m_pLogonInfo->ClientCode, last);
 }

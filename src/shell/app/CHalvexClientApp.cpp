@@ -3,7 +3,9 @@
 #include "core/AppMessages.h"
 #include "core/CLogFile.h"
 #include "core/Deployment.h"
+#include "model/requests/Requests.h"
 #include "resources/Sounds.h"
+#include "resources/icons/ResourceIcons.h"
 #include "shell/app/AccountLogon.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/LogonChain.h"
@@ -29,7 +31,7 @@ CHalvexClientApp& theApp() {
 CHalvexClientApp::CHalvexClientApp()
     : m_textTable(Deployment::current().hotline),
       m_pLogonInfo(std::make_unique<CLogonInfo>()),
-      m_link(std::make_unique<ServerLink>([this](ApiClientEvent& event) { onLinkEvent(event); })),
+      m_link(std::make_unique<ServerLink>([this](ApiClientEvent& event) { OnApiClientEvent(event); })),
       m_logon(std::make_unique<LogonChain>(*this)),
       m_accounts(std::make_unique<AccountLogon>(*this)),
       m_layout(std::make_unique<LayoutKeeper>(*this)),
@@ -94,6 +96,8 @@ const QString& CHalvexClientApp::GetErrorText(const QString& key) const {
 
 int CHalvexClientApp::GetLanguage() const { return m_pLogonInfo->Language; }
 
+QIcon CHalvexClientApp::GetAppIcon() { return resourceIcon(354); }
+
 // The session
 
 QString CHalvexClientApp::GetZone() const { return m_pMainFrame ? m_pMainFrame->GetZone() : QStringLiteral("ZoneA"); }
@@ -124,15 +128,17 @@ std::vector<const CEAccount*> CHalvexClientApp::GetEAccounts() const {
 
 void CHalvexClientApp::ResetSession() {
   m_pMainFrame->CloseAllChildren();
-  m_mainStorage.settings.flush();
+  m_mainStorage.settings.FlushSettings();
   m_layout->forget();
   m_mainStorage.Clear();
 }
 
 const QSslCertificate& CHalvexClientApp::serverCertificate() const { return m_link->certificate(); }
 
+void CHalvexClientApp::Heartbeat() { SendRequest(BuildHeartbeatRequest()); }
+
 bool CHalvexClientApp::GetAccountNatureFlag() const {
-  const CAccount* account = const_cast<CMainStorage&>(m_mainStorage).accounts.GetAccount(m_strUserID);
+  const CAccount* account = m_mainStorage.accounts.GetAccount(m_strUserID);
   return account && account->IsBusinessNatureFlag4;
 }
 
@@ -142,11 +148,11 @@ void CHalvexClientApp::RequestUSQuoteRenewal() { m_startupChecks->RequestUSQuote
 
 // What comes in
 
-void CHalvexClientApp::onLinkEvent(ApiClientEvent& event) {
+void CHalvexClientApp::OnApiClientEvent(ApiClientEvent& event) {
   if (event.kind == ApiClientEvent::Reply)
-    m_router.onReply(*event.data);
+    m_router.OnApiReplyMessage(*event.data);
   else if (event.kind == ApiClientEvent::Push)
-    m_router.onPush(*event.data);
+    m_router.OnApiPushMessage(*event.data);
   else
     m_logon->onLinkEvent(event);
 }
@@ -154,6 +160,9 @@ void CHalvexClientApp::onLinkEvent(ApiClientEvent& event) {
 void CHalvexClientApp::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"INSTRUMENTBALANCE_LISTBYACCOUNTID")
     tellWindow(WindowKind::InstrumentBalanceView, WM_APP_INSTRUMENT_BALANCE_REFRESH, 1);
+  if (reply.API == u"ACCOUNT_LISTSINGLE") tellWindow(WindowKind::OptionView, WM_APP_REFRESH, 1);
+  if (reply.API == u"CLIENTRTQ_GET_RENEWAL" && reply.element.attr("USQuoteRenewal") == u"Y")
+    platform::post(targetId(), WM_APP_US_QUOTE_RENEWAL);
 }
 
 qintptr CHalvexClientApp::onMessage(platform::Message& message) {
@@ -178,7 +187,7 @@ void CHalvexClientApp::onSettingsRefused(const CApiReplyData& reply) { m_logon->
 void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
 void CHalvexClientApp::onZoneReloaded(const QString& zone) { m_pMainFrame->ScheduleZoneRefresh(zone); }
 
-void CHalvexClientApp::onForcedOff(int textId) {
+void CHalvexClientApp::ForceLogoff(int textId) {
   m_bForcedOff = true;
   if (!m_bClosing) {
     CAlertDlg alert;
@@ -195,7 +204,8 @@ void CHalvexClientApp::onPriceAlertTriggered(bool global) {
   global ? m_pMainFrame->OnPriceAlertTriggeredGlobal() : m_pMainFrame->OnPriceAlertTriggeredHK();
 }
 void CHalvexClientApp::onServiceOffered() { m_pMainFrame->SetServiceWaiting(true); }
-void CHalvexClientApp::onUsQuoteRenewal(bool, bool renewalDue) {
-  if (renewalDue) platform::post(targetId(), WM_APP_US_QUOTE_RENEWAL);
+void CHalvexClientApp::onUsQuoteRenewal(bool delayed, bool renewalDue) {
+  USQuoteDelay = delayed;
+  USQuoteRenewal = renewalDue;
 }
 void CHalvexClientApp::onSound(const QString& source) { playSound(source); }

@@ -2,6 +2,7 @@
 // has an object or a file of its own in this folder; here they come together under one name, theApp().
 #pragma once
 
+#include <QIcon>
 #include <QSslCertificate>
 
 #include <memory>
@@ -61,6 +62,7 @@ class CHalvexClientApp : public CApiProcessor,
   const QString& GetText(int id) const override;
   const QString& GetErrorText(const QString& key) const;
   int GetLanguage() const override;
+  static QIcon GetAppIcon();
 
   // The session
   QString GetUserID() const override { return m_strUserID; }
@@ -89,7 +91,9 @@ class CHalvexClientApp : public CApiProcessor,
   bool isConnected() const { return gate() && gate()->isConnected(); }
   const QSslCertificate& serverCertificate() const;
   // From now on the processor hears pushes, too.
-  void subscribe(const CApiProcessor& listener) { m_router.subscribe(listener); }
+  void RegisterProcessor(const CApiProcessor& listener) { m_router.RegisterProcessor(listener); }
+  // Keeps a quiet link open.
+  void Heartbeat();
 
   // Settings of the server; absent ones read as empty.
   QString GetGeneralSetting(const QString& name) const { return m_mainStorage.system.GetSystemSettingValue(name); }
@@ -122,6 +126,8 @@ class CHalvexClientApp : public CApiProcessor,
   bool m_bClearSettingsOnLogon = false;
   int m_nUserLevel = 0;             // 0 to 2
   bool m_bOddLotAccount = false;
+  bool USQuoteDelay = false;        // as the server has last said: the client sees US prices late
+  bool USQuoteRenewal = false;      // and his real-time US quotes are about to end
   TimeValue m_tLastLogon = 0;       // the last time that the PIN was right
 
  protected:
@@ -133,7 +139,7 @@ class CHalvexClientApp : public CApiProcessor,
   void onLoaded() override;
   void onZoneReloaded(const QString& zone) override;
   void onInstrumentArrived(const CSymbol& symbol) override;
-  void onForcedOff(int textId) override;
+  void ForceLogoff(int textId) override;
   void onPriceAlerts(bool global, bool pending) override;
   void onPriceAlertTriggered(bool global) override;
   void onServiceOffered() override;
@@ -143,7 +149,7 @@ class CHalvexClientApp : public CApiProcessor,
  private:
   // True when an update that was waiting has taken the program's place.
   bool ParseCommandLineSwitches(const QStringList& arguments);
-  void onLinkEvent(ApiClientEvent& event);
+  void OnApiClientEvent(ApiClientEvent& event);
 
   std::unique_ptr<CLogFile> m_pLogFile;
   std::unique_ptr<ServerLink> m_link;

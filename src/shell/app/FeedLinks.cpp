@@ -7,7 +7,7 @@
 #include "shell/app/CHalvexClientApp.h"
 
 CMDFConnector* FeedLinks::GetMDFConnector() {
-  if (feed_) return feed_.get();
+  if (m_pFeedConnector) return m_pFeedConnector.get();
   QString servers = Deployment::current().feedServers;
   if (servers.isEmpty()) servers = theApp().GetGeneralSetting(QStringLiteral("HV_SSEDataFeedHost"));
   auto feed = std::make_unique<CMDFConnector>(
@@ -15,17 +15,17 @@ CMDFConnector* FeedLinks::GetMDFConnector() {
                          .publicLogon = flagAt(theApp().GetGeneralSetting(QStringLiteral("HV_Flags")), 4)});
   if (!feed->StartThread()) return nullptr;
   users_ = 0;
-  feed_ = std::move(feed);
-  return feed_.get();
+  m_pFeedConnector = std::move(feed);
+  return m_pFeedConnector.get();
 }
 
 void FeedLinks::AdjustMDFConnectorRef(int change) {
-  if (!feed_) return;
+  if (!m_pFeedConnector) return;
   users_ = std::max(0, users_ + change);
   if (users_ == 0) StopFeeds();
 }
 
 void FeedLinks::StopFeeds() {
-  if (feed_) feed_->Stop();
-  feed_.reset();
+  if (m_pFeedConnector) m_pFeedConnector->Stop();
+  m_pFeedConnector.reset();
 }

@@ -14,6 +14,6 @@ class FeedLinks {
   void StopFeeds();
 
  private:
-  std::unique_ptr<CMDFConnector> feed_;
+  std::unique_ptr<CMDFConnector> m_pFeedConnector;
   int users_ = 0;
 };

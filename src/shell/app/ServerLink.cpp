@@ -35,7 +35,7 @@ void ServerLink::open(const CServer& server) {
 
 void ServerLink::close() {
   ++connection_;
-  isReady_ = false;
+  m_bConnected = false;
   certificate_.clear();
   CQuorvinAPIThread::end(std::move(link_));
 }
@@ -57,7 +57,7 @@ void ServerLink::logOn(const CLogonInfo& logon) {
 
 void ServerLink::postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag,
                              bool firstElementOnly) {
-  if (!isReady_) return;
+  if (!m_bConnected) return;
   if (firstElementOnly)
     link_->PostApiRequestSingle(request, requester);
   else
@@ -75,15 +75,15 @@ qintptr ServerLink::onMessage(platform::Message& message) {
 void ServerLink::follow(const ApiClientEvent& event) {
   switch (event.kind) {
     case ApiClientEvent::Connection:
-      isReady_ = false;
+      m_bConnected = false;
       certificate_ = event.certificate;
       break;
     case ApiClientEvent::LogonReply:
-      isReady_ = event.first == 1 && event.second == 1;
+      m_bConnected = event.first == 1 && event.second == 1;
       break;
     case ApiClientEvent::SsoLogon:
     case ApiClientEvent::ClassicLogon:
-      isReady_ = event.first == 1;
+      m_bConnected = event.first == 1;
       break;
     default:
       break;

@@ -22,7 +22,7 @@ class ServerLink : public RequestGate, private platform::MessageTarget {
   void logOn(const CLogonInfo& logon);
 
   // Requests go out once the server knows who is there: a user who has logged on, or a computer that registers.
-  bool isConnected() const override { return isReady_; }
+  bool isConnected() const override { return m_bConnected; }
   void postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag, bool firstElementOnly) override;
 
   // Null without a connection.
@@ -35,6 +35,6 @@ class ServerLink : public RequestGate, private platform::MessageTarget {
   std::function<void(ApiClientEvent&)> listener_;
   std::unique_ptr<CQuorvinAPIThread> link_;
   int connection_ = 0;  // counts them
-  bool isReady_ = false;
+  bool m_bConnected = false;
   QSslCertificate certificate_;
 };

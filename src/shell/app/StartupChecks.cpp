@@ -75,8 +75,9 @@ void StartupChecks::OnCheckBCANService() {
 }
 
 void StartupChecks::RequestUSQuoteRenewal() {
-  if (app_.GetGeneralSetting(u"EnableUSQuoteRenewal"_s) == u"Y" && app_.GetZone() == u"ZoneB")
-    app_.m_mainStorage.accounts.RequestUsQuoteRenewal();
+  if (app_.GetGeneralSetting(u"EnableUSQuoteRenewal"_s) != u"Y" || app_.GetZone() != u"ZoneB") return;
+  if (const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(u"ZoneB"_s))
+    app_.SendRequest(BuildClientRtqRenewalRequest(account->AccountID));
 }
 
 void StartupChecks::OnUSQuoteRenewal() {

@@ -37,7 +37,7 @@ CMainFrame::CMainFrame()
       m_timers(std::make_unique<FrameTimers>(*this)),
       m_idleTimer(std::make_unique<IdleTimer>(*this)),
       m_closeSequence(std::make_unique<CloseSequence>(*this)) {
-  setWindowIcon(resourceIcon(354));
+  setWindowIcon(CHalvexClientApp::GetAppIcon());
   setCentralWidget(m_desktop);
   setMenuWidget(m_menu);
   setStatusBar(m_statusBar);

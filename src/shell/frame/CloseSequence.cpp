@@ -39,7 +39,7 @@ void CloseSequence::end(bool saveLayout) {
   frame_.SaveLayout();
   frame_.setEnabled(false);
   patience_.startOnce(std::chrono::seconds(10), [this] { onSaved(false); });
-  theApp().m_mainStorage.settings.flush([this](bool taken) { onSaved(taken); });
+  theApp().m_mainStorage.settings.FlushSettings([this](bool taken) { onSaved(taken); });
 }
 
 void CloseSequence::onSaved(bool taken) {

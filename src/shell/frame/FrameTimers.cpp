@@ -80,7 +80,7 @@ void FrameTimers::onSecond() {
 void FrameTimers::sendHeartbeat(Milliseconds now) {
   // After a long stall, only what is left over a full minute counts.
   if ((now - lastHeartbeat_) % 60s < 45s) return;
-  frame_.SendRequest(BuildHeartbeatRequest());
+  theApp().Heartbeat();
   lastHeartbeat_ = now;
 }
 

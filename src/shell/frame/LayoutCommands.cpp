@@ -39,18 +39,18 @@ void saveDesktop(CMainFrame& frame) {
     const CProcessorView* view = childFrame ? childFrame->GetActiveView() : nullptr;
     if (!view) continue;
     if (!view->windowKey.isEmpty()) windows << view->windowKey;
-    for (const auto& [name, value] : view->GetLayoutEntries(*child)) settings.setPending(name, value);
+    for (const auto& [name, value] : view->GetLayoutEntries(*child)) settings.SetPendingSetting(name, value);
   }
   windows << theApp().layout().keptKeys();
-  settings.setPending(QStringLiteral("HV_W_Wnd"),
+  settings.SetPendingSetting(QStringLiteral("HV_W_Wnd"),
                       windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
-  settings.setPending(QStringLiteral("HV_POS_MnFrm"), placeOf(frame));
+  settings.SetPendingSetting(QStringLiteral("HV_POS_MnFrm"), placeOf(frame));
 }
 
 void askToSaveLayout(CMainFrame& frame) {
   if (!CMessageDlg::Ask(1000, 200121)) return;
   frame.SaveLayout();
-  theApp().m_mainStorage.settings.flush();
+  theApp().m_mainStorage.settings.FlushSettings();
 }
 
 void askToLoadLayout(CMainFrame& frame) {

@@ -14,7 +14,7 @@ CChildFrame* CProcessorView::GetParentFrame() const {
 }
 
 void CProcessorView::AttachProcessor(bool subscribe) {
-  if (subscribe) theApp().subscribe(*this);
+  if (subscribe) theApp().RegisterProcessor(*this);
 }
 
 void CProcessorView::ApplyZoom() { zoomForm(*this, zoomType()); }

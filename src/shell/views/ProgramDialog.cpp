@@ -5,7 +5,6 @@
 #include <QScreen>
 #include <QWindow>
 
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/ControlNames.h"
@@ -25,7 +24,7 @@ struct HeldKeyFilter : QObject {
 
 }  // namespace
 
-ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()) { setWindowIcon(resourceIcon(354)); }
+ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()) { setWindowIcon(CHalvexClientApp::GetAppIcon()); }
 
 void ProgramDialog::setVisible(bool visible) {
   if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
