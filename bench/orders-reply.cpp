@@ -25,7 +25,8 @@ double plainReading(const QByteArray& text) {
 
 int main() {
   const QByteArray text = sampleOrders(kOrders);
-  double reference = 1e9, ours = 1e9, pause = 1e9, memory = 0;
+  double reference = 1e9, ours = 1e9, memory = 0;
+  std::vector<double> pauses;
   for (int round = 0; round < kRounds; ++round) {
     reference = std::min(reference, plainReading(text));
 
@@ -35,11 +36,14 @@ int main() {
     CApiReplyData reply = SampleModel::read("ORDERS_LISTBYACCOUNTID", text);
     const Stopwatch filing;
     sample.file(std::move(reply));
-    pause = std::min(pause, filing.milliseconds());
+    pauses.push_back(filing.milliseconds());
     ours = std::min(ours, whole.milliseconds());
     memory = double(mallinfo2().uordblks + mallinfo2().hblkhd - before);
     if (sample.model.orders.GetZoneOrders("ZoneA").size() != kOrders / 4 * 3) return 1;
   }
+  // Of a round in the middle: the best would flatter, and the worst tells of the machine.
+  std::ranges::sort(pauses);
+  const double pause = pauses[kRounds / 2];
   bool good = report("orders-reply-ms", ours, reference, 2);
   good &= report("orders-reply-longest-pause-ms", pause, 16, 1);
   good &= report("orders-memory-kb", memory / 1024, text.size() / 1024.0, 3);

@@ -1,6 +1,7 @@
 #include "core/SsoStore.h"
 
-#include "core/Computer.h"
+#include <QRegularExpression>
+
 #include "core/Crypto.h"
 
 namespace {
@@ -9,13 +10,11 @@ const QString usersKey = QStringLiteral("Software\\Quorvin\\HalvexRoraderiraza\\
 
 QString pathOf(const QString& userKey) { return usersKey + u'\\' + userKey; }
 
-// Settings are carried over between computers: the name before the device's id tells which one they were made on.
-QString withComputer(const QString& deviceId) { return GetComputerNameText() + deviceId; }
-
-QString withoutComputer(QString text) {
-  const QString computer = GetComputerNameText();
-  while (!computer.isEmpty() && text.startsWith(computer)) text.remove(0, computer.size());
-  return text;
+QString withoutComputer(QString text, const QString& computer) {
+  if (text.startsWith(computer)) text.remove(0, computer.size());
+  // A name like "A" or "00" is found in the id itself, too, and must stay there.
+  static const QRegularExpression likeAnId(QStringLiteral("^[0-9A-Fa-f-]*$"));
+  return likeAnId.match(computer).hasMatch() ? text : text.remove(computer);
 }
 
 }  // namespace
@@ -24,7 +23,7 @@ QStringList SsoStore::users() const { return store_.keys(usersKey); }
 
 SsoUser SsoStore::read(const QString& userKey) const {
   return {text(userKey, "ClientCode"), text(userKey, "LogonID"), text(userKey, "RegistrationID"),
-          withoutComputer(text(userKey, "UUID")), text(userKey, "PKey")};
+          withoutComputer(text(userKey, "UUID"), computer_), text(userKey, "PKey")};
 }
 
 void SsoStore::remove(const QString& userKey) {
@@ -34,14 +33,14 @@ void SsoStore::remove(const QString& userKey) {
 
 bool SsoStore::save(const SsoUser& user) {
   return setTexts(user.clientCode, {{"RegistrationID", user.registrationId},
-                                    {"UUID", withComputer(user.deviceId)},
+                                    {"UUID", computer_ + user.deviceId},
                                     {"PKey", user.privateKey},
                                     {"LogonID", user.logonId},
                                     {"ClientCode", user.clientCode}});
 }
 
 bool SsoStore::saveIds(const QString& clientCode, const QString& logonId, const QString& deviceId) {
-  return setTexts(clientCode, {{"LogonID", logonId}, {"UUID", withComputer(deviceId)}});
+  return setTexts(clientCode, {{"LogonID", logonId}, {"UUID", computer_ + deviceId}});
 }
 
 bool SsoStore::SaveLastAccounts(const QString& clientCode, const LastAccounts& accounts) {

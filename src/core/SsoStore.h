@@ -5,6 +5,7 @@
 #include <QString>
 #include <QStringList>
 
+#include "core/Computer.h"
 #include "platform/SettingsStore.h"
 
 struct SsoUser {
@@ -22,7 +23,9 @@ struct LastAccounts {
 
 class SsoStore {
  public:
-  explicit SsoStore(platform::SettingsStore& store = platform::SettingsStore::user()) : store_(store) {}
+  explicit SsoStore(platform::SettingsStore& store = platform::SettingsStore::user(),
+                    QString computer = GetComputerNameText())
+      : store_(store), computer_(std::move(computer)) {}
 
   // The keys of all users. `read` and `remove` take one of them.
   QStringList users() const;
@@ -40,4 +43,6 @@ class SsoStore {
   bool setTexts(const QString& clientCode, std::initializer_list<std::pair<const char*, QString>> texts);
 
   platform::SettingsStore& store_;
+  // Settings are carried over between computers: the name before the device's id tells which one they were made on.
+  QString computer_;
 };

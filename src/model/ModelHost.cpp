@@ -1,5 +1,7 @@
 #include "model/ModelHost.h"
 
+#include "model/records/AccountRecords.h"
+
 namespace {
 
 class SilentHost : public ModelHost {
@@ -27,4 +29,10 @@ void ModelHost::setCurrent(ModelHost* host) { theHost = host; }
 ModelHost& ModelHost::current() {
   static SilentHost silent;
   return theHost ? *theHost : silent;
+}
+
+bool ModelHost::isChosen(const QString& accountId, const QString& accountType) const {
+  return std::ranges::any_of(GetEAccounts(), [&](const CEAccount* account) {
+    return account->AccountID == accountId && account->AccountType == accountType;
+  });
 }

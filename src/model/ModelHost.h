@@ -31,6 +31,7 @@ class ModelHost {
   virtual QString GetUserID() const = 0;  // keys the account settings; empty before the accounts log on
   virtual QString GetZone() const = 0;    // the zone on screen: "ZoneA" or "ZoneB"
   virtual std::vector<const CEAccount*> GetEAccounts() const = 0;  // chosen for this session, at most one a zone
+  bool isChosen(const QString& accountId, const QString& accountType) const;
 
   // What it tells
   virtual void onSettingsLoaded() {}  // the user's own settings are in and the options are read

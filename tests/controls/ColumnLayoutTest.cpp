@@ -67,4 +67,7 @@ TEST(ColumnLayout, ReadsWhatAnEarlyVersionKept) {
   store.setValue(key + "__Mine", "ColumnData_1", QStringLiteral("1"));
   store.setValue(key + "__Mine", "ColumnWidth_1", QStringLiteral("40"));
   EXPECT_EQ(oldColumnLayout(store, key), "Col_0,3,90;Col_1,1,40;");
+  resetOldColumnLayout(store, key);
+  EXPECT_FALSE(oldColumnLayout(store, key));
+  EXPECT_TRUE(store.value(key, "CurrentProfiles"));
 }

@@ -59,9 +59,17 @@ TEST_F(SsoStoreTest, ReadingAndNamelessUsersCreateNothing) {
 }
 
 TEST_F(SsoStoreTest, TakesTheComputersNameOffTheDevice) {
-  const QString name = GetComputerNameText();
-  store.save({"C1", "ann", "R1", name + "00-1A", "key"});
-  EXPECT_EQ(store.read(EncryptLocalText("C1")).deviceId, "00-1A");
+  const struct {
+    const char *savedOn, *saved, *readOn, *read;
+  } cases[] = {{"desk", "00-1A", "desk", "00-1A"},
+               {"desk", "00-desk1A", "desk", "00-1A"},
+               {"desk", "00-1A", "lap", "desk00-1A"},
+               {"A", "A0-1A", "A", "A0-1A"},
+               {"00", "00-1A", "00", "00-1A"}};
+  for (const auto& c : cases) {
+    SsoStore(settings, c.savedOn).save({"C1", "ann", "R1", c.saved, "key"});
+    EXPECT_EQ(SsoStore(settings, c.readOn).read(EncryptLocalText("C1")).deviceId, c.read) << c.savedOn;
+  }
 }
 
 TEST_F(SsoStoreTest, RemembersTheAccountsChosenLast) {

@@ -135,3 +135,13 @@ TEST_F(AccountsTest, FeaturesDependOnEditionAndAccount) {
     EXPECT_EQ(second, c.second) << c.flags << c.special;
   }
 }
+
+TEST_F(AccountsTest, ANoticeInAnUnknownLanguageLeavesTheEnglishOneAlone) {
+  file("NOTICEDETAIL_LISTBYUNVIEWED",
+       "<ANSWERS><ROW NoticeID='1' LanguageCode='en_US' Title='Closed'/>"
+       "<ROW NoticeID='1' LanguageCode='fr_FR' Title='Ferme'/></ANSWERS>");
+  ASSERT_EQ(model.system.Notices.records().size(), 2u);
+  EXPECT_EQ(model.system.Notices.records().front()->Title, "Closed");
+  file("NOTICEDETAIL_LISTBYUNVIEWED", "<ERROR ErrNo='1'/>");
+  EXPECT_TRUE(model.system.Notices.records().empty());
+}

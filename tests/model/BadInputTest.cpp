@@ -113,3 +113,27 @@ TEST_F(BadInputTest, NeitherPatternsNorTicksFromTheServerHoldTheProgramUp) {
   EXPECT_LE(model.symbols.GetHkSpreadSteps("1")->size(), 200'000u);
   for (const char* code : {"2", "3", "4"}) EXPECT_LE(model.symbols.GetHkSpreadSteps(code)->size(), 2u) << code;
 }
+
+TEST_F(BadInputTest, IsReadAsFarAsItGoesAndLoggedOnce) {
+  load();
+  static QStringList log;
+  const auto before =
+      qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) { log << line; });
+  const QByteArray row =
+      "<ROW OrderNo='8' Exchange='HKG' Status='987' GainPx='1.5 HKD' MxLp='3x' SendDateTime='20261328093000'"
+      " LastFillDT='00000000000000' Price='0.29' StopPx=''/>";
+  for (int time = 0; time < 2; ++time) {
+    file("ORDERS_LISTBYACCOUNTID", "<ANSWERS>" + row + row + "</ANSWERS>");
+    file("CASHVOUCHER_LISTBYACCOUNTID", "<ANSWERS><ROW Amount='1'/><ROW Amount='2'/></ANSWERS>");
+  }
+  qInstallMessageHandler(before);
+
+  const COrders& order = *model.orders.GetOrder("8");
+  EXPECT_EQ(order.GainPx, 1.5);
+  EXPECT_EQ(order.MxLp, 3);
+  EXPECT_EQ(order.SendDateTime, 0);
+  EXPECT_FALSE(order.CanCancel);
+  for (const char* what : {"GainPx", "MxLp", "SendDateTime", "987", "VoucherNo"})
+    EXPECT_EQ(log.filter(what).size(), 1) << what;
+  EXPECT_EQ(log.size(), 5) << log.join(u'\n').toStdString();
+}

@@ -102,9 +102,22 @@ TEST(RoundFeeValue, RoundsWhatIsWrittenAndNotItsBinaryNeighbour) {
     double rounded;
   } cases[] = {{12.3401, "U", 2, 12.35}, {12.34, "U", 2, 12.34}, {12.3499, "D", 2, 12.34}, {0.29, "D", 2, 0.29},
                {1.005, "F", 2, 1.01},    {1.0049, "F", 2, 1},    {151, "U", -2, 200},      {1.2345, "", 2, 1.2345},
-               {0, "U", 2, 0},           {23.2, "U", 0, 24}};
+               {0, "U", 2, 0},           {23.2, "U", 0, 24},     {1.004999995, "F", 2, 1}};
   for (const auto& c : cases)
     EXPECT_DOUBLE_EQ(RoundFeeValue(c.value, 0, 0, c.method, c.decimals), c.rounded) << c.value << c.method;
   for (int cents = 0; cents < 10'000; ++cents)
     for (const char* method : {"U", "D", "F"}) ASSERT_EQ(RoundFeeValue(cents / 100.0, 0, 0, method, 2), cents / 100.0);
+}
+
+TEST(RoundFeeValue, GivesTheCentThatWholeNumbersGive) {
+  // Rates in hundred-thousandths of a percent, prices in thousandths: a fee is a number of hundred-millionths of a
+  // cent.
+  constexpr qint64 cent = 100'000'000;
+  for (const qint64 rate : {15, 200, 270, 565, 10'000, 25'000})
+    for (qint64 price = 1; price < 40'000; price += 3)
+      for (const qint64 quantity : {1, 37, 500, 2'000'000}) {
+        const double fee = rate / 1e5 * (price / 1e3 * quantity) / 100;
+        ASSERT_EQ(RoundFeeValue(fee, 0, 0, "F", 2), (rate * price * quantity + cent / 2) / cent / 100.0)
+            << rate << " " << price << " " << quantity;
+      }
 }

@@ -121,3 +121,40 @@ TEST_F(OrderPushTest, TellsTheUserWithTheSoundsThatHeHasChosen) {
   EXPECT_EQ(host.told, QStringList({"sound IDR_WAV_DING", "sound IDR_WAV_FEX2"}));
   EXPECT_TRUE(model.orders.GetOrder("7")->NeedsAttention);
 }
+
+TEST_F(OrderPushTest, AListOfAIOrdersReplacesThoseOfItsAccountAlone) {
+  for (const char* order :
+       {"AIRefNo='1' AccountID='H1' AccountType='M'", "AIRefNo='2' AccountID='G1' AccountType='MG'"})
+    push(QByteArray("<ANSWER API='PUSH_AIORDERS_INSERT' ") + order + "/>");
+  gate.answers["AIORDERS_LISTBYACCOUNTID"] =
+      "<ANSWERS><ROW AIRefNo='3' Status='1'/><ROW AIRefNo='003' Status='4'/></ANSWERS>";
+  model.orders.RequestOrders("H1", "M");
+  answerAll();
+  EXPECT_EQ(model.orders.GetAIOrder(1), nullptr);
+  EXPECT_NE(model.orders.GetAIOrder(2), nullptr);
+  EXPECT_TRUE(model.orders.GetAIOrder(3)->CanStop) << "the first row holds";
+}
+
+TEST_F(OrderPushTest, PartsOfACombinedOrderAreShownAndPlannedAsOne) {
+  model.orders.GroupingEnabled = true;
+  const auto part = [](const char* number, int quantity) {
+    return QStringLiteral(
+               "<ROW OrderNo='%1' ROrderNo='7' Exchange='HKG' Status='301' Price='5' OrderQty='%2' LeaveQty='%2'"
+               " StatusFlag='%3Y'/>")
+        .arg(number)
+        .arg(quantity)
+        .arg(QString(23, u'N'))
+        .toUtf8();
+  };
+  file("ORDERS_LISTBYACCOUNTID", "<ANSWERS>" + part("7", 300) + part("8", 500) + "</ANSWERS>");
+  ASSERT_EQ(model.orders.GetZoneOrders("ZoneA").size(), 1u);
+  const COrders* whole = model.orders.GetZoneOrders("ZoneA").front();
+  EXPECT_EQ(whole->OrderQty, 800);
+  EXPECT_EQ(FormatStatusText(whole->GetStatusDisplay()), "*** text 600301");
+  const CombinedOrder& group = *model.orders.GetOrderGroup("7");
+  EXPECT_EQ(group.PlanQtyReduction(400), (std::vector<QtyPlanEntry>{{"7", 0, 0}, {"8", 400, 5}}));
+  EXPECT_EQ(group.PlanQtyIncrease(900), (std::vector<QtyPlanEntry>{{"8", 600, 5}}));
+  EXPECT_TRUE(group.PlanQtyIncrease(800).empty());
+  model.orders.ClearZone("ZoneA");
+  EXPECT_FALSE(whole->isLinked());
+}

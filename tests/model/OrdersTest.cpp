@@ -209,7 +209,7 @@ TEST(COrders, KeepsTheNewestVersionInTheSameObject) {
   EXPECT_EQ(first.Symbol, "") << "never changes";
   EXPECT_EQ(first.VersionNo, 6);
 
-  first.AddOrUpdateFill(node("OrderNo='7' SeqNo='1'"));
+  first.AddOrUpdateFill(COrdersFill::CreateFromXml(node("OrderNo='7' SeqNo='1'")));
   first.NeedsAttention = true;
   orders.clear();
   EXPECT_EQ(&orders.fill(order(201)), &first);
@@ -220,9 +220,9 @@ TEST(COrders, KeepsTheNewestVersionInTheSameObject) {
 
 TEST(COrders, KeepsItsFillsAndConditions) {
   COrders o = order(301);
-  COrdersFill& fill = o.AddOrUpdateFill(node("OrderNo='7' SeqNo='1' FillQty='100'"));
-  o.AddOrUpdateFill(node("OrderNo='7' SeqNo='2' FillQty='5'"));
-  EXPECT_EQ(&o.AddOrUpdateFill(node("SeqNo='1' FillQty='200'")), &fill);
+  COrdersFill& fill = o.AddOrUpdateFill(COrdersFill::CreateFromXml(node("OrderNo='7' SeqNo='1' FillQty='100'")));
+  o.AddOrUpdateFill(COrdersFill::CreateFromXml(node("OrderNo='7' SeqNo='2' FillQty='5'")));
+  EXPECT_EQ(&o.AddOrUpdateFill(COrdersFill::CreateFromXml(node("SeqNo='1' FillQty='200'"))), &fill);
   EXPECT_EQ(fill.FillQty, 200);
   EXPECT_EQ(fill.OrderNo, "7");
 

@@ -186,8 +186,38 @@ TEST(AttributeReader, ReadsDatesAsTheRestOfTheProgramDoes) {
                            "abc",
                            "20260329013000",
                            "20261025013000"}) {
-    EXPECT_EQ(reader.dateTime(text), ParseDateTime(QString::fromUtf8(text))) << text;
-    EXPECT_EQ(reader.date(text), ParseDate(QString::fromUtf8(text))) << text;
+    EXPECT_EQ(reader.dateTime("Time", text), ParseDateTime(QString::fromUtf8(text))) << text;
+    EXPECT_EQ(reader.date("Date", text), ParseDate(QString::fromUtf8(text))) << text;
+  }
+}
+
+TEST(AttributeReader, ReadsNumbersAsTheRestOfTheProgramDoes) {
+  for (const char* text : {"",
+                           "-",
+                           "0",
+                           "-5",
+                           " -5",
+                           "+7",
+                           "12abc",
+                           "007",
+                           "1.",
+                           ".5",
+                           "-.5",
+                           "1.5E2",
+                           "1e",
+                           "0.29",
+                           "0x10",
+                           "inf",
+                           "-inf",
+                           "nan",
+                           "1e999",
+                           "1e-999",
+                           "2147483648",
+                           "-2147483649",
+                           "99999999999999999999"}) {
+    EXPECT_EQ(AttributeReader::integer("N", text), leadingInt(QByteArrayView(text))) << text;
+    EXPECT_EQ(AttributeReader::longInteger("N", text), leadingInt64(QByteArrayView(text))) << text;
+    EXPECT_EQ(AttributeReader::real("N", text), leadingDouble(QByteArrayView(text))) << text;
   }
 }
 

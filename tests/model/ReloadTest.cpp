@@ -127,3 +127,28 @@ TEST_F(ReloadTest, WithoutEveryListTheLayoutStaysClosed) {
   reconnect();
   EXPECT_FALSE(host.told.contains("loaded"));
 }
+
+TEST_F(ReloadTest, AnOrderThatIsPushedBeforeItsExchangeIsKnownStillComesIntoTheBook) {
+  load();
+  model.Clear();
+  push("<ANSWER API='PUSH_ORD_NEW' OrderNo='1001' AccountID='H1' AccountType='M' Exchange='HKG' VersionNo='9'/>");
+  load();
+  ASSERT_EQ(model.orders.GetZoneOrders("ZoneA").size(), 1u);
+  EXPECT_EQ(model.orders.GetZoneOrders("ZoneA").front()->VersionNo, 9);
+}
+
+TEST_F(ReloadTest, TicksAndZoneListsStayWhereWindowsHaveFoundThem) {
+  load();
+  const CSpreadTable* table = model.symbols.GetSpreadTable("1", "HKG");
+  const std::vector<int>* steps = model.symbols.GetHkSpreadSteps("1");
+  const auto& orders = model.orders.GetZoneOrders("ZoneA");
+  model.Clear();
+  EXPECT_EQ(model.symbols.GetSpreadTable("1", "HKG"), nullptr);
+  EXPECT_FALSE(table->IsOnTick(0.25));
+  load();
+  file("SPREADTABLE_LISTALL", gate.answers["SPREADTABLE_LISTALL"]);
+  EXPECT_EQ(model.symbols.GetSpreadTable("1", "HKG"), table);
+  EXPECT_EQ(table->GetRows().size(), 2u) << "a second list starts the table anew";
+  EXPECT_EQ(model.symbols.GetHkSpreadSteps("1"), steps);
+  EXPECT_EQ(&model.orders.GetZoneOrders("ZoneA"), &orders);
+}

@@ -99,6 +99,17 @@ TEST_F(SettingsTest, OneOfManyMayBeRefused) {
   EXPECT_EQ(gate.requests, QStringList(update("HV_POS_B", "1")));
 }
 
+TEST_F(SettingsTest, ARefusedValueNeverComesBackOverANewerOne) {
+  for (const QString value : {"old", "new"}) model.settings.send({{QStringLiteral("HV_OPT_FOCUS"), value}});
+  CApiReplyData refusal = gate.takeAnswer();
+  refusal.element = XmlNode::parse(QByteArray("<ERROR ErrNo='1'/>"));
+  answer(refusal);
+  answerAll();
+  gate.requests.clear();
+  flush();
+  EXPECT_TRUE(gate.requests.isEmpty());
+}
+
 TEST_F(SettingsTest, GoToTheUserWhoChangedThem) {
   gate.connected = false;
   model.settings.SetPendingSetting("HV_POS_A", "1");
@@ -121,6 +132,7 @@ TEST_F(SettingsTest, WithoutThemNothingIsOpenedOrSaved) {
   gate.requests.clear();
   flush();
   EXPECT_TRUE(gate.requests.isEmpty());
+  EXPECT_EQ(flushed, "refused");
 }
 
 TEST_F(SettingsTest, TheLayoutGoesBackToWhatTheServerKnows) {
@@ -134,6 +146,7 @@ TEST_F(SettingsTest, TheLayoutGoesBackToWhatTheServerKnows) {
   model.accounts.SetSetting("HV_W_Wnd", "b");
   model.accounts.RestoreLayoutSettings();
   EXPECT_EQ(setting("HV_W_Wnd"), "a");
+  EXPECT_EQ(setting("HV_POS_MnFrm"), "9,9,9,9") << "was still waiting, and the server has it now";
 }
 
 TEST_F(SettingsTest, OptionsSendWhatHasChanged) {

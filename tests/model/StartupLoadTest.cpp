@@ -74,3 +74,36 @@ TEST_F(StartupLoadTest, FilesEveryListAndOpensTheLayoutOnce) {
   EXPECT_TRUE(model.options.current().confirmPlace);
   EXPECT_FALSE(model.options.current().confirmCancel);
 }
+
+TEST_F(StartupLoadTest, AsksInTheOrderThatTheListsRelyOn) {
+  model.RequestAll(host.userId);
+  const QStringList first = gate.namesSent();
+  for (const auto& [earlier, later] : {std::pair{"FEES_LISTALL", "ACCOUNTCLASSFEES_LISTALL"},
+                                       {"EXCHANGE_LISTALL", "EXCHANGEACCOUNTTYPE_LISTALL"},
+                                       {"DEPOSITMETHOD_LISTALL", "ACCOUNTTYPE_LIST_TUPLE"}})
+    EXPECT_LT(first.indexOf(earlier), first.indexOf(later)) << earlier;
+  EXPECT_EQ(first.indexOf("DEPOSITMETHOD_LISTALL"), 19);
+
+  answerUpTo("ACCOUNTTYPE_LIST_TUPLE");
+  QStringList pushes;
+  for (const QString& request : gate.requests.last(9).first(8)) {
+    const XmlNode element = XmlNode::parse(request);
+    pushes << element.attr("TargetCode") + (element.is("PUSH_REGISTER") ? u'+' : u'-') + element.attr("RegisterType");
+  }
+  EXPECT_EQ(pushes.join(u' '), "H1+4 H1-6 H1-7 H1+12 G1+4 G1-6 G1-7 G1+12");
+  EXPECT_EQ(gate.namesSent().last(), "NEW_VERSION_GET_INFO");
+}
+
+TEST_F(StartupLoadTest, AsksEveryHourAboutUsQuotesWhileThereIsAGlobalAccount) {
+  platform::TestClock clock;
+  const auto askedInTwoHours = [&] {
+    load();
+    gate.requests.clear();
+    clock.advance(std::chrono::hours(2));
+    model.Clear();
+    return gate.requests.count("<CLIENTRTQ_GET_RENEWAL AccountID=\"G1\" />");
+  };
+  EXPECT_EQ(askedInTwoHours(), 2);
+  host.eAccounts = {&hkAccount};
+  EXPECT_EQ(askedInTwoHours(), 0);
+}

@@ -74,26 +74,41 @@ void RestoreColumnLayout(ColumnLayout& layout, const QString& text) {
   layout.order.insert(layout.order.end(), saved.begin(), saved.end());
 }
 
-std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section) {
-  const auto textOf = [&store](const QString& key, const QString& name) {
-    const auto value = store.value(key, name);
-    if (!value) return QString();
-    if (const auto* number = std::get_if<quint32>(&*value)) return QString::number(int(*number));
-    const auto* text = std::get_if<QString>(&*value);
-    return text ? *text : QString();
-  };
-  QString profile = textOf(section, QStringLiteral("ActiveProfile"));
-  if (profile.isEmpty())
-    profile = textOf(section, QStringLiteral("CurrentProfiles")).section(QStringLiteral(", "), 0, 0);
-  const QString key = profile.isEmpty() ? section : section + QStringLiteral("__") + profile;
+namespace {
 
-  const QString count = textOf(key, QStringLiteral("ColumnCount"));
+QString storedText(const platform::SettingsStore& store, const QString& key, const QString& name) {
+  const auto value = store.value(key, name);
+  if (!value) return {};
+  if (const auto* number = std::get_if<quint32>(&*value)) return QString::number(int(*number));
+  const auto* text = std::get_if<QString>(&*value);
+  return text ? *text : QString();
+}
+
+// Where the columns of the section's active profile are.
+QString profileKey(const platform::SettingsStore& store, const QString& section) {
+  QString profile = storedText(store, section, QStringLiteral("ActiveProfile"));
+  if (profile.isEmpty())
+    profile = storedText(store, section, QStringLiteral("CurrentProfiles")).section(QStringLiteral(", "), 0, 0);
+  return profile.isEmpty() ? section : section + QStringLiteral("__") + profile;
+}
+
+}  // namespace
+
+void resetOldColumnLayout(platform::SettingsStore& store, const QString& section) {
+  const QString key = profileKey(store, section);
+  for (const QString& name : store.names(key))
+    if (name.startsWith(u"Column")) store.removeValue(key, name);
+}
+
+std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section) {
+  const QString key = profileKey(store, section);
+  const QString count = storedText(store, key, QStringLiteral("ColumnCount"));
   if (count.isEmpty()) return std::nullopt;
   QString layout;
   for (int i = 0; i < std::min(leadingInt(count), 1000); ++i)
     layout += QStringLiteral("Col_%1,%2,%3;")
                   .arg(i)
-                  .arg(leadingInt(textOf(key, QStringLiteral("ColumnData_%1").arg(i))))
-                  .arg(leadingInt(textOf(key, QStringLiteral("ColumnWidth_%1").arg(i))));
+                  .arg(leadingInt(storedText(store, key, QStringLiteral("ColumnData_%1").arg(i))))
+                  .arg(leadingInt(storedText(store, key, QStringLiteral("ColumnWidth_%1").arg(i))));
   return layout;
 }

@@ -32,3 +32,5 @@ void RestoreColumnLayout(ColumnLayout& layout, const QString& text);
 
 // The layout that an early version kept on this computer, under the given section. None when there is none.
 std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section);
+// Drops it; the names of the section's profiles stay.
+void resetOldColumnLayout(platform::SettingsStore& store, const QString& section);

@@ -4,6 +4,7 @@
 
 #include "model/ModelHost.h"
 #include "model/options/OptionTable.h"
+#include "model/records/RecordText.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
 
@@ -18,8 +19,6 @@ const QStringList languageCodes = {"en-US", "zh-TW", "zh-CN"};
 // Positions in an account type's status flags
 constexpr int maxBuyPosition = 16;
 constexpr int maxSellPosition = 17;
-
-QString yesNo(bool yes) { return yes ? QStringLiteral("Y") : QStringLiteral("N"); }
 
 AccountNotices noticesOf(const CAccount& account) {
   return {account.ConfirmationChannel3, account.ConfirmationChannel5, account.NotifyType1,
@@ -102,8 +101,8 @@ void COption::saveNotices(const QString& accountId) {
 void COption::saveConversions(const CAccountType& type) {
   const auto save = [&](bool OptionValues::*conversion, int position) {
     if (edited.*conversion == current_.*conversion) return;
-    model_.settings.send(
-        BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position, yesNo(edited.*conversion)));
+    model_.settings.send(BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position,
+                                                                 flagText({edited.*conversion})));
   };
   save(&OptionValues::convertToMaxBuy, maxBuyPosition);
   save(&OptionValues::convertToMaxSell, maxSellPosition);
@@ -111,12 +110,12 @@ void COption::saveConversions(const CAccountType& type) {
 
 void COption::SetStatusFlag(bool openAlertReport) {
   current_.openAlertReport = edited.openAlertReport = openAlertReport;
-  model_.settings.send({{"HV_OPT_STATUSFLAG", yesNo(edited.importantNotices) + yesNo(openAlertReport)}});
+  model_.settings.send({{"HV_OPT_STATUSFLAG", BuildStatusFlagText(edited)}});
 }
 
 void COption::SetNoRemindExtraCredit(bool off) {
   current_.noRemindExtraCredit = edited.noRemindExtraCredit = off;
-  model_.settings.send({{"HV_OPT_NO_REMIND_EXTRA_CREDIT", yesNo(off)}});
+  model_.settings.send({{"HV_OPT_NO_REMIND_EXTRA_CREDIT", flagText({off})}});
 }
 
 QStringList COption::hkKeystrokes() const { return keystrokes(hkKeystrokeSettings); }

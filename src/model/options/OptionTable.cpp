@@ -7,12 +7,6 @@
 
 namespace {
 
-QString flagText(std::initializer_list<bool> flags) {
-  QString text;
-  for (const bool flag : flags) text += flag ? u'Y' : u'N';
-  return text;
-}
-
 template <bool OptionValues::*flag>
 constexpr OptionRow yesNo(const char* setting) {
   return {setting, [](const QString& value, OptionValues& values) { values.*flag = value == u"Y"; },
@@ -68,9 +62,7 @@ constexpr OptionRow statusFlags = {"HV_OPT_STATUSFLAG",
                                      values.importantNotices = flagAt(value, 0);
                                      values.openAlertReport = flagAt(value, 1);
                                    },
-                                   [](const OptionValues& values) {
-                                     return flagText({values.importantNotices, values.openAlertReport});
-                                   }};
+                                   BuildStatusFlagText};
 
 constexpr OptionRow miniQuoteAddress = {
     "HV_OPT_MINIQUOTE_ADDRESS",
@@ -118,8 +110,14 @@ constexpr OptionRow rows[] = {
     yesNo<&V::ordBookNewOrderHighlight>("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT"),
     yesNo<&V::ordBookHideFillSummary>("HV_OPT_ORD_BOOK_HIDE_FILL_SUMMARY"),
     inactiveTimeout,
+    word<&V::calendarSkipHk>("HV_ZONEA_CALENDAR_SKIP_NOTIFY"),
+    word<&V::calendarSkipGlobal>("HV_ZONEB_CALENDAR_SKIP_NOTIFY"),
 };
 
 }  // namespace
 
 std::span<const OptionRow> optionTable() { return rows; }
+
+QString BuildStatusFlagText(const OptionValues& values) {
+  return flagText({values.importantNotices, values.openAlertReport});
+}

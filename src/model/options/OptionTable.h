@@ -13,3 +13,6 @@ struct OptionRow {
 
 // In the order in which a save sends them.
 std::span<const OptionRow> optionTable();
+
+// The value of HV_OPT_STATUSFLAG.
+QString BuildStatusFlagText(const OptionValues& values);

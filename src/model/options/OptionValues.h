@@ -45,6 +45,10 @@ struct OptionValues {
 
   int inactiveTimeout = 240;  // minutes; 0 for never
 
+  // What the server has noted when the user chose not to see the notice of a holiday again
+  QString calendarSkipHk;
+  QString calendarSkipGlobal;
+
   // Each as its setting: HV_OPT_UNLOCKQTY_SELLHOLD is unlockQtySellHold
   bool unlockQtySellHold = false;
   bool openSellInputSellHold = false;

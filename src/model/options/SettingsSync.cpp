@@ -42,11 +42,17 @@ void SettingsSync::SetPendingSetting(const QString& name, const QString& value) 
 }
 
 void SettingsSync::FlushSettings(std::function<void(bool)> done) {
-  QList<SettingChange> changes;
-  // What windows say before the user's own settings are known is not the user's choice.
-  if (loaded_)
-    for (const auto& [key, value] : std::exchange(m_mapPendingSettings, {})) changes << SettingChange{key.first, key.second, value};
+  // What windows say before the user's own settings are known is not the user's choice: it goes on waiting.
+  if (!loaded_) {
+    if (done) done(m_mapPendingSettings.empty());
+    return;
+  }
+  // A layout that was loaded meanwhile has put older values in their place.
+  storePending();
   model_.accounts.SnapshotLayoutSettings();
+  QList<SettingChange> changes;
+  for (const auto& [key, value] : std::exchange(m_mapPendingSettings, {}))
+    changes << SettingChange{key.first, key.second, value};
   if (!changes.isEmpty()) return post(changes, std::move(done));
   if (done) done(true);
 }
@@ -77,10 +83,14 @@ void SettingsSync::onSettings(const CApiReplyData& reply) {
   if (isRefusal(reply)) return host.onSettingsRefused(reply);
   loaded_ = true;
   model_.accounts.SnapshotLayoutSettings();
-  for (const auto& [key, value] : m_mapPendingSettings)
-    if (key.first == host.GetUserID()) model_.accounts.SetSetting(key.second, value);
+  storePending();
   model_.options.LoadFromSettings();
   host.onSettingsLoaded();
+}
+
+void SettingsSync::storePending() {
+  for (const auto& [key, value] : m_mapPendingSettings)
+    if (key.first == ModelHost::current().GetUserID()) model_.accounts.SetSetting(key.second, value);
 }
 
 SettingChange SettingsSync::store(const QString& name, const QString& value) {
@@ -122,9 +132,16 @@ void SettingsSync::finish(int tag, bool taken) {
   if (!taken) {
     qWarning() << "The server has refused changed settings; they are sent again with the next ones";
     for (const SettingChange& change : place == 0 ? sent.changes : sent.changes.mid(place, 1))
-      m_mapPendingSettings.insert({{change.accountId, change.name}, change.value});
+      if (!isSentAgain(change, tag)) m_mapPendingSettings.insert({{change.accountId, change.name}, change.value});
   }
   const auto done = std::exchange(sent.done, {});
   if (sent.answers >= sent.changes.size()) unanswered_.erase(at);
   if (done) done(taken);
+}
+
+bool SettingsSync::isSentAgain(const SettingChange& change, int tag) const {
+  for (auto later = unanswered_.upper_bound(tag); later != unanswered_.end(); ++later)
+    for (const SettingChange& other : later->second.changes)
+      if (other.accountId == change.accountId && other.name == change.name) return true;
+  return false;
 }

@@ -37,10 +37,13 @@ class SettingsSync : public CApiProcessor {
   };
 
   void onSettings(const CApiReplyData& reply);
+  void storePending();
   SettingChange store(const QString& name, const QString& value);
   void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {});
   void post(Sent sent);
   void finish(int tag, bool taken);
+  // With a newer value, after the message of that tag.
+  bool isSentAgain(const SettingChange& change, int tag) const;
 
   CMainStorage& model_;
   bool loaded_ = false;

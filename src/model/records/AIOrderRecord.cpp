@@ -16,13 +16,19 @@ ENTITY_PUSHES(AIOrderRecord, {{"PUSH_AIORDERS_UPDATE"}, {FIELDS(BidPx, AskPx, Ac
 
 void AIOrderRecord::Derive() {
   AIRefNoValue = leadingInt(AIRefNo);
+  DecodeConditionControl();
+  DecodeStatus();
+}
 
+void AIOrderRecord::DecodeConditionControl() {
   UseQueueInc = flagAt(ConditionControl, 0);
   UseFilledQty = flagAt(ConditionControl, 1);
   UseQueueRatio = flagAt(ConditionControl, 2);
   UseQueueQty = flagAt(ConditionControl, 3);
   UseQueueBroker = flagAt(ConditionControl, 4);
+}
 
+void AIOrderRecord::DecodeStatus() {
   const bool isAtRest = MatchesStatusTab(1);
   CanRun = CanCancel = isAtRest;
   CanStop = MatchesStatusTab(2);

@@ -44,4 +44,8 @@ class AIOrderRecord : public Entity<AIOrderRecord> {
   void Derive();
   static const EntitySchema<AIOrderRecord>& schema();
   static const PushRules<AIOrderRecord>& pushes();
+
+ private:
+  void DecodeConditionControl();
+  void DecodeStatus();
 };

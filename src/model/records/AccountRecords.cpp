@@ -25,8 +25,9 @@ ENTITY_SCHEMA(CAccountQuote, KEYS(AccountID), FIELDS(QuoteProvider, QuoteID, PIN
 ENTITY_SCHEMA(ClientQuoteUsage, KEYS(ClientCode), FIELDS(Type, Status, FreeCount, QuoteCount),
               DATES(NonPIExpiryDate, PIExpiryDate), DATETIMES(LastUpdateTime))
 
-ENTITY_SCHEMA(CAccountTriggerPrice, KEYS(AccountID, AccountType, Exchange, Symbol, SeqNo),
-              FIELDS(Type, Price, Percentage, TriggerPriceSession, TriggerCondition, Status, StatusFlag, Comment),
+ENTITY_SCHEMA(CAccountTriggerPrice, KEYS(AccountID, Exchange, Symbol, SeqNo),
+              FIELDS(AccountType, Type, Price, Percentage, TriggerPriceSession, TriggerCondition, Status, StatusFlag,
+                     Comment),
               DATES(EffectiveDateTo), DATETIMES(TriggeredDateTime, AcknowledgedDateTime, NotifyDateTime))
 
 ENTITY_PUSHES(CAccountTriggerPrice, {{"PUSH_TRIGGER_PX_TRIGGERED"}, {FIELDS(Status), DATETIMES(TriggeredDateTime)}},
@@ -37,8 +38,8 @@ ENTITY_SCHEMA(CClientGreyMkt, KEYS(ClientCode, GMBrk), FIELDS(Blocked))
 
 ENTITY_SCHEMA(CUserRestrictedExchange, KEYS(UserID, Exchange))
 
-ENTITY_SCHEMA(CEAccount, KEYS(ClientCode, HAccountID, HAccountType, GAccountID, GAccountType, AccountID, AccountType),
-              FIELDS(IsGlobal, SIPCType))
+ENTITY_SCHEMA(CEAccount, KEYS(AccountID, AccountType),
+              FIELDS(ClientCode, HAccountID, HAccountType, GAccountID, GAccountType, IsGlobal, SIPCType))
 
 ENTITY_SCHEMA(CNorlaAccount, FIELDS(ClientCode, AccountNo, AccountType, RunnerCode, IsSP))
 
@@ -46,16 +47,6 @@ ENTITY_SCHEMA(CAccountService, KEYS(AccountID, AccountType, ServiceID), FIELDS(S
               DATETIMES(LastUpdateDateTime, LastApplyDateTime))
 
 ENTITY_SCHEMA(CAccountSettings, KEYS(AccountID, SettingName), FIELDS(SettingValue))
-
-namespace {
-
-QString yesNo(std::initializer_list<bool> flags) {
-  QString text;
-  for (const bool flag : flags) text += flag ? u'Y' : u'N';
-  return text;
-}
-
-}  // namespace
 
 void CAccount::Derive() {
   IsAccountNature4 |= AccountNature == QLatin1String("4");
@@ -75,10 +66,10 @@ void CAccount::Derive() {
   ConfirmationChannel5 = flagAt(ConfirmationChannel, 4);
 }
 
-QString CAccount::GetNotifyTypeText() const { return yesNo({NotifyType1, NotifyType2, NotifyType3, NotifyType4}); }
+QString CAccount::GetNotifyTypeText() const { return flagText({NotifyType1, NotifyType2, NotifyType3, NotifyType4}); }
 
 QString CAccount::GetConfirmationChannelText() const {
-  return yesNo(
+  return flagText(
       {ConfirmationChannel1, ConfirmationChannel2, ConfirmationChannel3, ConfirmationChannel4, ConfirmationChannel5});
 }
 
@@ -100,6 +91,8 @@ bool CAccountType::IsTBondFlagSet() const { return flagAt(Restriction, 20); }
 
 bool CAccountTriggerPrice::IsStatusFlag1Set() const { return flagAt(StatusFlag, 0); }
 bool CAccountTriggerPrice::IsStatusFlag2Set() const { return flagAt(StatusFlag, 1); }
+
+bool CAccountService::IsOffered() const { return flagAt(StatusFlag, 0); }
 
 QString CNorlaAccount::GetAccountTypeText() const {
   static constexpr CodeText types[] = {{"1", 103031}, {"2", 103032}, {"3", 103033}, {"4", 103034},

@@ -170,6 +170,8 @@ class CAccountService : public Entity<CAccountService> {
   QString Remark, UpdatedBy, StatusFlag;
   qint64 LastUpdateDateTime = 0, LastApplyDateTime = 0;
 
+  bool IsOffered() const;  // and waits for the user's answer
+
   static const EntitySchema<CAccountService>& schema();
 };
 

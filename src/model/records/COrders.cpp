@@ -100,6 +100,17 @@ void COrders::MergeFrom(const COrders& newer) {
   DecodeStatus();
 }
 
+COrders COrders::Clone() const {
+  using Self = COrders;
+  static const Attributes<COrders> ofOnePart = {FIELDS(GenLvl, AlgoBestPx, AlgoModifyPx, InstructionPre,
+                                                       InstructionPost, GMBrk, IsAllOrNothing, AutoAlgoType, OrdType2,
+                                                       LastFillDT)};
+  COrders copy = *this;
+  for (const auto& attribute : ofOnePart) attribute.copy(copy, schema().blank());
+  copy.StatusFlag56Code = copy.StatusFlag57Code = {};
+  return copy;
+}
+
 OrderSound COrders::UpdateFromPush(const QString& push, const XmlNode& element, qint64 version) {
   VersionNo = version;
   pushRules().apply(*this, push, element);
@@ -129,8 +140,6 @@ std::vector<const COrdersFill*> COrders::GetFills() const {
   return fills;
 }
 
-COrdersFill& COrders::AddOrUpdateFill(const XmlNode& row) { return Fills.fill(COrdersFill::CreateFromXml(row)); }
-
 COrdersAlgo& COrders::AddOrUpdateAlgo(const XmlNode& row) {
   COrdersAlgo* held = Algos.find(row.attr("SeqNo"));
   if (!held) return Algos.fill(COrdersAlgo::CreateFromXml(row));
@@ -149,7 +158,7 @@ bool COrders::CanModifyPrice(const COrderType* type) const {
   return CanModify && type && (type->IsPriceRequired || isQueuedMarketOrder);
 }
 
-bool COrders::HasTrigger() const { return !flagAt(StatusFlag, 3, u'0') && !flagAt(StatusFlag, 3, u'N'); }
+bool COrders::HasTrigger() const { return StatusFlag.size() > 3 && StatusFlag[3] != u'0' && StatusFlag[3] != u'N'; }
 
 bool COrders::IsOcoPending() const { return StatusFlag47Code == u'S' && !flagAt(StatusFlag, 52); }
 

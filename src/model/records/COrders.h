@@ -66,6 +66,8 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   // Takes over a newer version; an older one changes nothing.
   void Refill(const COrders& row);
   void MergeFrom(const COrders& newer);
+  // To stand for a whole combined order: without what only one of its parts can have, and not decoded.
+  COrders Clone() const;
   OrderSound UpdateFromPush(const QString& push, const XmlNode& element, qint64 version);
 
   void DecodeStatus();
@@ -79,7 +81,7 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   const COrdersAlgo* FindAlgo(const QString& seqNo) const { return Algos.find(seqNo); }
   // Of a combined order those of all its members.
   std::vector<const COrdersFill*> GetFills() const;
-  COrdersFill& AddOrUpdateFill(const XmlNode& row);
+  COrdersFill& AddOrUpdateFill(const COrdersFill& row) { return Fills.fill(row); }
   COrdersAlgo& AddOrUpdateAlgo(const XmlNode& row);
   const COrdersAlgo* GetActiveAlgo() const;  // the first that waits for the market
 

@@ -1,4 +1,5 @@
 // What the status of an order means for it: how it looks, what may be done with it, in which tabs it stands.
+#include "model/LogOnce.h"
 #include "model/records/COrders.h"
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
@@ -6,6 +7,7 @@
 
 void COrders::DecodeStatus() {
   const OrderStatusInfo& info = orderStatusInfo(Status);
+  if (info.code != Status) logOnce(QStringLiteral("Order status %1 is unknown").arg(Status));
   const auto may = [&](OrderStatusInfo::Action action) { return (info.actions & action) != 0; };
   const bool isMainland = Exchange == QLatin1String("SSE") || Exchange == QLatin1String("SZSE");
   const CGreyMktBroker* broker = IsGreyOrder ? lookUpGreyMarketBroker(GMBrk) : nullptr;

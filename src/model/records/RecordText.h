@@ -15,3 +15,10 @@ inline const QString& localText(int language, const QString& english, const QStr
   if (language == 2 && !simplified.isEmpty()) return simplified;
   return english;
 }
+
+// A "Y" or an "N" for each flag.
+inline QString flagText(std::initializer_list<bool> flags) {
+  QString text;
+  for (const bool flag : flags) text += flag ? u'Y' : u'N';
+  return text;
+}

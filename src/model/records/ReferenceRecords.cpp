@@ -48,6 +48,14 @@ const QString& CBroker::GetName(int language) const {
 
 const QString& CGreyMktBroker::GetName(int language) const { return localText(language, Name, Name1, Name2); }
 
+CGreyMktAuthorized CGreyMktAuthorized::Create(const QString& gmBrk, const QString& type, const QString& code) {
+  CGreyMktAuthorized right;
+  right.GMBrk = gmBrk;
+  right.Type = type;
+  right.Code = code;
+  return right;
+}
+
 void CFeeID::Derive() {
   IsCategory1 = Category == QLatin1String("1");
   IsCategory8 = Category == QLatin1String("8");

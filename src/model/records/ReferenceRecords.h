@@ -91,11 +91,12 @@ class CFeeID : public Entity<CFeeID> {
   static const EntitySchema<CFeeID>& schema();
 };
 
-// What may be traded with a grey-market broker: Type "0" and "1" list different kinds of codes.
+// Who may trade with a grey-market broker: the code is an account's for Type "0", an account executive's for "1".
 class CGreyMktAuthorized : public Entity<CGreyMktAuthorized> {
  public:
   QString GMBrk, Type, Code;
 
+  static CGreyMktAuthorized Create(const QString& gmBrk, const QString& type, const QString& code);
   static const EntitySchema<CGreyMktAuthorized>& schema();
 };
 

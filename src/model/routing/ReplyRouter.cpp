@@ -54,7 +54,8 @@ void ReplyRouter::OnApiPushMessage(const CApiReplyData& push) {
 
 void ReplyRouter::RegisterProcessor(const CApiProcessor& listener) {
   const auto known = [&](const auto& other) { return other.lock() == listener.weak().lock(); };
-  if (std::none_of(m_mapPushSubscribers.begin(), m_mapPushSubscribers.end(), known)) m_mapPushSubscribers.push_back(listener.weak());
+  if (std::none_of(m_mapPushSubscribers.begin(), m_mapPushSubscribers.end(), known))
+    m_mapPushSubscribers.push_back(listener.weak());
 }
 
 bool ReplyRouter::handleHere(const CApiReplyData& push) {

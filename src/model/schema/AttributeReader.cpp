@@ -2,10 +2,14 @@
 
 #include <QByteArray>
 
+#include <charconv>
 #include <cstring>
 #include <string_view>
 
+#include "core/Crypto.h"
 #include "core/Format.h"
+#include "core/Numbers.h"
+#include "model/LogOnce.h"
 
 namespace {
 
@@ -14,6 +18,30 @@ constexpr size_t kLongestKnown = 80;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 int twoDigits(const char* at) { return (at[0] - '0') * 10 + (at[1] - '0'); }
+
+void logUnreadable(const char* name, const char* kind, const char* utf8) {
+  logOnce(QStringLiteral("The server's %1 is no %2").arg(QLatin1String(name), QLatin1String(kind)),
+          QString::fromUtf8(utf8));
+}
+
+template <class Number>
+Number number(const char* name, const char* utf8, Number (*leading)(QByteArrayView)) {
+  if (!*utf8) return 0;
+  // Nearly all are plain. The first digit keeps "inf" and "nan" out.
+  Number value = 0;
+  if (isDigit(utf8[*utf8 == '-'])) {
+    const auto [end, error] = std::from_chars(utf8, utf8 + std::strlen(utf8), value);
+    if (error == std::errc() && !*end) return value;
+  }
+  logUnreadable(name, "plain number", utf8);
+  return leading(utf8);
+}
+
+// Zeros are a way to say that there is no time.
+qint64 checked(qint64 time, const char* name, const char* utf8) {
+  if (!time && utf8[std::strspn(utf8, "0")]) logUnreadable(name, "date", utf8);
+  return time;
+}
 
 }  // namespace
 
@@ -34,9 +62,18 @@ QString AttributeReader::text(const char* utf8) {
   return known.text;
 }
 
-QString AttributeReader::encodedText(const char* utf8) const {
-  const auto length = std::strspn(utf8, "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/");
-  return QString::fromUtf8(QByteArray::fromBase64(QByteArray::fromRawData(utf8, qsizetype(length))));
+int AttributeReader::integer(const char* name, const char* utf8) { return number<int>(name, utf8, leadingInt); }
+
+qint64 AttributeReader::longInteger(const char* name, const char* utf8) {
+  return number<qint64>(name, utf8, leadingInt64);
+}
+
+double AttributeReader::real(const char* name, const char* utf8) { return number<double>(name, utf8, leadingDouble); }
+
+QString AttributeReader::encodedText(const char* utf8) { return QString::fromUtf8(Base64Decode(QByteArrayView(utf8))); }
+
+void AttributeReader::logMissingKey(const char* name) {
+  logOnce(QStringLiteral("A row of the server lacks its %1").arg(QLatin1String(name)));
 }
 
 const AttributeReader::Day& AttributeReader::day(const char* digits) {
@@ -50,7 +87,7 @@ const AttributeReader::Day& AttributeReader::day(const char* digits) {
   return day;
 }
 
-qint64 AttributeReader::dateTime(const char* utf8) {
+qint64 AttributeReader::dateTime(const char* name, const char* utf8) {
   if (!*utf8) return 0;
   // Asking the system's calendar for every single time would take longer than all the rest.
   if (std::all_of(utf8, utf8 + strnlen(utf8, 14), isDigit) && strnlen(utf8, 14) == 14) {
@@ -59,10 +96,10 @@ qint64 AttributeReader::dateTime(const char* utf8) {
     if (known.hasAllHours && hour < 24 && minute < 60 && second < 60)
       return known.midnight + (hour * 60 + minute) * 60 + second;
   }
-  return ParseDateTime(QString::fromUtf8(utf8));
+  return checked(ParseDateTime(QByteArrayView(utf8)), name, utf8);
 }
 
-qint64 AttributeReader::date(const char* utf8) {
-  if (strnlen(utf8, 8) == 8 && std::all_of(utf8, utf8 + 8, isDigit)) return day(utf8).midnight;
-  return ParseDate(QString::fromUtf8(utf8));
+qint64 AttributeReader::date(const char* name, const char* utf8) {
+  const bool isPlain = strnlen(utf8, 8) == 8 && std::all_of(utf8, utf8 + 8, isDigit);
+  return checked(isPlain ? day(utf8).midnight : ParseDate(QByteArrayView(utf8)), name, utf8);
 }

@@ -16,9 +16,15 @@ class AttributeReader {
 
   // `utf8` ends with a zero and outlives the reader.
   QString text(const char* utf8);
-  QString encodedText(const char* utf8) const;  // Base64 of UTF-8, up to the first character that is none
-  qint64 dateTime(const char* utf8);            // YYYYMMDDhhmmss, local time; 0 when it is none
-  qint64 date(const char* utf8);                // YYYYMMDD
+  // These read as much as makes sense, or else 0. The log tells of the rest once for each attribute `name`.
+  static int integer(const char* name, const char* utf8);
+  static qint64 longInteger(const char* name, const char* utf8);
+  static double real(const char* name, const char* utf8);
+  qint64 dateTime(const char* name, const char* utf8);  // YYYYMMDDhhmmss, local time
+  qint64 date(const char* name, const char* utf8);      // YYYYMMDD
+  static QString encodedText(const char* utf8);         // Base64 of UTF-8, up to the first character that is none
+
+  static void logMissingKey(const char* name);
 
   // Where the attributes of the last row were found in the record's table, by their place in the row.
   std::vector<quint16> order;

@@ -47,15 +47,15 @@ struct Attribute {
  private:
   // The second argument only picks the type.
   QString value(const QString&, const char* utf8, AttributeReader& reader) const {
-    return form == AttributeForm::Encoded ? reader.encodedText(utf8) : reader.text(utf8);
+    return form == AttributeForm::Encoded ? AttributeReader::encodedText(utf8) : reader.text(utf8);
   }
   qint64 value(qint64, const char* utf8, AttributeReader& reader) const {
-    if (form == AttributeForm::DateTime) return reader.dateTime(utf8);
-    if (form == AttributeForm::Date) return reader.date(utf8);
-    return leadingInt64(utf8);
+    if (form == AttributeForm::DateTime) return reader.dateTime(name, utf8);
+    if (form == AttributeForm::Date) return reader.date(name, utf8);
+    return AttributeReader::longInteger(name, utf8);
   }
-  int value(int, const char* utf8, AttributeReader&) const { return leadingInt(utf8); }
-  double value(double, const char* utf8, AttributeReader&) const { return leadingDouble(utf8); }
+  int value(int, const char* utf8, AttributeReader&) const { return AttributeReader::integer(name, utf8); }
+  double value(double, const char* utf8, AttributeReader&) const { return AttributeReader::real(name, utf8); }
   bool value(bool, const char* utf8, AttributeReader&) const { return utf8[0] == 'Y' && !utf8[1]; }
 };
 
@@ -75,7 +75,10 @@ class EntitySchema {
  public:
   EntitySchema(std::initializer_list<Attribute<T>> attributes) : attributes_(attributes) {
     AttributeReader reader;
-    for (const auto& attribute : attributes_) attribute.read(blank_, "", reader);
+    for (const auto& attribute : attributes_) {
+      attribute.read(blank_, "", reader);
+      keys_ += attribute.isKey;
+    }
   }
 
   // What a row without any attribute gives: not always what a new record holds.
@@ -83,7 +86,7 @@ class EntitySchema {
 
   // `record` starts as a copy of `blank`.
   void read(T& record, pugi::xml_node row, AttributeReader& reader) const {
-    size_t place = 0, next = 0;
+    size_t place = 0, next = 0, keys = 0;
     for (auto attribute = row.first_attribute(); attribute; attribute = attribute.next_attribute(), ++place) {
       if (place == reader.order.size()) reader.order.push_back(quint16(next));
       const size_t index = find(attribute.name(), reader.order[place]);
@@ -91,7 +94,11 @@ class EntitySchema {
       attributes_[index].read(record, attribute.value(), reader);
       reader.order[place] = quint16(index);
       next = index + 1;
+      keys += attributes_[index].isKey;
     }
+    if (keys == keys_) return;
+    for (const auto& attribute : attributes_)
+      if (attribute.isKey && !row.attribute(attribute.name)) AttributeReader::logMissingKey(attribute.name);
   }
 
   void copyAllButKeys(T& to, const T& from) const {
@@ -111,6 +118,7 @@ class EntitySchema {
   }
 
   Attributes<T> attributes_;
+  size_t keys_ = 0;
   T blank_;
 };
 

@@ -1,7 +1,6 @@
 #include "model/storages/CAccountStorage.h"
 
 #include "model/ModelHost.h"
-#include "model/records/RecordText.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
 
@@ -19,9 +18,6 @@ void raisePriceAlert(bool global) {
   ModelHost::current().onPriceAlertTriggered(global);
 }
 
-// An offer that the user has not seen yet
-bool isOffer(const CAccountService& service) { return flagAt(service.StatusFlag, 0); }
-
 }  // namespace
 
 CAccountStorage::CAccountStorage(CMainStorage& model) : model_(model) {}
@@ -36,7 +32,9 @@ const CClientGreyMkt* CAccountStorage::GetClientGreyMarket(const QString& gmBrk)
 const CAccountSettings* CAccountStorage::GetSetting(const QString& name) const { return AccountSettingsMap.find(name); }
 void CAccountStorage::AddAccountTypeRow(const RowOf<CAccountType>& row) { AccountTypes.fill(row); }
 void CAccountStorage::OnAccountAnswer(const RowOf<CAccount>& row) { Accounts.fill(row); }
-void CAccountStorage::OnAccountContacts(const RowOf<CAccountContact>& row) { AccountContacts.fill(CAccountContact(*row)); }
+void CAccountStorage::OnAccountContacts(const RowOf<CAccountContact>& row) {
+  AccountContacts.fill(CAccountContact(*row));
+}
 void CAccountStorage::OnAccountBanks(const RowOf<CAccountBank>& row) { AccountBanks.fill(row); }
 void CAccountStorage::OnAccountSettings(const RowOf<CAccountSettings>& row) { AccountSettingsMap.fill(row); }
 void CAccountStorage::SetClientGreyMarket(const RowOf<CClientGreyMkt>& row) { ClientGreyMarkets.fill(row); }
@@ -249,7 +247,7 @@ void CAccountStorage::OnAccountServices(const CApiReplyData& reply) {
   bool isOffered = false;
   for (const auto& row : rowsOf<CAccountService>(reply)) {
     if (!model_.system.GetService(row->ServiceID)) continue;
-    isOffered |= isOffer(AccountServices.fill(row));
+    isOffered |= AccountServices.fill(row).IsOffered();
   }
   addOpenServices();
   if (isOffered) ModelHost::current().onServiceOffered();
@@ -275,7 +273,7 @@ void CAccountStorage::addOpenServices() {
 
 void CAccountStorage::OnAccountServicePush(const RowOf<CAccountService>& row) {
   if (!AccountServices.find(row->AccountID, row->AccountType, row->ServiceID)) return;
-  if (isOffer(AccountServices.fill(row))) ModelHost::current().onServiceOffered();
+  if (AccountServices.fill(row).IsOffered()) ModelHost::current().onServiceOffered();
 }
 
 void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {

@@ -16,7 +16,7 @@ class CAccountStorage : public CApiProcessor {
  public:
   using AccountTypeMap = RecordMap<CAccountType, &CAccountType::AccountID, &CAccountType::AccountType>;
   using AccountServiceMap = RecordMap<CAccountService, &CAccountService::AccountID, &CAccountService::AccountType,
-                                    &CAccountService::ServiceID>;
+                                      &CAccountService::ServiceID>;
   using TriggerPriceMap =
       RecordMap<CAccountTriggerPrice, &CAccountTriggerPrice::AccountID, &CAccountTriggerPrice::Exchange,
                 &CAccountTriggerPrice::Symbol, &CAccountTriggerPrice::SeqNo>;

@@ -9,10 +9,7 @@ namespace {
 // The server reports balances of all accounts that it has been asked for, also before a change of accounts.
 template <class Record>
 bool isOfChosenAccount(const Record& row) {
-  const auto chosen = ModelHost::current().GetEAccounts();
-  return std::any_of(chosen.begin(), chosen.end(), [&](const CEAccount* account) {
-    return account->AccountID == row.AccountID && account->AccountType == row.AccountType;
-  });
+  return ModelHost::current().isChosen(row.AccountID, row.AccountType);
 }
 
 }  // namespace

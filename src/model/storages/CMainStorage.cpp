@@ -112,14 +112,14 @@ const ReplyTable<CMainStorage>& CMainStorage::followUps() {
 }
 
 void CMainStorage::findSymbol(const QString& symbol, const QString& exchange) {
-  if (!symbols.GetSymbol(symbol, exchange)) symbols.RequestSymbol(symbol, exchange);
+  if (!symbol.isEmpty() && !symbols.GetSymbol(symbol, exchange)) symbols.RequestSymbol(symbol, exchange);
 }
 
 void CMainStorage::findSymbolOf(const XmlNode& push) { findSymbol(push.attr("Symbol"), push.attr("Exchange")); }
 
 void CMainStorage::findSymbolsOfOrder(const RowOf<COrders>& order) {
   // Indices trigger orders, but are no instruments.
-  static const QStringList indices = {"", "HSI", "HSCEI", "HSTECH"};
+  static const QStringList indices = {"HSI", "HSCEI", "HSTECH"};
   findSymbol(order->Symbol, order->Exchange);
   if (!indices.contains(order->TriggerSymbol)) findSymbol(order->TriggerSymbol, order->Exchange);
 }

@@ -21,7 +21,6 @@ COrderStorage::~COrderStorage() = default;
 
 COrders* COrderStorage::GetOrder(const QString& orderNo) { return orders_.find(orderNo); }
 const AIOrderRecord* COrderStorage::GetAIOrder(int aiRefNo) const { return aiOrders_.find(aiRefNo); }
-void COrderStorage::LoadAIOrders(const RowOf<AIOrderRecord>& row) { aiOrders_.fill(row); }
 
 const ReplyTable<COrderStorage>& COrderStorage::filings() {
   using S = COrderStorage;
@@ -29,7 +28,7 @@ const ReplyTable<COrderStorage>& COrderStorage::filings() {
       {{"ORDERS_LISTBYACCOUNTID"}, eachRow(&S::AddOrder)},
       {{"ORDERS_FILL_LISTBYACCOUNTID"}, eachRow(&S::AddFillRow)},
       {{"ORDERS_ALGO_LISTBYACCOUNTID"}, eachRow(&S::AddAlgoRow)},
-      {{"AIORDERS_LISTBYACCOUNTID"}, eachRow(&S::LoadAIOrders)},
+      {{"AIORDERS_LISTBYACCOUNTID"}, whole(&S::LoadAIOrders)},
       {{"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF", "PUSH_TRD"},
        answer(&S::AddPushedOrder)},
       {{"PUSH_ORD_QUE", "PUSH_ORD_REJ", "PUSH_ORD_WRN", "PUSH_ORD_WRN_ABT", "PUSH_ORD_WRN_SUB", "PUSH_ORD_MOD_REQ",
@@ -62,23 +61,25 @@ void COrderStorage::OnApiReply(const CApiReplyData& reply) {
 void COrderStorage::Clear() {
   orders_.clear();
   aiOrders_.clear();
+  summaries_.clear();
   groups_.clear();
-  zoneOrders_.clear();
+  for (auto& [zone, listed] : zoneOrders_) listed.clear();
   RecentFills.clear();
   ahead_.clear();
 }
 
 void COrderStorage::ClearZone(const QString& zone) {
-  for (COrders& order : orders_) {
-    const CExchange* exchange = model_.system.GetExchange(order.Exchange);
-    if (!exchange || exchange->Zone != zone) continue;
-    order.Fills.clear();
-    orders_.unlink(order);
-  }
+  for (auto* records : {&orders_, &summaries_})
+    for (COrders& order : *records) {
+      const CExchange* exchange = model_.system.GetExchange(order.Exchange);
+      if (!exchange || exchange->Zone != zone) continue;
+      order.Fills.clear();
+      records->unlink(order);
+    }
   std::erase_if(groups_, [](const auto& group) {
     return std::ranges::none_of(group.second.Children, [](const COrders* child) { return child->isLinked(); });
   });
-  zoneOrders_.erase(zone);
+  zoneOrders_[zone].clear();
   std::erase_if(RecentFills, [](const COrdersFill* fill) { return !fill->isLinked(); });
 }
 
@@ -106,20 +107,21 @@ std::vector<COrders*> COrderStorage::GetRelatedOrders(const QString& orderNo) {
 }
 
 void COrderStorage::AddOrder(const RowOf<COrders>& row) {
-  const size_t known = orders_.size();
+  const COrders* held = GetOrder(row->OrderNo);
+  // An order that is pushed while the lists load may come before its exchange, and learns its zone from its next row.
+  const bool isListed = held && !held->Zone.isEmpty();
   COrders& order = orders_.fill(row);
-  const bool isNew = orders_.size() > known;
   if (GroupingEnabled && order.IsCombinedMember && !order.StatusFlag16Is4)
     group(order);
-  else if (isNew)
+  else if (!isListed && !order.Zone.isEmpty())
     zoneOrders_[order.Zone].push_back(&order);
-  if (isNew) catchUp(order.OrderNo);
+  if (!held) catchUp(order.OrderNo);
 }
 
 void COrderStorage::group(COrders& order) {
   CombinedOrder& group = groups_[order.ROrderNo];
   if (!group.Summary && order.OrderNo == order.ROrderNo) {
-    group.Summary = &summaries_.fill(COrders(order));
+    group.Summary = &summaries_.fill(order.Clone());
     group.Summary->IsGroupSummary = true;
     zoneOrders_[order.Zone].push_back(group.Summary);
   }
@@ -128,11 +130,7 @@ void COrderStorage::group(COrders& order) {
 
 void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
   const auto row = std::make_shared<COrders>(COrders::CreateFromXml(push.element));
-  const auto chosen = ModelHost::current().GetEAccounts();
-  const bool isOurs = std::ranges::any_of(chosen, [&](const CEAccount* account) {
-    return account->AccountID == row->AccountID && account->AccountType == row->AccountType;
-  });
-  if (!isOurs) return;
+  if (!ModelHost::current().isChosen(row->AccountID, row->AccountType)) return;
   AddOrder(row);
   const QString sound = GetOrder(row->OrderNo)->GetAIOrderSound(push.API);
   if (!sound.isEmpty()) ModelHost::current().onSound(sound);
@@ -150,16 +148,16 @@ void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
   if (sound == OrderSound::Filled) model_.options.PlayFexSound();
 }
 
-void COrderStorage::AddFillRow(const XmlNode& row) {
-  COrders* order = GetOrder(row.attr("OrderNo"));
+void COrderStorage::AddFillRow(const RowOf<COrdersFill>& row) {
+  COrders* order = GetOrder(row->OrderNo);
   if (!order) return;
-  const bool isNew = !order->FindFill(row.attr("SeqNo"));
-  const COrdersFill& fill = order->AddOrUpdateFill(row);
+  const bool isNew = !order->FindFill(row->SeqNo);
+  const COrdersFill& fill = order->AddOrUpdateFill(*row);
   if (isNew) RecentFills.push_front(&fill);
 }
 
 void COrderStorage::AddPushedFill(const CApiReplyData& push) {
-  if (!isAhead(push)) AddFillRow(push.element);
+  if (!isAhead(push)) AddFillRow(rowsOf<COrdersFill>(push).front());
 }
 
 void COrderStorage::AddAlgoRow(const XmlNode& row) {
@@ -175,7 +173,7 @@ bool COrderStorage::isAhead(const CApiReplyData& push) {
   const QString orderNo = push.element.attr("OrderNo");
   if (GetOrder(orderNo)) return false;
   // Numbers grow, so that the first is the oldest.
-  if (ahead_.size() >= mostOrdersAhead) ahead_.erase(ahead_.begin());
+  if (ahead_.size() >= mostOrdersAhead && !ahead_.contains(orderNo)) ahead_.erase(ahead_.begin());
   ahead_[orderNo].push_back(push);
   return true;
 }
@@ -186,6 +184,17 @@ void COrderStorage::catchUp(const QString& orderNo) {
   auto& pushes = waiting.mapped();
   std::ranges::stable_sort(pushes, {}, versionOf);
   for (const CApiReplyData& push : pushes) filings().handle(*this, push);
+}
+
+// Each account type is asked for by itself, so that its list says nothing of the others.
+void COrderStorage::LoadAIOrders(const CApiReplyData& reply) {
+  if (!reply.element.is("ANSWERS")) return;
+  const XmlNode asked = reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode();
+  for (AIOrderRecord& order : aiOrders_)
+    if (!asked || (order.AccountID == asked.attr("AccountID") && order.AccountType == asked.attr("AccountType")))
+      aiOrders_.unlink(order);
+  for (const auto& row : rowsOf<AIOrderRecord>(reply))
+    if (!aiOrders_.find(row->AIRefNoValue)) aiOrders_.fill(row);
 }
 
 void COrderStorage::ApplyAIOrderPush(const CApiReplyData& push) {

@@ -45,11 +45,11 @@ class COrderStorage : public CApiProcessor {
   void AddOrder(const RowOf<COrders>& row);
   void AddPushedOrder(const CApiReplyData& push);
   void ApplyOrderPush(const CApiReplyData& push);
-  void AddFillRow(const XmlNode& row);
+  void AddFillRow(const RowOf<COrdersFill>& row);
   void AddPushedFill(const CApiReplyData& push);
   void AddAlgoRow(const XmlNode& row);
   void AddPushedAlgo(const CApiReplyData& push);
-  void LoadAIOrders(const RowOf<AIOrderRecord>& row);
+  void LoadAIOrders(const CApiReplyData& reply);
   void ApplyAIOrderPush(const CApiReplyData& push);
 
  private:

@@ -18,6 +18,7 @@ int inThousandths(double price) { return int(std::clamp<qint64>(PriceToScaledInt
 // Each price from the first band's start up to the last one's end.
 std::vector<int> stepsOf(const CSpreadTable& table) {
   std::vector<int> steps;
+  if (table.GetRows().empty()) return steps;
   int price = 0;
   for (const CSpread& band : table.GetRows()) {
     const int end = inThousandths(band.ToPrice);
@@ -70,7 +71,7 @@ void CSymbolStorage::OnApiReply(const CApiReplyData& reply) {
 void CSymbolStorage::Clear() {
   symbols_.clear();
   PendingRequests.clear();
-  spreadTables_.clear();
+  for (auto& [key, table] : spreadTables_) table.Clear();
   aliases_.clear();
 }
 
@@ -80,12 +81,12 @@ const CSymbol* CSymbolStorage::GetSymbol(const QString& symbol, const QString& e
 
 const CSpreadTable* CSymbolStorage::GetSpreadTable(const QString& spreadTableCode, const QString& exchange) const {
   const auto table = spreadTables_.find({exchange, spreadTableCode});
-  return table == spreadTables_.end() ? nullptr : &table->second;
+  return table == spreadTables_.end() || table->second.GetRows().empty() ? nullptr : &table->second;
 }
 
 const std::vector<int>* CSymbolStorage::GetHkSpreadSteps(const QString& spreadTableCode) const {
   const auto steps = hkSpreadSteps_.find(spreadTableCode);
-  return steps == hkSpreadSteps_.end() ? nullptr : &steps->second;
+  return steps == hkSpreadSteps_.end() || steps->second.empty() ? nullptr : &steps->second;
 }
 
 bool CSymbolStorage::HasSymbolAlias(const QString& exchange, const QString& symbol, const QString& securityType) const {
@@ -132,13 +133,13 @@ void CSymbolStorage::RemoveSymbolAlias(const QString& source, const QString& exc
 
 void CSymbolStorage::ParseSpreadTables(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
-  spreadTables_.clear();
-  for (const auto& row : rowsOf<CSpread>(reply)) spreadTables_[{row->Exchange, row->SpreadTableCode}].AddRow(*row);
+  const auto rows = rowsOf<CSpread>(reply);
+  for (const auto& row : rows) spreadTables_[{row->Exchange, row->SpreadTableCode}].Clear();
+  for (const auto& row : rows) spreadTables_[{row->Exchange, row->SpreadTableCode}].AddRow(*row);
   BuildHkSpreadSteps();
 }
 
 void CSymbolStorage::BuildHkSpreadSteps() {
-  hkSpreadSteps_.clear();
-  for (const auto& [codes, table] : spreadTables_)
-    if (codes.first == u"HKG") hkSpreadSteps_[codes.second] = stepsOf(table);
+  for (const auto& [key, table] : spreadTables_)
+    if (key.first == u"HKG") hkSpreadSteps_[key.second] = stepsOf(table);
 }

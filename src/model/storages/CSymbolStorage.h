@@ -45,14 +45,16 @@ class CSymbolStorage : public CApiProcessor {
                          const QString& securityType);
 
  private:
-  using Codes = std::pair<QString, QString>;
+  using SymbolExchangePair = std::pair<QString, QString>;
+  using TableKey = std::pair<QString, QString>;  // exchange and table code
 
   void BuildHkSpreadSteps();
 
   CMainStorage& model_;
   RecordMap<CSymbol, &CSymbol::Symbol, &CSymbol::Exchange> symbols_;
-  QSet<Codes> PendingRequests;                                // symbol and exchange
-  std::map<Codes, CSpreadTable> spreadTables_;           // by exchange and table code
+  QSet<SymbolExchangePair> PendingRequests;
+  // What is dropped stays, empty: windows keep pointers to both.
+  std::map<TableKey, CSpreadTable> spreadTables_;
   std::map<QString, std::vector<int>> hkSpreadSteps_;    // by table code
   QHash<QStringList, QHash<QString, QString>> aliases_;  // exchange, symbol and security type; then the source
 };

@@ -70,6 +70,8 @@ class CSystemStorage : public CApiProcessor {
   // Is the first or the second group of features on for this edition (0 to 2) and, if it is one, this special account?
   bool CheckHvFlags(bool isAccountNature4, int edition) const;
   bool CheckHvFlags2(bool isAccountNature4, int edition) const;
+  // Does the market-data feed want the public logon, with a session key?
+  bool IsFeedLogonPublic() const;
 
   // A technical error text in the user's words; the same text when the server has none for it.
   QString FormatErrorText(const QString& message, int language);
@@ -77,8 +79,8 @@ class CSystemStorage : public CApiProcessor {
   // What the server has last said about a newer version of the program
   QString GetNewVersionInfo() const { return NewVersionInfo; }
 
-  RecordList<CNotice, &CNotice::NoticeID, &CNotice::LanguageIndex> Notices;
-  RecordList<CAdvertisement, &CAdvertisement::AdsID, &CAdvertisement::LanguageIndex> Advertisements;
+  RecordList<CNotice, &CNotice::NoticeID, &CNotice::LanguageCode> Notices;
+  RecordList<CAdvertisement, &CAdvertisement::AdsID, &CAdvertisement::LanguageCode> Advertisements;
   RecordMap<CHotPick, &CHotPick::HotPickID> HotPicks;
 
   // Filing of replies and pushes

@@ -5,14 +5,26 @@
 namespace {
 
 // Steps of the matcher, some milliseconds of work. The compiler of expressions counts them loosely, so it stays off.
-constexpr char effortLimit[] = "(*LIMIT_MATCH=200000)(*LIMIT_DEPTH=20000)(*NO_JIT)";
-constexpr qsizetype longestMessage = 4096;
+constexpr char effortLimit[] = "(*LIMIT_MATCH=1000000)(*LIMIT_DEPTH=20000)(*NO_JIT)";
+constexpr qsizetype longestMessage = 1000;
+
+// The server writes ECMAScript, which names characters in a way of its own.
+QString inOurSyntax(QString expression) {
+  for (qsizetype at = 0; (at = expression.indexOf(u'\\', at)) >= 0; at += 2) {
+    const QString escape = expression.mid(at + 1, 5);
+    if (escape.size() == 5 && escape[0] == u'u') expression.replace(at + 1, 5, "x{" + escape.mid(1) + u'}');
+  }
+  return expression;
+}
 
 }  // namespace
 
-ErrorPattern::ErrorPattern(const QString& expression)
-    : expression_(QLatin1String(effortLimit) + expression, QRegularExpression::NoPatternOption) {
-  if (!expression_.isValid()) giveUp(expression_.errorString());
+ErrorPattern::ErrorPattern(const QString& expression) : source_(expression) {
+  const QRegularExpression alone(inOurSyntax(expression));
+  // The matcher counts its steps anew at each place where it begins: it begins once, and the expression does the
+  // search.
+  expression_.setPattern(QLatin1String(effortLimit) + QLatin1String("\\A(?s:.*?)(?:") + alone.pattern() + u')');
+  if (!alone.isValid() || !expression_.isValid()) giveUp((alone.isValid() ? expression_ : alone).errorString());
 }
 
 std::optional<QStringList> ErrorPattern::match(const QString& message) {
@@ -27,6 +39,5 @@ std::optional<QStringList> ErrorPattern::match(const QString& message) {
 
 void ErrorPattern::giveUp(const QString& why) {
   usable_ = false;
-  const QString pattern = expression_.pattern().mid(qsizetype(sizeof(effortLimit)) - 1);
-  qWarning().noquote() << "The error library's pattern" << pattern.left(200) << "is left out:" << why;
+  qWarning().noquote() << "The error library's pattern" << source_.left(200) << "is left out:" << why;
 }

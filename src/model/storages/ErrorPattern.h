@@ -17,6 +17,7 @@ class ErrorPattern {
  private:
   void giveUp(const QString& why);
 
+  QString source_;
   QRegularExpression expression_;
   bool usable_ = true;
 };

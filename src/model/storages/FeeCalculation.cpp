@@ -1,15 +1,17 @@
-#include <QDebug>
 #include <QSet>
 
 #include <cmath>
 #include <optional>
 
+#include "model/LogOnce.h"
 #include "model/storages/CMainStorage.h"
 
 namespace {
 
 // Binary numbers do not quite meet the cents: 0.29 is a little less than 29 of them.
 constexpr double tolerance = 0.000001;
+// Nor the half cents. But a levy can truly miss one by less than that, so only the error of the arithmetic is forgiven.
+constexpr double relativeError = 2e-15;
 
 // None when there is nothing to work it out from; limits do not apply then.
 std::optional<double> rawFee(const CFeeID& fee, const CSymbol& symbol, double quantity, double amount) {
@@ -29,6 +31,7 @@ std::optional<double> rawFee(const CFeeID& fee, const CSymbol& symbol, double qu
     case '9':
       return fee.Value1;
     default:
+      logOnce(QStringLiteral("The method of fee %1 is unknown").arg(fee.FeeID), fee.FeeMethod);
       return {};
   }
 }
@@ -45,9 +48,9 @@ double RoundFeeValue(double value, double minimum, double maximum, const QString
   const double rest = value * factor - whole;
   if (method == u"U") value = (whole + (rest > tolerance)) / factor;
   if (method == u"D") value = whole / factor;
-  if (method == u"F") value = (whole + (rest >= 0.5 - tolerance)) / factor;
-  if (minimum != 0 && value < minimum) return minimum;
-  if (maximum != 0 && value > maximum) return maximum;
+  if (method == u"F") value = (whole + (rest >= 0.5 - value * factor * relativeError)) / factor;
+  if (minimum != 0 && value < minimum) value = minimum;
+  if (maximum != 0 && value > maximum) value = maximum;
   return value;
 }
 
@@ -80,7 +83,7 @@ COrdersFees CMainStorage::CalculateFees(const FeeEnquiry& order) const {
     if (counted.contains(fee->FeeID)) continue;
     counted << fee->FeeID;
     if (item == fees.items.end()) {
-      qWarning() << "More fees apply to" << order.exchange << order.symbol << "than an estimate has room for";
+      logOnce(QStringLiteral("More fees apply on %1 than an estimate has room for").arg(order.exchange));
       break;
     }
     COrdersFees::Item& entry = *item++;

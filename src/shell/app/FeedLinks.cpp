@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/Deployment.h"
-#include "model/records/RecordText.h"
 #include "shell/app/CHalvexClientApp.h"
 
 CMDFConnector* FeedLinks::GetMDFConnector() {
@@ -12,7 +11,7 @@ CMDFConnector* FeedLinks::GetMDFConnector() {
   if (servers.isEmpty()) servers = theApp().GetGeneralSetting(QStringLiteral("HV_SSEDataFeedHost"));
   auto feed = std::make_unique<CMDFConnector>(
       MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts),
-                         .publicLogon = flagAt(theApp().GetGeneralSetting(QStringLiteral("HV_Flags")), 4)});
+                         .publicLogon = theApp().m_mainStorage.system.IsFeedLogonPublic()});
   if (!feed->StartThread()) return nullptr;
   users_ = 0;
   m_pFeedConnector = std::move(feed);

@@ -6,7 +6,6 @@
 #include "core/AppMessages.h"
 #include "core/Version.h"
 #include "platform/windows/Application.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CClockView.h"
 #include "shell/frame/CloseSequence.h"

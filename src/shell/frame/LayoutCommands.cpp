@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/GridProfiles.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
@@ -67,6 +68,8 @@ void askToLoadDefaultLayout(CMainFrame& frame) {
   settings.send(BuildAccountSettingsClearRequest(theApp().GetUserID(), QStringLiteral("POS")));
   settings.send(
       {{"HV_COL_OrdBkHK", ""}, {"HV_COL_OrdBkGlobal", ""}, {"HV_COL_InstBal", ""}, {"HV_COL_InstBalGlobal", ""}});
+  ResetGridProfiles(theApp().m_mainStorage.accounts);
+  ResetBalanceGridProfiles(theApp().m_mainStorage.accounts);
   frame.showMaximized();
   theApp().GetDefaultLayout();
   openAnew(frame);
