@@ -48,4 +48,5 @@ class ModelHost {
   virtual void onUsQuoteRenewal(bool /*delayed*/, bool /*renewalDue*/) {}
   // A sound of the program by its resource name ("IDR_WAV_DING"), or a file by its full path.
   virtual void onSound(const QString& /*source*/) {}
+  virtual void onAIOrderSound(int /*kind*/) {}  // an AI order has placed an order: 0 a limit, 1 a special limit order
 };

@@ -300,14 +300,14 @@ TEST(COrders, PutsItsTermsIntoWords) {
 
 TEST(COrders, SoundsForWhatAnAIOrderPlaced) {
   COrders o = order(201, "", "AIRefNo='12'");
-  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_NEW"), "") << "the zone is not known";
+  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_NEW"), std::nullopt) << "the zone is not known";
   o.Zone = "ZoneA";
-  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_NEW"), "AIOrder_EL.wav");
-  EXPECT_EQ(o.GetAIOrderSound("ORDERS_LISTBYACCOUNTID"), "");
+  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_NEW"), 0);
+  EXPECT_EQ(o.GetAIOrderSound("ORDERS_LISTBYACCOUNTID"), std::nullopt);
   o.OrdType = "SL";
-  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_HLD"), "AIOrder_SL.wav");
+  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_HLD"), 1);
   o.OrdType = "MO";
-  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_HLD"), "");
+  EXPECT_EQ(o.GetAIOrderSound("PUSH_ORD_HLD"), std::nullopt);
 }
 
 }  // namespace

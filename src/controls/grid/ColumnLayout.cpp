@@ -95,9 +95,8 @@ QString profileKey(const platform::SettingsStore& store, const QString& section)
 }  // namespace
 
 void resetOldColumnLayout(platform::SettingsStore& store, const QString& section) {
-  const QString key = profileKey(store, section);
-  for (const QString& name : store.names(key))
-    if (name.startsWith(u"Column")) store.removeValue(key, name);
+  // Without their count the columns are never read.
+  store.removeValue(profileKey(store, section), QStringLiteral("ColumnCount"));
 }
 
 std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section) {

@@ -162,12 +162,12 @@ bool COrders::HasTrigger() const { return StatusFlag.size() > 3 && StatusFlag[3]
 
 bool COrders::IsOcoPending() const { return StatusFlag47Code == u'S' && !flagAt(StatusFlag, 52); }
 
-QString COrders::GetAIOrderSound(const QString& push) const {
+std::optional<int> COrders::GetAIOrderSound(const QString& push) const {
   if (AIRefNo <= 0 || Zone != QLatin1String("ZoneA")) return {};
   if (push != QLatin1String("PUSH_ORD_NEW") && push != QLatin1String("PUSH_ORD_HLD") &&
       push != QLatin1String("PUSH_ORD_NEW_CRD"))
     return {};
-  if (OrdType == QLatin1String("EL") || OrdType == QLatin1String("LL")) return QStringLiteral("AIOrder_EL.wav");
-  if (OrdType == QLatin1String("SL")) return QStringLiteral("AIOrder_SL.wav");
+  if (OrdType == QLatin1String("EL") || OrdType == QLatin1String("LL")) return 0;
+  if (OrdType == QLatin1String("SL")) return 1;
   return {};
 }

@@ -1,6 +1,8 @@
 // An order as the server reports it.
 #pragma once
 
+#include <optional>
+
 #include "model/records/OrderRecords.h"
 #include "model/records/OrderStatus.h"
 #include "model/schema/EntitySchema.h"
@@ -89,8 +91,8 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   bool HasTrigger() const;
   // One leg of a pair of which the other has not been reached yet.
   bool IsOcoPending() const;
-  // The sound for an order that an AI order has placed, when this push brought it; else empty.
-  QString GetAIOrderSound(const QString& push) const;
+  // The kind of sound for an order that an AI order has placed, when this push brought it.
+  std::optional<int> GetAIOrderSound(const QString& push) const;
 
   QString GetDisplayOrdType() const;
   QString GetStatusFlag52() const;

@@ -132,8 +132,7 @@ void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
   const auto row = std::make_shared<COrders>(COrders::CreateFromXml(push.element));
   if (!ModelHost::current().isChosen(row->AccountID, row->AccountType)) return;
   AddOrder(row);
-  const QString sound = GetOrder(row->OrderNo)->GetAIOrderSound(push.API);
-  if (!sound.isEmpty()) ModelHost::current().onSound(sound);
+  if (const auto kind = GetOrder(row->OrderNo)->GetAIOrderSound(push.API)) ModelHost::current().onAIOrderSound(*kind);
 }
 
 void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {

@@ -1,5 +1,6 @@
 #include "shell/app/CHalvexClientApp.h"
 
+#include "core/AIOrderSound.h"
 #include "core/AppMessages.h"
 #include "core/CLogFile.h"
 #include "core/Deployment.h"
@@ -209,3 +210,4 @@ void CHalvexClientApp::onUsQuoteRenewal(bool delayed, bool renewalDue) {
   USQuoteRenewal = renewalDue;
 }
 void CHalvexClientApp::onSound(const QString& source) { playSound(source); }
+void CHalvexClientApp::onAIOrderSound(int kind) { PlayAIOrderSound(kind); }

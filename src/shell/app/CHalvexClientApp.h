@@ -145,6 +145,7 @@ class CHalvexClientApp : public CApiProcessor,
   void onServiceOffered() override;
   void onUsQuoteRenewal(bool delayed, bool renewalDue) override;
   void onSound(const QString& source) override;
+  void onAIOrderSound(int kind) override;
 
  private:
   // True when an update that was waiting has taken the program's place.
