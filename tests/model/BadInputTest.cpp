@@ -103,7 +103,7 @@ TEST_F(BadInputTest, LeavesNoTraceInTheNextLoad) {
 TEST_F(BadInputTest, NeitherPatternsNorTicksFromTheServerHoldTheProgramUp) {
   const QByteArray endless = QByteArray("(a+)+$").toBase64();
   file("ERRORLIB_LISTALL", "<ANSWERS><ROW ErrorCode='0' DescENG='eA==' Pattern='" + endless + "'/></ANSWERS>");
-  EXPECT_EQ(model.system.FormatErrorText(QString(3000, u'a') + u'!', 0).size(), 3001);
+  EXPECT_EQ(model.system.FormatErrorText(QString(990, u'a') + u'!', 0).size(), 991);
 
   file("SPREADTABLE_LISTALL",
        "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='0' ToPrice='1e300' SpreadValue='0.001'/>"

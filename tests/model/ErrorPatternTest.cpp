@@ -14,7 +14,7 @@ TEST(ErrorPattern, FindsItsGroupsInsideTheMessage) {
 }
 
 TEST(ErrorPattern, NeverHangsAndNeverMatchesWhenItCannotBeUsed) {
-  const QString evil = QString(4000, 'a') + '!';
+  const QString evil = QString(990, 'a') + '!';
   for (const char* expression : {"(a+)+$", "(a|aa)+$", "(a*)*b", "(.*)*(.*)*(.*)*x", "(", "a{2,1}", "[z-a]", "a)(a",
                                  "(a|a){15}[bc]", "(*LIMIT_MATCH=4000000000)(a+)+$"}) {
     const std::clock_t start = std::clock();

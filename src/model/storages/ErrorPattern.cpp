@@ -28,8 +28,8 @@ ErrorPattern::ErrorPattern(const QString& expression) : source_(expression) {
 }
 
 std::optional<QStringList> ErrorPattern::match(const QString& message) {
-  if (!usable_) return {};
-  const auto found = expression_.match(message.left(longestMessage));
+  if (!usable_ || message.size() > longestMessage) return {};
+  const auto found = expression_.match(message);
   if (!found.isValid()) giveUp(QStringLiteral("it takes too long"));
   if (!found.hasMatch()) return {};
   QStringList groups;
