@@ -51,7 +51,7 @@ int beProgram(int& argc, char** argv, const QString& deploymentFile) {
     std::fflush(stdout);
   };
   desktop.logOn([&](double) {
-    theApp().subscribe(pushes);
+    theApp().RegisterProcessor(pushes);
     tell();
   });
   QSocketNotifier asked(fileno(stdin), QSocketNotifier::Read);

@@ -206,7 +206,7 @@ TEST_F(PadOrderTest, ALinkThatIsLostBeforeTheLastAnswerLeavesAnOrderInDoubt) {
   click(pad.button("Lock Quantity"));
   click(pad.button("Buy"));
   click(pad.button("Sell"));
-  app.m_router.onReply(gate.takeAnswer());
+  app.m_router.OnApiReplyMessage(gate.takeAnswer());
   loseLink();
   loseLink();
   EXPECT_EQ(alerts.take(), alertOf(200304));

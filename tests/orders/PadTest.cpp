@@ -187,7 +187,7 @@ TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) 
       {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000, .price = 41.3, .side = SellSide});
   CApiReplyData first = gate.takeAnswer();
   first.element = XmlNode::parse(QByteArray("<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>"));
-  app.m_router.onReply(first);
+  app.m_router.OnApiReplyMessage(first);
   settleAll();
   EXPECT_EQ(pad.code().text(), "00728");
   EXPECT_EQ(pad.price().value(), 41.3);
