@@ -88,7 +88,7 @@ class Window : public platform::MessageTarget {
   qintptr onMessage(platform::Message& message) override {
     const auto* records = message.payload.get<FeedRecords>();
     if (!records) return 0;
-    for (const RecordView record : *records) {
+    for (const FeedRecord record : *records) {
       const auto key = readRecord<QuoteKey>(record);
       const auto price = key ? prices_.find(key->code) : prices_.end();
       if (price == prices_.end()) continue;

@@ -17,7 +17,7 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, size_t size) {
 
   distributor.GetMarketTurnover();
   const QByteArray detail = distributor.GetCachedDetail("700");
-  require(detail.isEmpty() || RecordView(detail).number<qint32>(66) == 700, "a code has its own quote");
+  require(detail.isEmpty() || FeedRecord(detail).number<qint32>(66) == 700, "a code has its own quote");
   distributor.PostRegisterReplace("5", "700", "E", "OMDC");
   distributor.PostUnregister("5", "E", "OMDC");
   require(distributor.QuitIfUnused(), "who lets go is not counted any more");

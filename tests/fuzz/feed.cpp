@@ -11,11 +11,11 @@
 namespace {
 
 template <class Record>
-void check(RecordView view) {
+void check(FeedRecord view) {
   const auto record = readRecord<Record>(view);
   if (!record) return;
   const QByteArray written = writeRecord(*record, view.source());
-  const auto again = readRecord<Record>(RecordView(written));
+  const auto again = readRecord<Record>(FeedRecord(written));
   require(again.has_value(), "what was written can be read");
   // Damaged texts change on their way, numbers never.
   if constexpr (std::is_same_v<Record, QuoteRecord>) {
@@ -24,7 +24,7 @@ void check(RecordView view) {
 }
 
 void checkAll(QByteArrayView bytes) {
-  const RecordView view(bytes);
+  const FeedRecord view(bytes);
   check<StockRecord>(view);
   check<QuoteRecord>(view);
   check<QuoteKey>(view);

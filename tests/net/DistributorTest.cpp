@@ -94,9 +94,9 @@ TEST_F(Distributor, KeepsTheLatestOfEachRegisteredCode) {
   ASSERT_TRUE(hears("2101 00700") && hears("2112 700") && hears("2112 5"));
   EXPECT_FALSE(window.heard.join(' ').contains("2114"));
 
-  EXPECT_EQ(readRecord<StockRecord>(RecordView(link.GetCachedQuote("700")))->name2, "腾讯");
+  EXPECT_EQ(readRecord<StockRecord>(FeedRecord(link.GetCachedQuote("700")))->name2, "腾讯");
   const QByteArray latest = link.GetCachedDetail("700");
-  EXPECT_EQ(readRecord<QuoteRecord>(RecordView(latest))->nominal, 388'400u);
+  EXPECT_EQ(readRecord<QuoteRecord>(FeedRecord(latest))->nominal, 388'400u);
   EXPECT_EQ(link.GetCachedDetail("700", 8), latest);
   EXPECT_TRUE(link.GetCachedDetail("700", 9).isEmpty());
   EXPECT_TRUE(link.GetCachedDetail("5").isEmpty());

@@ -2,7 +2,7 @@
 
 #include "net/feed/FeedCipher.h"
 #include "net/feed/FeedFraming.h"
-#include "net/records/RecordView.h"
+#include "net/records/FeedRecord.h"
 
 using testing::ElementsAre;
 
@@ -60,9 +60,9 @@ TEST(FeedCipher, BothSidesDrawTheSameKeyFromTheUuid) {
   EXPECT_FALSE(FeedCipher(QByteArray(16, '\0'), QByteArray(16, 'i')).isActive());
 }
 
-TEST(RecordView, NeverReadsPastTheEnd) {
+TEST(FeedRecord, NeverReadsPastTheEnd) {
   const QByteArray bytes = record("2112", QByteArray::fromHex("0102030405060708") + ":2035B:00700\r:99132:MAIN");
-  const RecordView record(bytes);
+  const FeedRecord record(bytes);
   EXPECT_EQ(record.type(), "2112");
   EXPECT_EQ(record.source(), 'A');
   EXPECT_EQ(record.number<quint32>(10), 0x04030201u);
@@ -74,6 +74,6 @@ TEST(RecordView, NeverReadsPastTheEnd) {
   for (const qsizetype offset : {qsizetype(-1), bytes.size() - 3, bytes.size(), qsizetype(1) << 40}) {
     EXPECT_EQ(record.number<quint32>(offset), 0u) << offset;
   }
-  EXPECT_EQ(RecordView(QByteArrayView("HSI\0\0\0", 6)).text(0, 6), "HSI");
-  EXPECT_EQ(RecordView(QByteArrayView("00")).type(), "");
+  EXPECT_EQ(FeedRecord(QByteArrayView("HSI\0\0\0", 6)).text(0, 6), "HSI");
+  EXPECT_EQ(FeedRecord(QByteArrayView("00")).type(), "");
 }

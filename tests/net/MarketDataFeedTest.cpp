@@ -21,7 +21,7 @@ class Window : public platform::MessageTarget {
     EXPECT_EQ(message.id, WM_APP_FEED_DATA);
     if (message.wParam != 8) heard << QString::number(message.wParam);
     if (const auto* records = message.payload.get<FeedRecords>()) {
-      for (const RecordView record : *records) heard << QString::fromLatin1(record.type());
+      for (const FeedRecord record : *records) heard << QString::fromLatin1(record.type());
     }
     return 0;
   }

@@ -21,7 +21,7 @@ QuoteRecord fullQuote() {
 
 TEST(MarketRecords, QuoteLiesWhereTheMarketPutsIt) {
   const QByteArray bytes = writeRecord(fullQuote(), 'A');
-  const RecordView view(bytes);
+  const FeedRecord view(bytes);
   EXPECT_EQ(bytes.left(10), "006232112A");
   EXPECT_EQ(view.number<quint32>(70), 388'200u);
   EXPECT_EQ(view.number<qint64>(95), 12'345);
@@ -35,7 +35,7 @@ TEST(MarketRecords, QuoteLiesWhereTheMarketPutsIt) {
 
 TEST(MarketRecords, QuoteIsReadBackOrNotAtAll) {
   const QByteArray bytes = writeRecord(fullQuote(), 'A');
-  const auto quote = readRecord<QuoteRecord>(RecordView(bytes));
+  const auto quote = readRecord<QuoteRecord>(FeedRecord(bytes));
   ASSERT_TRUE(quote);
   EXPECT_EQ(quote->bids[0].orders, 3);
   EXPECT_EQ(quote->trades[0].side, 'A');
@@ -43,24 +43,24 @@ TEST(MarketRecords, QuoteIsReadBackOrNotAtAll) {
   EXPECT_EQ(quote->auction.coolingOffStart, 34'200u);
 
   // Cut short within its lists it tells nothing; without the auction it is still a quote.
-  EXPECT_FALSE(readRecord<QuoteRecord>(RecordView(bytes.first(484 + 34))));
-  const auto cut = readRecord<QuoteRecord>(RecordView(bytes.first(484 + 35 + 50)));
+  EXPECT_FALSE(readRecord<QuoteRecord>(FeedRecord(bytes.first(484 + 34))));
+  const auto cut = readRecord<QuoteRecord>(FeedRecord(bytes.first(484 + 35 + 50)));
   ASSERT_TRUE(cut);
   EXPECT_FALSE(cut->auction.isOn());
-  EXPECT_TRUE(readRecord<QuoteRecord>(RecordView(writeRecord(QuoteRecord{}, 'A').first(379))));
-  EXPECT_FALSE(readRecord<QuoteRecord>(RecordView(writeRecord(QuoteRecord{}, 'A').first(378))));
-  EXPECT_FALSE(readRecord<StockRecord>(RecordView(bytes)));
+  EXPECT_TRUE(readRecord<QuoteRecord>(FeedRecord(writeRecord(QuoteRecord{}, 'A').first(379))));
+  EXPECT_FALSE(readRecord<QuoteRecord>(FeedRecord(writeRecord(QuoteRecord{}, 'A').first(378))));
+  EXPECT_FALSE(readRecord<StockRecord>(FeedRecord(bytes)));
 }
 
 TEST(MarketRecords, StockNamesAreBase64OfUtf16) {
   const QByteArray bytes = "000002101A:2035B:700\r:99904:MJoKig==\r:99213:388.2\r:99560:Y\r-";
-  const auto stock = readRecord<StockRecord>(RecordView(bytes));
+  const auto stock = readRecord<StockRecord>(FeedRecord(bytes));
   ASSERT_TRUE(stock);
   EXPECT_EQ(stock->name1, "騰訊");
   EXPECT_EQ(stock->name2, "");
   EXPECT_EQ(stock->previousClose, 388.2);
   EXPECT_TRUE(stock->isSuspended);
-  const auto again = readRecord<StockRecord>(RecordView(writeRecord(*stock, 'A')));
+  const auto again = readRecord<StockRecord>(FeedRecord(writeRecord(*stock, 'A')));
   EXPECT_EQ(again->name1, stock->name1);
   EXPECT_EQ(again->previousClose, 388.2);
 }
@@ -69,7 +69,7 @@ TEST(MarketRecords, UsQuoteHasPricesForEachPhase) {
   const UsQuoteRecord quote{
       .phase = 3, .timeliness = 'D', .symbol = "BRK.B", .after = {.bid = 4'125'000, .change = -100}};
   const QByteArray bytes = writeRecord(quote, 'N');
-  const RecordView view(bytes);
+  const FeedRecord view(bytes);
   EXPECT_EQ(view.character(44), 'D');
   EXPECT_EQ(view.part(52, 8), "BRK.B   ");
   EXPECT_EQ(view.number<quint32>(236), 4'125'000u);

@@ -22,7 +22,7 @@ struct Window : platform::MessageTarget {
     state = int(message.wParam);
     const auto* records = message.payload.get<FeedRecords>();
     if (!records) return 0;
-    for (const RecordView record : *records) {
+    for (const FeedRecord record : *records) {
       types.append(record.type()).append(' ');
       if (const auto one = readRecord<StockRecord>(record)) stock = *one;
       if (const auto one = readRecord<QuoteRecord>(record)) quote = *one;
@@ -102,7 +102,7 @@ TEST_F(PracticeFeed, TheDistributorKeepsMiniQuotesAndFiguresUpToDate) {
   move("HKG", "00700", 420);
   EXPECT_TRUE(waitFor([&] {
     const QByteArray detail = distributor.GetCachedDetail(u"700"_s);
-    return readRecord<QuoteRecord>(RecordView(detail))->nominal == 420'000;
+    return readRecord<QuoteRecord>(FeedRecord(detail))->nominal == 420'000;
   }));
   EXPECT_TRUE(waitFor([&] {
     const auto& values = distributor.GetIndexValues();

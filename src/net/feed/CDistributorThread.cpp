@@ -138,7 +138,7 @@ QByteArray CDistributorThread::GetCachedQuote(const QString& code) const {
 
 QByteArray CDistributorThread::GetCachedDetail(const QString& code, quint64 newerThan) const {
   const DistributorCodeEntry* entry = FindCodeEntry(stockCode(code));
-  const auto quote = entry ? readRecord<QuoteKey>(RecordView(entry->detail)) : std::nullopt;
+  const auto quote = entry ? readRecord<QuoteKey>(FeedRecord(entry->detail)) : std::nullopt;
   return quote && (newerThan == 0 || quote->sequence > newerThan) ? entry->detail : QByteArray();
 }
 
@@ -164,7 +164,7 @@ void CDistributorThread::OnSocketStatus(int state) {
 }
 
 // Whatever else comes is nobody's business, odd lots among it.
-void CDistributorThread::OnRecord(RecordView record) {
+void CDistributorThread::OnRecord(FeedRecord record) {
   if (const auto stock = readRecord<StockRecord>(record)) {
     StoreLastRecord(stock->code, record, &DistributorCodeEntry::quote);
     notify(StockNews, stock->code);
@@ -187,7 +187,7 @@ void CDistributorThread::OnRecord(RecordView record) {
   }
 }
 
-void CDistributorThread::StoreLastRecord(const QString& code, RecordView record,
+void CDistributorThread::StoreLastRecord(const QString& code, FeedRecord record,
                                          QByteArray DistributorCodeEntry::*which) {
   const auto known = codes_.find(stockCode(code));
   if (known != codes_.end()) (*known).*which = record.bytes().toByteArray();

@@ -60,7 +60,7 @@ class CDistributorThread : public platform::MessageTarget {
   // One code in place of another; what is known of the new one is announced at once.
   void PostRegisterReplace(const QString& code, const QString& remove, const QString& type, const QString& exchange);
 
-  // The latest StockRecord and QuoteRecord, still to be read: readRecord<StockRecord>(RecordView(bytes)). Empty when
+  // The latest StockRecord and QuoteRecord, still to be read: readRecord<StockRecord>(FeedRecord(bytes)). Empty when
   // there is none, or no quote with a later sequence.
   QByteArray GetCachedQuote(const QString& code) const;
   QByteArray GetCachedDetail(const QString& code, quint64 newerThan = 0) const;
@@ -79,12 +79,12 @@ class CDistributorThread : public platform::MessageTarget {
 
   qintptr onMessage(platform::Message& message) override;
   void OnSocketStatus(int state);
-  void OnRecord(RecordView record);
+  void OnRecord(FeedRecord record);
   void onSession(const QString& market);
   void onTurnover(const TurnoverRecord& record);
   void onContract(const IndexContractRecord& record);
   void onReset(char what);
-  void StoreLastRecord(const QString& code, RecordView record, QByteArray DistributorCodeEntry::*which);
+  void StoreLastRecord(const QString& code, FeedRecord record, QByteArray DistributorCodeEntry::*which);
 
   DistributorCodeEntry& AddCodeRef(const QString& code);
   // How many still want it.

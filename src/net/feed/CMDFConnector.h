@@ -3,7 +3,7 @@
 //
 //   wParam 1  connected: subscribe everything (again)
 //   wParam 3  not connected
-//   wParam 8  payload FeedRecords:  for (const RecordView record : *message.payload.get<FeedRecords>())
+//   wParam 8  payload FeedRecords:  for (const FeedRecord record : *message.payload.get<FeedRecords>())
 //                                     if (const auto quote = readRecord<QuoteRecord>(record)) …
 //
 // All of it belongs to the thread of the windows; only the line itself works on another.

@@ -2,7 +2,7 @@
 
 #include <QtEndian>
 
-#include "net/records/RecordView.h"
+#include "net/records/FeedRecord.h"
 
 namespace {
 
@@ -31,7 +31,7 @@ Cut FeedFraming::next(QByteArrayView bytes) const {
   }
   if (bytes.size() < LengthDigits) return {Cut::Wait};
   const qsizetype length = decimalLength(bytes);
-  if (length < RecordView::ShortestRecord) return {Cut::Broken, 0, "a record with an impossible length"};
+  if (length < FeedRecord::ShortestRecord) return {Cut::Broken, 0, "a record with an impossible length"};
   if (bytes.size() < length) return {Cut::Wait};
   if (kind == EndMarked && bytes[length - 1] != '-') return {Cut::Skip, length, "a record without its end mark"};
   return {Cut::Record, length};

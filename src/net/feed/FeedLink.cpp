@@ -144,19 +144,19 @@ void FeedLink::onRecord(QByteArrayView bytes) {
   if (cipher_.isActive()) {
     plain = cipher_.decrypt(bytes);
     bytes = plain;
-    if (bytes.size() < RecordView::ShortestRecord) {
+    if (bytes.size() < FeedRecord::ShortestRecord) {
       ++unreadable_;
       return;
     }
   }
-  const RecordView record(bytes);
+  const FeedRecord record(bytes);
   if (record.is(KeyRecord::Type)) return changeKey(record);
   if (record.is("2116") || record.is("2401")) return;  // nobody reads them
   if (waiting_.empty() || waiting_.back().size() == LargestBatch) waiting_.emplace_back();
   waiting_.back().add(bytes);
 }
 
-void FeedLink::changeKey(RecordView record) {
+void FeedLink::changeKey(FeedRecord record) {
   const auto change = readRecord<KeyRecord>(record);
   if (!change || !settings_.mayBeEncrypted) return;
   if (change->hasKey()) cipher_.setKey(change->key);

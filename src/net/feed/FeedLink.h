@@ -68,7 +68,7 @@ class FeedLink : public platform::MessageThread {
   void SendLogon();
   void OnReceive();
   void onRecord(QByteArrayView bytes);
-  void changeKey(RecordView record);
+  void changeKey(FeedRecord record);
   void followCipher();
   void write(const QString& request, const QString& session = {});
   void restartHeartbeat();

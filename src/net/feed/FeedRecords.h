@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "net/records/RecordView.h"
+#include "net/records/FeedRecord.h"
 
 class FeedBatch {
  public:
@@ -16,9 +16,9 @@ class FeedBatch {
 
   size_t size() const { return ends_.size(); }
   bool isEmpty() const { return ends_.empty(); }
-  RecordView operator[](size_t i) const {
+  FeedRecord operator[](size_t i) const {
     const qsizetype begin = i == 0 ? 0 : ends_[i - 1];
-    return RecordView(QByteArrayView(bytes_).sliced(begin, ends_[i] - begin));
+    return FeedRecord(QByteArrayView(bytes_).sliced(begin, ends_[i] - begin));
   }
 
  private:
@@ -34,7 +34,7 @@ class FeedRecords {
   class Iterator {
    public:
     Iterator(const FeedRecords& records, size_t at) : records_(records), at_(at) { skipOthers(); }
-    RecordView operator*() const { return (*records_.batch_)[at_]; }
+    FeedRecord operator*() const { return (*records_.batch_)[at_]; }
     Iterator& operator++() {
       ++at_;
       skipOthers();

@@ -8,7 +8,7 @@
 #include "core/Numbers.h"
 #include "platform/Clock.h"
 
-void reportShortRecord(RecordView record) {
+void reportShortRecord(FeedRecord record) {
   static std::atomic<std::chrono::milliseconds> silentUntil = std::chrono::milliseconds::min();
   const std::chrono::milliseconds now = platform::steadyNow();
   if (now < silentUntil.load()) return;

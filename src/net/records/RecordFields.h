@@ -19,11 +19,11 @@
 #include <optional>
 #include <vector>
 
-#include "net/records/RecordView.h"
+#include "net/records/FeedRecord.h"
 
 class RecordReader {
  public:
-  explicit RecordReader(RecordView record) : record_(record) {}
+  explicit RecordReader(FeedRecord record) : record_(record) {}
 
   // False when the record ended before one of its fields did.
   bool isWhole() const { return isWhole_; }
@@ -70,7 +70,7 @@ class RecordReader {
  private:
   void need(qsizetype end) { isWhole_ = isWhole_ && reaches(end); }
 
-  RecordView record_;
+  FeedRecord record_;
   qsizetype base_ = 0;
   bool isWhole_ = true;
 };
@@ -117,11 +117,11 @@ class RecordWriter {
 };
 
 // Tells the log, at most once a second: a server that sends one such record sends thousands.
-void reportShortRecord(RecordView record);
+void reportShortRecord(FeedRecord record);
 
 // None when it is of another type, or shorter than its fields demand.
 template <class Record>
-std::optional<Record> readRecord(RecordView view) {
+std::optional<Record> readRecord(FeedRecord view) {
   if (!view.is(Record::Type)) return std::nullopt;
   std::optional<Record> record(std::in_place);
   RecordReader reader(view);

@@ -1,8 +1,8 @@
-#include "net/records/RecordView.h"
+#include "net/records/FeedRecord.h"
 
 #include <algorithm>
 
-char RecordView::category() const {
+char FeedRecord::category() const {
   const QByteArrayView t = type();
   if (t == "2101" || t == "2111" || t == "U112") return 'E';
   if (t == "2114") return 'O';
@@ -10,21 +10,20 @@ char RecordView::category() const {
   return ' ';
 }
 
-QByteArrayView RecordView::part(qsizetype offset, qsizetype size) const {
+QByteArrayView FeedRecord::part(qsizetype offset, qsizetype size) const {
   if (offset < 0 || size <= 0 || offset >= length()) return {};
   return bytes_.sliced(offset, std::min(size, length() - offset));
 }
 
-QString RecordView::text(qsizetype offset, qsizetype size) const {
+QString FeedRecord::text(qsizetype offset, qsizetype size) const {
   const QByteArrayView field = part(offset, size);
   return QString::fromUtf8(QByteArrayView(field.begin(), std::find(field.begin(), field.end(), '\0')));
 }
 
-QByteArrayView RecordView::tagged(const char* tag) const {
-  const QByteArrayView wanted(tag);
-  const qsizetype at = bytes_.indexOf(wanted);
+QByteArrayView FeedRecord::tagged(const char* tag) const {
+  const qsizetype at = FindTag(tag);
   if (at < 0) return {};
-  const QByteArrayView rest = bytes_.sliced(at + wanted.size());
+  const QByteArrayView rest = bytes_.sliced(at + QByteArrayView(tag).size());
   const qsizetype end = rest.indexOf('\r');
   return end < 0 ? rest : rest.first(end);
 }

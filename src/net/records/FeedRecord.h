@@ -10,12 +10,12 @@
 
 #include <cstring>
 
-class RecordView {
+class FeedRecord {
  public:
   static constexpr qsizetype ShortestRecord = 10;
 
-  RecordView() = default;
-  explicit RecordView(QByteArrayView bytes) : bytes_(bytes) {}
+  FeedRecord() = default;
+  explicit FeedRecord(QByteArrayView bytes) : bytes_(bytes) {}
 
   QByteArrayView bytes() const { return bytes_; }
   qsizetype length() const { return bytes_.size(); }
@@ -47,5 +47,8 @@ class RecordView {
   QString GetTaggedField(const char* tag) const { return QString::fromUtf8(tagged(tag)); }
 
  private:
+  // Where it stands first; -1 when nowhere.
+  qsizetype FindTag(const char* tag) const { return bytes_.indexOf(QByteArrayView(tag)); }
+
   QByteArrayView bytes_;
 };
