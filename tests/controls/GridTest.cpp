@@ -332,3 +332,14 @@ TEST_F(GridTest, AChosenRowIsShownThoughTheFirstColumnIsHidden) {
   press(Qt::Key_Home);
   EXPECT_EQ(grid.verticalScrollBar()->value(), 0);
 }
+
+TEST_F(GridTest, ARowThatIsChosenBeforeTheListAppearsPushesNoOtherOutOfView) {
+  RecordGrid<Item> fresh;
+  fresh.setColumns(columns());
+  fresh.setRecords(records);
+  fresh.resize(400, 80);
+  fresh.choose(1);
+  fresh.show();
+  QApplication::processEvents();
+  EXPECT_EQ(fresh.rowAt(0), 0);
+}

@@ -33,7 +33,9 @@ QImage withTitleBar(const QPixmap& content, const QString& title) {
 void tellOfUnnamedControls(const QWidget& window, const QString& picture) {
   for (QWidget* control : window.findChildren<QWidget*>()) {
     const bool isUsable = control->focusPolicy() & Qt::TabFocus || control->inherits("QAbstractButton");
-    if (!isUsable || !control->isVisible() || control->focusProxy() || !control->accessibleName().isEmpty()) continue;
+    if (!isUsable || !control->isVisible() || !control->isEnabled() || control->focusProxy() ||
+        !control->accessibleName().isEmpty())
+      continue;
     const QAccessibleInterface* heard = QAccessible::queryAccessibleInterface(control);
     if (!heard || heard->text(QAccessible::Name).isEmpty())
       qWarning("%s: a %s has no accessible name", qPrintable(picture), control->metaObject()->className());

@@ -106,6 +106,7 @@ QModelIndex GridView::moveCursor(CursorAction action, Qt::KeyboardModifiers modi
 // Only the user moves a list sideways: a click on a cell that is partly hidden must not push it from under the mouse,
 // nor a change of the rows take away what is being read.
 void GridView::scrollTo(const QModelIndex& index, ScrollHint hint) {
+  if (!isVisible()) return;  // it does not know its size yet; the current row is brought into view when it appears
   const int left = horizontalScrollBar()->value();
   QTableView::scrollTo(index, hint);
   horizontalScrollBar()->setValue(left);

@@ -97,7 +97,12 @@ void StatusBar::retext() {
   northbound_->setText(app.GetText(103215));
   basicPrice_->setEnabled(app.m_commands.isEnabled(kBasicPriceNotice));
   northbound_->setEnabled(app.m_commands.isEnabled(kNorthboundNotice));
-  for (int i = 0; i < NoticeCount; ++i) notices_[i]->setToolTip(app.GetText(kNotices[i].text));
+  link_->setAccessibleName(app.GetText(1067));
+  security_->setAccessibleName(app.GetText(200310));
+  for (int i = 0; i < NoticeCount; ++i) {
+    notices_[i]->setToolTip(app.GetText(kNotices[i].text));
+    notices_[i]->setAccessibleName(notices_[i]->toolTip());
+  }
 }
 
 void StatusBar::setServer(const QString& server) { server_->setText(server); }

@@ -56,7 +56,8 @@ void nameItems(const QLayout& layout, const QString& outerLabel, const QString& 
 
 void nameWidget(QWidget& widget, const QString& label, const QString& title) {
   if (const auto* button = qobject_cast<QAbstractButton*>(&widget)) {
-    if (button->text().isEmpty()) giveName(widget, widget.toolTip().isEmpty() ? label : widget.toolTip());
+    const bool isWordless = button->text().isEmpty() && (button->isCheckable() || !button->icon().isNull());
+    if (isWordless) giveName(widget, widget.toolTip().isEmpty() ? label : widget.toolTip());
   } else if (const auto* area = qobject_cast<QScrollArea*>(&widget); area && area->widget()) {
     nameWidget(*area->widget(), label, title);
   } else if (widget.layout()) {
