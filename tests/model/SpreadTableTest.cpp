@@ -11,11 +11,11 @@ struct Band {
 CSpreadTable tableOf(std::initializer_list<Band> bands) {
   CSpreadTable table;
   for (const Band& band : bands)
-    table.AddRow(
-        CSpread::CreateFromXml(XmlNode::parse(QStringLiteral("<ROW FromPrice='%1' ToPrice='%2' SpreadValue='%3'/>")
-                                                  .arg(band.from, 0, 'g', 17)
-                                                  .arg(band.to, 0, 'g', 17)
-                                                  .arg(band.tick, 0, 'g', 17))));
+    table.AddRow(CSpread::CreateFromXml(XmlNode::parse(
+        QStringLiteral("<ROW Exchange='HKG' SpreadTableCode='1' FromPrice='%1' ToPrice='%2' SpreadValue='%3'/>")
+            .arg(band.from, 0, 'g', 17)
+            .arg(band.to, 0, 'g', 17)
+            .arg(band.tick, 0, 'g', 17))));
   return table;
 }
 
