@@ -31,7 +31,6 @@ class CLogonInfo {
   QString OneTimeKey;  // encrypts a new PIN where one is due; empty otherwise
   QString PinState;    // "2" first PIN, "3" forced change, "4" reminder; nothing to do otherwise
   bool PinReminder = false;
-  bool NoReconnect = false;  // a lost link is then not offered again
 
   // The PIN itself is nowhere: every later use works on its SHA-256, as 64 hexadecimal digits.
   void SetPin(const QString& pin) { SetPinDigest(DigestOfPin(pin)); }

@@ -1,10 +1,12 @@
 #include "session/SessionDialogs.h"
 
+#include "core/Edition.h"
 #include "model/schema/RecordRows.h"
 #include "session/accounts/CEAccountDlg.h"
 #include "session/guard/CLockDlg.h"
 #include "session/guard/CLogout.h"
 #include "session/guard/CReConnectDlg.h"
+#include "session/logon/CLogonDlg.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/notices/CExchangeCalendarStatusDlg.h"
 #include "session/pin/CChangePINReminderView.h"
@@ -18,74 +20,69 @@ namespace {
 
 CLogonInfo& logonRecord() { return *theApp().m_pLogonInfo; }
 
-// Runs a dialog that the application can end. `open` names it meanwhile, also when another comes up over it.
+// Runs a dialog that the application can end. `open` names it meanwhile.
 template <class Dialog, class Base>
-bool run(Dialog& dialog, Base*& open) {
-  Base* const before = std::exchange(open, &dialog);
+bool run(Dialog&& dialog, Base*& open) {
+  open = &dialog;
   const bool accepted = dialog.exec() == QDialog::Accepted;
-  open = before;
+  if (open == &dialog) open = nullptr;
   return accepted;
+}
+
+// It is gone for the user at once, but `run` returns only behind the dialogs that come up next.
+template <class Dialog>
+void end(Dialog*& open) {
+  if (open) std::exchange(open, nullptr)->accept();
 }
 
 }  // namespace
 
 bool SessionDialogs::RunLogonDialog() {
-  CSSOLogonDlg dialog(logonRecord());
-  return run(dialog, logon_);
+  return edition::singleSignOn ? run(CSSOLogonDlg(logonRecord()), m_pLogonDlg)
+                               : run(CLogonDlg(logonRecord()), m_pLogonDlg);
 }
 
-void SessionDialogs::endLogonDialog() {
-  if (logon_) logon_->accept();
+void SessionDialogs::endLogonDialog() { end(m_pLogonDlg); }
+
+LogonEntrance* SessionDialogs::entrance() {
+  // With a registered computer the way back is the usual logon, which needs no dialog.
+  if (m_pRegisterDlg && m_pRegisterDlg->isRegistered()) endRegistration();
+  return m_pRegisterDlg ? static_cast<LogonEntrance*>(m_pRegisterDlg) : m_pLogonDlg;
 }
 
-bool SessionDialogs::onLogonRefused(int code, const XmlNode& answer) {
-  if (registration_)
-    registration_->onLogonRefused(code, answer);
-  else if (logon_)
-    logon_->onLogonRefused(code, answer);
-  return registration_ || logon_;
+bool SessionDialogs::onLogonRefused(const LogonRefusal& refusal) {
+  LogonEntrance* waiting = entrance();
+  if (waiting) waiting->OnLogonFailed(refusal);
+  return waiting;
 }
 
 bool SessionDialogs::onLinkRefused(LinkFailure why) {
-  if (registration_)
-    registration_->onLinkRefused(why);
-  else if (logon_)
-    logon_->onLinkRefused(why);
-  return registration_ || logon_;
+  LogonEntrance* waiting = entrance();
+  if (waiting) waiting->onLinkRefused(why);
+  return waiting;
 }
 
-bool SessionDialogs::registerComputer() {
-  CSSORegisterDlg dialog(logonRecord());
-  return run(dialog, registration_);
-}
+bool SessionDialogs::registerComputer() { return run(CSSORegisterDlg(logonRecord()), m_pRegisterDlg); }
 
-void SessionDialogs::endRegistration() {
-  if (registration_) registration_->accept();
-}
+void SessionDialogs::endRegistration() { end(m_pRegisterDlg); }
 
 void SessionDialogs::onRegistrationLogon() {
-  if (registration_) registration_->onLogonAccepted();
+  if (m_pRegisterDlg) m_pRegisterDlg->onLogonAccepted();
 }
 
-bool SessionDialogs::onRegistrationLinkLost() { return registration_ && registration_->OnConnectionLost(); }
+bool SessionDialogs::onRegistrationLinkLost() { return m_pRegisterDlg && m_pRegisterDlg->OnConnectionLost(); }
 
 bool SessionDialogs::changePin(const QString& passwordPolicy, bool isFirst) {
-  CSSOForceChangePINDlg dialog(logonRecord(), passwordPolicy, isFirst);
-  return run(dialog, pinChange_);
+  CSSOForceChangePINDlg dialog(logonRecord(), isFirst);
+  dialog.SetPasswordPolicy(passwordPolicy);
+  return run(dialog, m_pForcePINDlg);
 }
 
-void SessionDialogs::endPinChange() {
-  if (pinChange_) pinChange_->accept();
-}
+void SessionDialogs::endPinChange() { end(m_pForcePINDlg); }
 
-bool SessionDialogs::chooseAccounts() {
-  CEAccountDlg dialog;
-  return run(dialog, accounts_);
-}
+bool SessionDialogs::chooseAccounts() { return run(CEAccountDlg(), m_pEAccountDlg); }
 
-void SessionDialogs::endAccountChoice() {
-  if (accounts_) accounts_->accept();
-}
+void SessionDialogs::endAccountChoice() { end(m_pEAccountDlg); }
 
 bool SessionDialogs::showRiskNotice() { return CRiskDlg().exec() == QDialog::Accepted; }
 
@@ -107,12 +104,10 @@ bool SessionDialogs::runRiskQuiz(const QString& instrumentType) {
 std::optional<QString> SessionDialogs::reconnect(bool linkWasLost, LinkFailure why) {
   // A dialog that was waiting for the logon waits again, once there is a server to try.
   const auto setConnecting = [this](bool connecting) {
-    if (registration_)
-      registration_->setConnecting(connecting);
-    else if (logon_)
-      logon_->setConnecting(connecting);
+    if (LogonEntrance* waiting = entrance()) waiting->setConnecting(connecting);
   };
   setConnecting(false);
+  endAccountChoice();  // the next logon brings a list of its own
   CReConnectDlg dialog(logonRecord(), linkWasLost, why);
   if (dialog.exec() != QDialog::Accepted) return std::nullopt;
   setConnecting(true);

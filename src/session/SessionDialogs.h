@@ -7,12 +7,13 @@ class CEAccountDlg;
 class CSSOForceChangePINDlg;
 class CSSORegisterDlg;
 class LogonDialogBase;
+class LogonEntrance;
 
 class SessionDialogs : public SessionControl {
  public:
   bool RunLogonDialog() override;
   void endLogonDialog() override;
-  bool onLogonRefused(int code, const XmlNode& answer) override;
+  bool onLogonRefused(const LogonRefusal& refusal) override;
   bool onLinkRefused(LinkFailure why) override;
 
   bool registerComputer() override;
@@ -36,9 +37,12 @@ class SessionDialogs : public SessionControl {
   Logout askToLogOut() override;
 
  private:
+  // The dialog that the user can try the logon again with. Null when there is none.
+  LogonEntrance* entrance();
+
   // Those that the application ends; null while they are not open.
-  LogonDialogBase* logon_ = nullptr;
-  CSSORegisterDlg* registration_ = nullptr;
-  CSSOForceChangePINDlg* pinChange_ = nullptr;
-  CEAccountDlg* accounts_ = nullptr;
+  LogonDialogBase* m_pLogonDlg = nullptr;
+  CSSORegisterDlg* m_pRegisterDlg = nullptr;
+  CSSOForceChangePINDlg* m_pForcePINDlg = nullptr;
+  CEAccountDlg* m_pEAccountDlg = nullptr;
 };

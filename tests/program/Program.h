@@ -1,11 +1,15 @@
 // The program against a practice market, as a user has it: one acts through its windows, and waits for what appears.
+// What does not appear fails the test and ends the script. Journey.h has the market and the settings around it.
 //
-//   Program program(market, settings);
+//   Program program;
 //   program.run([&] {
-//     program.await<CSSOLogonDlg>();
+//     program.logOn("888888");
+//     program.acceptRisks();
 //     …
 //   });
 #pragma once
+
+#include <gtest/gtest.h>
 
 #include <QAbstractButton>
 #include <QFormLayout>
@@ -14,36 +18,29 @@
 #include "features/Features.h"
 #include "look/Look.h"
 #include "practice/MarketThread.h"
-#include "session/AlertWatch.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "support/AlertWatch.h"
 #include "support/Script.h"
 
 class Program {
  public:
-  Program() : app_(std::make_unique<CHalvexClientApp>()) {
-    registerFeatures(*app_);
-    app_->m_pLogonInfo->Language = 0;
-  }
+  // With the switches of its command line.
+  explicit Program(const QStringList& switches = {});
 
   CHalvexClientApp& app() { return *app_; }
   QString text(int id) const { return app_->GetText(id); }
 
-  // As the program's own main function does. Returns when the script has ended, or the program.
-  void run(std::function<void()> script) {
-    const auto logOn = [this] {
-      if (!app_->RunLogonDialog()) QCoreApplication::exit();
-    };
-    QMetaObject::invokeMethod(qApp, logOn, Qt::QueuedConnection);
-    Script::run(std::move(script));
-  }
+  // As the program's own main function does. Returns when the script has ended. The program may end before only
+  // where the script calls `awaitEnd`.
+  void run(std::function<void()> script);
+  void awaitEnd();
 
-  // The dialog of this class, once it is there. Fails the test after a while.
+  // The dialog of this class, once it is there.
   template <class Dialog>
   Dialog* await() {
     Dialog* found = nullptr;
-    if (!Script::waits([&] { return found = find<Dialog>(); }))
-      ADD_FAILURE() << "No " << typeid(Dialog).name() << " has come up";
+    need([&] { return found = find<Dialog>(); }, std::string("No ") + typeid(Dialog).name() + " has come up");
     return found;
   }
   // Null while there is none.
@@ -54,32 +51,29 @@ class Program {
     return nullptr;
   }
 
-  static void press(QWidget& window, const QString& caption) {
-    for (QAbstractButton* button : window.findChildren<QAbstractButton*>())
-      if (button->text() == caption && button->isVisible() && button->isEnabled())
-        return Script::act(button, [button] { button->click(); });
-    ADD_FAILURE() << "There is nothing to press that says " << caption.toStdString();
-  }
-  void type(QWidget& window, int labelId, const QString& typed) {
-    for (const auto* rows : window.findChildren<QFormLayout*>())
-      for (int row = 0; row < rows->rowCount(); ++row) {
-        const QLayoutItem* head = rows->itemAt(row, QFormLayout::LabelRole);
-        if (!head || qobject_cast<QLabel*>(head->widget())->text() != text(labelId)) continue;
-        QWidget* field = rows->itemAt(row, QFormLayout::FieldRole)->widget();
-        auto* edit = qobject_cast<QLineEdit*>(field);
-        return (edit ? edit : field->findChild<QLineEdit*>())->setText(typed);
-      }
-    ADD_FAILURE() << "There is no field " << text(labelId).toStdString();
-  }
-  // Whether one of its labels shows this.
-  static bool says(const QWidget& window, const QString& sentence) {
-    for (const QLabel* label : window.findChildren<QLabel*>())
-      if (label->isVisible() && label->text() == sentence) return true;
-    return false;
-  }
+  // Both wait until the control can be used. A field is that of the form's row with this label.
+  static void press(QWidget& window, const QString& caption);
+  void press(QWidget& window, int captionId) { press(window, text(captionId)); }
+  void type(QWidget& window, int labelId, const QString& typed);
+  // An entry of the main window's menu, by its command.
+  void choose(int command);
+
+  // Whether one of its labels shows this: now, or in a while.
+  static bool says(const QWidget& window, const QString& sentence);
+  static bool reads(const QWidget& window, const QString& sentence);
+  // What the next message boxes say. They are confirmed at once.
+  QStringList hears();
+
+  // The usual way in, for a user who is registered on this computer.
+  void logOn(const QString& pin);
+  void acceptRisks();
+  // Until the link stands, all data are loaded and the user's windows are open.
+  void awaitDesktop();
 
   AlertWatch alerts;
 
  private:
+  static void need(const std::function<bool()>& condition, const std::string& otherwise);
+
   std::unique_ptr<CHalvexClientApp> app_;
 };

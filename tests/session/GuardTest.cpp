@@ -2,6 +2,7 @@
 
 #include "session/SessionFixture.h"
 #include "session/guard/CLockDlg.h"
+#include "session/guard/CLogout.h"
 #include "session/guard/CReConnectDlg.h"
 
 using namespace Qt::StringLiterals;
@@ -53,4 +54,16 @@ TEST_F(Guards, ReconnectOffersTheConfiguredServers) {
   button(dialog, text(103142)).click();
   EXPECT_EQ(dialog.selectedServer(), "two.example:8443");
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST_F(Guards, ReturnMeansTheButtonThatHasTheFocus) {
+  using Logout = SessionControl::Logout;
+  for (const auto& [caption, choice] :
+       {std::pair{300015, Logout::SaveLayout}, {300016, Logout::KeepLayout}, {300001, Logout::Cancel}}) {
+    CLogout dialog;
+    dialog.show();
+    QTest::keyClick(&button(dialog, text(caption)), Qt::Key_Return);
+    EXPECT_FALSE(dialog.isVisible());
+    EXPECT_EQ(dialog.choice(), choice);
+  }
 }

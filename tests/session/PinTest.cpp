@@ -1,5 +1,8 @@
+#include <QTest>
+
 #include "core/Crypto.h"
 #include "session/SessionFixture.h"
+#include "session/pin/CChangePINReminderView.h"
 #include "session/pin/CSSOForceChangePINDlg.h"
 #include "session/pin/PinPolicy.h"
 
@@ -103,46 +106,49 @@ TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {
   QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
   QAbstractButton& change = button(window, text(300003));
   type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
-  const auto says = [&](const QString& sentence) {
-    for (const QLabel* label : window.findChildren<QLabel*>())
-      if (label->text() == sentence) return true;
-    return false;
-  };
   change.click();
   clock.advance(std::chrono::seconds(29));
   EXPECT_FALSE(change.isEnabled());
   clock.advance(std::chrono::seconds(1));
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(linkFailureText(LinkFailure::NoAnswer)));
+  EXPECT_TRUE(says(window, linkFailureText(LinkFailure::NoAnswer)));
 
   change.click();
   gate.connected = false;
   clock.advance(std::chrono::seconds(1));
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(linkFailureText(LinkFailure::Lost)));
+  EXPECT_TRUE(says(window, linkFailureText(LinkFailure::Lost)));
 
   change.click();
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(text(200300)));
+  EXPECT_TRUE(says(window, text(200300)));
   EXPECT_EQ(gate.requests.size(), 2);
 }
 
 TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   CLogonInfo& logon = *app.m_pLogonInfo;
   logon.OneTimeKey = QString::fromLatin1(key.publicKey);
-  CSSOForceChangePINDlg dialog(logon, u"6"_s, true);
+  CSSOForceChangePINDlg dialog(logon, true);
+  dialog.SetPasswordPolicy(u"6"_s);
   dialog.show();
   QAbstractButton& confirm = button(dialog, text(300006));
   QLineEdit& logonId = field(dialog, text(1069));
 
+  EXPECT_TRUE(says(dialog, u"at least 6 characters"_s));
+  EXPECT_FALSE(says(dialog, u"at least 0 numbers"_s));
+  type(dialog, {}, u"abcde"_s, u"abcde"_s);
+  EXPECT_FALSE(confirm.isEnabled());
   type(dialog, {}, u"abcdef"_s, u"abcdef"_s);
+  QTest::keyClick(&confirm, Qt::Key_Return);
+  EXPECT_TRUE(alerts.take().isEmpty());
   confirm.click();
   EXPECT_EQ(alerts.take(), QStringList{text(200065)});  // eight in any case
   type(dialog, {}, u"Old12345"_s, u"Old12345"_s);
   confirm.click();
   EXPECT_EQ(alerts.take(), QStringList{text(200064)});
   type(dialog, {}, u"abcdefgh"_s, u"abcdefgh"_s);
-  for (const auto& [id, said] : {std::pair{"", 200073}, {"AB/CDEF", 200074}, {"陳大文陳大文", 200074}, {"ABC", 200073}}) {
+  for (const auto& [id, said] :
+       {std::pair{"", 200073}, {"AB/CDEF", 200074}, {"陳大文陳大文", 200074}, {"ABC", 200073}}) {
     logonId.setText(QString::fromUtf8(id));
     confirm.click();
     EXPECT_EQ(alerts.take(), QStringList{text(said)}) << id;
@@ -163,4 +169,18 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   EXPECT_EQ(alerts.take(), QStringList{text(200193)});
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
   EXPECT_TRUE(app.m_bForcedOff);
+}
+
+TEST_F(PinChange, TheReminderIsPutOffByReturnAndFollowedByEscape) {
+  for (const auto& [key, result] :
+       {std::pair{Qt::Key_Return, QDialog::Accepted}, {Qt::Key_Escape, QDialog::Rejected}}) {
+    CChangePINReminderView reminder(*app.m_pLogonInfo);
+    reminder.show();
+    EXPECT_EQ(lastRequest(), "<SSO_NEXTNOTIFY_CHANGEPIN LogonID=\"CHANTM\" />");
+    reminder.close();
+    ASSERT_TRUE(reminder.isVisible());
+    QTest::keyClick(reminder.focusWidget(), key);
+    EXPECT_FALSE(reminder.isVisible());
+    EXPECT_EQ(reminder.result(), result);
+  }
 }

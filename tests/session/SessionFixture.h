@@ -3,10 +3,11 @@
 
 #include <QAbstractButton>
 #include <QFormLayout>
+#include <QLabel>
 #include <QLineEdit>
 
-#include "session/AlertWatch.h"
 #include "session/Session.h"
+#include "support/AlertWatch.h"
 #include "support/ShellFixture.h"
 
 class SessionFixture : public ShellFixture {
@@ -35,6 +36,12 @@ class SessionFixture : public ShellFixture {
       }
     ADD_FAILURE() << "There is no field " << label.toStdString();
     std::abort();
+  }
+
+  static bool says(const QWidget& window, const QString& sentence) {
+    return std::ranges::any_of(window.findChildren<QLabel*>(), [&](const QLabel* label) {
+      return label->isVisibleTo(&window) && label->text() == sentence;
+    });
   }
 
   QString text(int id) const { return app.GetText(id); }

@@ -1,6 +1,9 @@
 #include <QCheckBox>
+#include <QTest>
 
 #include "controls/button/TextLink.h"
+#include "controls/list/CMultilineList.h"
+#include "core/SsoStore.h"
 #include "model/routing/ReplyDecoder.h"
 #include "model/schema/RecordRows.h"
 #include "session/SessionFixture.h"
@@ -41,8 +44,9 @@ class SessionWindows : public SessionFixture {
 TEST_F(SessionWindows, LogonHistoryShowsTheLastVisitFirst) {
   auto* view = open<CLogonHistoryView>(WindowKind::LogonHistoryView);
   EXPECT_EQ(lastRequest(), "<ESERVICE_ACTIVITIES AccountID=\"U1\" NumOfRec=\"30\" Channel=\"1\" />");
-  reply<CLogonHistory>(*view, "ESERVICE_ACTIVITIES",
-                       "<ANSWERS><ROW Action=\"SUCCESS\" /><ROW Action=\"FAILURE\" /><ROW Action=\"OTHER\" /></ANSWERS>");
+  reply<CLogonHistory>(
+      *view, "ESERVICE_ACTIVITIES",
+      "<ANSWERS><ROW Action=\"SUCCESS\" /><ROW Action=\"FAILURE\" /><ROW Action=\"OTHER\" /></ANSWERS>");
   const QAbstractItemModel& list = *view->findChild<QAbstractItemView*>()->model();
   QStringList shown;
   for (int row = 0; row < list.rowCount(); ++row) shown << list.index(row, 1).data().toString();
@@ -56,14 +60,18 @@ TEST_F(SessionWindows, QuizSendsEveryAnswerInItsOrder) {
   reply<CRiskQuestionnaire>(quiz, "RISKQUESTIONNAIRE_LISTACTIVE",
                             "<ANSWERS><ROW QuestionID=\"Q1\" Question=\"a\" /><ROW QuestionID=\"Q2\" Question=\"b\" />"
                             "<ROW QuestionID=\"Q3\" Question=\"c\" /></ANSWERS>");
-  const auto boxes = quiz.findChildren<QCheckBox*>();  // yes, no, yes, no …
-  ASSERT_EQ(boxes.size(), 6);
+  auto& list = *quiz.findChild<CMultilineList*>();
+  const auto choose = [&](int row, bool yes) {
+    list.setCurrentCell(row, yes ? 1 : 2);
+    QTest::keyClick(&list, Qt::Key_Space);
+  };
   QAbstractButton& confirm = button(quiz, text(300006));
-  for (const int box : {4, 0, 1, 0, 0}) boxes[box]->click();  // the last one takes the answer back
-  boxes[3]->click();
+  choose(2, true);
+  for (const bool yes : {true, false}) choose(1, yes);
+  for (const bool yes : {true, true}) choose(0, yes);  // the second takes the answer back
   confirm.click();
   EXPECT_EQ(alerts.take(), QStringList{text(200233)});
-  boxes[0]->click();
+  choose(0, true);
   confirm.click();
   EXPECT_EQ(XmlNode::parse(lastRequest()).attr("Answers"), "Q1:Y;Q2:N;Q3:Y");
 
@@ -101,4 +109,27 @@ TEST_F(SessionWindows, ProductsFollowTheAccountsRestrictions) {
   fileAccount("NNNNNYNNNNNNNNNNNNNNY");
   push("PUSH_MST_CHG", "<PUSH TBL=\"AccountTypeRestriction\" />");
   EXPECT_EQ(links(), (QStringList{open, closed, closed, closed, closed, closed, open}));
+}
+
+TEST_F(SessionWindows, ANewLogonIdCountsWhenTheServerHasTakenIt) {
+  app.m_pLogonInfo->ClientCode = u"C1"_s;
+  QWidget& window = *app.m_windows.open(WindowKind::ChangeLogonIDView);
+  const auto change = [&](const QString& typed, const QByteArray& answer) {
+    field(window, text(103553)).setText(typed);
+    button(window, text(300003)).click();
+    field(window, text(103553)).setText(u"MEANWHILE"_s);
+    gate.answers["SSO_CHANGE_LOGONID"] = "<ANSWER " + answer + " />";
+    answerAll();
+    return alerts.take();
+  };
+  EXPECT_EQ(change(u" chantm "_s, {}), QStringList());
+  EXPECT_EQ(change(u"A<B"_s, {}), QStringList{text(200074)});
+  EXPECT_TRUE(gate.requests.isEmpty());
+  EXPECT_EQ(change(u"abc"_s, "Result='0' ErrorCode='50963'"), QStringList{text(200073)});
+  EXPECT_EQ(change(u"taiman"_s, "Result='0' ErrorCode='1'"), QStringList{text(200071)});
+  EXPECT_EQ(app.m_pLogonInfo->LogonID, "CHANTM");
+  EXPECT_EQ(change(u"taiman"_s, "Result='1'"), QStringList{text(200070)});
+  EXPECT_EQ(XmlNode::parse(lastRequest()).attr("NewLogonID"), "TAIMAN");
+  EXPECT_EQ(field(window, text(103552)).text(), "TAIMAN");
+  EXPECT_EQ(SsoStore().read(SsoStore().users().value(0)).logonId, "TAIMAN");
 }

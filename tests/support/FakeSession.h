@@ -12,7 +12,7 @@ class FakeSession : public SessionControl {
 
   bool RunLogonDialog() override { return false; }
   void endLogonDialog() override {}
-  bool onLogonRefused(int, const XmlNode&) override { return false; }
+  bool onLogonRefused(const LogonRefusal&) override { return false; }
   bool onLinkRefused(LinkFailure) override { return false; }
   bool registerComputer() override { return false; }
   void endRegistration() override {}

@@ -13,15 +13,27 @@
 #include <ucontext.h>
 
 #include <functional>
+#include <string>
+#include <utility>
 #include <vector>
 
 class Script {
  public:
-  // Runs the program's event loop until the script or the program has ended.
+  // Ends the script where it stands. Whoever has to know catches it inside the steps.
+  struct Stop {
+    std::string why;
+  };
+
+  // Runs the program's event loop until the script or the program has ended. A script that outlives the program goes
+  // on until it would have to wait.
   static int run(std::function<void()> steps) {
     Script script(std::move(steps));
-    return QCoreApplication::exec();
+    const int result = QCoreApplication::exec();
+    script.hasProgramEnded_ = true;
+    script.goOn();
+    return result;
   }
+  static bool hasProgramEnded() { return current()->hasProgramEnded_; }
 
   // False when it has not come true in time.
   template <class Condition>
@@ -29,6 +41,7 @@ class Script {
     QElapsedTimer time;
     time.start();
     while (!condition()) {
+      if (hasProgramEnded()) throw Stop{"The program has ended while the user was waiting for something else"};
       if (time.elapsed() > atMostMs) return false;
       giveWay();
     }
@@ -37,6 +50,7 @@ class Script {
 
   // As the user's hand does it: from the event loop.
   static void act(QObject* context, std::function<void()> action) {
+    if (hasProgramEnded()) throw Stop{"The program has ended before the user was done"};
     QMetaObject::invokeMethod(context, std::move(action), Qt::QueuedConnection);
     giveWay();
   }
@@ -58,12 +72,18 @@ class Script {
     return script;
   }
   static void begin() {
-    current()->steps_();
+    try {
+      current()->steps_();
+    } catch (const Stop& stop) {
+      qWarning("%s", stop.why.c_str());
+    }
     current()->hasEnded_ = true;
-    QCoreApplication::exit();
+    if (!hasProgramEnded()) QCoreApplication::exit();
   }
   void goOn() {
-    if (!hasEnded_) swapcontext(&program_, &script_);
+    if (hasEnded_ || std::exchange(isRunning_, true)) return;
+    swapcontext(&program_, &script_);
+    isRunning_ = false;
   }
   static void giveWay() { swapcontext(&current()->script_, &current()->program_); }
 
@@ -71,5 +91,5 @@ class Script {
   std::vector<char> stack_;
   ucontext_t program_, script_;
   QTimer timer_;
-  bool hasEnded_ = false;
+  bool isRunning_ = false, hasEnded_ = false, hasProgramEnded_ = false;
 };

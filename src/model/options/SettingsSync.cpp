@@ -51,8 +51,11 @@ void SettingsSync::FlushSettings(std::function<void(bool)> done) {
   storePending();
   model_.accounts.SnapshotLayoutSettings();
   QList<SettingChange> changes;
-  for (const auto& [key, value] : std::exchange(m_mapPendingSettings, {}))
-    changes << SettingChange{key.first, key.second, value};
+  // Those of accounts that the user has left wait for his return: the server takes none but the session's.
+  const QString user = ModelHost::current().GetUserID();
+  for (const auto& [key, value] : m_mapPendingSettings)
+    if (key.first == user) changes << SettingChange{user, key.second, value};
+  std::erase_if(m_mapPendingSettings, [&](const auto& change) { return change.first.first == user; });
   if (!changes.isEmpty()) return post(changes, std::move(done));
   if (done) done(true);
 }

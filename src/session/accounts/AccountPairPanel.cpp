@@ -2,6 +2,7 @@
 
 #include <QHBoxLayout>
 #include <QHeaderView>
+#include <QKeyEvent>
 
 #include "look/Look.h"
 #include "session/form/Alerts.h"
@@ -9,7 +10,6 @@
 
 namespace {
 
-constexpr int kAlert = 400702;
 constexpr int kChooseHkAccount = 200270;
 constexpr int kNoName = 103711;
 constexpr int kWidth = 220;
@@ -23,8 +23,7 @@ std::vector<AccountChoice> choices(const std::vector<CEAccount>& accounts) {
 
 }  // namespace
 
-AccountPairPanel::AccountPairPanel(FormTexts& texts)
-    : hk_(makeList(texts, 105726)), global_(makeList(texts, 105727)) {
+AccountPairPanel::AccountPairPanel(FormTexts& texts) : hk_(makeList(texts, 105726)), global_(makeList(texts, 105727)) {
   auto* lists = new QHBoxLayout(this);
   lists->setContentsMargins({});
   lists->setSpacing(8);
@@ -67,11 +66,14 @@ void AccountPairPanel::showEvent(QShowEvent* event) {
   hk_->setFocus();
 }
 
+// A figure would be a hotkey, or choose the account whose number begins with it.
+bool AccountPairPanel::takeKey(const QKeyEvent& key) { return key.key() >= Qt::Key_0 && key.key() <= Qt::Key_9; }
+
 std::optional<AccountPair> AccountPairPanel::chosen() const {
   const AccountChoice* hk = hk_->selectedRecord();
   const AccountChoice* global = global_->selectedRecord();
   if (!hk && !hk_->isEmpty()) {
-    showAlert(kAlert, kChooseHkAccount);
+    showAlert(0, kChooseHkAccount);
     return std::nullopt;
   }
   const auto complete = [](const AccountChoice* choice) {

@@ -5,6 +5,7 @@
 
 #include "controls/grid/CGridListCtrlQuorvin.h"
 #include "core/SsoStore.h"
+#include "platform/windows/KeyTaker.h"
 #include "shell/views/FormTexts.h"
 
 struct AccountChoice {
@@ -19,7 +20,7 @@ struct AccountPair {
   friend bool operator==(const AccountPair&, const AccountPair&) = default;
 };
 
-class AccountPairPanel : public QWidget {
+class AccountPairPanel : public QWidget, public platform::KeyTaker {
  public:
   explicit AccountPairPanel(FormTexts& texts);
 
@@ -28,6 +29,8 @@ class AccountPairPanel : public QWidget {
 
   // Shows what is missing, and gives nothing, when there are Hong Kong accounts and none is chosen.
   std::optional<AccountPair> chosen() const;
+
+  bool takeKey(const QKeyEvent& key) override;
 
  protected:
   void showEvent(QShowEvent* event) override;

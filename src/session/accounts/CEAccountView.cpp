@@ -1,5 +1,6 @@
 #include "session/accounts/CEAccountView.h"
 
+#include "core/AppMessages.h"
 #include "session/form/FixedFrame.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -17,15 +18,23 @@ AccountPair loggedOn() {
 }  // namespace
 
 CEAccountView::CEAccountView() : form_(*this, texts, 400703), accounts_(new AccountPairPanel(texts)) {
+  form_.keepRoomForNotice();
   form_.addWide(accounts_);
   connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
   connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
 }
 
 void CEAccountView::OnInitialUpdate() {
+  captionIcon = 354;
   AttachProcessor(false);
   accounts_->fill();
   fixFrame(*GetParentFrame());
+}
+
+qintptr CEAccountView::onMessage(platform::Message& message) {
+  // The next logon is that of the former accounts.
+  if (message.id == WM_APP_API_DISCONNECTED) form_.setConnecting(false);
+  return CProcessorView::onMessage(message);
 }
 
 void CEAccountView::OnConfirm() {
@@ -33,6 +42,6 @@ void CEAccountView::OnConfirm() {
   if (!pair || pair->isEmpty()) return;
   if (*pair == loggedOn()) return GetParentFrame()->postClose();
   if (!theApp().isConnected()) return form_.sayError(theApp().GetText(kNotConnected));
-  form_.setResting(true);  // the switch closes the window
+  form_.setConnecting(true);  // the switch closes the window
   theApp().SwitchEAccounts(pair->hk.id, pair->hk.type, pair->global.id, pair->global.type);
 }

@@ -11,6 +11,9 @@ class CEAccountView : public CProcessorView {
 
   void OnInitialUpdate() override;
 
+ protected:
+  qintptr onMessage(platform::Message& message) override;
+
  private:
   void OnConfirm();
 

@@ -20,6 +20,13 @@ void showServerError(int headingId, const XmlNode& answer, int otherwiseId) {
   showAlert(headingId, error.isEmpty() ? theApp().GetText(otherwiseId) : error);
 }
 
+void showSuccess(int textId) {
+  CAlertDlg alert;
+  alert.m_bWarningIcon = false;
+  alert.SetText(textId);
+  alert.DoModal();
+}
+
 void showMessage(int titleId, int textId) {
   CMessageDlg message;
   message.SetTitleAndText(titleId, theApp().GetText(textId));

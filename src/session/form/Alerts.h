@@ -9,5 +9,7 @@ void showAlert(int headingId, int textId);
 void showAlert(int headingId, const QString& sentence);
 // What an ERROR or ERRORS answer says. An answer of another kind says nothing: `otherwiseId` is shown.
 void showServerError(int headingId, const XmlNode& answer, int otherwiseId);
+// With a tick in place of the warning sign.
+void showSuccess(int textId);
 void showMessage(int titleId, int textId);
 bool askUser(int titleId, const QString& question);

@@ -17,6 +17,16 @@ QWidget& withBanner(QWidget& window, QWidget* banner) {
 
 SessionDialog::SessionDialog(int titleId, QWidget* banner) : form_(withBanner(*this, banner), texts, titleId) {}
 
+void SessionDialog::keepOpen() {
+  staysOpen_ = true;
+  removeCloseBox();
+}
+
+void SessionDialog::removeCloseBox() {
+  hasCloseBox_ = false;  // not every window manager leaves it out
+  setWindowFlags((windowFlags() | Qt::CustomizeWindowHint | Qt::WindowTitleHint) & ~Qt::WindowCloseButtonHint);
+}
+
 void SessionDialog::showEvent(QShowEvent* event) {
   layout()->setSizeConstraint(QLayout::SetFixedSize);
   CApiDialogView::showEvent(event);
@@ -34,8 +44,8 @@ void SessionDialog::keyPressEvent(QKeyEvent* event) {
 }
 
 void SessionDialog::closeEvent(QCloseEvent* event) {
-  if (staysOpen_)
-    event->ignore();
-  else
+  if (hasCloseBox_)
     CApiDialogView::closeEvent(event);
+  else
+    event->ignore();
 }

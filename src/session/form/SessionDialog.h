@@ -11,7 +11,9 @@ class SessionDialog : public CApiDialogView {
   SessionDialog(int titleId, QWidget* banner);
 
   // Neither Escape nor the close box ends it, only its own buttons.
-  void keepOpen() { staysOpen_ = true; }
+  void keepOpen();
+  // Escape still ends it.
+  void removeCloseBox();
   // Over a hidden main window, it is to be found on the screen.
   void showEvent(QShowEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
@@ -21,4 +23,5 @@ class SessionDialog : public CApiDialogView {
 
  private:
   bool staysOpen_ = false;
+  bool hasCloseBox_ = true;
 };

@@ -19,18 +19,19 @@ QWidget* inOneRow(const QList<QWidget*>& fields) {
   auto* layout = new QHBoxLayout(row);
   layout->setContentsMargins({});
   layout->setSpacing(4);
-  for (QWidget* field : fields) layout->addWidget(field, field == fields.first() ? 1 : 0);
+  for (QWidget* field : fields) layout->addWidget(field, field->minimumWidth() == field->maximumWidth() ? 0 : 1);
   row->setFocusProxy(fields.first());
   return row;
 }
 
+}  // namespace
+
 void setTextColour(QWidget& widget, const QColor& colour) {
   QPalette palette = widget.palette();
-  palette.setColor(QPalette::WindowText, colour);
+  for (const auto group : {QPalette::Active, QPalette::Inactive})
+    for (const auto role : {QPalette::WindowText, QPalette::Text}) palette.setColor(group, role, colour);
   widget.setPalette(palette);
 }
-
-}  // namespace
 
 SessionForm::SessionForm(QWidget& window, FormTexts& texts, int titleId)
     : window_(window),
@@ -66,7 +67,7 @@ SessionForm::SessionForm(QWidget& window, FormTexts& texts, int titleId)
   buttons_->setContentsMargins(0, 8, 0, 0);
   buttons_->setSpacing(8);
   buttons_->addStretch();
-  texts_.title(&window, titleId);
+  if (titleId) texts_.title(&window, titleId);
 }
 
 QLabel* SessionForm::addRow(int textId, QWidget* field) {
@@ -84,6 +85,15 @@ QLabel* SessionForm::addRow(int textId, const QList<QWidget*>& fields) {
   return addRow(textId, inOneRow(fields));
 }
 
+QLabel* SessionForm::addText(int textId, int width) {
+  auto* label = texts_.caption(new QLabel, textId);
+  label->setTextFormat(Qt::PlainText);
+  label->setWordWrap(true);
+  if (width) label->setFixedWidth(width);
+  addWide(label);
+  return label;
+}
+
 void SessionForm::addHeading(int textId) { rows_->addRow(groupHeading(texts_, textId)); }
 
 void SessionForm::setRowShown(QWidget* field, bool shown) {
@@ -96,7 +106,7 @@ void SessionForm::setRowShown(QWidget* field, bool shown) {
 
 QPushButton* SessionForm::addAction(int textId) {
   QPushButton* button = texts_.caption(dialogButton({}), textId);
-  button->setAutoDefault(false);
+  button->setAutoDefault(true);  // Return means the button that has the focus
   button->setDefault(actions_.empty());
   actions_.push_back(button);
   buttons_->addWidget(button);

@@ -16,17 +16,22 @@
 
 #include "shell/views/FormTexts.h"
 
+// While it can be used; at rest it is as pale as everything else.
+void setTextColour(QWidget& widget, const QColor& colour);
+
 class SessionForm {
  public:
-  // Builds itself into the window, whose texts it uses; `titleId` is that of the title.
+  // Builds itself into the window, whose texts it uses; `titleId` is that of the title, or 0.
   SessionForm(QWidget& window, FormTexts& texts, int titleId);
 
   // Without a label when `textId` is 0.
   QLabel* addRow(int textId, QWidget* field);
-  // Several in one row. The first takes what the others leave.
+  // Several in one row. Those without a fixed width share what the others leave.
   QLabel* addRow(int textId, const QList<QWidget*>& fields);
   // Over the whole width.
   void addWide(QWidget* widget) { rows_->addRow(widget); }
+  // Sentences of the program, in as many lines as this width takes; without one, as wide as the form is.
+  QLabel* addText(int textId, int width = 0);
   void addHeading(int textId);
   void setRowShown(QWidget* field, bool shown);
 

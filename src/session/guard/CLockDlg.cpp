@@ -3,7 +3,6 @@
 #include "core/CLogonInfo.h"
 #include "session/form/Alerts.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
 
 namespace {
 
@@ -23,7 +22,7 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
   form_.addRow(103544, pin_);
   pin_->setSubmits(true);
   connect(pin_, &QLineEdit::returnPressed, this, [this] { OnUnlock(); });
-  connect(pin_, &QLineEdit::textEdited, this, [this] { form_.sayError({}); });
+  connect(pin_, &QLineEdit::textChanged, this, [this] { form_.sayError({}); });
   connect(form_.addAction(103545), &QPushButton::clicked, this, [this] { OnUnlock(); });
   form_.keepRoomForNotice();
   pin_->setFocus();
@@ -38,6 +37,6 @@ void CLockDlg::OnUnlock() {
   form_.setResting(true);
   showAlert(0, kTooManyFailures);
   theApp().m_bForcedOff = true;
-  QMetaObject::invokeMethod(&theApp().mainFrame(), &QWidget::close, Qt::QueuedConnection);
+  theApp().Close();
   accept();
 }

@@ -12,14 +12,7 @@ namespace {
 constexpr int kProduct = 1000;
 constexpr int kServers = 3;
 constexpr int kServerTitles[kServers] = {104141, 104142, 104143};
-constexpr int kWidest = 420;
-
-void setTextColour(QWidget& widget, const QColor& colour) {
-  QPalette palette = widget.palette();
-  palette.setColor(QPalette::WindowText, colour);
-  palette.setColor(QPalette::Text, colour);
-  widget.setPalette(palette);
-}
+constexpr int kWidth = 460;
 
 }  // namespace
 
@@ -28,10 +21,7 @@ CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFail
   keepOpen();
   setWindowTitle(theApp().GetText(kProduct) + u' ' + theApp().GetText(linkWasLost ? 400302 : 400303));
 
-  auto* message = new QLabel(theApp().GetText(linkWasLost ? 200101 : 200102));
-  message->setWordWrap(true);
-  message->setMinimumWidth(kWidest);
-  form_.addWide(message);
+  form_.addText(linkWasLost ? 200101 : 200102, kWidth);
   auto* servers = new QWidget;
   auto* grid = new QGridLayout(servers);
   grid->setContentsMargins({});

@@ -29,6 +29,7 @@ CChangeLogonIDView::CChangeLogonIDView()
 }
 
 void CChangeLogonIDView::OnInitialUpdate() {
+  captionIcon = 555;
   AttachProcessor(false);
   fixFrame(*GetParentFrame());
   newId_->setFocus();
@@ -63,8 +64,8 @@ void CChangeLogonIDView::OnApiReply(const CApiReplyData& reply) {
 
 void CChangeLogonIDView::onChanged() {
   CLogonInfo& logon = *theApp().m_pLogonInfo;
-  logon.LogonID = requestedId_;
-  logon.SaveSsoIds();
+  logon.LogonID = logon.LastLogonID = requestedId_;
+  logon.SavePreferences();  // the next logon offers the new name
   oldId_->setText(requestedId_);
   newId_->clear();
   showMessage(kTitle, kChanged);

@@ -12,7 +12,7 @@ CLogonDlg::CLogonDlg(CLogonInfo& logon)
   (logon_.LastLogonID.isEmpty() ? logonId_ : pin_)->setFocus();
 }
 
-void CLogonDlg::submit() {
+void CLogonDlg::Submit() {
   if (form_.isResting()) return;
   const QString logonId = logonId_->text().trimmed();
   if (logonId.isEmpty()) return logonId_->setFocus();

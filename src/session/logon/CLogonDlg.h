@@ -10,7 +10,7 @@ class CLogonDlg : public LogonDialogBase {
   explicit CLogonDlg(CLogonInfo& logon);
 
  protected:
-  void submit() override;
+  void Submit() override;
 
  private:
   FormEdit* const logonId_;

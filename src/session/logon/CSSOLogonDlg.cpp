@@ -7,12 +7,13 @@
 #include "core/Computer.h"
 #include "session/form/Alerts.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
 
 CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
     : LogonDialogBase(logon), users_(new QComboBox), keepLogonId_(new QCheckBox), removeUser_(new TextLink) {
   auto* registration = texts.caption(new QPushButton, 300045);
-  registration->setAutoDefault(false);
-  registration->setFixedWidth(120);
+  registration->setFixedWidth(kAsideWidth);
+  removeUser_->setFixedWidth(kAsideWidth);
   form_.addRow(1069, {users_, registration});
   form_.addRow(0, {texts.caption(keepLogonId_, 103590), texts.caption(removeUser_, 105724)});
   connect(registration, &QPushButton::clicked, this, [this] { OnRegister(); });
@@ -22,20 +23,23 @@ CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
 
   LoadRegisteredUsers();
   const bool isUserKnown = !logon_.LastLogonID.isEmpty() || users_->count() == 1;
-  if (users_->count() > 0) (isUserKnown ? static_cast<QWidget*>(pin_) : users_)->setFocus();
+  if (users_->count() == 0)
+    registration->setFocus();
+  else if (isUserKnown)
+    pin_->setFocus();
+  else
+    users_->setFocus();
 }
 
 void CSSOLogonDlg::LoadRegisteredUsers() {
   users_->clear();
   for (const QString& key : store_.users()) users_->addItem(store_.read(key).logonId, key);
   users_->setCurrentIndex(std::max(0, users_->findText(logon_.LastLogonID, Qt::MatchFixedString)));
-  const bool any = users_->count() > 0;
-  for (QWidget* needsUser : {static_cast<QWidget*>(users_), static_cast<QWidget*>(pin_),
-                             static_cast<QWidget*>(logonButton_), static_cast<QWidget*>(removeUser_)})
-    needsUser->setEnabled(any);
+  for (QWidget* needsUser : QList<QWidget*>{users_, pin_, logonButton_, removeUser_})
+    needsUser->setEnabled(users_->count() > 0);
 }
 
-void CSSOLogonDlg::submit() {
+void CSSOLogonDlg::Submit() {
   if (form_.isResting()) return;
   if (pin_->text().trimmed().isEmpty()) return pin_->setFocus();
   const SsoUser user = store_.read(userKey());
@@ -50,14 +54,13 @@ void CSSOLogonDlg::submit() {
 }
 
 void CSSOLogonDlg::OnRegister() {
-  keepChoices();
-  logon_.LogonType = QStringLiteral("SR");
+  logon_.SetPinDigest({});
   logon_.KeepLogonID = false;
-  platform::post(theApp().targetId(), WM_APP_SSO_REGISTER);
+  begin("SR", WM_APP_SSO_REGISTER);
 }
 
 void CSSOLogonDlg::OnRemoveRegistration() {
-  const QString question = QString(theApp().GetText(200196)).replace(QLatin1String("%s"), users_->currentText());
+  const QString question = fillIn(theApp().GetText(200196), {users_->currentText()});
   if (!askUser(105724, question)) return;
   store_.remove(userKey());
   LoadRegisteredUsers();

@@ -11,7 +11,7 @@ class CSSOLogonDlg : public LogonDialogBase {
   explicit CSSOLogonDlg(CLogonInfo& logon);
 
  protected:
-  void submit() override;
+  void Submit() override;
 
  private:
   void LoadRegisteredUsers();

@@ -1,36 +1,35 @@
 #include "session/logon/LogonDialogBase.h"
 
+#include <QWindow>
+
 #include "controls/button/TextLink.h"
 #include "core/AppMessages.h"
 #include "core/CFileVersionInfo.h"
 #include "core/Deployment.h"
+#include "core/Edition.h"
 #include "look/Look.h"
 #include "session/form/Alerts.h"
+#include "session/logon/CDemoDisclamer.h"
 #include "session/logon/LogonBanner.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CConnectionDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
 
 namespace {
 
 constexpr int kProduct = 1000;
 constexpr int kWrongPin = 103561;
-constexpr int kLogonFailure = 103562;
-constexpr int kInvalidRegistration = 200197;
+constexpr int kDemonstration = 103216;
 constexpr int kHotline = 103159;
 constexpr int kNotice = 105728;
 
-constexpr int kRegistrationCode = 8;  // the server does not know this computer (any more)
 constexpr int kLanguages[] = {103532, 103533, 103534};
 constexpr int kBannerHeight = 160;
+constexpr int kSettingsWidth = 32;
 
-TextLink* linkTo(const char* page, FormTexts& texts, int textId) {
-  auto* link = texts.caption(new TextLink, textId);
-  link->setVisible(!Deployment::current().page(QLatin1String(page)).isEmpty());
-  QObject::connect(link, &TextLink::clicked, link,
-                   [page] { openPage(Deployment::current().page(QLatin1String(page), theApp().GetLanguage())); });
-  return link;
-}
+QUrl forgotPasswordPage() { return Deployment::current().page(QStringLiteral("password"), theApp().GetLanguage()); }
+QUrl userGuide() { return Deployment::current().page(QStringLiteral("userGuide"), theApp().GetLanguage()); }
 
 }  // namespace
 
@@ -45,10 +44,11 @@ LogonDialogBase::LogonDialogBase(CLogonInfo& logon, LogonBanner* banner)
       language_(new QComboBox),
       wrongPin_(new QLabel),
       hotline_(new QLabel) {
+  setWindowFlag(Qt::WindowStaysOnTopHint);
   form_.keepRoomForNotice();
   auto* settings = new QPushButton(look::icon(look::Icon::More), {});
-  settings->setAutoDefault(false);
-  connect(settings, &QPushButton::clicked, this, [this] { openConnectionSettings(); });
+  settings->setFixedWidth(kSettingsWidth);
+  connect(settings, &QPushButton::clicked, this, [this] { OnConnectionSettings(); });
   form_.addRow(1067, {server_, settings});
   fillServers();
 
@@ -56,29 +56,41 @@ LogonDialogBase::LogonDialogBase(CLogonInfo& logon, LogonBanner* banner)
   for (int i = 0; i < int(std::size(kLanguages)); ++i)
     language_->addItem(theApp().m_textTable.GetText(unsigned(kLanguages[i]), i));
   language_->setCurrentIndex(logon_.Language);
-  form_.addRow(1068, language_);
-  connect(language_, &QComboBox::activated, this, [this](int language) {
-    logon_.Language = language;
-    texts.apply();
-  });
+  auto* gap = new QWidget;
+  gap->setFixedWidth(kSettingsWidth);
+  form_.addRow(1068, {language_, gap});
+  connect(language_, &QComboBox::activated, this, [this](int language) { ApplyLanguage(language); });
+}
+
+void LogonDialogBase::ApplyLanguage(int language) {
+  logon_.Language = language;
+  theApp().mainFrame().RefreshLanguage();  // the font, too, is the language's
+  form_.sayError({});
+  texts.apply();
 }
 
 void LogonDialogBase::finish(int logonTextId) {
   pin_->setSubmits(true);
-  connect(pin_, &QLineEdit::returnPressed, this, [this] { submit(); });
-  connect(pin_, &QLineEdit::textEdited, this, [this] { sayWrongPin(false); });
+  connect(pin_, &QLineEdit::returnPressed, this, [this] { Submit(); });
+  connect(pin_, &QLineEdit::textChanged, this, [this] { sayWrongPin(false); });
   QPalette onPaper = wrongPin_->palette();
   onPaper.setColor(QPalette::Window, look::kPaper);
   onPaper.setColor(QPalette::WindowText, look::kSellText);
   wrongPin_->setPalette(onPaper);
   wrongPin_->setFont(look::font(look::kSizes[0].text, QFont::Bold));
   wrongPin_->setAlignment(Qt::AlignCenter);
-  wrongPin_->setFixedWidth(120);
+  wrongPin_->setFixedWidth(kAsideWidth);
   form_.addRow(1070, {pin_, wrongPin_});
-  form_.addRow(0, linkTo("password", texts, 103310));
+  if (edition::demonstration) {
+    setTextColour(*form_.addText(kDemonstration), look::kError);
+  } else if (!forgotPasswordPage().isEmpty()) {
+    auto* link = texts.caption(new TextLink, 103310);
+    connect(link, &TextLink::clicked, this, [this] { OnForgotPassword(); });
+    form_.addRow(0, link);
+  }
 
   logonButton_ = form_.addAction(logonTextId);
-  connect(logonButton_, &QPushButton::clicked, this, [this] { submit(); });
+  connect(logonButton_, &QPushButton::clicked, this, [this] { Submit(); });
   connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
   form_.makeButtonsBig();
   layout()->addWidget(makeFooter());
@@ -97,8 +109,12 @@ QWidget* LogonDialogBase::makeFooter() {
   program.ReadFromModule();
   row->addWidget(new QLabel(QStringLiteral("Ver. ") + program.GetFileVersion()));
   row->addStretch();
-  row->addWidget(linkTo("userGuide", texts, 104267));
-  row->addStretch();
+  if (!userGuide().isEmpty()) {
+    auto* link = texts.caption(new TextLink, 104267);
+    connect(link, &TextLink::clicked, this, [this] { OnUserGuide(); });
+    row->addWidget(link);
+    row->addStretch();
+  }
   row->addWidget(hotline_);
   return footer;
 }
@@ -115,23 +131,31 @@ void LogonDialogBase::fillServers() {
   server_->setCurrentIndex(std::max(0, server_->findText(logon_.LastLogonServer, Qt::MatchFixedString)));
 }
 
-void LogonDialogBase::openConnectionSettings() {
+void LogonDialogBase::OnConnectionSettings() {
   logon_.SaveLanguage();
   CConnectionDlg(logon_).exec();
   fillServers();
 }
 
-void LogonDialogBase::keepChoices() {
-  logon_.LastLogonServer = server_->currentText();
-  logon_.SaveLanguage();
+void LogonDialogBase::OnForgotPassword() { openPage(forgotPasswordPage()); }
+
+void LogonDialogBase::OnUserGuide() {
+  windowHandle()->setFlag(Qt::WindowStaysOnTopHint, false);  // or it would cover the guide
+  openPage(userGuide());
 }
 
 void LogonDialogBase::logOn(const char* logonType) {
-  keepChoices();
   logon_.SetPin(pin_->text().trimmed());
-  logon_.LogonType = QLatin1String(logonType);
+  begin(logonType, WM_APP_START_API);
+}
+
+void LogonDialogBase::begin(const char* logonType, int message) {
   setConnecting(true);
-  platform::post(theApp().targetId(), WM_APP_START_API);
+  if (edition::demonstration && CDemoDisclamer().exec() != Accepted) return reject();
+  logon_.LastLogonServer = server_->currentText();
+  logon_.LogonType = QLatin1String(logonType);
+  logon_.SaveLanguage();
+  platform::post(theApp().targetId(), message);
 }
 
 void LogonDialogBase::onLinkRefused(LinkFailure why) {
@@ -139,19 +163,9 @@ void LogonDialogBase::onLinkRefused(LinkFailure why) {
   form_.sayError(linkFailureText(why, theApp().GetLanguage()));
 }
 
-void LogonDialogBase::onLogonRefused(int code, const XmlNode& answer) {
+void LogonDialogBase::OnLogonFailed(const LogonRefusal& refusal) {
   setConnecting(false);
-  const QString reason = theApp().GetErrorText(QString::number(code));
-  if (code == kRegistrationCode)
-    showAlert(kProduct, kInvalidRegistration);
-  else if (!reason.isEmpty())
-    showAlert(kProduct, reason);
-  else if (answer.is("ERROR") || answer.is("ERRORS"))
-    showServerError(kProduct, answer, kLogonFailure);
-  else if (!answer)
-    showAlert(kProduct, kLogonFailure);
-  else {
-    sayWrongPin(true);
-    pin_->refuse();
-  }
+  if (refusal.kind != LogonRefusal::WrongPin) return showAlert(kProduct, refusal.sentence);
+  sayWrongPin(true);
+  pin_->refuse();
 }

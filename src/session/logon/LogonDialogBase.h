@@ -5,31 +5,32 @@
 #include <QComboBox>
 
 #include "core/CLogonInfo.h"
-#include "core/XmlNode.h"
-#include "net/LinkFailure.h"
 #include "session/form/FormEdit.h"
 #include "session/form/SessionDialog.h"
+#include "session/logon/LogonEntrance.h"
 
 class LogonBanner;
 class TextLink;
 
-class LogonDialogBase : public SessionDialog {
+class LogonDialogBase : public SessionDialog, public LogonEntrance {
  public:
-  // How the logon went. The dialog says so, and can be used again.
-  void onLogonRefused(int code, const XmlNode& answer);
-  void onLinkRefused(LinkFailure why);
-  // While the user is asked for another server, it does not wait.
-  void setConnecting(bool connecting) { form_.setConnecting(connecting); }
+  void OnLogonFailed(const LogonRefusal& refusal) override;
+  void onLinkRefused(LinkFailure why) override;
+  void setConnecting(bool connecting) override { form_.setConnecting(connecting); }
 
  protected:
+  // Of what stands to the right of the user and of the PIN.
+  static constexpr int kAsideWidth = 130;
+
   explicit LogonDialogBase(CLogonInfo& logon);
   void finish(int logonTextId);
 
   // One press is enough: while it connects, nothing is submitted.
-  virtual void submit() = 0;
+  virtual void Submit() = 0;
   void logOn(const char* logonType);
-  // What the dialog has chosen for the whole program.
-  void keepChoices();
+  // Hands the server and the language to the application, and waits for what it makes of this message. In the
+  // demonstration edition the user agrees to its terms first, or the dialog ends.
+  void begin(const char* logonType, int message);
 
   CLogonInfo& logon_;
   FormEdit* const pin_;
@@ -38,7 +39,10 @@ class LogonDialogBase : public SessionDialog {
  private:
   LogonDialogBase(CLogonInfo& logon, LogonBanner* banner);
   void fillServers();
-  void openConnectionSettings();
+  void ApplyLanguage(int language);
+  void OnConnectionSettings();
+  void OnForgotPassword();
+  void OnUserGuide();
   QWidget* makeFooter();
   void sayWrongPin(bool wrong);
 

@@ -26,6 +26,7 @@ const std::vector<ColumnSpec<CExchangeCalendarStatus>> kColumns = {
 
 CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCalendarStatus> days)
     : SessionDialog(400812), list_(new CGridListCtrlQuorvin<CExchangeCalendarStatus>), oncePerDay_(new QCheckBox) {
+  removeCloseBox();
   list_->setColumns(kColumns);
   list_->horizontalHeader()->setStretchLastSection(true);
   list_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);

@@ -4,6 +4,8 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+#include <ranges>
+
 #include "core/Format.h"
 #include "core/XmlElement.h"
 #include "look/Look.h"
@@ -51,12 +53,18 @@ CLogonHistoryView::CLogonHistoryView()
 }
 
 void CLogonHistoryView::OnInitialUpdate() {
+  captionIcon = 354;
   AttachProcessor(false);
   requestHistory();
 }
 
 void CLogonHistoryView::OnRefresh(qintptr wParam, qintptr) {
   if (wParam == 1) requestHistory();
+}
+
+void CLogonHistoryView::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  requestHistory();
 }
 
 void CLogonHistoryView::requestHistory() {
@@ -69,8 +77,8 @@ void CLogonHistoryView::requestHistory() {
 
 void CLogonHistoryView::OnApiReply(const CApiReplyData& reply) {
   const auto* answer = dynamic_cast<const RecordRows<CLogonHistory>*>(reply.rows.get());
-  if (!answer) return;
   std::vector<CLogonHistory> visits;
-  for (auto visit = answer->records.rbegin(); visit != answer->records.rend(); ++visit) visits.push_back(**visit);
+  if (answer)
+    for (const auto& visit : answer->records | std::views::reverse) visits.push_back(*visit);
   list_->setValues(std::move(visits));
 }

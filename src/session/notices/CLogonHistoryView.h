@@ -16,6 +16,7 @@ class CLogonHistoryView : public CProcessorView {
 
  protected:
   void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnLanguageChanged() override;
 
  private:
   void requestHistory();

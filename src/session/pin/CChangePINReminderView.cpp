@@ -8,12 +8,13 @@
 namespace {
 
 constexpr int kPicture = 682;
-constexpr int kPictureSize = 64;
-constexpr int kTextWidth = 320;
+constexpr int kPictureSize = 128;
+constexpr int kTextWidth = 260;
 
 }  // namespace
 
 CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : SessionDialog(1000) {
+  removeCloseBox();
   auto* picture = new QLabel;
   picture->setPixmap(resourceIcon(kPicture).pixmap(QSize(kPictureSize, kPictureSize), devicePixelRatio()));
   auto* heading = texts.caption(new QLabel, 105680);
@@ -24,8 +25,10 @@ CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : Sessio
 
   auto* notice = new QWidget;
   auto* words = new QVBoxLayout;
+  words->addStretch();
   words->addWidget(heading);
-  words->addWidget(advice, 1, Qt::AlignTop);
+  words->addWidget(advice);
+  words->addStretch();
   auto* row = new QHBoxLayout(notice);
   row->setContentsMargins({});
   row->setSpacing(16);
@@ -34,7 +37,10 @@ CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : Sessio
   form_.addWide(notice);
 
   connect(form_.addAction(300042), &QPushButton::clicked, this, [this] { reject(); });
-  connect(form_.addCancel(300044), &QPushButton::clicked, this, [this] { accept(); });
+  QPushButton* later = form_.addAction(300044);
+  connect(later, &QPushButton::clicked, this, [this] { accept(); });
+  later->setDefault(true);
+  later->setFocus();
   // The server counts it as seen as soon as it is.
   SendRequest(XmlElement("SSO_NEXTNOTIFY_CHANGEPIN").attr("LogonID", logon.LogonID).text());
 }

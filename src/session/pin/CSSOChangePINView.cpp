@@ -11,11 +11,6 @@ constexpr int kTitle = 400153;
 constexpr int kFailure = 200068;
 constexpr PinPolicy kPolicy{.length = 8, .digits = 1, .unused = 2, .capitals = 1, .smallLetters = 1};
 
-QString passwordPolicy() {
-  const auto* setting = theApp().m_mainStorage.system.GetSystemSetting(QStringLiteral("EService_Password_Policy"));
-  return setting ? setting->SettingValue : QString();
-}
-
 }  // namespace
 
 CSSOChangePINView::CSSOChangePINView()
@@ -23,8 +18,9 @@ CSSOChangePINView::CSSOChangePINView()
       oldPin_(new FormEdit(FormEdit::Secret, 30)),
       newPin_(new FormEdit(FormEdit::Secret, 15)),
       confirmation_(new FormEdit(FormEdit::Secret, 15)),
-      rules_(new PinRulesPanel(texts, PinPolicy::parse(passwordPolicy(), kPolicy))),
+      rules_(new PinRulesPanel(texts, *oldPin_, *newPin_)),
       question_(*this, form_) {
+  rules_->setPolicy(PinPolicy::parse(theApp().GetGeneralSetting(QStringLiteral("EService_Password_Policy")), kPolicy));
   form_.addRow(103902, oldPin_);
   form_.addRow(103901, newPin_);
   form_.addRow(103903, confirmation_);
@@ -38,6 +34,7 @@ CSSOChangePINView::CSSOChangePINView()
 }
 
 void CSSOChangePINView::OnInitialUpdate() {
+  captionIcon = 555;
   AttachProcessor(false);
   fixFrame(*GetParentFrame());
   oldPin_->setFocus();
@@ -60,7 +57,7 @@ void CSSOChangePINView::OnChange() {
                 {newPin.contains(u' '), 200069, newPin_}};
   for (const auto& check : checks) {
     if (!check.isWrong) continue;
-    showAlert(kTitle, check.textId);
+    showAlert(0, check.textId);
     return check.edit->refuse();
   }
   oldDigest_ = CLogonInfo::DigestOfPin(oldPin_->text());

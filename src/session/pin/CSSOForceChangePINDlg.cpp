@@ -1,5 +1,7 @@
 #include "session/pin/CSSOForceChangePINDlg.h"
 
+#include <QKeyEvent>
+
 #include "core/CLogonInfo.h"
 #include "session/form/Alerts.h"
 #include "session/identity/LogonIdRule.h"
@@ -19,7 +21,7 @@ constexpr int kShortestLogonId = 6;
 
 }  // namespace
 
-CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, const QString& passwordPolicy, bool isFirstLogon)
+CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, bool isFirstLogon)
     : SessionDialog(isFirstLogon ? kFirstLogon : kChangePassword),
       logon_(logon),
       isFirstLogon_(isFirstLogon),
@@ -27,8 +29,10 @@ CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, const QString& p
       logonId_(new FormEdit(FormEdit::Capitals, 15)),
       newPin_(new FormEdit(FormEdit::Secret, 15)),
       confirmation_(new FormEdit(FormEdit::Secret, 15)),
-      rules_(new PinRulesPanel(texts, PinPolicy::parse(passwordPolicy, {}))),
+      rules_(new PinRulesPanel(texts, *logonId_, *newPin_)),
       question_(*this, form_) {
+  removeCloseBox();
+  SetPasswordPolicy({});
   logonId_->setText(logon.LogonID);
   logonId_->setEnabled(isFirstLogon);
   form_.addRow(1069, logonId_);
@@ -39,10 +43,27 @@ CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, const QString& p
   confirm_ = form_.addAction(300006);
   confirm_->setEnabled(false);
   connect(confirm_, &QPushButton::clicked, this, [this] { OnConfirm(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
-  connect(newPin_, &QLineEdit::textChanged, this, [this] { confirm_->setEnabled(rules_->check(newPin_->text())); });
+  QPushButton* cancel = form_.addCancel(300001);
+  connect(cancel, &QPushButton::clicked, this, [this] { reject(); });
+  for (QPushButton* button : {confirm_, cancel}) button->installEventFilter(this);
+  connect(newPin_, &QLineEdit::textChanged, this, [this] { CheckPolicy(); });
   (isFirstLogon ? logonId_ : newPin_)->setFocus();
   if (isFirstLogon) logonId_->selectAll();
+}
+
+void CSSOForceChangePINDlg::SetPasswordPolicy(const QString& setting) {
+  rules_->setPolicy(PinPolicy::parse(setting, {}));
+  rules_->hideIdleRules();
+}
+
+void CSSOForceChangePINDlg::CheckPolicy() { confirm_->setEnabled(rules_->check(newPin_->text())); }
+
+// Either button ends the program: Return only ever moves on.
+bool CSSOForceChangePINDlg::eventFilter(QObject* button, QEvent* event) {
+  const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
+  if (key != Qt::Key_Return && key != Qt::Key_Enter) return SessionDialog::eventFilter(button, event);
+  focusNextChild();
+  return true;
 }
 
 void CSSOForceChangePINDlg::refuse(int textId, FormEdit* edit) {
@@ -99,6 +120,7 @@ void CSSOForceChangePINDlg::OnApiReply(const CApiReplyData& reply) {
 
 void CSSOForceChangePINDlg::onChanged() {
   theApp().m_bForcedOff = true;  // the program ends here, and asks nothing
+  form_.setResting(true);
   showMessage(titleId_, kChanged);
   accept();
 }

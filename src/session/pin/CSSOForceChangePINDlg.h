@@ -11,12 +11,17 @@ class CLogonInfo;
 
 class CSSOForceChangePINDlg : public SessionDialog {
  public:
-  // The policy as the server's setting has it.
-  CSSOForceChangePINDlg(CLogonInfo& logon, const QString& passwordPolicy, bool isFirstLogon);
+  CSSOForceChangePINDlg(CLogonInfo& logon, bool isFirstLogon);
 
+  // As the server's setting has it.
+  void SetPasswordPolicy(const QString& setting);
   void OnApiReply(const CApiReplyData& reply) override;
 
+ protected:
+  bool eventFilter(QObject* button, QEvent* event) override;
+
  private:
+  void CheckPolicy();
   bool checkLogonId();
   bool checkPin();
   void OnConfirm();

@@ -10,8 +10,12 @@
 
 class PinRulesPanel : public QWidget {
  public:
-  // Rules that ask for nothing are left out.
-  PinRulesPanel(FormTexts& texts, const PinPolicy& policy);
+  // It is pale until the user goes to the new PIN, and again when he goes back to the field before it.
+  PinRulesPanel(FormTexts& texts, const QWidget& fieldBefore, const QWidget& newPin);
+
+  void setPolicy(const PinPolicy& policy);
+  // Leaves out those that ask for nothing.
+  void hideIdleRules();
 
   // True when every rule is kept.
   bool check(const QString& pin);
@@ -23,8 +27,9 @@ class PinRulesPanel : public QWidget {
     QLabel* tick = nullptr;
     QLabel* text = nullptr;
   };
+  void retext();
   void show(const Line& line, bool ticked, const QColor& colour);
 
-  const PinPolicy policy_;
+  PinPolicy policy_;
   std::array<Line, PinPolicy::RuleCount> lines_;
 };

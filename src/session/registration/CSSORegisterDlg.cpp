@@ -5,8 +5,8 @@
 
 #include "core/AppMessages.h"
 #include "core/Computer.h"
-#include "core/Format.h"
 #include "core/SsoStore.h"
+#include "look/Look.h"
 #include "session/form/Alerts.h"
 #include "session/identity/LogonIdRule.h"
 #include "session/logon/LogonBanner.h"
@@ -21,7 +21,9 @@ constexpr int kLinkBroken = 200201;
 constexpr int kNoSecurityKey = 200202;
 constexpr int kNotSaved = 200301;
 constexpr int kBannerHeight = 84;
-constexpr int kKeyReady = 1;  // a message of the dialog to itself
+constexpr int kCountryCodeWidth = 64;
+constexpr int kKeyPairFailed = -1;  // the one code that there is
+constexpr int kKeyReady = 1;        // a message of the dialog to itself
 
 // What the server wants next of a user whose computer is registered.
 struct Outcome {
@@ -46,15 +48,17 @@ CSSORegisterDlg::CSSORegisterDlg(CLogonInfo& logon)
       smsCode_(new FormEdit(FormEdit::Digits)),
       question_(*this, form_) {
   countryCode_->setEditable(true);
+  countryCode_->setInsertPolicy(QComboBox::NoInsert);
+  countryCode_->setCompleter(nullptr);
+  countryCode_->setFixedWidth(kCountryCodeWidth);
   countryCode_->addItems({QStringLiteral("852"), QStringLiteral("86")});
   form_.addRow(1069, logonId_);
   form_.addRow(105725, identity_);
   form_.addRow(1070, pin_);
-  form_.addRow(105720, {mobileNo_, countryCode_});
+  form_.addRow(105720, {countryCode_, mobileNo_});
 
-  smsHint_ = texts.caption(new QLabel, 105722);
-  smsHint_->setWordWrap(true);
-  form_.addWide(smsHint_);
+  smsHint_ = form_.addText(105722);
+  smsCode_->setMinimumHeight(look::kDialogField);
   form_.addWide(smsCode_);
   smsCode_->setSubmits(true);
   connect(smsCode_, &QLineEdit::returnPressed, this, [this] { OnSmsCodeOk(); });
@@ -67,19 +71,20 @@ CSSORegisterDlg::CSSORegisterDlg(CLogonInfo& logon)
   connect(smsOk_, &QPushButton::clicked, this, [this] { OnSmsCodeOk(); });
   connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
   form_.makeButtonsBig();
-  showStep(false);
+  showStep(Step::Form);
 }
 
-void CSSORegisterDlg::showStep(bool isSmsStep) {
-  isSmsStep_ = isSmsStep;
-  for (QWidget* field : {static_cast<QWidget*>(logonId_), static_cast<QWidget*>(identity_),
-                         static_cast<QWidget*>(pin_), mobileNo_->parentWidget()})
+void CSSORegisterDlg::showStep(Step step) {
+  step_ = step;
+  const bool isSmsStep = step == Step::SmsCode;
+  for (QWidget* field : QList<QWidget*>{logonId_, identity_, pin_, mobileNo_->parentWidget()})
     form_.setRowShown(field, !isSmsStep);
   form_.setRowShown(smsHint_, isSmsStep);
   form_.setRowShown(smsCode_, isSmsStep);
   register_->setVisible(!isSmsStep);
   clear_->setVisible(!isSmsStep);
   smsOk_->setVisible(isSmsStep);
+  (isSmsStep ? smsOk_ : register_)->setDefault(true);
   (isSmsStep ? smsCode_ : logonId_)->setFocus();
 }
 
@@ -90,10 +95,8 @@ void CSSORegisterDlg::OnClear() {
 }
 
 void CSSORegisterDlg::OnRegister() {
-  for (QWidget* field : {static_cast<QWidget*>(logonId_), static_cast<QWidget*>(identity_),
-                         static_cast<QWidget*>(pin_), static_cast<QWidget*>(countryCode_->lineEdit()),
-                         static_cast<QWidget*>(mobileNo_)})
-    if (static_cast<QLineEdit*>(field)->text().trimmed().isEmpty()) return field->setFocus();
+  for (QLineEdit* field : QList<QLineEdit*>{logonId_, identity_, pin_, countryCode_->lineEdit(), mobileNo_})
+    if (field->text().trimmed().isEmpty()) return field->setFocus();
   const QString logonId = logonId_->text().trimmed();
   if (!isLogonIdAllowed(logonId)) {
     showAlert(kTitle, logonIdTexts::badCharacters);
@@ -114,16 +117,14 @@ void CSSORegisterDlg::setConnecting(bool connecting) {
 
 void CSSORegisterDlg::onLogonAccepted() { question_.ask(BuildSsoRequestRegistration(entries_.logonId)); }
 
-void CSSORegisterDlg::onLogonRefused(int code, const XmlNode& answer) {
-  const QString reason = theApp().GetErrorText(QString::number(code));
-  fail(reason.isEmpty() ? theApp().GetText(kRegistrationFailure) : reason);
-  if (answer.is("ERROR") || answer.is("ERRORS")) showServerError(kTitle, answer, kRegistrationFailure);
+void CSSORegisterDlg::OnLogonFailed(const LogonRefusal& refusal) {
+  fail(refusal.kind == LogonRefusal::Explained ? refusal.sentence : theApp().GetText(kRegistrationFailure));
 }
 
 void CSSORegisterDlg::onLinkRefused(LinkFailure why) { fail(linkFailureText(why, theApp().GetLanguage())); }
 
 bool CSSORegisterDlg::OnConnectionLost() {
-  if (!isSmsStep_) return false;
+  if (step_ != Step::SmsCode) return false;
   fail({});
   showAlert(kTitle, kLinkBroken);
   return true;
@@ -132,7 +133,7 @@ bool CSSORegisterDlg::OnConnectionLost() {
 void CSSORegisterDlg::fail(const QString& sentence) {
   question_.forget();
   theApp().StopApiThread();
-  if (isSmsStep_) showStep(false);
+  if (step_ == Step::SmsCode) showStep(Step::Form);
   form_.sayError(sentence);
 }
 
@@ -149,13 +150,16 @@ void CSSORegisterDlg::OnSmsCodeOk() {
 
 qintptr CSSORegisterDlg::onMessage(platform::Message& message) {
   if (message.id != kKeyReady) return SessionDialog::onMessage(message);
-  form_.setResting(false);
-  if (isSmsStep_) onKeyReady(*message.payload.get<RsaKeyPair>());
+  if (step_ == Step::SmsCode) onKeyReady(*message.payload.get<RsaKeyPair>());
   return 0;
 }
 
 void CSSORegisterDlg::onKeyReady(const RsaKeyPair& key) {
-  if (!key) return showAlert(kTitle, QString(theApp().GetText(kNoSecurityKey)).replace(QLatin1String("%d"), QLatin1String("1")));
+  form_.setResting(false);
+  if (!key) {
+    QString sentence = theApp().GetText(kNoSecurityKey);
+    return showAlert(kTitle, sentence.replace(QLatin1String("%d"), QString::number(kKeyPairFailed)));
+  }
   privateKey_ = key.privateKey;
   question_.ask(BuildSsoRegistrationVerify(entries_.logonId, smsCode_->text().trimmed(), logon_.DeviceID,
                                            QString::fromLatin1(key.publicKey)));
@@ -181,7 +185,7 @@ void CSSORegisterDlg::OnApiReply(const CApiReplyData& reply) {
 void CSSORegisterDlg::onRegistrationAnswer(const XmlNode& answer) {
   if (answer.attr("Result") != u"1") return fail(theApp().GetText(kRegistrationFailure));
   smsCode_->clear();
-  showStep(true);
+  showStep(Step::SmsCode);
 }
 
 void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
@@ -192,6 +196,9 @@ void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
     form_.sayError(theApp().GetText(kInvalidCode));
     return smsCode_->refuse();
   }
+  step_ = Step::Registered;
+  setConnecting(true);
+  logon_.LogonType = QStringLiteral("SL");  // for the logon after a lost link
   logon_.LogonID = answer.attr("LogonID");
   logon_.ClientCode = answer.attr("ClientCode");
   logon_.RegistrationID = answer.attr("RegistrationID");
@@ -199,14 +206,14 @@ void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
   logon_.PinState = QLatin1String(outcome->pinState);
   logon_.PinReminder = outcome->reminds;
   logon_.OneTimeKey = outcome->pinIsDue ? answer.attr("OneTimeKey") : QString();
-  if (const TimeValue last = ParseDateTime(answer.attr("PINLastVerifyDateTime"))) theApp().m_tLastLogon = last;
+  theApp().SetLastPinVerification(answer.attr("PINLastVerifyDateTime"));
   const bool isSaved =
       SsoStore().save({logon_.ClientCode, logon_.LogonID, logon_.RegistrationID, logon_.DeviceID, logon_.PKey});
-  if (!isSaved) showAlert(kTitle, kNotSaved);
-
-  // Should the logon not go on, the user may begin again.
-  showStep(false);
-  setConnecting(true);
+  logon_.SavePreferences();
+  if (!isSaved) {
+    showAlert(kTitle, kNotSaved);
+    if (!isVisible()) return;  // the link was lost meanwhile, and a new logon has taken over
+  }
   if (outcome->pinIsDue)
     theApp().RequestPasswordPolicy();
   else

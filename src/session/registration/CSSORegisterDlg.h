@@ -1,30 +1,32 @@
 // Registers this computer for a user, who proves himself with his PIN, his data and a code sent by SMS. That is a logon
 // as well: the session goes on from here.
 //
-// First comes the form, then the code. Whatever fails before the code leads back to the form, which can be sent again.
+// First comes the form, then the code. Whatever fails, but for a wrong code, leads back to the form.
 #pragma once
 
 #include "core/CLogonInfo.h"
 #include "core/Crypto.h"
-#include "net/LinkFailure.h"
 #include "session/form/FormEdit.h"
 #include "session/form/ServerQuestion.h"
 #include "session/form/SessionDialog.h"
+#include "session/logon/LogonEntrance.h"
 #include "session/registration/RegistrationRequests.h"
 
 class QComboBox;
 
-class CSSORegisterDlg : public SessionDialog {
+class CSSORegisterDlg : public SessionDialog, public LogonEntrance {
  public:
   explicit CSSORegisterDlg(CLogonInfo& logon);
 
   // The application has connected and logged on for the registration, or could not.
   void onLogonAccepted();
-  void onLogonRefused(int code, const XmlNode& answer);
-  void onLinkRefused(LinkFailure why);
-  void setConnecting(bool connecting);
+  void OnLogonFailed(const LogonRefusal& refusal) override;
+  void onLinkRefused(LinkFailure why) override;
+  void setConnecting(bool connecting) override;
   // True when the code was awaited: the registration has failed then, and the user knows.
   bool OnConnectionLost();
+  // Its work is done. It stays on screen while the application goes on with the logon.
+  bool isRegistered() const { return step_ == Step::Registered; }
 
   void OnApiReply(const CApiReplyData& reply) override;
 
@@ -32,13 +34,15 @@ class CSSORegisterDlg : public SessionDialog {
   qintptr onMessage(platform::Message& message) override;
 
  private:
+  enum class Step { Form, SmsCode, Registered };
+
   void OnRegister();
   void OnClear();
   void OnSmsCodeOk();
   void onKeyReady(const RsaKeyPair& key);
   void onRegistrationAnswer(const XmlNode& answer);
   void onVerificationAnswer(const XmlNode& answer);
-  void showStep(bool isSmsStep);
+  void showStep(Step step);
   void fail(const QString& sentence);
 
   CLogonInfo& logon_;
@@ -55,5 +59,5 @@ class CSSORegisterDlg : public SessionDialog {
   ServerQuestion question_;
   RegistrationEntries entries_;  // as they were when the user pressed Register
   QByteArray privateKey_;
-  bool isSmsStep_ = false;
+  Step step_ = Step::Form;
 };

@@ -24,7 +24,9 @@ constexpr int kTextWidth = 560;
 constexpr QSize kDisclosureSize(650, 600);
 
 // Null when the client trades nothing in this zone, or the accounts are being loaded.
-const CAccountType* accountIn(const QString& zone) { return theApp().m_mainStorage.accounts.GetTradingAccountType(zone); }
+const CAccountType* accountIn(const QString& zone) {
+  return theApp().m_mainStorage.accounts.GetTradingAccountType(zone);
+}
 
 bool isTradable(const RiskProduct& product, const CAccountType* account) {
   return account && (account->*product.isTradable)();
@@ -46,10 +48,7 @@ CRiskDisclosureView::CRiskDisclosureView() : form_(*this, texts, 400750), zone_(
 
 void CRiskDisclosureView::addGroup(int headingId, int explanationId, bool fixedIncome) {
   form_.addHeading(headingId);
-  auto* explanation = texts.caption(new QLabel, explanationId);
-  explanation->setWordWrap(true);
-  explanation->setFixedWidth(kTextWidth);
-  form_.addWide(explanation);
+  form_.addText(explanationId, kTextWidth);
 
   auto* products = new QWidget;
   auto* grid = new QGridLayout(products);
@@ -73,6 +72,7 @@ void CRiskDisclosureView::addGroup(int headingId, int explanationId, bool fixedI
 }
 
 void CRiskDisclosureView::OnInitialUpdate() {
+  captionIcon = 354;
   AttachProcessor(true);
   fixFrame(*GetParentFrame());
 }
@@ -87,9 +87,7 @@ void CRiskDisclosureView::refreshRows() {
   const CAccountType* account = accountIn(zone_);
   for (const Row& row : rows_) {
     const bool tradable = isTradable(row.product, account);
-    QPalette palette = row.state->palette();
-    palette.setColor(QPalette::WindowText, tradable ? look::kFocus : look::kError);
-    row.state->setPalette(palette);
+    setTextColour(*row.state, tradable ? look::kFocus : look::kError);
     row.state->setText(theApp().GetText(tradable ? kTradable : kNotTradable));
     row.link->setText(theApp().GetText(tradable ? kRead : kReadAndConfirm));
     row.link->setEnabled(account);
@@ -115,6 +113,6 @@ void CRiskDisclosureView::readDisclosure(const RiskProduct& product) {
                            theApp().GetText(kAgreeToBonds[2]));
   else
     terms.m_strAgreeText = theApp().GetText(kAgree);
-  if (terms.exec() != QDialog::Accepted) return;
+  if (!terms.DoModal()) return;
   if (CRiskQuizDlg(QLatin1String(product.instrumentType)).exec() == QDialog::Accepted) refreshRows();
 }

@@ -1,13 +1,10 @@
 #include "session/risk/CRiskQuizDlg.h"
 
-#include <QCheckBox>
-#include <QGridLayout>
-
+#include "controls/list/CMultilineList.h"
 #include "core/XmlElement.h"
-#include "look/Look.h"
+#include "model/records/RiskProducts.h"
 #include "model/schema/RecordRows.h"
 #include "session/form/Alerts.h"
-#include "model/records/RiskProducts.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -17,7 +14,11 @@ constexpr int kNo = 104403;
 constexpr int kConfirmed = 200231;
 constexpr int kWrongAnswer = 200232;
 constexpr int kAnswerAll = 200233;
-constexpr QSize kListSize(560, 300);
+constexpr int kQuestion = 105844;
+constexpr QSize kListSize(620, 360);
+constexpr int kZoom = 1;
+
+enum Column { QuestionColumn, YesColumn, NoColumn, ColumnCount };
 
 const QString& inUserLanguage(const CRiskQuestionnaire& question) {
   const int language = theApp().GetLanguage();
@@ -33,12 +34,16 @@ int titleOf(const QString& instrumentType) {
 
 CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType)
     : SessionDialog(titleOf(instrumentType)),
-      instrumentType_(instrumentType),
-      list_(new QScrollArea),
+      m_InstrumentType(instrumentType),
+      zone_(theApp().GetZone()),
+      list_(new CMultilineList),
       question_(*this, form_) {
   list_->setMinimumSize(kListSize);
-  list_->setWidgetResizable(true);
-  list_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  list_->SetSize(ColumnCount, 0);
+  list_->SetColumn(QuestionColumn, theApp().GetText(kQuestion), CMultilineList::Text, 300);
+  for (const int column : {YesColumn, NoColumn}) list_->SetColumn(column, {}, CMultilineList::Option, 60);
+  list_->setZoom(kZoom);
+  connect(list_, &CMultilineList::linkClicked, this, [this](int row, int column) { choose(row, column); });
   form_.addWide(list_);
   connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
   connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
@@ -46,44 +51,34 @@ CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType)
 }
 
 void CRiskQuizDlg::showQuestions(const std::vector<std::shared_ptr<CRiskQuestionnaire>>& questions) {
-  auto* sheet = new QWidget;
-  QPalette paper = sheet->palette();
-  paper.setColor(QPalette::Window, look::kPaper);
-  sheet->setPalette(paper);
-  auto* grid = new QGridLayout(sheet);
-  grid->setColumnStretch(0, 1);
-  grid->setHorizontalSpacing(16);
-  grid->setVerticalSpacing(12);
-  rows_.clear();
-  for (const auto& question : questions) {
-    const int line = int(rows_.size());
-    auto* text = new QLabel(inUserLanguage(*question));
-    text->setTextFormat(Qt::PlainText);
-    text->setWordWrap(true);
-    const Row row{question->QuestionID, new QCheckBox(theApp().GetText(kYes)), new QCheckBox(theApp().GetText(kNo))};
-    // One answer, or none again
-    connect(row.yes, &QCheckBox::clicked, row.no, [no = row.no] { no->setChecked(false); });
-    connect(row.no, &QCheckBox::clicked, row.yes, [yes = row.yes] { yes->setChecked(false); });
-    grid->addWidget(text, line, 0);
-    grid->addWidget(row.yes, line, 1, Qt::AlignTop);
-    grid->addWidget(row.no, line, 2, Qt::AlignTop);
-    rows_.push_back(row);
+  list_->SetSize(ColumnCount, int(questions.size()));
+  for (int row = 0; const auto& question : questions) {
+    list_->SetItemData(row, question->QuestionID);
+    list_->SetItemText(QuestionColumn, row, inUserLanguage(*question));
+    list_->SetItemText(YesColumn, row, theApp().GetText(kYes));
+    list_->SetItemText(NoColumn, row, theApp().GetText(kNo));
+    ++row;
   }
-  grid->setRowStretch(int(rows_.size()), 1);
-  list_->setWidget(sheet);
+}
+
+// One answer, or none again.
+void CRiskQuizDlg::choose(int row, int column) {
+  for (const int answer : {YesColumn, NoColumn})
+    list_->SetItemCheck(answer, row, answer == column && !list_->GetItemCheck(answer, row));
 }
 
 void CRiskQuizDlg::OnConfirm() {
   QStringList answers;
-  for (const Row& row : rows_) {
-    if (!row.yes->isChecked() && !row.no->isChecked()) return showAlert(0, kAnswerAll);
-    answers << row.questionId + (row.yes->isChecked() ? QStringLiteral(":Y") : QStringLiteral(":N"));
+  for (int row = 0; row < list_->rowCount(); ++row) {
+    const bool isYes = list_->GetItemCheck(YesColumn, row);
+    if (!isYes && !list_->GetItemCheck(NoColumn, row)) return showAlert(0, kAnswerAll);
+    answers << list_->GetItemData(row).toString() + QLatin1String(isYes ? ":Y" : ":N");
   }
-  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(theApp().GetZone());
+  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone_);
   question_.ask(XmlElement("RISKQUIZ_INSERT")
                     .attr("AccountID", account ? account->AccountID : QString())
                     .attr("AccountType", account ? account->AccountType : QString())
-                    .attr("InstrumentType", instrumentType_)
+                    .attr("InstrumentType", m_InstrumentType)
                     .attr("Answers", answers.join(u';'))
                     .text());
 }
@@ -95,7 +90,7 @@ void CRiskQuizDlg::OnApiReply(const CApiReplyData& reply) {
   } else if (const auto* questions = dynamic_cast<const RecordRows<CRiskQuestionnaire>*>(reply.rows.get())) {
     showQuestions(questions->records);
   } else if (reply.element.attr("ReturnCode") == u"1") {
-    showMessage(0, kConfirmed);
+    showSuccess(kConfirmed);
     accept();
   } else {
     showAlert(0, kWrongAnswer);

@@ -3,13 +3,11 @@
 //   if (CRiskQuizDlg("CBBC").exec() == QDialog::Accepted) …  // passed
 #pragma once
 
-#include <QScrollArea>
-
 #include "model/records/HistoryRecords.h"
 #include "session/form/ServerQuestion.h"
 #include "session/form/SessionDialog.h"
 
-class QCheckBox;
+class CMultilineList;
 
 class CRiskQuizDlg : public SessionDialog {
  public:
@@ -18,16 +16,12 @@ class CRiskQuizDlg : public SessionDialog {
   void OnApiReply(const CApiReplyData& reply) override;
 
  private:
-  struct Row {
-    QString questionId;
-    QCheckBox* yes;
-    QCheckBox* no;
-  };
   void showQuestions(const std::vector<std::shared_ptr<CRiskQuestionnaire>>& questions);
+  void choose(int row, int column);
   void OnConfirm();
 
-  const QString instrumentType_;
-  QScrollArea* const list_;
-  std::vector<Row> rows_;
+  const QString m_InstrumentType;
+  const QString zone_;  // of the account that is asked
+  CMultilineList* const list_;
   ServerQuestion question_;
 };

@@ -1,6 +1,5 @@
 #include "shell/app/AccountLogon.h"
 
-#include "core/Numbers.h"
 #include "core/SsoStore.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
@@ -8,27 +7,29 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/views/CChildFrame.h"
 
 namespace {
 
 constexpr int switchFailed = 200199;
 constexpr int noAccountFound = 200200;
 
-bool isError(const XmlNode& answer) { return answer.is("ERROR") || answer.is("ERRORS"); }
+const CEAccount* firstOf(const std::vector<CEAccount>& accounts, bool global) {
+  const auto found = std::ranges::find(accounts, global, &CEAccount::IsGlobal);
+  return found == accounts.end() ? nullptr : &*found;
+}
 
 }  // namespace
 
 void AccountLogon::logOnAgain() {
-  if (chosen_.empty()) return RequestEAccounts();
-  const CEAccount none;
-  const CEAccount& hk = chosen(false) ? *chosen(false) : none;
-  const CEAccount& global = chosen(true) ? *chosen(true) : none;
-  LogonEAccounts(hk.AccountID, hk.AccountType, global.AccountID, global.AccountType);
+  if (m_eAccountsChosen.empty()) return RequestEAccounts();
+  logOn(firstOf(m_eAccountsChosen, false), firstOf(m_eAccountsChosen, true));
 }
 
-const CEAccount* AccountLogon::chosen(bool global) const {
-  const auto found = std::ranges::find(chosen_, global, &CEAccount::IsGlobal);
-  return found == chosen_.end() ? nullptr : &*found;
+void AccountLogon::logOn(const CEAccount* hk, const CEAccount* global) {
+  const QString none;
+  LogonEAccounts(hk ? hk->AccountID : none, hk ? hk->AccountType : none, global ? global->AccountID : none,
+                 global ? global->AccountType : none);
 }
 
 void AccountLogon::RequestEAccounts() {
@@ -44,6 +45,8 @@ void AccountLogon::LogonEAccounts(const QString& hkId, const QString& hkType, co
 
 void AccountLogon::SwitchEAccounts(const QString& hkId, const QString& hkType, const QString& globalId,
                                    const QString& globalType) {
+  // Without an answer nobody knows whose orders the server takes: a new logon settles that.
+  app_.logon().expectAnswer();
   SendRequest(BuildEAccountSwitchLogonRequest(hkId, hkType, globalId, globalType));
 }
 
@@ -58,32 +61,31 @@ void AccountLogon::OnApiReply(const CApiReplyData& reply) {
 }
 
 void AccountLogon::onList(const CApiReplyData& reply) {
-  hk_.clear();
-  global_.clear();
-  if (isError(reply.element)) return app_.logon().OnDisconnect(ReadRefusalCode(reply.element), reply.element);
-  for (const auto& account : rowsOf<CEAccount>(reply)) (account->IsGlobal ? global_ : hk_).push_back(*account);
-  if (hk_.empty() && global_.empty()) {
+  m_eAccountsHK.clear();
+  m_eAccountsGlobal.clear();
+  if (isRefusal(reply))
+    return app_.logon().OnDisconnect(QString::number(ReadRefusalCode(reply.element)), reply.element);
+  for (const auto& account : rowsOf<CEAccount>(reply))
+    (account->IsGlobal ? m_eAccountsGlobal : m_eAccountsHK).push_back(*account);
+  if (m_eAccountsHK.empty() && m_eAccountsGlobal.empty()) {
     app_.m_bForcedOff = true;
     CAlertDlg::Show(noAccountFound);
-    return app_.Close();
+    return app_.logon().giveUp();
   }
   app_.session().endAccountChoice();
-  if (hk_.size() > 1 || global_.size() > 1) {
+  if (m_eAccountsHK.size() > 1 || m_eAccountsGlobal.size() > 1) {
     app_.logon().endEntrance();
-    if (!app_.session().chooseAccounts()) app_.Close();
+    if (!app_.session().chooseAccounts()) app_.logon().giveUp();
     return;
   }
-  const CEAccount none;
-  const CEAccount& hk = hk_.empty() ? none : hk_.front();
-  const CEAccount& global = global_.empty() ? none : global_.front();
-  LogonEAccounts(hk.AccountID, hk.AccountType, global.AccountID, global.AccountType);
+  logOn(firstOf(m_eAccountsHK, false), firstOf(m_eAccountsGlobal, true));
 }
 
 void AccountLogon::onLogon(const CApiReplyData& reply) {
   app_.session().endAccountChoice();
   const XmlNode& answer = reply.element;
-  if (isError(answer)) return app_.logon().OnDisconnect(ReadRefusalCode(answer), answer);
-  if (answer.attr("Result") != u"1") return app_.logon().OnDisconnect(leadingInt(answer.attr("FailCode")), {});
+  if (isRefusal(reply)) return app_.logon().OnDisconnect(QString::number(ReadRefusalCode(answer)), answer);
+  if (answer.attr("Result") != u"1") return app_.logon().OnDisconnect(answer.attr("FailCode"), answer);
   const bool isAnotherUser = !app_.GetUserID().isEmpty() && app_.GetUserID() != answer.attr("LogonAccountID");
   if (isAnotherUser) app_.ResetSession();
   take(answer);
@@ -92,7 +94,8 @@ void AccountLogon::onLogon(const CApiReplyData& reply) {
 
 void AccountLogon::onSwitch(const CApiReplyData& reply) {
   if (reply.element.attr("Result") != u"1") {
-    isError(reply.element) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(switchFailed);
+    if (CChildFrame* choice = app_.m_windows.find(WindowKind::EAccountView)) choice->postClose();
+    isRefusal(reply) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(switchFailed);
     return app_.Close();
   }
   // While the old user's id still holds, so that the places of his windows are kept as his.
@@ -104,7 +107,7 @@ void AccountLogon::onSwitch(const CApiReplyData& reply) {
 void AccountLogon::take(const XmlNode& answer) {
   LastAccounts last{answer.attr("HAccountID"), answer.attr("HAccountType"), answer.attr("GAccountID"),
                     answer.attr("GAccountType")};
-  chosen_.clear();
+  m_eAccountsChosen.clear();
   const auto add = [&](const QString& id, const QString& type, bool isGlobal) {
     if (id.isEmpty() || type.isEmpty()) return;
     CEAccount account;
@@ -112,10 +115,11 @@ void AccountLogon::take(const XmlNode& answer) {
     account.AccountID = id;
     account.AccountType = type;
     account.IsGlobal = isGlobal;
-    chosen_.push_back(account);
+    m_eAccountsChosen.push_back(account);
   };
   add(last.hkAccountId, last.hkAccountType, false);
   add(last.globalAccountId, last.globalAccountType, true);
   app_.m_strUserID = answer.attr("LogonAccountID");
-  SsoStore().SaveLastAccounts(app_.m_pLogonInfo->ClientCode, last);
+  if (!SsoStore().SaveLastAccounts(app_.m_pLogonInfo->ClientCode, last))
+    qWarning() << "The chosen accounts can't be remembered for the next logon";
 }

@@ -20,16 +20,16 @@ class AccountLogon : public CApiProcessor {
 
   void OnApiReply(const CApiReplyData& reply) override;
 
-  const std::vector<CEAccount>& offered(bool global) const { return global ? global_ : hk_; }
-  const std::vector<CEAccount>& chosen() const { return chosen_; }
+  const std::vector<CEAccount>& offered(bool global) const { return global ? m_eAccountsGlobal : m_eAccountsHK; }
+  const std::vector<CEAccount>& chosen() const { return m_eAccountsChosen; }
 
  private:
   void onList(const CApiReplyData& reply);
   void onLogon(const CApiReplyData& reply);
   void onSwitch(const CApiReplyData& reply);
+  void logOn(const CEAccount* hk, const CEAccount* global);  // either may be null
   void take(const XmlNode& answer);
-  const CEAccount* chosen(bool global) const;
 
   CHalvexClientApp& app_;
-  std::vector<CEAccount> hk_, global_, chosen_;
+  std::vector<CEAccount> m_eAccountsHK, m_eAccountsGlobal, m_eAccountsChosen;
 };

@@ -129,7 +129,6 @@ std::vector<const CEAccount*> CHalvexClientApp::GetEAccounts() const {
 
 void CHalvexClientApp::ResetSession() {
   m_pMainFrame->CloseAllChildren();
-  m_mainStorage.settings.FlushSettings();
   m_layout->forget();
   m_mainStorage.Clear();
 }

@@ -7,11 +7,13 @@
 #include "shell/app/AccountLogon.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
+#include "shell/app/LogonRefusal.h"
 #include "shell/app/MainFramePlace.h"
 #include "shell/app/ServerLink.h"
 #include "shell/app/SessionStart.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/StatusBar.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
 #include "web/WebPage.h"
@@ -21,7 +23,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int logonFailed = 103562;
 constexpr auto longestAnswer = 30s;
 const QString passwordPolicy = u"EService_Password_Policy"_s;
 
@@ -44,12 +45,8 @@ bool isUntrusted(LinkFailure why) {
 
 void LogonChain::OnConnectRequest() {
   app_.m_bClosing = app_.m_bForcedOff = false;
-  isReconnecting_ = false;
-  open(app_.m_pLogonInfo->LastLogonServer);
-}
-
-void LogonChain::open(const QString& server) {
-  isRefused_ = false;
+  StopApiThread();
+  const QString& server = app_.m_pLogonInfo->LastLogonServer;
   if (const auto known = app_.m_pLogonInfo->FindServer(server)) return app_.link().open(*known);
   qWarning() << "There is no trading server" << server;
   OnConnectionLost(false, LinkFailure::Unreachable);
@@ -57,6 +54,7 @@ void LogonChain::open(const QString& server) {
 
 void LogonChain::StopApiThread() {
   patience_.stop();
+  areAccountsLoggedOn_ = false;
   app_.link().close();
 }
 
@@ -64,17 +62,18 @@ void LogonChain::onLinkEvent(const ApiClientEvent& event) {
   switch (event.kind) {
     case ApiClientEvent::Connection:
       if (event.first) return OnConnected();
-      if (!app_.m_bClosing) OnConnectionLost(event.second, event.failure);
+      OnConnectionLost(event.second, event.failure);
       break;
     case ApiClientEvent::LogonReply:
-      if (event.first != 1) return OnDisconnect(event.first, {});
+      if (event.first != 1) return OnDisconnect(QString::number(event.first), {});
       if (!event.second) break;
       answerCame();
       app_.session().onRegistrationLogon();
       break;
     case ApiClientEvent::SsoLogon:
     case ApiClientEvent::ClassicLogon:
-      if (event.first != 1) return OnDisconnect(event.second, event.data ? event.data->element : XmlNode());
+      if (event.first != 1)
+        return OnDisconnect(QString::number(event.second), event.data ? event.data->element : XmlNode());
       onAccepted(*event.logon);
       break;
     default:
@@ -83,9 +82,9 @@ void LogonChain::onLinkEvent(const ApiClientEvent& event) {
 }
 
 void LogonChain::OnConnected() {
-  app_.mainFrame().UpdateConnectionPanes(1);
-  // The windows stay and take the fresh data as they come.
-  if (std::exchange(isReconnecting_, false)) app_.m_mainStorage.Clear();
+  app_.mainFrame().UpdateConnectionPanes(StatusBar::Connected);
+  // After a lost link the windows stay, and take the fresh data as they come.
+  app_.m_mainStorage.Clear();
   app_.link().logOn(*app_.m_pLogonInfo);
   expectAnswer();
 }
@@ -99,43 +98,47 @@ void LogonChain::onAccepted(const VerifiedLogon& logon) {
   info.PinReminder = logon.pinReminder;
   app_.SetLastPinVerification(logon.PINLastVerifyDateTime);
   info.SavePreferences();
-  info.SaveSsoIds();
   if (info.PinState == u"2" || info.PinState == u"3") return RequestPasswordPolicy();
   app_.accounts().logOnAgain();
 }
 
-void LogonChain::OnDisconnect(int code, const XmlNode& answer) {
+void LogonChain::OnDisconnect(const QString& code, const XmlNode& answer) {
   qWarning() << "The server refuses the logon, code" << code;
   StopApiThread();
-  isRefused_ = true;
-  if (app_.session().onLogonRefused(code, answer)) return;
-  // Nobody is there to try again: the user hears why, and may connect anew.
+  app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
+  const LogonRefusal refusal = LogonRefusal::read(code, answer);
+  if (app_.session().onLogonRefused(refusal)) return;
+  // No dialog is there to try again with: the user hears why, and may connect anew.
   CAlertDlg alert;
-  alert.SetMessageKey(QString::number(code));
-  if (alert.GetPlainText().isEmpty()) alert.SetReply(answer);
-  if (alert.GetPlainText().isEmpty()) alert.SetText(logonFailed);
+  alert.SetPlainText(refusal.sentence);
   alert.DoModal();
-  isRefused_ = false;
-  OnConnectionLost(false, LinkFailure::None);
+  offerToReconnect(false, LinkFailure::None);
 }
 
 void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
-  if (app_.m_bForcedOff || isRefused_) return;
   qWarning() << "The trading link is down:" << linkFailureText(why);
-  app_.mainFrame().UpdateConnectionPanes(3);
   StopApiThread();
+  app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
+  if (app_.m_bForcedOff || app_.m_bClosing) return;
   broadcastToChildren(app_.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
   platform::post(app_.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
   if (app_.session().onRegistrationLinkLost()) return;
   const bool isSilent = wasLost && why == LinkFailure::NoAnswer;
   if ((isUntrusted(why) || isSilent) && app_.session().onLinkRefused(why)) return;
+  offerToReconnect(wasLost, why);
+}
+
+void LogonChain::offerToReconnect(bool wasLost, LinkFailure why) {
   const auto server = app_.session().reconnect(wasLost, why);
-  if (!server) return app_.Close();
-  if (app_.m_bForcedOff) return;
+  if (!server) return giveUp();
+  if (app_.m_bForcedOff || app_.m_bClosing) return;
   app_.m_pLogonInfo->LastLogonServer = *server;
-  isReconnecting_ = true;
-  expectAnswer();
-  open(*server);
+  OnConnectRequest();
+}
+
+void LogonChain::giveUp() {
+  app_.m_bForcedOff = true;
+  app_.Close();
 }
 
 void LogonChain::expectAnswer() {
@@ -149,9 +152,8 @@ void LogonChain::endEntrance() {
 }
 
 void LogonChain::OnShowSSORegister() {
-  app_.session().endRegistration();
-  app_.session().endLogonDialog();
-  if (!app_.session().registerComputer()) app_.Close();
+  endEntrance();
+  if (!app_.session().registerComputer()) giveUp();
 }
 
 void LogonChain::RequestPasswordPolicy() {
@@ -161,33 +163,39 @@ void LogonChain::RequestPasswordPolicy() {
 
 void LogonChain::OnApiReply(const CApiReplyData& reply) {
   static const ReplyTable<LogonChain> replies = {
-      {{"GENERALSETTINGS_LISTSINGLE"}, answer(&LogonChain::onPasswordPolicy)},
+      {{"GENERALSETTINGS_LISTSINGLE"}, whole(&LogonChain::onPasswordPolicy)},
       {{"EXCHANGE_CALENDARSTATUS_LIST"}, whole(&LogonChain::onCalendar)},
   };
   replies.handle(*this, reply);
 }
 
-void LogonChain::onPasswordPolicy(const XmlNode& answer) {
-  const QString& pinState = app_.m_pLogonInfo->PinState;
-  if (answer.attr("SettingName") != passwordPolicy || (pinState != u"2" && pinState != u"3")) return;
+// A server that does not tell its rules still applies them: the dialog goes by its own then.
+void LogonChain::onPasswordPolicy(const CApiReplyData& reply) {
   answerCame();
   endEntrance();
   app_.session().endPinChange();
-  const bool isDone = app_.session().changePin(answer.attr("SettingValue"), pinState == u"2");
+  const bool isFirst = app_.m_pLogonInfo->PinState == u"2";
+  const bool isDone = app_.session().changePin(reply.element.attr("SettingValue"), isFirst);
   // With a new PIN the user logs on anew.
-  if (!isDone || app_.m_bForcedOff) app_.Close();
+  if (!isDone || app_.m_bForcedOff) giveUp();
+}
+
+// The link can be lost and made anew while the notice stands. The logon that waits for the user's answer goes on for
+// both.
+bool LogonChain::areRisksAccepted() {
+  if (risks_ != Risks::NotShown) return risks_ == Risks::Accepted;
+  risks_ = Risks::Shown;
+  endEntrance();
+  if (app_.session().showRiskNotice())
+    risks_ = Risks::Accepted;
+  else
+    giveUp();
+  return risks_ == Risks::Accepted;
 }
 
 void LogonChain::OnLogonAccepted() {
-  if (!isEstablished_) {
-    // A link that broke behind the notice has brought us here again.
-    if (isAskingForRisk_) return;
-    isAskingForRisk_ = true;
-    endEntrance();
-    const bool isAccepted = app_.session().showRiskNotice();
-    isAskingForRisk_ = false;
-    if (!isAccepted) return app_.Close();
-  }
+  areAccountsLoggedOn_ = true;
+  if (!areRisksAccepted() || !areAccountsLoggedOn_) return;
   if (std::exchange(app_.m_bClearSettingsOnLogon, false))
     for (const QString& group : {u"POS"_s, u"KEYSTROKE"_s, u"OPT"_s})
       SendRequest(BuildAccountSettingsClearRequest(app_.GetUserID(), group));
@@ -206,7 +214,8 @@ void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
   CAlertDlg alert;
   alert.SetReply(reply.element);
   alert.m_bShowCancel = true;
-  if (!alert.DoModal()) return app_.Close();
+  if (!alert.DoModal()) return giveUp();
+  if (!areAccountsLoggedOn_ || hasSettings_) return;  // a new logon has taken over meanwhile
   expectAnswer();
   app_.m_mainStorage.settings.request();
 }

@@ -22,7 +22,9 @@ class LogonChain : public CApiProcessor {
   void OnConnectionLost(bool wasLost, LinkFailure why);
 
   // The server has refused the logon, or a step that belongs to it.
-  void OnDisconnect(int code, const XmlNode& answer);
+  void OnDisconnect(const QString& code, const XmlNode& answer);
+  // There will be no session. The program ends, and asks nothing: there is no desktop to save or to go back to.
+  void giveUp();
 
   // What the link says, replies and pushes excepted.
   void onLinkEvent(const ApiClientEvent& event);
@@ -42,23 +44,20 @@ class LogonChain : public CApiProcessor {
   // What the user sees next is there: the logon dialog or the registration has done its work.
   void endEntrance();
 
-  // The first settings were applied: from then on the desktop stays, whatever happens to the link.
-  bool isEstablished() const { return isEstablished_; }
-
  private:
-  void open(const QString& server);
   void OnConnected();
+  void offerToReconnect(bool wasLost, LinkFailure why);
   void onAccepted(const VerifiedLogon& logon);
-  void onPasswordPolicy(const XmlNode& answer);
+  void onPasswordPolicy(const CApiReplyData& reply);
+  bool areRisksAccepted();
   void onCalendar(const CApiReplyData& reply);
   void openDesktop();
 
   CHalvexClientApp& app_;
   platform::Timer patience_;
-  bool isEstablished_ = false;
-  bool isRefused_ = false;        // the lost link behind a refused logon is no news
-  bool isReconnecting_ = false;
-  bool isAskingForRisk_ = false;
+  enum class Risks { NotShown, Shown, Accepted } risks_ = Risks::NotShown;  // once in a run
+  bool isEstablished_ = false;        // the main window has been shown, and stays whatever happens to the link
+  bool areAccountsLoggedOn_ = false;  // on this connection
   bool hasSettings_ = false, hasData_ = false;  // of this load
   bool arePoolsReady_ = false;
 };

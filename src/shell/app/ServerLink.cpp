@@ -3,6 +3,7 @@
 #include "core/AppMessages.h"
 #include "core/CLogonInfo.h"
 #include "core/Deployment.h"
+#include "core/Edition.h"
 #include "model/routing/ReplyDecoder.h"
 
 namespace {
@@ -29,19 +30,20 @@ void ServerLink::open(const CServer& server) {
   const auto tell = [=](ApiClientEvent event) {
     platform::post(here, WM_APP_API_COMMAND, connection, 0, std::make_unique<ApiClientEvent>(std::move(event)));
   };
-  link_ = std::make_unique<CQuorvinAPIThread>(ApiClientSettings{withTrust(server), false, decodeReply, tell});
-  link_->start();
+  m_pApiThread = std::make_unique<CQuorvinAPIThread>(
+      ApiClientSettings{withTrust(server), edition::demonstration, decodeReply, tell});
+  m_pApiThread->start();
 }
 
 void ServerLink::close() {
   ++connection_;
   m_bConnected = false;
   certificate_.clear();
-  CQuorvinAPIThread::end(std::move(link_));
+  CQuorvinAPIThread::end(std::move(m_pApiThread));
 }
 
 void ServerLink::logOn(const CLogonInfo& logon) {
-  if (!link_) return;
+  if (!m_pApiThread) return;
   LogonPost post{.logonId = logon.LogonID,
                  .pinDigest = logon.PinDigest(),
                  .logonType = logon.LogonType,
@@ -50,18 +52,18 @@ void ServerLink::logOn(const CLogonInfo& logon) {
                  .devicePrivateKey = logon.PKey,
                  .clientCode = logon.ClientCode};
   if (logon.LogonType == u"SL")
-    link_->PostSsoLogonRequest(std::move(post));
+    m_pApiThread->PostSsoLogonRequest(std::move(post));
   else
-    link_->PostLogonRequest(std::move(post));
+    m_pApiThread->PostLogonRequest(std::move(post));
 }
 
 void ServerLink::postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag,
                              bool firstElementOnly) {
   if (!m_bConnected) return;
   if (firstElementOnly)
-    link_->PostApiRequestSingle(request, requester);
+    m_pApiThread->PostApiRequestSingle(request, requester);
   else
-    link_->PostApiRequest(request, requester, callerTag);
+    m_pApiThread->PostApiRequest(request, requester, callerTag);
 }
 
 qintptr ServerLink::onMessage(platform::Message& message) {

@@ -33,7 +33,7 @@ class ServerLink : public RequestGate, private platform::MessageTarget {
   void follow(const ApiClientEvent& event);
 
   std::function<void(ApiClientEvent&)> listener_;
-  std::unique_ptr<CQuorvinAPIThread> link_;
+  std::unique_ptr<CQuorvinAPIThread> m_pApiThread;
   int connection_ = 0;  // counts them
   bool m_bConnected = false;
   QSslCertificate certificate_;

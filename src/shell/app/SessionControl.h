@@ -10,8 +10,8 @@
 
 #include "net/LinkFailure.h"
 
-class XmlNode;
 struct CApiReplyData;
+struct LogonRefusal;
 
 class SessionControl {
  public:
@@ -21,9 +21,9 @@ class SessionControl {
   // It is ended when the next thing that the user sees is there, so that there always is a window.
   virtual bool RunLogonDialog() = 0;
   virtual void endLogonDialog() = 0;
-  // To whichever dialog waits for the logon: the server's code and answer, if there was one; or why no connection was
-  // made to log on over. The dialog says so, and can be used again. False when none is open.
-  virtual bool onLogonRefused(int code, const XmlNode& answer) = 0;
+  // To whichever dialog waits for the logon: why the server has refused it, or why no connection was made to log on
+  // over. The dialog says so, and can be used again. False when none waits.
+  virtual bool onLogonRefused(const LogonRefusal& refusal) = 0;
   virtual bool onLinkRefused(LinkFailure why) = 0;
 
   // Registration of this computer. It ends like the logon, and the session goes on from there.

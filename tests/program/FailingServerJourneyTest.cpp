@@ -1,0 +1,171 @@
+// A server that refuses, hangs or closes at each step of the logon: the user hears of it, and can try again.
+#include "platform/Clock.h"
+#include "program/Journey.h"
+#include "session/accounts/CEAccountDlg.h"
+#include "session/guard/CReConnectDlg.h"
+#include "session/logon/CSSOLogonDlg.h"
+#include "session/risk/CRiskDlg.h"
+
+using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString kOutOfOrder = u"Out of order"_s;
+// Up to the risk notice, for a client with one account in each zone; and what is asked behind it, first and last.
+constexpr const char* kLogonSteps[] = {"SSO_REQUEST_VERIFY", "SSO_PIN_VERIFY", "E_ACCOUNT_LIST_ALL",
+                                       "E_ACCOUNT_LOGON_TUPLE"};
+constexpr const char* kLoadSteps[] = {"ACCOUNTSETTINGS_LISTSEARCH", "NEW_VERSION_GET_INFO"};
+
+class FailingServerJourney : public JourneyFixture {
+ protected:
+  static void reconnect(Program& program) { program.press(*program.await<CReConnectDlg>(), 103142); }
+
+  // The market has the request, and will never answer it.
+  void hangAt(const char* request, const std::function<void()>& leadThere) {
+    const int before = timesAsked(request);
+    ignoreNext(request);
+    leadThere();
+    EXPECT_TRUE(isAsked(request, before)) << request;
+  }
+  // In steps, for answers that were still on their way begin the wait anew.
+  static bool passTimeUntil(platform::TestClock& clock, const std::function<bool()>& condition) {
+    return Script::waits([&] { return condition() || (clock.advance(10s), false); });
+  }
+};
+
+TEST_F(FailingServerJourney, ARefusalLeavesTheLogonDialogUsable) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    const auto tryAndHear = [&] {
+      program.logOn(u"888888"_s);
+      const QStringList said = program.hears();
+      market.run([](PracticeMarket& m) { m.faults = {}; });
+      return said;
+    };
+    market.run([](PracticeMarket& m) { m.faults.refuseLogon = true; });
+    EXPECT_EQ(tryAndHear(), QStringList{program.text(103562)});
+    // An answer without a key says nothing about the PIN.
+    market.run([](PracticeMarket& m) {
+      m.faults.answers.push_back({.request = u"SSO_REQUEST_VERIFY"_s, .instead = u"<ANSWER API=\"%1\" />"_s});
+    });
+    EXPECT_EQ(tryAndHear(), QStringList{program.text(103562)});
+    for (const char* request : kLogonSteps) {
+      refuseNext(request, kOutOfOrder);
+      EXPECT_EQ(tryAndHear(), QStringList{kOutOfOrder}) << request;
+    }
+
+    refuseNext("ACCOUNTSETTINGS_LISTSEARCH", kOutOfOrder);
+    program.logOn(u"888888"_s);
+    program.acceptRisks();  // the message box offers to ask again
+    EXPECT_EQ(program.alerts.take().value(0), kOutOfOrder);
+  });
+}
+
+TEST_F(FailingServerJourney, ARefusalBehindTheLogonDialogOffersToConnectAnew) {
+  registerFor(u"TWIN"_s);
+  Program program;
+  program.run([&] {
+    program.logOn(u"222222"_s);
+    refuseNext("E_ACCOUNT_LOGON_TUPLE", kOutOfOrder);
+    program.press(*program.await<CEAccountDlg>(), 300006);
+    EXPECT_EQ(program.hears(), QStringList{kOutOfOrder});
+    reconnect(program);
+    program.press(*program.await<CEAccountDlg>(), 300006);
+
+    program.await<CRiskDlg>();
+    cutLinks();
+    market.run([](PracticeMarket& m) { m.faults.pinResult = u"5"_s; });
+    reconnect(program);
+    EXPECT_EQ(program.hears(), QStringList{program.text(103561)});
+    market.run([](PracticeMarket& m) { m.faults = {}; });
+    reconnect(program);
+    program.acceptRisks();
+  });
+}
+
+TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
+  registerFor(u"DEMO"_s);
+  platform::TestClock clock;
+  const QString silence = linkFailureText(LinkFailure::NoAnswer);
+  Program program;
+  program.run([&] {
+    const auto awaitReconnectDialog = [&] {
+      ASSERT_TRUE(passTimeUntil(clock, [&] { return program.find<CReConnectDlg>(); }));
+      EXPECT_TRUE(program.says(*program.find<CReConnectDlg>(), silence));
+    };
+    auto& front = *program.await<CSSOLogonDlg>();
+    for (const char* request : kLogonSteps) {
+      hangAt(request, [&] { program.logOn(u"888888"_s); });
+      EXPECT_TRUE(passTimeUntil(clock, [&] { return program.says(front, silence); })) << request;
+    }
+
+    // It takes the connection, but never begins to make it secure.
+    market.run([](PracticeMarket& m) { m.trading.pauseAccepting(); });
+    program.logOn(u"888888"_s);
+    awaitReconnectDialog();
+    market.run([](PracticeMarket& m) { m.trading.resumeAccepting(); });
+    reconnect(program);
+
+    hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), 103009); });
+    awaitReconnectDialog();
+    hangAt(kLoadSteps[1], [&] { reconnect(program); });
+    awaitReconnectDialog();
+    reconnect(program);
+    program.awaitDesktop();
+  });
+}
+
+TEST_F(FailingServerJourney, ALinkThatIsClosedAtAnyStepIsMadeAnew) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    market.run([](PracticeMarket& m) { m.faults.cutAfterSent = 20; });  // in the middle of its first message
+    program.logOn(u"888888"_s);
+    program.await<CReConnectDlg>();
+    for (const char* request : kLogonSteps) {
+      hangAt(request, [&] { reconnect(program); });
+      cutLinks();
+    }
+    reconnect(program);
+    hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), 103009); });
+    cutLinks();
+    hangAt(kLoadSteps[1], [&] { reconnect(program); });  // the risks were accepted once, and that is enough
+    cutLinks();
+    reconnect(program);
+    program.awaitDesktop();
+  });
+}
+
+TEST_F(FailingServerJourney, RisksThatAreAcceptedDuringANewLogonWaitForItsEnd) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    program.logOn(u"888888"_s);
+    auto& risks = *program.await<CRiskDlg>();
+    cutLinks();
+    hangAt("E_ACCOUNT_LOGON_TUPLE", [&] { reconnect(program); });
+    program.press(risks, 103009);
+    cutLinks();
+    reconnect(program);
+    program.awaitDesktop();
+    EXPECT_EQ(timesAsked("ACCOUNTSETTINGS_LISTSEARCH"), 1);
+  });
+}
+
+TEST_F(FailingServerJourney, AServerThatIsNotTheBrokersGetsNothing) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    market.run([](PracticeMarket& m) { m.trading.useTls(m.folder.tls(Certificate::Expired)); });
+    program.logOn(u"888888"_s);
+    EXPECT_TRUE(program.reads(*program.await<CSSOLogonDlg>(), linkFailureText(LinkFailure::CertificateExpired)));
+    EXPECT_EQ(timesAsked("LogonReq"), 0);
+    market.run([](PracticeMarket& m) { m.trading.useTls(m.folder.tls(Certificate::Good)); });
+    program.logOn(u"888888"_s);
+    program.acceptRisks();
+  });
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+#include "program/Journey.h"
+
+#include "core/Deployment.h"
+#include "practice/setup/ReadyUser.h"
+#include "practice/trading/TradingSession.h"
+
+namespace {
+
+QMutex logLock;  // any thread may log
+QStringList logLines;
+
+}  // namespace
+
+JourneyFixture::JourneyFixture() {
+  qputenv("HALVEX_SETTINGS", home_.filePath("settings.json").toUtf8());
+  qputenv("XDG_STATE_HOME", home_.filePath("state").toUtf8());
+  Deployment::use(Deployment::load(market.deploymentFile()));
+  QApplication::setStyle(new look::Style);
+  logLines.clear();
+  qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
+    const QMutexLocker lock(&logLock);
+    logLines << line;
+  });
+}
+
+JourneyFixture::~JourneyFixture() {
+  qInstallMessageHandler(nullptr);
+  if (HasFailure())
+    for (const QString& line : logged()) std::fprintf(stderr, "%s\n", qPrintable(line));
+  Deployment::use({});
+  qunsetenv("HALVEX_SETTINGS");
+  qunsetenv("XDG_STATE_HOME");
+}
+
+void JourneyFixture::registerFor(const QString& logonId) {
+  ASSERT_TRUE(market.run([&](PracticeMarket& m) { return registerThisComputer(m, logonId); }));
+}
+
+QStringList JourneyFixture::logged() {
+  const QMutexLocker lock(&logLock);
+  return logLines;
+}
+
+void JourneyFixture::refuseNext(const char* request, const QString& description) {
+  const QString error =
+      XmlElement("ERROR").attr("API", request).attr("ErrNo", 59999).attr("ErrDesc", description).text();
+  market.run(
+      [&](PracticeMarket& m) { m.faults.answers.push_back({.request = QLatin1String(request), .instead = error}); });
+}
+
+void JourneyFixture::ignoreNext(const char* request) {
+  market.run(
+      [&](PracticeMarket& m) { m.faults.answers.push_back({.request = QLatin1String(request), .isDropped = true}); });
+}
+
+void JourneyFixture::cutLinks() {
+  market.run([](PracticeMarket& m) {
+    std::vector<TradingSession*> sessions;  // one that is cut leaves the market's list
+    for (const auto& session : m.trading.sessions()) sessions.push_back(session.get());
+    for (TradingSession* session : sessions) session->cut();
+  });
+}
+
+int JourneyFixture::timesAsked(const char* request) {
+  return market.run([&](PracticeMarket& m) {
+    return int(std::ranges::count(m.traffic.entries(), QString::fromLatin1(request), &TrafficLog::Entry::name));
+  });
+}
+
+bool JourneyFixture::isAsked(const char* request, int before) {
+  return Script::waits([&] { return timesAsked(request) > before; });
+}

@@ -1,0 +1,113 @@
+#include "program/Program.h"
+
+#include "session/logon/CSSOLogonDlg.h"
+#include "session/risk/CRiskDlg.h"
+#include "shell/app/LayoutKeeper.h"
+
+namespace {
+
+// A dialog that lies under another takes no input.
+bool isUsable(const QWidget& control) {
+  const bool isCovered = control.window()->isModal() && control.window() != QApplication::activeModalWidget();
+  return control.isVisible() && control.isEnabled() && !isCovered;
+}
+
+QLineEdit* fieldOf(const QWidget& window, const QString& label) {
+  for (const auto* rows : window.findChildren<QFormLayout*>())
+    for (int row = 0; row < rows->rowCount(); ++row) {
+      const QLayoutItem* head = rows->itemAt(row, QFormLayout::LabelRole);
+      if (!head || qobject_cast<QLabel*>(head->widget())->text() != label) continue;
+      QWidget* field = rows->itemAt(row, QFormLayout::FieldRole)->widget();
+      auto* edit = qobject_cast<QLineEdit*>(field);
+      return edit ? edit : field->findChild<QLineEdit*>(QString(), Qt::FindDirectChildrenOnly);
+    }
+  return nullptr;
+}
+
+}  // namespace
+
+Program::Program(const QStringList& switches) : app_(std::make_unique<CHalvexClientApp>()) {
+  if (!switches.isEmpty()) app_->InitInstance(QStringList{QStringLiteral("halvex")} + switches);
+  registerFeatures(*app_);
+  app_->m_pLogonInfo->Language = 0;
+}
+
+void Program::run(std::function<void()> script) {
+  const auto logOn = [this] {
+    if (!app_->RunLogonDialog()) QCoreApplication::exit();
+  };
+  QMetaObject::invokeMethod(qApp, logOn, Qt::QueuedConnection);
+  Script::run([&] {
+    try {
+      script();
+    } catch (const Script::Stop& stop) {
+      ADD_FAILURE() << stop.why << "; the last message boxes: " << alerts.take().join(u" | ").toStdString();
+    }
+  });
+}
+
+void Program::awaitEnd() { need(Script::hasProgramEnded, "The program has not ended"); }
+
+void Program::need(const std::function<bool()>& condition, const std::string& otherwise) {
+  if (!Script::waits(condition)) throw Script::Stop{otherwise};
+}
+
+void Program::press(QWidget& window, const QString& caption) {
+  QAbstractButton* found = nullptr;
+  const auto isThere = [&, window = QPointer(&window)] {
+    if (!window) return false;
+    for (QAbstractButton* button : window->findChildren<QAbstractButton*>())
+      if (button->text() == caption && isUsable(*button)) return bool(found = button);
+    return false;
+  };
+  need(isThere, "There is nothing to press that says " + caption.toStdString());
+  Script::act(found, [found] { found->click(); });
+}
+
+void Program::type(QWidget& window, int labelId, const QString& typed) {
+  QLineEdit* edit = nullptr;
+  need(
+      [&, window = QPointer(&window)] { return window && (edit = fieldOf(*window, text(labelId))) && isUsable(*edit); },
+      "There is no field to type in called " + text(labelId).toStdString());
+  edit->setText(typed);
+}
+
+void Program::choose(int command) {
+  Script::act(&app_->mainFrame(), [this, command] {
+    EXPECT_TRUE(app_->mainFrame().RunCommand(command)) << "The command " << command << " is greyed";
+  });
+}
+
+bool Program::says(const QWidget& window, const QString& sentence) {
+  return std::ranges::any_of(window.findChildren<QLabel*>(),
+                             [&](const QLabel* label) { return label->isVisible() && label->text() == sentence; });
+}
+
+bool Program::reads(const QWidget& window, const QString& sentence) {
+  return Script::waits([&, window = QPointer(&window)] { return window && says(*window, sentence); });
+}
+
+QStringList Program::hears() {
+  QStringList said;
+  Script::waits([&] { return !(said = alerts.take()).isEmpty(); });
+  return said;
+}
+
+void Program::logOn(const QString& pin) {
+  auto& dialog = *await<CSSOLogonDlg>();
+  type(dialog, 1070, pin);
+  press(dialog, 300047);
+}
+
+void Program::acceptRisks() {
+  press(*await<CRiskDlg>(), 103009);
+  awaitDesktop();
+}
+
+void Program::awaitDesktop() {
+  const auto stands = [this] {
+    return app_->isConnected() && app_->m_mainStorage.AllLoaded && app_->mainFrame().isVisible() &&
+           app_->m_mainStorage.accounts.GetAccount(app_->GetUserID()) && app_->layout().isOpen();
+  };
+  need(stands, "The desktop has not opened");
+}

@@ -1,0 +1,130 @@
+#include <QCheckBox>
+#include <QTest>
+
+#include "session/SessionFixture.h"
+#include "session/logon/CLogonDlg.h"
+#include "session/logon/CSSOLogonDlg.h"
+#include "session/registration/CSSORegisterDlg.h"
+
+using namespace Qt::StringLiterals;
+
+// The application is never told to go on here: the messages of the dialogs end with it.
+class LogonDialogs : public SessionFixture {
+ protected:
+  static void addUser(const QString& logonId) {
+    SsoStore().save({u"C-"_s + logonId, logonId, u"R-"_s + logonId, u"device"_s, u"key"_s});
+  }
+  static QComboBox& list(const QWidget& dialog, const QString& withEntry) {
+    for (QComboBox* list : dialog.findChildren<QComboBox*>())
+      if (list->findText(withEntry) >= 0) return *list;
+    ADD_FAILURE() << "No list has " << withEntry.toStdString();
+    std::abort();
+  }
+
+  CLogonInfo& logon = *app.m_pLogonInfo;
+};
+
+TEST_F(LogonDialogs, TheFocusIsWhereTheUserHasSomethingToSay) {
+  {
+    CSSOLogonDlg dialog(logon);
+    EXPECT_EQ(dialog.focusWidget(), &button(dialog, text(300045)));
+    EXPECT_FALSE(field(dialog, text(1070)).isEnabled());
+    EXPECT_FALSE(button(dialog, text(300047)).isEnabled());
+    EXPECT_FALSE(button(dialog, text(105724)).isEnabled());
+  }
+  addUser(u"ANNA"_s);
+  {
+    CSSOLogonDlg dialog(logon);
+    EXPECT_EQ(dialog.focusWidget(), &field(dialog, text(1070)));
+  }
+  addUser(u"BERT"_s);
+  {
+    CSSOLogonDlg dialog(logon);
+    EXPECT_EQ(dialog.focusWidget(), &list(dialog, u"BERT"_s));
+  }
+  for (const QString& last : {u"anna"_s, u"bert"_s}) {
+    logon.LastLogonID = last;
+    CSSOLogonDlg dialog(logon);
+    EXPECT_EQ(dialog.focusWidget(), &field(dialog, text(1070)));
+    EXPECT_EQ(list(dialog, u"BERT"_s).currentText(), last.toUpper());
+  }
+}
+
+TEST_F(LogonDialogs, OnePressLogsTheChosenUserOn) {
+  for (const QString& user : {u"ANNA"_s, u"BERT"_s}) addUser(user);
+  CSSOLogonDlg dialog(logon);
+  dialog.show();
+  list(dialog, u"BERT"_s).setCurrentText(u"BERT"_s);
+  QLineEdit& pin = field(dialog, text(1070));
+  pin.setText(u"  "_s);
+  QTest::keyClick(&pin, Qt::Key_Return);
+  EXPECT_FALSE(says(dialog, text(103143)));
+
+  for (const QString& typed : {u" first "_s, u"second"_s}) {
+    pin.setText(typed);
+    emit pin.returnPressed();
+  }
+  EXPECT_TRUE(says(dialog, text(103143)));
+  EXPECT_FALSE(button(dialog, text(300045)).isEnabled());
+  EXPECT_TRUE(button(dialog, text(300001)).isEnabled());
+  EXPECT_TRUE(logon.IsPin(u"first"_s));
+  EXPECT_EQ((QStringList{logon.LogonType, logon.ClientCode, logon.RegistrationID, logon.DeviceID}),
+            (QStringList{u"SL"_s, u"C-BERT"_s, u"R-BERT"_s, u"device"_s}));
+}
+
+TEST_F(LogonDialogs, WrongPinFollowsTheLanguageAndGoesWithTheNextKey) {
+  addUser(u"ANNA"_s);
+  CSSOLogonDlg dialog(logon);
+  dialog.show();
+  field(dialog, text(1070)).setText(u"1234"_s);
+  dialog.OnLogonFailed({LogonRefusal::WrongPin, {}});
+  EXPECT_TRUE(says(dialog, u"Wrong PIN"_s));
+  EXPECT_EQ(field(dialog, text(1070)).selectedText(), "1234");
+  QTest::keyClick(&list(dialog, u"English"_s), Qt::Key_Down);
+  EXPECT_NE(text(103561), "Wrong PIN");
+  EXPECT_TRUE(says(dialog, text(103561)));
+  QTest::keyClick(&field(dialog, text(1070)), Qt::Key_5);
+  EXPECT_FALSE(says(dialog, text(103561)));
+}
+
+TEST_F(LogonDialogs, ARegistrationIsRemovedOnlyWhenConfirmed) {
+  for (const QString& user : {u"ANNA"_s, u"BERT"_s}) addUser(user);
+  CSSOLogonDlg dialog(logon);
+  dialog.show();
+  QComboBox& users = list(dialog, u"BERT"_s);
+  users.setCurrentText(u"BERT"_s);
+  for (const bool confirms : {false, true}) {
+    alerts.confirms = confirms;
+    button(dialog, text(105724)).click();
+    EXPECT_TRUE(alerts.take().value(0).contains(u"BERT"));
+    EXPECT_EQ(SsoStore().users().size(), confirms ? 1 : 2);
+  }
+  EXPECT_EQ(users.currentText(), "ANNA");
+  button(dialog, text(105724)).click();
+  EXPECT_FALSE(button(dialog, text(105724)).isEnabled());
+  EXPECT_FALSE(button(dialog, text(300047)).isEnabled());
+}
+
+TEST_F(LogonDialogs, TheClassicOneSendsTheIdInCapitals) {
+  CLogonDlg dialog(logon);
+  dialog.show();
+  QTest::keyClicks(&field(dialog, text(1069)), u" anna "_s);
+  field(dialog, text(1070)).setText(u"1234"_s);
+  button(dialog, text(300006)).click();
+  EXPECT_EQ((QStringList{logon.LogonType, logon.LogonID}), (QStringList{u"NS"_s, u"ANNA"_s}));
+}
+
+TEST_F(LogonDialogs, RegistrationGoesToTheFirstEmptyFieldAndClears) {
+  CSSORegisterDlg dialog(logon);
+  dialog.show();
+  for (const int label : {1069, 105725, 1070}) {
+    button(dialog, text(300045)).click();
+    ASSERT_EQ(dialog.focusWidget(), &field(dialog, text(label)));
+    field(dialog, text(label)).setText(u"123"_s);
+  }
+  QComboBox& country = list(dialog, u"86"_s);
+  country.setEditText(u"44"_s);
+  button(dialog, text(300004)).click();
+  EXPECT_EQ(country.currentText(), "852");
+  EXPECT_EQ(field(dialog, text(1070)).text(), "");
+}
