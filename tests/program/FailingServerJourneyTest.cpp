@@ -1,5 +1,4 @@
 // A server that refuses, hangs or closes at each step of the logon: the user hears of it, and can try again.
-#include "platform/Clock.h"
 #include "program/Journey.h"
 #include "session/accounts/CEAccountDlg.h"
 #include "session/guard/CReConnectDlg.h"
@@ -87,7 +86,7 @@ TEST_F(FailingServerJourney, ARefusalBehindTheLogonDialogOffersToConnectAnew) {
 
 TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
   registerFor(u"DEMO"_s);
-  platform::TestClock clock;
+  platform::TestClock& clock = stopTime();
   const QString silence = linkFailureText(LinkFailure::NoAnswer);
   Program program;
   program.run([&] {

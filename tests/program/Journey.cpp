@@ -18,6 +18,7 @@ JourneyFixture::JourneyFixture() {
   QApplication::setStyle(new look::Style);
   logLines.clear();
   qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
+    if (line.startsWith(u"This plugin does not support")) return;  // the screen that is none
     const QMutexLocker lock(&logLock);
     logLines << line;
   });
@@ -34,6 +35,12 @@ JourneyFixture::~JourneyFixture() {
 
 void JourneyFixture::registerFor(const QString& logonId) {
   ASSERT_TRUE(market.run([&](PracticeMarket& m) { return registerThisComputer(m, logonId); }));
+}
+
+platform::TestClock& JourneyFixture::stopTime() {
+  clock_.emplace();
+  market.restart();  // on that clock's day, or the session would begin with a day end
+  return *clock_;
 }
 
 QStringList JourneyFixture::logged() {

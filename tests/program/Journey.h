@@ -5,6 +5,7 @@
 #include <QMutex>
 #include <QTemporaryDir>
 
+#include "platform/Clock.h"
 #include "program/Program.h"
 
 class JourneyFixture : public testing::Test {
@@ -14,6 +15,8 @@ class JourneyFixture : public testing::Test {
 
   // Registers this computer for a user of the market, as an earlier run would have left it.
   void registerFor(const QString& logonId);
+  // From now on time passes for the program and the market only by hand. Before there is a Program.
+  platform::TestClock& stopTime();
   // The folder of everything that the program writes.
   QString home() const { return home_.path(); }
   static QStringList logged();
@@ -30,4 +33,5 @@ class JourneyFixture : public testing::Test {
 
  private:
   QTemporaryDir home_;
+  std::optional<platform::TestClock> clock_;
 };

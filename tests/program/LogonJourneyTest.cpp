@@ -3,6 +3,8 @@
 #include <QTableView>
 
 #include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "core/CrashReport.h"
 #include "core/Crypto.h"
@@ -287,7 +289,10 @@ TEST_F(LogonJourney, NothingSecretIsWrittenDownOrReadableByOthers) {
       refuseNext("SSO_PIN_VERIFY", u"Out of order"_s);
       for (int i = 0; i < 2; ++i) program.press(*program.await<CReConnectDlg>(), 103142);
       program.awaitDesktop();
-      EXPECT_TRUE(writeCrashReport("A test"));
+      // A copy of the program dies, with everything in its memory.
+      const pid_t copy = fork();
+      if (copy == 0) std::abort();
+      EXPECT_EQ(waitpid(copy, nullptr, 0), copy);
     });
   }
   umask(formerMask);

@@ -2,7 +2,6 @@
 #include <QTableView>
 
 #include "orders/book/COrderBookHKG.h"
-#include "platform/Clock.h"
 #include "practice/trading/TradingSession.h"
 #include "program/Journey.h"
 #include "session/accounts/CEAccountDlg.h"
@@ -30,10 +29,14 @@ class TradingDayJourney : public JourneyFixture {
     if (pin == u"222222") program.press(*program.await<CEAccountDlg>(), 300006);
     program.acceptRisks();
   }
-  static QList<std::pair<const QWidget*, QRect>> places(Program& program) {
-    QList<std::pair<const QWidget*, QRect>> all{{&program.app().mainFrame(), program.app().mainFrame().geometry()}};
-    for (const QWidget* frame : program.app().mainFrame().desktop().frames())
-      all << std::pair{frame, frame->geometry()};
+  // Which windows there are, and where.
+  static QStringList places(Program& program) {
+    QStringList all;
+    const auto add = [&](const QWidget* window) {
+      QDebug(&all.emplace_back()) << static_cast<const void*>(window) << window->pos();
+    };
+    add(&program.app().mainFrame());
+    for (const QWidget* frame : program.app().mainFrame().desktop().frames()) add(frame);
     return all;
   }
 
@@ -43,21 +46,25 @@ class TradingDayJourney : public JourneyFixture {
     ASSERT_TRUE(Script::waits([&] { return !market.run([](PracticeMarket& m) { return m.busyClient.isRunning(); }); }));
   }
   // Until the order book on the desktop has the market's orders of this account in Hong Kong and China, and no other.
-  bool bookShowsOrdersOf(Program& program, const QString& accountId) {
+  testing::AssertionResult bookShowsOrdersOf(Program& program, const QString& accountId) {
     const auto ofMarket = [&](PracticeMarket& m) {
       QMap<QString, int> states;
       for (const Order& order : m.orders.all())
         if (order.account->id == accountId && !order.account->isGlobal) states[order.number] = int(order.status);
       return states;
     };
-    return Script::waits([&] {
+    QMap<QString, int> shown;
+    const bool agree = Script::waits([&] {
       const auto* book = program.app().mainFrame().findChild<COrderBookHKG*>();
       const auto* grid = book ? book->findChild<CGridOrderBook*>() : nullptr;
-      QMap<QString, int> shown;
+      shown.clear();
       for (int row = 0; grid && row < grid->model()->rowCount(); ++row)
         if (const COrders* order = grid->record(row)) shown[order->OrderNo] = order->Status;
       return !shown.isEmpty() && shown == market.run(ofMarket);
     });
+    QString both;
+    QDebug(&both) << "book:" << shown << "\nmarket:" << market.run(ofMarket);
+    return testing::AssertionResult(agree) << both.toStdString();
   }
 
   static QWidget& switchTo(Program& program, int row) {
@@ -76,8 +83,6 @@ class TradingDayJourney : public JourneyFixture {
 
 TEST_F(TradingDayJourney, TwoLostLinksAndADayEnd) {
   registerFor(u"DEMO"_s);
-  // No time passes for the program: it sees the loss because it is told, not because it has waited.
-  platform::TestClock clock;
   Program program;
   program.run([&] {
     enter(program);
@@ -98,7 +103,7 @@ TEST_F(TradingDayJourney, TwoLostLinksAndADayEnd) {
       EXPECT_TRUE(bookShowsOrdersOf(program, u"880101"_s));
       tradeElsewhere(u"880101"_s, u"M"_s);  // pushes come again, too
       EXPECT_TRUE(bookShowsOrdersOf(program, u"880101"_s));
-      EXPECT_EQ(places(program), before);
+      EXPECT_EQ(places(program).join(u'\n').toStdString(), before.join(u'\n').toStdString());
     }
 
     // The other zone's day ends without a word.
@@ -118,6 +123,8 @@ TEST_F(TradingDayJourney, TwoLostLinksAndADayEnd) {
 
 TEST_F(TradingDayJourney, AServerThatStaysAwayIsOfferedUntilTheUserShutsDown) {
   registerFor(u"DEMO"_s);
+  // No time passes for the program: it sees the loss because it is told, not because it has waited.
+  stopTime();
   Program program;
   program.run([&] {
     enter(program);
@@ -226,7 +233,7 @@ TEST_F(TradingDayJourney, OtherAccountsTakeOverWithWindowsAndDataOfTheirOwn) {
 
 TEST_F(TradingDayJourney, ASwitchThatFailsLeavesTheFormerAccounts) {
   registerFor(u"TWIN"_s);
-  platform::TestClock clock;
+  platform::TestClock& clock = stopTime();
   Program program;
   program.run([&] {
     enter(program, u"222222"_s);

@@ -6,6 +6,7 @@
 #include <QLabel>
 #include <QLineEdit>
 
+#include "core/Deployment.h"
 #include "session/Session.h"
 #include "support/AlertWatch.h"
 #include "support/ShellFixture.h"
@@ -13,10 +14,13 @@
 class SessionFixture : public ShellFixture {
  protected:
   SessionFixture() {
+    Deployment::use({.localPassPhrase = QStringLiteral("for the registered users")});
     registerSession(app);
     app.m_pLogonInfo->LogonID = QStringLiteral("CHANTM");
     app.m_pLogonInfo->SetPin(QStringLiteral("Old12345"));
   }
+
+  ~SessionFixture() override { Deployment::use({}); }
 
   static QAbstractButton& button(const QWidget& window, const QString& caption) {
     for (QAbstractButton* button : window.findChildren<QAbstractButton*>())
