@@ -109,6 +109,7 @@ TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
 
     hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), 103009); });
     awaitReconnectDialog();
+    cutLinks();  // with what the market has not read of it yet
     hangAt(kLoadSteps[1], [&] { reconnect(program); });
     awaitReconnectDialog();
     reconnect(program);
