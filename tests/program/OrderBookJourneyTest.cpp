@@ -301,8 +301,7 @@ TEST_F(OrderBookJourney, ColumnsComeBackAtTheNextLogon) {
     left = grid->columnViewportPosition(place(OrderColumn::OrderNo));
     program->app().Close();
     if (auto* question = program->await<CLogout>()) program->press(*question, program->text(300015));
-    Script::waits([] { return false; });
-    FAIL() << "The program has not ended";
+    program->awaitEnd();
   });
   run([&] {
     EXPECT_EQ(grid->columnWidth(place(OrderColumn::SymbolName)), 222);
