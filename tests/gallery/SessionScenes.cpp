@@ -7,8 +7,8 @@ std::vector<Scene> sessionScenes() {
   return {
       {"logon", [=] { session().RunLogonDialog(); }},
       {"registration", [=] { session().registerComputer(); }},
-      {"pin-forced", [=] { session().changePin(QStringLiteral("8;16;Y;Y"), false); }},
-      {"pin-first", [=] { session().changePin(QStringLiteral("8;16;Y;Y"), true); }},
+      {"pin-forced", [=] { session().changePin(QStringLiteral("8@1@2@1@1"), false); }},
+      {"pin-first", [=] { session().changePin(QStringLiteral("8@1@2@1@1"), true); }},
       {"pin-reminder", [=] { session().remindOfPinChange(); }},
       {"accounts", [=] { session().chooseAccounts(); }},
       {"risk-notice", [=] { session().showRiskNotice(); }},
