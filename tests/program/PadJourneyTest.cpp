@@ -3,6 +3,7 @@
 #include <QTest>
 
 #include "controls/grid/orders/CGridOrderBook.h"
+#include "controls/list/CMultilineList.h"
 #include "core/Deployment.h"
 #include "core/Format.h"
 #include "orders/entry/COrderConfirm.h"
@@ -246,8 +247,12 @@ TEST_F(PadJourney, ARiskyProductIsBoughtOnlyAfterItsQuestions) {
     agreeToTerms();
     EXPECT_TRUE(program->alerts.take().value(0).contains("trading CBBC"));
     auto* quiz = program->await<CRiskQuizDlg>();
-    ASSERT_TRUE(quiz && Script::waits([&] { return quiz->findChildren<QCheckBox*>().size() == 6; }));
-    for (const int box : {0, 3, 4}) quiz->findChildren<QCheckBox*>()[box]->click();  // yes, no, yes
+    auto& questions = *quiz->findChild<CMultilineList*>();
+    ASSERT_TRUE(Script::waits([&] { return questions.rowCount() == 3; }));
+    for (int row = 0; const int column : {1, 2, 1}) {  // yes, no, yes
+      questions.setCurrentCell(row++, column);
+      QTest::keyClick(&questions, Qt::Key_Space);
+    }
     program->press(*quiz, program->text(300006));
     const CAccountType& account = *program->app().m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
     ASSERT_TRUE(Script::waits([&] { return account.IsCbbcFlagSet() && !QApplication::activeModalWidget(); }));

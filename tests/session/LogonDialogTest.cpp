@@ -62,8 +62,9 @@ TEST_F(LogonDialogs, OnePressLogsTheChosenUserOn) {
 
   for (const QString& typed : {u" first "_s, u"second"_s}) {
     pin.setText(typed);
-    emit pin.returnPressed();
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
   }
+  EXPECT_TRUE(dialog.isVisible());
   EXPECT_TRUE(says(dialog, text(103143)));
   EXPECT_FALSE(button(dialog, text(300045)).isEnabled());
   EXPECT_TRUE(button(dialog, text(300001)).isEnabled());

@@ -10,6 +10,7 @@ class CEAccountView : public CProcessorView {
   CEAccountView();
 
   void OnInitialUpdate() override;
+  void ApplyZoom() override {}  // its lists are large at every level
 
  protected:
   qintptr onMessage(platform::Message& message) override;

@@ -161,6 +161,7 @@ void SessionForm::setResting(bool resting) {
   isResting_ = resting;
   if (resting) {
     focused_ = window_.focusWidget();
+    window_.setFocus();  // or it would go to the way out, and a second Return would take that
     for (QPushButton* button : actions_)
       if (button->isEnabled()) paused_.push_back(button);
   }

@@ -24,7 +24,7 @@ CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFail
   form_.addText(linkWasLost ? 200101 : 200102, kWidth);
   auto* servers = new QWidget;
   auto* grid = new QGridLayout(servers);
-  grid->setContentsMargins({});
+  grid->setContentsMargins(0, 8, 0, 0);
   grid->setSpacing(6);
   grid->setColumnStretch(1, 1);
   for (int slot = 1; slot <= kServers; ++slot) addServer(*grid, slot, logon);

@@ -20,7 +20,7 @@ constexpr int kReadAndConfirm = 105848;
 constexpr int kAgree = 105840;
 constexpr int kAgreeToBonds[] = {105841, 105842, 105843};
 constexpr int kNotOnline = 200230;
-constexpr int kTextWidth = 560;
+constexpr int kTextWidth = 630;
 constexpr QSize kDisclosureSize(650, 600);
 
 // Null when the client trades nothing in this zone, or the accounts are being loaded.
@@ -52,7 +52,7 @@ void CRiskDisclosureView::addGroup(int headingId, int explanationId, bool fixedI
 
   auto* products = new QWidget;
   auto* grid = new QGridLayout(products);
-  grid->setContentsMargins({});
+  grid->setContentsMargins(0, 0, 0, fixedIncome ? 0 : 12);
   grid->setHorizontalSpacing(16);
   grid->setVerticalSpacing(2);
   grid->setColumnStretch(0, 1);

@@ -1,5 +1,7 @@
 #include "session/risk/CRiskQuizDlg.h"
 
+#include <QHeaderView>
+
 #include "controls/list/CMultilineList.h"
 #include "core/XmlElement.h"
 #include "model/records/RiskProducts.h"
@@ -43,6 +45,7 @@ CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType)
   list_->SetColumn(QuestionColumn, theApp().GetText(kQuestion), CMultilineList::Text, 300);
   for (const int column : {YesColumn, NoColumn}) list_->SetColumn(column, {}, CMultilineList::Option, 60);
   list_->setZoom(kZoom);
+  list_->horizontalHeader()->setStretchLastSection(true);
   connect(list_, &CMultilineList::linkClicked, this, [this](int row, int column) { choose(row, column); });
   form_.addWide(list_);
   connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
@@ -59,6 +62,8 @@ void CRiskQuizDlg::showQuestions(const std::vector<std::shared_ptr<CRiskQuestion
     list_->SetItemText(NoColumn, row, theApp().GetText(kNo));
     ++row;
   }
+  list_->setCurrentCell(0, YesColumn);
+  list_->setFocus();
 }
 
 // One answer, or none again.
