@@ -2,7 +2,7 @@
 #pragma once
 
 #include "orders/OrdersFixture.h"
-#include "session/AlertWatch.h"
+#include "support/AlertWatch.h"
 #include "support/PadControls.h"
 
 class PadFixture : public OrdersFixture {
