@@ -62,9 +62,7 @@ void JourneyFixture::ignoreNext(const char* request) {
 
 void JourneyFixture::cutLinks() {
   market.run([](PracticeMarket& m) {
-    std::vector<TradingSession*> sessions;  // one that is cut leaves the market's list
-    for (const auto& session : m.trading.sessions()) sessions.push_back(session.get());
-    for (TradingSession* session : sessions) session->cut();
+    for (TradingSession* session : m.trading.sessions()) session->cut();
   });
 }
 

@@ -153,11 +153,7 @@ TEST_F(TradingDayJourney, TheServerEndsTheSessionAndNothingIsAsked) {
           program.choose(kLock);
           program.await<CLockDlg>();
         }
-        market.run([&](PracticeMarket& m) {
-          m.trading.pushToAll(TradingServer::push(push).text());
-          m.trading.flushPushes();
-          m.trading.sessions().back()->close();  // which is no lost link to be made anew
-        });
+        market.run([&](PracticeMarket& m) { m.trading.pushToAll(TradingServer::push(push).text()); });
         program.awaitEnd();
         EXPECT_EQ(program.alerts.take(), QStringList{program.text(said)});
       });
