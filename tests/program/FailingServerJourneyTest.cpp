@@ -45,9 +45,10 @@ TEST_F(FailingServerJourney, ARefusalLeavesTheLogonDialogUsable) {
     };
     market.run([](PracticeMarket& m) { m.faults.refuseLogon = true; });
     EXPECT_EQ(tryAndHear(), QStringList{program.text(103562)});
-    // An answer without a key says nothing about the PIN.
+    // A code without a text means a wrong PIN only where the PIN was checked.
     market.run([](PracticeMarket& m) {
-      m.faults.answers.push_back({.request = u"SSO_REQUEST_VERIFY"_s, .instead = u"<ANSWER API=\"%1\" />"_s});
+      m.faults.answers.push_back(
+          {.request = u"E_ACCOUNT_LOGON_TUPLE"_s, .instead = u"<ANSWER API=\"%1\" Result=\"0\" FailCode=\"5\" />"_s});
     });
     EXPECT_EQ(tryAndHear(), QStringList{program.text(103562)});
     for (const char* request : kLogonSteps) {
