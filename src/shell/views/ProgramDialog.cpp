@@ -46,7 +46,6 @@ void ProgramDialog::keyPressEvent(QKeyEvent* event) {
 
 void ProgramDialog::place() {
   ensurePolished();
-  if (!testAttribute(Qt::WA_Resized)) adjustSize();
   const QWidget* below = QApplication::activeModalWidget();
   // Stacked on it, though that dialog may end first.
   if (below) {
@@ -56,6 +55,12 @@ void ProgramDialog::place() {
     below = &theApp().mainFrame();
   }
   const QRect screen = (below ? below->screen() : QGuiApplication::primaryScreen())->availableGeometry();
+  if (!testAttribute(Qt::WA_Resized)) {
+    adjustSize();  // stops at two thirds of the screen, which at 200 % cuts many a text short
+    const QSize wanted = sizeHint(), most = screen.size() * .9;
+    if (wanted.width() > screen.width() * 2 / 3 || wanted.height() > screen.height() * 2 / 3)
+      resize(wanted.boundedTo(most));
+  }
   QRect place({}, frameGeometry().size());
   place.moveCenter(below ? below->frameGeometry().center() : screen.center());
   move(std::clamp(place.left(), screen.left(), std::max(screen.left(), screen.right() - place.width())),
