@@ -27,6 +27,7 @@ FillSummary::FillSummary(const QString& zone, FormTexts& texts) : zone_(zone), f
   auto* line = new QHBoxLayout(this);
   line->setContentsMargins(4, 2, 4, 2);
   line->setSpacing(6);
+  fills_->setMinimumWidth(120);
   line->addWidget(fills_);
   bought_ = addTotal(texts, kBuy);
   sold_ = addTotal(texts, kSell);
@@ -81,4 +82,5 @@ void FillSummary::FillFillSummary() {
   fills_->ResetColumns(kColumns);
   for (int i = 0; i < latest.size(); ++i) fills_->AddColumnText(i % kColumns, latest[i]);
   fills_->setCurrentIndex(latest.isEmpty() ? -1 : 0);
+  fills_->updateGeometry();  // as wide as its rows
 }
