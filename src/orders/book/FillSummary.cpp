@@ -2,6 +2,8 @@
 
 #include <QHBoxLayout>
 
+#include <ranges>
+
 #include "controls/combo/CMultiCombo.h"
 #include "controls/text/ColourControls.h"
 #include "core/Format.h"
@@ -61,13 +63,22 @@ void FillSummary::SetZoomType(int type) {
   fills_->setMaximumWidth(widths[type]);
 }
 
+void FillSummary::findOrders() {
+  COrderStorage& storage = theApp().m_mainStorage.orders;
+  trades_.resize(storage.RecentFills.size());
+  auto trade = trades_.rbegin();
+  for (const COrdersFill* fill : storage.RecentFills) {
+    if (trade->fill != fill || !trade->order) *trade = {fill, storage.GetOrder(fill->OrderNo)};
+    ++trade;
+  }
+}
+
 void FillSummary::FillFillSummary() {
+  findOrders();
   double bought = 0, sold = 0;
   QStringList latest;
-  for (const COrdersFill* fill : theApp().m_mainStorage.orders.RecentFills) {
-    if (!fill->isLinked() || fill->Status != u"1") continue;
-    const COrders* order = theApp().m_mainStorage.orders.GetOrder(fill->OrderNo);
-    if (!order || order->Zone != zone_) continue;
+  for (const auto& [fill, order] : trades_ | std::views::reverse) {
+    if (!fill->isLinked() || fill->Status != u"1" || !order || !order->isLinked() || order->Zone != zone_) continue;
     (order->IsBuy ? bought : sold) += fill->FillQty * fill->Price;
     if (latest.size() < kShownFills * kColumns)
       latest << text(order->IsBuy ? kBuy : kSell) << order->Symbol << FormatVolumeShort(qint64(fill->FillQty))

@@ -3,8 +3,12 @@
 
 #include <QWidget>
 
+#include <vector>
+
 class CColorStatic;
 class CMultiCombo;
+class COrders;
+class COrdersFill;
 class FormTexts;
 
 class FillSummary : public QWidget {
@@ -17,10 +21,18 @@ class FillSummary : public QWidget {
 
  private:
   CColorStatic* addTotal(FormTexts& texts, int sideText);
+  void findOrders();
 
   const QString zone_;
   CMultiCombo* fills_;
   CColorStatic* bought_;
   CColorStatic* sold_;
   QStringList shown_;
+
+  // The stored fills, the oldest first. Looking up thousands of orders after every push would hold up the window.
+  struct Trade {
+    const COrdersFill* fill = nullptr;
+    const COrders* order = nullptr;
+  };
+  std::vector<Trade> trades_;
 };
