@@ -10,10 +10,18 @@
 // after windows.h
 #include <mmsystem.h>
 #else
-#include <QProcess>
-#include <QSet>
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <QHash>
 #include <QStandardPaths>
-#include <QTimer>
+#include <cerrno>
+#include <memory>
+#include <thread>
+
+extern char** environ;
 #endif
 
 namespace {
@@ -51,39 +59,38 @@ void play(const QString& file) {
 // without the sound server that it speaks to, so the next is tried when it fails.
 const char* const kPlayers[] = {"pw-play", "paplay", "aplay", "afplay"};
 
-QSet<QString> playing;
-
-void playWith(size_t player, const QString& file) {
-  QString program;
-  for (; program.isEmpty() && player < std::size(kPlayers); ++player)
-    program = QStandardPaths::findExecutable(QLatin1String(kPlayers[player]));
-  // Without a sound card, every fill would start them all in vain.
-  if (program.isEmpty()) return QTimer::singleShot(std::chrono::seconds(2), [file] { playing.remove(file); });
-
-  // Nobody owns it: when the program ends, the sound may still ring out.
-  auto* process = new QProcess;
-  process->setStandardOutputFile(QProcess::nullDevice());
-  process->setStandardErrorFile(QProcess::nullDevice());
-  const auto end = [process, next = player, file](bool heard) {
-    process->deleteLater();
-    if (heard)
-      playing.remove(file);
-    else
-      playWith(next, file);
-  };
-  QObject::connect(process, &QProcess::finished, process,
-                   [end](int code, QProcess::ExitStatus status) { end(code == 0 && status == QProcess::NormalExit); });
-  QObject::connect(process, &QProcess::errorOccurred, process, [end](QProcess::ProcessError error) {
-    if (error == QProcess::FailedToStart) end(false);
-  });
-  process->start(program, {file});
+// Returns when it has ended. Not by QProcess: that forks, which holds up all threads of a large program.
+bool playWith(QByteArray player, QByteArray file) {
+  posix_spawn_file_actions_t silent;
+  posix_spawn_file_actions_init(&silent);
+  for (const int output : {STDOUT_FILENO, STDERR_FILENO})
+    posix_spawn_file_actions_addopen(&silent, output, "/dev/null", O_WRONLY, 0);
+  char* const arguments[] = {player.data(), file.data(), nullptr};
+  pid_t process = 0;
+  const bool hasStarted = posix_spawn(&process, player.data(), &silent, nullptr, arguments, environ) == 0;
+  posix_spawn_file_actions_destroy(&silent);
+  int status = -1;
+  while (hasStarted && waitpid(process, &status, 0) < 0 && errno == EINTR) continue;
+  return status == 0;
 }
 
 void play(const QString& file) {
   // A flood of fills is one sound, not hundreds at once.
-  if (playing.contains(file)) return;
-  playing.insert(file);
-  playWith(0, file);
+  static QHash<QString, std::weak_ptr<const QByteArray>> playing;
+  if (!playing[file].expired()) return;
+  const auto sound = std::make_shared<const QByteArray>(QFile::encodeName(file));
+  playing[file] = sound;
+
+  QByteArrayList players;
+  for (const char* name : kPlayers)
+    if (const QString program = QStandardPaths::findExecutable(QLatin1String(name)); !program.isEmpty())
+      players << QFile::encodeName(program);
+  // Nobody waits for it: when the program ends, the sound may still ring out.
+  std::thread([players, sound] {
+    for (const QByteArray& player : players)
+      if (playWith(player, *sound)) return;
+    std::this_thread::sleep_for(std::chrono::seconds(2));  // without a sound card, every fill would try them in vain
+  }).detach();
 }
 
 #endif
