@@ -121,9 +121,10 @@ void BusyDay::showBook(Pictures& pictures) const {
   }
 }
 
-void BusyDay::showDialogs(Visitor& visitor) const {
+void BusyDay::showDialogs(const Pictures& pictures, Visitor& visitor) const {
   const auto visit = [&](const std::vector<Scene>& scenes, const QString& size) {
     for (const Scene& scene : scenes) {
+      if (!pictures.isWanted(scene.name)) continue;
       visitor.setName(QLatin1String(scene.name) + size);
       scene.show();
     }

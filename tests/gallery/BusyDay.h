@@ -15,7 +15,7 @@ class BusyDay {
   explicit BusyDay(MarketThread& market);
 
   void showBook(Pictures& pictures) const;
-  void showDialogs(Visitor& visitor) const;
+  void showDialogs(const Pictures& pictures, Visitor& visitor) const;
 
  private:
   COrders& order(const char* name) const;

@@ -104,7 +104,7 @@ int main(int argc, char** argv) {
     showWindows(pictures);
     showPads(pictures, visitor);
     day.showBook(pictures);
-    day.showDialogs(visitor);
+    day.showDialogs(pictures, visitor);
   }
   pictures.saveSheets();
   qInfo("%d pictures", pictures.count());
