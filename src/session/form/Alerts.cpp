@@ -36,5 +36,6 @@ void showMessage(int titleId, int textId) {
 bool askUser(int titleId, const QString& question) {
   CMessageDlg message;
   message.SetTitleAndText(titleId, question);
+  message.m_bWarningIcon = true;
   return message.DoModal();
 }
