@@ -25,7 +25,6 @@ CEAccountView::CEAccountView() : form_(*this, texts, 400703), accounts_(new Acco
 }
 
 void CEAccountView::OnInitialUpdate() {
-  captionIcon = 354;
   AttachProcessor(false);
   accounts_->fill();
   fixFrame(*GetParentFrame());

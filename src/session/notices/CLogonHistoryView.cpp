@@ -53,7 +53,6 @@ CLogonHistoryView::CLogonHistoryView()
 }
 
 void CLogonHistoryView::OnInitialUpdate() {
-  captionIcon = 354;
   AttachProcessor(false);
   requestHistory();
 }

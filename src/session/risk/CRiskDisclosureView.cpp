@@ -72,7 +72,6 @@ void CRiskDisclosureView::addGroup(int headingId, int explanationId, bool fixedI
 }
 
 void CRiskDisclosureView::OnInitialUpdate() {
-  captionIcon = 354;
   AttachProcessor(true);
   fixFrame(*GetParentFrame());
 }
