@@ -30,7 +30,8 @@ void press(const QString& caption) {
   if (!dialog) return;
   for (auto* button : dialog->findChildren<Button*>())
     if (button->text() == caption && button->isEnabled())
-      QMetaObject::invokeMethod(button, [button] { button->click(); }, Qt::QueuedConnection);
+      QMetaObject::invokeMethod(
+          button, [button] { button->click(); }, Qt::QueuedConnection);
 }
 
 }  // namespace
@@ -57,6 +58,7 @@ int main(int argc, char** argv) {
   QTimer user;
   user.callOnTimeout([&] {
     if (app.mainFrame().desktop().frames().size() == 8) {
+      app.mainFrame().repaint();
       ms = double(time.nsecsElapsed()) / 1e6;
       return application.exit();
     }
@@ -72,7 +74,8 @@ int main(int argc, char** argv) {
   // The user types for a moment, in which the market makes its next key.
   QTimer::singleShot(2000, &user, [&] { user.start(5); });
   QTimer::singleShot(20000, &application, [&] { application.exit(1); });
-  QMetaObject::invokeMethod(&application, [&] { app.RunLogonDialog(); }, Qt::QueuedConnection);
+  QMetaObject::invokeMethod(
+      &application, [&] { app.RunLogonDialog(); }, Qt::QueuedConnection);
   const bool isOpen = application.exec() == 0;
   std::printf("desktop_ms %.0f %.0f %.2f\n", ms, limitMs, ms / limitMs);
   return isOpen && ms <= limitMs ? 0 : 1;

@@ -15,6 +15,9 @@ struct Faults {
   std::optional<qint64> cutAfterSent;
   std::optional<qint64> cutAfterReceived;
 
+  // Requests are neither carried out nor answered, though the link stands.
+  bool isDeaf = false;
+
   // The next logon is refused; every one until it is cleared.
   bool refuseLogon = false;
   // What the next PIN checks answer, whatever the PIN.

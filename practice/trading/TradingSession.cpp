@@ -92,6 +92,7 @@ void TradingSession::answerRequests(const XmlNode& message, const QString& refer
     const QString name = element.name();
     market_.traffic.add(TrafficLog::Entry::Received, id_, name, element.xml());
     const RequestRow* row = findRequest(name);
+    if (market_.faults.isDeaf) continue;
     Request request{market_, *this, element, row};
     QString answer;
     if (!row) {

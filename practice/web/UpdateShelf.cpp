@@ -89,3 +89,7 @@ void publishUpdate(PracticeMarket& market, const PracticeUpdate& update) {
                                  market.withAddresses(u"{web}/update"_s), QLatin1StringView(kPackage));
   market.trading.pushToAll(TradingServer::push("PUSH_NEW_VER").text());
 }
+
+void tamperWithUpdate(PracticeMarket& market, const QByteArray& program) {
+  market.web.put(u"/update/"_s + kPackage + u".zip"_s, packed(program), "application/zip");
+}

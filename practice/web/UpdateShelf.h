@@ -16,3 +16,5 @@ struct PracticeUpdate {
 
 // Tells all clients who are logged on, too.
 void publishUpdate(PracticeMarket& market, const PracticeUpdate& update);
+// Another program in the package, under the signature of the one that was published.
+void tamperWithUpdate(PracticeMarket& market, const QByteArray& program);

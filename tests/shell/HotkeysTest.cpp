@@ -4,6 +4,8 @@
 #include <QPushButton>
 #include <QTest>
 
+#include "shell/app/SessionStart.h"
+#include "shell/frame/Hotkeys.h"
 #include "shell/frame/OrderHotkeys.h"
 #include "shell/frame/PriceActionName.h"
 #include "tests/support/Dialogs.h"
@@ -139,4 +141,59 @@ TEST(PriceActionName, ReadsSideDepthAndWhetherTheOrderIsSent) {
   }
   for (const char* others : {"SHBESTBIDP1", "BBESTBIDP10", "BBESTASKP1", "BUY", ""})
     EXPECT_FALSE(ParsePriceAction(others)) << others;
+}
+
+TEST_F(Hotkeys, EachWindowActionOpensTheWindowOfItsZone) {
+  using K = WindowKind;
+  constexpr K LeftToOthers = K::Count, Swallowed = K::ClockView;
+  const struct {
+    const char* action;
+    K hk, global;
+  } cases[] = {
+      {"PLACEORDER", K::OrderInputHKG, K::OrderInputGlobal},
+      {"PLACEORDER2", K::OrderInputLongHKG, LeftToOthers},
+      {"PLACEORDER3", K::OrderInputQuickHKG, LeftToOthers},
+      {"BUYINPUT", K::OrderSimpleInputHKGBuy, K::OrderSimpleInputGlobalBuy},
+      {"SELLINPUT", K::OrderSimpleInputHKGSell, K::OrderSimpleInputGlobalSell},
+      {"BUYAUTO", K::OrderSimpleAutoHKGBuy, K::OrderSimpleAutoGlobalBuy},
+      {"SELLAUTO", K::OrderSimpleAutoHKGSell, K::OrderSimpleAutoGlobalSell},
+      {"ACCOUNTINFO", K::AccountInfoView, K::AccountInfoView},
+      {"PRICEQUOTE", K::RealTimeQuoteView, K::QuoteGlobalView},
+      {"ORDERBOOK", K::OrderBookHKG, K::OrderBookGlobalView},
+      {"INTEGRATEDBALANCE", K::CashSummaryView, K::CashSummaryGlobalView},
+      {"CASHBALANCE", LeftToOthers, K::CashBalanceGlobalView},
+      {"INSTRUMENTBALANCE", K::InstrumentBalanceView, K::InstrumentBalanceGlobalView},
+      {"MINIQUOTE", K::MiniQuoteView, LeftToOthers},
+      {"CORVANMARTQUOTE", K::CorvanMartQuoteView, LeftToOthers},
+      {"SSEMULTIQUOTE", K::MultiQuoteView, LeftToOthers},
+      {"QUOTESSE", K::QuoteSSEView, LeftToOthers},
+      {"AIORDER", K::AIOrdersInput, K::AIOrdersInput},
+      {"AIORDERCONTROLLER", K::AIOrdersController, K::AIOrdersController},
+      {"ODDLOT", K::OddLotEnquiryView, K::OddLotEnquiryView},
+      {"BBESTBID", K::OrderSimpleInputHKGBuy, Swallowed},
+      {"SHBESTBIDP1", LeftToOthers, LeftToOthers},
+      {"CANCEL", LeftToOthers, LeftToOthers},
+  };
+  SetUpWindowPools(app, true);
+  settle();
+  for (const WindowRow& row : WindowCatalogue::rows()) app.m_windows.provide<PlainView>(row.kind);
+  CMdiBackground& desktop = app.mainFrame().desktop();
+  for (const bool isHk : {true, false}) {
+    app.mainFrame().SetZoneAccess(isHk, !isHk, true);
+    for (const auto& c : cases) {
+      desktop.closeAll();
+      app.OpenWindow(Swallowed);
+      bind(isHk ? "HV_KEYSTROKE_WINDOWS" : "HV_KEYSTROKE_GLOBAL_WINDOWS", QByteArray("F2,") + c.action + ';');
+      const bool isTaken = DispatchHotkey(QKeyEvent(QEvent::KeyPress, Qt::Key_F2, {}));
+      const K front = static_cast<CChildFrame*>(desktop.activeFrame())->row().kind;
+      EXPECT_EQ(isTaken ? front : LeftToOthers, isHk ? c.hk : c.global) << c.action << (isHk ? "" : ", global");
+    }
+  }
+}
+
+TEST_F(Hotkeys, NoneWorksOnTheWayOut) {
+  loadOrders({order(1)});
+  app.m_bClosing = true;
+  press(Qt::Key_F8);
+  EXPECT_TRUE(gate.requests.isEmpty());
 }

@@ -117,3 +117,29 @@ TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   EXPECT_EQ(CLogonInfo().Language, 1);
   EXPECT_EQ(QLocale().monthName(1), QString::fromUtf8("1月"));
 }
+
+TEST_F(MainFrame, ALockedLayoutGreysTheMenuButNeverTheWayOutOfIt) {
+  frame.SetZoneAccess(true, true, true);
+  EXPECT_FALSE(item(32813)->isEnabled()) << "locking is for users of the highest level";
+  frame.ToggleLayoutLock();
+  settle();
+  for (const int command : {32775, 32801, 32780, 32781, 32857, 32866, 57664})
+    EXPECT_FALSE(item(command)->isEnabled()) << command;
+  for (const int command : {32784, 32800, 32797, 32806, 32837, 57650})
+    EXPECT_TRUE(item(command)->isEnabled()) << command;
+  choose(32813);
+  EXPECT_TRUE(frame.IsLayoutUnlocked());
+}
+
+TEST_F(MainFrame, ItemsShowTheKeysOfTheZoneOnScreen) {
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_WINDOWS", "F3,INSTRUMENTBALANCE;F4,ACCOUNTINFO;");
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_GLOBAL_WINDOWS", "F5,ACCOUNTINFO;");
+  app.m_mainStorage.options.LoadFromSettings();
+  frame.SetZoneAccess(true, true, true);
+  EXPECT_EQ(item(32775)->text(), "Instrument Balance\tF3");
+  EXPECT_EQ(item(32801)->text(), "Account Information\tF4");
+  EXPECT_EQ(item(32914)->text(), "P&&L Enquiry");
+  frame.SwitchZone();
+  EXPECT_EQ(item(32775)->text(), "Instrument Balance");
+  EXPECT_EQ(item(32801)->text(), "Account Information\tF5");
+}

@@ -148,3 +148,10 @@ TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {
   app.mainFrame().RunCommand(32784);
   EXPECT_FALSE(app.mainFrame().isVisible());
 }
+
+TEST_F(SessionEnd, ADesktopThatHasNotOpenedYetIsNotSavedOverTheUsers) {
+  app.layout().forget();
+  app.mainFrame().PostClose();
+  EXPECT_TRUE(runsToItsEnd());
+  EXPECT_FALSE(savesLayout());
+}

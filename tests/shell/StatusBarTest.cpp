@@ -4,6 +4,7 @@
 #include <QTest>
 
 #include "core/AppMessages.h"
+#include "shell/dialogs/CClockView.h"
 #include "shell/frame/BarButton.h"
 #include "tests/support/ShellFixture.h"
 
@@ -83,6 +84,7 @@ TEST_F(StatusPanes, TheClockPaneOpensTheClockAndThenShowsTheDateAlone) {
   EXPECT_FALSE(window->boxes().minimise || window->boxes().maximise);
   clock.advance(1s);
   EXPECT_EQ(pane("clockPane").text(), "28-Dec-2026");
+  EXPECT_EQ(window->findChild<CClockView*>()->shownTime(), "09 : 05 : 05");
   window->closeFrame();
   clock.advance(1s);
   EXPECT_EQ(pane("clockPane").text(), "28-Dec-2026   09:05:06");
@@ -113,4 +115,18 @@ TEST_F(StatusPanes, ARecommendationBlinksWhileItHoldsAndIsNew) {
   EXPECT_FALSE(waits("Status='1' EffectiveFrom='20261229000000'"));
   EXPECT_FALSE(waits("Status='1' EffectiveFrom='20261201000000' EffectiveTo='20261227000000'"));
   EXPECT_FALSE(waits("Status='0' EffectiveFrom='20261201000000'"));
+}
+
+TEST_F(StatusPanes, OnlyAFreshAlertOfTheZoneOnScreenOpensTheReport) {
+  app.m_mainStorage.accounts.SetSetting("HV_OPT_STATUSFLAG", "NY");
+  app.m_mainStorage.options.LoadFromSettings();
+  const auto opensReport = [&](const char* api, const QByteArray& alert) {
+    app.mainFrame().CloseAllChildren();
+    push(api, "<ANSWER AccountID='H1' Symbol='S' SeqNo='1' " + alert + "/>");
+    return app.m_windows.find(WindowKind::TriggerPriceView) != nullptr;
+  };
+  EXPECT_TRUE(opensReport("PUSH_TRIGGER_PX_TRIGGERED", "Exchange='HKG' Status='1'"));
+  EXPECT_FALSE(opensReport("PUSH_TRIGGER_PX_TRIGGERED", "Exchange='USEX' Status='1'"));
+  EXPECT_FALSE(opensReport("PUSH_TRIGGER_PX_ACK", "Exchange='USEX' Status='2'"));
+  EXPECT_TRUE(pane("alertPane").ground().isValid());
 }

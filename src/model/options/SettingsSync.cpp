@@ -85,6 +85,7 @@ void SettingsSync::onSettings(const CApiReplyData& reply) {
   // Without the user's settings every window would open in its default place, and be saved there.
   if (isRefusal(reply)) return host.onSettingsRefused(reply);
   loaded_ = true;
+  resumeUnanswered(reply.element);
   model_.accounts.SnapshotLayoutSettings();
   storePending();
   model_.options.LoadFromSettings();
@@ -94,6 +95,22 @@ void SettingsSync::onSettings(const CApiReplyData& reply) {
 void SettingsSync::storePending() {
   for (const auto& [key, value] : m_mapPendingSettings)
     if (key.first == ModelHost::current().GetUserID()) model_.accounts.SetSetting(key.second, value);
+}
+
+bool SettingsSync::keepUnanswered() const {
+  QList<SettingChange> changes;
+  for (const auto& [tag, sent] : unanswered_)
+    if (sent.answers == 0) changes << sent.changes;
+  return !changes.isEmpty() && betweenRuns_.keep(changes);
+}
+
+void SettingsSync::resumeUnanswered(const XmlNode& settings) {
+  const QString user = ModelHost::current().GetUserID();
+  for (const XmlNode& row : settings.children())
+    betweenRuns_.noteOnServer({user, row.attr("SettingName"), row.attr("SettingValue")});
+  const QList<SettingChange> due = betweenRuns_.take(user);
+  for (const SettingChange& change : due) store(change.name, change.value);
+  if (!due.isEmpty()) post(due);
 }
 
 SettingChange SettingsSync::store(const QString& name, const QString& value) {
@@ -132,6 +149,8 @@ void SettingsSync::finish(int tag, bool taken) {
   if (at == unanswered_.end()) return;
   Sent& sent = at->second;
   const qsizetype place = sent.answers++;
+  if (taken && place == 0)
+    for (const SettingChange& change : sent.changes) betweenRuns_.noteOnServer(change);
   if (!taken) {
     qWarning() << "The server has refused changed settings; they are sent again with the next ones";
     for (const SettingChange& change : place == 0 ? sent.changes : sent.changes.mid(place, 1))

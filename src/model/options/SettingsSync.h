@@ -5,7 +5,7 @@
 #include <functional>
 #include <map>
 
-#include "model/requests/Requests.h"
+#include "model/options/UnansweredSettings.h"
 #include "net/CApiProcessor.h"
 
 class CMainStorage;
@@ -26,6 +26,10 @@ class SettingsSync : public CApiProcessor {
   void send(const QList<std::pair<QString, QString>>& changes);
   void send(const QString& request);
 
+  // As the program ends: what has no answer yet waits on this computer, and is sent with the next logon. False when
+  // there is nothing of the kind, or when it could not be written.
+  bool keepUnanswered() const;
+
   void OnApiReply(const CApiReplyData& reply) override;
 
  private:
@@ -38,6 +42,7 @@ class SettingsSync : public CApiProcessor {
 
   void onSettings(const CApiReplyData& reply);
   void storePending();
+  void resumeUnanswered(const XmlNode& settings);
   SettingChange store(const QString& name, const QString& value);
   void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {});
   void post(Sent sent);
@@ -49,5 +54,6 @@ class SettingsSync : public CApiProcessor {
   bool loaded_ = false;
   int lastTag_ = 0;
   std::map<int, Sent> unanswered_;
+  UnansweredSettings betweenRuns_;
   std::map<std::pair<QString, QString>, QString> m_mapPendingSettings;  // account and name to the value
 };

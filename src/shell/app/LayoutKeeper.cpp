@@ -28,6 +28,9 @@ constexpr struct {
     {"HV_POS_OrdInputHK_0", "0,1,435,520;0;Y;Y;N;N;N;N;N;N;N"},
 };
 
+// While the windows between the two are missing, the order book moves up to the pad and takes their room.
+constexpr const char* wideOrderBook = "340,1,690,1270;0;S";
+
 // Saved with the others, but opened only when the user asks for them.
 constexpr WindowKind neverReopened[] = {
     WindowKind::CashBalanceView,  WindowKind::OrderInputGreyBuy, WindowKind::OrderInputGreySell,
@@ -56,6 +59,8 @@ bool isReopened(const WindowRow& row, const TradingRights& rights) {
 void LayoutKeeper::GetDefaultLayout() {
   for (const auto& [key, value] : firstLayout)
     app_.m_mainStorage.accounts.SetSetting(QLatin1StringView(key), QLatin1StringView(value));
+  if (!app_.m_windows.isProvided(WindowKind::CashSummaryView))
+    app_.m_mainStorage.accounts.SetSetting(u"HV_POS_OrdBkHK_0"_s, QLatin1StringView(wideOrderBook));
 }
 
 bool LayoutKeeper::hasWebPage() const {
@@ -76,12 +81,15 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   frame.SetZoneAccess(rights.hk, rights.global, rights.options);
 
   if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
-  const QStringList saved = accounts.GetSetting(openWindowList)->SettingValue.split(u';');
-  openWindows(saved[0].split(u',', Qt::SkipEmptyParts), rights);
+  const QString saved = accounts.GetSetting(openWindowList)->SettingValue;
+  QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
+  // The first layout ends with the order pad, where the newcomer is to begin.
+  if (saved == QLatin1StringView(firstLayout[0].value)) std::ranges::reverse(keys);
+  openWindows(keys, rights);
   restoreTargets();
 
   frame.BroadcastZoneSwitch();
-  frame.SetLayoutUnlocked(saved.value(1) == u"Y");
+  frame.SetLayoutUnlocked(saved.section(u';', 1, 1) == u"Y");
   app_.m_bReloadingLayout = false;
   update::forgetSwap();
   m_bLayoutOpened = true;

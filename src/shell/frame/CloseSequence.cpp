@@ -6,6 +6,7 @@
 #include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/LayoutCommands.h"
 
 bool CloseSequence::isToAsk() const {
   const CHalvexClientApp& app = theApp();
@@ -15,6 +16,7 @@ bool CloseSequence::isToAsk() const {
 
 void CloseSequence::OnClose() {
   if (state_ == State::Ending) {
+    theApp().m_mainStorage.settings.keepUnanswered();
     theApp().StopThreads();
     frame_.hide();
     QCoreApplication::exit(0);
@@ -44,6 +46,6 @@ void CloseSequence::end(bool saveLayout) {
 
 void CloseSequence::onSaved(bool taken) {
   if (std::exchange(isSettled_, true)) return;  // an answer that comes after all
-  if (!taken) CAlertDlg::Show(200302);
+  if (!taken) CAlertDlg::Show(theApp().m_mainStorage.settings.keepUnanswered() ? kLayoutSavedLater : kLayoutNotSaved);
   frame_.PostClose();
 }

@@ -1,5 +1,6 @@
 // The way out of the program. The user is asked whether to save his layout, unless the session has ended without his
-// wish; the program ends when the server has taken the settings over, or has not answered for a while.
+// wish; the program ends when the server has taken the settings over, or has not answered for a while. What it
+// has not answered waits on this computer for the next logon.
 #pragma once
 
 #include "platform/Clock.h"

@@ -82,7 +82,6 @@ constexpr Row kRows[] = {
     {"SSEMULTIQUOTE", [](const QString&) { run(32882); }, isHk},
     {"QUOTESSE", [](const QString&) { run(32885); }, isHk},
     {"ODDLOT", [](const QString&) { run(32909); }, isGlobal},
-    {"CASHBALANCE", [](const QString&) {}, isHk},  // Hong Kong has no such window
 };
 
 // What to do for a key; empty when it is not for the main window.

@@ -4,6 +4,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/GridProfiles.h"
 #include "shell/app/LayoutKeeper.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -30,28 +31,48 @@ void openAnew(CMainFrame& frame) {
   platform::post(theApp().targetId(), WM_APP_OPEN_LAYOUT, 0, 1);
 }
 
+std::vector<const CProcessorView*> viewsOf(CMainFrame& frame) {
+  std::vector<const CProcessorView*> views;
+  for (const platform::MdiFrame* child : frame.desktop().frames())
+    if (const auto* window = qobject_cast<const CChildFrame*>(child); window && window->GetActiveView())
+      views.push_back(window->GetActiveView());
+  return views;
+}
+
+// Windows of one kind are reopened into the lowest slots, whichever they have now: their places are kept for those.
+QString nameAtReopening(const QString& name, const CProcessorView& view,
+                        const std::vector<const CProcessorView*>& all) {
+  if (view.instance < 0 || !name.startsWith(view.positionKey + u'_')) return name;
+  const auto isBefore = [&](const CProcessorView* other) {
+    return other->positionKey == view.positionKey && other->instance < view.instance;
+  };
+  return QStringLiteral("%1_%2").arg(view.positionKey).arg(std::ranges::count_if(all, isBefore));
+}
+
 }  // namespace
 
 void saveDesktop(CMainFrame& frame) {
   SettingsSync& settings = theApp().m_mainStorage.settings;
+  const auto views = viewsOf(frame);
   QStringList windows;
-  for (platform::MdiFrame* child : frame.desktop().frames()) {
-    const auto* childFrame = qobject_cast<CChildFrame*>(child);
-    const CProcessorView* view = childFrame ? childFrame->GetActiveView() : nullptr;
-    if (!view) continue;
+  for (const CProcessorView* view : views) {
     if (!view->windowKey.isEmpty()) windows << view->windowKey;
-    for (const auto& [name, value] : view->GetLayoutEntries(*child)) settings.SetPendingSetting(name, value);
+    for (const auto& [name, value] : view->GetLayoutEntries(*view->GetParentFrame()))
+      settings.SetPendingSetting(nameAtReopening(name, *view, views), value);
   }
   windows << theApp().layout().keptKeys();
   settings.SetPendingSetting(QStringLiteral("HV_W_Wnd"),
-                      windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
+                             windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
   settings.SetPendingSetting(QStringLiteral("HV_POS_MnFrm"), placeOf(frame));
 }
 
 void askToSaveLayout(CMainFrame& frame) {
-  if (!CMessageDlg::Ask(1000, 200121)) return;
+  if (!CMessageDlg::Ask(1000, 200121) || !theApp().layout().isOpen()) return;
   frame.SaveLayout();
-  theApp().m_mainStorage.settings.FlushSettings();
+  theApp().m_mainStorage.settings.FlushSettings([](bool taken) {
+    // Without a link it goes with the next one.
+    if (!taken && theApp().isConnected()) CAlertDlg::Show(kLayoutNotSaved);
+  });
 }
 
 void askToLoadLayout(CMainFrame& frame) {

@@ -6,6 +6,9 @@
 
 class CMainFrame;
 
+// Texts: the server has refused it; the server has not answered.
+inline constexpr int kLayoutNotSaved = 200302, kLayoutSavedLater = 200330;
+
 // Into the settings that the next flush sends.
 void saveDesktop(CMainFrame& frame);
 

@@ -11,7 +11,7 @@
 
 CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) {
   // Whoever must upgrade says so by a button, not by closing a window.
-  setWindowFlag(Qt::WindowCloseButtonHint, false);
+  setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
   setWindowTitle(updateTitle());
 
   auto* what = new QLabel(updateText(version.isMandatory ? 200112 : 200111, version));
