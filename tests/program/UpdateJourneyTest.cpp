@@ -1,0 +1,138 @@
+// A new version from the practice market's web server, as the user sees it come: notes, download, and the next start.
+#include <QProcess>
+#include <QProgressBar>
+#include <QTextBrowser>
+
+#include "practice/web/UpdateShelf.h"
+#include "program/Journey.h"
+#include "session/pin/CChangePINReminderView.h"
+#include "shell/dialogs/CAboutDlg.h"
+#include "shell/update/CDownloadDlg.h"
+#include "shell/update/DownloadProgress.h"
+#include "shell/update/UpdateSwap.h"
+#include "shell/views/CChildFrame.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int kUpgrade = 300023, kIgnore = 300022, kNotUpgrade = 300024;
+constexpr int kAbout = 57664, kReleaseHistory = 32850;
+
+// Long enough to be packed smaller than it is.
+const QByteArray newProgram = "#!/bin/sh\necho \"the new version, with $# switches\"\n" + QByteArray(20000, '\n');
+
+// How far the bar had come when its window went.
+struct ProgressWatch : QObject {
+  int percent = -1;
+  ProgressWatch() { qApp->installEventFilter(this); }
+  bool eventFilter(QObject* object, QEvent* event) override {
+    if (event->type() == QEvent::Show && dynamic_cast<DownloadProgress*>(object)) {
+      const auto* bar = object->findChild<QProgressBar*>();
+      connect(bar, &QProgressBar::valueChanged, this, [this, bar](int at) { percent = 100 * at / bar->maximum(); });
+    }
+    return false;
+  }
+};
+
+class UpdateJourney : public JourneyFixture {
+ protected:
+  // He is due for a new PIN: the reminder shows that the questions of the start go on.
+  UpdateJourney() {
+    market.run([](PracticeMarket& m) { m.tellsOfHolidays = false; });
+    registerFor(u"MEMO"_s);
+  }
+
+  void publish(bool isMandatory) {
+    market.run([=](PracticeMarket& m) { publishUpdate(m, {u"2.0.0.70"_s, newProgram, isMandatory}); });
+  }
+  static void logOn(Program& program) {
+    program.logOn(u"444444"_s);
+    program.acceptRisks();
+  }
+  static QStringList packages() { return QDir(update::folder()).entryList({u"Setup*"_s}); }
+};
+
+}  // namespace
+
+TEST_F(UpdateJourney, TheNextStartIsThatOfTheNewVersion) {
+  publish(true);
+  std::optional<QStringList> restart;
+  {
+    Program program;
+    ProgressWatch progress;
+    program.run([&] {
+      logOn(program);
+      auto& offer = *program.await<CDownloadDlg>();
+      EXPECT_TRUE(offer.findChild<QTextBrowser*>()->toPlainText().contains(u"Faster order books"));
+      program.press(offer, kUpgrade);
+      EXPECT_TRUE(program.hears().value(0).contains(u"(Ver. 2.0.0.70) has been downloaded"));
+      program.awaitEnd();
+    });
+    EXPECT_EQ(progress.percent, 100);
+    restart = program.app().restartArguments();
+  }
+  ASSERT_EQ(restart, QStringList{u"-u"_s});
+
+  const QString installed = home() + u"/halvex"_s;
+  ASSERT_TRUE(QFile::copy(QStringLiteral(HALVEX_BINARY_DIR "/src/halvex"), installed));
+  QProcess next;
+  qputenv("HALVEX_DEPLOYMENT", market.deploymentFile().toUtf8());
+  next.start(installed, *restart);
+  qunsetenv("HALVEX_DEPLOYMENT");
+  ASSERT_TRUE(next.waitForFinished(60000)) << next.readAllStandardError().toStdString();
+  EXPECT_EQ(next.readAllStandardOutput(), "the new version, with 0 switches\n");
+  EXPECT_TRUE(QFile::exists(installed + u".bak"_s));
+  EXPECT_EQ(packages(), QStringList());
+}
+
+TEST_F(UpdateJourney, APackageThatWasTamperedWithIsRefused) {
+  publish(false);
+  market.run([](PracticeMarket& m) { tamperWithUpdate(m, newProgram + "echo and something else\n"); });
+  Program program;
+  program.run([&] {
+    logOn(program);
+    program.press(*program.await<CDownloadDlg>(), kUpgrade);
+    EXPECT_EQ(program.hears(), QStringList{u"New Halvex Roraderiraza (Ver. 2.0.0.70) download failure."_s});
+  });
+  EXPECT_FALSE(program.app().restartArguments());
+  EXPECT_EQ(packages(), QStringList());
+  EXPECT_FALSE(logged().filter(u"as signed with the update key"_s).isEmpty());
+}
+
+TEST_F(UpdateJourney, WhoDeclinesAVersionThatIsAMustLeaves) {
+  publish(true);
+  Program program;
+  program.run([&] {
+    logOn(program);
+    program.press(*program.await<CDownloadDlg>(), kNotUpgrade);
+    program.awaitEnd();
+  });
+  EXPECT_FALSE(program.app().restartArguments());
+}
+
+TEST_F(UpdateJourney, WhoIgnoresAVersionGoesOnAndCanAskForItLater) {
+  publish(false);
+  Program program;
+  program.run([&] {
+    logOn(program);
+    program.press(*program.await<CDownloadDlg>(), kIgnore);
+    program.press(*program.await<CChangePINReminderView>(), 300044);
+
+    program.choose(kReleaseHistory);
+    EXPECT_TRUE(Script::waits([&] {
+      const CChildFrame* history = program.app().m_windows.find(WindowKind::ReleaseHistoryView);
+      return history && history->findChild<QTextBrowser*>()->toPlainText().contains(u"Faster order books");
+    }));
+
+    program.alerts.confirms = false;
+    program.choose(kAbout);
+    auto* link = program.await<CAboutDlg>()->findChild<QLabel*>("update");
+    Script::act(link, [link] { emit link->linkActivated({}); });
+    program.press(*program.await<CDownloadDlg>(), kUpgrade);
+    EXPECT_TRUE(program.hears().value(0).contains(u"has been downloaded"));
+    EXPECT_TRUE(Script::waits([] { return packages().isEmpty(); }));
+  });
+  EXPECT_FALSE(program.app().restartArguments());
+  EXPECT_EQ(timesAsked("SSO_NEXTNOTIFY_CHANGEPIN"), 1) << "he was reminded twice";
+}
