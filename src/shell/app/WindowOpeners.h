@@ -5,6 +5,7 @@
 
 #include <QDate>
 
+#include "model/requests/OrderSide.h"
 #include "shell/windows/WindowKind.h"
 
 class AIOrderRecord;
@@ -18,6 +19,19 @@ class WindowOpeners {
   CChildFrame* OpenWindow(WindowKind kind) { return open(kind, true); }
   // The same for a window of a saved layout, which does not become the target of its family.
   CChildFrame* ReopenWindow(WindowKind kind) { return open(kind, false); }
+
+  CChildFrame* OpenStylePad(WindowKind kind, bool autoTarget) { return open(kind, autoTarget); }
+  CChildFrame* OpenGreyPad(OrderSide side) {
+    return OpenWindow(side == BuySide ? WindowKind::OrderInputGreyBuy : WindowKind::OrderInputGreySell);
+  }
+  CChildFrame* OpenFractionalBuyPad() { return OpenWindow(WindowKind::OrderFractionalShareInputGlobalBuy); }
+  CChildFrame* OpenFractionalSellPad() { return OpenWindow(WindowKind::OrderFractionalShareInputGlobalSell); }
+  CChildFrame* OpenOptionsPad() { return OpenWindow(WindowKind::OrderInputOptions); }
+  CChildFrame* OpenSimpleOptionsBuyPad() { return OpenWindow(WindowKind::OrderSimpleInputOptionsBuy); }
+  CChildFrame* OpenSimpleOptionsSellPad() { return OpenWindow(WindowKind::OrderSimpleInputOptionsSell); }
+  CChildFrame* OpenQuotePage() { return OpenWindow(WindowKind::RealTimeQuoteView); }
+  CChildFrame* OpenCorvanMartQuote() { return OpenWindow(WindowKind::CorvanMartQuoteView); }
+  CChildFrame* OpenOddLotWindow() { return OpenWindow(WindowKind::OddLotEnquiryView); }
 
   // Details of one order. An open window turns to the new one. `zoomType` is that of the window that asks.
   void OpenOrderDetail(int zoomType, const COrders& order);
