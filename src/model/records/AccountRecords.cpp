@@ -79,10 +79,13 @@ void CAccountType::Derive() {
   StatusFlag18 = flagAt(StatusFlag, 17);
 }
 
+bool CAccount::MayUseAlgo() const { return flagAt(BusinessNature, 9); }
+
 bool CAccountType::IsCbbcFlagSet() const { return flagAt(Restriction, 5); }
 bool CAccountType::IsWarrantFlagSet() const { return flagAt(Restriction, 6); }
 bool CAccountType::IsEtfFlagSet() const { return flagAt(Restriction, 7); }
 bool CAccountType::IsOptionFlagSet() const { return flagAt(Restriction, 10); }
+bool CAccountType::IsGlobalFlagSet() const { return flagAt(Restriction, 11); }
 bool CAccountType::IsLeveragedFlagSet() const { return flagAt(Restriction, 13); }
 bool CAccountType::IsInlineWarrantFlagSet() const { return flagAt(Restriction, 15); }
 bool CAccountType::IsCryptoFlagSet() const { return flagAt(Restriction, 18); }

@@ -26,6 +26,8 @@ class CAccount : public Entity<CAccount> {
   bool ConfirmationChannel1 = false, ConfirmationChannel2 = false, ConfirmationChannel3 = false,
        ConfirmationChannel4 = false, ConfirmationChannel5 = false;
 
+  bool MayUseAlgo() const;
+
   // As the server wants them back: a "Y" or "N" for each flag.
   QString GetNotifyTypeText() const;
   QString GetConfirmationChannelText() const;
@@ -55,6 +57,7 @@ class CAccountType : public Entity<CAccountType> {
   bool IsCryptoFlagSet() const;         // CRYPTO
   bool IsTBondFlagSet() const;          // TBOND
   bool IsOptionFlagSet() const;         // options
+  bool IsGlobalFlagSet() const;         // anything in the global markets
   bool IsRestrictionFlag20Set() const;
 
   void Derive();

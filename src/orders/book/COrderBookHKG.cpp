@@ -33,7 +33,7 @@ const CAccount* accountOf(const CAccountType* type) {
   return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
 }
 
-bool mayUseAlgo(const CAccount* account) { return account && flagAt(account->BusinessNature, 9); }
+bool mayUseAlgo(const CAccount* account) { return account && account->MayUseAlgo(); }
 
 bool mayTreatAsOne(const CAccount* account, bool (CSystemStorage::*isOn)(bool, int) const) {
   return (theApp().m_mainStorage.system.*isOn)(account && account->IsAccountNature4, theApp().m_nUserLevel);

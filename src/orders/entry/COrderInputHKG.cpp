@@ -21,12 +21,12 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const PadSpec& fullPad() {
-  static const PadSpec spec = [] {
+  static const PadSpec made = [] {
     PadSpec pad = CLargePadView::largePad(400015, kFullPadRules);
     pad.narrowsToSide = true;
     return pad;
   }();
-  return spec;
+  return made;
 }
 
 // A saved window that is wider than this had its panel open.

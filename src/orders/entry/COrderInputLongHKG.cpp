@@ -11,12 +11,12 @@
 namespace {
 
 const PadSpec& longPad() {
-  static const PadSpec spec = [] {
+  static const PadSpec made = [] {
     PadSpec pad = CLargePadView::largePad(400016, kLongPadRules);
     pad.choosesSide = true;
     return pad;
   }();
-  return spec;
+  return made;
 }
 
 QHBoxLayout* line(const QList<QWidget*>& left, const QList<QWidget*>& right = {}) {

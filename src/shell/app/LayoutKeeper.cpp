@@ -39,11 +39,10 @@ constexpr WindowKind neverReopened[] = {
     WindowKind::AdsListView,      WindowKind::HotPickListView};
 
 TradingRights rightsOf(const CAccountStorage& accounts) {
-  constexpr int optionsFlag = 10, globalFlag = 11;
   const CAccountType* global = accounts.GetTradingAccountType(u"ZoneB"_s);
   return {.hk = accounts.GetTradingAccountType(u"ZoneA"_s) != nullptr,
-          .global = global && flagAt(global->Restriction, globalFlag),
-          .options = global && flagAt(global->Restriction, optionsFlag)};
+          .global = global && global->IsGlobalFlagSet(),
+          .options = global && global->IsOptionFlagSet()};
 }
 
 bool isReopened(const WindowRow& row, const TradingRights& rights) {
