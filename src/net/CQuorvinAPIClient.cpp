@@ -1,5 +1,6 @@
 #include "net/CQuorvinAPIClient.h"
 
+#include "core/CrashReport.h"
 #include "core/XmlElement.h"
 #include "platform/MessageThread.h"
 
@@ -125,6 +126,7 @@ void CQuorvinAPIClient::ProcessPacketLoop(const QByteArray& bytes) {
       ProcessReply(payload);
     } catch (const std::exception& error) {
       qCritical("A message from the server could not be handled: %s", error.what());
+      WriteMiniDump("Halvext", error.what());
     }
   });
   if (const qint64 skipped = frames_.takeSkipped()) {
