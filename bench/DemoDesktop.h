@@ -28,8 +28,7 @@ class DemoDesktop {
   }
 
   explicit DemoDesktop(platform::Application& application) {
-    application.setStyle(new look::Style);
-    application.setFont(look::font(look::kSizes[0].text));
+    look::dress();
     application.setQuitOnLastWindowClosed(false);
     app_.emplace().InitInstance({QString()});
     registerFeatures(*app_);
@@ -40,6 +39,7 @@ class DemoDesktop {
     user_.callOnTimeout([this, opened] {
       if (app_->mainFrame().desktop().frames().size() != 8) return sincePin_.isValid() ? press(acceptText) : enterPin();
       user_.stop();
+      app_->mainFrame().repaint();
       opened(double(sincePin_.nsecsElapsed()) / 1e6);
     });
     // The user types for a moment, in which the market makes its next key.

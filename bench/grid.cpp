@@ -148,9 +148,7 @@ bool report(const char* name, double ours, double reference, bool holds) {
 
 int main(int argc, char** argv) {
   QApplication app(argc, argv);
-  app.setStyle(new look::Style);
-  app.setPalette(app.style()->standardPalette());
-  app.setFont(look::font(look::kSizes[0].text));
+  look::dress();
 
   std::vector<Row> rows = makeRows();
   RecordGrid<Row> grid;

@@ -242,9 +242,7 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
 
 int main(int argc, char** argv) {
   platform::Application application(argc, argv);
-  application.setStyle(new look::Style);
-  application.setPalette(application.style()->standardPalette());
-  application.setFont(look::font(look::kSizes[0].text));
+  look::dress();
   application.setQuitOnLastWindowClosed(false);
   const QTemporaryDir folder;
   qputenv("HALVEX_SETTINGS", folder.filePath(u"settings.json"_s).toUtf8());

@@ -66,8 +66,7 @@ void useMouse(QWidget& button, QEvent::Type type) {
 
 int main(int argc, char** argv) {
   platform::Application application(argc, argv);
-  application.setStyle(new look::Style);
-  application.setFont(look::font(look::kSizes[0].text));
+  look::dress();
   application.setQuitOnLastWindowClosed(false);
   const QTemporaryDir folder;
   qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());

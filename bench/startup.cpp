@@ -18,8 +18,9 @@ bool measure(const QString& program, Figures& best) {
   QProcess process;
   const auto begin = std::chrono::steady_clock::now();
   process.start(program, {});
-  process.waitForFinished();
+  process.waitForReadyRead();
   const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
+  process.waitForFinished();
   const double kilobytes = process.readAllStandardOutput().split(' ').first().toDouble();
   best = {std::min(best.ms, time.count()), std::min(best.megabytes, kilobytes / 1024)};
   if (kilobytes <= 0)

@@ -15,13 +15,6 @@ struct Outcome {
   std::optional<QStringList> restartArguments;
 };
 
-void dress(QApplication& application) {
-  application.setStyle(new look::Style);
-  application.setPalette(application.style()->standardPalette());
-  application.setFont(look::font(look::kSizes[0].text));
-  application.setWindowIcon(CHalvexClientApp::GetAppIcon());
-}
-
 int runSession(CHalvexClientApp& app) {
   registerFeatures(app);
   // Within the event loop, so that whatever ends it also ends the dialogs.
@@ -40,7 +33,8 @@ Outcome run(int& argc, char** argv) {
   application.setQuitOnLastWindowClosed(false);
   installCrashReports();
   CLogFile::holdMessages();
-  dress(application);
+  look::dress();
+  application.setWindowIcon(CHalvexClientApp::GetAppIcon());
 
   // Asked first: after an update, the file that runs has another name.
   Outcome outcome{.program = application.applicationFilePath()};

@@ -1,6 +1,6 @@
 #include "look/Look.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QResizeEvent>
 #include <QTextDocument>
 
@@ -57,6 +57,12 @@ void setInvalid(QWidget& w, bool invalid) {
 
 QString plainTip(const QString& text) {
   return Qt::mightBeRichText(text) ? QStringLiteral("<span>%1</span>").arg(text.toHtmlEscaped()) : text;
+}
+
+void dress() {
+  QApplication::setStyle(new Style);
+  QApplication::setPalette(QApplication::style()->standardPalette());
+  QApplication::setFont(font(kSizes[0].text));
 }
 
 }  // namespace look

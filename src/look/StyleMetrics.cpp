@@ -70,6 +70,12 @@ int Style::styleHint(StyleHint h, const QStyleOption* o, const QWidget* w, QStyl
   }
 }
 
+QIcon Style::standardIcon(StandardPixmap which, const QStyleOption* o, const QWidget* w) const {
+  // Every menu bar asks for it, and for Qt's own picture all image plug-ins would be loaded before the first window.
+  if (which == SP_ToolBarHorizontalExtensionButton) return icon(Icon::More);
+  return QProxyStyle::standardIcon(which, o, w);
+}
+
 QRect Style::subControlRect(ComplexControl c, const QStyleOptionComplex* o, SubControl s, const QWidget* w) const {
   const QRect r = o->rect;
   const int arrow = textSize(w) + 2;

@@ -6,9 +6,7 @@
 #include "look/Look.h"
 
 TEST(Controls, EveryStateCanBeSeenOnEveryScreen) {
-  qApp->setStyle(new look::Style);
-  qApp->setPalette(qApp->style()->standardPalette());
-  qApp->setFont(look::font(look::kSizes[0].text));
+  look::dress();
   using enum ControlState;
   for (const ControlSample& sample : controlSamples()) {
     for (const qreal scale : {1., 1.5, 2.}) {

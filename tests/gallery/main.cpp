@@ -80,8 +80,7 @@ int main(int argc, char** argv) {
   }
   platform::Application application(argc, argv);
   QApplication::setQuitOnLastWindowClosed(false);
-  application.setStyle(new look::Style);
-  application.setPalette(application.style()->standardPalette());
+  look::dress();
   QTemporaryDir settings;
   qputenv("HALVEX_SETTINGS", settings.filePath("settings.json").toUtf8());
 

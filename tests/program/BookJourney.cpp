@@ -13,8 +13,7 @@ using namespace Qt::StringLiterals;
 BookJourney::BookJourney() {
   qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
   Deployment::use(Deployment::load(market.deploymentFile()));
-  QApplication::setStyle(new look::Style);
-  QApplication::setFont(look::font(look::kSizes[0].text));
+  look::dress();
   market.run([](PracticeMarket& m) {
     registerThisComputer(m, u"DEMO"_s);
     m.tellsOfHolidays = false;

@@ -15,7 +15,7 @@ JourneyFixture::JourneyFixture() {
   qputenv("HALVEX_SETTINGS", home_.filePath("settings.json").toUtf8());
   qputenv("XDG_STATE_HOME", home_.filePath("state").toUtf8());
   Deployment::use(Deployment::load(market.deploymentFile()));
-  QApplication::setStyle(new look::Style);
+  look::dress();
   logLines.clear();
   qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
     if (line.startsWith(u"This plugin does not support")) return;  // the screen that is none

@@ -28,8 +28,7 @@ class PadJourney : public testing::Test {
   PadJourney() {
     qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
     Deployment::use(Deployment::load(market.deploymentFile()));
-    QApplication::setStyle(new look::Style);
-    QApplication::setFont(look::font(look::kSizes[0].text));
+    look::dress();
   }
   ~PadJourney() override {
     Deployment::use({});

@@ -1,5 +1,5 @@
-// A program with an empty desktop, for tests of windows: settings in a folder of its own, and a server that answers what
-// the test has written down.
+// A program with an empty desktop, for tests of windows: settings in a folder of its own, and a server that answers
+// what the test has written down.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -62,9 +62,7 @@ class ShellFixture : public testing::Test {
     QTemporaryDir folder;
     Settings() {
       qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
-      QApplication::setStyle(new look::Style);
-      QApplication::setPalette(QApplication::style()->standardPalette());
-      QApplication::setFont(look::font(look::kSizes[0].text));
+      look::dress();
     }
     ~Settings() { qunsetenv("HALVEX_SETTINGS"); }
   } settings_;

@@ -133,7 +133,7 @@ void CHalvexClientApp::ResetSession() {
   m_mainStorage.Clear();
 }
 
-const QSslCertificate& CHalvexClientApp::serverCertificate() const { return m_link->certificate(); }
+const std::optional<QSslCertificate>& CHalvexClientApp::serverCertificate() const { return m_link->certificate(); }
 
 void CHalvexClientApp::Heartbeat() { SendRequest(BuildHeartbeatRequest()); }
 

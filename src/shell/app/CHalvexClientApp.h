@@ -89,7 +89,7 @@ class CHalvexClientApp : public CApiProcessor,
   // Requests. Windows send theirs by CApiProcessor::SendRequest.
   // False while the trading link is down: nothing is sent then.
   bool isConnected() const { return gate() && gate()->isConnected(); }
-  const QSslCertificate& serverCertificate() const;
+  const std::optional<QSslCertificate>& serverCertificate() const;
   // From now on the processor hears pushes, too.
   void RegisterProcessor(const CApiProcessor& listener) { m_router.RegisterProcessor(listener); }
   // Keeps a quiet link open.

@@ -38,7 +38,7 @@ void ServerLink::open(const CServer& server) {
 void ServerLink::close() {
   ++connection_;
   m_bConnected = false;
-  certificate_.clear();
+  certificate_.reset();
   CQuorvinAPIThread::end(std::move(m_pApiThread));
 }
 
@@ -78,7 +78,7 @@ void ServerLink::follow(const ApiClientEvent& event) {
   switch (event.kind) {
     case ApiClientEvent::Connection:
       m_bConnected = false;
-      certificate_ = event.certificate;
+      certificate_ = event.certificate.isNull() ? std::nullopt : std::optional(event.certificate);
       break;
     case ApiClientEvent::LogonReply:
       m_bConnected = event.first == 1 && event.second == 1;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "net/CQuorvinAPIThread.h"
 #include "platform/Messages.h"
@@ -25,8 +26,8 @@ class ServerLink : public RequestGate, private platform::MessageTarget {
   bool isConnected() const override { return m_bConnected; }
   void postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag, bool firstElementOnly) override;
 
-  // Null without a connection.
-  const QSslCertificate& certificate() const { return certificate_; }
+  // None without a connection.
+  const std::optional<QSslCertificate>& certificate() const { return certificate_; }
 
  private:
   qintptr onMessage(platform::Message& message) override;
@@ -36,5 +37,6 @@ class ServerLink : public RequestGate, private platform::MessageTarget {
   std::unique_ptr<CQuorvinAPIThread> m_pApiThread;
   int connection_ = 0;  // counts them
   bool m_bConnected = false;
-  QSslCertificate certificate_;
+  // Even an empty certificate would load the TLS library, and the first window would wait for that.
+  std::optional<QSslCertificate> certificate_;
 };

@@ -99,7 +99,7 @@ bool CMainFrame::RunCommand(int command) { return theApp().m_commands.run(comman
 void CMainFrame::PostAdditionalServicesCommand() { platform::post(targetId(), Command, kAdditionalServices); }
 
 void CMainFrame::UpdateConnectionPanes(int state) {
-  m_statusBar->setLink(StatusBar::Link(state), !theApp().serverCertificate().isNull());
+  m_statusBar->setLink(StatusBar::Link(state), theApp().serverCertificate().has_value());
 }
 
 void CMainFrame::SetPriceAlerts(bool global, bool pending) {

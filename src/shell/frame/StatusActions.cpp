@@ -23,8 +23,7 @@ constexpr void (*kNoticeClicks[StatusBar::NoticeCount])(CMainFrame&) = {OnServic
                                                                         OnAlertPaneClick};
 
 void OnSecurePaneDblClick() {
-  const QSslCertificate certificate = theApp().serverCertificate();
-  if (!certificate.isNull()) CCertificateDlg(certificate).exec();
+  if (const auto certificate = theApp().serverCertificate()) CCertificateDlg(*certificate).exec();
 }
 
 void OnBmpDisclaimerClick() { theApp().m_commands.run(kBasicPriceNotice); }
