@@ -57,9 +57,9 @@ bool measure(qsizetype size) {
       });
 
   const QByteArray kb = QByteArray::number(size / 1000);
-  const bool fast = report("encode-" + kb + "kb-us", encoding.ours, encoding.reference, kLimit) &
-                    report("decode-" + kb + "kb-us", decoding.ours, decoding.reference, kLimit);
-  return fast && right && plain == message;
+  const bool encodesFast = report("encode-" + kb + "kb-us", encoding.ours, encoding.reference, kLimit);
+  const bool decodesFast = report("decode-" + kb + "kb-us", decoding.ours, decoding.reference, kLimit);
+  return encodesFast && decodesFast && right && plain == message;
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 add_library(halvex_options INTERFACE)
 target_include_directories(halvex_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_compile_options(halvex_options INTERFACE -Wall -Wextra -Werror=return-type -Wno-missing-field-initializers)
+# GCC takes the files of a batch for headers, and would warn of every class that is local to one.
+target_compile_options(halvex_options INTERFACE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
 target_compile_definitions(halvex_options INTERFACE
   QT_NO_CAST_TO_ASCII QT_NO_FOREACH QT_MESSAGELOGCONTEXT
   HALVEX_VERSION="${PROJECT_VERSION}")
@@ -56,6 +58,7 @@ function(halvex_library name)
   set_target_properties(halvex_${name} PROPERTIES LINKER_LANGUAGE CXX)
   target_link_libraries(halvex_${name} PUBLIC ${A_LINKS})
   halvex_use_pch(halvex_${name} "${A_GUI}")
+  halvex_batch(halvex_${name})
   halvex_run_moc(halvex_${name})
 endfunction()
 
@@ -79,6 +82,7 @@ function(halvex_tests name)
   endif()
   set_target_properties(test_${name} PROPERTIES AUTOMOC OFF)
   halvex_use_pch(test_${name} "${A_GUI}" _tests)
+  halvex_batch(test_${name})
   include(GoogleTest)
   gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
     PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")

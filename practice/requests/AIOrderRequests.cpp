@@ -50,7 +50,7 @@ QString changeStatus(Request& request) {
   return request.answer().attr("AIRefNo", order->text("AIRefNo")).text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kAIOrderRows[] = {
     {"AIORDERS_LISTBYACCOUNTID", listAll},
     {"AIORDERS_INSERT", add},
     {"AIORDERS_UPDATE", changePrices},
@@ -59,4 +59,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> aiOrderRequests() { return kRows; }
+std::span<const RequestRow> aiOrderRequests() { return kAIOrderRows; }

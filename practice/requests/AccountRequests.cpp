@@ -305,7 +305,7 @@ QString selfServiceToken(Request& request) {
       .text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kAccountRows[] = {
     {"ACCOUNTTYPE_LIST_TUPLE", listTypes},
     {"ACCOUNT_LISTSINGLE", accountFacts},
     {"ACCOUNTCONTACT_LISTBYACCOUNTTYPE", listOwnRows, RequestRow::Logon, "account-contacts"},
@@ -328,4 +328,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> accountRequests() { return kRows; }
+std::span<const RequestRow> accountRequests() { return kAccountRows; }

@@ -18,7 +18,7 @@ QString listAlerts(Request& request) {
   return request.rows(rows);
 }
 
-QString add(Request& request) {
+QString addAlert(Request& request) {
   if (!request.session.owns(request.text("AccountID"))) return request.refused("50101");
   if (!request.market.instruments.find(request.text("Exchange"), request.text("Symbol"))) {
     return request.refused("50209");
@@ -37,13 +37,13 @@ QString onOne(Request& request) {
   return describe(answer, alert).text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kAlertRows[] = {
     {"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID", listAlerts},
-    {"ACCOUNTTRIGGERPRICE_INSERT", add},
+    {"ACCOUNTTRIGGERPRICE_INSERT", addAlert},
     {"ACCOUNTTRIGGERPRICE_DELETE", onOne<&PriceAlerts::remove>},
     {"ACCOUNTTRIGGERPRICE_ACKNOWLEDGED", onOne<&PriceAlerts::acknowledge>},
 };
 
 }  // namespace
 
-std::span<const RequestRow> alertRequests() { return kRows; }
+std::span<const RequestRow> alertRequests() { return kAlertRows; }

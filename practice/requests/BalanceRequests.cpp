@@ -52,7 +52,7 @@ QString listHoldings(Request& request) {
   return request.rows(rows);
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kBalanceRows[] = {
     {"CASH_PORTFOLIO", portfolio},
     {"CASHBALANCE_LISTSEARCH", listCash},
     {"INSTRUMENTBALANCE_LISTSEARCH", listHoldings},
@@ -61,4 +61,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> balanceRequests() { return kRows; }
+std::span<const RequestRow> balanceRequests() { return kBalanceRows; }

@@ -50,11 +50,11 @@ QString skipToday(Request& request) {
   return request.answer().text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kCalendarRows[] = {
     {"EXCHANGE_CALENDARSTATUS_LIST", listDays},
     {"ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY", skipToday},
 };
 
 }  // namespace
 
-std::span<const RequestRow> calendarRequests() { return kRows; }
+std::span<const RequestRow> calendarRequests() { return kCalendarRows; }

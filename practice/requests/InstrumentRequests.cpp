@@ -51,7 +51,7 @@ QString marketPrice(Request& request) {
       .text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kInstrumentRows[] = {
     {"SYMBOL_LISTSINGLE", listOne},
     {"SYMBOL_LIST_SELECTED", listSelected},
     {"SYMBOL_GREYMARKET_LISTALL", listGreyMarket},
@@ -60,4 +60,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> instrumentRequests() { return kRows; }
+std::span<const RequestRow> instrumentRequests() { return kInstrumentRows; }

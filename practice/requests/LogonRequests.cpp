@@ -290,7 +290,7 @@ QString listVisits(Request& request) {
 
 QString acknowledge(Request& request) { return request.answer().text(); }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kLogonRows[] = {
     {"SSO_REQUEST_REGISTRATION", requestRegistration, RequestRow::Nothing},
     {"SSO_REGISTRATION", registerComputer, RequestRow::Nothing},
     {"SSO_REGISTRATION_VERIFY", verifyRegistration, RequestRow::Nothing},
@@ -316,4 +316,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> logonRequests() { return kRows; }
+std::span<const RequestRow> logonRequests() { return kLogonRows; }

@@ -82,7 +82,7 @@ QString markSeen(Request& request) {
   return request.answer().text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kNewsRows[] = {
     {"NOTICEDETAIL_LISTBYUNVIEWED", listNews},
     {"NOTICEDETAIL_LISTBYEFFECTIVE", listNews},
     {"NOTICEVIEWED_INSERT", markSeen},
@@ -95,4 +95,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> newsRequests() { return kRows; }
+std::span<const RequestRow> newsRequests() { return kNewsRows; }

@@ -81,7 +81,7 @@ QString contractOf(Request& request) {
   return answer.text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kOptionRows[] = {
     {"SYMBOLOPTIONS_LISTSEARCH", listUnderlyings},    {"SYMBOLOPTIONS_LISTBYMATURITYDATE", listMaturities},
     {"SYMBOLOPTIONS_LISTBYPUTORCALL", listPutOrCall}, {"SYMBOLOPTIONS_LISTBYSTRIKEPRICE", listStrikes},
     {"SYMBOLOPTIONS_LISTSINGLE", contractOf},
@@ -89,4 +89,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> optionRequests() { return kRows; }
+std::span<const RequestRow> optionRequests() { return kOptionRows; }

@@ -193,7 +193,7 @@ QString averagePrices(Request& request) {
   return request.rows(rows);
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kOrderListRows[] = {
     {"ORDERS_LISTBYACCOUNTID", listAll},
     {"ORDERS_FILL_LISTBYACCOUNTID", listFills},
     {"ORDERS_ALGO_LISTBYACCOUNTID", listConditions},
@@ -209,4 +209,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> orderListRequests() { return kRows; }
+std::span<const RequestRow> orderListRequests() { return kOrderListRows; }

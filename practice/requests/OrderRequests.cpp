@@ -295,7 +295,7 @@ QString mostToBuy(Request& request) {
       .text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kOrderRows[] = {
     {"ORDERS_CREATE", create},
     {"ORDERS_REQUEST_MODIFY", modify},
     {"ORDERS_REQUEST_CANCEL", cancel},
@@ -314,4 +314,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> orderRequests() { return kRows; }
+std::span<const RequestRow> orderRequests() { return kOrderRows; }

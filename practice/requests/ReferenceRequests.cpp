@@ -64,7 +64,7 @@ QString listExchangeStatuses(Request& request) {
 
 QString newVersion(Request& request) { return request.answer().attr("Info", request.market.newVersionInfo).text(); }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kReferenceRows[] = {
     {"ERRORLIB_LISTALL", listTable, RequestRow::Logon, "errors"},
     {"ERRORLIB_LISTSINGLE", listOneRow, RequestRow::Logon, "errors"},
     {"EXCHANGE_LISTALL", listTable, RequestRow::Logon, "exchanges"},
@@ -96,4 +96,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> referenceRequests() { return kRows; }
+std::span<const RequestRow> referenceRequests() { return kReferenceRows; }

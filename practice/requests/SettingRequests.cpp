@@ -18,7 +18,7 @@ XmlElement& describe(XmlElement&& element, Request& request, const QString& name
       .attr("SettingValue", row ? request.market.withAddresses(row->text("SettingValue")) : QString());
 }
 
-QString listSelected(Request& request) {
+QString listSelectedSettings(Request& request) {
   QStringList rows;
   for (const QString& name : request.text("SettingNameList").split(u',', Qt::SkipEmptyParts)) {
     rows.append(describe(XmlElement("ROW"), request, name).text());
@@ -59,8 +59,8 @@ QString clearAccountSettings(Request& request) {
   return request.answer().text();
 }
 
-constexpr RequestRow kRows[] = {
-    {"GENERALSETTINGS_LISTSELECTED", listSelected},
+constexpr RequestRow kSettingRows[] = {
+    {"GENERALSETTINGS_LISTSELECTED", listSelectedSettings},
     {"GENERALSETTINGS_LISTSINGLE", listSingle, RequestRow::Nothing},
     {"ACCOUNTSETTINGS_LISTSEARCH", listAccountSettings},
     {"ACCOUNTSETTINGS_LISTBYSETTINGNAME", listAccountSettings},
@@ -70,4 +70,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> settingRequests() { return kRows; }
+std::span<const RequestRow> settingRequests() { return kSettingRows; }

@@ -64,7 +64,7 @@ QString lastQuoteDate(Request& request) {
   return request.answer().attr("LastDate", Calendar::text(lastDayOfMonth(request.market.calendar.tradeDate()))).text();
 }
 
-constexpr RequestRow kRows[] = {
+constexpr RequestRow kUsQuoteRows[] = {
     {"CLIENTRTQ_LISTSINGLE", quotePlan},     {"CLIENTRTQ_GET_RENEWAL", quoteRenewal},
     {"CLIENTRTQ_RENEW", activateQuotes},     {"CLIENTRTQ_USE_FREE", activateQuotes},
     {"CLIENTRTQ_USE_QUOTE", activateQuotes}, {"E_US_QUOTE_LAST_DATE", lastQuoteDate},
@@ -72,4 +72,4 @@ constexpr RequestRow kRows[] = {
 
 }  // namespace
 
-std::span<const RequestRow> usQuoteRequests() { return kRows; }
+std::span<const RequestRow> usQuoteRequests() { return kUsQuoteRows; }

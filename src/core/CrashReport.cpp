@@ -103,7 +103,7 @@ bool report(const char* name, const Text& reason) {
   put(head, time, "-", " ", ":");
   head << "\n" << reason.data() << "\n\n";
   void* calls[64];
-  bool written = write(file, head.data(), head.size()) == ssize_t(head.size());
+  bool written = ::write(file, head.data(), head.size()) == ssize_t(head.size());
   backtrace_symbols_fd(calls, backtrace(calls, 64), file);
   return close(file) == 0 && written;
 }

@@ -42,11 +42,12 @@ void showControls(Pictures& pictures, look::Language language) {
       if (pictures.isWanted(name)) pictures.add(paint(language, zoom), pictures.fileName(name, zoom));
 }
 
-void showDialogs(const Pictures& pictures, Visitor& visitor) {
-  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes()}) {
+void showScenes(const Stage& stage) {
+  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes(), accountScenes(stage), quotesScenes(stage),
+                             prefsScenes(stage)}) {
     for (const Scene& scene : scenes) {
-      if (!pictures.isWanted(scene.name)) continue;
-      visitor.setName(scene.name);
+      if (!stage.pictures.isWanted(scene.name)) continue;
+      stage.visitor.setName(scene.name);
       scene.show();
     }
   }
@@ -98,7 +99,7 @@ int main(int argc, char** argv) {
     pause(500ms);
     pictures.take(app.mainFrame(), "main-window");
     showControls(pictures, look::Language(language));
-    showDialogs(pictures, visitor);
+    showScenes({pictures, visitor, session.market});
     if (language == 2) continue;  // Simplified Chinese takes no other room
     showWindows(pictures);
     showPads(pictures, visitor);

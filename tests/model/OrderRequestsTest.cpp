@@ -68,7 +68,9 @@ TEST(OrderActions, ARepeatOnTheSameOrderWaitsAsLongAsTheTraderMust) {
     clock.advance(c.later);
     const std::optional<QString> repeat = act("A");
     EXPECT_EQ(repeat.has_value(), c.priority != nullptr) << c.level << ' ' << c.later.count();
-    if (repeat && c.priority) EXPECT_THAT(sent(*repeat), HasSubstr("Priority=\"" + std::string(c.priority) + "\""));
+    if (repeat && c.priority) {
+      EXPECT_THAT(sent(*repeat), HasSubstr("Priority=\"" + std::string(c.priority) + "\""));
+    }
     EXPECT_TRUE(act("B")) << "another order never waits";
   }
 }

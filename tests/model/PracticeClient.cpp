@@ -1,5 +1,7 @@
 #include "PracticeClient.h"
 
+#include "model/requests/Requests.h"
+
 PracticeClient::PracticeClient() {
   CApiProcessor::setGate(this);
   market.run([](PracticeMarket& m) {

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class Window : public platform::MessageTarget {
+class QuoteWindow : public platform::MessageTarget {
  public:
   QStringList heard;  // "state 1", "2112 700"
 
@@ -43,7 +43,7 @@ class Distributor : public testing::Test {
   }
 
   TestFeedServer server;
-  Window window;
+  QuoteWindow window;
   CDistributorThread link{"127.0.0.1", server.serverPort()};
 
  private:

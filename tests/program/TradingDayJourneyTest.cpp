@@ -16,7 +16,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kLock = 32784, kExit = 32800, kSwitchAccounts = 32911;
+constexpr int kLock = 32784, kExitCommand = 32800, kSwitchAccounts = 32911;
 
 class TradingDayJourney : public JourneyFixture {
  protected:
@@ -215,7 +215,7 @@ TEST_F(TradingDayJourney, OtherAccountsTakeOverWithWindowsAndDataOfTheirOwn) {
     EXPECT_EQ(app.GetUserID(), "880112");
 
     program.alerts.take();
-    program.choose(kExit);
+    program.choose(kExitCommand);
     program.press(*program.await<CLogout>(), 300015);
     program.awaitEnd();
     EXPECT_EQ(program.alerts.take(), QStringList());

@@ -15,10 +15,6 @@ using testing::ElementsAre;
 
 namespace {
 
-struct PlainView : CProcessorView {
-  void OnInitialUpdate() override { AttachProcessor(false); }
-};
-
 struct Hotkeys : ShellFixture {
   platform::TestClock clock;
 

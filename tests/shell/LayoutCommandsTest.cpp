@@ -7,10 +7,6 @@
 
 namespace {
 
-struct PlainView : CProcessorView {
-  void OnInitialUpdate() override { AttachProcessor(false); }
-};
-
 struct LayoutCommands : ShellFixture {
   CMainFrame& frame = app.mainFrame();
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-class PlainView : public CProcessorView {
+class RecordingView : public CProcessorView {
  public:
   QStringList seen;
   void OnInitialUpdate() override { AttachProcessor(true); }
@@ -34,8 +34,8 @@ class ListView : public CProcessorView {
 class LayoutTest : public ShellFixture {
  protected:
   LayoutTest() {
-    app.m_windows.provide<PlainView>(WindowKind::ClockView);
-    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
+    app.m_windows.provide<RecordingView>(WindowKind::ClockView);
+    app.m_windows.provide<RecordingView>(WindowKind::InstrumentBalanceView);
   }
   QString setting(const char* name) const {
     const CAccountSettings* found = app.m_mainStorage.accounts.GetSetting(name);
@@ -45,7 +45,7 @@ class LayoutTest : public ShellFixture {
 
 TEST_F(LayoutTest, AWindowComesBackWhereItStood) {
   app.m_mainStorage.accounts.SetSetting("HV_POS_Clock", "120,300,560,900;1");
-  auto* view = open<PlainView>(WindowKind::ClockView);
+  auto* view = open<RecordingView>(WindowKind::ClockView);
   EXPECT_EQ(view->GetParentFrame()->place(), QRect(300, 120, 600, 440));
   EXPECT_EQ(view->zoomType(), 1);
   view->GetParentFrame()->setPlace({10, 20, 300, 200});
@@ -80,7 +80,7 @@ TEST_F(LayoutTest, ADamagedEntryRestoresWhatItCan) {
                {"a,b,c,d;x;Y;N", false, 0, 2},      {"", false, 0, 0}};
   for (const auto& c : cases) {
     app.m_mainStorage.accounts.SetSetting("HV_POS_Clock", c.saved);
-    auto* view = open<PlainView>(WindowKind::ClockView);
+    auto* view = open<RecordingView>(WindowKind::ClockView);
     const QRect place = view->GetParentFrame()->place();
     EXPECT_EQ(place.size() != view->sizeHint() + QSize(2, 24), c.hasPlace) << c.saved;
     EXPECT_EQ(view->zoomType(), c.zoom) << c.saved;
@@ -93,7 +93,7 @@ TEST_F(LayoutTest, AFurtherWindowOfAKindTakesOnlyTheSize) {
   app.m_mainStorage.accounts.SetSetting("HV_POS_Clock", "120,300,560,900;1");
   CHalvexClientDoc second;
   second.instance = 2;
-  auto* view = open<PlainView>(WindowKind::ClockView, second);
+  auto* view = open<RecordingView>(WindowKind::ClockView, second);
   EXPECT_EQ(view->GetParentFrame()->place().size(), QSize(600, 440));
   EXPECT_NE(view->GetParentFrame()->place().topLeft(), QPoint(300, 120));
   view->GetParentFrame()->closeFrame();
@@ -102,7 +102,7 @@ TEST_F(LayoutTest, AFurtherWindowOfAKindTakesOnlyTheSize) {
 }
 
 TEST_F(LayoutTest, RepliesAndPushesReachAWindowUntilItHasClosed) {
-  auto* view = open<PlainView>(WindowKind::ClockView);
+  auto* view = open<RecordingView>(WindowKind::ClockView);
   view->SendRequest("<SOMETHING />");
   answerAll();
   push("PUSH_OTHER", "<PUSH/>");
@@ -129,7 +129,7 @@ TEST_F(LayoutTest, AWindowMayAskAndCloseBeforeItIsShown) {
 TEST_F(LayoutTest, EachZoneHasItsWindowsAndKeepsTheirOrder) {
   std::vector<CChildFrame*> own;
   for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::TopTenView, WindowKind::OrderBookHKG}) {
-    app.m_windows.provide<PlainView>(kind);
+    app.m_windows.provide<RecordingView>(kind);
     own.push_back(app.m_windows.open(kind));
   }
   const auto order = app.mainFrame().desktop().frames();

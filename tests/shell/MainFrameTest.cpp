@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct PlainView : CProcessorView {
+struct TitledView : CProcessorView {
   void OnInitialUpdate() override {
     AttachProcessor(false);
     OnLanguageChanged();
@@ -31,7 +31,7 @@ struct MainFrame : ShellFixture {
   MainFrame() {
     for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::AccountInfoView,
                                   WindowKind::InstrumentBalanceGlobalView, WindowKind::TriggerPriceView})
-      app.m_windows.provide<PlainView>(kind);
+      app.m_windows.provide<TitledView>(kind);
   }
 
   QMenuBar& menuBar() const { return *frame.findChild<QMenuBar*>(); }

@@ -9,10 +9,6 @@
 
 namespace {
 
-struct PlainView : CProcessorView {
-  void OnInitialUpdate() override { AttachProcessor(false); }
-};
-
 struct ServiceOffer : ShellFixture {
   ServiceOffer() {
     app.m_windows.provide<PlainView>(WindowKind::AdditionalServicesView);

@@ -15,10 +15,6 @@ using Logout = SessionControl::Logout;
 
 namespace {
 
-struct PlainView : CProcessorView {
-  void OnInitialUpdate() override { AttachProcessor(false); }
-};
-
 struct SessionEnd : ShellFixture {
   platform::TestClock clock;
   FakeSession* session = new FakeSession;

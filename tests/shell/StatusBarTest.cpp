@@ -13,7 +13,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct PlainView : CProcessorView {
+struct RefreshedView : CProcessorView {
   int refreshed = 0;
   void OnInitialUpdate() override { AttachProcessor(false); }
   qintptr onMessage(platform::Message& message) override {
@@ -29,10 +29,10 @@ struct Clock {
 
 struct StatusPanes : Clock, ShellFixture {
   StatusPanes() {
-    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
-    app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
-    app.m_windows.provide<PlainView>(WindowKind::TriggerPriceView);
-    app.m_windows.provide<PlainView>(WindowKind::AdditionalServicesView);
+    app.m_windows.provide<RefreshedView>(WindowKind::InstrumentBalanceView);
+    app.m_windows.provide<RefreshedView>(WindowKind::InstrumentBalanceGlobalView);
+    app.m_windows.provide<RefreshedView>(WindowKind::TriggerPriceView);
+    app.m_windows.provide<RefreshedView>(WindowKind::AdditionalServicesView);
     app.mainFrame().SetZoneAccess(true, true, true);
   }
   BarButton& pane(const char* name) { return *app.mainFrame().findChild<BarButton*>(name); }
@@ -62,8 +62,8 @@ TEST_F(StatusPanes, AskForWhatTheUserHasNotSeenOnceAfterALogon) {
 }
 
 TEST_F(StatusPanes, AfterADayEndOnlyTheWindowsOfTheZoneLoadAnew) {
-  auto* hk = open<PlainView>(WindowKind::InstrumentBalanceView);
-  auto* global = open<PlainView>(WindowKind::InstrumentBalanceGlobalView);
+  auto* hk = open<RefreshedView>(WindowKind::InstrumentBalanceView);
+  auto* global = open<RefreshedView>(WindowKind::InstrumentBalanceGlobalView);
   app.mainFrame().ScheduleZoneRefresh("ZoneB");
   clock.advance(29s);
   settle();

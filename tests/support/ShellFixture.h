@@ -71,3 +71,8 @@ class ShellFixture : public testing::Test {
   CHalvexClientApp app;
   FakeGate gate;  // in place of the program's own
 };
+
+// A window with nothing in it.
+struct PlainView : CProcessorView {
+  void OnInitialUpdate() override { AttachProcessor(false); }
+};

@@ -35,12 +35,12 @@ struct Taker : KeyTaker {
   }
 };
 
-struct Pad : QWidget, Taker {};
+struct KeyPad : QWidget, Taker {};
 
 struct KeyChain : testing::Test {
   void SetUp() override {
     taken.clear();
-    pad = new Pad;
+    pad = new KeyPad;
     pad->name = "pad";
     pad->keys = QStringList{"F5", "Alt+B", "F9"};
     edit = new QLineEdit(pad);
@@ -62,7 +62,7 @@ struct KeyChain : testing::Test {
   }
 
   QMainWindow main;
-  Pad* pad;
+  KeyPad* pad;
   QLineEdit* edit;
   QPushButton* buy;
   Taker frame;

@@ -4,6 +4,7 @@
 
 #include "model/ModelHost.h"
 #include "model/options/GeneralSettings.h"
+#include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
 #include "net/CQuorvinAPIClient.h"
 

@@ -4,7 +4,7 @@
 
 #include <QHash>
 
-#include "model/requests/Requests.h"
+#include "model/requests/SettingChange.h"
 
 class UnansweredSettings {
  public:

@@ -5,7 +5,7 @@
 #include "core/XmlNode.h"
 
 namespace {
-const char* yesNo(bool value) { return value ? "Y" : "N"; }
+const char* wireFlag(bool value) { return value ? "Y" : "N"; }
 }  // namespace
 
 QString BuildBalancesForNewOrdersRequest(const BalanceRequestParams& params) {
@@ -45,12 +45,12 @@ QString BuildSymbolGetMarketPriceRequest(const QString& symbol, const QString& e
   return XmlElement("SYMBOL_GET_MARKETPRICE")
       .attr("Symbol", symbol)
       .attr("Exchange", exchange)
-      .attr("IsFillPrice", yesNo(fillPrice))
+      .attr("IsFillPrice", wireFlag(fillPrice))
       .attr("Side", key.Side)
-      .attr("IsBid", yesNo(key.IsBid))
+      .attr("IsBid", wireFlag(key.IsBid))
       .attr("NoOfSpread", key.NoOfSpread)
-      .attr("IsSellHold", yesNo(key.IsSellHold))
-      .attr("IsSend", yesNo(key.IsSend))
+      .attr("IsSellHold", wireFlag(key.IsSellHold))
+      .attr("IsSend", wireFlag(key.IsSend))
       .text();
 }
 

@@ -4,6 +4,8 @@
 #include <QList>
 #include <QString>
 
+#include "model/requests/SettingChange.h"
+
 // The client and its accounts
 QString BuildEAccountListAllRequest(const QString& clientCode);
 // An account that is not chosen has neither id nor type.
@@ -56,11 +58,6 @@ QString BuildPushRegisterRequest(int registerType, const QString& accountId);
 QString BuildPushUnregisterRequest(int registerType, const QString& accountId);
 
 // The user's own settings
-struct SettingChange {
-  QString accountId;
-  QString name;
-  QString value;
-};
 QString BuildAccountSettingsSearchRequest(const QString& userId);
 // `group`: "POS", "KEYSTROKE" or "OPT"
 QString BuildAccountSettingsClearRequest(const QString& userId, const QString& group);

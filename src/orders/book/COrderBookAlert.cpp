@@ -13,10 +13,10 @@
 
 namespace {
 
-constexpr char kZone[] = "ZoneA";
+constexpr char kAlertZone[] = "ZoneA";
 
 std::vector<COrders*> waitingOrders() {
-  std::vector<COrders*> orders = theApp().m_mainStorage.orders.GetZoneOrders(kZone);
+  std::vector<COrders*> orders = theApp().m_mainStorage.orders.GetZoneOrders(kAlertZone);
   std::erase_if(orders, [](const COrders* order) {
     return !order->isLinked() || !order->NeedsAttention || order->AttentionNoted;
   });
@@ -62,8 +62,8 @@ COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType)
 
 void COrderBookAlert::SetTexts() {
   texts.title(this, 400112);
-  hidden_->setText(actionCaption(300011, "HIDDEN", kZone));
-  noted_->setText(actionCaption(300000, "NOTED", kZone));
+  hidden_->setText(actionCaption(300011, "HIDDEN", kAlertZone));
+  noted_->setText(actionCaption(300000, "NOTED", kAlertZone));
 }
 
 void COrderBookAlert::SetUpColumns() {
@@ -119,10 +119,10 @@ void COrderBookAlert::OnHidden() {
   RefreshList();
 }
 
-bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, kZone).isEmpty(); }
+bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, kAlertZone).isEmpty(); }
 
 bool COrderBookAlert::takeKey(const QKeyEvent& key) {
-  const QString word = orderListAction(key, kZone);
+  const QString word = orderListAction(key, kAlertZone);
   const bool ends = platform::keyCode(key) == platform::keys::Enter;
   if (word != u"NOTED" && word != u"HIDDEN" && !ends) return false;
   if (key.isAutoRepeat()) return true;

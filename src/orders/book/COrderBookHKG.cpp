@@ -13,6 +13,7 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderLookups.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/CurrentOptions.h"
 #include "shell/views/CChildFrame.h"
 
 using namespace std::chrono_literals;
@@ -27,7 +28,6 @@ constexpr int kOpenAlertList = 4;  // a kind of WM_APP_REFRESH
 // All books would list the same orders.
 bool isAlertListOpen = false;
 
-const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
 const CAccount* accountOf(const CAccountType* type) {
   return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
@@ -48,7 +48,7 @@ std::vector<OrderBookCore::Tab> tabs() {
   std::vector<OrderBookCore::Tab> tabs = {{OrderBookCore::WholeTab, 400052}, {COrders::QueueTab, 400053},
                                           {COrders::ExecutedTab, 400054},    {COrders::HiddenTab, 400055},
                                           {COrders::CustomTab, 400056},      {COrders::AlertTab, 400057}};
-  if (options().combineLargeOrder && theApp().m_nUserLevel == 2) tabs.push_back({COrders::MemberTab, 400058});
+  if (currentOptions().combineLargeOrder && theApp().m_nUserLevel == 2) tabs.push_back({COrders::MemberTab, 400058});
   return tabs;
 }
 
@@ -83,7 +83,7 @@ COrderBookHKG::COrderBookHKG()
 
   setSummary(fillSummary_);
   strip_->addWidget(toggle_);
-  fillSummary_->setVisible(userLevel_ == 2 && !options().ordBookHideFillSummary);
+  fillSummary_->setVisible(userLevel_ == 2 && !currentOptions().ordBookHideFillSummary);
   texts.add([this] { showButtons(buttonsShown_); });
   connect(toggle_, &QPushButton::clicked, this, &COrderBookHKG::OnToggleButtons);
   SetUpActions();
@@ -168,7 +168,7 @@ void COrderBookHKG::UpdateActionButtons() {
 
 void COrderBookHKG::listChanged() {
   if (!fillSummary_->isHidden()) fillSummary_->FillFillSummary();
-  if (options().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0 && !isAlertListOpen)
+  if (currentOptions().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0 && !isAlertListOpen)
     platform::post(targetId(), WM_APP_REFRESH, kOpenAlertList);
 }
 

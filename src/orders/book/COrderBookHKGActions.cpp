@@ -8,12 +8,12 @@
 #include "orders/book/OrderAttention.h"
 #include "orders/change/OrderLookups.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 
 namespace {
 
-const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
 // Those that are still there and still allow it: the user may have been asked in between.
 void keepPossible(std::vector<COrders*>& orders, bool COrders::*isPossible) {
@@ -52,7 +52,7 @@ void COrderBookHKG::OnRelease() {
   const bool several = orders.size() > 1;
   keepPossible(orders, &COrders::CanRelease);
   if (orders.empty()) return;
-  if (options().confirmRelease && !CMessageDlg::Ask(104001, several ? 200014 : 200013)) return;
+  if (currentOptions().confirmRelease && !CMessageDlg::Ask(104001, several ? 200014 : 200013)) return;
   keepPossible(orders, &COrders::CanRelease);
   if (orders.empty()) return;
   const COrders& first = *orders.front();
@@ -67,11 +67,11 @@ void COrderBookHKG::OnRelease() {
 void COrderBookHKG::OnCancel() {
   std::vector<COrders*> orders = selectedOrders();
   if (orders.size() == 1) return CancelOneOrder(*orders.front());
-  if (orders.empty() || (options().confirmCancel && !CMessageDlg::Ask(103661, 200007))) return;
+  if (orders.empty() || (currentOptions().confirmCancel && !CMessageDlg::Ask(103661, 200007))) return;
   keepPossible(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return CAlertDlg::Show(kNothingSent);  // once for all of them
   for (const COrders* order : orders)
-    sendCancel(*order, order->IsGroupSummary && options().combineLargeOrder && endsWholes_);
+    sendCancel(*order, order->IsGroupSummary && currentOptions().combineLargeOrder && endsWholes_);
 }
 
 void COrderBookHKG::CancelOneOrder(COrders& order) {
@@ -82,7 +82,7 @@ void COrderBookHKG::CancelOneOrder(COrders& order) {
   }
   const bool whole = endsWholes_ && isWhole(order);
   if (!whole && !order.CanCancel) return;
-  if (options().confirmCancel)
+  if (currentOptions().confirmCancel)
     changeOrder(order, {.what = OrderChange::Cancel, .wholeGroup = whole});
   else
     sendCancel(order, whole);
@@ -131,7 +131,7 @@ void COrderBookHKG::modifyToBest(bool bid) {
 
 void COrderBookHKG::ModifyOrderToPrice(COrders& order, double price) {
   const bool whole = changesWholes_ && isWhole(order);
-  if (options().confirmPlace) {
+  if (currentOptions().confirmPlace) {
     const bool sent = changeOrder(order, {.what = OrderChange::Price, .wholeGroup = whole, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
@@ -163,7 +163,7 @@ void COrderBookHKG::DecreaseLot() {
 void COrderBookHKG::modifyOrderToQuantity(COrders& order, double quantity) {
   if (isHeldByAlgo(order)) return;
   const bool whole = changesWholes_ && order.IsGroupSummary;
-  if (options().confirmPlace) {
+  if (currentOptions().confirmPlace) {
     changeOrder(order, {.what = OrderChange::Quantity, .wholeGroup = whole, .quantity = quantity});
     return;
   }

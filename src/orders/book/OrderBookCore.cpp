@@ -11,6 +11,7 @@
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/CurrentOptions.h"
 #include "shell/views/FlowLayout.h"
 
 using namespace std::chrono_literals;
@@ -22,7 +23,6 @@ constexpr int kWindowIcon = 353;
 constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
-const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
 const QSet<QString> kPushesWithNewOrders = {"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF"};
 const QSet<QString> kPushesWithChanges = {
@@ -162,7 +162,7 @@ void OrderBookCore::applyChanges() {
   const auto keepsItsRow = [&](const COrders* order) { return (grid_->rowOf(*order) >= 0) == isListed(*order); };
   if (shownTab() == COrders::MemberTab) return RebuildList();
   // Only a sorted list knows where a new row goes.
-  if (options().noAutoSortOrderBook && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, keepsItsRow)))
+  if (currentOptions().noAutoSortOrderBook && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, keepsItsRow)))
     return RebuildList();
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
   finish();
@@ -171,7 +171,7 @@ void OrderBookCore::applyChanges() {
 void OrderBookCore::RebuildList(int newOrderRef) {
   if (newOrderRef) newOrderRef_ = newOrderRef;
   std::vector<COrders*> orders = collect();
-  if (options().noAutoSortOrderBook) {
+  if (currentOptions().noAutoSortOrderBook) {
     orders = asTheyStand(orders);
     if (grid_->sortId() >= 0) grid_->sortBy(-1, Qt::AscendingOrder);
   } else if (grid_->sortId() < 0) {
@@ -220,7 +220,7 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
 
 // What the user has selected stays selected, so that a key acts on what he sees.
 void OrderBookCore::choose(int newOrderRef) {
-  if (newOrderRef > 0 && options().ordBookNewOrderHighlight)
+  if (newOrderRef > 0 && currentOptions().ordBookNewOrderHighlight)
     for (const COrders* order : storage().GetZoneOrders(zone_))
       if (order->BSOrderRef == newOrderRef && grid_->rowOf(*order) >= 0) return grid_->choose(grid_->rowOf(*order));
   if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;

@@ -17,12 +17,12 @@
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
-constexpr int kModifyOrder = 400112, kCancelOrder = 400113, kTotal = 104205;
+constexpr int kTotal = 104205;
 constexpr int kPartsShown = 8;
 }  // namespace
 
 COrderModifyGroupDlg::COrderModifyGroupDlg(COrders& order, const OrderChange& change)
-    : OrderDialog(order, change.what == OrderChange::Cancel ? kCancelOrder : kModifyOrder),
+    : OrderDialog(order, change.what == OrderChange::Cancel ? 400113 : 400112),
       what_(change.what),
       parts_(new RecordGrid<Part>(this)) {
   addSizes(QStringLiteral("%1-Grid Size"), QStringLiteral("Order Modify Group-ZoneA"));

@@ -11,7 +11,7 @@
 
 namespace {
 
-QString amount(double value) { return FormatNumber(value, 2, true); }
+QString feeText(double value) { return FormatNumber(value, 2, true); }
 
 ColumnSpec<FeeComparison> sideColumn(int id, int title, QString FeeComparison::*text, const QColor& ground) {
   const auto look = [ground](const FeeComparison& row, CellLook& cell) {
@@ -92,13 +92,13 @@ std::vector<FeeComparison> CFeeCalculatorView::rows() const {
   const auto text = [](int id) { return theApp().GetText(id); };
 
   const FeeComparison rule{{}, QString(17, u'-'), QString(17, u'-')};
-  std::vector<FeeComparison> rows{{text(103145), amount(buy.consideration), amount(sell.consideration)}, rule};
+  std::vector<FeeComparison> rows{{text(103145), feeText(buy.consideration), feeText(sell.consideration)}, rule};
   for (size_t i = 0; i < buy.fees.items.size(); ++i) {
     const auto &bought = buy.fees.items[i], &sold = sell.fees.items[i];
-    if (bought.Fee != 0 || sold.Fee != 0) rows.push_back({bought.FeeName, amount(bought.Fee), amount(sold.Fee)});
+    if (bought.Fee != 0 || sold.Fee != 0) rows.push_back({bought.FeeName, feeText(bought.Fee), feeText(sold.Fee)});
   }
   rows.push_back(rule);
-  rows.push_back({text(104206), amount(buy.fees.TotalFees), amount(sell.fees.TotalFees)});
-  rows.push_back({text(103706), amount(buy.netAmount), amount(sell.netAmount), true});
+  rows.push_back({text(104206), feeText(buy.fees.TotalFees), feeText(sell.fees.TotalFees)});
+  rows.push_back({text(103706), feeText(buy.netAmount), feeText(sell.netAmount), true});
   return rows;
 }

@@ -13,7 +13,6 @@
 
 namespace {
 constexpr int kConfirm = 300006;
-constexpr int kNotConnected = 200300;
 }  // namespace
 
 PadQuestions::PadQuestions(COrderTicketView& pad) : pad_(pad) { qApp->installEventFilter(this); }
@@ -78,4 +77,4 @@ void PadQuestions::setNumber(PadField field, double value) {
   if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
 }
 
-void PadQuestions::tellNothingWasSent() { CAlertDlg::Show(kNotConnected); }
+void PadQuestions::tellNothingWasSent() { CAlertDlg::Show(200300); }

@@ -12,7 +12,7 @@ namespace platform {
 namespace {
 
 constexpr int kButton = 21;
-constexpr int kGap = 4;  // between the window's own buttons and the close box
+constexpr int kCloseGap = 4;  // between the window's own buttons and the close box
 constexpr int kIcon = 15;
 constexpr int kMargin = 5;
 
@@ -36,16 +36,16 @@ std::vector<FrameCaption::Button> FrameCaption::buttons() const {
                                          {Medium, own.zoom && !minimised},
                                          {Small, own.zoom && !minimised}};
   std::vector<Button> buttons;
-  int right = width() - kGap / 2;
+  int right = width() - kCloseGap / 2;
   for (const auto& [part, present] : parts) {
     if (!present) continue;
     buttons.push_back({part, QRect(right - kButton, 0, kButton, height())});
-    right -= part == Close ? kButton + kGap : kButton;
+    right -= part == Close ? kButton + kCloseGap : kButton;
   }
   return buttons;
 }
 
-int FrameCaption::smallestWidth() const { return int(buttons().size()) * kButton + 3 * kGap + 2 * kMargin + kIcon; }
+int FrameCaption::smallestWidth() const { return int(buttons().size()) * kButton + 3 * kCloseGap + 2 * kMargin + kIcon; }
 
 int FrameCaption::wantedWidth() const {
   return smallestWidth() + QFontMetrics(titleFont()).horizontalAdvance(frame_.title()) + kMargin;

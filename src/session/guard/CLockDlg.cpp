@@ -5,8 +5,8 @@
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
+constexpr int kProductName = 1000;
 
-constexpr int kProduct = 1000;
 constexpr int kLockApplication = 400159;
 constexpr int kWrongPin = 103561;
 constexpr int kTooManyFailures = 200107;
@@ -15,9 +15,9 @@ constexpr int kMostFailures = 10;
 }  // namespace
 
 CLockDlg::CLockDlg(const CLogonInfo& logon)
-    : SessionDialog(kProduct), logon_(logon), pin_(new FormEdit(FormEdit::Secret)) {
+    : SessionDialog(kProductName), logon_(logon), pin_(new FormEdit(FormEdit::Secret)) {
   keepOpen();
-  setWindowTitle(theApp().GetText(kProduct) + u' ' + theApp().GetText(kLockApplication));
+  setWindowTitle(theApp().GetText(kProductName) + u' ' + theApp().GetText(kLockApplication));
   form_.addWide(texts.caption(new QLabel, 103543));
   form_.addRow(103544, pin_);
   pin_->setSubmits(true);

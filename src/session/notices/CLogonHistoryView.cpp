@@ -16,9 +16,9 @@
 namespace {
 
 constexpr int kMostRecords = 30;
-constexpr QSize kListSize(320, 360);
+constexpr QSize kHistorySize(320, 360);
 
-const std::vector<ColumnSpec<CLogonHistory>> kColumns = {
+const std::vector<ColumnSpec<CLogonHistory>> kHistoryColumns = {
     {.id = 0,
      .title = 103571,
      .width = 130,
@@ -42,9 +42,9 @@ CLogonHistoryView::CLogonHistoryView()
   layout->addWidget(list_, 1);
   refresh_->setMinimumHeight(look::kDialogField);
   list_->setFrameShape(QFrame::NoFrame);
-  list_->setMinimumSize(kListSize);
+  list_->setMinimumSize(kHistorySize);
   list_->setBands(look::kZoneA.band);
-  list_->setColumns(kColumns);
+  list_->setColumns(kHistoryColumns);
   list_->horizontalHeader()->setStretchLastSection(true);
   connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
   texts.title(this, 400158);

@@ -1,6 +1,7 @@
 #include "shell/frame/LayoutCommands.h"
 
 #include "core/AppMessages.h"
+#include "model/requests/Requests.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/GridProfiles.h"
 #include "shell/app/LayoutKeeper.h"

@@ -6,83 +6,83 @@
 namespace {
 
 using K = WindowKind;
-constexpr const char* A = "ZoneA";
-constexpr const char* B = "ZoneB";
+constexpr const char* InA = "ZoneA";
+constexpr const char* InB = "ZoneB";
 constexpr const char* Both = "";
 constexpr CommandRow::UnderLock Always{true, true}, Unlocked{false, false}, Greyed{true, false}, Idle{false, true};
 constexpr K None = K::Count;
 
-constexpr CommandRow kRows[] = {
+constexpr CommandRow kCommandRows[] = {
     // Order pads, Hong Kong
-    {32771, 400015, A, Unlocked, "PLACEORDER", K::OrderInputHKG},
-    {32846, 400016, A, Unlocked, "PLACEORDER2", K::OrderInputLongHKG},
-    {32893, 400017, A, Unlocked, "PLACEORDER3", K::OrderInputQuickHKG},
-    {32931, 400018, A, Unlocked, "", K::OrderInputS1},
-    {32932, 400019, A, Unlocked, "", K::OrderInputS2},
-    {32934, 400020, A, Unlocked, "", K::OrderInputS3},
-    {32935, 400021, A, Unlocked, "", K::OrderInputS4},
-    {32943, 400022, A, Unlocked, "", K::OrderInputS5},
-    {32956, 400023, A, Unlocked, "", K::OrderInputS6},
-    {32790, 400030, A, Unlocked, "BUYINPUT", K::OrderSimpleInputHKGBuy},
-    {32791, 400031, A, Unlocked, "SELLINPUT", K::OrderSimpleInputHKGSell},
-    {32906, 400034, A, Unlocked, "", K::OrderInputGreyBuy},
-    {32907, 400035, A, Unlocked, "", K::OrderInputGreySell},
-    {32944, 400036, A, Unlocked, "", K::OrderInputGreyS1},
-    {32891, 400032, A, Unlocked, "BUYAUTO", K::OrderSimpleAutoHKGBuy},
-    {32892, 400033, A, Unlocked, "SELLAUTO", K::OrderSimpleAutoHKGSell},
-    {32902, 400503, A, Unlocked, "", K::OrderInputOCO},
-    {32861, 0, A, Unlocked, "", K::OrderUploadHKG},
+    {32771, 400015, InA, Unlocked, "PLACEORDER", K::OrderInputHKG},
+    {32846, 400016, InA, Unlocked, "PLACEORDER2", K::OrderInputLongHKG},
+    {32893, 400017, InA, Unlocked, "PLACEORDER3", K::OrderInputQuickHKG},
+    {32931, 400018, InA, Unlocked, "", K::OrderInputS1},
+    {32932, 400019, InA, Unlocked, "", K::OrderInputS2},
+    {32934, 400020, InA, Unlocked, "", K::OrderInputS3},
+    {32935, 400021, InA, Unlocked, "", K::OrderInputS4},
+    {32943, 400022, InA, Unlocked, "", K::OrderInputS5},
+    {32956, 400023, InA, Unlocked, "", K::OrderInputS6},
+    {32790, 400030, InA, Unlocked, "BUYINPUT", K::OrderSimpleInputHKGBuy},
+    {32791, 400031, InA, Unlocked, "SELLINPUT", K::OrderSimpleInputHKGSell},
+    {32906, 400034, InA, Unlocked, "", K::OrderInputGreyBuy},
+    {32907, 400035, InA, Unlocked, "", K::OrderInputGreySell},
+    {32944, 400036, InA, Unlocked, "", K::OrderInputGreyS1},
+    {32891, 400032, InA, Unlocked, "BUYAUTO", K::OrderSimpleAutoHKGBuy},
+    {32892, 400033, InA, Unlocked, "SELLAUTO", K::OrderSimpleAutoHKGSell},
+    {32902, 400503, InA, Unlocked, "", K::OrderInputOCO},
+    {32861, 0, InA, Unlocked, "", K::OrderUploadHKG},
     {32863, 0, Both, Unlocked, "AIORDER", K::AIOrdersInput},
     {32865, 0, Both, Unlocked, "AIORDERCONTROLLER", K::AIOrdersController},
     // Quotes and alerts, Hong Kong
-    {32773, 400200, A, Unlocked, "PRICEQUOTE", K::RealTimeQuoteView},
-    {32811, 400208, A, Unlocked, "MINIQUOTE", K::MiniQuoteView},
-    {32909, 400209, A, Unlocked, "ODDLOT", K::OddLotEnquiryView},
-    {32882, 400368, A, Unlocked, "", K::MultiQuoteView},
-    {32885, 400369, A, Unlocked, "", K::QuoteSSEView},
-    {32916, 400810, A, Unlocked, "CORVANMARTQUOTE", K::CorvanMartQuoteView},
-    {32881, 400810, A, Unlocked, "CORVANMARTQUOTE", K::CorvanMartQuoteView},
-    {32815, 400211, A, Unlocked, "", K::TriggerPriceInput},
-    {32818, 400311, A, Unlocked, "", K::TriggerPriceView},
+    {32773, 400200, InA, Unlocked, "PRICEQUOTE", K::RealTimeQuoteView},
+    {32811, 400208, InA, Unlocked, "MINIQUOTE", K::MiniQuoteView},
+    {32909, 400209, InA, Unlocked, "ODDLOT", K::OddLotEnquiryView},
+    {32882, 400368, InA, Unlocked, "", K::MultiQuoteView},
+    {32885, 400369, InA, Unlocked, "", K::QuoteSSEView},
+    {32916, 400810, InA, Unlocked, "CORVANMARTQUOTE", K::CorvanMartQuoteView},
+    {32881, 400810, InA, Unlocked, "CORVANMARTQUOTE", K::CorvanMartQuoteView},
+    {32815, 400211, InA, Unlocked, "", K::TriggerPriceInput},
+    {32818, 400311, InA, Unlocked, "", K::TriggerPriceView},
     // Orders and balances, Hong Kong
-    {32772, 400051, A, Unlocked, "ORDERBOOK", K::OrderBookHKG},
-    {32774, 400000, A, Unlocked, "INTEGRATEDBALANCE", K::CashSummaryView},
-    {32775, 400002, A, Unlocked, "INSTRUMENTBALANCE", K::InstrumentBalanceView},
-    {32859, 0, A, Unlocked, "", K::AssetAllocationView},
-    {32792, 400201, A, Unlocked, "", K::CashVoucherView},
-    {32777, 400203, A, Unlocked, "", K::TxnHistoryView},
-    {32802, 400204, A, Unlocked, "", K::OrdersHistoryView},
-    {32914, 400704, A, Unlocked, "", K::PLEnquiryView},
-    {32913, 400705, A, Unlocked, "", K::PLDetailView},
+    {32772, 400051, InA, Unlocked, "ORDERBOOK", K::OrderBookHKG},
+    {32774, 400000, InA, Unlocked, "INTEGRATEDBALANCE", K::CashSummaryView},
+    {32775, 400002, InA, Unlocked, "INSTRUMENTBALANCE", K::InstrumentBalanceView},
+    {32859, 0, InA, Unlocked, "", K::AssetAllocationView},
+    {32792, 400201, InA, Unlocked, "", K::CashVoucherView},
+    {32777, 400203, InA, Unlocked, "", K::TxnHistoryView},
+    {32802, 400204, InA, Unlocked, "", K::OrdersHistoryView},
+    {32914, 400704, InA, Unlocked, "", K::PLEnquiryView},
+    {32913, 400705, InA, Unlocked, "", K::PLDetailView},
     // Order pads, global
-    {32822, 400015, B, Unlocked, "PLACEORDER", K::OrderInputGlobal},
-    {32955, 400016, B, Unlocked, "", K::OrderInputGlobalS1},
-    {32841, 400030, B, Unlocked, "BUYINPUT", K::OrderSimpleInputGlobalBuy},
-    {32843, 400031, B, Unlocked, "SELLINPUT", K::OrderSimpleInputGlobalSell},
-    {32947, 400032, B, Unlocked, "BUYAUTO", K::OrderSimpleAutoGlobalBuy},
-    {32948, 400033, B, Unlocked, "SELLAUTO", K::OrderSimpleAutoGlobalSell},
-    {32957, 400504, B, Unlocked, "", K::OrderInputOCOGlobal},
-    {32953, 400037, B, Unlocked, "", K::OrderFractionalShareInputGlobalBuy},
-    {32951, 400038, B, Unlocked, "", K::OrderFractionalShareInputGlobalSell},
-    {32890, 400400, B, Unlocked, "", K::OrderInputOptions},
-    {32884, 400401, B, Unlocked, "", K::OrderSimpleInputOptionsBuy},
-    {32889, 400402, B, Unlocked, "", K::OrderSimpleInputOptionsSell},
+    {32822, 400015, InB, Unlocked, "PLACEORDER", K::OrderInputGlobal},
+    {32955, 400016, InB, Unlocked, "", K::OrderInputGlobalS1},
+    {32841, 400030, InB, Unlocked, "BUYINPUT", K::OrderSimpleInputGlobalBuy},
+    {32843, 400031, InB, Unlocked, "SELLINPUT", K::OrderSimpleInputGlobalSell},
+    {32947, 400032, InB, Unlocked, "BUYAUTO", K::OrderSimpleAutoGlobalBuy},
+    {32948, 400033, InB, Unlocked, "SELLAUTO", K::OrderSimpleAutoGlobalSell},
+    {32957, 400504, InB, Unlocked, "", K::OrderInputOCOGlobal},
+    {32953, 400037, InB, Unlocked, "", K::OrderFractionalShareInputGlobalBuy},
+    {32951, 400038, InB, Unlocked, "", K::OrderFractionalShareInputGlobalSell},
+    {32890, 400400, InB, Unlocked, "", K::OrderInputOptions},
+    {32884, 400401, InB, Unlocked, "", K::OrderSimpleInputOptionsBuy},
+    {32889, 400402, InB, Unlocked, "", K::OrderSimpleInputOptionsSell},
     // Quotes and alerts, global
-    {32833, 400200, B, Unlocked, "PRICEQUOTE", K::QuoteGlobalView},
-    {32919, 400752, B, Unlocked, "", K::USQuoteView},
-    {32918, 400753, B, Unlocked, "", K::USQuoteSubscriptionView},
-    {32942, 400211, B, Unlocked, "", K::TriggerPriceGlobalInput},
-    {32941, 400311, B, Unlocked, "", K::TriggerPriceGlobalView},
+    {32833, 400200, InB, Unlocked, "PRICEQUOTE", K::QuoteGlobalView},
+    {32919, 400752, InB, Unlocked, "", K::USQuoteView},
+    {32918, 400753, InB, Unlocked, "", K::USQuoteSubscriptionView},
+    {32942, 400211, InB, Unlocked, "", K::TriggerPriceGlobalInput},
+    {32941, 400311, InB, Unlocked, "", K::TriggerPriceGlobalView},
     // Orders and balances, global
-    {32827, 400051, B, Unlocked, "ORDERBOOK", K::OrderBookGlobalView},
-    {32825, 400000, B, Unlocked, "INTEGRATEDBALANCE", K::CashSummaryGlobalView},
-    {32826, 400002, B, Unlocked, "INSTRUMENTBALANCE", K::InstrumentBalanceGlobalView},
-    {32829, 400001, B, Unlocked, "CASHBALANCE", K::CashBalanceGlobalView},
-    {32922, 400201, B, Unlocked, "", K::CashVoucherViewGlobal},
-    {32831, 400203, B, Unlocked, "", K::TxnHistoryGlobalView},
-    {32832, 400204, B, Unlocked, "", K::OrdersHistoryGlobalView},
-    {32925, 400704, B, Unlocked, "", K::PLEnquiryViewGlobal},
-    {32924, 400705, B, Unlocked, "", K::PLDetailViewGlobal},
+    {32827, 400051, InB, Unlocked, "ORDERBOOK", K::OrderBookGlobalView},
+    {32825, 400000, InB, Unlocked, "INTEGRATEDBALANCE", K::CashSummaryGlobalView},
+    {32826, 400002, InB, Unlocked, "INSTRUMENTBALANCE", K::InstrumentBalanceGlobalView},
+    {32829, 400001, InB, Unlocked, "CASHBALANCE", K::CashBalanceGlobalView},
+    {32922, 400201, InB, Unlocked, "", K::CashVoucherViewGlobal},
+    {32831, 400203, InB, Unlocked, "", K::TxnHistoryGlobalView},
+    {32832, 400204, InB, Unlocked, "", K::OrdersHistoryGlobalView},
+    {32925, 400704, InB, Unlocked, "", K::PLEnquiryViewGlobal},
+    {32924, 400705, InB, Unlocked, "", K::PLDetailViewGlobal},
     // The user, his account and his settings
     {32801, 400157, Both, Unlocked, "ACCOUNTINFO", K::AccountInfoView},
     {32782, 400153, Both, Unlocked, "", K::SSOChangePINView},
@@ -91,13 +91,13 @@ constexpr CommandRow kRows[] = {
     {32785, 400158, Both, Unlocked, "", K::LogonHistoryView},
     {32899, 103586, Both, Idle, "", K::LogonHistoryView},
     {kPreferences, 400156, Both, Unlocked, "", K::OptionView},
-    {32855, 400252, A, Greyed, "", None},
-    {32856, 400350, B, Greyed, "", None},
+    {32855, 400252, InA, Greyed, "", None},
+    {32856, 400350, InB, Greyed, "", None},
     // News, services and pages
     {32803, 400307, Both, Unlocked, "", K::NoticeListView},
     {32880, 400367, Both, Unlocked, "", K::AdsListView},
     {32862, 400356, Both, Idle, "", K::HotPickListView},
-    {32869, 400361, A, Unlocked, "", K::TopTenView},
+    {32869, 400361, InA, Unlocked, "", K::TopTenView},
     {32870, 105480, Both, Unlocked, "", K::LocalIndicesView},
     {32871, 105490, Both, Unlocked, "", K::GlobalIndicesView},
     {kAdditionalServices, 400452, Both, Unlocked, "", K::AdditionalServicesView},
@@ -130,14 +130,14 @@ constexpr CommandRow kRows[] = {
 }  // namespace
 
 const CommandRow* CommandTable::row(int command) {
-  const auto row = std::ranges::find(kRows, command, &CommandRow::command);
-  return row == std::end(kRows) ? nullptr : row;
+  const auto row = std::ranges::find(kCommandRows, command, &CommandRow::command);
+  return row == std::end(kCommandRows) ? nullptr : row;
 }
 
 const CommandRow* CommandTable::findAction(const QString& action, const QString& zone) {
   if (action.isEmpty()) return nullptr;
-  const auto row = std::ranges::find_if(kRows, [&](const CommandRow& r) {
+  const auto row = std::ranges::find_if(kCommandRows, [&](const CommandRow& r) {
     return action == QLatin1String(r.hotkey) && (!*r.zone || zone == QLatin1String(r.zone));
   });
-  return row == std::end(kRows) ? nullptr : row;
+  return row == std::end(kCommandRows) ? nullptr : row;
 }

@@ -1,0 +1,3 @@
+#include "account/Account.h"
+
+void registerAccount(CHalvexClientApp&) {}

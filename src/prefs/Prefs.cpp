@@ -1,0 +1,3 @@
+#include "prefs/Prefs.h"
+
+void registerPrefs(CHalvexClientApp&) {}

@@ -1,0 +1,6 @@
+// Preferences and hotkeys.
+#pragma once
+
+class CHalvexClientApp;
+
+void registerPrefs(CHalvexClientApp& app);

@@ -1,0 +1,3 @@
+#include "quotes/Quotes.h"
+
+void registerQuotes(CHalvexClientApp&) {}

@@ -1,0 +1,6 @@
+// Prices, price alerts and market information.
+#pragma once
+
+class CHalvexClientApp;
+
+void registerQuotes(CHalvexClientApp& app);

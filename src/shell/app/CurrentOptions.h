@@ -1,0 +1,6 @@
+// The user's preferences, as they stand now.
+#pragma once
+
+#include "shell/app/CHalvexClientApp.h"
+
+inline const OptionValues& currentOptions() { return theApp().m_mainStorage.options.current(); }

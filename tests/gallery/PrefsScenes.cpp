@@ -1,0 +1,3 @@
+#include "gallery/Scenes.h"
+
+std::vector<Scene> prefsScenes(const Stage&) { return {}; }
