@@ -3,7 +3,8 @@
 
 #include <QAbstractSocket>
 #include <QSslError>
-#include <QString>
+
+#include "resources/Text.h"
 
 enum class LinkFailure {
   None,
@@ -22,5 +23,5 @@ enum class LinkFailure {
 LinkFailure linkFailure(QAbstractSocket::SocketError error);
 LinkFailure linkFailure(QSslError::SslError error);
 
-// One sentence. language: 0 or 3 English, 1 Traditional Chinese, 2 Simplified Chinese.
-QString linkFailureText(LinkFailure failure, int language = 0);
+// One sentence.
+Text::Id linkFailureText(LinkFailure failure);

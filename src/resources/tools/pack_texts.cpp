@@ -1,6 +1,7 @@
 // Turns the text tables into C++ constant data while the program is built:
 //   pack_texts texts.tsv errors.tsv TextData.cpp
 // A line that is not "key, English, Traditional Chinese, Simplified Chinese" or repeats a key stops the build.
+// In texts.tsv the key is a number, and a name follows it, which becomes part of Text.h.
 #include <cstring>
 #include <fstream>
 #include <iostream>
@@ -48,8 +49,9 @@ void pack(const char* path, bool numbered, std::ostream& out) {
   std::getline(in, line);  // headings
   for (int number = 2; std::getline(in, line); ++number) {
     try {
-      const std::vector<std::string> cell = cells(line);
-      if (cell.size() != 4) throw BadLine{"four columns are needed"};
+      std::vector<std::string> cell = cells(line);
+      if (cell.size() != (numbered ? 5 : 4)) throw BadLine{"the columns are not those of the headings"};
+      if (numbered) cell.erase(cell.begin() + 1);
       if (numbered && cell[0].find_first_not_of("0123456789") != std::string::npos) throw BadLine{"not a number"};
       if (cell[0].empty() || !keys.insert(cell[0]).second) throw BadLine{"'" + cell[0] + "' stands twice or is empty"};
       out << "    {" << (numbered ? cell[0] : literal(cell[0])) << ", {" << literal(cell[1]) << ", " << literal(cell[2])
