@@ -11,6 +11,7 @@
 #include "platform/windows/Application.h"
 #include "practice/PracticeMarket.h"
 #include "practice/setup/ReadyUser.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CMdiBackground.h"
@@ -37,7 +38,8 @@ class DemoDesktop {
   // Once the event loop runs. The risk notice is accepted at once. `opened` is told the milliseconds since the PIN.
   void logOn(std::function<void(double)> opened) {
     user_.callOnTimeout([this, opened] {
-      if (app_->mainFrame().desktop().frames().size() != 8) return sincePin_.isValid() ? press(acceptText) : enterPin();
+      if (app_->mainFrame().desktop().frames().size() != 8)
+        return sincePin_.isValid() ? press(Text::Agree) : enterPin();
       user_.stop();
       app_->mainFrame().repaint();
       opened(double(sincePin_.nsecsElapsed()) / 1e6);
@@ -49,8 +51,6 @@ class DemoDesktop {
   }
 
  private:
-  static constexpr int logOnText = 300047, acceptText = 103009;
-
   void enterPin() {
     for (QWidget* dialog : QApplication::topLevelWidgets())
       for (auto* pin : dialog->findChildren<QLineEdit*>())
@@ -58,7 +58,7 @@ class DemoDesktop {
           pin->setText("888888");
           sincePin_.start();
         }
-    press(logOnText);
+    press(Text::LogInButton);
   }
 
   void press(int textId) {

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "resources/CTranslateTable.h"
+#include "resources/Text.h"
 
 int main() {
   constexpr double limit = 5;
@@ -10,5 +11,5 @@ int main() {
   const CTranslateTable table("2100 0000");  // the first one of the process, as the program builds it
   const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
   std::printf("texts_load_ms %.3f %.3f %.3f\n", ms, limit, ms / limit);
-  return ms <= limit && table.GetText(103810, 0) == QLatin1String("Buy") ? 0 : 1;
+  return ms <= limit && table.GetText(Text::Buy, 0) == QLatin1String("Buy") ? 0 : 1;
 }

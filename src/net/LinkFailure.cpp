@@ -1,5 +1,7 @@
 #include "net/LinkFailure.h"
 
+#include "resources/Text.h"
+
 LinkFailure linkFailure(QAbstractSocket::SocketError error) {
   switch (error) {
     case QAbstractSocket::HostNotFoundError:

@@ -4,11 +4,10 @@
 #include <QVBoxLayout>
 
 #include "model/ModelHost.h"
+#include "resources/Text.h"
 #include "web/WebEngineLoader.h"
 
 namespace {
-
-constexpr int kOpenInBrowser = 200320;
 
 bool isWebAddress(const QUrl& address) { return address.scheme() == u"http" || address.scheme() == u"https"; }
 
@@ -56,7 +55,7 @@ void WebPage::load(const WebRequest& request) {
   if (engine_) return engine_->load(request);
   const QString address = request.address.toString(QUrl::FullyEncoded).toHtmlEscaped();
   text_->setHtml(QStringLiteral("<p><a href=\"%1\">%2</a></p>")
-                     .arg(address, ModelHost::current().GetText(kOpenInBrowser).toHtmlEscaped()));
+                     .arg(address, ModelHost::current().GetText(Text::OpenInBrowser).toHtmlEscaped()));
   emit loaded(request.address, false);
 }
 

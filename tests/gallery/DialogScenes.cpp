@@ -1,6 +1,7 @@
 #include "gallery/Scenes.h"
 
 #include "core/XmlNode.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -10,13 +11,13 @@
 namespace {
 
 // Long enough to scroll.
-QString terms() { return (theApp().GetText(200265) + "\n\n").repeated(8); }
+QString terms() { return (theApp().GetText(Text::UsQuoteAgreementNotice) + "\n\n").repeated(8); }
 
 }  // namespace
 
 std::vector<Scene> dialogScenes() {
   return {
-      {"alert", [] { CAlertDlg::Show(200017); }},
+      {"alert", [] { CAlertDlg::Show(Text::FillInQuantity); }},
       {"alert-errors",
        [] {
          CAlertDlg::ShowReply(XmlNode::parse(QByteArray(
@@ -25,7 +26,7 @@ std::vector<Scene> dialogScenes() {
       {"alert-cancel",
        [] {
          CAlertDlg alert;
-         alert.SetText(200077);
+         alert.SetText(Text::LoggedOffByServer);
          alert.m_nAutoCloseSeconds = 15;
          alert.m_bShowCancel = true;
          alert.DoModal();
@@ -33,7 +34,7 @@ std::vector<Scene> dialogScenes() {
       {"alert-heading",
        [] {
          CAlertDlg alert;
-         alert.SetTitleAndMessageKey(400015, QStringLiteral("CALLCS"));
+         alert.SetTitleAndMessageKey(Text::PlaceOrderTitle, QStringLiteral("CALLCS"));
          alert.DoModal();
        }},
       {"alert-long",
@@ -45,13 +46,13 @@ std::vector<Scene> dialogScenes() {
       {"message",
        [] {
          CMessageDlg question;
-         question.SetText(200122);
+         question.SetText(Text::ConfirmLoadLayout);
          question.DoModal();
        }},
       {"message-all",
        [] {
          CMessageDlg question;
-         question.SetTitleTextAndRemind(1000, theApp().GetText(200265), true);
+         question.SetTitleTextAndRemind(Text::ProductName, theApp().GetText(Text::UsQuoteAgreementNotice), true);
          question.m_bShowApplyNow = question.m_bWarningIcon = true;
          question.m_nOkCaption = CMessageDlg::Update;
          question.m_nCancelCaption = CMessageDlg::Later;
@@ -60,7 +61,7 @@ std::vector<Scene> dialogScenes() {
       {"message-sized",
        [] {
          CMessageDlg notice;
-         notice.SetText(200265);
+         notice.SetText(Text::UsQuoteAgreementNotice);
          notice.m_nWidth = 340;
          notice.m_nHeight = 240;
          notice.DoModal();
@@ -68,7 +69,7 @@ std::vector<Scene> dialogScenes() {
       {"information",
        [] {
          CInformationDlg done;
-         done.SetText(200231);
+         done.SetText(Text::ConfirmSuccess);
          done.DoModal();
        }},
       {"information-failure",
@@ -81,7 +82,7 @@ std::vector<Scene> dialogScenes() {
       {"terms",
        [] {
          CTermsAndCondition dialog;
-         dialog.m_strHeadline = theApp().GetText(105540);
+         dialog.m_strHeadline = theApp().GetText(Text::TermsAndConditions);
          dialog.m_bHeadlineBold = true;
          dialog.m_strText = terms();
          dialog.DoModal();
@@ -90,7 +91,9 @@ std::vector<Scene> dialogScenes() {
        [] {
          CTermsAndCondition dialog;
          dialog.m_strText = terms();
-         dialog.SetCheckBoxTexts(theApp().GetText(105541), theApp().GetText(105541), theApp().GetText(200265));
+         dialog.SetCheckBoxTexts(theApp().GetText(Text::AgreeToGeneralTerms),
+                                 theApp().GetText(Text::AgreeToGeneralTerms),
+                                 theApp().GetText(Text::UsQuoteAgreementNotice));
          dialog.DoModal();
        }},
       {"terms-learn-more",

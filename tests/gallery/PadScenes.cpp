@@ -3,6 +3,7 @@
 #include "gallery/Pictures.h"
 #include "gallery/Visitor.h"
 #include "orders/entry/CFeeCalculatorView.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -42,23 +43,23 @@ void close(CProcessorView& view) {
 void showFullPad(Pictures& pictures, Visitor& visitor) {
   const PadControls pad = openWithOrder(WindowKind::OrderInputHKG, "728");
   pad.quantity().SetValue(2000);
-  pad.button(text(500012)).click();
+  pad.button(text(Text::LockQuantityTip)).click();
   takeAtEachSize(pictures, pad.view, "pad-full");
   pad.button(">>>").click();
-  pad.choose(text(104218));
+  pad.choose(text(Text::SendIfAtOrAboveLabel));
   pad.field<CFloatEdit>(PadField::TriggerPrice).SetValue(42);
-  pad.choose(text(104203));
+  pad.choose(text(Text::GoodTill));
   takeAtEachSize(pictures, pad.view, "pad-full-conditions");
   visitor.setName("order-confirmation");
   pad.view.SubmitOrder(BuySide);
 
-  pad.choose(text(106531));
-  pad.choose(text(106504));
+  pad.choose(text(Text::TimeToSend));
+  pad.choose(text(Text::OtherSymbol));
   visitor.setName("order-refused");
   pad.view.SubmitOrder(BuySide);
   pictures.take(*pad.view.GetParentFrame(), "pad-full-refused");
 
-  pad.button(text(500003)).click();
+  pad.button(text(Text::CalculateOrderFeeTip)).click();
   takeAtEachSize(pictures, *CFeeCalculatorView::current(), "fee-calculator");
   close(*CFeeCalculatorView::current());
   close(pad.view);
@@ -69,7 +70,7 @@ void showLongPad(Pictures& pictures) {
   pad.choose("B");
   takeAtEachSize(pictures, pad.view, "pad-long");
   pad.choose("S");
-  pad.button(text(104211)).click();
+  pad.button(text(Text::TriggerCondition)).click();
   pictures.take(*pad.view.GetParentFrame(), "pad-long-conditions");
   close(pad.view);
 }

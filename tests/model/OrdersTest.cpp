@@ -5,6 +5,7 @@
 #include "core/Format.h"
 #include "model/records/ReferenceRecords.h"
 #include "model/schema/RecordMap.h"
+#include "resources/Text.h"
 #include "support/FakeModelHost.h"
 
 namespace {
@@ -48,14 +49,21 @@ TEST(COrders, ShowsItsStatus) {
     quint32 colour;
     int icon;
     int group;
-  } cases[] = {{101, "14H", 60101, 0x7A83FF, 394, 101},  {101, "", 600901, 0x00FF00, 394, 101},
-               {113, "", 60113, 0xFF6666, 394, 101},     {209, "", 600209, 0xFFB366, 413, 201},
-               {209, "22Y", 600207, 0xFFB366, 413, 201}, {301, "", 600301, 0x89D313, 390, 301},
-               {301, "48Q", 600301, 0x83CCCC, 390, 301}, {361, "48Q", 600361, 0x89D313, 390, 301},
-               {402, "", 600402, 0xFF6666, 386, 402},    {501, "6Y", 600501, 0x83CCCC, 405, 501},
-               {202, "", 600202, 0xFFF542, 32515, 201},  {831, "", 600831, 0xB366FF, 418, 801},
-               {999, "", 600999, 0xFF6666, 419, 999},    {0, "", 600999, 0xFF6666, 419, 0},
-               {-5, "", 600999, 0xFF6666, 419, -5}};
+  } cases[] = {{101, "14H", Text::StatusHeld, 0x7A83FF, 394, 101},
+               {101, "", Text::StatusNextOpen, 0x00FF00, 394, 101},
+               {113, "", Text::StatusHeldCancelRefused, 0xFF6666, 394, 101},
+               {209, "", Text::StatusNewCredit, 0xFFB366, 413, 201},
+               {209, "22Y", Text::StatusNewStaffCredit, 0xFFB366, 413, 201},
+               {301, "", Text::StatusQueued, 0x89D313, 390, 301},
+               {301, "48Q", Text::StatusQueued, 0x83CCCC, 390, 301},
+               {361, "48Q", 600361, 0x89D313, 390, 301},
+               {402, "", Text::StatusCancelled, 0xFF6666, 386, 402},
+               {501, "6Y", Text::StatusWaiting, 0x83CCCC, 405, 501},
+               {202, "", Text::StatusNewWaiting, 0xFFF542, 32515, 201},
+               {831, "", Text::StatusFilledS, 0xB366FF, 418, 801},
+               {999, "", Text::StatusUnknown, 0xFF6666, 419, 999},
+               {0, "", Text::StatusUnknown, 0xFF6666, 419, 0},
+               {-5, "", Text::StatusUnknown, 0xFF6666, 419, -5}};
   for (const auto& c : cases) {
     const COrders o = order(c.status, c.flags);
     EXPECT_EQ(o.StatusTextId, c.textId) << c.status << c.flags;
@@ -205,7 +213,7 @@ TEST(COrders, KeepsTheNewestVersionInTheSameObject) {
   newer.Symbol = "00005";
   EXPECT_EQ(&orders.fill(newer), &first);
   EXPECT_EQ(first.Status, 301);
-  EXPECT_EQ(first.StatusTextId, 600301);
+  EXPECT_EQ(first.StatusTextId, Text::StatusQueued);
   EXPECT_EQ(first.Symbol, "") << "never changes";
   EXPECT_EQ(first.VersionNo, 6);
 

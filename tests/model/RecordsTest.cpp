@@ -9,6 +9,7 @@
 #include "model/records/OrderRecords.h"
 #include "model/records/ReferenceRecords.h"
 #include "model/records/SystemRecords.h"
+#include "resources/Text.h"
 #include "support/FakeModelHost.h"
 
 namespace {
@@ -38,8 +39,9 @@ TEST(Records, NameThingsInTheUsersLanguage) {
 
 TEST(Records, PutCodesIntoWords) {
   const FakeModelHost host;
-  const std::pair<int, int> types[] = {{0, 105781}, {1, 105750},  {6, 105755},  {7, 105781},
-                                       {8, 105756}, {31, 105779}, {32, 105780}, {33, 105781}};
+  const std::pair<int, int> types[] = {{0, Text::Undefined},    {1, Text::StartDate},      {6, Text::Offset},
+                                       {7, Text::Undefined},    {8, Text::ResetOnSettled}, {31, Text::IpoDeposit},
+                                       {32, Text::CashDeposit}, {33, Text::Undefined}};
   for (const auto& [type, text] : types) {
     CPLDetail detail;
     detail.PLType = type;

@@ -8,6 +8,7 @@
 #include "core/AppMessages.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
+#include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
 
 using namespace std::chrono_literals;
@@ -406,7 +407,7 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   gate.connected = false;
   hear();
   clickCell(1, OrderColumn::Cancel);
-  EXPECT_TRUE(told.contains(app.GetText(200300)));
+  EXPECT_TRUE(told.contains(app.GetText(Text::NotConnected)));
   gate.connected = true;
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
   platform::TestClock later;
@@ -423,7 +424,7 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   hear();
   for (int i = 0; i < 2; ++i) broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
   settleAll();
-  EXPECT_TRUE(told.contains(app.GetText(200305)));
+  EXPECT_TRUE(told.contains(app.GetText(Text::OrderChangeInDoubt)));
   EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";
 }
 

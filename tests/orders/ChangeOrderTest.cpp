@@ -1,6 +1,7 @@
 #include "orders/ChangeFixture.h"
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
+#include "resources/Text.h"
 
 namespace {
 
@@ -200,7 +201,7 @@ TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   confirm(other);
   gate.connected = false;
   gate.forgetAnswers();
-  EXPECT_TRUE(waitFor([&] { return says(other, app.GetText(200305)); }));
+  EXPECT_TRUE(waitFor([&] { return says(other, app.GetText(Text::OrderChangeInDoubt)); }));
   EXPECT_TRUE(button(other, "Confirm").isEnabled());
   gate.connected = true;
   settleAll();
@@ -222,7 +223,7 @@ TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs)
   show(dialog);
   pushOrder("PUSH_ORD_MOD_APP",
             "Price='41.2' OrderQty='1500' CumQty='1000' LeaveQty='500' Status='601' StatusFlag='NNN0'");
-  EXPECT_TRUE(waitFor([&] { return says(dialog, "41.200") && says(dialog, app.GetText(200370)); }));
+  EXPECT_TRUE(waitFor([&] { return says(dialog, "41.200") && says(dialog, app.GetText(Text::OrderHasChanged)); }));
   EXPECT_EQ(told([&] { confirm(dialog); }), "Not allow to increase Quantity");
   field(dialog, kQuantity).SetValue(500);
   EXPECT_EQ(told([&] { confirm(dialog); }), "New Qty cannot less than Executed Quantity");
@@ -230,7 +231,7 @@ TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs)
   pushOrder("PUSH_ORD_FIL", "Price='41.2' OrderQty='1500' CumQty='1500' LeaveQty='0' Status='801'");
   confirm(dialog);
   EXPECT_FALSE(button(dialog, "Confirm").isEnabled()) << "a filled order can't be changed any more";
-  EXPECT_TRUE(says(dialog, app.GetText(200371)));
+  EXPECT_TRUE(says(dialog, app.GetText(Text::OrderNoLongerAllows)));
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 

@@ -4,6 +4,7 @@
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
 #include "orders/entry/COrderConfirm.h"
+#include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
 
 using namespace std::chrono_literals;
@@ -39,7 +40,7 @@ TEST_F(PadOrderTest, ARefusedFieldIsNamedMarkedAndKept) {
   const PadControls pad = filledPad(Quick);
   enter(pad.price(), "41.27");
   click(pad.button("Buy"));
-  EXPECT_EQ(alerts.take(), alertOf(200001));
+  EXPECT_EQ(alerts.take(), alertOf(Text::PriceNotOnSpread));
   EXPECT_EQ(pad.price().value(), 41.27);
   EXPECT_EQ(focused(), &pad.price());
   EXPECT_TRUE(pad.price().property("invalid").toBool());
@@ -194,9 +195,9 @@ TEST_F(PadOrderTest, WithoutAConnectionTheUserLearnsThatNothingWasSent) {
   const PadControls pad = filledPad(Full);
   gate.connected = false;
   press(Qt::Key_F5);
-  EXPECT_EQ(alerts.take(), alertOf(200300));
+  EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
   click(pad.button("Buy"));
-  EXPECT_EQ(alerts.take(), alertOf(200300));
+  EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
   loseLink();
   EXPECT_TRUE(alerts.take().isEmpty()) << "no order is in doubt";
 }
@@ -209,7 +210,7 @@ TEST_F(PadOrderTest, ALinkThatIsLostBeforeTheLastAnswerLeavesAnOrderInDoubt) {
   app.m_router.OnApiReplyMessage(gate.takeAnswer());
   loseLink();
   loseLink();
-  EXPECT_EQ(alerts.take(), alertOf(200304));
+  EXPECT_EQ(alerts.take(), alertOf(Text::OrderInDoubt));
   EXPECT_EQ(ordersSent(), 2) << "nothing is sent by itself";
 }
 

@@ -4,6 +4,7 @@
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
 #include "orders/entry/CFeeCalculatorView.h"
+#include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
 
 namespace {
@@ -123,12 +124,12 @@ TEST_F(PadTest, AnIndexOrAnotherInstrumentTriggersTheOrder) {
   auto& other = pad.field<QLineEdit>(PadField::TriggerSymbol);
   enter(other, "9");
   settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(200019));
+  EXPECT_EQ(alerts.take(), alertOf(Text::InvalidSymbol));
   EXPECT_EQ(focused(), &other);
   EXPECT_EQ(pad.code().text(), "00728");
 
   pad.choose("Index");
-  pad.choose(app.GetText(106501));
+  pad.choose(app.GetText(Text::Hstech));
   settle();
   enter(pad.beside<CFloatEdit>(pad.label("Trigger Index")), "5000");
   broadcastToChildren(app.mainFrame().desktop(), WM_APP_LANGUAGE_CHANGED);  // which changes no order
@@ -161,7 +162,7 @@ TEST_F(PadTest, TheLongPadWearsItsSide) {
   const PadControls pad = filledPad(Long);
   pad.choose("AO");
   click(pad.button("Confirm"));
-  EXPECT_EQ(alerts.take(), alertOf(200025));
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInSide));
   pad.choose("S");
   EXPECT_EQ(pad.view.grab().toImage().pixelColor(2, 2), look::kSell);
   EXPECT_TRUE(pad.button("Sell").isEnabled());
@@ -261,8 +262,8 @@ TEST_F(PadTest, APadComesBackWithItsPanelAndItsMarks) {
         app.m_mainStorage.accounts.SetSetting(saved[0].first, saved[0].second);
         const PadControls pad = openPad(Full);
         EXPECT_EQ(pad.field(PadField::TriggerCondition).isVisible(), hasPanel) << qPrintable(saved[0].second);
-        EXPECT_TRUE(pad.label(app.GetText(103905)).font().bold());
-        EXPECT_FALSE(pad.label(app.GetText(103953)).font().bold());
+        EXPECT_TRUE(pad.label(app.GetText(Text::Price)).font().bold());
+        EXPECT_FALSE(pad.label(app.GetText(Text::Quantity)).font().bold());
         close(pad);
       }
 }

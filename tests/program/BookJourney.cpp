@@ -4,6 +4,7 @@
 #include "controls/tab/CEnTabCtrl.h"
 #include "orders/book/OrderColumns.h"
 #include "practice/setup/ReadyUser.h"
+#include "resources/Text.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/risk/CRiskDlg.h"
 #include "shell/views/CChildFrame.h"
@@ -40,9 +41,9 @@ void BookJourney::run(const std::function<void()>& steps) {
   program->run([&] {
     auto* logon = program->await<CSSOLogonDlg>();
     ASSERT_TRUE(logon);
-    program->type(*logon, 1070, u"888888"_s);
-    program->press(*logon, program->text(300047));
-    if (auto* risks = program->await<CRiskDlg>()) program->press(*risks, program->text(103009));
+    program->type(*logon, Text::LoginPin, u"888888"_s);
+    program->press(*logon, program->text(Text::LogInButton));
+    if (auto* risks = program->await<CRiskDlg>()) program->press(*risks, program->text(Text::Agree));
     const CWindowPool& books = program->app().m_orderBooksHK;
     ASSERT_TRUE(Script::waits([&] { return books.GetActiveWindow(); }));
     book = static_cast<COrderBookHKG*>(books.GetActiveWindow()->GetActiveView());

@@ -5,6 +5,7 @@
 #include <QTableView>
 
 #include "program/Journey.h"
+#include "resources/Text.h"
 #include "session/guard/CLogout.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int kEnglish = 32794, kTraditional = 32797, kSimplified = 32798;
 constexpr int kSaveLayout = 32780, kLoadLayout = 32781, kLoadDefaultLayout = 32857, kExit = 32800;
-constexpr int kNotSaved = 200302, kSavedLater = 200330;
 
 // All that a window says by itself.
 QStringList wordsOf(const QWidget& window) {
@@ -70,7 +70,7 @@ class DesktopJourney : public JourneyFixture {
   }
   static void leave(Program& program) {
     program.choose(kExit);
-    program.press(*program.await<CLogout>(), 300015);
+    program.press(*program.await<CLogout>(), Text::SaveLayoutButton);
   }
 
   static QStringList desktopOf(Program& program) {
@@ -111,7 +111,7 @@ TEST_F(DesktopJourney, ANewLanguageReachesEveryOpenWindow) {
       ASSERT_TRUE(Script::waits([&, language = language] { return app.GetLanguage() == language; }));
       const auto wrong = [&, language = language] { return language ? left() : hasChinese(); };
       EXPECT_TRUE(Script::waits([&] { return wrong().isEmpty(); })) << wrong().join(u" | ").toStdString();
-      EXPECT_TRUE(app.mainFrame().windowTitle().startsWith(program.text(1000)));
+      EXPECT_TRUE(app.mainFrame().windowTitle().startsWith(program.text(Text::ProductName)));
     }
     EXPECT_GT(untranslated(app, english).size(), 100) << "the search finds next to nothing";
   });
@@ -150,7 +150,8 @@ TEST_F(DesktopJourney, LayoutsAreSavedAndLoadedFromTheMenu) {
     refuseNext("ACCOUNTSETTINGS_UPDATE", u"Out of order"_s);
     program.choose(kSaveLayout);
     QStringList said;
-    EXPECT_TRUE(Script::waits([&] { return (said += program.alerts.take()).contains(program.text(kNotSaved)); }));
+    EXPECT_TRUE(
+        Script::waits([&] { return (said += program.alerts.take()).contains(program.text(Text::LayoutNotSaved)); }));
   });
 }
 
@@ -160,7 +161,7 @@ TEST_F(DesktopJourney, AServerThatIsSilentAtTheEndGetsTheLayoutTheNextMorning) {
     evening = rearrange(program, 30);
     stopListening();
     leave(program);
-    EXPECT_EQ(program.hears(), QStringList{program.text(kSavedLater)});
+    EXPECT_EQ(program.hears(), QStringList{program.text(Text::LayoutKeptLocally)});
     program.awaitEnd();
   });
   EXPECT_EQ(onServer(u"HV_POS_Clock"_s), "");
@@ -194,7 +195,7 @@ TEST_F(DesktopJourney, ADormantAccountIsOfferedItsServiceAndThenTheClientNumber)
       [&](Program& program) {
         program.alerts.confirms = false;
         EXPECT_EQ(program.hears(), QStringList{u"Your account has been dormant. Reactivate it to trade again."_s});
-        program.press(*program.await<CTermsAndCondition>(), 300065);
+        program.press(*program.await<CTermsAndCondition>(), Text::AgreeButton);
         EXPECT_TRUE(isAsked("SERVICESTRANSACTION_INSERT"));
       },
       u"SLEEPER"_s, u"121212"_s);

@@ -1,5 +1,6 @@
 // A server that refuses, hangs or closes at each step of the logon: the user hears of it, and can try again.
 #include "program/Journey.h"
+#include "resources/Text.h"
 #include "session/accounts/CEAccountDlg.h"
 #include "session/guard/CReConnectDlg.h"
 #include "session/logon/CSSOLogonDlg.h"
@@ -18,7 +19,7 @@ constexpr const char* kLoadSteps[] = {"ACCOUNTSETTINGS_LISTSEARCH", "NEW_VERSION
 
 class FailingServerJourney : public JourneyFixture {
  protected:
-  static void reconnect(Program& program) { program.press(*program.await<CReConnectDlg>(), 103142); }
+  static void reconnect(Program& program) { program.press(*program.await<CReConnectDlg>(), Text::ReConnect); }
 
   // The market has the request, and will never answer it.
   void hangAt(const char* request, const std::function<void()>& leadThere) {
@@ -44,13 +45,13 @@ TEST_F(FailingServerJourney, ARefusalLeavesTheLogonDialogUsable) {
       return said;
     };
     market.run([](PracticeMarket& m) { m.faults.refuseLogon = true; });
-    EXPECT_EQ(tryAndHear(), QStringList{program.text(103562)});
+    EXPECT_EQ(tryAndHear(), QStringList{program.text(Text::LoginFailure)});
     // A code without a text means a wrong PIN only where the PIN was checked.
     market.run([](PracticeMarket& m) {
       m.faults.answers.push_back(
           {.request = u"E_ACCOUNT_LOGON_TUPLE"_s, .instead = u"<ANSWER API=\"%1\" Result=\"0\" FailCode=\"5\" />"_s});
     });
-    EXPECT_EQ(tryAndHear(), QStringList{program.text(103562)});
+    EXPECT_EQ(tryAndHear(), QStringList{program.text(Text::LoginFailure)});
     for (const char* request : kLogonSteps) {
       refuseNext(request, kOutOfOrder);
       EXPECT_EQ(tryAndHear(), QStringList{kOutOfOrder}) << request;
@@ -69,16 +70,16 @@ TEST_F(FailingServerJourney, ARefusalBehindTheLogonDialogOffersToConnectAnew) {
   program.run([&] {
     program.logOn(u"222222"_s);
     refuseNext("E_ACCOUNT_LOGON_TUPLE", kOutOfOrder);
-    program.press(*program.await<CEAccountDlg>(), 300006);
+    program.press(*program.await<CEAccountDlg>(), Text::ConfirmButton);
     EXPECT_EQ(program.hears(), QStringList{kOutOfOrder});
     reconnect(program);
-    program.press(*program.await<CEAccountDlg>(), 300006);
+    program.press(*program.await<CEAccountDlg>(), Text::ConfirmButton);
 
     program.await<CRiskDlg>();
     cutLinks();
     market.run([](PracticeMarket& m) { m.faults.pinResult = u"5"_s; });
     reconnect(program);
-    EXPECT_EQ(program.hears(), QStringList{program.text(103561)});
+    EXPECT_EQ(program.hears(), QStringList{program.text(Text::WrongPin)});
     market.run([](PracticeMarket& m) { m.faults = {}; });
     reconnect(program);
     program.acceptRisks();
@@ -88,17 +89,17 @@ TEST_F(FailingServerJourney, ARefusalBehindTheLogonDialogOffersToConnectAnew) {
 TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
   registerFor(u"DEMO"_s);
   platform::TestClock& clock = stopTime();
-  const QString silence = linkFailureText(LinkFailure::NoAnswer);
   Program program;
+  const int silence = linkFailureText(LinkFailure::NoAnswer);
   program.run([&] {
     const auto awaitReconnectDialog = [&] {
       ASSERT_TRUE(passTimeUntil(clock, [&] { return program.find<CReConnectDlg>(); }));
-      EXPECT_TRUE(program.says(*program.find<CReConnectDlg>(), silence));
+      EXPECT_TRUE(program.says(*program.find<CReConnectDlg>(), program.text(silence)));
     };
     auto& front = *program.await<CSSOLogonDlg>();
     for (const char* request : kLogonSteps) {
       hangAt(request, [&] { program.logOn(u"888888"_s); });
-      EXPECT_TRUE(passTimeUntil(clock, [&] { return program.says(front, silence); })) << request;
+      EXPECT_TRUE(passTimeUntil(clock, [&] { return program.says(front, program.text(silence)); })) << request;
     }
 
     // It takes the connection, but never begins to make it secure.
@@ -108,7 +109,7 @@ TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
     market.run([](PracticeMarket& m) { m.trading.resumeAccepting(); });
     reconnect(program);
 
-    hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), 103009); });
+    hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), Text::Agree); });
     awaitReconnectDialog();
     cutLinks();  // with what the market has not read of it yet
     hangAt(kLoadSteps[1], [&] { reconnect(program); });
@@ -130,7 +131,7 @@ TEST_F(FailingServerJourney, ALinkThatIsClosedAtAnyStepIsMadeAnew) {
       cutLinks();
     }
     reconnect(program);
-    hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), 103009); });
+    hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), Text::Agree); });
     cutLinks();
     hangAt(kLoadSteps[1], [&] { reconnect(program); });  // the risks were accepted once, and that is enough
     cutLinks();
@@ -147,7 +148,7 @@ TEST_F(FailingServerJourney, RisksThatAreAcceptedDuringANewLogonWaitForItsEnd) {
     auto& risks = *program.await<CRiskDlg>();
     cutLinks();
     hangAt("E_ACCOUNT_LOGON_TUPLE", [&] { reconnect(program); });
-    program.press(risks, 103009);
+    program.press(risks, Text::Agree);
     cutLinks();
     reconnect(program);
     program.awaitDesktop();
@@ -161,7 +162,8 @@ TEST_F(FailingServerJourney, AServerThatIsNotTheBrokersGetsNothing) {
   program.run([&] {
     market.run([](PracticeMarket& m) { m.trading.useTls(m.folder.tls(Certificate::Expired)); });
     program.logOn(u"888888"_s);
-    EXPECT_TRUE(program.reads(*program.await<CSSOLogonDlg>(), linkFailureText(LinkFailure::CertificateExpired)));
+    EXPECT_TRUE(program.reads(*program.await<CSSOLogonDlg>(),
+                              theApp().GetText(linkFailureText(LinkFailure::CertificateExpired))));
     EXPECT_EQ(timesAsked("LogonReq"), 0);
     market.run([](PracticeMarket& m) { m.trading.useTls(m.folder.tls(Certificate::Good)); });
     program.logOn(u"888888"_s);

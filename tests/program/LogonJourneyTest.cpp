@@ -11,6 +11,7 @@
 #include "core/SsoStore.h"
 #include "orders/book/COrderBookHKG.h"
 #include "program/Journey.h"
+#include "resources/Text.h"
 #include "session/accounts/CEAccountDlg.h"
 #include "session/guard/CLogout.h"
 #include "session/guard/CReConnectDlg.h"
@@ -29,30 +30,30 @@ namespace {
 class LogonJourney : public JourneyFixture {
  protected:
   static CSSORegisterDlg& openRegistration(Program& program) {
-    program.press(*program.await<CSSOLogonDlg>(), 300045);
+    program.press(*program.await<CSSOLogonDlg>(), Text::RegisterButton);
     return *program.await<CSSORegisterDlg>();
   }
   static void registerWith(Program& program, const char* logonId, const char* identity = "112",
                            const char* pin = "888888", const char* mobileNo = "91230101") {
     auto& form = *program.await<CSSORegisterDlg>();
-    program.type(form, 1069, QLatin1String(logonId));
-    program.type(form, 105725, QLatin1String(identity));
-    program.type(form, 1070, QLatin1String(pin));
-    program.type(form, 105720, QLatin1String(mobileNo));
-    program.press(form, 300045);
+    program.type(form, Text::LoginId, QLatin1String(logonId));
+    program.type(form, Text::FirstIdDigits, QLatin1String(identity));
+    program.type(form, Text::LoginPin, QLatin1String(pin));
+    program.type(form, Text::RegionAndMobileNo, QLatin1String(mobileNo));
+    program.press(form, Text::RegisterButton);
   }
   static void enterSmsCode(Program& program, const char* code = "123456") {
     auto& form = *program.await<CSSORegisterDlg>();
-    ASSERT_TRUE(program.reads(form, program.text(105722)));
+    ASSERT_TRUE(program.reads(form, program.text(Text::EnterSmsCode)));
     ASSERT_TRUE(Script::waits([&] { return qobject_cast<QLineEdit*>(form.focusWidget()); }));
     form.focusWidget()->setProperty("text", QString::fromLatin1(code));
-    program.press(form, 300043);
+    program.press(form, Text::OkButton);
   }
   static void chooseNewPin(Program& program, const QString& pin) {
     auto& dialog = *program.await<CSSOForceChangePINDlg>();
-    program.type(dialog, 103901, pin);
-    program.type(dialog, 103903, pin);
-    program.press(dialog, 300006);
+    program.type(dialog, Text::NewPassword, pin);
+    program.type(dialog, Text::ConfirmPassword, pin);
+    program.press(dialog, Text::ConfirmButton);
   }
 };
 
@@ -62,14 +63,14 @@ TEST_F(LogonJourney, ANewUserRegistersAndLogsOnTheNextDay) {
     program.run([&] {
       auto& form = openRegistration(program);
       registerWith(program, "demo/1");
-      EXPECT_EQ(program.hears(), QStringList{program.text(200074)});
+      EXPECT_EQ(program.hears(), QStringList{program.text(Text::LoginIdBadCharacter)});
       EXPECT_EQ(timesAsked("LogonReq"), 0);
       registerWith(program, "demo", "999");
-      EXPECT_TRUE(program.reads(form, program.text(200190)));
+      EXPECT_TRUE(program.reads(form, program.text(Text::RegistrationFailure)));
       registerWith(program, "demo");
       for (int i = 0; i < 2; ++i) {
         enterSmsCode(program, "000000");
-        EXPECT_TRUE(program.reads(form, program.text(200191)));
+        EXPECT_TRUE(program.reads(form, program.text(Text::InvalidVerificationCode)));
       }
       enterSmsCode(program);
       program.acceptRisks();
@@ -78,12 +79,12 @@ TEST_F(LogonJourney, ANewUserRegistersAndLogsOnTheNextDay) {
 
       // From now on the computer is one that the server knows.
       cutLinks();
-      program.press(*program.await<CReConnectDlg>(), 103142);
+      program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
       EXPECT_TRUE(isAsked("SSO_PIN_VERIFY"));
       program.awaitDesktop();
 
       program.choose(32800);
-      program.press(*program.await<CLogout>(), 300015);
+      program.press(*program.await<CLogout>(), Text::SaveLayoutButton);
       program.awaitEnd();
     });
   }
@@ -93,7 +94,7 @@ TEST_F(LogonJourney, ANewUserRegistersAndLogsOnTheNextDay) {
   Program program;
   program.run([&] {
     program.logOn(u"888889"_s);
-    EXPECT_TRUE(program.reads(*program.await<CSSOLogonDlg>(), program.text(103561)));
+    EXPECT_TRUE(program.reads(*program.await<CSSOLogonDlg>(), program.text(Text::WrongPin)));
     program.logOn(u" 888888 "_s);
     program.acceptRisks();
     EXPECT_EQ(program.app().GetUserID(), "880101");
@@ -108,13 +109,13 @@ TEST_F(LogonJourney, AFirstLogonTakesANewNameAndPin) {
       registerWith(program, "newbie", "556", "555555", "91230105");
       enterSmsCode(program);
       auto& dialog = *program.await<CSSOForceChangePINDlg>();
-      EXPECT_EQ(dialog.windowTitle(), program.text(400205));
-      program.type(dialog, 1069, u"skilled"_s);
+      EXPECT_EQ(dialog.windowTitle(), program.text(Text::FirstTimeLoginTitle));
+      program.type(dialog, Text::LoginId, u"skilled"_s);
       chooseNewPin(program, u"Summer2026"_s);
-      EXPECT_EQ(program.hears(), QStringList{program.text(200072)});
-      program.type(dialog, 1069, u"meiling"_s);
+      EXPECT_EQ(program.hears(), QStringList{program.text(Text::LoginIdInUse)});
+      program.type(dialog, Text::LoginId, u"meiling"_s);
       chooseNewPin(program, u"Summer2026"_s);
-      EXPECT_EQ(program.hears(), QStringList{program.text(200193)});
+      EXPECT_EQ(program.hears(), QStringList{program.text(Text::PasswordChangedLoginAgain)});
       program.awaitEnd();
     });
   }
@@ -137,10 +138,10 @@ TEST_F(LogonJourney, APinThatIsDueEndsTheProgramAndTheNewOneLogsOn) {
       cutLinks();
       refuseNext("GENERALSETTINGS_LISTSINGLE", u"Out of order"_s);
       const QPointer stale = program.find<CSSOForceChangePINDlg>();
-      program.press(*program.await<CReConnectDlg>(), 103142);
+      program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
       ASSERT_TRUE(Script::waits([&] { return !stale || !stale->isVisible(); }));
       chooseNewPin(program, u"Summer2026"_s);
-      EXPECT_EQ(program.hears(), QStringList{program.text(200193)});
+      EXPECT_EQ(program.hears(), QStringList{program.text(Text::PasswordChangedLoginAgain)});
       program.awaitEnd();
     });
   }
@@ -157,20 +158,21 @@ TEST_F(LogonJourney, AnOldPinIsRemindedOfAndChanged) {
   program.run([&] {
     program.logOn(u"444444"_s);
     program.acceptRisks();
-    program.press(*program.await<CChangePINReminderView>(), 300042);
+    program.press(*program.await<CChangePINReminderView>(), Text::ChangePasswordButton);
     EXPECT_TRUE(isAsked("SSO_NEXTNOTIFY_CHANGEPIN"));
     QWidget* window = nullptr;
     ASSERT_TRUE(Script::waits([&] { return window = program.app().m_windows.find(WindowKind::SSOChangePINView); }));
-    for (const auto& [oldPin, said] : {std::pair{u"444445"_s, 200100}, {u"444444"_s, 200067}}) {
-      program.type(*window, 103902, oldPin);
-      program.type(*window, 103901, u"Summer2026"_s);
-      program.type(*window, 103903, u"Summer2026"_s);
-      program.press(*window, 300003);
+    for (const auto& [oldPin, said] :
+         {std::pair{u"444445"_s, Text::WrongOldPassword}, {u"444444"_s, Text::PasswordChanged}}) {
+      program.type(*window, Text::OldPassword, oldPin);
+      program.type(*window, Text::NewPassword, u"Summer2026"_s);
+      program.type(*window, Text::ConfirmPassword, u"Summer2026"_s);
+      program.press(*window, Text::ChangeButton);
       EXPECT_EQ(program.hears(), QStringList{program.text(said)});
     }
     // The next logon, which asks the user nothing, needs the new one.
     cutLinks();
-    program.press(*program.await<CReConnectDlg>(), 103142);
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
     program.awaitDesktop();
   });
 }
@@ -185,7 +187,7 @@ TEST_F(LogonJourney, TheAccountsChosenLastAreOfferedFirst) {
       auto& hongKong = *choice.findChildren<QTableView*>().first();
       if (isFirst) hongKong.selectRow(1);
       EXPECT_EQ(hongKong.selectionModel()->selectedRows().value(0).row(), 1);
-      program.press(choice, 300006);
+      program.press(choice, Text::ConfirmButton);
       program.acceptRisks();
       ASSERT_EQ(program.app().GetEAccounts().size(), 2u);
       EXPECT_EQ(program.app().GetEAccounts()[0]->AccountID, "880112");
@@ -209,16 +211,16 @@ TEST_F(LogonJourney, AClientOfGlobalStocksAloneStartsInThatZone) {
 TEST_F(LogonJourney, WhoeverSaysNoOnTheWayIsAskedNothingMore) {
   registerFor(u"TWIN"_s);
   const std::function<void(Program&)> ways[] = {
-      [](Program& p) { p.press(*p.await<CSSOLogonDlg>(), 300001); },
-      [](Program& p) { p.press(openRegistration(p), 300001); },
+      [](Program& p) { p.press(*p.await<CSSOLogonDlg>(), Text::CancelButton); },
+      [](Program& p) { p.press(openRegistration(p), Text::CancelButton); },
       [](Program& p) {
         p.logOn(u"222222"_s);
-        p.press(*p.await<CEAccountDlg>(), 300001);
+        p.press(*p.await<CEAccountDlg>(), Text::CancelButton);
       },
       [](Program& p) {
         p.logOn(u"222222"_s);
-        p.press(*p.await<CEAccountDlg>(), 300006);
-        p.press(*p.await<CRiskDlg>(), 103010);
+        p.press(*p.await<CEAccountDlg>(), Text::ConfirmButton);
+        p.press(*p.await<CRiskDlg>(), Text::NotAgree);
       },
   };
   for (const auto& sayNo : ways) {
@@ -237,7 +239,7 @@ TEST_F(LogonJourney, AnExpiredRegistrationIsMadeAnew) {
   Program program;
   program.run([&] {
     program.logOn(u"888888"_s);
-    EXPECT_EQ(program.hears(), QStringList{program.text(200197)});
+    EXPECT_EQ(program.hears(), QStringList{program.text(Text::InvalidRegistration)});
     openRegistration(program);
     registerWith(program, "demo");
     enterSmsCode(program);
@@ -257,9 +259,9 @@ TEST_F(LogonJourney, ARegistrationThatFailsAtAnyStepCanBeTriedAgain) {
       EXPECT_EQ(program.hears(), QStringList{u"Out of order"_s}) << request;
     }
     registerWith(program, "demo");
-    ASSERT_TRUE(program.reads(*program.await<CSSORegisterDlg>(), program.text(105722)));
+    ASSERT_TRUE(program.reads(*program.await<CSSORegisterDlg>(), program.text(Text::EnterSmsCode)));
     cutLinks();
-    EXPECT_EQ(program.hears(), QStringList{program.text(200201)});
+    EXPECT_EQ(program.hears(), QStringList{program.text(Text::RegistrationLinkBroken)});
     EXPECT_FALSE(program.find<CReConnectDlg>());
     EXPECT_TRUE(SsoStore().users().isEmpty());
 
@@ -268,7 +270,7 @@ TEST_F(LogonJourney, ARegistrationThatFailsAtAnyStepCanBeTriedAgain) {
     registerWith(program, "demo");
     enterSmsCode(program);
     EXPECT_EQ(program.hears(), QStringList{u"Out of order"_s});
-    program.press(*program.await<CReConnectDlg>(), 103142);
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
     program.acceptRisks();
   });
 }
@@ -287,7 +289,7 @@ TEST_F(LogonJourney, NothingSecretIsWrittenDownOrReadableByOthers) {
       program.acceptRisks();
       cutLinks();
       refuseNext("SSO_PIN_VERIFY", u"Out of order"_s);
-      for (int i = 0; i < 2; ++i) program.press(*program.await<CReConnectDlg>(), 103142);
+      for (int i = 0; i < 2; ++i) program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
       program.awaitDesktop();
       // A copy of the program dies, with everything in its memory.
       const pid_t copy = fork();

@@ -12,6 +12,7 @@
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
 #include "program/BookJourney.h"
+#include "resources/Text.h"
 #include "session/guard/CLogout.h"
 #include "session/guard/CReConnectDlg.h"
 
@@ -42,7 +43,7 @@ class OrderBookJourney : public BookJourney {
     auto* dialog = program->await<CReConnectDlg>();
     ASSERT_TRUE(dialog);
     market.run([](PracticeMarket& m) { m.faults = {}; });
-    program->press(*dialog, program->text(103142));
+    program->press(*dialog, program->text(Text::ReConnect));
     ASSERT_TRUE(Script::waits([&] { return program->app().isConnected() && program->app().m_mainStorage.AllLoaded; }));
   }
 };
@@ -87,7 +88,7 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
     type("1200");
     press(Qt::Key_Return);
     press(Qt::Key_Return);
-    ASSERT_TRUE(isTold(200004)) << "no whole lots";
+    ASSERT_TRUE(isTold(Text::NotWholeLots)) << "no whole lots";
     ASSERT_TRUE(Script::waits([&] { return QApplication::activeModalWidget() == dialog; }));
     type("1500");
 
@@ -98,7 +99,7 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
     });
     const QString newer = place('B', "00728", 500, 40);
     ASSERT_TRUE(reads(order, "PEX 2,000 at 40.500"));
-    EXPECT_TRUE(Script::waits([&] { return program->says(*dialog, program->text(200370)); }));
+    EXPECT_TRUE(Script::waits([&] { return program->says(*dialog, program->text(Text::OrderHasChanged)); }));
     EXPECT_EQ(field(*dialog, "Price")->text(), "41.000");
     press(Qt::Key_Return);
     press(Qt::Key_Return);
@@ -132,13 +133,13 @@ TEST_F(OrderBookJourney, CancelsOneSeveralAndAll) {
 
     select({orders[1], orders[2], orders[4]});
     clickButton("Cancel");
-    EXPECT_TRUE(isTold(200007));
+    EXPECT_TRUE(isTold(Text::ConfirmCancelSelected));
     for (const int i : {2, 4}) EXPECT_TRUE(reads(orders[i], cancelled));
     for (const int i : {0, 3, 5}) EXPECT_TRUE(reads(orders[i], queued));
     EXPECT_EQ(received(kCancel).size(), 3);
 
     press(Qt::Key_F9);
-    EXPECT_TRUE(isTold(200020));
+    EXPECT_TRUE(isTold(Text::ConfirmCancelAll));
     for (const QString& order : orders) EXPECT_TRUE(reads(order, cancelled));
   });
 }
@@ -150,7 +151,7 @@ TEST_F(OrderBookJourney, ALostAnswerIsToldAndNothingIsSentTwice) {
     loseTheNextAnswer(kCancel);
     clickCell(first, OrderColumn::Cancel);
     breakTheLinkAfter(kCancel, 1);
-    EXPECT_TRUE(isTold(200305));
+    EXPECT_TRUE(isTold(Text::OrderChangeInDoubt));
     reconnect();
     EXPECT_TRUE(reads(first, "CANCELLED 500 at 41.000"));
 
@@ -162,7 +163,7 @@ TEST_F(OrderBookJourney, ALostAnswerIsToldAndNothingIsSentTwice) {
     loseTheNextAnswer(kModify);
     program->press(*dialog, u"Confirm"_s);
     breakTheLinkAfter(kModify, 1);
-    EXPECT_TRUE(Script::waits([&] { return program->says(*dialog, program->text(200305)); }));
+    EXPECT_TRUE(Script::waits([&] { return program->says(*dialog, program->text(Text::OrderChangeInDoubt)); }));
     reconnect();
     EXPECT_TRUE(reads(second, "QUEUED 500 at 40.950"));
     program->press(*dialog, u"Cancel"_s);
@@ -171,7 +172,7 @@ TEST_F(OrderBookJourney, ALostAnswerIsToldAndNothingIsSentTwice) {
     loseTheNextAnswer("ORDERS_REQUEST_BULKCANCEL");
     press(Qt::Key_F9);
     breakTheLinkAfter("ORDERS_REQUEST_BULKCANCEL", 1);
-    EXPECT_TRUE(isTold(200305));
+    EXPECT_TRUE(isTold(Text::OrderChangeInDoubt));
     reconnect();
     EXPECT_TRUE(reads(second, "CANCELLED 500 at 40.950"));
     for (const char* request : {kCancel, kModify, "ORDERS_REQUEST_BULKCANCEL"}) EXPECT_EQ(received(request).size(), 1);
@@ -269,9 +270,9 @@ TEST_F(OrderBookJourney, AConditionGuardsItsOrderUntilItIsTerminated) {
         received("ORDERS_ALGO_INSERT").value(0).contains(R"(BestBid="45.0000" Comparator1="1" ActPx1="41.0500")"));
 
     clickButton("Modify");
-    EXPECT_TRUE(isTold(200256));
+    EXPECT_TRUE(isTold(Text::AlgoRunningNoModify));
     clickButton("Cancel");
-    EXPECT_TRUE(isTold(200257));
+    EXPECT_TRUE(isTold(Text::AlgoExistsNoCancel));
     clickButton("Algo Modify");
     ASSERT_TRUE(dialog = program->await<COrderAlgoDlg>());
     program->press(*dialog, u"Terminate"_s);
@@ -300,7 +301,7 @@ TEST_F(OrderBookJourney, ColumnsComeBackAtTheNextLogon) {
     grid->horizontalHeader()->moveSection(place(OrderColumn::OrderNo), 2);
     left = grid->columnViewportPosition(place(OrderColumn::OrderNo));
     program->app().Close();
-    if (auto* question = program->await<CLogout>()) program->press(*question, program->text(300015));
+    if (auto* question = program->await<CLogout>()) program->press(*question, program->text(Text::SaveLayoutButton));
     program->awaitEnd();
   });
   run([&] {

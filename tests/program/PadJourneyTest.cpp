@@ -9,6 +9,7 @@
 #include "orders/entry/COrderConfirm.h"
 #include "practice/setup/ReadyUser.h"
 #include "program/Program.h"
+#include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/risk/CRiskDlg.h"
@@ -51,9 +52,9 @@ class PadJourney : public testing::Test {
     program = &whole;
     whole.run([&] {
       auto& dialog = *whole.await<CSSOLogonDlg>();
-      whole.type(dialog, 1070, QLatin1String(client.pin));
-      whole.press(dialog, whole.text(300047));
-      if (auto* risks = whole.await<CRiskDlg>()) whole.press(*risks, whole.text(103009));
+      whole.type(dialog, Text::LoginPin, QLatin1String(client.pin));
+      whole.press(dialog, whole.text(Text::LogInButton));
+      if (auto* risks = whole.await<CRiskDlg>()) whole.press(*risks, whole.text(Text::Agree));
       ASSERT_TRUE(
           Script::waits([&] { return frame().findChild<COrderTicketView*>() && !QApplication::activeModalWidget(); }));
       auto& pad = *frame().findChild<COrderTicketView*>();
@@ -106,7 +107,7 @@ class PadJourney : public testing::Test {
     auto* terms = program->await<CTermsAndCondition>();
     ASSERT_TRUE(terms);
     terms->findChild<QCheckBox*>()->click();
-    program->press(*terms, program->text(300065));
+    program->press(*terms, program->text(Text::AgreeButton));
   }
 
   QStringList received(const char* request) {
@@ -179,7 +180,8 @@ TEST_F(PadJourney, ByTheKeyboardAloneWithARefusalOnTheWay) {
     typeCode(pad, "914");
     type("18.5\n750");
     press(Qt::Key_F6);
-    EXPECT_TRUE(Script::waits([&] { return program->alerts.take() == QStringList{program->text(200208)}; }));
+    EXPECT_TRUE(Script::waits(
+        [&] { return program->alerts.take() == QStringList{program->text(Text::OddLotOrderNotSupport)}; }));
     ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
     type("1500");
     press(Qt::Key_F6);
@@ -252,7 +254,7 @@ TEST_F(PadJourney, ARiskyProductIsBoughtOnlyAfterItsQuestions) {
       questions.setCurrentCell(row++, column);
       QTest::keyClick(&questions, Qt::Key_Space);
     }
-    program->press(*quiz, program->text(300006));
+    program->press(*quiz, program->text(Text::ConfirmButton));
     const CAccountType& account = *program->app().m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
     ASSERT_TRUE(Script::waits([&] { return account.IsCbbcFlagSet() && !QApplication::activeModalWidget(); }));
     EXPECT_TRUE(received("ORDERS_CREATE").isEmpty());
@@ -295,12 +297,12 @@ TEST_F(PadJourney, AnOrderWhoseAnswerIsLostIsNotSentAgainAndTheBookShowsItsFate)
     press(Qt::Key_Return);
     auto* reconnect = program->await<CReConnectDlg>();
     ASSERT_TRUE(reconnect);
-    EXPECT_TRUE(Script::waits([&] { return program->alerts.take().contains(program->text(200304)); }));
+    EXPECT_TRUE(Script::waits([&] { return program->alerts.take().contains(program->text(Text::OrderInDoubt)); }));
     market.run([](PracticeMarket& m) {
       m.traffic.onAdded = {};
       m.faults = {};
     });
-    program->press(*reconnect, program->text(103142));
+    program->press(*reconnect, program->text(Text::ReConnect));
     EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 500 of 00728 at 41");
     EXPECT_EQ(pad.price().value(), 41);
     EXPECT_TRUE(Script::waits([&] { return pad.figure("Buying Power") != power; }));

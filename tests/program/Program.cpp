@@ -1,5 +1,6 @@
 #include "program/Program.h"
 
+#include "resources/Text.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/risk/CRiskDlg.h"
 #include "shell/app/LayoutKeeper.h"
@@ -95,12 +96,12 @@ QStringList Program::hears() {
 
 void Program::logOn(const QString& pin) {
   auto& dialog = *await<CSSOLogonDlg>();
-  type(dialog, 1070, pin);
-  press(dialog, 300047);
+  type(dialog, Text::LoginPin, pin);
+  press(dialog, Text::LogInButton);
 }
 
 void Program::acceptRisks() {
-  press(*await<CRiskDlg>(), 103009);
+  press(*await<CRiskDlg>(), Text::Agree);
   awaitDesktop();
 }
 

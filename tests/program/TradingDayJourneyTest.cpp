@@ -4,6 +4,7 @@
 #include "orders/book/COrderBookHKG.h"
 #include "practice/trading/TradingSession.h"
 #include "program/Journey.h"
+#include "resources/Text.h"
 #include "session/accounts/CEAccountDlg.h"
 #include "session/guard/CLockDlg.h"
 #include "session/guard/CLogout.h"
@@ -26,7 +27,7 @@ class TradingDayJourney : public JourneyFixture {
 
   static void enter(Program& program, const QString& pin = u"888888"_s) {
     program.logOn(pin);
-    if (pin == u"222222") program.press(*program.await<CEAccountDlg>(), 300006);
+    if (pin == u"222222") program.press(*program.await<CEAccountDlg>(), Text::ConfirmButton);
     program.acceptRisks();
   }
   // Which windows there are, and where.
@@ -73,7 +74,7 @@ class TradingDayJourney : public JourneyFixture {
     if (!Script::waits([&] { return window = program.app().m_windows.find(WindowKind::EAccountView); }))
       throw Script::Stop{"There is no window to switch accounts in"};
     window->findChildren<QTableView*>().first()->selectRow(row);
-    program.press(*window, 300006);
+    program.press(*window, Text::ConfirmButton);
     return *window;
   }
   QString savedWindows(const QString& accountId) {
@@ -91,14 +92,14 @@ TEST_F(TradingDayJourney, TwoLostLinksAndADayEnd) {
     for (const bool isRestart : {false, true}) {
       isRestart ? market.restart() : cutLinks();
       auto& dialog = *program.await<CReConnectDlg>();
-      EXPECT_TRUE(dialog.windowTitle().endsWith(program.text(400302)));
-      EXPECT_TRUE(program.says(dialog, program.text(103137)));
+      EXPECT_TRUE(dialog.windowTitle().endsWith(program.text(Text::ConnectionBrokenTitle)));
+      EXPECT_TRUE(program.says(dialog, program.text(Text::Broken)));
       EXPECT_FALSE(program.app().isConnected());
       const int logons = timesAsked("LogonReq");
       tradeElsewhere(u"880101"_s, u"M"_s);
       EXPECT_EQ(timesAsked("LogonReq"), logons) << "nothing connects by itself";
 
-      program.press(dialog, 103142);
+      program.press(dialog, Text::ReConnect);
       program.awaitDesktop();
       EXPECT_TRUE(bookShowsOrdersOf(program, u"880101"_s));
       tradeElsewhere(u"880101"_s, u"M"_s);  // pushes come again, too
@@ -117,7 +118,7 @@ TEST_F(TradingDayJourney, TwoLostLinksAndADayEnd) {
 
     market.run([](PracticeMarket& m) { m.endDay(); });
     program.awaitEnd();
-    EXPECT_EQ(program.alerts.take(), QStringList{program.text(200078)});
+    EXPECT_EQ(program.alerts.take(), QStringList{program.text(Text::SystemDateChanged)});
   });
 }
 
@@ -130,20 +131,22 @@ TEST_F(TradingDayJourney, AServerThatStaysAwayIsOfferedUntilTheUserShutsDown) {
     enter(program);
     market.run([](PracticeMarket& m) { m.trading.close(); });
     cutLinks();
-    program.press(*program.await<CReConnectDlg>(), 103142);
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
     ASSERT_TRUE(Script::waits([&] {
       const auto* again = program.find<CReConnectDlg>();
-      return again && program.says(*again, program.text(103138));
+      return again && program.says(*again, program.text(Text::CannotConnect));
     }));
-    EXPECT_TRUE(program.says(*program.find<CReConnectDlg>(), linkFailureText(LinkFailure::Unreachable)));
-    program.press(*program.find<CReConnectDlg>(), 300018);
+    EXPECT_TRUE(
+        program.says(*program.find<CReConnectDlg>(), theApp().GetText(linkFailureText(LinkFailure::Unreachable))));
+    program.press(*program.find<CReConnectDlg>(), Text::ShutdownButton);
     program.awaitEnd();
   });
 }
 
 TEST_F(TradingDayJourney, TheServerEndsTheSessionAndNothingIsAsked) {
   registerFor(u"DEMO"_s);
-  const std::pair<const char*, int> ends[] = {{"PUSH_MON_KICKOUT", 200076}, {"PUSH_MON_FORCELOGOFF", 200077}};
+  const std::pair<const char*, int> ends[] = {{"PUSH_MON_KICKOUT", Text::LoggedOnElsewhere},
+                                              {"PUSH_MON_FORCELOGOFF", Text::LoggedOffByServer}};
   for (const auto& [push, said] : ends) {
     for (const bool isLocked : {false, true}) {
       Program program;
@@ -171,12 +174,12 @@ TEST_F(TradingDayJourney, ANewLinkDoesNotOpenALockedScreen) {
     auto& lock = *program.await<CLockDlg>();
     const int loads = timesAsked("NEW_VERSION_GET_INFO");
     cutLinks();
-    program.press(*program.await<CReConnectDlg>(), 103142);
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
     ASSERT_TRUE(isAsked("NEW_VERSION_GET_INFO", loads));
     ASSERT_TRUE(Script::waits([&] { return program.app().m_mainStorage.AllLoaded; }));
-    program.type(lock, 103544, u"888888"_s);
+    program.type(lock, Text::UnlockPassword, u"888888"_s);
     EXPECT_FALSE(program.app().mainFrame().isVisible());
-    program.press(lock, 103545);
+    program.press(lock, Text::Unlock);
     program.awaitDesktop();
   });
 }
@@ -210,13 +213,13 @@ TEST_F(TradingDayJourney, OtherAccountsTakeOverWithWindowsAndDataOfTheirOwn) {
     EXPECT_TRUE(bookShowsOrdersOf(program, u"880112"_s));
 
     cutLinks();
-    program.press(*program.await<CReConnectDlg>(), 103142);
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
     program.awaitDesktop();
     EXPECT_EQ(app.GetUserID(), "880112");
 
     program.alerts.take();
     program.choose(kExitCommand);
-    program.press(*program.await<CLogout>(), 300015);
+    program.press(*program.await<CLogout>(), Text::SaveLayoutButton);
     program.awaitEnd();
     EXPECT_EQ(program.alerts.take(), QStringList());
   });
@@ -238,7 +241,7 @@ TEST_F(TradingDayJourney, ASwitchThatFailsLeavesTheFormerAccounts) {
     QWidget& window = switchTo(program, 1);
     ASSERT_TRUE(isAsked("E_ACCOUNT_SWITCH_LOGON_TUPLE"));
     clock.advance(30s);
-    program.press(*program.await<CReConnectDlg>(), 103142);
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
     program.awaitDesktop();
     EXPECT_EQ(program.app().GetUserID(), "880102");
     EXPECT_TRUE(
@@ -249,9 +252,9 @@ TEST_F(TradingDayJourney, ASwitchThatFailsLeavesTheFormerAccounts) {
           {.request = u"E_ACCOUNT_SWITCH_LOGON_TUPLE"_s, .instead = u"<ANSWER API=\"%1\" Result=\"0\" />"_s});
     });
     program.alerts.take();
-    program.press(window, 300006);
-    EXPECT_EQ(program.hears(), QStringList{program.text(200199)});
-    program.press(*program.await<CLogout>(), 300016);
+    program.press(window, Text::ConfirmButton);
+    EXPECT_EQ(program.hears(), QStringList{program.text(Text::AccountSwitchFailed)});
+    program.press(*program.await<CLogout>(), Text::DoNotSaveLayoutButton);
     program.awaitEnd();
   });
 }

@@ -5,6 +5,7 @@
 
 #include "practice/web/UpdateShelf.h"
 #include "program/Journey.h"
+#include "resources/Text.h"
 #include "session/pin/CChangePINReminderView.h"
 #include "shell/dialogs/CAboutDlg.h"
 #include "shell/update/CDownloadDlg.h"
@@ -16,7 +17,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kUpgrade = 300023, kIgnore = 300022, kNotUpgrade = 300024;
 constexpr int kAbout = 57664, kReleaseHistory = 32850;
 
 // Long enough to be packed smaller than it is.
@@ -65,7 +65,7 @@ TEST_F(UpdateJourney, TheNextStartIsThatOfTheNewVersion) {
       logOn(program);
       auto& offer = *program.await<CDownloadDlg>();
       EXPECT_TRUE(offer.findChild<QTextBrowser*>()->toPlainText().contains(u"Faster order books"));
-      program.press(offer, kUpgrade);
+      program.press(offer, Text::UpgradeButton);
       EXPECT_TRUE(program.hears().value(0).contains(u"(Ver. 2.0.0.70) has been downloaded"));
       program.awaitEnd();
     });
@@ -92,7 +92,7 @@ TEST_F(UpdateJourney, APackageThatWasTamperedWithIsRefused) {
   Program program;
   program.run([&] {
     logOn(program);
-    program.press(*program.await<CDownloadDlg>(), kUpgrade);
+    program.press(*program.await<CDownloadDlg>(), Text::UpgradeButton);
     EXPECT_EQ(program.hears(), QStringList{u"New Halvex Roraderiraza (Ver. 2.0.0.70) download failure."_s});
   });
   EXPECT_FALSE(program.app().restartArguments());
@@ -105,7 +105,7 @@ TEST_F(UpdateJourney, WhoDeclinesAVersionThatIsAMustLeaves) {
   Program program;
   program.run([&] {
     logOn(program);
-    program.press(*program.await<CDownloadDlg>(), kNotUpgrade);
+    program.press(*program.await<CDownloadDlg>(), Text::NotUpgradeButton);
     program.awaitEnd();
   });
   EXPECT_FALSE(program.app().restartArguments());
@@ -116,8 +116,8 @@ TEST_F(UpdateJourney, WhoIgnoresAVersionGoesOnAndCanAskForItLater) {
   Program program;
   program.run([&] {
     logOn(program);
-    program.press(*program.await<CDownloadDlg>(), kIgnore);
-    program.press(*program.await<CChangePINReminderView>(), 300044);
+    program.press(*program.await<CDownloadDlg>(), Text::IgnoreButton);
+    program.press(*program.await<CChangePINReminderView>(), Text::LaterButton);
 
     program.choose(kReleaseHistory);
     EXPECT_TRUE(Script::waits([&] {
@@ -129,7 +129,7 @@ TEST_F(UpdateJourney, WhoIgnoresAVersionGoesOnAndCanAskForItLater) {
     program.choose(kAbout);
     auto* link = program.await<CAboutDlg>()->findChild<QLabel*>("update");
     Script::act(link, [link] { emit link->linkActivated({}); });
-    program.press(*program.await<CDownloadDlg>(), kUpgrade);
+    program.press(*program.await<CDownloadDlg>(), Text::UpgradeButton);
     EXPECT_TRUE(program.hears().value(0).contains(u"has been downloaded"));
     EXPECT_TRUE(Script::waits([] { return packages().isEmpty(); }));
   });

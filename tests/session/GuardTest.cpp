@@ -1,5 +1,6 @@
 #include <QTest>
 
+#include "resources/Text.h"
 #include "session/SessionFixture.h"
 #include "session/guard/CLockDlg.h"
 #include "session/guard/CLogout.h"
@@ -12,7 +13,7 @@ class Guards : public SessionFixture {};
 TEST_F(Guards, LockOpensToThePinAndClosesTheProgramAfterTenWrongOnes) {
   CLockDlg lock(*app.m_pLogonInfo);
   lock.show();
-  QLineEdit& pin = field(lock, text(103544));
+  QLineEdit& pin = field(lock, text(Text::UnlockPassword));
   const auto enter = [&](const QString& typed) {
     pin.setText(typed);
     QTest::keyClick(&pin, Qt::Key_Return);
@@ -30,10 +31,10 @@ TEST_F(Guards, LockOpensToThePinAndClosesTheProgramAfterTenWrongOnes) {
   CLockDlg again(*app.m_pLogonInfo);
   again.show();
   for (int i = 0; i < 10; ++i) {
-    field(again, text(103544)).setText(u"x"_s);
-    button(again, text(103545)).click();
+    field(again, text(Text::UnlockPassword)).setText(u"x"_s);
+    button(again, text(Text::Unlock)).click();
   }
-  EXPECT_EQ(alerts.take(), QStringList{text(200107)});
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::TooManyUnlockFailures)});
   EXPECT_TRUE(app.m_bForcedOff);
   settle();
   EXPECT_FALSE(app.mainFrame().isVisible());
@@ -47,19 +48,20 @@ TEST_F(Guards, ReconnectOffersTheConfiguredServers) {
   logon.LastLogonServer = u"two.example:8443"_s;
   CReConnectDlg dialog(logon, true, LinkFailure::Lost);
   dialog.show();
-  EXPECT_TRUE(dialog.windowTitle().endsWith(text(400302)));
-  EXPECT_EQ(dialog.focusWidget(), &button(dialog, text(103142)));
+  EXPECT_TRUE(dialog.windowTitle().endsWith(text(Text::ConnectionBrokenTitle)));
+  EXPECT_EQ(dialog.focusWidget(), &button(dialog, text(Text::ReConnect)));
   QTest::keyClick(&dialog, Qt::Key_Escape);
   EXPECT_TRUE(dialog.isVisible());
-  button(dialog, text(103142)).click();
+  button(dialog, text(Text::ReConnect)).click();
   EXPECT_EQ(dialog.selectedServer(), "two.example:8443");
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
 TEST_F(Guards, ReturnMeansTheButtonThatHasTheFocus) {
   using Logout = SessionControl::Logout;
-  for (const auto& [caption, choice] :
-       {std::pair{300015, Logout::SaveLayout}, {300016, Logout::KeepLayout}, {300001, Logout::Cancel}}) {
+  for (const auto& [caption, choice] : {std::pair{Text::SaveLayoutButton, Logout::SaveLayout},
+                                        {Text::DoNotSaveLayoutButton, Logout::KeepLayout},
+                                        {Text::CancelButton, Logout::Cancel}}) {
     CLogout dialog;
     dialog.show();
     QTest::keyClick(&button(dialog, text(caption)), Qt::Key_Return);

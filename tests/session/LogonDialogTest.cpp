@@ -1,6 +1,7 @@
 #include <QCheckBox>
 #include <QTest>
 
+#include "resources/Text.h"
 #include "session/SessionFixture.h"
 #include "session/logon/CLogonDlg.h"
 #include "session/logon/CSSOLogonDlg.h"
@@ -27,15 +28,15 @@ class LogonDialogs : public SessionFixture {
 TEST_F(LogonDialogs, TheFocusIsWhereTheUserHasSomethingToSay) {
   {
     CSSOLogonDlg dialog(logon);
-    EXPECT_EQ(dialog.focusWidget(), &button(dialog, text(300045)));
-    EXPECT_FALSE(field(dialog, text(1070)).isEnabled());
-    EXPECT_FALSE(button(dialog, text(300047)).isEnabled());
-    EXPECT_FALSE(button(dialog, text(105724)).isEnabled());
+    EXPECT_EQ(dialog.focusWidget(), &button(dialog, text(Text::RegisterButton)));
+    EXPECT_FALSE(field(dialog, text(Text::LoginPin)).isEnabled());
+    EXPECT_FALSE(button(dialog, text(Text::LogInButton)).isEnabled());
+    EXPECT_FALSE(button(dialog, text(Text::RemoveRegister)).isEnabled());
   }
   addUser(u"ANNA"_s);
   {
     CSSOLogonDlg dialog(logon);
-    EXPECT_EQ(dialog.focusWidget(), &field(dialog, text(1070)));
+    EXPECT_EQ(dialog.focusWidget(), &field(dialog, text(Text::LoginPin)));
   }
   addUser(u"BERT"_s);
   {
@@ -45,7 +46,7 @@ TEST_F(LogonDialogs, TheFocusIsWhereTheUserHasSomethingToSay) {
   for (const QString& last : {u"anna"_s, u"bert"_s}) {
     logon.LastLogonID = last;
     CSSOLogonDlg dialog(logon);
-    EXPECT_EQ(dialog.focusWidget(), &field(dialog, text(1070)));
+    EXPECT_EQ(dialog.focusWidget(), &field(dialog, text(Text::LoginPin)));
     EXPECT_EQ(list(dialog, u"BERT"_s).currentText(), last.toUpper());
   }
 }
@@ -55,19 +56,19 @@ TEST_F(LogonDialogs, OnePressLogsTheChosenUserOn) {
   CSSOLogonDlg dialog(logon);
   dialog.show();
   list(dialog, u"BERT"_s).setCurrentText(u"BERT"_s);
-  QLineEdit& pin = field(dialog, text(1070));
+  QLineEdit& pin = field(dialog, text(Text::LoginPin));
   pin.setText(u"  "_s);
   QTest::keyClick(&pin, Qt::Key_Return);
-  EXPECT_FALSE(says(dialog, text(103143)));
+  EXPECT_FALSE(says(dialog, text(Text::Connecting)));
 
   for (const QString& typed : {u" first "_s, u"second"_s}) {
     pin.setText(typed);
     QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
   }
   EXPECT_TRUE(dialog.isVisible());
-  EXPECT_TRUE(says(dialog, text(103143)));
-  EXPECT_FALSE(button(dialog, text(300045)).isEnabled());
-  EXPECT_TRUE(button(dialog, text(300001)).isEnabled());
+  EXPECT_TRUE(says(dialog, text(Text::Connecting)));
+  EXPECT_FALSE(button(dialog, text(Text::RegisterButton)).isEnabled());
+  EXPECT_TRUE(button(dialog, text(Text::CancelButton)).isEnabled());
   EXPECT_TRUE(logon.IsPin(u"first"_s));
   EXPECT_EQ((QStringList{logon.LogonType, logon.ClientCode, logon.RegistrationID, logon.DeviceID}),
             (QStringList{u"SL"_s, u"C-BERT"_s, u"R-BERT"_s, u"device"_s}));
@@ -77,15 +78,15 @@ TEST_F(LogonDialogs, WrongPinFollowsTheLanguageAndGoesWithTheNextKey) {
   addUser(u"ANNA"_s);
   CSSOLogonDlg dialog(logon);
   dialog.show();
-  field(dialog, text(1070)).setText(u"1234"_s);
+  field(dialog, text(Text::LoginPin)).setText(u"1234"_s);
   dialog.OnLogonFailed({LogonRefusal::WrongPin, {}});
   EXPECT_TRUE(says(dialog, u"Wrong PIN"_s));
-  EXPECT_EQ(field(dialog, text(1070)).selectedText(), "1234");
+  EXPECT_EQ(field(dialog, text(Text::LoginPin)).selectedText(), "1234");
   QTest::keyClick(&list(dialog, u"English"_s), Qt::Key_Down);
-  EXPECT_NE(text(103561), "Wrong PIN");
-  EXPECT_TRUE(says(dialog, text(103561)));
-  QTest::keyClick(&field(dialog, text(1070)), Qt::Key_5);
-  EXPECT_FALSE(says(dialog, text(103561)));
+  EXPECT_NE(text(Text::WrongPin), "Wrong PIN");
+  EXPECT_TRUE(says(dialog, text(Text::WrongPin)));
+  QTest::keyClick(&field(dialog, text(Text::LoginPin)), Qt::Key_5);
+  EXPECT_FALSE(says(dialog, text(Text::WrongPin)));
 }
 
 TEST_F(LogonDialogs, ARegistrationIsRemovedOnlyWhenConfirmed) {
@@ -96,36 +97,36 @@ TEST_F(LogonDialogs, ARegistrationIsRemovedOnlyWhenConfirmed) {
   users.setCurrentText(u"BERT"_s);
   for (const bool confirms : {false, true}) {
     alerts.confirms = confirms;
-    button(dialog, text(105724)).click();
+    button(dialog, text(Text::RemoveRegister)).click();
     EXPECT_TRUE(alerts.take().value(0).contains(u"BERT"));
     EXPECT_EQ(SsoStore().users().size(), confirms ? 1 : 2);
   }
   EXPECT_EQ(users.currentText(), "ANNA");
-  button(dialog, text(105724)).click();
-  EXPECT_FALSE(button(dialog, text(105724)).isEnabled());
-  EXPECT_FALSE(button(dialog, text(300047)).isEnabled());
+  button(dialog, text(Text::RemoveRegister)).click();
+  EXPECT_FALSE(button(dialog, text(Text::RemoveRegister)).isEnabled());
+  EXPECT_FALSE(button(dialog, text(Text::LogInButton)).isEnabled());
 }
 
 TEST_F(LogonDialogs, TheClassicOneSendsTheIdInCapitals) {
   CLogonDlg dialog(logon);
   dialog.show();
-  QTest::keyClicks(&field(dialog, text(1069)), u" anna "_s);
-  field(dialog, text(1070)).setText(u"1234"_s);
-  button(dialog, text(300006)).click();
+  QTest::keyClicks(&field(dialog, text(Text::LoginId)), u" anna "_s);
+  field(dialog, text(Text::LoginPin)).setText(u"1234"_s);
+  button(dialog, text(Text::ConfirmButton)).click();
   EXPECT_EQ((QStringList{logon.LogonType, logon.LogonID}), (QStringList{u"NS"_s, u"ANNA"_s}));
 }
 
 TEST_F(LogonDialogs, RegistrationGoesToTheFirstEmptyFieldAndClears) {
   CSSORegisterDlg dialog(logon);
   dialog.show();
-  for (const int label : {1069, 105725, 1070}) {
-    button(dialog, text(300045)).click();
+  for (const int label : {Text::LoginId, Text::FirstIdDigits, Text::LoginPin}) {
+    button(dialog, text(Text::RegisterButton)).click();
     ASSERT_EQ(dialog.focusWidget(), &field(dialog, text(label)));
     field(dialog, text(label)).setText(u"123"_s);
   }
   QComboBox& country = list(dialog, u"86"_s);
   country.setEditText(u"44"_s);
-  button(dialog, text(300004)).click();
+  button(dialog, text(Text::ClearButton)).click();
   EXPECT_EQ(country.currentText(), "852");
-  EXPECT_EQ(field(dialog, text(1070)).text(), "");
+  EXPECT_EQ(field(dialog, text(Text::LoginPin)).text(), "");
 }

@@ -1,6 +1,7 @@
 #include <QTest>
 
 #include "core/Crypto.h"
+#include "resources/Text.h"
 #include "session/SessionFixture.h"
 #include "session/pin/CChangePINReminderView.h"
 #include "session/pin/CSSOForceChangePINDlg.h"
@@ -32,9 +33,9 @@ class PinChange : public SessionFixture {
   const RsaKeyPair key = GenerateRsaKeyPair();
 
   void type(const QWidget& window, const QString& oldPin, const QString& newPin, const QString& again) {
-    if (!oldPin.isNull()) field(window, text(103902)).setText(oldPin);
-    field(window, text(103901)).setText(newPin);
-    field(window, text(103903)).setText(again);
+    if (!oldPin.isNull()) field(window, text(Text::OldPassword)).setText(oldPin);
+    field(window, text(Text::NewPassword)).setText(newPin);
+    field(window, text(Text::ConfirmPassword)).setText(again);
   }
   QByteArray sealedIn(const QString& request, const char* attribute) const {
     return RsaDecryptBase64(Base64Decode(key.privateKey), XmlNode::parse(request).attr(attribute).toLatin1());
@@ -47,7 +48,7 @@ class PinChange : public SessionFixture {
 
 TEST_F(PinChange, SendsWhatWasTypedWhenChangeWasPressed) {
   QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
-  QAbstractButton& change = button(window, text(300003));
+  QAbstractButton& change = button(window, text(Text::ChangeButton));
   EXPECT_FALSE(change.isEnabled());
   type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
   change.click();
@@ -58,21 +59,21 @@ TEST_F(PinChange, SendsWhatWasTypedWhenChangeWasPressed) {
   answer("SSO_REQUEST_CHANGE_PIN", "Result=\"1\" OneTimeKey=\"" + key.publicKey + "\"");
   EXPECT_EQ(sealedIn(lastRequest(), "PIN"), CLogonInfo::DigestOfPin(u"New12345"_s));
   EXPECT_EQ(sealedIn(lastRequest(), "Old_PIN"), CLogonInfo::DigestOfPin(u"Old12345"_s));
-  EXPECT_EQ(alerts.take(), QStringList{text(200067)});
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::PasswordChanged)});
   EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"New12345"_s));
 }
 
 TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
   QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
-  QAbstractButton& change = button(window, text(300003));
+  QAbstractButton& change = button(window, text(Text::ChangeButton));
   const struct {
     const char *oldPin, *newPin, *again;
     int said;
-  } refused[] = {{" ", "New12345", "New12345", 200062},
-                 {"Old12345", "New12345", "", 200063},
-                 {"New12345", "New12345", "New12345", 200064},
-                 {"Old12345", "New12345", "New12346", 200060},
-                 {"Old12345", "New 12345", "New 12345", 200069}};
+  } refused[] = {{" ", "New12345", "New12345", Text::InputOldPassword},
+                 {"Old12345", "New12345", "", Text::InputConfirmPassword},
+                 {"New12345", "New12345", "New12345", Text::PasswordUnchanged},
+                 {"Old12345", "New12345", "New12346", Text::PasswordsDiffer},
+                 {"Old12345", "New 12345", "New 12345", Text::NoSpaces}};
   for (const auto& c : refused) {
     type(window, QLatin1String(c.oldPin), QLatin1String(c.newPin), QLatin1String(c.again));
     change.click();
@@ -90,13 +91,14 @@ TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
     return alerts.take();
   };
   const QByteArray good = "<ANSWER Result=\"1\" OneTimeKey=\"" + key.publicKey + "\" />";
-  EXPECT_EQ(change_and_hear(good, "7"), QStringList{text(200100)});
-  EXPECT_EQ(change_and_hear(good, "8"), QStringList{text(200099)});
-  EXPECT_EQ(change_and_hear(good, "9"), QStringList{text(200192)});
+  EXPECT_EQ(change_and_hear(good, "7"), QStringList{text(Text::WrongOldPassword)});
+  EXPECT_EQ(change_and_hear(good, "8"), QStringList{text(Text::CannotReusePreviousPassword)});
+  EXPECT_EQ(change_and_hear(good, "9"), QStringList{text(Text::PasswordChangeTimedOut)});
   // Without a key nothing is sent.
   gate.requests.clear();
-  EXPECT_EQ(change_and_hear("<ANSWER Result=\"0\" />", "1"), QStringList{text(200068)});
-  EXPECT_EQ(change_and_hear("<ANSWER Result=\"1\" OneTimeKey=\"damaged\" />", "1"), QStringList{text(200068)});
+  EXPECT_EQ(change_and_hear("<ANSWER Result=\"0\" />", "1"), QStringList{text(Text::PasswordNotChanged)});
+  EXPECT_EQ(change_and_hear("<ANSWER Result=\"1\" OneTimeKey=\"damaged\" />", "1"),
+            QStringList{text(Text::PasswordNotChanged)});
   EXPECT_EQ(gate.namesSent().count(u"SSO_CHANGE_PIN"_s), 0);
   EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"Old12345"_s));
 }
@@ -104,24 +106,24 @@ TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
 TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {
   platform::TestClock clock;
   QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
-  QAbstractButton& change = button(window, text(300003));
+  QAbstractButton& change = button(window, text(Text::ChangeButton));
   type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
   change.click();
   clock.advance(std::chrono::seconds(29));
   EXPECT_FALSE(change.isEnabled());
   clock.advance(std::chrono::seconds(1));
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(window, linkFailureText(LinkFailure::NoAnswer)));
+  EXPECT_TRUE(says(window, theApp().GetText(linkFailureText(LinkFailure::NoAnswer))));
 
   change.click();
   gate.connected = false;
   clock.advance(std::chrono::seconds(1));
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(window, linkFailureText(LinkFailure::Lost)));
+  EXPECT_TRUE(says(window, theApp().GetText(linkFailureText(LinkFailure::Lost))));
 
   change.click();
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(window, text(200300)));
+  EXPECT_TRUE(says(window, text(Text::NotConnected)));
   EXPECT_EQ(gate.requests.size(), 2);
 }
 
@@ -131,8 +133,8 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   CSSOForceChangePINDlg dialog(logon, true);
   dialog.SetPasswordPolicy(u"6"_s);
   dialog.show();
-  QAbstractButton& confirm = button(dialog, text(300006));
-  QLineEdit& logonId = field(dialog, text(1069));
+  QAbstractButton& confirm = button(dialog, text(Text::ConfirmButton));
+  QLineEdit& logonId = field(dialog, text(Text::LoginId));
 
   EXPECT_TRUE(says(dialog, u"at least 6 characters"_s));
   EXPECT_FALSE(says(dialog, u"at least 0 numbers"_s));
@@ -142,13 +144,15 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   QTest::keyClick(&confirm, Qt::Key_Return);
   EXPECT_TRUE(alerts.take().isEmpty());
   confirm.click();
-  EXPECT_EQ(alerts.take(), QStringList{text(200065)});  // eight in any case
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::PasswordTooShort)});  // eight in any case
   type(dialog, {}, u"Old12345"_s, u"Old12345"_s);
   confirm.click();
-  EXPECT_EQ(alerts.take(), QStringList{text(200064)});
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::PasswordUnchanged)});
   type(dialog, {}, u"abcdefgh"_s, u"abcdefgh"_s);
-  for (const auto& [id, said] :
-       {std::pair{"", 200073}, {"AB/CDEF", 200074}, {"陳大文陳大文", 200074}, {"ABC", 200073}}) {
+  for (const auto& [id, said] : {std::pair{"", Text::LoginIdTooShort},
+                                 {"AB/CDEF", Text::LoginIdBadCharacter},
+                                 {"陳大文陳大文", Text::LoginIdBadCharacter},
+                                 {"ABC", Text::LoginIdTooShort}}) {
     logonId.setText(QString::fromUtf8(id));
     confirm.click();
     EXPECT_EQ(alerts.take(), QStringList{text(said)}) << id;
@@ -156,7 +160,10 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   EXPECT_TRUE(gate.requests.isEmpty());
 
   logonId.setText(u"NEWNAME "_s);
-  for (const auto& [code, said] : {std::pair{"50021", 200195}, {"50936", 200072}, {"50575", 200192}, {"1", 200194}}) {
+  for (const auto& [code, said] : {std::pair{"50021", Text::PasswordChangeReused},
+                                   {"50936", Text::LoginIdInUse},
+                                   {"50575", Text::PasswordChangeTimedOut},
+                                   {"1", Text::PasswordChangeFailed}}) {
     confirm.click();
     EXPECT_EQ(XmlNode::parse(lastRequest()).attr("NewLogonID"), "NEWNAME ");
     EXPECT_EQ(sealedIn(lastRequest(), "PIN"), CLogonInfo::DigestOfPin(u"abcdefgh"_s));
@@ -166,7 +173,7 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   }
   confirm.click();
   answer("SSO_FIRSTTIME_PIN", "Result=\"1\"");
-  EXPECT_EQ(alerts.take(), QStringList{text(200193)});
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::PasswordChangedLoginAgain)});
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
   EXPECT_TRUE(app.m_bForcedOff);
 }

@@ -6,6 +6,7 @@
 #include "core/SsoStore.h"
 #include "model/routing/ReplyDecoder.h"
 #include "model/schema/RecordRows.h"
+#include "resources/Text.h"
 #include "session/SessionFixture.h"
 #include "session/notices/CExchangeCalendarStatusDlg.h"
 #include "session/notices/CLogonHistoryView.h"
@@ -50,7 +51,7 @@ TEST_F(SessionWindows, LogonHistoryShowsTheLastVisitFirst) {
   const QAbstractItemModel& list = *view->findChild<QAbstractItemView*>()->model();
   QStringList shown;
   for (int row = 0; row < list.rowCount(); ++row) shown << list.index(row, 1).data().toString();
-  EXPECT_EQ(shown, (QStringList{u"OTHER"_s, text(103575), text(103574)}));
+  EXPECT_EQ(shown, (QStringList{u"OTHER"_s, text(Text::LoginFailed), text(Text::LoginSucceeded)}));
 }
 
 TEST_F(SessionWindows, QuizSendsEveryAnswerInItsOrder) {
@@ -65,19 +66,19 @@ TEST_F(SessionWindows, QuizSendsEveryAnswerInItsOrder) {
     list.setCurrentCell(row, yes ? 1 : 2);
     QTest::keyClick(&list, Qt::Key_Space);
   };
-  QAbstractButton& confirm = button(quiz, text(300006));
+  QAbstractButton& confirm = button(quiz, text(Text::ConfirmButton));
   choose(2, true);
   for (const bool yes : {true, false}) choose(1, yes);
   for (const bool yes : {true, true}) choose(0, yes);  // the second takes the answer back
   confirm.click();
-  EXPECT_EQ(alerts.take(), QStringList{text(200233)});
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::AnswerAllQuestions)});
   choose(0, true);
   confirm.click();
   EXPECT_EQ(XmlNode::parse(lastRequest()).attr("Answers"), "Q1:Y;Q2:N;Q3:Y");
 
   gate.answers["RISKQUIZ_INSERT"] = "<ANSWER ReturnCode=\"0\" />";
   answerAll();
-  EXPECT_EQ(alerts.take(), QStringList{text(200232)});
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::WrongAnswer)});
   EXPECT_TRUE(quiz.isVisible());
   confirm.click();
   gate.answers["RISKQUIZ_INSERT"] = "<ANSWER ReturnCode=\"1\" />";
@@ -92,7 +93,7 @@ TEST_F(SessionWindows, CalendarIsSkippedForTheDayOnlyWhenAsked) {
     CExchangeCalendarStatusDlg dialog({});
     dialog.show();
     dialog.findChild<QCheckBox*>()->setChecked(once);
-    button(dialog, text(300043)).click();
+    button(dialog, text(Text::OkButton)).click();
     EXPECT_EQ(gate.namesSent(), once ? QStringList{u"ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY"_s} : QStringList());
   }
 }
@@ -104,7 +105,7 @@ TEST_F(SessionWindows, ProductsFollowTheAccountsRestrictions) {
     for (const TextLink* link : window.findChildren<TextLink*>()) captions << link->text();
     return captions;
   };
-  const QString open = text(105847), closed = text(105848);
+  const QString open = text(Text::ReadRiskDisclosure), closed = text(Text::ReadAndConfirmDisclosure);
   EXPECT_EQ(links(), QStringList(7, closed));  // no account yet
   fileAccount("NNNNNYNNNNNNNNNNNNNNY");
   push("PUSH_MST_CHG", "<PUSH TBL=\"AccountTypeRestriction\" />");
@@ -115,21 +116,21 @@ TEST_F(SessionWindows, ANewLogonIdCountsWhenTheServerHasTakenIt) {
   app.m_pLogonInfo->ClientCode = u"C1"_s;
   QWidget& window = *app.m_windows.open(WindowKind::ChangeLogonIDView);
   const auto change = [&](const QString& typed, const QByteArray& answer) {
-    field(window, text(103553)).setText(typed);
-    button(window, text(300003)).click();
-    field(window, text(103553)).setText(u"MEANWHILE"_s);
+    field(window, text(Text::NewLoginId)).setText(typed);
+    button(window, text(Text::ChangeButton)).click();
+    field(window, text(Text::NewLoginId)).setText(u"MEANWHILE"_s);
     gate.answers["SSO_CHANGE_LOGONID"] = "<ANSWER " + answer + " />";
     answerAll();
     return alerts.take();
   };
   EXPECT_EQ(change(u" chantm "_s, {}), QStringList());
-  EXPECT_EQ(change(u"A<B"_s, {}), QStringList{text(200074)});
+  EXPECT_EQ(change(u"A<B"_s, {}), QStringList{text(Text::LoginIdBadCharacter)});
   EXPECT_TRUE(gate.requests.isEmpty());
-  EXPECT_EQ(change(u"abc"_s, "Result='0' ErrorCode='50963'"), QStringList{text(200073)});
-  EXPECT_EQ(change(u"taiman"_s, "Result='0' ErrorCode='1'"), QStringList{text(200071)});
+  EXPECT_EQ(change(u"abc"_s, "Result='0' ErrorCode='50963'"), QStringList{text(Text::LoginIdTooShort)});
+  EXPECT_EQ(change(u"taiman"_s, "Result='0' ErrorCode='1'"), QStringList{text(Text::LoginIdNotChanged)});
   EXPECT_EQ(app.m_pLogonInfo->LogonID, "CHANTM");
-  EXPECT_EQ(change(u"taiman"_s, "Result='1'"), QStringList{text(200070)});
+  EXPECT_EQ(change(u"taiman"_s, "Result='1'"), QStringList{text(Text::LoginIdChanged)});
   EXPECT_EQ(XmlNode::parse(lastRequest()).attr("NewLogonID"), "TAIMAN");
-  EXPECT_EQ(field(window, text(103552)).text(), "TAIMAN");
+  EXPECT_EQ(field(window, text(Text::OldLoginId)).text(), "TAIMAN");
   EXPECT_EQ(SsoStore().read(SsoStore().users().value(0)).logonId, "TAIMAN");
 }

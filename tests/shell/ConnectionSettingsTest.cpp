@@ -3,8 +3,9 @@
 #include <QPushButton>
 
 #include "core/Deployment.h"
-#include "shell/dialogs/MessageDialog.h"
+#include "resources/Text.h"
 #include "shell/dialogs/CConnectionDlg.h"
+#include "shell/dialogs/MessageDialog.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/ShellFixture.h"
 
@@ -28,11 +29,11 @@ TEST_F(ConnectionSettings, TellWhatIsWrongAndGoThere) {
     QStringList texts;
     int textId;
     const char* focus;
-  } cases[] = {{{}, 200057, "address1"},
-               {{"a", "1", "b"}, 200058, "address2"},
-               {{"a", "1", "", "", "", "7"}, 200058, "address3"},
-               {{"a", "1", "b", "0"}, 200059, "port2"},
-               {{"a", "1", "", "", "c", "65535"}, 200059, "port3"}};
+  } cases[] = {{{}, Text::FillInOneServer, "address1"},
+               {{"a", "1", "b"}, Text::FillInServerAndPort, "address2"},
+               {{"a", "1", "", "", "", "7"}, Text::FillInServerAndPort, "address3"},
+               {{"a", "1", "b", "0"}, Text::InvalidPort, "port2"},
+               {{"a", "1", "", "", "c", "65535"}, Text::InvalidPort, "port3"}};
   for (const auto& c : cases) {
     fill(c.texts);
     QString told;

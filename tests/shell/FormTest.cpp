@@ -7,6 +7,7 @@
 #include <QTest>
 
 #include "core/AppMessages.h"
+#include "resources/Text.h"
 #include "shell/views/FormZoom.h"
 #include "support/ShellFixture.h"
 
@@ -25,10 +26,10 @@ struct Form : CProcessorView {
     price->setFont(figure);
     price->setFixedWidth(96);
     buy->setFixedHeight(40);
-    texts.title(this, 400015);
-    texts.caption(label, 300006, "%1:");
-    texts.caption(buy, 400704);
-    texts.items(list, {103532, 300001});
+    texts.title(this, Text::PlaceOrderTitle);
+    texts.caption(label, Text::ConfirmButton, "%1:");
+    texts.caption(buy, Text::PLEnquiryTitle);
+    texts.items(list, {Text::English, Text::CancelButton});
     auto* box = new QWidget;
     (new QVBoxLayout(box))->addWidget(inner);
     QGridLayout* grid = padGrid(*this);
@@ -83,7 +84,7 @@ TEST_F(FormTest, CaptionsFollowTheLanguage) {
   settle();
   EXPECT_EQ(form->label->text(), QStringLiteral("確認:"));
   EXPECT_EQ(form->list->currentText(), QStringLiteral("取消"));
-  EXPECT_EQ(form->GetParentFrame()->title(), app.GetText(400015));
+  EXPECT_EQ(form->GetParentFrame()->title(), app.GetText(Text::PlaceOrderTitle));
 }
 
 TEST_F(FormTest, FieldsAreCalledAfterTheirLabels) {
@@ -96,7 +97,7 @@ TEST_F(FormTest, FieldsAreCalledAfterTheirLabels) {
       line->addWidget(named);
       named->setAccessibleName("Its own");
       QGridLayout* grid = padGrid(*this);
-      grid->addWidget(texts.caption(new QLabel, 300006, "%1:"), 0, 0);
+      grid->addWidget(texts.caption(new QLabel, Text::ConfirmButton, "%1:"), 0, 0);
       grid->addLayout(line, 0, 2);
     }
   };

@@ -7,6 +7,7 @@
 #include <QTest>
 
 #include "core/CRegistry.h"
+#include "resources/Text.h"
 #include "shell/frame/BarButton.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/ShellFixture.h"
@@ -21,7 +22,7 @@ struct TitledView : CProcessorView {
     AttachProcessor(false);
     OnLanguageChanged();
   }
-  void OnLanguageChanged() override { setWindowTitle(theApp().GetText(400051)); }
+  void OnLanguageChanged() override { setWindowTitle(theApp().GetText(Text::OrderBookTitle)); }
   QSize sizeHint() const override { return {300, 200}; }
 };
 
@@ -108,7 +109,7 @@ TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   frame.RetextStatusBar();
   choose(32797);
   EXPECT_EQ(bar().first(), QString::fromUtf8("檔案"));
-  EXPECT_EQ(child<BarButton>("basicPriceLink").text(), app.m_textTable.GetText(106010, 1));
+  EXPECT_EQ(child<BarButton>("basicPriceLink").text(), app.m_textTable.GetText(Text::BasicMarketPrice, 1));
   EXPECT_EQ(app.m_windows.find(WindowKind::InstrumentBalanceView)->title(), QString::fromUtf8("指示簿"));
   EXPECT_TRUE(frame.windowTitle().startsWith(QString::fromUtf8("Halvex 專業版 [")));
   EXPECT_TRUE(item(32797)->isChecked());

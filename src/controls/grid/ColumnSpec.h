@@ -1,8 +1,8 @@
 // The columns of a list as data. One table drives its headings, cells, sorting, saved widths and CSV export:
 //
 //   const std::vector<ColumnSpec<CCashBalance>> kColumns = {
-//       {.id = 0, .title = 103158, .width = 60, .text = &CCashBalance::Currency},
-//       {.id = 1, .title = 103453, .width = 80, .align = Qt::AlignRight,
+//       {.id = 0, .title = Text::Currency, .width = 60, .text = &CCashBalance::Currency},
+//       {.id = 1, .title = Text::Ledger, .width = 80, .align = Qt::AlignRight,
 //        .text = [](const CCashBalance& b) { return FormatNumber(b.Ledger, 2, true); }, .trait =
 //        CGridColumnTraitNum{}},
 //   };

@@ -7,10 +7,10 @@
 
 #include "controls/grid/ColumnLayout.h"
 #include "model/ModelHost.h"
+#include "resources/Text.h"
 
 namespace {
 
-constexpr int kResetColumnsText = 104015;
 constexpr int kMeasuredRows = 1000;  // measuring more would keep the user waiting
 
 int scaled(int width, int fromZoom, int toZoom) {
@@ -210,7 +210,7 @@ void GridView::showColumnMenu(const QPoint& pos) {
     connect(action, &QAction::toggled, this, [this, id = columns[i].id](bool on) { setColumnShown(id, on); });
   }
   menu->addSeparator();
-  connect(menu->addAction(ModelHost::current().GetText(kResetColumnsText)), &QAction::triggered, this,
+  connect(menu->addAction(ModelHost::current().GetText(Text::ResetColumns)), &QAction::triggered, this,
           &GridView::resetColumns);
   menu->popup(horizontalHeader()->mapToGlobal(pos));
 }

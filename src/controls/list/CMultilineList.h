@@ -2,8 +2,8 @@
 // to choose. Space or a click acts on them.
 //
 //   list.SetSize(3, questions.size());
-//   list.SetColumn(0, GetText(104401), CMultilineList::Text, 400);
-//   list.SetColumn(1, GetText(104402), CMultilineList::Option, 80);
+//   list.SetColumn(0, GetText(Text::Question), CMultilineList::Text, 400);
+//   list.SetColumn(1, GetText(Text::Yes), CMultilineList::Option, 80);
 //   connect(&list, &CMultilineList::linkClicked, this, [this](int row, int column) { answer(row, column == 1); });
 #pragma once
 

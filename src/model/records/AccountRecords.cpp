@@ -2,6 +2,7 @@
 
 #include "model/records/CodeText.h"
 #include "model/records/RecordText.h"
+#include "resources/Text.h"
 
 ENTITY_SCHEMA(CAccount, KEYS(AccountID),
               FIELDS(AccountNature, AccountName, AccountShortName, HandlingAE, Restriction, Comment,
@@ -98,7 +99,8 @@ bool CAccountTriggerPrice::IsStatusFlag2Set() const { return flagAt(StatusFlag, 
 bool CAccountService::IsOffered() const { return flagAt(StatusFlag, 0); }
 
 QString CNorlaAccount::GetAccountTypeText() const {
-  static constexpr CodeText types[] = {{"1", 103031}, {"2", 103032}, {"3", 103033}, {"4", 103034},
-                                       {"5", 103035}, {"6", 103036}, {"7", 103037}, {"8", 103038}};
+  static constexpr CodeText types[] = {{"1", Text::Cash},         {"2", Text::Custodian},    {"3", Text::Margin},
+                                       {"4", Text::ShortSell},    {"5", Text::GlobalStock},  {"6", Text::Futures},
+                                       {"7", Text::StockOptions}, {"8", Text::GlobalFutures}};
   return textOfCode(types, AccountType, AccountType) + QLatin1String(" (") + AccountNo + QLatin1Char(')');
 }

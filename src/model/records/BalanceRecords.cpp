@@ -4,6 +4,7 @@
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
 #include "model/records/ReferenceRecords.h"
+#include "resources/Text.h"
 
 ENTITY_SCHEMA(CPortfolio, KEYS(AccountID, AccountType, Currency),
               FIELDS(Opening, OpeningOnHand, OnHand, Projected, Ledger, Freeze, Executed, MTDInterest, CashIn, CashOut,
@@ -50,18 +51,22 @@ void CBalanceForNewOrder::Derive() {
 }
 
 QString CCashVoucher::GetStatusText() const {
-  static constexpr CodeText states[] = {{"0", 104313}, {"1", 104314}, {"2", 104311}, {"3", 104312}, {"5", 104315}};
+  static constexpr CodeText states[] = {{"0", Text::VoucherNew},
+                                        {"1", Text::VoucherCancelled},
+                                        {"2", Text::VoucherApproved},
+                                        {"3", Text::VoucherRejected},
+                                        {"5", Text::VoucherCancelApproved}};
   return textOfCode(states, Status, Status);
 }
 
 QString CCashVoucher::GetVoucherTypeText() const {
-  static constexpr CodeText types[] = {{"CASHDEP", 104321}, {"CASHWITH", 104322}};
+  static constexpr CodeText types[] = {{"CASHDEP", Text::VoucherDeposit}, {"CASHWITH", Text::VoucherWithdrawal}};
   return textOfCode(types, VoucherType, VoucherType);
 }
 
 QString CCashVoucher::GetSourceText() const {
-  static constexpr CodeText sources[] = {{"M", 104402}, {"A", 104403}};
-  return textOfCode(sources, StatusFlag.mid(2, 1), ModelHost::current().GetText(103711));
+  static constexpr CodeText sources[] = {{"M", Text::Yes}, {"A", Text::No}};
+  return textOfCode(sources, StatusFlag.mid(2, 1), ModelHost::current().GetText(Text::NotAvailable));
 }
 
 bool CCashVoucher::CanCancel() const { return Status == QLatin1String("0") && DepositMethod != QLatin1String("6"); }

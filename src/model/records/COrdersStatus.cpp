@@ -4,6 +4,7 @@
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
 #include "model/records/ReferenceRecords.h"
+#include "resources/Text.h"
 
 void COrders::DecodeStatus() {
   const OrderStatusInfo& info = orderStatusInfo(Status);
@@ -36,7 +37,6 @@ void COrders::DecodeStatus() {
 
 void COrders::decodeDisplay(const OrderStatusInfo& info) {
   constexpr quint32 teal = 0x83CCCC, brightGreen = 0x00FF00;
-  constexpr int nextOpenText = 600901;
 
   StatusTextId = info.textId;
   StatusBackColor = info.colour;
@@ -45,7 +45,7 @@ void COrders::decodeDisplay(const OrderStatusInfo& info) {
   if (info.shade == OrderStatusInfo::Queue48 && flagAt(StatusFlag, 48, u'Q')) StatusBackColor = teal;
   if (info.shade == OrderStatusInfo::Wait6 && flagAt(StatusFlag, 6)) StatusBackColor = teal;
   if (Status == 101 && !IsHeld()) {
-    StatusTextId = nextOpenText;
+    StatusTextId = Text::StatusNextOpen;
     StatusBackColor = brightGreen;
   }
   // Credit that the staff must approve reads as the staff's own status.

@@ -5,11 +5,12 @@
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
 #include "model/records/ReferenceRecords.h"
+#include "resources/Text.h"
 
 namespace {
 
 const QString& text(int id) { return ModelHost::current().GetText(id); }
-const QString& yesNo(bool yes) { return text(yes ? 104402 : 104403); }
+const QString& yesNo(bool yes) { return text(yes ? Text::Yes : Text::No); }
 
 }  // namespace
 
@@ -18,16 +19,17 @@ QString COrders::GetDisplayOrdType() const { return OrdType == QLatin1String("LL
 QString COrders::GetStatusFlag52() const { return StatusFlag.mid(52, 1); }
 
 QString COrders::FormatTimeInForce() const {
-  if (TimeInForce == QLatin1String("DAY")) return text(104202);
-  if (TimeInForce == QLatin1String("FOK")) return text(104204);
+  if (TimeInForce == QLatin1String("DAY")) return text(Text::Today);
+  if (TimeInForce == QLatin1String("FOK")) return text(Text::FillOrKill);
   if (TimeInForce != QLatin1String("GT") && !ExpiryDate) return TimeInForce;
-  return text(104203) + QLatin1Char(' ') + FormatDate(ExpiryDate);
+  return text(Text::GoodTill) + QLatin1Char(' ') + FormatDate(ExpiryDate);
 }
 
 QString COrders::FormatTriggerCondition() const {
   const bool above = flagAt(StatusFlag, 3, u'1');
-  if (!above && !flagAt(StatusFlag, 3, u'2')) return text(104224);
-  return text(above ? 104217 : 104220) + QLatin1Char(' ') + FormatNumber(TriggerPx, 3, true);
+  if (!above && !flagAt(StatusFlag, 3, u'2')) return text(Text::SendNow);
+  return text(above ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) + QLatin1Char(' ') +
+         FormatNumber(TriggerPx, 3, true);
 }
 
 QString COrders::FormatAllOrNothing() const { return yesNo(flagAt(StatusFlag, 19)); }
@@ -41,22 +43,22 @@ QString COrders::FormatGreyOrder() const {
 }
 
 QString COrders::FormatTradingSession() const {
-  if (flagAt(StatusFlag, 25, u'0')) return text(104405);
-  if (flagAt(StatusFlag, 25, u'1')) return text(104406);
-  if (flagAt(StatusFlag, 25, u'2')) return text(104407);
-  return text(104404);
+  if (flagAt(StatusFlag, 25, u'0')) return text(Text::PreMarket);
+  if (flagAt(StatusFlag, 25, u'1')) return text(Text::PostMarket);
+  if (flagAt(StatusFlag, 25, u'2')) return text(Text::AllSession);
+  return text(Text::NormalSession);
 }
 
 QString COrders::FormatSide() const {
   const int kind = IsOddLot ? 1 : IsGreyOrder ? 2 : 0;
-  const QString side = text((IsBuy ? 103810 : 103815) + kind);
+  const QString side = text((IsBuy ? Text::Buy : Text::Sell) + kind);
 
   int marker = 0;
   if (GetActiveAlgo())
-    marker = 103822;
+    marker = Text::AlgoMarker;
   else if (StatusFlag47Code == u'S')
-    marker = flagAt(StatusFlag, 52) ? 103821 : 103820;
+    marker = flagAt(StatusFlag, 52) ? Text::OcoDoneMarker : Text::OcoMarker;
   else if (IsAutoAlgo)
-    marker = 103823;
+    marker = Text::AutoAlgoMarker;
   return marker ? side + QLatin1Char(' ') + text(marker) : side;
 }

@@ -2,6 +2,7 @@
 
 #include "model/records/CodeText.h"
 #include "model/records/RecordText.h"
+#include "resources/Text.h"
 
 ENTITY_SCHEMA(COrdersHistory,
               FIELDS(AccountID, AccountType, Exchange, Symbol, OrderNo, Side, SeqNo, Action, Price, Qty, Comment),
@@ -27,14 +28,15 @@ ENTITY_SCHEMA(CServices, KEYS(ServiceID),
               DATETIMES(EffectiveFrom, EffectiveTo), FIELDS(OrderPopup))
 
 QString CTxnHistory::GetTransactionTypeText() const {
-  static constexpr CodeText types[] = {{"1", 104244}, {"2", 104245}, {"3", 104251}};
-  return textOfCode(types, TransactionType, ModelHost::current().GetText(104252));
+  static constexpr CodeText types[] = {
+      {"1", Text::TransactionTrade}, {"2", Text::TransactionCashVoucher}, {"3", Text::TransactionInstrumentVoucher}};
+  return textOfCode(types, TransactionType, ModelHost::current().GetText(Text::TransactionOthers));
 }
 
 QString CPLDetail::GetPLTypeText() const {
   // The types' texts follow each other, but there is no type 7.
   const bool isKnown = PLType >= 1 && PLType <= 32 && PLType != 7;
-  return ModelHost::current().GetText(isKnown ? 105750 + PLType - (PLType > 7 ? 2 : 1) : 105781);
+  return ModelHost::current().GetText(isKnown ? Text::StartDate + PLType - (PLType > 7 ? 2 : 1) : Text::Undefined);
 }
 
 void CServices::AddRejectCode(const QString& request, const XmlNode& row) {

@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "model/records/CodeText.h"
 #include "model/records/RecordText.h"
+#include "resources/Text.h"
 
 ENTITY_SCHEMA(COrdersAlgo, KEYS(OrderNo, SeqNo),
               FIELDS(BestBid, Comparator1, ActPx1, BestAsk, Comparator2, ActPx2, BidPx, AtBestBid, BidQty, Comparator3,
@@ -69,7 +70,8 @@ void COrdersAlgo::Derive() {
 }
 
 QString COrdersAlgo::GetStatusText() const {
-  static constexpr CodeText states[] = {{"0", 104228}, {"1", 105401}, {"2", 105449}, {"3", 105419}};
+  static constexpr CodeText states[] = {
+      {"0", Text::WaitingTrigger}, {"1", Text::AlertTriggered}, {"2", Text::AIOrderCancelled}, {"3", Text::Rejected}};
   const QString code = QString::number(Status);
   return textOfCode(states, code, code);
 }
@@ -79,13 +81,14 @@ QString COrdersAlgo::GetComparator2Text() const { return comparatorText(UseCondi
 QString COrdersAlgo::GetComparator7Text() const { return comparatorText(UseCondition7, Comparator7); }
 
 QString COrdersModify::GetActionText() const {
-  static constexpr CodeText actions[] = {{"1", 103653}, {"2", 103661}, {"3", 103654},
-                                         {"4", 103655}, {"5", 103662}, {"6", 103663}};
+  static constexpr CodeText actions[] = {{"1", Text::RequestModify}, {"2", Text::RequestCancel},
+                                         {"3", Text::ApproveModify}, {"4", Text::RejectModify},
+                                         {"5", Text::ApproveCancel}, {"6", Text::RejectCancel}};
   return textOfCode(actions, Action, Action);
 }
 
 QString COrdersHit::GetHitTypeText() const {
-  static constexpr CodeText types[] = {{"M", 104226}, {"F", 104227}};
+  static constexpr CodeText types[] = {{"M", Text::MarketPriceTrigger}, {"F", Text::ManualTrigger}};
   return textOfCode(types, HitType, HitType);
 }
 

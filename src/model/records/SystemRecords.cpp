@@ -1,6 +1,7 @@
 #include "model/records/SystemRecords.h"
 
 #include "model/records/CodeText.h"
+#include "resources/Text.h"
 
 ENTITY_SCHEMA(CNotice, KEYS(NoticeID), FIELDS(Title), ENCODED_AS(DetailB64, Detail), FIELDS(LanguageCode))
 
@@ -36,10 +37,13 @@ void CNotice::Derive() { LanguageIndex = languageIndex(LanguageCode, 0); }
 void CAdvertisement::Derive() { LanguageIndex = languageIndex(LanguageCode, 1); }
 
 QString CLogonHistory::GetActionText() const {
-  static constexpr CodeText actions[] = {
-      {"SUCCESS", 103574},           {"FAILURE", 103575},           {"RESET", 103581},
-      {"CHANGEPIN", 103582},         {"CHANGE SECOND PIN", 103583}, {"FORCE CHANGE SECOND PIN", 103584},
-      {"FAILURE SECOND PIN", 103585}};
+  static constexpr CodeText actions[] = {{"SUCCESS", Text::LoginSucceeded},
+                                         {"FAILURE", Text::LoginFailed},
+                                         {"RESET", Text::LoginPinReset},
+                                         {"CHANGEPIN", Text::LoginPinChanged},
+                                         {"CHANGE SECOND PIN", Text::LoginSecondPinChanged},
+                                         {"FORCE CHANGE SECOND PIN", Text::LoginSecondPinReset},
+                                         {"FAILURE SECOND PIN", Text::LoginSecondPinFailed}};
   return textOfCode(actions, Action, Action);
 }
 

@@ -6,13 +6,11 @@
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "model/storages/CMainStorage.h"
+#include "resources/Text.h"
 
 namespace {
 
 // Texts that tell why the session has ended
-constexpr int loggedOnElsewhere = 200076;
-constexpr int loggedOffByServer = 200077;
-constexpr int dayHasEnded = 200078;
 
 // A window that fails over a message must not keep it from the next one. It may have closed before the message came.
 void DeliverApiReply(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to) {
@@ -60,9 +58,9 @@ void ReplyRouter::RegisterProcessor(const CApiProcessor& listener) {
 
 bool ReplyRouter::handleHere(const CApiReplyData& push) {
   if (push.API == u"PUSH_MON_KICKOUT") {
-    ModelHost::current().ForceLogoff(loggedOnElsewhere);
+    ModelHost::current().ForceLogoff(Text::LoggedOnElsewhere);
   } else if (push.API == u"PUSH_MON_FORCELOGOFF") {
-    ModelHost::current().ForceLogoff(loggedOffByServer);
+    ModelHost::current().ForceLogoff(Text::LoggedOffByServer);
   } else if (push.API == u"PUSH_DAYEND") {
     onDayEnd(push.element.attr("Zone"));
   } else if (push.API == u"PUSH_NEW_VER") {
@@ -77,7 +75,7 @@ bool ReplyRouter::handleHere(const CApiReplyData& push) {
 }
 
 void ReplyRouter::onDayEnd(const QString& zone) {
-  if (zone == ModelHost::current().GetZone()) return ModelHost::current().ForceLogoff(dayHasEnded);
+  if (zone == ModelHost::current().GetZone()) return ModelHost::current().ForceLogoff(Text::SystemDateChanged);
   model_.balances.ClearZone(zone);
   model_.orders.ClearZone(zone);
   model_.ReloadZone(zone);

@@ -5,6 +5,7 @@
 #include "model/records/OrderRecords.h"
 #include "model/records/RecordText.h"
 #include "model/storages/CMainStorage.h"
+#include "resources/Text.h"
 
 namespace {
 
@@ -48,15 +49,33 @@ const QStringList& startupRequests() {
 }
 
 constexpr CodeText feeCategories[] = {
-    {"1", 103263}, {"7", 103271}, {"2", 103265}, {"3", 103264}, {"4", 103266}, {"5", 103267},
-    {"9", 103268}, {"6", 103269}, {"8", 103270}, {"A", 103272}, {"B", 103273}, {"C", 103276},
-    {"D", 103277}, {"E", 103278}, {"F", 103279}, {"G", 103280}, {"H", 103281}, {"I", 103282},
+    {"1", Text::Brokerage},
+    {"7", Text::StampDuty},
+    {"2", Text::Levy},
+    {"3", Text::ClearingFee},
+    {"4", Text::HandlingFee},
+    {"5", Text::SecuritiesManagementFee},
+    {"9", Text::TransferFee},
+    {"6", Text::SettlementFee},
+    {"8", Text::TransactionFee},
+    {"A", Text::ExchangeAccessFee},
+    {"B", Text::ExchangeTransactionFee},
+    {"C", Text::AfrcTransactionLevy},
+    {"D", Text::OptionsRegulatoryFee},
+    {"E", Text::TradingActivityFee},
+    {"F", Text::ExchangeFee},
+    {"G", Text::TradingTariff},
+    {"H", Text::HkexTradingFee},
+    {"I", Text::SfcTransactionLevy},
 };
 
 constexpr CodeText orderChannels[] = {
-    {"0", 103114}, {"1", 103115}, {"2", 103116}, {"3", 103117}, {"4", 103118}, {"5", 103119},
-    {"6", 103120}, {"M", 103121}, {"L", 103122}, {"P", 103123}, {"V", 103124}, {"D", 103125},
-    {"T", 103126}, {"U", 103127}, {"X", 103128}, {"W", 103129},
+    {"0", Text::ChannelAe},          {"1", Text::ChannelClient},      {"2", Text::ChannelFix},
+    {"3", Text::ChannelMobile},      {"4", Text::ChannelWeb},         {"5", Text::ChannelIPhone},
+    {"6", Text::ChannelAndroid},     {"M", Text::ChannelMip},         {"L", Text::ChannelApi},
+    {"P", Text::ChannelVelmoran},    {"V", Text::ChannelMipInternet}, {"D", Text::ChannelDividendReinvest},
+    {"T", Text::ChannelNorlaTrade1}, {"U", Text::ChannelNorlaTrade2}, {"X", Text::ChannelNorlaTrade3},
+    {"W", Text::ChannelNorlaTrade4},
 };
 
 template <class Records>

@@ -7,6 +7,7 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderListKeys.h"
 #include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormZoom.h"
@@ -61,9 +62,9 @@ COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType)
 }
 
 void COrderBookAlert::SetTexts() {
-  texts.title(this, 400112);
-  hidden_->setText(actionCaption(300011, "HIDDEN", kAlertZone));
-  noted_->setText(actionCaption(300000, "NOTED", kAlertZone));
+  texts.title(this, Text::ModifyOrderTitle);
+  hidden_->setText(actionCaption(Text::HiddenButton, "HIDDEN", kAlertZone));
+  noted_->setText(actionCaption(Text::NotedButton, "NOTED", kAlertZone));
 }
 
 void COrderBookAlert::SetUpColumns() {

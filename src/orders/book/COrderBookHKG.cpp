@@ -12,6 +12,7 @@
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderLookups.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/views/CChildFrame.h"
@@ -22,12 +23,10 @@ namespace {
 
 constexpr char kZone[] = "ZoneA";
 constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // so it stands among everybody's settings
-constexpr int kAlgo = 300052, kFilter = 300068, kAutoAlgo = 300069;
-constexpr int kOpenAlertList = 4;  // a kind of WM_APP_REFRESH
+constexpr int kOpenAlertList = 4;                                // a kind of WM_APP_REFRESH
 
 // All books would list the same orders.
 bool isAlertListOpen = false;
-
 
 const CAccount* accountOf(const CAccountType* type) {
   return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
@@ -45,10 +44,12 @@ std::chrono::milliseconds lockPeriod() {
 }
 
 std::vector<OrderBookCore::Tab> tabs() {
-  std::vector<OrderBookCore::Tab> tabs = {{OrderBookCore::WholeTab, 400052}, {COrders::QueueTab, 400053},
-                                          {COrders::ExecutedTab, 400054},    {COrders::HiddenTab, 400055},
-                                          {COrders::CustomTab, 400056},      {COrders::AlertTab, 400057}};
-  if (currentOptions().combineLargeOrder && theApp().m_nUserLevel == 2) tabs.push_back({COrders::MemberTab, 400058});
+  std::vector<OrderBookCore::Tab> tabs = {
+      {OrderBookCore::WholeTab, Text::WholeTab}, {COrders::QueueTab, Text::QueueTab},
+      {COrders::ExecutedTab, Text::ExecutedTab}, {COrders::HiddenTab, Text::HiddenTab},
+      {COrders::CustomTab, Text::CustomTab},     {COrders::AlertTab, Text::AlertTab}};
+  if (currentOptions().combineLargeOrder && theApp().m_nUserLevel == 2)
+    tabs.push_back({COrders::MemberTab, Text::GroupMemberTab});
   return tabs;
 }
 
@@ -92,17 +93,17 @@ COrderBookHKG::COrderBookHKG()
 
 void COrderBookHKG::SetUpActions() {
   addActions({
-      {"REFRESH", 300013, 540, [this] { requestOrders(); }},
+      {"REFRESH", Text::RefreshButton, 540, [this] { requestOrders(); }},
       {"DETAIL", kDetail, 542, [this] { OnDetails(); }},
       {"RELEASE", kRelease, 547, [this] { OnRelease(); }},
       {"CANCEL", kCancel, 541, [this] { OnCancel(); }},
       {"MODIFYPRICE", kModify, 543, [this] { ModifyOrder(OrderChange::Price); }},
-      {"", kAlgo, 699, [this] { OnAlgo(); }},
+      {"", Text::AlgoModifyButton, 699, [this] { OnAlgo(); }},
       {"HIDDEN", kHidden, 546, [this] { OnHidden(); }},
       {"AVERAGE", kAverage, 544, [this] { OnAverage(); }},
       {"NOTED", kNoted, 549, [this] { OnNoted(); }},
-      {"", kFilter, 711, [this] { OnFilter(); }},
-      {"", kAutoAlgo, 718, [this] { OnModifyAlgo(); }},
+      {"", Text::FilterButton, 711, [this] { OnFilter(); }},
+      {"", Text::ModifyParmButton, 718, [this] { OnModifyAlgo(); }},
       {"MODIFYQTY", 0, 0, [this] { ModifyOrder(OrderChange::Quantity); }},
       {"COPYORDER", 0, 0, [this] { CopyOrder(GetSelectedOrder()); }},
       {"MODIFYINCSPD", 0, 0, [this] { ModifyBySpread(true); }},
@@ -113,7 +114,7 @@ void COrderBookHKG::SetUpActions() {
       {"MODBESTASK", 0, 0, [this] { modifyToBest(false); }},
       {"CHANGETAB", 0, 0, [this] { showNextTab(); }},
   });
-  button(kAlgo).setVisible(mayUseAlgo(accountOf(account_)));
+  button(Text::AlgoModifyButton).setVisible(mayUseAlgo(accountOf(account_)));
 }
 
 void COrderBookHKG::SetUpColumns() {
@@ -161,9 +162,9 @@ void COrderBookHKG::UpdateActionButtons() {
   OrderBookCore::UpdateActionButtons();
   const COrders* order = GetSelectedOrder();
   const bool isEarlyTab = shownTab() == WholeTab || shownTab() == COrders::QueueTab;
-  button(kAlgo).setEnabled(order && order->CanAddAlgo);
-  button(kAutoAlgo).setVisible(order && order->CanModifyAutoAlgo && isEarlyTab);
-  button(kFilter).setVisible(shownTab() == COrders::CustomTab);
+  button(Text::AlgoModifyButton).setEnabled(order && order->CanAddAlgo);
+  button(Text::ModifyParmButton).setVisible(order && order->CanModifyAutoAlgo && isEarlyTab);
+  button(Text::FilterButton).setVisible(shownTab() == COrders::CustomTab);
 }
 
 void COrderBookHKG::listChanged() {
@@ -200,7 +201,7 @@ void COrderBookHKG::OnToggleButtons() { showButtons(!buttonsShown_); }
 void COrderBookHKG::showButtons(bool shown) {
   buttonsShown_ = shown;
   actionBar_->setVisible(shown);
-  toggle_->SetToolTipText(labelText(theApp().GetText(shown ? 300027 : 300026)));
+  toggle_->SetToolTipText(labelText(theApp().GetText(shown ? Text::HideButtonsButton : Text::ShowButtonsButton)));
 }
 
 QStringList COrderBookHKG::GetLayoutFields() const {

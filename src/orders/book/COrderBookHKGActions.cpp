@@ -7,13 +7,13 @@
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/change/OrderLookups.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 
 namespace {
-
 
 // Those that are still there and still allow it: the user may have been asked in between.
 void keepPossible(std::vector<COrders*>& orders, bool COrders::*isPossible) {
@@ -26,7 +26,7 @@ bool isWhole(const COrders& order) { return order.IsGroupSummary || (order.IsCom
 // Tells the user, too.
 bool isHeldByAlgo(const COrders& order) {
   if (theApp().m_bAllowAlgoModify || !order.GetActiveAlgo()) return false;
-  CAlertDlg::Show(200256);
+  CAlertDlg::Show(Text::AlgoRunningNoModify);
   return true;
 }
 
@@ -52,7 +52,10 @@ void COrderBookHKG::OnRelease() {
   const bool several = orders.size() > 1;
   keepPossible(orders, &COrders::CanRelease);
   if (orders.empty()) return;
-  if (currentOptions().confirmRelease && !CMessageDlg::Ask(104001, several ? 200014 : 200013)) return;
+  if (currentOptions().confirmRelease &&
+      !CMessageDlg::Ask(Text::ReleaseOrder,
+                        several ? Text::ConfirmReleaseSelectedOrders : Text::ConfirmReleaseOneOrder))
+    return;
   keepPossible(orders, &COrders::CanRelease);
   if (orders.empty()) return;
   const COrders& first = *orders.front();
@@ -67,7 +70,9 @@ void COrderBookHKG::OnRelease() {
 void COrderBookHKG::OnCancel() {
   std::vector<COrders*> orders = selectedOrders();
   if (orders.size() == 1) return CancelOneOrder(*orders.front());
-  if (orders.empty() || (currentOptions().confirmCancel && !CMessageDlg::Ask(103661, 200007))) return;
+  if (orders.empty() ||
+      (currentOptions().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelSelected)))
+    return;
   keepPossible(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return CAlertDlg::Show(kNothingSent);  // once for all of them
   for (const COrders* order : orders)
@@ -76,7 +81,7 @@ void COrderBookHKG::OnCancel() {
 
 void COrderBookHKG::CancelOneOrder(COrders& order) {
   if (const COrdersAlgo* algo = order.GetActiveAlgo()) {
-    if (!theApp().m_bAllowAlgoModify) return CAlertDlg::Show(200257);
+    if (!theApp().m_bAllowAlgoModify) return CAlertDlg::Show(Text::AlgoExistsNoCancel);
     if (sendChange(BuildOrdersAlgoCancel(algo->OrderNo, algo->SeqNo))) cancelsAfterAlgo_ << algo->OrderNo;
     return;
   }

@@ -2,12 +2,11 @@
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "orders/book/COrderBookHKG.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 
 namespace {
-
-constexpr int kCancelOrder = 400113, kOrderBook = 400051;
 
 void showRefusal(int heading, const CApiReplyData& reply) {
   CAlertDlg alert;
@@ -39,7 +38,8 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   const bool isChange = reply.API == u"ORDERS_REQUEST_CANCEL" || reply.API == u"ORDERS_REQUEST_MODIFY";
   if (isAlgo || isChange || reply.API.startsWith(u"ORDERS_HELD_TO_NEW")) --unanswered_;
   if (isAlgo) return onAlgoCancelled(reply);
-  if (isRefusal(reply) && !theApp().m_bSilentPadErrors) showRefusal(isChange ? kCancelOrder : kOrderBook, reply);
+  if (isRefusal(reply) && !theApp().m_bSilentPadErrors)
+    showRefusal(isChange ? Text::CancelOrderTitle : Text::OrderBookTitle, reply);
 }
 
 void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
@@ -54,7 +54,7 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
   const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
   const QString orderNo = XmlNode::parse(request).attr("OrderNo");
   const bool waits = cancelsAfterAlgo_.remove(orderNo);
-  if (isRefusal(reply)) return showRefusal(kCancelOrder, reply);
+  if (isRefusal(reply)) return showRefusal(Text::CancelOrderTitle, reply);
   if (const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo); order && waits) sendCancel(*order, false);
 }
 

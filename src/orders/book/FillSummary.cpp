@@ -8,13 +8,13 @@
 #include "controls/text/ColourControls.h"
 #include "core/Format.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
 namespace {
 
 constexpr int kShownFills = 10, kColumns = 5;
-constexpr int kBuy = 103810, kSell = 103815, kTotal = 104205;
 
 QString text(int id) { return labelText(theApp().GetText(id)); }
 
@@ -31,10 +31,10 @@ FillSummary::FillSummary(const QString& zone, FormTexts& texts) : zone_(zone), f
   line->setSpacing(6);
   fills_->setMinimumWidth(120);
   line->addWidget(fills_);
-  bought_ = addTotal(texts, kBuy);
-  sold_ = addTotal(texts, kSell);
+  bought_ = addTotal(texts, Text::Buy);
+  sold_ = addTotal(texts, Text::Sell);
   texts.add([this] {
-    constexpr int titles[kColumns] = {103807, 104123, 103306, 103305, 103058};
+    constexpr int titles[kColumns] = {Text::BuySell, Text::Symbol, Text::FillQty, Text::FillPrice, Text::BrokerId};
     for (int i = 0; i < kColumns; ++i)
       fills_->SetColumnTitle(i, text(titles[i]), i == 2 || i == 3 ? Qt::AlignRight : Qt::AlignLeft);
   });
@@ -44,7 +44,7 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   auto* caption = new QLabel;
   texts.add([=] {
     const QString gap = theApp().GetLanguage() == 0 ? QStringLiteral(" ") : QString();
-    caption->setText(text(sideText) + gap + text(kTotal));
+    caption->setText(text(sideText) + gap + text(Text::Total));
   });
   auto* total = new CColorStatic;
   total->SetBkColor(look::kPaper);
@@ -81,7 +81,7 @@ void FillSummary::FillFillSummary() {
     if (!fill->isLinked() || fill->Status != u"1" || !order || !order->isLinked() || order->Zone != zone_) continue;
     (order->IsBuy ? bought : sold) += fill->FillQty * fill->Price;
     if (latest.size() < kShownFills * kColumns)
-      latest << text(order->IsBuy ? kBuy : kSell) << order->Symbol << FormatVolumeShort(qint64(fill->FillQty))
+      latest << text(order->IsBuy ? Text::Buy : Text::Sell) << order->Symbol << FormatVolumeShort(qint64(fill->FillQty))
              << FormatNumber(fill->Price, 3, true) << brokerName(fill->CounterPartyID);
   }
   bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);

@@ -10,6 +10,7 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/views/FlowLayout.h"
@@ -44,7 +45,7 @@ OrderBookCore::OrderBookCore(const QString& zone, std::vector<Tab> tabs)
   grid = grid_;
   captionIcon = kWindowIcon;
   captionButtons = {.zoom = true};
-  texts.title(this, 400051);
+  texts.title(this, Text::OrderBookTitle);
   for (size_t i = 0; i < tabs_.size(); ++i) tabBar_->addTab({});
   texts.add([this] {
     for (size_t i = 0; i < tabs_.size(); ++i) nameTab(int(i), labelText(theApp().GetText(tabs_[i].textId)));

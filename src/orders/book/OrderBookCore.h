@@ -9,6 +9,7 @@
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
+#include "resources/Text.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/OrderBookWindow.h"
 
@@ -55,8 +56,9 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   };
   void addActions(std::vector<Action> actions);
   // By its text. Every book has these:
-  static constexpr int kDetail = 300010, kRelease = 300014, kCancel = 300001, kModify = 300012, kHidden = 300011,
-                       kAverage = 300020, kNoted = 300000;
+  static constexpr int kDetail = Text::DetailButton, kRelease = Text::ReleaseButton, kCancel = Text::CancelButton,
+                       kModify = Text::ModifyButton, kHidden = Text::HiddenButton, kAverage = Text::AvgPriceButton,
+                       kNoted = Text::NotedButton;
   COrderBookButton& button(int textId) const { return *buttons_.at(textId); }
 
   // What a book adds

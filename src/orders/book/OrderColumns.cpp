@@ -4,6 +4,7 @@
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/Format.h"
 #include "orders/change/OrderLookups.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -21,7 +22,7 @@ struct PriceTrait {
 
 QString greyMarketBroker(const COrders& order) {
   const CGreyMktBroker* broker = theApp().m_mainStorage.system.GetGreyMarketBroker(order.GMBrk);
-  return broker ? broker->GetName(theApp().GetLanguage()) : theApp().GetText(106021);
+  return broker ? broker->GetName(theApp().GetLanguage()) : theApp().GetText(Text::GreyNotAvailable);
 }
 
 QString nothing(const COrders&) { return {}; }
@@ -39,38 +40,44 @@ const std::vector<Column>& table() {
   const auto time = [](int id) { return CGridColumnTraitOrdersDateTime{id}; };
   static const std::vector<Column> columns = {
       {{Copy, QStringLiteral(".."), 26, kLeft, {}, CGridColumnButtonTrail{}}, nothing},
-      {{Status, 103845, 100, kLeft, {}, CGridColumnTraitOrderStatus{}},
+      {{Status, Text::Status, 100, kLeft, {}, CGridColumnTraitOrderStatus{}},
        [](const O& o) { return FormatStatusText(o.GetStatusDisplay()); }},
-      {{Side, 103807, 70, kCentre, {}, CGridColumnTraitOrderSide{}}, [](const O& o) { return o.FormatSide(); }},
-      {{Symbol, 104123, 75, kLeft, {}, text}, [](const O& o) { return o.Symbol; }},
-      {{SymbolName, 104124, 130, kLeft, {}, text}, symbolNameOf},
-      {{PriceDown, 104266, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{false}}, nothing},
-      {{Price, 103824, 76, kRight, {}, PriceTrait{}}, [](const O& o) { return price(o.Price); }},
-      {{PriceUp, 104265, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{true}}, nothing},
-      {{Quantity, 103825, 72, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.OrderQty); }},
-      {{Cancel, 300001, 28, kRight, {}, CGridColumnOrder_X_BtnTrail{}}, nothing},
-      {{FillQuantity, 103306, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.CumQty); }},
-      {{LeaveQuantity, 103541, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.LeaveQty); }},
-      {{OrderType, 103826, 74, kLeft, {}, text}, [](const O& o) { return o.GetDisplayOrdType(); }},
-      {{FillPrice, 103305, 70, kRight, {}, number}, [](const O& o) { return price(o.ExecutedPrice); }},
-      {{NetAmount, 103706, 80, kRight, {}, number}, [](const O& o) { return FormatNumber(o.NetAmt, 2, true); }},
-      {{OrderNo, 103806, 80, kRight, {}, text}, [](const O& o) { return o.OrderNo; }},
-      {{Currency, 103158, 62, kLeft, {}, text}, [](const O& o) { return o.Currency; }},
-      {{TriggerTarget, 106502, 94, kLeft, {}, text}, [](const O& o) { return o.TriggerSymbol; }},
-      {{TriggerPrice, 104207, 84, kRight, {}, number},
+      {{Side, Text::BuySell, 70, kCentre, {}, CGridColumnTraitOrderSide{}}, [](const O& o) { return o.FormatSide(); }},
+      {{Symbol, Text::Symbol, 75, kLeft, {}, text}, [](const O& o) { return o.Symbol; }},
+      {{SymbolName, Text::SymbolName, 130, kLeft, {}, text}, symbolNameOf},
+      {{PriceDown, Text::TriggerDown, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{false}}, nothing},
+      {{Price, Text::OrderPrice, 76, kRight, {}, PriceTrait{}}, [](const O& o) { return price(o.Price); }},
+      {{PriceUp, Text::TriggerUp, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{true}}, nothing},
+      {{Quantity, Text::OrderQty, 72, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.OrderQty); }},
+      {{Cancel, Text::CancelButton, 28, kRight, {}, CGridColumnOrder_X_BtnTrail{}}, nothing},
+      {{FillQuantity, Text::FillQty, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.CumQty); }},
+      {{LeaveQuantity, Text::LeaveQty, 70, kRight, {}, number},
+       [](const O& o) { return FormatNumberTrimmed(o.LeaveQty); }},
+      {{OrderType, Text::OrderType, 74, kLeft, {}, text}, [](const O& o) { return o.GetDisplayOrdType(); }},
+      {{FillPrice, Text::FillPrice, 70, kRight, {}, number}, [](const O& o) { return price(o.ExecutedPrice); }},
+      {{NetAmount, Text::NetAmount, 80, kRight, {}, number},
+       [](const O& o) { return FormatNumber(o.NetAmt, 2, true); }},
+      {{OrderNo, Text::OrderNo, 80, kRight, {}, text}, [](const O& o) { return o.OrderNo; }},
+      {{Currency, Text::Currency, 62, kLeft, {}, text}, [](const O& o) { return o.Currency; }},
+      {{TriggerTarget, Text::TriggerTarget, 94, kLeft, {}, text}, [](const O& o) { return o.TriggerSymbol; }},
+      {{TriggerPrice, Text::TriggerPrice, 84, kRight, {}, number},
        [](const O& o) { return o.TriggerPx > 0 ? price(o.TriggerPx) : QString(); }},
-      {{TriggerCondition, 104211, 144, kLeft, {}, text}, [](const O& o) { return o.FormatTriggerCondition(); }},
-      {{TimeInForce, 104201, 88, kLeft, {}, text}, [](const O& o) { return o.TimeInForce; }},
-      {{RejectReason, 104005, 200, kLeft, {}, text}, [](const O& o) { return o.RejectReason; }},
-      {{Broker, 103058, 64, kLeft, {}, text}, [](const O& o) { return o.BrokerID; }},
-      {{Channel, 103113, 60, kLeft, {}, text}, [](const O& o) { return FormatOrderChannel(o.Channel); }},
-      {{Exchange, 103251, 64, kLeft, {}, text}, [](const O& o) { return o.Exchange; }},
-      {{OrderDate, 103827, 104, kLeft, {}, time(OrderDate)}, [](const O& o) { return FormatDate(o.OrderDateTime); }},
-      {{InputTime, 103451, 124, kLeft, {}, time(InputTime)},
+      {{TriggerCondition, Text::TriggerCondition, 144, kLeft, {}, text},
+       [](const O& o) { return o.FormatTriggerCondition(); }},
+      {{TimeInForce, Text::TimeInForce, 88, kLeft, {}, text}, [](const O& o) { return o.TimeInForce; }},
+      {{RejectReason, Text::RejectReason, 200, kLeft, {}, text}, [](const O& o) { return o.RejectReason; }},
+      {{Broker, Text::BrokerId, 64, kLeft, {}, text}, [](const O& o) { return o.BrokerID; }},
+      {{Channel, Text::Channel, 60, kLeft, {}, text}, [](const O& o) { return FormatOrderChannel(o.Channel); }},
+      {{Exchange, Text::Exchange, 64, kLeft, {}, text}, [](const O& o) { return o.Exchange; }},
+      {{OrderDate, Text::OrderDateTime, 104, kLeft, {}, time(OrderDate)},
+       [](const O& o) { return FormatDate(o.OrderDateTime); }},
+      {{InputTime, Text::InputDateTime, 124, kLeft, {}, time(InputTime)},
        [](const O& o) { return FormatDateTime(o.InputDateTime); }},
-      {{ExpiryDate, 103805, 80, kLeft, {}, time(ExpiryDate)}, [](const O& o) { return FormatDate(o.ExpiryDate); }},
-      {{LastFillTime, 105511, 120, kLeft, {}, time(LastFillTime)}, [](const O& o) { return FormatTime(o.LastFillDT); }},
-      {{GreyMarket, 106020, 64, kLeft, {}, text}, greyMarketBroker},
+      {{ExpiryDate, Text::ExpiryDate, 80, kLeft, {}, time(ExpiryDate)},
+       [](const O& o) { return FormatDate(o.ExpiryDate); }},
+      {{LastFillTime, Text::LastExecutedTime, 120, kLeft, {}, time(LastFillTime)},
+       [](const O& o) { return FormatTime(o.LastFillDT); }},
+      {{GreyMarket, Text::GreyMkt, 64, kLeft, {}, text}, greyMarketBroker},
   };
   return columns;
 }

@@ -7,6 +7,7 @@
 #include "controls/button/ImageButtons.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
@@ -62,7 +63,7 @@ OrderFilterBar::OrderFilterBar(const QString& zone, FormTexts& texts, QWidget* p
                               {exchange_, valueWidth}});
   figureHalf_ = row(parent, {{figure_, subjectWidth}, {comparison_, signWidth}, {value_, valueWidth}, {clear_, 24}});
   clear_->LoadPngImage(545);
-  texts.tip(clear_, 300004);
+  texts.tip(clear_, Text::ClearButton);
   symbol_->setMaxLength(kLongestSymbol);
   symbol_->setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), symbol_));
   value_->setZone(zone);
@@ -81,9 +82,9 @@ OrderFilterBar::OrderFilterBar(const QString& zone, FormTexts& texts, QWidget* p
 
 void OrderFilterBar::retranslate() {
   const auto text = [](int id) { return labelText(theApp().GetText(id)); };
-  fill(*subject_, {QString(), text(103251), text(104123), text(103807)}, subject_->currentIndex());
-  fill(*side_, {QString(), text(103810), text(103815)}, side_->currentIndex());
-  fill(*figure_, {QString(), text(103905), text(103953)}, figure_->currentIndex());
+  fill(*subject_, {QString(), text(Text::Exchange), text(Text::Symbol), text(Text::BuySell)}, subject_->currentIndex());
+  fill(*side_, {QString(), text(Text::Buy), text(Text::Sell)}, side_->currentIndex());
+  fill(*figure_, {QString(), text(Text::Price), text(Text::Quantity)}, figure_->currentIndex());
   QStringList exchanges{QString()};
   for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap())
     if (exchange.Zone == zone_) exchanges << exchange.Exchange;

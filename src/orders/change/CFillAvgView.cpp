@@ -11,6 +11,7 @@
 #include "model/records/CSymbol.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -20,7 +21,6 @@
 namespace {
 
 const QString kZone = QStringLiteral("ZoneA");
-constexpr int kTitle = 400300, kNetAmount = 103706, kTurnover = 104233;
 constexpr int kWidth = 620, kListRows = 12, kSumRows = 3;
 
 QString inDollars(int textId) { return theApp().GetText(textId) + QStringLiteral(" (HKD)"); }
@@ -30,17 +30,17 @@ QString amount(double value) { return FormatNumber(value, 2, true); }
 
 CFillAvgView::CFillAvgView(int zoomType)
     : fills_(new RecordGrid<Fills>(this)), sumLines_(new RecordGrid<SumLine>(this)) {
-  texts.title(this, kTitle);
+  texts.title(this, Text::AverageFillPriceTitle);
   setWindowIcon(resourceIcon(353));
   setColumns();
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(8, 8, 8, 8);
   box->setSpacing(8);
-  box->addWidget(groupHeading(texts, 103304));
+  box->addWidget(groupHeading(texts, Text::AverageFillPrice));
   box->addWidget(fills_);
   box->addWidget(sumLines_);
-  QPushButton* exportFills = dialogButton(theApp().GetText(300021));
-  QPushButton* close = dialogButton(theApp().GetText(300005));
+  QPushButton* exportFills = dialogButton(theApp().GetText(Text::ExportButton));
+  QPushButton* close = dialogButton(theApp().GetText(Text::CloseButton));
   close->setDefault(true);
   box->addLayout(dialogButtons({exportFills, close}));
   box->setSizeConstraint(QLayout::SetFixedSize);
@@ -62,31 +62,31 @@ CFillAvgView::CFillAvgView(int zoomType)
 
 void CFillAvgView::setColumns() {
   constexpr auto kRight = Qt::AlignRight;
-  fills_->setColumns({{.id = 0, .title = 104123, .width = 65, .text = &Fills::symbol},
-                      {.id = 1, .title = 104124, .width = 150, .text = &Fills::name},
-                      {.id = 2, .title = 103807, .width = 60, .text = &Fills::side},
+  fills_->setColumns({{.id = 0, .title = Text::Symbol, .width = 65, .text = &Fills::symbol},
+                      {.id = 1, .title = Text::SymbolName, .width = 150, .text = &Fills::name},
+                      {.id = 2, .title = Text::BuySell, .width = 60, .text = &Fills::side},
                       {.id = 3,
-                       .title = 103018,
+                       .title = Text::AvgPrice,
                        .width = 80,
                        .align = kRight,
                        .text = [](const Fills& f) { return FormatNumber(f.averagePrice, 6, true); },
                        .trait = NumberTrait(),
                        .csv = [](const Fills& f) { return fixedText(f.averagePrice, 3); }},
                       {.id = 4,
-                       .title = 103953,
+                       .title = Text::Quantity,
                        .width = 90,
                        .align = kRight,
                        .text = [](const Fills& f) { return FormatNumberTrimmed(f.quantity); },
                        .trait = NumberTrait(),
                        .csv = [](const Fills& f) { return fixedText(f.quantity, 0); }},
                       {.id = 5,
-                       .title = 103145,
+                       .title = Text::Consideration,
                        .width = 100,
                        .align = kRight,
                        .text = [](const Fills& f) { return amount(f.value); },
                        .trait = NumberTrait(),
                        .csv = [](const Fills& f) { return fixedText(f.value, 2); }},
-                      {.id = 6, .title = 103158, .width = 50, .text = &Fills::currency}});
+                      {.id = 6, .title = Text::Currency, .width = 50, .text = &Fills::currency}});
   fills_->setBands(look::kZoneA.band);
 
   sumLines_->setColumns(
@@ -106,7 +106,7 @@ void CFillAvgView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_AVERAGEPRICE_BYACCOUNT") return;
   if (!isRefusal(reply)) return showFills(reply.element);
   CAlertDlg alert;
-  alert.SetTitle(kTitle);
+  alert.SetTitle(Text::AverageFillPriceTitle);
   alert.SetReply(reply.element);
   alert.DoModal();
   accept();
@@ -132,26 +132,26 @@ void CFillAvgView::showFills(const XmlNode& answers) {
 
 void CFillAvgView::showSums() {
   const auto text = [](int id) { return theApp().GetText(id); };
-  sumLines_->setValues({{{}, text(103810), text(103815), text(104205)},
-                        {inDollars(kNetAmount), amount(-sums_.buys), amount(sums_.sells), amount(sums_.net())},
-                        {inDollars(kTurnover), {}, {}, amount(sums_.turnover())}});
+  sumLines_->setValues({{{}, text(Text::Buy), text(Text::Sell), text(Text::Total)},
+                        {inDollars(Text::NetAmount), amount(-sums_.buys), amount(sums_.sells), amount(sums_.net())},
+                        {inDollars(Text::Turnover), {}, {}, amount(sums_.turnover())}});
 }
 
 void CFillAvgView::OnExport() {
   if (fills_->isEmpty()) {
     CAlertDlg alert;
-    alert.SetTitle(kTitle);
-    alert.SetText(200103);
+    alert.SetTitle(Text::AverageFillPriceTitle);
+    alert.SetText(Text::NoDataToExport);
     alert.DoModal();
     return;
   }
   const QString file = chooseFile();
   if (file.isEmpty()) return;
-  const QStringList lines = fills_->csvLines() << inDollars(kNetAmount) + u',' + fixedText(sums_.net(), 2)
-                                               << inDollars(kTurnover) + u',' + fixedText(sums_.turnover(), 2);
-  if (!writeCsvFile(file, lines)) return CAlertDlg::Show(200106);
+  const QStringList lines = fills_->csvLines() << inDollars(Text::NetAmount) + u',' + fixedText(sums_.net(), 2)
+                                               << inDollars(Text::Turnover) + u',' + fixedText(sums_.turnover(), 2);
+  if (!writeCsvFile(file, lines)) return CAlertDlg::Show(Text::ExportFailure);
   CMessageDlg done;
-  done.SetTitleAndText(kTitle, theApp().GetText(200105));
+  done.SetTitleAndText(Text::AverageFillPriceTitle, theApp().GetText(Text::ExportSuccess));
   done.DoModal();
 }
 

@@ -13,6 +13,7 @@
 #include "model/requests/PadRequests.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"
 
@@ -32,43 +33,47 @@ struct COrderAlgoDlg::Kind {
 
 using Algo = COrdersAlgo;
 const COrderAlgoDlg::Kind COrderAlgoDlg::kKinds[] = {
-    {.caption = 105870,
+    {.caption = Text::AlgoBestBid,
      .used = &Algo::UseCondition1,
      .newPrice = &Algo::ActPx1,
      .price = &Algo::BestBid,
      .comparator = &Algo::Comparator1,
      .marketPrice = "Bid"},
-    {.caption = 105872,
+    {.caption = Text::AlgoBestAsk,
      .used = &Algo::UseCondition2,
      .newPrice = &Algo::ActPx2,
      .price = &Algo::BestAsk,
      .comparator = &Algo::Comparator2,
      .marketPrice = "Ask"},
-    {.caption = 105874,
+    {.caption = Text::AlgoBidPrice,
      .used = &Algo::UseCondition3,
      .newPrice = &Algo::ActPx3,
      .price = &Algo::BidPx,
      .quantity = &Algo::BidQty,
-     .quantityCaption = 105875,
+     .quantityCaption = Text::BidQueueAtMost,
      .atBest = &Algo::AtBestBid,
-     .atBestCaption = 105908,
+     .atBestCaption = Text::AtBestBid,
      .marketPrice = "Bid"},
-    {.caption = 105876,
+    {.caption = Text::AlgoAskPrice,
      .used = &Algo::UseCondition4,
      .newPrice = &Algo::ActPx4,
      .price = &Algo::AskPx,
      .quantity = &Algo::AskQty,
-     .quantityCaption = 105877,
+     .quantityCaption = Text::AskQueueAtMost,
      .atBest = &Algo::AtBestAsk,
-     .atBestCaption = 105909,
+     .atBestCaption = Text::AtBestAsk,
      .marketPrice = "Ask"},
-    {.caption = 105878, .used = &Algo::UseCondition5, .newPrice = &Algo::ActPx5, .quantity = &Algo::TradeQtyBid},
-    {.caption = 105879, .used = &Algo::UseCondition6, .newPrice = &Algo::ActPx6, .quantity = &Algo::TradeQtyAsk},
+    {.caption = Text::TradedAtBidAtLeast,
+     .used = &Algo::UseCondition5,
+     .newPrice = &Algo::ActPx5,
+     .quantity = &Algo::TradeQtyBid},
+    {.caption = Text::TradedAtAskAtLeast,
+     .used = &Algo::UseCondition6,
+     .newPrice = &Algo::ActPx6,
+     .quantity = &Algo::TradeQtyAsk},
 };
 
 namespace {
-
-constexpr int kOrderAlgo = 400751, kApply = 300053, kTerminate = 300054;
 
 // As they stand in the list, behind its empty entry.
 constexpr int kComparators[] = {0, 1, -1};
@@ -101,7 +106,8 @@ void COrderAlgoDlg::Condition::clear() {
 }
 
 COrderAlgoDlg::COrderAlgoDlg(COrders& order)
-    : OrderDialog(order, kOrderAlgo, order.GetActiveAlgo() ? kTerminate : kApply), hasLiveQuotes_(hasQuoteService()) {
+    : OrderDialog(order, Text::OrderAlgoTitle, order.GetActiveAlgo() ? Text::TerminateButton : Text::ApplyModifyButton),
+      hasLiveQuotes_(hasQuoteService()) {
   setSingleTry();
   layOut();
   const COrdersAlgo* active = order.GetActiveAlgo();
@@ -114,13 +120,13 @@ COrderAlgoDlg::COrderAlgoDlg(COrders& order)
 }
 
 void COrderAlgoDlg::layOut() {
-  form_->addWidget(groupHeading(texts, 104211), 0, 0, 1, 3);
-  form_->addWidget(groupHeading(texts, 105300), 0, 4);
+  form_->addWidget(groupHeading(texts, Text::TriggerCondition), 0, 0, 1, 3);
+  form_->addWidget(groupHeading(texts, Text::ModifyPrice), 0, 4);
   form_->setColumnMinimumWidth(3, 4);
   conditions_.reserve(std::size(kKinds));
   for (const Kind& kind : kKinds) addCondition(kind);
   auto* help = new CButtonToolTip;
-  help->setText(theApp().GetText(300067));
+  help->setText(theApp().GetText(Text::HelpButton));
   help->setFixedHeight(34);
   help->setMaximumWidth(90);
   help->setAutoDefault(true);
@@ -136,14 +142,15 @@ void COrderAlgoDlg::addCondition(const Kind& kind) {
   condition.used = texts.caption(new QCheckBox, kind.caption);
   form_->addWidget(condition.used, row, 0);
   condition.newPrice = new StepField(3, ticks());
-  condition.newPrice->setAccessibleCaption(theApp().GetText(105300));
+  condition.newPrice->setAccessibleCaption(theApp().GetText(Text::ModifyPrice));
   form_->addWidget(condition.newPrice, row, 4);
   if (kind.comparator) {
     condition.comparator = new QComboBox;
     condition.comparator->setFixedHeight(look::kDialogField);
-    condition.comparator->setAccessibleName(theApp().GetText(105871));
+    condition.comparator->setAccessibleName(theApp().GetText(Text::AlgoCondition));
     condition.comparator->addItem(QString());
-    for (const int text : {105905, 105906, 105907}) condition.comparator->addItem(theApp().GetText(text));
+    for (const int text : {Text::AlgoIfPriceIs, Text::AlgoIfAtOrAbove, Text::AlgoIfAtOrBelow})
+      condition.comparator->addItem(theApp().GetText(text));
     form_->addWidget(condition.comparator, row, 1);
   }
   if (kind.atBest) {
@@ -168,10 +175,10 @@ void COrderAlgoDlg::addCondition(const Kind& kind) {
 }
 
 void COrderAlgoDlg::FillFromOrder() {
-  showFacts({{103806, order_.OrderNo},
-             {104123, order_.Symbol, true},
-             {104124, symbolNameOf(order_), true},
-             {103824, FormatNumber(order_.Price, 3, true), true}});
+  showFacts({{Text::OrderNo, order_.OrderNo},
+             {Text::Symbol, order_.Symbol, true},
+             {Text::SymbolName, symbolNameOf(order_), true},
+             {Text::OrderPrice, FormatNumber(order_.Price, 3, true), true}});
 }
 
 void COrderAlgoDlg::show(const COrdersAlgo& algo) {
@@ -236,18 +243,18 @@ void COrderAlgoDlg::OnSubmit() {
     isAnyUsed = true;
     if (!isFaultless(condition)) return;
   }
-  if (!isAnyUsed) return refuse(200255, conditions_.front().used);
+  if (!isAnyUsed) return refuse(Text::NoAlgoTriggerSelected, conditions_.front().used);
   send(BuildOrdersAlgoInsert(enteredAlgo()));
 }
 
 bool COrderAlgoDlg::isFaultless(const Condition& c) {
   const CSymbol* symbol = symbolOf(order_);
   const auto isOffTick = [=](const StepField* field) { return !symbol || !symbol->IsOnTick(field->value()); };
-  return passes({{c.price && isOffTick(c.price), 200001, c.price},
-                 {c.quantity && c.quantity->value() < 1, 200017, c.quantity},
-                 {c.newPrice->value() == order_.Price, 200008, c.newPrice},
-                 {isOffTick(c.newPrice), 200001, c.newPrice},
-                 {c.comparator && c.comparator->currentIndex() <= 0, 200254, c.comparator}});
+  return passes({{c.price && isOffTick(c.price), Text::PriceNotOnSpread, c.price},
+                 {c.quantity && c.quantity->value() < 1, Text::FillInQuantity, c.quantity},
+                 {c.newPrice->value() == order_.Price, Text::PriceUnchanged, c.newPrice},
+                 {isOffTick(c.newPrice), Text::PriceNotOnSpread, c.newPrice},
+                 {c.comparator && c.comparator->currentIndex() <= 0, Text::NoConditionSelected, c.comparator}});
 }
 
 COrdersAlgo COrderAlgoDlg::enteredAlgo() const {

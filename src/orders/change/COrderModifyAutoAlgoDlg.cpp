@@ -9,11 +9,11 @@
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/entry/OrderTypeBox.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
-constexpr int kModifyParameters = 400114;
 constexpr int kLargestSpread = 24, kLargestLoop = 99, kSmallestLoop = 2;
 constexpr int kProfessional = 2;
 
@@ -33,7 +33,7 @@ void exclude(QCheckBox& other, const QCheckBox& chosen) {
 }  // namespace
 
 COrderModifyAutoAlgoDlg::COrderModifyAutoAlgoDlg(COrders& order)
-    : OrderDialog(order, kModifyParameters), userLevel_(theApp().m_nUserLevel) {
+    : OrderDialog(order, Text::ModifyParametersTitle), userLevel_(theApp().m_nUserLevel) {
   addSizes(QStringLiteral("%1-Grid Size"), QStringLiteral("Modify Auto Algo-ZoneA"));
   setSingleTry();
   layOut();
@@ -50,17 +50,19 @@ void COrderModifyAutoAlgoDlg::layOut() {
     form_->addWidget(field, row, 1);
     return field;
   };
-  buySpread_ = add(texts.caption(new QLabel, 105560), 105560, 0, wholeNumbers(1, kLargestSpread));
-  sellSpread_ = add(texts.caption(new QLabel, 105561), 105561, 0, wholeNumbers(1, kLargestSpread));
-  partialFill_ = texts.caption(new QCheckBox, 105552);
+  buySpread_ = add(texts.caption(new QLabel, Text::BuySpreadFromLastSold), Text::BuySpreadFromLastSold, 0,
+                   wholeNumbers(1, kLargestSpread));
+  sellSpread_ = add(texts.caption(new QLabel, Text::SellSpreadFromLastBought), Text::SellSpreadFromLastBought, 0,
+                    wholeNumbers(1, kLargestSpread));
+  partialFill_ = texts.caption(new QCheckBox, Text::PartialFill);
   form_->addWidget(partialFill_, form_->rowCount(), 0);
-  loop_ = texts.caption(new QCheckBox, 105555);
-  loopCount_ = add(loop_, 105555, 0, wholeNumbers(kSmallestLoop, kLargestLoop));
-  const int best = order_.IsBuy ? 105870 : 105872;
+  loop_ = texts.caption(new QCheckBox, Text::LoopUpTo99);
+  loopCount_ = add(loop_, Text::LoopUpTo99, 0, wholeNumbers(kSmallestLoop, kLargestLoop));
+  const int best = order_.IsBuy ? Text::AlgoBestBid : Text::AlgoBestAsk;
   prices_ = texts.caption(new QCheckBox, best);
-  auto* modify = texts.caption(new QLabel, 105910);
+  auto* modify = texts.caption(new QLabel, Text::ModifyPx);
   bestPrice_ = add(prices_, best, 3, ticks());
-  modifyPrice_ = add(modify, 105910, 3, ticks());
+  modifyPrice_ = add(modify, Text::ModifyPx, 3, ticks());
   form_->setColumnStretch(0, 1);
   for (QWidget* part : std::initializer_list<QWidget*>{prices_, bestPrice_, modify, modifyPrice_})
     part->setVisible(userLevel_ == kProfessional);
@@ -71,11 +73,11 @@ void COrderModifyAutoAlgoDlg::layOut() {
 }
 
 void COrderModifyAutoAlgoDlg::FillFromOrder() {
-  showFacts({{103806, order_.OrderNo},
-             {103826, orderTypeName(order_.OrdType)},
-             {104123, order_.Symbol, true},
-             {104124, symbolNameOf(order_), true},
-             {103824, FormatNumber(order_.Price, 3, true), true}});
+  showFacts({{Text::OrderNo, order_.OrderNo},
+             {Text::OrderType, orderTypeName(order_.OrdType)},
+             {Text::Symbol, order_.Symbol, true},
+             {Text::SymbolName, symbolNameOf(order_), true},
+             {Text::OrderPrice, FormatNumber(order_.Price, 3, true), true}});
 }
 
 bool COrderModifyAutoAlgoDlg::isPossible() const { return order_.CanModifyAutoAlgo; }
@@ -152,11 +154,11 @@ void COrderModifyAutoAlgoDlg::OnConfirm() {
 
 bool COrderModifyAutoAlgoDlg::isFaultless(const AutoAlgoParameters& wanted) {
   const CSymbol* symbol = prices_->isChecked() ? symbolOf(order_) : nullptr;
-  return passes({{symbol && !symbol->IsOnTick(wanted.bestPrice), 200001, bestPrice_},
-                 {symbol && !symbol->IsOnTick(wanted.modifyPrice), 200001, modifyPrice_},
-                 {(order_.IsBuy || wanted.loop) && wanted.sellSpread == 0, 200046, sellSpread_},
-                 {(!order_.IsBuy || wanted.loop) && wanted.buySpread == 0, 200045, buySpread_},
-                 {wanted.sellSpread > kLargestSpread, 200049, sellSpread_},
-                 {wanted.buySpread > kLargestSpread, 200048, buySpread_},
-                 {wanted.maxLoop > kLargestLoop, 200050, loopCount_}});
+  return passes({{symbol && !symbol->IsOnTick(wanted.bestPrice), Text::PriceNotOnSpread, bestPrice_},
+                 {symbol && !symbol->IsOnTick(wanted.modifyPrice), Text::PriceNotOnSpread, modifyPrice_},
+                 {(order_.IsBuy || wanted.loop) && wanted.sellSpread == 0, Text::SellSpreadIsZero, sellSpread_},
+                 {(!order_.IsBuy || wanted.loop) && wanted.buySpread == 0, Text::BuySpreadIsZero, buySpread_},
+                 {wanted.sellSpread > kLargestSpread, Text::SellSpreadTooLarge, sellSpread_},
+                 {wanted.buySpread > kLargestSpread, Text::BuySpreadTooLarge, buySpread_},
+                 {wanted.maxLoop > kLargestLoop, Text::TooManyLoops, loopCount_}});
 }

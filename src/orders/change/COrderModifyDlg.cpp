@@ -12,18 +12,18 @@
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadParts.h"
 #include "orders/ticket/LotMath.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
-constexpr int kModifyOrder = 400112, kCancelOrder = 400113;
 constexpr int kFieldWidth = 68;
 
 struct Index {
   const char* code;
   int name;
 };
-constexpr Index kIndices[] = {{"HSI", 105386}, {"HSCEI", 106500}, {"HSTECH", 106501}};
+constexpr Index kIndices[] = {{"HSI", Text::Hsi}, {"HSCEI", Text::Hscei}, {"HSTECH", Text::Hstech}};
 
 const Index* indexOf(const QString& code) {
   const auto found = std::find_if(std::begin(kIndices), std::end(kIndices),
@@ -39,7 +39,7 @@ TriggerTarget targetOf(const COrders& order) {
 }  // namespace
 
 COrderModifyDlg::COrderModifyDlg(COrders& order, const OrderChange& change)
-    : OrderDialog(order, change.what == OrderChange::Cancel ? kCancelOrder : kModifyOrder),
+    : OrderDialog(order, change.what == OrderChange::Cancel ? Text::CancelOrderTitle : Text::ModifyOrderTitle),
       allows_(change.what == OrderChange::Cancel ? &COrders::CanCancel : &COrders::CanModify),
       target_(targetOf(order)),
       triggerDecimals_(target_ == TriggerTarget::Index ? 0 : 3),
@@ -56,19 +56,20 @@ void COrderModifyDlg::layOut() {
   form_->setVerticalSpacing(3);
   form_->setColumnStretch(0, 2);
   form_->setColumnStretch(1, 3);
-  price_ = addRow(&Terms::price, text(103824), 103701, 3, ticks());
-  quantity_ = addRow(&Terms::quantity, text(103825), 103702, 0,
+  price_ = addRow(&Terms::price, text(Text::OrderPrice), Text::NewPrice, 3, ticks());
+  quantity_ = addRow(&Terms::quantity, text(Text::OrderQty), Text::NewQuantity, 0,
                      [this](double quantity, bool up) { return StepQuantity(quantity, up); });
   quantity_->setPointAddsZeros();
   if (order_.HasTrigger()) {
     StepField::Step step;
     if (target_ != TriggerTarget::Index)
       step = [this](double price, bool up) { return steppedPrice(triggerSymbol(), price, up); };
-    triggerPrice_ = addRow(&Terms::triggerPrice, text(104207), 103703, triggerDecimals_, step);
+    triggerPrice_ = addRow(&Terms::triggerPrice, text(Text::TriggerPrice), Text::NewTriggerPx, triggerDecimals_, step);
   }
   if (!order_.IsOcoPending()) return;
-  ocoTriggerPrice_ = addRow(&Terms::ocoTriggerPrice, QStringLiteral("OCO ") + text(104207), 106250, 3, ticks());
-  ocoPrice_ = addRow(&Terms::ocoPrice, QStringLiteral("OCO ") + text(103905), 106249, 3, {});
+  ocoTriggerPrice_ = addRow(&Terms::ocoTriggerPrice, QStringLiteral("OCO ") + text(Text::TriggerPrice),
+                            Text::OcoNewPriceLabel, 3, ticks());
+  ocoPrice_ = addRow(&Terms::ocoPrice, QStringLiteral("OCO ") + text(Text::Price), Text::OcoNewPrice, 3, {});
   ocoPrice_->setEditable(false);
   connect(ocoTriggerPrice_, &StepField::valueChanged, this, &COrderModifyDlg::OnOcoTriggerChanged);
 }
@@ -137,24 +138,24 @@ void COrderModifyDlg::LockPriceFields(bool locked) {
 }
 
 std::vector<OrderFact> COrderModifyDlg::facts() const {
-  std::vector<OrderFact> facts{{103806, order_.OrderNo},
-                               {103826, orderTypeName(order_.OrdType)},
-                               {104123, order_.Symbol, true},
-                               {104124, symbolNameOf(order_), true}};
+  std::vector<OrderFact> facts{{Text::OrderNo, order_.OrderNo},
+                               {Text::OrderType, orderTypeName(order_.OrdType)},
+                               {Text::Symbol, order_.Symbol, true},
+                               {Text::SymbolName, symbolNameOf(order_), true}};
   if (rows_.empty()) {
-    facts.push_back({103824, FormatNumber(order_.Price, 3, true), true});
-    facts.push_back({103825, FormatNumberTrimmed(order_.OrderQty), true});
+    facts.push_back({Text::OrderPrice, FormatNumber(order_.Price, 3, true), true});
+    facts.push_back({Text::OrderQty, FormatNumberTrimmed(order_.OrderQty), true});
   }
-  facts.push_back({103306, FormatNumberTrimmed(order_.CumQty)});
-  facts.push_back({103541, FormatNumberTrimmed(order_.LeaveQty)});
+  facts.push_back({Text::FillQty, FormatNumberTrimmed(order_.CumQty)});
+  facts.push_back({Text::LeaveQty, FormatNumberTrimmed(order_.LeaveQty)});
   if (order_.HasTrigger()) {
     const Index* index = indexOf(order_.TriggerSymbol);
     if (target_ != TriggerTarget::SameSymbol)
-      facts.push_back({106502, index ? theApp().GetText(index->name) : order_.TriggerSymbol});
+      facts.push_back({Text::TriggerTarget, index ? theApp().GetText(index->name) : order_.TriggerSymbol});
     const QChar condition = order_.StatusFlag[3];
-    const int sentence = condition == u'1' ? 104217 : condition == u'2' ? 104220 : 0;
-    facts.push_back({104211, sentence ? theApp().GetText(sentence) : QString()});
-    if (rows_.empty()) facts.push_back({104207, FormatNumber(order_.TriggerPx, triggerDecimals_, true)});
+    const int sentence = condition == u'1' ? Text::SendIfAtOrAbove : condition == u'2' ? Text::SendIfAtOrBelow : 0;
+    facts.push_back({Text::TriggerCondition, sentence ? theApp().GetText(sentence) : QString()});
+    if (rows_.empty()) facts.push_back({Text::TriggerPrice, FormatNumber(order_.TriggerPx, triggerDecimals_, true)});
   }
   return facts;
 }
@@ -174,15 +175,15 @@ bool COrderModifyDlg::isFaultless(const Terms& wanted) {
   const bool testsTrigger = triggerPrice_ && target_ != TriggerTarget::Index && wanted.triggerPrice != 0;
   const bool isInLots = symbol && symbol->LotSize > 0 && isWholeLots(wanted.quantity, symbol->LotSize);
   return passes({
-      {wanted == now, 200010, isPriceChangeable(order_) ? price_ : quantity_},
-      {changes && wanted.quantity < order_.CumQty, 200011, quantity_},
-      {changes && wanted.quantity < 1, 200017, quantity_},
-      {wanted.quantity > now.quantity && !mayIncrease_, 200012, quantity_},
-      {testsPrice && !isOnTick(symbol, wanted.price), 200001, price_},
-      {testsTrigger && !isOnTick(triggerSymbol(), wanted.triggerPrice), 200282, triggerPrice_},
-      {!isInLots, 200004, quantity_},
-      {ocoPrice_ && !(isOnTick(symbol, wanted.ocoPrice) && isOnTick(symbol, wanted.ocoTriggerPrice)), 200001,
-       ocoTriggerPrice_},
+      {wanted == now, Text::PriceAndQuantityUnchanged, isPriceChangeable(order_) ? price_ : quantity_},
+      {changes && wanted.quantity < order_.CumQty, Text::QuantityBelowExecuted, quantity_},
+      {changes && wanted.quantity < 1, Text::FillInQuantity, quantity_},
+      {wanted.quantity > now.quantity && !mayIncrease_, Text::CannotIncreaseQuantity, quantity_},
+      {testsPrice && !isOnTick(symbol, wanted.price), Text::PriceNotOnSpread, price_},
+      {testsTrigger && !isOnTick(triggerSymbol(), wanted.triggerPrice), Text::TriggerNotOnSpread, triggerPrice_},
+      {!isInLots, Text::NotWholeLots, quantity_},
+      {ocoPrice_ && !(isOnTick(symbol, wanted.ocoPrice) && isOnTick(symbol, wanted.ocoTriggerPrice)),
+       Text::PriceNotOnSpread, ocoTriggerPrice_},
   });
 }
 

@@ -14,15 +14,15 @@
 #include "orders/change/OrderLookups.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/ticket/LotMath.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
-constexpr int kTotal = 104205;
 constexpr int kPartsShown = 8;
 }  // namespace
 
 COrderModifyGroupDlg::COrderModifyGroupDlg(COrders& order, const OrderChange& change)
-    : OrderDialog(order, change.what == OrderChange::Cancel ? 400113 : 400112),
+    : OrderDialog(order, change.what == OrderChange::Cancel ? Text::CancelOrderTitle : Text::ModifyOrderTitle),
       what_(change.what),
       parts_(new RecordGrid<Part>(this)) {
   addSizes(QStringLiteral("%1-Grid Size"), QStringLiteral("Order Modify Group-ZoneA"));
@@ -46,22 +46,22 @@ void COrderModifyGroupDlg::addParts() {
   };
   parts_->setColumns(
       {{.id = 0,
-        .title = 103845,
+        .title = Text::Status,
         .width = 100,
         .text =
             [](const Part& p) {
-              return p.order ? FormatStatusText(p.order->GetStatusDisplay()) : theApp().GetText(kTotal);
+              return p.order ? FormatStatusText(p.order->GetStatusDisplay()) : theApp().GetText(Text::Total);
             },
         .trait = status},
-       {.id = 1, .title = 103825, .width = 90, .align = kRight, .text = count(&Part::quantity), .trait = bold},
+       {.id = 1, .title = Text::OrderQty, .width = 90, .align = kRight, .text = count(&Part::quantity), .trait = bold},
        {.id = 2,
-        .title = 103824,
+        .title = Text::OrderPrice,
         .width = 80,
         .align = kRight,
         .text = [](const Part& p) { return p.order ? FormatNumber(p.order->Price, 3, true) : QString(); }},
-       {.id = 3, .title = 103306, .width = 90, .align = kRight, .text = count(&Part::filled), .trait = bold},
-       {.id = 4, .title = 103541, .width = 90, .align = kRight, .text = count(&Part::left), .trait = bold},
-       {.id = 5, .title = 103806, .width = 70, .align = kRight, .text = [](const Part& p) {
+       {.id = 3, .title = Text::FillQty, .width = 90, .align = kRight, .text = count(&Part::filled), .trait = bold},
+       {.id = 4, .title = Text::LeaveQty, .width = 90, .align = kRight, .text = count(&Part::left), .trait = bold},
+       {.id = 5, .title = Text::OrderNo, .width = 70, .align = kRight, .text = [](const Part& p) {
           return p.order ? p.order->OrderNo : QString();
         }}});
   parts_->setRowColours(
@@ -78,7 +78,7 @@ void COrderModifyGroupDlg::addParts() {
 void COrderModifyGroupDlg::addField(const OrderChange& change) {
   const bool isPrice = what_ == OrderChange::Price;
   field_ = new StepField(isPrice ? 3 : 0, [this](double value, bool up) { return stepped(value, up); });
-  const int caption = isPrice ? 103701 : 103702;
+  const int caption = isPrice ? Text::NewPrice : Text::NewQuantity;
   field_->setAccessibleCaption(theApp().GetText(caption));
   form_->addWidget(texts.caption(new QLabel, caption), 1, 0, Qt::AlignRight);
   form_->addWidget(field_, 1, 1);
@@ -91,10 +91,10 @@ void COrderModifyGroupDlg::addField(const OrderChange& change) {
 }
 
 void COrderModifyGroupDlg::FillFromOrder() {
-  showFacts({{103806, order_.OrderNo},
-             {103826, orderTypeName(order_.OrdType)},
-             {104123, order_.Symbol, true},
-             {104124, symbolNameOf(order_), true}});
+  showFacts({{Text::OrderNo, order_.OrderNo},
+             {Text::OrderType, orderTypeName(order_.OrdType)},
+             {Text::Symbol, order_.Symbol, true},
+             {Text::SymbolName, symbolNameOf(order_), true}});
   std::vector<Part> parts;
   total_ = {};
   for (const COrders* part : theApp().m_mainStorage.orders.GetRelatedOrders(order_.ROrderNo)) {
@@ -132,15 +132,15 @@ void COrderModifyGroupDlg::OnConfirm() {
 int COrderModifyGroupDlg::faultOf(double wanted) const {
   const CSymbol* instrument = symbolOf(order_);
   if (what_ == OrderChange::Price) {
-    if (wanted == order_.Price) return 200010;
+    if (wanted == order_.Price) return Text::PriceAndQuantityUnchanged;
     const bool isValid = wanted == 0 || (instrument && instrument->IsOnTick(wanted));
-    return isValid || order_.OrdType == u"AO" ? 0 : 200001;
+    return isValid || order_.OrdType == u"AO" ? 0 : Text::PriceNotOnSpread;
   }
-  if (wanted == total_.quantity) return 200010;
-  if (wanted < 1) return 200017;
-  if (wanted < total_.filled) return 200011;
-  if (wanted > total_.quantity && !mayIncreaseQuantity()) return 200012;
-  return instrument && instrument->LotSize > 0 && isWholeLots(wanted, instrument->LotSize) ? 0 : 200004;
+  if (wanted == total_.quantity) return Text::PriceAndQuantityUnchanged;
+  if (wanted < 1) return Text::FillInQuantity;
+  if (wanted < total_.filled) return Text::QuantityBelowExecuted;
+  if (wanted > total_.quantity && !mayIncreaseQuantity()) return Text::CannotIncreaseQuantity;
+  return instrument && instrument->LotSize > 0 && isWholeLots(wanted, instrument->LotSize) ? 0 : Text::NotWholeLots;
 }
 
 // One for each part that has to change.

@@ -7,13 +7,16 @@
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "orders/change/Dialogs.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 
 namespace {
 
-constexpr int kStatuses[] = {60101, 600201, 600301, 600401, 600402, 600403, 600501, 600601, 600801, 600901};
+constexpr int kStatuses[] = {Text::StatusHeld,      Text::StatusNew,     Text::StatusQueued,  Text::StatusRejected,
+                             Text::StatusCancelled, Text::StatusDeleted, Text::StatusWaiting, Text::StatusPartFilled,
+                             Text::StatusFilled,    Text::StatusNextOpen};
 constexpr int kRowsInColumn = 5;
 
 QString settingValue(const OrderStatusFilter& statuses) {
@@ -29,7 +32,7 @@ COrderStatusFilterDlg::COrderStatusFilterDlg(const OrderStatusFilter& shown)
                                                   : QStringLiteral("HV_ORDER_BOOK_STAUTS_FILTER_GLOBAL")),
       chosen_(shown) {
   static_assert(std::size(kStatuses) == std::tuple_size_v<OrderStatusFilter>);
-  texts.title(this, 400754);
+  texts.title(this, Text::OrderStatusFilterTitle);
   setWindowIcon(resourceIcon(353));
   QGridLayout* grid = dialogGrid(*this);
   grid->setHorizontalSpacing(24);
@@ -39,8 +42,8 @@ COrderStatusFilterDlg::COrderStatusFilterDlg(const OrderStatusFilter& shown)
     boxes_[i]->setMinimumSize(120, look::kDialogField);
     grid->addWidget(boxes_[i], int(i) % kRowsInColumn, int(i) / kRowsInColumn);
   }
-  QPushButton* apply = dialogButton(theApp().GetText(103017));
-  QPushButton* cancel = dialogButton(theApp().GetText(300001));
+  QPushButton* apply = dialogButton(theApp().GetText(Text::Apply));
+  QPushButton* cancel = dialogButton(theApp().GetText(Text::CancelButton));
   apply->setDefault(true);
   grid->setRowMinimumHeight(kRowsInColumn, 8);
   grid->addLayout(dialogButtons({apply, cancel}), kRowsInColumn + 1, 0, 1, 2);

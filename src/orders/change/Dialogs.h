@@ -3,11 +3,12 @@
 #pragma once
 
 #include "model/records/OrderStatus.h"
+#include "resources/Text.h"
 
 class COrders;
 
 // What the user is told when the link is down before a change is sent, and when it breaks before the answer.
-inline constexpr int kNothingSent = 200300, kLostBeforeAnswer = 200305;
+inline constexpr int kNothingSent = Text::NotConnected, kLostBeforeAnswer = Text::OrderChangeInDoubt;
 
 struct OrderChange {
   enum What { Price, Quantity, Cancel };  // the field to begin in, or no change but the end of the order

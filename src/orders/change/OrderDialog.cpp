@@ -14,6 +14,7 @@
 #include "orders/change/SizeButtons.h"
 #include "orders/entry/BoundKeys.h"
 #include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -23,7 +24,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kHasChanged = 200370, kTooLate = 200371;
 constexpr int kMargin = 8, kButtonHeight = 34;
 
 std::array<double, 5> termsOf(const COrders& order) {
@@ -73,7 +73,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
 
 void OrderDialog::layOutButtons(int confirmId) {
   auto* side = new CColorStatic;
-  side->setText(theApp().GetText(order_.IsBuy ? 103810 : 103815));
+  side->setText(theApp().GetText(order_.IsBuy ? Text::Buy : Text::Sell));
   side->SetBkColor(look::kPaper);
   side->SetTextColor(order_.IsBuy ? look::kBuyText : look::kSellText);
   side->setAlignment(Qt::AlignCenter);
@@ -84,7 +84,7 @@ void OrderDialog::layOutButtons(int confirmId) {
   confirm_->setFont(look::font(13, QFont::Bold));
   look::setFace(*confirm_, order_.IsBuy ? look::kBuy : look::kSell);
   auto* cancel = new CButtonToolTip;
-  cancel->setText(theApp().GetText(300001));
+  cancel->setText(theApp().GetText(Text::CancelButton));
   cancel->setFont(look::font(13));
   for (CButtonToolTip* button : {confirm_, cancel}) {
     button->setFixedHeight(kButtonHeight);
@@ -156,8 +156,8 @@ void OrderDialog::showState() {
 int OrderDialog::notice() const {
   if (!waitsFor_.isEmpty()) return 0;  // what happens to the order now is the user's own doing
   if (isLost_) return kLostBeforeAnswer;
-  if (!order_.isLinked() || !isPossible()) return kTooLate;
-  return termsOf(order_) == firstTerms_ ? 0 : kHasChanged;
+  if (!order_.isLinked() || !isPossible()) return Text::OrderNoLongerAllows;
+  return termsOf(order_) == firstTerms_ ? 0 : Text::OrderHasChanged;
 }
 
 void OrderDialog::confirm() {

@@ -11,6 +11,7 @@
 #include "orders/change/StepField.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
+#include "resources/Text.h"
 #include "shell/views/CApiDialogView.h"
 
 class COrders;
@@ -30,7 +31,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
-  OrderDialog(COrders& order, int titleId, int confirmId = 300006);
+  OrderDialog(COrders& order, int titleId, int confirmId = Text::ConfirmButton);
   // For a dialog in several sizes; see SizeButtons.
   void addSizes(const QString& section, const QString& entry);
   // At S, M and L; else it is as wide as its fields need.

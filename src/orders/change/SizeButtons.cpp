@@ -3,6 +3,7 @@
 #include <QHBoxLayout>
 
 #include "controls/button/CButtonToolTip.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 SizeButtons::SizeButtons(const QString& section, const QString& entry) {
@@ -16,7 +17,7 @@ SizeButtons::SizeButtons(const QString& section, const QString& entry) {
   for (int level = 0; level < 3; ++level) {
     auto*& button = buttons_[size_t(level)];
     button = new CButtonToolTip(this);
-    button->setText(theApp().GetText(104107 + level));
+    button->setText(theApp().GetText(Text::SizeSmall + level));
     button->setCheckable(true);
     button->setFocusPolicy(Qt::NoFocus);  // the Tab key goes from field to field
     button->setFixedSize(20, 20);

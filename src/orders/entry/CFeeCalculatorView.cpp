@@ -5,6 +5,7 @@
 
 #include "core/Format.h"
 #include "orders/ticket/FeeEstimate.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
@@ -27,9 +28,9 @@ CGridFeeCalculator::CGridFeeCalculator() {
   setHeaderSorting(false);
   setSelectionMode(NoSelection);
   setRowColours([](const FeeComparison&) { return look::kPaper; });
-  setColumns({{.id = 0, .title = 103213, .width = 140, .text = &FeeComparison::name},
-              sideColumn(1, 103274, &FeeComparison::buy, look::kBuy),
-              sideColumn(2, 103275, &FeeComparison::sell, look::kSell)});
+  setColumns({{.id = 0, .title = Text::Description, .width = 140, .text = &FeeComparison::name},
+              sideColumn(1, Text::BuyAmount, &FeeComparison::buy, look::kBuy),
+              sideColumn(2, Text::SellAmount, &FeeComparison::sell, look::kSell)});
   for (const int side : {1, 2}) horizontalHeader()->setSectionResizeMode(side, QHeaderView::Stretch);
 }
 
@@ -64,7 +65,7 @@ QSize CFeeCalculatorView::sizeHint() const {
 }
 
 void CFeeCalculatorView::OnLanguageChanged() {
-  setWindowTitle(theApp().GetText(400150));
+  setWindowTitle(theApp().GetText(Text::FeeCalculatorTitle));
   list_.retranslate();
   list_.setValues(rows());
 }
@@ -92,13 +93,14 @@ std::vector<FeeComparison> CFeeCalculatorView::rows() const {
   const auto text = [](int id) { return theApp().GetText(id); };
 
   const FeeComparison rule{{}, QString(17, u'-'), QString(17, u'-')};
-  std::vector<FeeComparison> rows{{text(103145), feeText(buy.consideration), feeText(sell.consideration)}, rule};
+  std::vector<FeeComparison> rows{{text(Text::Consideration), feeText(buy.consideration), feeText(sell.consideration)},
+                                  rule};
   for (size_t i = 0; i < buy.fees.items.size(); ++i) {
     const auto &bought = buy.fees.items[i], &sold = sell.fees.items[i];
     if (bought.Fee != 0 || sold.Fee != 0) rows.push_back({bought.FeeName, feeText(bought.Fee), feeText(sold.Fee)});
   }
   rows.push_back(rule);
-  rows.push_back({text(104206), feeText(buy.fees.TotalFees), feeText(sell.fees.TotalFees)});
-  rows.push_back({text(103706), feeText(buy.netAmount), feeText(sell.netAmount), true});
+  rows.push_back({text(Text::TotalFees), feeText(buy.fees.TotalFees), feeText(sell.fees.TotalFees)});
+  rows.push_back({text(Text::NetAmount), feeText(buy.netAmount), feeText(sell.netAmount), true});
   return rows;
 }

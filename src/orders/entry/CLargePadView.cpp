@@ -9,6 +9,7 @@
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadParts.h"
 #include "orders/ticket/LotMath.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
@@ -20,7 +21,8 @@ namespace {
 constexpr struct {
   double ratio;
   int text;
-} kShares[] = {{1, 103642}, {0.75, 103664}, {0.5, 103665}, {0.25, 103666}};
+} kShares[] = {
+    {1, Text::MaxBuy}, {0.75, Text::ThreeQuartersMaxBuy}, {0.5, Text::HalfMaxBuy}, {0.25, Text::QuarterMaxBuy}};
 
 bool unlocksForMaximum() { return theApp().m_mainStorage.options.current().unlockQtyMaxBuySell; }
 
@@ -41,14 +43,14 @@ PadSpec CLargePadView::largePad(int title, const SubmitRules& rules) {
 CLargePadView::CLargePadView(const PadSpec& description, TriggerPanel::Kind kind)
     : COrderTicketView(description),
       panel_(new TriggerPanel(kind, texts, this)),
-      held_(texts.caption(pad::makeCheckBox(this), 103404)),
-      allOrNothing_(texts.caption(pad::makeCheckBox(this), 103012)),
+      held_(texts.caption(pad::makeCheckBox(this), Text::Held)),
+      allOrNothing_(texts.caption(pad::makeCheckBox(this), Text::AllOrNothing)),
       amount_(new QLabel(this)),
       fees_(new CButtonToolTip(look::Icon::Fees, this)),
       conditions_(new CButtonToolTip(this)) {
   pad::styleValue(*amount_);
   pad::makeSquare(*fees_);
-  texts.tip(fees_, 500003);
+  texts.tip(fees_, Text::CalculateOrderFeeTip);
   panel_->hide();
   connectSteps(
       panel_->price, [this](bool up) { panel_->StepTriggerPrice(up, shownSymbol()); }, kind == TriggerPanel::Short);

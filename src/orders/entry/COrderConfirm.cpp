@@ -13,6 +13,7 @@
 #include "orders/entry/PadParts.h"
 #include "orders/ticket/DraftRecords.h"
 #include "orders/ticket/FeeEstimate.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormZoom.h"
 
@@ -23,10 +24,9 @@ namespace {
 using Line = COrderConfirm::Line;
 
 constexpr int kWidth = 336;
-constexpr int kNotAvailable = 103711;
 
 QString text(int id) { return theApp().GetText(id); }
-QString yesNo(bool value) { return text(value ? 104402 : 104403); }
+QString yesNo(bool value) { return text(value ? Text::Yes : Text::No); }
 QString price(double value) { return FormatNumber(value, 3, true); }
 QString amount(double value) { return FormatNumber(value, 2, true); }
 Line bold(int name, const QString& value) { return {text(name), value, {}, true}; }
@@ -39,7 +39,7 @@ CRegEntry savedZoom(const QString& accountId) {
 
 QString brokerName(const QString& gmBrk) {
   const CGreyMktBroker* broker = theApp().m_mainStorage.system.GetGreyMarketBroker(gmBrk);
-  return broker ? broker->GetName(theApp().GetLanguage()) : text(106021);
+  return broker ? broker->GetName(theApp().GetLanguage()) : text(Text::GreyNotAvailable);
 }
 
 QString targetName(const QString& code) {
@@ -49,35 +49,39 @@ QString targetName(const QString& code) {
 }
 
 QString timeInForce(const OrderRequestRecord& order) {
-  if (order.TimeInForce == u"GT") return text(104203) + u' ' + order.expiry.toString(u"yyyy/MM/dd");
-  return text(order.TimeInForce == u"FOK" ? 104204 : 104202);
+  if (order.TimeInForce == u"GT") return text(Text::GoodTill) + u' ' + order.expiry.toString(u"yyyy/MM/dd");
+  return text(order.TimeInForce == u"FOK" ? Text::FillOrKill : Text::Today);
 }
 
 QList<Line> autoLines(const OrderRequestRecord& order) {
-  return {{text(105550), FormatNumberTrimmed(order.BuySpread)},
-          {text(105551), FormatNumberTrimmed(order.SellSpread)},
-          {text(105552), yesNo(order.partialFill)},
-          {text(105553), order.loop ? FormatNumberTrimmed(order.MaxLoop) : yesNo(false)}};
+  return {{text(Text::BuySpread), FormatNumberTrimmed(order.BuySpread)},
+          {text(Text::SellSpread), FormatNumberTrimmed(order.SellSpread)},
+          {text(Text::PartialFill), yesNo(order.partialFill)},
+          {text(Text::Loop), order.loop ? FormatNumberTrimmed(order.MaxLoop) : yesNo(false)}};
 }
 
 QList<Line> triggerLines(const OrderRequestRecord& order) {
   const bool waits = order.TriggerCondition == u"1" || order.TriggerCondition == u"2";
-  const QString condition = text(order.TriggerCondition == u"1" ? 104217 : 104220) + u' ' + price(order.triggerPrice);
+  const QString condition = text(order.TriggerCondition == u"1" ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) +
+                            u' ' + price(order.triggerPrice);
   QList<Line> lines;
-  if (!order.TriggerSymbol.isEmpty()) lines << Line{text(106502), targetName(order.TriggerSymbol)};
-  lines << Line{text(104211), waits ? condition : text(104224)};
-  if (const QTime time = sendTimeOf(order); time.isValid()) lines << bold(106531, time.toString(u"HH:mm:ss"));
-  return lines << Line{text(104201), timeInForce(order)}
-               << Line{text(104213), waits ? yesNo(order.TriggerPxSession == u"1") : text(kNotAvailable)}
-               << Line{text(104229), waits ? yesNo(order.checkOnTriggered) : text(kNotAvailable)};
+  if (!order.TriggerSymbol.isEmpty()) lines << Line{text(Text::TriggerTarget), targetName(order.TriggerSymbol)};
+  lines << Line{text(Text::TriggerCondition), waits ? condition : text(Text::SendNow)};
+  if (const QTime time = sendTimeOf(order); time.isValid()) lines << bold(Text::TimeToSend, time.toString(u"HH:mm:ss"));
+  return lines << Line{text(Text::TimeInForce), timeInForce(order)}
+               << Line{text(Text::TriggerInAuctionLabel),
+                       waits ? yesNo(order.TriggerPxSession == u"1") : text(Text::NotAvailable)}
+               << Line{text(Text::UpdateBalancesOption),
+                       waits ? yesNo(order.checkOnTriggered) : text(Text::NotAvailable)};
 }
 
 // The two lines read as one sentence, which English begins with what is done.
 QList<Line> ocoLines(const OrderRequestRecord& order) {
-  QString first = text(order.OCOTrigCondition == u"1" ? 106246 : 106247) + u' ' + price(order.ocoTriggerPrice);
-  QString second = text(106251) + u' ' + price(order.ocoPrice);
+  QString first = text(order.OCOTrigCondition == u"1" ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow) + u' ' +
+                  price(order.ocoTriggerPrice);
+  QString second = text(Text::ModifyOrderPriceTo) + u' ' + price(order.ocoPrice);
   if (theApp().GetLanguage() == 0) std::swap(first, second);
-  return {{text(106245), first}, {{}, second}};
+  return {{text(Text::OcoParameters), first}, {{}, second}};
 }
 
 int heightOf(const RecordGrid<Line>& list, int zoom) {
@@ -90,21 +94,21 @@ int heightOf(const RecordGrid<Line>& list, int zoom) {
 COrderConfirm::COrderConfirm()
     : details_(new RecordGrid<Line>(this)),
       fees_(new RecordGrid<Line>(this)),
-      disclaimer_(new QLabel(text(103262), this)),
+      disclaimer_(new QLabel(text(Text::FeesForReferenceOnly), this)),
       side_(new CColorStatic(this)),
       confirm_(new CButtonToolTip(this)),
       cancel_(new CButtonToolTip(this)) {
-  setWindowTitle(text(400050));
+  setWindowTitle(text(Text::OrderConfirmationTitle));
   const auto weight = [](const Line& line, CellLook& cell) {
     if (line.isBold) cell.weight = QFont::Bold;
   };
   details_->setColumns(
-      {{.id = 0, .title = 103213, .width = theApp().GetLanguage() == 0 ? 166 : 132, .text = &Line::name},
-       {.id = 1, .title = 104301, .width = 100, .align = Qt::AlignRight, .text = &Line::value, .trait = weight}});
+      {{.id = 0, .title = Text::Description, .width = theApp().GetLanguage() == 0 ? 166 : 132, .text = &Line::name},
+       {.id = 1, .title = Text::Value, .width = 100, .align = Qt::AlignRight, .text = &Line::value, .trait = weight}});
   fees_->setColumns(
-      {{.id = 0, .title = 103213, .width = 140, .text = &Line::name},
-       {.id = 1, .title = 103261, .width = 80, .align = Qt::AlignRight, .text = &Line::value},
-       {.id = 2, .title = 103015, .width = 80, .align = Qt::AlignRight, .text = &Line::amount, .trait = weight}});
+      {{.id = 0, .title = Text::Description, .width = 140, .text = &Line::name},
+       {.id = 1, .title = Text::Fee, .width = 80, .align = Qt::AlignRight, .text = &Line::value},
+       {.id = 2, .title = Text::Amount, .width = 80, .align = Qt::AlignRight, .text = &Line::amount, .trait = weight}});
   for (RecordGrid<Line>* list : {details_, fees_}) {
     list->setHeaderSorting(false);
     list->setFocusPolicy(Qt::NoFocus);
@@ -115,9 +119,9 @@ COrderConfirm::COrderConfirm()
 
   side_->SetBkColor(look::kPaper);
   side_->setAlignment(Qt::AlignCenter);
-  confirm_->setText(text(300006));
+  confirm_->setText(text(Text::ConfirmButton));
   confirm_->setDefault(true);
-  cancel_->setText(text(300001));
+  cancel_->setText(text(Text::CancelButton));
   cancel_->setAutoDefault(true);  // Enter on Cancel must not confirm
   connect(confirm_, &QPushButton::clicked, this, &QDialog::accept);
   connect(cancel_, &QPushButton::clicked, this, &QDialog::reject);
@@ -130,7 +134,7 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   const bool isBuy = order.side != SellSide;
   const QColor face = pad::colourOf(isBuy ? BuySide : SellSide);
   for (RecordGrid<Line>* list : {details_, fees_}) list->setRowColours([face](const Line&) { return face; });
-  side_->setText(text(isBuy ? 103810 : 103815));
+  side_->setText(text(isBuy ? Text::Buy : Text::Sell));
   side_->SetTextColor(isBuy ? look::kBuyText : look::kSellText);
   look::setFace(*confirm_, face);
   FillDetailGrid(order, symbol);
@@ -139,21 +143,22 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
 }
 
 void COrderConfirm::FillDetailGrid(const OrderRequestRecord& order, const CSymbol& symbol) {
-  QList<Line> lines{{text(103251), order.Exchange}};
-  if (order.isGrey()) lines << Line{text(106020), brokerName(order.GMBrk)};
-  lines << bold(104123, order.Symbol) << bold(104124, symbol.GetName())
-        << bold(103824, hasLimit(order.OrderType) ? price(order.price) : text(kNotAvailable))
-        << bold(103825, FormatNumberTrimmed(order.quantity)) << Line{text(103826), orderTypeName(order.OrderType)};
+  QList<Line> lines{{text(Text::Exchange), order.Exchange}};
+  if (order.isGrey()) lines << Line{text(Text::GreyMkt), brokerName(order.GMBrk)};
+  lines << bold(Text::Symbol, order.Symbol) << bold(Text::SymbolName, symbol.GetName())
+        << bold(Text::OrderPrice, hasLimit(order.OrderType) ? price(order.price) : text(Text::NotAvailable))
+        << bold(Text::OrderQty, FormatNumberTrimmed(order.quantity))
+        << Line{text(Text::OrderType), orderTypeName(order.OrderType)};
   if (order.automated) lines << autoLines(order);
-  lines << Line{text(103012), yesNo(order.allOrNothing)} << triggerLines(order)
-        << Line{text(103404), yesNo(order.held)};
+  lines << Line{text(Text::AllOrNothing), yesNo(order.allOrNothing)} << triggerLines(order)
+        << Line{text(Text::Held), yesNo(order.held)};
   if (order.oneCancelsOther) lines << ocoLines(order);
   details_->setValues({lines.begin(), lines.end()});
 }
 
 void COrderConfirm::FillFeeGrid(const OrderRequestRecord& order) {
   const FeeEstimate estimate(order);
-  std::vector<Line> lines{{text(103145), {}, amount(estimate.consideration)}};
+  std::vector<Line> lines{{text(Text::Consideration), {}, amount(estimate.consideration)}};
   for (const COrdersFees::Item& fee : estimate.fees.items) {
     if (fee.FeeID.isEmpty()) continue;
     // A fee of one side only is not worth a line on the other.
@@ -161,8 +166,8 @@ void COrderConfirm::FillFeeGrid(const OrderRequestRecord& order) {
     const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
     if (fee.Fee != 0 || !isOneSided) lines.push_back({fee.FeeName, amount(fee.Fee)});
   }
-  lines.push_back({text(104206), {}, amount(estimate.fees.TotalFees)});
-  lines.push_back({text(103706), {}, amount(estimate.netAmount), true});
+  lines.push_back({text(Text::TotalFees), {}, amount(estimate.fees.TotalFees)});
+  lines.push_back({text(Text::NetAmount), {}, amount(estimate.netAmount), true});
   fees_->setValues(std::move(lines));
 }
 
@@ -183,7 +188,7 @@ void COrderConfirm::layOut() {
   for (int level = 0; level < 3; ++level) {
     auto*& button = levels_[size_t(level)];
     button = new CButtonToolTip(this);
-    button->setText(text(104107 + level));
+    button->setText(text(Text::SizeSmall + level));
     button->setCheckable(true);
     button->setFocusPolicy(Qt::NoFocus);
     button->setFixedSize(20, 20);

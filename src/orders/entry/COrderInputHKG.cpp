@@ -11,6 +11,7 @@
 #include "orders/entry/PadGrid.h"
 #include "orders/entry/PadParts.h"
 #include "orders/ticket/PadRules.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
@@ -22,7 +23,7 @@ namespace {
 
 const PadSpec& fullPad() {
   static const PadSpec made = [] {
-    PadSpec pad = CLargePadView::largePad(400015, kFullPadRules);
+    PadSpec pad = CLargePadView::largePad(Text::PlaceOrderTitle, kFullPadRules);
     pad.narrowsToSide = true;
     return pad;
   }();
@@ -32,22 +33,21 @@ const PadSpec& fullPad() {
 // A saved window that is wider than this had its panel open.
 constexpr int kWidthWithoutPanel = 360;
 constexpr qintptr kTriggerSymbol = 1;  // marks the request for the instrument that triggers the order
-constexpr int kInvalidSymbol = 200019;
 
 }  // namespace
 
 COrderInputHKG::COrderInputHKG()
     : CLargePadView(fullPad(), TriggerPanel::Full),
-      nominal_(makeFigure(103709)),
-      lotSize_(makeFigure(103565)),
-      buyingPower_(makeFigure(103060)),
-      holdings_(makeFigure(103452)),
-      cashLedger_(makeFigure(103103)),
-      assetValue_(makeFigure(103705)),
+      nominal_(makeFigure(Text::Nominal)),
+      lotSize_(makeFigure(Text::LotSize)),
+      buyingPower_(makeFigure(Text::BuyingPower)),
+      holdings_(makeFigure(Text::Holdings)),
+      cashLedger_(makeFigure(Text::CashLedger)),
+      assetValue_(makeFigure(Text::ProjAssetValue)),
       maxBuy_(new CButtonToolTip(this)),
-      maxSell_(texts.caption(new CButtonToolTip(this), 103643)),
+      maxSell_(texts.caption(new CButtonToolTip(this), Text::MaxSell)),
       otherSide_(new CButtonToolTip(this)) {
-  texts.tip(conditions_, 105457);
+  texts.tip(conditions_, Text::ConditionSetting);
   conditions_->setText(u">>>"_s);
   layOut();
   orderTabs({}, QList<QWidget*>{held_, allOrNothing_, maxBuy_, maxSell_, otherSide_, conditions_} << panel_->editors()
@@ -99,13 +99,13 @@ void COrderInputHKG::layOut() {
 
   PadGrid grid(rows);
   grid.addList(fields_.at(PadField::Exchange));
-  grid.beside(texts.caption(new QLabel(this), 103158), currencyLabel_);
+  grid.beside(texts.caption(new QLabel(this), Text::Currency), currencyLabel_);
   grid.addSymbol(fields_.at(PadField::Symbol), targetButtons_[BuySide], targetButtons_[SellSide]);
   grid.beside(nominal_.label, nominal_.value);
   grid.addName(nameLabel_, nullptr);
   grid.beside(lotSize_.label, lotSize_.value);
   grid.addNumber(fields_.at(PadField::Price), refreshButton_);
-  grid.beside(texts.caption(new QLabel(this), 104234));
+  grid.beside(texts.caption(new QLabel(this), Text::TransactionAmount));
   grid.addNumber(fields_.at(PadField::Quantity), pad::makeBlank());
   grid.beside(amount);
   grid.addList(fields_.at(PadField::OrderType));
@@ -205,7 +205,7 @@ void COrderInputHKG::triggerSymbolAnswered(const CApiReplyData& reply) {
     askedTrigger_ = {};
     return panel_->setTriggerSymbol(symbol);
   }
-  CAlertDlg::Show(kInvalidSymbol);
+  CAlertDlg::Show(Text::InvalidSymbol);
   if (isOpen()) refuseField(PadField::TriggerSymbol, true);
 }
 

@@ -6,13 +6,14 @@
 #include "orders/entry/OrderButton.h"
 #include "orders/entry/PadParts.h"
 #include "orders/ticket/PadRules.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
 const PadSpec& longPad() {
   static const PadSpec made = [] {
-    PadSpec pad = CLargePadView::largePad(400016, kLongPadRules);
+    PadSpec pad = CLargePadView::largePad(Text::PlaceOrderStyle2Title, kLongPadRules);
     pad.choosesSide = true;
     return pad;
   }();
@@ -32,7 +33,7 @@ QHBoxLayout* line(const QList<QWidget*>& left, const QList<QWidget*>& right = {}
 
 COrderInputLongHKG::COrderInputLongHKG()
     : CLargePadView(longPad(), TriggerPanel::Short), maximum_(new CButtonToolTip(this)) {
-  texts.caption(conditions_, 104211);
+  texts.caption(conditions_, Text::TriggerCondition);
   layOut();
   orderTabs({}, QList<QWidget*>{maximum_, held_, allOrNothing_, conditions_} << panel_->editors() << fees_);
   connect(maximum_, &QPushButton::clicked, this, &COrderInputLongHKG::OnMaxButton);
@@ -61,7 +62,7 @@ void COrderInputLongHKG::layOut() {
   add(PadField::Quantity, Quantity);
   add(PadField::OrderType, OrderType, 92);
   amount_->setMinimumWidth(92);
-  grid->addLayout(line({}, {texts.caption(new QLabel(this), 103015), fees_}), Labels, Amount);
+  grid->addLayout(line({}, {texts.caption(new QLabel(this), Text::Amount), fees_}), Labels, Amount);
   grid->addWidget(amount_, Fields, Amount);
   orderButtons_[BuySide]->setFixedWidth(92);
   clearButton_->setFixedWidth(56);
@@ -84,7 +85,7 @@ void COrderInputLongHKG::sideShown() {
 
 void COrderInputLongHKG::UpdateSideCaptions() {
   CLargePadView::UpdateSideCaptions();
-  maximum_->setText(!side() ? QString() : side() == BuySide ? maxBuyCaption() : theApp().GetText(103643));
+  maximum_->setText(!side() ? QString() : side() == BuySide ? maxBuyCaption() : theApp().GetText(Text::MaxSell));
   maximum_->setEnabled(side().has_value());
 }
 

@@ -9,6 +9,7 @@
 #include "orders/entry/PadParts.h"
 #include "orders/entry/TimeInForceFields.h"
 #include "orders/ticket/PadRules.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 using namespace Qt::StringLiterals;
@@ -16,7 +17,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const PadSpec kOcoPad{
-    .title = 400503,
+    .title = Text::PlaceOcoOrderTitle,
     .rules = &kOcoPadRules,
     .choosesSide = true,
     .orderTypes = {u"LL"_s},
@@ -30,7 +31,7 @@ const PadSpec kOcoPad{
 
 COrderInputOCO::COrderInputOCO()
     : COrderTicketView(kOcoPad),
-      held_(texts.caption(pad::makeCheckBox(this), 103404)),
+      held_(texts.caption(pad::makeCheckBox(this), Text::Held)),
       timeInForce_(new TimeInForceFields(texts, this)),
       condition_(new QComboBox(this)),
       trigger_(3, this),
@@ -48,8 +49,8 @@ void COrderInputOCO::FillOcoConditionCombo() {
   condition_->addItems({{}, {}, {}});
   condition_->setEnabled(false);
   texts.add([this] {
-    condition_->setItemText(int(TriggerCondition::AtOrAbove), theApp().GetText(104218));
-    condition_->setItemText(int(TriggerCondition::AtOrBelow), theApp().GetText(104221));
+    condition_->setItemText(int(TriggerCondition::AtOrAbove), theApp().GetText(Text::SendIfAtOrAboveLabel));
+    condition_->setItemText(int(TriggerCondition::AtOrBelow), theApp().GetText(Text::SendIfAtOrBelowLabel));
   });
 }
 
@@ -71,13 +72,13 @@ void COrderInputOCO::layOut() {
   grid.addRow(timeInForce_->label, timeInForce_->choice);
   grid.addRow(timeInForce_->dateLabel, timeInForce_->date);
   grid.addRow(nullptr, held_);
-  grid.addWide(groupHeading(texts, 106245));
-  grid.addRow(label(104211, condition_), condition_);
-  grid.addRow(label(104207, trigger_.edit), trigger_.row());
+  grid.addWide(groupHeading(texts, Text::OcoParameters));
+  grid.addRow(label(Text::TriggerCondition, condition_), condition_);
+  grid.addRow(label(Text::TriggerPrice, trigger_.edit), trigger_.row());
   auto* price = new QHBoxLayout;
   price->setSpacing(1);
   for (QWidget* part : QList<QWidget*>{pad::makeBlank(), ocoPrice_, pad::makeBlank()}) price->addWidget(part);
-  grid.addRow(label(106251, ocoPrice_), price);
+  grid.addRow(label(Text::ModifyOrderPriceTo, ocoPrice_), price);
   grid.addButtons({orderButtons_[BuySide]}, {clearButton_});
 }
 
@@ -87,7 +88,7 @@ QWidget* COrderInputOCO::editorOf(PadField field) const {
 }
 
 // No key presses it, whatever the side.
-void COrderInputOCO::UpdateSideCaptions() { orderButtons_[BuySide]->setText(theApp().GetText(300006)); }
+void COrderInputOCO::UpdateSideCaptions() { orderButtons_[BuySide]->setText(theApp().GetText(Text::ConfirmButton)); }
 
 void COrderInputOCO::addTo(OrderDraft& order) const {
   order.held = held_->isChecked();

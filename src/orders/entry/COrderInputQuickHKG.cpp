@@ -5,13 +5,14 @@
 #include "orders/entry/PadGrid.h"
 #include "orders/entry/PadParts.h"
 #include "orders/ticket/PadRules.h"
+#include "resources/Text.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 const PadSpec kQuickPad{
-    .title = 400017,
+    .title = Text::PlaceOrderStyle3Title,
     .rules = &kQuickPadRules,
     .band = {.percentExchanges = {u"SSE"_s}},
     .symbolLength = 5,

@@ -11,6 +11,7 @@
 #include "orders/entry/OrderButton.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadParts.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
@@ -21,7 +22,6 @@ namespace {
 
 const QString kZone = u"ZoneA"_s;
 const QString kHongKong = u"HKG"_s;
-constexpr int kOrderInDoubt = 200304;
 
 }  // namespace
 
@@ -51,7 +51,7 @@ void COrderTicketView::ApplyZoom() {
 // Also comes after a new logon, which has dropped all instruments.
 void COrderTicketView::OnLanguageChanged() {
   COrderInputView::OnLanguageChanged();
-  clearButton_->setText(withKey(theApp().GetText(300004), "ORDERCLEAR"));
+  clearButton_->setText(withKey(theApp().GetText(Text::ClearButton), "ORDERCLEAR"));
   UpdateSideCaptions();
   if (orderTypeBox_) orderTypeBox_->retext();
   if (shownSymbol() || !nameLabel_->text().isEmpty()) showName();
@@ -63,7 +63,7 @@ qintptr COrderTicketView::onMessage(platform::Message& message) {
     OnPadMessage(message);
   } else if (message.id == WM_APP_API_DISCONNECTED) {
     pendingFill_.reset();
-    if (ticket_.linkLost()) CAlertDlg::Show(kOrderInDoubt);
+    if (ticket_.linkLost()) CAlertDlg::Show(Text::OrderInDoubt);
   }
   return COrderInputView::onMessage(message);
 }
@@ -116,10 +116,11 @@ void COrderTicketView::paintEvent(QPaintEvent*) {
 
 void COrderTicketView::UpdateSideCaptions() {
   const auto caption = [this](OrderSide side) {
-    return side == BuySide ? withKey(theApp().GetText(103810), "ORDERBUY")
-                           : withKey(theApp().GetText(103815), "ORDERSELL");
+    return side == BuySide ? withKey(theApp().GetText(Text::Buy), "ORDERBUY")
+                           : withKey(theApp().GetText(Text::Sell), "ORDERSELL");
   };
-  if (sideBox_) return orderButtons_[BuySide]->setText(side() ? caption(*side()) : theApp().GetText(300006));
+  if (sideBox_)
+    return orderButtons_[BuySide]->setText(side() ? caption(*side()) : theApp().GetText(Text::ConfirmButton));
   for (const OrderSide side : {BuySide, SellSide}) orderButtons_[side]->setText(caption(side));
 }
 

@@ -2,14 +2,12 @@
 
 #include "model/records/AccountRecords.h"
 #include "orders/entry/OrderServiceConsent.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/ServiceConsent.h"
 
 namespace {
-
-constexpr int kNotPlaced = 200006;
-constexpr int kOddLotPrice = 200207;
 
 // The service that one of the codes asks for; the first that the account can take counts.
 const CServices* serviceFor(const QStringList& codes, const CAccountType* account) {
@@ -27,7 +25,7 @@ OrderReply tellReasons(const XmlNode& answers, const CAccountType* account) {
     ConfirmServiceConsent(*service, *account);
   } else {
     CAlertDlg alert;
-    alert.m_nHeadingId = kNotPlaced;
+    alert.m_nHeadingId = Text::OrderNotPlaced;
     alert.SetMessageKeys(codes);
     alert.DoModal();
   }
@@ -39,11 +37,11 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice) {
   if (errors.is("ERROR")) numbers << errors.attr("ErrNo");
   for (const XmlNode& row : errors.children()) numbers << row.attr("ErrNo");
   if (tellsOddLotPrice && numbers.contains(QStringLiteral("50326"))) {
-    CAlertDlg::Show(kOddLotPrice);
+    CAlertDlg::Show(Text::OddLotPriceTooFar);
     return OrderReply::PriceRefused;
   }
   CAlertDlg alert;
-  alert.m_nHeadingId = kNotPlaced;
+  alert.m_nHeadingId = Text::OrderNotPlaced;
   alert.SetReply(errors);
   alert.DoModal();
   return numbers.value(numbers.size() - 1) == u"50320" ? OrderReply::MarketClosed : OrderReply::Refused;

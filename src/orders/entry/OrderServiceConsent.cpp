@@ -1,6 +1,7 @@
 #include "orders/entry/OrderServiceConsent.h"
 
 #include "model/requests/PadRequests.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -8,8 +9,6 @@
 
 namespace {
 
-constexpr int kProduct = 1000;
-constexpr int kNotConnected = 200300;
 constexpr const char* kLanguages[] = {"en-US", "zh-TW", "zh-CN"};
 
 bool acceptsTerms(const CServices& service) {
@@ -30,7 +29,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   const QString* prompts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
 
   CMessageDlg question;
-  question.SetTitleTextAndRemind(kProduct, *prompts[app.GetLanguage()], !isDormant && !isBcan);
+  question.SetTitleTextAndRemind(Text::ProductName, *prompts[app.GetLanguage()], !isDormant && !isBcan);
   if (isBcan) {
     question.m_bShowApplyNow = true;
     question.m_nOkCaption = CMessageDlg::LearnMore;
@@ -43,7 +42,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
     app.m_commands.run(kAdditionalServices);
   } else if (acceptsTerms(service)) {
     RequestGate& gate = *CApiProcessor::gate();
-    if (!gate.isConnected()) return CAlertDlg::Show(kNotConnected);
+    if (!gate.isConnected()) return CAlertDlg::Show(Text::NotConnected);
     // To the storages alone: whoever asked may be closed by the time of the answer.
     gate.postRequest(
         BuildServicesTransactionInsertRequest(service.ServiceID, account.AccountID, account.AccountType,

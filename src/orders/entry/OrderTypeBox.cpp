@@ -1,5 +1,6 @@
 #include "orders/entry/OrderTypeBox.h"
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -8,8 +9,8 @@ struct TypeName {
   const char* code;
   int text;
 };
-constexpr TypeName kNames[] = {{"AO", 103836}, {"LL", 103838}, {"EL", 103838}, {"NL", 103850},
-                               {"SL", 103842}, {"MO", 103847}, {"PL", 103841}};
+constexpr TypeName kNames[] = {{"AO", Text::TypeAO}, {"LL", Text::TypeEL}, {"EL", Text::TypeEL}, {"NL", Text::TypeNL},
+                               {"SL", Text::TypeSL}, {"MO", Text::TypeMO}, {"PL", Text::TypePL}};
 
 int nameOf(const QString& code) {
   for (const TypeName& name : kNames)

@@ -6,14 +6,11 @@
 #include "model/records/RiskProducts.h"
 #include "orders/entry/COrderConfirm.h"
 #include "orders/entry/COrderTicketView.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
-
-namespace {
-constexpr int kConfirm = 300006;
-}  // namespace
 
 PadQuestions::PadQuestions(COrderTicketView& pad) : pad_(pad) { qApp->installEventFilter(this); }
 
@@ -28,13 +25,13 @@ void PadQuestions::alert(int textId) { CAlertDlg::Show(textId); }
 
 bool PadQuestions::askOddLot(int textId) {
   CMessageDlg question;
-  question.SetTitleAndText(kConfirm, theApp().GetText(textId));
+  question.SetTitleAndText(Text::ConfirmButton, theApp().GetText(textId));
   return question.DoModal() && pad_.isOpen();
 }
 
 bool PadQuestions::askTimedOrder() {
   CAlertDlg warning;
-  warning.SetText(200286);
+  warning.SetText(Text::CheckScheduledTime);
   warning.m_bShowCancel = true;
   return warning.DoModal() && pad_.isOpen();
 }
@@ -42,9 +39,10 @@ bool PadQuestions::askTimedOrder() {
 bool PadQuestions::askToLearnRisk(const RiskProduct& risk) {
   const CHalvexClientApp& app = theApp();
   CMessageDlg question;
-  question.SetTitleAndText(risk.refusalId,
-                           app.GetText(200210) + QStringLiteral("\n\n") +
-                               QString(app.GetText(200211)).replace(u"%s"_qs, app.GetText(risk.nameId)));
+  question.SetTitleAndText(
+      risk.refusalId,
+      app.GetText(Text::DerivativesKnowledgeNotice) + QStringLiteral("\n\n") +
+          QString(app.GetText(Text::ProceedToProductRisks)).replace(u"%s"_qs, app.GetText(risk.nameId)));
   question.m_bWarningIcon = true;
   return question.DoModal() && pad_.isOpen();
 }
@@ -55,7 +53,7 @@ bool PadQuestions::showRiskTerms(const RiskProduct& risk) {
   terms.m_strTitle = app.GetText(risk.titleId);
   for (const int text : risk.textIds)
     if (text) terms.m_strText += app.GetText(text);
-  terms.m_strAgreeText = app.GetText(105840);
+  terms.m_strAgreeText = app.GetText(Text::UnderstandAndContinue);
   terms.m_nWidth = 600;
   terms.m_nHeight = 650;
   return terms.DoModal() && pad_.isOpen();
@@ -77,4 +75,4 @@ void PadQuestions::setNumber(PadField field, double value) {
   if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
 }
 
-void PadQuestions::tellNothingWasSent() { CAlertDlg::Show(200300); }
+void PadQuestions::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected); }

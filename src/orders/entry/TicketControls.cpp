@@ -9,6 +9,7 @@
 #include "orders/entry/OrderButton.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadParts.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/windows/COrderWindowRegistry.h"
 
@@ -39,14 +40,14 @@ TicketField& COrderTicketView::addField(PadField field, int caption, int lockTip
 void COrderTicketView::makeFields() {
   if (spec_.hasExchanges) {
     exchangeBox_ = new QComboBox(this);
-    addField(PadField::Exchange, 103251, 500015, exchangeBox_, keepsExchange_);
+    addField(PadField::Exchange, Text::Exchange, Text::LockExchangeTip, exchangeBox_, keepsExchange_);
     connect(exchangeBox_, &QComboBox::activated, this, &COrderTicketView::OnExchangeChanged);
   }
 
   symbolEdit_ = new CSymbolEdit(this);
   symbolEdit_->setMaxLength(spec_.symbolLength);
   symbolEdit_->setFixedWidth(pad::kCodeWidth);
-  addField(PadField::Symbol, 104123, 500005, symbolEdit_, keeps_[KeepSymbol]);
+  addField(PadField::Symbol, Text::Symbol, Text::LockSymbolTip, symbolEdit_, keeps_[KeepSymbol]);
   nameLabel_ = new pad::NameLabel(this);
   currencyLabel_ = new QLabel(this);
   pad::styleValue(*currencyLabel_);
@@ -54,12 +55,13 @@ void COrderTicketView::makeFields() {
   if (spec_.choosesSide) {
     sideBox_ = new QComboBox(this);
     sideBox_->addItems({QString(), u"B"_s, u"S"_s});
-    addField(PadField::Side, 105413, 500014, sideBox_, keeps_[KeepSide]);
+    addField(PadField::Side, Text::Side, Text::LockBuySellTip, sideBox_, keeps_[KeepSide]);
     connect(sideBox_, &QComboBox::activated, this, &COrderTicketView::OnBuySellChanged);
   }
 
-  addField(PadField::Price, 103905, 500011, price_.edit, keeps_[KeepPrice]).number = &price_;
-  addField(PadField::Quantity, 103953, 500012, quantity_.edit, keeps_[KeepQuantity]).number = &quantity_;
+  addField(PadField::Price, Text::Price, Text::LockPriceTip, price_.edit, keeps_[KeepPrice]).number = &price_;
+  addField(PadField::Quantity, Text::Quantity, Text::LockQuantityTip, quantity_.edit, keeps_[KeepQuantity]).number =
+      &quantity_;
   connectSteps(price_, [this](bool up) { StepPrice(up); });
   connectSteps(quantity_, [this](bool up) { StepQuantity(up); });
   connect(price_.edit, &CFloatEdit::valueChanged, this, [this] { ticket_.fieldChanged(PadField::Price); });
@@ -68,7 +70,7 @@ void COrderTicketView::makeFields() {
 
   if (!spec_.orderTypes.isEmpty()) {
     orderTypeBox_ = new OrderTypeBox(spec_.orderTypes, this);
-    addField(PadField::OrderType, 103826, 500013, orderTypeBox_, keeps_[KeepOrderType]);
+    addField(PadField::OrderType, Text::OrderType, Text::LockOrderTypeTip, orderTypeBox_, keeps_[KeepOrderType]);
     connect(orderTypeBox_, &QComboBox::activated, this, &COrderTicketView::OnOrderTypeChanged);
   }
 }
@@ -86,7 +88,7 @@ void COrderTicketView::makeButtons() {
 
   refreshButton_ = new CButtonToolTip(look::Icon::Refresh, this);
   pad::makeSquare(*refreshButton_);
-  texts.tip(refreshButton_, 500021);
+  texts.tip(refreshButton_, Text::RefreshTip);
   connect(refreshButton_, &QPushButton::clicked, this, &COrderTicketView::OnRefreshPrice);
 
   if (spec_.choosesSide) {

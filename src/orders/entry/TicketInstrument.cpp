@@ -7,11 +7,8 @@
 #include "orders/entry/COrderTicketView.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/ticket/LotMath.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-
-namespace {
-constexpr int kNoSuchSymbol = 104125;
-}  // namespace
 
 QString COrderTicketView::GetSymbolText() const { return symbolEdit_->text().trimmed(); }
 
@@ -82,7 +79,7 @@ void COrderTicketView::reloadSymbol() {
 // Or that there is no such instrument.
 void COrderTicketView::showName() {
   const CSymbol* symbol = shownSymbol();
-  if (!symbol) return nameLabel_->setText(theApp().GetText(kNoSuchSymbol));
+  if (!symbol) return nameLabel_->setText(theApp().GetText(Text::SymbolNotExist));
   nameLabel_->setText(symbol->GetName().isEmpty() ? symbol->SymbolName : symbol->GetName());
   currencyLabel_->setText(symbol->Currency);
 }

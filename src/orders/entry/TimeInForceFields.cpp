@@ -2,6 +2,7 @@
 
 #include "orders/ticket/OrderDraft.h"
 #include "platform/Clock.h"
+#include "resources/Text.h"
 #include "shell/views/FormTexts.h"
 
 namespace {
@@ -15,9 +16,9 @@ TimeInForceFields::TimeInForceFields(FormTexts& texts, QWidget* parent)
       choice(new QComboBox(parent)),
       dateLabel(new QLabel(parent)),
       date(new DateEdit(parent)) {
-  texts.caption(label, 104201);
-  texts.caption(dateLabel, 103805);
-  texts.items(choice, {104202, 104203});
+  texts.caption(label, Text::TimeInForce);
+  texts.caption(dateLabel, Text::ExpiryDate);
+  texts.items(choice, {Text::Today, Text::GoodTill});
   connect(choice, &QComboBox::activated, this, &TimeInForceFields::OnTimeInForceChanged);
 }
 

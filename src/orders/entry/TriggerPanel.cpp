@@ -8,11 +8,11 @@
 #include "orders/entry/PadParts.h"
 #include "orders/ticket/InstrumentKey.h"
 #include "platform/Clock.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
 
 namespace {
-constexpr int kSendNow = 104224, kTimeToSend = 106531;
 constexpr int kFieldWidth = 124;
 }  // namespace
 
@@ -47,20 +47,21 @@ TriggerPanel::TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent)
 }
 
 void TriggerPanel::makeTexts(FormTexts& texts, Kind kind) {
-  texts.caption(sendTimeLabel_, 106530);
-  texts.caption(targetLabel_, 106502);
-  texts.caption(conditionLabel_, kind == Full ? 104211 : 105417);
-  texts.caption(timeLabel_, 106533);
-  texts.caption(inAuction_, 104212);
-  texts.caption(updateBalances_, 104229);
-  texts.items(target_, {106503, 106504, 106505});
+  texts.caption(sendTimeLabel_, Text::SendTime);
+  texts.caption(targetLabel_, Text::TriggerTarget);
+  texts.caption(conditionLabel_, kind == Full ? Text::TriggerCondition : Text::Condition);
+  texts.caption(timeLabel_, Text::Time);
+  texts.caption(inAuction_, Text::TriggerInAuctionSession);
+  texts.caption(updateBalances_, Text::UpdateBalancesOption);
+  texts.items(target_, {Text::SameSymbol, Text::OtherSymbol, Text::TriggerOnIndex});
   std::vector<int> indices;
   for (const TriggerIndex& index : kTriggerIndices) indices.push_back(index.name);
   texts.items(index_, indices);
-  texts.items(condition_, {kind == Full ? 104223 : kSendNow, 104218, 104221});
+  texts.items(condition_, {kind == Full ? Text::NotApplicable : Text::SendNow, Text::SendIfAtOrAboveLabel,
+                           Text::SendIfAtOrBelowLabel});
   texts.add([this] {
-    sendTime_->setItemText(0, theApp().GetText(kSendNow));
-    sendTime_->setItemText(1, theApp().GetText(kTimeToSend));
+    sendTime_->setItemText(0, theApp().GetText(Text::SendNow));
+    sendTime_->setItemText(1, theApp().GetText(Text::TimeToSend));
     showTarget();
   });
 }
@@ -71,7 +72,7 @@ void TriggerPanel::layOutUpright(FormTexts& texts) {
   rows->setHorizontalSpacing(8);
   rows->setVerticalSpacing(look::kSizes[0].gap);
   int row = 0;
-  QWidget* heading = groupHeading(texts, 104211);
+  QWidget* heading = groupHeading(texts, Text::TriggerCondition);
   heading->findChild<QLabel*>()->setFixedHeight(look::kSizes[0].field);  // so that its rows are in line with the pad's
   rows->addWidget(heading, row++, 0, 1, 2);
   const auto add = [&](QLabel* label, QWidget* field) {
@@ -156,7 +157,7 @@ void TriggerPanel::FillSendTimeCombo(const QString& exchange) {
   if (exchange != u"HKG")
     sendTime_->removeItem(1);
   else if (sendTime_->count() == 1)
-    sendTime_->addItem(theApp().GetText(kTimeToSend));
+    sendTime_->addItem(theApp().GetText(Text::TimeToSend));
   showSendTime();
 }
 
@@ -189,8 +190,8 @@ void TriggerPanel::OnTriggerTargetChanged() {
 void TriggerPanel::showTarget() {
   const TriggerTarget chosen = target();
   const bool isIndex = chosen == TriggerTarget::Index;
-  otherLabel_->setText(theApp().GetText(isIndex ? 106505 : 104123));
-  priceLabel_->setText(theApp().GetText(isIndex ? 106506 : 104207));
+  otherLabel_->setText(theApp().GetText(isIndex ? Text::TriggerOnIndex : Text::Symbol));
+  priceLabel_->setText(theApp().GetText(isIndex ? Text::TriggerIndex : Text::TriggerPrice));
   otherLabel_->setVisible(chosen != TriggerTarget::SameSymbol);
   otherSymbol_->setVisible(chosen == TriggerTarget::OtherSymbol);
   index_->setVisible(isIndex);

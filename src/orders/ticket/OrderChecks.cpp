@@ -5,25 +5,9 @@
 #include "orders/ticket/InstrumentKey.h"
 #include "orders/ticket/LotMath.h"
 #include "orders/ticket/ProductRisk.h"
+#include "resources/Text.h"
 
 namespace {
-
-enum Alert {
-  PriceNotOnSpread = 200001,
-  NotWholeLots = 200004,
-  FillInPrice = 200016,
-  FillInQuantity = 200017,
-  FillInSymbol = 200018,
-  InvalidSymbol = 200019,
-  FillInSide = 200025,
-  ConfirmOddLot = 200204,
-  ConfirmSpecialLot = 200205,
-  NotForSharedAccounts = 200230,
-  TriggerNotOnSpread = 200282,
-  InvalidTriggerSymbol = 200283,
-  NotToSendNow = 200284,
-  NoOrderType = 200385,
-};
 
 constexpr double kSmallestPrice = 0.00001;
 
@@ -41,37 +25,39 @@ bool isPriceValid(const OrderDraft& order) { return !order.needsPrice() || order
 
 namespace checks {
 
-bool symbolGiven(Submission& s) { return !s.order.symbolText.isEmpty() || s.refuse(FillInSymbol, PadField::Symbol); }
+bool symbolGiven(Submission& s) {
+  return !s.order.symbolText.isEmpty() || s.refuse(Text::FillInSymbol, PadField::Symbol);
+}
 
 bool symbolShown(Submission& s) {
   const CSymbol* symbol = s.order.symbol;
   return (symbol && symbol->Symbol == s.order.symbolText && symbol->Exchange == s.order.exchangeText) ||
-         s.refuse(InvalidSymbol, PadField::Symbol, Select);
+         s.refuse(Text::InvalidSymbol, PadField::Symbol, Select);
 }
 
-bool symbolLoaded(Submission& s) { return s.order.symbol || s.refuse(InvalidSymbol, PadField::Symbol, Select); }
+bool symbolLoaded(Submission& s) { return s.order.symbol || s.refuse(Text::InvalidSymbol, PadField::Symbol, Select); }
 
 bool symbolUnchanged(Submission& s) { return s.order.symbol->Symbol == s.order.symbolText; }
 
 bool orderTypeGiven(Submission& s) {
-  return !s.order.orderType.isEmpty() || s.refuse(NoOrderType, PadField::OrderType);
+  return !s.order.orderType.isEmpty() || s.refuse(Text::ChooseOrderType, PadField::OrderType);
 }
 
-bool sideGiven(Submission& s) { return s.order.sideChosen || s.refuse(FillInSide, PadField::Side); }
+bool sideGiven(Submission& s) { return s.order.sideChosen || s.refuse(Text::FillInSide, PadField::Side); }
 
 bool priceGiven(Submission& s) {
-  return !s.order.needsPrice() || s.order.price >= kSmallestPrice || s.refuse(FillInPrice, PadField::Price);
+  return !s.order.needsPrice() || s.order.price >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::Price);
 }
 
 bool ocoPriceGiven(Submission& s) {
-  return !s.order.needsPrice() || s.order.ocoPrice >= kSmallestPrice || s.refuse(FillInPrice, PadField::OcoPrice);
+  return !s.order.needsPrice() || s.order.ocoPrice >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::OcoPrice);
 }
 
 bool quantityGiven(Submission& s) {
-  return isQuantity(s.order.quantity) || s.refuse(FillInQuantity, PadField::Quantity);
+  return isQuantity(s.order.quantity) || s.refuse(Text::FillInQuantity, PadField::Quantity);
 }
 
-bool priceOnTick(Submission& s) { return isPriceValid(s.order) || s.refuse(PriceNotOnSpread, PadField::Price); }
+bool priceOnTick(Submission& s) { return isPriceValid(s.order) || s.refuse(Text::PriceNotOnSpread, PadField::Price); }
 
 bool priceOnTickUnlessAllowed(Submission& s) {
   return (isBelowTable(s.order) && s.trader.mayTradeBelowTable) || priceOnTick(s);
@@ -83,7 +69,7 @@ bool priceOnTickUnlessAllowedOrExpert(Submission& s) {
 
 bool ocoPriceOnTick(Submission& s) {
   return !s.order.needsPrice() || s.order.symbol->IsOnTick(s.order.ocoPrice) ||
-         s.refuse(PriceNotOnSpread, PadField::OcoPrice);
+         s.refuse(Text::PriceNotOnSpread, PadField::OcoPrice);
 }
 
 bool wholeLots(Submission& s) {
@@ -102,8 +88,8 @@ bool wholeLotsOrAsked(Submission& s) {
   }
   if (isMainland(order.symbol->Exchange)) return true;
   const bool special = !order.symbol->IsOnTick(order.price) && isBelowTable(order);
-  if (order.quantity > lotSize && !special) return s.refuse(NotWholeLots, PadField::Quantity, Select);
-  s.oddLotConfirmed = s.dialogs.askOddLot(special ? ConfirmSpecialLot : ConfirmOddLot);
+  if (order.quantity > lotSize && !special) return s.refuse(Text::NotWholeLots, PadField::Quantity, Select);
+  s.oddLotConfirmed = s.dialogs.askOddLot(special ? Text::ConfirmSpecialLot : Text::ConfirmOddLot);
   if (!s.oddLotConfirmed) s.dialogs.focus(PadField::Quantity, Select);
   return s.oddLotConfirmed;
 }
@@ -116,7 +102,7 @@ bool riskUnderstood(Submission& s) {
   if (!s.dialogs.askToLearnRisk(risk)) {
     s.dialogs.focus(PadField::Symbol, Select);
   } else if (s.trader.sharesAccount) {
-    s.dialogs.alert(NotForSharedAccounts);
+    s.dialogs.alert(Text::NotForSharedAccounts);
   } else if (!s.dialogs.showRiskTerms(risk)) {
     s.dialogs.focus(PadField::Symbol, Select);
   } else {
@@ -131,22 +117,22 @@ bool triggerSymbolKnown(Submission& s) {
   const bool known = order.triggerSymbol && !order.triggerSymbolText.isEmpty() &&
                      order.triggerSymbol->Symbol == order.triggerSymbolText &&
                      order.triggerSymbolText != order.symbolText;
-  return known || s.refuse(InvalidTriggerSymbol, PadField::TriggerSymbol, Select, {});
+  return known || s.refuse(Text::InvalidTriggerSymbol, PadField::TriggerSymbol, Select, {});
 }
 
 bool triggerPriceOnTick(Submission& s) {
   return s.order.target != TriggerTarget::OtherSymbol || s.order.triggerSymbol->IsOnTick(s.order.triggerPrice) ||
-         s.refuse(TriggerNotOnSpread, PadField::TriggerPrice, Keep, PadField::TriggerPrice);
+         s.refuse(Text::TriggerNotOnSpread, PadField::TriggerPrice, Keep, PadField::TriggerPrice);
 }
 
 bool conditionForTarget(Submission& s) {
   return s.order.target == TriggerTarget::SameSymbol || s.order.condition != TriggerCondition::None ||
-         s.refuse(NotToSendNow, PadField::TriggerCondition, Keep, {});
+         s.refuse(Text::CannotSendNow, PadField::TriggerCondition, Keep, {});
 }
 
 // The condition follows the side, so it is the side that the user has to choose.
 bool ocoConditionGiven(Submission& s) {
-  return s.order.ocoCondition != TriggerCondition::None || s.refuse(FillInSide, PadField::Side);
+  return s.order.ocoCondition != TriggerCondition::None || s.refuse(Text::FillInSide, PadField::Side);
 }
 
 bool sendTimeConfirmed(Submission& s) {
@@ -154,7 +140,7 @@ bool sendTimeConfirmed(Submission& s) {
   if (order.sendTime == SendTime::AtTime) return s.dialogs.askTimedOrder();
   if (order.sendTime != SendTime::Iceberg) return true;
   return (isQuantity(order.eachQuantity) && order.eachQuantity <= order.quantity) ||
-         s.refuse(FillInQuantity, PadField::EachQuantity, Keep, {});
+         s.refuse(Text::FillInQuantity, PadField::EachQuantity, Keep, {});
 }
 
 }  // namespace checks

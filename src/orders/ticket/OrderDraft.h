@@ -7,6 +7,7 @@
 #include <QTime>
 
 #include "model/requests/OrderSide.h"
+#include "resources/Text.h"
 
 class CAccountType;
 class CSymbol;
@@ -34,7 +35,8 @@ struct TriggerIndex {
   const char* code;
   int name;  // its text
 };
-inline constexpr TriggerIndex kTriggerIndices[] = {{"HSI", 105386}, {"HSCEI", 106500}, {"HSTECH", 106501}};
+inline constexpr TriggerIndex kTriggerIndices[] = {
+    {"HSI", Text::Hsi}, {"HSCEI", Text::Hscei}, {"HSTECH", Text::Hstech}};
 
 // Auction and market orders take the price that they get.
 inline bool hasLimit(const QString& orderType) { return orderType != u"AO" && orderType != u"MO"; }

@@ -8,6 +8,7 @@
 #include "model/requests/OrderActions.h"
 #include "orders/ticket/DraftRecords.h"
 #include "orders/ticket/PadDialogs.h"
+#include "resources/Text.h"
 
 // Who places the order, and how he likes it.
 struct OrderTrader {
@@ -20,7 +21,7 @@ struct OrderTrader {
   static OrderTrader current(const TraderSkill& skill);
 };
 
-inline constexpr int kOddLotNotSupported = 200208;
+inline constexpr int kOddLotNotSupported = Text::OddLotOrderNotSupport;
 
 class Submission;
 

@@ -5,13 +5,12 @@
 #include <QKeyEvent>
 
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
-constexpr int kChooseHkAccount = 200270;
-constexpr int kNoName = 103711;
 constexpr int kWidth = 220;
 constexpr int kFewestRows = 5;
 
@@ -23,7 +22,8 @@ std::vector<AccountChoice> choices(const std::vector<CEAccount>& accounts) {
 
 }  // namespace
 
-AccountPairPanel::AccountPairPanel(FormTexts& texts) : hk_(makeList(texts, 105726)), global_(makeList(texts, 105727)) {
+AccountPairPanel::AccountPairPanel(FormTexts& texts)
+    : hk_(makeList(texts, Text::HkStockAccount)), global_(makeList(texts, Text::GlobalStockAccount)) {
   auto* lists = new QHBoxLayout(this);
   lists->setContentsMargins({});
   lists->setSpacing(8);
@@ -36,7 +36,7 @@ AccountPairPanel::AccountPairPanel(FormTexts& texts) : hk_(makeList(texts, 10572
 AccountPairPanel::List* AccountPairPanel::makeList(FormTexts& texts, int titleId) {
   auto* list = new List;
   list->setColumns({{.id = 0, .title = titleId, .width = 100, .text = [](const AccountChoice& account) {
-                       return account.id.isEmpty() ? theApp().GetText(kNoName) : account.id;
+                       return account.id.isEmpty() ? theApp().GetText(Text::NotAvailable) : account.id;
                      }}});
   list->setZoom(1);
   list->setBands(look::kZoneA.band);
@@ -73,7 +73,7 @@ std::optional<AccountPair> AccountPairPanel::chosen() const {
   const AccountChoice* hk = hk_->selectedRecord();
   const AccountChoice* global = global_->selectedRecord();
   if (!hk && !hk_->isEmpty()) {
-    showAlert(0, kChooseHkAccount);
+    showAlert(0, Text::SelectHkAccount);
     return std::nullopt;
   }
   const auto complete = [](const AccountChoice* choice) {

@@ -1,12 +1,13 @@
 #include "session/accounts/CEAccountDlg.h"
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
-CEAccountDlg::CEAccountDlg() : SessionDialog(400702), accounts_(new AccountPairPanel(texts)) {
+CEAccountDlg::CEAccountDlg() : SessionDialog(Text::AccountSelectionTitle), accounts_(new AccountPairPanel(texts)) {
   form_.keepRoomForNotice();
   form_.addWide(accounts_);
-  connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
+  connect(form_.addAction(Text::ConfirmButton), &QPushButton::clicked, this, [this] { OnConfirm(); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
   accounts_->fill();
 }
 

@@ -1,12 +1,11 @@
 #include "session/accounts/CEAccountView.h"
 
 #include "core/AppMessages.h"
+#include "resources/Text.h"
 #include "session/form/FixedFrame.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
-
-constexpr int kNotConnected = 200300;
 
 AccountPair loggedOn() {
   AccountPair pair;
@@ -17,11 +16,11 @@ AccountPair loggedOn() {
 
 }  // namespace
 
-CEAccountView::CEAccountView() : form_(*this, texts, 400703), accounts_(new AccountPairPanel(texts)) {
+CEAccountView::CEAccountView() : form_(*this, texts, Text::AccountSwitchTitle), accounts_(new AccountPairPanel(texts)) {
   form_.keepRoomForNotice();
   form_.addWide(accounts_);
-  connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
+  connect(form_.addAction(Text::ConfirmButton), &QPushButton::clicked, this, [this] { OnConfirm(); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
 }
 
 void CEAccountView::OnInitialUpdate() {
@@ -40,7 +39,7 @@ void CEAccountView::OnConfirm() {
   const auto pair = accounts_->chosen();
   if (!pair || pair->isEmpty()) return;
   if (*pair == loggedOn()) return GetParentFrame()->postClose();
-  if (!theApp().isConnected()) return form_.sayError(theApp().GetText(kNotConnected));
+  if (!theApp().isConnected()) return form_.sayError(theApp().GetText(Text::NotConnected));
   form_.setConnecting(true);  // the switch closes the window
   theApp().SwitchEAccounts(pair->hk.id, pair->hk.type, pair->global.id, pair->global.type);
 }

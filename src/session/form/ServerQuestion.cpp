@@ -1,18 +1,18 @@
 #include "session/form/ServerQuestion.h"
 
 #include "net/LinkFailure.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
-constexpr int kNotConnected = 200300;
 constexpr int kPatience = 30;  // seconds
 
 }  // namespace
 
 void ServerQuestion::ask(const QString& request) {
   form_.sayError({});
-  if (!asker_.SendRequest(request)) return giveUp(theApp().GetText(kNotConnected));
+  if (!asker_.SendRequest(request)) return giveUp(theApp().GetText(Text::NotConnected));
   request_ = request;
   seconds_ = 0;
   form_.setResting(true);
@@ -34,7 +34,7 @@ void ServerQuestion::forget() {
 void ServerQuestion::check() {
   const bool isLost = !CApiProcessor::gate()->isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
-  giveUp(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer, theApp().GetLanguage()));
+  giveUp(theApp().GetText(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer)));
 }
 
 void ServerQuestion::giveUp(const QString& sentence) {

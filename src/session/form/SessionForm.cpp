@@ -1,12 +1,12 @@
 #include "session/form/SessionForm.h"
 
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
 
 namespace {
 
-constexpr int kConnecting = 103143;
 constexpr int kMargin = 16;
 constexpr int kRowGap = 6;  // rows of 24 stand every 30
 constexpr int kFieldWidth = 180;
@@ -153,7 +153,7 @@ void SessionForm::sayError(const QString& sentence) { say(sentence, look::kError
 
 void SessionForm::setConnecting(bool connecting) {
   setResting(connecting);
-  say(connecting ? theApp().GetText(kConnecting) : QString(), look::kFocus);
+  say(connecting ? theApp().GetText(Text::Connecting) : QString(), look::kFocus);
 }
 
 void SessionForm::setResting(bool resting) {

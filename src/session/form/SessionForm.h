@@ -1,9 +1,9 @@
 // The inside of the session's dialogs and windows: labelled fields, a line that says what went wrong, and buttons at
 // the lower right. While an answer is awaited, it lets them rest.
 //
-//   form.addRow(103902, oldPin_);
-//   connect(form.addAction(300003), &QPushButton::clicked, this, [this] { OnChange(); });
-//   form.addCancel(300001);
+//   form.addRow(Text::OldPassword, oldPin_);
+//   connect(form.addAction(Text::ChangeButton), &QPushButton::clicked, this, [this] { OnChange(); });
+//   form.addCancel(Text::CancelButton);
 #pragma once
 
 #include <QBoxLayout>

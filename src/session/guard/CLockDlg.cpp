@@ -1,29 +1,26 @@
 #include "session/guard/CLockDlg.h"
 
 #include "core/CLogonInfo.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
-constexpr int kProductName = 1000;
 
-constexpr int kLockApplication = 400159;
-constexpr int kWrongPin = 103561;
-constexpr int kTooManyFailures = 200107;
 constexpr int kMostFailures = 10;
 
 }  // namespace
 
 CLockDlg::CLockDlg(const CLogonInfo& logon)
-    : SessionDialog(kProductName), logon_(logon), pin_(new FormEdit(FormEdit::Secret)) {
+    : SessionDialog(Text::ProductName), logon_(logon), pin_(new FormEdit(FormEdit::Secret)) {
   keepOpen();
-  setWindowTitle(theApp().GetText(kProductName) + u' ' + theApp().GetText(kLockApplication));
-  form_.addWide(texts.caption(new QLabel, 103543));
-  form_.addRow(103544, pin_);
+  setWindowTitle(theApp().GetText(Text::ProductName) + u' ' + theApp().GetText(Text::LockApplicationTitle));
+  form_.addWide(texts.caption(new QLabel, Text::UnlockPrompt));
+  form_.addRow(Text::UnlockPassword, pin_);
   pin_->setSubmits(true);
   connect(pin_, &QLineEdit::returnPressed, this, [this] { OnUnlock(); });
   connect(pin_, &QLineEdit::textChanged, this, [this] { form_.sayError({}); });
-  connect(form_.addAction(103545), &QPushButton::clicked, this, [this] { OnUnlock(); });
+  connect(form_.addAction(Text::Unlock), &QPushButton::clicked, this, [this] { OnUnlock(); });
   form_.keepRoomForNotice();
   pin_->setFocus();
 }
@@ -31,11 +28,11 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
 void CLockDlg::OnUnlock() {
   if (logon_.IsPin(pin_->text().trimmed())) return accept();
   if (++failures_ < kMostFailures) {
-    form_.sayError(theApp().GetText(kWrongPin));
+    form_.sayError(theApp().GetText(Text::WrongPin));
     return pin_->refuse();
   }
   form_.setResting(true);
-  showAlert(0, kTooManyFailures);
+  showAlert(0, Text::TooManyUnlockFailures);
   theApp().m_bForcedOff = true;
   theApp().Close();
   accept();

@@ -1,5 +1,6 @@
 #include "session/guard/CLogout.h"
 
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 
 namespace {
@@ -9,7 +10,7 @@ constexpr int kPicture = 627;
 
 }  // namespace
 
-CLogout::CLogout() : SessionDialog(400160) {
+CLogout::CLogout() : SessionDialog(Text::LogoutTitle) {
   setWindowIcon(resourceIcon(kIcon));
   auto* picture = new QLabel;
   picture->setPixmap(resourceIcon(kPicture).pixmap(resourceSize(kPicture), devicePixelRatio()));
@@ -18,14 +19,16 @@ CLogout::CLogout() : SessionDialog(400160) {
   row->setContentsMargins({});
   row->setSpacing(12);
   row->addWidget(picture);
-  row->addWidget(texts.caption(new QLabel, 103564), 1);
+  row->addWidget(texts.caption(new QLabel, Text::ConfirmLogout), 1);
   form_.addWide(question);
 
   const auto choose = [this](SessionControl::Logout choice) {
     choice_ = choice;
     accept();
   };
-  connect(form_.addAction(300015), &QPushButton::clicked, this, [=] { choose(SessionControl::Logout::SaveLayout); });
-  connect(form_.addAction(300016), &QPushButton::clicked, this, [=] { choose(SessionControl::Logout::KeepLayout); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
+  connect(form_.addAction(Text::SaveLayoutButton), &QPushButton::clicked, this,
+          [=] { choose(SessionControl::Logout::SaveLayout); });
+  connect(form_.addAction(Text::DoNotSaveLayoutButton), &QPushButton::clicked, this,
+          [=] { choose(SessionControl::Logout::KeepLayout); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
 }

@@ -5,23 +5,24 @@
 
 #include "core/CLogonInfo.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
-constexpr int kProduct = 1000;
 constexpr int kServers = 3;
-constexpr int kServerTitles[kServers] = {104141, 104142, 104143};
+constexpr int kServerTitles[kServers] = {Text::Server1, Text::Server2, Text::Server3};
 constexpr int kWidth = 460;
 
 }  // namespace
 
 CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFailure why)
-    : SessionDialog(kProduct), linkWasLost_(linkWasLost) {
+    : SessionDialog(Text::ProductName), linkWasLost_(linkWasLost) {
   keepOpen();
-  setWindowTitle(theApp().GetText(kProduct) + u' ' + theApp().GetText(linkWasLost ? 400302 : 400303));
+  setWindowTitle(theApp().GetText(Text::ProductName) + u' ' +
+                 theApp().GetText(linkWasLost ? Text::ConnectionBrokenTitle : Text::UnableToConnectTitle));
 
-  form_.addText(linkWasLost ? 200101 : 200102, kWidth);
+  form_.addText(linkWasLost ? Text::ConnectionBrokenAdvice : Text::UnableToConnectAdvice, kWidth);
   auto* servers = new QWidget;
   auto* grid = new QGridLayout(servers);
   grid->setContentsMargins(0, 8, 0, 0);
@@ -29,10 +30,9 @@ CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFail
   grid->setColumnStretch(1, 1);
   for (int slot = 1; slot <= kServers; ++slot) addServer(*grid, slot, logon);
   form_.addWide(servers);
-  connect(form_.addCancel(300018), &QPushButton::clicked, this, [this] { reject(); });
+  connect(form_.addCancel(Text::ShutdownButton), &QPushButton::clicked, this, [this] { reject(); });
   if (reconnect_) reconnect_->setFocus();
-  if (why != LinkFailure::None && why != LinkFailure::Lost)
-    form_.sayError(linkFailureText(why, theApp().GetLanguage()));
+  if (why != LinkFailure::None && why != LinkFailure::Lost) form_.sayError(theApp().GetText(linkFailureText(why)));
 }
 
 void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& logon) {
@@ -44,9 +44,12 @@ void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& log
   address->setReadOnly(true);
   address->setFocusPolicy(Qt::NoFocus);
   auto* state = new QLabel;
-  if (isConfigured) state->setText(theApp().GetText(!isBroken ? 103136 : linkWasLost_ ? 103137 : 103138));
+  if (isConfigured)
+    state->setText(theApp().GetText(!isBroken      ? Text::AvailableServer
+                                    : linkWasLost_ ? Text::Broken
+                                                   : Text::CannotConnect));
   setTextColour(*state, isBroken ? look::kError : look::kFocus);
-  auto* button = new QPushButton(theApp().GetText(isBroken ? 103142 : 103141));
+  auto* button = new QPushButton(theApp().GetText(isBroken ? Text::ReConnect : Text::Connect));
   if (isBroken) {
     setTextColour(*address, look::kError);
     reconnect_ = button;

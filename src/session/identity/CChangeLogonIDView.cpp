@@ -1,6 +1,7 @@
 #include "session/identity/CChangeLogonIDView.h"
 
 #include "core/XmlElement.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/form/FixedFrame.h"
 #include "session/identity/LogonIdRule.h"
@@ -8,24 +9,21 @@
 
 namespace {
 
-constexpr int kTitle = 400154;
-constexpr int kChanged = 200070;
-constexpr int kFailure = 200071;
 constexpr int kLongestId = 15;
 
 }  // namespace
 
 CChangeLogonIDView::CChangeLogonIDView()
-    : form_(*this, texts, kTitle),
+    : form_(*this, texts, Text::ChangeLoginIdTitle),
       oldId_(new QLineEdit(theApp().m_pLogonInfo->LogonID)),
       newId_(new FormEdit(FormEdit::Capitals, kLongestId)),
       question_(*this, form_) {
   oldId_->setReadOnly(true);
-  form_.addRow(103552, oldId_);
-  form_.addRow(103553, newId_);
-  form_.addRow(0, texts.caption(new QLabel, 103554));
-  connect(form_.addAction(300003), &QPushButton::clicked, this, [this] { OnChange(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
+  form_.addRow(Text::OldLoginId, oldId_);
+  form_.addRow(Text::NewLoginId, newId_);
+  form_.addRow(0, texts.caption(new QLabel, Text::CapitalsHint));
+  connect(form_.addAction(Text::ChangeButton), &QPushButton::clicked, this, [this] { OnChange(); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
 }
 
 void CChangeLogonIDView::OnInitialUpdate() {
@@ -40,7 +38,7 @@ void CChangeLogonIDView::OnChange() {
   const QString newId = newId_->text().trimmed();
   if (newId.isEmpty() || newId == logon.LogonID) return;
   if (!isLogonIdAllowed(newId)) {
-    showAlert(kTitle, logonIdTexts::badCharacters);
+    showAlert(Text::ChangeLoginIdTitle, logonIdTexts::badCharacters);
     return newId_->refuse();
   }
   requestedId_ = newId;
@@ -55,10 +53,10 @@ void CChangeLogonIDView::OnChange() {
 void CChangeLogonIDView::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
   const XmlNode& answer = reply.element;
-  if (!answer.is("ANSWER")) return showServerError(kFailure, answer, kFailure);
+  if (!answer.is("ANSWER")) return showServerError(Text::LoginIdNotChanged, answer, Text::LoginIdNotChanged);
   if (answer.attr("Result") == u"1") return onChanged();
   const int refusal = logonIdRefusal(answer.attr("ErrorCode"));
-  showAlert(kFailure, refusal ? refusal : kFailure);
+  showAlert(Text::LoginIdNotChanged, refusal ? refusal : Text::LoginIdNotChanged);
   newId_->refuse();
 }
 
@@ -68,5 +66,5 @@ void CChangeLogonIDView::onChanged() {
   logon.SavePreferences();  // the next logon offers the new name
   oldId_->setText(requestedId_);
   newId_->clear();
-  showMessage(kTitle, kChanged);
+  showMessage(Text::ChangeLoginIdTitle, Text::LoginIdChanged);
 }

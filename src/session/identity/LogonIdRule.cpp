@@ -2,16 +2,17 @@
 
 #include <algorithm>
 
+#include "resources/Text.h"
+
 bool isLogonIdAllowed(const QString& logonId) {
-  return std::none_of(logonId.begin(), logonId.end(), [](QChar c) {
-    return c.unicode() > 0x7F || QStringView(u"\"<>'&/\\ ").contains(c);
-  });
+  return std::none_of(logonId.begin(), logonId.end(),
+                      [](QChar c) { return c.unicode() > 0x7F || QStringView(u"\"<>'&/\\ ").contains(c); });
 }
 
 int logonIdRefusal(const QString& errorCode) {
-  if (errorCode == u"50936") return 200072;
+  if (errorCode == u"50936") return Text::LoginIdInUse;
   if (errorCode == u"50962") return logonIdTexts::badCharacters;
   if (errorCode == u"50963") return logonIdTexts::tooShort;
-  if (errorCode == u"50965") return 200198;
+  if (errorCode == u"50965") return Text::LoginIdBadPattern;
   return 0;
 }

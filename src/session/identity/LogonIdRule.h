@@ -3,6 +3,8 @@
 
 #include <QString>
 
+#include "resources/Text.h"
+
 // ASCII alone, without blanks and without what has a meaning in messages: " < > ' & / and \.
 bool isLogonIdAllowed(const QString& logonId);
 
@@ -10,6 +12,6 @@ bool isLogonIdAllowed(const QString& logonId);
 int logonIdRefusal(const QString& errorCode);
 
 namespace logonIdTexts {
-inline constexpr int tooShort = 200073;
-inline constexpr int badCharacters = 200074;
+inline constexpr int tooShort = Text::LoginIdTooShort;
+inline constexpr int badCharacters = Text::LoginIdBadCharacter;
 }  // namespace logonIdTexts

@@ -2,13 +2,15 @@
 
 #include <QCheckBox>
 
+#include "resources/Text.h"
+
 CLogonDlg::CLogonDlg(CLogonInfo& logon)
     : LogonDialogBase(logon), logonId_(new FormEdit(FormEdit::Capitals)), keepLogonId_(new QCheckBox) {
   keepLogonId_->setChecked(logon_.KeepLogonID);
   if (logon_.KeepLogonID) logonId_->setText(logon_.LastLogonID);
-  form_.addRow(1069, logonId_);
-  form_.addRow(0, texts.caption(keepLogonId_, 103590));
-  finish(300006);
+  form_.addRow(Text::LoginId, logonId_);
+  form_.addRow(0, texts.caption(keepLogonId_, Text::Remember));
+  finish(Text::ConfirmButton);
   (logon_.LastLogonID.isEmpty() ? logonId_ : pin_)->setFocus();
 }
 

@@ -5,21 +5,22 @@
 #include "controls/button/TextLink.h"
 #include "core/AppMessages.h"
 #include "core/Computer.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 
 CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
     : LogonDialogBase(logon), users_(new QComboBox), keepLogonId_(new QCheckBox), removeUser_(new TextLink) {
-  auto* registration = texts.caption(new QPushButton, 300045);
+  auto* registration = texts.caption(new QPushButton, Text::RegisterButton);
   registration->setFixedWidth(kAsideWidth);
   removeUser_->setFixedWidth(kAsideWidth);
-  form_.addRow(1069, {users_, registration});
-  form_.addRow(0, {texts.caption(keepLogonId_, 103590), texts.caption(removeUser_, 105724)});
+  form_.addRow(Text::LoginId, {users_, registration});
+  form_.addRow(0, {texts.caption(keepLogonId_, Text::Remember), texts.caption(removeUser_, Text::RemoveRegister)});
   connect(registration, &QPushButton::clicked, this, [this] { OnRegister(); });
   connect(removeUser_, &TextLink::clicked, this, [this] { OnRemoveRegistration(); });
   keepLogonId_->setChecked(logon_.KeepLogonID);
-  finish(300047);
+  finish(Text::LogInButton);
 
   LoadRegisteredUsers();
   const bool isUserKnown = !logon_.LastLogonID.isEmpty() || users_->count() == 1;
@@ -60,8 +61,8 @@ void CSSOLogonDlg::OnRegister() {
 }
 
 void CSSOLogonDlg::OnRemoveRegistration() {
-  const QString question = fillIn(theApp().GetText(200196), {users_->currentText()});
-  if (!askUser(105724, question)) return;
+  const QString question = fillIn(theApp().GetText(Text::ConfirmRemoveRegistration), {users_->currentText()});
+  if (!askUser(Text::RemoveRegister, question)) return;
   store_.remove(userKey());
   LoadRegisteredUsers();
 }

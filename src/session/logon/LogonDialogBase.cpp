@@ -8,6 +8,7 @@
 #include "core/Deployment.h"
 #include "core/Edition.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/logon/CDemoDisclamer.h"
 #include "session/logon/LogonBanner.h"
@@ -18,13 +19,7 @@
 
 namespace {
 
-constexpr int kProduct = 1000;
-constexpr int kWrongPin = 103561;
-constexpr int kDemonstration = 103216;
-constexpr int kHotline = 103159;
-constexpr int kNotice = 105728;
-
-constexpr int kLanguages[] = {103532, 103533, 103534};
+constexpr int kLanguages[] = {Text::English, Text::TraditionalChinese, Text::SimplifiedChinese};
 constexpr int kBannerHeight = 160;
 constexpr int kSettingsWidth = 32;
 
@@ -36,7 +31,7 @@ QUrl userGuide() { return Deployment::current().page(QStringLiteral("userGuide")
 LogonDialogBase::LogonDialogBase(CLogonInfo& logon) : LogonDialogBase(logon, new LogonBanner(kBannerHeight)) {}
 
 LogonDialogBase::LogonDialogBase(CLogonInfo& logon, LogonBanner* banner)
-    : SessionDialog(kProduct, banner),
+    : SessionDialog(Text::ProductName, banner),
       logon_(logon),
       pin_(new FormEdit(FormEdit::Secret)),
       banner_(banner),
@@ -49,7 +44,7 @@ LogonDialogBase::LogonDialogBase(CLogonInfo& logon, LogonBanner* banner)
   auto* settings = new QPushButton(look::icon(look::Icon::More), {});
   settings->setFixedWidth(kSettingsWidth);
   connect(settings, &QPushButton::clicked, this, [this] { OnConnectionSettings(); });
-  form_.addRow(1067, {server_, settings});
+  form_.addRow(Text::Server, {server_, settings});
   fillServers();
 
   // Each language under its own name
@@ -58,7 +53,7 @@ LogonDialogBase::LogonDialogBase(CLogonInfo& logon, LogonBanner* banner)
   language_->setCurrentIndex(logon_.Language);
   auto* gap = new QWidget;
   gap->setFixedWidth(kSettingsWidth);
-  form_.addRow(1068, {language_, gap});
+  form_.addRow(Text::Language, {language_, gap});
   connect(language_, &QComboBox::activated, this, [this](int language) { ApplyLanguage(language); });
 }
 
@@ -80,23 +75,23 @@ void LogonDialogBase::finish(int logonTextId) {
   wrongPin_->setFont(look::font(look::kSizes[0].text, QFont::Bold));
   wrongPin_->setAlignment(Qt::AlignCenter);
   wrongPin_->setFixedWidth(kAsideWidth);
-  form_.addRow(1070, {pin_, wrongPin_});
+  form_.addRow(Text::LoginPin, {pin_, wrongPin_});
   if (edition::demonstration) {
-    setTextColour(*form_.addText(kDemonstration), look::kError);
+    setTextColour(*form_.addText(Text::DemoPlatform), look::kError);
   } else if (!forgotPasswordPage().isEmpty()) {
-    auto* link = texts.caption(new TextLink, 103310);
+    auto* link = texts.caption(new TextLink, Text::ForgetPassword);
     connect(link, &TextLink::clicked, this, [this] { OnForgotPassword(); });
     form_.addRow(0, link);
   }
 
   logonButton_ = form_.addAction(logonTextId);
   connect(logonButton_, &QPushButton::clicked, this, [this] { Submit(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
   form_.makeButtonsBig();
   layout()->addWidget(makeFooter());
   texts.add([this] {
-    banner_->setNotice(theApp().GetText(kNotice));
-    hotline_->setText(theApp().GetText(kHotline) + QStringLiteral(": ") + Deployment::current().hotline);
+    banner_->setNotice(theApp().GetText(Text::TwoFactorNotice));
+    hotline_->setText(theApp().GetText(Text::CustomerHotline) + QStringLiteral(": ") + Deployment::current().hotline);
     sayWrongPin(isPinWrong_);
   });
 }
@@ -110,7 +105,7 @@ QWidget* LogonDialogBase::makeFooter() {
   row->addWidget(new QLabel(QStringLiteral("Ver. ") + program.GetFileVersion()));
   row->addStretch();
   if (!userGuide().isEmpty()) {
-    auto* link = texts.caption(new TextLink, 104267);
+    auto* link = texts.caption(new TextLink, Text::UserGuide);
     connect(link, &TextLink::clicked, this, [this] { OnUserGuide(); });
     row->addWidget(link);
     row->addStretch();
@@ -121,7 +116,7 @@ QWidget* LogonDialogBase::makeFooter() {
 
 void LogonDialogBase::sayWrongPin(bool wrong) {
   isPinWrong_ = wrong;
-  wrongPin_->setText(wrong ? theApp().GetText(kWrongPin) : QString());
+  wrongPin_->setText(wrong ? theApp().GetText(Text::WrongPin) : QString());
   wrongPin_->setAutoFillBackground(wrong);
 }
 
@@ -160,12 +155,12 @@ void LogonDialogBase::begin(const char* logonType, int message) {
 
 void LogonDialogBase::onLinkRefused(LinkFailure why) {
   setConnecting(false);
-  form_.sayError(linkFailureText(why, theApp().GetLanguage()));
+  form_.sayError(theApp().GetText(linkFailureText(why)));
 }
 
 void LogonDialogBase::OnLogonFailed(const LogonRefusal& refusal) {
   setConnecting(false);
-  if (refusal.kind != LogonRefusal::WrongPin) return showAlert(kProduct, refusal.sentence);
+  if (refusal.kind != LogonRefusal::WrongPin) return showAlert(Text::ProductName, refusal.sentence);
   sayWrongPin(true);
   pin_->refuse();
 }

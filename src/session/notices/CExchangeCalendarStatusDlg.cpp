@@ -6,6 +6,7 @@
 #include "core/Format.h"
 #include "core/XmlElement.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -13,19 +14,26 @@ namespace {
 constexpr QSize kListSize(500, 160);
 
 QString statusText(const CExchangeCalendarStatus& day) {
-  return theApp().GetText(!day.IsTradeDate ? 105855 : day.IsHalfDay ? 105854 : 105853);
+  return theApp().GetText(!day.IsTradeDate ? Text::TradingClosed
+                          : day.IsHalfDay  ? Text::HalfTradingDay
+                                           : Text::FullTradingDay);
 }
 
 const std::vector<ColumnSpec<CExchangeCalendarStatus>> kColumns = {
-    {.id = 0, .title = 103251, .width = 70, .text = &CExchangeCalendarStatus::Exchange},
-    {.id = 1, .title = 105851, .width = 120, .text = [](const auto& day) { return FormatDateTime(day.Date); }},
-    {.id = 2, .title = 105852, .width = 100, .text = statusText},
+    {.id = 0, .title = Text::Exchange, .width = 70, .text = &CExchangeCalendarStatus::Exchange},
+    {.id = 1,
+     .title = Text::TradingDay,
+     .width = 120,
+     .text = [](const auto& day) { return FormatDateTime(day.Date); }},
+    {.id = 2, .title = Text::CalendarStatus, .width = 100, .text = statusText},
 };
 
 }  // namespace
 
 CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCalendarStatus> days)
-    : SessionDialog(400812), list_(new CGridListCtrlQuorvin<CExchangeCalendarStatus>), oncePerDay_(new QCheckBox) {
+    : SessionDialog(Text::MarketEventsTitle),
+      list_(new CGridListCtrlQuorvin<CExchangeCalendarStatus>),
+      oncePerDay_(new QCheckBox) {
   removeCloseBox();
   list_->setColumns(kColumns);
   list_->horizontalHeader()->setStretchLastSection(true);
@@ -36,8 +44,8 @@ CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCale
   list_->setValues(std::move(days));
   form_.addWide(list_);
   oncePerDay_->setChecked(true);
-  form_.addWide(texts.caption(oncePerDay_, 300059));
-  connect(form_.addAction(300043), &QPushButton::clicked, this, [this] { OnOk(); });
+  form_.addWide(texts.caption(oncePerDay_, Text::RemindOncePerDayButton));
+  connect(form_.addAction(Text::OkButton), &QPushButton::clicked, this, [this] { OnOk(); });
 }
 
 void CExchangeCalendarStatusDlg::OnOk() {

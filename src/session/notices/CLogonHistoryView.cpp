@@ -10,6 +10,7 @@
 #include "core/XmlElement.h"
 #include "look/Look.h"
 #include "model/schema/RecordRows.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -20,11 +21,11 @@ constexpr QSize kHistorySize(320, 360);
 
 const std::vector<ColumnSpec<CLogonHistory>> kHistoryColumns = {
     {.id = 0,
-     .title = 103571,
+     .title = Text::LoginDateTime,
      .width = 130,
      .align = Qt::AlignRight,
      .text = [](const auto& visit) { return FormatDateTime(visit.DateTime); }},
-    {.id = 1, .title = 103572, .width = 160, .align = Qt::AlignRight, .text = &CLogonHistory::GetActionText},
+    {.id = 1, .title = Text::LoginResult, .width = 160, .align = Qt::AlignRight, .text = &CLogonHistory::GetActionText},
 };
 
 }  // namespace
@@ -47,8 +48,8 @@ CLogonHistoryView::CLogonHistoryView()
   list_->setColumns(kHistoryColumns);
   list_->horizontalHeader()->setStretchLastSection(true);
   connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
-  texts.title(this, 400158);
-  texts.caption(refresh_, 300013);
+  texts.title(this, Text::LoginHistoryTitle);
+  texts.caption(refresh_, Text::RefreshButton);
   texts.add([this] { list_->retranslate(); });
 }
 

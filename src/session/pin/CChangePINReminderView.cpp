@@ -3,6 +3,7 @@
 #include "core/CLogonInfo.h"
 #include "core/XmlElement.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 
 namespace {
@@ -13,13 +14,13 @@ constexpr int kTextWidth = 260;
 
 }  // namespace
 
-CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : SessionDialog(1000) {
+CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : SessionDialog(Text::ProductName) {
   removeCloseBox();
   auto* picture = new QLabel;
   picture->setPixmap(resourceIcon(kPicture).pixmap(QSize(kPictureSize, kPictureSize), devicePixelRatio()));
-  auto* heading = texts.caption(new QLabel, 105680);
+  auto* heading = texts.caption(new QLabel, Text::ImportantNotice);
   heading->setFont(look::font(look::kSizes[0].text, QFont::Bold));
-  auto* advice = texts.caption(new QLabel, 105681);
+  auto* advice = texts.caption(new QLabel, Text::ChangePasswordAdvice);
   advice->setWordWrap(true);
   advice->setFixedWidth(kTextWidth);
 
@@ -36,8 +37,8 @@ CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : Sessio
   row->addLayout(words);
   form_.addWide(notice);
 
-  connect(form_.addAction(300042), &QPushButton::clicked, this, [this] { reject(); });
-  QPushButton* later = form_.addAction(300044);
+  connect(form_.addAction(Text::ChangePasswordButton), &QPushButton::clicked, this, [this] { reject(); });
+  QPushButton* later = form_.addAction(Text::LaterButton);
   connect(later, &QPushButton::clicked, this, [this] { accept(); });
   later->setDefault(true);
   later->setFocus();

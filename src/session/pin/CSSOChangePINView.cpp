@@ -1,5 +1,6 @@
 #include "session/pin/CSSOChangePINView.h"
 
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/form/FixedFrame.h"
 #include "session/pin/PinRequests.h"
@@ -7,29 +8,27 @@
 
 namespace {
 
-constexpr int kTitle = 400153;
-constexpr int kFailure = 200068;
 constexpr PinPolicy kPolicy{.length = 8, .digits = 1, .unused = 2, .capitals = 1, .smallLetters = 1};
 
 }  // namespace
 
 CSSOChangePINView::CSSOChangePINView()
-    : form_(*this, texts, kTitle),
+    : form_(*this, texts, Text::ChangePasswordTitle),
       oldPin_(new FormEdit(FormEdit::Secret, 30)),
       newPin_(new FormEdit(FormEdit::Secret, 15)),
       confirmation_(new FormEdit(FormEdit::Secret, 15)),
       rules_(new PinRulesPanel(texts, *oldPin_, *newPin_)),
       question_(*this, form_) {
   rules_->setPolicy(PinPolicy::parse(theApp().GetGeneralSetting(QStringLiteral("EService_Password_Policy")), kPolicy));
-  form_.addRow(103902, oldPin_);
-  form_.addRow(103901, newPin_);
-  form_.addRow(103903, confirmation_);
-  form_.addHeading(105605);
+  form_.addRow(Text::OldPassword, oldPin_);
+  form_.addRow(Text::NewPassword, newPin_);
+  form_.addRow(Text::ConfirmPassword, confirmation_);
+  form_.addHeading(Text::NewPasswordMustBe);
   form_.addWide(rules_);
-  change_ = form_.addAction(300003);
+  change_ = form_.addAction(Text::ChangeButton);
   change_->setEnabled(false);
   connect(change_, &QPushButton::clicked, this, [this] { OnChange(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
   connect(newPin_, &QLineEdit::textChanged, this, [this] { CheckPolicy(); });
 }
 
@@ -49,12 +48,12 @@ void CSSOChangePINView::OnChange() {
     bool isWrong;
     int textId;
     FormEdit* edit;
-  } checks[] = {{oldPin.isEmpty(), 200062, oldPin_},
-                {newPin.isEmpty(), 200061, newPin_},
-                {confirmation_->text().isEmpty(), 200063, confirmation_},
-                {oldPin_->text() == newPin, 200064, newPin_},
-                {newPin != confirmation_->text(), 200060, newPin_},
-                {newPin.contains(u' '), 200069, newPin_}};
+  } checks[] = {{oldPin.isEmpty(), Text::InputOldPassword, oldPin_},
+                {newPin.isEmpty(), Text::InputNewPassword, newPin_},
+                {confirmation_->text().isEmpty(), Text::InputConfirmPassword, confirmation_},
+                {oldPin_->text() == newPin, Text::PasswordUnchanged, newPin_},
+                {newPin != confirmation_->text(), Text::PasswordsDiffer, newPin_},
+                {newPin.contains(u' '), Text::NoSpaces, newPin_}};
   for (const auto& check : checks) {
     if (!check.isWrong) continue;
     showAlert(0, check.textId);
@@ -68,7 +67,7 @@ void CSSOChangePINView::OnChange() {
 void CSSOChangePINView::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
   if (!reply.element.is("ANSWER"))
-    showServerError(kFailure, reply.element, kFailure);
+    showServerError(Text::PasswordNotChanged, reply.element, Text::PasswordNotChanged);
   else if (reply.API == u"SSO_REQUEST_CHANGE_PIN")
     onKey(reply.element);
   else if (reply.API == u"SSO_CHANGE_PIN")
@@ -80,7 +79,7 @@ void CSSOChangePINView::onKey(const XmlNode& answer) {
   if (answer.attr("Result") == u"1")
     request = BuildSsoChangePin(*theApp().m_pLogonInfo, newDigest_, oldDigest_, answer.attr("OneTimeKey"));
   if (request.isEmpty())
-    showAlert(kTitle, kFailure);
+    showAlert(Text::ChangePasswordTitle, Text::PasswordNotChanged);
   else
     question_.ask(request);
 }
@@ -92,14 +91,14 @@ void CSSOChangePINView::onChanged(const XmlNode& answer) {
     for (FormEdit* edit : {oldPin_, newPin_, confirmation_}) edit->clear();
     change_->setEnabled(false);
     rules_->reset();
-    showMessage(kTitle, 200067);
+    showMessage(Text::ChangePasswordTitle, Text::PasswordChanged);
   } else if (result == u"7") {
-    showAlert(kTitle, 200100);
+    showAlert(Text::ChangePasswordTitle, Text::WrongOldPassword);
     oldPin_->refuse();
   } else if (result == u"8") {
-    showAlert(kTitle, 200099);
+    showAlert(Text::ChangePasswordTitle, Text::CannotReusePreviousPassword);
     newPin_->refuse();
   } else {
-    showAlert(kTitle, result == u"9" ? 200192 : kFailure);
+    showAlert(Text::ChangePasswordTitle, result == u"9" ? Text::PasswordChangeTimedOut : Text::PasswordNotChanged);
   }
 }

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "core/CLogonInfo.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/identity/LogonIdRule.h"
 #include "session/pin/PinRequests.h"
@@ -10,22 +11,16 @@
 
 namespace {
 
-constexpr int kFirstLogon = 400205;
-constexpr int kChangePassword = 400206;
-constexpr int kChanged = 200193;
-constexpr int kFailed = 200194;
-constexpr int kReused = 200195;
-constexpr int kTimedOut = 200192;
 constexpr int kShortestPin = 8;  // whatever the policy says
 constexpr int kShortestLogonId = 6;
 
 }  // namespace
 
 CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, bool isFirstLogon)
-    : SessionDialog(isFirstLogon ? kFirstLogon : kChangePassword),
+    : SessionDialog(isFirstLogon ? Text::FirstTimeLoginTitle : Text::ForcedChangePasswordTitle),
       logon_(logon),
       isFirstLogon_(isFirstLogon),
-      titleId_(isFirstLogon ? kFirstLogon : kChangePassword),
+      titleId_(isFirstLogon ? Text::FirstTimeLoginTitle : Text::ForcedChangePasswordTitle),
       logonId_(new FormEdit(FormEdit::Capitals, 15)),
       newPin_(new FormEdit(FormEdit::Secret, 15)),
       confirmation_(new FormEdit(FormEdit::Secret, 15)),
@@ -35,15 +30,15 @@ CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, bool isFirstLogo
   SetPasswordPolicy({});
   logonId_->setText(logon.LogonID);
   logonId_->setEnabled(isFirstLogon);
-  form_.addRow(1069, logonId_);
-  form_.addRow(103901, newPin_);
-  form_.addRow(103903, confirmation_);
-  form_.addHeading(105644);
+  form_.addRow(Text::LoginId, logonId_);
+  form_.addRow(Text::NewPassword, newPin_);
+  form_.addRow(Text::ConfirmPassword, confirmation_);
+  form_.addHeading(Text::SecondPasswordMustBe);
   form_.addWide(rules_);
-  confirm_ = form_.addAction(300006);
+  confirm_ = form_.addAction(Text::ConfirmButton);
   confirm_->setEnabled(false);
   connect(confirm_, &QPushButton::clicked, this, [this] { OnConfirm(); });
-  QPushButton* cancel = form_.addCancel(300001);
+  QPushButton* cancel = form_.addCancel(Text::CancelButton);
   connect(cancel, &QPushButton::clicked, this, [this] { reject(); });
   for (QPushButton* button : {confirm_, cancel}) button->installEventFilter(this);
   connect(newPin_, &QLineEdit::textChanged, this, [this] { CheckPolicy(); });
@@ -84,12 +79,12 @@ bool CSSOForceChangePINDlg::checkPin() {
     bool isWrong;
     int textId;
     FormEdit* edit;
-  } checks[] = {{pin.isEmpty(), 200061, newPin_},
-                {confirmation_->text().isEmpty(), 200063, confirmation_},
-                {pin != confirmation_->text(), 200060, newPin_},
-                {pin.size() < kShortestPin, 200065, newPin_},
-                {pin.contains(u' '), 200069, newPin_},
-                {logon_.IsPin(pin), 200064, newPin_}};
+  } checks[] = {{pin.isEmpty(), Text::InputNewPassword, newPin_},
+                {confirmation_->text().isEmpty(), Text::InputConfirmPassword, confirmation_},
+                {pin != confirmation_->text(), Text::PasswordsDiffer, newPin_},
+                {pin.size() < kShortestPin, Text::PasswordTooShort, newPin_},
+                {pin.contains(u' '), Text::NoSpaces, newPin_},
+                {logon_.IsPin(pin), Text::PasswordUnchanged, newPin_}};
   for (const auto& check : checks)
     if (check.isWrong) return refuse(check.textId, check.edit), false;
   return true;
@@ -101,7 +96,7 @@ void CSSOForceChangePINDlg::OnConfirm() {
   const QString request =
       isFirstLogon_ ? BuildSsoFirstTimePin(logon_, pin, logonId_->text()) : BuildSsoForceChangePin(logon_, pin);
   if (request.isEmpty())
-    showAlert(titleId_, kFailed);
+    showAlert(titleId_, Text::PasswordChangeFailed);
   else
     question_.ask(request);
 }
@@ -109,18 +104,18 @@ void CSSOForceChangePINDlg::OnConfirm() {
 void CSSOForceChangePINDlg::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
   const XmlNode& answer = reply.element;
-  if (!answer.is("ANSWER")) return showServerError(titleId_, answer, kFailed);
+  if (!answer.is("ANSWER")) return showServerError(titleId_, answer, Text::PasswordChangeFailed);
   const QString result = answer.attr("Result");
   const QString error = answer.attr("ErrorCode");
   if (result == u"1") return onChanged();
   if (const int refusal = logonIdRefusal(error)) return refuse(refusal, logonId_);
-  if (result == u"8" || error == u"50021") return refuse(kReused, newPin_);
-  showAlert(titleId_, result == u"9" || error == u"50575" ? kTimedOut : kFailed);
+  if (result == u"8" || error == u"50021") return refuse(Text::PasswordChangeReused, newPin_);
+  showAlert(titleId_, result == u"9" || error == u"50575" ? Text::PasswordChangeTimedOut : Text::PasswordChangeFailed);
 }
 
 void CSSOForceChangePINDlg::onChanged() {
   theApp().m_bForcedOff = true;  // the program ends here, and asks nothing
   form_.setResting(true);
-  showMessage(titleId_, kChanged);
+  showMessage(titleId_, Text::PasswordChangedLoginAgain);
   accept();
 }

@@ -4,13 +4,15 @@
 #include <QGridLayout>
 
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "session/form/SessionForm.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
-constexpr int kTextIds[PinPolicy::RuleCount] = {105601, 105602, 105603, 105604};
+constexpr int kTextIds[PinPolicy::RuleCount] = {Text::AtLeastCharacters, Text::AtLeastNumbers, Text::AtLeastCapitals,
+                                                Text::AtLeastSmallLetters};
 constexpr int kTick = 656;
 constexpr int kTickSize = 16;
 

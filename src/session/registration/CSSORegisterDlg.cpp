@@ -7,6 +7,7 @@
 #include "core/Computer.h"
 #include "core/SsoStore.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/identity/LogonIdRule.h"
 #include "session/logon/LogonBanner.h"
@@ -14,12 +15,6 @@
 
 namespace {
 
-constexpr int kTitle = 400700;
-constexpr int kRegistrationFailure = 200190;
-constexpr int kInvalidCode = 200191;
-constexpr int kLinkBroken = 200201;
-constexpr int kNoSecurityKey = 200202;
-constexpr int kNotSaved = 200301;
 constexpr int kBannerHeight = 84;
 constexpr int kCountryCodeWidth = 64;
 constexpr int kKeyPairFailed = -1;  // the one code that there is
@@ -38,7 +33,7 @@ constexpr Outcome kOutcomes[] = {
 }  // namespace
 
 CSSORegisterDlg::CSSORegisterDlg(CLogonInfo& logon)
-    : SessionDialog(kTitle, new LogonBanner(kBannerHeight)),
+    : SessionDialog(Text::RegisterTitle, new LogonBanner(kBannerHeight)),
       logon_(logon),
       logonId_(new FormEdit(FormEdit::Capitals, 15)),
       identity_(new FormEdit(FormEdit::Digits, 3)),
@@ -52,24 +47,24 @@ CSSORegisterDlg::CSSORegisterDlg(CLogonInfo& logon)
   countryCode_->setCompleter(nullptr);
   countryCode_->setFixedWidth(kCountryCodeWidth);
   countryCode_->addItems({QStringLiteral("852"), QStringLiteral("86")});
-  form_.addRow(1069, logonId_);
-  form_.addRow(105725, identity_);
-  form_.addRow(1070, pin_);
-  form_.addRow(105720, {countryCode_, mobileNo_});
+  form_.addRow(Text::LoginId, logonId_);
+  form_.addRow(Text::FirstIdDigits, identity_);
+  form_.addRow(Text::LoginPin, pin_);
+  form_.addRow(Text::RegionAndMobileNo, {countryCode_, mobileNo_});
 
-  smsHint_ = form_.addText(105722);
+  smsHint_ = form_.addText(Text::EnterSmsCode);
   smsCode_->setMinimumHeight(look::kDialogField);
   form_.addWide(smsCode_);
   smsCode_->setSubmits(true);
   connect(smsCode_, &QLineEdit::returnPressed, this, [this] { OnSmsCodeOk(); });
 
-  register_ = form_.addAction(300045);
-  clear_ = form_.addAction(300004);
-  smsOk_ = form_.addAction(300043);
+  register_ = form_.addAction(Text::RegisterButton);
+  clear_ = form_.addAction(Text::ClearButton);
+  smsOk_ = form_.addAction(Text::OkButton);
   connect(register_, &QPushButton::clicked, this, [this] { OnRegister(); });
   connect(clear_, &QPushButton::clicked, this, [this] { OnClear(); });
   connect(smsOk_, &QPushButton::clicked, this, [this] { OnSmsCodeOk(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
   form_.makeButtonsBig();
   showStep(Step::Form);
 }
@@ -99,7 +94,7 @@ void CSSORegisterDlg::OnRegister() {
     if (field->text().trimmed().isEmpty()) return field->setFocus();
   const QString logonId = logonId_->text().trimmed();
   if (!isLogonIdAllowed(logonId)) {
-    showAlert(kTitle, logonIdTexts::badCharacters);
+    showAlert(Text::RegisterTitle, logonIdTexts::badCharacters);
     return logonId_->refuse();
   }
   entries_ = {logonId, identity_->text().trimmed(), CLogonInfo::DigestOfPin(pin_->text()),
@@ -118,15 +113,15 @@ void CSSORegisterDlg::setConnecting(bool connecting) {
 void CSSORegisterDlg::onLogonAccepted() { question_.ask(BuildSsoRequestRegistration(entries_.logonId)); }
 
 void CSSORegisterDlg::OnLogonFailed(const LogonRefusal& refusal) {
-  fail(refusal.kind == LogonRefusal::Explained ? refusal.sentence : theApp().GetText(kRegistrationFailure));
+  fail(refusal.kind == LogonRefusal::Explained ? refusal.sentence : theApp().GetText(Text::RegistrationFailure));
 }
 
-void CSSORegisterDlg::onLinkRefused(LinkFailure why) { fail(linkFailureText(why, theApp().GetLanguage())); }
+void CSSORegisterDlg::onLinkRefused(LinkFailure why) { fail(theApp().GetText(linkFailureText(why))); }
 
 bool CSSORegisterDlg::OnConnectionLost() {
   if (step_ != Step::SmsCode) return false;
   fail({});
-  showAlert(kTitle, kLinkBroken);
+  showAlert(Text::RegisterTitle, Text::RegistrationLinkBroken);
   return true;
 }
 
@@ -157,8 +152,8 @@ qintptr CSSORegisterDlg::onMessage(platform::Message& message) {
 void CSSORegisterDlg::onKeyReady(const RsaKeyPair& key) {
   form_.setResting(false);
   if (!key) {
-    QString sentence = theApp().GetText(kNoSecurityKey);
-    return showAlert(kTitle, sentence.replace(QLatin1String("%d"), QString::number(kKeyPairFailed)));
+    QString sentence = theApp().GetText(Text::NoSecurityKey);
+    return showAlert(Text::RegisterTitle, sentence.replace(QLatin1String("%d"), QString::number(kKeyPairFailed)));
   }
   privateKey_ = key.privateKey;
   question_.ask(BuildSsoRegistrationVerify(entries_.logonId, smsCode_->text().trimmed(), logon_.DeviceID,
@@ -170,10 +165,10 @@ void CSSORegisterDlg::OnApiReply(const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
   if (!answer.is("ANSWER")) {
     fail({});
-    showServerError(kTitle, answer, kRegistrationFailure);
+    showServerError(Text::RegisterTitle, answer, Text::RegistrationFailure);
   } else if (reply.API == u"SSO_REQUEST_REGISTRATION") {
     const QString request = BuildSsoRegistration(entries_, answer.attr("OneTimeKey"));
-    if (request.isEmpty()) return fail(theApp().GetText(kRegistrationFailure));
+    if (request.isEmpty()) return fail(theApp().GetText(Text::RegistrationFailure));
     question_.ask(request);
   } else if (reply.API == u"SSO_REGISTRATION") {
     onRegistrationAnswer(answer);
@@ -183,7 +178,7 @@ void CSSORegisterDlg::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CSSORegisterDlg::onRegistrationAnswer(const XmlNode& answer) {
-  if (answer.attr("Result") != u"1") return fail(theApp().GetText(kRegistrationFailure));
+  if (answer.attr("Result") != u"1") return fail(theApp().GetText(Text::RegistrationFailure));
   smsCode_->clear();
   showStep(Step::SmsCode);
 }
@@ -193,7 +188,7 @@ void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
     return answer.attr("Result") == QLatin1String(known.result);
   });
   if (outcome == std::end(kOutcomes)) {
-    form_.sayError(theApp().GetText(kInvalidCode));
+    form_.sayError(theApp().GetText(Text::InvalidVerificationCode));
     return smsCode_->refuse();
   }
   step_ = Step::Registered;
@@ -211,7 +206,7 @@ void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
       SsoStore().save({logon_.ClientCode, logon_.LogonID, logon_.RegistrationID, logon_.DeviceID, logon_.PKey});
   logon_.SavePreferences();
   if (!isSaved) {
-    showAlert(kTitle, kNotSaved);
+    showAlert(Text::RegisterTitle, Text::RegistrationNotSaved);
     if (!isVisible()) return;  // the link was lost meanwhile, and a new logon has taken over
   }
   if (outcome->pinIsDue)

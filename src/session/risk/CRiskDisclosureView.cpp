@@ -5,6 +5,7 @@
 #include "controls/button/TextLink.h"
 #include "look/Look.h"
 #include "model/records/RiskProducts.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/form/FixedFrame.h"
 #include "session/risk/CRiskQuizDlg.h"
@@ -13,13 +14,7 @@
 
 namespace {
 
-constexpr int kTradable = 105845;
-constexpr int kNotTradable = 105846;
-constexpr int kRead = 105847;
-constexpr int kReadAndConfirm = 105848;
-constexpr int kAgree = 105840;
-constexpr int kAgreeToBonds[] = {105841, 105842, 105843};
-constexpr int kNotOnline = 200230;
+constexpr int kAgreeToBonds[] = {Text::BondRisksUnderstood, Text::BondInstructionsAgreed, Text::OtcTradingAgreed};
 constexpr int kTextWidth = 630;
 constexpr QSize kDisclosureSize(650, 600);
 
@@ -40,9 +35,9 @@ bool confirmsOnline(const CAccountType& account) {
 
 }  // namespace
 
-CRiskDisclosureView::CRiskDisclosureView() : form_(*this, texts, 400750), zone_(theApp().GetZone()) {
-  addGroup(106400, 200210, false);
-  addGroup(106401, 200212, true);
+CRiskDisclosureView::CRiskDisclosureView() : form_(*this, texts, Text::ProductRisksTitle), zone_(theApp().GetZone()) {
+  addGroup(Text::StructuredProducts, Text::DerivativesKnowledgeNotice, false);
+  addGroup(Text::FixedIncomeProducts, Text::FixedIncomeKnowledgeNotice, true);
   texts.add([this] { refreshRows(); });
 }
 
@@ -87,8 +82,8 @@ void CRiskDisclosureView::refreshRows() {
   for (const Row& row : rows_) {
     const bool tradable = isTradable(row.product, account);
     setTextColour(*row.state, tradable ? look::kFocus : look::kError);
-    row.state->setText(theApp().GetText(tradable ? kTradable : kNotTradable));
-    row.link->setText(theApp().GetText(tradable ? kRead : kReadAndConfirm));
+    row.state->setText(theApp().GetText(tradable ? Text::Tradable : Text::NonTradable));
+    row.link->setText(theApp().GetText(tradable ? Text::ReadRiskDisclosure : Text::ReadAndConfirmDisclosure));
     row.link->setEnabled(account);
     row.link->updateGeometry();
   }
@@ -98,7 +93,7 @@ void CRiskDisclosureView::readDisclosure(const RiskProduct& product) {
   const CAccountType* account = accountIn(zone_);
   if (!account) return;
   const bool tradable = isTradable(product, account);
-  if (!tradable && !confirmsOnline(*account)) return showAlert(0, kNotOnline);
+  if (!tradable && !confirmsOnline(*account)) return showAlert(0, Text::NotForSharedAccounts);
 
   CTermsAndCondition terms;
   terms.m_strTitle = theApp().GetText(product.titleId);
@@ -111,7 +106,7 @@ void CRiskDisclosureView::readDisclosure(const RiskProduct& product) {
     terms.SetCheckBoxTexts(theApp().GetText(kAgreeToBonds[0]), theApp().GetText(kAgreeToBonds[1]),
                            theApp().GetText(kAgreeToBonds[2]));
   else
-    terms.m_strAgreeText = theApp().GetText(kAgree);
+    terms.m_strAgreeText = theApp().GetText(Text::UnderstandAndContinue);
   if (!terms.DoModal()) return;
   if (CRiskQuizDlg(QLatin1String(product.instrumentType)).exec() == QDialog::Accepted) refreshRows();
 }

@@ -6,17 +6,12 @@
 #include "core/XmlElement.h"
 #include "model/records/RiskProducts.h"
 #include "model/schema/RecordRows.h"
+#include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
-constexpr int kYes = 104402;
-constexpr int kNo = 104403;
-constexpr int kConfirmed = 200231;
-constexpr int kWrongAnswer = 200232;
-constexpr int kAnswerAll = 200233;
-constexpr int kQuestion = 105844;
 constexpr QSize kListSize(620, 360);
 constexpr int kZoom = 1;
 
@@ -42,14 +37,14 @@ CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType)
       question_(*this, form_) {
   list_->setMinimumSize(kListSize);
   list_->SetSize(ColumnCount, 0);
-  list_->SetColumn(QuestionColumn, theApp().GetText(kQuestion), CMultilineList::Text, 300);
+  list_->SetColumn(QuestionColumn, theApp().GetText(Text::Question), CMultilineList::Text, 300);
   for (const int column : {YesColumn, NoColumn}) list_->SetColumn(column, {}, CMultilineList::Option, 60);
   list_->setZoom(kZoom);
   list_->horizontalHeader()->setStretchLastSection(true);
   connect(list_, &CMultilineList::linkClicked, this, [this](int row, int column) { choose(row, column); });
   form_.addWide(list_);
-  connect(form_.addAction(300006), &QPushButton::clicked, this, [this] { OnConfirm(); });
-  connect(form_.addCancel(300001), &QPushButton::clicked, this, [this] { reject(); });
+  connect(form_.addAction(Text::ConfirmButton), &QPushButton::clicked, this, [this] { OnConfirm(); });
+  connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
   question_.ask(XmlElement("RISKQUESTIONNAIRE_LISTACTIVE").attr("InstrumentType", instrumentType).text());
 }
 
@@ -58,8 +53,8 @@ void CRiskQuizDlg::showQuestions(const std::vector<std::shared_ptr<CRiskQuestion
   for (int row = 0; const auto& question : questions) {
     list_->SetItemData(row, question->QuestionID);
     list_->SetItemText(QuestionColumn, row, inUserLanguage(*question));
-    list_->SetItemText(YesColumn, row, theApp().GetText(kYes));
-    list_->SetItemText(NoColumn, row, theApp().GetText(kNo));
+    list_->SetItemText(YesColumn, row, theApp().GetText(Text::Yes));
+    list_->SetItemText(NoColumn, row, theApp().GetText(Text::No));
     ++row;
   }
   list_->setCurrentCell(0, YesColumn);
@@ -76,7 +71,7 @@ void CRiskQuizDlg::OnConfirm() {
   QStringList answers;
   for (int row = 0; row < list_->rowCount(); ++row) {
     const bool isYes = list_->GetItemCheck(YesColumn, row);
-    if (!isYes && !list_->GetItemCheck(NoColumn, row)) return showAlert(0, kAnswerAll);
+    if (!isYes && !list_->GetItemCheck(NoColumn, row)) return showAlert(0, Text::AnswerAllQuestions);
     answers << list_->GetItemData(row).toString() + QLatin1String(isYes ? ":Y" : ":N");
   }
   const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone_);
@@ -91,13 +86,13 @@ void CRiskQuizDlg::OnConfirm() {
 void CRiskQuizDlg::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
   if (reply.element.is("ERROR") || reply.element.is("ERRORS")) {
-    showServerError(0, reply.element, kWrongAnswer);
+    showServerError(0, reply.element, Text::WrongAnswer);
   } else if (const auto* questions = dynamic_cast<const RecordRows<CRiskQuestionnaire>*>(reply.rows.get())) {
     showQuestions(questions->records);
   } else if (reply.element.attr("ReturnCode") == u"1") {
-    showSuccess(kConfirmed);
+    showSuccess(Text::ConfirmSuccess);
     accept();
   } else {
-    showAlert(0, kWrongAnswer);
+    showAlert(0, Text::WrongAnswer);
   }
 }

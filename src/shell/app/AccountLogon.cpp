@@ -4,15 +4,13 @@
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "net/SecondFactor.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
-
-constexpr int switchFailed = 200199;
-constexpr int noAccountFound = 200200;
 
 const CEAccount* firstOf(const std::vector<CEAccount>& accounts, bool global) {
   const auto found = std::ranges::find(accounts, global, &CEAccount::IsGlobal);
@@ -69,7 +67,7 @@ void AccountLogon::onList(const CApiReplyData& reply) {
     (account->IsGlobal ? m_eAccountsGlobal : m_eAccountsHK).push_back(*account);
   if (m_eAccountsHK.empty() && m_eAccountsGlobal.empty()) {
     app_.m_bForcedOff = true;
-    CAlertDlg::Show(noAccountFound);
+    CAlertDlg::Show(Text::RelatedAccountNotFound);
     return app_.logon().giveUp();
   }
   app_.session().endAccountChoice();
@@ -95,7 +93,7 @@ void AccountLogon::onLogon(const CApiReplyData& reply) {
 void AccountLogon::onSwitch(const CApiReplyData& reply) {
   if (reply.element.attr("Result") != u"1") {
     if (CChildFrame* choice = app_.m_windows.find(WindowKind::EAccountView)) choice->postClose();
-    isRefusal(reply) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(switchFailed);
+    isRefusal(reply) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(Text::AccountSwitchFailed);
     return app_.Close();
   }
   // While the old user's id still holds, so that the places of his windows are kept as his.

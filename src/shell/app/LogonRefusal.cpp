@@ -1,14 +1,12 @@
 #include "shell/app/LogonRefusal.h"
 
 #include "core/XmlNode.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 
 namespace {
 
-constexpr int wrongPin = 103561;
-constexpr int logonFailed = 103562;
-constexpr int invalidRegistration = 200197;
 constexpr QStringView unknownComputer = u"8";
 
 bool isAboutPin(const XmlNode& answer) {
@@ -21,9 +19,9 @@ bool isAboutPin(const XmlNode& answer) {
 LogonRefusal LogonRefusal::read(const QString& code, const XmlNode& answer) {
   const CHalvexClientApp& app = theApp();
   if (code == unknownComputer && answer.attr("API").startsWith(u"SSO_"))
-    return {Explained, app.GetText(invalidRegistration)};
+    return {Explained, app.GetText(Text::InvalidRegistration)};
   for (const QString& sentence : {app.GetErrorText(code), serverErrorText(answer)})
     if (!sentence.isEmpty()) return {Explained, sentence};
-  if (isAboutPin(answer)) return {WrongPin, app.GetText(wrongPin)};
-  return {Unexplained, app.GetText(logonFailed)};
+  if (isAboutPin(answer)) return {WrongPin, app.GetText(Text::WrongPin)};
+  return {Unexplained, app.GetText(Text::LoginFailure)};
 }

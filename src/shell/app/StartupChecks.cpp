@@ -4,6 +4,7 @@
 #include "model/records/HistoryRecords.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
@@ -12,9 +13,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int productName = 1000;
-constexpr int usQuoteNotice = 200265;
 
 const QString& inLanguage(int language, const QString& english, const QString& traditional, const QString& simplified) {
   return language == 1 ? traditional : language == 2 ? simplified : english;
@@ -47,7 +45,7 @@ void StartupChecks::OnCheckDormantService() {
   const bool isDormant = account && account->AccountTypeStatus == u"4";
   if (const CServices* service = isDormant ? missingService("ServiceIDForDormantAccount", *account) : nullptr) {
     CMessageDlg question;
-    question.SetTitleAndText(productName,
+    question.SetTitleAndText(Text::ProductName,
                              inLanguage(app_.GetLanguage(), service->Desc1, service->Desc2, service->Desc3));
     if (question.DoModal()) return app_.mainFrame().PostAdditionalServicesCommand();
   }
@@ -83,7 +81,7 @@ void StartupChecks::RequestUSQuoteRenewal() {
 void StartupChecks::OnUSQuoteRenewal() {
   if (!showUsQuoteTerms) return;
   CMessageDlg notice;
-  notice.SetTitleAndText(0, app_.GetText(usQuoteNotice));
+  notice.SetTitleAndText(0, app_.GetText(Text::UsQuoteAgreementNotice));
   notice.m_nWidth = 340;
   notice.m_nHeight = 240;
   if (!notice.DoModal() || !showUsQuoteTerms()) return;

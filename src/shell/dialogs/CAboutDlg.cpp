@@ -8,6 +8,7 @@
 #include "core/Deployment.h"
 #include "core/Version.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"
@@ -40,7 +41,7 @@ QLabel* makeLink(const QString& name, const QString& text) {
 
 CAboutDlg::CAboutDlg() {
   CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(400259) + u' ' + app.GetText(1000));
+  setWindowTitle(app.GetText(Text::AboutTitle) + u' ' + app.GetText(Text::ProductName));
   QPalette paper = palette();
   paper.setColor(QPalette::Window, look::kPaper);
   setPalette(paper);
@@ -55,21 +56,22 @@ CAboutDlg::CAboutDlg() {
   if (const QUrl site = Deployment::current().page(QStringLiteral("website")); !site.isEmpty()) {
     QLabel* link = makeLink("website", site.toDisplayString());
     connect(link, &QLabel::linkActivated, this, [site] { openPage(site); });
-    addFact(104359, link);
+    addFact(Text::WebSite, link);
   }
-  if (const QString hotline = Deployment::current().hotline; !hotline.isEmpty()) addFact(103159, makeText(hotline));
-  addFact(104302, makeText(QStringLiteral("%1 (%2)").arg(GetAppVersionText(), GetAppBuildText())));
-  addFact(103907, makeText(app.GetText(400310)));
+  if (const QString hotline = Deployment::current().hotline; !hotline.isEmpty())
+    addFact(Text::CustomerHotline, makeText(hotline));
+  addFact(Text::Version, makeText(QStringLiteral("%1 (%2)").arg(GetAppVersionText(), GetAppBuildText())));
+  addFact(Text::ProducedBy, makeText(app.GetText(Text::QuorvinTitle)));
 
-  auto* licence = makeText(app.GetText(200303));
+  auto* licence = makeText(app.GetText(Text::FreeSoftwareNotice));
   licence->setWordWrap(true);
 
-  QLabel* update = makeLink("update", app.GetText(200116));
+  QLabel* update = makeLink("update", app.GetText(Text::CheckForNewVersion));
   connect(update, &QLabel::linkActivated, this, [this, &app] {
     app.StartAutoUpdater(true);
     accept();
   });
-  QPushButton* close = dialogButton(app.GetText(300005));
+  QPushButton* close = dialogButton(app.GetText(Text::CloseButton));
   close->setDefault(true);
   connect(close, &QPushButton::clicked, this, &QDialog::accept);
   QHBoxLayout* bottom = dialogButtons({close});
@@ -78,8 +80,8 @@ CAboutDlg::CAboutDlg() {
   auto* texts = new QVBoxLayout;
   texts->setContentsMargins(16, 0, 16, 16);
   texts->setSpacing(12);
-  texts->addWidget(makeTitle(400306, 16));
-  texts->addWidget(makeTitle(1000, 30));
+  texts->addWidget(makeTitle(Text::CompanyName, 16));
+  texts->addWidget(makeTitle(Text::ProductName, 30));
   texts->addLayout(facts);
   texts->addWidget(licence);
   texts->addSpacing(8);

@@ -1,13 +1,12 @@
 #include "shell/dialogs/CAlertDlg.h"
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 
-namespace {
-constexpr int kConfirm = 300006, kCancel = 300001;
-}
+namespace {}
 
-CAlertDlg::CAlertDlg() : MessageDialog(300) { SetTitle(103011); }
+CAlertDlg::CAlertDlg() : MessageDialog(300) { SetTitle(Text::Alert); }
 
 void CAlertDlg::Show(int textId) {
   CAlertDlg alert;
@@ -41,14 +40,14 @@ QString CAlertDlg::message() const {
 void CAlertDlg::prepare() {
   setPicture(m_bWarningIcon ? 628 : 629);
   if (m_nHeadingId) setHeading(theApp().GetText(m_nHeadingId) + u':');
-  QPushButton* confirm = addButton(kConfirm, [this] { accept(); });
-  if (m_bShowCancel) addButton(kCancel, [this] { reject(); });
+  QPushButton* confirm = addButton(Text::ConfirmButton, [this] { accept(); });
+  if (m_bShowCancel) addButton(Text::CancelButton, [this] { reject(); });
   if (m_nAutoCloseSeconds > 0) countdown_.start(std::chrono::seconds(1), [this, confirm] { countDown(*confirm); });
 }
 
 void CAlertDlg::countDown(QPushButton& confirm) {
   const int left = m_nAutoCloseSeconds - ticks_++;
-  if (left > 0) return confirm.setText(QStringLiteral("%1 (%2)").arg(theApp().GetText(kConfirm)).arg(left));
+  if (left > 0) return confirm.setText(QStringLiteral("%1 (%2)").arg(theApp().GetText(Text::ConfirmButton)).arg(left));
   countdown_.stop();
   accept();
 }

@@ -1,6 +1,6 @@
 // Reports a failure, a refusal by the server, or a warning.
 //
-//   CAlertDlg::Show(200074);
+//   CAlertDlg::Show(Text::LoginIdBadCharacter);
 //   CAlertDlg::ShowReply(reply.element);   // an ERROR or ERRORS
 #pragma once
 

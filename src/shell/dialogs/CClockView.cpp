@@ -3,6 +3,7 @@
 #include <QPainter>
 
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -22,7 +23,7 @@ void seedPlace(const QString& key) {
 }  // namespace
 
 CClockView::CClockView() : m_shown(platform::wallNow()) {
-  texts.title(this, 400210);
+  texts.title(this, Text::ClockTitle);
   captionIcon = 533;
 }
 

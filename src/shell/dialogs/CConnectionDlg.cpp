@@ -9,6 +9,7 @@
 #include "core/CLogonInfo.h"
 #include "core/Deployment.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -33,16 +34,16 @@ QLineEdit* makeField(const QString& name, int width) {
 }  // namespace
 
 CConnectionDlg::CConnectionDlg(CLogonInfo& logon) : m_logon(logon) {
-  setWindowTitle(theApp().GetText(400301));
+  setWindowTitle(theApp().GetText(Text::SettingsTitle));
   QGridLayout* grid = dialogGrid(*this);
   grid->setColumnStretch(1, 1);
-  grid->addWidget(new QLabel(theApp().GetText(104144)), 0, 1);
-  grid->addWidget(new QLabel(theApp().GetText(104145)), 0, 2);
+  grid->addWidget(new QLabel(theApp().GetText(Text::ServerNameOrAddress)), 0, 1);
+  grid->addWidget(new QLabel(theApp().GetText(Text::Port)), 0, 2);
   for (int slot = 1; slot <= int(m_slots.size()); ++slot) addSlot(*grid, slot);
 
-  QPushButton* defaults = makeButton(104016, "defaults");
-  QPushButton* save = makeButton(300017, "save");
-  QPushButton* cancel = makeButton(300001, "cancel");
+  QPushButton* defaults = makeButton(Text::RestoreApplicationDefault, "defaults");
+  QPushButton* save = makeButton(Text::SaveButton, "save");
+  QPushButton* cancel = makeButton(Text::CancelButton, "cancel");
   save->setDefault(true);
   connect(defaults, &QPushButton::clicked, this, &CConnectionDlg::restoreDefaults);
   connect(save, &QPushButton::clicked, this, &CConnectionDlg::save);
@@ -64,8 +65,8 @@ void CConnectionDlg::addSlot(QGridLayout& grid, int slot) {
     fields.address->setText(server.host);
     fields.port->setText(QString::number(server.port));
   }
-  constexpr int names[] = {104141, 104142, 104143};
-  QPushButton* reset = makeButton(300019, "reset" + number);
+  constexpr int names[] = {Text::Server1, Text::Server2, Text::Server3};
+  QPushButton* reset = makeButton(Text::ResetButton, "reset" + number);
   connect(reset, &QPushButton::clicked, this, [this, slot] { resetSlot(slot); });
   grid.addWidget(new QLabel(theApp().GetText(names[slot - 1])), slot, 0);
   grid.addWidget(fields.address, slot, 1);
@@ -94,12 +95,12 @@ void CConnectionDlg::save() {
 bool CConnectionDlg::isValid() {
   const auto isEmpty = [](const QLineEdit* field) { return field->text().trimmed().isEmpty(); };
   const auto isBlank = [&](const Slot& s) { return isEmpty(s.address) && isEmpty(s.port); };
-  if (std::ranges::all_of(m_slots, isBlank)) return refuse(200057, *m_slots[0].address);
+  if (std::ranges::all_of(m_slots, isBlank)) return refuse(Text::FillInOneServer, *m_slots[0].address);
   for (const Slot& slot : m_slots)
-    if (isEmpty(slot.address) != isEmpty(slot.port)) return refuse(200058, *slot.address);
+    if (isEmpty(slot.address) != isEmpty(slot.port)) return refuse(Text::FillInServerAndPort, *slot.address);
   for (const Slot& slot : m_slots) {
     const int port = slot.port->text().toInt();
-    if (!isBlank(slot) && (port < 1 || port > 65534)) return refuse(200059, *slot.port);
+    if (!isBlank(slot) && (port < 1 || port > 65534)) return refuse(Text::InvalidPort, *slot.port);
   }
   return true;
 }
@@ -112,7 +113,7 @@ bool CConnectionDlg::refuse(int textId, QLineEdit& field) {
 }
 
 void CConnectionDlg::restoreDefaults() {
-  if (!CMessageDlg::Ask(104016, 200144)) return;
+  if (!CMessageDlg::Ask(Text::RestoreApplicationDefault, Text::ConfirmResetAllSettings)) return;
   for (int slot = 1; slot <= int(m_slots.size()); ++slot) resetSlot(slot);
   m_logon.LastLogonServer = m_logon.ServerSlot(1).text;
   theApp().m_bClearSettingsOnLogon = true;

@@ -5,6 +5,7 @@
 #include <QPushButton>
 
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -25,7 +26,7 @@ QLabel* addLine(QBoxLayout& column, const char* name, int height, int weight) {
 
 CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(countdownSeconds) {
   const CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(1000));
+  setWindowTitle(app.GetText(Text::ProductName));
 
   auto* warning = new QLabel;
   warning->setPixmap(resourceIcon(628).pixmap(resourceSize(628), devicePixelRatio()));
@@ -33,7 +34,7 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
   texts->setSpacing(8);
   m_heading = addLine(*texts, "heading", 20, QFont::Bold);
   m_rest = addLine(*texts, "rest", 15, QFont::Normal);
-  m_heading->setText(app.GetText(106235));
+  m_heading->setText(app.GetText(Text::SessionAboutToExpire));
   auto* top = new QHBoxLayout;
   top->setSpacing(16);
   top->addWidget(warning, 0, Qt::AlignTop);
@@ -45,10 +46,10 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
     connect(button, &QPushButton::clicked, this, pressed);
     return button;
   };
-  m_settings = makeButton("idleSettings", 106230, &CIdleTimeoutDlg::openSettings);
-  m_logOut = makeButton("logOut", 300075, &CIdleTimeoutDlg::logOut);
-  m_stay = makeButton("stay", 300076, &CIdleTimeoutDlg::reject);
-  m_logIn = makeButton("logIn", 300047, &CIdleTimeoutDlg::logInAgain);
+  m_settings = makeButton("idleSettings", Text::IdleTimeSettings, &CIdleTimeoutDlg::openSettings);
+  m_logOut = makeButton("logOut", Text::LogOutButton, &CIdleTimeoutDlg::logOut);
+  m_stay = makeButton("stay", Text::StayLoggedOnButton, &CIdleTimeoutDlg::reject);
+  m_logIn = makeButton("logIn", Text::LogInButton, &CIdleTimeoutDlg::logInAgain);
   m_logIn->hide();
   m_settings->setEnabled(app.m_commands.isEnabled(kPreferences));
   m_stay->setDefault(true);
@@ -74,13 +75,14 @@ void CIdleTimeoutDlg::onSecond() {
 }
 
 void CIdleTimeoutDlg::showRest() {
-  m_rest->setText(QString(theApp().GetText(106237)).replace(QLatin1String("%d"), QString::number(m_nCountdownSeconds)));
+  m_rest->setText(QString(theApp().GetText(Text::LogoutCountdown))
+                      .replace(QLatin1String("%d"), QString::number(m_nCountdownSeconds)));
 }
 
 void CIdleTimeoutDlg::expire() {
   m_timer.stop();
   m_bExpired = true;
-  m_heading->setText(theApp().GetText(106236));
+  m_heading->setText(theApp().GetText(Text::SessionExpired));
   m_rest->hide();
   m_logOut->hide();
   m_stay->hide();

@@ -1,8 +1,10 @@
 #include "shell/dialogs/CInformationDlg.h"
 
+#include "resources/Text.h"
+
 CInformationDlg::CInformationDlg() : MessageDialog(340) {}
 
 void CInformationDlg::prepare() {
   setPicture(m_nIconKind);
-  addButton(300006, [this] { accept(); });
+  addButton(Text::ConfirmButton, [this] { accept(); });
 }

@@ -2,6 +2,7 @@
 
 #include <QCheckBox>
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
@@ -28,7 +29,7 @@ void CMessageDlg::prepare() {
   setPicture(m_bWarningIcon ? 628 : 629);
   QCheckBox* never = nullptr;
   if (m_bShowNeverRemind) {
-    never = new QCheckBox(buttonText(theApp().GetText(300036)));
+    never = new QCheckBox(buttonText(theApp().GetText(Text::NeverRemindButton)));
     addBesideButtons(never);
   }
   addButton(m_nOkCaption, [this, never] {
@@ -36,7 +37,7 @@ void CMessageDlg::prepare() {
     accept();
   });
   if (m_bShowApplyNow) {
-    addButton(300071, [this] {
+    addButton(Text::ApplyNowButton, [this] {
       m_bApplyNowPressed = true;
       accept();
     });

@@ -1,9 +1,10 @@
 // Asks before something risky or optional.
 //
-//   if (CMessageDlg::Ask(1000, 200122)) load();
+//   if (CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadLayout)) load();
 #pragma once
 
 #include "platform/Clock.h"
+#include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
 
 class CMessageDlg : public MessageDialog {
@@ -16,8 +17,8 @@ class CMessageDlg : public MessageDialog {
   void SetTitleAndText(int titleId, const QString& text);
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
 
-  enum OkCaption { Confirm = 300006, Update = 300070, LearnMore = 300073 };
-  enum CancelCaption { Cancel = 300001, Later = 300072 };
+  enum OkCaption { Confirm = Text::ConfirmButton, Update = Text::UpdateButton, LearnMore = Text::LearnMoreButton };
+  enum CancelCaption { Cancel = Text::CancelButton, Later = Text::RemindLaterButton };
   OkCaption m_nOkCaption = Confirm;
   CancelCaption m_nCancelCaption = Cancel;
   bool m_bShowApplyNow = false;  // a third button, which confirms as well

@@ -5,6 +5,7 @@
 #include <QTextEdit>
 
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/TickLine.h"
 #include "shell/views/FormLayout.h"
@@ -18,12 +19,11 @@ struct Captions {
 };
 
 Captions captionsOf(const CTermsAndCondition& terms) {
-  constexpr int confirm = 300006, cancel = 300001, next = 300039, agree = 300065, notAgree = 300066;
-  if (terms.m_bInfoOnly) return {0, confirm};
-  if (terms.m_bLearnMore) return {agree, 0};
-  if (terms.m_bNextButton) return {next, cancel};
-  if (terms.m_bConfirmButton) return {confirm, cancel};
-  return {agree, notAgree};
+  if (terms.m_bInfoOnly) return {0, Text::ConfirmButton};
+  if (terms.m_bLearnMore) return {Text::AgreeButton, 0};
+  if (terms.m_bNextButton) return {Text::NextButton, Text::CancelButton};
+  if (terms.m_bConfirmButton) return {Text::ConfirmButton, Text::CancelButton};
+  return {Text::AgreeButton, Text::NotAgreeButton};
 }
 
 }  // namespace
@@ -43,7 +43,7 @@ bool CTermsAndCondition::DoModal() {
 }
 
 void CTermsAndCondition::build() {
-  setWindowTitle(m_strTitle.isEmpty() ? theApp().GetText(105540) : m_strTitle);
+  setWindowTitle(m_strTitle.isEmpty() ? theApp().GetText(Text::TermsAndConditions) : m_strTitle);
   auto* form = new QVBoxLayout(this);
   form->setContentsMargins(16, 16, 16, 16);
   form->setSpacing(8);
@@ -51,7 +51,7 @@ void CTermsAndCondition::build() {
 
   const bool mustTick = !m_bInfoOnly && !m_bLearnMore;
   if (mustTick) {
-    QStringList captions{m_strAgreeText.isEmpty() ? theApp().GetText(105541) : m_strAgreeText};
+    QStringList captions{m_strAgreeText.isEmpty() ? theApp().GetText(Text::AgreeToGeneralTerms) : m_strAgreeText};
     if (m_bThreeBoxes) captions << m_strAgreeText2 << m_strAgreeText3;
     for (const QString& caption : captions) {
       auto* line = new TickLine(caption);
@@ -72,7 +72,7 @@ void CTermsAndCondition::build() {
     for (QCheckBox* box : boxes_) connect(box, &QCheckBox::toggled, this, decide);
   }
   if (captions.refuse) addButton(*buttons, captions.refuse, Rejected);
-  if (m_bLearnMore && !m_bInfoOnly) addButton(*buttons, 300073, kLearnMoreResult);
+  if (m_bLearnMore && !m_bInfoOnly) addButton(*buttons, Text::LearnMoreButton, kLearnMoreResult);
   form->addSpacing(4);
   form->addLayout(buttons);
   m_nHeight > 0 ? setFixedSize(m_nWidth > 0 ? m_nWidth : 520, m_nHeight) : resize(520, 460);

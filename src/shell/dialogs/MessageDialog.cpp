@@ -4,6 +4,7 @@
 #include <QVBoxLayout>
 
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
@@ -75,8 +76,7 @@ QString MessageDialog::message() const {
 QString MessageDialog::GetPlainText() const { return message().replace("\r\n", "\n"); }
 
 bool MessageDialog::DoModal() {
-  constexpr int anyMessage = 103644;
-  if (windowTitle().isEmpty()) setWindowTitle(labelText(theApp().GetText(m_nTitleId ? m_nTitleId : anyMessage)));
+  if (windowTitle().isEmpty()) setWindowTitle(labelText(theApp().GetText(m_nTitleId ? m_nTitleId : Text::Message)));
   text_->setText(GetPlainText());
   setAccessibleDescription(GetPlainText());  // read out when it comes up
   prepare();

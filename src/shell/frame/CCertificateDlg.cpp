@@ -7,6 +7,7 @@
 #include <QSslCertificate>
 
 #include "core/Format.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
 
@@ -24,7 +25,7 @@ QString fingerprint(const QSslCertificate& certificate) {
 
 CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) {
   const CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(200310));
+  setWindowTitle(app.GetText(Text::CertificateInformation));
 
   auto* facts = new QFormLayout;
   facts->setHorizontalSpacing(16);
@@ -35,13 +36,13 @@ CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) {
     text->setTextInteractionFlags(Qt::TextSelectableByMouse);
     facts->addRow(app.GetText(textId), text);
   };
-  add(200311, nameOf(certificate.subjectInfo(QSslCertificate::CommonName)));
-  add(200312, nameOf(certificate.issuerInfo(QSslCertificate::CommonName)));
-  add(200313, FormatDateTime(certificate.effectiveDate().toSecsSinceEpoch()));
-  add(200314, FormatDateTime(certificate.expiryDate().toSecsSinceEpoch()));
-  add(200315, fingerprint(certificate));
+  add(Text::IssuedTo, nameOf(certificate.subjectInfo(QSslCertificate::CommonName)));
+  add(Text::IssuedBy, nameOf(certificate.issuerInfo(QSslCertificate::CommonName)));
+  add(Text::ValidFrom, FormatDateTime(certificate.effectiveDate().toSecsSinceEpoch()));
+  add(Text::ValidTo, FormatDateTime(certificate.expiryDate().toSecsSinceEpoch()));
+  add(Text::Sha256Fingerprint, fingerprint(certificate));
 
-  QPushButton* close = dialogButton(app.GetText(300005));
+  QPushButton* close = dialogButton(app.GetText(Text::CloseButton));
   close->setDefault(true);
   connect(close, &QPushButton::clicked, this, &QDialog::accept);
 

@@ -6,6 +6,7 @@
 #include "core/AppMessages.h"
 #include "core/Version.h"
 #include "platform/windows/Application.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CClockView.h"
 #include "shell/frame/CloseSequence.h"
@@ -90,7 +91,8 @@ void CMainFrame::RefreshLanguage() {
 }
 
 void CMainFrame::RetextStatusBar() {
-  setWindowTitle(QStringLiteral("%1 [%2] - %3").arg(theApp().GetText(1000), GetAppVersionText(), theApp().GetUserID()));
+  setWindowTitle(QStringLiteral("%1 [%2] - %3")
+                     .arg(theApp().GetText(Text::ProductName), GetAppVersionText(), theApp().GetUserID()));
   m_statusBar->retext();
   m_statusBar->setServer(theApp().m_pLogonInfo->LastLogonServer);
 }

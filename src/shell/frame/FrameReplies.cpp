@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "net/CApiReplyData.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
@@ -20,7 +21,7 @@ void onOrderAnswer(const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
   if (answer.is("ERROR") || answer.is("ERRORS")) return CAlertDlg::ShowReply(answer);
   const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && answer.attr("SettleNeg") == u"Y";
-  if (isMoneyDue) CAlertDlg::Show(200252);
+  if (isMoneyDue) CAlertDlg::Show(Text::SettlementCurrencyShort);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "model/requests/Requests.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/GridProfiles.h"
 #include "shell/app/LayoutKeeper.h"
@@ -68,7 +69,7 @@ void saveDesktop(CMainFrame& frame) {
 }
 
 void askToSaveLayout(CMainFrame& frame) {
-  if (!CMessageDlg::Ask(1000, 200121) || !theApp().layout().isOpen()) return;
+  if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmSaveLayout) || !theApp().layout().isOpen()) return;
   frame.SaveLayout();
   theApp().m_mainStorage.settings.FlushSettings([](bool taken) {
     // Without a link it goes with the next one.
@@ -77,14 +78,14 @@ void askToSaveLayout(CMainFrame& frame) {
 }
 
 void askToLoadLayout(CMainFrame& frame) {
-  if (!CMessageDlg::Ask(1000, 200122)) return;
+  if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadLayout)) return;
   theApp().m_bReloadingLayout = true;
   theApp().m_mainStorage.accounts.RestoreLayoutSettings();
   openAnew(frame);
 }
 
 void askToLoadDefaultLayout(CMainFrame& frame) {
-  if (!CMessageDlg::Ask(1000, 200127)) return;
+  if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadDefaultLayout)) return;
   theApp().m_bReloadingLayout = true;
   SettingsSync& settings = theApp().m_mainStorage.settings;
   settings.send(BuildAccountSettingsClearRequest(theApp().GetUserID(), QStringLiteral("POS")));

@@ -4,10 +4,12 @@
 //   HV_POS_MnFrm   28,320,1052,1600;3               top, left, bottom, right; 1 normal, 2 minimised, 3 maximised
 #pragma once
 
+#include "resources/Text.h"
+
 class CMainFrame;
 
 // Texts: the server has refused it; the server has not answered.
-inline constexpr int kLayoutNotSaved = 200302, kLayoutSavedLater = 200330;
+inline constexpr int kLayoutNotSaved = Text::LayoutNotSaved, kLayoutSavedLater = Text::LayoutKeptLocally;
 
 // Into the settings that the next flush sends.
 void saveDesktop(CMainFrame& frame);

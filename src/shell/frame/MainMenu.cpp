@@ -5,6 +5,7 @@
 
 #include "core/Format.h"
 #include "look/Look.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
 #include "shell/views/FormTexts.h"
@@ -19,7 +20,7 @@ QString textOf(const CommandRow& row) {
   for (int language = 0; language < 3; ++language)
     if (row.command == kLanguages[language]) return theApp().m_textTable.GetText(unsigned(row.textId), language);
   const QString text = theApp().GetText(row.textId);
-  return row.command == kAbout ? text + u' ' + theApp().GetText(1000) : text;
+  return row.command == kAbout ? text + u' ' + theApp().GetText(Text::ProductName) : text;
 }
 
 QString captionOf(const CommandRow& row) {
@@ -119,12 +120,13 @@ void MainMenu::build(const MenuFacts& facts) {
 void MainMenu::showLastLogon() {
   const CHalvexClientApp& app = theApp();
   const QString time = FormatDateTime(app.m_tLastLogon);
-  lastLogon_->setText(
-      app.GetText(103586).trimmed().replace(QLatin1String("%s"), time.isEmpty() ? app.GetText(103711) : time));
+  lastLogon_->setText(app.GetText(Text::LastLoginAt)
+                          .trimmed()
+                          .replace(QLatin1String("%s"), time.isEmpty() ? app.GetText(Text::NotAvailable) : time));
 }
 
 void MainMenu::showZoneSwitch(const MenuFacts& facts) {
-  zoneSwitch_->setText(theApp().GetText(facts.hkOnScreen ? 400352 : 400351));
+  zoneSwitch_->setText(theApp().GetText(facts.hkOnScreen ? Text::SwitchToGlobal : Text::SwitchToHk));
   zoneSwitch_->setFont(look::font(look::kSizes[0].text, QFont::Bold, look::Language(theApp().GetLanguage())));
   zoneSwitch_->setGround((facts.hkOnScreen ? look::kZoneA : look::kZoneB).band);
   zoneSwitch_->setMinimumWidth(180);

@@ -1,5 +1,7 @@
 #include "shell/frame/MenuTree.h"
 
+#include "resources/Text.h"
+
 namespace {
 
 using F = MenuFacts;
@@ -8,7 +10,7 @@ constexpr auto Command = MenuRow::Command;
 constexpr auto Separator = MenuRow::Separator;
 
 constexpr MenuRow kMenu[] = {
-    {0, Popup, 400251},  // File
+    {0, Popup, Text::FileMenu},  // File
     {1, Command, 32801},
     {1, Command, 32782},
     {1, Command, 32783},
@@ -16,10 +18,10 @@ constexpr MenuRow kMenu[] = {
     {1, Command, 32785},
     {1, Separator},
     {1, Command, 32779},
-    {1, Popup, 400161},  // Keystroke Setting
+    {1, Popup, Text::KeystrokeSettingTitle},  // Keystroke Setting
     {2, Command, 32855, &F::hk},
     {2, Command, 32856, &F::global},
-    {1, Popup, 103531},  // Language
+    {1, Popup, Text::LanguageOption},  // Language
     {2, Command, 32794},
     {2, Command, 32797},
     {2, Command, 32798},
@@ -31,8 +33,8 @@ constexpr MenuRow kMenu[] = {
     {1, Command, 32784},
     {1, Command, 32800},
 
-    {0, Popup, 400252, &F::hk, &F::hkOnScreen},  // HK Exchange
-    {1, Popup, 400800},                          // Place Order
+    {0, Popup, Text::HkExchangeMenu, &F::hk, &F::hkOnScreen},  // HK Exchange
+    {1, Popup, Text::PlaceOrderMenu},                          // Place Order
     {2, Command, 32771},
     {2, Command, 32846},
     {2, Command, 32893},
@@ -44,23 +46,23 @@ constexpr MenuRow kMenu[] = {
     {2, Command, 32956, &F::highestLevel},
     {2, Command, 32790},
     {2, Command, 32791},
-    {1, Popup, 400801},  // Place Grey Order
+    {1, Popup, Text::PlaceGreyOrderMenu},  // Place Grey Order
     {2, Command, 32906},
     {2, Command, 32907},
     {2, Command, 32944},
     {2, Command, 32916},
-    {1, Popup, 400802},  // Place Special Order
+    {1, Popup, Text::PlaceSpecialOrderMenu},  // Place Special Order
     {2, Command, 32891},
     {2, Command, 32892},
     {2, Command, 32902},
-    {1, Popup, 400805},  // Price Quote
+    {1, Popup, Text::PriceQuoteMenu},  // Price Quote
     {2, Command, 32773},
     {2, Command, 32811, &F::highestLevel},
     {2, Command, 32909, &F::oddLots},
     {2, Command, 32882},
     {2, Command, 32885},
     {2, Command, 32881},
-    {1, Popup, 400809},  // Price Alert
+    {1, Popup, Text::PriceAlertMenu},  // Price Alert
     {2, Command, 32815},
     {2, Command, 32818},
     {1, Separator},
@@ -76,27 +78,27 @@ constexpr MenuRow kMenu[] = {
     {1, Command, 32914},
     {1, Command, 32913},
 
-    {0, Popup, 400350, &F::global, &F::globalOnScreen},  // Global Exchange
-    {1, Popup, 400800},                                  // Place Order
+    {0, Popup, Text::GlobalExchangeMenu, &F::global, &F::globalOnScreen},  // Global Exchange
+    {1, Popup, Text::PlaceOrderMenu},                                      // Place Order
     {2, Command, 32822},
     {2, Command, 32955, &F::highestLevel},
     {2, Command, 32841},
     {2, Command, 32843},
-    {1, Popup, 400802},  // Place Special Order
+    {1, Popup, Text::PlaceSpecialOrderMenu},  // Place Special Order
     {2, Command, 32947},
     {2, Command, 32948},
     {2, Command, 32957},
-    {1, Popup, 400804, &F::fractionalShares},  // Place Fractional Share Order
+    {1, Popup, Text::PlaceFractionalShareOrderMenu, &F::fractionalShares},  // Place Fractional Share Order
     {2, Command, 32953},
     {2, Command, 32951},
-    {1, Popup, 400803, &F::options},  // Place Options Order
+    {1, Popup, Text::PlaceOptionsOrderMenu, &F::options},  // Place Options Order
     {2, Command, 32890},
     {2, Command, 32884},
     {2, Command, 32889},
-    {1, Popup, 400200},  // Price Quote
+    {1, Popup, Text::PriceQuoteTitle},  // Price Quote
     {2, Command, 32919},
     {2, Command, 32833},
-    {1, Popup, 400809},  // Price Alert
+    {1, Popup, Text::PriceAlertMenu},  // Price Alert
     {2, Command, 32942},
     {2, Command, 32941},
     {1, Separator},
@@ -115,14 +117,14 @@ constexpr MenuRow kMenu[] = {
     {1, Separator},
     {1, Command, 32918},
 
-    {0, Popup, 400305},  // Others
-    {1, Popup, 400806},  // notices
+    {0, Popup, Text::OthersMenu},       // Others
+    {1, Popup, Text::NorlaNoticeMenu},  // notices
     {2, Command, 32803},
     {2, Command, 32880},
-    {1, Popup, 400807},  // Research Report
+    {1, Popup, Text::ResearchReportMenu},  // Research Report
     {2, Command, 32862},
     {2, Command, 32806},
-    {1, Popup, 400808},  // Market Information
+    {1, Popup, Text::MarketInformationMenu},  // Market Information
     {2, Command, 32869},
     {2, Command, 32870},
     {2, Command, 32871},
@@ -132,12 +134,12 @@ constexpr MenuRow kMenu[] = {
     {1, Separator},
     {1, Command, 32837},
 
-    {0, Popup, 400253},  // Window
+    {0, Popup, Text::WindowMenu},  // Window
     {1, Command, 57650},
     {1, Command, 57651},
     {1, Command, 57649},
 
-    {0, Popup, 400257},  // Help
+    {0, Popup, Text::HelpMenu},  // Help
     {1, Command, 32850},
     {1, Command, 32866},
     {1, Command, 32929},

@@ -1,6 +1,7 @@
 #include "shell/frame/OrderHotkeys.h"
 
 #include "model/requests/OrderActions.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -61,7 +62,9 @@ void OrderHotkeys::releaseNewest() {
   const COrders* order = newest(&COrders::CanRelease);
   if (!order) return;
   const bool wholeGroup = isWholeGroup(toEnd, *order);
-  if (theApp().m_mainStorage.options.current().confirmRelease && !CMessageDlg::Ask(104001, 200013)) return;
+  if (theApp().m_mainStorage.options.current().confirmRelease &&
+      !CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseOneOrder))
+    return;
   // While the user was asked, the order may have gone.
   if (!order->isLinked() || !order->CanRelease) return;
   send(wholeGroup ? BuildOrdersHeldToNewSingleGroup(order->OrderNo) : BuildOrdersHeldToNewMultiple({order->OrderNo}));
@@ -85,16 +88,18 @@ void OrderHotkeys::cancelMany(Which which) {
       if (child->isLinked() && child->CanCancel) numbers << child->OrderNo;
   }
   if (numbers.isEmpty()) return;
-  constexpr int questions[] = {200020, 200021, 200022};
-  if (theApp().m_mainStorage.options.current().confirmCancel && !CMessageDlg::Ask(103661, questions[which])) return;
+  constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
+  if (theApp().m_mainStorage.options.current().confirmCancel &&
+      !CMessageDlg::Ask(Text::RequestCancel, questions[which]))
+    return;
   send(BuildOrdersBulkCancelRequest(ListOrderNos(numbers), TraderSkill{theApp().m_nUserLevel}.letter()));
 }
 
 void OrderHotkeys::send(const QString& request) {
-  if (!sender_.SendRequest(request)) return CAlertDlg::Show(200300);  // nothing was sent
+  if (!sender_.SendRequest(request)) return CAlertDlg::Show(Text::NotConnected);  // nothing was sent
   ++unanswered_;
 }
 
 void OrderHotkeys::onLinkLost() {
-  if (std::exchange(unanswered_, 0) > 0) CAlertDlg::Show(200305);
+  if (std::exchange(unanswered_, 0) > 0) CAlertDlg::Show(Text::OrderChangeInDoubt);
 }

@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "core/XmlNode.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
@@ -54,7 +55,7 @@ void AskServiceConsent(const CServices& service) {
   const QString texts[] = {service.PopupMsg1, service.PopupMsg2, service.PopupMsg3};
   const bool mayDecline = !isNeeded(service);
   CMessageDlg dialog;
-  dialog.SetTitleTextAndRemind(1000, texts[theApp().GetLanguage()], mayDecline);
+  dialog.SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
   const bool agreed = dialog.DoModal();
   if (mayDecline) theApp().m_mainStorage.options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
   if (agreed) theApp().m_commands.run(kAdditionalServices);

@@ -5,6 +5,7 @@
 
 #include "look/Look.h"
 #include "platform/windows/KeyboardLocks.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
@@ -17,9 +18,9 @@ struct NoticeIcons {
   int text, atRest, on, off;
 };
 constexpr NoticeIcons kNotices[StatusBar::NoticeCount] = {
-    {"servicesPane", 400452, 649, 648, 650},
-    {"hotPickPane", 400356, 600, 601, 602},
-    {"alertPane", 400311, 581, 582, 583},
+    {"servicesPane", Text::AdditionalServicesTitle, 649, 648, 650},
+    {"hotPickPane", Text::HotPickTitle, 600, 601, 602},
+    {"alertPane", Text::PriceAlertReportTitle, 581, 582, 583},
 };
 
 }  // namespace
@@ -93,12 +94,12 @@ void StatusBar::addLine() {
 
 void StatusBar::retext() {
   const CHalvexClientApp& app = theApp();
-  basicPrice_->setText(app.GetText(106010));
-  northbound_->setText(app.GetText(103215));
+  basicPrice_->setText(app.GetText(Text::BasicMarketPrice));
+  northbound_->setText(app.GetText(Text::Disclaimer));
   basicPrice_->setEnabled(app.m_commands.isEnabled(kBasicPriceNotice));
   northbound_->setEnabled(app.m_commands.isEnabled(kNorthboundNotice));
-  link_->setAccessibleName(app.GetText(1067));
-  security_->setAccessibleName(app.GetText(200310));
+  link_->setAccessibleName(app.GetText(Text::Server));
+  security_->setAccessibleName(app.GetText(Text::CertificateInformation));
   for (int i = 0; i < NoticeCount; ++i) {
     notices_[i]->setToolTip(app.GetText(kNotices[i].text));
     notices_[i]->setAccessibleName(notices_[i]->toolTip());

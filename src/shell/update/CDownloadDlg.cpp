@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/update/CDownloaderBrowser.h"
 #include "shell/update/UpdateTexts.h"
@@ -14,13 +15,15 @@ CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) {
   setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
   setWindowTitle(updateTitle());
 
-  auto* what = new QLabel(updateText(version.isMandatory ? 200112 : 200111, version));
+  auto* what =
+      new QLabel(updateText(version.isMandatory ? Text::NewVersionRequired : Text::NewVersionAvailable, version));
   what->setWordWrap(true);
   auto* notes = new CDownloaderBrowser;
   notes->Navigate(version.releaseNotes);
 
-  QPushButton* upgrade = dialogButton(theApp().GetText(300023));
-  QPushButton* decline = dialogButton(theApp().GetText(version.isMandatory ? 300024 : 300022));
+  QPushButton* upgrade = dialogButton(theApp().GetText(Text::UpgradeButton));
+  QPushButton* decline =
+      dialogButton(theApp().GetText(version.isMandatory ? Text::NotUpgradeButton : Text::IgnoreButton));
   connect(upgrade, &QPushButton::clicked, this, &QDialog::accept);
   connect(decline, &QPushButton::clicked, this, &QDialog::reject);
   upgrade->setDefault(true);

@@ -3,6 +3,7 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/update/CDownloaderBrowser.h"
 #include "shell/views/CChildFrame.h"
@@ -17,8 +18,8 @@ CReleaseHistoryView::CReleaseHistoryView() : page_(new CDownloaderBrowser) {
   all->addWidget(page_, 1);
   all->addLayout(dialogButtons({close}));
   page_->setMinimumSize(420, 300);
-  texts.title(this, 400354);
-  texts.caption(close, 300005);
+  texts.title(this, Text::ReleaseHistoryTitle);
+  texts.caption(close, Text::CloseButton);
 }
 
 void CReleaseHistoryView::OnInitialUpdate() {
@@ -32,5 +33,5 @@ void CReleaseHistoryView::OnInitialUpdate() {
 
 void CReleaseHistoryView::OnLanguageChanged() {
   CProcessorView::OnLanguageChanged();
-  if (hasNoHistory_) page_->setPlainText(theApp().GetText(200118));
+  if (hasNoHistory_) page_->setPlainText(theApp().GetText(Text::NoReleaseHistory));
 }

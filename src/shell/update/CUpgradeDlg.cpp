@@ -3,17 +3,18 @@
 #include <QStyle>
 
 #include "core/Computer.h"
+#include "resources/Text.h"
 #include "shell/update/UpdateTexts.h"
 
 CUpgradeDlg::CUpgradeDlg(const UpdateInfoRecord& version) : MessageDialog(380), isMandatory_(version.isMandatory) {
   setWindowTitle(updateTitle());
-  SetPlainText(updateText(isMandatory_ ? 200114 : 200113, version));
+  SetPlainText(updateText(isMandatory_ ? Text::RequiredVersionDownloaded : Text::NewVersionDownloaded, version));
 }
 
 void CUpgradeDlg::prepare() {
   setPicture(659);
-  QPushButton* upgrade = addButton(300023, [this] { accept(); });
+  QPushButton* upgrade = addButton(Text::UpgradeButton, [this] { accept(); });
   // The program's own folder may be one that only an administrator can write to.
   if (!IsUserAdministrator()) upgrade->setIcon(style()->standardIcon(QStyle::SP_VistaShield));
-  addButton(isMandatory_ ? 300024 : 300022, [this] { reject(); });
+  addButton(isMandatory_ ? Text::NotUpgradeButton : Text::IgnoreButton, [this] { reject(); });
 }

@@ -5,6 +5,7 @@
 #include <QProgressBar>
 #include <QVBoxLayout>
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/update/UpdateTexts.h"
 
@@ -16,7 +17,7 @@ DownloadProgress::DownloadProgress(const UpdateInfoRecord& version) : bar_(new Q
   auto* all = new QVBoxLayout(this);
   all->setContentsMargins(16, 16, 16, 16);
   all->setSpacing(8);
-  all->addWidget(new QLabel(theApp().GetText(1000) + u' ' + version.version));
+  all->addWidget(new QLabel(theApp().GetText(Text::ProductName) + u' ' + version.version));
   all->addWidget(bar_);
   all->addWidget(size_);
   setFixedWidth(320);

@@ -1,6 +1,7 @@
 #include "shell/update/UpdateFlow.h"
 
 #include "core/AppMessages.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/StartupChecks.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -12,9 +13,7 @@
 #include "shell/update/UpdateSwap.h"
 #include "shell/update/UpdateTexts.h"
 
-namespace {
-constexpr int versionNotice = 400304;
-}
+namespace {}
 
 UpdateFlow::UpdateFlow(CHalvexClientApp& app) : app_(app) {}
 UpdateFlow::~UpdateFlow() = default;
@@ -49,7 +48,7 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
       return offer(*version);
     case NothingNew: {
       CMessageDlg nothing;
-      nothing.SetTitleAndText(versionNotice, app_.GetText(200117));
+      nothing.SetTitleAndText(Text::NewSoftwareVersionNoticeTitle, app_.GetText(Text::NoNewVersion));
       nothing.DoModal();
       return goOn();
     }
@@ -77,8 +76,8 @@ void UpdateFlow::download(const UpdateInfoRecord& version) {
 void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
   if (version.installerPath.isEmpty()) {
     CAlertDlg alert;
-    alert.m_nHeadingId = versionNotice;
-    alert.SetPlainText(updateText(200115, version));
+    alert.m_nHeadingId = Text::NewSoftwareVersionNoticeTitle;
+    alert.SetPlainText(updateText(Text::DownloadFailed, version));
     alert.DoModal();
     return;
   }

@@ -5,6 +5,7 @@
 #include <QShortcut>
 
 #include "core/AppMessages.h"
+#include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CProcessorView.h"
@@ -46,7 +47,7 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
   return {view->captionButtons.zoom,
           view->captionButtons.help,
           view->zoomType(),
-          {app.GetText(104107), app.GetText(104108), app.GetText(104109)}};
+          {app.GetText(Text::SizeSmall), app.GetText(Text::SizeMedium), app.GetText(Text::SizeLarge)}};
 }
 
 void CChildFrame::zoomPressed(int level) {
@@ -103,8 +104,6 @@ void CChildFrame::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 void CChildFrame::showSystemMenu(const QPoint& at) {
-  constexpr int restore = 106901, move = 106902, size = 106903, minimise = 106904, maximise = 106905;
-  constexpr int help = 300067, close = 300005;
   auto* menu = new QMenu(this);  // no loop of its own: the frame may be closed under it
   menu->setAttribute(Qt::WA_DeleteOnClose);
   const auto add = [&](const QString& text, bool enabled, auto run) {
@@ -114,12 +113,13 @@ void CChildFrame::showSystemMenu(const QPoint& at) {
   };
   const CHalvexClientApp& app = theApp();
   const bool free = !isLocked(), normal = state() == State::Normal;
-  add(app.GetText(restore), !normal, [this] { setState(State::Normal), activate(); });
-  if (free) add(app.GetText(move), normal, [this] { KeyboardGrip::start(*this, KeyboardGrip::Move); });
-  add(app.GetText(size), free && normal && isSizable(), [this] { KeyboardGrip::start(*this, KeyboardGrip::Size); });
-  add(app.GetText(minimise), free && boxes().minimise && state() != State::Minimised,
+  add(app.GetText(Text::WindowRestore), !normal, [this] { setState(State::Normal), activate(); });
+  if (free) add(app.GetText(Text::WindowMove), normal, [this] { KeyboardGrip::start(*this, KeyboardGrip::Move); });
+  add(app.GetText(Text::WindowSize), free && normal && isSizable(),
+      [this] { KeyboardGrip::start(*this, KeyboardGrip::Size); });
+  add(app.GetText(Text::WindowMinimize), free && boxes().minimise && state() != State::Minimised,
       [this] { setState(State::Minimised); });
-  add(app.GetText(maximise), free && boxes().maximise && state() != State::Maximised,
+  add(app.GetText(Text::WindowMaximize), free && boxes().maximise && state() != State::Maximised,
       [this] { setState(State::Maximised), activate(); });
   menu->addSeparator();
   const CaptionButtons own = captionButtons();
@@ -128,9 +128,9 @@ void CChildFrame::showSystemMenu(const QPoint& at) {
     entry->setCheckable(true);
     entry->setChecked(level == own.level);
   }
-  if (own.help) add(app.GetText(help), true, [this] { helpPressed(); });
+  if (own.help) add(app.GetText(Text::HelpButton), true, [this] { helpPressed(); });
   menu->addSeparator();
-  add(app.GetText(close) + QStringLiteral("\tCtrl+F4"), free, [this] { postClose(); });
+  add(app.GetText(Text::CloseButton) + QStringLiteral("\tCtrl+F4"), free, [this] { postClose(); });
   menu->popup(at);
 }
 

@@ -1,9 +1,9 @@
 // The base of the windows on the desktop: a form in a child frame that sends requests and takes their replies.
 //
 //   CClockView::CClockView() {
-//     texts.title(this, 104100);
+//     texts.title(this, Text::OrderBookTitle);
 //     QGridLayout* grid = padGrid(*this);
-//     grid->addWidget(texts.caption(new QLabel, 104101), 0, 0);
+//     grid->addWidget(texts.caption(new QLabel, Text::Symbol), 0, 0);
 //   }
 //   void CClockView::OnInitialUpdate() { AttachProcessor(false); }
 //

@@ -1,9 +1,9 @@
 // The captions of a form by their text ids. They are asked for again when the language changes.
 //
-//   grid->addWidget(texts.caption(new QLabel, 103011), 0, 0);
-//   texts.title(this, 400300);
-//   texts.tip(refresh, 500003);
-//   texts.items(side, {103001, 103002});
+//   grid->addWidget(texts.caption(new QLabel, Text::Price), 0, 0);
+//   texts.title(this, Text::AverageFillPriceTitle);
+//   texts.tip(refresh, Text::CalculateOrderFeeTip);
+//   texts.items(side, {Text::Buy, Text::Sell});
 //   texts.add([this] { fillHeads(); });                     // whatever else depends on the language
 #pragma once
 

@@ -6,6 +6,7 @@
 
 #include "model/ModelHost.h"
 #include "model/storages/CMainStorage.h"
+#include "resources/Text.h"
 
 CGridOrderBook::CGridOrderBook(COrderBookList& book, QWidget* parent) : RecordGrid(parent), book_(book) {
   setDragSelects(true);
@@ -34,11 +35,11 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     bool enabled;
     void (COrderBookList::*run)();
   } entries[] = {
-      {300010, "DETAIL", look::Icon::Detail, book_.offersDetail, &COrderBookList::ShowOrderDetail},
-      {300001, "CANCEL", look::Icon::Cancel, order->CanCancel, &COrderBookList::CancelOrders},
-      {300012, "MODIFYPRICE", look::Icon::Modify, order->CanModify, &COrderBookList::ModifyOrderPrice},
-      {300014, "RELEASE", look::Icon::Release, order->CanRelease, &COrderBookList::ReleaseOrders},
-      {300011, "HIDDEN", look::Icon::Hide, order->CanHide, &COrderBookList::HideOrders},
+      {Text::DetailButton, "DETAIL", look::Icon::Detail, book_.offersDetail, &COrderBookList::ShowOrderDetail},
+      {Text::CancelButton, "CANCEL", look::Icon::Cancel, order->CanCancel, &COrderBookList::CancelOrders},
+      {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, order->CanModify, &COrderBookList::ModifyOrderPrice},
+      {Text::ReleaseButton, "RELEASE", look::Icon::Release, order->CanRelease, &COrderBookList::ReleaseOrders},
+      {Text::HiddenButton, "HIDDEN", look::Icon::Hide, order->CanHide, &COrderBookList::HideOrders},
   };
   const CMainStorage* model = CMainStorage::instance();
   auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
