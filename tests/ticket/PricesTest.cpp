@@ -1,4 +1,4 @@
-#include "orders/ticket/LotMath.h"
+#include "model/LotMath.h"
 #include "orders/ticket/PriceWord.h"
 #include "orders/ticket/ReferenceBand.h"
 #include "ticket/TicketTest.h"

@@ -6,12 +6,12 @@
 #include <cmath>
 
 #include "core/Format.h"
+#include "model/LotMath.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/entry/BoundKeys.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadParts.h"
-#include "orders/ticket/LotMath.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 

@@ -8,12 +8,12 @@
 
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/Format.h"
+#include "model/LotMath.h"
 #include "model/records/CombinedOrder.h"
 #include "model/requests/OrderActions.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/entry/OrderTypeBox.h"
-#include "orders/ticket/LotMath.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 

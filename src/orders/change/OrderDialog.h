@@ -8,7 +8,7 @@
 #include <array>
 #include <optional>
 
-#include "orders/change/StepField.h"
+#include "controls/edit/StepField.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "resources/Text.h"

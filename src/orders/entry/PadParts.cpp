@@ -6,27 +6,13 @@
 
 #include "controls/button/CButtonToolTip.h"
 #include "controls/edit/CFloatEdit.h"
+#include "controls/edit/SteppedNumber.h"
 #include "look/Look.h"
 
 namespace pad {
 namespace {
 constexpr int kLargeHeight = 40;
 constexpr int kLargeWord = 15;
-
-class GrowingNumber : public CFloatEdit {
- public:
-  explicit GrowingNumber(QWidget* parent) : CFloatEdit(parent) {
-    connect(this, &QLineEdit::textChanged, this, [this] {
-      if (minimumSizeHint().width() > width()) updateGeometry();
-    });
-  }
-  QSize sizeHint() const override { return minimumSizeHint(); }
-  QSize minimumSizeHint() const override {
-    const QFontMetrics type = fontMetrics();
-    const int figure = std::max(type.horizontalAdvance(QStringLiteral("10,000,000")), type.horizontalAdvance(text()));
-    return {figure + 12, CFloatEdit::minimumSizeHint().height()};
-  }
-};
 
 }  // namespace
 
@@ -52,13 +38,7 @@ void styleNumber(CFloatEdit& edit, int decimals, int width) {
   edit.setFixedWidth(width);
 }
 
-CFloatEdit* makeNumber(int decimals, QWidget* parent) {
-  auto* edit = new GrowingNumber(parent);
-  edit->setDecimals(decimals);
-  edit->SetValue(0);
-  edit->setFont(look::font(look::kSizes[0].figure, QFont::Bold));
-  return edit;
-}
+CFloatEdit* makeNumber(int decimals, QWidget* parent) { return makeGrowingNumber(decimals, parent); }
 
 QCheckBox* makeCheckBox(QWidget* parent) {
   auto* box = new QCheckBox(parent);

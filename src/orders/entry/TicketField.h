@@ -7,11 +7,7 @@
 #include <QLabel>
 
 #include "controls/button/LockBox.h"
-#include "controls/button/StepButton.h"
-
-class CFloatEdit;
-class CSymbol;
-class QHBoxLayout;
+#include "controls/edit/SteppedNumber.h"
 
 class PadLabel : public QLabel {
   Q_OBJECT
@@ -24,21 +20,6 @@ class PadLabel : public QLabel {
 
  protected:
   void mouseDoubleClickEvent(QMouseEvent*) override { emit doubleClicked(); }
-};
-
-// A price or a quantity between its two steps.
-struct SteppedNumber {
-  SteppedNumber(int decimals, QWidget* parent);
-
-  QHBoxLayout* row() const;  // a new layout of the three
-  void setEnabled(bool enabled) const;
-  void setVisible(bool visible) const;
-  // One tick of the instrument, and never down to nothing. Without an instrument it stays.
-  void stepByTick(const CSymbol* symbol, bool upwards) const;
-
-  StepButton* down;
-  CFloatEdit* edit;
-  StepButton* up;
 };
 
 struct TicketField {

@@ -3,10 +3,10 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "model/LotMath.h"
 #include "model/requests/Requests.h"
 #include "orders/entry/COrderTicketView.h"
 #include "orders/entry/OrderTypeBox.h"
-#include "orders/ticket/LotMath.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 

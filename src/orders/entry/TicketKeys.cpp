@@ -5,12 +5,12 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "core/AppMessages.h"
+#include "model/LotMath.h"
 #include "orders/entry/BoundKeys.h"
 #include "orders/entry/COrderTicketView.h"
 #include "orders/entry/OrderButton.h"
 #include "orders/entry/OrderTypeBox.h"
 #include "orders/entry/PadQuestions.h"
-#include "orders/ticket/LotMath.h"
 #include "orders/ticket/PriceWord.h"
 #include "platform/windows/KeyNames.h"
 

@@ -4,9 +4,9 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "model/InstrumentKey.h"
 #include "model/records/CSymbol.h"
 #include "orders/entry/PadParts.h"
-#include "orders/ticket/InstrumentKey.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"

@@ -4,9 +4,9 @@
 #include <QJsonValue>
 
 #include "core/Format.h"
+#include "model/InstrumentKey.h"
 #include "model/records/AccountRecords.h"
 #include "model/records/CSymbol.h"
-#include "orders/ticket/InstrumentKey.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,7 +1,7 @@
 // What a pad's locks leave of an order that another window hands in.
 #pragma once
 
-#include "orders/ticket/InstrumentKey.h"
+#include "model/InstrumentKey.h"
 
 enum class FillFit {
   Whole,          // the pad goes over to its instrument

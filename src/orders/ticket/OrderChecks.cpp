@@ -1,9 +1,9 @@
 #include "orders/ticket/OrderChecks.h"
 
+#include "model/InstrumentKey.h"
+#include "model/LotMath.h"
 #include "model/records/AccountRecords.h"
 #include "model/records/CSymbol.h"
-#include "orders/ticket/InstrumentKey.h"
-#include "orders/ticket/LotMath.h"
 #include "orders/ticket/ProductRisk.h"
 #include "resources/Text.h"
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <set>
 
-#include "orders/ticket/InstrumentKey.h"
+#include "model/InstrumentKey.h"
 #include "orders/ticket/OrderDraft.h"
 #include "orders/ticket/ReferenceBand.h"
 

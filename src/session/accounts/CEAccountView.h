@@ -2,8 +2,8 @@
 #pragma once
 
 #include "session/accounts/AccountPairPanel.h"
-#include "session/form/SessionForm.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/DialogForm.h"
 
 class CEAccountView : public CProcessorView {
  public:
@@ -18,6 +18,6 @@ class CEAccountView : public CProcessorView {
  private:
   void OnConfirm();
 
-  SessionForm form_;
+  DialogForm form_;
   AccountPairPanel* const accounts_;
 };

@@ -1,8 +1,8 @@
 // The base of the session's dialogs. Return in a list to choose from moves on to the next field, as in the edits.
 #pragma once
 
-#include "session/form/SessionForm.h"
 #include "shell/views/CApiDialogView.h"
+#include "shell/views/DialogForm.h"
 
 class SessionDialog : public CApiDialogView {
  protected:
@@ -19,7 +19,7 @@ class SessionDialog : public CApiDialogView {
   void keyPressEvent(QKeyEvent* event) override;
   void closeEvent(QCloseEvent* event) override;
 
-  SessionForm form_;
+  DialogForm form_;
 
  private:
   bool staysOpen_ = false;

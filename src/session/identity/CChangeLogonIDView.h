@@ -2,8 +2,8 @@
 #pragma once
 
 #include "session/form/FormEdit.h"
-#include "session/form/ServerQuestion.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ServerQuestion.h"
 
 class CChangeLogonIDView : public CProcessorView {
  public:
@@ -16,7 +16,7 @@ class CChangeLogonIDView : public CProcessorView {
   void OnChange();
   void onChanged();
 
-  SessionForm form_;
+  DialogForm form_;
   QLineEdit* const oldId_;
   FormEdit* const newId_;
   ServerQuestion question_;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "session/form/FormEdit.h"
-#include "session/form/ServerQuestion.h"
 #include "session/pin/PinRulesPanel.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ServerQuestion.h"
 
 class CSSOChangePINView : public CProcessorView {
  public:
@@ -19,7 +19,7 @@ class CSSOChangePINView : public CProcessorView {
   void onKey(const XmlNode& answer);
   void onChanged(const XmlNode& answer);
 
-  SessionForm form_;
+  DialogForm form_;
   FormEdit* const oldPin_;
   FormEdit* const newPin_;
   FormEdit* const confirmation_;

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "session/form/FormEdit.h"
-#include "session/form/ServerQuestion.h"
 #include "session/form/SessionDialog.h"
 #include "session/pin/PinRulesPanel.h"
+#include "shell/views/ServerQuestion.h"
 
 class CLogonInfo;
 

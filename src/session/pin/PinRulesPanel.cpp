@@ -6,8 +6,8 @@
 #include "look/Look.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "session/form/SessionForm.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/views/DialogForm.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include "core/CLogonInfo.h"
 #include "core/Crypto.h"
 #include "session/form/FormEdit.h"
-#include "session/form/ServerQuestion.h"
 #include "session/form/SessionDialog.h"
 #include "session/logon/LogonEntrance.h"
 #include "session/registration/RegistrationRequests.h"
+#include "shell/views/ServerQuestion.h"
 
 class QComboBox;
 

@@ -2,8 +2,8 @@
 // group to the client.
 #pragma once
 
-#include "session/form/SessionForm.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/DialogForm.h"
 
 class QGridLayout;
 class TextLink;
@@ -26,7 +26,7 @@ class CRiskDisclosureView : public CProcessorView {
   void refreshRows();
   void readDisclosure(const RiskProduct& product);
 
-  SessionForm form_;
+  DialogForm form_;
   QString zone_;  // the one in which the window was opened
   std::vector<Row> rows_;
 };

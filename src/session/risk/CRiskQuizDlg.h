@@ -4,8 +4,8 @@
 #pragma once
 
 #include "model/records/HistoryRecords.h"
-#include "session/form/ServerQuestion.h"
 #include "session/form/SessionDialog.h"
+#include "shell/views/ServerQuestion.h"
 
 class CMultilineList;
 

@@ -7,11 +7,17 @@
 
 #include "net/CApiProcessor.h"
 #include "platform/Clock.h"
-#include "session/form/SessionForm.h"
+#include "shell/views/DialogForm.h"
 
 class ServerQuestion {
  public:
-  ServerQuestion(CApiProcessor& asker, SessionForm& form) : asker_(asker), form_(form) { form.keepRoomForNotice(); }
+  // What a window that is no DialogForm does in its place. An empty sentence takes the last one back.
+  struct Form {
+    std::function<void(bool resting)> setResting;
+    std::function<void(const QString& sentence)> sayError;
+  };
+  ServerQuestion(CApiProcessor& asker, Form form) : asker_(asker), form_(std::move(form)) {}
+  ServerQuestion(CApiProcessor& asker, DialogForm& form);
 
   // Nothing is sent without a connection, and the user is told.
   void ask(const QString& request);
@@ -24,7 +30,7 @@ class ServerQuestion {
   void giveUp(const QString& sentence);
 
   CApiProcessor& asker_;
-  SessionForm& form_;
+  const Form form_;
   QString request_;
   int seconds_ = 0;
   platform::Timer clock_;

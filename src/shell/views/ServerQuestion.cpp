@@ -1,4 +1,4 @@
-#include "session/form/ServerQuestion.h"
+#include "shell/views/ServerQuestion.h"
 
 #include "net/LinkFailure.h"
 #include "resources/Text.h"
@@ -9,6 +9,12 @@ namespace {
 constexpr int kPatience = 30;  // seconds
 
 }  // namespace
+
+ServerQuestion::ServerQuestion(CApiProcessor& asker, DialogForm& form)
+    : ServerQuestion(asker, Form{[&form](bool resting) { form.setResting(resting); },
+                                 [&form](const QString& sentence) { form.sayError(sentence); }}) {
+  form.keepRoomForNotice();
+}
 
 void ServerQuestion::ask(const QString& request) {
   form_.sayError({});

@@ -1,4 +1,4 @@
-#include "orders/ticket/InstrumentKey.h"
+#include "model/InstrumentKey.h"
 
 #include <algorithm>
 

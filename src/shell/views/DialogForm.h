@@ -1,4 +1,4 @@
-// The inside of the session's dialogs and windows: labelled fields, a line that says what went wrong, and buttons at
+// The inside of a dialog, or of a window like one: labelled fields, a line that says what went wrong, and buttons at
 // the lower right. While an answer is awaited, it lets them rest.
 //
 //   form.addRow(Text::OldPassword, oldPin_);
@@ -19,10 +19,10 @@
 // While it can be used; at rest it is as pale as everything else.
 void setTextColour(QWidget& widget, const QColor& colour);
 
-class SessionForm {
+class DialogForm {
  public:
   // Builds itself into the window, whose texts it uses; `titleId` is that of the title, or 0.
-  SessionForm(QWidget& window, FormTexts& texts, int titleId);
+  DialogForm(QWidget& window, FormTexts& texts, int titleId);
 
   // Without a label when `textId` is 0.
   QLabel* addRow(int textId, QWidget* field);

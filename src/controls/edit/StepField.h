@@ -6,11 +6,8 @@
 
 #include <functional>
 
+#include "controls/edit/SteppedNumber.h"
 #include "platform/windows/KeyTaker.h"
-
-class CFloatEdit;
-class CSymbol;
-class StepButton;
 
 class StepField : public QWidget, public platform::KeyTaker {
   Q_OBJECT
@@ -21,6 +18,7 @@ class StepField : public QWidget, public platform::KeyTaker {
   // The number has at least `width`, and whatever room there is beyond.
   StepField(int decimals, Step step, int width = 104);
 
+  CFloatEdit& edit() const { return *edit_; }
   double value() const;
   void setValue(double value);
   void setEditable(bool editable);
@@ -40,10 +38,7 @@ class StepField : public QWidget, public platform::KeyTaker {
 
  private:
   Step step_;
-  CFloatEdit* edit_;
-  StepButton* buttons_[2];  // down, up
+  const SteppedNumber parts_;
+  CFloatEdit* const edit_;
   bool pointAddsZeros_ = false;
 };
-
-// The next valid price, but never down to nothing. Without an instrument the price stays.
-double steppedPrice(const CSymbol* symbol, double price, bool up);

@@ -1,4 +1,4 @@
-#include "session/form/SessionForm.h"
+#include "shell/views/DialogForm.h"
 
 #include "look/Look.h"
 #include "resources/Text.h"
@@ -33,7 +33,7 @@ void setTextColour(QWidget& widget, const QColor& colour) {
   widget.setPalette(palette);
 }
 
-SessionForm::SessionForm(QWidget& window, FormTexts& texts, int titleId)
+DialogForm::DialogForm(QWidget& window, FormTexts& texts, int titleId)
     : window_(window),
       texts_(texts),
       fields_(new QWidget),
@@ -70,7 +70,7 @@ SessionForm::SessionForm(QWidget& window, FormTexts& texts, int titleId)
   if (titleId) texts_.title(&window, titleId);
 }
 
-QLabel* SessionForm::addRow(int textId, QWidget* field) {
+QLabel* DialogForm::addRow(int textId, QWidget* field) {
   auto* label = new QLabel;
   if (textId) texts_.caption(label, textId);
   setTextColour(*label, look::kInkSoft);
@@ -80,12 +80,12 @@ QLabel* SessionForm::addRow(int textId, QWidget* field) {
   return label;
 }
 
-QLabel* SessionForm::addRow(int textId, const QList<QWidget*>& fields) {
+QLabel* DialogForm::addRow(int textId, const QList<QWidget*>& fields) {
   for (QWidget* field : fields) field->setMinimumHeight(look::kDialogField);
   return addRow(textId, inOneRow(fields));
 }
 
-QLabel* SessionForm::addText(int textId, int width) {
+QLabel* DialogForm::addText(int textId, int width) {
   auto* label = texts_.caption(new QLabel, textId);
   label->setTextFormat(Qt::PlainText);
   label->setWordWrap(true);
@@ -94,9 +94,9 @@ QLabel* SessionForm::addText(int textId, int width) {
   return label;
 }
 
-void SessionForm::addHeading(int textId) { rows_->addRow(groupHeading(texts_, textId)); }
+void DialogForm::addHeading(int textId) { rows_->addRow(groupHeading(texts_, textId)); }
 
-void SessionForm::setRowShown(QWidget* field, bool shown) {
+void DialogForm::setRowShown(QWidget* field, bool shown) {
   // Qt would lay the form out while only half of the row is hidden, and writes past the end of its own list then.
   rows_->setEnabled(false);
   rows_->setRowVisible(field, shown);
@@ -104,7 +104,7 @@ void SessionForm::setRowShown(QWidget* field, bool shown) {
   rows_->invalidate();
 }
 
-QPushButton* SessionForm::addAction(int textId) {
+QPushButton* DialogForm::addAction(int textId) {
   QPushButton* button = texts_.caption(dialogButton({}), textId);
   button->setAutoDefault(true);  // Return means the button that has the focus
   button->setDefault(actions_.empty());
@@ -113,14 +113,14 @@ QPushButton* SessionForm::addAction(int textId) {
   return button;
 }
 
-QPushButton* SessionForm::addCancel(int textId) {
+QPushButton* DialogForm::addCancel(int textId) {
   QPushButton* button = addAction(textId);
   actions_.pop_back();
   button->setDefault(false);
   return button;
 }
 
-void SessionForm::makeButtonsBig() {
+void DialogForm::makeButtonsBig() {
   for (int i = 0; i < buttons_->count(); ++i) {
     auto* button = qobject_cast<QPushButton*>(buttons_->itemAt(i)->widget());
     if (!button) continue;
@@ -138,25 +138,25 @@ void SessionForm::makeButtonsBig() {
   }
 }
 
-void SessionForm::keepRoomForNotice() {
+void DialogForm::keepRoomForNotice() {
   notice_->setMinimumHeight(look::kDialogField);
   notice_->show();
 }
 
-void SessionForm::say(const QString& sentence, const QColor& colour) {
+void DialogForm::say(const QString& sentence, const QColor& colour) {
   if (!sentence.isEmpty()) notice_->show();
   setTextColour(*notice_, colour);
   notice_->setText(sentence);
 }
 
-void SessionForm::sayError(const QString& sentence) { say(sentence, look::kError); }
+void DialogForm::sayError(const QString& sentence) { say(sentence, look::kError); }
 
-void SessionForm::setConnecting(bool connecting) {
+void DialogForm::setConnecting(bool connecting) {
   setResting(connecting);
   say(connecting ? theApp().GetText(Text::Connecting) : QString(), look::kFocus);
 }
 
-void SessionForm::setResting(bool resting) {
+void DialogForm::setResting(bool resting) {
   if (resting == isResting_) return;
   isResting_ = resting;
   if (resting) {

@@ -1,4 +1,4 @@
-#include "orders/ticket/LotMath.h"
+#include "model/LotMath.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,36 +1,25 @@
-#include "orders/change/StepField.h"
+#include "controls/edit/StepField.h"
 
 #include <QHBoxLayout>
 
-#include "controls/button/StepButton.h"
 #include "controls/edit/CFloatEdit.h"
-#include "model/records/CSymbol.h"
-#include "orders/entry/BoundKeys.h"
-#include "orders/entry/PadParts.h"
-#include "orders/ticket/LotMath.h"
+#include "model/LotMath.h"
+#include "model/storages/CMainStorage.h"
 #include "platform/windows/KeyNames.h"
-#include "shell/app/CHalvexClientApp.h"
 
 StepField::StepField(int decimals, Step step, int width)
-    : step_(std::move(step)),
-      edit_(new CFloatEdit(this)),
-      buttons_{new StepButton(false, this), new StepButton(true, this)} {
-  pad::styleNumber(*edit_, decimals);
+    : step_(std::move(step)), parts_(decimals, this), edit_(parts_.edit) {
   edit_->setMinimumWidth(width);
-  edit_->setMaximumWidth(QWIDGETSIZE_MAX);
   edit_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   edit_->setFixedHeight(look::kDialogField);
-  edit_->SetValue(0);
   setFocusProxy(edit_);
 
-  auto* row = new QHBoxLayout(this);
-  row->setContentsMargins(0, 0, 0, 0);
-  row->setSpacing(1);
-  row->addWidget(buttons_[false]);
-  row->addWidget(edit_, 1);
-  row->addWidget(buttons_[true]);
+  QHBoxLayout* row = parts_.row();
+  row->setContentsMargins({});
+  row->setStretchFactor(edit_, 1);
+  setLayout(row);
   for (const bool up : {false, true}) {
-    StepButton* button = buttons_[up];
+    StepButton* button = up ? parts_.up : parts_.down;
     button->setFixedSize(look::kDialogField, look::kDialogField);
     QSizePolicy room = button->sizePolicy();
     room.setRetainSizeWhenHidden(true);
@@ -46,7 +35,7 @@ StepField::StepField(int decimals, Step step, int width)
     look::setInvalid(*edit_, false);
     emit valueChanged();
   });
-  if (step_ && !theApp().m_mainStorage.options.current().noMouseScrollPriceQty)
+  if (step_ && !CMainStorage::instance()->options.current().noMouseScrollPriceQty)
     connect(edit_, &CFloatEdit::wheelTurned, this, [this](int notches) { this->step(notches > 0); });
 }
 
@@ -58,7 +47,7 @@ bool StepField::isEditable() const { return isEnabled() && !edit_->isReadOnly();
 void StepField::setEditable(bool editable) {
   edit_->setReadOnly(!editable);
   edit_->setFocusPolicy(editable ? Qt::StrongFocus : Qt::ClickFocus);
-  for (StepButton* button : buttons_) button->setEnabled(editable);
+  for (StepButton* button : {parts_.down, parts_.up}) button->setEnabled(editable);
 }
 
 void StepField::select() {
@@ -81,7 +70,7 @@ void StepField::setAccessibleCaption(const QString& caption) { edit_->setAccessi
 
 bool StepField::takeKey(const QKeyEvent& key) {
   using namespace platform;
-  if (!isAlone(key)) return false;  // with Ctrl, Alt or Shift it may be a hotkey
+  if (!MakeKeystrokeName(key, true).isEmpty()) return false;  // with Ctrl, Alt or Shift it may be a hotkey
   switch (keyCode(key)) {
     case keys::Up:
     case keys::NumPlus:
@@ -98,10 +87,4 @@ bool StepField::takeKey(const QKeyEvent& key) {
     default:
       return false;
   }
-}
-
-double steppedPrice(const CSymbol* symbol, double price, bool up) {
-  if (!symbol) return price;
-  const double next = up ? symbol->TickUp(price, 1) : symbol->TickDown(price, 1);
-  return next > 0 ? next : price;
 }

@@ -1,4 +1,4 @@
-// An instrument as a pad names it, whether it exists or not.
+// An instrument as a window names it, whether it exists or not.
 #pragma once
 
 #include <QString>
