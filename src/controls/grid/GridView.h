@@ -78,6 +78,7 @@ class GridView : public QTableView {
   // Gives each row its colour, and parts them with thin white lines.
   void setRowColours(std::function<QColor(const void*)> colour);
   virtual bool canSortBy(int column) const;
+  virtual void applyFonts();  // after a change of the zoom level or of the language
 
   void dataChanged(const QModelIndex& first, const QModelIndex& last, const QList<int>& roles) override;
   void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
@@ -100,7 +101,6 @@ class GridView : public QTableView {
  private:
   template <class Change>
   void keepingPlace(Change&& change);
-  void applyFonts();
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
   CellRef refOf(const QModelIndex& cell) const;

@@ -57,6 +57,12 @@ void CTabWnd::SetActiveTab(int index) {
   emit activeTabChanged(index);
 }
 
+QSize CTabWnd::sizeHint() const {
+  QSize size = tabs_->sizeHint();
+  for (const QWidget* page : pages_) size = size.expandedTo(page->sizeHint() + QSize(0, tabs_->sizeHint().height()));
+  return size;
+}
+
 void CTabWnd::ActivateAllViews() {
   for (QWidget* page : std::vector(pages_)) tell(page, WM_USER_TAB_PAGE_ACTIVE, 1);
 }

@@ -28,6 +28,8 @@ class CTabWnd : public QWidget {
   // After a change of the language, once the tabs have their new names.
   void BroadcastRetranslate();
 
+  QSize sizeHint() const override;  // with room for the largest page
+
  signals:
   void activeTabChanged(int index);
 

@@ -48,7 +48,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
   frame->fitContent();
   if (CProcessorView* view = frame->GetActiveView()) {
     view->RestoreLayout(*frame);
-    view->ApplyZoom();
+    for (CProcessorView* page : frame->GetPages()) page->ApplyZoom();
     if (!frame->isSizable()) frame->fitContent();  // what does not stretch is as large as it must be
     view->RestoreColumns();
   }

@@ -1,0 +1,94 @@
+#include "controls/grid/LabelValueGrid.h"
+
+#include <QHeaderView>
+
+#include "controls/grid/GridTraits.h"
+
+namespace {
+
+constexpr int kGap = 12;  // between the longest label and its value
+constexpr int kShortestLabel = 60;
+
+}  // namespace
+
+void negativeInRed(CellLook& cell) { CGridColumnTraitNum{}(0, cell); }
+void inBold(CellLook& cell) { cell.weight = QFont::Bold; }
+
+LabelValueGrid::LabelValueGrid(Qt::AlignmentFlag values, QWidget* parent) : RecordGrid(parent), align_(values) {
+  horizontalHeader()->hide();
+  setHeaderSorting(false);
+  setSelectionMode(NoSelection);
+  makeColumns(1);
+}
+
+void LabelValueGrid::makeColumns(int valueColumns) {
+  using Row = LabelValueRow;
+  std::vector<ColumnSpec<Row>> columns = {{.text = [](const Row& row) { return row.label.text(); },
+                                           .trait = [](const Row&, CellLook& cell) { cell.ink = look::kInkSoft; }}};
+  const auto valueLook = [](const Row& row, CellLook& cell) {
+    cell.weight = QFont::Medium;
+    if (row.look) row.look(cell);
+  };
+  for (int i = 0; i < valueColumns; ++i)
+    columns.push_back(
+        {.id = i + 1, .align = align_, .text = [i](const Row& row) { return row.values.value(i); }, .trait = valueLook});
+  setColumns(columns);
+}
+
+void LabelValueGrid::setRows(std::vector<LabelValueRow> rows) {
+  int valueColumns = 1;
+  for (const LabelValueRow& row : rows) valueColumns = std::max(valueColumns, int(row.values.size()));
+  if (valueColumns + 1 != model()->columnCount()) makeColumns(valueColumns);
+  setValues(std::move(rows));
+  shareWidth();
+  updateGeometry();
+}
+
+void LabelValueGrid::fitToRows() {
+  fitsRows_ = true;
+  setFocusPolicy(Qt::NoFocus);
+  setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+}
+
+QString LabelValueGrid::valueOf(const QString& label, int column) const {
+  for (int row = 0; row < model()->rowCount(); ++row)
+    if (record(row)->label.text() == label) return record(row)->values.value(column);
+  return {};
+}
+
+int LabelValueGrid::widestValue() const {
+  int width = 0;
+  for (int column = 1; column < model()->columnCount(); ++column) width = std::max(width, sizeHintForColumn(column));
+  return width;
+}
+
+QSize LabelValueGrid::sizeHint() const {
+  const int width = sizeHintForColumn(0) + kGap + widestValue() * (model()->columnCount() - 1);
+  return QSize(width, model()->rowCount() * look::kSizes[zoom()].row) + 2 * QSize(frameWidth(), frameWidth());
+}
+
+QSize LabelValueGrid::minimumSizeHint() const {
+  return fitsRows_ ? QSize(2 * kShortestLabel, sizeHint().height()) : RecordGrid::minimumSizeHint();
+}
+
+void LabelValueGrid::shareWidth() {
+  const int room = viewport()->width(), values = model()->columnCount() - 1;
+  const int figure = align_ == Qt::AlignLeft ? 0 : widestValue();
+  const int label = std::min(sizeHintForColumn(0) + kGap, std::max(kShortestLabel, room - figure * values));
+  const int value = std::max(fitsRows_ ? 0 : figure, (room - label) / values);
+  setColumnWidth(0, std::max(label, room - value * values));
+  for (int column = 1; column <= values; ++column) setColumnWidth(column, value);
+}
+
+void LabelValueGrid::applyFonts() {
+  RecordGrid::applyFonts();
+  shareWidth();
+  updateGeometry();
+}
+
+void LabelValueGrid::resizeEvent(QResizeEvent* event) {
+  RecordGrid::resizeEvent(event);
+  shareWidth();
+}

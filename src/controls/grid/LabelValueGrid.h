@@ -1,0 +1,74 @@
+// A list that is read across: each row is a label and its values, one for each record.
+//
+//   grid.setRows({{103905, {price}}, {103952, {quantity}}});
+//
+//   const std::vector<LabelValue<CCashBalance>> kFields = {
+//       {103158, &CCashBalance::Currency},
+//       {103453, [](const CCashBalance& b) { return FormatNumber(b.Ledger, 2, true); }, negativeInRed}};
+//   grid.setRecords(kFields, balances);
+//
+// The labels take the room they need, the values share the rest. After a change of the language, call retranslate().
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+
+// Changes what the values of a row wear.
+using ValueLook = std::function<void(CellLook&)>;
+void negativeInRed(CellLook& cell);
+void inBold(CellLook& cell);
+
+struct LabelValueRow {
+  ColumnTitle label;
+  QStringList values;
+  ValueLook look;
+};
+
+template <class Record>
+struct LabelValue {
+  ColumnTitle label;
+  std::function<QString(const Record&)> value;
+  ValueLook look;
+};
+
+class LabelValueGrid : public RecordGrid<const LabelValueRow> {
+ public:
+  // Values that stand left are sentences, and are cut where room is short. Those that stand right are figures: the
+  // labels give way to them.
+  explicit LabelValueGrid(Qt::AlignmentFlag values = Qt::AlignRight, QWidget* parent = nullptr);
+
+  void setRows(std::vector<LabelValueRow> rows);
+  // `records` holds pointers. They are read now, and not kept.
+  template <class Record, class Pointers>
+  void setRecords(const std::vector<LabelValue<Record>>& fields, const Pointers& records) {
+    std::vector<LabelValueRow> rows;
+    for (const LabelValue<Record>& field : fields) {
+      rows.push_back({field.label, {}, field.look});
+      for (const auto& record : records) rows.back().values << field.value(*record);
+    }
+    setRows(std::move(rows));
+  }
+  template <class Record>
+  void setRecord(const std::vector<LabelValue<Record>>& fields, const Record& record) {
+    setRecords(fields, std::vector{&record});
+  }
+
+  // As a part of a form: exactly as high as its rows, without scroll bars.
+  void fitToRows();
+  // In the row of that label, as it reads now; empty when there is none.
+  QString valueOf(const QString& label, int column = 0) const;
+
+  QSize sizeHint() const override;
+  QSize minimumSizeHint() const override;
+
+ protected:
+  void applyFonts() override;
+  void resizeEvent(QResizeEvent* event) override;
+
+ private:
+  void makeColumns(int valueColumns);
+  void shareWidth();
+  int widestValue() const;
+
+  const Qt::AlignmentFlag align_;
+  bool fitsRows_ = false;
+};

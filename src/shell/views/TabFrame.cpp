@@ -1,0 +1,71 @@
+#include "shell/views/TabFrame.h"
+
+#include "controls/tab/CTabWnd.h"
+#include "core/AppMessages.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+QString edgesOf(const QRect& r) {
+  return QStringLiteral("%1,%2,%3,%4").arg(r.y()).arg(r.x()).arg(r.y() + r.height()).arg(r.x() + r.width());
+}
+
+}  // namespace
+
+bool TabPage::isShown() const { return GetParentFrame() && GetParentFrame()->GetActiveView() == this; }
+
+qintptr TabPage::onMessage(platform::Message& message) {
+  if (message.id != WM_USER_TAB_PAGE_ACTIVE) return CProcessorView::onMessage(message);
+  if (GetParentFrame()) OnTabPageActive(message.wParam);
+  return 0;
+}
+
+TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec spec)
+    : CChildFrame(area, row), spec_(std::move(spec)), tabs_(new CTabWnd) {
+  for (const TabFrameSpec::Tab& tab : spec_.pages) {
+    pages_.push_back(tab.make());
+    tabs_->AddView(pages_.back(), theApp().GetText(tab.name));
+  }
+  tabs_->SetActiveTab(0);  // while the pages have no frame, and so hear nothing of it
+  setContent(tabs_);
+  connect(tabs_, &CTabWnd::activeTabChanged, this, &MdiFrame::updateCaption);
+
+  CAccountStorage& accounts = theApp().m_mainStorage.accounts;
+  if (!spec_.firstPlace.isEmpty() && !accounts.GetSetting(positionKey()))
+    accounts.SetSetting(positionKey(), edgesOf(spec_.firstPlace));
+}
+
+void TabFrame::provide(WindowCatalogue& windows, WindowKind kind, const TabFrameSpec& spec) {
+  windows.provide(kind, {},
+                  [spec](platform::MdiArea& area, const WindowRow& row) { return new TabFrame(area, row, spec); });
+}
+
+CProcessorView* TabFrame::GetActiveView() const { return qobject_cast<CProcessorView*>(tabs_->activePage()); }
+
+QString TabFrame::title() const { return theApp().GetText(spec_.title); }
+
+std::optional<look::Icon> TabFrame::icon() const { return resourceShape(spec_.icon); }
+
+QString TabFrame::positionKey() const { return QLatin1String("HV_POS_") + QLatin1String(row().positionKey); }
+
+bool TabFrame::takeKey(const QKeyEvent& key) {
+  if (!spec_.closesOnEscape || key.key() != Qt::Key_Escape) return false;
+  if (!isLocked()) postClose();
+  return true;
+}
+
+// Its place is kept twice: on the desktop, from where it is restored, and on the screen.
+void TabFrame::closed() {
+  CChildFrame::closed();
+  CHalvexClientApp& app = theApp();
+  if (app.m_bClosing || app.m_bReloadingLayout) return;
+  const QRect onScreen(mapToGlobal(QPoint()), size());
+  app.m_mainStorage.settings.SetPendingSetting(positionKey(), edgesOf(place()) + u',' + edgesOf(onScreen));
+}
+
+qintptr TabFrame::onMessage(platform::Message& message) {
+  if (message.id == WM_APP_LANGUAGE_CHANGED)
+    for (int i = 0; i < int(pages_.size()); ++i) tabs_->SetTabText(i, theApp().GetText(spec_.pages[i].name));
+  return CChildFrame::onMessage(message);
+}

@@ -1,0 +1,56 @@
+#include <QTest>
+
+#include "controls/tab/CTabWnd.h"
+#include "core/AppMessages.h"
+#include "shell/views/TabFrame.h"
+#include "support/ShellFixture.h"
+
+namespace {
+
+struct Page : TabPage {
+  QList<bool> heard;
+  void OnTabPageActive(bool shown) override { heard << shown; }
+};
+
+struct TabFrames : ShellFixture {
+  static constexpr WindowKind kKind = WindowKind::OrderDetailView;
+  TabFrames() {
+    TabFrame::provide(app.m_windows, kKind,
+                      {.title = 400100,
+                       .icon = 353,
+                       .pages = {tabOf<Page>(400102), tabOf<Page>(400103)},
+                       .firstPlace = {161, 71, 669, 574},
+                       .closesOnEscape = true});
+  }
+  TabFrame& frame() { return static_cast<TabFrame&>(*app.m_windows.openOrRaise(kKind)); }
+  Page& page(int index) { return static_cast<Page&>(*frame().GetPages().at(index)); }
+};
+
+TEST_F(TabFrames, PagesHearWhenTheUserTurnsToThemAndTabsFollowTheLanguage) {
+  EXPECT_TRUE(page(0).isShown());
+  frame().tabs().SetActiveTab(1);
+  EXPECT_EQ(page(0).heard, QList{false});
+  EXPECT_EQ(page(1).heard, QList{true});
+  EXPECT_EQ(frame().title(), "Order Detail");
+
+  app.m_pLogonInfo->Language = 1;
+  platform::send(frame().targetId(), WM_APP_LANGUAGE_CHANGED);
+  const QString name = frame().findChild<CEnTabCtrl*>()->tabText(1);
+  EXPECT_NE(name, "Movement");
+  EXPECT_EQ(name, app.GetText(400103));
+}
+
+TEST_F(TabFrames, EscapeClosesItAndItComesBackWhereItStood) {
+  EXPECT_EQ(frame().place(), QRect(161, 71, 669, 574));
+  frame().setPlace({20, 30, 500, 400});
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
+  QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key_Escape);
+  ASSERT_TRUE(waitFor([&] { return !app.m_windows.find(kKind); }));
+
+  const QString saved = app.m_mainStorage.accounts.GetSetting("HV_POS_OrdDetail")->SettingValue;
+  EXPECT_TRUE(saved.startsWith("30,20,430,520,"));
+  EXPECT_EQ(saved.split(',').size(), 8);
+  EXPECT_EQ(frame().place(), QRect(20, 30, 500, 400));
+}
+
+}  // namespace
