@@ -203,3 +203,11 @@ void COrderStorage::ApplyAIOrderPush(const CApiReplyData& push) {
   else
     aiOrders_.fill(std::move(pushed));
 }
+
+void COrderStorage::SetAIOrderFired(int aiRefNo, const QString& actionedBy) {
+  AIOrderRecord* order = aiOrders_.find(aiRefNo);
+  if (!order) return;
+  order->Status = QStringLiteral("3");
+  order->ActionedBy = actionedBy;
+  order->Derive();
+}

@@ -51,6 +51,8 @@ class COrderStorage : public CApiProcessor {
   void AddPushedAlgo(const CApiReplyData& push);
   void LoadAIOrders(const CApiReplyData& reply);
   void ApplyAIOrderPush(const CApiReplyData& push);
+  // Ahead of the server's word, so that it can't be fired a second time meanwhile.
+  void SetAIOrderFired(int aiRefNo, const QString& actionedBy);
 
  private:
   bool isAhead(const CApiReplyData& push);

@@ -4,7 +4,7 @@
 #include "controls/grid/CGridListCtrlQuorvin.h"
 #include "model/records/AIOrderRecord.h"
 
-class CGridAIOrdersController : public CGridListCtrlQuorvin<AIOrderRecord> {
+class CGridAIOrdersController : public CGridListCtrlQuorvin<const AIOrderRecord> {
  public:
   explicit CGridAIOrdersController(QWidget* parent = nullptr) : CGridListCtrlQuorvin(parent) {
     setRowColours([](const AIOrderRecord& order) { return order.ActionSide == u"B" ? look::kBuy : look::kSell; });
