@@ -2,6 +2,7 @@
 
 #include "controls/tab/CTabWnd.h"
 #include "core/AppMessages.h"
+#include "resources/Text.h"
 #include "shell/views/TabFrame.h"
 #include "support/ShellFixture.h"
 
@@ -16,9 +17,9 @@ struct TabFrames : ShellFixture {
   static constexpr WindowKind kKind = WindowKind::OrderDetailView;
   TabFrames() {
     TabFrame::provide(app.m_windows, kKind,
-                      {.title = 400100,
+                      {.title = Text::OrderDetailTitle,
                        .icon = 353,
-                       .pages = {tabOf<Page>(400102), tabOf<Page>(400103)},
+                       .pages = {tabOf<Page>(Text::GeneralTab), tabOf<Page>(Text::MovementTab)},
                        .firstPlace = {161, 71, 669, 574},
                        .closesOnEscape = true});
   }
@@ -37,7 +38,7 @@ TEST_F(TabFrames, PagesHearWhenTheUserTurnsToThemAndTabsFollowTheLanguage) {
   platform::send(frame().targetId(), WM_APP_LANGUAGE_CHANGED);
   const QString name = frame().findChild<CEnTabCtrl*>()->tabText(1);
   EXPECT_NE(name, "Movement");
-  EXPECT_EQ(name, app.GetText(400103));
+  EXPECT_EQ(name, app.GetText(Text::MovementTab));
 }
 
 TEST_F(TabFrames, EscapeClosesItAndItComesBackWhereItStood) {

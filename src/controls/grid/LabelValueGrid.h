@@ -1,10 +1,10 @@
 // A list that is read across: each row is a label and its values, one for each record.
 //
-//   grid.setRows({{103905, {price}}, {103952, {quantity}}});
+//   grid.setRows({{Text::Price, {price}}, {Text::Qty, {quantity}}});
 //
 //   const std::vector<LabelValue<CCashBalance>> kFields = {
-//       {103158, &CCashBalance::Currency},
-//       {103453, [](const CCashBalance& b) { return FormatNumber(b.Ledger, 2, true); }, negativeInRed}};
+//       {Text::Currency, &CCashBalance::Currency},
+//       {Text::Ledger, [](const CCashBalance& b) { return FormatNumber(b.Ledger, 2, true); }, negativeInRed}};
 //   grid.setRecords(kFields, balances);
 //
 // The labels take the room they need, the values share the rest. After a change of the language, call retranslate().

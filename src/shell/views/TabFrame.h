@@ -1,7 +1,7 @@
 // A window with several pages behind tabs. Each page is a view of its own, with the document of the window.
 //
 //   TabFrame::provide(app.m_windows, WindowKind::CashVoucherView,
-//                     {.title = 400201, .icon = 495, .pages = {tabOf<CCashVoucherTab1>(104325), …}});
+//                     {.title = Text::CashVoucherTitle, .icon = 495, .pages = {tabOf<CCashVoucherTab1>(Text::ListTab), …}});
 //
 // Zone, layout lock, language and the name under which its place is kept come with its WindowRow, as for any window.
 #pragma once
