@@ -21,9 +21,9 @@ qintptr TabPage::onMessage(platform::Message& message) {
   return 0;
 }
 
-TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec spec)
-    : CChildFrame(area, row), spec_(std::move(spec)), tabs_(new CTabWnd) {
-  for (const TabFrameSpec::Tab& tab : spec_.pages) {
+TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec description)
+    : CChildFrame(area, row), description_(std::move(description)), tabs_(new CTabWnd) {
+  for (const TabFrameSpec::Tab& tab : description_.pages) {
     pages_.push_back(tab.make());
     tabs_->AddView(pages_.back(), theApp().GetText(tab.name));
   }
@@ -32,25 +32,26 @@ TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec s
   connect(tabs_, &CTabWnd::activeTabChanged, this, &MdiFrame::updateCaption);
 
   CAccountStorage& accounts = theApp().m_mainStorage.accounts;
-  if (!spec_.firstPlace.isEmpty() && !accounts.GetSetting(positionKey()))
-    accounts.SetSetting(positionKey(), edgesOf(spec_.firstPlace));
+  if (!description_.firstPlace.isEmpty() && !accounts.GetSetting(positionKey()))
+    accounts.SetSetting(positionKey(), edgesOf(description_.firstPlace));
 }
 
-void TabFrame::provide(WindowCatalogue& windows, WindowKind kind, const TabFrameSpec& spec) {
-  windows.provide(kind, {},
-                  [spec](platform::MdiArea& area, const WindowRow& row) { return new TabFrame(area, row, spec); });
+void TabFrame::provide(WindowCatalogue& windows, WindowKind kind, const TabFrameSpec& description) {
+  windows.provide(kind, {}, [description](platform::MdiArea& area, const WindowRow& row) {
+    return new TabFrame(area, row, description);
+  });
 }
 
 CProcessorView* TabFrame::GetActiveView() const { return qobject_cast<CProcessorView*>(tabs_->activePage()); }
 
-QString TabFrame::title() const { return theApp().GetText(spec_.title); }
+QString TabFrame::title() const { return theApp().GetText(description_.title); }
 
-std::optional<look::Icon> TabFrame::icon() const { return resourceShape(spec_.icon); }
+std::optional<look::Icon> TabFrame::icon() const { return resourceShape(description_.icon); }
 
 QString TabFrame::positionKey() const { return QLatin1String("HV_POS_") + QLatin1String(row().positionKey); }
 
 bool TabFrame::takeKey(const QKeyEvent& key) {
-  if (!spec_.closesOnEscape || key.key() != Qt::Key_Escape) return false;
+  if (!description_.closesOnEscape || key.key() != Qt::Key_Escape) return false;
   if (!isLocked()) postClose();
   return true;
 }
@@ -66,6 +67,6 @@ void TabFrame::closed() {
 
 qintptr TabFrame::onMessage(platform::Message& message) {
   if (message.id == WM_APP_LANGUAGE_CHANGED)
-    for (int i = 0; i < int(pages_.size()); ++i) tabs_->SetTabText(i, theApp().GetText(spec_.pages[i].name));
+    for (int i = 0; i < int(pages_.size()); ++i) tabs_->SetTabText(i, theApp().GetText(description_.pages[i].name));
   return CChildFrame::onMessage(message);
 }

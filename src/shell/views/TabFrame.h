@@ -1,7 +1,8 @@
 // A window with several pages behind tabs. Each page is a view of its own, with the document of the window.
 //
 //   TabFrame::provide(app.m_windows, WindowKind::CashVoucherView,
-//                     {.title = Text::CashVoucherTitle, .icon = 495, .pages = {tabOf<CCashVoucherTab1>(Text::ListTab), …}});
+//                     {.title = Text::CashVoucherTitle, .icon = 495, .pages = {tabOf<CCashVoucherTab1>(Text::ListTab),
+//                     …}});
 //
 // Zone, layout lock, language and the name under which its place is kept come with its WindowRow, as for any window.
 #pragma once
@@ -42,8 +43,8 @@ TabFrameSpec::Tab tabOf(int name, Arguments... arguments) {
 
 class TabFrame : public CChildFrame, public platform::KeyTaker {
  public:
-  TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec spec);
-  static void provide(WindowCatalogue& windows, WindowKind kind, const TabFrameSpec& spec);
+  TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec description);
+  static void provide(WindowCatalogue& windows, WindowKind kind, const TabFrameSpec& description);
 
   CTabWnd& tabs() const { return *tabs_; }
 
@@ -60,7 +61,7 @@ class TabFrame : public CChildFrame, public platform::KeyTaker {
  private:
   QString positionKey() const;
 
-  const TabFrameSpec spec_;
+  const TabFrameSpec description_;
   CTabWnd* const tabs_;
   std::vector<CProcessorView*> pages_;
 };
