@@ -50,6 +50,7 @@ CHalvexClientApp::~CHalvexClientApp() {
   m_bClosing = true;
   m_updates.reset();
   m_pMainFrame.reset();
+  m_features.clear();
   if (gate() == m_link.get()) setGate(nullptr);
   setCurrent(nullptr);
   theOne = nullptr;
@@ -84,6 +85,7 @@ void CHalvexClientApp::RestartWith(const QStringList& arguments) {
 
 void CHalvexClientApp::StopThreads() {
   m_logon->StopApiThread();
+  m_features.stopThreads();
   StopFeeds();
 }
 
@@ -129,6 +131,7 @@ std::vector<const CEAccount*> CHalvexClientApp::GetEAccounts() const {
 
 void CHalvexClientApp::ResetSession() {
   m_pMainFrame->CloseAllChildren();
+  m_features.endSession();
   m_layout->forget();
   m_mainStorage.Clear();
 }

@@ -15,6 +15,7 @@
 #include "platform/Messages.h"
 #include "resources/CTranslateTable.h"
 #include "shell/app/CommandLineSwitches.h"
+#include "shell/app/Feature.h"
 #include "shell/app/FeedLinks.h"
 #include "shell/app/OrderActionRequests.h"
 #include "shell/app/OrderOpeners.h"
@@ -118,6 +119,7 @@ class CHalvexClientApp : public CApiProcessor,
   ReplyRouter m_router{m_mainStorage, *this};
   WindowCatalogue m_windows;
   CommandTable m_commands;
+  FeatureSet m_features;
 
   QString m_strUserID;              // empty before the accounts have logged on
   bool m_bClosing = false;          // windows that close now neither save their places nor hand on what they were

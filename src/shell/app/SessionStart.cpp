@@ -36,6 +36,7 @@ void SetUpWindowPools(CHalvexClientApp& app, bool isFirst) {
   app.m_nUserLevel = account ? account->UserLevel : 0;
   app.m_bOddLotAccount = account && account->IsBusinessNatureFlag9;
   if (isFirst) createPools(app);
+  app.m_features.startSession();
   app.mainFrame().UpdateConnectionPanes(2);
   platform::post(app.targetId(), WM_APP_OPEN_LAYOUT);
   app.mainFrame().ArmNoticeRequests();

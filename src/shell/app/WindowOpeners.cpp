@@ -114,6 +114,10 @@ void WindowOpeners::ShowSymbolInQuotes(const QString& code) {
   }
 }
 
+void WindowOpeners::ReleaseSSEQuoteWindow(const QString& symbol) {
+  if (!symbol.trimmed().isEmpty()) tellWindow(WindowKind::MultiQuoteView, WM_APP_QUOTE_ADD_CODE, symbol.toInt());
+}
+
 void WindowOpeners::tellWindow(WindowKind kind, int message, qintptr wParam, qintptr lParam) {
   const CChildFrame* frame = theApp().m_windows.find(kind);
   if (frame && frame->GetActiveView()) platform::post(frame->GetActiveView()->targetId(), message, wParam, lParam);

@@ -54,6 +54,8 @@ class WindowOpeners {
 
   // A symbol that a pad works with, for the quote windows that follow the pads.
   void ShowSymbolInQuotes(const QString& code);
+  // A tile of Shanghai or Shenzhen has closed, and freed its slot: the stock that it took from the list goes back there.
+  void ReleaseSSEQuoteWindow(const QString& symbol);
 
   // The instrument is known now: order books, holdings and price alerts that name it can say more.
   void BroadcastBalanceChange(const CSymbol& symbol);

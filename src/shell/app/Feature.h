@@ -1,0 +1,62 @@
+// What a feature keeps beside its windows, for as long as the program runs: a line to a server, a limit that several
+// windows share, a service for other features.
+//
+//   app.m_features.keep<CMiniQuoteManager>();                      // in the feature's register function
+//   theApp().m_features.get<CMiniQuoteManager>().ShowCode(code);   // in its windows
+//
+// Features that may not include each other meet here, too: one keeps an object that implements an interface of the
+// shell, and the other looks for that interface with `find`.
+#pragma once
+
+#include <QtGlobal>
+
+#include <memory>
+#include <vector>
+
+class Feature {
+ public:
+  virtual ~Feature() = default;
+
+  // The user's settings and data are there, and the windows open next. Loading them again after a lost link is no new
+  // session.
+  virtual void onSessionStart() {}
+  // Other accounts take over, and all windows are closed; or the program ends, and they may still be open.
+  virtual void onSessionEnd() {}
+  // The program ends: whatever runs on a thread of its own stops now.
+  virtual void onStopThreads() {}
+};
+
+// They outlive all windows. What ends is told to them in the reverse order of their keeping.
+class FeatureSet {
+ public:
+  ~FeatureSet() { clear(); }
+
+  template <class Kept, class... Arguments>
+  Kept& keep(Arguments&&... arguments) {
+    return static_cast<Kept&>(*kept_.emplace_back(std::make_unique<Kept>(std::forward<Arguments>(arguments)...)));
+  }
+  // By its class, or by an interface that it implements. Null when there is none.
+  template <class Wanted>
+  Wanted* find() const {
+    for (const auto& feature : kept_)
+      if (auto* wanted = dynamic_cast<Wanted*>(feature.get())) return wanted;
+    return nullptr;
+  }
+  // For the windows of the feature that has kept it.
+  template <class Wanted>
+  Wanted& get() const {
+    Wanted* wanted = find<Wanted>();
+    Q_ASSERT(wanted);
+    return *wanted;
+  }
+
+  // For the application
+  void startSession();
+  void endSession();
+  void stopThreads();
+  void clear();
+
+ private:
+  std::vector<std::unique_ptr<Feature>> kept_;
+  bool isInSession_ = false;
+};
