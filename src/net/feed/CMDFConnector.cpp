@@ -52,7 +52,8 @@ QString NormalizeFeedCode(const QString& code) {
 }
 
 CMDFConnector::CMDFConnector(MarketDataSettings settings)
-    : link_(targetId(),
+    : servers_(settings.servers),
+      link_(targetId(),
             {.servers = settings.servers, .logon = [settings] { return logon(settings); }, .mayBeEncrypted = true}) {}
 
 CMDFSourceSubscribers& CMDFConnector::subscribersOf(const QString& source) {

@@ -48,6 +48,7 @@ class CMDFConnector : private platform::MessageTarget {
   void Subscribe(const QString& code, const QString& source, char category);
   void Unsubscribe(const QString& source, const QString& code, char category);
 
+  const QStringList& servers() const { return servers_; }
   // "host:port" of the last attempt; empty before the first.
   const QString& GetCurrentServer() const { return currentServer_; }
   void ReconnectTo(const QString& server) { link_.ReconnectTo(server); }
@@ -59,6 +60,7 @@ class CMDFConnector : private platform::MessageTarget {
   CMDFSourceSubscribers& subscribersOf(const QString& source);
   int state() const { return connected_ ? FeedLink::Connected : FeedLink::Lost; }
 
+  const QStringList servers_;
   QString currentServer_;
   bool connected_ = false;
   std::map<char, CMDFSourceSubscribers> sources_;

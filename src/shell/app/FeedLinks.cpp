@@ -9,6 +9,7 @@ CMDFConnector* FeedLinks::GetMDFConnector() {
   if (m_pFeedConnector) return m_pFeedConnector.get();
   QString servers = Deployment::current().feedServers;
   if (servers.isEmpty()) servers = theApp().GetGeneralSetting(QStringLiteral("HV_SSEDataFeedHost"));
+  if (servers.isEmpty()) return nullptr;
   auto feed = std::make_unique<CMDFConnector>(
       MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts),
                          .publicLogon = theApp().m_mainStorage.system.IsFeedLogonPublic()});

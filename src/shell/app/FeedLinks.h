@@ -9,6 +9,8 @@ class FeedLinks {
  public:
   // Connects with the first call. Null when that can't be begun; the window then goes without the feed.
   CMDFConnector* GetMDFConnector();
+  // The same without connecting: null while nobody uses it.
+  CMDFConnector* runningFeed() const { return m_pFeedConnector.get(); }
   // A window begins (1) or ends (-1) to use it. The last one ends the connection.
   void AdjustMDFConnectorRef(int change);
   void StopFeeds();
