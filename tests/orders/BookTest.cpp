@@ -225,6 +225,7 @@ TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {
     press(c.key);
     const std::string request = takeRequest("ORDERS_REQUEST_MODIFY");
     EXPECT_TRUE(c.sent ? request.find(c.sent) != std::string::npos : request.empty()) << request;
+    answerAll();
     clock.advance(2s);
   }
 
@@ -422,7 +423,7 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   gate.forgetAnswers();
   gate.requests.clear();
   hear();
-  for (int i = 0; i < 2; ++i) broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+  for (int i = 0; i < 2; ++i) platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
   settleAll();
   EXPECT_TRUE(told.contains(app.GetText(Text::OrderChangeInDoubt)));
   EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";

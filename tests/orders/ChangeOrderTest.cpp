@@ -1,3 +1,4 @@
+#include "core/AppMessages.h"
 #include "orders/ChangeFixture.h"
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
@@ -201,6 +202,7 @@ TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   confirm(other);
   gate.connected = false;
   gate.forgetAnswers();
+  platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
   EXPECT_TRUE(waitFor([&] { return says(other, app.GetText(Text::OrderChangeInDoubt)); }));
   EXPECT_TRUE(button(other, "Confirm").isEnabled());
   gate.connected = true;

@@ -32,6 +32,7 @@ class PadOrderTest : public PadFixture {
   void loseLink() {
     gate.forgetAnswers();
     broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+    platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
     settleAll();
   }
 };

@@ -69,4 +69,6 @@ QString CCashVoucher::GetSourceText() const {
   return textOfCode(sources, StatusFlag.mid(2, 1), ModelHost::current().GetText(Text::NotAvailable));
 }
 
+bool CCashVoucher::TakesAllMonies() const { return StatusFlag.mid(2, 1) == u"M"; }
+
 bool CCashVoucher::CanCancel() const { return Status == QLatin1String("0") && DepositMethod != QLatin1String("6"); }

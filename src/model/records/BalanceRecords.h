@@ -85,6 +85,7 @@ class CCashVoucher : public Entity<CCashVoucher> {
   QString GetVoucherTypeText() const;
   QString GetSourceText() const;
   bool CanCancel() const;
+  bool TakesAllMonies() const;  // a withdrawal of whatever is there on its day
 
   static const EntitySchema<CCashVoucher>& schema();
 };

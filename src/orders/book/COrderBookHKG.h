@@ -7,6 +7,7 @@
 #include "orders/book/ActionLock.h"
 #include "orders/book/OrderBookCore.h"
 #include "orders/change/Dialogs.h"
+#include "shell/money/MoneyRequests.h"
 
 class CAccountType;
 class CButtonToolTip;
@@ -91,7 +92,7 @@ class COrderBookHKG : public OrderBookCore {
   bool buttonsShown_ = false;
 
   ActionLock lock_;
-  int unanswered_ = 0;              // changes that were sent
+  MoneyRequests changes_{*this, MoneySubject::OrderChange};
   QSet<QString> cancelsAfterAlgo_;  // orders that are cancelled once their condition is
 
   // The price that was asked for last; earlier answers no longer matter.

@@ -22,13 +22,7 @@ void COrderBookHKG::requestOrders() {
 }
 
 bool COrderBookHKG::sendChange(const std::optional<QString>& request) {
-  if (!request) return false;  // the same order again, too soon
-  if (!SendRequest(*request)) {
-    CAlertDlg::Show(kNothingSent);
-    return false;
-  }
-  ++unanswered_;
-  return true;
+  return request && changes_.send(*request);  // none: the same order again, too soon
 }
 
 void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
@@ -36,7 +30,6 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ORDERS_LISTBYACCOUNTID") RebuildList();
   const bool isAlgo = reply.API == u"ORDERS_ALGO_CANCEL";
   const bool isChange = reply.API == u"ORDERS_REQUEST_CANCEL" || reply.API == u"ORDERS_REQUEST_MODIFY";
-  if (isAlgo || isChange || reply.API.startsWith(u"ORDERS_HELD_TO_NEW")) --unanswered_;
   if (isAlgo) return onAlgoCancelled(reply);
   if (isRefusal(reply) && !theApp().m_bSilentPadErrors)
     showRefusal(isChange ? Text::CancelOrderTitle : Text::OrderBookTitle, reply);
@@ -59,7 +52,4 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
 }
 
 // Nothing is sent again by itself: the user decides when he has seen his orders.
-void COrderBookHKG::onLinkLost() {
-  cancelsAfterAlgo_.clear();
-  if (std::exchange(unanswered_, 0) > 0) CAlertDlg::Show(kLostBeforeAnswer);
-}
+void COrderBookHKG::onLinkLost() { cancelsAfterAlgo_.clear(); }

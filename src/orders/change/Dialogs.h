@@ -8,7 +8,7 @@
 class COrders;
 
 // What the user is told when the link is down before a change is sent, and when it breaks before the answer.
-inline constexpr int kNothingSent = Text::NotConnected, kLostBeforeAnswer = Text::OrderChangeInDoubt;
+inline constexpr int kNothingSent = Text::NotConnected;
 
 struct OrderChange {
   enum What { Price, Quantity, Cancel };  // the field to begin in, or no change but the end of the order

@@ -5,6 +5,7 @@
 #include <QLineEdit>
 
 #include "controls/button/CButtonToolTip.h"
+#include "controls/button/OneAction.h"
 #include "controls/text/ColourControls.h"
 #include "model/records/COrders.h"
 #include "model/routing/ReplyTable.h"
@@ -58,6 +59,8 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
   notice_->setWordWrap(true);
   look::setTextColour(*notice_, look::kError);
   layOutButtons(confirmId);
+  changes_.showsDoubtItself = true;
+  changes_.onChange = [this] { showState(); };
 
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
@@ -91,6 +94,7 @@ void OrderDialog::layOutButtons(int confirmId) {
     button->setAutoDefault(true);  // Enter on "Cancel" must not confirm
   }
   confirm_->setDefault(true);
+  actOncePerGesture(*confirm_);
   confirm_->setMaximumWidth(140);
   cancel->setMaximumWidth(90);
   connect(confirm_, &QPushButton::clicked, this, &OrderDialog::confirm);
@@ -126,10 +130,6 @@ void OrderDialog::lookAgain() {
     FillFromOrder();
     showState();
   }
-  if (waitsFor_.isEmpty() || theApp().isConnected()) return;
-  waitsFor_.clear();
-  isLost_ = true;
-  showState();
 }
 
 qint64 OrderDialog::version() const { return order_.VersionNo; }
@@ -147,17 +147,16 @@ void OrderDialog::ApplySizeProfile(int level) {
 
 void OrderDialog::showState() {
   const bool hasTriesLeft = !(isSingleTry_ && isRefused_);
-  confirm_->setEnabled(waitsFor_.isEmpty() && hasTriesLeft && order_.isLinked() && isPossible());
-  const int text = notice();
-  notice_->setText(text ? theApp().GetText(text) : QString());
-  notice_->setVisible(text);
+  confirm_->setEnabled(!changes_.isWaiting() && hasTriesLeft && order_.isLinked() && isPossible());
+  notice_->setText(notice());
+  notice_->setVisible(!notice_->text().isEmpty());
 }
 
-int OrderDialog::notice() const {
-  if (!waitsFor_.isEmpty()) return 0;  // what happens to the order now is the user's own doing
-  if (isLost_) return kLostBeforeAnswer;
-  if (!order_.isLinked() || !isPossible()) return Text::OrderNoLongerAllows;
-  return termsOf(order_) == firstTerms_ ? 0 : Text::OrderHasChanged;
+QString OrderDialog::notice() const {
+  if (changes_.isWaiting()) return {};  // what happens to the order now is the user's own doing
+  if (const QString doubt = changes_.doubt(); !doubt.isEmpty()) return doubt;
+  if (!order_.isLinked() || !isPossible()) return theApp().GetText(Text::OrderNoLongerAllows);
+  return termsOf(order_) == firstTerms_ ? QString() : theApp().GetText(Text::OrderHasChanged);
 }
 
 void OrderDialog::confirm() {
@@ -188,16 +187,12 @@ void OrderDialog::send(const std::optional<QString>& request) {
 }
 
 void OrderDialog::send(const QStringList& requests) {
-  if (!theApp().isConnected()) return CAlertDlg::Show(kNothingSent);
-  isRefused_ = isLost_ = false;
-  for (const QString& request : requests)
-    if (SendRequest(request)) waitsFor_ << request.section(u' ', 0, 0).mid(1);
-  showState();
+  if (changes_.send(requests)) isRefused_ = false;
 }
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
-  if (!waitsFor_.removeOne(reply.API)) return;
-  const bool isLast = waitsFor_.isEmpty();
+  if (!changes_.isAnsweredBy(reply)) return;
+  const bool isLast = !changes_.isWaiting() && changes_.doubt().isEmpty();
   if (isRefusal(reply)) {
     isRefused_ = true;
     showState();

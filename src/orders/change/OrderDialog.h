@@ -12,6 +12,7 @@
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "resources/Text.h"
+#include "shell/money/MoneyRequests.h"
 #include "shell/views/CApiDialogView.h"
 
 class COrders;
@@ -84,7 +85,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void ApplySizeProfile(int level);
   void lookAgain();
   void showState();
-  int notice() const;  // the text that says what the user must know before he goes on, or 0
+  QString notice() const;  // what the user must know before they go on
 
   const int titleId_;
   QHBoxLayout* head_;
@@ -95,9 +96,8 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   SizeButtons* sizes_ = nullptr;
   std::array<int, 3> widths_{};
 
-  QStringList waitsFor_;  // the names of the requests that the server has not answered yet
+  MoneyRequests changes_{*this, MoneySubject::OrderChange};
   bool isRefused_ = false;
-  bool isLost_ = false;  // the link broke before the answer
   bool isSingleTry_ = false;
   const std::array<double, 5> firstTerms_;  // prices and quantity of the order when the dialog opened
 

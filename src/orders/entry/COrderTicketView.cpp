@@ -63,7 +63,7 @@ qintptr COrderTicketView::onMessage(platform::Message& message) {
     OnPadMessage(message);
   } else if (message.id == WM_APP_API_DISCONNECTED) {
     pendingFill_.reset();
-    if (ticket_.linkLost()) CAlertDlg::Show(Text::OrderInDoubt);
+    ticket_.setAsked({});
   }
   return COrderInputView::onMessage(message);
 }

@@ -17,6 +17,7 @@
 #include "orders/ticket/OrderTicket.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
+#include "shell/money/MoneyRequests.h"
 
 class CBalanceForNewOrder;
 class CLinkButton;
@@ -115,6 +116,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
 
   const PadSpec& spec_;
   OrderTicket ticket_;
+  MoneyRequests orders_{*this, MoneySubject::NewOrder};
   std::map<PadField, TicketField> fields_;
 
   // Those that the description doesn't ask for are null.

@@ -96,7 +96,6 @@ bool COrderTicketView::takeHolding() {
 }
 
 void COrderTicketView::orderAnswered(const CApiReplyData& reply) {
-  ticket_.orderAnswered();
   const OrderReply told = tellOrderReply(reply.element, account(), spec_.tellsOddLotPrice);
   if (!isOpen()) return;
   switch (told) {

@@ -48,12 +48,10 @@ void COrderTicketView::place(const OrderDraft& order) {
   if (const auto request = !record                   ? std::nullopt
                            : record->oneCancelsOther ? CreateOCOOrder(*record)
                                                      : CreateOrder(*record)) {
-    if (!isStale() && SendRequest(*request)) {
-      ticket_.orderSent();
-      justPlaced_ = order;
-    } else {
+    if (isStale())
       questions.tellNothingWasSent();
-    }
+    else if (orders_.send(*request))
+      justPlaced_ = order;
   }
   submitting_ = false;
   enableSides(true, true);

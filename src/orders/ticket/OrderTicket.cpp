@@ -26,10 +26,3 @@ void OrderTicket::setPrices(double nominal, double closing) {
 bool OrderTicket::isUsual(double price) const {
   return !symbol_ || ReferenceBand(*symbol_, nominal_, closing_, band_).contains(price);
 }
-
-void OrderTicket::orderAnswered() { unanswered_ = std::max(unanswered_ - 1, 0); }
-
-bool OrderTicket::linkLost() {
-  asked_.reset();
-  return std::exchange(unanswered_, 0) > 0;
-}

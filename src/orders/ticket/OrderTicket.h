@@ -32,11 +32,6 @@ class OrderTicket {
   void fieldChanged(PadField field) { untouched_.erase(field); }
   bool takesProposal(PadField field) const { return untouched_.contains(field); }
 
-  void orderSent() { ++unanswered_; }
-  void orderAnswered();
-  // No answer will come any more. True: nobody knows what has become of an order.
-  bool linkLost();
-
  private:
   BandRule band_;
   const CSymbol* symbol_ = nullptr;
@@ -44,5 +39,4 @@ class OrderTicket {
   double nominal_ = 0;
   double closing_ = 0;
   std::set<PadField> untouched_;
-  int unanswered_ = 0;
 };

@@ -20,6 +20,7 @@
 #include "shell/frame/OrderHotkeys.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/frame/StatusActions.h"
+#include "shell/money/MoneyWatch.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
 
@@ -33,6 +34,7 @@ CMainFrame::CMainFrame()
     : m_desktop(new CMdiBackground),
       m_menu(new MainMenu),
       m_statusBar(new StatusBar),
+      m_moneyWatch(std::make_unique<MoneyWatch>()),
       m_orderHotkeys(std::make_unique<OrderHotkeys>(*this)),
       m_timers(std::make_unique<FrameTimers>(*this)),
       m_idleTimer(std::make_unique<IdleTimer>(*this)),
@@ -137,7 +139,7 @@ void CMainFrame::OnApiReply(const CApiReplyData& reply) { onFrameReply(reply); }
 qintptr CMainFrame::onMessage(platform::Message& message) {
   switch (message.id) {
     case WM_APP_API_DISCONNECTED:
-      orderHotkeys().onLinkLost();
+      m_moneyWatch->onLinkLost();
       break;
     case Close:
       m_closeSequence->OnClose();

@@ -18,6 +18,7 @@ class CMdiBackground;
 class FrameTimers;
 class IdleTimer;
 class MainMenu;
+class MoneyWatch;
 class OrderHotkeys;
 
 class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget, public platform::KeyTaker {
@@ -72,6 +73,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void stopTimers();
 
   OrderHotkeys& orderHotkeys() { return *m_orderHotkeys; }
+  MoneyWatch& moneyWatch() { return *m_moneyWatch; }
   IdleTimer& idleTimer() { return *m_idleTimer; }
 
   // The one way out of the program, from anywhere: asks whether to save the layout, unless the session was ended
@@ -96,6 +98,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   CMdiBackground* m_desktop;
   MainMenu* m_menu;
   StatusBar* m_statusBar;
+  std::unique_ptr<MoneyWatch> m_moneyWatch;
   std::unique_ptr<OrderHotkeys> m_orderHotkeys;
   std::unique_ptr<FrameTimers> m_timers;
   std::unique_ptr<IdleTimer> m_idleTimer;

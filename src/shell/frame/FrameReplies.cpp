@@ -5,8 +5,6 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/frame/CMainFrame.h"
-#include "shell/frame/OrderHotkeys.h"
 
 namespace {
 
@@ -17,7 +15,6 @@ bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") &&
 
 // To a hotkey that cancels or releases orders
 void onOrderAnswer(const CApiReplyData& reply) {
-  theApp().mainFrame().orderHotkeys().onAnswer();
   const XmlNode& answer = reply.element;
   if (answer.is("ERROR") || answer.is("ERRORS")) return CAlertDlg::ShowReply(answer);
   const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && answer.attr("SettleNeg") == u"Y";

@@ -3,7 +3,6 @@
 #include "model/requests/OrderActions.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 
 namespace {
@@ -55,7 +54,7 @@ void OrderHotkeys::cancel(COrders* order) {
   }
   const auto request = wholeGroup ? theApp().MakeGroupOrderActionRequest(order->OrderNo, true, 0, 0)
                                   : theApp().MakeOrderActionRequest(order->OrderNo, true, {}, 0, 0);
-  if (request) send(*request);
+  if (request) changes_.send(*request);
 }
 
 void OrderHotkeys::releaseNewest() {
@@ -67,7 +66,8 @@ void OrderHotkeys::releaseNewest() {
     return;
   // While the user was asked, the order may have gone.
   if (!order->isLinked() || !order->CanRelease) return;
-  send(wholeGroup ? BuildOrdersHeldToNewSingleGroup(order->OrderNo) : BuildOrdersHeldToNewMultiple({order->OrderNo}));
+  changes_.send(wholeGroup ? BuildOrdersHeldToNewSingleGroup(order->OrderNo)
+                           : BuildOrdersHeldToNewMultiple({order->OrderNo}));
 }
 
 void OrderHotkeys::cancelSelected(const QString& key) {
@@ -92,14 +92,5 @@ void OrderHotkeys::cancelMany(Which which) {
   if (theApp().m_mainStorage.options.current().confirmCancel &&
       !CMessageDlg::Ask(Text::RequestCancel, questions[which]))
     return;
-  send(BuildOrdersBulkCancelRequest(ListOrderNos(numbers), TraderSkill{theApp().m_nUserLevel}.letter()));
-}
-
-void OrderHotkeys::send(const QString& request) {
-  if (!sender_.SendRequest(request)) return CAlertDlg::Show(Text::NotConnected);  // nothing was sent
-  ++unanswered_;
-}
-
-void OrderHotkeys::onLinkLost() {
-  if (std::exchange(unanswered_, 0) > 0) CAlertDlg::Show(Text::OrderChangeInDoubt);
+  changes_.send(BuildOrdersBulkCancelRequest(ListOrderNos(numbers), TraderSkill{theApp().m_nUserLevel}.letter()));
 }

@@ -4,16 +4,15 @@
 
 #include <memory>
 
+#include "shell/money/MoneyRequests.h"
 #include "shell/windows/OrderBookActions.h"
 
-class CApiProcessor;
 class COrders;
-class QString;
 
 class OrderHotkeys {
  public:
   // `sender` hears what the server says to it.
-  explicit OrderHotkeys(CApiProcessor& sender) : sender_(sender) {}
+  explicit OrderHotkeys(CApiProcessor& sender) : changes_(sender, MoneySubject::OrderChange) {}
 
   void setOrderBooks(std::unique_ptr<OrderBookActions> books) { books_ = std::move(books); }
 
@@ -27,15 +26,9 @@ class OrderHotkeys {
   enum Which { All, Buying, Selling };
   void cancelMany(Which which);
 
-  void onAnswer() { --unanswered_; }
-  // Nothing is sent again by itself: the user is told, and decides when he has seen his orders.
-  void onLinkLost();
-
  private:
   void cancel(COrders* order);
-  void send(const QString& request);
 
-  CApiProcessor& sender_;
+  MoneyRequests changes_;
   std::unique_ptr<OrderBookActions> books_;
-  int unanswered_ = 0;
 };

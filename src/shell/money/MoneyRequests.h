@@ -1,0 +1,58 @@
+// The one way to send what moves money, and to wait for its answer. A window keeps one of these:
+//
+//   MoneyRequests orders_{*this, MoneySubject::NewOrder};
+//   if (orders_.send(request)) …                  // the answer comes to the window's OnApiReply, however late
+//   orders_.onChange = [this] { button_->setEnabled(!orders_.isWaiting()); };
+//
+// The user learns what is known: that nothing was sent when the link is down; and once, that the request may have been
+// carried out, when the link breaks first or ten seconds pass without an answer. That holds after the window has
+// closed, too. Nothing is ever sent again by itself.
+#pragma once
+
+#include <QStringList>
+
+#include <functional>
+#include <memory>
+
+class CApiProcessor;
+struct CApiReplyData;
+
+// Decides where the user is sent to look.
+enum class MoneySubject { NewOrder, OrderChange, Cash };
+
+class MoneyRequests {
+ public:
+  MoneyRequests(CApiProcessor& owner, MoneySubject subject) : owner_(owner), subject_(subject) {}
+  MoneyRequests(const MoneyRequests&) = delete;
+  MoneyRequests& operator=(const MoneyRequests&) = delete;
+
+  // False when the link is down. The user has been told then, in a dialog.
+  bool send(const QString& request) { return send(QStringList(request)); }
+  bool send(const QStringList& requests);
+  static void tellNothingWasSent();
+
+  // Until all is answered, overdue, or lost with the link.
+  bool isWaiting() const { return waiting_ > 0; }
+  // Whether a reply that the owner hears answers a request that moves money, and not something else that it has asked.
+  bool isAnsweredBy(const CApiReplyData& reply) const;
+  // What the user must know about a request whose fate is not known; empty when there is none.
+  QString doubt() const;
+
+  // Called whenever isWaiting() or doubt() may have changed; before the owner hears an answer.
+  std::function<void()> onChange;
+  // For a dialog that shows doubt() itself: there is no alert as long as it lives.
+  bool showsDoubtItself = false;
+
+ private:
+  friend class MoneyWatch;
+  enum class Doubt { None, Overdue, LinkLost };
+  static QString sentence(MoneySubject subject, Doubt doubt);
+  void changed() const;
+  void hear(CApiReplyData reply) const;
+
+  CApiProcessor& owner_;
+  const MoneySubject subject_;
+  int waiting_ = 0;
+  Doubt doubt_ = Doubt::None;
+  const std::shared_ptr<MoneyRequests*> self_ = std::make_shared<MoneyRequests*>(this);
+};

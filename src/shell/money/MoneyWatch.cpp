@@ -1,0 +1,99 @@
+#include "shell/money/MoneyWatch.h"
+
+#include <QDebug>
+
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int kMoneyAlarm = 1;
+// Requests that left within this time of each other were one action of the user, and get one notice.
+constexpr auto kOneAction = 1s;
+
+}  // namespace
+
+MoneyRequests* MoneyWatch::Request::livingSender() const {
+  const auto living = sender.lock();
+  return living ? *living : nullptr;
+}
+
+bool MoneyWatch::send(MoneyRequests& sender, const QString& request) {
+  if (!SendRequestWithContext(request, ++lastTag_)) return false;
+  const auto now = platform::steadyNow();
+  std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
+  requests_.push_back({lastTag_, sender.self_, sender.subject_, now + kPatience});
+  ++sender.waiting_;
+  if (!alarm_.isActive()) setAlarm();
+  return true;
+}
+
+void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
+  const auto request = std::ranges::find(requests_, reply.callerTag, &Request::tag);
+  if (request == requests_.end()) return;
+  const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
+  MoneyRequests* sender = request->livingSender();
+  if (!sender) return;
+
+  if (wasWaiting) --sender->waiting_;
+  const auto isStillOverdue = [sender](const Request& other) {
+    return other.state == Request::Overdue && other.livingSender() == sender;
+  };
+  if (std::ranges::none_of(requests_, isStillOverdue)) sender->doubt_ = Doubt::None;
+  sender->hear(reply);
+}
+
+void MoneyWatch::onLinkLost() { giveUp(Doubt::LinkLost, std::chrono::milliseconds::max()); }
+
+// A message, since it leads to a dialog.
+void MoneyWatch::setAlarm() {
+  const auto next = std::ranges::find(requests_, Request::Waiting, &Request::state);
+  if (next == requests_.end()) return alarm_.stop();
+  alarm_.startOnce(std::max(next->due - platform::steadyNow(), 1ms), [this] { platform::post(targetId(), kMoneyAlarm); });
+}
+
+qintptr MoneyWatch::onMessage(platform::Message&) {
+  const auto now = platform::steadyNow();
+  const auto next = std::ranges::find(requests_, Request::Waiting, &Request::state);
+  if (next == requests_.end() || next->due > now)
+    setAlarm();
+  else if (gate() && gate()->isConnected())
+    giveUp(Doubt::Overdue, now + kOneAction);
+  else
+    onLinkLost();
+  return 0;
+}
+
+void MoneyWatch::giveUp(Doubt why, std::chrono::milliseconds dueBy) {
+  QStringList sentences;
+  std::vector<std::weak_ptr<MoneyRequests*>> senders;
+  for (Request& request : requests_) {
+    if (request.state != Request::Waiting || request.due > dueBy) continue;
+    request.state = Request::Overdue;
+    MoneyRequests* sender = request.livingSender();
+    if (!sender || !sender->showsDoubtItself) sentences << MoneyRequests::sentence(request.subject, why);
+    if (!sender) continue;
+    --sender->waiting_;
+    sender->doubt_ = why;
+    senders.push_back(request.sender);
+  }
+  if (why == Doubt::LinkLost) requests_.clear();
+  setAlarm();
+
+  for (const auto& sender : senders)
+    if (const auto living = sender.lock()) (*living)->changed();
+  sentences.removeDuplicates();
+  for (const QString& sentence : sentences) tell(sentence);
+}
+
+void MoneyWatch::tell(const QString& sentence) {
+  qWarning() << "A request that moves money has no answer:" << sentence;
+  if (theApp().m_bForcedOff || theApp().m_bClosing || onScreen_.contains(sentence)) return;
+  onScreen_ << sentence;
+  CAlertDlg alert;
+  alert.SetPlainText(sentence);
+  alert.DoModal();
+  onScreen_.removeOne(sentence);
+}

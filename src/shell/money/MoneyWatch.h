@@ -1,0 +1,45 @@
+// Follows every request that moves money from the moment it leaves until its answer, whoever has sent it: the user is
+// told once for all windows, and also about those that have closed. Windows reach it through MoneyRequests.
+#pragma once
+
+#include <vector>
+
+#include "net/CApiProcessor.h"
+#include "platform/Clock.h"
+#include "platform/Messages.h"
+#include "shell/money/MoneyRequests.h"
+
+class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
+ public:
+  static constexpr std::chrono::milliseconds kPatience{10'000};
+
+  bool send(MoneyRequests& sender, const QString& request);
+  void onLinkLost();
+
+  void OnApiReply(const CApiReplyData& reply) override;
+
+ protected:
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  using Doubt = MoneyRequests::Doubt;
+  struct Request {
+    qintptr tag;
+    std::weak_ptr<MoneyRequests*> sender;
+    MoneySubject subject;
+    std::chrono::milliseconds due;
+    // An answered one is kept for a while, since an answer may come in several messages.
+    enum { Waiting, Overdue, Answered } state = Waiting;
+
+    MoneyRequests* livingSender() const;
+  };
+
+  void giveUp(Doubt why, std::chrono::milliseconds dueBy);
+  void tell(const QString& sentence);
+  void setAlarm();
+
+  std::vector<Request> requests_;  // oldest first
+  qintptr lastTag_ = 0;
+  platform::Timer alarm_;
+  QStringList onScreen_;  // what the user is reading just now
+};
