@@ -22,7 +22,8 @@ std::vector<std::string> taken;
 
 struct Taker : KeyTaker {
   std::string name;
-  QStringList keys;
+  QStringList keys, typed;
+  bool leavesToField(const QKeyEvent& key) const override { return typed.contains(MakeKeystrokeName(key, false)); }
   bool wantsKey(const QKeyEvent& key) const override { return keys.contains(MakeKeystrokeName(key, false)); }
   bool takeKey(const QKeyEvent& key) override {
     if (!wantsKey(key)) return false;
@@ -127,4 +128,12 @@ TEST_F(KeyChain, ComposedTextCanBeKeptFromAField) {
   }
   EXPECT_EQ(edit->text(), "7");
   EXPECT_EQ(edit->displayText(), "7") << "no composing is left over";
+}
+
+TEST_F(KeyChain, AKeyThatAWindowLeavesToItsFieldIsNoHotkeyOfTheFrame) {
+  pad->typed = QStringList{"B"};
+  press(Qt::Key_B);
+  press(Qt::Key_F6);
+  EXPECT_EQ(edit->text(), "b");
+  EXPECT_THAT(taken, ElementsAre("frame F6"));
 }

@@ -11,10 +11,14 @@ namespace {
 
 // The first along the way of which `asked` is true. Its handler may open a dialog, or close its own window.
 template <class Ask>
-bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const Ask& asked) {
+bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent* key, const Ask& asked) {
   const FrameUse use(focus);
-  for (QWidget* widget = focus; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget())
-    if (auto* taker = dynamic_cast<KeyTaker*>(widget); taker && taker != mainWindow && asked(*taker)) return true;
+  for (QWidget* widget = focus; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget()) {
+    auto* taker = dynamic_cast<KeyTaker*>(widget);
+    if (!taker || taker == mainWindow) continue;
+    if (asked(*taker)) return true;
+    if (key && taker->leavesToField(*key)) return false;
+  }
 
   if (!mainWindow || QApplication::activeModalWidget()) return false;
   const FrameUse ofNone(nullptr);  // a dialog that it opens has nothing to do with the focused frame
@@ -32,21 +36,23 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   if (!focus) return false;
 
   // At the native window a press is seen once; at the widgets, once for each parent that it passes.
-  if (type == QEvent::KeyPress)
+  if (type == QEvent::KeyPress) {
+    const auto* key = static_cast<QKeyEvent*>(event);
     return receiver == focus->window()->windowHandle() &&
-           anyAlong(focus, mainWindow, [&](KeyTaker& t) { return t.takeKey(*static_cast<QKeyEvent*>(event)); });
+           anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.takeKey(*key); });
+  }
   if (receiver != focus) return false;
 
   if (type == QEvent::ShortcutOverride) {
     auto* key = static_cast<QKeyEvent*>(event);
-    if (!anyAlong(focus, mainWindow, [&](KeyTaker& t) { return t.wantsKey(*key); })) return false;
+    if (!anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.wantsKey(*key); })) return false;
     event->accept();
     return true;
   }
   // The field still has to hear that the composing is over.
   auto* composed = static_cast<QInputMethodEvent*>(event);
   const QString text = composed->commitString();
-  if (!text.isEmpty() && anyAlong(focus, mainWindow, [&](KeyTaker& t) { return t.takeText(text); }))
+  if (!text.isEmpty() && anyAlong(focus, mainWindow, nullptr, [&](KeyTaker& t) { return t.takeText(text); }))
     composed->setCommitString(QString());
   return false;
 }

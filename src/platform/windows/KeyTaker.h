@@ -16,6 +16,8 @@ class KeyTaker {
   virtual bool wantsKey(const QKeyEvent&) const { return false; }
   // Once for each press; a held key comes again with isAutoRepeat(), which must never send an order. True: taken.
   virtual bool takeKey(const QKeyEvent& key) = 0;
+  // Of a key that it has not taken. True: it is for the field that has the focus, and nobody further up is asked.
+  virtual bool leavesToField(const QKeyEvent&) const { return false; }
   // Text from an input method, such as Chinese, which comes without keys. True: taken, and never reaches the field.
   virtual bool takeText(const QString&) { return false; }
 };
