@@ -1,5 +1,8 @@
 #include "program/Program.h"
 
+#include <QMenuBar>
+#include <QTest>
+
 #include "resources/Text.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/risk/CRiskDlg.h"
@@ -23,6 +26,16 @@ QLineEdit* fieldOf(const QWidget& window, const QString& label) {
       return edit ? edit : field->findChild<QLineEdit*>(QString(), Qt::FindDirectChildrenOnly);
     }
   return nullptr;
+}
+
+// The entries that lead from this menu to the command; empty when it is not there.
+QList<QAction*> wayTo(int command, const QWidget& menu) {
+  for (QAction* entry : menu.actions()) {
+    if (entry->data() == command) return {entry};
+    if (const auto rest = entry->menu() ? wayTo(command, *entry->menu()) : QList<QAction*>(); !rest.isEmpty())
+      return QList{entry} + rest;
+  }
+  return {};
 }
 
 }  // namespace
@@ -77,6 +90,20 @@ void Program::choose(int command) {
   Script::act(&app_->mainFrame(), [this, command] {
     EXPECT_TRUE(app_->mainFrame().RunCommand(command)) << "The command " << command << " is greyed";
   });
+}
+
+void Program::click(int command) {
+  auto* bar = app_->mainFrame().findChild<QMenuBar*>();
+  const QList<QAction*> way = wayTo(command, *bar);
+  if (way.isEmpty()) throw Script::Stop{"No menu has the command " + std::to_string(command)};
+  Script::act(bar, [=] { QTest::mouseClick(bar, Qt::LeftButton, {}, bar->actionGeometry(way[0]).center()); });
+  for (qsizetype step = 1; step < way.size(); ++step) {
+    QMenu* menu = way[step - 1]->menu();
+    need([menu] { return menu->isVisible(); }, "The menu has not opened");
+    const QPoint at = menu->actionGeometry(way[step]).center();
+    // At the native window, as the system does it.
+    Script::act(qApp, [=] { QTest::mouseClick(menu->windowHandle(), Qt::LeftButton, {}, at); });
+  }
 }
 
 bool Program::says(const QWidget& window, const QString& sentence) {

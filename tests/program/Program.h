@@ -57,6 +57,8 @@ class Program {
   void type(QWidget& window, int labelId, const QString& typed);
   // An entry of the main window's menu, by its command.
   void choose(int command);
+  // The same with the mouse, in the menus themselves. Returns while a dialog that it opens is still there.
+  void click(int command);
 
   // Whether one of its labels shows this: now, or in a while.
   static bool says(const QWidget& window, const QString& sentence);

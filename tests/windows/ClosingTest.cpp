@@ -6,6 +6,7 @@
 #include <QMenu>
 #include <QPushButton>
 #include <QTest>
+#include <QTimer>
 
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/MdiArea.h"
@@ -165,4 +166,23 @@ TEST_F(Closing, FromAMenuOfTheWindowItself) {
   QTest::keyClick(menu, Qt::Key_Down);
   QTest::keyClick(menu, Qt::Key_Return);
   EXPECT_EQ(Window::alive, 0);
+}
+
+TEST(Deleting, WaitsForTheClickThatLedToADialog) {
+  const QPointer<QWidget> bar = new QWidget;
+  auto* button = new QPushButton(bar);
+  bool hasOutlivedTheDialog = false;
+  QObject::connect(button, &QPushButton::clicked, [&] {
+    QDialog dialog;
+    QTimer::singleShot(0, &dialog, [&] {
+      bar->deleteLater();
+      QTimer::singleShot(20, &dialog, &QDialog::accept);
+    });
+    dialog.exec();
+    hasOutlivedTheDialog = bar;
+  });
+  bar->show();
+  QTest::mouseClick(button, Qt::LeftButton);
+  EXPECT_TRUE(hasOutlivedTheDialog);
+  EXPECT_TRUE(waitFor([&] { return !bar; }));
 }

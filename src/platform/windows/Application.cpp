@@ -5,6 +5,7 @@
 
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/InputUse.h"
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/MdiArea.h"
 
@@ -32,11 +33,13 @@ Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
 
+  if (event->type() == QEvent::DeferredDelete && InputUse::postponesDeleting(receiver)) return true;
   if (event->type() == QEvent::Show && receiver->isWidgetType()) {
     auto* window = static_cast<QWidget*>(receiver);
     if (MdiFrame* opener = FrameUse::current(); opener && window->isModal()) rememberOpener(*window, *opener);
   }
   const FrameUse use(receiver);
+  const InputUse input(receiver, *event);
   if (passAlong(receiver, event, mainKeyTaker_)) return true;
 
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());

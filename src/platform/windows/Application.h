@@ -1,7 +1,7 @@
 // The application object: what has to stand around every event.
 //
-// It keeps closed windows in memory while they are on the stack, activates the child frame that a click or the focus
-// reaches, and leads keys to whoever takes them.
+// It keeps closed windows and discarded menus in memory while they are on the stack, activates the child frame that a
+// click or the focus reaches, and leads keys to whoever takes them.
 #pragma once
 
 #include <QApplication>
