@@ -216,3 +216,14 @@ TEST(CKeystrokeEdit, TellsOfANewKeyWhileItStillKnowsTheOldOne) {
   press(edit, Qt::Key_B, "B", Qt::ShiftModifier);
   EXPECT_EQ(heard, (QStringList{"F2>F3", "F3>Shift+B"}));
 }
+
+TEST(FloatEditWithoutDecimals, DropsDigitsBehindAPointUntilTheCaretMoves) {
+  CFloatEdit quantity;
+  quantity.setDecimals(0);
+  quantity.SetValue(0);
+  QTest::keyClicks(&quantity, "1000.00");
+  EXPECT_EQ(quantity.value(), 1000);
+  QTest::keyClick(&quantity, Qt::Key_Home);
+  QTest::keyClicks(&quantity, "2");
+  EXPECT_EQ(quantity.value(), 21000);
+}

@@ -37,6 +37,7 @@ CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
   setContextMenuPolicy(Qt::PreventContextMenu);
   setInputMethodHints(Qt::ImhFormattedNumbersOnly | Qt::ImhNoPredictiveText);
   SetValue(0);
+  connect(this, &QLineEdit::cursorPositionChanged, this, [this] { number_.isBehindUnseenPoint = false; });
 }
 
 void CFloatEdit::SetValue(double value) {
@@ -48,8 +49,12 @@ void CFloatEdit::SetValue(double value) {
 void CFloatEdit::showNumber() {
   const QString shown = number_.text;
   const int caret = number_.caret;
+  const bool isBehindPoint = number_.isBehindUnseenPoint;
   setText(shown);
-  if (text() == shown) setCursorPosition(caret);
+  if (text() == shown) {
+    setCursorPosition(caret);
+    number_.isBehindUnseenPoint = isBehindPoint;
+  }
   emit valueChanged();
 }
 
@@ -122,6 +127,7 @@ void CFloatEdit::wheelEvent(QWheelEvent* event) {
 
 void CFloatEdit::focusOutEvent(QFocusEvent* event) {
   wheel_ = 0;
+  number_.isBehindUnseenPoint = false;
   SelectAllEdit::focusOutEvent(event);
 }
 

@@ -60,6 +60,7 @@ void NumberText::SetTextAndParse(const QString& changed, int newCaret) {
   text = changed;
   caret = std::clamp(newCaret, 0, int(text.size()));
   selected = 0;
+  isBehindUnseenPoint = false;
   value = valueOf(text);
 }
 
@@ -91,6 +92,7 @@ bool NumberText::HandleChar(QChar c) {
   c = plain(c);
   const bool digit = c >= u'0' && c <= u'9', sign = c == kMinus || c == u'+';
   if (!digit && !sign && c != kPoint) return false;
+  if (digit && isBehindUnseenPoint && selected == 0) return false;
   NormalizeText();
   if (digit)
     InsertDigit(c);
@@ -124,6 +126,7 @@ void NumberText::InsertDecimalPoint() {
   if (isBeforePoint(caret)) changed.remove(caret, SplitNumber(text).first.size() - caret);
   const QString number = GroupThousands(changed);
   SetTextAndParse(number, SplitNumber(number).first.size() + 1);
+  isBehindUnseenPoint = decimals == 0;
 }
 
 void NumberText::ChangeSign(QChar sign) {

@@ -2,7 +2,8 @@
 // whatever is typed, deleted or pasted, and the caret stays with the digits around it.
 //
 // Digits typed before the point are inserted, behind it they replace what stands there; the point itself moves the
-// caret behind it and cuts off the digits that it jumps over.
+// caret behind it and cuts off the digits that it jumps over. A number without decimals shows no point, and drops the
+// digits typed behind one: "1000.00" is 1,000.
 #pragma once
 
 #include <QString>
@@ -15,6 +16,7 @@ struct NumberText {
   int caret = 0;     // where the selection begins
   int selected = 0;  // characters behind the caret
   double value = 0;  // what the text shows
+  bool isBehindUnseenPoint = false;  // until the number is changed in another way, or the caret is moved
 
   void SetValue(double number);  // the caret goes to the start
   QString FormatValue(double number) const;
