@@ -1,5 +1,6 @@
 // What can happen to a session while the user sits at the desktop.
 #include <QTableView>
+#include <QTest>
 
 #include "orders/book/COrderBookHKG.h"
 #include "practice/trading/TradingSession.h"
@@ -74,7 +75,10 @@ class TradingDayJourney : public JourneyFixture {
     if (!Script::waits([&] { return window = program.app().m_windows.find(WindowKind::EAccountView); }))
       throw Script::Stop{"There is no window to switch accounts in"};
     window->findChildren<QTableView*>().first()->selectRow(row);
-    program.press(*window, Text::ConfirmButton);
+    QWidget& main = program.app().mainFrame();
+    main.activateWindow();
+    EXPECT_TRUE(Script::waits([&] { return main.isActiveWindow(); }));
+    Script::act(&main, [&main] { QTest::keyClick(main.windowHandle(), Qt::Key_Return); });
     return *window;
   }
   QString savedWindows(const QString& accountId) {
@@ -170,7 +174,7 @@ TEST_F(TradingDayJourney, ANewLinkDoesNotOpenALockedScreen) {
   Program program;
   program.run([&] {
     enter(program);
-    program.choose(kLock);
+    program.click(kLock);  // the menu is built anew while its handler waits for the lock
     auto& lock = *program.await<CLockDlg>();
     const int loads = timesAsked("NEW_VERSION_GET_INFO");
     cutLinks();

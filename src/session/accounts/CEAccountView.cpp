@@ -19,7 +19,8 @@ AccountPair loggedOn() {
 CEAccountView::CEAccountView() : form_(*this, texts, Text::AccountSwitchTitle), accounts_(new AccountPairPanel(texts)) {
   form_.keepRoomForNotice();
   form_.addWide(accounts_);
-  connect(form_.addAction(Text::ConfirmButton), &QPushButton::clicked, this, [this] { OnConfirm(); });
+  confirm_ = form_.addAction(Text::ConfirmButton);
+  connect(confirm_, &QPushButton::clicked, this, [this] { OnConfirm(); });
   connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
 }
 
@@ -33,6 +34,14 @@ qintptr CEAccountView::onMessage(platform::Message& message) {
   // The next logon is that of the former accounts.
   if (message.id == WM_APP_API_DISCONNECTED) form_.setConnecting(false);
   return CProcessorView::onMessage(message);
+}
+
+// As in a dialog, Enter means the button that has the focus, or else Confirm.
+bool CEAccountView::takeKey(const QKeyEvent& key) {
+  if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return false;
+  auto* focused = qobject_cast<QPushButton*>(focusWidget());
+  if (!key.isAutoRepeat()) (focused ? focused : confirm_)->click();
+  return true;
 }
 
 void CEAccountView::OnConfirm() {

@@ -1,11 +1,12 @@
 // The window in which the client goes over to others of his accounts.
 #pragma once
 
+#include "platform/windows/KeyTaker.h"
 #include "session/accounts/AccountPairPanel.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/DialogForm.h"
 
-class CEAccountView : public CProcessorView {
+class CEAccountView : public CProcessorView, public platform::KeyTaker {
  public:
   CEAccountView();
 
@@ -14,10 +15,12 @@ class CEAccountView : public CProcessorView {
 
  protected:
   qintptr onMessage(platform::Message& message) override;
+  bool takeKey(const QKeyEvent& key) override;
 
  private:
   void OnConfirm();
 
   DialogForm form_;
   AccountPairPanel* const accounts_;
+  QPushButton* confirm_;
 };
