@@ -61,7 +61,7 @@ int main(int argc, char** argv) {
   settings.server = {.host = "127.0.0.1",
                      .port = server.port,
                      .domain = "broker.test",
-                     .authorities = {QSslCertificate(authority.own().certificate)}};
+                     .authorities = QList{QSslCertificate(authority.own().certificate)}};
   CQuorvinAPIThread link(settings);
   link.start();
   for (int i = 0; i < 5000 && !link.isConnected(); ++i) QThread::msleep(1);

@@ -29,6 +29,7 @@ constexpr struct {
     {"localPassPhrase", &Deployment::localPassPhrase, Kind::Text},
 };
 constexpr const char* kTradingServers = "tradingServers";
+constexpr const char* kFeedKeyOrder = "feedKeyOrder";
 constexpr const char* kPages = "pages";
 
 bool isWebAddress(const QString& text) {
@@ -48,6 +49,7 @@ class Reader {
       if (root_.contains(name)) readText(name, root_[name], text.kind, result.*text.member);
     }
     readServers(result.tradingServers);
+    readFeedKeyOrder(result.feedKeyOrder);
     readPages(result.pages);
     for (const QString& key : root_.keys())
       if (!isKnown(key)) warn(key, "is no key of a deployment");
@@ -63,7 +65,7 @@ class Reader {
   }
 
   static bool isKnown(const QString& key) {
-    return key == QLatin1String(kTradingServers) || key == QLatin1String(kPages) ||
+    return key == QLatin1String(kTradingServers) || key == QLatin1String(kPages) || key == QLatin1String(kFeedKeyOrder) ||
            std::any_of(std::begin(kTexts), std::end(kTexts),
                        [&](const auto& text) { return key == QLatin1String(text.key); });
   }
@@ -100,6 +102,16 @@ class Reader {
         warn(key, "has an entry with a port that is none; 443 is taken");
       servers.append(server);
     }
+  }
+
+  void readFeedKeyOrder(FeedKeyOrder& order) {
+    const QString key = QLatin1String(kFeedKeyOrder);
+    if (!root_.contains(key)) return;
+    const QJsonArray list = root_[key].toArray();
+    const auto isPosition = [](const QJsonValue& value) { return value.toInt(-1) >= 0 && value.toInt() < 32; };
+    if (size_t(list.size()) != order.size() || !std::all_of(list.begin(), list.end(), isPosition))
+      return warn(key, "should be a list of 32 numbers from 0 to 31");
+    std::transform(list.begin(), list.end(), order.begin(), [](const QJsonValue& value) { return value.toInt(); });
   }
 
   void readPages(QMap<QString, QString>& pages) {
@@ -174,6 +186,9 @@ bool Deployment::save(const QString& file) const {
     servers.append(entry);
   }
   root[QLatin1String(kTradingServers)] = servers;
+  QJsonArray order;
+  for (const int position : feedKeyOrder) order.append(position);
+  root[QLatin1String(kFeedKeyOrder)] = order;
   QJsonObject addresses;
   for (auto page = pages.begin(); page != pages.end(); ++page) addresses[page.key()] = page.value();
   root[QLatin1String(kPages)] = addresses;

@@ -9,6 +9,8 @@
 //                           the system's own authorities count
 //   certificateDomain       what a trading server's certificate must name: this domain, or a host within it
 //   feedServers             "host:port;host:port" of the market-data feed; empty: the trading server's settings say
+//   feedKeyOrder            32 numbers from 0 to 31, as the feed server has them: which hexadecimal digits of the
+//                           logon's UUID make the 16 of the key, and then which the 16 of the IV
 //   distributorServer       "host:port" of the quote distributor; empty: the trading server's settings say
 //   updateServer            web address under which new versions and their release notes lie; empty: no updates
 //   updateKey               file with the public key (PEM) that signs update packages; without it none is installed
@@ -29,6 +31,8 @@
 #include <QUrl>
 #include <QVector>
 
+#include "core/FeedKeyOrder.h"
+
 struct Deployment {
   struct Server {
     QString name;
@@ -44,6 +48,7 @@ struct Deployment {
   QString certificateAuthority;
   QString certificateDomain;
   QString feedServers;
+  FeedKeyOrder feedKeyOrder = kUsualFeedKeyOrder;
   QString distributorServer;
   QString updateServer;
   QString updateKey;

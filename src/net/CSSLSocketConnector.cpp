@@ -14,7 +14,7 @@ QSslConfiguration configuration(const TradingHost& server) {
   QSslConfiguration tls = QSslConfiguration::defaultConfiguration();
   tls.setProtocol(QSsl::TlsV1_2OrLater);
   tls.setPeerVerifyMode(QSslSocket::VerifyPeer);
-  if (!server.authorities.isEmpty()) tls.setCaCertificates(server.authorities);
+  if (server.authorities) tls.setCaCertificates(*server.authorities);
   // A server may prove that its certificate was not revoked. One that proves the opposite is refused.
   tls.setOcspStaplingEnabled(QSslSocket::supportedFeatures().contains(QSsl::SupportedFeature::Ocsp));
   return tls;
@@ -50,6 +50,7 @@ void CSSLSocketConnector::ConnectServer(const TradingHost& server) {
   server_ = server;
   failure_ = LinkFailure::None;
   open_ = true;
+  if (server.authorities && server.authorities->isEmpty()) return Drop(LinkFailure::AuthorityUnreadable);
   socket_.setSslConfiguration(configuration(server));
   connectTimer_.startOnce(server.connectLimit, [this] { Drop(LinkFailure::NoAnswer); });
   socket_.connectToHostEncrypted(server.host, server.port);
@@ -79,7 +80,7 @@ void CSSLSocketConnector::onEncrypted() {
   }
   connectTimer_.stop();
   socket_.setSocketOption(QAbstractSocket::LowDelayOption, 1);
-  watchPeer(socket_, server_.silenceLimit);
+  watchPeer(socket_);
   secure_ = true;
   owner_.onSecure();
 }

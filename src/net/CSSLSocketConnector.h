@@ -9,6 +9,7 @@
 
 #include <atomic>
 #include <functional>
+#include <optional>
 
 #include "net/LinkFailure.h"
 #include "platform/Clock.h"
@@ -19,13 +20,11 @@ struct TradingHost {
   quint16 port = 443;
   // The certificate must name this domain or a host within it.
   QString domain;
-  // Who may have issued it. None: whom this computer trusts.
-  QList<QSslCertificate> authorities;
+  // Who may have issued it. Not given: whom this computer trusts. With an empty list no connection is made.
+  std::optional<QList<QSslCertificate>> authorities;
 
   // For the connection and the handshake together.
   std::chrono::milliseconds connectLimit = std::chrono::seconds(15);
-  // A server that has said nothing for so long, not even that our bytes arrived, is gone. Slow lines get more.
-  std::chrono::milliseconds silenceLimit = std::chrono::seconds(1);
 };
 
 class CSSLSocketConnector {

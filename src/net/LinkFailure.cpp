@@ -2,6 +2,8 @@
 
 #include "resources/Text.h"
 
+constexpr auto kAuthorityUnreadable = Text::Id(200400);
+
 LinkFailure linkFailure(QAbstractSocket::SocketError error) {
   switch (error) {
     case QAbstractSocket::HostNotFoundError:
@@ -55,6 +57,8 @@ Text::Id linkFailureText(LinkFailure failure) {
       return Text::CertificateUntrusted;
     case LinkFailure::CertificateForAnother:
       return Text::CertificateForAnother;
+    case LinkFailure::AuthorityUnreadable:
+      return kAuthorityUnreadable;
     case LinkFailure::Garbled:
       return Text::UnreadableData;
   }

@@ -17,6 +17,7 @@ enum class LinkFailure {
   CertificateRevoked,
   CertificateUntrusted,
   CertificateForAnother,
+  AuthorityUnreadable,
   Garbled,
 };
 

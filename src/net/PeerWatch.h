@@ -6,5 +6,9 @@
 
 #include <chrono>
 
-// For a connected socket. Slow lines get more than `silence`, by the round trips measured so far.
-void watchPeer(const QAbstractSocket& socket, std::chrono::milliseconds silence);
+// A peer that has said nothing for so long, not even that our bytes arrived, is gone. Long enough for a lost packet to be
+// sent again several times.
+inline constexpr std::chrono::milliseconds kSilenceLimit = std::chrono::seconds(10);
+
+// For a connected socket.
+void watchPeer(const QAbstractSocket& socket);

@@ -30,6 +30,7 @@ TEST_F(DeploymentTest, ComesBackAsItWasSaved) {
   saved.hotline = "+852 1234";
   saved.tradingServers = {{"Here", "127.0.0.1", 40001}, {"There", "trade.example", 443, "192.0.2.7"}};
   saved.certificateAuthority = folder_.filePath("keys/ca.pem");
+  std::ranges::reverse(saved.feedKeyOrder);
   saved.localPassPhrase = "phrase";
   saved.updateServer = "http://127.0.0.1:8080/updates";
   saved.pages = {{"website", "https://www.example/"}};
@@ -48,7 +49,7 @@ TEST_F(DeploymentTest, TheShippedFileIsComplete) {
 
 TEST_F(DeploymentTest, DamagedValuesCostOnlyThemselves) {
   const Deployment read = Deployment::load(write(folder_, R"json({
-    "product": 7, "hotline": "123", "localPassPhrase": "x", "hotlne": "",
+    "product": 7, "hotline": "123", "localPassPhrase": "x", "hotlne": "", "feedKeyOrder": [32],
     "tradingServers": [5, {"port": 1}, {"host": "a", "port": 70000}, {"host": "b", "port": "443"}, {"host": "c", "port": 1}],
     "updateServer": "file:///etc", "pages": {"website": "javascript:alert(1)", "userGuide": "https://ok.example"}})json"));
   EXPECT_EQ(read.product, Deployment().product);
@@ -57,7 +58,8 @@ TEST_F(DeploymentTest, DamagedValuesCostOnlyThemselves) {
   EXPECT_EQ(read.updateServer, "");
   EXPECT_TRUE(read.page("website").isEmpty());
   EXPECT_EQ(read.page("userGuide"), QUrl("https://ok.example"));
-  EXPECT_EQ(warnings, 8);
+  EXPECT_EQ(read.feedKeyOrder, kUsualFeedKeyOrder);
+  EXPECT_EQ(warnings, 9);
 }
 
 TEST_F(DeploymentTest, DamagedFilesGiveTheDefaults) {

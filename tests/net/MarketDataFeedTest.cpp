@@ -124,6 +124,18 @@ TEST(MarketDataFeed, GivesEachRegistrationTheRecordsOfItsSource) {
   EXPECT_THAT(gone.heard, IsEmpty());
 }
 
+TEST(MarketDataFeed, DrawsItsKeyInTheServersOrder) {
+  TestFeedServer server;
+  FeedKeyOrder straight;
+  std::iota(straight.begin(), straight.end(), 0);
+  Feed feed({.servers = {server.address()}, .publicLogon = true, .keyOrder = straight});
+  ASSERT_TRUE(waitFor([&] { return !server.requests.empty(); }));
+  const QByteArray digits = server.requests[0].attr("UUID").remove(u'-').toUpper().toLatin1();
+  server.cipher = FeedCipher(digits.first(16), digits.last(16));
+  server.send(QuoteRecord{});
+  EXPECT_TRUE(feed.hears("2112"));
+}
+
 TEST(MarketDataFeed, ReadsEncryptedRecordsUnderEveryKey) {
   TestFeedServer server;
   Feed feed({.servers = {server.address()}, .publicLogon = true});

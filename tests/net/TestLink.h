@@ -24,7 +24,7 @@ class Link {
     settings.server.host = "127.0.0.1";
     settings.server.port = port;
     settings.server.domain = "broker.test";
-    settings.server.authorities = {QSslCertificate(authority().own().certificate)};
+    settings.server.authorities = QList{QSslCertificate(authority().own().certificate)};
     settings.callback = [this](ApiClientEvent event) {
       QMetaObject::invokeMethod(&context_, [this, event = std::make_shared<ApiClientEvent>(std::move(event))] {
         events.push_back(std::move(*event));

@@ -222,7 +222,7 @@ TEST(TradingLink, NeverSpeaksToTheWrongServer) {
     EXPECT_EQ(summary(refused), "7: 0 0");
     EXPECT_EQ(linkFailureText(refused.failure), linkFailureText(c.failure));
     EXPECT_FALSE(link.thread->PostSsoLogonRequest(logonOf("SL")));
-    waitFor([&] { return !server.last; });
+    EXPECT_TRUE(waitFor([&] { return !server.last; }));
     EXPECT_EQ(server.bytes, 0);
   }
 }

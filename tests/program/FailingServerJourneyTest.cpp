@@ -1,4 +1,5 @@
 // A server that refuses, hangs or closes at each step of the logon: the user hears of it, and can try again.
+#include "core/Deployment.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/accounts/CEAccountDlg.h"
@@ -153,6 +154,18 @@ TEST_F(FailingServerJourney, RisksThatAreAcceptedDuringANewLogonWaitForItsEnd) {
     reconnect(program);
     program.awaitDesktop();
     EXPECT_EQ(timesAsked("ACCOUNTSETTINGS_LISTSEARCH"), 1);
+  });
+}
+
+TEST_F(FailingServerJourney, WithoutItsAuthorityTheProgramTrustsNobody) {
+  registerFor(u"DEMO"_s);
+  ASSERT_TRUE(QFile::remove(Deployment::current().certificateAuthority));
+  Program program;
+  program.run([&] {
+    program.logOn(u"888888"_s);
+    const QString why = program.text(linkFailureText(LinkFailure::AuthorityUnreadable));
+    EXPECT_TRUE(program.reads(*program.await<CSSOLogonDlg>(), why));
+    EXPECT_EQ(timesAsked("LogonReq"), 0);
   });
 }
 

@@ -21,7 +21,7 @@ QString uuid() { return QUuid::createUuid().toString(QUuid::WithoutBraces); }
 FeedLogon logon(const MarketDataSettings& settings) {
   FeedLogon logon;
   const QString id = uuid();
-  if (settings.publicLogon) logon.cipher = FeedCipher::fromUuid(id);
+  if (settings.publicLogon) logon.cipher = FeedCipher::fromUuid(id, settings.keyOrder);
   XmlElement request(logon.cipher.isActive() ? "DFPUBLICLOGON" : "DFLOGON");
   request.attr("Type", "0").attr("UUID", id).attr("OMDC", "Y");
   if (settings.OMDCC) request.attr("OMDCC", "Y");

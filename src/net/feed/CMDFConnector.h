@@ -17,6 +17,7 @@
 struct MarketDataSettings {
   QStringList servers;       // "host:port"
   bool publicLogon = false;  // the feed then encrypts its records
+  FeedKeyOrder keyOrder = kUsualFeedKeyOrder;
   bool OMDCC = true;
   bool TAVRO = false;
   bool NORLA = true;

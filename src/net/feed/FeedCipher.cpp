@@ -4,24 +4,7 @@
 
 #include <openssl/evp.h>
 
-#include <array>
 #include <utility>
-
-namespace {
-
-using Positions = std::array<int, FeedCipher::KeyLength>;
-
-// Which of the UUID's 32 hexadecimal digits make the key and which the IV: agreed with the feed server.
-constexpr Positions KeyDigits = {31, 0, 29, 2, 27, 4, 25, 6, 23, 8, 21, 10, 19, 12, 17, 14};
-constexpr Positions IvDigits = {1, 30, 3, 28, 5, 26, 7, 24, 9, 22, 11, 20, 13, 18, 15, 16};
-
-QByteArray pick(const QByteArray& digits, const Positions& positions) {
-  QByteArray out;
-  for (const int at : positions) out += digits.at(at);
-  return out;
-}
-
-}  // namespace
 
 struct FeedCipher::Context {
   EVP_CIPHER_CTX* evp = EVP_CIPHER_CTX_new();
@@ -39,10 +22,12 @@ FeedCipher::FeedCipher(QByteArrayView key, QByteArrayView iv) {
   setIv(iv);
 }
 
-FeedCipher FeedCipher::fromUuid(const QString& uuid) {
+FeedCipher FeedCipher::fromUuid(const QString& uuid, const FeedKeyOrder& order) {
   const QByteArray digits = uuid.toLatin1().replace("-", "").toUpper();
   if (digits.size() != 2 * KeyLength) return {};
-  return {pick(digits, KeyDigits), pick(digits, IvDigits)};
+  QByteArray picked;
+  for (const int at : order) picked += digits.at(at);
+  return {picked.first(KeyLength), picked.last(KeyLength)};
 }
 
 void FeedCipher::setKey(QByteArrayView key) {

@@ -9,6 +9,8 @@
 
 #include <memory>
 
+#include "core/FeedKeyOrder.h"
+
 class FeedCipher {
  public:
   static constexpr qsizetype KeyLength = 16;
@@ -16,7 +18,7 @@ class FeedCipher {
   // Without a key: records travel in the clear.
   FeedCipher();
   FeedCipher(QByteArrayView key, QByteArrayView iv);
-  static FeedCipher fromUuid(const QString& uuid);
+  static FeedCipher fromUuid(const QString& uuid, const FeedKeyOrder& order = kUsualFeedKeyOrder);
   ~FeedCipher();
   FeedCipher(FeedCipher&&) noexcept;
   FeedCipher& operator=(FeedCipher&&) noexcept;

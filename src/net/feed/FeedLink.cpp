@@ -14,7 +14,6 @@ constexpr auto ConnectLimit = 10s;
 constexpr auto RetryAfter = 5s;
 // Whoever turns the wheel over a list of servers means only the last one.
 constexpr auto SwitchAfter = 500ms;
-constexpr auto SilenceLimit = 3s;
 constexpr auto FinishLimit = 1s;
 // A window looks through so many records in a fraction of a millisecond: its thread is never kept long.
 constexpr size_t LargestBatch = 1000;
@@ -87,7 +86,7 @@ void FeedLink::Connect() {
 
 void FeedLink::OnConnect() {
   connect_.stop();
-  watchPeer(*socket_, SilenceLimit);
+  watchPeer(*socket_);
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
   stream_.clear();
   connected_ = true;

@@ -12,7 +12,8 @@ CMDFConnector* FeedLinks::GetMDFConnector() {
   if (servers.isEmpty()) return nullptr;
   auto feed = std::make_unique<CMDFConnector>(
       MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts),
-                         .publicLogon = theApp().m_mainStorage.system.IsFeedLogonPublic()});
+                         .publicLogon = theApp().m_mainStorage.system.IsFeedLogonPublic(),
+                         .keyOrder = Deployment::current().feedKeyOrder});
   if (!feed->StartThread()) return nullptr;
   users_ = 0;
   m_pFeedConnector = std::move(feed);

@@ -35,6 +35,7 @@ bool isUntrusted(LinkFailure why) {
     case LinkFailure::CertificateRevoked:
     case LinkFailure::CertificateUntrusted:
     case LinkFailure::CertificateForAnother:
+    case LinkFailure::AuthorityUnreadable:
       return true;
     default:
       return false;

@@ -11,9 +11,10 @@ namespace {
 TradingHost withTrust(const CServer& server) {
   const Deployment& deployment = Deployment::current();
   TradingHost trusted{.host = server.host, .port = quint16(server.port), .domain = deployment.certificateDomain};
-  if (!deployment.certificateAuthority.isEmpty())
-    trusted.authorities = QSslCertificate::fromPath(deployment.certificateAuthority, QSsl::Pem,
-                                                    QSslCertificate::PatternSyntax::FixedString);
+  const QString& file = deployment.certificateAuthority;
+  if (file.isEmpty()) return trusted;
+  trusted.authorities = QSslCertificate::fromPath(file, QSsl::Pem, QSslCertificate::PatternSyntax::FixedString);
+  if (trusted.authorities->isEmpty()) qWarning() << "No certificate can be read from" << file;
   return trusted;
 }
 
