@@ -161,13 +161,13 @@ CFloatEdit* fillPad(CHalvexClientApp& app) {
   constexpr double quantity = 1500;
   app.OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, u"EL"_s, quantity, 41);
   CFloatEdit* field = nullptr;
-  waitFor([&] {
+  const bool isFilled = waitFor([&] {
     for (CFloatEdit* edit : app.mainFrame().findChildren<CFloatEdit*>())
       if (edit->value() == quantity) field = edit;
     return field;
   });
-  waitFor([] { return false; }, 1000);  // for what else the pad asks, and for the first painting
-  if (!field) return nullptr;
+  if (!isFilled) return nullptr;
+  letTimePass(1000);  // for what else the pad asks, and for the first painting
   app.mainFrame().activateWindow();
   field->setFocus();
   return waitFor([&] { return field->hasFocus(); }) ? field : nullptr;

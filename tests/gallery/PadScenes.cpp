@@ -17,7 +17,7 @@ QString text(int id) { return theApp().GetText(id); }
 PadControls openWithOrder(WindowKind kind, const char* code) {
   const PadControls pad(dynamic_cast<COrderTicketView&>(*theApp().m_windows.open(kind)->GetActiveView()));
   theApp().mainFrame().activateWindow();
-  waitFor([] { return theApp().mainFrame().isActiveWindow(); });
+  if (!waitFor([] { return theApp().mainFrame().isActiveWindow(); })) qFatal("The main window takes no keys");
   pad.code().setFocus();
   pad.code().setText(QLatin1String(code));
   pad.price().setFocus();

@@ -27,6 +27,6 @@ void PracticeSession::logOn(Visitor& visitor) {
            model.SymbolsLoaded;
   };
   if (!waitFor(isLoaded, 60000)) qFatal("The session was not loaded");
-  waitFor([] { return false; }, 3000);  // the windows of the first layout, and the checks behind it
+  letTimePass(3000);  // the windows of the first layout, and the checks behind it
   visitor.setAgrees(false);
 }

@@ -78,7 +78,7 @@ class ChangeFixture : public OrdersFixture {
   }
   static void pressIn(QWidget& dialog, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {
     dialog.activateWindow();  // an alert may just have closed
-    waitFor([&] { return dialog.isActiveWindow(); });
+    EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
     QTest::keyClick(dialog.windowHandle(), Qt::Key(key), modifiers);
   }
   // What the alerts say that `act` leads to; empty when there is none.

@@ -44,7 +44,7 @@ OrdersFixture::OrdersFixture() {
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='88214'/>";
   gate.requests.clear();
   app.mainFrame().activateWindow();
-  waitFor([this] { return app.mainFrame().isActiveWindow(); });
+  EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
 }
 

@@ -35,7 +35,7 @@ class PadFixture : public OrdersFixture {
   }
   void focus(QWidget& field) {
     app.mainFrame().activateWindow();
-    waitFor([this] { return app.mainFrame().isActiveWindow(); });
+    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
     field.setFocus();
   }
   // The key comes again because it is held.

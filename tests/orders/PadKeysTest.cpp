@@ -160,7 +160,7 @@ TEST_F(PadKeysTest, AKeyThatIsHeldPlacesNoOrder) {
 
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   inNextDialog([this](QWidget& dialog) {
-    waitFor([&] { return dialog.isActiveWindow(); });
+    EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
     hold(Qt::Key_Return);
     EXPECT_TRUE(dialog.isVisible()) << "nor does it confirm one";
     QTest::keyClick(dialog.windowHandle(), Qt::Key_Tab);

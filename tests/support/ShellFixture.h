@@ -52,7 +52,7 @@ class ShellFixture : public testing::Test {
       qintptr onMessage(platform::Message&) override { return isHere = true; }
     } last;
     platform::post(last.targetId(), 1);
-    waitFor([&] { return last.isHere; });
+    EXPECT_TRUE(waitFor([&] { return last.isHere; }));
     QCoreApplication::processEvents();
   }
 

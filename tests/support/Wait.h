@@ -3,10 +3,12 @@
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
+#include <QEventLoop>
 #include <QThread>
+#include <QTimer>
 
 template <class Condition>
-bool waitFor(Condition condition, int atMostMs = 10000) {
+[[nodiscard]] bool waitFor(Condition condition, int atMostMs = 10000) {
   QElapsedTimer elapsed;
   elapsed.start();
   while (!condition()) {
@@ -14,4 +16,11 @@ bool waitFor(Condition condition, int atMostMs = 10000) {
     QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents, 10);
   }
   return true;
+}
+
+// For what has no sign of being over, such as a first painting.
+inline void letTimePass(int ms) {
+  QEventLoop loop;
+  QTimer::singleShot(ms, &loop, &QEventLoop::quit);
+  loop.exec();
 }
