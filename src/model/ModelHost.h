@@ -10,6 +10,8 @@
 
 #include <vector>
 
+#include "model/Zone.h"
+
 class CEAccount;
 class CSymbol;
 struct CApiReplyData;
@@ -29,7 +31,7 @@ class ModelHost {
   virtual int GetLanguage() const = 0;  // 0 English, 1 Traditional, 2 Simplified Chinese
   virtual const QString& GetText(int id) const = 0;
   virtual QString GetUserID() const = 0;  // keys the account settings; empty before the accounts log on
-  virtual QString GetZone() const = 0;    // the zone on screen: "ZoneA" or "ZoneB"
+  virtual Zone GetZone() const = 0;       // the one on screen
   virtual std::vector<const CEAccount*> GetEAccounts() const = 0;  // chosen for this session, at most one a zone
   bool isChosen(const QString& accountId, const QString& accountType) const;
 

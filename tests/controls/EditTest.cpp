@@ -126,7 +126,7 @@ TEST(CFloatEdit, DeleteAsAHotkeyLeavesTheNumber) {
   pad.price.setFocus();
   press(pad.price, Qt::Key_Delete);
   EXPECT_EQ(pad.price.text(), "41.250");
-  pad.price.setZone("ZoneB");
+  pad.price.setZone(Zone::Global);
   press(pad.price, Qt::Key_Delete);
   EXPECT_EQ(pad.price.text(), "0.000");
 }

@@ -14,7 +14,7 @@ TEST_F(ReloadTest, TheDayEndOfTheOtherZoneReloadsThatZoneAlone) {
   load();
   for (const auto& [shown, ended, gone, stays] :
        {std::tuple{"ZoneA", "ZoneB", "2001", "1001"}, {"ZoneB", "ZoneA", "1001", "2001"}}) {
-    host.zone = shown;
+    host.zone = *Zone::named(QString(shown));
     const COrders* old = model.orders.GetOrder(gone);
     ASSERT_TRUE(old);
     const auto sent = gate.requests.size();

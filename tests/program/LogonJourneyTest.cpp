@@ -203,7 +203,7 @@ TEST_F(LogonJourney, AClientOfGlobalStocksAloneStartsInThatZone) {
     program.acceptRisks();
     ASSERT_EQ(program.app().GetEAccounts().size(), 1u);
     EXPECT_TRUE(program.app().GetEAccounts()[0]->IsGlobal);
-    EXPECT_EQ(program.app().GetZone(), "ZoneB");
+    EXPECT_EQ(program.app().GetZone(), Zone::Global);
   });
 }
 

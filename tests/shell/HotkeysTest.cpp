@@ -59,7 +59,7 @@ TEST_F(Hotkeys, EachZoneHasKeysOfItsOwn) {
   press(Qt::Key_F3);
   EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceView));
   press(Qt::Key_E, Qt::ControlModifier);
-  EXPECT_EQ(app.GetZone(), "ZoneB");
+  EXPECT_EQ(app.GetZone(), Zone::Global);
   press(Qt::Key_F4);
   EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceGlobalView));
   press(Qt::Key_Tab);  // needs a modifier to be a hotkey

@@ -93,7 +93,7 @@ TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
   const auto* account = app.m_windows.find(WindowKind::AccountInfoView);
 
   click("zoneSwitch");
-  EXPECT_EQ(frame.GetZone(), "ZoneB");
+  EXPECT_EQ(frame.GetZone(), Zone::Global);
   EXPECT_TRUE(holdings->isHidden());
   EXPECT_FALSE(account->isHidden());
   EXPECT_EQ(child<BarButton>("zoneSwitch").text(), "Switch To HK Exchange");

@@ -78,7 +78,7 @@ TEST_F(Openers, AnOrderGoesToTheTargetPadOrToANewOne) {
     begin(c.flags & Locked, c.flags & HasPad);
     app.m_mainStorage.accounts.SetSetting("HV_OPT_OPENSELLINPUT_SELLHOLD", c.flags & NewPadForHoldings ? "Y" : "N");
     app.m_mainStorage.options.LoadFromSettings();
-    app.FillOrderWindow({.zone = c.flags & Global ? u"ZoneB"_s : u"ZoneA"_s,
+    app.FillOrderWindow({.zone = c.flags & Global ? Zone::Global : Zone::HongKong,
                          .isGrey = bool(c.flags & Grey),
                          .side = c.side,
                          .isFromHolding = bool(c.flags & Holding)});
@@ -93,9 +93,9 @@ TEST_F(Openers, AtTheHighestLevelThePadOfTheOtherSideTakesAPrice) {
     app.m_nUserLevel = level;
     app.OpenWindow(K::OrderSimpleInputHKGSell);
     app.OpenWindow(K::ClockView);
-    app.ApplyPriceAction({.side = BuySide}, "ZoneB");
+    app.ApplyPriceAction({.side = BuySide}, Zone::Global);
     EXPECT_EQ(front(), K::ClockView);
-    app.ApplyPriceAction({.side = BuySide}, "ZoneA");
+    app.ApplyPriceAction({.side = BuySide}, Zone::HongKong);
     EXPECT_EQ(front(), taker);
     EXPECT_EQ(in(desktop.activeFrame()).prices, 1);
   }

@@ -64,7 +64,7 @@ TEST_F(StatusPanes, AskForWhatTheUserHasNotSeenOnceAfterALogon) {
 TEST_F(StatusPanes, AfterADayEndOnlyTheWindowsOfTheZoneLoadAnew) {
   auto* hk = open<RefreshedView>(WindowKind::InstrumentBalanceView);
   auto* global = open<RefreshedView>(WindowKind::InstrumentBalanceGlobalView);
-  app.mainFrame().ScheduleZoneRefresh("ZoneB");
+  app.mainFrame().ScheduleZoneRefresh(Zone::Global);
   clock.advance(29s);
   settle();
   EXPECT_EQ(global->refreshed, 0);

@@ -56,7 +56,7 @@ TEST_F(WindowPoolsTest, ASideTakesItsFirstCapablePadAndGoesOnWithTheLatest) {
   EXPECT_EQ(pads.target(BuySide), full);
   EXPECT_FALSE(other->IsTargetPad(BuySide));
 
-  SelectTargetPad(*quick, BuySide, "ZoneA");  // by its button, any pad can be it
+  SelectTargetPad(*quick, BuySide, Zone::HongKong);  // by its button, any pad can be it
   EXPECT_EQ(pads.target(BuySide), quick);
   EXPECT_FALSE(full->IsTargetPad(BuySide));
   close(quick);

@@ -11,7 +11,7 @@ class FakeModelHost : public ModelHost {
 
   int language = 0;
   QString userId = QStringLiteral("U1");
-  QString zone = QStringLiteral("ZoneA");
+  Zone zone = Zone::HongKong;
   std::vector<const CEAccount*> eAccounts;
   QStringList told;  // each event as its name and values: "zone reloaded ZoneB"
 
@@ -19,7 +19,7 @@ class FakeModelHost : public ModelHost {
   // The id itself, so that a test sees which text was asked for.
   const QString& GetText(int id) const override { return text_ = QStringLiteral("text %1").arg(id); }
   QString GetUserID() const override { return userId; }
-  QString GetZone() const override { return zone; }
+  Zone GetZone() const override { return zone; }
   std::vector<const CEAccount*> GetEAccounts() const override { return eAccounts; }
 
   void onSettingsLoaded() override { told << QStringLiteral("settings loaded"); }

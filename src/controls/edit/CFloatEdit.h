@@ -9,6 +9,7 @@
 #include "controls/edit/NumberText.h"
 #include "controls/edit/SelectAllEdit.h"
 #include "look/Look.h"
+#include "model/Zone.h"
 
 class CFloatEdit : public SelectAllEdit {
   Q_OBJECT
@@ -22,7 +23,7 @@ class CFloatEdit : public SelectAllEdit {
   void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on
   void setGrouped(bool grouped) { number_.grouped = grouped; }
   // Whose hotkeys come before the Delete key.
-  void setZone(const QString& zone) { zone_ = zone; }
+  void setZone(Zone zone) { zone_ = zone; }
 
   // Red marks an unlikely value, and is bold.
   void SetTextColor(const QColor& colour) { look::setTextColour(*this, colour); }
@@ -48,7 +49,7 @@ class CFloatEdit : public SelectAllEdit {
   bool isHotkey(const QKeyEvent& key) const;
 
   NumberText number_;
-  QString zone_ = QStringLiteral("ZoneA");
+  Zone zone_ = Zone::HongKong;
   int wheel_ = 0;  // eighths of a degree that are no notch yet
 };
 

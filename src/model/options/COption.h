@@ -1,6 +1,7 @@
 // The user's options and hotkeys, as his settings on the server hold them.
 #pragma once
 
+#include "model/Zone.h"
 #include "model/options/KeyBindings.h"
 #include "model/options/OptionValues.h"
 
@@ -41,7 +42,7 @@ class COption {
   void PlayPriceAlertSound() const;
 
  private:
-  const KeyBindings& keysOf(const QString& zone) const { return zone == u"ZoneA" ? ZoneAKeys : ZoneBKeys; }
+  const KeyBindings& keysOf(const QString& zone) const { return zone == Zone::HongKong ? ZoneAKeys : ZoneBKeys; }
   void BuildZoneAKeyMaps();
   void BuildZoneBKeyMaps();
   QStringList keystrokes(const QStringList& settings) const;

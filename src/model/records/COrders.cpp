@@ -1,5 +1,6 @@
 #include "model/records/COrders.h"
 
+#include "model/Zone.h"
 #include "model/records/CombinedOrder.h"
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
@@ -163,7 +164,7 @@ bool COrders::HasTrigger() const { return StatusFlag.size() > 3 && StatusFlag[3]
 bool COrders::IsOcoPending() const { return StatusFlag47Code == u'S' && !flagAt(StatusFlag, 52); }
 
 std::optional<int> COrders::GetAIOrderSound(const QString& push) const {
-  if (AIRefNo <= 0 || Zone != QLatin1String("ZoneA")) return {};
+  if (AIRefNo <= 0 || Zone != ::Zone::HongKong) return {};
   if (push != QLatin1String("PUSH_ORD_NEW") && push != QLatin1String("PUSH_ORD_HLD") &&
       push != QLatin1String("PUSH_ORD_NEW_CRD"))
     return {};

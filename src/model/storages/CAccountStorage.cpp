@@ -1,6 +1,7 @@
 #include "model/storages/CAccountStorage.h"
 
 #include "model/ModelHost.h"
+#include "model/Zone.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
 
@@ -210,7 +211,7 @@ void CAccountStorage::RestoreLayoutSettings() {
 
 void CAccountStorage::RequestUsQuoteRenewal() {
   const ClientQuoteUsage* usage = GetQuoteUsage();
-  const CAccountType* globalType = GetTradingAccountType("ZoneB");
+  const CAccountType* globalType = GetTradingAccountType(Zone::Global);
   if (usage && !usage->ClientCode.isEmpty() && globalType)
     SendRequest(BuildClientRtqRenewalRequest(globalType->AccountID));
 }

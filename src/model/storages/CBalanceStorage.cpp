@@ -1,6 +1,7 @@
 #include "model/storages/CBalanceStorage.h"
 
 #include "model/ModelHost.h"
+#include "model/Zone.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
 
@@ -43,8 +44,8 @@ void CBalanceStorage::RequestPortfolio(const QString& accountId, const QString& 
 
 void CBalanceStorage::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASH_PORTFOLIO") return model_.OnApiReply(reply);
-  for (const char* zone : {"ZoneA", "ZoneB"}) {
-    const CAccountType* type = model_.accounts.GetTradingAccountType(QLatin1String(zone));
+  for (const Zone zone : Zone::both()) {
+    const CAccountType* type = model_.accounts.GetTradingAccountType(zone);
     if (type && type->AccountID == reply.element.attr("AccountID") &&
         type->AccountType == reply.element.attr("AccountType"))
       model_.BalancesLoaded = true;

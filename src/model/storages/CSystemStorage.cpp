@@ -1,6 +1,7 @@
 #include "model/storages/CSystemStorage.h"
 
 #include "core/XmlElement.h"
+#include "model/Zone.h"
 #include "model/records/CodeText.h"
 #include "model/records/OrderRecords.h"
 #include "model/records/RecordText.h"
@@ -216,8 +217,8 @@ int CSystemStorage::CountOpenServices(const QString& zone, const CAccountType& a
   int count = 0;
   for (const CServices& service : Services) {
     if (!service.IsOpenToUser || (service.ServiceID == dormantService && !isDormant)) continue;
-    if (zone == u"ZoneB") count += service.OpenForUGMG;
-    if (zone == u"ZoneA") count += accountType.MarginableAccount ? service.OpenForM : service.OpenForU;
+    if (zone == Zone::Global) count += service.OpenForUGMG;
+    if (zone == Zone::HongKong) count += accountType.MarginableAccount ? service.OpenForM : service.OpenForU;
   }
   return count;
 }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "model/LogOnce.h"
+#include "model/Zone.h"
 #include "model/storages/CMainStorage.h"
 
 namespace {
@@ -63,7 +64,7 @@ std::vector<const CFeeID*> CMainStorage::feesOf(const FeeEnquiry& order, const Q
   QString accountClass = type ? type->AccountClassID : QString();
   if (accountClass.isEmpty()) {
     const CExchange* exchange = system.GetExchange(order.exchange);
-    const bool isHongKong = exchange && exchange->Zone == u"ZoneA";
+    const bool isHongKong = exchange && exchange->Zone == Zone::HongKong;
     accountClass = system.GetSystemSettingValue(isHongKong ? "DefaultAccountClassID" : "DefaultAccountClassIDGlobal");
   }
   return system.GetAccountClassFees(accountClass, order.exchange, currency, order.tradeType);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr char kAlertZone[] = "ZoneA";
+constexpr Zone kAlertZone = Zone::HongKong;
 
 std::vector<COrders*> waitingOrders() {
   std::vector<COrders*> orders = theApp().m_mainStorage.orders.GetZoneOrders(kAlertZone);

@@ -21,7 +21,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr char kZone[] = "ZoneA";
+constexpr Zone kZone = Zone::HongKong;
 constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // so it stands among everybody's settings
 constexpr int kOpenAlertList = 4;                                // a kind of WM_APP_REFRESH
 

@@ -25,7 +25,7 @@ QString brokerName(const QString& id) {
 
 }  // namespace
 
-FillSummary::FillSummary(const QString& zone, FormTexts& texts) : zone_(zone), fills_(new CMultiCombo) {
+FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new CMultiCombo) {
   auto* line = new QHBoxLayout(this);
   line->setContentsMargins(4, 2, 4, 2);
   line->setSpacing(6);

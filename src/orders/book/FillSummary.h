@@ -5,6 +5,8 @@
 
 #include <vector>
 
+#include "model/Zone.h"
+
 class CColorStatic;
 class CMultiCombo;
 class COrders;
@@ -13,7 +15,7 @@ class FormTexts;
 
 class FillSummary : public QWidget {
  public:
-  FillSummary(const QString& zone, FormTexts& texts);
+  FillSummary(Zone zone, FormTexts& texts);
 
   void SetZoomType(int type);
   // From the stored fills.
@@ -23,7 +25,7 @@ class FillSummary : public QWidget {
   CColorStatic* addTotal(FormTexts& texts, int sideText);
   void findOrders();
 
-  const QString zone_;
+  const Zone zone_;
   CMultiCombo* fills_;
   CColorStatic* bought_;
   CColorStatic* sold_;

@@ -33,7 +33,7 @@ const QSet<QString> kPushesWithChanges = {
 
 }  // namespace
 
-OrderBookCore::OrderBookCore(const QString& zone, std::vector<Tab> tabs)
+OrderBookCore::OrderBookCore(Zone zone, std::vector<Tab> tabs)
     : zone_(zone),
       grid_(new CGridOrderBook(*this, this)),
       strip_(new QHBoxLayout),

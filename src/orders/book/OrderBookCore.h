@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "controls/grid/orders/CGridOrderBook.h"
+#include "model/Zone.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "resources/Text.h"
@@ -45,7 +46,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   QSize sizeHint() const override { return {1000, 360}; }
 
  protected:
-  OrderBookCore(const QString& zone, std::vector<Tab> tabs);
+  OrderBookCore(Zone zone, std::vector<Tab> tabs);
 
   // Something that the user can do: by a key, which he binds to the word, and by a button if it has a text.
   struct Action {
@@ -78,7 +79,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void setSummary(QWidget* summary);
   bool event(QEvent* event) override;
 
-  const QString zone_;
+  const Zone zone_;
   OrderStatusFilter statuses_{};  // on the "Custom" tab
   int attentionCount_ = 0;        // refused orders that the user has not noted
 

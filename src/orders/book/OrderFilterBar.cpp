@@ -43,7 +43,7 @@ QWidget* row(QWidget* parent, std::initializer_list<std::pair<QWidget*, int>> fi
 
 }  // namespace
 
-OrderFilterBar::OrderFilterBar(const QString& zone, FormTexts& texts, QWidget* parent)
+OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
     : QObject(parent),
       zone_(zone),
       subject_(new QComboBox),

@@ -3,6 +3,7 @@
 
 #include <QWidget>
 
+#include "model/Zone.h"
 #include "orders/book/OrderFilter.h"
 
 class CFloatEdit;
@@ -14,7 +15,7 @@ class QComboBox;
 class OrderFilterBar : public QObject {
   Q_OBJECT
  public:
-  OrderFilterBar(const QString& zone, FormTexts& texts, QWidget* parent);
+  OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent);
 
   const OrderFilter& filter() const { return filter_; }
 
@@ -32,7 +33,7 @@ class OrderFilterBar : public QObject {
   void clear();
   void ApplyFilter();
 
-  const QString zone_;
+  const Zone zone_;
   OrderFilter filter_;
 
   QWidget* subjectHalf_;

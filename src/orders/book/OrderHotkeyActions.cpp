@@ -14,7 +14,7 @@ void OrderHotkeyActions::change(Change change, COrders& order, bool wholeGroup) 
 }
 
 void OrderHotkeyActions::invokeShortCutKey(const QString& key) {
-  const bool isHongKong = theApp().GetZone() == u"ZoneA";
+  const bool isHongKong = theApp().GetZone().isHongKong();
   const CChildFrame* frame = (isHongKong ? theApp().m_orderBooksHK : theApp().m_orderBooksGlobal).GetActiveWindow();
   auto* book = frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
   if (!book) return;

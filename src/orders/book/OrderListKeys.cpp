@@ -20,13 +20,13 @@ bool edits(const QKeyEvent& key) {
 
 }  // namespace
 
-QString orderListAction(const QKeyEvent& key, const QString& zone) {
+QString orderListAction(const QKeyEvent& key, Zone zone) {
   if (qobject_cast<QLineEdit*>(QApplication::focusWidget()) && edits(key)) return {};
   const QString name = MakeKeystrokeName(key, false);
   return name.isEmpty() ? QString() : theApp().m_mainStorage.options.LookupKeyAction(zone, name);
 }
 
-QString actionCaption(int textId, const char* word, const QString& zone) {
+QString actionCaption(int textId, const char* word, Zone zone) {
   const QString key = *word ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(word)) : QString();
   return buttonText(theApp().GetText(textId)) + QStringLiteral("\r\n") + key;
 }

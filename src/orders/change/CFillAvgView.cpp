@@ -20,7 +20,7 @@
 
 namespace {
 
-const QString kZone = QStringLiteral("ZoneA");
+constexpr Zone kZone = Zone::HongKong;
 constexpr int kWidth = 620, kListRows = 12, kSumRows = 3;
 
 QString inDollars(int textId) { return theApp().GetText(textId) + QStringLiteral(" (HKD)"); }

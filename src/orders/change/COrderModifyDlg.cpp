@@ -44,7 +44,7 @@ COrderModifyDlg::COrderModifyDlg(COrders& order, const OrderChange& change)
       target_(targetOf(order)),
       triggerDecimals_(target_ == TriggerTarget::Index ? 0 : 3),
       mayIncrease_(mayIncreaseQuantity()) {
-  addSizes(QStringLiteral("Order Modify-ZoneA"), QStringLiteral("%1-Grid Size"));
+  addSizes(Zone::HongKong.profileKey("Order Modify"), QStringLiteral("%1-Grid Size"));
   setWidths({253, 331, 430});
   if (change.what != OrderChange::Cancel) layOut();
   finish();

@@ -25,7 +25,7 @@ COrderModifyGroupDlg::COrderModifyGroupDlg(COrders& order, const OrderChange& ch
     : OrderDialog(order, change.what == OrderChange::Cancel ? Text::CancelOrderTitle : Text::ModifyOrderTitle),
       what_(change.what),
       parts_(new RecordGrid<Part>(this)) {
-  addSizes(QStringLiteral("%1-Grid Size"), QStringLiteral("Order Modify Group-ZoneA"));
+  addSizes(QStringLiteral("%1-Grid Size"), Zone::HongKong.profileKey("Order Modify Group"));
   addParts();
   FillFromOrder();
   if (what_ != OrderChange::Cancel) addField(change);

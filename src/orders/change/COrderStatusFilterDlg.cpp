@@ -28,9 +28,7 @@ QString settingValue(const OrderStatusFilter& statuses) {
 }  // namespace
 
 COrderStatusFilterDlg::COrderStatusFilterDlg(const OrderStatusFilter& shown)
-    : settingName_(theApp().GetZone() == u"ZoneA" ? QStringLiteral("HV_ORDER_BOOK_STAUTS_FILTER")
-                                                  : QStringLiteral("HV_ORDER_BOOK_STAUTS_FILTER_GLOBAL")),
-      chosen_(shown) {
+    : settingName_(theApp().GetZone().settingKey("HV_ORDER_BOOK_STAUTS_FILTER")), chosen_(shown) {
   static_assert(std::size(kStatuses) == std::tuple_size_v<OrderStatusFilter>);
   texts.title(this, Text::OrderStatusFilterTitle);
   setWindowIcon(resourceIcon(353));

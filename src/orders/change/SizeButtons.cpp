@@ -7,7 +7,7 @@
 #include "shell/app/CHalvexClientApp.h"
 
 SizeButtons::SizeButtons(const QString& section, const QString& entry) {
-  if (const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(QStringLiteral("ZoneA"))) {
+  if (const CAccountType* account = Zone::HongKong.tradingAccount()) {
     const auto ofAccount = [account](QString name) { return name.replace(u"%1"_qs, account->AccountID); };
     remembered_ = CRegistry::profile(ofAccount(section)).GetEntry(ofAccount(entry));
   }

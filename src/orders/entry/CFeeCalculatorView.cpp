@@ -79,7 +79,7 @@ void CFeeCalculatorView::FillFeeList(const QString& exchange, const QString& sym
 }
 
 std::vector<FeeComparison> CFeeCalculatorView::rows() const {
-  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(QStringLiteral("ZoneA"));
+  const CAccountType* account = Zone::HongKong.tradingAccount();
   if (!account || price_ * quantity_ <= 0) return {};
   OrderRequestRecord order{.AccountID = account->AccountID,
                            .AccountType = account->AccountType,

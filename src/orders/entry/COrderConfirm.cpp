@@ -34,7 +34,7 @@ Line bold(int name, const QString& value) { return {text(name), value, {}, true}
 // An account's id must not be able to name another place among the settings.
 CRegEntry savedZoom(const QString& accountId) {
   return CRegistry::profile(QString::fromLatin1(QUrl::toPercentEncoding(accountId)) + u"-Grid Size"_s)
-      .GetEntry(u"Order Confirm-ZoneA"_s);
+      .GetEntry(Zone::HongKong.profileKey("Order Confirm"));
 }
 
 QString brokerName(const QString& gmBrk) {

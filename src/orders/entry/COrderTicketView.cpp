@@ -20,7 +20,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString kZone = u"ZoneA"_s;
+constexpr Zone kZone = Zone::HongKong;
 const QString kHongKong = u"HKG"_s;
 
 }  // namespace

@@ -82,7 +82,7 @@ void COrderTicketView::makeButtons() {
     targetButtons_[side] = new CLinkButton(isBuy ? u"B"_s : u"S"_s, isBuy ? look::kBuy : look::kSell, this);
     pad::makeSquare(*targetButtons_[side]);
     connect(targetButtons_[side], &QPushButton::clicked, this, [this, side] {
-      if (!IsTargetPad(side)) SelectTargetPad(*this, side, u"ZoneA"_s);
+      if (!IsTargetPad(side)) SelectTargetPad(*this, side, Zone::HongKong);
     });
   }
 
@@ -174,6 +174,6 @@ void COrderTicketView::orderTabs(const QList<QWidget*>& fields, const QList<QWid
 
 QString COrderTicketView::withKey(const QString& caption, const char* action) const {
   const QString key =
-      theApp().m_mainStorage.options.GetActionKeyText(u"ZoneA"_s, QLatin1String(action), spec_.bracketsKeys);
+      theApp().m_mainStorage.options.GetActionKeyText(Zone::HongKong, QLatin1String(action), spec_.bracketsKeys);
   return key.isEmpty() ? caption : caption + u"\r\n"_s + key;
 }

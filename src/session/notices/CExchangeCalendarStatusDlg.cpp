@@ -49,7 +49,7 @@ CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCale
 }
 
 void CExchangeCalendarStatusDlg::OnOk() {
-  const QString zone = theApp().GetZone();
+  const Zone zone = theApp().GetZone();
   const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone);
   if (account && oncePerDay_->isChecked())
     SendRequest(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY")

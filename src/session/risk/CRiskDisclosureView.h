@@ -2,6 +2,7 @@
 // group to the client.
 #pragma once
 
+#include "model/Zone.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/DialogForm.h"
 
@@ -27,6 +28,6 @@ class CRiskDisclosureView : public CProcessorView {
   void readDisclosure(const RiskProduct& product);
 
   DialogForm form_;
-  QString zone_;  // the one in which the window was opened
+  Zone zone_;  // the one in which the window was opened
   std::vector<Row> rows_;
 };

@@ -3,6 +3,7 @@
 //   if (CRiskQuizDlg("CBBC").exec() == QDialog::Accepted) …  // passed
 #pragma once
 
+#include "model/Zone.h"
 #include "model/records/HistoryRecords.h"
 #include "session/form/SessionDialog.h"
 #include "shell/views/ServerQuestion.h"
@@ -21,7 +22,7 @@ class CRiskQuizDlg : public SessionDialog {
   void OnConfirm();
 
   const QString m_InstrumentType;
-  const QString zone_;  // of the account that is asked
+  const Zone zone_;  // of the account that is asked
   CMultilineList* const list_;
   ServerQuestion question_;
 };

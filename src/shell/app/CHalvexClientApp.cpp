@@ -103,7 +103,7 @@ QIcon CHalvexClientApp::GetAppIcon() { return resourceIcon(354); }
 
 // The session
 
-QString CHalvexClientApp::GetZone() const { return m_pMainFrame ? m_pMainFrame->GetZone() : QStringLiteral("ZoneA"); }
+Zone CHalvexClientApp::GetZone() const { return m_pMainFrame ? m_pMainFrame->GetZone() : Zone::HongKong; }
 
 void CHalvexClientApp::RequestPasswordPolicy() { m_logon->RequestPasswordPolicy(); }
 void CHalvexClientApp::StopApiThread() { m_logon->StopApiThread(); }
@@ -188,7 +188,9 @@ qintptr CHalvexClientApp::onMessage(platform::Message& message) {
 void CHalvexClientApp::onSettingsLoaded() { m_logon->OnSettingsLoaded(); }
 void CHalvexClientApp::onSettingsRefused(const CApiReplyData& reply) { m_logon->onSettingsRefused(reply); }
 void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
-void CHalvexClientApp::onZoneReloaded(const QString& zone) { m_pMainFrame->ScheduleZoneRefresh(zone); }
+void CHalvexClientApp::onZoneReloaded(const QString& name) {
+  if (const std::optional<Zone> zone = Zone::named(name)) m_pMainFrame->ScheduleZoneRefresh(*zone);
+}
 
 void CHalvexClientApp::ForceLogoff(int textId) {
   m_bForcedOff = true;

@@ -67,7 +67,7 @@ class CHalvexClientApp : public CApiProcessor,
 
   // The session
   QString GetUserID() const override { return m_strUserID; }
-  QString GetZone() const override;
+  Zone GetZone() const override;
   SessionControl& session() { return *m_session; }
   void setSession(std::unique_ptr<SessionControl> session);
 

@@ -2,12 +2,13 @@
 
 #include "controls/grid/ColumnLayout.h"
 #include "core/CRegistry.h"
+#include "model/Zone.h"
 #include "model/storages/CAccountStorage.h"
 
 namespace {
 
-void reset(const CAccountStorage& accounts, const char* zone, const char* list) {
-  const CAccountType* account = accounts.GetTradingAccountType(QLatin1String(zone));
+void reset(const CAccountStorage& accounts, Zone zone, const char* list) {
+  const CAccountType* account = accounts.GetTradingAccountType(zone);
   if (!account) return;
   const CRegistry section = CRegistry::profile(account->AccountID + u'-' + QLatin1String(list));
   resetOldColumnLayout(platform::SettingsStore::user(), section.key());
@@ -16,11 +17,11 @@ void reset(const CAccountStorage& accounts, const char* zone, const char* list) 
 }  // namespace
 
 void ResetGridProfiles(const CAccountStorage& accounts) {
-  reset(accounts, "ZoneA", "Order Book");
-  reset(accounts, "ZoneB", "Order Book Global");
+  reset(accounts, Zone::HongKong, "Order Book");
+  reset(accounts, Zone::Global, "Order Book Global");
 }
 
 void ResetBalanceGridProfiles(const CAccountStorage& accounts) {
-  reset(accounts, "ZoneA", "Instrument Balance");
-  reset(accounts, "ZoneB", "Instrument Balance Global");
+  reset(accounts, Zone::HongKong, "Instrument Balance");
+  reset(accounts, Zone::Global, "Instrument Balance Global");
 }

@@ -39,8 +39,8 @@ constexpr WindowKind neverReopened[] = {
     WindowKind::AdsListView,      WindowKind::HotPickListView};
 
 TradingRights rightsOf(const CAccountStorage& accounts) {
-  const CAccountType* global = accounts.GetTradingAccountType(u"ZoneB"_s);
-  return {.hk = accounts.GetTradingAccountType(u"ZoneA"_s) != nullptr,
+  const CAccountType* global = accounts.GetTradingAccountType(Zone::Global);
+  return {.hk = accounts.GetTradingAccountType(Zone::HongKong) != nullptr,
           .global = global && global->IsGlobalFlagSet(),
           .options = global && global->IsOptionFlagSet()};
 }
@@ -50,7 +50,7 @@ bool isReopened(const WindowRow& row, const TradingRights& rights) {
   if (std::ranges::count(neverReopened, row.kind)) return false;
   if (row.kind == WindowKind::OddLotEnquiryView && theApp().GetGeneralSetting(u"HV_EnableOddLotQuery"_s) != u"Y")
     return false;
-  return row.isInZone(u"ZoneB") ? rights.global : rights.hk;
+  return row.isInZone(Zone::Global) ? rights.global : rights.hk;
 }
 
 }  // namespace

@@ -52,7 +52,7 @@ const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().ma
 
 void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
   CHalvexClientApp& app = theApp();
-  const bool isHongKong = order.zone == u"ZoneA";
+  const bool isHongKong = order.zone.isHongKong();
   COrderWindowRegistry& pads = isHongKong ? app.m_orderWindowsA : app.m_orderWindowsB;
   const bool isGrey = isHongKong && order.isGrey;
   OrderTarget* pad = order.side == BuySide ? buyPad(pads, isGrey) : sellPad(pads, isGrey, order.isFromHolding);
@@ -62,17 +62,17 @@ void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
 
 void OrderOpeners::OpenOrderFromQuote(const QString& exchange, const QString& symbol, OrderSide side,
                                       const QString& orderType, double quantity, double price) {
-  OpenOrderFromRecord(exchange, symbol, side, orderType, false, QStringLiteral("ZoneA"), quantity, price, 0, false);
+  OpenOrderFromRecord(exchange, symbol, side, orderType, false, Zone::HongKong, quantity, price, 0, false);
 }
 
 void OrderOpeners::OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side,
                                         const QString& orderType, double quantity, double price) {
-  OpenOrderFromRecord(exchange, symbol, side, orderType, false, QStringLiteral("ZoneA"), quantity, price, 0, true);
+  OpenOrderFromRecord(exchange, symbol, side, orderType, false, Zone::HongKong, quantity, price, 0, true);
 }
 
 void OrderOpeners::OpenOrderFromRecord(const QString& exchange, const QString& symbol, OrderSide side,
-                                       const QString& orderType, bool isHeld, const QString& zone, double quantity,
-                                       double price, double triggerPrice, bool isFromHolding) {
+                                       const QString& orderType, bool isHeld, Zone zone, double quantity, double price,
+                                       double triggerPrice, bool isFromHolding) {
   FillOrderWindow({.exchange = exchange,
                    .symbol = symbol,
                    .orderType = orderType,
@@ -92,15 +92,15 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
                    .symbol = order.Symbol,
                    .orderType = order.GetDisplayOrdType(),
                    .isHeld = order.IsHeld(),
-                   .zone = QStringLiteral("ZoneA"),
+                   .zone = Zone::HongKong,
                    .isGrey = order.IsGreyOrder,
                    .quantity = order.OrderQty,
                    .price = order.Price,
                    .side = order.IsBuy ? BuySide : SellSide});
 }
 
-void OrderOpeners::ApplyPriceAction(const PriceAction& price, const QString& zone) {
-  if (zone != u"ZoneA") return;
+void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
+  if (zone.isGlobal()) return;
   CHalvexClientApp& app = theApp();
   COrderWindowRegistry& pads = app.m_orderWindowsA;
   OrderTarget* pad = pads.target(price.side);
@@ -110,23 +110,22 @@ void OrderOpeners::ApplyPriceAction(const PriceAction& price, const QString& zon
   act(*pad, [&] { pad->RequestQuotePrice(price); });
 }
 
-bool OrderOpeners::SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, const QString& zone) {
-  COrderWindowRegistry* pads = theApp().orderWindows(zone);
-  return pads && pads->SwitchSide(pad, from);
+bool OrderOpeners::SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, Zone zone) {
+  return theApp().orderWindows(zone)->SwitchSide(pad, from);
 }
 
-void OrderOpeners::showNextOrderWindow(const char* zone) {
+void OrderOpeners::showNextOrderWindow(Zone zone) {
   const CChildFrame* active = activeFrame();
   if (!active) return;
-  const COrderWindowRegistry& pads = *theApp().orderWindows(QString::fromLatin1(zone));
+  const COrderWindowRegistry& pads = *theApp().orderWindows(zone);
   OrderTarget* pad = padOf(active) ? pads.GetNextWindow() : pads.GetActiveWindow();
   if (pad) act(*pad, [] {});
 }
 
-void OrderOpeners::showNextOrderBook(const char* zone) {
+void OrderOpeners::showNextOrderBook(Zone zone) {
   const CChildFrame* active = activeFrame();
   if (!active) return;
-  const bool isHongKong = QLatin1StringView(zone) == u"ZoneA";
+  const bool isHongKong = zone.isHongKong();
   const CWindowPool& books = isHongKong ? theApp().m_orderBooksHK : theApp().m_orderBooksGlobal;
   const WindowKind kind = isHongKong ? WindowKind::OrderBookHKG : WindowKind::OrderBookGlobalView;
   CChildFrame* frame = active->row().kind == kind ? books.GetNextWindow() : books.GetActiveWindow();

@@ -17,25 +17,25 @@ class OrderOpeners {
                             double quantity, double price);
   // Of either zone: a global holding, or the copy of a global order.
   void OpenOrderFromRecord(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
-                           bool isHeld, const QString& zone, double quantity, double price, double triggerPrice,
+                           bool isHeld, Zone zone, double quantity, double price, double triggerPrice,
                            bool isFromHolding);
   // The copy of an order of Hong Kong, for the account that it was placed in.
   void OpenOrderFromOrderBook(const COrders& order);
 
   // A price of the market, into the target pad of Hong Kong.
-  void ApplyPriceAction(const PriceAction& price, const QString& zone);
+  void ApplyPriceAction(const PriceAction& price, Zone zone);
 
   // False when the pad stays as it is.
-  bool SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, const QString& zone);
+  bool SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, Zone zone);
 
   // From the window that is active to the next of its family; else the one that was used last.
-  void ShowNextOrderWindowA() { showNextOrderWindow("ZoneA"); }
-  void ShowNextOrderWindowB() { showNextOrderWindow("ZoneB"); }
-  void ShowNextOrderBookHK() { showNextOrderBook("ZoneA"); }
-  void ShowNextOrderBookGlobal() { showNextOrderBook("ZoneB"); }
+  void ShowNextOrderWindowA() { showNextOrderWindow(Zone::HongKong); }
+  void ShowNextOrderWindowB() { showNextOrderWindow(Zone::Global); }
+  void ShowNextOrderBookHK() { showNextOrderBook(Zone::HongKong); }
+  void ShowNextOrderBookGlobal() { showNextOrderBook(Zone::Global); }
   void ShowNextAIOrderInput();
 
  private:
-  void showNextOrderWindow(const char* zone);
-  void showNextOrderBook(const char* zone);
+  void showNextOrderWindow(Zone zone);
+  void showNextOrderBook(Zone zone);
 };

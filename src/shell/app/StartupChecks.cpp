@@ -53,8 +53,8 @@ void StartupChecks::OnCheckDormantService() {
 }
 
 void StartupChecks::OnCheckBCANService() {
-  if (app_.GetZone() != u"ZoneA") return;
-  const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
+  if (app_.GetZone() != Zone::HongKong) return;
+  const CAccountType* account = Zone::HongKong.tradingAccount();
   const CServices* service =
       account && account->BCAN.isEmpty() ? missingService("ServiceIDForBCAN", *account) : nullptr;
   if (!service) return;
@@ -73,8 +73,8 @@ void StartupChecks::OnCheckBCANService() {
 }
 
 void StartupChecks::RequestUSQuoteRenewal() {
-  if (app_.GetGeneralSetting(u"EnableUSQuoteRenewal"_s) != u"Y" || app_.GetZone() != u"ZoneB") return;
-  if (const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(u"ZoneB"_s))
+  if (app_.GetGeneralSetting(u"EnableUSQuoteRenewal"_s) != u"Y" || app_.GetZone() != Zone::Global) return;
+  if (const CAccountType* account = Zone::Global.tradingAccount())
     app_.SendRequest(BuildClientRtqRenewalRequest(account->AccountID));
 }
 

@@ -42,7 +42,7 @@ CChildFrame* WindowOpeners::open(WindowKind kind, bool asTarget) {
     case WindowRow::Single:
       return app.m_windows.openOrRaise(kind);
     case WindowRow::OrderPads:
-      return app.orderWindows(QString::fromLatin1(row.zone))->OpenWindow(row.padKind, asTarget);
+      return app.orderWindows(*row.zone)->OpenWindow(row.padKind, asTarget);
     case WindowRow::AIOrderInputs:
       return app.m_aiOrderInputs.OpenWindowAsTarget(asTarget);
     default:
@@ -77,7 +77,7 @@ void WindowOpeners::OpenAIOrderInput(const AIOrderRecord& order) {
 
 void WindowOpeners::OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to) {
   CHalvexClientApp& app = theApp();
-  const WindowKind kind = app.GetZone() == u"ZoneA" ? WindowKind::PLDetailView : WindowKind::PLDetailViewGlobal;
+  const WindowKind kind = app.GetZone().isHongKong() ? WindowKind::PLDetailView : WindowKind::PLDetailViewGlobal;
   CChildFrame* frame = app.m_windows.find(kind);
   if (!frame && app.mainFrame().IsLayoutUnlocked()) frame = app.m_windows.openOrRaise(kind);
   if (auto* window = as<PLDetailWindow>(frame)) window->SetQuery(exchange, symbol, from, to);

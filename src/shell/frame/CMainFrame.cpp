@@ -56,7 +56,7 @@ CMainFrame::~CMainFrame() {
 }
 
 void CMainFrame::SwitchZone() {
-  m_strZone = m_strZone == u"ZoneA" ? QStringLiteral("ZoneB") : QStringLiteral("ZoneA");
+  m_zone = m_zone.other();
   BroadcastZoneSwitch();
   BuildMenu();
   theApp().RequestUSQuoteRenewal();
@@ -64,7 +64,7 @@ void CMainFrame::SwitchZone() {
 
 void CMainFrame::SetZoneAccess(bool hk, bool global, bool options) {
   m_rights = {hk, global, options};
-  m_strZone = hk || !global ? QStringLiteral("ZoneA") : QStringLiteral("ZoneB");
+  m_zone = hk || !global ? Zone::HongKong : Zone::Global;
   BuildMenu();
   RetextStatusBar();
 }
@@ -111,19 +111,19 @@ void CMainFrame::SetPriceAlerts(bool global, bool pending) {
   m_statusBar->setWaiting(StatusBar::Alerts, m_alertsPending[false] || m_alertsPending[true]);
 }
 
-void CMainFrame::onPriceAlertTriggered(QStringView zone) {
+void CMainFrame::onPriceAlertTriggered(Zone zone) {
   QApplication::alert(this);
-  if (zone == m_strZone && theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
+  if (zone == m_zone && theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
 }
 
 void CMainFrame::ShowPriceAlerts() {
   constexpr int reports[] = {32818, 32941};
-  const bool global = m_strZone == u"ZoneB";
+  const bool global = m_zone.isGlobal();
   if (m_alertsPending[global]) RunCommand(reports[global]);
 }
 
 void CMainFrame::ArmNoticeRequests() { m_timers->ArmNoticeRequests(); }
-void CMainFrame::ScheduleZoneRefresh(const QString& zone) { m_timers->ScheduleZoneRefresh(zone); }
+void CMainFrame::ScheduleZoneRefresh(Zone zone) { m_timers->ScheduleZoneRefresh(zone); }
 
 void CMainFrame::stopTimers() { m_timers->stop(); }
 

@@ -6,6 +6,7 @@
 
 #include <memory>
 
+#include "model/Zone.h"
 #include "net/CApiProcessor.h"
 #include "platform/Messages.h"
 #include "platform/windows/KeyTaker.h"
@@ -30,8 +31,8 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
   CMdiBackground& desktop() { return *m_desktop; }
 
-  // The zone on screen, "ZoneA" (Hong Kong) or "ZoneB" (global)
-  const QString& GetZone() const { return m_strZone; }
+  // The one on screen
+  Zone GetZone() const { return m_zone; }
   void SwitchZone();
   bool CanSwitchZone() const { return m_rights.hk && m_rights.global; }
   // What the user may trade; shows a zone in which he can, and builds the menu for it.
@@ -61,15 +62,15 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   // Of one zone: whether an alert has triggered that the user has not seen.
   void SetPriceAlerts(bool global, bool pending);
   // Just now. The window flashes, and shows the report to users who want that.
-  void OnPriceAlertTriggeredHK() { onPriceAlertTriggered(u"ZoneA"); }
-  void OnPriceAlertTriggeredGlobal() { onPriceAlertTriggered(u"ZoneB"); }
+  void OnPriceAlertTriggeredHK() { onPriceAlertTriggered(Zone::HongKong); }
+  void OnPriceAlertTriggeredGlobal() { onPriceAlertTriggered(Zone::Global); }
   // The report of the zone on screen, when it has something new.
   void ShowPriceAlerts();
   void SetServiceWaiting(bool waiting) { m_statusBar->setWaiting(StatusBar::Services, waiting); }
 
   // Work by the clock
   void ArmNoticeRequests();
-  void ScheduleZoneRefresh(const QString& zone);
+  void ScheduleZoneRefresh(Zone zone);
   void stopTimers();
 
   OrderHotkeys& orderHotkeys() { return *m_orderHotkeys; }
@@ -92,7 +93,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   bool takeKey(const QKeyEvent& key) override;
 
  private:
-  void onPriceAlertTriggered(QStringView zone);
+  void onPriceAlertTriggered(Zone zone);
   bool takesHotkeys() const;
 
   CMdiBackground* m_desktop;
@@ -106,7 +107,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
   WidgetLanguage m_widgetLanguage;
   TradingRights m_rights;
-  QString m_strZone = QStringLiteral("ZoneA");
+  Zone m_zone = Zone::HongKong;
   bool m_bLayoutUnlocked = true;
   bool m_alertsPending[2] = {false, false};  // Hong Kong, global
 };

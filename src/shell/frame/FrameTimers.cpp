@@ -29,7 +29,7 @@ constexpr struct {
     {WindowKind::OrderBookGlobalView, WM_APP_REFRESH},
 };
 
-void RefreshZone(const platform::MdiArea& desktop, const QString& zone) {
+void RefreshZone(const platform::MdiArea& desktop, Zone zone) {
   for (platform::MdiFrame* child : desktop.frames()) {
     const auto* frame = qobject_cast<CChildFrame*>(child);
     const CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
@@ -57,8 +57,8 @@ void FrameTimers::ArmNoticeRequests() {
   RequestHotPicks(frame_);
 }
 
-void FrameTimers::ScheduleZoneRefresh(const QString& zone) {
-  (zone == u"ZoneA" ? refreshA_ : refreshB_).startOnce(30s, [this, zone] { RefreshZone(frame_.desktop(), zone); });
+void FrameTimers::ScheduleZoneRefresh(Zone zone) {
+  (zone.isHongKong() ? refreshA_ : refreshB_).startOnce(30s, [this, zone] { RefreshZone(frame_.desktop(), zone); });
 }
 
 void FrameTimers::onTick() {

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "model/Zone.h"
 #include "platform/Clock.h"
 
 class CMainFrame;
@@ -19,7 +20,7 @@ class FrameTimers {
   // Shortly after a logon the user is told what he has not seen yet.
   void ArmNoticeRequests();
   // The windows with the zone's balances and orders are built anew when its data have had the time to arrive.
-  void ScheduleZoneRefresh(const QString& zone);
+  void ScheduleZoneRefresh(Zone zone);
 
  private:
   using Milliseconds = std::chrono::milliseconds;

@@ -49,7 +49,7 @@ QString nameOf(const QKeyEvent& key) {
 }
 
 OrderHotkeys& orders() { return theApp().mainFrame().orderHotkeys(); }
-bool isHk() { return theApp().GetZone() == u"ZoneA"; }
+bool isHk() { return theApp().GetZone().isHongKong(); }
 bool canSwitchZone() { return theApp().mainFrame().CanSwitchZone(); }
 bool cancelsInOrderBook() { return isHk() && theApp().m_nUserLevel == 2; }
 bool isGlobal() { return !isHk(); }
@@ -87,8 +87,8 @@ constexpr Row kRows[] = {
 // What to do for a key; empty when it is not for the main window.
 std::function<void()> actionOf(const QKeyEvent& event) {
   const QString key = nameOf(event);
-  const QString zone = theApp().GetZone();
-  const QString action = key.isEmpty() ? key : theApp().m_mainStorage.options.LookupKeyAction(zone, key);
+  const Zone zone = theApp().GetZone();
+  const QString action = key.isEmpty() ? key : zone.keyAction(key);
   if (action.isEmpty()) return {};
 
   if (const CommandRow* row = CommandTable::findAction(action, zone)) return [command = row->command] { run(command); };

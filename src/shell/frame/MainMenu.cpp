@@ -24,8 +24,8 @@ QString textOf(const CommandRow& row) {
 }
 
 QString captionOf(const CommandRow& row) {
-  const QString zone = theApp().GetZone();
-  const bool hasKey = *row.hotkey && (!*row.zone || zone == QLatin1String(row.zone));
+  const Zone zone = theApp().GetZone();
+  const bool hasKey = *row.hotkey && row.worksIn(zone);
   const QString key =
       hasKey ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
   return buttonText(key.isEmpty() ? textOf(row) : textOf(row) + u'\t' + key);

@@ -21,7 +21,7 @@ bool hasOddLots() {
 
 bool AreFractionalSharesOffered() {
   const CMainStorage& model = theApp().m_mainStorage;
-  const CAccountType* account = model.accounts.GetTradingAccountType(QStringLiteral("ZoneB"));
+  const CAccountType* account = model.accounts.GetTradingAccountType(Zone::Global);
   if (!account) return true;
   const QString prefixes = model.system.GetSystemSettingValue("HV_DisableFractionalShareAccPrefix");
   for (const QString& prefix : prefixes.split(u',', Qt::SkipEmptyParts))
@@ -30,13 +30,13 @@ bool AreFractionalSharesOffered() {
 }
 
 MenuFacts MenuFacts::read(const TradingRights& rights) {
-  const QString zone = theApp().GetZone();
+  const Zone zone = theApp().GetZone();
   return {
       .hk = rights.hk,
       .global = rights.global,
       .options = rights.options,
-      .hkOnScreen = zone == u"ZoneA",
-      .globalOnScreen = zone == u"ZoneB",
+      .hkOnScreen = zone.isHongKong(),
+      .globalOnScreen = zone.isGlobal(),
       .severalAccounts = hasSeveralAccounts(),
       .oddLots = hasOddLots(),
       .fractionalShares = AreFractionalSharesOffered(),

@@ -31,7 +31,7 @@ bool isGroupAllowed(GroupCheck check, const QString& accountId) {
   return (theApp().m_mainStorage.system.*check)(account && account->IsAccountNature4, theApp().m_nUserLevel);
 }
 bool isWholeGroup(GroupCheck check, const COrders& order) {
-  return order.IsGroupSummary && theApp().GetZone() == u"ZoneA" && isGroupAllowed(check, order.AccountID);
+  return order.IsGroupSummary && theApp().GetZone().isHongKong() && isGroupAllowed(check, order.AccountID);
 }
 
 }  // namespace

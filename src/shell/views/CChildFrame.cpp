@@ -4,6 +4,7 @@
 #include <QMenu>
 #include <QShortcut>
 
+#include "controls/ZoneColours.h"
 #include "core/AppMessages.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
@@ -35,10 +36,7 @@ std::optional<look::Icon> CChildFrame::icon() const {
   return view && view->captionIcon ? resourceShape(view->captionIcon) : std::nullopt;
 }
 
-look::ZoneColours CChildFrame::colours() const {
-  const bool isGlobal = row_.isInEveryZone() ? theApp().GetZone() == u"ZoneB" : row_.isInZone(u"ZoneB");
-  return isGlobal ? look::kZoneB : look::kZoneA;
-}
+look::ZoneColours CChildFrame::colours() const { return coloursOf(row_.zone.value_or(theApp().GetZone())); }
 
 platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
   const CProcessorView* view = GetActiveView();

@@ -11,7 +11,7 @@ namespace {
 
 // Windows keep the order in which they lie on each other: those that go are hidden from below, since whatever is active
 // hands that on when it goes, and comes to the front with it.
-void showWindowsOfZone(const platform::MdiArea& desktop, const QString& zone) {
+void showWindowsOfZone(const platform::MdiArea& desktop, Zone zone) {
   const std::vector<platform::MdiFrame*> frames = desktop.frames();
   const auto belongs = [&](const platform::MdiFrame* frame) {
     const auto* window = qobject_cast<const CChildFrame*>(frame);

@@ -49,7 +49,7 @@ void SetPadKind(OrderTarget& pad, int padKind) {
 
 void COrderWindowRegistry::CreatePool(int padKind, int capacity) {
   for (const WindowRow& row : WindowCatalogue::rows())
-    if (row.keeper == WindowRow::OrderPads && row.padKind == padKind && row.isInZone(QString::fromLatin1(zone_)))
+    if (row.keeper == WindowRow::OrderPads && row.padKind == padKind && row.isInZone(zone_))
       pools_.insert_or_assign(padKind, OrderPadSlotSet(capacity, row.kind));
 }
 

@@ -10,7 +10,7 @@
 
 class COrderWindowRegistry {
  public:
-  explicit COrderWindowRegistry(const char* zone) : zone_(zone) {}
+  explicit COrderWindowRegistry(Zone zone) : zone_(zone) {}
 
   // One pool for each kind of pad that the zone has. Until then, nothing opens.
   void CreatePool(int padKind, int capacity);
@@ -40,11 +40,11 @@ class COrderWindowRegistry {
 
   void Unregister(OrderTarget& pad);  // it has closed, and left its slot and the list by itself
 
-  const char* zone_;
+  Zone zone_;
   std::map<int, OrderPadSlotSet> pools_;  // by the kind of pad
   OpenWindows open_;
   OrderTarget* targets_[2] = {nullptr, nullptr};
 };
 
-// For the pads' B and S buttons, and for turning round. Nothing in an unknown zone.
-void SelectTargetPad(OrderTarget& pad, OrderSide side, const QString& zone);
+// For the pads' B and S buttons, and for turning round.
+void SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone);

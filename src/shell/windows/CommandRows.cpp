@@ -7,9 +7,7 @@
 namespace {
 
 using K = WindowKind;
-constexpr const char* InA = "ZoneA";
-constexpr const char* InB = "ZoneB";
-constexpr const char* Both = "";
+constexpr std::optional<Zone> InA = Zone::HongKong, InB = Zone::Global, Both;
 constexpr CommandRow::UnderLock Always{true, true}, Unlocked{false, false}, Greyed{true, false}, Idle{false, true};
 constexpr K None = K::Count;
 
@@ -135,10 +133,9 @@ const CommandRow* CommandTable::row(int command) {
   return row == std::end(kCommandRows) ? nullptr : row;
 }
 
-const CommandRow* CommandTable::findAction(const QString& action, const QString& zone) {
+const CommandRow* CommandTable::findAction(const QString& action, Zone zone) {
   if (action.isEmpty()) return nullptr;
-  const auto row = std::ranges::find_if(kCommandRows, [&](const CommandRow& r) {
-    return action == QLatin1String(r.hotkey) && (!*r.zone || zone == QLatin1String(r.zone));
-  });
+  const auto row = std::ranges::find_if(
+      kCommandRows, [&](const CommandRow& r) { return action == QLatin1String(r.hotkey) && r.worksIn(zone); });
   return row == std::end(kCommandRows) ? nullptr : row;
 }

@@ -14,8 +14,7 @@ bool CommandTable::isEnabled(int command) const {
   if (!isPossible(command)) return false;
   if (!row) return true;
   const CMainFrame& frame = theApp().mainFrame();
-  return (row->underLock.isOffered || frame.IsLayoutUnlocked()) &&
-         (!*row->zone || frame.GetZone() == QLatin1String(row->zone));
+  return (row->underLock.isOffered || frame.IsLayoutUnlocked()) && row->worksIn(frame.GetZone());
 }
 
 bool CommandTable::run(int command) {

@@ -11,6 +11,7 @@
 #include <functional>
 #include <map>
 
+#include "model/Zone.h"
 #include "shell/windows/WindowKind.h"
 
 struct CommandRow {
@@ -22,10 +23,12 @@ struct CommandRow {
 
   int command;
   int textId;
-  const char* zone;    // it works while this zone is on screen; "" for both
+  std::optional<Zone> zone;  // it works while this one is on screen; without one, always
   UnderLock underLock;
   const char* hotkey;  // the action that a user can bind a key to; "" for none
   WindowKind window;   // what it opens, or shows when a reply has come; Count for none
+
+  bool worksIn(Zone which) const { return !zone || *zone == which; }
 };
 
 // Those that other code runs, too
@@ -40,7 +43,7 @@ class CommandTable {
   // Null for a number that stands for nothing.
   static const CommandRow* row(int command);
   // What a hotkey's action means in a zone. Null when it is no command there.
-  static const CommandRow* findAction(const QString& action, const QString& zone);
+  static const CommandRow* findAction(const QString& action, Zone zone);
 
   // Takes the place of opening the row's window.
   void attach(int command, Handler handler) { handlers_[command] = std::move(handler); }

@@ -4,6 +4,7 @@
 
 #include <QString>
 
+#include "model/Zone.h"
 #include "model/requests/OrderSide.h"
 
 class CProcessorView;
@@ -14,7 +15,7 @@ struct OrderFillRequest {
   QString exchange, symbol;
   QString orderType;
   bool isHeld = false;
-  QString zone;
+  Zone zone = Zone::HongKong;
   bool isGrey = false;
   double quantity = 0;  // 0: the symbol's lot size
   double price = 0;

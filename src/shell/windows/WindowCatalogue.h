@@ -5,13 +5,12 @@
 //   theApp().m_windows.openOrRaise(WindowKind::ClockView);
 #pragma once
 
-#include <QStringView>
-
 #include <array>
 #include <functional>
 #include <memory>
 #include <span>
 
+#include "model/Zone.h"
 #include "shell/windows/CHalvexClientDoc.h"
 #include "shell/windows/WindowKind.h"
 
@@ -27,7 +26,7 @@ struct WindowRow {
   enum Keeper { Single, OrderPads, OrderBooks, AIOrderInputs, CashSummaries, MiniQuotes, OddLots, GreyQuotes, SSEQuotes };
 
   WindowKind kind;
-  const char* zone;         // "ZoneA" or "ZoneB"; "" stays on screen in both
+  std::optional<Zone> zone;  // without one, it stays on screen in both
   Keeper keeper;
   int padKind;              // of order pads, else -1
   int side;                 // for its document
@@ -35,8 +34,8 @@ struct WindowRow {
   const char* positionKey;  // after "HV_POS_"
   const char* columnKey;    // after "HV_COL_"
 
-  bool isInEveryZone() const { return !*zone; }
-  bool isInZone(QStringView which) const { return which == QLatin1String(zone); }
+  bool isInEveryZone() const { return !zone; }
+  bool isInZone(Zone which) const { return zone == which; }
 };
 
 class WindowCatalogue {

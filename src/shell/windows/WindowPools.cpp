@@ -3,14 +3,12 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
-COrderWindowRegistry* WindowPools::orderWindows(QStringView zone) {
-  if (zone == u"ZoneA") return &m_orderWindowsA;
-  return zone == u"ZoneB" ? &m_orderWindowsB : nullptr;
-}
+COrderWindowRegistry* WindowPools::orderWindows(Zone zone) { return zone.pick(&m_orderWindowsA, &m_orderWindowsB); }
 
 CWindowPool* WindowPools::pool(const WindowRow& row) {
   switch (row.keeper) {
-    case WindowRow::OrderBooks: return row.isInZone(u"ZoneB") ? &m_orderBooksGlobal : &m_orderBooksHK;
+    case WindowRow::OrderBooks:
+      return row.isInZone(Zone::Global) ? &m_orderBooksGlobal : &m_orderBooksHK;
     case WindowRow::AIOrderInputs: return &m_aiOrderInputs;
     case WindowRow::CashSummaries: return &m_cashSummaries.pool();
     case WindowRow::MiniQuotes: return &m_miniQuotes;
@@ -25,9 +23,9 @@ void WindowPools::NoteActiveWindow(const CChildFrame& frame) {
   if (CWindowPool* family = pool(frame.row()))
     family->noteActive(frame);
   else if (frame.row().keeper == WindowRow::OrderPads)
-    orderWindows(QString::fromLatin1(frame.row().zone))->noteActive(frame);
+    orderWindows(*frame.row().zone)->noteActive(frame);
 }
 
-void SelectTargetPad(OrderTarget& pad, OrderSide side, const QString& zone) {
-  if (COrderWindowRegistry* pads = theApp().orderWindows(zone)) pads->SetTargetWindow(pad, side);
+void SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone) {
+  theApp().orderWindows(zone)->SetTargetWindow(pad, side);
 }

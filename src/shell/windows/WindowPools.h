@@ -7,8 +7,8 @@
 struct WindowRow;
 
 struct WindowPools {
-  COrderWindowRegistry m_orderWindowsA{"ZoneA"};
-  COrderWindowRegistry m_orderWindowsB{"ZoneB"};
+  COrderWindowRegistry m_orderWindowsA{Zone::HongKong};
+  COrderWindowRegistry m_orderWindowsB{Zone::Global};
   CWindowPool m_orderBooksHK;
   CWindowPool m_orderBooksGlobal;
   CWindowPool m_aiOrderInputs;
@@ -18,8 +18,7 @@ struct WindowPools {
   // The family that keeps the windows of this kind. Null for order pads, and where there is only one window.
   CWindowPool* pool(const WindowRow& row);
 
-  // Null in an unknown zone.
-  COrderWindowRegistry* orderWindows(QStringView zone);
+  COrderWindowRegistry* orderWindows(Zone zone);
   // The user has gone to this window: hotkeys go on from there.
   void NoteActiveWindow(const CChildFrame& frame);
 };

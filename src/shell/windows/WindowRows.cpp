@@ -6,8 +6,7 @@ namespace {
 
 using K = WindowKind;
 using R = WindowRow;
-constexpr const char* A = "ZoneA";
-constexpr const char* B = "ZoneB";
+constexpr std::optional<Zone> A = Zone::HongKong, B = Zone::Global, EitherZone;
 
 // In the order of WindowKind.
 constexpr WindowRow kRows[] = {
@@ -47,7 +46,7 @@ constexpr WindowRow kRows[] = {
     {K::OrderBookGlobalView, B, R::OrderBooks, -1, 0, "OrdBkGlobal", "OrdBkGlobal", "OrdBkGlobal"},
     {K::OrderDetailView, A, R::Single, -1, 0, "", "OrdDetail", ""},
     {K::OrderDetailGlobalView, B, R::Single, -1, 0, "", "OrdDetailGlobal", ""},
-    {K::AIOrdersInput, "", R::AIOrderInputs, -1, 0, "AIOrdInput", "AIOrdInput", ""},
+    {K::AIOrdersInput, EitherZone, R::AIOrderInputs, -1, 0, "AIOrdInput", "AIOrdInput", ""},
     {K::AIOrdersController, A, R::Single, -1, 0, "AIOrdController", "AIOrdController", "AIOrdBk"},
     {K::AIOrdersDetailView, A, R::Single, -1, 0, "", "AIOrdDetail", ""},
 
@@ -60,8 +59,8 @@ constexpr WindowRow kRows[] = {
     {K::AssetAllocationView, A, R::Single, -1, 0, "", "AsssetAllocate", ""},  // the name that servers know
     {K::CashVoucherView, A, R::Single, -1, 0, "", "CshVchr", ""},
     {K::CashVoucherViewGlobal, B, R::Single, -1, 0, "", "CshVchr", ""},
-    {K::AccountInfoView, "", R::Single, -1, 0, "", "AccInfo", ""},
-    {K::AdditionalServicesView, "", R::Single, -1, 0, "Services", "Services", ""},
+    {K::AccountInfoView, EitherZone, R::Single, -1, 0, "", "AccInfo", ""},
+    {K::AdditionalServicesView, EitherZone, R::Single, -1, 0, "Services", "Services", ""},
     {K::TxnHistoryView, A, R::Single, -1, 0, "", "Txn_Hist", ""},
     {K::TxnHistoryGlobalView, B, R::Single, -1, 0, "", "Txn_HistGlobal", ""},
     {K::OrdersHistoryView, A, R::Single, -1, 0, "", "Ord_Hist", ""},
@@ -90,18 +89,18 @@ constexpr WindowRow kRows[] = {
     {K::TopTenView, A, R::Single, -1, 0, "TopTen", "TopTen", "TopTen"},
     {K::LocalIndicesView, A, R::Single, -1, 0, "LocalIndices", "LocalIndices", "Indices"},
     {K::GlobalIndicesView, A, R::Single, -1, 0, "GlobalIndices", "GlobalIndices", "IndicesGlobal"},
-    {K::NoticeListView, "", R::Single, -1, 0, "Notice", "Notice", ""},
-    {K::AdsListView, "", R::Single, -1, 0, "Ads", "Ads", ""},
-    {K::HotPickListView, "", R::Single, -1, 0, "HotPick", "HotPick", ""},
+    {K::NoticeListView, EitherZone, R::Single, -1, 0, "Notice", "Notice", ""},
+    {K::AdsListView, EitherZone, R::Single, -1, 0, "Ads", "Ads", ""},
+    {K::HotPickListView, EitherZone, R::Single, -1, 0, "HotPick", "HotPick", ""},
 
-    {K::SSOChangePINView, "", R::Single, -1, 0, "", "SSOChgPIN", ""},
-    {K::ChangeLogonIDView, "", R::Single, -1, 0, "", "ChgID", ""},
-    {K::EAccountView, "", R::Single, -1, 0, "", "EAccount", ""},
-    {K::LogonHistoryView, "", R::Single, -1, 0, "", "Lgn_Hist", ""},
-    {K::RiskDisclosureView, "", R::Single, -1, 0, "", "RiskDisclosure", ""},
-    {K::OptionView, "", R::Single, -1, 0, "", "", ""},
-    {K::ClockView, "", R::Single, -1, 0, "Clock", "Clock", ""},
-    {K::ReleaseHistoryView, "", R::Single, -1, 0, "", "ReleaseHistory", ""},
+    {K::SSOChangePINView, EitherZone, R::Single, -1, 0, "", "SSOChgPIN", ""},
+    {K::ChangeLogonIDView, EitherZone, R::Single, -1, 0, "", "ChgID", ""},
+    {K::EAccountView, EitherZone, R::Single, -1, 0, "", "EAccount", ""},
+    {K::LogonHistoryView, EitherZone, R::Single, -1, 0, "", "Lgn_Hist", ""},
+    {K::RiskDisclosureView, EitherZone, R::Single, -1, 0, "", "RiskDisclosure", ""},
+    {K::OptionView, EitherZone, R::Single, -1, 0, "", "", ""},
+    {K::ClockView, EitherZone, R::Single, -1, 0, "Clock", "Clock", ""},
+    {K::ReleaseHistoryView, EitherZone, R::Single, -1, 0, "", "ReleaseHistory", ""},
 };
 
 constexpr bool isInOrder() {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "model/ModelHost.h"
+#include "model/Zone.h"
 #include "model/storages/CMainStorage.h"
 #include "resources/Text.h"
 
@@ -46,7 +47,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
   menu->setAttribute(Qt::WA_DeleteOnClose);
   for (const auto& entry : entries) {
     const QString action = QLatin1String(entry.action);
-    const QString key = model ? model->options.GetActionKeyText(QStringLiteral("ZoneA"), action) : QString();
+    const QString key = model ? model->options.GetActionKeyText(Zone::HongKong, action) : QString();
     QAction* item = menu->addAction(look::icon(entry.icon), ModelHost::current().GetText(entry.text) + u'\t' + key);
     item->setEnabled(entry.enabled);
     connect(item, &QAction::triggered, this, [this, run = entry.run] { (book_.*run)(); });

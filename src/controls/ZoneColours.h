@@ -1,0 +1,6 @@
+#pragma once
+
+#include "look/Look.h"
+#include "model/Zone.h"
+
+inline const look::ZoneColours& coloursOf(Zone zone) { return zone.isGlobal() ? look::kZoneB : look::kZoneA; }

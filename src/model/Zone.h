@@ -1,0 +1,55 @@
+// One of the two halves of the program: Hong Kong with the mainland, and the global markets. A window that exists in
+// both takes its zone as a value and asks it for whatever differs. Its colours are in controls/ZoneColours.h.
+#pragma once
+
+#include <QString>
+
+#include <array>
+#include <optional>
+
+class CAccountType;
+
+class Zone {
+ public:
+  static const Zone HongKong, Global;
+  static constexpr std::array<Zone, 2> both() { return {Zone(false), Zone(true)}; }
+  // Nothing for a name that is neither.
+  static std::optional<Zone> named(QStringView name);
+
+  constexpr bool isHongKong() const { return !isGlobal_; }
+  constexpr bool isGlobal() const { return isGlobal_; }
+  constexpr Zone other() const { return Zone(!isGlobal_); }
+  template <class Value>
+  constexpr Value pick(Value hongKong, Value global) const {
+    return isGlobal_ ? global : hongKong;
+  }
+
+  // As the server calls it. Records and storages keep the server's word, so a zone stands wherever that is asked for.
+  const QString& name() const;
+  operator const QString&() const { return name(); }
+
+  // The account that its windows work with. Null when the user has none there, and while the accounts are loading.
+  const CAccountType* tradingAccount() const;
+  constexpr int priceDecimals() const { return pick(3, 4); }
+  QString currency() const;
+
+  // The action that a key runs in it, and the key of an action: "(F2)" for a caption. Empty when none is bound.
+  QString keyAction(const QString& key) const;
+  QString keyText(const QString& action, bool asCaption = false) const;
+
+  // Of what the server keeps for each zone: "HV_X" and "HV_X_GLOBAL".
+  QString settingKey(const char* stem) const;
+  // Of what this computer keeps for each zone: "Order Modify-ZoneA" and "Order Modify-ZoneB".
+  QString profileKey(const char* stem) const;
+
+  friend constexpr bool operator==(Zone, Zone) = default;
+  friend bool operator==(Zone zone, const QString& name) { return zone.name() == name; }
+
+ private:
+  constexpr explicit Zone(bool isGlobal) : isGlobal_(isGlobal) {}
+
+  bool isGlobal_;
+};
+
+inline constexpr Zone Zone::HongKong{false};
+inline constexpr Zone Zone::Global{true};
