@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "core/Format.h"
+#include "practice/reference/Shares.h"
 
 using namespace Qt::StringLiterals;
 
@@ -31,27 +32,28 @@ void Ledger::trade(Account& account, const Instrument& instrument, bool isBuy, d
   Holding& holding = account.holdings[{instrument.exchange, instrument.symbol}];
   if (isBuy) {
     holding.averageCost = (holding.ledger * holding.averageCost + money) / (holding.ledger + quantity);
-    holding.ledger += quantity;
+    holding.ledger = exactShares(holding.ledger + quantity);
   } else {
     holding.profit += money - quantity * holding.averageCost;
-    holding.ledger -= quantity;
+    holding.ledger = exactShares(holding.ledger - quantity);
   }
-  entries.push_back(
-      {.accountId = account.id,
-       .accountType = account.type,
-       .kind = LedgerEntry::Trade,
-       .exchange = instrument.exchange,
-       .symbol = instrument.symbol,
-       .currency = instrument.currency,
-       .description = u"%1 %2 %3 @ %4"_s.arg(isBuy ? "Buy"_L1 : "Sell"_L1, instrument.symbol,
-                                             FormatNumber(quantity, 0, true), FormatNumberTrimmed(toDouble(price))),
-       .isBuy = isBuy,
-       .quantity = quantity,
-       .price = price,
-       .fees = fees,
-       .amount = amount,
-       .tradeDate = today,
-       .settlementDate = settlementOf(today)});
+  entries.push_back({.accountId = account.id,
+                     .accountType = account.type,
+                     .kind = LedgerEntry::Trade,
+                     .exchange = instrument.exchange,
+                     .symbol = instrument.symbol,
+                     .currency = instrument.currency,
+                     .description = u"%1 %2 %3 @ %4"_s.arg(
+                         isBuy ? "Buy"_L1 : "Sell"_L1, instrument.symbol,
+                         FormatNumber(quantity, quantity == std::floor(quantity) ? 0 : kShareDecimals, true),
+                         FormatNumberTrimmed(toDouble(price))),
+                     .isBuy = isBuy,
+                     .quantity = quantity,
+                     .price = price,
+                     .fees = fees,
+                     .amount = amount,
+                     .tradeDate = today,
+                     .settlementDate = settlementOf(today)});
 }
 
 void Ledger::forgetStepsBefore(const QString& time) {

@@ -4,13 +4,13 @@
 
 #include "core/Format.h"
 #include "practice/reference/DataTable.h"
+#include "practice/reference/Shares.h"
 
 namespace {
 
 constexpr double kLendingRatio = 0.5;
 
 QString money(double amount) { return fixedText(amount, 2); }
-QString shares(double quantity) { return fixedText(quantity, quantity == std::floor(quantity) ? 0 : 5); }
 
 double rateOf(const QString& currency) {
   const DataRow* row = DataTable::get("currencies").find("Currency", currency);
@@ -105,13 +105,13 @@ void describeHolding(XmlElement& element, const Account& account, const Instrume
       .attr("AccountType", account.type)
       .attr("Symbol", instrument.symbol)
       .attr("Exchange", instrument.exchange)
-      .attr("Opening", shares(holding.opening))
-      .attr("OpeningOnHand", shares(holding.opening))
-      .attr("OnHand", shares(holding.ledger))
-      .attr("Projected", shares(holding.ledger - holding.held))
-      .attr("Ledger", shares(holding.ledger))
-      .attr("Freeze", shares(holding.held))
-      .attr("Executed", shares(holding.ledger - holding.opening))
+      .attr("Opening", sharesText(holding.opening))
+      .attr("OpeningOnHand", sharesText(holding.opening))
+      .attr("OnHand", sharesText(holding.ledger))
+      .attr("Projected", sharesText(holding.ledger - holding.held))
+      .attr("Ledger", sharesText(holding.ledger))
+      .attr("Freeze", sharesText(holding.held))
+      .attr("Executed", sharesText(holding.ledger - holding.opening))
       .attr("ClosingPrice", toText(instrument.close))
       .attr("AvgPx", fixedText(holding.averageCost, 4))
       .attr("AvgCost", fixedText(holding.averageCost, 4))
@@ -119,7 +119,7 @@ void describeHolding(XmlElement& element, const Account& account, const Instrume
       .attr("Currency", instrument.currency)
       .attr("MRatio", account.isMargin ? "50" : "0")
       .attr("ERatio", "100")
-      .attr("MaxSellLedger", shares(holding.ledger - holding.held))
+      .attr("MaxSellLedger", sharesText(holding.ledger - holding.held))
       .attr("PL", profit)
       .attr("Dividend", "0.00")
       .attr("PL_Delay", profit)

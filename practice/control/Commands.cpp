@@ -92,6 +92,16 @@ QString setSession(PracticeMarket& market, const Arguments& with) {
   return u"Exchanges are open, pre-closed or closed."_s;
 }
 
+QString setUsSession(PracticeMarket& market, const Arguments& with) {
+  using enum Calendar::UsSession;
+  for (const auto& [name, session] : {std::pair("pre"_L1, Pre), {"regular"_L1, Regular}, {"post"_L1, Post}}) {
+    if (with.text(0) != name) continue;
+    market.calendar.usSession = session;
+    return kDone;
+  }
+  return u"The sessions are pre, regular and post."_s;
+}
+
 QString spoilAnswer(PracticeMarket& market, const Arguments& with) {
   const QString how = with.text(1);
   Faults::Answer answer{.request = with.text(0)};
@@ -180,6 +190,7 @@ constexpr struct Command {
     {"freeze", 1, freeze, "on|off", "prices move only by command"},
     {"pace", 1, setPace, "TIMES", "how much faster than usual prices move"},
     {"session", 1, setSession, "open|pre-closed|closed", "of all exchanges"},
+    {"us-session", 1, setUsSession, "pre|regular|post", "of the United States"},
     {"end-day", 0, endDay, "", "the next trading day begins"},
     {"cut", 1, cut, "trading|feed|distributor", "breaks the links there are"},
     {"cut-after", 2, cutAfter, "BYTES sent|received|feed|distributor", "breaks a link at that byte"},

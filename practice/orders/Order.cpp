@@ -3,12 +3,11 @@
 #include <QJsonDocument>
 
 #include "core/Format.h"
+#include "practice/reference/Shares.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-QString shares(double quantity) { return fixedText(quantity, quantity == std::floor(quantity) ? 0 : 5); }
 
 int statusCode(const Order& order) {
   // An order at the credit desk has no code of its own for being cancelled.
@@ -59,12 +58,12 @@ void Order::describe(XmlElement& element) const {
       .attr("OrdType", type)
       .attr("Status", statusCode(*this))
       .attr("Price", toText(price))
-      .attr("OrderQty", shares(quantity))
-      .attr("CumQty", shares(filled))
-      .attr("LeaveQty", shares(left()))
-      .attr("DayOrderQty", shares(quantity))
-      .attr("DayCumQty", shares(filled))
-      .attr("EODLeaveQty", shares(left()))
+      .attr("OrderQty", sharesText(quantity))
+      .attr("CumQty", sharesText(filled))
+      .attr("LeaveQty", sharesText(left()))
+      .attr("DayOrderQty", sharesText(quantity))
+      .attr("DayCumQty", sharesText(filled))
+      .attr("EODLeaveQty", sharesText(left()))
       .attr("ExecutedPrice", fixedText(averagePrice(), 4))
       .attr("TotalFees", fixedText(fees, 2))
       .attr("NetAmt", fixedText(isBuy ? consideration + fees : consideration - fees, 2))
@@ -129,11 +128,11 @@ void describeFill(XmlElement& element, const Order& order, const Fill& fill) {
   element.attr("OrderNo", order.number)
       .attr("AccountID", order.account->id)
       .attr("SeqNo", fill.number)
-      .attr("FillQty", shares(fill.quantity))
+      .attr("FillQty", sharesText(fill.quantity))
       .attr("Price", toText(fill.price))
       .attr("ExecutedDateTime", fill.time)
       .attr("BrokerID", "1799")
-      .attr("LeaveQty", shares(fill.left))
+      .attr("LeaveQty", sharesText(fill.left))
       .attr("Status", "1")
       .attr("ShortSell", "N")
       .attr("Hedge", "N")

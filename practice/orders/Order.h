@@ -8,6 +8,7 @@
 
 #include "practice/clients/Accounts.h"
 #include "practice/reference/Instruments.h"
+#include "practice/reference/Shares.h"
 
 // The last digit pair tells what is going on with an order in that state: 11 while it is being cancelled, 21 while it
 // is being changed.
@@ -163,7 +164,9 @@ struct Order {
   std::vector<Hit> hits;
   std::vector<AutoChange> autoChanges;
 
-  double left() const { return isWorking() ? quantity - filled : 0; }
+  double left() const { return isWorking() ? exactShares(quantity - filled) : 0; }
+  bool isStop() const { return type == u"SLO" || type == u"SMO"; }
+  bool isForAllSessions() const { return has(Session, '2'); }
   bool isWorking() const { return int(status) < 400 || (int(status) > 500 && int(status) < 800); }
   // At the exchange, where it can trade.
   bool isInMarket() const { return status == OrderStatus::Queued || status == OrderStatus::PartlyFilled; }

@@ -100,6 +100,12 @@ OrderStatus OrderDesk::nextStatus(const Order& order) const {
   return waits ? OrderStatus::Waiting : OrderStatus::New;
 }
 
+// Outside it, the order rests: it neither trades nor is triggered.
+bool OrderDesk::isItsSession(const Order& order) const {
+  return !order.instrument->isAmerican() || order.isForAllSessions() ||
+         market_.calendar.usSession == Calendar::UsSession::Regular;
+}
+
 void OrderDesk::passGate(Order& order) {
   order.status = nextStatus(order);
   tell(order, "PUSH_ORD_STATUS_UPD");
@@ -126,10 +132,12 @@ void OrderDesk::queue(Order& order) {
 }
 
 void OrderDesk::tradeAtOnce(Order& order) {
+  if (!isItsSession(order)) return;
   for (const Execution& execution : matchOnArrival(order)) {
     fill(order, execution.quantity, execution.price);
     isTrading_ = true;
-    market_.prices.trade(*order.instrument, execution.price, qint64(execution.quantity), order.isBuy ? 'B' : 'A');
+    const auto printed = qint64(std::ceil(execution.quantity));  // the exchange knows no fractions
+    market_.prices.trade(*order.instrument, execution.price, printed, order.isBuy ? 'B' : 'A');
     isTrading_ = false;
   }
   if (order.isInMarket() && keepsNoRest(order)) endRest(order);
@@ -158,7 +166,7 @@ void OrderDesk::reject(Order& order, const char* code, const QString& reason) {
 void OrderDesk::fill(Order& order, double quantity, Price price) {
   if (quantity <= 0) return;
   const double money = quantity * toDouble(price);
-  order.filled += quantity;
+  order.filled = exactShares(order.filled + quantity);
   order.consideration += money;
   const double fees =
       totalOf(feesOf(*order.account, *order.instrument, order.isBuy, order.filled, order.consideration));
@@ -234,7 +242,7 @@ void OrderDesk::onTrade(Instrument& instrument) {
   for (size_t i = 0; i < count; ++i) {
     Order& order = orders_[i];
     if (order.status == OrderStatus::Waiting) checkTrigger(order);
-    if (order.instrument != &instrument || !order.isInMarket()) continue;
+    if (order.instrument != &instrument || !order.isInMarket() || !isItsSession(order)) continue;
     for (PriceCondition& condition : order.conditions) {
       (trade.side == 'B' ? condition.bought : condition.sold) += double(trade.quantity);
     }
@@ -252,7 +260,7 @@ void OrderDesk::onSecond() {
 }
 
 void OrderDesk::checkTrigger(Order& order) {
-  if (order.pending) return;
+  if (order.pending || !isItsSession(order)) return;
   if (order.isTimed()) {
     const QTime due = QTime::fromString(order.parameters().value("time"_L1).toString(), u"hhmmss"_s);
     if (market_.calendar.now().time() < due) return;

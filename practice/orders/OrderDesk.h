@@ -61,6 +61,7 @@ class OrderDesk {
  private:
   Order& keep(Order order);
   OrderStatus nextStatus(const Order& order) const;
+  bool isItsSession(const Order& order) const;
   void passGate(Order& order);
   // Begins what happens by itself to an order in this state.
   void moveOn(Order& order);

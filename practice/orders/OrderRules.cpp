@@ -4,6 +4,7 @@
 #include "practice/PracticeMarket.h"
 #include "practice/clients/Fees.h"
 #include "practice/clients/Valuation.h"
+#include "practice/reference/DataTable.h"
 #include "practice/reference/Products.h"
 
 using namespace Qt::StringLiterals;
@@ -29,7 +30,7 @@ bool needsPrice(const Order& order) {
 // Those that no order has claimed.
 double freeShares(const Order& order) {
   const auto held = order.account->holdings.find({order.instrument->exchange, order.instrument->symbol});
-  return held == order.account->holdings.end() ? 0 : held->second.ledger - held->second.held;
+  return held == order.account->holdings.end() ? 0 : exactShares(held->second.ledger - held->second.held);
 }
 
 std::optional<Refusal> refusePrice(const Order& order, Price price) {
@@ -48,7 +49,7 @@ std::optional<Refusal> refusePrice(const Order& order, Price price) {
 
 std::optional<Refusal> refuseQuantity(const Order& order) {
   const Instrument& instrument = *order.instrument;
-  if (order.quantity <= 0 && order.cashAmount <= 0) return numbered("50538");
+  if (order.quantity <= 0) return numbered("50538");
   if (order.has(Order::Fractional)) return instrument.isFractional ? std::nullopt : numbered("50538");
   const double odd = std::fmod(order.quantity, instrument.lotSize);
   if (odd == 0) return {};
@@ -62,7 +63,7 @@ std::optional<Refusal> refuseAccount(const Order& order) {
   const Account& account = *order.account;
   if (account.status == u"4") return coded("DORMANT");
   if (order.instrument->exchange == u"HKG" && account.bcan.isEmpty()) return coded("NOBCAN");
-  if (account.isGlobal != (order.instrument->exchange == u"USEX")) return numbered("50108");
+  if (account.isGlobal != order.instrument->isAmerican()) return numbered("50108");
   if (!order.isBuy) return order.quantity > freeShares(order) ? coded("SSELL") : std::nullopt;
   const Product* product = findProduct(order.instrument->type);
   return product && account.restriction.mid(product->position, 1) != u"Y" ? coded(product->refusal) : std::nullopt;
@@ -85,6 +86,23 @@ std::optional<Refusal> refuseGrowth(PracticeMarket& market, const Order& order, 
                   u"Buying power short by %1 %2"_s.arg(order.account->baseCurrency(), FormatNumber(missing, 2, true)));
 }
 
+// Which types of order the exchange takes stands in `data/order-types.tsv`.
+std::optional<Refusal> refuseAmericanTerms(const Order& order) {
+  const Instrument& instrument = *order.instrument;
+  const auto& types = DataTable::get("order-types").rows();
+  const auto type = std::ranges::find_if(types, [&](const DataRow& row) {
+    return row.text("Exchange") == instrument.exchange && row.text("OrdType") == order.type;
+  });
+  if (type == types.end()) return numbered("50349", u"No such order type at this exchange"_s);
+  if (instrument.isOption() && type->is("DisableOnOptions", "Y"_L1)) return numbered("50348");
+  if (order.isStop() && !instrument.ticks->isValid(order.triggerPrice)) {
+    return numbered("50365", u"Stop price not on spread"_s);
+  }
+  if (!order.isForAllSessions()) return {};
+  if (order.has(Order::AllOrNone)) return numbered("50351");
+  return instrument.isOtc || instrument.isOption() || order.isStop() ? numbered("51313") : std::nullopt;
+}
+
 std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
   const Instrument& instrument = *order.instrument;
   if (order.timeInForce == u"GT") {
@@ -99,10 +117,7 @@ std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
     if (order.otherPrice <= 0 || order.otherTrigger <= 0) return numbered("50561");
     if (!instrument.ticks->isValid(order.otherPrice)) return numbered("50562");
   }
-  const bool isAllSession = order.has(Order::Session, '2');
-  if (isAllSession && order.has(Order::AllOrNone)) return numbered("50351");
-  if (isAllSession && instrument.isOtc) return numbered("51313");
-  return {};
+  return instrument.isAmerican() ? refuseAmericanTerms(order) : std::nullopt;
 }
 
 }  // namespace
@@ -135,7 +150,7 @@ std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order) {
 std::optional<Refusal> refuseChange(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
   if (!order.isWorking() || order.pending) return numbered("50304");
   if (isChina(*order.instrument)) return numbered("50335");
-  if (order.has(Order::Kind, 'S')) return numbered("50361");
+  if (order.has(Order::Kind, 'S') || order.has(Order::Fractional)) return numbered("50361");
   if (wanted.quantity <= 0 || wanted.quantity < order.filled ||
       std::fmod(wanted.quantity, order.instrument->lotSize) != 0) {
     return numbered("50538");

@@ -15,6 +15,10 @@ void Calendar::endDay() { goTo(nextTradeDate()); }
 
 void Calendar::goTo(QDate date) { daysAhead_ += int(tradeDate().daysTo(date)); }
 
+const char* Calendar::usSessionTag() const {
+  return usSession == UsSession::Pre ? "PRE" : usSession == UsSession::Post ? "POS" : "";
+}
+
 Calendar::Day Calendar::day(const QString& exchange, QDate date) {
   if (date.dayOfWeek() > 5) return Day::Closed;
   const QString monthDay = date.toString(u"MMdd");

@@ -16,6 +16,12 @@ class Calendar {
   enum class Day { Usual, Half, Closed };
   static Day day(const QString& exchange, QDate date);
 
+  // In the United States. Before and after the regular hours, only orders for all sessions trade.
+  enum class UsSession { Pre, Regular, Post };
+  UsSession usSession = UsSession::Regular;
+  // As a quote is marked: "PRE", "POS" or nothing.
+  const char* usSessionTag() const;
+
   // As clients read dates and times: fourteen and eight digits.
   static QString text(const QDateTime& time) { return time.toString(QStringLiteral("yyyyMMddhhmmss")); }
   static QString text(QDate date) { return date.toString(QStringLiteral("yyyyMMdd")); }

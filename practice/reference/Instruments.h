@@ -42,6 +42,7 @@ struct Instrument {
     Price strike = 0;
   };
   Option option;
+  bool isAmerican() const { return exchange == u"USEX"; }
   bool isOption() const { return securityType == u"OPT"; }
 
   // Found when the instruments are made.

@@ -52,8 +52,6 @@ constexpr struct {
     {"FractionalShare", Order::Fractional},
 };
 
-bool isStop(const Order& order) { return order.type == u"SLO" || order.type == u"SMO"; }
-
 Order readOrder(const Request& request, Account& account, Instrument& instrument) {
   Order order;
   order.account = &account;
@@ -89,11 +87,19 @@ Order readOrder(const Request& request, Account& account, Instrument& instrument
   if (request.text("InputType") == u"G") order.set(Order::Kind, 'G');
   if (instrument.exchange == u"HKG" && std::fmod(order.quantity, instrument.lotSize) != 0) order.set(Order::Kind, 'S');
   // A stop order waits below the market to sell, and above it to buy.
-  if (isStop(order)) order.set(Order::TriggerCondition, order.isBuy ? '1' : '2');
+  if (order.isStop()) order.set(Order::TriggerCondition, order.isBuy ? '1' : '2');
   if (order.cashAmount > 0 && order.quantity == 0) {
-    order.quantity = TruncateToDecimals(order.cashAmount / toDouble(instrument.quote.ask), 5);
+    const Price paid = order.price > 0 ? std::min(order.price, instrument.quote.ask) : instrument.quote.ask;
+    order.quantity = TruncateToDecimals(order.cashAmount / toDouble(paid), kShareDecimals);
   }
   return order;
+}
+
+// A global account may buy on its buying power, but has to settle in the instrument's currency. Asked once the order
+// has its money held.
+const char* lacksCashToSettle(const Order& order) {
+  const Cash& cash = order.account->cash[order.instrument->currency];
+  return order.account->isGlobal && order.isBuy && cash.held > cash.ledger ? "Y" : "N";
 }
 
 QString create(Request& request) {
@@ -107,13 +113,11 @@ QString create(Request& request) {
   if (missing > 0 && request.text("PreCreditCheck") == u"1") {
     return refused(request, {.code = account->isGlobal ? u"EXCEEDPBG"_s : u"EXCEEDPB"_s});
   }
-  const Cash& cash = account->cash[instrument->currency];
-  const bool isShort = order.isBuy && order.quantity * toDouble(order.price) > cash.ledger - cash.held;
   const Order& placed = request.market.orders.place(std::move(order));
   return request.answer()
       .attr("OrderNo", placed.number)
       .attr("ServiceID", "")
-      .attr("SettleNeg", account->isGlobal && isShort ? "Y" : "N")
+      .attr("SettleNeg", lacksCashToSettle(placed))
       .text();
 }
 
@@ -172,7 +176,7 @@ QString release(Request& request) {
   Order* order = ownOrder(request);
   if (!order) return request.refused(kNoOrder);
   if (const auto refusal = releaseOne(request.market, *order)) return refused(request, *refusal);
-  return request.answer().attr("OrderNo", order->number).attr("SettleNeg", "N").text();
+  return request.answer().attr("OrderNo", order->number).attr("SettleNeg", lacksCashToSettle(*order)).text();
 }
 
 QString releaseMany(Request& request) {
@@ -241,6 +245,7 @@ QString balancesForNewOrder(Request& request) {
   const auto held = account->holdings.find({instrument->exchange, instrument->symbol});
   const double holding = held == account->holdings.end() ? 0 : held->second.ledger - held->second.held;
   const bool isLate = account->isGlobal && !account->quotes.isActive;
+  const char* session = instrument->isAmerican() ? request.market.calendar.usSessionTag() : "";
   XmlElement answer = request.answer();
   answer.attr("Symbol", instrument->symbol)
       .attr("Exchange", instrument->exchange)
@@ -248,11 +253,11 @@ QString balancesForNewOrder(Request& request) {
       .attr("BP", fixedText(value.buyingPower, 2))
       .attr("AIOBP", fixedText(value.buyingPower, 2))
       .attr("CashLedger", fixedText(value.ledger, 2))
-      .attr("Holding", fixedText(holding, 0))
+      .attr("Holding", sharesText(holding))
       .attr("ClosingPrice", toText(instrument->close))
       .attr("Dly", isLate ? "D" : "R")
-      .attr("RTSession", "")
-      .attr("DlySession", "")
+      .attr("RTSession", session)
+      .attr("DlySession", session)
       .attr("DS", "")
       .attr("SecurityType", instrument->securityType);
   for (const char* kind : {"Dly", "RT"}) {

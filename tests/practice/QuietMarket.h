@@ -28,6 +28,19 @@ struct QuietMarket : testing::Test {
         .attr("InputType", "N")
         .attr("GMBrk", "N");
   }
+  // Of the global account, in the United States.
+  XmlElement usWish(const char* symbol, const char* side, const char* type, double quantity, double price) {
+    return XmlElement("ORDERS_CREATE")
+        .attr("AccountID", client.account)
+        .attr("AccountType", "MG")
+        .attr("Exchange", "USEX")
+        .attr("Symbol", symbol)
+        .attr("BuySell", side)
+        .attr("OrderType", type)
+        .attr("Qty", QString::number(quantity, 'f', 5))
+        .price("Price", price)
+        .attr("TimeInForce", "DAY");
+  }
   QString place(const XmlElement& order) {
     const XmlNode answer = client.ask(order);
     EXPECT_TRUE(answer.is("ANSWER")) << qPrintable(answer.xml());
@@ -40,9 +53,9 @@ struct QuietMarket : testing::Test {
       if (!push || push.attr("OrderNo") == orderNo) return push;
     }
   }
-  void move(const char* symbol, double price) {
+  void move(const char* symbol, double price, const char* exchange = "HKG") {
     market.run([&](PracticeMarket& m) {
-      m.prices.move(*m.instruments.find(QStringLiteral("HKG"), QString::fromLatin1(symbol)), toPrice(price));
+      m.prices.move(*m.instruments.find(QString::fromLatin1(exchange), QString::fromLatin1(symbol)), toPrice(price));
     });
   }
 

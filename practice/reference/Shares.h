@@ -1,0 +1,15 @@
+// Quantities, which for some shares of the United States are fractions with five decimals.
+#pragma once
+
+#include <cmath>
+
+#include "core/Format.h"
+
+inline constexpr int kShareDecimals = 5;
+
+// After a sum or a difference, so that whoever sells all they hold is left with nothing.
+inline double exactShares(double quantity) { return RoundToDecimals(quantity, kShareDecimals); }
+inline QString sharesText(double quantity) {
+  const double exact = exactShares(quantity);
+  return fixedText(exact, exact == std::floor(exact) ? 0 : kShareDecimals);
+}
