@@ -102,9 +102,9 @@ void PracticeMarket::tellBalances(const Account& account, const Instrument* inst
   describePortfolio(portfolio, account, instruments);
   trading.pushToAccount(account.id, portfolio);
   for (const auto& [currency, money] : account.cash) {
-    XmlElement cash = TradingServer::push("PUSH_CSH_BAL");
-    describeCash(cash, account, currency, money);
-    trading.pushToAccount(account.id, cash);
+    XmlElement balance = TradingServer::push("PUSH_CSH_BAL");
+    describeCash(balance, account, currency, money);
+    trading.pushToAccount(account.id, balance);
   }
   if (!instrument) return;
   const auto holding = account.holdings.find({instrument->exchange, instrument->symbol});
@@ -117,6 +117,7 @@ void PracticeMarket::tellBalances(const Account& account, const Instrument* inst
 void PracticeMarket::onSecond() {
   if (day_ != calendar.tradeDate()) beginDay();
   orders.onSecond();
+  cash.onSecond();
 }
 
 void PracticeMarket::endDay() {
@@ -181,6 +182,7 @@ void PracticeMarket::load() {
   accounts.load(state["accounts"].toObject());
   settings.load(state["settings"].toObject());
   ledger.load(state["ledger"].toObject());
+  cash.load(state["vouchers"].toArray());
   orders.load(state["orders"].toArray());
   aiOrders.load(state["aiOrders"].toArray());
   alerts.load(state["alerts"].toArray());
@@ -196,7 +198,7 @@ void PracticeMarket::save() {
   time.start();
   const QJsonObject state{{"day", Calendar::text(day_)}, {"users", users.save()},   {"accounts", accounts.save()},
                           {"settings", settings.save()}, {"ledger", ledger.save()}, {"orders", orders.save()},
-                          {"aiOrders", aiOrders.save()}, {"alerts", alerts.save()}};
+                          {"aiOrders", aiOrders.save()}, {"alerts", alerts.save()}, {"vouchers", cash.save()}};
   const QString problem =
       platform::replaceFile(folder.file("state.json"), QJsonDocument(state).toJson(QJsonDocument::Compact));
   if (!problem.isEmpty()) qWarning("What clients did is not kept: %s", qPrintable(problem));

@@ -4,10 +4,12 @@
 // It lives on one thread and takes no locks. Tests run it on a thread of its own: see MarketThread.h.
 #pragma once
 
+#include <QHash>
 #include <QString>
 #include <QTimer>
 
 #include "practice/alerts/PriceAlerts.h"
+#include "practice/cash/CashDesk.h"
 #include "practice/clients/Accounts.h"
 #include "practice/clients/Ledger.h"
 #include "practice/clients/OneTimeKeys.h"
@@ -76,6 +78,8 @@ class PracticeMarket {
   Accounts accounts;
   SettingsBook settings;
   Ledger ledger;
+  CashDesk cash{*this};
+  QHash<QString, QString> selfServiceTokens;  // that have not been used yet, each with its client's name
   Faults faults;
   TrafficLog traffic;
   TradingServer trading;

@@ -299,10 +299,11 @@ QString markServiceRead(Request& request) {
 }
 
 QString selfServiceToken(Request& request) {
-  return request.answer()
-      .attr("Token", QUuid::createUuid().toString(QUuid::Id128))
-      .attr("Caller", request.text("Caller"))
-      .text();
+  const auto& accounts = request.session.accounts();
+  if (accounts.empty() || accounts.front()->clientCode != request.text("ClientCode")) return request.refused("50101");
+  const QString token = QUuid::createUuid().toString(QUuid::Id128);
+  request.market.selfServiceTokens.insert(token, accounts.front()->name);
+  return request.answer().attr("Token", token).attr("Caller", request.text("Caller")).text();
 }
 
 constexpr RequestRow kAccountRows[] = {

@@ -3,5 +3,5 @@
 std::vector<std::span<const RequestRow>> requestTables() {
   return {logonRequests(),    accountRequests(),    aiOrderRequests(), alertRequests(),  balanceRequests(),
           calendarRequests(), instrumentRequests(), newsRequests(),    optionRequests(), orderListRequests(),
-          orderRequests(),    referenceRequests(),  settingRequests(), usQuoteRequests()};
+          orderRequests(),    referenceRequests(),  settingRequests(), transferRequests(), usQuoteRequests(), voucherRequests()};
 }

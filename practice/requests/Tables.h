@@ -19,6 +19,8 @@ std::span<const RequestRow> orderListRequests();
 std::span<const RequestRow> orderRequests();
 std::span<const RequestRow> referenceRequests();
 std::span<const RequestRow> settingRequests();
+std::span<const RequestRow> transferRequests();
 std::span<const RequestRow> usQuoteRequests();
+std::span<const RequestRow> voucherRequests();
 
 std::vector<std::span<const RequestRow>> requestTables();

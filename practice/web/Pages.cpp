@@ -5,6 +5,7 @@
 #include "core/Format.h"
 #include "practice/PracticeMarket.h"
 #include "practice/reference/DataTable.h"
+#include "practice/web/ClientPages.h"
 
 using namespace Qt::StringLiterals;
 
@@ -39,8 +40,8 @@ struct Reader {
 
 // Each page that was ever linked to has its own word for the language.
 Language languageOf(const QString& word) {
-  if (QStringList{u"tw"_s, u"HK"_s, u"chi"_s, u"tc"_s}.contains(word)) return Traditional;
-  if (QStringList{u"cn"_s, u"chn"_s, u"sc"_s}.contains(word)) return Simplified;
+  if (QStringList{u"tw"_s, u"HK"_s, u"chi"_s, u"tc"_s, u"zh_TW"_s}.contains(word)) return Traditional;
+  if (QStringList{u"cn"_s, u"chn"_s, u"sc"_s, u"zh_CN"_s}.contains(word)) return Simplified;
   return English;
 }
 
@@ -52,13 +53,14 @@ QByteArray framed(const Reader& reader, const QString& title, const QString& bod
       .toUtf8();
 }
 
-QByteArray textPage(const Reader& reader, const DataRow& row) {
+QByteArray textPage(const Reader& reader, const DataRow& row, const QMap<QString, QString>& blanks) {
   const auto text = [&](const char* english, const char* traditional, const char* simplified) {
     return reader.text(row.text(english), row.text(traditional), row.text(simplified));
   };
   const QString language = reader.text(u"en"_s, u"tw"_s, u"cn"_s);
-  return framed(reader, text("Title", "Title1", "Title2"),
-                text("Text", "Text1", "Text2").replace(u"{lang}"_s, language));
+  QString body = text("Text", "Text1", "Text2").replace(u"{lang}"_s, language);
+  for (const auto& [blank, value] : blanks.asKeyValueRange()) body.replace(blank, value.toHtmlEscaped());
+  return framed(reader, text("Title", "Title1", "Title2"), body);
 }
 
 // Quotes
@@ -144,6 +146,7 @@ QByteArray webPage(PracticeMarket& market, const QUrl& address) {
     name = u"userGuide"_s;
     reader.language = Traditional;
   }
-  const DataRow* row = DataTable::get("pages").find("Page", name);
-  return row ? textPage(reader, *row) : QByteArray();
+  const ClientPage page = clientPage(market, name, query);
+  const DataRow* row = DataTable::get("pages").find("Page", page.name);
+  return row ? textPage(reader, *row, page.blanks) : QByteArray();
 }

@@ -1,3 +1,12 @@
 #include "account/Account.h"
 
-void registerAccount(CHalvexClientApp&) {}
+#include "account/cash/CashVoucherWindows.h"
+#include "account/information/CAccountInfoView.h"
+#include "account/services/CAdditionalServicesView.h"
+#include "shell/app/CHalvexClientApp.h"
+
+void registerAccount(CHalvexClientApp& app) {
+  provideCashVoucherWindows(app.m_windows);
+  app.m_windows.provide<CAccountInfoView>(WindowKind::AccountInfoView);
+  app.m_windows.provide<CAdditionalServicesView>(WindowKind::AdditionalServicesView);
+}

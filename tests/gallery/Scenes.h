@@ -25,5 +25,6 @@ std::vector<Scene> frameScenes();    // what the main window asks and shows
 std::vector<Scene> sessionScenes();  // the way into a session, and out
 
 std::vector<Scene> accountScenes(const Stage& stage);
+std::vector<Scene> cashScenes(const Stage& stage);
 std::vector<Scene> quotesScenes(const Stage& stage);
 std::vector<Scene> prefsScenes(const Stage& stage);

@@ -43,7 +43,7 @@ void showControls(Pictures& pictures, look::Language language) {
 }
 
 void showScenes(const Stage& stage) {
-  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes(), accountScenes(stage), quotesScenes(stage),
+  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes(), accountScenes(stage), cashScenes(stage), quotesScenes(stage),
                              prefsScenes(stage)}) {
     for (const Scene& scene : scenes) {
       if (!stage.pictures.isWanted(scene.name)) continue;

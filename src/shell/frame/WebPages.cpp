@@ -5,16 +5,18 @@
 
 #include "shell/app/CHalvexClientApp.h"
 
-void openSettingPage(const char* setting) {
+QString settingInUsersLanguage(const char* setting) {
   constexpr const char* languages[] = {"_EN", "_TW", "_CN"};
   const QString name = QLatin1String(setting) + QLatin1String(languages[theApp().GetLanguage()]);
-  openPage(QUrl(theApp().m_mainStorage.system.GetSystemSettingValue(name)));
+  return theApp().m_mainStorage.system.GetSystemSettingValue(name);
 }
 
+void openSettingPage(const char* setting) { openPage(QUrl(settingInUsersLanguage(setting))); }
+
 void openPage(const QUrl& url) {
-  const bool isWeb = url.scheme() == u"https" || url.scheme() == u"http";
+  const bool isWeb = (url.scheme() == u"https" || url.scheme() == u"http") && !url.host().isEmpty();
   if (isWeb)
     QDesktopServices::openUrl(url);
-  else if (!url.isEmpty())
-    qWarning() << "This is no web page, and stays closed:" << url;
+  else if (!url.isEmpty())  // the rest of an address may hold a token, or the number of an account
+    qWarning() << "An address is no web page, and stays closed. Its scheme is" << url.scheme();
 }

@@ -8,5 +8,6 @@ class QUrl;
 // The general setting of this name, with the ending of the user's language: "NorlaResearchURL" leads to
 // "NorlaResearchURL_TW". Nothing opens when the server has none.
 void openSettingPage(const char* setting);
+QString settingInUsersLanguage(const char* setting);
 // Opens http and https only, whoever names the address.
 void openPage(const QUrl& url);

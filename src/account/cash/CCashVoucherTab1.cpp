@@ -1,0 +1,119 @@
+#include "account/cash/CCashVoucherTab1.h"
+
+#include <QVBoxLayout>
+
+#include "account/cash/CashRequests.h"
+#include "account/cash/VoucherColumns.h"
+#include "controls/button/CButtonToolTip.h"
+#include "controls/button/OneAction.h"
+#include "core/Format.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
+
+namespace {
+
+bool confirmsVoucherCancel(const CCashVoucher& voucher) {
+  const QString amount = voucher.TakesAllMonies() ? theApp().GetText(Text::AllMonies)
+                                                  : u'$' + FormatNumber(std::abs(voucher.Amount), 2, true);
+  CMessageDlg question;
+  question.SetTitleAndText(Text::CashVoucherTitle, fillIn(theApp().GetText(Text::ConfirmCancelVoucher),
+                                                          {voucher.GetVoucherTypeText(), amount}));
+  return question.DoModal();
+}
+
+}  // namespace
+
+CCashVoucherTab1::CCashVoucherTab1(Zone zone)
+    : account_(zone.tradingAccount()),
+      list_(new CCashVoucherCtrl),
+      cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)) {
+  QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
+  list_->setColumns(voucherColumns());
+  list_->setBands(look::kZoneA.band);
+  list_->setFrameShape(QFrame::NoFrame);
+  texts.add([this] { list_->setAccessibleName(theApp().GetText(Text::CashVoucherTitle)); });
+
+  auto* actions = new QHBoxLayout;
+  actions->setContentsMargins(4, 4, 4, 4);
+  actions->setSpacing(4);
+  for (QPushButton* button : {refresh, cancel_}) {
+    button->setFixedHeight(look::kDialogField);
+    actions->addWidget(button);
+  }
+  actions->addStretch(1);
+  auto* all = new QVBoxLayout(this);
+  all->setContentsMargins({});
+  all->setSpacing(0);
+  all->addLayout(actions);
+  all->addWidget(list_, 1);
+  setFocusProxy(list_);
+
+  actOncePerGesture(*cancel_);
+  connect(refresh, &QPushButton::clicked, this, &CCashVoucherTab1::RequestList);
+  connect(cancel_, &QPushButton::clicked, this, &CCashVoucherTab1::OnBnClickedCancel);
+  connect(list_, &GridView::selectionMoved, this, &CCashVoucherTab1::OnItemChanged);
+  OnItemChanged();
+}
+
+// Wide enough to see which voucher is which; the dates are a scroll away.
+QSize CCashVoucherTab1::sizeHint() const { return {740, 280}; }
+
+void CCashVoucherTab1::OnTabPageActive(bool shown) {
+  if (shown) RequestList();
+}
+
+void CCashVoucherTab1::OnRefresh(qintptr wParam, qintptr) {
+  if (wParam == 1) RequestList();
+}
+
+void CCashVoucherTab1::OnLanguageChanged() {
+  TabPage::OnLanguageChanged();
+  list_->retranslate();
+  RequestList();
+}
+
+void CCashVoucherTab1::RequestList() {
+  if (account_) SendRequest(BuildCashVoucherListRequest(account_->AccountID));
+}
+
+void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"CASHVOUCHER_LISTBYACCOUNTID") FillGrid(reply);
+  if (reply.API == u"CASHVOUCHER_UPDATESTATUS") onCancelAnswered(reply);
+}
+
+void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
+  std::vector<CCashVoucher> vouchers;
+  for (const auto& row : rowsOf<CCashVoucher>(reply))
+    if (row->AccountID == account_->AccountID && row->AccountType == account_->AccountType) vouchers.push_back(*row);
+  list_->clearSelection();
+  list_->setValues(std::move(vouchers));
+  OnItemChanged();
+}
+
+void CCashVoucherTab1::OnItemChanged() {
+  const CCashVoucher* voucher = list_->selectedRecord();
+  cancel_->setEnabled(voucher && voucher->CanCancel());
+}
+
+void CCashVoucherTab1::OnBnClickedCancel() {
+  const CCashVoucher* selected = list_->selectedRecord();
+  if (!selected || !selected->CanCancel()) return;
+  const CCashVoucher voucher = *selected;  // the list may be filled anew while the user is asked
+  if (confirmsVoucherCancel(voucher)) cancels_.send(BuildCashVoucherCancelRequest(voucher.VoucherNo));
+}
+
+// The list tells what has become of the voucher, whatever the answer is.
+void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
+  RequestList();
+  if (reply.element.is("ANSWER") && reply.element.attr("Status") == u"1") {
+    CMessageDlg::Ask(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
+  } else if (!isRefusal(reply)) {
+    CAlertDlg alert;
+    alert.SetTitle(Text::CashVoucherTitle);
+    alert.SetText(Text::CancelVoucherFailure);
+    alert.DoModal();
+  }
+}

@@ -1,0 +1,43 @@
+// The list of an account's deposits and withdrawals, in either zone. One that is still new can be cancelled.
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+#include "model/Zone.h"
+#include "model/records/BalanceRecords.h"
+#include "shell/money/MoneyRequests.h"
+#include "shell/views/TabFrame.h"
+
+class QPushButton;
+
+using CCashVoucherCtrl = RecordGrid<const CCashVoucher>;
+
+class CCashVoucherTab1 : public TabPage {
+ public:
+  explicit CCashVoucherTab1(Zone zone = Zone::HongKong);
+
+  void OnInitialUpdate() override { RequestList(); }
+  void OnApiReply(const CApiReplyData& reply) override;
+  QSize sizeHint() const override;
+
+ protected:
+  void OnTabPageActive(bool shown) override;
+  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnLanguageChanged() override;
+
+ private:
+  void RequestList();
+  void FillGrid(const CApiReplyData& reply);
+  void OnItemChanged();
+  void OnBnClickedCancel();
+  void onCancelAnswered(const CApiReplyData& reply);
+
+  const CAccountType* const account_;  // null: the user has none in this zone, and nothing is sent
+  CCashVoucherCtrl* list_;
+  QPushButton* cancel_;
+  MoneyRequests cancels_{*this, MoneySubject::Cash};
+};
+
+class CCashVoucherTab1Global : public CCashVoucherTab1 {
+ public:
+  CCashVoucherTab1Global() : CCashVoucherTab1(Zone::Global) {}
+};

@@ -1,0 +1,95 @@
+#include "account/cash/CCashVoucherTab2.h"
+
+#include <QComboBox>
+
+#include "account/cash/AmountDisplay.h"
+#include "account/cash/CashRules.h"
+#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/DateEdits.h"
+#include "platform/Clock.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+CCashVoucherTab2::CCashVoucherTab2()
+    : VoucherPage(Zone::HongKong, Text::ConfirmButton),
+      ledger_(new AmountDisplay),
+      currency_(new QComboBox),
+      method_(new QComboBox),
+      bank_(new QComboBox),
+      date_(new DateEdit) {
+  addRow(Text::CashLedgerShort, ledger_);
+  addRow(Text::Currency, currency_);
+  addRow(Text::DepositMethod, method_);
+  addRow(Text::Bank, bank_);
+  addRow(Text::Amount, amount_);
+  addRow(Text::DepositDate, date_);
+  QLabel* cutOff = addNote(Text::DepositCutOffTime);
+  texts.add([=, this] { cutOff->setText(cutOffNote(Text::DepositCutOffNote, &CZone::DepositCutOffTime)); });
+  texts.caption(addNote(0), Text::AmountToDeposit);
+  comment_ = addComment();
+  addButtons();
+  whenChosen(currency_, [this] { OnCurrencyChanged(); });
+}
+
+void CCashVoucherTab2::OnTabPageActive(bool shown) {
+  if (shown) OnLanguageChanged();
+}
+
+void CCashVoucherTab2::OnBnClickedClear() {
+  isRefused_ = false;
+  fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
+  OnCurrencyChanged();
+  amount_->SetValue(0);
+  comment_->clear();
+  const QDate today = platform::wallNow().date();
+  date_->setDateRange(today.addDays(-7), today);
+  date_->setDate(today);
+  showState();
+}
+
+void CCashVoucherTab2::OnCurrencyChanged() {
+  FillDepositMethods(currency_->currentText());
+  FillBanks(currency_->currentText());
+  ShowLedger();
+}
+
+void CCashVoucherTab2::FillDepositMethods(const QString& currency) {
+  method_->clear();
+  for (const CDepositMethod* method : depositMethodsFor(theApp().m_mainStorage.system, currency))
+    method_->addItem(descriptionOf(*method, theApp().GetLanguage()), method->DepositMethod);
+}
+
+void CCashVoucherTab2::FillBanks(const QString& currency) {
+  bank_->clear();
+  for (const CBank* bank : depositBanksFor(theApp().m_mainStorage.system, currency))
+    bank_->addItem(bank->GetName(theApp().GetLanguage()), bank->BankID);
+}
+
+void CCashVoucherTab2::ShowLedger() { ledger_->setAmount(ledgerIn(currency_->currentText())); }
+
+void CCashVoucherTab2::submit() {
+  if (isBlankAmount(amount_->value())) return refuse(Text::DepositFailed, Text::FillInAmount);
+  sendMoney(BuildCashVoucherInsertRequest(*account_, {.voucherType = QStringLiteral("CASHDEP"),
+                                                      .currency = currency_->currentText(),
+                                                      .amount = amount_->value(),
+                                                      .comment = comment_->text(),
+                                                      .bankId = bank_->currentData().toString(),
+                                                      .depositMethod = method_->currentData().toString(),
+                                                      .depositDate = date_->date()}));
+}
+
+void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API != u"CASHVOUCHER_INSERT") return;
+  if (isDepositAccepted(reply.element)) {
+    inform(Text::DepositAccepted);
+    return OnBnClickedClear();
+  }
+  isRefused_ = true;
+  showState();
+  tellFailure(Text::DepositFailed, reply);
+}
+
+// The balance of a currency has a push of its own, which may come after that of the whole account.
+void CCashVoucherTab2::OnApiPush(const CApiReplyData& push) {
+  if (push.API.startsWith(u"PUSH_CSH_") && isShown()) ShowLedger();
+}

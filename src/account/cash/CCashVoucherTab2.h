@@ -1,0 +1,33 @@
+// The page on which the user reports money that they have paid into one of the brokerage's banks.
+#pragma once
+
+#include "account/cash/VoucherPage.h"
+
+class AmountDisplay;
+class DateEdit;
+
+class CCashVoucherTab2 : public VoucherPage {
+ public:
+  CCashVoucherTab2();
+
+  void OnApiReply(const CApiReplyData& reply) override;
+  void OnApiPush(const CApiReplyData& push) override;
+
+ protected:
+  void OnTabPageActive(bool shown) override;
+  void OnBnClickedClear() override;
+  void submit() override;
+  bool maySubmit() const override { return VoucherPage::maySubmit() && !isRefused_; }
+
+ private:
+  void OnCurrencyChanged();
+  void FillDepositMethods(const QString& currency);
+  void FillBanks(const QString& currency);
+  void ShowLedger();
+
+  AmountDisplay* ledger_;
+  QComboBox *currency_, *method_, *bank_;
+  DateEdit* date_;
+  QLineEdit* comment_;
+  bool isRefused_ = false;  // by the server: the user begins anew with "Clear"
+};

@@ -1,0 +1,143 @@
+#include "account/cash/CCashVoucherTab3.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QHBoxLayout>
+
+#include "account/cash/AmountDisplay.h"
+#include "account/cash/CashConfirmations.h"
+#include "account/cash/CashRules.h"
+#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/DateEdits.h"
+#include "platform/Clock.h"
+#include "resources/Text.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
+
+namespace {
+
+bool acceptsForeignCurrency(const QString& currency) {
+  CMessageDlg question;
+  question.SetPlainText(fillIn(theApp().GetText(Text::BankAccountNotRegistered), {currency}));
+  question.m_bWarningIcon = true;
+  return question.DoModal();
+}
+
+}  // namespace
+
+CCashVoucherTab3::CCashVoucherTab3(Zone zone)
+    : VoucherPage(zone, Text::ConfirmButton),
+      cash_(new AmountDisplay),
+      currency_(new QComboBox),
+      date_(new DateEdit),
+      withdrawAll_(new QCheckBox) {
+  enterPressesButtons_ = false;
+  addBalance(Text::WithdrawableCashBalance, Text::SettledFundsOnTheDay, cash_);
+  if (isMarginAccount())
+    addBalance(Text::MaxWithdrawableAmount, Text::MaxWithdrawableNote, onMargin_ = new AmountDisplay);
+  addRow(Text::Currency, currency_);
+  addRow(Text::WithdrawalDate, date_);
+  addRow(Text::WithdrawalAmount, amount_);
+  QLabel* cutOff = addNote(Text::WithdrawalCutOffTime);
+  texts.add([=, this] { cutOff->setText(cutOffNote(Text::WithdrawalCutOffNote, &CZone::WithdrawCutOffTime)); });
+  addWideRow(0, texts.caption(withdrawAll_, Text::WithdrawAllAvailable));
+  comment_ = addComment();
+  addButtons();
+  addFootnote(Text::WithdrawalAmountNote);
+  whenChosen(currency_, [this] { RequestMaxWithdraw(); });
+  connect(withdrawAll_, &QCheckBox::clicked, this, &CCashVoucherTab3::OnBnClickedWithdrawAll);
+}
+
+void CCashVoucherTab3::addBalance(int label, int explanation, AmountDisplay* display) {
+  auto* hint = new QLabel;
+  hint->setPixmap(resourceIcon(719).pixmap(resourceSize(719), devicePixelRatio()));
+  texts.add([=] {
+    hint->setToolTip(look::plainTip(theApp().GetText(explanation)));
+    display->setAccessibleName(theApp().GetText(label));
+    display->setAccessibleDescription(theApp().GetText(explanation));
+  });
+  auto* labelled = new QWidget;
+  auto* line = new QHBoxLayout(labelled);
+  line->setContentsMargins({});
+  line->addWidget(texts.caption(newLabel(), label));
+  line->addWidget(hint, 1);
+  addRow(labelled, display);
+}
+
+void CCashVoucherTab3::OnTabPageActive(bool) { RequestMaxWithdraw(); }
+
+void CCashVoucherTab3::OnBnClickedClear() {
+  fillCurrencies(*currency_, &CZoneCurrency::AllowWithdraw);
+  RequestMaxWithdraw();
+  amount_->SetValue(0);
+  comment_->clear();
+  withdrawAll_->setChecked(false);
+  OnBnClickedWithdrawAll();
+  const QDate today = platform::wallNow().date();
+  date_->setDateRange(today, today.addDays(7));
+  date_->setDate(today);
+  showState();
+}
+
+void CCashVoucherTab3::OnBnClickedWithdrawAll() {
+  if (withdrawAll_->isChecked()) amount_->SetValue(0);
+  amount_->setEnabled(!withdrawAll_->isChecked());
+}
+
+void CCashVoucherTab3::RequestMaxWithdraw() {
+  if (!isShown()) return;
+  ShowMaxWithdraw({});
+  if (account_)
+    SendRequest(BuildCashMaxWithdrawRequest(account_->AccountID, account_->AccountType, currency_->currentText()));
+}
+
+void CCashVoucherTab3::ShowMaxWithdraw(const XmlNode& answer) {
+  const bool isForThisCurrency = answer.attr("Currency") == currency_->currentText();
+  const Withdrawable most = isForThisCurrency ? readWithdrawable(answer, isMarginAccount(), zone_) : Withdrawable();
+  cash_->setAmount(most.cash);
+  if (onMargin_) onMargin_->setAmount(most.onMargin);
+}
+
+// In the global zone one withdrawal need not wait for the answer to another.
+bool CCashVoucherTab3::maySubmit() const {
+  return account_ && currency_->count() > 0 && (zone_.isGlobal() || !money_.isWaiting());
+}
+
+void CCashVoucherTab3::submit() {
+  const bool takesAll = withdrawAll_->isChecked();
+  const double amount = amount_->value();
+  const NewVoucher voucher{.voucherType = QStringLiteral("CASHWITH"),
+                           .currency = currency_->currentText(),
+                           .amount = -amount,
+                           .comment = comment_->text(),
+                           .bankId = QStringLiteral("041"),
+                           .depositMethod = QStringLiteral("N"),
+                           .withdrawDate = date_->date(),
+                           .withdrawIndicator = QString(takesAll ? u'M' : u'A')};
+  const CAccountType account = *account_;
+
+  if (voucher.currency != u"HKD" && !acceptsForeignCurrency(voucher.currency)) return currency_->setFocus();
+  if (isBlankAmount(amount) && !takesAll) return refuse(Text::WithdrawalFailed, Text::FillInAmount);
+  CCashWithdrawConfirm confirmation;
+  confirmation.SetWithdrawal(account, voucher.currency, amount, voucher.withdrawDate, takesAll);
+  if (confirmation.exec() == QDialog::Accepted) sendMoney(BuildCashVoucherInsertRequest(account, voucher));
+}
+
+void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"CASH_MAXWITHDRAW") ShowMaxWithdraw(reply.element);
+  if (reply.API == u"CASHVOUCHER_INSERT" || reply.API == u"E_CASH_WITHDRAW") onVoucherAnswered(reply);
+}
+
+void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
+  const QString status = reply.element.is("ANSWER") ? reply.element.attr("Status") : QString();
+  if (status != u"0" && status != u"2") return tellFailure(Text::WithdrawalFailed, reply);
+  inform(status == u"0" ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
+  OnBnClickedClear();
+  focusAmount();
+}
+
+void CCashVoucherTab3::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_CSH_ALL") RequestMaxWithdraw();
+}

@@ -1,0 +1,41 @@
+// The page on which the user asks for money to be paid out, in either zone.
+#pragma once
+
+#include "account/cash/VoucherPage.h"
+
+class AmountDisplay;
+class DateEdit;
+class QCheckBox;
+
+class CCashVoucherTab3 : public VoucherPage {
+ public:
+  explicit CCashVoucherTab3(Zone zone = Zone::HongKong);
+
+  void OnApiReply(const CApiReplyData& reply) override;
+  void OnApiPush(const CApiReplyData& push) override;
+
+ protected:
+  void OnTabPageActive(bool shown) override;
+  void OnBnClickedClear() override;
+  void submit() override;
+  bool maySubmit() const override;
+
+ private:
+  void addBalance(int label, int explanation, AmountDisplay* display);
+  bool isMarginAccount() const { return account_ && account_->MarginableAccount; }
+  void OnBnClickedWithdrawAll();
+  void RequestMaxWithdraw();
+  void ShowMaxWithdraw(const XmlNode& answer);
+  void onVoucherAnswered(const CApiReplyData& reply);
+
+  AmountDisplay *cash_, *onMargin_ = nullptr;  // the second for a margin account alone
+  QComboBox* currency_;
+  DateEdit* date_;
+  QCheckBox* withdrawAll_;
+  QLineEdit* comment_;
+};
+
+class CCashVoucherTab3Global : public CCashVoucherTab3 {
+ public:
+  CCashVoucherTab3Global() : CCashVoucherTab3(Zone::Global) {}
+};

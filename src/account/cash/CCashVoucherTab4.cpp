@@ -1,0 +1,82 @@
+#include "account/cash/CCashVoucherTab4.h"
+
+#include "account/cash/AmountDisplay.h"
+#include "account/cash/CashRules.h"
+#include "controls/edit/CFloatEdit.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/WebPages.h"
+
+namespace {
+
+bool isBlockedForPps(const CAccountType* type) {
+  const CAccount* account = type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
+  return account && account->IsBlockPPS;
+}
+
+CColorStatic* newPpsPlate() {
+  auto* plate = new CColorStatic;
+  plate->SetBkColor(look::kBanner);
+  plate->SetTextColor(look::kSelect);
+  plate->setFont(look::font(21, QFont::Bold));
+  plate->setAlignment(Qt::AlignCenter);
+  plate->setMinimumHeight(54);
+  return plate;
+}
+
+}  // namespace
+
+CCashVoucherTab4::CCashVoucherTab4()
+    : VoucherPage(Zone::HongKong, Text::ConfirmButton),
+      ledger_(new AmountDisplay),
+      isBlocked_(isBlockedForPps(account_)) {
+  addRow(Text::CashLedgerShort, ledger_);
+  addRow(nullptr, texts.caption(newPpsPlate(), Text::PpsTab));
+  addRow(Text::Amount, amount_);
+  QLabel* cutOff = addNote(Text::DepositCutOffTime);
+  texts.add([=, this] { cutOff->setText(cutOffNote(Text::PpsCutOffNote, &CZone::DepositCutOffTime)); });
+  addWideRow(0, texts.caption(newLabel(), Text::PpsAmountRange));
+  addButtons();
+  if (isBlocked_) look::setTextColour(*addFootnote(Text::ServiceNotForAccount), look::kError);
+  amount_->setEnabled(!isBlocked_);
+  clear_->setEnabled(!isBlocked_);
+}
+
+void CCashVoucherTab4::OnTabPageActive(bool shown) {
+  if (shown) OnLanguageChanged();
+}
+
+void CCashVoucherTab4::OnBnClickedClear() {
+  amount_->SetValue(0);
+  ShowLedger();
+}
+
+void CCashVoucherTab4::ShowLedger() { ledger_->setAmount(ledgerIn(zone_.currency())); }
+
+void CCashVoucherTab4::submit() {
+  const double amount = amount_->value();
+  if (isBlankAmount(amount)) return refuse(Text::DepositFailed, Text::FillInAmount);
+  if (!isOnlinePaymentAmount(amount)) return refuse(Text::DepositFailed, Text::PpsAmountRange);
+  sendMoney(BuildCashVoucherInsertRequest(*account_, {.voucherType = QStringLiteral("CASHDEP"),
+                                                      .currency = zone_.currency(),
+                                                      .amount = amount,
+                                                      .comment = kOnlinePaymentComment,
+                                                      .bankId = QStringLiteral("024"),
+                                                      .depositMethod = kOnlinePaymentMethod}));
+}
+
+void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API != u"CASHVOUCHER_INSERT") return;
+  if (!isDepositAccepted(reply.element)) return tellFailure(Text::DepositFailed, reply);
+  const QUrl page = paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
+                                account_->AccountID, theApp().GetLanguage());
+  focusAmount();
+  CMessageDlg::Ask(Text::CashVoucherTitle, Text::DepositAccepted);  // the voucher stands, however this is closed
+  OnBnClickedClear();
+  openPage(page);
+}
+
+void CCashVoucherTab4::OnApiPush(const CApiReplyData& push) {
+  if (push.API.startsWith(u"PUSH_CSH_") && isShown()) ShowLedger();
+}

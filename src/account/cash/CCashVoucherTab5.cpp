@@ -1,0 +1,179 @@
+#include "account/cash/CCashVoucherTab5.h"
+
+#include <QComboBox>
+#include <QHBoxLayout>
+
+#include "account/cash/CashConfirmations.h"
+#include "controls/edit/CFloatEdit.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+namespace {
+
+bool acceptsTwoCurrencies() {
+  CAlertDlg notice;
+  notice.SetTitle(Text::TransferNotice);
+  notice.SetText(Text::TransferAcrossCurrencies);
+  notice.m_bShowCancel = true;
+  return notice.DoModal();
+}
+
+void tellWhyNoQuote(const QString& sentence) {
+  if (sentence.isEmpty()) return;
+  CAlertDlg alert;
+  alert.SetTitle(Text::TransferFailed);
+  alert.SetPlainText(sentence);
+  alert.DoModal();
+}
+
+bool transfersPauseDaily() {
+  const QString start = theApp().GetGeneralSetting(QStringLiteral("NorlaTransferCutoffTimeStartSecond"));
+  return !start.isEmpty() && start != u"0";
+}
+
+}  // namespace
+
+CCashVoucherTab5::End::End(TransferSide side) : side(side), account(new QComboBox), currency(new QComboBox) {
+  currency->addItems({QStringLiteral("HKD"), QStringLiteral("USD")});
+}
+
+void CCashVoucherTab5::End::fillAccounts(const std::vector<CNorlaAccount>& all) {
+  offered = transferAccounts(all, side);
+  account->clear();
+  for (const CNorlaAccount& one : offered) account->addItem(one.GetAccountTypeText());
+  fillCurrencies();
+}
+
+void CCashVoucherTab5::End::fillCurrencies() {
+  if (!chosen()) return;
+  currency->clear();
+  currency->addItems(transferCurrencies(*chosen()));
+  currency->setCurrentText(usualTransferCurrency(*chosen()));
+}
+
+const CNorlaAccount* CCashVoucherTab5::End::chosen() const {
+  return account->currentIndex() < 0 ? nullptr : &offered[size_t(account->currentIndex())];
+}
+
+CCashVoucherTab5::CCashVoucherTab5()
+    : VoucherPage(Zone::HongKong, Text::NextButton),
+      quote_(*this, {.setResting =
+                         [this](bool resting) {
+                           isQuoteOut_ = resting;
+                           showState();
+                         },
+                     .sayError = tellWhyNoQuote}) {
+  enterPressesButtons_ = false;
+  auto* sum = new QWidget;
+  auto* line = new QHBoxLayout(sum);
+  line->setContentsMargins({});
+  line->setSpacing(4);
+  line->addWidget(source_.currency);
+  line->addWidget(amount_, 1);
+  for (QWidget* field : std::initializer_list<QWidget*>{source_.currency, amount_})
+    field->setFixedHeight(look::kDialogField);
+  texts.add([this] {
+    source_.currency->setAccessibleName(theApp().GetText(Text::Currency));
+    amount_->setAccessibleName(theApp().GetText(Text::Amount));
+  });
+
+  addRow(Text::FromAccount, source_.account);
+  addRow(Text::Amount, sum);
+  addRow(Text::ToAccount, target_.account);
+  addRow(Text::Currency, target_.currency);
+  if (transfersPauseDaily()) texts.caption(addNote(Text::InternalCutOffPeriod), Text::TransferSuspendedNote);
+  addButtons();
+
+  for (End* end : {&source_, &target_}) {
+    whenChosen(end->currency, [this, end] { checkCurrencies(*end); });
+    whenChosen(end->account, [this, end] {
+      end->fillCurrencies();
+      checkCurrencies(*end);
+    });
+  }
+}
+
+void CCashVoucherTab5::OnInitialUpdate() {
+  VoucherPage::OnInitialUpdate();
+  requestAccounts();
+}
+
+void CCashVoucherTab5::requestAccounts() {
+  if (account_) SendRequest(BuildTransferAccountListRequest(account_->AccountID));
+}
+
+void CCashVoucherTab5::OnTabPageActive(bool shown) {
+  if (!shown) return;
+  if (accounts_.empty()) requestAccounts();  // the link may have been down
+  OnBnClickedClear();
+  checkCurrencies(source_);
+}
+
+void CCashVoucherTab5::OnBnClickedClear() {
+  source_.fillAccounts(accounts_);
+  target_.fillAccounts(accounts_);
+  amount_->SetValue(0);
+}
+
+void CCashVoucherTab5::checkCurrencies(End& changed) {
+  if (source_.currency->currentText() == target_.currency->currentText() || acceptsTwoCurrencies()) {
+    changed.lastCurrency = changed.currency->currentText();
+    return;
+  }
+  changed.currency->setFocus();
+  changed.currency->setCurrentIndex(std::max(changed.currency->findText(changed.lastCurrency), 0));
+}
+
+void CCashVoucherTab5::submit() {
+  if (!source_.chosen() || !target_.chosen()) return;
+  const CashTransfer wish{.from = *source_.chosen(),
+                          .to = *target_.chosen(),
+                          .fromCurrency = source_.currency->currentText(),
+                          .toCurrency = target_.currency->currentText(),
+                          .amount = amount_->value()};
+  const bool isSameAccount = wish.from.AccountNo == wish.to.AccountNo && wish.from.AccountType == wish.to.AccountType;
+  if (isSameAccount && wish.fromCurrency == wish.toCurrency)
+    return refuse(Text::TransferNotice, Text::TransferToSameAccount, target_.currency);
+  if (isBlankAmount(wish.amount)) return refuse(Text::TransferNotice, Text::FillInAmount);
+  if (wish.amount < kSmallestTransfer) return refuse(Text::TransferNotice, Text::AmountBelowMinimum);
+  quote_.forget();  // a late answer to an earlier wish must not be taken for this one's
+  quoted_ = wish;
+  quote_.ask(BuildTransferQuoteRequest(wish));
+}
+
+void CCashVoucherTab5::OnApiReply(const CApiReplyData& reply) {
+  static const ReplyTable<CCashVoucherTab5> replies = {
+      {{"CTRF_ACCOUNT_LIST"}, whole(&CCashVoucherTab5::onAccounts)},
+      {{"CTRF_QUOTE_XRATE"}, whole(&CCashVoucherTab5::onQuote)},
+      {{"CTRF_REQUEST_TRANSFER"}, whole(&CCashVoucherTab5::onTransferAnswered)}};
+  replies.handle(*this, reply);
+}
+
+// Once they are there they stay: the user may have begun to choose.
+void CCashVoucherTab5::onAccounts(const CApiReplyData& reply) {
+  if (!accounts_.empty()) return;
+  for (const auto& row : rowsOf<CNorlaAccount>(reply)) accounts_.push_back(*row);
+  source_.fillAccounts(accounts_);
+  target_.fillAccounts(accounts_);
+}
+
+void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
+  if (!quote_.isAnsweredBy(reply)) return;
+  if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
+  CashTransfer transfer = quoted_;
+  transfer.rate = reply.element.attr("Rate").toDouble();
+  transfer.finalAmount = reply.element.attr("FinalAmount").toDouble();
+  CCashTransferConfirm confirmation;
+  confirmation.SetTransfer(transfer);
+  if (confirmation.exec() == QDialog::Accepted) sendMoney(BuildTransferRequest(account_->AccountID, transfer));
+}
+
+void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
+  if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
+  const TransferResult result = readTransferResult(reply.element);
+  if (result == TransferResult::Rejected) return inform(Text::TransferRejected, CInformationDlg::Failure);
+  result == TransferResult::Done ? inform(Text::TransferCompleted)
+                                 : inform(Text::TransferAccepted, CInformationDlg::Information);
+  OnBnClickedClear();
+}

@@ -1,0 +1,83 @@
+#include "account/cash/CashConfirmations.h"
+
+#include <QLabel>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+#include "controls/button/OneAction.h"
+#include "core/Format.h"
+#include "resources/Text.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+constexpr int kCashFactsWidth = 380;
+}
+
+CashConfirmation::CashConfirmation(int title) : body_(new QVBoxLayout) {
+  texts.title(this, title);
+  setWindowIcon(resourceIcon(495));
+  QPushButton* confirm = texts.caption(dialogButton({}), Text::ConfirmButton);
+  QPushButton* cancel = texts.caption(dialogButton({}), Text::CancelButton);
+  actOncePerGesture(*confirm);
+  connect(confirm, &QPushButton::clicked, this, &QDialog::accept);
+  connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+
+  auto* all = new QVBoxLayout(this);
+  all->setContentsMargins(8, 8, 8, 8);
+  all->setSpacing(8);
+  all->setSizeConstraint(QLayout::SetFixedSize);
+  all->addLayout(body_);
+  all->addLayout(dialogButtons({confirm, cancel}));
+  confirm->setDefault(true);
+  confirm->setFocus();
+}
+
+void CashConfirmation::addHeading(int text) { body_->addWidget(groupHeading(texts, text)); }
+
+void CashConfirmation::addFacts(std::vector<LabelValueRow> rows) {
+  auto* facts = new LabelValueGrid;
+  facts->setBands(look::kZoneA.band);
+  facts->setRows(std::move(rows));
+  facts->fitToRows();
+  facts->setMinimumWidth(std::max(kCashFactsWidth, facts->sizeHint().width()));
+  facts->setAccessibleName(windowTitle());
+  body_->addWidget(facts);
+}
+
+QLabel* CashConfirmation::addNote(int text) {
+  QLabel* note = texts.caption(new QLabel, text);
+  note->setWordWrap(true);
+  note->setMinimumWidth(kCashFactsWidth);
+  body_->addWidget(note);
+  return note;
+}
+
+CCashWithdrawConfirm::CCashWithdrawConfirm() : CashConfirmation(Text::WithdrawalConfirmationTitle) {}
+
+void CCashWithdrawConfirm::SetWithdrawal(const CAccountType& account, const QString& currency, double amount,
+                                         QDate date, bool takesAll) {
+  const QString howMuch =
+      takesAll ? theApp().GetText(Text::WithdrawAllAvailable) : currency + u' ' + FormatNumber(amount, 2, true);
+  addFacts({{Text::AccountId, {account.AccountID}},
+            {Text::WithdrawalAmount, {howMuch}, inBold},
+            {Text::WithdrawalDate, {date.toString(Qt::ISODate)}}});
+  if (account.MarginableAccount) look::setTextColour(*addNote(Text::MarginWithdrawalNote), look::kError);
+}
+
+CCashTransferConfirm::CCashTransferConfirm() : CashConfirmation(Text::CashTransferConfirmationTitle) {}
+
+void CCashTransferConfirm::SetTransfer(const CashTransfer& transfer) {
+  addHeading(Text::TransferFrom);
+  addFacts({{Text::AccountType, {transfer.from.GetAccountTypeText()}},
+            {Text::Currency, {transfer.fromCurrency}},
+            {Text::AmountLabel, {FormatNumber(transfer.amount, 2, true)}, inBold}});
+  addHeading(Text::TransferTo);
+  addFacts({{Text::ToAccount, {transfer.to.GetAccountTypeText()}},
+            {Text::Currency, {transfer.toCurrency}},
+            {Text::AmountLabel, {FormatNumber(transfer.finalAmount, 2, true)}, inBold},
+            {Text::ExchangeRate, {FormatNumber(transfer.rate, 4, true)}, [](CellLook& cell) {
+               cell.ink = look::kBuyText;
+             }}});
+  addNote(Text::ExchangeRateNote);
+}

@@ -1,0 +1,36 @@
+// The last look at a withdrawal or a transfer before it is sent. Accepted means: send it.
+#pragma once
+
+#include "account/cash/CashRequests.h"
+#include "controls/grid/LabelValueGrid.h"
+#include "shell/views/CApiDialogView.h"
+
+class QLabel;
+class QVBoxLayout;
+
+class CashConfirmation : public CApiDialogView {
+ protected:
+  explicit CashConfirmation(int title);
+
+  // From top to bottom; the buttons stay below.
+  void addHeading(int text);
+  void addFacts(std::vector<LabelValueRow> rows);
+  QLabel* addNote(int text);
+
+ private:
+  QVBoxLayout* body_;
+};
+
+class CCashWithdrawConfirm : public CashConfirmation {
+ public:
+  CCashWithdrawConfirm();
+  // Once, before it is shown.
+  void SetWithdrawal(const CAccountType& account, const QString& currency, double amount, QDate date, bool takesAll);
+};
+
+class CCashTransferConfirm : public CashConfirmation {
+ public:
+  CCashTransferConfirm();
+  // Once, before it is shown.
+  void SetTransfer(const CashTransfer& transfer);
+};

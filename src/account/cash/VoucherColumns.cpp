@@ -1,0 +1,49 @@
+#include "account/cash/VoucherColumns.h"
+
+#include "account/cash/CashRules.h"
+#include "core/Format.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+void paintVoucherStatus(const CCashVoucher& voucher, CellLook& cell) {
+  constexpr QColor waiting{255, 245, 61}, approved{255, 179, 102}, ended{255, 102, 102};
+  const bool hasEnded = voucher.Status == u"1" || voucher.Status == u"3" || voucher.Status == u"5";
+  cell.ground = hasEnded ? ended : voucher.Status == u"2" ? approved : waiting;
+  cell.ink = look::kInk;
+  cell.keepsColours = true;
+}
+
+QString voucherAmount(const CCashVoucher& voucher) { return FormatNumber(std::abs(voucher.Amount), 2, true); }
+
+QString voucherMethod(const CCashVoucher& voucher) {
+  const CDepositMethod* method = theApp().m_mainStorage.system.GetDepositMethod(voucher.DepositMethod);
+  return method ? descriptionOf(*method, theApp().GetLanguage()) : theApp().GetText(Text::NotAvailable);
+}
+
+QString voucherBank(const CCashVoucher& voucher) {
+  if (voucher.Amount <= 0) return theApp().GetText(Text::NotAvailable);
+  const CBank* bank = theApp().m_mainStorage.system.GetBank(voucher.BankID);
+  return bank ? bank->GetName(theApp().GetLanguage()) : voucher.BankID;
+}
+
+}  // namespace
+
+std::vector<ColumnSpec<CCashVoucher>> voucherColumns() {
+  constexpr auto left = Qt::AlignLeft, right = Qt::AlignRight;
+  using V = CCashVoucher;
+  return {
+      {0, Text::VoucherStatus, 80, left, &V::GetStatusText, &paintVoucherStatus},
+      {1, Text::Currency, 60, left, &V::Currency},
+      {2, Text::Amount, 100, right, voucherAmount, SortAs::Number},
+      {3, Text::VoucherType, 90, right, &V::GetVoucherTypeText},
+      {4, Text::DepositMethod, 120, left, voucherMethod},
+      {5, Text::VoucherBank, 120, left, voucherBank},
+      {6, Text::VoucherNo, 80, left, &V::VoucherNo},
+      {7, Text::VoucherDate, 90, right, [](const V& v) { return FormatDate(v.VoucherDate); }},
+      {8, Text::InputDateTime, 130, right, [](const V& v) { return FormatDateTime(v.InputDateTime); }},
+      {9, Text::DepositDate, 90, right, [](const V& v) { return FormatDate(v.DepositDate); }},
+      {10, Text::WithdrawAllAvailable, 100, right, &V::GetSourceText},
+  };
+}

@@ -1,0 +1,215 @@
+#include "account/cash/VoucherPage.h"
+
+#include <QComboBox>
+#include <QDateEdit>
+#include <QGridLayout>
+
+#include "account/cash/CashRules.h"
+#include "controls/button/OneAction.h"
+#include "controls/edit/CFloatEdit.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
+
+namespace {
+
+enum VoucherFormColumn { kLabels, kFields, kGutter, kNotes, kSpare };
+constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongestVoucherComment = 50;
+
+}  // namespace
+
+VoucherPage::VoucherPage(Zone zone, int submitCaption)
+    : zone_(zone),
+      account_(zone.tradingAccount()),
+      amount_(new CFloatEdit),
+      clear_(texts.caption(dialogButton({}), Text::ClearButton)),
+      submit_(texts.caption(dialogButton({}), submitCaption)),
+      grid_(dialogGrid(*this)),
+      notes_(new QVBoxLayout) {
+  amount_->setDecimals(2);
+  amount_->setZone(zone);
+  actOncePerGesture(*submit_);
+  connect(submit_, &QPushButton::clicked, this, &VoucherPage::onSubmitClicked);
+  connect(clear_, &QPushButton::clicked, this, &VoucherPage::OnBnClickedClear);
+  money_.onChange = [this] { showState(); };
+
+  grid_->setColumnMinimumWidth(kLabels, 100);
+  grid_->setColumnMinimumWidth(kFields, kVoucherFieldWidth);
+  grid_->setColumnMinimumWidth(kGutter, 8);
+  grid_->setColumnMinimumWidth(kNotes, kVoucherNoteWidth);
+  grid_->setColumnStretch(kSpare, 1);
+}
+
+void VoucherPage::OnInitialUpdate() {
+  AttachProcessor(true);
+  OnLanguageChanged();
+}
+
+void VoucherPage::OnLanguageChanged() {
+  TabPage::OnLanguageChanged();
+  OnBnClickedClear();
+  showState();
+}
+
+// Building the form
+
+QLabel* VoucherPage::newLabel() {
+  auto* label = new QLabel;
+  label->setTextFormat(Qt::PlainText);
+  return label;
+}
+
+void VoucherPage::place(QWidget* label, QWidget* field, int columns) {
+  if (label) grid_->addWidget(label, rows_, kLabels);
+  field->setFixedHeight(std::max(field->minimumHeight(), look::kDialogField));
+  grid_->addWidget(field, rows_++, kFields, 1, columns);
+  if (!focusProxy() && field->focusPolicy() & Qt::TabFocus) setFocusProxy(field);
+}
+
+void VoucherPage::addRow(QWidget* label, QWidget* field) {
+  field->setFixedWidth(kVoucherFieldWidth);
+  place(label, field, 1);
+}
+
+void VoucherPage::addWideRow(int label, QWidget* field) {
+  place(label ? texts.caption(newLabel(), label) : nullptr, field, kSpare - kFields);
+}
+
+QLineEdit* VoucherPage::addComment() {
+  comment_ = new QLineEdit;
+  comment_->setMaxLength(kLongestVoucherComment);
+  addWideRow(Text::Comment, comment_);
+  return comment_;
+}
+
+// The notes stand beside the rows that are there when the first of them is added.
+QLabel* VoucherPage::addNote(int heading) {
+  if (!notes_->parent()) {
+    notes_->addStretch(1);
+    grid_->addLayout(notes_, 0, kNotes, rows_, 1);
+  }
+  QLabel* note = newLabel();
+  note->setWordWrap(true);
+  auto* group = new QWidget;
+  group->setFixedWidth(kVoucherNoteWidth);
+  auto* lines = new QVBoxLayout(group);
+  lines->setContentsMargins(0, 4, 0, 4);
+  if (heading) lines->addWidget(groupHeading(texts, heading));
+  lines->addWidget(note);
+  notes_->insertWidget(notes_->count() - 1, group);
+  return note;
+}
+
+void VoucherPage::addButtons() {
+  QHBoxLayout* buttons = dialogButtons({submit_, clear_});
+  buttons->setContentsMargins(0, 6, 0, 6);
+  grid_->addLayout(buttons, rows_++, kLabels, 1, kSpare);
+  grid_->setRowStretch(rows_ + 1, 1);  // leaves a row for a footnote
+}
+
+QLabel* VoucherPage::addFootnote(int text) {
+  QLabel* note = texts.caption(newLabel(), text);
+  note->setWordWrap(true);
+  grid_->addWidget(note, rows_++, kLabels, 1, kSpare);
+  return note;
+}
+
+void VoucherPage::whenChosen(QComboBox* list, std::function<void()> handler) {
+  connect(list, &QComboBox::activated, this, std::move(handler));
+}
+
+// What the pages show
+
+void VoucherPage::fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const {
+  const CSystemStorage& system = theApp().m_mainStorage.system;
+  list.clear();
+  list.addItems(zoneCurrencies(system, zone_, isAllowed));
+  const CSystemAccountType* type = account_ ? system.GetSystemAccountType(account_->AccountType) : nullptr;
+  if (type) list.setCurrentText(type->BaseCurrency);
+}
+
+double VoucherPage::ledgerIn(const QString& currency) const {
+  if (!account_) return 0;
+  const auto& balances = theApp().m_mainStorage.balances.GetCashBalances();
+  const CCashBalance* balance = balances.find(account_->AccountID, account_->AccountType, currency);
+  return balance ? balance->Ledger : 0;
+}
+
+QString VoucherPage::cutOffNote(int text, QString CZone::*time) const {
+  const CZone* zone = theApp().m_mainStorage.system.GetZone(zone_);
+  return zone ? fillIn(theApp().GetText(text), {cutOffText(zone->*time, theApp().GetLanguage())}) : QString();
+}
+
+// Sending
+
+bool VoucherPage::maySubmit() const { return account_ && !money_.isWaiting(); }
+
+// A button that is switched off hands the focus on to "Clear", where the user's next key would wipe the form.
+void VoucherPage::showState() {
+  if (!maySubmit() && submit_->hasFocus()) focusAmount();
+  submit_->setEnabled(maySubmit());
+}
+
+void VoucherPage::onSubmitClicked() {
+  if (maySubmit()) submit();
+}
+
+bool VoucherPage::isOpen() const { return GetParentFrame() && !GetParentFrame()->isClosed(); }
+
+bool VoucherPage::sendMoney(const QString& request) {
+  if (isOpen() && account_->isLinked()) return money_.send(request);
+  MoneyRequests::tellNothingWasSent();
+  return false;
+}
+
+void VoucherPage::refuse(int title, int text, QWidget* field) {
+  field ? field->setFocus() : focusAmount();
+  CAlertDlg alert;
+  alert.SetTitle(title);
+  alert.SetText(text);
+  alert.DoModal();
+}
+
+void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
+  if (!isRefusal(reply)) return refuse(Text::CashVoucherTitle, title);
+  focusAmount();
+  CAlertDlg alert;
+  alert.SetTitle(title);
+  alert.SetReply(reply.element);
+  alert.DoModal();
+}
+
+void VoucherPage::inform(int text, CInformationDlg::IconKind picture) {
+  focusAmount();
+  CInformationDlg box;
+  box.SetTitle(Text::CashVoucherTitle);
+  box.SetText(text);
+  box.m_nIconKind = picture;
+  box.DoModal();
+}
+
+// An answer that comes while the user works in another window does not take them away from there.
+void VoucherPage::focusAmount() {
+  if (!isAncestorOf(window()->focusWidget())) return;
+  amount_->isEnabled() ? amount_->setFocus() : setFocus();
+  amount_->selectAll();
+}
+
+bool VoucherPage::takeKey(const QKeyEvent& key) {
+  QWidget* focus = focusWidget();
+  if (key.key() == Qt::Key_Minus) return focus == amount_;
+  if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return false;
+  auto* button = qobject_cast<QPushButton*>(focus);
+  if (!button || !enterPressesButtons_)
+    focusNextChild();
+  else if (!key.isAutoRepeat())
+    button->click();
+  return true;
+}
+
+// What is typed into the comment is text, even where the user has made it a hotkey.
+bool VoucherPage::leavesToField(const QKeyEvent& key) const {
+  const bool isTyped = !key.text().isEmpty() && !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  return isTyped && comment_ && comment_->hasFocus();
+}

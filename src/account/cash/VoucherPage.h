@@ -1,0 +1,82 @@
+// What the forms for deposits, withdrawals and transfers share: an amount, fields with their labels at the left, notes
+// at the right, the button that sends and the one that clears, the keys, and the wait for the server's answer.
+//
+// A page reads its whole form once, before its first question, and sends that: whatever happens to the fields under an
+// open dialog changes nothing about it.
+#pragma once
+
+#include "account/cash/CashRequests.h"
+#include "model/Zone.h"
+#include "shell/dialogs/CInformationDlg.h"
+#include "shell/money/MoneyRequests.h"
+#include "shell/views/TabFrame.h"
+
+class CFloatEdit;
+class QComboBox;
+class QGridLayout;
+class QLabel;
+class QLineEdit;
+class QVBoxLayout;
+
+class VoucherPage : public TabPage, public platform::KeyTaker {
+ public:
+  void OnInitialUpdate() override;
+  bool takeKey(const QKeyEvent& key) override;
+  bool leavesToField(const QKeyEvent& key) const override;
+
+ protected:
+  VoucherPage(Zone zone, int submitCaption);
+
+  // The form as it is at first, with lists in the user's language.
+  virtual void OnBnClickedClear() = 0;
+  // Checks, asks and sends.
+  virtual void submit() = 0;
+  // Whether the button that sends is on. Call showState() when that changes.
+  virtual bool maySubmit() const;
+  void showState();
+  void OnLanguageChanged() override;
+
+  // Building the form, from top to bottom
+  void addRow(int label, QWidget* field) { addRow(texts.caption(newLabel(), label), field); }
+  void addRow(QWidget* label, QWidget* field);
+  void addWideRow(int label, QWidget* field);  // below the notes; 0: no label
+  QLineEdit* addComment();
+  QLabel* addNote(int heading);  // at the right; 0: no heading
+  void addButtons();
+  QLabel* addFootnote(int text);
+  static QLabel* newLabel();
+  // Runs the handler for the user's choice alone, never for the program's.
+  void whenChosen(QComboBox* list, std::function<void()> handler);
+
+  void fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const;  // and selects the account's own
+  double ledgerIn(const QString& currency) const;
+  QString cutOffNote(int text, QString CZone::*time) const;
+
+  // False when nothing was sent; the user has been told why.
+  bool sendMoney(const QString& request);
+  bool isOpen() const;  // still, after a dialog
+
+  // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
+  void refuse(int title, int text, QWidget* field = nullptr);
+  // The server's own words under `title`, where it has any; else the window's title over that text.
+  void tellFailure(int title, const CApiReplyData& reply);
+  void inform(int text, CInformationDlg::IconKind picture = CInformationDlg::Success);
+  void focusAmount();
+
+  const Zone zone_;
+  const CAccountType* const account_;  // null: the user has none in this zone, and nothing is sent
+  MoneyRequests money_{*this, MoneySubject::Cash};
+  CFloatEdit* const amount_;
+  QPushButton* const clear_;
+  bool enterPressesButtons_ = true;  // else it moves on, as in a field
+
+ private:
+  void onSubmitClicked();
+  void place(QWidget* label, QWidget* field, int columns);
+
+  QPushButton* const submit_;
+  QGridLayout* const grid_;
+  QVBoxLayout* const notes_;
+  QLineEdit* comment_ = nullptr;
+  int rows_ = 0;
+};

@@ -1,0 +1,134 @@
+#include "account/services/CAdditionalServicesView.h"
+
+#include <QLabel>
+#include <QVBoxLayout>
+
+#include "controls/list/CMultilineList.h"
+#include "core/Format.h"
+#include "model/records/RecordText.h"
+#include "model/requests/PadRequests.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/money/MoneyRequests.h"
+#include "shell/views/FormZoom.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct ServiceColumn {
+  int heading;
+  int width;
+  CMultilineList::Kind kind = CMultilineList::Text;
+  QColor face;
+};
+
+constexpr ServiceColumn kServiceColumns[CAdditionalServicesView::ColumnCount] = {
+    {Text::Item, 100},
+    {Text::Description, 250},
+    {Text::AlertStatus, 80},
+    {Text::Remark, 200},
+    {Text::AppliedTime, 120},
+    {0, 80, CMultilineList::Button},
+    {0, 80, CMultilineList::Button, QColor(235, 101, 46)},
+};
+
+QString serviceText(int id) { return id ? theApp().GetText(id) : QString(); }
+
+bool acceptsServiceTerms(const CServices& service) {
+  CTermsAndCondition terms;
+  terms.m_strText = localText(theApp().GetLanguage(), service.TermsAndCondition1, service.TermsAndCondition2,
+                              service.TermsAndCondition3)
+                        .trimmed();
+  return terms.m_strText.isEmpty() || terms.DoModal();
+}
+
+}  // namespace
+
+CAdditionalServicesView::CAdditionalServicesView() : list_(new CMultilineList) {
+  texts.title(this, Text::AdditionalServicesTitle);
+  captionIcon = 648;
+  captionButtons = {.zoom = true};
+  list_->setFrameShape(QFrame::NoFrame);
+  list_->SetSize(ColumnCount, 0);
+  texts.add([this] {
+    list_->setAccessibleName(windowTitle());
+    for (int i = 0; const ServiceColumn& column : kServiceColumns)
+      list_->SetColumn(i++, serviceText(column.heading), column.kind, column.width, column.face);
+  });
+  connect(list_, &CMultilineList::linkClicked, this, &CAdditionalServicesView::OnButtonClicked);
+
+  QLabel* hotline = texts.caption(new QLabel, Text::CallForEnquiries);
+  hotline->setWordWrap(true);
+  hotline->setMargin(4);
+  auto* all = new QVBoxLayout(this);
+  all->setContentsMargins({});
+  all->setSpacing(0);
+  all->addWidget(list_, 1);
+  all->addWidget(hotline);
+  setFocusProxy(list_);
+}
+
+// With every column in sight: the buttons are in the last two.
+QSize CAdditionalServicesView::sizeHint() const { return {zoomedWidth(930, zoomType()), zoomedHeight(260, zoomType())}; }
+
+void CAdditionalServicesView::OnInitialUpdate() {
+  AttachProcessor(true);
+  FillServices();
+}
+
+void CAdditionalServicesView::ApplyZoom() {
+  CProcessorView::ApplyZoom();
+  list_->setZoom(zoomType());
+}
+
+void CAdditionalServicesView::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  FillServices();
+}
+
+void CAdditionalServicesView::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_ACCOUNTSERVICE_UPDATE" && push.element.is("ANSWER")) FillServices();
+}
+
+void CAdditionalServicesView::FillServices() {
+  const Zone zone = theApp().GetZone();
+  account_ = zone.tradingAccount();
+  if (!account_) return;
+  rows_ = offeredServices(theApp().m_mainStorage, zone, *account_);
+  list_->SetSize(ColumnCount, int(rows_.size()));
+  for (int row = 0; row < int(rows_.size()); ++row) showRow(row);
+}
+
+void CAdditionalServicesView::showRow(int row) {
+  const auto& [service, subscription] = rows_[size_t(row)];
+  const ServiceState state = stateOf(subscription);
+  const int language = theApp().GetLanguage();
+  const QString cells[ColumnCount] = {localText(language, service.Name, service.Name1, service.Name2),
+                                      localText(language, service.Desc1, service.Desc2, service.Desc3),
+                                      serviceText(state.text),
+                                      subscription.Remark,
+                                      FormatDateTime(subscription.LastApplyDateTime),
+                                      serviceText(state.button),
+                                      serviceText(state.hasNotice ? Text::ServiceRead : 0)};
+  for (int column = 0; column < ColumnCount; ++column) list_->SetItemText(column, row, cells[column]);
+}
+
+void CAdditionalServicesView::OnButtonClicked(int row, int column) {
+  if (!account_) return;
+  const auto [service, subscription] = rows_[size_t(row)];
+  if (column == ReadButton && subscription.IsOffered())
+    return send(BuildAccountServiceReadRequest(account_->AccountID, account_->AccountType, service.ServiceID));
+
+  const ServiceState::Action action = stateOf(subscription).action;
+  if (column != ActionButton || action == ServiceState::None) return;
+  const QString request = BuildServicesTransactionInsertRequest(
+      service.ServiceID, account_->AccountID, account_->AccountType, QString::number(action),
+      localText(theApp().GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s));
+  if (action != ServiceState::Apply || acceptsServiceTerms(service)) send(request);
+}
+
+void CAdditionalServicesView::send(const QString& request) {
+  if (!SendRequest(request)) MoneyRequests::tellNothingWasSent();
+}

@@ -1,0 +1,113 @@
+#include "account/CashFixture.h"
+#include "resources/Text.h"
+
+using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class TransferTest : public CashFixture {
+ protected:
+  TransferTest() {
+    gate.answers["CTRF_ACCOUNT_LIST"] =
+        "<ANSWERS><ROW ClientCode='C7' AccountNo='70' AccountType='7'/><ROW ClientCode='C9' AccountNo='9' "
+        "AccountType='1'/>"
+        "<ROW ClientCode='C1' AccountNo='10' AccountType='1'/><ROW ClientCode='CX' AccountNo='10' AccountType='1'/>"
+        "<ROW ClientCode='C4' AccountNo='40' AccountType='4'/><ROW ClientCode='C5' AccountNo='50' AccountType='5'/>"
+        "<ROW AccountNo='30' AccountType='3' IsSP='Y'/><ROW AccountNo='90' AccountType='9'/></ANSWERS>";
+    gate.answers["CTRF_QUOTE_XRATE"] = "<ANSWER Rate='0.1282' FinalAmount='128.15'/>";
+  }
+  FormUser quoted(const char* amount = "1000") {
+    const FormUser form = openVoucherTab("Internal");
+    form.choose("To Account", "Global Stock (50)");
+    form.type("Amount", amount);
+    form.click("Next");
+    alerts.take();
+    return form;
+  }
+};
+
+TEST_F(TransferTest, AccountsAndCurrenciesAreOfferedByTheirType) {
+  const FormUser form = openVoucherTab("Internal");
+  EXPECT_EQ(form.entries("From Account"), u"Cash (10)|Cash (9)|Global Stock (50)|Stock Options (70)");
+  EXPECT_EQ(form.entries("To Account"), u"Cash (10)|Cash (9)|Short Sell (40)|Global Stock (50)|Stock Options (70)");
+  form.choose("To Account", "Stock Options (70)");
+  EXPECT_EQ(form.entries("Currency"), u"HKD");
+  EXPECT_EQ(told(), u"");
+
+  alerts.confirms = false;
+  form.choose("Amount", "USD");
+  EXPECT_EQ(told(), app.GetText(Text::TransferAcrossCurrencies));
+  EXPECT_EQ(form.field<QComboBox>("Amount").currentText(), u"HKD");
+
+  form.showTab("List");
+  form.showTab("Internal");
+  EXPECT_EQ(form.field<QComboBox>("To Account").currentText(), u"Cash (10)");
+  EXPECT_EQ(takeSent("CTRF_ACCOUNT_LIST").size(), 1);
+}
+
+TEST_F(TransferTest, WhatCannotBeTransferredIsNotQuoted) {
+  const FormUser form = openVoucherTab("Internal");
+  const std::tuple<const char*, const char*, int> cases[] = {{"Cash (10)", "50", Text::TransferToSameAccount},
+                                                             {"Cash (9)", "0", Text::FillInAmount},
+                                                             {"Cash (9)", "9.99", Text::AmountBelowMinimum},
+                                                             {"Cash (9)", "10", 0}};
+  for (const auto& [target, amount, refusal] : cases) {
+    form.choose("To Account", target);
+    form.type("Amount", amount);
+    form.click("Next");
+    EXPECT_EQ(told(), refusal ? app.GetText(refusal) : QString());
+    EXPECT_EQ(takeSent("CTRF_QUOTE_XRATE").size(), refusal ? 0 : 1);
+  }
+}
+
+TEST_F(TransferTest, WhatWasQuotedIsConfirmedAndSentThoughTheFormHasChanged) {
+  const FormUser form = quoted();
+  EXPECT_EQ(takeSent("CTRF_QUOTE_XRATE").join(u' ').toStdString(),
+            R"(<CTRF_QUOTE_XRATE FromCCY="HKD" ToCCY="USD" Side="F" Amt="1000.00" FromAccID="C1" ToAccID="C5" />)");
+  EXPECT_FALSE(form.button("Next").isEnabled());
+  form.click("Clear");
+  form.type("Amount", "99999");
+  inConfirmation("Confirm");
+  app.m_router.OnApiReplyMessage(gate.takeAnswer());
+  EXPECT_EQ(confirmed.join(u'/').toStdString(),
+            "Account Type|Cash (10)/Currency|HKD/Amount|1,000.00/"
+            "To Account|Global Stock (50)/Currency|USD/Amount|128.15/Exchange Rate|0.1282");
+  EXPECT_EQ(takeSent("CTRF_REQUEST_TRANSFER").join(u' ').toStdString(),
+            R"(<CTRF_REQUEST_TRANSFER AccountID="H1" FromAccID="10" FromAccType="1" FromCCY="HKD" FromAmt="1000.00")"
+            R"( ToAccID="50" ToAccType="5" ToCCY="USD" ToAmt="128.15" XRate="0.1282" Channel="2" Source="8")"
+            R"( SourceDevice="32" />)");
+  EXPECT_FALSE(form.button("Next").isEnabled());
+}
+
+TEST_F(TransferTest, TheResultSaysDonePendingOrRejected) {
+  const std::pair<QByteArray, int> cases[] = {{"1", Text::TransferCompleted}, {"2", Text::TransferAccepted},
+                                              {"13", Text::TransferAccepted}, {"32", Text::TransferAccepted},
+                                              {"4", Text::TransferRejected},  {"33", Text::TransferRejected},
+                                              {"", Text::TransferRejected}};
+  for (const auto& [result, sentence] : cases) {
+    gate.answers["CTRF_REQUEST_TRANSFER"] = "<ANSWER Result='" + result + "'/>";
+    const FormUser form = quoted();
+    inConfirmation("Confirm");
+    answerAll();
+    EXPECT_EQ(told(), app.GetText(sentence)) << result.constData();
+    EXPECT_EQ(form.field("Amount").text().toStdString(), sentence == Text::TransferRejected ? "1,000.00" : "0.00");
+    EXPECT_TRUE(form.button("Next").isEnabled());
+  }
+}
+
+TEST_F(TransferTest, AQuoteThatCameTooLateIsNotTakenForTheNextOne) {
+  const FormUser form = quoted();
+  const CApiReplyData late = gate.takeAnswer();
+  clock.advance(31s);
+  settle();
+  EXPECT_FALSE(told().isEmpty());
+  form.type("Amount", "20");
+  form.click("Next");
+  inConfirmation("Confirm");
+  app.m_router.OnApiReplyMessage(late);
+  EXPECT_TRUE(takeSent("CTRF_REQUEST_TRANSFER").isEmpty());
+  EXPECT_FALSE(form.button("Next").isEnabled());
+}
+
+}  // namespace

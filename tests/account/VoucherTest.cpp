@@ -1,0 +1,212 @@
+// The list of vouchers, deposits and online payments.
+#include <QDateEdit>
+
+#include "account/CashFixture.h"
+#include "resources/Text.h"
+
+using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class VoucherTest : public CashFixture {
+ protected:
+  VoucherTest() {
+    gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] =
+        "<ANSWERS><ROW VoucherNo='1' AccountID='H1' AccountType='M' Currency='HKD' VoucherType='CASHDEP' Amount='1500'"
+        " BankID='004' DepositMethod='1' Status='0' VoucherDate='20261228' InputDateTime='20261228093000'/>"
+        "<ROW VoucherNo='2' AccountID='H1' AccountType='M' Currency='HKD' VoucherType='CASHWITH' Amount='-80'"
+        " BankID='041' DepositMethod='N' Status='0' StatusFlag='NNM'/>"
+        "<ROW VoucherNo='3' AccountID='H1' AccountType='M' Amount='1000' BankID='777' DepositMethod='6' Status='0'/>"
+        "<ROW VoucherNo='4' AccountID='H1' AccountType='M' Status='1'/>"
+        "<ROW VoucherNo='5' AccountID='H1' AccountType='MG' Status='0'/></ANSWERS>";
+  }
+};
+
+TEST_F(VoucherTest, TheListShowsTheAccountsVouchersAndCancelsOnlyNewOnes) {
+  const FormUser form = openVoucherTab("List");
+  ASSERT_EQ(form.rows().size(), 4);
+  EXPECT_EQ(form.rows()[0], u"New|HKD|1,500.00|Deposit|Branch|Harbour|1|2026/12/28|2026/12/28 09:30:00||N/A");
+  EXPECT_EQ(form.rows()[1], u"New|HKD|80.00|Withdrawal|N/A|N/A|2||||Yes");
+  EXPECT_FALSE(form.button("Cancel").isEnabled());
+  for (int row = 0; row < 4; ++row) {
+    form.clickCell(row, 1);
+    EXPECT_EQ(form.button("Cancel").isEnabled(), row < 2) << row;
+  }
+
+  alerts.confirms = false;
+  form.clickCell(1, 1);
+  form.click("Cancel");
+  EXPECT_EQ(told(), u"Confirm to cancel Withdrawal voucher All Monies");
+  EXPECT_TRUE(takeSent("CASHVOUCHER_UPDATESTATUS").isEmpty());
+
+  alerts.confirms = true;
+  const std::pair<const char*, const char*> answers[] = {{"<ANSWER Status='1'/>", "Cancel voucher success"},
+                                                         {"<ANSWER Status='2'/>", "Cancel voucher failure"},
+                                                         {"<ERRORS/>", ""}};
+  for (const auto& [answer, sentence] : answers) {
+    gate.answers["CASHVOUCHER_UPDATESTATUS"] = answer;
+    gate.requests.clear();
+    form.clickCell(0, 1);
+    form.click("Cancel");
+    EXPECT_EQ(told(), u"Confirm to cancel Deposit voucher $1,500.00");
+    answerAll();
+    EXPECT_EQ(told().toStdString(), sentence);
+    EXPECT_EQ(gate.requests, QStringList({uR"(<CASHVOUCHER_UPDATESTATUS VoucherNo="1" Status="1" />)"_s,
+                                          uR"(<CASHVOUCHER_LISTBYACCOUNTID AccountID="H1" />)"_s}));
+    EXPECT_FALSE(form.button("Cancel").isEnabled());
+  }
+}
+
+TEST_F(VoucherTest, TheVoucherThatWasAskedAboutIsCancelledThoughTheListHasChanged) {
+  const FormUser form = openVoucherTab("List");
+  form.click("Refresh");
+  form.clickCell(1, 1);
+  gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] = "<ANSWERS/>";
+  QTimer::singleShot(0, [this] { answerAll(); });
+  form.click("Cancel");
+  EXPECT_TRUE(form.rows().isEmpty());
+  EXPECT_TRUE(takeSent("CASHVOUCHER_UPDATESTATUS").value(0).contains(u"VoucherNo=\"2\""));
+}
+
+TEST_F(VoucherTest, WhatADepositOffersFollowsItsCurrency) {
+  const FormUser form = openVoucherTab("Deposit");
+  EXPECT_EQ(form.entries("Currency"), u"USD|HKD");
+  EXPECT_EQ(form.field("Ledger").text(), u"12,345.60");
+  EXPECT_EQ(form.entries("Deposit Method") + u'/' + form.entries("Bank"), u"Branch|Fast/Harbour|Peak|Orient");
+  EXPECT_TRUE(form.shows("At HKT 04:00 PM on trade day"));
+  EXPECT_EQ(form.field<QDateEdit>("Deposit Date").minimumDate(), QDate(2026, 12, 21));
+  EXPECT_EQ(form.field<QDateEdit>("Deposit Date").maximumDate(), QDate(2026, 12, 28));
+  form.choose("Currency", "USD");
+  EXPECT_EQ(form.field("Ledger").text(), u"-20.00");
+  EXPECT_EQ(form.entries("Deposit Method") + u'/' + form.entries("Bank"), u"Branch/Harbour");
+  push("PUSH_CSH_BAL", "<ANSWER AccountID='H1' AccountType='M' Currency='USD' Ledger='5'/>");
+  EXPECT_EQ(form.field("Ledger").text(), u"5.00");
+}
+
+TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
+  const FormUser form = openVoucherTab("Deposit");
+  form.click("Confirm");
+  EXPECT_EQ(told(), app.GetText(Text::FillInAmount));
+  for (const QByteArray status : {"0", "2", "4"}) {
+    form.type("Amount", "1500.5");
+    form.type("Comment", "R&D <\"x\">");
+    form.choose("Bank", "Peak");
+    form.click("Confirm");
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").join(u' ').toStdString(),
+              R"(<CASHVOUCHER_INSERT AccountID="H1" AccountType="M" VoucherType="CASHDEP" Currency="HKD")"
+              R"( Amount="1500.50" Comment="R&amp;D &lt;&quot;x&quot;&gt;" BankID="024" DepositMethod="1")"
+              R"( ChequeDate="" ChequeNo="" BankAccountID="" DepositDate="20261228" WithdrawDate="")"
+              R"( WithdrawIndicator="N" VoucherDate="" VerifyAcctBank="Y" UseMWA="Y" />)");
+    gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='" + status + "'/>";
+    answerAll();
+    EXPECT_EQ(told(), app.GetText(Text::DepositAccepted));
+    EXPECT_EQ(form.field("Amount").text() + form.field("Comment").text(), u"0.00");
+  }
+}
+
+TEST_F(VoucherTest, ARefusedDepositStaysAsTypedUntilItIsCleared) {
+  const FormUser form = openVoucherTab("Deposit");
+  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='3'/>";
+  form.type("Amount", "500");
+  form.click("Confirm");
+  answerAll();
+  EXPECT_EQ(told(), app.GetText(Text::DepositFailed));
+  EXPECT_EQ(form.field("Amount").text(), u"500.00");
+  EXPECT_FALSE(form.button("Confirm").isEnabled());
+  form.click("Clear");
+  EXPECT_TRUE(form.button("Confirm").isEnabled());
+}
+
+TEST_F(VoucherTest, MoneyMovesOnceWhateverHandAndLinkDo) {
+  const FormUser form = openVoucherTab("Deposit");
+  QWindow* screen = app.mainFrame().windowHandle();
+  form.field("Amount").setFocus();
+  for (const char key : {'-', '5', '0', '0'}) QTest::keyClick(screen, key);
+  const auto holdEnter = [&] {
+    for (int i = 0; i < 9; ++i) QTest::simulateEvent(screen, true, Qt::Key_Return, {}, {}, i > 0);
+  };
+  holdEnter();
+  EXPECT_TRUE(form.button("Confirm").hasFocus()) << "it runs through the fields, and stops there";
+  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").isEmpty());
+  holdEnter();
+  QTest::mouseDClick(screen, Qt::LeftButton, {}, form.button("Confirm").mapTo(&app.mainFrame(), QPoint(9, 9)));
+  EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").filter(u"Amount=\"500.00\""_s).size(), 1);
+
+  loseLink();
+  EXPECT_TRUE(told().contains(u"may have been carried out"));
+  form.click("Confirm");
+  EXPECT_EQ(told(), app.GetText(Text::NotConnected));
+
+  gate.connected = true;
+  form.click("Confirm");
+  form.click("Clear");
+  EXPECT_FALSE(form.button("Confirm").isEnabled());
+  clock.advance(10s);
+  settle();
+  EXPECT_TRUE(told().contains(u"may still be carried out"));
+  EXPECT_TRUE(form.button("Confirm").isEnabled());
+  EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+}
+
+TEST_F(VoucherTest, AnOnlinePaymentHasItsLimits) {
+  const FormUser form = openVoucherTab("PPS");
+  gate.answers["CASHVOUCHER_INSERT"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Closed'/></ERRORS>";
+  const std::pair<const char*, int> cases[] = {{"0", Text::FillInAmount},
+                                               {"999.99", Text::PpsAmountRange},
+                                               {"1000", 0},
+                                               {"100000", 0},
+                                               {"100000.01", Text::PpsAmountRange}};
+  for (const auto& [amount, refusal] : cases) {
+    form.type("Amount", amount);
+    form.click("Confirm");
+    EXPECT_EQ(told(), refusal ? app.GetText(refusal) : QString()) << amount;
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), refusal ? 0 : 1) << amount;
+    answerAll();
+    EXPECT_EQ(told().contains(u"Closed"), !refusal);
+  }
+}
+
+TEST_F(VoucherTest, ThePaymentPageOpensOnlyForAVoucherThatWaitsForItsPayment) {
+  const FormUser form = openVoucherTab("PPS");
+  const struct {
+    QByteArray base, attributes;
+    const char* opened;
+  } cases[] = {
+      {"https://pay.example/p", "Status='0' DepositMethod='6' Comment='PPSOnline'",
+       "https://pay.example/p?refNo=R%261&amount=1000.00&accountID=H1&lang=en"},
+      {"https://pay.example/p", "Status='2' DepositMethod='6' Comment='PPSOnline'", ""},
+      {"https://pay.example/p", "Status='0' DepositMethod='1' Comment='PPSOnline'", ""},
+      {"file:///bin/sh", "Status='0' DepositMethod='6' Comment='PPSOnline'", ""},
+  };
+  for (const auto& c : cases) {
+    setGeneralSetting("PPSPaymentURL", c.base);
+    gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER ReferenceNo='R&amp;1' Amount='1000' " + c.attributes + "/>";
+    form.type("Amount", "1000");
+    form.click("Confirm");
+    EXPECT_TRUE(
+        takeSent("CASHVOUCHER_INSERT").value(0).contains(uR"(Comment="PPSOnline" BankID="024" DepositMethod="6")"));
+    answerAll();
+    EXPECT_EQ(told(), app.GetText(Text::DepositAccepted));
+    EXPECT_EQ(browser.take().join(u' ').toStdString(), c.opened);
+  }
+}
+
+TEST_F(VoucherTest, ABlockedAccountCannotPayOnline) {
+  file("ACCOUNT_LISTSINGLE", "<ANSWER AccountID='H1' IsBlockPPS='Y'/>");
+  const FormUser form = openVoucherTab("PPS");
+  EXPECT_TRUE(form.shows("not applicable to your account"));
+  EXPECT_FALSE(form.button("Confirm").isEnabled() || form.button("Clear").isEnabled() ||
+               form.field("Amount").isEnabled());
+}
+
+TEST_F(VoucherTest, WithoutATradingAccountNothingIsSent) {
+  app.m_mainStorage.accounts.Clear();
+  for (const char* tab : {"Deposit", "Withdrawal", "PPS"})
+    EXPECT_FALSE(openVoucherTab(tab).button("Confirm").isEnabled());
+  EXPECT_FALSE(openVoucherTab("Internal").button("Next").isEnabled());
+  openVoucherTab("List").click("Refresh");
+  EXPECT_EQ(gate.requests.join(u' ').toStdString(), "");
+}
+
+}  // namespace
