@@ -1,4 +1,5 @@
-// From the right PIN to the open desktop with eight windows, at a practice market on this machine.
+// From the right PIN to the open desktop with eight windows, at a practice market on this machine; and from
+// there to the larger hotkey dialog, with all its pages.
 #include <QTemporaryDir>
 
 #include <cstdio>
@@ -6,9 +7,29 @@
 #include "bench/DemoDesktop.h"
 #include "core/Deployment.h"
 #include "practice/MarketThread.h"
+#include "prefs/hotkeys/HotkeyDialogs.h"
+
+namespace {
+
+// True within the limit.
+bool report(const char* measure, double ms, double limitMs) {
+  std::printf("%s %.0f %.0f %.2f\n", measure, ms, limitMs, ms / limitMs);
+  return ms <= limitMs;
+}
+
+// Until it is painted.
+double msToOpenHotkeys() {
+  QElapsedTimer time;
+  time.start();
+  CKeystrokeView dialog;
+  dialog.show();
+  dialog.grab();
+  return double(time.nsecsElapsed()) / 1e6;
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
-  constexpr double limitMs = 1000;
   platform::Application application(argc, argv);
   const QTemporaryDir folder;
   qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
@@ -18,8 +39,9 @@ int main(int argc, char** argv) {
 
   DemoDesktop desktop(application);
   desktop.logOn([&](double ms) {
-    std::printf("desktop_ms %.0f %.0f %.2f\n", ms, limitMs, ms / limitMs);
-    application.exit(ms <= limitMs ? 0 : 1);
+    const bool isDesktopInTime = report("desktop_ms", ms, 1000);
+    const bool isDialogInTime = report("hotkey_dialog_ms", msToOpenHotkeys(), 100);
+    application.exit(isDesktopInTime && isDialogInTime ? 0 : 1);
   });
   QTimer::singleShot(20000, &application, [&] {
     std::fputs("The desktop did not open.\n", stderr);

@@ -73,8 +73,8 @@ struct Account {
   QString restriction;  // a 'Y' for each product that may be traded, by position
   QString statusFlag;
   QString language = QStringLiteral("en-US");
-  QString confirmationChannel = QStringLiteral("NNNNN");
-  QString notifyType = QStringLiteral("NNNN");
+  QString confirmationChannel = QStringLiteral("NNYNY");  // mails about orders and logons
+  QString notifyType = QStringLiteral("YNNN");            // about fills
   double creditLimit = 0;
 
   std::map<QString, Subscription> services;  // by ServiceID

@@ -194,7 +194,7 @@ TEST_F(SettingsTest, ReadsOptionsHoweverTheyAreWritten) {
     const char* expected;
   } cases[] = {
       {"HV_OPT_FEX_SOUND", "1,IDR_WAV_FEX2", [](auto& v) { return v.fillSound.builtIn; }, "IDR_WAV_FEX2"},
-      {"HV_OPT_FEX_SOUND", "2,/a,b", [](auto& v) { return v.fillSound.file; }, "/a"},
+      {"HV_OPT_FEX_SOUND", "2,/a,b", [](auto& v) { return v.fillSound.file; }, "/a,b"},
       {"HV_OPT_FEX_SOUND", "1", [](auto& v) { return QString::number(v.fillSound.kind); }, "0"},
       {"HV_OPT_QUEUE_SOUND", "1,", [](auto& v) { return QString::number(v.queuedSound.kind); }, "1"},
       {"HV_OPT_QUEUE_SOUND", "3,x", [](auto& v) { return QString::number(v.queuedSound.kind); }, "0"},
@@ -210,10 +210,10 @@ TEST_F(SettingsTest, ReadsOptionsHoweverTheyAreWritten) {
   }
 }
 
-TEST_F(SettingsTest, PlaysOnlyFilesOfThisComputer) {
-  QTemporaryFile sound;
-  ASSERT_TRUE(sound.open());
-  for (const QString& file : {sound.fileName(), QStringLiteral("https://example.com/a.wav"),
+TEST_F(SettingsTest, PlaysOnlyWaveFilesOfThisComputer) {
+  QTemporaryFile sound(QDir::temp().filePath("XXXXXX.wav")), noSound;
+  ASSERT_TRUE(sound.open() && noSound.open());
+  for (const QString& file : {sound.fileName(), noSound.fileName(), QStringLiteral("https://example.com/a.wav"),
                               QStringLiteral("//server/share/a.wav"), QStringLiteral("a.wav"), QString()}) {
     model.options.edited.alertSound = {.kind = SoundChoice::File, .file = file};
     model.options.Save();

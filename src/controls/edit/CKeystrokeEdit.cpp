@@ -56,7 +56,7 @@ CKeystrokeEdit::CKeystrokeEdit(QWidget* parent) : SelectAllEdit(parent) {
 
 void CKeystrokeEdit::SetKeystroke(const QString& text) {
   setText(text);
-  keystroke_ = text;
+  keystroke_ = this->text();  // whoever heard of the change may have put another key back
   if (hasFocus()) selectAll();
 }
 

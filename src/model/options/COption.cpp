@@ -1,8 +1,7 @@
 #include "model/options/COption.h"
 
-#include <QFileInfo>
-
 #include "model/ModelHost.h"
+#include "model/options/OptionSounds.h"
 #include "model/options/OptionTable.h"
 #include "model/records/RecordText.h"
 #include "model/requests/Requests.h"
@@ -23,18 +22,6 @@ constexpr int maxSellPosition = 17;
 AccountNotices noticesOf(const CAccount& account) {
   return {account.ConfirmationChannel3, account.ConfirmationChannel5, account.NotifyType1,
           account.NotifyType2,          account.NotifyType3,          account.NotifyType4};
-}
-
-// Settings travel between computers and come from the server: only a file that lies here is played.
-bool isLocalFile(const QString& file) {
-  const QFileInfo info(file);
-  const bool onNetwork = file.startsWith(QLatin1String("//")) || file.startsWith(QLatin1String("\\\\"));
-  return !onNetwork && info.isAbsolute() && info.isFile();
-}
-
-void play(const SoundChoice& sound, const QString& builtIn) {
-  if (sound.kind == SoundChoice::BuiltIn) ModelHost::current().onSound(builtIn);
-  if (sound.kind == SoundChoice::File && isLocalFile(sound.file)) ModelHost::current().onSound(sound.file);
 }
 
 }  // namespace
@@ -99,13 +86,15 @@ void COption::saveNotices(const QString& accountId) {
 }
 
 void COption::saveConversions(const CAccountType& type) {
-  const auto save = [&](bool OptionValues::*conversion, int position) {
+  CAccountType& stored = *model_.accounts.GetAccountType(type.AccountID, type.AccountType);
+  const auto save = [&](bool OptionValues::*conversion, bool& flag, int position) {
     if (edited.*conversion == current_.*conversion) return;
-    model_.settings.send(BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position,
-                                                                 flagText({edited.*conversion})));
+    flag = edited.*conversion;  // the page reads it from there, maybe before the server has pushed it
+    model_.settings.send(
+        BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position, flagText({flag})));
   };
-  save(&OptionValues::convertToMaxBuy, maxBuyPosition);
-  save(&OptionValues::convertToMaxSell, maxSellPosition);
+  save(&OptionValues::convertToMaxBuy, stored.StatusFlag17, maxBuyPosition);
+  save(&OptionValues::convertToMaxSell, stored.StatusFlag18, maxSellPosition);
 }
 
 void COption::SetStatusFlag(bool openAlertReport) {
@@ -164,7 +153,7 @@ QString COption::GetActionKeyText(const QString& zone, const QString& action, bo
   return caption && !key.isEmpty() ? u'(' + key + u')' : key;
 }
 
-void COption::PlayFexSound() const { play(current_.fillSound, current_.fillSound.builtIn); }
-void COption::PlayQueueSound() const { play(current_.queuedSound, "IDR_WAV_DING"); }
-void COption::PlayAlertSound() const { play(current_.alertSound, "IDR_WAV_ALERT"); }
-void COption::PlayPriceAlertSound() const { play(current_.priceAlertSound, "IDR_WAV_PRICE_ALERT"); }
+void COption::PlayFexSound() const { playChosenSound(current_.fillSound, current_.fillSound.builtIn); }
+void COption::PlayQueueSound() const { playChosenSound(current_.queuedSound, "IDR_WAV_DING"); }
+void COption::PlayAlertSound() const { playChosenSound(current_.alertSound, "IDR_WAV_ALERT"); }
+void COption::PlayPriceAlertSound() const { playChosenSound(current_.priceAlertSound, "IDR_WAV_PRICE_ALERT"); }

@@ -21,11 +21,10 @@ constexpr OptionRow word(const char* setting) {
 
 // "1,IDR_WAV_FEX2" or "2,/home/ann/ding.wav"
 void readSound(const QString& value, SoundChoice& sound, QString SoundChoice::*builtIn) {
-  if (!value.contains(u',')) return;
-  const QStringList parts = value.split(u',', Qt::SkipEmptyParts);
-  if (parts.isEmpty()) return;
-  if (const int kind = leadingInt(parts[0]); kind <= SoundChoice::File) sound.kind = kind;
-  if (parts.size() > 1) sound.*(sound.kind == SoundChoice::BuiltIn ? builtIn : &SoundChoice::file) = parts[1];
+  const qsizetype comma = value.indexOf(u',');  // further ones belong to the path
+  if (comma < 0) return;
+  if (const int kind = leadingInt(value.left(comma)); kind <= SoundChoice::File) sound.kind = kind;
+  sound.*(sound.kind == SoundChoice::BuiltIn ? builtIn : &SoundChoice::file) = value.mid(comma + 1);
 }
 
 template <SoundChoice OptionValues::*sound>

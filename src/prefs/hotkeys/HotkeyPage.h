@@ -1,0 +1,41 @@
+// One tab of a hotkey dialog: for each action its caption, the field that takes a key, "Clear" and "Undo".
+#pragma once
+
+#include <QWidget>
+
+#include <deque>
+
+#include "prefs/hotkeys/HotkeyRows.h"
+#include "shell/views/FormTexts.h"
+
+class CKeystrokeEdit;
+class HotkeySheet;
+class QGridLayout;
+
+class HotkeyPage : public QWidget {
+ public:
+  // Becomes the sheet's next tab.
+  HotkeyPage(HotkeySheet& sheet, int titleId, HotkeyRows rows);
+
+  // Marks the fields that show this key, and no others. Gives back one of them that can be changed, or null.
+  CKeystrokeEdit* markKey(const QString& key);
+
+ private:
+  struct Field {
+    QString word;
+    CKeystrokeEdit* edit;
+    QString lastWholeKey;  // that was more than Ctrl, Alt or Shift
+  };
+
+  void layOut(HotkeyRows rows);
+  void addRow(QGridLayout& grid, const HotkeyRow& row, int line);
+
+  void OnKeystrokeChanged(Field& field);
+  void ClearKeystroke(Field& field);
+  void RestoreKeystroke(Field& field);
+  void bind(Field& field, const QString& key);
+
+  HotkeySheet& sheet_;
+  FormTexts texts_;
+  std::deque<Field> fields_;
+};

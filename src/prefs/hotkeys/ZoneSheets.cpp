@@ -1,0 +1,64 @@
+#include "prefs/hotkeys/ZoneSheets.h"
+
+#include "prefs/hotkeys/HotkeyPage.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+struct CKeystrokeWindowsPPage : HotkeyPage {
+  explicit CKeystrokeWindowsPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::WindowMenu, windowRows(Zone::HongKong, sheet.rights())) {}
+};
+struct CKeystrokeOrderEntryPPage : HotkeyPage {
+  explicit CKeystrokeOrderEntryPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::PlaceOrderTitle, orderEntryRows(Zone::HongKong)) {}
+};
+struct CKeystrokeOrderBookPPage : HotkeyPage {
+  explicit CKeystrokeOrderBookPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::OrderBookTitle, orderBookRows(Zone::HongKong, sheet.rights())) {}
+};
+struct CKeystrokeBuyPPage : HotkeyPage {
+  explicit CKeystrokeBuyPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::BuyInputTitle, priceWordRows(PriceWords::Buy, sheet.rights())) {}
+};
+struct CKeystrokeSellPPage : HotkeyPage {
+  explicit CKeystrokeSellPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::SellInputTitle, priceWordRows(PriceWords::Sell, sheet.rights())) {}
+};
+struct CKeystrokeSellHoldPPage : HotkeyPage {
+  explicit CKeystrokeSellHoldPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::SellHoldingTitle, priceWordRows(PriceWords::SellHolding, sheet.rights())) {}
+};
+struct CKeystrokeGlobalWindowsPPage : HotkeyPage {
+  explicit CKeystrokeGlobalWindowsPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::WindowMenu, windowRows(Zone::Global, sheet.rights())) {}
+};
+struct CKeystrokeGlobalOrderEntryPPage : HotkeyPage {
+  explicit CKeystrokeGlobalOrderEntryPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::PlaceOrderTitle, orderEntryRows(Zone::Global)) {}
+};
+struct CKeystrokeGlobalOrderBookPPage : HotkeyPage {
+  explicit CKeystrokeGlobalOrderBookPPage(HotkeySheet& sheet)
+      : HotkeyPage(sheet, Text::OrderBookTitle, orderBookRows(Zone::Global, sheet.rights())) {}
+};
+
+}  // namespace
+
+// The pages stand in the order of their settings in COption.
+CKeystrokePSheet::CKeystrokePSheet()
+    : HotkeySheet(theApp().m_mainStorage.options.hkKeystrokes(), TakenKeys::RefusedAtApply) {
+  new CKeystrokeWindowsPPage(*this);
+  new CKeystrokeOrderEntryPPage(*this);
+  new CKeystrokeOrderBookPPage(*this);
+  new CKeystrokeBuyPPage(*this);
+  new CKeystrokeSellPPage(*this);
+  new CKeystrokeSellHoldPPage(*this);
+}
+
+CKeystrokeGlobalPSheet::CKeystrokeGlobalPSheet()
+    : HotkeySheet(theApp().m_mainStorage.options.globalKeystrokes(), TakenKeys::RefusedAtOnce) {
+  new CKeystrokeGlobalWindowsPPage(*this);
+  new CKeystrokeGlobalOrderEntryPPage(*this);
+  new CKeystrokeGlobalOrderBookPPage(*this);
+}

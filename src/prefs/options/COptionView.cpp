@@ -1,0 +1,117 @@
+#include "prefs/options/COptionView.h"
+
+#include <QBoxLayout>
+#include <QLineEdit>
+#include <QPushButton>
+
+#include "prefs/UnsentNotice.h"
+#include "prefs/options/IdleOptions.h"
+#include "prefs/options/MiniQuoteOptions.h"
+#include "prefs/options/NoticeOptions.h"
+#include "prefs/options/OptionList.h"
+#include "prefs/options/SoundOptions.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+
+namespace {
+
+constexpr int kSettingsIcon = 423;
+constexpr int kGroupGap = 10;
+
+COption& savedOptions() { return theApp().m_mainStorage.options; }
+
+}  // namespace
+
+COptionView::COptionView()
+    : apply_(texts.caption(dialogButton({}), Text::Apply)), close_(texts.caption(dialogButton({}), Text::CloseButton)) {
+  texts.title(this, Text::PreferenceTitle);
+  captionIcon = kSettingsIcon;
+
+  auto* page = new QVBoxLayout(this);
+  page->setContentsMargins(16, 10, 16, 12);
+  page->setSpacing(kGroupGap);
+  auto* columns = new QHBoxLayout;
+  columns->setSpacing(24);
+  page->addLayout(columns);
+
+  const auto list = [&](const OptionRows& rows) { return new OptionList(texts, rows); };
+  columns->addLayout(stack({list(kConfirmationOptions), new NoticeOptions(texts), new IdleOptions(texts)}));
+  columns->addLayout(stack({list(kOrderBookOptions), list(kOtherOptions)}));
+  // This column is for experts alone.
+  columns->addLayout(stack({list(kPlaceOrderOptions), list(kMaxQuantityOptions), new MiniQuoteOptions(texts)}));
+  page->addLayout(stack({new SoundOptions(texts)}));
+  page->addLayout(dialogButtons({apply_, close_}));
+
+  connect(apply_, &QPushButton::clicked, this, &COptionView::OnApply);
+  connect(close_, &QPushButton::clicked, this, [this] { GetParentFrame()->postClose(); });
+}
+
+QBoxLayout* COptionView::stack(std::initializer_list<OptionGroup*> groups) {
+  auto* column = new QVBoxLayout;
+  column->setSpacing(kGroupGap);
+  for (OptionGroup* group : groups) {
+    column->addWidget(group);
+    groups_.push_back(group);
+    connect(group, &OptionGroup::changed, this, [this] { setChanged(true); });
+  }
+  column->addStretch(1);
+  return column;
+}
+
+void COptionView::OnInitialUpdate() {
+  AttachProcessor(false);
+  CChildFrame& frame = *GetParentFrame();
+  frame.setSizable(false);
+  frame.setBoxes({.minimise = false, .maximise = false});
+  LoadOptions();
+}
+
+// The server has told the account anew. What the user is in the middle of changing stays.
+void COptionView::OnRefresh(qintptr wParam, qintptr) {
+  if (wParam != 1 || apply_->isEnabled()) return;
+  LoadOptions();
+  GetParentFrame()->fitContent();
+}
+
+void COptionView::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  GetParentFrame()->fitContent();
+}
+
+// "Apply" writes to the account on screen, which is now another one.
+void COptionView::OnZoneSwitch() { LoadAccountOptions(); }
+
+// "Delete" in a path must not cancel an order, even where the user has made it that hotkey.
+bool COptionView::leavesToField(const QKeyEvent& key) const {
+  const bool isFunctionKey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
+  const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier) && !key.matches(QKeySequence::Paste);
+  return qobject_cast<QLineEdit*>(focusWidget()) && !isFunctionKey && !isCommand;
+}
+
+void COptionView::LoadOptions() {
+  savedOptions().LoadFromAccount();
+  const UserRights rights = UserRights::read();
+  for (OptionGroup* group : groups_) group->load(savedOptions().current(), rights);
+  setChanged(false);
+}
+
+void COptionView::LoadAccountOptions() {
+  savedOptions().LoadFromAccount();
+  for (OptionGroup* group : groups_) group->loadAccountValues(savedOptions().current());
+}
+
+void COptionView::OnApply() {
+  if (!std::ranges::all_of(groups_, &OptionGroup::check)) return;
+  COption& options = savedOptions();
+  options.LoadFromAccount();  // so that what differs from the account as it is now is sent
+  for (const OptionGroup* group : groups_) group->store(options.edited);
+  options.Save();
+  if (!theApp().isConnected()) return tellChangesAreUnsent(Text::PreferenceTitle);
+  setChanged(false);
+}
+
+void COptionView::setChanged(bool changed) {
+  if (!changed && apply_->hasFocus()) close_->setFocus();
+  apply_->setEnabled(changed);
+}

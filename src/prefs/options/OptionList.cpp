@@ -1,0 +1,84 @@
+#include "prefs/options/OptionList.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CMessageDlg.h"
+
+OptionList::OptionList(FormTexts& texts, const OptionRows& rows) : OptionGroup(texts, rows.heading) {
+  int line = 0;
+  for (const OptionChoice& row : rows.choices) addChoice(row, line++);
+  for (const OptionBox& row : rows.boxes) addBox(row, line++);
+  grid->setColumnStretch(2, 1);
+  texts.add([this] { setBoxCaptions(); });
+}
+
+void OptionList::addChoice(const OptionChoice& row, int line) {
+  const Choice& choice = choices_.emplace_back(Choice{row, texts.caption(new QLabel, row.caption), new QComboBox});
+  std::vector<int> captions;
+  for (const OptionChoice::Entry& entry : row.entries) captions.push_back(entry.caption);
+  texts.items(choice.list, captions);
+  choice.label->setMinimumWidth(76);
+  choice.list->setFixedSize(130, kFieldHeight);
+  grid->addWidget(choice.label, line, 0);
+  grid->addWidget(choice.list, line, 1);
+  connect(choice.list, &QComboBox::activated, this, &OptionGroup::changed);
+}
+
+void OptionList::addBox(const OptionBox& row, int line) {
+  const Box& box = boxes_.emplace_back(Box{row, new QCheckBox});
+  box.box->setFixedHeight(kBoxHeight);
+  grid->addWidget(box.box, line, 0, 1, 3);
+  connect(box.box, &QCheckBox::clicked, this, [this, box] { onClicked(box); });
+}
+
+void OptionList::setBoxCaptions() {
+  for (const auto& [row, box] : boxes_)
+    box->setText(buttonText(theApp().GetText(row.caption)) + (isDeniedToStaff(row) ? "(Not For Staff" : ""));
+}
+
+void OptionList::load(const OptionValues& values, const UserRights& rights) {
+  isStaff_ = rights.isStaff;
+  setBoxCaptions();
+  bool isAnyOffered = false;
+  for (const auto& [row, label, list] : choices_) {
+    list->setCurrentIndex(0);
+    for (int i = 0; i < int(row.entries.size()); ++i)
+      if (values.*row.value == QLatin1String(row.entries[size_t(i)].word)) list->setCurrentIndex(i);
+    label->setVisible(row.isOffered(rights));
+    list->setVisible(row.isOffered(rights));
+    isAnyOffered |= row.isOffered(rights);
+  }
+  for (const auto& [row, box] : boxes_) {
+    box->setChecked(values.*row.value && !isDeniedToStaff(row));
+    box->setEnabled(!isDeniedToStaff(row));
+    box->setVisible(row.isOffered(rights));
+    isAnyOffered |= row.isOffered(rights);
+  }
+  setVisible(isAnyOffered);
+}
+
+void OptionList::loadAccountValues(const OptionValues& values) {
+  for (const auto& [row, box] : boxes_)
+    if (row.trait == OptionBox::OfAccount) box->setChecked(values.*row.value);
+}
+
+void OptionList::store(OptionValues& values) const {
+  for (const auto& [row, label, list] : choices_)
+    values.*row.value = QLatin1String(row.entries.at(size_t(list->currentIndex())).word);
+  for (const auto& [row, box] : boxes_) values.*row.value = box->isChecked();
+}
+
+void OptionList::onClicked(const Box& box) {
+  if (box.row.questionBeforeOff && !box.box->isChecked()) {
+    const bool isSure = CMessageDlg::Ask(Text::PreferenceTitle, box.row.questionBeforeOff);
+    box.box->setChecked(!isSure);
+    if (!isSure) return;
+  }
+  emit changed();
+  if (box.row.trait == OptionBox::NeedsRestart) CMessageDlg::Ask(Text::PreferenceTitle, Text::RestartRequired);
+}

@@ -1,0 +1,170 @@
+#include <QLabel>
+#include <QLineEdit>
+#include <QTabBar>
+
+#include "prefs/PrefsFixture.h"
+#include "prefs/hotkeys/HotkeyDialogs.h"
+#include "resources/Text.h"
+
+namespace {
+
+class HotkeyDialogTest : public PrefsFixture {
+ protected:
+  template <class Dialog>
+  void open() {
+    dialog = std::make_unique<Dialog>();
+    dialog->show();
+  }
+  QTabBar& tabs() const { return *dialog->findChild<QTabBar*>(); }
+  // On its tab.
+  QLineEdit& field(const char* word) {
+    auto& edit = named<QLineEdit>(*dialog, word);
+    for (int tab = 0; !edit.isVisible() && tab < tabs().count(); ++tab) tabs().setCurrentIndex(tab);
+    return edit;
+  }
+  void press(const char* word, Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
+    QTest::keyClick(&field(word), key, modifiers);
+  }
+  void clickBeside(const char* word, const char* button) {
+    click(named(*dialog, field(word).objectName() + u'.' + button));
+  }
+  void apply() { click(captioned(*dialog, Text::Apply)); }
+  QStringList about(int textId, const char* key) const { return {QString(app.GetText(textId)).replace("%s", key)}; }
+
+  std::unique_ptr<QDialog> dialog;
+};
+
+}  // namespace
+
+TEST_F(HotkeyDialogTest, EachPageIsSavedInItsOwnSetting) {
+  open<CKeystrokeView>();
+  int key = Qt::Key_F1;
+  for (const char* word : {"ODDLOT", "SL", "NOTED", "STL14MAXB", "SBESTASKP8SEND", "SH5THASKSEND"})
+    press(word, Qt::Key(key++), Qt::ControlModifier);
+  apply();
+  EXPECT_FALSE(dialog->isVisible());
+  EXPECT_EQ(takeSent(),
+            QStringList({"HV_KEYSTROKE_WINDOWS=Ctrl+F1,ODDLOT;", "HV_KEYSTROKE_ORDERENTRY=Ctrl+F2,SL;",
+                         "HV_KEYSTROKE_ORDERBOOK=Ctrl+F3,NOTED;", "HV_KEYSTROKE_BUY=Ctrl+F4,STL14MAXB;",
+                         "HV_KEYSTROKE_SELL=Ctrl+F5,SBESTASKP8SEND;", "HV_KEYSTROKE_SELLHOLD=Ctrl+F6,SH5THASKSEND;"}));
+
+  open<CKeystrokeGlobalView>();
+  press("CASHBALANCE", Qt::Key_F1);
+  press("PXUP", Qt::Key_Up);
+  press("CANCEL", Qt::Key_Escape);
+  apply();
+  EXPECT_EQ(takeSent(),
+            QStringList({"HV_KEYSTROKE_GLOBAL_WINDOWS=F1,CASHBALANCE;", "HV_KEYSTROKE_GLOBAL_ORDERENTRY=Up,PXUP;",
+                         "HV_KEYSTROKE_GLOBAL_ORDERBOOK=Esc,CANCEL;"}));
+  EXPECT_EQ(alerts.take(), QStringList());
+}
+
+TEST_F(HotkeyDialogTest, ThePriceWordsSayWhatTheirCaptionsSay) {
+  open<CKeystrokeView>();
+  const std::pair<const char*, const char*> rows[] = {{"B5THBID", "5th Bid"},
+                                                      {"S3RDASK", "3rd Ask"},
+                                                      {"SH4THBIDSEND", "4th Bid + Send"},
+                                                      {"B2NDASKSEND", "2nd Ask + Send"},
+                                                      {"STL12MAXS", "1/2 Max S"},
+                                                      {"SBESTBIDM8SEND", "Best Bid - 8 & Send"},
+                                                      {"SHBESTASKM10SLSEND", "Best Ask - 10 & SL & Send"}};
+  for (const auto& [word, caption] : rows) EXPECT_EQ(field(word).accessibleName(), caption);
+}
+
+TEST_F(HotkeyDialogTest, CloseSavesNothing) {
+  open<CKeystrokeView>();
+  press("ORDERBUY", Qt::Key_F5);
+  click(captioned(*dialog, Text::CloseButton));
+  EXPECT_FALSE(dialog->isVisible());
+  EXPECT_EQ(takeSent(), QStringList());
+  EXPECT_EQ(Zone::HongKong.keyAction("F5"), "");
+}
+
+TEST_F(HotkeyDialogTest, HongKongRefusesADoubleKeyAtApplyAndShowsWhere) {
+  store("HV_KEYSTROKE_WINDOWS", "F2,BUYINPUT;");
+  open<CKeystrokeView>();
+  press("SBESTBID", Qt::Key_F2);
+  EXPECT_EQ(alerts.take(), QStringList());
+
+  tabs().setCurrentIndex(1);
+  apply();
+  EXPECT_EQ(alerts.take(), about(Text::KeyDefinedTwice, "F2"));
+  EXPECT_TRUE(named<QLineEdit>(*dialog, "BUYINPUT").isVisible());
+  EXPECT_EQ(takeSent(), QStringList());
+
+  clickBeside("BUYINPUT", "clear");
+  apply();
+  EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_WINDOWS=", "HV_KEYSTROKE_SELL=F2,SBESTBID;"}));
+}
+
+TEST_F(HotkeyDialogTest, GlobalRefusesATakenKeyAtOnce) {
+  store("HV_KEYSTROKE_GLOBAL_WINDOWS", "F2,BUYINPUT;Ctrl+B,ORDERBOOK;");
+  store("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;");
+  open<CKeystrokeGlobalView>();
+  press("ORDERBUY", Qt::Key_F5);
+  EXPECT_EQ(alerts.take(), QStringList()) << "its own key";
+
+  press("ORDERBUY", Qt::Key_F2);
+  EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "F2"));
+  EXPECT_EQ(field("ORDERBUY").text(), "F5");
+  press("ORDERBUY", Qt::Key_B, Qt::ControlModifier);
+  EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "Ctrl+B"));
+  EXPECT_EQ(field("ORDERBUY").text(), "F5") << "not the Ctrl that went down first";
+
+  clickBeside("ORDERBUY", "clear");
+  press("REFRESH", Qt::Key_F5);
+  apply();
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_GLOBAL_ORDERENTRY=", "HV_KEYSTROKE_GLOBAL_ORDERBOOK=F5,REFRESH;"}));
+}
+
+TEST_F(HotkeyDialogTest, UndoBringsBackTheFirstKeyUnlessItIsTaken) {
+  store("HV_KEYSTROKE_WINDOWS", "F2,BUYINPUT;");
+  store("HV_KEYSTROKE_GLOBAL_WINDOWS", "F2,BUYINPUT;");
+  for (const Zone zone : Zone::both()) {
+    zone.isGlobal() ? open<CKeystrokeGlobalView>() : open<CKeystrokeView>();
+    press("BUYINPUT", Qt::Key_F3);
+    press("DETAIL", Qt::Key_F2);
+    clickBeside("BUYINPUT", "undo");
+    EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "F2"));
+    EXPECT_EQ(field("BUYINPUT").text(), "F3");
+
+    clickBeside("DETAIL", "undo");
+    EXPECT_EQ(field("DETAIL").text(), "");
+    clickBeside("BUYINPUT", "undo");
+    EXPECT_EQ(field("BUYINPUT").text(), "F2");
+    EXPECT_EQ(dialog->focusWidget(), &field("BUYINPUT"));
+  }
+}
+
+TEST_F(HotkeyDialogTest, ABeginnerSeesWhatIsLockedAndWhy) {
+  app.m_nUserLevel = 0;
+  store("HV_KEYSTROKE_BUY", "F6,B2NDBID;");
+  open<CKeystrokeView>();
+  EXPECT_EQ(field("B2NDBID").text(), "F6");
+  EXPECT_FALSE(field("B2NDBID").isEnabled() || named(*dialog, "B2NDBID.clear").isEnabled());
+  for (int tab = 0; tab < tabs().count(); ++tab) {
+    tabs().setCurrentIndex(tab);
+    EXPECT_EQ(named<QLabel>(*dialog, "editionNote").isVisible(), tab != 1);
+  }
+
+  for (const bool isRunning : {false, true}) {
+    file("ACCOUNTQUOTE_LISTSINGLE",
+         QByteArray("<ANSWER AccountID='U1' QuoteProvider='ETNet' WithinRanage='") + (isRunning ? "Y" : "N") + "'/>");
+    open<CKeystrokeView>();
+    EXPECT_EQ(field("B2NDBID").isEnabled(), isRunning);
+  }
+}
+
+TEST_F(HotkeyDialogTest, WithoutALinkKeysHoldButAreNotCalledSaved) {
+  open<CKeystrokeView>();
+  press("ORDERBUY", Qt::Key_F5);
+  gate.connected = false;
+  apply();
+  EXPECT_TRUE(alerts.take().value(0).contains(u"not saved yet"));
+  EXPECT_EQ(Zone::HongKong.keyAction("F5"), "ORDERBUY");
+
+  gate.connected = true;
+  app.m_mainStorage.settings.request();
+  EXPECT_EQ(takeSent().value(0), "HV_KEYSTROKE_ORDERENTRY=F5,ORDERBUY;");
+}

@@ -1,0 +1,346 @@
+#include <QCheckBox>
+#include <QComboBox>
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QPushButton>
+
+#include "core/AppMessages.h"
+#include "prefs/PrefsFixture.h"
+#include "prefs/options/COptionView.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+#include "support/Dialogs.h"
+
+namespace {
+
+class OptionViewTest : public PrefsFixture {
+ protected:
+  OptionViewTest() {
+    setAccount("1");
+    file("ACCOUNTCONTACT_LISTBYACCOUNTTYPE",
+         "<ANSWERS><ROW AccountID='H1' AccountType='M' SeqNo='1' ContactType='E' Details='a@example.com'/></ANSWERS>");
+    // What the first "Apply" would else send for the lists.
+    store("HV_OPT_FOCUS", "FOCSYMBOL");
+    store("HV_OPT_FOCUS_MAXBUYSELL", "FOCSYMBOL");
+    store("HV_OPT_PRICESELECT", "Norminal");
+  }
+  void setAccount(const char* nature) {
+    file("ACCOUNT_LISTSINGLE", QByteArray("<ANSWER AccountID='H1' LanguagePreferences='en-US' NotifyType='NYNN' "
+                                          "ConfirmationChannel='YNYNY' AccountNature='") +
+                                   nature + "'/>");
+  }
+
+  void openPage() {
+    if (page) page->GetParentFrame()->closeFrame();
+    page = open<COptionView>(WindowKind::OptionView);
+    gate.requests.clear();
+  }
+  QAbstractButton& button(int textId) const { return captioned(*page, textId); }
+  void tick(int textId) { click(button(textId)); }
+  bool canApply() const { return button(Text::Apply).isEnabled(); }
+  QStringList apply() {
+    tick(Text::Apply);
+    return takeSent();
+  }
+  void retype(const char* name, const QString& text) {
+    auto& field = named<QLineEdit>(*page, name);
+    field.selectAll();
+    QTest::keyClicks(&field, text);
+  }
+  void answerDisclosure(int titleId, bool accepts) {
+    inNextDialog([=, this](QWidget& terms) {
+      EXPECT_EQ(terms.windowTitle(), app.GetText(titleId));
+      if (accepts) terms.findChild<QCheckBox*>()->click();
+      captioned(terms, accepts ? Text::AgreeButton : Text::NotAgreeButton).click();
+    });
+  }
+
+  COptionView* page = nullptr;
+};
+
+}  // namespace
+
+TEST_F(OptionViewTest, EachBoxChangesItsOwnSetting) {
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");
+  file("ACCOUNTQUOTE_LISTSINGLE", "<ANSWER AccountID='U1' QuoteProvider='AAStocks' WithinRanage='Y'/>");
+  const std::pair<int, const char*> boxes[] = {
+      {Text::HideNorlaNotice, "STATUSFLAG=YN"},
+      {Text::NoAutoSorting, "NO_AUTO_SORT_ORDERBOOK=Y"},
+      {Text::UnlockQtyIfSellHolding, "UNLOCKQTY_SELLHOLD=Y"},
+      {Text::OneSellInputForHoldings, "OPENSELLINPUT_SELLHOLD=Y"},
+      {Text::UnlockQty, "UNLOCKQTY_MAXBUYSELL=Y"},
+      {Text::NoHotPickReceive, "NO_HOT_PICK_RECEIVE=Y"},
+      {Text::AAStockFullVersion, "AASTOCK_BIG_QUOTE_OUTSIDE=Y"},
+      {Text::DisableOrderFillPrice, "MEGA_DISABLE_ORDER_FILL_PRICE=Y"},
+      {Text::NotShowPromotion, "NO_ADS_POP=Y"},
+      {Text::NoQuoteWebsitePopup, "NO_REALTIME_QUOTE_POP=Y"},
+      {Text::NoOnlineCreditPopup, "NO_REMIND_EXTRA_CREDIT=Y"},
+      {Text::HideFillSummary, "ORD_BOOK_HIDE_FILL_SUMMARY=Y"},
+      {Text::AllowIncreaseOrderQuantity, "ALLOW_INC_QTY=Y"},
+      {Text::PopUpRejectedOrder, "POP_ALERT_ORDER=Y"},
+      {Text::CombineMultiLotOrder, "COMBINE_LAREGE_ORDER=Y"},
+      {Text::KeepQuantityOnNewSymbol, "KEEP_QTY_CHANGE_SYMBOL=Y"},
+      {Text::NoMouseScroll, "NO_MOUSE_SCROLL_PRICE_QTY=Y"},
+      {Text::DoubleClickDoubleOrder, "DBLCLICK_DBLORDER=Y"},
+      {Text::CorrectToBoardLot, "AUTO_CORRECT_LOT_SIZE=Y"},
+      {Text::HighlightNewOrder, "ORD_BOOK_NEW_ORDER_HIGHLIGHT=Y"},
+  };
+  openPage();
+  for (const auto& [caption, setting] : boxes) {
+    EXPECT_FALSE(canApply());
+    tick(caption);
+    EXPECT_EQ(apply(), QStringList(QByteArray("HV_OPT_") + setting));
+  }
+  EXPECT_EQ(alerts.take(), said(Text::RestartRequired));
+  openPage();
+  for (const auto& [caption, setting] : boxes) EXPECT_TRUE(button(caption).isChecked()) << setting;
+}
+
+TEST_F(OptionViewTest, ListsStoreWordsAndAnUnknownOneBecomesTheFirst) {
+  store("HV_OPT_FOCUS", "OFANEWERVERSION");
+  store("HV_OPT_FOCUS_MAXBUYSELL", "FOCQTY");
+  openPage();
+  const auto lists = page->findChildren<QComboBox*>();
+  QTest::keyClick(lists[1], Qt::Key_End);
+  QTest::keyClick(lists[2], Qt::Key_Up);
+  EXPECT_EQ(apply(),
+            QStringList({"HV_OPT_FOCUS=FOCSYMBOL", "HV_OPT_PRICESELECT=BestAsk", "HV_OPT_FOCUS_MAXBUYSELL=FOCPRICE"}));
+}
+
+TEST_F(OptionViewTest, SwitchingOffAConfirmationAsksFirst) {
+  const std::tuple<int, int, const char*> boxes[] = {{Text::PlaceOrderTitle, Text::ConfirmNoOrderConfirmation, "NYY"},
+                                                     {Text::CancelOrderTitle, Text::ConfirmNoCancelConfirmation, "NNY"},
+                                                     {Text::ReleaseOrder, Text::ConfirmNoReleaseConfirmation, "NNN"}};
+  openPage();
+  for (const auto& [caption, question, flags] : boxes) {
+    alerts.confirms = false;
+    tick(caption);
+    EXPECT_EQ(alerts.take(), said(question));
+    EXPECT_TRUE(button(caption).isChecked());
+    EXPECT_FALSE(canApply());
+
+    alerts.confirms = true;
+    tick(caption);
+    EXPECT_EQ(alerts.take(), said(question));
+    EXPECT_EQ(apply(), QStringList(QByteArray("HV_OPT_CONFIRM_FLAG=") + flags));
+  }
+  tick(Text::PlaceOrderTitle);
+  EXPECT_EQ(alerts.take(), QStringList());
+}
+
+TEST_F(OptionViewTest, IdleTimeHasItsLimits) {
+  openPage();
+  for (const char* minutes : {"4", "1201"}) {
+    retype("idleMinutes", minutes);
+    EXPECT_EQ(apply(), QStringList());
+    EXPECT_EQ(alerts.take(), said(Text::IdleTimeOutOfRange));
+    EXPECT_TRUE(canApply());
+  }
+  tick(Text::Never);
+  EXPECT_EQ(apply(), QStringList("HV_OPT_INACTIVE_TIMEOUT=0"));
+  openPage();
+  EXPECT_FALSE(named<QLineEdit>(*page, "idleMinutes").isEnabled());
+  tick(Text::IdleTime);
+  for (const char* minutes : {"5", "1200"}) {
+    retype("idleMinutes", minutes);
+    EXPECT_EQ(apply(), QStringList(QByteArray("HV_OPT_INACTIVE_TIMEOUT=") + minutes));
+  }
+}
+
+TEST_F(OptionViewTest, OneKindOfMailStaysAndTheOtherGoesOnlyAfterItsDisclosure) {
+  const auto notices = [](const char* channels, const char* types) {
+    return QStringList(
+        QStringLiteral(
+            R"(<ACCOUNT_UPDATECONFIRMATION AccountID="H1" ConfirmationChannel="%1" ConfirmationType="%2" />)")
+            .arg(channels, types));
+  };
+  openPage();
+  answerDisclosure(Text::TradeNoticeOptOutHeading, false);
+  tick(Text::ClientOrdersByEmail);
+  EXPECT_TRUE(button(Text::ClientOrdersByEmail).isChecked());
+  EXPECT_FALSE(canApply());
+
+  answerDisclosure(Text::TradeNoticeOptOutHeading, true);
+  tick(Text::ClientOrdersByEmail);
+  EXPECT_FALSE(button(Text::OrderRejected).isEnabled());
+  tick(Text::SystemLoginByEmail);
+  EXPECT_EQ(alerts.take(), said(Text::SelectOneEmailNotification));
+  EXPECT_EQ(apply(), notices("YNNNY", "NYNN"));
+
+  tick(Text::ClientOrdersByEmail);
+  tick(Text::ModifyRejected);
+  answerDisclosure(Text::LoginNoticeOptOutHeading, true);
+  tick(Text::SystemLoginByEmail);
+  EXPECT_EQ(apply(), notices("YNYNN", "YYNY")) << "fills come with the mails about orders";
+
+  tick(Text::SimplifiedChinese);
+  EXPECT_TRUE(apply().value(0).contains(u"LanguagePreferences=\"zh-CN\""));
+}
+
+TEST_F(OptionViewTest, WithoutAnAddressMailsCannotBeChosen) {
+  file("ACCOUNTCONTACT_LISTBYACCOUNTTYPE",
+       "<ANSWERS><ROW AccountID='H1' AccountType='M' SeqNo='1' ContactType='E' Details=''/></ANSWERS>");
+  openPage();
+  EXPECT_FALSE(button(Text::ClientOrdersByEmail).isEnabled() || button(Text::SystemLoginByEmail).isEnabled());
+}
+
+TEST_F(OptionViewTest, ConversionsAreThoseOfTheAccountOnScreen) {
+  const auto flag = [](const char* type, int position, const char* value) {
+    return QStringLiteral(R"(<ACCOUNTTYPE_UPDATE_STATUSFLAG AccountID="H1" AccountType="%1" Pos="%2" Value="%3" />)")
+        .arg(type, QString::number(position), value);
+  };
+  openPage();
+  tick(Text::ConvertToMaxBuy);
+  EXPECT_EQ(apply(), QStringList(flag("M", 16, "Y")));
+  openPage();
+  EXPECT_TRUE(button(Text::ConvertToMaxBuy).isChecked()) << "though the server has not pushed it yet";
+
+  app.mainFrame().SwitchZone();
+  ASSERT_TRUE(waitFor([&] { return button(Text::ConvertToMaxSell).isChecked(); }));
+  gate.requests.clear();
+  tick(Text::ConvertToMaxSell);
+  EXPECT_EQ(apply(), QStringList(flag("MG", 17, "N")));
+}
+
+TEST_F(OptionViewTest, WhatABeginnerIsNotShownStaysAsItIs) {
+  store("HV_OPT_MINIQUOTE_ADDRESS", "quotes.example:7001");
+  store("HV_OPT_DBLCLICK_DBLORDER", "Y");
+  app.m_nUserLevel = 1;
+  openPage();
+  QStringList shown;
+  for (const QCheckBox* box : page->findChildren<QCheckBox*>())
+    if (box->isVisible()) shown << box->text();
+  EXPECT_EQ(shown.size(), 3 + 7 + 6) << shown.join(", ").toStdString();
+  tick(Text::NotShowPromotion);
+  EXPECT_EQ(apply(), QStringList("HV_OPT_NO_ADS_POP=Y"));
+
+  app.m_nUserLevel = 2;
+  openPage();
+  retype("miniQuoteHost", " other.example ");
+  retype("miniQuotePort", "8x0");
+  EXPECT_EQ(apply(), QStringList("HV_OPT_MINIQUOTE_ADDRESS=other.example:80"));
+}
+
+TEST_F(OptionViewTest, WhatIsTypedIntoAFieldIsNoHotkey) {
+  store("HV_KEYSTROKE_WINDOWS", "Q,LOCKLAYOUT;");
+  openPage();
+  app.mainFrame().activateWindow();
+  ASSERT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
+  auto& host = named<QLineEdit>(*page, "miniQuoteHost");
+  host.setFocus();
+  QTest::keyClick(app.mainFrame().windowHandle(), 'q');
+  EXPECT_EQ(host.text(), "q");
+  EXPECT_TRUE(app.mainFrame().IsLayoutUnlocked());
+
+  button(Text::Never).setFocus();
+  QTest::keyClick(app.mainFrame().windowHandle(), 'q');
+  EXPECT_TRUE(waitFor([&] { return !app.mainFrame().IsLayoutUnlocked(); }));
+}
+
+TEST_F(OptionViewTest, StaffCannotCombineOrders) {
+  setAccount("4");
+  store("HV_OPT_COMBINE_LAREGE_ORDER", "Y");
+  openPage();
+  EXPECT_FALSE(button(Text::CombineMultiLotOrder).isEnabled());
+  EXPECT_TRUE(button(Text::CombineMultiLotOrder).text().contains(u"Not For Staff"));
+  tick(Text::Never);
+  EXPECT_EQ(apply().value(0), "HV_OPT_COMBINE_LAREGE_ORDER=N");
+}
+
+TEST_F(OptionViewTest, NewsOfTheAccountAreShownButDropNoChangeOfTheUsers) {
+  const auto tellAnew = [&](const char* language) {
+    file("ACCOUNT_LISTSINGLE", QByteArray("<ANSWER AccountID='H1' LanguagePreferences='") + language + "'/>");
+    platform::post(page->targetId(), WM_APP_REFRESH, 1);
+    settle();
+  };
+  openPage();
+  tellAnew("zh-TW");
+  EXPECT_TRUE(button(Text::TraditionalChinese).isChecked());
+  tick(Text::NotShowPromotion);
+  tellAnew("zh-TW");
+  EXPECT_TRUE(button(Text::NotShowPromotion).isChecked() && canApply());
+}
+
+TEST_F(OptionViewTest, WithoutALinkNothingIsCalledSaved) {
+  openPage();
+  tick(Text::NotShowPromotion);
+  gate.connected = false;
+  tick(Text::Apply);
+  EXPECT_TRUE(alerts.take().value(0).contains(u"not saved yet"));
+  EXPECT_TRUE(canApply());
+
+  gate.connected = true;
+  app.m_mainStorage.settings.request();
+  EXPECT_EQ(takeSent().value(0), "HV_OPT_NO_ADS_POP=Y");
+}
+
+#ifdef Q_OS_LINUX
+TEST_F(OptionViewTest, EverySoundCanBeHeardAndChosen) {
+  // A player that notes the names of its files
+  const QTemporaryDir folder;
+  QFile player(folder.filePath("pw-play")), heard(folder.filePath("heard"));
+  ASSERT_TRUE(player.open(QIODevice::WriteOnly) && heard.open(QIODevice::ReadWrite));
+  player.write("#!/bin/sh\necho \"${1##*/}\" >> '" + heard.fileName().toLocal8Bit() + "'\n");
+  player.close();
+  player.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+  const auto restorePath = qScopeGuard([path = qgetenv("PATH")] { qputenv("PATH", path); });
+  qputenv("PATH", folder.path().toLocal8Bit());
+  const auto clickOn = [&](const QString& name) { click(named(*page, name)); };
+  const auto play = [&](const QString& name) {
+    clickOn(name);
+    return waitFor([&] { return heard.size() > heard.pos(); }) ? heard.readAll().trimmed() : QByteArray();
+  };
+
+  openPage();
+  const std::pair<QString, const char*> sounds[] = {
+      {"fill", "fill1.wav"}, {"queued", "ding.wav"}, {"alert", "alert.wav"}, {"priceAlert", "price_alert.wav"}};
+  for (const auto& [event, sound] : sounds) {
+    EXPECT_FALSE(named(*page, event + ".playBuiltIn").isEnabled());
+    clickOn(event + ".builtIn");
+    EXPECT_EQ(play(event + ".playBuiltIn"), sound);
+  }
+  named<QComboBox>(*page, "fill.builtInName").setCurrentIndex(1);
+  EXPECT_EQ(play("fill.playBuiltIn"), "fill2.wav");
+
+  const QString own = folder.filePath("bells, loud.wav");
+  ASSERT_TRUE(QFile::copy(":/sounds/ding.wav", own));
+  clickOn("alert.own");
+  inNextDialog([&](QWidget& dialog) {
+    dialog.findChild<QLineEdit*>("fileNameEdit")->setText(own);
+    static_cast<QDialog&>(dialog).accept();
+  });
+  clickOn("alert.find");
+  EXPECT_EQ(play("alert.playFile"), "bells, loud.wav");
+
+  EXPECT_EQ(apply(), QStringList({"HV_OPT_FEX_SOUND=1,IDR_WAV_FEX2", "HV_OPT_QUEUE_SOUND=1,",
+                                  "HV_OPT_ALERT_SOUND=2," + own, "HV_OPT_PX_ALERT_SOUND=1,"}));
+  app.m_mainStorage.options.LoadFromSettings();
+  openPage();
+  EXPECT_EQ(named<QLineEdit>(*page, "alert.file").text(), own);
+  EXPECT_EQ(named<QComboBox>(*page, "fill.builtInName").currentIndex(), 1);
+}
+#endif
+
+TEST_F(OptionViewTest, AllWindowsFitASmallScreenInEveryLanguage) {
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");
+  file("ACCOUNTQUOTE_LISTSINGLE", "<ANSWER AccountID='U1' QuoteProvider='AAStocks' WithinRanage='Y'/>");
+  // 1366 by 768, less the system's task bar and title; for a window on the desktop, less menu and status bar too
+  const QSize forDialogs(1350, 690), onDesktop(1350, 640);
+  for (const int language : {2, 1, 0}) {
+    app.m_pLogonInfo->Language = language;
+    QApplication::setFont(look::font(look::kSizes[0].text, QFont::Normal, look::Language(language)));
+    for (const int level : {0, 2}) {
+      app.m_nUserLevel = level;
+      openPage();
+      const QSize size = page->GetParentFrame()->sizeHint().expandedTo(page->sizeHint() + QSize(2, look::kCaption));
+      EXPECT_EQ(size.boundedTo(onDesktop), size) << size.width() << " by " << size.height();
+      inNextDialog([&](QWidget& dialog) {
+        EXPECT_EQ(dialog.size().boundedTo(forDialogs), dialog.size()) << dialog.width() << " by " << dialog.height();
+        dialog.close();
+      });
+      EXPECT_TRUE(app.m_commands.run(kHkHotkeys));
+    }
+  }
+}
