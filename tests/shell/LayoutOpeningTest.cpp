@@ -1,9 +1,15 @@
 // From the saved list of windows to the desktop, and back.
 #include "shell/app/LayoutKeeper.h"
+#include "shell/app/MainFramePlace.h"
 #include "shell/app/SessionStart.h"
 #include "support/ShellFixture.h"
 
 namespace {
+
+struct FullPadStandIn : CProcessorView {
+  void OnInitialUpdate() override { GetParentFrame()->setSizable(false); }
+  QSize sizeHint() const override { return {592, 290}; }
+};
 
 struct LayoutOpening : ShellFixture {
   CMainFrame& frame = app.mainFrame();
@@ -12,6 +18,7 @@ struct LayoutOpening : ShellFixture {
     SetUpWindowPools(app, true);
     settle();
     for (const WindowRow& row : WindowCatalogue::rows()) app.m_windows.provide<CProcessorView>(row.kind);
+    app.m_windows.provide<FullPadStandIn>(WindowKind::OrderInputHKG);
   }
 
   // "M" trades in Hong Kong, "G" elsewhere.
@@ -43,6 +50,17 @@ struct LayoutOpening : ShellFixture {
     }
     return keys.join(' ');
   }
+  // Those that no other window covers, and that lie wholly on the desktop.
+  QStringList inSight() const {
+    QStringList keys;
+    QRegion above;
+    for (const platform::MdiFrame* child : frame.desktop().frames()) {
+      if (!above.intersects(child->place()) && frame.desktop().sight().contains(child->place()))
+        keys << QLatin1String(static_cast<const CChildFrame*>(child)->row().windowKey);
+      above += child->place();
+    }
+    return keys;
+  }
 };
 
 }  // namespace
@@ -51,9 +69,48 @@ TEST_F(LayoutOpening, ANewcomerGetsEightWindows) {
   haveAccounts("M");
   reopen();
   EXPECT_EQ(frame.desktop().frames().size(), 8u);
-  EXPECT_EQ(frame.desktop().activeFrame()->place(), QRect(1, 0, 519, 435));
+  EXPECT_TRUE(windows().startsWith("OrdInputHK "));
   EXPECT_TRUE(frame.IsLayoutUnlocked());
   EXPECT_FALSE(gate.namesSent().contains("ACCOUNTSETTINGS_UPDATE"));
+}
+
+TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
+  haveAccounts("M");
+  reopen();
+  const auto resize = [&](const QSize& size) {
+    frame.resize(size);
+    settle();
+  };
+  for (const auto& [size, whole] : {std::pair(QSize(1920, 1050), 8), {{1366, 730}, 6}, {{910, 490}, 2}}) {
+    resize(size);
+    EXPECT_EQ(inSight().size(), whole) << size.width();
+    EXPECT_TRUE(inSight().contains("OrdInputHK") && inSight().contains("OrdBkHK")) << size.width();
+  }
+  const QRect own(30, 40, 500, 200);
+  platform::MdiFrame* moved = frame.desktop().frames().back();
+  moved->setPlace(own);
+  resize({1920, 1050});
+  EXPECT_EQ(moved->place(), own);
+}
+
+TEST_F(LayoutOpening, WindowsWithoutASavedPlaceCoverNothingWhileThereIsRoom) {
+  haveAccounts("M");
+  frame.resize(1920, 1050);
+  settle();
+  reopen("HV_W_OrdInputHK,HV_W_OrdBkHK;Y");
+  EXPECT_EQ(inSight().size(), 2);
+  for (const WindowKind kind : {WindowKind::OrderInputHKG, WindowKind::ClockView, WindowKind::InstrumentBalanceView})
+    app.OpenWindow(kind);
+  EXPECT_EQ(inSight().size(), 5);
+}
+
+TEST_F(LayoutOpening, TheMainWindowIsNoLargerThanTheScreenWhenItIsNoLongerMaximised) {
+  app.m_mainStorage.accounts.SetSetting("HV_POS_MnFrm", "28,320,3000,4000;3");
+  showMainFrame(frame, app.m_mainStorage.accounts);
+  settle();
+  frame.showNormal();
+  settle();
+  EXPECT_TRUE(frame.screen()->availableGeometry().contains(frame.geometry()));
 }
 
 TEST_F(LayoutOpening, OpensWhatTheUsersAccountsAllow) {

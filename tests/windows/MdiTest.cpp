@@ -202,6 +202,21 @@ TEST_F(Mdi, TilesWithoutOverlapAndCascadesWithEveryCaptionInSight) {
   EXPECT_THAT(tops, ElementsAre(72, 48, 24, 0)) << "the topmost comes last";
 }
 
+TEST_F(Mdi, TilingKeepsFramesOfAFixedSizeInSight) {
+  const QRect room = area->sight();
+  for (const char* name : {"a", "b"}) new Pad(*area, name, {0, 0, 100, 100});
+  for (const char* name : {"c", "d"})
+    (new Pad(*area, name, {0, 0, room.width() * 3 / 5, room.height() / 3}))->setSizable(false);
+  for (const char* name : {"e", "f"}) new Pad(*area, name, {0, 0, 100, 100});
+  area->tile();
+  QRegion covered;
+  for (const MdiFrame* frame : area->frames()) {
+    EXPECT_TRUE(room.contains(frame->place())) << frame->title().toStdString();
+    EXPECT_FALSE(covered.intersects(frame->place())) << frame->title().toStdString();
+    covered += frame->place();
+  }
+}
+
 TEST_F(Mdi, KeysGoThroughTheFramesAndCloseThem) {
   auto* a = new Pad(*area, "a", {0, 0, 200, 200});
   new Pad(*area, "b", {0, 0, 200, 200});

@@ -7,14 +7,33 @@
 #include <cmath>
 
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/Placement.h"
 
 namespace platform {
 namespace {
 
 constexpr int kMinimisedWidth = 180;
 constexpr int kMinimisedHeight = look::kCaption + 1;
-constexpr int kGap = 4;
+constexpr QSize kSmallestTiledRoom{300, 150};
 constexpr int kStep = look::kCaption + 1;  // from one caption to the next when frames overlap
+
+int usableArea(const QRect& room) {
+  return room.size().expandedTo(kSmallestTiledRoom) == room.size() ? room.width() * room.height() : 0;
+}
+
+// As even as possible.
+void tileInColumns(const std::vector<MdiFrame*>& frames, const QRect& room) {
+  const int count = int(frames.size()), columns = int(std::sqrt(double(count)));
+  const int width = room.width() + kFrameGap, height = room.height() + kFrameGap;
+  for (int column = 0, i = 0; column < columns; ++column) {
+    const int rows = (count - i) / (columns - column);
+    const int left = width * column / columns, right = width * (column + 1) / columns - kFrameGap;
+    for (int row = 0; row < rows; ++row, ++i) {
+      const int top = height * row / rows, bottom = height * (row + 1) / rows - kFrameGap;
+      frames[i]->setPlace(QRect(left, top, right - left, bottom - top).translated(room.topLeft()));
+    }
+  }
+}
 
 }  // namespace
 
@@ -120,9 +139,9 @@ void MdiArea::resizeEvent(QResizeEvent*) {
 
 // In rows from the lower left corner upwards.
 QRect MdiArea::minimisedPlace(int slot) const {
-  const int perRow = std::max(1, viewport()->width() / (kMinimisedWidth + kGap));
+  const int perRow = std::max(1, viewport()->width() / (kMinimisedWidth + kFrameGap));
   const int row = slot / perRow, column = slot % perRow;
-  return {column * (kMinimisedWidth + kGap), viewport()->height() - (row + 1) * (kMinimisedHeight + kGap) + kGap,
+  return {column * (kMinimisedWidth + kFrameGap), viewport()->height() - (row + 1) * (kMinimisedHeight + kFrameGap) + kFrameGap,
           kMinimisedWidth, kMinimisedHeight};
 }
 
@@ -157,23 +176,34 @@ void MdiArea::cascade() {
   }
 }
 
-// In columns, as even as possible; a frame of fixed size stands in the corner of its field.
+// Frames of a fixed size come first, close together. The others share the larger of the rooms beside and below them.
 void MdiArea::tile() {
   for (MdiFrame* frame : shown(MdiFrame::State::Maximised)) frame->setState(MdiFrame::State::Normal);
-  const auto frames = shown(MdiFrame::State::Normal);
-  const int count = int(frames.size()), columns = int(std::sqrt(double(count)));
-  const int width = viewport()->width() + kGap;
-  int height = viewport()->height() + kGap;
-  if (!shown(MdiFrame::State::Minimised).empty()) height -= kMinimisedHeight + kGap;
-  for (int column = 0, i = 0; column < columns; ++column) {
-    const int rows = (count - i) / (columns - column);
-    const int left = width * column / columns, right = width * (column + 1) / columns - kGap;
-    for (int row = 0; row < rows; ++row, ++i) {
-      const int top = height * row / rows, bottom = height * (row + 1) / rows - kGap;
-      const QSize size = frames[i]->isSizable() ? QSize(right - left, bottom - top) : frames[i]->place().size();
-      frames[i]->setPlace({QPoint(left, top), size});
+  QRect room(QPoint(), maximumViewportSize());
+  if (!shown(MdiFrame::State::Minimised).empty()) room.adjust(0, 0, 0, -kMinimisedHeight - kFrameGap);
+
+  std::vector<MdiFrame*> sizable;
+  std::vector<Obstacle> fixed;
+  QRect taken;
+  for (MdiFrame* frame : shown(MdiFrame::State::Normal)) {
+    if (frame->isSizable()) {
+      sizable.push_back(frame);
+      continue;
     }
+    frame->setPlace(leastCovering(frame->place().size(), room, fixed));
+    fixed.push_back({frame->place()});
+    taken |= frame->place();
   }
+  const QRect beside = room.adjusted(taken.width() + kFrameGap, 0, 0, 0);
+  const QRect below = room.adjusted(0, taken.height() + kFrameGap, 0, 0);
+  const QRect rest = usableArea(beside) > usableArea(below) ? beside : below;
+  tileInColumns(sizable, taken.isEmpty() || usableArea(rest) == 0 ? room : rest);
+}
+
+void MdiArea::sendToBack(MdiFrame& frame) {
+  std::erase(frames_, &frame);
+  frames_.push_back(&frame);
+  frame.lower();
 }
 
 bool MdiArea::takeKey(const QKeyEvent& key) {
@@ -195,9 +225,7 @@ bool MdiArea::takeKey(const QKeyEvent& key) {
   }
   // The one that is left goes to the bottom, so that each comes in its turn.
   ring[1]->activate();
-  std::erase(frames_, ring[0]);
-  frames_.push_back(ring[0]);
-  ring[0]->lower();
+  sendToBack(*ring[0]);
   return true;
 }
 

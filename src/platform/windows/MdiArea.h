@@ -23,6 +23,9 @@ class MdiArea : public QAbstractScrollArea {
   void cascade();
   void tile();
   void arrangeMinimised();
+  void sendToBack(MdiFrame& frame);
+  // The part of the desktop that is in sight when it needs no scroll bars.
+  QRect sight() const { return {origin(), maximumViewportSize()}; }
 
   // Ctrl+F4 closes, Ctrl+F6 and Ctrl+Tab go to the next frame, with Shift to the one before. For the main window, once
   // its own hotkeys are through.

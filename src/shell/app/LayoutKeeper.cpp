@@ -11,25 +11,23 @@ namespace {
 
 const QString openWindowList = u"HV_W_Wnd"_s;
 
+// The places are left empty: they are fitted to the desktop as the windows open.
 constexpr struct {
   const char *key, *value;
 } firstLayout[] = {
     {"HV_W_Wnd",
      "HV_W_PriceInput,HV_W_RTQVw,HV_W_Services,HV_W_OrdBkHK,HV_W_InstBal,HV_W_PriceView,HV_W_CshSmry,"
      "HV_W_OrdInputHK;Y"},
-    {"HV_POS_MnFrm", "28,320,1052,1600;3"},
-    {"HV_POS_PriceInput", "348,1168,954,1654;0"},
-    {"HV_POS_RTQVw", "0,522,375,1166;0"},
-    {"HV_POS_Services", "2,1165,345,1650;0"},
-    {"HV_POS_OrdBkHK_0", "590,522,954,1169;0;S"},
-    {"HV_POS_InstBal", "377,521,589,1168;0"},
-    {"HV_POS_PriceView", "657,1,954,522;0"},
-    {"HV_POS_CshSum_0", "436,0,656,521;0;S"},
-    {"HV_POS_OrdInputHK_0", "0,1,435,520;0;Y;Y;N;N;N;N;N;N;N"},
+    {"HV_POS_MnFrm", "0,0,0,0;3"},
+    {"HV_POS_PriceInput", "0,0,0,0;0"},
+    {"HV_POS_RTQVw", "0,0,0,0;0"},
+    {"HV_POS_Services", "0,0,0,0;0"},
+    {"HV_POS_OrdBkHK_0", "0,0,0,0;0;S"},
+    {"HV_POS_InstBal", "0,0,0,0;0"},
+    {"HV_POS_PriceView", "0,0,0,0;0"},
+    {"HV_POS_CshSum_0", "0,0,0,0;0;S"},
+    {"HV_POS_OrdInputHK_0", "0,0,0,0;0;Y;Y;N;N;N;N;N;N;N"},
 };
-
-// While the windows between the two are missing, the order book moves up to the pad and takes their room.
-constexpr const char* wideOrderBook = "340,1,690,1270;0;S";
 
 // Saved with the others, but opened only when the user asks for them.
 constexpr WindowKind neverReopened[] = {
@@ -58,8 +56,6 @@ bool isReopened(const WindowRow& row, const TradingRights& rights) {
 void LayoutKeeper::GetDefaultLayout() {
   for (const auto& [key, value] : firstLayout)
     app_.m_mainStorage.accounts.SetSetting(QLatin1StringView(key), QLatin1StringView(value));
-  if (!app_.m_windows.isProvided(WindowKind::CashSummaryView))
-    app_.m_mainStorage.accounts.SetSetting(u"HV_POS_OrdBkHK_0"_s, QLatin1StringView(wideOrderBook));
 }
 
 bool LayoutKeeper::hasWebPage() const {
@@ -84,7 +80,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
   // The first layout ends with the order pad, where the newcomer is to begin.
   if (saved == QLatin1StringView(firstLayout[0].value)) std::ranges::reverse(keys);
-  openWindows(keys, rights);
+  places_.placeTogether([&] { openWindows(keys, rights); });
   restoreTargets();
 
   frame.BroadcastZoneSwitch();

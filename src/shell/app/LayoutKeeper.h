@@ -3,6 +3,8 @@
 
 #include <QStringList>
 
+#include "shell/windows/WindowPlaces.h"
+
 class CHalvexClientApp;
 struct TradingRights;
 
@@ -24,6 +26,8 @@ class LayoutKeeper {
   // Windows of the saved layout that this version can't open, by their keys. They are saved with the others.
   const QStringList& keptKeys() const { return kept_; }
 
+  WindowPlaces& places() { return places_; }
+
  private:
   void openWindows(const QStringList& keys, const TradingRights& rights);
   void restoreTargets();
@@ -31,4 +35,5 @@ class LayoutKeeper {
   CHalvexClientApp& app_;
   bool m_bLayoutOpened = false;
   QStringList kept_;
+  WindowPlaces places_;
 };

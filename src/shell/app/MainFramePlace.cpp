@@ -5,14 +5,18 @@
 #include <QWidget>
 
 #include "model/storages/CAccountStorage.h"
+#include "platform/windows/Placement.h"
 #include "shell/views/LayoutEntry.h"
 
 namespace {
 
 constexpr int shownMaximised = 3;  // as other versions of the program write it; everything else is shown as it was
 
+// Title bar and border, whose sizes are not known before the window has been shown.
+constexpr QMargins kSystemFrame{4, 32, 4, 4};
+
 int distance(const QRect& screen, const QRect& place) {
-  const QPoint way = movedInto(screen, place).topLeft() - place.topLeft();
+  const QPoint way = platform::movedInto(screen, place).topLeft() - place.topLeft();
   return way.manhattanLength();
 }
 
@@ -25,16 +29,13 @@ QRect nearestScreen(const QRect& place) {
 
 }  // namespace
 
-QRect movedInto(const QRect& screen, const QRect& place) {
-  const int left = std::max(screen.left(), std::min(place.left(), screen.right() + 1 - place.width()));
-  const int top = std::max(screen.top(), std::min(place.top(), screen.bottom() + 1 - place.height()));
-  return QRect(QPoint(left, top), place.size());
-}
-
 void showMainFrame(QWidget& frame, const CAccountStorage& settings) {
   const CAccountSettings* saved = settings.GetSetting(QStringLiteral("HV_POS_MnFrm"));
   const LayoutEntry entry = saved ? LayoutEntry::parse(saved->SettingValue) : LayoutEntry();
-  if (!entry.place.isEmpty()) frame.setGeometry(movedInto(nearestScreen(entry.place), entry.place));
+  // Also for one that fills the screen: this is where it goes when it no longer does.
+  const QRect wanted = entry.place.isEmpty() ? frame.geometry() : entry.place;
+  const QRect screen = nearestScreen(wanted).marginsRemoved(kSystemFrame);
+  frame.setGeometry(platform::movedInto(screen, {wanted.topLeft(), wanted.size().boundedTo(screen.size())}));
   if (entry.place.isEmpty() || entry.zoom == shownMaximised)
     frame.showMaximized();
   else

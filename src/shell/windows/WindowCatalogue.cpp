@@ -2,12 +2,16 @@
 
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 
 namespace {
+
+// Where a new frame stands until a saved place is found. No saved place is so far out.
+constexpr QPoint kNowhere{-40000, -40000};
 
 QString fullKey(const char* family, const char* name) {
   return *name ? QLatin1String(family) + QLatin1String(name) : QString();
@@ -33,6 +37,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
 
   platform::MdiArea& desktop = theApp().mainFrame().desktop();
   CChildFrame* frame = entry.frame ? entry.frame(desktop, row) : new CChildFrame(desktop, row);
+  frame->setPlace({kNowhere, frame->place().size()});
   if (entry.view) frame->setContent(entry.view());
   const platform::FrameUse use(frame);  // a view may ask something on its way, and be closed meanwhile
   if (created) created(*frame);
@@ -52,6 +57,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
     if (!frame->isSizable()) frame->fitContent();  // what does not stretch is as large as it must be
     view->RestoreColumns();
   }
+  if (frame->place().topLeft() == kNowhere) theApp().layout().places().place(*frame);
   frame->setLocked(!theApp().mainFrame().IsLayoutUnlocked());
   frame->activate();
   return frame;

@@ -1,0 +1,23 @@
+// Finding room for a window, in plain geometry.
+#pragma once
+
+#include <QRect>
+
+#include <vector>
+
+namespace platform {
+
+inline constexpr int kFrameGap = 4;  // between frames that the program lays side by side
+
+// The same size, moved into the room as far as it fits; its upper left corner comes first.
+QRect movedInto(const QRect& room, const QRect& place);
+
+struct Obstacle {
+  QRect place;
+  int weight = 1;  // how bad it is to cover a pixel of it
+};
+qint64 covered(const QRect& place, const std::vector<Obstacle>& obstacles);
+// Of equally good places the topmost, then the leftmost.
+QRect leastCovering(const QSize& size, const QRect& room, const std::vector<Obstacle>& obstacles);
+
+}  // namespace platform

@@ -1,0 +1,116 @@
+#include "shell/windows/DefaultLayout.h"
+
+#include <algorithm>
+#include <span>
+
+#include "platform/windows/Placement.h"
+
+namespace {
+
+using platform::kFrameGap;
+
+struct Cell {
+  WindowKind kind;
+  int share;  // of the column's height
+};
+using Column = std::span<const Cell>;
+
+constexpr Cell kLeftCells[] = {
+    {WindowKind::OrderInputHKG, 435}, {WindowKind::CashSummaryView, 220}, {WindowKind::TriggerPriceView, 297}};
+constexpr Cell kMiddleCells[] = {
+    {WindowKind::RealTimeQuoteView, 375}, {WindowKind::InstrumentBalanceView, 212}, {WindowKind::OrderBookHKG, 364}};
+constexpr Cell kRightCells[] = {{WindowKind::AdditionalServicesView, 343}, {WindowKind::TriggerPriceInput, 606}};
+
+constexpr int kLeftWidth = 520, kRightWidth = 485;  // the order book takes the rest
+constexpr int kNarrowestMiddle = 640, kNarrowestRight = 320;
+constexpr int kNarrowestBook = 400;
+
+class Fitting {
+ public:
+  Fitting(const QSize& desktop, const std::map<WindowKind, WindowNeeds>& needs)
+      : desktop_(QPoint(), desktop), needs_(needs) {
+    const int left = widthOf(kLeftCells, kLeftWidth), leastRight = widthOf(kRightCells, kNarrowestRight);
+    const int rest = desktop.width() - left - kFrameGap;
+    const int spare = rest - widthOf(kMiddleCells, kNarrowestMiddle) - kFrameGap;
+    const bool hasRightColumn = spare >= leastRight;
+    const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : 0);
+    stack(kLeftCells, 0, left, false);
+    stack(kMiddleCells, left + kFrameGap, std::max(kNarrowestBook, hasRightColumn ? rest - right - kFrameGap : rest),
+          rest < kNarrowestBook);
+    stack(kRightCells, desktop.width() - right, right, !hasRightColumn);
+    if (rest < kNarrowestBook) putBookBelowPad();
+  }
+
+  std::map<WindowKind, DefaultPlace> places;
+
+ private:
+  WindowNeeds needsOf(const Cell& cell) const {
+    const auto found = needs_.find(cell.kind);
+    return found == needs_.end() ? WindowNeeds{{0, 0}} : found->second;
+  }
+
+  int widthOf(Column column, int atLeast) const {
+    for (const Cell& cell : column) atLeast = std::max(atLeast, needsOf(cell).least.width());
+    return atLeast;
+  }
+
+  // What stretches gets its share of what the others leave, and no less than it needs while there is room for that.
+  std::vector<int> heightsOf(Column column) const {
+    int room = desktop_.height() - int(column.size() - 1) * kFrameGap, shares = 0, needed = 0;
+    for (const Cell& cell : column) {
+      needed += needsOf(cell).least.height();
+      shares += cell.share;
+    }
+    const bool hasRoomForAll = needed <= room;
+    std::vector<int> heights(column.size(), 0);
+    for (size_t round = 0; round < column.size(); ++round)
+      for (size_t i = 0; i < column.size(); ++i) {
+        const WindowNeeds needs = needsOf(column[i]);
+        if (heights[i] > 0) continue;
+        if (!needs.isFixed && (!hasRoomForAll || room * column[i].share / shares >= needs.least.height())) continue;
+        heights[i] = needs.least.height();
+        room -= heights[i];
+        shares -= column[i].share;
+      }
+    for (size_t i = 0; i < column.size(); ++i) {
+      if (heights[i] > 0) continue;
+      heights[i] = std::max(kLowest, room * column[i].share / shares);
+      room -= heights[i];
+      shares -= column[i].share;
+    }
+    return heights;
+  }
+
+  void stack(Column column, int left, int width, bool isUnderneath) {
+    const std::vector<int> heights = heightsOf(column);
+    int top = 0;
+    for (size_t i = 0; i < column.size(); ++i) {
+      const WindowNeeds needs = needsOf(column[i]);
+      const QRect place(left, top, needs.isFixed ? needs.least.width() : width, heights[i]);
+      places[column[i].kind] = {platform::movedInto(desktop_, place), isUnderneath};
+      top += heights[i] + kFrameGap;
+    }
+  }
+
+  void putBookBelowPad() {
+    const int top = places[WindowKind::OrderInputHKG].place.height() + kFrameGap;
+    places[WindowKind::OrderBookHKG] = {{0, top, desktop_.width(), std::max(kLowest, desktop_.height() - top)}};
+    for (const Cell& cell : Column(kLeftCells).subspan(1)) places[cell.kind].isUnderneath = true;
+  }
+
+  static constexpr int kLowest = 60;
+  const QRect desktop_;
+  const std::map<WindowKind, WindowNeeds>& needs_;
+};
+
+}  // namespace
+
+bool hasDefaultPlace(WindowKind kind) {
+  return std::ranges::any_of(std::initializer_list<Column>{kLeftCells, kMiddleCells, kRightCells},
+                             [kind](Column column) { return std::ranges::count(column, kind, &Cell::kind) > 0; });
+}
+
+std::map<WindowKind, DefaultPlace> fitDefaultLayout(const QSize& desktop,
+                                                    const std::map<WindowKind, WindowNeeds>& needs) {
+  return Fitting(desktop, needs).places;
+}

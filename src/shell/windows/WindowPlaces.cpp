@@ -1,0 +1,109 @@
+#include "shell/windows/WindowPlaces.h"
+
+#include <QEvent>
+
+#include "platform/windows/Placement.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/windows/DefaultLayout.h"
+
+namespace {
+
+CMdiBackground& theDesktop() { return theApp().mainFrame().desktop(); }
+
+std::vector<CChildFrame*> childFrames() {
+  std::vector<CChildFrame*> frames;
+  for (platform::MdiFrame* child : theDesktop().frames())
+    if (auto* frame = qobject_cast<CChildFrame*>(child)) frames.push_back(frame);
+  return frames;
+}
+
+std::map<WindowKind, DefaultPlace> defaultPlaces() {
+  std::map<WindowKind, WindowNeeds> needs;
+  for (const CChildFrame* frame : childFrames())
+    needs[frame->row().kind] = {frame->isSizable() ? frame->smallestSize() : frame->place().size(),
+                                !frame->isSizable()};
+  return fitDefaultLayout(theDesktop().sight().size(), needs);
+}
+
+// Those that are on the screen together with this one. A pad is worse to cover than a list.
+std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
+  constexpr int kFixedWeight = 4;
+  const auto shareAZone = [](const WindowRow& a, const WindowRow& b) {
+    return a.isInEveryZone() || b.isInEveryZone() || a.zone == b.zone;
+  };
+  std::vector<platform::Obstacle> obstacles;
+  for (const CChildFrame* other : childFrames())
+    if (other != &frame && other->state() == CChildFrame::State::Normal && shareAZone(frame.row(), other->row()))
+      obstacles.push_back({other->place(), other->isSizable() ? 1 : kFixedWeight});
+  return obstacles;
+}
+
+}  // namespace
+
+void WindowPlaces::place(CChildFrame& frame) {
+  if (gathered_) return gathered_->push_back(&frame);
+  const QRect sight = theDesktop().sight();
+  const auto obstacles = obstaclesTo(frame);
+  if (hasDefaultPlace(frame.row().kind)) {
+    const QRect place = defaultPlaces()[frame.row().kind].place;
+    if (sight.contains(place) && platform::covered(place, obstacles) == 0) return frame.setPlace(place);
+  }
+  const QSize size = frame.isSizable() ? frame.place().size().boundedTo(sight.size()) : frame.place().size();
+  frame.setPlace(platform::leastCovering(size, sight, obstacles));
+}
+
+void WindowPlaces::placeTogether(const std::function<void()>& open) {
+  gathered_.emplace();
+  open();
+  auto frames = std::exchange(gathered_, std::nullopt).value_or(std::vector<QPointer<CChildFrame>>());
+  std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed(); });
+
+  fitted_.clear();
+  std::vector<CChildFrame*> others;
+  for (CChildFrame* frame : frames) {
+    const WindowKind kind = frame->row().kind;
+    const auto isOfKind = [kind](const Fitted& fitted) { return fitted.frame->row().kind == kind; };
+    if (hasDefaultPlace(kind) && std::ranges::none_of(fitted_, isOfKind))
+      fitted_.push_back({frame});
+    else
+      others.push_back(frame);
+  }
+  fit();
+  for (CChildFrame* frame : others) place(*frame);
+  theDesktop().installEventFilter(this);
+}
+
+void WindowPlaces::fit() {
+  auto places = defaultPlaces();
+  for (Fitted& fitted : fitted_) {
+    const DefaultPlace& given = places[fitted.frame->row().kind];
+    fitted.place = given.place;
+    fitted.frame->setPlace(given.place);
+    if (given.isUnderneath && !fitted.frame->isActive()) theDesktop().sendToBack(*fitted.frame);
+  }
+}
+
+// The size of a window that can't be sized is not the user's doing.
+bool WindowPlaces::isAsFitted() const {
+  return std::ranges::all_of(fitted_, [](const Fitted& fitted) {
+    const CChildFrame* frame = fitted.frame;
+    return frame && !frame->isClosed() && frame->place().topLeft() == fitted.place.topLeft() &&
+           (!frame->isSizable() || frame->place() == fitted.place);
+  });
+}
+
+void WindowPlaces::refitSoon() {
+  const auto refit = [this] {
+    if (!isAsFitted()) fitted_.clear();
+    if (!fitted_.empty()) fit();
+  };
+  QMetaObject::invokeMethod(this, refit, Qt::QueuedConnection);
+}
+
+bool WindowPlaces::eventFilter(QObject*, QEvent* event) {
+  if (event->type() == QEvent::Resize) refitSoon();
+  return false;
+}
