@@ -119,7 +119,7 @@ TEST_F(ReloadTest, TheLinkMayBreakAfterAnyAnswerOfTheLoad) {
 }
 
 TEST_F(ReloadTest, WithoutEveryListTheLayoutStaysClosed) {
-  gate.answers["CASH_PORTFOLIO"] = "<ERROR ErrNo='1'/>";
+  gate.answers["CASH_PORTFOLIO"] = "<ANSWER AccountID='another' AccountType='M'/>";
   load();
   EXPECT_FALSE(host.told.contains("loaded"));
   gate.answers["CASH_PORTFOLIO"] = "<ANSWER AccountID='H1' AccountType='M'/>";

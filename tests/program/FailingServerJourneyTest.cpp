@@ -1,5 +1,7 @@
 // A server that refuses, hangs or closes at each step of the logon: the user hears of it, and can try again.
+#include "controls/grid/orders/CGridOrderBook.h"
 #include "core/Deployment.h"
+#include "practice/control/Commands.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/accounts/CEAccountDlg.h"
@@ -84,6 +86,32 @@ TEST_F(FailingServerJourney, ARefusalBehindTheLogonDialogOffersToConnectAnew) {
     market.run([](PracticeMarket& m) { m.faults = {}; });
     reconnect(program);
     program.acceptRisks();
+  });
+}
+
+TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedForAgain) {
+  registerFor(u"DEMO"_s);
+  market.run([](PracticeMarket& m) { runCommand(m, u"trade 880101 M 5 100"_s); });
+  Program program;
+  program.run([&] {
+    for (const char* request : {"ORDERS_LISTBYACCOUNTID", "CASH_PORTFOLIO", "PUSH_REGISTER"})
+      refuseNext(request, kOutOfOrder);
+    program.alerts.confirms = false;
+    program.logOn(u"888888"_s);
+    program.acceptRisks();
+    const QStringList said = program.hears();
+    ASSERT_EQ(said.size(), 1);
+    for (const int missing : {200403, 200405, 200407}) EXPECT_TRUE(said[0].contains(program.text(missing)));
+    EXPECT_FALSE(said[0].contains(program.text(200406)));
+
+    QWidget& frame = program.app().mainFrame();
+    auto* sign = frame.findChild<QAbstractButton*>("missingDataPane");
+    const auto* book = frame.findChild<CGridOrderBook*>();
+    EXPECT_TRUE(sign->isVisible());
+    EXPECT_EQ(book->model()->rowCount(), 0);
+    program.alerts.confirms = true;
+    program.press(frame, sign->text());
+    EXPECT_TRUE(Script::waits([&] { return !sign->isVisible() && book->model()->rowCount() > 0; }));
   });
 }
 

@@ -44,6 +44,7 @@ void CBalanceStorage::RequestPortfolio(const QString& accountId, const QString& 
 
 void CBalanceStorage::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASH_PORTFOLIO") return model_.OnApiReply(reply);
+  if (isRefusal(reply)) model_.BalancesLoaded = true;  // the load goes on, and the user is told what it lacks
   for (const Zone zone : Zone::both()) {
     const CAccountType* type = model_.accounts.GetTradingAccountType(zone);
     if (type && type->AccountID == reply.element.attr("AccountID") &&

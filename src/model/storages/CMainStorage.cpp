@@ -30,7 +30,7 @@ void CMainStorage::RequestAll(const QString& clientId) {
   accounts.RequestAll(clientId);
 }
 
-void CMainStorage::requestAccountData(const CApiReplyData&) {
+void CMainStorage::RequestAccountData() {
   for (const CAccountType& type : accounts.GetAccountTypes()) {
     orders.RequestOrders(type.AccountID, type.AccountType);
     balances.RequestCashBalances(type.AccountID, type.AccountType);
@@ -42,6 +42,10 @@ void CMainStorage::requestAccountData(const CApiReplyData&) {
       const bool isWanted = std::ranges::find(registeredPushes, kind) != std::end(registeredPushes);
       SendRequest(isWanted ? BuildPushRegisterRequest(kind, accountId) : BuildPushUnregisterRequest(kind, accountId));
     }
+}
+
+void CMainStorage::finishLoad(const CApiReplyData&) {
+  RequestAccountData();
   SendRequest(BuildNewVersionRequest(GetAppClass()));
 }
 
@@ -99,7 +103,7 @@ void CMainStorage::OnApiReply(const CApiReplyData& reply) { followUps().handle(*
 const ReplyTable<CMainStorage>& CMainStorage::followUps() {
   using S = CMainStorage;
   static const ReplyTable<CMainStorage> table = {
-      {{"ACCOUNTTYPE_LIST_TUPLE"}, whole(&S::requestAccountData)},
+      {{"ACCOUNTTYPE_LIST_TUPLE"}, whole(&S::finishLoad)},
       {{"NEW_VERSION_GET_INFO"}, answer(&S::CheckLoaded)},
       {{"ORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfOrder)},
       {{"AIORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfAIOrder)},

@@ -39,6 +39,8 @@ class CMainStorage : public CApiProcessor {
   SettingsSync settings{*this};
 
   void RequestAll(const QString& clientId);
+  // Orders, cash and holdings of all accounts, and the pushes that keep them true.
+  void RequestAccountData();
   // Before the accounts change, and when a lost link stands again: the next load fills the same records.
   void Clear();
   // After the zone's day end.
@@ -63,7 +65,7 @@ class CMainStorage : public CApiProcessor {
 
  private:
   std::vector<const CFeeID*> feesOf(const FeeEnquiry& order, const QString& currency) const;
-  void requestAccountData(const CApiReplyData& reply);
+  void finishLoad(const CApiReplyData& reply);
   void CheckLoaded(const XmlNode& answer);
   void UnregisterPushes();
   void onMasterChange(const XmlNode& push);

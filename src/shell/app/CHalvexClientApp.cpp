@@ -152,6 +152,7 @@ void CHalvexClientApp::RequestUSQuoteRenewal() { m_startupChecks->RequestUSQuote
 // What comes in
 
 void CHalvexClientApp::OnApiClientEvent(ApiClientEvent& event) {
+  if (event.kind == ApiClientEvent::Reply) m_logon->missingData().note(*event.data);
   if (event.kind == ApiClientEvent::Reply)
     m_router.OnApiReplyMessage(*event.data);
   else if (event.kind == ApiClientEvent::Push)

@@ -206,6 +206,7 @@ void LogonChain::OnLogonAccepted() {
 void LogonChain::RequestSettings() {
   expectAnswer();
   hasSettings_ = hasData_ = false;
+  missing_.beginLoad();
   app_.m_mainStorage.settings.request();
   app_.m_mainStorage.RequestAll(app_.GetUserID());
 }
@@ -243,6 +244,7 @@ void LogonChain::openDesktop() {
   if (!hasSettings_ || !hasData_) return;
   answerCame();
   SetUpWindowPools(app_, !std::exchange(arePoolsReady_, true));
+  missing_.endLoad();
 }
 
 void LogonChain::onCalendar(const CApiReplyData& reply) { app_.session().showCalendarNotice(reply); }

@@ -6,12 +6,13 @@
 #include "net/ApiClientEvent.h"
 #include "net/CApiProcessor.h"
 #include "platform/Clock.h"
+#include "shell/app/MissingData.h"
 
 class CHalvexClientApp;
 
 class LogonChain : public CApiProcessor {
  public:
-  explicit LogonChain(CHalvexClientApp& app) : app_(app) {}
+  explicit LogonChain(CHalvexClientApp& app) : app_(app), missing_(app) {}
 
   // The dialogs have filled the logon record.
   void OnConnectRequest();
@@ -36,6 +37,7 @@ class LogonChain : public CApiProcessor {
   void onSettingsRefused(const CApiReplyData& reply);
   void OnSettingsLoaded();
   void onLoaded();
+  MissingData& missingData() { return missing_; }
 
   // The server owes an answer; without one for too long, the link counts as lost.
   void expectAnswer();
@@ -54,6 +56,7 @@ class LogonChain : public CApiProcessor {
   void openDesktop();
 
   CHalvexClientApp& app_;
+  MissingData missing_;
   platform::Timer patience_;
   enum class Risks { NotShown, Shown, Accepted } risks_ = Risks::NotShown;  // once in a run
   bool isEstablished_ = false;        // the main window has been shown, and stays whatever happens to the link

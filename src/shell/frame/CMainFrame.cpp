@@ -8,6 +8,7 @@
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CClockView.h"
 #include "shell/frame/CloseSequence.h"
 #include "shell/frame/FrameCommands.h"
@@ -90,6 +91,7 @@ void CMainFrame::RefreshLanguage() {
   RetextStatusBar();
   BuildMenu();
   broadcastToChildren(*m_desktop, WM_APP_LANGUAGE_CHANGED);
+  theApp().layout().places().refitSoon();
 }
 
 void CMainFrame::RetextStatusBar() {
@@ -124,6 +126,7 @@ void CMainFrame::ShowPriceAlerts() {
 
 void CMainFrame::ArmNoticeRequests() { m_timers->ArmNoticeRequests(); }
 void CMainFrame::ScheduleZoneRefresh(Zone zone) { m_timers->ScheduleZoneRefresh(zone); }
+void CMainFrame::RefreshZones() { m_timers->RefreshZones(); }
 
 void CMainFrame::stopTimers() { m_timers->stop(); }
 

@@ -71,6 +71,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   // Work by the clock
   void ArmNoticeRequests();
   void ScheduleZoneRefresh(Zone zone);
+  void RefreshZones();  // both, now
   void stopTimers();
 
   OrderHotkeys& orderHotkeys() { return *m_orderHotkeys; }

@@ -61,6 +61,10 @@ void FrameTimers::ScheduleZoneRefresh(Zone zone) {
   (zone.isHongKong() ? refreshA_ : refreshB_).startOnce(30s, [this, zone] { RefreshZone(frame_.desktop(), zone); });
 }
 
+void FrameTimers::RefreshZones() {
+  for (const Zone zone : Zone::both()) RefreshZone(frame_.desktop(), zone);
+}
+
 void FrameTimers::onTick() {
   isHalfSecond_ = !isHalfSecond_;
   if (!isHalfSecond_) onSecond();

@@ -21,6 +21,7 @@ class FrameTimers {
   void ArmNoticeRequests();
   // The windows with the zone's balances and orders are built anew when its data have had the time to arrive.
   void ScheduleZoneRefresh(Zone zone);
+  void RefreshZones();
 
  private:
   using Milliseconds = std::chrono::milliseconds;

@@ -1,6 +1,7 @@
 #include "shell/frame/StatusActions.h"
 
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 #include "shell/frame/CCertificateDlg.h"
 #include "shell/frame/CMainFrame.h"
 
@@ -37,6 +38,8 @@ void connectStatusBar(CMainFrame& frame) {
   QObject::connect(&bar, &StatusBar::noticeClicked, &frame, [&](StatusBar::Notice notice) {
     if (bar.isWaiting(notice)) kNoticeClicks[notice](frame);
   });
+  QObject::connect(&bar, &StatusBar::missingDataClicked, &frame,
+                   [] { theApp().logon().missingData().offerToAskAgain(); });
   QObject::connect(&bar, &StatusBar::certificateWanted, &frame, OnSecurePaneDblClick);
   QObject::connect(&bar, &StatusBar::basicPricePageWanted, &frame, OnBmpDisclaimerClick);
   QObject::connect(&bar, &StatusBar::northboundPageWanted, &frame, OnNorthboundDisclaimerClick);

@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr int kDataIncomplete = 200402;
+
 // At rest, and the two that take turns while something waits. The text is its tooltip.
 struct NoticeIcons {
   const char* name;
@@ -39,6 +41,11 @@ StatusBar::StatusBar() {
   server_ = addText("serverPane");
   server_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
   row_->setStretchFactor(server_, 1);
+  missingData_ = addButton("missingDataPane");
+  missingData_->setGround(look::kNotice);
+  missingData_->setInk(look::kError);
+  missingData_->hide();
+  connect(missingData_, &BarButton::clicked, this, &StatusBar::missingDataClicked);
   addLine();
   basicPrice_ = addButton("basicPriceLink");
   addLine();
@@ -94,6 +101,7 @@ void StatusBar::addLine() {
 
 void StatusBar::retext() {
   const CHalvexClientApp& app = theApp();
+  missingData_->setText(app.GetText(kDataIncomplete));
   basicPrice_->setText(app.GetText(Text::BasicMarketPrice));
   northbound_->setText(app.GetText(Text::Disclaimer));
   basicPrice_->setEnabled(app.m_commands.isEnabled(kBasicPriceNotice));
@@ -115,6 +123,8 @@ void StatusBar::setLink(Link link, bool isVerified) {
   security_->setIcon(resourceIcon(isVerified ? 615 : 616));
   security_->show();
 }
+
+void StatusBar::setDataMissing(bool missing) { missingData_->setVisible(missing); }
 
 void StatusBar::setClock(const QString& text) { clock_->setText(text); }
 

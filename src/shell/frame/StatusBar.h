@@ -23,6 +23,7 @@ class StatusBar : public QStatusBar {
   void retext();
   void setServer(const QString& server);
   void setLink(Link link, bool isVerified);
+  void setDataMissing(bool missing);
   void setClock(const QString& text);
   void showKeyboardLocks();
 
@@ -34,6 +35,7 @@ class StatusBar : public QStatusBar {
  signals:
   void basicPricePageWanted();
   void northboundPageWanted();
+  void missingDataClicked();
   void clockClicked();
   void noticeClicked(StatusBar::Notice notice);
   void certificateWanted();
@@ -47,6 +49,7 @@ class StatusBar : public QStatusBar {
   QHBoxLayout* row_;
   BarButton* link_;
   QLabel* server_;
+  BarButton* missingData_;
   BarButton* basicPrice_;
   BarButton* northbound_;
   BarButton* clock_;
