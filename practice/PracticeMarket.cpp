@@ -7,6 +7,7 @@
 #include <QRandomGenerator>
 
 #include "platform/SafeFile.h"
+#include "practice/clients/Past.h"
 #include "practice/clients/Valuation.h"
 #include "practice/reference/DataTable.h"
 #include "practice/trading/TradingSession.h"
@@ -176,7 +177,7 @@ void PracticeMarket::changed() {
 void PracticeMarket::load() {
   day_ = calendar.tradeDate();
   QFile file(folder.file("state.json"));
-  if (!file.open(QIODevice::ReadOnly)) return;
+  if (!file.open(QIODevice::ReadOnly)) return writeDownPast(ledger, accounts, instruments, day_);
   const QJsonObject state = QJsonDocument::fromJson(file.readAll()).object();
   users.load(state["users"].toObject());
   accounts.load(state["accounts"].toObject());

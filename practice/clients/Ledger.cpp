@@ -61,7 +61,7 @@ void Ledger::forgetStepsBefore(const QString& time) {
 }
 
 QJsonObject Ledger::save() const {
-  QJsonArray savedEntries, savedSteps;
+  QJsonArray savedEntries, savedSteps, savedOffsets;
   for (const LedgerEntry& entry : entries) {
     savedEntries.append(QJsonArray{entry.accountId, entry.accountType, int(entry.kind), entry.exchange, entry.symbol,
                                    entry.currency, entry.description, entry.isBuy, entry.quantity, entry.price,
@@ -72,7 +72,11 @@ QJsonObject Ledger::save() const {
     savedSteps.append(QJsonArray{step.accountId, step.accountType, step.exchange, step.symbol, step.isBuy, step.orderNo,
                                  step.number, step.action, step.price, step.quantity, step.comment, step.time});
   }
-  return {{"entries", savedEntries}, {"steps", savedSteps}};
+  for (const ProfitOffset& offset : offsets) {
+    savedOffsets.append(QJsonArray{offset.accountId, offset.accountType, offset.holding.exchange, offset.holding.symbol,
+                                   offset.date.toString(Qt::ISODate), offset.price});
+  }
+  return {{"entries", savedEntries}, {"steps", savedSteps}, {"offsets", savedOffsets}};
 }
 
 void Ledger::load(const QJsonObject& saved) {
@@ -91,5 +95,11 @@ void Ledger::load(const QJsonObject& saved) {
     steps.push_back({step[0].toString(), step[1].toString(), step[2].toString(), step[3].toString(), step[4].toBool(),
                      step[5].toString(), step[6].toInt(), step[7].toString(), step[8].toInteger(), step[9].toDouble(),
                      step[10].toString(), step[11].toString()});
+  }
+  offsets.clear();
+  for (const QJsonValue& value : saved["offsets"].toArray()) {
+    const QJsonArray offset = value.toArray();
+    offsets.push_back({offset[0].toString(), offset[1].toString(), {offset[2].toString(), offset[3].toString()},
+                       QDate::fromString(offset[4].toString(), Qt::ISODate), offset[5].toInteger()});
   }
 }

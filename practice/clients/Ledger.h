@@ -10,7 +10,7 @@
 #include "practice/reference/Instruments.h"
 
 struct LedgerEntry {
-  enum Kind { Trade = 1, CashVoucher = 2, SecuritiesVoucher = 3 };
+  enum Kind { Trade = 1, CashVoucher = 2, SecuritiesVoucher = 3, Dividend = 4 };
 
   QString accountId;
   QString accountType;
@@ -26,6 +26,18 @@ struct LedgerEntry {
   double amount = 0;  // that the account got, or paid when below 0
   QDate tradeDate;
   QDate settlementDate;
+
+  bool isOf(const Account& account) const { return accountId == account.id && accountType == account.type; }
+  bool isOf(const HoldingKey& holding) const { return exchange == holding.exchange && symbol == holding.symbol; }
+};
+
+// A client's own word for what a holding has cost them, from the end of a day on.
+struct ProfitOffset {
+  QString accountId;
+  QString accountType;
+  HoldingKey holding;
+  QDate date;
+  Price price = 0;
 };
 
 struct OrderStep {
@@ -47,6 +59,7 @@ class Ledger {
  public:
   std::deque<LedgerEntry> entries;
   std::deque<OrderStep> steps;  // of the last days
+  std::vector<ProfitOffset> offsets;
 
   // Takes the shares and the money of a trade, and writes it down.
   void trade(Account& account, const Instrument& instrument, bool isBuy, double quantity, Price price, double fees,

@@ -6,6 +6,7 @@
 // its file in `practice/requests/`.
 #pragma once
 
+#include <QDate>
 #include <QString>
 #include <QStringList>
 
@@ -40,6 +41,7 @@ struct Request {
   QString name() const { return element.name(); }
   QString text(const char* attribute) const { return element.attr(attribute); }
   double number(const char* attribute) const { return element.attr(attribute).toDouble(); }
+  QDate date(const char* attribute) const { return QDate::fromString(element.attr(attribute), u"yyyyMMdd"); }
   bool isYes(const char* attribute) const { return element.attr(attribute) == u"Y"; }
 
   // <ANSWER API="…", for more attributes to follow.

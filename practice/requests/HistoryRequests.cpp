@@ -1,0 +1,81 @@
+// What has happened to an account's orders and to its money.
+#include "core/Format.h"
+#include "practice/PracticeMarket.h"
+#include "practice/requests/Tables.h"
+#include "practice/trading/TradingSession.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// An empty wish is for all.
+bool isWished(const QString& wish, const QString& value) { return wish.isEmpty() || wish == value; }
+
+// Of all types of the account, in both zones.
+QString listOrderSteps(Request& request) {
+  const QString id = request.text("AccountID"), orderNo = request.text("OrderNo");
+  if (!request.session.owns(id)) return request.refused("50101");
+  const QString from = request.text("DateFrom"), to = request.text("DateTo");
+  QStringList rows;
+  QHash<QString, int> stepsOfOrder;
+  for (const OrderStep& step : request.market.ledger.steps) {
+    if (step.accountId != id || !isWished(orderNo, step.orderNo)) continue;
+    const int place = ++stepsOfOrder[step.orderNo];
+    if (const QString day = step.time.left(8); day < from || day > to) continue;
+    rows << XmlElement("ROW")
+                .attr("AccountID", id)
+                .attr("AccountType", step.accountType)
+                .attr("Symbol", step.symbol)
+                .attr("Exchange", step.exchange)
+                .attr("Side", step.isBuy ? "B" : "S")
+                .attr("OrderNo", step.orderNo)
+                .attr("SeqNo", place)
+                .attr("Action", step.action)
+                .attr("Comment", step.comment)
+                .attr("Price", toText(step.price))
+                .attr("Qty", fixedText(step.quantity, 5))
+                .attr("ActionDateTime", step.time)
+                .text();
+  }
+  return request.rows(rows);
+}
+
+QString listTransactions(Request& request) {
+  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  if (!account) return request.refused("50101");
+  const QString mainExchange = account->isGlobal ? u"USEX"_s : u"HKG"_s;  // has what belongs to no exchange
+  const QDate from = request.date("FromDate"), to = request.date("ToDate");
+  const QString words = request.text("Description");
+  QStringList rows;
+  for (const LedgerEntry& entry : request.market.ledger.entries) {
+    if (!entry.isOf(*account) || entry.tradeDate < from || entry.tradeDate > to) continue;
+    const QString exchange = entry.exchange.isEmpty() ? mainExchange : entry.exchange;
+    const QString type = QString::number(entry.kind);
+    if (!isWished(request.text("Exchange"), exchange) || !isWished(request.text("TransactionType"), type) ||
+        !entry.description.contains(words, Qt::CaseInsensitive)) {
+      continue;
+    }
+    rows << XmlElement("ROW")
+                .attr("AccountID", account->id)
+                .attr("AccountType", account->type)
+                .attr("Exchange", exchange)
+                .attr("TransactionType", type)
+                .attr("Currency", entry.currency)
+                .attr("Description", entry.description)
+                .attr("Status", "1")
+                .attr("NetAmount", fixedText(entry.amount, 2))
+                .attr("TradeDate", Calendar::text(entry.tradeDate))
+                .attr("SettlementDate", Calendar::text(entry.settlementDate))
+                .text();
+  }
+  return request.rows(rows);
+}
+
+constexpr RequestRow kHistoryRows[] = {
+    {"ORDERS_HISTORY_EXPORT", listOrderSteps},
+    {"TRANSACTIONHISTORY_LIST", listTransactions},
+};
+
+}  // namespace
+
+std::span<const RequestRow> historyRequests() { return kHistoryRows; }
