@@ -1,29 +1,17 @@
 // The whole program at a practice market on this machine: an order book with 10,000 orders, while the server reports
 // 500 changes a second for ten seconds, and somebody types into an order pad beside it.
 //
-// The longest pause is the longest time between two ticks of a timer that wants to tick every millisecond: no key can
-// have waited longer. The time until a change can be seen runs from the server's thread, over the link, to the end of
-// the painting of its row; for a row out of sight, until scrolling there would show it. What the program spent in the
-// queue for a processor on a busy machine counts in neither.
-#include <QDialog>
-#include <QFile>
+// The time until a change can be seen runs from the server's thread, over the link, to the end of the painting of its
+// row; for a row out of sight, until scrolling there would show it. Waiting for a processor does not count.
 #include <QPaintEvent>
-#include <QTemporaryDir>
-
-#include <unistd.h>
 
 #include <mutex>
 #include <thread>
 
+#include "bench/LongestPause.h"
 #include "bench/SampleOrders.h"
 #include "controls/edit/CFloatEdit.h"
-#include "core/AppMessages.h"
-#include "core/Deployment.h"
-#include "features/Features.h"
-#include "look/Look.h"
 #include "orders/book/COrderBookHKG.h"
-#include "platform/windows/Application.h"
-#include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -49,14 +37,6 @@ QString fillOf(int order, int number) {
       .arg(number);
 }
 
-// Milliseconds, less those in which the program's own thread was ready to run but had no processor.
-double now() {
-  static const Stopwatch watch;
-  QFile statistics(u"/proc/self/task/%1/schedstat"_s.arg(getpid()));
-  const double queued = statistics.open(QIODevice::ReadOnly) ? statistics.readAll().split(' ').value(1).toDouble() : 0;
-  return watch.milliseconds() - queued / 1e6;
-}
-
 // The day so far: a third of the orders have been filled.
 void prepare(PracticeMarket& market) {
   QString orders, fills;
@@ -74,16 +54,6 @@ void prepare(PracticeMarket& market) {
   settings[u"HV_POS_OrdBkHK_0"_s] = u"320,0,840,1430;0;S"_s;
 }
 
-bool logOn(CHalvexClientApp& app) {
-  CLogonInfo& logon = *app.m_pLogonInfo;
-  logon.LogonID = u"DEMO"_s;
-  logon.LogonType = u"NS"_s;
-  logon.SetPin(u"888888"_s);
-  logon.LastLogonServer = logon.BuildServerList().at(0).text;
-  platform::post(app.targetId(), WM_APP_START_API);
-  return waitFor([&] { return app.m_orderBooksHK.GetActiveWindow(); }, 60000);
-}
-
 // What has been reported, until the user can see it.
 class Changes : public QObject {
  public:
@@ -97,7 +67,7 @@ class Changes : public QObject {
     const int version = isNew ? 1 : turn + 2;
     {
       const std::lock_guard guard(lock_);
-      unseen_.push_back({numberOf(order), version, now()});
+      unseen_.push_back({numberOf(order), version, ownTime()});
     }
     if (isNew)
       return server.pushToAccount(kDemoAccount, rowOf(order).replace(u"<ROW"_s, u"<ANSWER API='PUSH_ORD_NEW'"_s));
@@ -186,12 +156,8 @@ int fail(const QString& why) {
 }
 
 int measure(CHalvexClientApp& app, MarketThread& market) {
-  QTimer user;  // agrees to every notice
-  user.callOnTimeout([] {
-    if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();
-  });
-  user.start(50);
-  if (!logOn(app)) return fail(u"no order book has opened"_s);
+  if (!waitFor([&] { return app.m_orderBooksHK.GetActiveWindow(); }, 60000))
+    return fail(u"no order book has opened"_s);
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
   const CFloatEdit* quantity = fillPad(app);
@@ -202,15 +168,7 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
   Changes changes(grid);
   int typed = 0;
   QObject::connect(quantity, &CFloatEdit::valueChanged, &changes, [&] { ++typed; });
-  double pause = 0, lastTick = now();
-  QTimer pulse;
-  pulse.setTimerType(Qt::PreciseTimer);
-  pulse.callOnTimeout([&] {
-    const double time = now();
-    pause = std::max(pause, time - std::exchange(lastTick, time));
-    changes.look(time);
-  });
-  pulse.start(1);
+  LongestPause pause([&](double time) { changes.look(time); });
 
   constexpr int pushes = kPushesPerSecond * kSeconds, pushesPerKey = kPushesPerSecond / kKeysPerSecond;
   QEventLoop day;
@@ -234,26 +192,10 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
   if (changes.painted + changes.outOfSight != pushes || changes.painted < pushes / 3 || typed != pushes / pushesPerKey)
     return fail(seen);
   std::fprintf(stderr, "%s\n", qPrintable(seen));
-  const bool isFluent = report("order-book-longest-pause", pause, kPauseLimit, 1);
+  const bool isFluent = report("order-book-longest-pause", pause.milliseconds(), kPauseLimit, 1);
   return report("order-book-change-visible", changes.slowest, kVisibleLimit, 1) && isFluent ? 0 : 1;
 }
 
 }  // namespace
 
-int main(int argc, char** argv) {
-  platform::Application application(argc, argv);
-  look::dress();
-  application.setQuitOnLastWindowClosed(false);
-  const QTemporaryDir folder;
-  qputenv("HALVEX_SETTINGS", folder.filePath(u"settings.json"_s).toUtf8());
-  MarketThread market;
-  Deployment::use(Deployment::load(market.deploymentFile()));
-  market.run(prepare);
-
-  CHalvexClientApp app;
-  registerFeatures(app);
-  const int result = measure(app, market);
-  app.m_bClosing = app.m_bForcedOff = true;
-  app.StopThreads();
-  return result;
-}
+int main(int argc, char** argv) { return measureAtMarket(argc, argv, prepare, measure); }

@@ -99,7 +99,10 @@ void Ledger::load(const QJsonObject& saved) {
   offsets.clear();
   for (const QJsonValue& value : saved["offsets"].toArray()) {
     const QJsonArray offset = value.toArray();
-    offsets.push_back({offset[0].toString(), offset[1].toString(), {offset[2].toString(), offset[3].toString()},
-                       QDate::fromString(offset[4].toString(), Qt::ISODate), offset[5].toInteger()});
+    offsets.push_back({offset[0].toString(),
+                       offset[1].toString(),
+                       {offset[2].toString(), offset[3].toString()},
+                       QDate::fromString(offset[4].toString(), Qt::ISODate),
+                       offset[5].toInteger()});
   }
 }

@@ -35,8 +35,17 @@ void writeDownOrder(Ledger& ledger, const LedgerEntry& trade) {
   const QString number = QString::number(kFirstPastOrder + ledger.entries.size());
   QDateTime time(trade.tradeDate, QTime(10, 2).addSecs(int(ledger.entries.size()) * 97));
   for (const auto action : {"New"_L1, "Fill"_L1}) {
-    ledger.steps.push_back({trade.accountId, trade.accountType, trade.exchange, trade.symbol, trade.isBuy, number,
-                            int(ledger.steps.size()) + 1, action, trade.price, trade.quantity, {},
+    ledger.steps.push_back({trade.accountId,
+                            trade.accountType,
+                            trade.exchange,
+                            trade.symbol,
+                            trade.isBuy,
+                            number,
+                            int(ledger.steps.size()) + 1,
+                            action,
+                            trade.price,
+                            trade.quantity,
+                            {},
                             Calendar::text(time)});
     time = time.addSecs(83);
   }
@@ -51,7 +60,7 @@ void writeDownRow(Ledger& ledger, const Account& account, const Instrument* inst
     payment.amount = what == u"Deposit" ? quantity : -quantity;
   } else if (what == u"Dividend") {
     LedgerEntry& dividend = ledger.entries.emplace_back(pastEntry(account, LedgerEntry::Dividend, instrument, day));
-    dividend.description = u"Dividend %1, %2 a share"_s.arg(instrument->symbol, row.text("Price"));
+    dividend.description = u"Dividend %1 @ %2"_s.arg(instrument->symbol, row.text("Price"));
     dividend.amount = money;
   } else {
     const bool isBuy = what == u"Buy";

@@ -9,8 +9,11 @@ constexpr double kLessThanAnyShare = 1e-7;
 
 ProfitLine lineOfEntry(const LedgerEntry& entry) {
   using L = ProfitLine;
-  if (entry.kind == LedgerEntry::Dividend) return {.type = L::Dividend, .date = entry.tradeDate, .dividend = entry.amount};
-  return {.type = entry.kind != LedgerEntry::Trade ? L::SharesIn : entry.isBuy ? L::Buy : L::Sell,
+  if (entry.kind == LedgerEntry::Dividend)
+    return {.type = L::Dividend, .date = entry.tradeDate, .dividend = entry.amount};
+  return {.type = entry.kind != LedgerEntry::Trade ? L::SharesIn
+                  : entry.isBuy                    ? L::Buy
+                                                   : L::Sell,
           .date = entry.tradeDate,
           .bought = entry.isBuy ? entry.quantity : 0,
           .sold = entry.isBuy ? 0 : entry.quantity,

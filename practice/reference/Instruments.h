@@ -63,9 +63,9 @@ class Instruments {
   Instrument* find(const QString& exchange, const QString& symbol);
   std::deque<Instrument>& all() { return all_; }
 
- private:
   void add(Instrument instrument);
 
+ private:
   std::deque<Instrument> all_;  // addresses stay
   std::map<std::pair<QString, QString>, Instrument*> byCode_;
 };

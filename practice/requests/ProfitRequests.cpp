@@ -87,7 +87,8 @@ QString listProfitLines(Request& request) {
 // The holding takes over its new cost, and clients are told to load it again.
 void reckonHoldingAnew(PracticeMarket& market, Account& account, const Instrument& instrument) {
   const auto holding = account.holdings.find({instrument.exchange, instrument.symbol});
-  const auto lines = profitLines(market.ledger, account, instrument, {QDate(2015, 1, 1), market.calendar.tradeDate(), true});
+  const auto lines =
+      profitLines(market.ledger, account, instrument, {QDate(2015, 1, 1), market.calendar.tradeDate(), true});
   if (holding == account.holdings.end() || lines.empty()) return;
   holding->second.averageCost = lines.back().averageCost;
   holding->second.profit = lines.back().total - lines.back().gain;
@@ -99,8 +100,11 @@ QString changeOffset(Request& request) {
   Account* account = accountAskedAbout(request);
   const Instrument* instrument = instrumentAskedAbout(request);
   if (!account || !instrument) return request.refused(account ? "50209" : "50101");
-  const ProfitOffset offset{account->id, account->type, {instrument->exchange, instrument->symbol},
-                            request.date("TradeDate"), toPrice(request.text("Price"))};
+  const ProfitOffset offset{account->id,
+                            account->type,
+                            {instrument->exchange, instrument->symbol},
+                            request.date("TradeDate"),
+                            toPrice(request.text("Price"))};
   auto& offsets = request.market.ledger.offsets;
   const auto old = std::ranges::find_if(offsets, [&](const ProfitOffset& other) {
     return other.accountId == offset.accountId && other.accountType == offset.accountType &&

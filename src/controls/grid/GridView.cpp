@@ -6,6 +6,7 @@
 #include <QScrollBar>
 
 #include "controls/grid/ColumnLayout.h"
+#include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
 
@@ -297,16 +298,8 @@ void GridView::choose(int row) {
 }
 
 QStringList GridView::csvLines() const {
-  const auto join = [this](const auto& field) {
-    QStringList fields;
-    for (const GridColumn& column : model_->columns()) fields << QString(field(column)).remove(u',');
-    return fields.join(u',');
-  };
-  QStringList lines{join([](const GridColumn& c) { return c.title.text(); })};
+  QStringList lines{csvHeads(model_->columns())};
   for (const void* record : model_->records())
-    if (model_->isLinked(record))
-      lines << join([record](const GridColumn& c) {
-        return c.csv ? c.csv(record) : c.text ? c.text(record) : QString();
-      });
+    if (model_->isLinked(record)) lines << csvLine(model_->columns(), record);
   return lines;
 }

@@ -1,0 +1,63 @@
+#include "account/balances/CAssetAllocationView.h"
+
+#include "controls/chart/CPieChartWnd.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kAllocationPicture = 594;
+
+enum Asset { CashAsset, Stocks, Cbbcs, Warrants, Bonds, AssetCount };
+constexpr struct {
+  int name;
+  QRgb colour;
+} kSlices[AssetCount] = {{Text::LedgerBalance, 0xFF0000FF},
+                         {Text::Stock, 0xFFD2691E},
+                         {Text::Cbbc, 0xFF8A2BE2},
+                         {Text::Warrant, 0xFFA52A2A},
+                         {Text::AssetOthers, 0xFF808000}};
+
+Asset assetOf(const CSymbol& symbol) {
+  const QString& type = symbol.InstrumentType;
+  return type == u"CBBC" ? Cbbcs : type == u"WRNT" ? Warrants : type == u"BOND" ? Bonds : Stocks;
+}
+
+std::array<double, AssetCount> assetsOf(const TradingAccount& account, const CMainStorage& model) {
+  std::array<double, AssetCount> values{};
+  if (const CPortfolio* portfolio = model.balances.GetPortfolio(account.id, account.type))
+    values[CashAsset] = portfolio->Ledger;
+  for (const CInstrumentBalance& holding : model.balances.GetInstrumentBalances()) {
+    if (!account.owns(holding) || holding.Ledger == 0) continue;
+    if (const CSymbol* symbol = model.symbols.GetSymbol(holding.Symbol, holding.Exchange))
+      values[assetOf(*symbol)] += holding.CurCCYMV;
+  }
+  return values;
+}
+
+}  // namespace
+
+CAssetAllocationView::CAssetAllocationView() : BalanceView(Zone::HongKong, {600, 280}), chart_(new CPieChartWnd) {
+  captionIcon = kAllocationPicture;
+  captionButtons = {};
+  texts.title(this, Text::AssetAllocationTitle);
+  chart_->setTilt(30);
+  addPart(chart_, 1);
+}
+
+void CAssetAllocationView::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_CSH_ALL" || push.API == u"PUSH_INS_BAL") fillSoon();
+}
+
+void CAssetAllocationView::FillGrid() {
+  const CHalvexClientApp& app = theApp();
+  chart_->RemoveAllSlices();
+  chart_->setCaption(app.GetText(Text::NetAssetValue));
+  chart_->SetTitle(app.GetText(Text::Total));
+  if (!account_) return;
+  const auto values = assetsOf(*account_, app.m_mainStorage);
+  for (size_t i = 0; i < values.size(); ++i) {
+    const QString& name = app.GetText(kSlices[i].name);
+    chart_->AddSlice(name, name, QColor::fromRgba(kSlices[i].colour), values[i]);
+  }
+}

@@ -1,0 +1,19 @@
+// How the Hong Kong account is split between cash and the kinds of instrument, as a pie.
+#pragma once
+
+#include "account/view/BalanceView.h"
+
+class CPieChartWnd;
+
+class CAssetAllocationView : public BalanceView {
+ public:
+  CAssetAllocationView();
+
+  void OnApiPush(const CApiReplyData& push) override;
+
+ protected:
+  void FillGrid() override;
+
+ private:
+  CPieChartWnd* const chart_;
+};

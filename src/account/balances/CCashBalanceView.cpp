@@ -1,0 +1,21 @@
+#include "account/balances/CCashBalanceView.h"
+
+#include "account/balances/CashFigures.h"
+#include "model/requests/Requests.h"
+#include "resources/Text.h"
+
+CCashBalanceView::CCashBalanceView(Zone zone) : BalanceView(zone, {380, 156}), currencies_(new LabelValueGrid) {
+  captionIcon = kCashPicture;
+  texts.title(this, Text::CashBalanceTitle);
+  addButton(Text::RefreshButton, kRefreshPicture, [this] {
+    if (account_) SendRequest(BuildCashBalanceRequest(account_->id, account_->type, {}));
+  });
+  addList(currencies_);
+  setFocusProxy(currencies_);
+}
+
+void CCashBalanceView::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_CSH_BAL") fillSoon();
+}
+
+void CCashBalanceView::FillGrid() { currencies_->setRecords(currencyFigures(zone_), currenciesOf(account_)); }

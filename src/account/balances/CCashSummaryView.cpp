@@ -1,0 +1,91 @@
+#include "account/balances/CCashSummaryView.h"
+
+#include <QPushButton>
+
+#include "account/balances/CashFigures.h"
+#include "controls/text/ColourControls.h"
+#include "model/requests/Requests.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kDetailPicture = 542;
+
+}  // namespace
+
+CashSummary::CashSummary(Zone zone) : BalanceView(zone, {380, 236}), summary_(new LabelValueGrid) {
+  captionIcon = kCashPicture;
+  addButton(Text::RefreshButton, kRefreshPicture, [this] {
+    if (account_) requestFigures(*account_);
+  });
+  addList(summary_);
+  setFocusProxy(summary_);
+}
+
+void CashSummary::requestFigures(const TradingAccount& account) {
+  SendRequest(BuildCashPortfolioRequest(account.id, account.type));
+}
+
+void CashSummary::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_CSH_ALL" || push.API == u"PUSH_CSH_BAL") fillSoon();
+}
+
+void CashSummary::FillGrid() {
+  if (!account_) return;
+  if (const CPortfolio* stored = theApp().m_mainStorage.balances.GetPortfolio(account_->id, account_->type))
+    portfolio_ = stored;
+  summary_->setRecords(summaryFigures(zone_, account_->type), std::vector(portfolio_ ? 1 : 0, portfolio_));
+}
+
+CCashSummaryView::CCashSummaryView()
+    : CashSummary(Zone::HongKong),
+      detail_(new LabelValueGrid),
+      turn_(addButton(Text::DetailButton, kDetailPicture,
+                      [this] {
+                        showPage(!showsDetail_);
+                        setFocus();
+                      })),
+      multiCurrency_(texts.caption(new QLabel, Text::IncludeMultiCurrency)) {
+  look::setTextColour(*multiCurrency_, look::kInkSoft);
+  multiCurrency_->setIndent(4);
+  addToBar(multiCurrency_);
+  addList(detail_);
+  texts.add([this] { showPage(showsDetail_); });
+}
+
+void CCashSummaryView::requestFigures(const TradingAccount& account) {
+  CashSummary::requestFigures(account);
+  SendRequest(BuildCashBalanceRequest(account.id, account.type, {}));
+}
+
+void CCashSummaryView::FillGrid() {
+  CashSummary::FillGrid();
+  multiCurrency_->setVisible(portfolio_ && portfolio_->CCYCnt > 1);
+  detail_->setRecords(currencyFigures(zone_), currenciesOf(account_));
+}
+
+void CCashSummaryView::showPage(bool detail) {
+  showsDetail_ = detail;
+  summary_->setVisible(!detail);
+  detail_->setVisible(detail);
+  setFocusProxy(detail ? detail_ : summary_);
+  turn_->setText(theApp().GetText(detail ? Text::BackButton : Text::DetailButton));
+  setWindowTitle(theApp().GetText(detail ? Text::CashBalanceTitle : Text::IntegratedBalanceTitle));
+}
+
+QStringList CCashSummaryView::GetLayoutFields() const { return {QLatin1String(showsDetail_ ? "D" : "S")}; }
+
+void CCashSummaryView::RestoreLayoutFields(const QStringList& fields) { showPage(fields.value(0) == u"D"); }
+
+CCashSummaryGlobalView::CCashSummaryGlobalView() : CashSummary(Zone::Global), currency_(new CColorStatic) {
+  texts.title(this, Text::IntegratedBalanceTitle);
+  ApplyLargeBoldFont(*currency_);
+  look::setTextColour(*currency_, look::kBuyText);
+  addField(Text::Currency, currency_);
+}
+
+void CCashSummaryGlobalView::FillGrid() {
+  CashSummary::FillGrid();
+  if (portfolio_) currency_->setText(portfolio_->Currency);
+}

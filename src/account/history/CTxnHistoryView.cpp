@@ -1,0 +1,92 @@
+#include "account/history/CTxnHistoryView.h"
+
+#include <QLineEdit>
+
+#include "account/view/Columns.h"
+#include "account/view/FigureStrip.h"
+#include "account/view/MoneySum.h"
+#include "core/XmlElement.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kTradeDateColumn = 1;
+// The server knows them by their places, from 1.
+constexpr int kTransactionTypes[] = {Text::TransactionTrade, Text::TransactionCashVoucher,
+                                     Text::TransactionInstrumentVoucher, Text::TransactionOthers};
+
+std::vector<ColumnSpec<CTxnHistory>> transactionColumns() {
+  using T = CTxnHistory;
+  using C = Columns<T>;
+  return C::numbered({
+      C::text(Text::TransactionType, 120, &T::GetTransactionTypeText),
+      C::time(Text::TradeDate, 90, &T::TradeDate),
+      C::text(Text::TransactionDescription, 300, &T::Description),
+      C::time(Text::SettlementDate, 110, &T::SettlementDate),
+      C::onPaper(C::number(Text::TransactionAmount, 134, &T::NetAmount, 2)),
+      C::text(Text::Currency, 70, &T::Currency),
+  });
+}
+
+}  // namespace
+
+CTxnHistoryView::CTxnHistoryView(Zone zone)
+    : HistoryView(zone, {840, 440}, Text::TransactionHistoryTitle, transactionColumns()),
+      allowed_(transactionDays(today())),
+      exchange_(new ZoneExchangeBox(zone, ZoneExchangeBox::All)),
+      type_(new QComboBox),
+      days_(allowed_, firstTransactionSpan(today())),
+      description_(new QLineEdit) {
+  type_->addItems(QStringList(std::size(kTransactionTypes) + 1));  // the first stays empty, and is for all
+  texts.add([this] {
+    for (int i = 1; i < type_->count(); ++i) type_->setItemText(i, theApp().GetText(kTransactionTypes[i - 1]));
+  });
+  type_->setFixedWidth(140);
+  description_->setFixedWidth(240);
+  addField(Text::Exchange, exchange_);
+  addField(Text::TransactionType, type_);
+  addField(Text::FromDate, days_.from);
+  addField(Text::ToDate, days_.to);
+  addField(Text::TransactionDescription, description_);
+  addRefreshButton();
+  addExportButton(QStringLiteral("Transaction History.csv"));
+  if (zone.isHongKong()) addTotal();
+  addHistoryList();
+  list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
+  setFocusProxy(exchange_);
+  connect(days_.from, &QDateEdit::dateChanged, this, [this] { keepSpanShort(SpanEnd::From); });
+  connect(days_.to, &QDateEdit::dateChanged, this, [this] { keepSpanShort(SpanEnd::To); });
+}
+
+void CTxnHistoryView::addTotal() {
+  auto* figures = new FigureStrip;
+  total_ = figures->add(texts, Text::TotalTransactionAmount);
+  total_->setTotal(0);
+  addPart(figures);
+}
+
+void CTxnHistoryView::keepSpanShort(SpanEnd changed) { days_.setSpan(afterChangeOf(changed, days_.span(), allowed_)); }
+
+QString CTxnHistoryView::request(const TradingAccount& account) {
+  return XmlElement("TRANSACTIONHISTORY_LIST")
+      .attr("AccountID", account.id)
+      .attr("AccountType", account.type)
+      .attr("Exchange", exchange_->currentText())
+      .attr("TransactionType", type_->currentIndex() > 0 ? QString::number(type_->currentIndex()) : QString())
+      .attr("FromDate", requestDate(days_.span().from))
+      .attr("ToDate", requestDate(days_.span().to))
+      .attr("Description", description_->text())
+      .text();
+}
+
+void CTxnHistoryView::showAnswer(const CApiReplyData& reply) {
+  std::vector<RowOf<CTxnHistory>> rows = ownRowsOf(reply);
+  std::ranges::reverse(rows);
+  MoneySum sum;
+  for (const auto& row : rows) sum.add(row->NetAmount);
+  if (total_) total_->setTotal(sum.total());
+  list_->showRows({});  // so that the old rows are not sorted first
+  list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
+  list_->showRows(std::move(rows));
+}

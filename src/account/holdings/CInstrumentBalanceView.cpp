@@ -1,0 +1,117 @@
+#include "account/holdings/CInstrumentBalanceView.h"
+
+#include <QCheckBox>
+
+#include "account/holdings/HoldingActions.h"
+#include "account/holdings/HoldingColumns.h"
+#include "account/profit/ProfitHelp.h"
+#include "account/view/FigureStrip.h"
+#include "model/requests/Requests.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr int kHoldingsPicture = 556;
+
+}  // namespace
+
+CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
+    : BalanceView(zone, size),
+      list_(new CGridInstrumentBalance),
+      figures_(new FigureStrip),
+      marketValue_(figures_->add(texts, Text::MarketValueTitle)),
+      profit_(figures_->add(texts, Text::TotalPl)) {
+  captionIcon = kHoldingsPicture;
+  texts.title(this, Text::InstrumentBalanceTitle);
+  grid = list_;
+  if (account_)
+    oldColumnSection = account_->id + QLatin1String(zone.pick("-Instrument Balance", "-Instrument Balance Global"));
+
+  addButton(Text::RefreshButton, kRefreshPicture, [this] {
+    if (account_) SendRequest(BuildInstrumentBalanceRequest(account_->id, account_->type, {}, {}));
+  });
+  addButton(Text::PLEnquiryButton, 0, [this] {
+    if (account_) showProfitOf(list_->selectedRecords(), zone_);
+  });
+  addPart(figures_);
+  addList(list_);
+  setFocusProxy(list_);
+
+  connect(list_, &GridView::sorted, this, [this] { showTotals(); });
+  connect(list_, &GridView::cellDoubleClicked, this, [this](int row) { sell(row); });
+  connect(list_, &GridView::cellClicked, this, [this](int row, int column) {
+    if (column == kSellColumn) sell(row);
+  });
+}
+
+void CInstrumentBalanceBase::OnInitialUpdate() {
+  list_->sortBy(kFirstSortColumn, Qt::AscendingOrder);
+  BalanceView::OnInitialUpdate();
+}
+
+void CInstrumentBalanceBase::OnApiPush(const CApiReplyData& push) {
+  const bool isShownHere = push.API == u"PUSH_INS_BAL" || (push.API == u"PUSH_CSH_ALL" && zone_.isHongKong());
+  if (isShownHere && account_ && push.element.attr("AccountID") == account_->id &&
+      push.element.attr("AccountType") == account_->type)
+    fillSoon();
+}
+
+bool CInstrumentBalanceBase::hasRowFor(const CInstrumentBalance& holding) const {
+  return account_ && account_->owns(holding) && isListed(holding, zone_);
+}
+
+void CInstrumentBalanceBase::FillGrid() {
+  std::vector<const CInstrumentBalance*> holdings;
+  for (const CInstrumentBalance& holding : theApp().m_mainStorage.balances.GetInstrumentBalances())
+    if (hasRowFor(holding)) holdings.push_back(&holding);
+  list_->setRecords(holdings);
+  showTotals();
+}
+
+void CInstrumentBalanceBase::showTotals() {
+  std::vector<const CInstrumentBalance*> rows;
+  for (int row = 0, count = list_->model()->rowCount(); row < count; ++row)
+    if (const CInstrumentBalance* holding = list_->record(row)) rows.push_back(holding);
+  const HoldingTotals totals = totalsOf(rows, zone_);
+  marketValue_->setTotal(totals.marketValue, zone_.currency());
+  profit_->setTotal(totals.profit, zone_.currency());
+}
+
+void CInstrumentBalanceBase::sell(int row) {
+  if (const CInstrumentBalance* holding = list_->record(row)) sellHolding(*holding, zone_);
+}
+
+CInstrumentBalanceView::CInstrumentBalanceView()
+    : CInstrumentBalanceBase(Zone::HongKong, {1026, 340}),
+      onlyRemaining_(texts.caption(new QCheckBox, Text::ShowNonZeroRemaining)),
+      buyingPower_(figures_->add(texts, Text::BuyingPower)),
+      ledger_(figures_->add(texts, Text::CashLedgerShort)) {
+  captionButtons.help = true;
+  addToBar(onlyRemaining_);
+  const auto rowOf = [this](const CInstrumentBalance& holding) { return list_->rowOf(holding); };
+  list_->setColumns(hongKongHoldingColumns(rowOf, ChangeLevels::ofServer()));
+  connect(onlyRemaining_, &QCheckBox::toggled, this, [this] { FillGrid(); });
+  connect(list_, &GridView::menuRequested, this, [this](int row, int, const QPoint& at) {
+    if (const CInstrumentBalance* holding = list_->record(row)) showHoldingMenu(*holding, *list_, at);
+  });
+}
+
+void CInstrumentBalanceView::ShowHelp() { ShowPLHelp(); }
+
+bool CInstrumentBalanceView::hasRowFor(const CInstrumentBalance& holding) const {
+  return CInstrumentBalanceBase::hasRowFor(holding) && (!onlyRemaining_->isChecked() || holding.Executed != 0);
+}
+
+void CInstrumentBalanceView::FillGrid() {
+  CInstrumentBalanceBase::FillGrid();
+  const CPortfolio* portfolio =
+      account_ ? theApp().m_mainStorage.balances.GetPortfolio(account_->id, account_->type) : nullptr;
+  if (!portfolio) return;
+  buyingPower_->setAmount(portfolio->ClientBP);
+  ledger_->setAmount(portfolio->Ledger);
+}
+
+CInstrumentBalanceGlobalView::CInstrumentBalanceGlobalView() : CInstrumentBalanceBase(Zone::Global, {984, 280}) {
+  list_->setColumns(globalHoldingColumns());
+}

@@ -1,0 +1,53 @@
+#include "account/holdings/HoldingActions.h"
+
+#include <QMenu>
+
+#include "account/holdings/HoldingSale.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
+#include "shell/windows/PriceAlertWindow.h"
+
+namespace {
+
+bool agreesToKeepOddLot(const HoldingSale& sale) {
+  const QStringList quantities{FormatNumber(sale.quantity, 0, true), FormatNumber(sale.oddLot, 0, true)};
+  CMessageDlg question;
+  question.SetTitleAndText(Text::InstrumentBalanceTitle,
+                           fillIn(theApp().GetText(Text::ConfirmFillLeavingOddLot), quantities));
+  return question.DoModal();
+}
+
+}  // namespace
+
+void sellHolding(const CInstrumentBalance& holding, Zone zone) {
+  const HoldingSale sale = saleOf(holding, zone);
+  if (sale.kind == HoldingSale::NotPossible) return;
+  if (sale.kind == HoldingSale::NothingToSell) return CAlertDlg::Show(Text::NoBalanceToSell);
+  if (sale.kind == HoldingSale::WholeLotsOnly && !agreesToKeepOddLot(sale)) return;
+  if (!holding.isLinked()) return;  // it has gone under the question
+  CHalvexClientApp& app = theApp();
+  if (zone.isHongKong())
+    app.OpenOrderFromHolding(holding.Exchange, holding.Symbol, SellSide, sale.orderType, sale.quantity, 0);
+  else
+    app.OpenOrderFromRecord(holding.Exchange, holding.Symbol, SellSide, sale.orderType, /*isHeld=*/false, zone,
+                            sale.quantity, 0, 0, /*isFromHolding=*/true);
+}
+
+void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone) {
+  if (selected.empty())
+    theApp().OpenWindow(zone.pick(WindowKind::PLEnquiryView, WindowKind::PLEnquiryViewGlobal));
+  else if (selected.size() == 1)
+    theApp().OpenPLDetailForSymbol(selected.front()->Symbol, selected.front()->Exchange);
+}
+
+void showHoldingMenu(const CInstrumentBalance& holding, QWidget& list, const QPoint& at) {
+  auto* menu = new QMenu(&list);  // no loop of its own: the list may be closed under it
+  menu->setAttribute(Qt::WA_DeleteOnClose);
+  menu->addAction(theApp().GetText(Text::PriceAlertTitle), &list, [&holding] {
+    openPriceAlert({holding.Symbol, holding.Exchange}, holding.CurPx);
+  });
+  menu->popup(at);
+}

@@ -1,0 +1,82 @@
+#include "account/holdings/HoldingFigures.h"
+
+#include <cmath>
+
+#include "account/view/MoneySum.h"
+#include "core/Format.h"
+#include "core/Numbers.h"
+#include "model/records/RecordLookup.h"
+#include "model/storages/CMainStorage.h"
+
+namespace {
+
+constexpr int kRealTimeRows = 20;
+
+bool evaluatesProfit(const CInstrumentBalance& holding) {
+  const CExchange* exchange = lookUpExchange(holding.Exchange);
+  return !exchange || exchange->EvaluatePnL;
+}
+
+// Servers give a market value twice, and the totals do not take the one that the rows show.
+HoldingTotals partInTotals(const CInstrumentBalance& holding, Zone zone, int row) {
+  if (zone.isGlobal()) return {holding.CurMktVal, evaluatesProfit(holding) ? holding.PL : 0};
+  if (row < kRealTimeRows) return {holding.RTMktVal, holding.PL_Realtime};
+  return {holding.DlyMktVal, holding.PL_Delay};
+}
+
+}  // namespace
+
+bool isListed(const CInstrumentBalance& holding, Zone zone) {
+  return holding.Ledger != 0 || holding.OnHand != 0 || (zone.isHongKong() && holding.Executed != 0);
+}
+
+HoldingFigures hongKongFigures(const CInstrumentBalance& holding, int row) {
+  if (row < kRealTimeRows) return {holding.RTPx, holding.RTCCYMV, holding.PL_Realtime, holding.Dividend};
+  return {holding.DlyPx, holding.DlyCCYMV, holding.PL_Delay, holding.Dividend, true};
+}
+
+HoldingFigures globalFigures(const CInstrumentBalance& holding, bool quotesAreDelayed) {
+  HoldingFigures figures = quotesAreDelayed
+                               ? HoldingFigures{holding.CurPx, holding.CurMktVal, holding.PL, holding.Dividend}
+                               : HoldingFigures{holding.RTPx, holding.RTMktVal, holding.PL_Realtime, holding.Dividend};
+  if (!evaluatesProfit(holding)) figures.profit = figures.dividend = 0;
+  return figures;
+}
+
+HoldingTotals totalsOf(const std::vector<const CInstrumentBalance*>& rows, Zone zone) {
+  MoneySum marketValue, profit;
+  for (size_t row = 0; row < rows.size(); ++row) {
+    const CInstrumentBalance& holding = *rows[row];
+    const HoldingTotals part = partInTotals(holding, zone, int(row));
+    marketValue.add(part.marketValue);
+    profit.addInBaseCurrency(part.profit, holding.Currency, holding.AccountType);
+  }
+  return {marketValue.total(), profit.total()};
+}
+
+double priceChange(const CInstrumentBalance& holding) {
+  if (holding.ClosingPrice == 0 || holding.CurPx == 0) return 0;
+  return (holding.CurPx - holding.ClosingPrice) / holding.ClosingPrice * 100;
+}
+
+ChangeLevels ChangeLevels::ofServer() {
+  ChangeLevels levels;
+  const auto read = [](const char* name, int& level) {
+    const QString value = CMainStorage::instance()->system.GetSystemSettingValue(QLatin1String(name)).trimmed();
+    if (!value.isEmpty()) level = leadingInt(value);
+  };
+  read("MarketPriceGainLv1", levels.gain1);
+  read("MarketPriceGainLv2", levels.gain2);
+  read("MarketPriceLossLv1", levels.loss1);
+  read("MarketPriceLossLv2", levels.loss2);
+  return levels;
+}
+
+ChangeMarker ChangeLevels::markerOf(const CInstrumentBalance& holding) const {
+  using enum ChangeMarker;
+  // A half goes up, also one that the division has left a trace below it.
+  const double change = std::floor(RoundToDecimals(priceChange(holding), 6) + 0.5);
+  if (change > 0) return change >= gain2 ? LargeGain : change > gain1 ? Gain : None;
+  if (change < 0) return -change >= loss2 ? LargeLoss : -change > loss1 ? Loss : None;
+  return None;
+}

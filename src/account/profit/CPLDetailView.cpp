@@ -1,0 +1,137 @@
+#include "account/profit/CPLDetailView.h"
+
+#include <QCheckBox>
+
+#include "account/profit/CPLOffsetDlg.h"
+#include "account/view/Columns.h"
+#include "controls/edit/CSymbolEdit.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+
+namespace {
+
+constexpr int kOffsetType = 6;
+constexpr int kAddPicture = 564, kModifyPicture = 543, kDeletePicture = 541;
+
+std::vector<ColumnSpec<CPLDetail>> profitDetailColumns() {
+  using D = CPLDetail;
+  using C = Columns<D>;
+  return C::numbered({
+      C::text(Text::Type, 120, &D::GetPLTypeText),
+      C::time(Text::ValueDate, 82, &D::TradeDate),
+      C::quantity(Text::BuyShare, 76, &D::BuyQty),
+      C::number(Text::BuyPx, 68, &D::BuyPx, 3),
+      C::number(Text::BuyAmt, 92, &D::BuyAmt, 2),
+      C::quantity(Text::SellShare, 76, &D::SellQty),
+      C::number(Text::SellPx, 68, &D::SellPx, 3),
+      C::number(Text::SellAmt, 92, &D::SellAmt, 2),
+      C::number(Text::Compensate, 90, &D::Compense, 2),
+      C::quantity(Text::OverallShare, 90, &D::OverallQty),
+      C::number(Text::AvgPx, 76, &D::AvgPx, 4),
+      C::number(Text::PLClosingPx, 76, &D::ClosingPx, 3),
+      C::gain(Text::TotalPl, 96, &D::TotalPL),
+      C::number(Text::Fee, 72, &D::Fees, 2),
+      C::number(Text::PLCashDiv, 76, &D::Dividend, 2),
+  });
+}
+
+OffsetKey keyOfOffset(const CPLDetail& row) {
+  return {{row.AccountID, row.AccountType},
+          {row.Symbol, row.Exchange},
+          QDateTime::fromSecsSinceEpoch(row.TradeDate).date()};
+}
+
+}  // namespace
+
+CPLDetailView::CPLDetailView(Zone zone)
+    : ProfitView(zone, {1266, 300}, Text::PLDetailTitle),
+      symbol_(new CSymbolEdit),
+      resetOnSettled_(texts.caption(new QCheckBox, Text::ResetOnSettled)),
+      list_(new AnswerList<CPLDetail>(profitDetailColumns())),
+      deletion_(*this, {.setResting =
+                            [this](bool resting) {
+                              isDeleting_ = resting;
+                              enableOffsetButtons();
+                            },
+                        .sayError = [this](const QString& sentence) { sayError(sentence); }}) {
+  symbol_->setFixedWidth(zone.pick(72, 120));
+  if (zone.isHongKong()) allowDigitsOnly(*symbol_);
+  symbol_->installEventFilter(this);
+  resetOnSettled_->setChecked(true);
+  addField(Text::Symbol, symbol_);
+  addDayFields();
+  addToBar(resetOnSettled_);
+  addRefreshButton();
+  addButton(Text::InsertOffsetButton, kAddPicture, [this] { insertOffset(); });
+  modify_ = addButton(Text::ModifyOffsetButton, kModifyPicture, [this] { modifyOffset(); });
+  delete_ = addButton(Text::DeleteOffsetButton, kDeletePicture, [this] { deleteOffset(); });
+  addList(list_);
+  setFocusProxy(symbol_);
+  enableOffsetButtons();
+  connect(list_, &GridView::selectionMoved, this, [this] { enableOffsetButtons(); });
+}
+
+void CPLDetailView::SetQuery(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to) {
+  exchange_->choose(exchange);
+  symbol_->setText(symbol);
+  completeSymbol();
+  days_.setSpan(from.isValid() || to.isValid() ? DateSpan{from, to} : firstProfitSpan(today()));
+  forgetQuestion();
+  list_->showRows({});
+}
+
+bool CPLDetailView::eventFilter(QObject* watched, QEvent* event) {
+  if (watched == symbol_ && event->type() == QEvent::FocusOut) completeSymbol();
+  return ProfitView::eventFilter(watched, event);
+}
+
+void CPLDetailView::completeSymbol() { symbol_->setText(instrument().code); }
+
+InstrumentKey CPLDetailView::instrument() const {
+  const QString exchange = exchange_->currentText();
+  return {padSymbol(symbol_->text().trimmed(), exchange, zone_), exchange};
+}
+
+QString CPLDetailView::request(const TradingAccount& account) {
+  if (!areDaysInOrder()) return {};
+  if (!instrument().code.isEmpty())
+    return BuildPLListDetailRequest(account, instrument(), days_.span(), resetOnSettled_->isChecked());
+  CAlertDlg::Show(Text::FillInSymbol);
+  symbol_->setFocus();
+  return {};
+}
+
+void CPLDetailView::showAnswer(const CApiReplyData& reply) { list_->showRows(rowsOf<CPLDetail>(reply)); }
+
+void CPLDetailView::OnApiReply(const CApiReplyData& reply) {
+  if (!deletion_.isAnsweredBy(reply)) return ProfitView::OnApiReply(reply);
+  isRefusal(reply) ? showRefusal(reply.element) : ask();
+}
+
+const CPLDetail* CPLDetailView::selectedOffset() const {
+  const CPLDetail* row = list_->selectedRecord();
+  return row && row->PLType == kOffsetType ? row : nullptr;
+}
+
+void CPLDetailView::enableOffsetButtons() {
+  for (QPushButton* button : {modify_, delete_}) button->setEnabled(selectedOffset() && !isDeleting_);
+}
+
+void CPLDetailView::insertOffset() {
+  if (!account_ || instrument().code.isEmpty()) return;
+  if (CPLOffsetDlg(CPLOffsetDlg::Insert, zone_, {*account_, instrument(), today()}).exec() == QDialog::Accepted) ask();
+}
+
+void CPLDetailView::modifyOffset() {
+  const CPLDetail* offset = selectedOffset();
+  if (!offset) return;
+  if (CPLOffsetDlg(CPLOffsetDlg::Modify, zone_, keyOfOffset(*offset), offset->AvgPx).exec() == QDialog::Accepted) ask();
+}
+
+void CPLDetailView::deleteOffset() {
+  const CPLDetail* offset = selectedOffset();
+  if (!offset) return;
+  const QString request = BuildPLOffsetDeleteRequest(keyOfOffset(*offset));  // the row may go under the question
+  if (CMessageDlg::Ask(titleId_, Text::ConfirmCancel)) deletion_.ask(request);
+}

@@ -1,0 +1,62 @@
+#include "account/profit/CPLEnquiryView.h"
+
+#include "account/profit/ProfitRequests.h"
+#include "account/view/Columns.h"
+#include "account/view/FigureStrip.h"
+#include "account/view/MoneySum.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+QString nameInUsersLanguage(const CPLSummary& summary) {
+  const bool readsChinese = theApp().GetLanguage() != 0;
+  const QString chinese = summary.NameEx.trimmed();
+  return readsChinese && !chinese.isEmpty() ? chinese : summary.Name.trimmed();
+}
+
+std::vector<ColumnSpec<CPLSummary>> profitSummaryColumns() {
+  using S = CPLSummary;
+  using C = Columns<S>;
+  return C::numbered({
+      C::text(Text::Exchange, 72, &S::Exchange),
+      C::text(Text::Symbol, 70, &S::Symbol),
+      C::text(Text::SymbolName, 250, nameInUsersLanguage),
+      C::quantity(Text::TotalBuyShare, 120, &S::BuyQty),
+      C::quantity(Text::TotalSellShare, 120, &S::SellQty),
+      C::gain(Text::TotalPl, 120, &S::PL),
+      C::number(Text::TotalCashDividend, 134, &S::Dividend, 2),
+  });
+}
+
+}  // namespace
+
+CPLEnquiryView::CPLEnquiryView(Zone zone)
+    : ProfitView(zone, {902, 380}, Text::PLEnquiryTitle), list_(new AnswerList<CPLSummary>(profitSummaryColumns())) {
+  addDayFields();
+  addRefreshButton();
+  auto* figures = new FigureStrip;
+  total_ = figures->add(texts, Text::TotalPl);
+  total_->setTotal(0, zone.currency());
+  addPart(figures);
+  addList(list_);
+  setFocusProxy(exchange_);
+  connect(list_, &GridView::cellDoubleClicked, this, [this](int row) { openDetail(row); });
+}
+
+QString CPLEnquiryView::request(const TradingAccount& account) {
+  return areDaysInOrder() ? BuildPLListRequest(account, exchange_->currentText(), days_.span()) : QString();
+}
+
+void CPLEnquiryView::showAnswer(const CApiReplyData& reply) {
+  std::vector<RowOf<CPLSummary>> rows = rowsOf<CPLSummary>(reply);
+  MoneySum sum;
+  for (const auto& row : rows) sum.addInBaseCurrency(row->PL, row->Currency, row->AccountType);
+  total_->setTotal(sum.total(), zone_.currency());
+  list_->showRows(std::move(rows));
+}
+
+void CPLEnquiryView::openDetail(int row) {
+  if (const CPLSummary* summary = list_->record(row))
+    theApp().OpenPLDetail(summary->Exchange, summary->Symbol, days_.span().from, days_.span().to);
+}

@@ -1,0 +1,38 @@
+#include "account/profit/ProfitView.h"
+
+#include "account/profit/ProfitHelp.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+ProfitView::ProfitView(Zone zone, QSize size, int titleId)
+    : QueryView(zone, size),
+      titleId_(titleId),
+      exchange_(new ZoneExchangeBox(zone, ZoneExchangeBox::WithProfitAndLoss)),
+      days_(profitDays(zone, today()), firstProfitSpan(today())) {
+  captionButtons.help = true;
+  texts.title(this, titleId);
+  addField(Text::Exchange, exchange_);
+}
+
+void ProfitView::ShowHelp() { ShowPLHelp(); }
+
+void ProfitView::addDayFields() {
+  addField(Text::FromDate, days_.from);
+  addField(Text::ToDate, days_.to);
+}
+
+bool ProfitView::areDaysInOrder() {
+  if (days_.span().from <= days_.span().to) return true;
+  CAlertDlg::Show(Text::InvalidDateRange);
+  days_.from->setFocus();
+  return false;
+}
+
+void ProfitView::showRefusal(const XmlNode& error) { alertRefusal(titleId_, error); }
+
+void alertRefusal(int titleId, const XmlNode& error) {
+  CAlertDlg alert;
+  alert.m_nHeadingId = titleId;
+  alert.SetReply(error);
+  alert.DoModal();
+}

@@ -1,0 +1,30 @@
+// The list of a window that asks a question. It keeps the rows of the last answer, which no storage does.
+#pragma once
+
+#include "controls/grid/CGridListCtrlQuorvin.h"
+#include "controls/grid/GridCsv.h"
+#include "model/routing/ReplyTable.h"
+
+template <class Row>
+class AnswerList : public CGridListCtrlQuorvin<const Row> {
+ public:
+  explicit AnswerList(const std::vector<ColumnSpec<Row>>& columns) { this->setColumns(columns); }
+
+  void showRows(std::vector<RowOf<Row>> rows) {
+    std::vector<Row> values;
+    values.reserve(rows.size());
+    for (const RowOf<Row>& row : rows) values.push_back(*row);
+    this->setValues(std::move(values));
+    answer_ = std::move(rows);
+  }
+
+  // In the order in which the rows were given. It stays as it is, whatever becomes of the list.
+  CsvTable csv() const {
+    const std::vector<GridColumn>& columns = this->rows().columns();
+    return {csvHeads(columns), answer_.size(),
+            [columns, rows = answer_](size_t i) { return csvLine(columns, rows[i].get()); }};
+  }
+
+ private:
+  std::vector<RowOf<Row>> answer_;
+};

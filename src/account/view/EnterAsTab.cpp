@@ -1,0 +1,30 @@
+#include "account/view/EnterAsTab.h"
+
+#include <QApplication>
+#include <QComboBox>
+#include <QDateEdit>
+#include <QLineEdit>
+
+#include "platform/windows/KeyNames.h"
+
+bool EnterAsTabTranslate(const QKeyEvent& key) {
+  QWidget* focus = QApplication::focusWidget();
+  const bool isField =
+      qobject_cast<QLineEdit*>(focus) || qobject_cast<QComboBox*>(focus) || qobject_cast<QDateEdit*>(focus);
+  if (!isField || platform::keyCode(key) != platform::keys::Enter || key.modifiers() & ~Qt::KeypadModifier)
+    return false;
+  // A key that is held would run through the form, and press its button at the end.
+  if (!key.isAutoRepeat()) moveFocusAlong(true);
+  return true;
+}
+
+// Tab itself would stop at each part of a date.
+void moveFocusAlong(bool forwards) {
+  QWidget* const from = QApplication::focusWidget();
+  const auto after = [forwards](QWidget* w) { return forwards ? w->nextInFocusChain() : w->previousInFocusChain(); };
+  for (QWidget* to = from ? after(from) : nullptr; to != from; to = after(to)) {
+    const bool takesTab = (to->focusPolicy() & Qt::TabFocus) && !to->focusProxy();
+    if (takesTab && to->isVisible() && to->isEnabled() && to->window() == from->window())
+      return to->setFocus(forwards ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+  }
+}

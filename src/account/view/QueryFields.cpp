@@ -1,0 +1,33 @@
+#include "account/view/QueryFields.h"
+
+#include <QLineEdit>
+#include <QRegularExpressionValidator>
+
+#include "model/storages/CMainStorage.h"
+
+ZoneExchangeBox::ZoneExchangeBox(Zone zone, Which which) {
+  setFixedWidth(72);
+  for (const CExchange& exchange : CMainStorage::instance()->system.GetExchangeMap())
+    if (exchange.Zone == zone && exchange.IsActive && (which == All || exchange.EvaluatePnL))
+      addItem(exchange.Exchange);
+  choose(QLatin1String(zone.pick("HKG", "USEX")));
+}
+
+SpanFields::SpanFields(const DateSpan& allowed, const DateSpan& first) : from(new DateEdit), to(new DateEdit) {
+  for (DateEdit* edit : {from, to}) {
+    edit->setFixedWidth(100);
+    edit->setDateRange(allowed.from, allowed.to);
+  }
+  setSpan(first);
+}
+
+void SpanFields::setSpan(const DateSpan& span) const {
+  for (const auto& [edit, date] : {std::pair(from, span.from), std::pair(to, span.to)}) {
+    const QSignalBlocker quiet(edit);
+    if (date.isValid() && date != edit->date()) edit->setDate(date);
+  }
+}
+
+void allowDigitsOnly(QLineEdit& edit) {
+  edit.setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), &edit));
+}

@@ -1,0 +1,61 @@
+#include "account/view/QueryView.h"
+
+#include <QDateEdit>
+#include <QLineEdit>
+
+#include "account/view/EnterAsTab.h"
+#include "model/routing/ReplyTable.h"
+#include "resources/Text.h"
+#include "shell/dialogs/MessageText.h"
+
+QueryView::QueryView(Zone zone, QSize size)
+    : ZoneView(zone, size),
+      error_(new QLabel),
+      question_(*this, {.setResting =
+                            [this](bool resting) {
+                              for (QPushButton* button : resting_) button->setEnabled(!resting);
+                            },
+                        .sayError = [this](const QString& sentence) { sayError(sentence); }}) {
+  error_->setTextFormat(Qt::PlainText);
+  error_->setWordWrap(true);
+  error_->setContentsMargins(8, 0, 8, 5);
+  look::setTextColour(*error_, look::kError);
+  addPart(error_);
+  error_->hide();
+}
+
+void QueryView::addRefreshButton() {
+  restWhileAsking(addButton(Text::RefreshButton, kRefreshPicture, [this] { ask(); }));
+}
+
+void QueryView::ask() {
+  if (!account_) return;
+  if (const QString text = request(*account_); !text.isEmpty()) question_.ask(text);
+}
+
+void QueryView::forgetQuestion() {
+  question_.forget();
+  sayError({});
+}
+
+void QueryView::OnApiReply(const CApiReplyData& reply) {
+  if (!question_.isAnsweredBy(reply)) return;
+  sayError({});
+  showAnswer(reply);
+  if (isRefusal(reply)) showRefusal(reply.element);
+}
+
+void QueryView::showRefusal(const XmlNode& error) { sayError(serverErrorText(error)); }
+
+void QueryView::sayError(const QString& sentence) {
+  error_->setText(sentence);
+  error_->setVisible(!sentence.isEmpty());
+}
+
+bool QueryView::takeKey(const QKeyEvent& key) { return EnterAsTabTranslate(key); }
+
+bool QueryView::leavesToField(const QKeyEvent& key) const {
+  const bool isInField = qobject_cast<QLineEdit*>(focusWidget()) || qobject_cast<QDateEdit*>(focusWidget());
+  const bool isCharacter = !key.text().isEmpty() && key.text().front().isPrint();
+  return isInField && isCharacter && !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}

@@ -1,0 +1,40 @@
+// A window that asks one question: fields, a Refresh button that sends what stands in them, and a list of the answer.
+// Nothing is asked before the user presses the button. Enter goes from field to field.
+#pragma once
+
+#include "account/view/ZoneView.h"
+#include "platform/windows/KeyTaker.h"
+#include "shell/views/ServerQuestion.h"
+
+class QueryView : public ZoneView, public platform::KeyTaker {
+ public:
+  void OnApiReply(const CApiReplyData& reply) override;
+  bool takeKey(const QKeyEvent& key) override;
+  // What is typed into a field is no hotkey.
+  bool leavesToField(const QKeyEvent& key) const override;
+
+ protected:
+  QueryView(Zone zone, QSize size);
+
+  // Empty when the fields do not allow one; the user has then been told why.
+  virtual QString request(const TradingAccount& account) = 0;
+  // A refusal has no rows.
+  virtual void showAnswer(const CApiReplyData& reply) = 0;
+  // In the line under the fields, so that the empty list does not pass for an answer.
+  virtual void showRefusal(const XmlNode& error);
+
+  void ask();
+  // An answer that is still to come is for fields that have changed since.
+  void forgetQuestion();
+  // Empty: nothing is wrong.
+  void sayError(const QString& sentence);
+
+  void addRefreshButton();
+  // The button can't be pressed while an answer is awaited.
+  void restWhileAsking(QPushButton* button) { resting_.push_back(button); }
+
+ private:
+  QLabel* const error_;
+  std::vector<QPushButton*> resting_;
+  ServerQuestion question_;
+};

@@ -1,0 +1,82 @@
+#include "shell/dialogs/CsvExport.h"
+
+#include <QElapsedTimer>
+#include <QFileDialog>
+#include <QThread>
+#include <QTimer>
+
+#include "core/CsvFile.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
+
+namespace {
+
+// Empty when the user has changed their mind.
+QString chooseExportFile(const QString& proposedName) {
+  QFileDialog dialog(&theApp().mainFrame(), QStringLiteral("Select export file"));
+  dialog.setAcceptMode(QFileDialog::AcceptSave);
+  dialog.setNameFilters({QStringLiteral("Text files (*.csv)"), QStringLiteral("All files (*.*)")});
+  dialog.setDefaultSuffix(QStringLiteral("csv"));
+  dialog.selectFile(proposedName);
+  return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}
+
+// The lines are made on the GUI thread, where records and texts live, a few at a time. The disk is waited for on
+// another. It belongs to the main window until the user has been told.
+class RunningExport : public QObject {
+ public:
+  RunningExport(int titleId, QString file, CsvTable table)
+      : QObject(&theApp().mainFrame()), titleId_(titleId), file_(std::move(file)), table_(std::move(table)) {
+    lines_ << table_.heads;
+    makeLines();
+  }
+  ~RunningExport() override {
+    if (writer_) writer_->wait();
+  }
+
+ private:
+  void makeLines() {
+    constexpr int sliceMs = 5;
+    QElapsedTimer slice;
+    for (slice.start(); made_ < table_.count; ++made_) {
+      if (slice.hasExpired(sliceMs)) return QTimer::singleShot(0, this, [this] { makeLines(); });
+      lines_ << table_.line(made_);
+    }
+    writer_.reset(QThread::create([this] { isWritten_ = writeCsvFile(file_, std::exchange(lines_, {})); }));
+    connect(writer_.get(), &QThread::finished, this, [this] { tell(); });
+    writer_->start();
+  }
+
+  void tell() {
+    if (isWritten_)
+      CMessageDlg::Ask(titleId_, Text::ExportSuccess);
+    else
+      CAlertDlg::Show(Text::ExportFailure);
+    deleteLater();
+  }
+
+  const int titleId_;
+  const QString file_;
+  const CsvTable table_;
+  size_t made_ = 0;
+  QStringList lines_;
+  std::unique_ptr<QThread> writer_;
+  bool isWritten_ = false;
+};
+
+}  // namespace
+
+void exportCsv(int titleId, const QString& proposedFileName, CsvTable table) {
+  if (table.count == 0) {
+    CAlertDlg alert;
+    alert.SetTitle(titleId);
+    alert.SetText(Text::NoDataToExport);
+    alert.DoModal();
+    return;
+  }
+  const QString file = chooseExportFile(proposedFileName);
+  if (!file.isEmpty()) new RunningExport(titleId, file, std::move(table));
+}

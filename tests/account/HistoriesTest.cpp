@@ -1,0 +1,137 @@
+// The histories of orders and transactions, and the files made of them.
+#include <QComboBox>
+#include <QDateEdit>
+
+#include "account/PortfolioFixture.h"
+#include "support/FileChooser.h"
+
+namespace {
+
+constexpr char kOrderSteps[] =
+    "<ANSWERS><ROW AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Side='B' OrderNo='88214' SeqNo='1' "
+    "Action='New' Price='1234.5' Qty='1500' ActionDateTime='20261228093001' Comment='沽, too&#10;late'/>"
+    "<ROW AccountType='U' Exchange='HKG'/><ROW AccountType='M' Exchange='USEX'/><ROW AccountType='M' Exchange='MOON'/>"
+    "<ROW AccountID='G1' AccountType='MG' Exchange='USEX' Price='1234.5'/></ANSWERS>";
+
+struct Histories : PortfolioFixture {
+  QStringList exported(const ListControls& window) {
+    window.button("Export").click();
+    QStringList said;
+    EXPECT_TRUE(waitFor([&] { return !(said = alerts.take()).isEmpty(); }));
+    return said;
+  }
+  FileChooser chooser;
+};
+
+TEST_F(Histories, AWeekOfOrdersIsShownAndExported) {
+  const ListControls window = openList(WindowKind::OrdersHistoryView);
+  EXPECT_EQ(exported(window), QStringList{"No data to export"});
+  EXPECT_EQ(gate.requests + chooser.proposed, QStringList());
+
+  typeInto(window.field<QLineEdit>("Order No"), "88\"214");
+  refresh(window, kOrderSteps);
+  EXPECT_EQ(gate.requests.last(),
+            R"(<ORDERS_HISTORY_EXPORT AccountID="H1" OrderNo="88214" DateFrom="20261221" DateTo="20261228" />)");
+  EXPECT_EQ(window.rows(),
+            QStringList{"88214|1|New|1,234.500|1,500|2026/12/28 09:30:01|沽, too\nlate|H1|M|HKG|00728|B"});
+  EXPECT_EQ(exported(window), QStringList{"Export success"});
+  EXPECT_EQ(chooser.proposed, QStringList{"Orders History.csv"});
+  EXPECT_EQ(chooser.content(),
+            "\xEF\xBB\xBF"
+            "Order No,Seq No.,Order Action,Price,Quantity,Action Date Time,Comment,Account ID,Account Type,Exchange,"
+            "Symbol,Buy/Sell\r\n88214,1,New,1234.500,1500,2026/12/28 09:30:01,沽 too late,H1,M,HKG,00728,B\r\n");
+
+  const ListControls global = openList(WindowKind::OrdersHistoryGlobalView);
+  refresh(global, kOrderSteps);
+  EXPECT_EQ(global.column("Price"), QStringList{"1,234.5000"});
+  exported(global);
+  EXPECT_TRUE(chooser.content().endsWith("\r\n,,,1234.500,0,,,G1,MG,USEX,,\r\n"));
+}
+
+TEST_F(Histories, AFileThatCannotBeWrittenIsNoSuccess) {
+  const ListControls window = openList(WindowKind::OrdersHistoryView);
+  refresh(window, kOrderSteps);
+  for (const QString& path : {chooser.folder.filePath("missing/list.csv"), QStringLiteral("/proc/list.csv")}) {
+    chooser.path = path;
+    EXPECT_EQ(exported(window), QStringList{"Export failure"});
+  }
+}
+
+TEST_F(Histories, ALongListIsWrittenWholeThoughItsWindowCloses) {
+  const ListControls window = openList(WindowKind::TxnHistoryView);
+  refresh(window, "<ANSWERS>" + QByteArray("<ROW AccountType='M' Exchange='HKG' NetAmount='0.1'/>").repeated(10000) +
+                      "</ANSWERS>");
+  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "1,000.00");
+  window.button("Export").click();
+  platform::MdiFrame::around(&window.view)->closeFrame();
+  ASSERT_TRUE(waitFor([&] { return alerts.take() == QStringList{"Export success"}; }));
+  EXPECT_EQ(chooser.content().count(",0.10,\r\n"), 10000);
+}
+
+TEST_F(Histories, TheButtonsComeBackWhateverBecomesOfTheQuestion) {
+  const ListControls window = openList(WindowKind::OrdersHistoryView);
+  const auto areUsable = [&] { return window.button("Refresh").isEnabled() + window.button("Export").isEnabled(); };
+  refresh(window, kOrderSteps);
+  refresh(window, "<ERROR ErrNo='1' ErrDesc='closed for the night'/>");
+  EXPECT_EQ(window.rowCount(), 0);
+  EXPECT_TRUE(window.says("closed for the night"));
+  EXPECT_EQ(alerts.take(), QStringList());
+
+  window.button("Refresh").click();
+  EXPECT_EQ(areUsable(), 0);
+  gate.connected = false;
+  clock.advance(std::chrono::seconds(1));
+  EXPECT_EQ(areUsable(), 2);
+
+  gate.requests.clear();
+  window.button("Refresh").click();
+  EXPECT_EQ(areUsable(), 2);
+  EXPECT_TRUE(window.says("Nothing was sent"));
+  EXPECT_EQ(gate.requests, QStringList());
+}
+
+TEST_F(Histories, TransactionsAreAskedForAsTheFieldsSay) {
+  const ListControls window = openList(WindowKind::TxnHistoryView);
+  auto& exchange = window.field<QComboBox>("Exchange");
+  EXPECT_EQ(exchange.count(), 3) << "the active ones of the zone";
+  refresh(window, "<ANSWERS/>");
+  EXPECT_EQ(gate.requests.last(), R"(<TRANSACTIONHISTORY_LIST AccountID="H1" AccountType="M" Exchange="HKG" )"
+                                  R"(TransactionType="" FromDate="20260701" ToDate="20261228" Description="" />)");
+
+  exchange.setCurrentText("SSE");
+  window.field<QComboBox>("Transaction Type").setCurrentText("Instrument Voucher");
+  window.field<QDateEdit>("From Date").setDate({2026, 6, 11});
+  typeInto(window.field<QLineEdit>("Description"), "R&D \"x\"");
+  speak(1);
+  pressKey(Qt::Key_Return);
+  pressKey(Qt::Key_Return);
+  EXPECT_EQ(gate.requests.last(),
+            R"(<TRANSACTIONHISTORY_LIST AccountID="H1" AccountType="M" Exchange="SSE" TransactionType="3" )"
+            R"(FromDate="20260611" ToDate="20261208" Description="R&amp;D &quot;x&quot;" />)");
+}
+
+TEST_F(Histories, TransactionsAreShownByDateAndExportedBackwards) {
+  const ListControls window = openList(WindowKind::TxnHistoryView);
+  const QByteArray own = "<ROW AccountType='M' Exchange='HKG' Currency='HKD' ";
+  const QByteArray answer =
+      "<ANSWERS>" + own +
+      "TransactionType='1' TradeDate='20261202' SettlementDate='20261204' Description='A, a' NetAmount='1100'/>" + own +
+      "TransactionType='4' TradeDate='20261203' Description='B' NetAmount='-1250.5'/>" + own +
+      "TransactionType='2' TradeDate='20261201' Description='C'/>"
+      "<ROW AccountType='U' Exchange='HKG' NetAmount='9'/></ANSWERS>";
+  refresh(window, answer);
+  clickAt(window.placeOfHead("Description"));
+  refresh(window, answer);
+  EXPECT_EQ(window.rows(),
+            QStringList({"Others|2026/12/03|B||-1,250.50|HKD", "Trade|2026/12/02|A, a|2026/12/04|1,100.00|HKD",
+                         "Cash Voucher|2026/12/01|C||0.00|HKD"}));
+  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "-150.50");
+  EXPECT_EQ(window.figure("Total Transaction Amount").ink(), look::kDown);
+  exported(window);
+  EXPECT_EQ(chooser.content().mid(3),
+            "Transaction Type,Trade Date,Description,Settlement Date,Transaction Amount,Currency\r\n"
+            "Cash Voucher,2026/12/01,C,,0.00,HKD\r\nOthers,2026/12/03,B,,-1250.50,HKD\r\n"
+            "Trade,2026/12/02,A a,2026/12/04,1100.00,HKD\r\n");
+}
+
+}  // namespace

@@ -1,0 +1,125 @@
+// The lists of holdings. Selling needs an order pad, and is in the journeys.
+#include <QScrollBar>
+
+#include "account/PortfolioFixture.h"
+#include "resources/Text.h"
+
+namespace {
+
+struct Holdings : PortfolioFixture {
+  // 00001 has 1,000 shares, 00002 has 999 and so on.
+  void holdMany(int count) {
+    for (int i = 1; i <= count; ++i)
+      pushHolding("HKG", QByteArray::number(i).rightJustified(5, '0'),
+                  "Ledger='" + QByteArray::number(1001 - i) +
+                      "' RTPx='2' DlyPx='1' RTCCYMV='22' DlyCCYMV='11' RTMktVal='20' "
+                      "DlyMktVal='10' PL_Realtime='" +
+                      QByteArray::number(i) + "' PL_Delay='0'");
+  }
+};
+
+TEST_F(Holdings, ARowSaysWhatTheServerHasSaid) {
+  pushPortfolio("Ledger='-1300' ClientBP='1284.5'");
+  pushHolding("SSE", "600519", "Ledger='200' RTMktVal='500' PL_Realtime='-100'");
+  pushHolding("HKG", "00728",
+              "Ledger='12500' MaxSellLedger='12000' OnHand='11000' Executed='1500' RTPx='41.25' RTCCYMV='515625' "
+              "RTMktVal='515000' PL_Realtime='8.5' Dividend='3'");
+  pushHolding("HKG", "00001", "Ledger='0'");
+  const ListControls window = openList(WindowKind::InstrumentBalanceView);
+  EXPECT_EQ(window.rows().at(0), "|00728||12,500|12,000|41.250|515,625.00|11,000|1,500|+8.50|3.00|HKD|");
+  EXPECT_EQ(window.column("Symbol"), QStringList({"00728", "600519"}));
+  EXPECT_EQ(window.figure("Market Value").text(), "(HKD) 515,500.00");
+  EXPECT_EQ(window.figure("Total PL").text(), "(HKD) -100.00");
+  EXPECT_EQ(window.figure("Total PL").ink(), look::kDown);
+  EXPECT_EQ(window.figure("Buying Power").text(), "1,284.50");
+  EXPECT_EQ(window.figure("Ledger").text(), "-1,300.00");
+
+  gate.answers["SYMBOL_LISTSINGLE"] =
+      "<ANSWER Symbol='00728' Exchange='HKG' SymbolShortName='Pearl River' Name1='珠江'/>";
+  answerAll();
+  passAMoment();
+  EXPECT_EQ(window.cell("00728", "Symbol Name"), "Pearl River");
+
+  window.button("Show non-zero remaining").click();
+  EXPECT_EQ(window.column("Symbol"), QStringList{"00728"});
+  EXPECT_EQ(window.figure("Total PL").text(), "(HKD) 8.50");
+  speak(1);
+  EXPECT_EQ(window.cell("00728", app.GetText(Text::SymbolName)), "珠江");
+}
+
+TEST_F(Holdings, RowsBelowTheTwentiethAreDelayed) {
+  holdMany(25);
+  const ListControls window = openList(WindowKind::InstrumentBalanceView);
+  EXPECT_EQ(window.column("Ref. Price").mid(19, 2), QStringList({"2.000", "1.000*"}));
+  EXPECT_EQ(window.cell("00025", "Market Value"), "11.00");
+  EXPECT_EQ(window.figure("Market Value").text(), "(HKD) 450.00");
+  EXPECT_EQ(window.figure("Total PL").text(), "(HKD) 210.00");
+
+  clickAt(window.placeOfHead("Ledger"));
+  EXPECT_EQ(window.cell("00025", "Ref. Price"), "2.000");
+  EXPECT_EQ(window.cell("00005", "Ref. Price"), "1.000*");
+  EXPECT_EQ(window.figure("Total PL").text(), "(HKD) 310.00");
+}
+
+TEST_F(Holdings, PushesLeaveSelectionAndPlaceAlone) {
+  holdMany(60);
+  const ListControls window = openList(WindowKind::InstrumentBalanceView);
+  window.list().verticalScrollBar()->setValue(30);
+  clickAt(window.placeOf("00033", "Symbol"));
+  pushHolding("HKG", "00033", "Ledger='7'");
+  pushHolding("HKG", "00002", "Ledger='0'");
+  push("PUSH_INS_BAL", "<ANSWER AccountID='G1' AccountType='MG' Exchange='HKG' Symbol='00033' Ledger='8'/>");
+  passAMoment();
+  EXPECT_EQ(window.rowCount(), 59);
+  EXPECT_EQ(window.cell("00033", "Ledger"), "7");
+  EXPECT_EQ(window.list().selectedRows(), std::vector{window.rowOf("00033")});
+  EXPECT_EQ(window.list().rowAt(0), window.rowOf("00031"));
+}
+
+TEST_F(Holdings, GlobalFiguresFollowTheQuotePlanAndTheExchange) {
+  const QByteArray figures =
+      "Ledger='1.5' Dly='D' DlyPx='1' DlyMktVal='10' PL='5' RTPx='2' RTMktVal='20' PL_Realtime='6' AvgCost='3' "
+      "Dividend='4'";
+  pushHolding("USEX", "ACRN", figures);
+  pushHolding("SGEX", "D05", figures);
+  pushHolding("USEX", "GONE", "Executed='-5'");
+  app.USQuoteDelay = true;
+  const ListControls window = openList(WindowKind::InstrumentBalanceGlobalView);
+  EXPECT_EQ(window.rows(), QStringList({"|SGEX|D05|D05|1.5|1.0000|10.00|0|3.0000|0.00|0.00|USD",
+                                        "|USEX|ACRN|ACRN|1.5|1.0000|10.00|0|3.0000|+5.00|4.00|USD"}));
+  EXPECT_EQ(window.figure("Total PL").text(), "(USD) 5.00");
+  app.USQuoteDelay = false;
+  refresh(window, "<ANSWERS/>");
+  EXPECT_EQ(gate.requests.last(),
+            R"(<INSTRUMENTBALANCE_LISTSEARCH AccountID="G1" AccountType="MG" Symbol="" Exchange="" Push="0" />)");
+  EXPECT_EQ(window.rows().at(1), "|USEX|ACRN|ACRN|1.5|2.0000|20.00|0|3.0000|+6.00|4.00|USD");
+}
+
+TEST_F(Holdings, TheProfitButtonGoesByTheSelection) {
+  holdMany(2);
+  const ListControls window = openList(WindowKind::InstrumentBalanceView);
+  window.list().selectAll();
+  window.button("P&L Enquiry").click();
+  EXPECT_EQ(app.mainFrame().desktop().frames().size(), 1u);
+
+  window.list().choose(1);
+  window.button("P&L Enquiry").click();
+  ASSERT_TRUE(app.m_windows.find(WindowKind::PLDetailView));
+  EXPECT_EQ(openList(WindowKind::PLDetailView).field<QLineEdit>("Symbol").text(), "00002");
+
+  window.list().clearSelection();
+  window.button("P&L Enquiry").click();
+  EXPECT_TRUE(app.m_windows.find(WindowKind::PLEnquiryView));
+}
+
+TEST_F(Holdings, ADoubleClickOnTheButtonIsOneSale) {
+  knowSymbol("HKG", "00728", "LotSize='500'");
+  pushHolding("HKG", "00728", "Ledger='300' MaxSellLedger='300'");
+  const ListControls window = openList(WindowKind::InstrumentBalanceView);
+  clickAt(window.placeOf("00728", "Ledger"));
+  EXPECT_EQ(alerts.take(), QStringList());
+  doubleClickAt(window.placeOf("00728", ".."));
+  EXPECT_EQ(alerts.take(), QStringList{"No balance to sell"});
+}
+
+}  // namespace

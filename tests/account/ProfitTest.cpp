@@ -1,0 +1,174 @@
+// Profit and loss: the enquiry, the detail of an instrument, and its offsets.
+#include <gmock/gmock.h>
+
+#include <QComboBox>
+#include <QDateEdit>
+
+#include "account/PortfolioFixture.h"
+#include "controls/edit/CFloatEdit.h"
+#include "resources/Text.h"
+#include "support/Dialogs.h"
+
+namespace {
+
+constexpr char kProfitLines[] =
+    "<ANSWERS><ROW PLType='3' TradeDate='20261201' BuyQty='1000' BuyPx='41.25' BuyAmt='41250' SellQty='1' SellPx='2' "
+    "SellAmt='3' Compense='4' OverallQty='5' AvgPx='6' ClosingPx='7' TotalPL='-8' Fees='9' Dividend='10'/>"
+    "<ROW PLType='6' AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' TradeDate='20261202' AvgPx='40.5'/>"
+    "</ANSWERS>";
+const QString kOffsetOfTheList = R"(AccountID="H1" AccountType="M" Exchange="HKG" Symbol="00728" TradeDate="20261202")";
+
+struct Profits : PortfolioFixture {
+  ListControls detailWithOffset() {
+    knowSymbol("HKG", "00728", "SymbolShortName='PEARL RIVER' ClosingPrice='41.25' SpreadTableCode='1'");
+    const ListControls window = openList(WindowKind::PLDetailView);
+    window.field<QLineEdit>("Symbol").setText("728");
+    refresh(window, kProfitLines);
+    clickAt(window.placeOf("Offset", "Type"));
+    gate.requests.clear();
+    return window;
+  }
+  void inOffsetDialog(QAbstractButton& opener, std::function<void(const ListControls&, CFloatEdit&)> steps) {
+    inNextDialog([&](QWidget& dialog) {
+      dialog.activateWindow();
+      EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
+      steps(ListControls(dialog), *dialog.findChild<CFloatEdit*>());
+      EXPECT_FALSE(dialog.isVisible());
+      dialog.close();
+    });
+    opener.click();
+  }
+};
+
+TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
+  const ListControls window = openList(WindowKind::PLEnquiryView);
+  EXPECT_EQ(window.field<QComboBox>("Exchange").count(), 2) << "those that keep profit and loss";
+  window.field<QDateEdit>("To Date").setDate({2026, 6, 30});
+  window.button("Refresh").click();
+  EXPECT_EQ(alerts.take(), QStringList{"Invalid Date Range"});
+  EXPECT_EQ(gate.requests, QStringList());
+
+  window.field<QDateEdit>("To Date").setDate({2026, 7, 1});
+  refresh(window,
+          "<ANSWERS><ROW AccountType='M' Exchange='SSE' Symbol='600519' Name=' CELLAR ' NameEx='老窖' Currency='CNY' "
+          "BuyQty='2000' SellQty='1' PL='1000' Dividend='2'/>"
+          "<ROW AccountType='M' Name='B' NameEx=' ' Currency='HKD' PL='11260.6'/></ANSWERS>");
+  EXPECT_EQ(gate.requests.last(),
+            R"(<PL_LIST AccountID="H1" AccountType="M" Exchange="HKG" FromDate="20260701" ToDate="20260701" />)");
+  EXPECT_EQ(window.rows().at(0), "SSE|600519|CELLAR|2,000|1|+1,000.00|2.00");
+  EXPECT_EQ(window.figure("Total PL").text(), "(HKD) 12,345.60");
+  speak(2);
+  EXPECT_EQ(window.column(app.GetText(Text::SymbolName)), QStringList({"老窖", "B"}));
+  speak(0);
+
+  app.mainFrame().activateWindow();
+  doubleClickAt(window.placeOf("600519", "Symbol"));
+  ASSERT_TRUE(app.m_windows.find(WindowKind::PLDetailView));
+  const ListControls detail = openList(WindowKind::PLDetailView);
+  detail.button("Reset On Settled").click();
+  refresh(detail, kProfitLines);
+  EXPECT_EQ(gate.requests.last(), R"(<PL_LISTDETAIL AccountID="H1" AccountType="M" Exchange="SSE" Symbol="600519" )"
+                                  R"(FromDate="20260701" ToDate="20260701" ResetOnSettled="N" />)");
+  EXPECT_EQ(detail.rows().at(0),
+            "Buy|2026/12/01|1,000|41.250|41,250.00|1|2.000|3.00|4.00|5|6.0000|7.000|-8.00|9.00|10.00");
+
+  refresh(window, "<ERRORS><ROW ErrNo='51112'/></ERRORS>");
+  EXPECT_THAT(alerts.take().join(u' ').toStdString(), testing::HasSubstr("P/L Offline"));
+  EXPECT_EQ(window.rowCount(), 0);
+  EXPECT_TRUE(window.button("Refresh").isEnabled());
+}
+
+TEST_F(Profits, TheDetailNeedsASymbolAndCompletesIt) {
+  const ListControls window = openList(WindowKind::PLDetailView);
+  EXPECT_TRUE(window.field<QLineEdit>("Symbol").hasFocus());
+  window.button("Insert Offset").click();
+  window.button("Refresh").click();
+  EXPECT_EQ(alerts.take(), QStringList{"Please fill-in Symbol"});
+  auto& symbol = window.field<QLineEdit>("Symbol");
+  typeInto(symbol, "1.");
+  pressKey(Qt::Key_Return);
+  EXPECT_EQ(symbol.text(), "00001");
+  pressKey(Qt::Key_Return);
+  EXPECT_TRUE(window.field<QDateEdit>("To Date").hasFocus());
+
+  const ListControls global = openList(WindowKind::PLDetailViewGlobal);
+  typeInto(global.field<QLineEdit>("Symbol"), " a&\"");
+  refresh(global, "<ANSWERS/>");
+  EXPECT_EQ(XmlNode::parse(gate.requests.last()).attr("Symbol"), "a&\"");
+}
+
+TEST_F(Profits, AnAnswerForTheSymbolBeforeIsNotShown) {
+  const ListControls window = detailWithOffset();
+  window.button("Refresh").click();
+  app.OpenPLDetailForSymbol("5", "MOON");
+  answerAll();
+  EXPECT_EQ(window.field<QLineEdit>("Symbol").text(), "00005");
+  EXPECT_EQ(window.rowCount(), 0);
+  EXPECT_TRUE(window.button("Refresh").isEnabled());
+  EXPECT_FALSE(window.button("Delete Offset").isEnabled());
+}
+
+TEST_F(Profits, AnOffsetIsInsertedOnceTheServerAgrees) {
+  const ListControls window = detailWithOffset();
+  inOffsetDialog(window.button("Insert Offset"), [&](const ListControls& dialog, CFloatEdit& price) {
+    EXPECT_TRUE(dialog.says("PEARL RIVER"));
+    pressKey(Qt::Key_Return);
+    pressKey(Qt::Key_Up);
+    EXPECT_EQ(price.text(), "41.3000");
+    pressKey(Qt::Key_Slash);
+    EXPECT_TRUE(dialog.view.findChild<QDateEdit*>()->hasFocus());
+
+    gate.answers["PL_OFFSET_INSERT"] = "<ERROR ErrNo='1' ErrDesc='not today'/>";
+    dialog.button("Confirm").click();
+    dialog.button("Confirm").click();
+    EXPECT_EQ(gate.requests, QStringList{R"(<PL_OFFSET_INSERT AccountID="H1" AccountType="M" Exchange="HKG" )"
+                                         R"(Symbol="00728" TradeDate="20261228" Price="41.3000" />)"});
+    answerAll();
+    EXPECT_THAT(alerts.take().join(u' ').toStdString(), testing::HasSubstr("not today"));
+    EXPECT_TRUE(dialog.view.isVisible());
+
+    gate.answers["PL_OFFSET_INSERT"] = "<ANSWER/>";
+    dialog.button("Confirm").click();
+    answerAll();
+  });
+  EXPECT_EQ(gate.namesSent().mid(1), QStringList({"PL_OFFSET_INSERT", "PL_LISTDETAIL"}));
+}
+
+TEST_F(Profits, AnOffsetKeepsItsDayAndNeedsAPrice) {
+  const ListControls window = detailWithOffset();
+  gate.answers["PL_OFFSET_UPDATE"] = "<ANSWER/>";
+  inOffsetDialog(window.button("Modify Offset"), [&](const ListControls& dialog, CFloatEdit& price) {
+    EXPECT_EQ(price.selectedText(), "40.5000");
+    EXPECT_FALSE(dialog.view.findChild<QDateEdit*>()->isEnabled());
+    typeInto(price, "0");
+    dialog.button("Confirm").click();
+    EXPECT_EQ(alerts.take(), QStringList{"Please fill-in Price"});
+    typeInto(price, "39");
+    dialog.button("Confirm").click();
+    answerAll();
+  });
+  EXPECT_EQ(gate.requests.value(0), "<PL_OFFSET_UPDATE " + kOffsetOfTheList + R"( Price="39.0000" />)");
+}
+
+TEST_F(Profits, TheOffsetThatWasAskedAboutIsDeleted) {
+  const ListControls window = detailWithOffset();
+  alerts.confirms = false;
+  window.button("Delete Offset").click();
+  EXPECT_EQ(alerts.take() + gate.requests, QStringList{"Confirm to cancel"});
+  window.list().choose(0);
+  EXPECT_FALSE(window.button("Delete Offset").isEnabled() || window.button("Modify Offset").isEnabled());
+
+  window.list().choose(1);
+  alerts.confirms = true;
+  gate.answers["PL_LISTDETAIL"] = "<ANSWERS/>";
+  gate.answers["PL_OFFSET_DELETE"] = "<ANSWER/>";
+  window.button("Refresh").click();
+  QTimer::singleShot(0, &window.view, [this] { answerAll(); });  // the rows go under the question
+  window.button("Delete Offset").click();
+  EXPECT_EQ(window.rowCount(), 0);
+  answerAll();
+  EXPECT_EQ(gate.requests.value(1), "<PL_OFFSET_DELETE " + kOffsetOfTheList + " />");
+  EXPECT_EQ(gate.namesSent().mid(2), QStringList{"PL_LISTDETAIL"});
+}
+
+}  // namespace
