@@ -2,11 +2,14 @@
 
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderHotkeyActions.h"
-#include "orders/entry/CFeeCalculatorView.h"
+#include "orders/compact/CompactPads.h"
+#include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/entry/COrderInputHKG.h"
 #include "orders/entry/COrderInputLongHKG.h"
 #include "orders/entry/COrderInputOCO.h"
 #include "orders/entry/COrderInputQuickHKG.h"
+#include "orders/global/COrderSimpleInputGlobal.h"
+#include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/OrderHotkeys.h"
@@ -16,7 +19,20 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderInputLongHKG>(WindowKind::OrderInputLongHKG);
   app.m_windows.provide<COrderInputQuickHKG>(WindowKind::OrderInputQuickHKG);
   app.m_windows.provide<COrderInputOCO>(WindowKind::OrderInputOCO);
+  app.m_windows.provide<COrderInputS1>(WindowKind::OrderInputS1);
+  app.m_windows.provide<COrderInputS2>(WindowKind::OrderInputS2);
+  app.m_windows.provide<COrderInputS3>(WindowKind::OrderInputS3);
+  app.m_windows.provide<COrderInputS4>(WindowKind::OrderInputS4);
+  app.m_windows.provide<COrderInputS5>(WindowKind::OrderInputS5);
+  app.m_windows.provide<COrderInputS6>(WindowKind::OrderInputS6);
+  app.m_windows.provide<COrderSimpleInputHKG>(WindowKind::OrderSimpleInputHKGBuy);
+  app.m_windows.provide<COrderSimpleInputHKG>(WindowKind::OrderSimpleInputHKGSell);
+  app.m_windows.provide<COrderSimpleAutoHKG>(WindowKind::OrderSimpleAutoHKGBuy);
+  app.m_windows.provide<COrderSimpleAutoHKG>(WindowKind::OrderSimpleAutoHKGSell);
+  app.m_windows.provide<COrderSimpleInputGlobal>(WindowKind::OrderSimpleInputGlobalBuy);
+  app.m_windows.provide<COrderSimpleInputGlobal>(WindowKind::OrderSimpleInputGlobalSell);
   app.m_windows.provide<CFeeCalculatorView>(WindowKind::FeeCalculatorView);
+  app.m_windows.provide<CFeeCalculatorGlobalView>(WindowKind::FeeCalculatorGlobalView);
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);
   app.mainFrame().orderHotkeys().setOrderBooks(std::make_unique<OrderHotkeyActions>());
 }

@@ -2,7 +2,8 @@
 
 #include "gallery/Pictures.h"
 #include "gallery/Visitor.h"
-#include "orders/entry/CFeeCalculatorView.h"
+#include "orders/confirm/CFeeCalculatorView.h"
+#include "orders/pad/SideChoice.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -84,12 +85,54 @@ void showOcoPad(Pictures& pictures, Visitor& visitor) {
   close(pad.view);
 }
 
+void showCompactPad(Pictures& pictures) {
+  const PadControls pad = openWithOrder(WindowKind::OrderInputS1, "728");
+  pad.quantity().setFocus();
+  if (!waitFor([&] { return !pad.figure(text(Text::MaxSellLabel)).isEmpty(); }))
+    qFatal("No largest quantities have come");
+  takeAtEachSize(pictures, pad.view, "pad-compact");
+  pad.view.sides().turnTo(SellSide);
+  pictures.take(*pad.view.GetParentFrame(), "pad-compact-sell");
+  close(pad.view);
+}
+
+void showSimplePads(Pictures& pictures, Visitor& visitor) {
+  const PadControls simple = openWithOrder(WindowKind::OrderSimpleInputHKGSell, "914");
+  takeAtEachSize(pictures, simple.view, "pad-simple");
+  close(simple.view);
+
+  const PadControls pad = openWithOrder(WindowKind::OrderSimpleAutoHKGBuy, "941");
+  pad.field<QAbstractButton>(PadField::Loop).click();
+  pad.field<CFloatEdit>(PadField::BuySpread).SetValue(3);
+  pad.field<CFloatEdit>(PadField::SellSpread).SetValue(2);
+  takeAtEachSize(pictures, pad.view, "pad-auto");
+  visitor.setName("order-confirmation-auto");
+  pad.view.SubmitOrder(BuySide);
+  close(pad.view);
+}
+
+void showGlobalPad(Pictures& pictures, Visitor& visitor) {
+  theApp().mainFrame().SwitchZone();
+  const PadControls pad = openWithOrder(WindowKind::OrderSimpleInputGlobalBuy, "ACRN");
+  pad.choose(text(Text::TypeSLO));
+  pad.field<CFloatEdit>(PadField::StopPrice).SetValue(214);
+  pad.quantity().SetValue(25);
+  takeAtEachSize(pictures, pad.view, "pad-global");
+  visitor.setName("order-confirmation-global");
+  pad.view.SubmitOrder(BuySide);
+  close(pad.view);
+  theApp().mainFrame().SwitchZone();
+}
+
 }  // namespace
 
 void showPads(Pictures& pictures, Visitor& visitor) {
   showFullPad(pictures, visitor);
   showLongPad(pictures);
   showOcoPad(pictures, visitor);
+  showCompactPad(pictures);
+  showSimplePads(pictures, visitor);
+  showGlobalPad(pictures, visitor);
   const PadControls quick = openWithOrder(WindowKind::OrderInputQuickHKG, "1186");
   takeAtEachSize(pictures, quick.view, "pad-quick");
   close(quick.view);

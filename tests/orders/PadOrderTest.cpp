@@ -3,7 +3,7 @@
 
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
-#include "orders/entry/COrderConfirm.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
 

@@ -3,7 +3,7 @@
 
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
-#include "orders/entry/CFeeCalculatorView.h"
+#include "orders/confirm/CFeeCalculatorView.h"
 #include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
 

@@ -6,7 +6,7 @@
 #include "controls/list/CMultilineList.h"
 #include "core/Deployment.h"
 #include "core/Format.h"
-#include "orders/entry/COrderConfirm.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "practice/setup/ReadyUser.h"
 #include "program/Program.h"
 #include "resources/Text.h"

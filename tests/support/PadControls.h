@@ -7,7 +7,7 @@
 #include <QLabel>
 
 #include "controls/edit/CFloatEdit.h"
-#include "orders/entry/COrderTicketView.h"
+#include "orders/pad/COrderTicketView.h"
 
 class PadControls {
  public:

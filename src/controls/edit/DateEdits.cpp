@@ -43,6 +43,28 @@ DateEdit::DateEdit(QWidget* parent) : QDateEdit(parent) {
   for (const auto day : {Qt::Saturday, Qt::Sunday}) calendar->setWeekdayTextFormat(day, quiet);
 }
 
+void DateEdit::setAllowedDates(QDate first, QDate last) {
+  first_ = first;
+  last_ = last;
+  calendarWidget()->installEventFilter(this);
+}
+
+QDate DateEdit::allowedDate() const {
+  const QDate shown = QDate::fromString(text(), u"yyyy/M/d");
+  return shown >= first_ && shown <= last_ ? shown : QDate();
+}
+
+void DateEdit::stepBy(int steps) {
+  QDateEdit::stepBy(steps);
+  if (const QDate allowed = std::clamp(date(), first_, last_); allowed != date()) setDate(allowed);
+}
+
+// The calendar is given the edit's own range each time before it opens.
+bool DateEdit::eventFilter(QObject* watched, QEvent* event) {
+  if (event->type() == QEvent::Show && watched == calendarWidget()) calendarWidget()->setDateRange(first_, last_);
+  return QDateEdit::eventFilter(watched, event);
+}
+
 // Before the calendar can open.
 void DateEdit::focusInEvent(QFocusEvent* event) {
   constexpr QLocale::Territory kPlaces[] = {QLocale::UnitedKingdom, QLocale::HongKong, QLocale::China};

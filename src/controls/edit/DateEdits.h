@@ -10,9 +10,19 @@ class DateEdit : public QDateEdit {
  public:
   explicit DateEdit(QWidget* parent = nullptr);
 
+  // The calendar and the arrow keys keep to them. Typing does not: the way from December to January leads through
+  // dates that are not allowed, which is where a range set by setDateRange gets stuck.
+  void setAllowedDates(QDate first, QDate last);
+  QDate allowedDate() const;  // invalid while what stands there is no whole date, or not one of them
+  void stepBy(int steps) override;
+
  protected:
+  bool eventFilter(QObject* watched, QEvent* event) override;
   void focusInEvent(QFocusEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
+
+ private:
+  QDate first_ = minimumDate(), last_ = maximumDate();
 };
 
 class TimeEdit : public QTimeEdit {

@@ -31,6 +31,7 @@ struct MarketPriceRequestContext {
   bool IsBid = false;  // from the best bid, else from the best ask
   bool IsSellHold = false;
   bool IsSend = false;  // send the order as soon as the price is known
+  QString Note;         // "SL": as a special limit order. The request does not carry it
 };
 
 QString BuildBalancesForNewOrdersRequest(const BalanceRequestParams& params);

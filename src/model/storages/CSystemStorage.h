@@ -49,6 +49,7 @@ class CSystemStorage : public CApiProcessor {
   const ExchangeMap& GetExchangeMap() const { return Exchanges; }
   const OrderTypeMap& GetOrderTypeMap() const { return OrderTypes; }
   const auto& GetDepositMethods() const { return DepositMethods; }
+  const auto& GetTimeInForceMap() const { return TimeInForces; }
   std::vector<CExchangePxPrecision> GetPricePrecisions(const QString& exchange) const;
   std::vector<const CZoneCurrency*> GetZoneCurrencies(const QString& zone) const;
   // The account types that some exchange of the zone admits.

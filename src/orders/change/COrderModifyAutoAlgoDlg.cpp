@@ -8,7 +8,7 @@
 #include "model/records/COrders.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/entry/OrderTypeBox.h"
+#include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 

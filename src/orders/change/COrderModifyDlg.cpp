@@ -9,9 +9,9 @@
 #include "model/LotMath.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/entry/BoundKeys.h"
-#include "orders/entry/OrderTypeBox.h"
-#include "orders/entry/PadParts.h"
+#include "orders/pad/BoundKeys.h"
+#include "orders/ticket/OrderTypes.h"
+#include "orders/pad/PadParts.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 

@@ -13,7 +13,7 @@
 #include "model/requests/OrderActions.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/entry/OrderTypeBox.h"
+#include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 

@@ -13,7 +13,7 @@
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/change/SizeButtons.h"
-#include "orders/entry/BoundKeys.h"
+#include "orders/pad/BoundKeys.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"

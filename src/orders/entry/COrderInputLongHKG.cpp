@@ -2,23 +2,20 @@
 
 #include <QGridLayout>
 
-#include "controls/button/CLinkButton.h"
-#include "orders/entry/OrderButton.h"
-#include "orders/entry/PadParts.h"
+#include "orders/entry/Conditions.h"
+#include "orders/entry/LargePads.h"
+#include "orders/pad/InstrumentPicker.h"
+#include "orders/parts/ClearButton.h"
+#include "orders/parts/MaxButtons.h"
+#include "orders/parts/OrderAmount.h"
+#include "orders/parts/OrderTypeList.h"
+#include "orders/parts/PriceSources.h"
+#include "orders/parts/SideList.h"
+#include "orders/parts/TargetMarks.h"
 #include "orders/ticket/PadRules.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
-
-const PadSpec& longPad() {
-  static const PadSpec made = [] {
-    PadSpec pad = CLargePadView::largePad(Text::PlaceOrderStyle2Title, kLongPadRules);
-    pad.choosesSide = true;
-    return pad;
-  }();
-  return made;
-}
 
 QHBoxLayout* line(const QList<QWidget*>& left, const QList<QWidget*>& right = {}) {
   auto* row = new QHBoxLayout;
@@ -31,72 +28,56 @@ QHBoxLayout* line(const QList<QWidget*>& left, const QList<QWidget*>& right = {}
 
 }  // namespace
 
-COrderInputLongHKG::COrderInputLongHKG()
-    : CLargePadView(longPad(), TriggerPanel::Short), maximum_(new CButtonToolTip(this)) {
-  texts.caption(conditions_, Text::TriggerCondition);
+COrderInputLongHKG::COrderInputLongHKG() : COrderTicketView(largePad(Text::PlaceOrderStyle2Title, kLongPadRules)) {
+  using enum PadField;
+  add<SideList>();
+  addLargePadParts(*this, Text::Amount);
+  add<TypeFollowsSide>();
+  const auto& maximum = add<MaxButton>();
+  const auto& conditions = add<Conditions>(TriggerPanel::Short);
   layOut();
-  orderTabs({}, QList<QWidget*>{maximum_, held_, allOrNothing_, conditions_} << panel_->editors() << fees_);
-  connect(maximum_, &QPushButton::clicked, this, &COrderInputLongHKG::OnMaxButton);
-  connect(maximum_, &CButtonToolTip::menuRequested, this, &COrderInputLongHKG::OnMaxButtonRightClick);
+  const QList<QWidget*> extras{find<ClearButton>()->button, maximum.button, editorOf(Held), editorOf(AllOrNothing),
+                               conditions.button};
+  focus().orderTabs({Exchange, Symbol, Side, Price, Quantity, OrderType}, extras + conditions.panel->editors()
+                                                                              << find<FeeButton>()->button);
 }
 
 // Each field has its label and its lock above it, so that the fields stand in one row.
 void COrderInputLongHKG::layOut() {
-  enum Row { Labels, Fields, Extras, Conditions };
+  enum Row { Labels, Fields, Extras, Panel };
   enum Column { Exchange, Symbol, Side, Price, Quantity, OrderType, Amount, Order, Clear, Count };
   QGridLayout* grid = padGrid(*this);
   grid->setHorizontalSpacing(8);
-  const auto add = [&](PadField name, Column column, int width = 0) {
-    const TicketField& field = fields_.at(name);
+  const auto place = [&](PadField name, Column column, int width = 0) {
+    const TicketField& field = fields().at(name);
     if (width) field.editor->setFixedWidth(width);
     grid->addLayout(line({field.label}, {field.lock}), Labels, column);
     if (!field.number) return grid->addWidget(field.editor, Fields, column);
     QHBoxLayout* number = field.number->row();
-    if (name == PadField::Price) number->insertWidget(0, refreshButton_);
+    if (name == PadField::Price) number->insertWidget(0, find<PriceRefresh>()->button);
     grid->addLayout(number, Fields, column);
   };
-  add(PadField::Exchange, Exchange, 74);
-  add(PadField::Symbol, Symbol, 66);
-  add(PadField::Side, Side, 68);
-  add(PadField::Price, Price);
-  add(PadField::Quantity, Quantity);
-  add(PadField::OrderType, OrderType, 92);
-  amount_->setMinimumWidth(92);
-  grid->addLayout(line({}, {texts.caption(new QLabel(this), Text::Amount), fees_}), Labels, Amount);
-  grid->addWidget(amount_, Fields, Amount);
-  orderButtons_[BuySide]->setFixedWidth(92);
-  clearButton_->setFixedWidth(56);
-  grid->addWidget(orderButtons_[BuySide], Labels, Order, 2, 1);
-  grid->addWidget(clearButton_, Labels, Clear, 2, 1);
+  place(PadField::Exchange, Exchange, 74);
+  place(PadField::Symbol, Symbol, 66);
+  place(PadField::Side, Side, 68);
+  place(PadField::Price, Price);
+  place(PadField::Quantity, Quantity);
+  place(PadField::OrderType, OrderType, 92);
+  const PadFigure& amount = find<OrderAmount>()->figure;
+  amount.value()->setMinimumWidth(92);
+  grid->addLayout(line({}, {amount.label, find<FeeButton>()->button}), Labels, Amount);
+  grid->addWidget(amount.value(), Fields, Amount);
+  QWidget *order = sides().settledButton(), *clear = find<ClearButton>()->button;
+  order->setFixedWidth(92);
+  clear->setFixedWidth(56);
+  grid->addWidget(order, Labels, Order, 2, 1);
+  grid->addWidget(clear, Labels, Clear, 2, 1);
 
-  grid->addLayout(line({targetButtons_[BuySide], targetButtons_[SellSide]}), Extras, Exchange);
-  grid->addWidget(nameLabel_, Extras, Symbol, 1, 2);
-  grid->addWidget(currencyLabel_, Extras, Price);
-  grid->addWidget(maximum_, Extras, Quantity);
-  grid->addLayout(line({held_}, {allOrNothing_}), Extras, OrderType, 1, 2);
-  grid->addWidget(conditions_, Extras, Order, 1, 2);
-  grid->addWidget(panel_, Conditions, 0, 1, Count);
-}
-
-// Another side begins as a limit order again.
-void COrderInputLongHKG::sideShown() {
-  if (!fields_.at(PadField::OrderType).survives(true)) resetOrderType();
-}
-
-void COrderInputLongHKG::UpdateSideCaptions() {
-  CLargePadView::UpdateSideCaptions();
-  maximum_->setText(!side() ? QString() : side() == BuySide ? maxBuyCaption() : theApp().GetText(Text::MaxSell));
-  maximum_->setEnabled(side().has_value());
-}
-
-void COrderInputLongHKG::OnMaxButton() { side() == BuySide ? RequestMaxBuy() : sellAtMost(sellableQuantity()); }
-
-void COrderInputLongHKG::OnMaxButtonRightClick(const QPoint& at) {
-  if (side() == BuySide) OnMaxBuyRightClick(at);
-}
-
-bool COrderInputLongHKG::runWord(const QString& word, bool isHeld) {
-  if (word != u"ORDSUBMIT") return CLargePadView::runWord(word, isHeld);
-  if (side() && !isHeld) SubmitOrder(*side());
-  return true;
+  grid->addLayout(line(find<TargetMarks>()->marks()), Extras, Exchange);
+  grid->addWidget(picker().name, Extras, Symbol, 1, 2);
+  grid->addWidget(picker().currency, Extras, Price);
+  grid->addWidget(find<MaxButton>()->button, Extras, Quantity);
+  grid->addLayout(line({editorOf(PadField::Held)}, {editorOf(PadField::AllOrNothing)}), Extras, OrderType, 1, 2);
+  grid->addWidget(find<Conditions>()->button, Extras, Order, 1, 2);
+  grid->addWidget(find<Conditions>()->panel, Panel, 0, 1, Count);
 }

@@ -1,38 +1,53 @@
 #include "orders/entry/COrderInputQuickHKG.h"
 
-#include "controls/button/CLinkButton.h"
-#include "orders/entry/OrderButton.h"
-#include "orders/entry/PadGrid.h"
-#include "orders/entry/PadParts.h"
+#include "orders/pad/PadGrid.h"
+#include "orders/pad/PadParts.h"
+#include "orders/parts/ClearButton.h"
+#include "orders/parts/HandedOrders.h"
+#include "orders/parts/NumberFields.h"
+#include "orders/parts/PriceKeys.h"
+#include "orders/parts/PriceSources.h"
+#include "orders/parts/SymbolEntry.h"
+#include "orders/parts/TargetMarks.h"
+#include "orders/parts/TwoButtons.h"
 #include "orders/ticket/PadRules.h"
 #include "resources/Text.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
-const PadSpec kQuickPad{
-    .title = Text::PlaceOrderStyle3Title,
-    .rules = &kQuickPadRules,
-    .band = {.percentExchanges = {u"SSE"_s}},
-    .symbolLength = 5,
-    .bracketsKeys = true,
-    .unknownWords = {u"LOCKORDERTYPE"_s, u"FOCORDTYPE"_s},
+// The price that was handed over may be old by now.
+class RefreshOfHandedPrice : public PriceRefresh {
+ public:
+  using PriceRefresh::PriceRefresh;
+
+ private:
+  void orderHandedIn(const OrderFillRequest& order) override {
+    if (order.price != 0 && order.symbol == pad_.typedInstrument().code && button->isEnabled()) OnRefreshPrice();
+  }
 };
 
 }  // namespace
 
-COrderInputQuickHKG::COrderInputQuickHKG() : COrderTicketView(kQuickPad) {
-  PadGrid grid(padGrid(*this));
-  grid.addSymbol(fields_.at(PadField::Symbol), targetButtons_[BuySide], targetButtons_[SellSide]);
-  grid.addName(nameLabel_, currencyLabel_);
-  grid.addNumber(fields_.at(PadField::Price), refreshButton_);
-  grid.addNumber(fields_.at(PadField::Quantity), pad::makeBlank());
-  grid.addButtons({orderButtons_[BuySide], orderButtons_[SellSide]}, {clearButton_});
-  orderTabs({}, {});
-}
+COrderInputQuickHKG::COrderInputQuickHKG()
+    : COrderTicketView({.title = Text::PlaceOrderStyle3Title,
+                        .rules = &kQuickPadRules,
+                        .band = hongKongBand(),
+                        .bracketsKeys = true}) {
+  using enum PadField;
+  add<TwoButtons>();
+  add<SymbolEntry>(5);
+  add<PriceField>();
+  add<QuantityField>();
+  add<PriceFromBalances>(PriceSource::AllButFastTraders);
+  add<PriceKeys>(PriceKeys::Rules{.clearsPriceToo = false});
+  add<HandedOrders>();
 
-// The price that was handed over may be old by now.
-void COrderInputQuickHKG::orderShown(const OrderFillRequest& order) {
-  if (order.price != 0 && order.symbol == GetSymbolText() && !isLocked(PadField::Price)) OnRefreshPrice();
+  PadGrid grid(*this);
+  grid.addSymbol(add<TargetMarks>(TargetMarks::Both).marks());
+  grid.addName();
+  grid.add(Price, add<RefreshOfHandedPrice>().button);
+  grid.add(Quantity, pad::makeBlank());
+  QWidget* clear = add<ClearButton>().button;
+  grid.addButtons({clear});
+  focus().orderTabs({Symbol, Price, Quantity}, {clear});
 }

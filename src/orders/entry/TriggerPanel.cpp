@@ -6,7 +6,7 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "model/InstrumentKey.h"
 #include "model/records/CSymbol.h"
-#include "orders/entry/PadParts.h"
+#include "orders/pad/PadParts.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -32,11 +32,10 @@ TriggerPanel::TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent)
       conditionLabel_(new QLabel(this)),
       condition_(new QComboBox(this)),
       priceLabel_(new QLabel(this)),
-      level_(pad::makeNumber(0, this)),
+      level_(makeGrowingNumber(0, this)),
       inAuction_(pad::makeCheckBox(this)),
       updateBalances_(pad::makeCheckBox(this)) {
   otherSymbol_->setMaxLength(6);
-  otherSymbol_->installEventFilter(this);
   sendTime_->addItem({});
   makeTexts(texts, kind);
   kind == Full ? layOutUpright(texts) : layOutLying();
@@ -128,12 +127,8 @@ QList<QWidget*> TriggerPanel::editors() const {
 QWidget* TriggerPanel::editorOf(PadField field) const {
   if (field == PadField::TriggerSymbol) return otherSymbol_;
   if (field == PadField::TriggerCondition) return condition_;
+  if (field == PadField::Expiry) return timeInForce_->date;
   return field == PadField::TriggerPrice ? price.edit : nullptr;
-}
-
-bool TriggerPanel::eventFilter(QObject* watched, QEvent* event) {
-  if (pad::isLeaving(*event)) emit triggerSymbolLeft(otherSymbol_->text());
-  return QWidget::eventFilter(watched, event);
 }
 
 void TriggerPanel::reset() {
@@ -215,6 +210,8 @@ void TriggerPanel::showSendTime() {
 TriggerTarget TriggerPanel::target() const { return TriggerTarget(target_->currentIndex()); }
 
 SendTime TriggerPanel::sendTime() const { return sendTime_->currentIndex() == 1 ? SendTime::AtTime : SendTime::Now; }
+
+QString TriggerPanel::triggerCode() const { return otherSymbol_->text(); }
 
 void TriggerPanel::setTriggerCode(const QString& code) {
   if (code != otherSymbol_->text()) otherSymbol_->setText(code);

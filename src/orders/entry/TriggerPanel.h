@@ -3,14 +3,14 @@
 
 #include <QCheckBox>
 
-#include "orders/entry/TicketField.h"
-#include "orders/entry/TimeInForceFields.h"
+#include "controls/edit/SteppedNumber.h"
+#include "orders/parts/TimeInForceFields.h"
 #include "orders/ticket/OrderDraft.h"
 
+class CSymbol;
 class CSymbolEdit;
 
 class TriggerPanel : public QWidget {
-  Q_OBJECT
  public:
   // The full panel stands upright and also knows other instruments, indices and a time of day. The short one lies.
   enum Kind { Full, Short };
@@ -24,6 +24,7 @@ class TriggerPanel : public QWidget {
   void showOrderType(const QString& code, bool takesPrice);
   void FillSendTimeCombo(const QString& exchange);
 
+  QString triggerCode() const;
   void setTriggerCode(const QString& code);
   void setTriggerSymbol(const CSymbol* symbol) { triggerSymbol_ = symbol; }  // null until the server has answered
   void StepTriggerPrice(bool up, const CSymbol* own);                        // `own`: the instrument of the order
@@ -31,12 +32,6 @@ class TriggerPanel : public QWidget {
   QWidget* editorOf(PadField field) const;  // null for the fields of others
   QList<QWidget*> editors() const;          // as the eye goes through them
   void readInto(OrderDraft& order) const;
-
- signals:
-  void triggerSymbolLeft(const QString& text);
-
- protected:
-  bool eventFilter(QObject* watched, QEvent* event) override;
 
  private:
   void makeTexts(FormTexts& texts, Kind kind);

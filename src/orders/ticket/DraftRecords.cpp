@@ -62,6 +62,20 @@ OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order) {
   record.checkOnTriggered = order.checkOnTriggered;
   record.allOrNothing = order.allOrNothing;
   record.InstructionPre = instruction(order);
+  record.TradingSessionID = order.session;
+  if (order.stopPrice != 0) record.triggerPrice = order.stopPrice;
+  if (order.symbol->InstrumentType == u"TBOND") record.SpecialHandleCode = u"128"_s;
+  return record;
+}
+
+OrderRequestRecord BuildAutoAlgoOrderRequestRecord(const OrderDraft& order) {
+  OrderRequestRecord record = BuildOrderRequestRecord(order);
+  record.automated = true;
+  record.BuySpread = order.algo.buySpread;
+  record.SellSpread = order.algo.sellSpread;
+  record.partialFill = order.algo.partialFill;
+  record.loop = order.algo.loop;
+  record.MaxLoop = order.algo.loop ? order.algo.loopCount : 0;
   return record;
 }
 

@@ -2,7 +2,8 @@
 
 #include "model/storages/CMainStorage.h"
 
-FeeEstimate::FeeEstimate(const OrderRequestRecord& order) : consideration(order.price * order.quantity) {
+FeeEstimate::FeeEstimate(const OrderRequestRecord& order)
+    : consideration(order.cashOrderQuantity > 0 ? order.cashOrderQuantity : order.price * order.quantity) {
   const CMainStorage& model = *CMainStorage::instance();
   const CGreyMktBroker* broker = order.isGrey() ? model.system.GetGreyMarketBroker(order.GMBrk) : nullptr;
   const bool isBuy = order.side != SellSide;
@@ -13,7 +14,8 @@ FeeEstimate::FeeEstimate(const OrderRequestRecord& order) : consideration(order.
                               .symbol = order.Symbol,
                               .tradeType = broker ? broker->InternetTradeType : QStringLiteral("R"),
                               .price = order.price,
-                              .quantity = order.quantity});
+                              .quantity = order.quantity,
+                              .amount = order.cashOrderQuantity});
   model.system.FillFeeNames(fees);
   netAmount = isBuy ? consideration + fees.TotalFees : consideration - fees.TotalFees;
 }

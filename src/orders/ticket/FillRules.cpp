@@ -1,8 +1,23 @@
 #include "orders/ticket/FillRules.h"
 
-FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbolLocked, bool isExchangeLocked) {
+#include <cmath>
+
+#include "model/records/CSymbol.h"
+#include "orders/ticket/Exchanges.h"
+
+FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbolLocked, bool isExchangeLocked,
+              Zone zone) {
   if (!isSymbolLocked) return FillFit::Whole;
   if (order == pad) return FillFit::SameSymbol;
+  if (zone.isGlobal()) return FillFit::WithoutPrice;
   if (isExchangeLocked) return FillFit::ClearsNumbers;
   return order.exchange == pad.exchange ? FillFit::WithoutPrice : FillFit::UnlocksAll;
+}
+
+double handedQuantity(double quantity, const CSymbol& symbol) {
+  return quantity > 0 ? std::trunc(quantity) : symbol.LotSize;
+}
+
+double handedPrice(double price, const CSymbol& symbol, Zone zone) {
+  return zone.isGlobal() ? RoundPriceToExchangePrecision(price, symbol.Exchange) : price;
 }

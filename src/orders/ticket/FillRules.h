@@ -1,7 +1,8 @@
-// What a pad's locks leave of an order that another window hands in.
+// What is left of an order that another window hands in.
 #pragma once
 
 #include "model/InstrumentKey.h"
+#include "model/Zone.h"
 
 enum class FillFit {
   Whole,          // the pad goes over to its instrument
@@ -11,4 +12,10 @@ enum class FillFit {
   UnlocksAll,     // it is locked to an instrument of another exchange, which the user leaves
 };
 
-FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbolLocked, bool isExchangeLocked);
+// The global zone never unlocks, and always takes the quantity.
+FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbolLocked, bool isExchangeLocked,
+              Zone zone);
+
+// One lot where the order names none. A fraction is cut: rounded up, it would sell what isn't there.
+double handedQuantity(double quantity, const CSymbol& symbol);
+double handedPrice(double price, const CSymbol& symbol, Zone zone);

@@ -4,6 +4,7 @@
 #include "model/LotMath.h"
 #include "model/records/AccountRecords.h"
 #include "model/records/CSymbol.h"
+#include "orders/ticket/OrderTypes.h"
 #include "orders/ticket/ProductRisk.h"
 #include "resources/Text.h"
 
@@ -37,7 +38,9 @@ bool symbolShown(Submission& s) {
 
 bool symbolLoaded(Submission& s) { return s.order.symbol || s.refuse(Text::InvalidSymbol, PadField::Symbol, Select); }
 
-bool symbolUnchanged(Submission& s) { return s.order.symbol->Symbol == s.order.symbolText; }
+bool symbolUnchanged(Submission& s) {
+  return InstrumentKey::of(*s.order.symbol) == InstrumentKey{s.order.symbolText, s.order.exchangeText};
+}
 
 bool orderTypeGiven(Submission& s) {
   return !s.order.orderType.isEmpty() || s.refuse(Text::ChooseOrderType, PadField::OrderType);
@@ -51,6 +54,16 @@ bool priceGiven(Submission& s) {
 
 bool ocoPriceGiven(Submission& s) {
   return !s.order.needsPrice() || s.order.ocoPrice >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::OcoPrice);
+}
+
+bool stopPriceGiven(Submission& s) {
+  return !isStopOrder(s.order.orderType) || s.order.stopPrice >= kSmallestPrice ||
+         s.refuse(Text::FillInStopPrice, PadField::StopPrice);
+}
+
+bool expiryAllowed(Submission& s) {
+  return s.order.timeInForce != u"GT" || s.order.expiry.isValid() ||
+         s.refuse(Text::InvalidDateRange, PadField::Expiry, Keep, {});
 }
 
 bool quantityGiven(Submission& s) {
@@ -92,6 +105,19 @@ bool wholeLotsOrAsked(Submission& s) {
   s.oddLotConfirmed = s.dialogs.askOddLot(special ? Text::ConfirmSpecialLot : Text::ConfirmOddLot);
   if (!s.oddLotConfirmed) s.dialogs.focus(PadField::Quantity, Select);
   return s.oddLotConfirmed;
+}
+
+bool wholeLotsUnlessRestSold(Submission& s) {
+  const OrderDraft& order = s.order;
+  const int lotSize = order.symbol->LotSize;
+  if (lotSize < 1) return s.refuse(Text::InvalidSymbol, PadField::Symbol, Select);
+  if (isWholeLots(order.quantity, lotSize)) return true;
+  if (order.side == BuySide) return s.refuse(Text::CannotBuyOddLot, PadField::Quantity, Select);
+  if (isMainland(order.symbol->Exchange)) return true;
+  if (order.quantity > lotSize) return s.refuse(Text::NotWholeLots, PadField::Quantity, Select);
+  if (s.dialogs.askOddLot(Text::ConfirmSellOddLot)) return true;
+  s.dialogs.focus(PadField::Quantity, Select);
+  return false;
 }
 
 // Whatever the user answers, the order waits: he places it again once the account has the consent.
@@ -141,6 +167,49 @@ bool sendTimeConfirmed(Submission& s) {
   if (order.sendTime != SendTime::Iceberg) return true;
   return (isQuantity(order.eachQuantity) && order.eachQuantity <= order.quantity) ||
          s.refuse(Text::FillInQuantity, PadField::EachQuantity, Keep, {});
+}
+
+bool optionAllowed(Submission& s) {
+  const OrderDraft& order = s.order;
+  if (order.symbol->SecurityType != u"OPT") return true;
+  if (order.side == BuySide && order.account && !order.account->IsOptionFlagSet())
+    return s.refuse(Text::OptionsNotAllowed, PadField::Symbol);
+  if (order.orderType == u"MO") return s.refuse(Text::NoOptionsMarketOrder, PadField::OrderType);
+  if (order.orderType == u"SMO") return s.refuse(Text::NoOptionsStopMarketOrder, PadField::OrderType);
+  return order.orderType != u"SLO" || s.refuse(Text::NoOptionsStopLimitOrder, PadField::OrderType);
+}
+
+bool sessionAllowed(Submission& s) {
+  const OrderDraft& order = s.order;
+  if (order.session == u"N") return true;
+  if (order.symbol->IsOTC) return s.refuse(Text::NoOtcInAllSession, PadField::Session);
+  if (order.symbol->SecurityType == u"OPT") return s.refuse(Text::NoOptionsInAllSession, PadField::Session);
+  if (order.allOrNothing) return s.refuse(Text::NoAllOrNoneInAllSession, PadField::Session);
+  return !isStopOrder(order.orderType) || s.refuse(Text::NoStopInAllSession, PadField::Session);
+}
+
+// The order that follows needs its spread; in a loop, so does the one after that.
+bool spreadsGiven(Submission& s) {
+  const AlgoTerms& algo = s.order.algo;
+  if ((s.order.side == BuySide || algo.loop) && algo.sellSpread <= 0)
+    return s.refuse(Text::SellSpreadIsZero, PadField::SellSpread, Keep, {});
+  if ((s.order.side == SellSide || algo.loop) && algo.buySpread <= 0)
+    return s.refuse(Text::BuySpreadIsZero, PadField::BuySpread, Keep, {});
+  return true;
+}
+
+bool loopCountAllowed(Submission& s) {
+  const AlgoTerms& algo = s.order.algo;
+  if (!algo.loop) return true;
+  if (algo.loopCount < AlgoTerms::kFewestLoops) return s.refuse(Text::TooFewLoops, PadField::LoopCount, Keep, {});
+  return algo.loopCount <= AlgoTerms::kMostLoops || s.refuse(Text::TooManyLoops, PadField::LoopCount, Keep, {});
+}
+
+bool spreadsAllowed(Submission& s) {
+  const AlgoTerms& algo = s.order.algo;
+  if (algo.sellSpread > AlgoTerms::kWidestSpread)
+    return s.refuse(Text::SellSpreadTooLarge, PadField::SellSpread, Keep, {});
+  return algo.buySpread <= AlgoTerms::kWidestSpread || s.refuse(Text::BuySpreadTooLarge, PadField::BuySpread, Keep, {});
 }
 
 }  // namespace checks

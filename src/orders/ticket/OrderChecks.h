@@ -14,7 +14,9 @@ bool orderTypeGiven(Submission& s);
 bool sideGiven(Submission& s);
 bool priceGiven(Submission& s);
 bool ocoPriceGiven(Submission& s);
+bool stopPriceGiven(Submission& s);
 bool quantityGiven(Submission& s);
+bool expiryAllowed(Submission& s);
 
 bool priceOnTick(Submission& s);
 bool priceOnTickUnlessAllowed(Submission& s);          // some accounts may go below the table
@@ -23,6 +25,7 @@ bool ocoPriceOnTick(Submission& s);
 
 bool wholeLots(Submission& s);
 bool wholeLotsOrAsked(Submission& s);  // corrects the quantity, or asks about an odd or a special lot
+bool wholeLotsUnlessRestSold(Submission& s);  // an odd lot may be sold, when the user confirms that
 
 bool riskUnderstood(Submission& s);  // of a product that is bought
 
@@ -31,5 +34,14 @@ bool triggerPriceOnTick(Submission& s);
 bool conditionForTarget(Submission& s);
 bool ocoConditionGiven(Submission& s);
 bool sendTimeConfirmed(Submission& s);  // also the parts of an iceberg
+
+// Of the global zone
+bool optionAllowed(Submission& s);
+bool sessionAllowed(Submission& s);
+
+// Of automated orders
+bool spreadsGiven(Submission& s);
+bool loopCountAllowed(Submission& s);
+bool spreadsAllowed(Submission& s);
 
 }  // namespace checks

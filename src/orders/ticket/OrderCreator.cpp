@@ -9,7 +9,7 @@ namespace {
 
 auto whatRepeats(const OrderRequestRecord& order) {
   return std::tie(order.Exchange, order.Symbol, order.side, order.quantity, order.price, order.OrderType,
-                  order.AccountID, order.AccountType);
+                  order.AccountID, order.AccountType, order.MatchingRefNo, order.cashOrderQuantity);
 }
 
 QString build(const OrderRequestRecord& order, OrderCreator::Form form, const CreationTerms& terms) {

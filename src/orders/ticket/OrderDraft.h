@@ -12,7 +12,7 @@
 class CAccountType;
 class CSymbol;
 
-// In the order in which the Tab key goes through them.
+// In the order in which they are cleared.
 enum class PadField {
   Exchange,
   Symbol,
@@ -20,11 +20,22 @@ enum class PadField {
   Price,
   Quantity,
   OrderType,
+  StopPrice,
+  Session,
+  Held,
+  AllOrNothing,
+  TimeInForce,
+  Expiry,
   TriggerCondition,
   TriggerSymbol,
   TriggerPrice,
   EachQuantity,
-  OcoPrice
+  OcoPrice,
+  BuySpread,
+  SellSpread,
+  PartialFill,
+  Loop,
+  LoopCount,
 };
 
 enum class TriggerCondition { None = 0, AtOrAbove = 1, AtOrBelow = 2 };
@@ -41,6 +52,17 @@ inline constexpr TriggerIndex kTriggerIndices[] = {
 // Auction and market orders take the price that they get.
 inline bool hasLimit(const QString& orderType) { return orderType != u"AO" && orderType != u"MO"; }
 
+// How an automated order goes on. Spreads count in ticks.
+struct AlgoTerms {
+  static constexpr int kWidestSpread = 24, kFewestLoops = 2, kMostLoops = 99;
+
+  int buySpread = 0;
+  int sellSpread = 0;
+  bool partialFill = false;
+  bool loop = false;
+  int loopCount = kFewestLoops;
+};
+
 struct OrderDraft {
   bool sideChosen = true;
   OrderSide side = BuySide;
@@ -53,9 +75,12 @@ struct OrderDraft {
   double price = 0;
   double quantity = 0;
   QString timeInForce = QStringLiteral("DAY");
-  QDate expiry;
+  QDate expiry;  // invalid when what was typed is no date that is allowed
   bool held = false;
   bool allOrNothing = false;
+  QString session = QStringLiteral("N");
+  double stopPrice = 0;
+  AlgoTerms algo;
 
   TriggerCondition condition = TriggerCondition::None;
   TriggerTarget target = TriggerTarget::SameSymbol;

@@ -24,5 +24,5 @@ void OrderTicket::setPrices(double nominal, double closing) {
 }
 
 bool OrderTicket::isUsual(double price) const {
-  return !symbol_ || ReferenceBand(*symbol_, nominal_, closing_, band_).contains(price);
+  return !symbol_ || !band_ || ReferenceBand(*symbol_, nominal_, closing_, *band_).contains(price);
 }

@@ -11,7 +11,7 @@
 
 class OrderTicket {
  public:
-  explicit OrderTicket(BandRule band) : band_(std::move(band)) {}
+  explicit OrderTicket(std::optional<BandRule> band) : band_(std::move(band)) {}
 
   // The instrument. After a new logon it can't be traded until it has been loaded again.
   const CSymbol* symbol() const { return symbol_; }
@@ -23,7 +23,6 @@ class OrderTicket {
   void setAsked(std::optional<InstrumentKey> instrument) { asked_ = std::move(instrument); }
 
   void setPrices(double nominal, double closing);
-  bool knowsNominal() const { return nominal_ != 0; }
   bool isUsual(double price) const;
 
   // An answer proposes a number for a field, unless the user has been quicker: half of his and half of the server's
@@ -33,7 +32,7 @@ class OrderTicket {
   bool takesProposal(PadField field) const { return untouched_.contains(field); }
 
  private:
-  BandRule band_;
+  std::optional<BandRule> band_;
   const CSymbol* symbol_ = nullptr;
   std::optional<InstrumentKey> asked_;
   double nominal_ = 0;

@@ -18,6 +18,7 @@ constexpr SubmitRules::Check kFull[] = {symbolGiven,
                                         wholeLotsOrAsked,
                                         riskUnderstood,
                                         conditionForTarget,
+ expiryAllowed,
                                         sendTimeConfirmed};
 
 constexpr SubmitRules::Check kLong[] = {symbolGiven,
@@ -28,18 +29,29 @@ constexpr SubmitRules::Check kLong[] = {symbolGiven,
                                         quantityGiven,
                                         priceOnTickUnlessAllowedOrExpert,
                                         wholeLotsOrAsked,
-                                        riskUnderstood};
+riskUnderstood, expiryAllowed};
 
 constexpr SubmitRules::Check kOco[] = {symbolGiven,       symbolLoaded,   sideGiven,       orderTypeGiven, priceGiven,
                                        ocoPriceGiven,     quantityGiven,  symbolUnchanged, priceOnTick,    wholeLots,
-                                       ocoConditionGiven, ocoPriceOnTick, riskUnderstood};
+                                       ocoConditionGiven, ocoPriceOnTick, riskUnderstood, expiryAllowed};
 
 constexpr SubmitRules::Check kQuick[] = {
     symbolGiven, symbolShown, priceGiven, quantityGiven, priceOnTickUnlessAllowed, wholeLots, riskUnderstood};
+
+constexpr SubmitRules::Check kCompact[] = {symbolGiven, symbolShown, orderTypeGiven, priceGiven, quantityGiven, priceOnTick, wholeLotsOrAsked, riskUnderstood};
+
+constexpr SubmitRules::Check kAuto[] = {symbolGiven, symbolShown, orderTypeGiven, priceGiven, quantityGiven, priceOnTickUnlessAllowedOrExpert, wholeLotsOrAsked, riskUnderstood, spreadsGiven, loopCountAllowed, spreadsAllowed};
+
+constexpr SubmitRules::Check kSimpleGlobal[] = {symbolGiven, symbolLoaded, orderTypeGiven, stopPriceGiven, quantityGiven, symbolUnchanged, wholeLotsUnlessRestSold, riskUnderstood, optionAllowed, sessionAllowed};
 
 }  // namespace
 
 const SubmitRules kFullPadRules{kFull, LosesPrice};
 const SubmitRules kLongPadRules{kLong, LosesPrice};
-const SubmitRules kOcoPadRules{kOco, SparedOddLots, BuildOcoOrderRecord};
+const SubmitRules kOcoPadRules{kOco, SparedOddLots, BuildOcoOrderRecord, OrderCreator::Form::Oco};
 const SubmitRules kQuickPadRules{kQuick, KeepsPrice};
+const SubmitRules kCompactPadRules{kCompact, KeepsPrice};
+const SubmitRules kSimplePadRules{kLong, LosesPrice};
+const SubmitRules kAutoPadRules{kAuto, LosesPrice, BuildAutoAlgoOrderRequestRecord, OrderCreator::Form::AutoAlgo};
+
+const SubmitRules kSimpleGlobalPadRules{kSimpleGlobal, Told};

@@ -7,3 +7,8 @@ extern const SubmitRules kFullPadRules;
 extern const SubmitRules kLongPadRules;
 extern const SubmitRules kOcoPadRules;
 extern const SubmitRules kQuickPadRules;
+extern const SubmitRules kCompactPadRules;
+extern const SubmitRules kSimplePadRules;
+extern const SubmitRules kAutoPadRules;
+
+extern const SubmitRules kSimpleGlobalPadRules;

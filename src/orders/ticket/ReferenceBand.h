@@ -11,6 +11,8 @@ struct BandRule {
   QStringList percentExchanges;  // where the day's limit counts, not the ticks
 };
 
+inline BandRule hongKongBand() { return {.percentExchanges = {QStringLiteral("SSE"), QStringLiteral("SZSE")}}; }
+
 class ReferenceBand {
  public:
   // Without any price of the instrument every price is normal.

@@ -7,6 +7,7 @@
 
 #include "model/requests/OrderActions.h"
 #include "orders/ticket/DraftRecords.h"
+#include "orders/ticket/OrderCreator.h"
 #include "orders/ticket/PadDialogs.h"
 #include "resources/Text.h"
 
@@ -29,10 +30,11 @@ struct SubmitRules {
   // Ends the submission when it returns false.
   using Check = bool (*)(Submission&);
   std::span<const Check> checks;
-  // What fast traders get in place of an alert. Some pads spare them only the one about odd lots.
-  enum class FastTrader { LosesPrice, KeepsPrice, SparedOddLots };
+  // What fast traders get in place of an alert. Some pads spare them only the one about odd lots, or none.
+  enum class FastTrader { LosesPrice, KeepsPrice, SparedOddLots, Told };
   FastTrader fast = FastTrader::LosesPrice;
   OrderRequestRecord (*build)(const OrderDraft&) = BuildOrderRequestRecord;
+  OrderCreator::Form form = OrderCreator::Form::Plain;
 };
 
 class Submission {

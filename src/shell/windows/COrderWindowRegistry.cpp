@@ -118,6 +118,7 @@ bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
   source->second.takeOut(frame);
   destination->second.put(slot, frame);
   view.instance = slot;
+  WindowCatalogue::giveKeys(view, WindowCatalogue::row(destination->second.kind()));
   if (pad.IsTargetPad(from)) {
     pad.ClearTargetPad(from);
     targets_[from] = nullptr;

@@ -28,6 +28,12 @@ bool WindowCatalogue::isProvided(WindowKind kind) const {
   return entries_[size_t(kind)].view || entries_[size_t(kind)].frame;
 }
 
+void WindowCatalogue::giveKeys(CProcessorView& view, const WindowRow& row) {
+  view.positionKey = fullKey("HV_POS_", row.positionKey);
+  view.windowKey = fullKey("HV_W_", row.windowKey);
+  view.columnKey = fullKey("HV_COL_", row.columnKey);
+}
+
 CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
                                    const std::function<void(CChildFrame&)>& created) {
   const Entry& entry = entries_[size_t(kind)];
@@ -42,9 +48,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
   const platform::FrameUse use(frame);  // a view may ask something on its way, and be closed meanwhile
   if (created) created(*frame);
   for (CProcessorView* page : frame->GetPages()) {
-    page->positionKey = fullKey("HV_POS_", row.positionKey);
-    page->windowKey = fullKey("HV_W_", row.windowKey);
-    page->columnKey = fullKey("HV_COL_", row.columnKey);
+    giveKeys(*page, row);
     page->instance = document.instance;
     page->SetDocument(document);
     page->OnInitialUpdate();

@@ -47,6 +47,8 @@ class WindowCatalogue {
   static const WindowRow& row(WindowKind kind);
   // By the full name, "HV_W_Clock". Null for a name that this version does not know.
   static const WindowRow* findWindowKey(const QString& windowKey);
+  // From now on a saved layout knows the view as one of that kind.
+  static void giveKeys(CProcessorView& view, const WindowRow& row);
 
   // A window with several pages has a frame of its own; its view may then be left out.
   void provide(WindowKind kind, ViewFactory view, FrameFactory frame = {});

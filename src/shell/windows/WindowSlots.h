@@ -15,6 +15,7 @@ class WindowSlotSet {
   // In the lowest free slot. When all are taken, the window in the first one comes to the front and the answer is null.
   CChildFrame* OpenWindow();
 
+  WindowKind kind() const { return kind_; }
   int FirstFreeSlot() const;  // -1: none
   // For a window that changes over from one set to another.
   void put(int slot, CChildFrame& frame);

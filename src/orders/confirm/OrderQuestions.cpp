@@ -1,0 +1,85 @@
+#include "orders/confirm/OrderQuestions.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+
+#include "model/records/RiskProducts.h"
+#include "orders/confirm/COrderConfirm.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/dialogs/MessageText.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CProcessorView.h"
+
+OrderQuestions::OrderQuestions(const CProcessorView& window, Zone zone) : window_(window), zone_(zone) {
+  qApp->installEventFilter(this);
+}
+
+bool OrderQuestions::isOpen() const {
+  const CChildFrame* frame = window_.GetParentFrame();
+  return frame && !frame->isClosed();
+}
+
+// The Enter that has placed the order may still be held. It answers no question.
+bool OrderQuestions::eventFilter(QObject*, QEvent* event) {
+  if (event->type() != QEvent::KeyPress) return false;
+  const auto& key = *static_cast<QKeyEvent*>(event);
+  return key.isAutoRepeat() && (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter);
+}
+
+void OrderQuestions::alert(int textId) { CAlertDlg::Show(textId); }
+
+bool OrderQuestions::askOddLot(int textId) {
+  CMessageDlg question;
+  question.SetTitleAndText(Text::ConfirmButton, theApp().GetText(textId));
+  return question.DoModal() && isOpen();
+}
+
+bool OrderQuestions::askTimedOrder() {
+  CAlertDlg warning;
+  warning.SetText(Text::CheckScheduledTime);
+  warning.m_bShowCancel = true;
+  return warning.DoModal() && isOpen();
+}
+
+bool OrderQuestions::askToLearnRisk(const RiskProduct& risk) {
+  const CHalvexClientApp& app = theApp();
+  const QString notice =
+      app.GetText(risk.isFixedIncome ? Text::FixedIncomeKnowledgeNotice : Text::DerivativesKnowledgeNotice);
+  const QString request =
+      fillIn(app.GetText(risk.isFixedIncome ? Text::ProceedToTreasuryRisks : Text::ProceedToProductRisks),
+             {app.GetText(risk.nameId)});
+  CMessageDlg question;
+  question.SetTitleAndText(risk.refusalId, notice + QStringLiteral("\n\n") + request);
+  question.m_bWarningIcon = true;
+  return question.DoModal() && isOpen();
+}
+
+bool OrderQuestions::showRiskTerms(const RiskProduct& risk) {
+  const CHalvexClientApp& app = theApp();
+  CTermsAndCondition terms;
+  terms.m_strTitle = app.GetText(risk.titleId);
+  for (const int text : risk.textIds)
+    if (text) terms.m_strText += app.GetText(text);
+  if (risk.isFixedIncome)
+    terms.SetCheckBoxTexts(app.GetText(Text::BondRisksUnderstood), app.GetText(Text::BondInstructionsAgreed),
+                           app.GetText(Text::OtcTradingAgreed));
+  else
+    terms.m_strAgreeText = app.GetText(Text::UnderstandAndContinue);
+  terms.m_nWidth = 600;
+  terms.m_nHeight = 650;
+  return terms.DoModal() && isOpen();
+}
+
+void OrderQuestions::runRiskQuiz(const QString& instrumentType) { theApp().session().runRiskQuiz(instrumentType); }
+
+bool OrderQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
+  const auto ask = [&](COrderConfirm&& dialog) {
+    dialog.SetOrderInfo(order, symbol);
+    return dialog.exec() == QDialog::Accepted;
+  };
+  return (zone_.isGlobal() ? ask(COrderConfirmGlobal()) : ask(COrderConfirm())) && isOpen();
+}

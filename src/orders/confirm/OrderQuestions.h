@@ -1,0 +1,32 @@
+// The dialogs of an order on its way, for any window that places one.
+#pragma once
+
+#include <QObject>
+
+#include "model/Zone.h"
+#include "orders/ticket/PadDialogs.h"
+
+class CProcessorView;
+
+class OrderQuestions : public PadDialogs, private QObject {
+ public:
+  OrderQuestions(const CProcessorView& window, Zone zone);
+
+  void alert(int textId) override;
+  bool askOddLot(int textId) override;
+  bool askTimedOrder() override;
+  bool askToLearnRisk(const RiskProduct& risk) override;
+  bool showRiskTerms(const RiskProduct& risk) override;
+  void runRiskQuiz(const QString& instrumentType) override;
+  bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) override;
+  // For a window with fields to override.
+  void focus(PadField, Mark) override {}
+  void setNumber(PadField, double) override {}
+
+ private:
+  bool eventFilter(QObject* watched, QEvent* event) override;
+  bool isOpen() const;
+
+  const CProcessorView& window_;
+  const Zone zone_;
+};

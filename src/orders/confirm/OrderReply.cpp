@@ -1,0 +1,70 @@
+#include "orders/confirm/OrderReply.h"
+
+#include "model/records/AccountRecords.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
+#include "shell/frame/ServiceConsent.h"
+
+namespace {
+
+constexpr QStringView kPreClosed = u"50320";
+
+// The service that one of the codes asks for; the first that the account can take counts.
+const CServices* serviceFor(const QStringList& codes, const CAccountType* account) {
+  if (!account || theApp().m_mainStorage.options.current().noRemindExtraCredit) return nullptr;
+  for (const QString& code : codes)
+    if (const CServices* service = FindServiceToConfirm(code, account->AccountID, account->AccountType)) return service;
+  return nullptr;
+}
+
+OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt) {
+  QStringList codes;
+  for (const XmlNode& row : answers.children())
+    if (const QString code = row.attr("Code"); !code.isEmpty()) codes << code;
+  if (const CServices* service = serviceFor(codes, account)) {
+    prompt(*service, *account);
+  } else {
+    CAlertDlg alert;
+    alert.m_nHeadingId = Text::OrderNotPlaced;
+    alert.SetMessageKeys(codes);
+    alert.DoModal();
+  }
+  return OrderReply::Refused;
+}
+
+QStringList errorNumbers(const XmlNode& errors) {
+  QStringList numbers;
+  if (errors.is("ERROR")) numbers << errors.attr("ErrNo");
+  for (const XmlNode& row : errors.children()) numbers << row.attr("ErrNo");
+  return numbers;
+}
+
+OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice) {
+  const QStringList numbers = errorNumbers(errors);
+  if (tellsOddLotPrice && numbers.contains(QStringLiteral("50326"))) {
+    CAlertDlg::Show(Text::OddLotPriceTooFar);
+    return OrderReply::PriceRefused;
+  }
+  CAlertDlg alert;
+  alert.m_nHeadingId = Text::OrderNotPlaced;
+  alert.SetReply(errors);
+  alert.DoModal();
+  return numbers.value(numbers.size() - 1) == kPreClosed ? OrderReply::MarketClosed : OrderReply::Refused;
+}
+
+}  // namespace
+
+OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice, ServicePrompt prompt) {
+  if (answer.is("ANSWER")) return OrderReply::Accepted;
+  if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt);
+  if (answer.is("ERRORS") || answer.is("ERROR")) return tellErrors(answer, tellsOddLotPrice);
+  return OrderReply::Unknown;
+}
+
+std::optional<QString> preClosedReason(const XmlNode& answer) {
+  const QStringList numbers = answer.is("ERRORS") || answer.is("ERROR") ? errorNumbers(answer) : QStringList();
+  if (numbers.isEmpty() || numbers.count(kPreClosed) != numbers.size()) return {};
+  return serverErrorText(answer).simplified();
+}

@@ -1,0 +1,22 @@
+// The server's answer to a new order, as the user is told of it.
+#pragma once
+
+#include <optional>
+
+#include "core/XmlNode.h"
+#include "orders/confirm/OrderServiceConsent.h"
+
+enum class OrderReply {
+  Accepted,  // nothing to tell: the order book shows it
+  Refused,
+  PriceRefused,  // an odd lot too far from the market
+  MarketClosed,  // the exchange has just stopped taking orders
+  Unknown
+};
+
+// Shows why an order was refused, or the service that would let it pass. Returns when the user has seen it.
+OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
+ ServicePrompt prompt = ConfirmServiceConsent);
+
+// In the user's words, when the order was refused only because the exchange takes none yet.
+std::optional<QString> preClosedReason(const XmlNode& answer);

@@ -1,0 +1,67 @@
+#include "orders/confirm/OrderServiceConsent.h"
+
+#include <QCheckBox>
+
+#include "model/requests/PadRequests.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CTermsAndCondition.h"
+
+namespace {
+
+constexpr const char* kLanguages[] = {"en-US", "zh-TW", "zh-CN"};
+
+const QString& promptOf(const CServices& service) {
+  const QString* prompts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
+  return *prompts[theApp().GetLanguage()];
+}
+
+bool acceptsTerms(const CServices& service) {
+  const QString* texts[] = {&service.TermsAndCondition1, &service.TermsAndCondition2, &service.TermsAndCondition3};
+  CTermsAndCondition terms;
+  terms.m_strText = *texts[theApp().GetLanguage()];
+  return terms.DoModal();
+}
+
+}  // namespace
+
+void ConfirmServiceConsent(const CServices& service, const CAccountType& account) {
+  CHalvexClientApp& app = theApp();
+  const QString dormant = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForDormantAccount"));
+  const QString bcan = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForBCAN"));
+  const bool isDormant = service.ServiceID == dormant;
+  const bool isBcan = !isDormant && service.ServiceID == bcan;
+
+  CMessageDlg question;
+  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), !isDormant && !isBcan);
+  if (isBcan) {
+    question.m_bShowApplyNow = true;
+    question.m_nOkCaption = CMessageDlg::LearnMore;
+    question.m_nCancelCaption = CMessageDlg::Later;
+  }
+  const bool agreed = question.DoModal();
+  if (question.m_bShowNeverRemind) app.m_mainStorage.options.SetNoRemindExtraCredit(agreed && question.m_bNeverRemind);
+  if (!agreed) return;
+  if (!question.m_bApplyNowPressed) {
+    app.m_commands.run(kAdditionalServices);
+  } else if (acceptsTerms(service)) {
+    RequestGate& gate = *CApiProcessor::gate();
+    if (!gate.isConnected()) return CAlertDlg::Show(Text::NotConnected);
+    // To the storages alone: whoever asked may be closed by the time of the answer.
+    gate.postRequest(
+        BuildServicesTransactionInsertRequest(service.ServiceID, account.AccountID, account.AccountType,
+                                              QStringLiteral("0"), QLatin1String(kLanguages[app.GetLanguage()])),
+        nullptr, 0, false);
+  }
+}
+
+void PromptServiceSubscription(const CServices& service, const CAccountType&) {
+  CMessageDlg question;
+  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
+  const bool agreed = question.DoModal();
+  // Here the tick counts with Cancel, too.
+  theApp().m_mainStorage.options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());
+  if (agreed) theApp().m_commands.run(kAdditionalServices);
+}

@@ -1,0 +1,72 @@
+#include "orders/entry/BalanceFigures.h"
+
+#include "core/Numbers.h"
+#include "model/requests/PadRequests.h"
+#include "model/storages/CMainStorage.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/ticket/MaxQuantities.h"
+#include "resources/Text.h"
+
+BalanceFigures::BalanceFigures(COrderTicketView& pad)
+    : PadPart(pad),
+      nominal(pad, Text::Nominal),
+      lotSize(pad, Text::LotSize),
+      buyingPower(pad, Text::BuyingPower),
+      holdings(pad, Text::Holdings),
+      cashLedger(pad, Text::CashLedger),
+      assetValue(pad, Text::ProjAssetValue) {}
+
+// Also comes after a new logon, with the balances of now.
+void BalanceFigures::retext() {
+  ShowCashBalances();
+  ShowStockBalance();
+}
+
+void BalanceFigures::cleared() {
+  holdings.clear();
+  ShowStockBalance();  // of an instrument that has stayed
+}
+
+void BalanceFigures::instrumentShown(const CSymbol& symbol) { lotSize.show(symbol.LotSize, 0); }
+
+void BalanceFigures::instrumentGone() {
+  for (PadFigure* figure : {&nominal, &lotSize, &holdings}) figure->clear();
+}
+
+void BalanceFigures::ShowPriceInfo(double price) { price != 0 ? nominal.show(price, 3) : nominal.clear(); }
+
+void BalanceFigures::ShowBalances(const CBalanceForNewOrder& balance) {
+  holdings.show(balance.Holding, 0);
+  buyingPower.show(balance.AIOBP, 2);
+  knownBuyingPower_ = balance.BP;
+}
+
+void BalanceFigures::onReply(const CApiReplyData& reply) {
+  if (reply.API == u"BUYINGPOWERAIO" && reply.element.is("ANSWER"))
+    buyingPower.show(leadingDouble(reply.element.attr("AIOBP")), 2);
+}
+
+void BalanceFigures::onPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_CSH_ALL") ShowCashBalances();
+  if (push.API == u"PUSH_INS_BAL") ShowStockBalance();
+}
+
+void BalanceFigures::ShowCashBalances() {
+  const CAccountType* own = pad_.account();
+  const CPortfolio* cash =
+      own ? CMainStorage::instance()->balances.GetPortfolio(own->AccountID, own->AccountType) : nullptr;
+  if (!cash) return;
+  cashLedger.show(cash->Ledger, 2);
+  assetValue.show(cash->PrjNW, 2);
+  // The buying power of such an account is more than its portfolio tells.
+  if (own->IsRestrictionFlag20Set() && cash->ClientBP != knownBuyingPower_) {
+    pad_.SendRequest(BuildBuyingPowerAioRequest(own->AccountID, own->AccountType));
+    return;
+  }
+  knownBuyingPower_ = cash->ClientBP;
+  buyingPower.show(knownBuyingPower_, 2);
+}
+
+void BalanceFigures::ShowStockBalance() {
+  if (const CInstrumentBalance* holding = holdingOf(pad_.account(), pad_.symbol())) holdings.show(holding->Ledger, 0);
+}

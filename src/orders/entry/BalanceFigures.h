@@ -1,0 +1,29 @@
+// What the full pad tells of the instrument and of the account.
+#pragma once
+
+#include "orders/pad/PadFigure.h"
+#include "orders/pad/PadPart.h"
+
+class BalanceFigures : public PadPart {
+ public:
+  explicit BalanceFigures(COrderTicketView& pad);
+
+  PadFigure nominal, lotSize, buyingPower, holdings, cashLedger, assetValue;
+
+ private:
+  void retext() override;
+  void cleared() override;
+  void instrumentShown(const CSymbol& symbol) override;
+  void instrumentGone() override;
+  void orderHandedIn(const OrderFillRequest&) override { ShowStockBalance(); }
+  void nominalArrived(double price) override { ShowPriceInfo(price); }
+  void balancesArrived(const CBalanceForNewOrder& balance) override { ShowBalances(balance); }
+  void onReply(const CApiReplyData& reply) override;
+  void onPush(const CApiReplyData& push) override;
+  void ShowPriceInfo(double price);
+  void ShowBalances(const CBalanceForNewOrder& balance);
+  void ShowCashBalances();
+  void ShowStockBalance();
+
+  double knownBuyingPower_ = 0;
+};

@@ -1,0 +1,78 @@
+#include "orders/entry/Conditions.h"
+
+#include "model/requests/Requests.h"
+#include "orders/pad/COrderTicketView.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr qintptr kTriggerSymbol = 1;  // marks the request for the instrument that triggers the order
+}  // namespace
+
+Conditions::Conditions(COrderTicketView& pad, TriggerPanel::Kind kind)
+    : PadPart(pad), panel(new TriggerPanel(kind, pad.texts, &pad)), button(new CButtonToolTip(&pad)), kind_(kind) {
+  using enum PadField;
+  for (const PadField field : {TriggerCondition, TriggerSymbol, TriggerPrice, Expiry})
+    pad.fields().add(field, panel->editorOf(field));
+  pad.fields().addSteps(
+      TriggerPrice, panel->price, [this](bool up) { panel->StepTriggerPrice(up, pad_.symbol()); },
+      kind == TriggerPanel::Short);
+  panel->hide();
+  if (kind == TriggerPanel::Full) {
+    pad.texts.tip(button, Text::ConditionSetting);
+    button->setText(u">>>"_s);
+  } else {
+    pad.texts.caption(button, Text::TriggerCondition);
+  }
+  connect(button, &QPushButton::clicked, this, [this] { ToggleConditionPanel(panel->isHidden()); });
+}
+
+void Conditions::ToggleConditionPanel(bool shown) {
+  if (kind_ == TriggerPanel::Full) button->setText(shown ? u"<<<"_s : u">>>"_s);
+  panel->setVisible(shown);
+  pad_.fitFrame();
+}
+
+void Conditions::cleared() {
+  askedTrigger_ = {};
+  panel->reset();
+  if (pad_.symbol()) panel->showInstrument(*pad_.symbol());
+}
+
+void Conditions::exchangeChanged() {
+  if (kind_ == TriggerPanel::Full) panel->FillSendTimeCombo(pad_.exchange());
+}
+
+void Conditions::orderTypeChanged() { panel->showOrderType(pad_.orderType(), pad_.takesPrice()); }
+
+void Conditions::fieldRefused(PadField field) {
+  if (panel->editorOf(field)) ToggleConditionPanel(true);
+}
+
+void Conditions::fieldLeft(PadField field) {
+  if (field == PadField::TriggerSymbol) OnEnKillfocusEditTriggerSymbol();
+}
+
+void Conditions::OnEnKillfocusEditTriggerSymbol() {
+  const InstrumentKey typed = InstrumentKey::typed(panel->triggerCode(), pad_.exchange());
+  if (typed.code.isEmpty()) return;
+  panel->setTriggerCode(typed.code);
+  panel->setTriggerSymbol(typed.loaded());
+  if (typed.loaded() || typed == askedTrigger_) return;
+  if (pad_.SendRequestWithContext(BuildSymbolListSingleRequest(typed.code, typed.exchange), kTriggerSymbol))
+    askedTrigger_ = typed;
+}
+
+void Conditions::onReply(const CApiReplyData& reply) {
+  if (reply.API != u"SYMBOL_LISTSINGLE" || reply.callerTag != kTriggerSymbol || !reply.element.is("ANSWER") ||
+      InstrumentKey::askedBy(reply) != askedTrigger_)
+    return;
+  if (const CSymbol* symbol = askedTrigger_.loaded()) {
+    askedTrigger_ = {};
+    return panel->setTriggerSymbol(symbol);
+  }
+  CAlertDlg::Show(Text::InvalidSymbol);
+  if (pad_.isOpen()) pad_.focus().refuse(PadField::TriggerSymbol, true);
+}

@@ -1,0 +1,31 @@
+// The panel for orders that wait for a price or a time, and the button that opens it.
+#pragma once
+
+#include "controls/button/CButtonToolTip.h"
+#include "model/InstrumentKey.h"
+#include "orders/entry/TriggerPanel.h"
+#include "orders/pad/PadPart.h"
+
+class Conditions : public PadPart {
+ public:
+  Conditions(COrderTicketView& pad, TriggerPanel::Kind kind);
+
+  void ToggleConditionPanel(bool shown);
+
+  TriggerPanel* const panel;
+  CButtonToolTip* const button;
+
+ private:
+  void cleared() override;
+  void exchangeChanged() override;
+  void instrumentShown(const CSymbol& symbol) override { panel->showInstrument(symbol); }
+  void orderTypeChanged() override;
+  void fieldLeft(PadField field) override;
+  void fieldRefused(PadField field) override;
+  void addTo(OrderDraft& order) override { panel->readInto(order); }
+  void onReply(const CApiReplyData& reply) override;
+  void OnEnKillfocusEditTriggerSymbol();
+
+  const TriggerPanel::Kind kind_;
+  InstrumentKey askedTrigger_;
+};

@@ -1,0 +1,69 @@
+#include "orders/global/GlobalParts.h"
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/parts/SymbolEntry.h"
+#include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
+
+using namespace Qt::StringLiterals;
+
+PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules) {
+  return {.title = title,
+          .sellTitle = sellTitle,
+          .zone = Zone::Global,
+          .rules = &rules,
+          .locks = {.marks = LockStyle::NoMarks},
+          .answers = {.waits = true,
+                      .repeatsOnDoubleClick = false,
+                      .tellsSettlement = true,
+                      .prompt = PromptServiceSubscription,
+                      .returnsToQuantity = false,
+                      .pauseWhenPreClosed = {}},
+          .bracketsKeys = true};
+}
+
+KeyClasses globalKeyClasses() { return {.withModifier = {platform::keys::Space}, .never = {platform::keys::Enter}}; }
+
+LastingExchangeList::LastingExchangeList(COrderTicketView& pad) : ExchangeList(pad) {
+  pad.fields().at(PadField::Exchange).clear = {};
+}
+
+// The same code names another instrument there.
+void LastingExchangeList::OnExchangeSelected(bool) {
+  if (auto* symbol = pad_.find<SymbolEntry>()) symbol->lookUpAgain();
+  pad_.find<OrderTypeList>()->reset();
+}
+
+StopPriceField::StopPriceField(COrderTicketView& pad) : PadPart(pad) {
+  pad.fields().addNumber(PadField::StopPrice, Text::StopPrice, pad.zone().priceDecimals(),
+                         [this](bool up) { StepStopPrice(up); });
+}
+
+void StopPriceField::StepStopPrice(bool up) {
+  pad_.fields().at(PadField::StopPrice).number->stepByTick(pad_.symbol(), up);
+}
+
+void StopPriceField::orderTypeChanged() {
+  pad_.fields().at(PadField::StopPrice).setUsable(isStopOrder(pad_.orderType()));
+}
+
+void StopPriceField::orderHandedIn(const OrderFillRequest& order) {
+  if (isStopOrder(pad_.orderType()) && !pad_.fields().isLocked(PadField::Price))
+    pad_.fields().setNumber(PadField::StopPrice, order.triggerPrice);
+}
+
+// A price that is left in the closed field is no part of the order.
+void StopPriceField::addTo(OrderDraft& order) {
+  if (isStopOrder(order.orderType)) order.stopPrice = pad_.fields().number(PadField::StopPrice).value();
+}
+
+SessionList::SessionList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
+  pad.fields().add(PadField::Session, Text::Session, list_).clear = [this] { list_->setCurrentIndex(0); };
+  pad.fields().addLock(PadField::Session, 0);
+}
+
+void SessionList::FillGlobalSessionCombo() {
+  list_->clear();
+  list_->addItem(text(Text::NormalSession), u"N"_s);
+  list_->addItem(text(Text::AllSession), u"2"_s);
+}

@@ -1,0 +1,58 @@
+// What only the pads of the global zone are made of.
+#pragma once
+
+#include "orders/pad/PadKeys.h"
+#include "orders/pad/PadSpec.h"
+#include "orders/parts/ExchangeList.h"
+#include "orders/parts/OrderTypeList.h"
+#include "resources/Text.h"
+
+// A pad's description goes on from this one.
+PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules);
+// Space types in them, and Enter is no hotkey.
+KeyClasses globalKeyClasses();
+
+// No clearing touches it, and another exchange leaves the fields as they are.
+class LastingExchangeList : public ExchangeList {
+ public:
+  explicit LastingExchangeList(COrderTicketView& pad);
+
+ private:
+  void OnExchangeSelected(bool isAnother) override;
+};
+
+// What is offered depends on the side. Another side or language begins as a limit order again, locked or not.
+class GlobalTypeList : public OrderTypeList {
+ public:
+  GlobalTypeList(COrderTicketView& pad, OrderTypeFilter filter) : OrderTypeList(pad, Text::Type, filter) {}
+
+ private:
+  void retext() override { reset(); }
+  void sideChanged() override { reset(); }
+};
+
+// The price at which a stop order wakes up; of use to those only.
+class StopPriceField : public PadPart {
+ public:
+  explicit StopPriceField(COrderTicketView& pad);
+
+ private:
+  void orderTypeChanged() override;
+  void orderHandedIn(const OrderFillRequest& order) override;
+  void addTo(OrderDraft& order) override;
+  void StepStopPrice(bool up);
+};
+
+// The normal hours, or those before and after them as well. Another side or language begins with the normal ones.
+class SessionList : public PadPart {
+ public:
+  explicit SessionList(COrderTicketView& pad);
+
+ private:
+  void retext() override { FillGlobalSessionCombo(); }
+  void sideChanged() override { FillGlobalSessionCombo(); }
+  void addTo(OrderDraft& order) override { order.session = list_->currentData().toString(); }
+  void FillGlobalSessionCombo();
+
+  QComboBox* const list_;
+};

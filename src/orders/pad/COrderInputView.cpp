@@ -1,0 +1,60 @@
+#include "orders/pad/COrderInputView.h"
+
+#include <QDesktopServices>
+
+#include "core/Deployment.h"
+#include "orders/ticket/Submission.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+OrderCreator::Terms terms() {
+  const CHalvexClientApp& app = theApp();
+  const OrderTrader who = OrderTrader::current(COrderInputView::trader());
+  return {.skill = who.skill,
+          .mayTradeBelowTable = who.mayTradeBelowTable,
+          .doublesAllowed = app.m_mainStorage.options.current().dblClickDblOrder,
+          .preCreditCheckOff = app.m_bNoPreCreditCheck};
+}
+
+}  // namespace
+
+TraderSkill COrderInputView::trader() { return {theApp().m_nUserLevel, theApp().m_bFastActionGuard}; }
+
+void COrderInputView::ShowOrderEntryHelp() const {
+  static constexpr const char* kPages[] = {"orderHelp", "orderHelpTraditional", "orderHelpSimplified"};
+  const QUrl page = Deployment::current().page(QLatin1String(kPages[theApp().GetLanguage()]));
+  if (page.isValid()) QDesktopServices::openUrl(page);
+}
+
+std::optional<QString> COrderInputView::CreateOrder(const OrderRequestRecord& order) {
+  return creator_.create(order, OrderCreator::Form::Plain, terms());
+}
+std::optional<QString> COrderInputView::CreateAutoAlgoOrder(const OrderRequestRecord& order) {
+  return creator_.create(order, OrderCreator::Form::AutoAlgo, terms());
+}
+std::optional<QString> COrderInputView::CreateOptionsOrder(const OrderRequestRecord& order) {
+  return creator_.create(order, OrderCreator::Form::Options, terms());
+}
+std::optional<QString> COrderInputView::CreateOCOOrder(const OrderRequestRecord& order) {
+  return creator_.create(order, OrderCreator::Form::Oco, terms());
+}
+std::optional<QString> COrderInputView::CreateFractionalOrder(const OrderRequestRecord& order) {
+  return creator_.create(order, OrderCreator::Form::Fractional, terms());
+}
+
+QStringList COrderInputView::GetLayoutFields() const {
+  QStringList fields;
+  const auto add = [&fields](bool set) { fields << (set ? QStringLiteral("Y") : QStringLiteral("N")); };
+  add(IsTargetPad(BuySide));
+  add(IsTargetPad(SellSide));
+  for (const bool keep : keeps) add(keep);
+  return fields;
+}
+
+void COrderInputView::RestoreLayoutFields(const QStringList& fields) {
+  const auto isSet = [&fields](int i) { return fields.value(i) == u"Y"; };
+  if (isSet(0)) SetTargetPad(BuySide);
+  if (isSet(1)) SetTargetPad(SellSide);
+  for (int i = 0; i < KeepCount; ++i) keeps[size_t(i)] |= isSet(i + 2);
+}

@@ -1,0 +1,173 @@
+#include "orders/pad/COrderTicketView.h"
+
+#include <QPainter>
+
+#include "core/AppMessages.h"
+#include "orders/pad/InstrumentPicker.h"
+#include "orders/pad/OrderSender.h"
+#include "orders/pad/SideChoice.h"
+#include "orders/parts/ExchangeList.h"
+#include "orders/parts/HandedOrders.h"
+#include "orders/parts/OrderTypeList.h"
+#include "orders/parts/PriceKeys.h"
+#include "orders/ticket/Exchanges.h"
+#include "orders/ticket/OrderTypes.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+
+using namespace Qt::StringLiterals;
+
+COrderTicketView::COrderTicketView(PadSpec description)
+    : description_(std::move(description)),
+      ticket_(description_.band),
+      fields_(add<PadFields>()),
+      focus_(add<PadFocus>()),
+      keys_(add<PadKeys>()),
+      sender_(add<OrderSender>()) {
+  captionButtons = {.zoom = true, .help = zone().isHongKong()};
+  captionIcon = 357;
+  setFocusPolicy(Qt::ClickFocus);
+}
+
+COrderTicketView::~COrderTicketView() = default;
+
+InstrumentPicker& COrderTicketView::picker() const { return *find<InstrumentPicker>(); }
+SideChoice& COrderTicketView::sides() const { return *find<SideChoice>(); }
+
+QString COrderTicketView::exchange() const {
+  const auto* list = find<ExchangeList>();
+  return list ? list->chosen() : mainExchange(zone());
+}
+
+QString COrderTicketView::orderType() const {
+  const auto* list = find<OrderTypeList>();
+  return list ? list->chosen() : limitOrderType(zone());
+}
+
+QString COrderTicketView::GetSymbolText() const { return picker().code(); }
+std::optional<OrderSide> COrderTicketView::side() const { return sides().side(); }
+
+QWidget* COrderTicketView::editorOf(PadField name) const {
+  const TicketField* field = fields_.find(name);
+  return field ? field->editor : nullptr;
+}
+
+OrderDraft COrderTicketView::draft(OrderSide side) const {
+  OrderDraft order;
+  order.side = side;
+  order.account = account();
+  order.symbolText = GetSymbolText();
+  order.exchangeText = exchange();
+  order.symbol = symbol();
+  order.orderType = orderType();
+  order.price = price().value();
+  order.quantity = quantity().value();
+  tell(&PadPart::addTo, order);
+  return order;
+}
+
+void COrderTicketView::SubmitOrder(OrderSide side) { sender_.place(draft(side)); }
+
+void COrderTicketView::ClearPad(bool afterOrder) {
+  fields_.clear(afterOrder);
+  ticket_.setPrices(0, 0);
+  tell(&PadPart::cleared);
+  if (!afterOrder) tell(&PadPart::clearedByUser);
+  focus_.moveTo(PadField::Symbol);
+  focus_.FocusAfterEntry();
+}
+
+void COrderTicketView::OnInitialUpdate() {
+  GetParentFrame()->setSizable(false);
+  GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
+  AttachProcessor(true);
+  tell(&PadPart::opened);
+  OnLanguageChanged();
+  ClearPad();
+}
+
+void COrderTicketView::OnLanguageChanged() {
+  COrderInputView::OnLanguageChanged();
+  sides().showTitle();
+  tell(&PadPart::retext);
+}
+
+void COrderTicketView::ApplyZoom() {
+  fields_.showMarks();
+  COrderInputView::ApplyZoom();
+  fitFrame();
+}
+
+void COrderTicketView::fitFrame() {
+  layout()->activate();
+  CChildFrame* frame = GetParentFrame();
+  if (frame && frame->state() == CChildFrame::State::Normal) frame->fitContent();
+}
+
+void COrderTicketView::FillOrder(const OrderFillRequest& order) {
+  if (auto* orders = find<HandedOrders>()) orders->FillOrder(order);
+}
+
+void COrderTicketView::RequestQuotePrice(const PriceAction& price) {
+  if (auto* priceKeys = find<PriceKeys>()) priceKeys->RequestQuotePrice(price);
+}
+
+void COrderTicketView::ActivateOrderPad() {
+  if (CChildFrame* frame = GetParentFrame()) frame->activate();
+  showInQuotes();
+  focus_.FocusAfterEntry();
+}
+
+// The quote windows that follow the pads know only the codes of Hong Kong and the mainland.
+void COrderTicketView::showInQuotes() const {
+  if (const QString code = GetSymbolText(); zone().isHongKong() && !code.isEmpty()) theApp().ShowSymbolInQuotes(code);
+}
+
+void COrderTicketView::SetTargetPad(OrderSide side) {
+  COrderInputView::SetTargetPad(side);
+  tell(&PadPart::targetChanged);
+}
+
+void COrderTicketView::ClearTargetPad(OrderSide side) {
+  COrderInputView::ClearTargetPad(side);
+  tell(&PadPart::targetChanged);
+}
+
+bool COrderTicketView::isOpen() const {
+  const CChildFrame* frame = GetParentFrame();
+  return frame && !frame->isClosed();
+}
+
+void COrderTicketView::later(std::function<void()> work) {
+  platform::post(targetId(), WM_APP_PAD_FULL, 0, 0, std::make_unique<std::function<void()>>(std::move(work)));
+}
+
+qintptr COrderTicketView::onMessage(platform::Message& message) {
+  if (message.id == WM_APP_PAD_FULL) {
+    (*message.payload.get<std::function<void()>>())();
+  } else if (message.id == WM_APP_API_DISCONNECTED) {
+    ticket_.setAsked({});
+    tell(&PadPart::linkLost);
+  }
+  return COrderInputView::onMessage(message);
+}
+
+QString COrderTicketView::withKey(const QString& caption, const char* action) const {
+  const QString key = zone().keyText(QLatin1String(action), description_.bracketsKeys);
+  return key.isEmpty() ? caption : caption + u"\r\n"_s + key;
+}
+
+void COrderTicketView::focusInEvent(QFocusEvent* event) {
+  COrderInputView::focusInEvent(event);
+  focus_.FocusAfterEntry();
+}
+
+void COrderTicketView::wear(std::optional<QColor> ground) {
+  ground_ = ground;
+  update();
+}
+
+// Not through the palette: fields that can't be edited would take the colour, too.
+void COrderTicketView::paintEvent(QPaintEvent*) {
+  if (ground_) QPainter(this).fillRect(rect(), *ground_);
+}

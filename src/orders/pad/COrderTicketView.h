@@ -1,0 +1,124 @@
+// The window of every order pad. It holds the pad's parts, and tells each of them what happens; see
+// docs/adding-a-pad.md.
+//
+// Every pad adds an InstrumentPicker, a SideChoice, and fields for price and quantity. Without an ExchangeList it
+// trades on its zone's main exchange, and without an OrderTypeList it places limit orders.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "controls/edit/CFloatEdit.h"
+#include "orders/pad/COrderInputView.h"
+#include "orders/pad/PadFields.h"
+#include "orders/pad/PadFocus.h"
+#include "orders/pad/PadKeys.h"
+#include "orders/pad/PadSpec.h"
+#include "orders/ticket/OrderTicket.h"
+#include "platform/windows/KeyTaker.h"
+
+class InstrumentPicker;
+class OrderSender;
+class SideChoice;
+
+class COrderTicketView : public COrderInputView, public platform::KeyTaker {
+  Q_OBJECT
+ public:
+  ~COrderTicketView() override;
+
+  // Its parts
+  template <class Part, class... Arguments>
+  Part& add(Arguments&&... arguments) {
+    auto part = std::make_unique<Part>(*this, std::forward<Arguments>(arguments)...);
+    return static_cast<Part&>(*parts_.emplace_back(std::move(part)));
+  }
+  template <class Part>
+  Part* find() const {
+    for (const auto& part : parts_)
+      if (auto* found = dynamic_cast<Part*>(part.get())) return found;
+    return nullptr;
+  }
+  template <class... Parameters, class... Arguments>
+  void tell(void (PadPart::*event)(Parameters...), Arguments&&... arguments) const {
+    for (const auto& part : parts_) (part.get()->*event)(arguments...);
+  }
+  // Until one says yes.
+  template <class... Parameters, class... Arguments>
+  bool ask(bool (PadPart::*question)(Parameters...), Arguments&&... arguments) const {
+    return std::ranges::any_of(parts_, [&](const auto& part) { return (part.get()->*question)(arguments...); });
+  }
+
+  PadFields& fields() const { return fields_; }
+  PadFocus& focus() const { return focus_; }
+  PadKeys& keys() const { return keys_; }
+  OrderSender& sender() const { return sender_; }
+  InstrumentPicker& picker() const;
+  SideChoice& sides() const;
+  OrderTicket& ticket() { return ticket_; }
+  using CProcessorView::texts;
+
+  // What stands in it
+  const PadSpec& description() const { return description_; }
+  Zone zone() const { return description_.zone; }
+  const CAccountType* account() const { return zone().tradingAccount(); }  // null: the client has none here
+  QString exchange() const;
+  InstrumentKey typedInstrument() const { return {GetSymbolText(), exchange()}; }
+  const CSymbol* symbol() const { return ticket_.symbol(); }  // null until the typed one is known
+  std::optional<OrderSide> side() const;                      // nothing while none is settled
+  QString orderType() const;
+  bool takesPrice() const { return fields_.at(PadField::Price).isUsable; }
+  CFloatEdit& price() const { return fields_.number(PadField::Price); }
+  CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
+  QWidget* editorOf(PadField field) const;  // null when the pad has no such field
+  OrderDraft draft(OrderSide side) const;
+
+  // What it does
+  void ClearPad(bool afterOrder = false);
+  void StepPrice(bool up) { fields_.step(PadField::Price, up); }
+  void StepQuantity(bool up) { fields_.step(PadField::Quantity, up); }
+  void SubmitOrder(OrderSide side);
+
+  // For its parts
+  // A dialog runs while everything else goes on: the pad may have been closed under it.
+  bool isOpen() const;
+  void later(std::function<void()> work);  // when the handler that is running has ended
+  QString withKey(const QString& caption, const char* action) const;
+  void wear(std::optional<QColor> ground);
+  void fitFrame();
+  void showInQuotes() const;
+  void focusOnward(bool forwards) { focusNextPrevChild(forwards); }  // as by the Tab key
+
+  // For the shell
+  void OnInitialUpdate() override;
+  void ApplyZoom() override;
+  void FillOrder(const OrderFillRequest& order) override;
+  void RequestQuotePrice(const PriceAction& price) override;
+  void ActivateOrderPad() override;
+  void SetTargetPad(OrderSide side) override;
+  void ClearTargetPad(OrderSide side) override;
+  bool wantsKey(const QKeyEvent& key) const override { return keys_.wants(key); }
+  bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
+  bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
+  void OnApiReply(const CApiReplyData& reply) override { tell(&PadPart::onReply, reply); }
+  void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }
+
+ protected:
+  explicit COrderTicketView(PadSpec description);
+
+  QString GetSymbolText() const;
+  void OnLanguageChanged() override;
+  qintptr onMessage(platform::Message& message) override;
+  void focusInEvent(QFocusEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
+  void wheelEvent(QWheelEvent* event) override { fields_.turnWheel(*event); }
+
+ private:
+  const PadSpec description_;
+  OrderTicket ticket_;
+  std::optional<QColor> ground_;
+  std::vector<std::unique_ptr<PadPart>> parts_;
+  PadFields& fields_;
+  PadFocus& focus_;
+  PadKeys& keys_;
+  OrderSender& sender_;
+};

@@ -1,0 +1,30 @@
+// How a pad comes by its instrument: a typed code (parts/SymbolEntry), or the lists of an option's contract. It enters
+// the field PadField::Symbol.
+#pragma once
+
+#include <QLabel>
+
+#include "orders/pad/PadPart.h"
+
+class InstrumentPicker : public PadPart {
+ public:
+  explicit InstrumentPicker(COrderTicketView& pad);
+
+  // What the user has named, whether there is such an instrument or not.
+  virtual QString code() const = 0;
+  virtual void showName();
+
+  QLabel* const name;
+  QLabel* const currency;
+
+ protected:
+  void accept(const CSymbol& symbol);
+  void forget();
+  void showUnknown();
+  // One that the storage has dropped comes back as the same record, and the fields stay as they are.
+  void reload();
+  void retext() override;
+
+ private:
+  bool isUnknown_ = false;
+};

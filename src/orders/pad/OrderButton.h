@@ -1,0 +1,22 @@
+// The button that places an order. The second click of a double click is no click: it would place the order again.
+#pragma once
+
+#include <QMouseEvent>
+
+#include "controls/button/CColorButton.h"
+
+class OrderButton : public CColorButton {
+  Q_OBJECT
+ public:
+  using CColorButton::CColorButton;
+
+ signals:
+  void doubleClicked();  // after the first click's `clicked`; also while the button waits for that order's answer
+
+ protected:
+  bool event(QEvent* event) override {
+    if (event->type() != QEvent::MouseButtonDblClick) return CColorButton::event(event);
+    if (static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton) emit doubleClicked();
+    return true;
+  }
+};

@@ -1,0 +1,139 @@
+#include "orders/pad/OrderSender.h"
+
+#include "orders/confirm/OrderQuestions.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/SideChoice.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/ServiceConsent.h"
+
+namespace {
+
+class PadQuestions : public OrderQuestions {
+ public:
+  explicit PadQuestions(COrderTicketView& pad) : OrderQuestions(pad, pad.zone()), pad_(pad) {}
+
+  void focus(PadField field, Mark text) override {
+    if (pad_.isOpen()) pad_.focus().refuse(field, text == Select);
+  }
+  void setNumber(PadField field, double value) override {
+    if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
+  }
+
+ private:
+  COrderTicketView& pad_;
+};
+
+}  // namespace
+
+OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, MoneySubject::NewOrder) {
+  orders_.onChange = [this] { showBusy(); };
+}
+
+bool OrderSender::isBusy() const {
+  const bool isWaiting = (isAwaited_ && orders_.isWaiting()) || pause_.isActive();
+  return isSubmitting_ || isReserved_ || (pad_.description().answers.waits && isWaiting);
+}
+
+void OrderSender::showBusy() { pad_.sides().showButtons(); }
+
+void OrderSender::setReserved(bool reserved) {
+  isReserved_ = reserved;
+  showBusy();
+}
+
+void OrderSender::cleared() {
+  isAwaited_ = false;
+  pause_.stop();
+  showBusy();
+}
+
+bool OrderSender::place(const OrderDraft& order) { return !isBusy() && submit(order); }
+
+void OrderSender::placeAgain(const OrderDraft& order) {
+  if (!isSubmitting_ && !isReserved_) submit(order);
+}
+
+bool OrderSender::submit(const OrderDraft& order) {
+  pad_.focus().unmarkRefused();
+  // From a lost link until everything has been loaded again, ticks and fees are not known.
+  const auto isStale = [&order] { return order.symbol && !order.symbol->isLinked(); };
+  if (isStale()) {
+    MoneyRequests::tellNothingWasSent();
+    return false;
+  }
+
+  isSubmitting_ = true;
+  showBusy();
+  PadQuestions questions(pad_);
+  const OrderTrader who = OrderTrader::current(COrderInputView::trader());
+  const auto record = Submission(*pad_.description().rules, order, who, questions).run();
+  const auto request = record ? requestOf(*record) : std::nullopt;
+  if (request && isStale()) MoneyRequests::tellNothingWasSent();
+  const bool isSent = request && !isStale() && send(*request);
+  isSubmitting_ = false;
+  pad_.tell(&PadPart::submissionEnded);
+  showBusy();
+  return isSent;
+}
+
+std::optional<QString> OrderSender::requestOf(const OrderRequestRecord& order) {
+  switch (pad_.description().rules->form) {
+    case OrderCreator::Form::AutoAlgo:
+      return pad_.CreateAutoAlgoOrder(order);
+    case OrderCreator::Form::Oco:
+      return pad_.CreateOCOOrder(order);
+    case OrderCreator::Form::Options:
+      return pad_.CreateOptionsOrder(order);
+    case OrderCreator::Form::Fractional:
+      return pad_.CreateFractionalOrder(order);
+    case OrderCreator::Form::Plain:
+      break;
+  }
+  return pad_.CreateOrder(order);
+}
+
+bool OrderSender::send(const QString& request) {
+  isAwaited_ = true;
+  if (!orders_.send(request)) return false;
+  pad_.tell(&PadPart::orderSent, request);
+  return true;
+}
+
+void OrderSender::onReply(const CApiReplyData& reply) {
+  if (reply.API != u"ORDERS_CREATE" || pad_.ask(&PadPart::takeOrderAnswer, reply)) return;
+  const AnswerRules& rules = pad_.description().answers;
+  const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt);
+  if (!pad_.isOpen()) return;
+  switch (told) {
+    case OrderReply::Accepted:
+      return accepted(reply);
+    case OrderReply::Unknown:
+      qWarning() << "The answer to an order is neither yes nor no";
+      return pad_.ClearPad();
+    case OrderReply::PriceRefused:
+      return pad_.focus().refuse(PadField::Price, true);
+    case OrderReply::MarketClosed:
+      if (rules.pauseWhenPreClosed.count() == 0) return refused();
+      pause_.startOnce(rules.pauseWhenPreClosed, [this] { pad_.later([this] { refused(); }); });
+      return showBusy();
+    case OrderReply::Refused:
+      return refused();
+  }
+}
+
+void OrderSender::accepted(const CApiReplyData& reply) {
+  pad_.ClearPad(true);
+  if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y")
+    CAlertDlg::Show(Text::SettlementCurrencyShort);
+  CheckOrderServiceReply(reply.element);
+}
+
+void OrderSender::refused() {
+  showBusy();
+  if (pad_.description().answers.returnsToQuantity)
+    pad_.focus().moveTo(PadField::Quantity);
+  else
+    pad_.focus().FocusAfterEntry();
+}

@@ -1,0 +1,40 @@
+// The way of a pad's order: through the checks and the confirmation to the server, and back as an answer.
+#pragma once
+
+#include "orders/pad/PadPart.h"
+#include "platform/Clock.h"
+#include "shell/money/MoneyRequests.h"
+
+struct OrderRequestRecord;
+
+class OrderSender : public PadPart {
+ public:
+  explicit OrderSender(COrderTicketView& pad);
+
+  // True when it has left. A busy pad places nothing.
+  bool place(const OrderDraft& order);
+  // The second order of a double click, which does not wait for the answer to the first.
+  void placeAgain(const OrderDraft& order);
+  // A request that has been confirmed. False when the link is down; the user knows then.
+  bool send(const QString& request);
+
+  bool isBusy() const;
+  // For a part that takes the pad for itself for a while.
+  void setReserved(bool reserved);
+  bool isReserved() const { return isReserved_; }
+
+ private:
+  void cleared() override;
+  void onReply(const CApiReplyData& reply) override;
+  bool submit(const OrderDraft& order);
+  std::optional<QString> requestOf(const OrderRequestRecord& order);
+  void accepted(const CApiReplyData& reply);
+  void refused();
+  void showBusy();
+
+  MoneyRequests orders_;
+  bool isSubmitting_ = false;
+  bool isAwaited_ = false;  // the pad has not been cleared since its last order left
+  bool isReserved_ = false;
+  platform::Timer pause_;
+};

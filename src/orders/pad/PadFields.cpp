@@ -1,0 +1,184 @@
+#include "orders/pad/PadFields.h"
+
+#include <QComboBox>
+#include <QWheelEvent>
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr std::pair<PadField, COrderInputView::Keep> kSavedKeeps[] = {
+    {PadField::Symbol, COrderInputView::KeepSymbol},     {PadField::Price, COrderInputView::KeepPrice},
+    {PadField::Quantity, COrderInputView::KeepQuantity}, {PadField::OrderType, COrderInputView::KeepOrderType},
+    {PadField::Side, COrderInputView::KeepSide},         {PadField::AllOrNothing, COrderInputView::KeepAllOrNothing},
+    {PadField::Held, COrderInputView::KeepHeld},         {PadField::Session, COrderInputView::KeepSession}};
+
+}  // namespace
+
+bool& PadFields::keepFlag(PadField name) {
+  for (const auto& [field, place] : kSavedKeeps)
+    if (field == name) return pad_.keeps[place];
+  return unsavedKeeps_[name];
+}
+
+TicketField& PadFields::add(PadField name, QWidget* editor) {
+  editor->installEventFilter(this);
+  if (auto* number = qobject_cast<CFloatEdit*>(editor)) {
+    number->setZone(pad_.zone());
+    connect(number, &CFloatEdit::valueChanged, this, [this, name] {
+      pad_.ticket().fieldChanged(name);
+      pad_.tell(&PadPart::numberChanged, name);
+    });
+  }
+  return fields_[name] = {.editor = editor, .kept = &keepFlag(name)};
+}
+
+TicketField& PadFields::add(PadField name, int caption, QWidget* editor) {
+  TicketField& field = add(name, editor);
+  field.label = pad_.texts.caption(new QLabel(&pad_), caption);
+  pad_.texts.add([editor, caption] { editor->setAccessibleName(text(caption)); });
+  return field;
+}
+
+TicketField& PadFields::addNumber(PadField name, int caption, int decimals, Step step) {
+  if (step) {
+    const SteppedNumber number(decimals, &pad_);
+    add(name, caption, number.edit);
+    addSteps(name, number, std::move(step));
+  } else {
+    add(name, caption, makeGrowingNumber(decimals, &pad_));
+  }
+  at(name).clear = [this, name] { number(name).SetValue(0); };
+  return at(name);
+}
+
+void PadFields::addSteps(PadField name, const SteppedNumber& number, Step how, bool byWheel) {
+  at(name).number = number;
+  at(name).step = std::move(how);
+  for (const bool up : {false, true})
+    connect(up ? number.up : number.down, &QPushButton::clicked, this, [this, name, up] {
+      step(name, up);
+      at(name).editor->setFocus();
+    });
+  if (!byWheel) return;
+  connect(number.edit, &CFloatEdit::wheelTurned, this, [this, name](int notches) {
+    if (!options().noMouseScrollPriceQty) step(name, notches > 0);
+  });
+}
+
+void PadFields::addLock(PadField name, int tip) {
+  addMark(name);
+  if (!pad_.description().locks.hasBoxes) return;
+  TicketField& field = at(name);
+  field.lock = new LockBox(&pad_);
+  pad::makeSquare(*field.lock);
+  if (tip)
+    pad_.texts.tip(field.lock, tip);
+  else
+    pad_.texts.add([&field] { field.lock->setAccessibleName(field.label->text()); });
+  connect(field.lock, &QPushButton::clicked, this, [this, name] { OnLock(name); });
+}
+
+void PadFields::addMark(PadField name) {
+  TicketField& field = at(name);
+  field.takesMark = pad_.description().locks.marks != LockStyle::NoMarks;
+  if (field.label) field.label->installEventFilter(this);
+}
+
+TicketField* PadFields::find(PadField name) {
+  const auto found = fields_.find(name);
+  return found == fields_.end() ? nullptr : &found->second;
+}
+
+std::optional<PadField> PadFields::focused() const {
+  for (const auto& [name, field] : fields_)
+    if (field.editor->hasFocus()) return name;
+  return {};
+}
+
+CFloatEdit& PadFields::number(PadField name) { return dynamic_cast<CFloatEdit&>(*at(name).editor); }
+
+bool PadFields::isLocked(PadField name) { return find(name) && at(name).isLocked(); }
+
+void PadFields::OnLock(PadField name) {
+  TicketField& field = at(name);
+  if (field.isLocked()) field.keep(false);
+  field.showEditable();
+}
+
+void PadFields::unlock(PadField name) {
+  if (!isLocked(name)) return;
+  at(name).lock->setChecked(false);
+  OnLock(name);
+}
+
+void PadFields::setNumber(PadField name, double value) {
+  if (!isLocked(name)) number(name).SetValue(value);
+}
+
+void PadFields::step(PadField name, bool up) {
+  if (const TicketField& field = at(name); field.step && field.isEditable()) field.step(up);
+}
+
+void PadFields::clear(bool afterOrder) {
+  for (auto& [name, field] : fields_)
+    if (field.clear && !field.survives(afterOrder)) field.clear();
+}
+
+void PadFields::UnlockAll() {
+  for (auto& [name, field] : fields_) {
+    field.keep(false);
+    unlock(name);
+  }
+  clearAllButExchange();
+}
+
+void PadFields::clearAllButExchange() {
+  TicketField* exchange = find(PadField::Exchange);
+  const auto clearExchange = exchange ? std::exchange(exchange->clear, {}) : nullptr;
+  pad_.ClearPad();
+  if (exchange) exchange->clear = clearExchange;
+}
+
+void PadFields::showMarks() {
+  for (auto& [name, field] : fields_) field.keep(*field.kept);
+}
+
+// Lists would take the wheel, and the focus with it.
+void PadFields::opened() {
+  for (QComboBox* list : pad_.findChildren<QComboBox*>()) {
+    list->setFocusPolicy(Qt::StrongFocus);
+    list->installEventFilter(this);
+  }
+}
+
+void PadFields::turnWheel(QWheelEvent& wheel) {
+  if (const auto name = focused(); name && at(*name).step)
+    static_cast<QObject*>(at(*name).editor)->event(&wheel);
+  else
+    wheel.ignore();
+}
+
+bool PadFields::isMarking(const QEvent& event) const {
+  const bool isClick = event.type() == QEvent::MouseButtonPress && pad_.description().locks.marks == LockStyle::ByClick;
+  return (isClick || event.type() == QEvent::MouseButtonDblClick) && userLevel() == 2;
+}
+
+bool PadFields::eventFilter(QObject* watched, QEvent* event) {
+  if (event->type() == QEvent::Wheel && qobject_cast<QComboBox*>(watched)) {
+    turnWheel(*static_cast<QWheelEvent*>(event));
+    return true;
+  }
+  const bool isLeaving = pad::isLeaving(*event) && pad_.isOpen();
+  if (!isLeaving && !isMarking(*event)) return false;
+  for (auto& [name, field] : fields_) {
+    if (isLeaving) {
+      if (watched == field.editor) pad_.tell(&PadPart::fieldLeft, name);
+    } else if (field.takesMark && !field.isLocked() && watched == (field.label ? field.label : field.editor)) {
+      field.keep(!*field.kept);
+    }
+  }
+  return false;
+}

@@ -1,0 +1,55 @@
+// The fields of a pad by name, with their locks, keep marks and steps. Parts enter theirs here, so that clearing,
+// keys, checks and layout reach them without knowing whose they are.
+#pragma once
+
+#include <map>
+
+#include "orders/pad/PadPart.h"
+#include "orders/pad/TicketField.h"
+
+class QWheelEvent;
+
+class PadFields : public PadPart {
+ public:
+  using PadPart::PadPart;
+  using Step = std::function<void(bool up)>;
+
+  TicketField& add(PadField name, QWidget* editor);
+  TicketField& add(PadField name, int caption, QWidget* editor);  // with a label
+  // With a label, and cleared to 0. Its buttons, the arrow keys and the wheel step it, unless there is no `step`.
+  TicketField& addNumber(PadField name, int caption, int decimals, Step step);
+  void addSteps(PadField name, const SteppedNumber& number, Step step, bool byWheel = true);
+  // A lock box and a keep mark, as far as the pad's LockStyle has them. `tip`: 0 for none.
+  void addLock(PadField name, int tip);
+  void addMark(PadField name);
+
+  TicketField* find(PadField name);
+  TicketField& at(PadField name) { return fields_.at(name); }
+  const std::map<PadField, TicketField>& all() const { return fields_; }
+  std::optional<PadField> focused() const;
+  CFloatEdit& number(PadField name);
+
+  bool isLocked(PadField name);
+  void unlock(PadField name);
+  // These three leave a locked field as it is.
+  void setNumber(PadField name, double value);
+  void step(PadField name, bool up);
+  void clear(bool afterOrder);
+  // Locks and marks go, and all is cleared but the exchange.
+  void UnlockAll();
+  void clearAllButExchange();
+
+  void showMarks();
+  // The wheel is the focused number's, wherever in the pad the mouse rests.
+  void turnWheel(QWheelEvent& wheel);
+
+ private:
+  void opened() override;
+  bool eventFilter(QObject* watched, QEvent* event) override;
+  bool& keepFlag(PadField name);
+  void OnLock(PadField name);
+  bool isMarking(const QEvent& event) const;
+
+  std::map<PadField, TicketField> fields_;
+  std::map<PadField, bool> unsavedKeeps_;
+};

@@ -1,0 +1,64 @@
+#include "orders/pad/PadFocus.h"
+
+#include <QComboBox>
+#include <QDateTimeEdit>
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/SideChoice.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+
+void PadFocus::orderTabs(const QList<PadField>& way, const QList<QWidget*>& extras) {
+  QList<QWidget*> round;
+  for (const PadField field : way) round << pad_.editorOf(field);
+  round << pad_.sides().buttons() << extras;
+  for (const auto& [name, field] : pad_.fields().all())
+    if (!round.contains(field.editor)) round << field.editor;
+  for (const auto& [name, field] : pad_.fields().all()) round << field.lock;
+  round.removeAll(nullptr);
+  for (qsizetype i = 1; i < round.size(); ++i) QWidget::setTabOrder(round[i - 1], round[i]);
+}
+
+void PadFocus::moveTo(PadField field) {
+  QWidget* editor = pad_.editorOf(field);
+  if (!editor) return;
+  give(*editor);
+  if (auto* edit = qobject_cast<QLineEdit*>(editor); edit && pad_.focusWidget() == edit) edit->selectAll();
+}
+
+void PadFocus::FocusAfterEntry(bool afterMaximum) {
+  const QString& choice = afterMaximum ? options().focusMaxBuySell : options().focus;
+  constexpr PadField kWay[] = {PadField::Symbol, PadField::Price, PadField::Quantity};
+  for (const PadField field : std::span(kWay).subspan(choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0))
+    if (!pad_.fields().isLocked(field)) return moveTo(field);
+  if (QWidget* button = pad_.sides().settledButton()) give(*button);
+}
+
+// An answer must not fetch the keyboard back from the window where the user has gone on typing.
+void PadFocus::give(QWidget& to) {
+  const CChildFrame* frame = pad_.GetParentFrame();
+  if (pad_.isOpen() && (frame->isActive() || frame->isHidden())) to.setFocus();
+}
+
+void PadFocus::refuse(PadField field, bool select) {
+  QWidget* editor = pad_.editorOf(field);
+  if (!editor) return;
+  pad_.tell(&PadPart::fieldRefused, field);
+  unmarkRefused();
+  refused_ = editor;
+  look::setInvalid(*editor, true);
+  editor->setFocus();
+  if (auto* edit = qobject_cast<QLineEdit*>(editor)) {
+    if (select) edit->selectAll();
+    connect(edit, &QLineEdit::textChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
+  } else if (auto* list = qobject_cast<QComboBox*>(editor)) {
+    connect(list, &QComboBox::currentIndexChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
+  } else if (auto* date = qobject_cast<QDateTimeEdit*>(editor)) {
+    connect(date, &QDateTimeEdit::dateChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
+  }
+}
+
+void PadFocus::unmarkRefused() {
+  if (refused_) look::setInvalid(*refused_, false);
+  refused_.clear();
+}

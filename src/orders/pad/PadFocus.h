@@ -1,0 +1,30 @@
+// Where the keyboard goes in a pad: by the Tab key, after clearing, and after a refusal.
+#pragma once
+
+#include <QPointer>
+#include <QWidget>
+
+#include "orders/pad/PadPart.h"
+
+class PadFocus : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+  // Tab and Enter lead through `way` to the order buttons. Then come `extras`, the other fields, and the locks.
+  void orderTabs(const QList<PadField>& way, const QList<QWidget*>& extras = {});
+
+  // Selects its text. Nothing happens in a pad without that field, or one that the user has left.
+  void moveTo(PadField field);
+  // To the first field that is not locked, from the one on that the user has chosen; else to the order button.
+  void FocusAfterEntry(bool afterMaximum = false);
+
+  // Takes the user there. The field wears the mark of a refusal until it changes.
+  void refuse(PadField field, bool select);
+  void unmarkRefused();
+
+ private:
+  void cleared() override { unmarkRefused(); }
+  void give(QWidget& to);
+
+  QPointer<QWidget> refused_;
+};

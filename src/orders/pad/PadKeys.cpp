@@ -1,0 +1,150 @@
+#include "orders/pad/PadKeys.h"
+
+#include "orders/pad/BoundKeys.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadTrace.h"
+#include "orders/pad/SideChoice.h"
+#include "platform/windows/KeyNames.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr struct {
+  PadField field;
+  const char *lock, *focus, *up, *down;
+} kFieldWords[] = {{PadField::Symbol, "LOCKSYMBOL", "FOCSYMBOL"},
+                   {PadField::Price, "LOCKPRICE", "FOCPRICE", "PXUP", "PXDOWN"},
+                   {PadField::Quantity, "LOCKQTY", "FOCQTY", "QTYUP", "QTYDOWN"},
+                   {PadField::OrderType, "LOCKORDERTYPE", "FOCORDTYPE"}};
+
+}  // namespace
+
+PadKeys::PadKeys(COrderTicketView& pad) : PadPart(pad) {
+  on("ORDERCLEAR", [this] { pad_.ClearPad(); });
+  on("CLEARFIELD", [this] { clearFocusedField(); });
+  onSide("ORDERBUY", BuySide, [this] { pad_.SubmitOrder(BuySide); });
+  onSide("ORDERSELL", SellSide, [this] { pad_.SubmitOrder(SellSide); });
+  once("ORDSUBMIT", [this] {
+    if (const auto side = pad_.side()) pad_.SubmitOrder(*side);
+  });
+  addFieldWords();
+}
+
+void PadKeys::addFieldWords() {
+  for (const auto& words : kFieldWords) {
+    const PadField name = words.field;
+    offer(words.lock, [this, name](bool) {
+      const TicketField* field = pad_.fields().find(name);
+      if (!field || !field->lock) return false;
+      field->lock->click();
+      return true;
+    });
+    offer(words.focus, [this, name](bool) {
+      pad_.focus().moveTo(name);
+      return pad_.editorOf(name) != nullptr;
+    });
+    if (!words.up) continue;
+    for (const bool up : {true, false})
+      on(up ? words.up : words.down, [this, name, up] {
+        pad_.fields().step(name, up);
+        pad_.focus().moveTo(name);
+      });
+  }
+}
+
+void PadKeys::offer(const char* word, std::function<bool(bool)> action) {
+  actions_[QLatin1String(word)] = std::move(action);
+}
+
+void PadKeys::on(const char* word, std::function<void()> action) {
+  offer(word, [action](bool) {
+    action();
+    return true;
+  });
+}
+
+void PadKeys::once(const char* word, std::function<void()> action) {
+  offer(word, [action](bool isHeld) {
+    if (!isHeld) action();
+    return true;
+  });
+}
+
+void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> action) {
+  offer(word, [this, side, action](bool isHeld) {
+    if (!pad_.sides().offers(side)) return !passesOtherSideOn;
+    if (!isHeld) action();
+    return true;
+  });
+}
+
+void PadKeys::leave(const QList<const char*>& words) {
+  for (const char* word : words) left_.insert(QLatin1String(word));
+}
+
+bool PadKeys::isTyped(const QKeyEvent& key) const { return pad_.ask(&PadPart::isTyping, key); }
+
+bool PadKeys::isHotkey(const QKeyEvent& key) const {
+  const int code = platform::keyCode(key);
+  if (classes.never.contains(code) || isTyped(key)) return false;
+  if (classes.alone.contains(code) || !isAlone(key)) return true;
+  return !needsModifier(key) && !classes.withModifier.contains(code);
+}
+
+QString PadKeys::boundWord(const QKeyEvent& key) const {
+  const QString name = isHotkey(key) ? MakeKeystrokeName(key, false) : QString();
+  return name.isEmpty() ? name : pad_.zone().keyAction(name);
+}
+
+bool PadKeys::take(const QKeyEvent& key) {
+  if (pad_.ask(&PadPart::takeKey, key)) return true;
+  return isHotkey(key) ? InvokeShortCutKey(key) : takeFixedKey(platform::keyCode(key), key.isAutoRepeat());
+}
+
+bool PadKeys::takeFixedKey(int code, bool isHeld) {
+  using namespace platform::keys;
+  switch (code) {
+    case Enter:
+      enter(isHeld);
+      return true;
+    case Up:
+    case Down:
+    case NumPlus:
+    case NumMinus: {
+      const auto field = pad_.fields().focused();
+      if (!field || !pad_.fields().at(*field).step) return false;
+      pad_.fields().step(*field, code == Up || code == NumPlus);
+      return true;
+    }
+    case NumDivide:
+    case Slash:
+      pad_.focusOnward(false);
+      return true;
+    default:
+      return false;
+  }
+}
+
+// Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it.
+void PadKeys::enter(bool isHeld) {
+  QAbstractButton* button = pad_.sides().settledButton();
+  if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s))
+    pad_.focusOnward(true);
+  else if (!isHeld)
+    button->click();
+}
+
+bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
+  const QString word = boundWord(key);
+  if (word.isEmpty()) return false;
+  PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
+  return knows(word) ? actions_.value(word)(key.isAutoRepeat()) : pad_.ask(&PadPart::runWord, word, key.isAutoRepeat());
+}
+
+void PadKeys::clearFocusedField() {
+  using enum PadField;
+  const auto name = pad_.fields().focused();
+  if (!name || !QList{Symbol, Side, Price, Quantity, OrderType}.contains(*name)) return;
+  if (const TicketField& field = pad_.fields().at(*name); field.clear && !field.isLocked()) field.clear();
+}

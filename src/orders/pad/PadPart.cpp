@@ -1,0 +1,9 @@
+#include "orders/pad/PadPart.h"
+
+#include "shell/app/CHalvexClientApp.h"
+
+const QString& PadPart::text(int id) { return theApp().GetText(id); }
+const OptionValues& PadPart::options() { return theApp().m_mainStorage.options.current(); }
+int PadPart::userLevel() { return theApp().m_nUserLevel; }
+bool PadPart::isFastTrader() { return theApp().m_bSilentPadErrors; }
+bool PadPart::seesUsQuotesLate() { return theApp().USQuoteDelay; }

@@ -1,0 +1,66 @@
+#include "orders/pad/PadParts.h"
+
+#include <QCheckBox>
+#include <QFocusEvent>
+#include <QPainter>
+
+#include "controls/button/CButtonToolTip.h"
+#include "controls/edit/CFloatEdit.h"
+#include "look/Look.h"
+
+namespace pad {
+namespace {
+constexpr int kLargeHeight = 40;
+constexpr int kLargeWord = 15;
+
+}  // namespace
+
+QColor colourOf(OrderSide side) { return side == BuySide ? look::kBuy : look::kSell; }
+
+bool isLeaving(const QEvent& event) {
+  return event.type() == QEvent::FocusOut && static_cast<const QFocusEvent&>(event).reason() != Qt::PopupFocusReason;
+}
+
+NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {
+  styleValue(*this, QFont::Bold, Qt::AlignLeft);
+  setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+  setFixedHeight(look::kSizes[0].field);
+}
+
+void NameLabel::paintEvent(QPaintEvent*) {
+  QPainter(this).drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideRight, width()));
+}
+
+void styleNumber(CFloatEdit& edit, int decimals, int width) {
+  edit.setDecimals(decimals);
+  edit.setFont(look::font(look::kSizes[0].figure, QFont::Bold));
+  edit.setFixedWidth(width);
+}
+
+QCheckBox* makeCheckBox(QWidget* parent) {
+  auto* box = new QCheckBox(parent);
+  box->setFixedHeight(look::kSizes[0].field);
+  return box;
+}
+
+QWidget* makeBlank() {
+  auto* blank = new QLabel;
+  makeSquare(*blank);
+  return blank;
+}
+
+void makeSquare(QWidget& button) { button.setFixedSize(look::kSizes[0].field, look::kSizes[0].field); }
+
+void makeLarge(CButtonToolTip& button, bool decides) {
+  button.setFixedHeight(kLargeHeight);
+  button.setFont(decides ? look::font(kLargeWord, QFont::Bold) : look::font(look::kSizes[0].text));
+}
+
+void styleValue(QLabel& value, QFont::Weight weight, Qt::Alignment alignment) {
+  value.setTextFormat(Qt::PlainText);
+  value.setFont(look::font(look::kSizes[0].text, weight));
+  look::setTextColour(value, look::kInk);
+  value.setAlignment(alignment | Qt::AlignVCenter);
+}
+
+}  // namespace pad

@@ -1,0 +1,48 @@
+#include "orders/pad/SideChoice.h"
+
+#include <QApplication>
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
+#include "orders/pad/PadParts.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
+  auto* button = new OrderButton(&pad_);
+  pad::makeLarge(*button, true);
+  connect(button, &QPushButton::pressed, this, [this] { lastClick_.reset(); });
+  connect(button, &QPushButton::clicked, this,
+          [this, button, own] { OnClick(*button, own.value_or(side().value_or(BuySide))); });
+  connect(button, &OrderButton::doubleClicked, this, [this, button] { OnDoubleClick(*button); });
+  buttons_ << button;
+  return button;
+}
+
+void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
+  const Click click{&button, platform::steadyNow(), pad_.draft(side)};
+  if (pad_.sender().place(click.order)) lastClick_ = click;
+}
+
+// The same order once more, though the answer to the first may have cleared the pad between the two clicks. A double
+// click is told to the button on which it ends, wherever it began.
+void SideChoice::OnDoubleClick(const OrderButton& button) {
+  const auto first = std::exchange(lastClick_, {});
+  if (!first || first->button != &button) return;
+  const bool isOneGesture = (platform::steadyNow() - first->at).count() <= QApplication::doubleClickInterval();
+  if (isOneGesture && options().dblClickDblOrder && pad_.description().answers.repeatsOnDoubleClick)
+    pad_.sender().placeAgain(first->order);
+}
+
+void SideChoice::showButtons() {
+  for (OrderButton* button : buttons_) button->setEnabled(!pad_.sender().isBusy());
+}
+
+void SideChoice::showTitle() {
+  const PadSpec& described = pad_.description();
+  pad_.setWindowTitle(text(described.sellTitle && side() == SellSide ? described.sellTitle : described.title));
+}
+
+QString SideChoice::caption(OrderSide side) const {
+  return side == BuySide ? pad_.withKey(text(Text::Buy), "ORDERBUY") : pad_.withKey(text(Text::Sell), "ORDERSELL");
+}

@@ -1,0 +1,47 @@
+// How a pad comes by its side, and the buttons that place the order. The ways are in parts/: TwoButtons, SideList, and
+// those of OneSide.h.
+#pragma once
+
+#include <chrono>
+#include <optional>
+
+#include "orders/pad/OrderButton.h"
+#include "orders/pad/PadPart.h"
+
+class SideChoice : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+  virtual std::optional<OrderSide> side() const = 0;  // nothing while none is settled
+  // For a price key, or an order from another window. False: the pad stays on the other side.
+  virtual bool turnTo(OrderSide side) = 0;
+  // Whether the user could place such an order now, as far as the side goes.
+  virtual bool offers(OrderSide which) const { return side() == which; }
+  // Whether an order that a key has begun a moment ago may still leave.
+  virtual bool mayFinish(OrderSide which) const { return offers(which); }
+
+  QList<QWidget*> buttons() const { return {buttons_.begin(), buttons_.end()}; }
+  // The one that would be pressed; null while there are two to choose from.
+  virtual OrderButton* settledButton() const { return buttons_.first(); }
+  virtual void showButtons();  // whether they can be pressed
+  void showTitle();
+
+ protected:
+  // Without a side of its own it places what side() says.
+  OrderButton* addButton(std::optional<OrderSide> own = {});
+  QString caption(OrderSide side) const;  // with its key
+
+  QList<OrderButton*> buttons_;
+
+ private:
+  void OnClick(const OrderButton& button, OrderSide side);
+  void OnDoubleClick(const OrderButton& button);
+
+  // It may turn out to be the first half of a double click.
+  struct Click {
+    const OrderButton* button;
+    std::chrono::milliseconds at;
+    OrderDraft order;
+  };
+  std::optional<Click> lastClick_;
+};

@@ -1,0 +1,37 @@
+// A field of an order pad with what stands around it: its label, its lock and its steps.
+//
+// A locked field can't be edited, and survives every clearing. A kept one, whose label is bold, survives only the
+// clearing after an order that was accepted.
+#pragma once
+
+#include <QLabel>
+
+#include <functional>
+#include <optional>
+
+#include "controls/button/LockBox.h"
+#include "controls/edit/SteppedNumber.h"
+
+struct TicketField {
+  QWidget* editor = nullptr;
+  QLabel* label = nullptr;  // null, like the next two, where there is none
+  LockBox* lock = nullptr;
+  std::optional<SteppedNumber> number;
+
+  std::function<void()> clear;  // empty: no clearing touches it
+  std::function<void(bool up)> step;
+  std::function<void(bool editable)> editableChanged;  // for a lock that holds more than the editor
+
+  bool isUsable = true;    // false while the rest of the order leaves no use for it
+  bool takesMark = false;  // the user may have it kept
+  bool* kept = nullptr;
+
+  bool isLocked() const { return lock && lock->isChecked(); }
+  bool isEditable() const { return isUsable && !isLocked(); }
+  bool survives(bool afterOrder) const { return isLocked() || (afterOrder && *kept); }
+
+  void keep(bool on);
+  void setUsable(bool usable);
+  // A field that can't be edited leaves the round of the Tab key, yet keeps its focus.
+  void showEditable();
+};

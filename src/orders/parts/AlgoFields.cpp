@@ -1,0 +1,80 @@
+#include "orders/parts/AlgoFields.h"
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadGrid.h"
+#include "orders/pad/PadParts.h"
+
+AlgoFields::AlgoFields(COrderTicketView& pad, const Captions& captions)
+    : PadPart(pad),
+      partialFill_(pad.texts.caption(pad::makeCheckBox(&pad), captions.partialFill)),
+      loop_(pad.texts.caption(pad::makeCheckBox(&pad), captions.loop)) {
+  using enum PadField;
+  PadFields& fields = pad.fields();
+  for (const PadField spread : {BuySpread, SellSpread})
+    fields.addNumber(spread, spread == BuySpread ? captions.buySpread : captions.sellSpread, 0,
+                     [this, spread](bool up) { step(spread, up, 1, AlgoTerms::kWidestSpread); });
+  fields.add(PartialFill, partialFill_);
+  fields.add(Loop, loop_);
+  const SteppedNumber count(0, &pad);
+  fields.add(LoopCount, count.edit);
+  fields.addSteps(LoopCount, count,
+                  [this](bool up) { step(LoopCount, up, AlgoTerms::kFewestLoops, AlgoTerms::kMostLoops); });
+  pad.texts.add([edit = count.edit, caption = captions.loop] { edit->setAccessibleName(text(caption)); });
+
+  connect(loop_, &QCheckBox::clicked, this, &AlgoFields::showUsable);
+  connect(partialFill_, &QCheckBox::clicked, this, [this] {
+    pad_.fields().number(LoopCount).SetValue(AlgoTerms::kFewestLoops);
+    showUsable();
+  });
+}
+
+void AlgoFields::layOut(PadGrid& grid) {
+  grid.add(PadField::BuySpread);
+  grid.add(PadField::SellSpread);
+  grid.addRow(loop_, pad_.fields().at(PadField::LoopCount).number->row());
+  grid.addWide(partialFill_);
+}
+
+void AlgoFields::step(PadField field, bool up, int least, int most) {
+  CFloatEdit& edit = pad_.fields().number(field);
+  if (up ? edit.value() < most : edit.value() > least) edit.SetValue(edit.value() + (up ? 1 : -1));
+  edit.selectAll();
+}
+
+void AlgoFields::showUsable() {
+  PadFields& fields = pad_.fields();
+  const bool loops = loop_->isChecked(), buys = pad_.side() != SellSide;
+  partialFill_->setEnabled(!loops && userLevel() > 0);
+  loop_->setEnabled(!partialFill_->isChecked());
+  fields.at(PadField::LoopCount).setUsable(loops);
+  const PadField own = buys ? PadField::BuySpread : PadField::SellSpread;
+  fields.at(buys ? PadField::SellSpread : PadField::BuySpread).setUsable(true);
+  fields.at(own).setUsable(loops);
+  if (!loops) fields.number(own).SetValue(0);
+}
+
+void AlgoFields::cleared() {
+  partialFill_->setChecked(false);
+  loop_->setChecked(false);
+  pad_.fields().number(PadField::LoopCount).SetValue(AlgoTerms::kFewestLoops);
+  showUsable();
+}
+
+void AlgoFields::sideChanged() {
+  for (const PadField spread : {PadField::BuySpread, PadField::SellSpread}) pad_.fields().number(spread).SetValue(0);
+  orderTypeChanged();
+}
+
+void AlgoFields::orderTypeChanged() {
+  partialFill_->setChecked(false);
+  showUsable();
+}
+
+void AlgoFields::addTo(OrderDraft& order) {
+  const auto whole = [this](PadField field) { return int(std::min(pad_.fields().number(field).value(), 1e9)); };
+  order.algo = {.buySpread = whole(PadField::BuySpread),
+                .sellSpread = whole(PadField::SellSpread),
+                .partialFill = partialFill_->isChecked(),
+                .loop = loop_->isChecked(),
+                .loopCount = whole(PadField::LoopCount)};
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "controls/button/CButtonToolTip.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "resources/Text.h"
+
+class ClearButton : public PadPart {
+ public:
+  explicit ClearButton(COrderTicketView& pad) : PadPart(pad), button(new CButtonToolTip(&pad)) {
+    pad::makeLarge(*button, false);
+    connect(button, &QPushButton::clicked, this, [this] { pad_.ClearPad(); });
+  }
+
+  CButtonToolTip* const button;
+
+ private:
+  void retext() override { button->setText(pad_.withKey(text(Text::ClearButton), "ORDERCLEAR")); }
+};

@@ -1,0 +1,63 @@
+#include "orders/parts/HandedOrders.h"
+
+#include "model/requests/Requests.h"
+#include "model/storages/CMainStorage.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
+#include "orders/pad/SideChoice.h"
+#include "orders/parts/ExchangeList.h"
+#include "orders/parts/OrderTypeList.h"
+#include "orders/parts/SymbolEntry.h"
+#include "orders/ticket/FillRules.h"
+
+void HandedOrders::FillOrder(const OrderFillRequest& order) {
+  pending_.reset();
+  if (const CSymbol* symbol = InstrumentKey{order.symbol, order.exchange}.loaded())
+    ApplyOrderFill(*symbol, order);
+  else if (pad_.SendRequest(BuildSymbolListSingleRequest(order.symbol, order.exchange)))
+    pending_ = order;
+}
+
+void HandedOrders::onReply(const CApiReplyData& reply) {
+  if (!pending_ || reply.API != u"SYMBOL_LISTSINGLE") return;
+  const InstrumentKey asked = InstrumentKey::askedBy(reply);
+  if (asked != InstrumentKey{pending_->symbol, pending_->exchange}) return;
+  const OrderFillRequest order = *std::exchange(pending_, {});
+  if (const CSymbol* symbol = asked.loaded()) ApplyOrderFill(*symbol, order);
+}
+
+void HandedOrders::unlockForHolding(COrderTicketView& pad) {
+  if (userLevel() == 2 && options().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
+}
+
+void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order) {
+  using enum PadField;
+  PadFields& fields = pad_.fields();
+  const InstrumentKey instrument = InstrumentKey::of(symbol);
+  auto* exchanges = pad_.find<ExchangeList>();
+  if (pad_.sender().isReserved() || (!exchanges && instrument.exchange != pad_.exchange())) return;
+  if (order.isFromHolding && pad_.zone().isHongKong()) unlockForHolding(pad_);
+
+  const FillFit fit =
+      fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
+  if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
+  if (fit == FillFit::ClearsNumbers) {
+    fields.setNumber(Price, 0);
+    return fields.setNumber(Quantity, 0);
+  }
+  // A sale must never stand in a pad as a purchase, unless the user has locked the side.
+  if (!pad_.sides().turnTo(order.side) && !fields.isLocked(Side)) return;
+  if (fit == FillFit::Whole) {
+    if (exchanges && !fields.isLocked(Exchange)) exchanges->select(instrument.exchange);
+    pad_.find<SymbolEntry>()->set(symbol);
+  }
+
+  fields.setNumber(Quantity, handedQuantity(order.quantity, symbol));
+  if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
+  const bool takesItsPrice = fit != FillFit::WithoutPrice && pad_.takesPrice();
+  fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, symbol, pad_.zone()) : 0);
+  if (takesItsPrice && order.price == 0 && !fields.isLocked(Price)) pad_.tell(&PadPart::priceWanted, instrument);
+  pad_.tell(&PadPart::orderHandedIn, order);
+  pad_.focus().moveTo(order.quantity != 0 ? Price : Quantity);
+  pad_.focus().FocusAfterEntry();
+}

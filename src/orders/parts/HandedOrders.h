@@ -1,0 +1,30 @@
+// Orders from other windows: a quote, a holding, the copy of an order. The pad turns to the order's side, and takes
+// what its locks leave of the rest. It needs a SymbolEntry.
+#pragma once
+
+#include <optional>
+
+#include "orders/pad/PadPart.h"
+#include "shell/windows/OrderTarget.h"
+
+// While it waits for its instrument.
+using PendingOrderFill = std::optional<OrderFillRequest>;
+
+class HandedOrders : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+  void FillOrder(const OrderFillRequest& order);
+  // For users who want a holding to be sold whole, whatever quantity they have locked.
+  static void unlockForHolding(COrderTicketView& pad);
+
+ private:
+  // What the user does comes before an order that still waits.
+  void codeTyped() override { pending_.reset(); }
+  void clearedByUser() override { pending_.reset(); }
+  void linkLost() override { pending_.reset(); }
+  void onReply(const CApiReplyData& reply) override;
+  void ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order);
+
+  PendingOrderFill pending_;
+};

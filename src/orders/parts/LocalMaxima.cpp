@@ -1,0 +1,113 @@
+#include "orders/parts/LocalMaxima.h"
+
+#include "model/storages/CMainStorage.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadTrace.h"
+#include "orders/pad/SideChoice.h"
+#include "orders/parts/PriceSources.h"
+#include "orders/ticket/MaxQuantities.h"
+#include "resources/Text.h"
+
+namespace {
+
+constexpr struct {
+  const char *buy, *sell;
+  int share;
+} kMaxWords[] = {{"STLMAXB", "STLMAXS", 1}, {"STL12MAXB", "STL12MAXS", 2}, {"STL14MAXB", "STL14MAXS", 4}};
+
+QString traced(const QString& code, double ratio) { return PadTrace::symbol(code) + PadTrace::number("Ratio", ratio); }
+
+}  // namespace
+
+LocalMaxima::LocalMaxima(COrderTicketView& pad)
+    : PadPart(pad),
+      byBuyingPower(pad, Text::MaxPowerBuyLabel),
+      byCash(pad, Text::MaxCashBuyLabel),
+      toSell(pad, Text::MaxSellLabel) {
+  for (const auto& words : kMaxWords) {
+    pad.keys().on(words.buy, [this, &words] {
+      if (pad_.sides().turnTo(BuySide)) MaxBuy(words.share);
+    });
+    pad.keys().on(words.sell, [this, &words] {
+      if (pad_.sides().turnTo(SellSide)) MaxSell(1.0 / words.share);
+    });
+  }
+}
+
+void LocalMaxima::instrumentGone() {
+  for (PadFigure* figure : {&byBuyingPower, &byCash, &toSell}) figure->clear();
+}
+
+void LocalMaxima::fieldLeft(PadField field) {
+  if (field != PadField::Price) return;
+  const InstrumentKey typed = pad_.typedInstrument();
+  PadTrace trace(pad_, "OnEnSetfocusEditPrice", PadTrace::symbol(typed.code));
+  if (typed.code.isEmpty()) return trace.stopEarly();
+  askBalances(pad_, typed);
+}
+
+// The share comes back with the answer.
+void LocalMaxima::MaxBuy(qintptr share) {
+  const InstrumentKey typed = pad_.typedInstrument();
+  if (!pad_.account() || typed.code.isEmpty()) return;
+  const QString values = traced(pad_.symbol() ? pad_.symbol()->Symbol : QString(), 1.0 / double(share));
+  const PadTrace trace(pad_, "MaxBuy", values);
+  PadTrace::note(pad_, "API BALANCESFORNEWORDERS", values);
+  askBalances(pad_, typed, share);
+}
+
+void LocalMaxima::MaxSell(double ratio) {
+  const InstrumentKey typed = pad_.typedInstrument();
+  const PadTrace trace(pad_, "MaxSell", traced(typed.code, ratio));
+  if (!typed.code.isEmpty() && pad_.symbol())
+    fill(largestSale(ratio * sellableQuantity(pad_.account(), pad_.symbol()), *pad_.symbol()));
+}
+
+void LocalMaxima::fill(double quantity) {
+  pad_.quantity().SetValue(quantity);
+  pad_.focus().moveTo(PadField::Quantity);
+}
+
+void LocalMaxima::onReply(const CApiReplyData& reply) {
+  if (!isBalanceOf(pad_, reply)) return;
+  const CBalanceForNewOrder balance = CBalanceForNewOrder::CreateFromXml(reply.element);
+  reply.callerTag ? fillMaxBuy(balance, 1.0 / double(reply.callerTag)) : ShowBalanceForNewOrder(balance);
+}
+
+void LocalMaxima::ShowBalanceForNewOrder(const CBalanceForNewOrder& balance) {
+  const PadTrace trace(pad_, "ShowBalanceForNewOrder", PadTrace::symbol(balance.Symbol),
+                       PadTrace::number("BP", balance.BP));
+  toSell.show(balance.Holding, 0);
+  byBuyingPower.show(CalculateMaxQty(balance.BP, 1), 0);
+  byCash.show(CalculateMaxQty(balance.CashLedger, 1), 0);
+}
+
+// What can be bought says nothing to a pad that has turned to selling meanwhile.
+void LocalMaxima::fillMaxBuy(const CBalanceForNewOrder& balance, double ratio) {
+  const QString values = traced(balance.Symbol, ratio);
+  PadTrace::note(pad_, "API BALANCESFORNEWORDERS Reply", values);
+  const PadTrace trace(pad_, "ShowBalanceForNewOrder", values, PadTrace::number("BP", balance.BP));
+  if (pad_.side() == BuySide) fill(CalculateMaxQty(balance.BP, ratio));
+}
+
+double LocalMaxima::CalculateMaxQty(double amount, double ratio) const {
+  const CSymbol* symbol = pad_.symbol();
+  const CAccountType* account = pad_.account();
+  const double price = pad_.price().value();
+  if (!symbol || !account || price <= 0) return 0;
+  const QString code = PadTrace::symbol(symbol->Symbol);
+  const PadTrace trace(pad_, "CalculateMaxQty",
+                       code + PadTrace::number("Amount", amount) + PadTrace::number("Ratio", ratio));
+  return largestPurchase(amount, ratio, price, symbol->LotSize, [&](double quantity) {
+    PadTrace::note(pad_, "Loop CalculateMaxQty CalQty", code + QString::asprintf(", Qty=%.0f", quantity));
+    return purchaseFees(*account, *symbol, price, quantity);
+  });
+}
+
+void LocalMaxima::onPush(const CApiReplyData& push) {
+  const CAccountType* own = pad_.account();
+  if (push.API != u"PUSH_INS_BAL" || !own || push.element.attr("AccountID") != own->AccountID ||
+      push.element.attr("AccountType") != own->AccountType)
+    return;
+  if (const CInstrumentBalance* holding = holdingOf(own, pad_.symbol())) toSell.show(holding->MaxSellLedger, 0);
+}

@@ -1,0 +1,28 @@
+// The largest quantities that buying power, cash and holding allow, worked out here with the fees: as three figures,
+// and as keys that put all, half or a quarter of them into the quantity.
+#pragma once
+
+#include "orders/pad/PadFigure.h"
+#include "orders/pad/PadPart.h"
+
+class LocalMaxima : public PadPart {
+ public:
+  explicit LocalMaxima(COrderTicketView& pad);
+
+  PadFigure byBuyingPower, byCash, toSell;
+
+ private:
+  void cleared() override { instrumentGone(); }
+  void instrumentGone() override;
+  void fieldLeft(PadField field) override;
+  void orderHandedIn(const OrderFillRequest&) override { fieldLeft(PadField::Price); }
+  void onReply(const CApiReplyData& reply) override;
+  void onPush(const CApiReplyData& push) override;
+
+  void MaxBuy(qintptr share);  // one of so many
+  void MaxSell(double ratio);
+  void ShowBalanceForNewOrder(const CBalanceForNewOrder& balance);
+  void fillMaxBuy(const CBalanceForNewOrder& balance, double ratio);
+  double CalculateMaxQty(double amount, double ratio) const;
+  void fill(double quantity);
+};

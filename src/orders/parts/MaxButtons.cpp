@@ -1,0 +1,104 @@
+#include "orders/parts/MaxButtons.h"
+
+#include <QMenu>
+
+#include "core/Numbers.h"
+#include "model/requests/PadRequests.h"
+#include "model/storages/CMainStorage.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/ticket/MaxQuantities.h"
+#include "resources/Text.h"
+
+namespace {
+
+// How much of what can be bought "Max B" asks for.
+constexpr struct {
+  double ratio;
+  int text;
+} kShares[] = {
+    {1, Text::MaxBuy}, {0.75, Text::ThreeQuartersMaxBuy}, {0.5, Text::HalfMaxBuy}, {0.25, Text::QuarterMaxBuy}};
+
+}  // namespace
+
+ServerMaximum::ServerMaximum(COrderTicketView& pad) : PadPart(pad) {
+  for (const OrderSide side : {BuySide, SellSide})
+    pad.keys().offer(side == BuySide ? "MAXB" : "MAXS", [this, side](bool) {
+      if (!offers(side)) return !pad_.keys().passesOtherSideOn;
+      if (!pad_.fields().isLocked(PadField::Quantity) || options().unlockQtyMaxBuySell) press(side);
+      return true;
+    });
+}
+
+QString ServerMaximum::maxBuyCaption() const {
+  return text(std::ranges::find_if(kShares, [this](const auto& share) { return share.ratio == ratio_; })->text);
+}
+
+// A menu that is dismissed asks all the same.
+void ServerMaximum::OnMaxBuyRightClick(const QPoint& at) {
+  if (pad_.zone().isGlobal() || !offers(BuySide)) return;
+  QMenu menu;
+  for (const auto& share : kShares) menu.addAction(text(share.text))->setData(share.ratio);
+  if (const QAction* chosen = menu.exec(at)) ratio_ = chosen->data().toDouble();
+  if (!pad_.isOpen()) return;
+  retext();
+  RequestMaxBuy();
+}
+
+void ServerMaximum::RequestMaxBuy() {
+  const OrderDraft order = pad_.draft(BuySide);
+  if (!order.account || order.symbolText.isEmpty() || order.exchangeText.isEmpty()) return;
+  pad_.SendRequest(BuildOrdersMaxQtyToBuyRequest({.AccountID = order.account->AccountID,
+                                                  .AccountType = order.account->AccountType,
+                                                  .Exchange = order.exchangeText,
+                                                  .Symbol = order.symbolText,
+                                                  .TradingSessionID = order.session,
+                                                  .OrderType = order.price > 0 ? QString() : order.orderType,
+                                                  .price = order.price,
+                                                  .ratio = ratio_}));
+}
+
+// What can be bought says nothing to a pad that has turned to selling meanwhile.
+void ServerMaximum::onReply(const CApiReplyData& reply) {
+  if (reply.API != u"ORDERS_MAXQTYTOBUY" || !reply.element.is("ANSWER") || !offers(BuySide)) return;
+  if (InstrumentKey::askedBy(reply) == pad_.typedInstrument())
+    setMaximum(std::trunc(leadingDouble(reply.element.attr("MaxQty"))));
+}
+
+void ServerMaximum::sellAtMost(double holding) {
+  if (pad_.symbol() && !pad_.typedInstrument().code.isEmpty()) setMaximum(largestSale(holding, *pad_.symbol()));
+}
+
+void ServerMaximum::setMaximum(double quantity) {
+  if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
+  pad_.quantity().SetValue(quantity);
+  pad_.focus().FocusAfterEntry(true);
+}
+
+MaxButtons::MaxButtons(COrderTicketView& pad, std::function<double()> holding)
+    : ServerMaximum(pad),
+      buy(new CButtonToolTip(&pad)),
+      sell(pad.texts.caption(new CButtonToolTip(&pad), Text::MaxSell)) {
+  connect(buy, &QPushButton::clicked, this, &MaxButtons::RequestMaxBuy);
+  connect(buy, &CButtonToolTip::menuRequested, this, &MaxButtons::OnMaxBuyRightClick);
+  connect(sell, &QPushButton::clicked, this, [this, holding] { sellAtMost(holding()); });
+}
+
+MaxButton::MaxButton(COrderTicketView& pad) : ServerMaximum(pad), button(new CButtonToolTip(&pad)) {
+  connect(button, &QPushButton::clicked, this, &MaxButton::OnMaxButton);
+  connect(button, &CButtonToolTip::menuRequested, this, &MaxButton::OnMaxBuyRightClick);
+}
+
+bool MaxButton::offers(OrderSide side) const { return pad_.side() == side; }
+
+void MaxButton::retext() {
+  const auto side = pad_.side();
+  button->setText(!side ? QString() : side == BuySide ? maxBuyCaption() : text(Text::MaxSell));
+  button->SetToolTipText(text(side == SellSide ? Text::MaximumSellQuantityTip : Text::MaximumBuyQuantityTip));
+  button->setEnabled(side.has_value());
+}
+
+void MaxButton::OnMaxButton() {
+  if (offers(BuySide)) return RequestMaxBuy();
+  const auto holding = pad_.zone().pick(sellableQuantity, heldQuantity);
+  sellAtMost(holding(pad_.account(), pad_.symbol()));
+}

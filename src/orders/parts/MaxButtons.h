@@ -1,0 +1,54 @@
+// The largest quantity: for buying as the server works it out, for selling in whole lots of what is held.
+#pragma once
+
+#include "controls/button/CButtonToolTip.h"
+#include "orders/pad/PadPart.h"
+
+class ServerMaximum : public PadPart {
+ public:
+  explicit ServerMaximum(COrderTicketView& pad);
+
+ protected:
+  void RequestMaxBuy();
+  // In Hong Kong the user may ask for a share of it.
+  void OnMaxBuyRightClick(const QPoint& at);
+  QString maxBuyCaption() const;
+  void sellAtMost(double holding);
+  void setMaximum(double quantity);
+  void onReply(const CApiReplyData& reply) override;
+
+ private:
+  virtual void press(OrderSide side) = 0;
+  virtual bool offers(OrderSide side) const = 0;
+
+  double ratio_ = 1;
+};
+
+// A button for each side.
+class MaxButtons : public ServerMaximum {
+ public:
+  MaxButtons(COrderTicketView& pad, std::function<double()> holding);
+
+  CButtonToolTip* const buy;
+  CButtonToolTip* const sell;
+
+ private:
+  void retext() override { buy->setText(maxBuyCaption()); }
+  void press(OrderSide side) override { (side == BuySide ? buy : sell)->click(); }
+  bool offers(OrderSide) const override { return true; }
+};
+
+// One button, which follows the pad's side.
+class MaxButton : public ServerMaximum {
+ public:
+  explicit MaxButton(COrderTicketView& pad);
+
+  CButtonToolTip* const button;
+
+ private:
+  void retext() override;
+  void sideChanged() override { retext(); }
+  void press(OrderSide) override { button->click(); }
+  bool offers(OrderSide side) const override;
+  void OnMaxButton();
+};

@@ -1,0 +1,49 @@
+#include "orders/parts/OneSide.h"
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "shell/app/CHalvexClientApp.h"
+
+FixedSide::FixedSide(COrderTicketView& pad, const SideColours& colours) : SideChoice(pad), colours_(colours) {
+  addButton();
+  // Softer labels would be too faint on the side's colour.
+  QPalette ink;
+  for (const auto group : {QPalette::Active, QPalette::Inactive}) ink.setColor(group, QPalette::WindowText, look::kInk);
+  pad.setPalette(ink);
+}
+
+void FixedSide::opened() { show(pad_.GetDocument().side == SellSide ? SellSide : BuySide); }
+
+void FixedSide::show(OrderSide side) {
+  side_ = side;
+  pad_.wear(colours_.ground[side]);
+  settledButton()->SetGradientColors(colours_.button[side]);
+  retext();
+  showTitle();
+  pad_.tell(&PadPart::sideChanged);
+}
+
+TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : FixedSide(pad, colours) {
+  pad.keys().once("TOGGLEBS", [this] { ToggleSide(); });
+  pad.keys().once("TOGGLEB", [this] { turnTo(BuySide); });
+  pad.keys().once("TOGGLES", [this] { turnTo(SellSide); });
+}
+
+bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSide(); }
+
+bool TurningSide::ToggleSide() {
+  if (!leave(*side())) return false;
+  show(side() == BuySide ? SellSide : BuySide);
+  pad_.focus().FocusAfterEntry();
+  return true;
+}
+
+CButtonToolTip* TurningSide::makeTurnButton(const QString& caption) {
+  auto* button = new CButtonToolTip(&pad_);
+  pad::makeLarge(*button, false);
+  pad_.texts.add([this, button, caption] { button->setText(pad_.withKey(caption, "TOGGLEBS")); });
+  connect(button, &QPushButton::clicked, this, &TurningSide::ToggleSide);
+  return button;
+}
+
+bool WindowSide::leave(OrderSide from) { return theApp().SwitchOrderWindowSide(pad_, from, pad_.zone()); }

@@ -1,0 +1,52 @@
+// Pads that stand on one side at a time, wear its colour, and have one order button.
+#pragma once
+
+#include "look/Look.h"
+#include "orders/pad/SideChoice.h"
+
+// By side.
+struct SideColours {
+  QColor ground[2] = {look::kBuy, look::kSell};
+  QColor button[2] = {look::kBuy.darker(112), look::kSell.darker(108)};
+};
+
+// The side that its kind of window has.
+class FixedSide : public SideChoice {
+ public:
+  explicit FixedSide(COrderTicketView& pad, const SideColours& colours = {});
+
+  std::optional<OrderSide> side() const override { return side_; }
+  bool turnTo(OrderSide side) override { return side == side_; }
+
+ protected:
+  void show(OrderSide side);
+
+ private:
+  void opened() override;
+  void retext() override { settledButton()->setText(caption(side_)); }
+
+  const SideColours colours_;
+  OrderSide side_ = BuySide;
+};
+
+// It turns round when it is asked to.
+class TurningSide : public FixedSide {
+ public:
+  explicit TurningSide(COrderTicketView& pad, const SideColours& colours = {});
+
+  bool turnTo(OrderSide side) override;
+  bool ToggleSide();  // false: it stays as it is
+  CButtonToolTip* makeTurnButton(const QString& caption);
+
+ private:
+  virtual bool leave(OrderSide /*from*/) { return true; }
+};
+
+// Buying and selling are two kinds of window: it turns only when there is room among those of the other kind.
+class WindowSide : public TurningSide {
+ public:
+  using TurningSide::TurningSide;
+
+ private:
+  bool leave(OrderSide from) override;
+};

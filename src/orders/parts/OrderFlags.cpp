@@ -1,0 +1,31 @@
+#include "orders/parts/OrderFlags.h"
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "orders/ticket/OrderTypes.h"
+#include "resources/Text.h"
+
+namespace {
+
+QCheckBox* addFlagBox(COrderTicketView& pad, PadField name, int caption) {
+  QCheckBox* box = pad.texts.caption(pad::makeCheckBox(&pad), caption);
+  pad.fields().add(name, box).clear = [box] { box->setChecked(false); };
+  return box;
+}
+
+}  // namespace
+
+HeldBox::HeldBox(COrderTicketView& pad) : PadPart(pad), box(addFlagBox(pad, PadField::Held, Text::Held)) {
+  pad.keys().on("LOCKHELD", [this] { box->click(); });
+}
+
+void HeldBox::orderHandedIn(const OrderFillRequest& order) { box->setChecked(order.isHeld); }
+
+AllOrNothingBox::AllOrNothingBox(COrderTicketView& pad, int caption)
+    : PadPart(pad), box(addFlagBox(pad, PadField::AllOrNothing, caption)) {}
+
+void AllOrNothingBox::UpdateAonState() {
+  const bool allowed = allowsAllOrNothing(pad_.symbol(), pad_.orderType());
+  if (!allowed) box->setChecked(false);
+  box->setEnabled(allowed);
+}

@@ -1,0 +1,33 @@
+// The boxes that hold an order back, or have it filled at once or not at all. Where a pad lets them be kept
+// (PadFields::addMark), a double click on the box does that.
+#pragma once
+
+#include <QCheckBox>
+
+#include "orders/pad/PadPart.h"
+
+class HeldBox : public PadPart {
+ public:
+  explicit HeldBox(COrderTicketView& pad);
+
+  QCheckBox* const box;
+
+ private:
+  void addTo(OrderDraft& order) override { order.held = box->isChecked(); }
+  void orderHandedIn(const OrderFillRequest& order) override;
+};
+
+class AllOrNothingBox : public PadPart {
+ public:
+  AllOrNothingBox(COrderTicketView& pad, int caption);
+
+  QCheckBox* const box;
+
+ private:
+  void addTo(OrderDraft& order) override { order.allOrNothing = box->isChecked(); }
+  void orderHandedIn(const OrderFillRequest&) override { box->setChecked(false); }
+  void cleared() override { UpdateAonState(); }
+  void instrumentShown(const CSymbol&) override { UpdateAonState(); }
+  void orderTypeChanged() override { UpdateAonState(); }
+  void UpdateAonState();
+};

@@ -1,0 +1,42 @@
+// The order types of the exchange that a pad offers. One without a price empties the price field, and closes it.
+#pragma once
+
+#include <QComboBox>
+
+#include "orders/pad/PadPart.h"
+#include "orders/ticket/OrderTypes.h"
+
+class OrderTypeList : public PadPart {
+ public:
+  enum Lock { WithLock, WithoutLock };
+  OrderTypeList(COrderTicketView& pad, int caption, OrderTypeFilter filter, Lock lock = WithLock);
+
+  QString chosen() const;            // its code; empty while the exchange has none
+  void choose(const QString& code);  // the limit order when it is not there
+  bool has(const QString& code) const { return indexOfType(types_, code, zone()) >= 0; }
+  void reset();  // to the limit order
+
+ protected:
+  void retext() override;
+
+  QComboBox* const list_;
+
+ private:
+  void instrumentShown(const CSymbol& symbol) override;
+  Zone zone() const;
+  void FillOrderTypeCombo();
+  void OnOrderTypeSelected();
+
+  const OrderTypeFilter filter_;
+  std::vector<OfferedType> types_;
+  QString exchange_;  // whose they are
+};
+
+// Another side begins as a limit order again, unless the user holds on to the type.
+class TypeFollowsSide : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+ private:
+  void sideChanged() override;
+};

@@ -1,0 +1,106 @@
+#include "orders/parts/PriceSources.h"
+
+#include "model/requests/PadRequests.h"
+#include "model/storages/CMainStorage.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "orders/pad/PadTrace.h"
+#include "orders/parts/NumberFields.h"
+#include "resources/Text.h"
+
+namespace {
+
+void SendMarketPriceQuery(const QString& exchange, const QString& symbol, CProcessorView& view) {
+  PadTrace::note(view, "API SYMBOL_GET_MARKETPRICE", PadTrace::symbol(symbol));
+  view.SendRequest(BuildMarketPriceQueryRequest(symbol, exchange));
+}
+
+// Not one that a price key has asked for.
+std::optional<MarketPrices> takePlainQuote(COrderTicketView& pad, const CApiReplyData& reply) {
+  return priceKeyOf(reply) ? std::nullopt : takeMarketPrices(pad, reply);
+}
+
+}  // namespace
+
+std::optional<MarketPrices> takeMarketPrices(COrderTicketView& pad, const CApiReplyData& reply) {
+  if (reply.API != u"SYMBOL_GET_MARKETPRICE" || !reply.element.is("ANSWER")) return {};
+  const InstrumentKey instrument = InstrumentKey::of(reply.element);
+  PadTrace::note(pad, "API SYMBOL_GET_MARKETPRICE Reply", PadTrace::symbol(instrument.code));
+  if (instrument != pad.typedInstrument() || !pad.ticket().shows(instrument)) return {};
+  const MarketPrices prices = MarketPrices::of(reply.element);
+  pad.ticket().setPrices(prices.nominal, prices.closing);
+  pad.tell(&PadPart::nominalArrived, prices.nominal);
+  return prices;
+}
+
+bool isBalanceOf(const COrderTicketView& pad, const CApiReplyData& reply) {
+  return reply.API == u"BALANCESFORNEWORDERS" && reply.element.is("ANSWER") &&
+         InstrumentKey::of(reply.element) == pad.typedInstrument();
+}
+
+bool askBalances(COrderTicketView& pad, const InstrumentKey& instrument, qintptr callerTag) {
+  const CAccountType* own = pad.account();
+  if (!own) return false;
+  const BalanceRequestParams params{own->AccountID, own->AccountType, instrument.exchange, instrument.code};
+  return pad.SendRequestWithContext(BuildBalancesForNewOrdersRequest(params), callerTag);
+}
+
+bool PriceSource::proposes() const {
+  return pad_.fields().at(PadField::Price).isEditable() && (whom_ == Everybody || !isFastTrader());
+}
+
+// Until its own price is there, the new instrument must not be bought at the old one's.
+void PriceSource::codeTyped() {
+  if (pad_.symbol() && proposes()) pad_.price().SetValue(0);
+}
+
+void PriceSource::propose(double price) {
+  if (!proposes() || !pad_.ticket().takesProposal(PadField::Price)) return;
+  CFloatEdit& edit = pad_.price();
+  edit.SetValue(price);
+  colourByBand(edit, pad_.ticket());
+  if (pad_.focusWidget() == &edit) edit.selectAll();
+}
+
+void PriceFromBalances::priceWanted(const InstrumentKey& instrument) {
+  if (askBalances(pad_, instrument)) pad_.ticket().expectProposal(PadField::Price);
+}
+
+void PriceFromBalances::onReply(const CApiReplyData& reply) {
+  if (!isBalanceOf(pad_, reply)) return;
+  if (!pad_.symbol() && pad_.typedInstrument().loaded()) return;  // one that the pad does not accept
+  const CBalanceForNewOrder balance = CBalanceForNewOrder::CreateFromXml(reply.element);
+  pad_.ticket().setPrices(balance.CurNom, balance.ClosingPrice);
+  pad_.tell(&PadPart::nominalArrived, balance.CurNom);
+  if (const auto price = startingPrice(balance, pad_.zone(), seesUsQuotesLate())) propose(*price);
+  pad_.tell(&PadPart::balancesArrived, balance);
+}
+
+void PriceFromQuote::priceWanted(const InstrumentKey& instrument) {
+  SendMarketPriceQuery(instrument.exchange, instrument.code, pad_);
+  pad_.ticket().expectProposal(PadField::Price);
+}
+
+void PriceFromQuote::onReply(const CApiReplyData& reply) {
+  if (const auto prices = takePlainQuote(pad_, reply)) propose(prices->latest());
+}
+
+PriceRefresh::PriceRefresh(COrderTicketView& pad)
+    : PadPart(pad), button(new CButtonToolTip(look::Icon::Refresh, &pad)) {
+  pad::makeSquare(*button);
+  pad.texts.tip(button, Text::RefreshTip);
+  pad.fields().at(PadField::Price).editableChanged = [this](bool editable) { button->setEnabled(editable); };
+  connect(button, &QPushButton::clicked, this, &PriceRefresh::OnRefreshPrice);
+}
+
+void PriceRefresh::OnRefreshPrice() {
+  if (const CSymbol* symbol = pad_.symbol()) SendMarketPriceQuery(symbol->Exchange, symbol->Symbol, pad_);
+}
+
+void PriceRefresh::onReply(const CApiReplyData& reply) {
+  const auto prices = takePlainQuote(pad_, reply);
+  if (!prices || !pad_.fields().at(PadField::Price).isEditable()) return;
+  pad_.price().SetValue(prices->latest());
+  colourByBand(pad_.price(), pad_.ticket());
+  pad_.focus().moveTo(PadField::Price);
+}

@@ -1,0 +1,61 @@
+// Where the price comes from that a pad proposes for a new instrument, and the button that fetches a fresh one.
+#pragma once
+
+#include "controls/button/CButtonToolTip.h"
+#include "orders/pad/PadPart.h"
+#include "orders/ticket/MarketPrices.h"
+
+// The prices in a reply, when it tells those of the pad's instrument. The pad has noted them then.
+std::optional<MarketPrices> takeMarketPrices(COrderTicketView& pad, const CApiReplyData& reply);
+// The same for the balances of the pad's account.
+bool isBalanceOf(const COrderTicketView& pad, const CApiReplyData& reply);
+bool askBalances(COrderTicketView& pad, const InstrumentKey& instrument, qintptr callerTag = 0);
+
+class PriceSource : public PadPart {
+ public:
+  // Fast traders type their price at once, and most pads leave the field to them.
+  enum ForWhom { Everybody, AllButFastTraders };
+  PriceSource(COrderTicketView& pad, ForWhom whom) : PadPart(pad), whom_(whom) {}
+
+ protected:
+  // Unless the user has been quicker.
+  void propose(double price);
+
+ private:
+  void codeTyped() override;
+  bool proposes() const;
+
+  const ForWhom whom_;
+};
+
+// The price that the user wants to start from, which comes with the account's balances.
+class PriceFromBalances : public PriceSource {
+ public:
+  using PriceSource::PriceSource;
+
+ private:
+  void priceWanted(const InstrumentKey& instrument) override;
+  void onReply(const CApiReplyData& reply) override;
+};
+
+// The nominal price of a plain quote.
+class PriceFromQuote : public PriceSource {
+ public:
+  explicit PriceFromQuote(COrderTicketView& pad) : PriceSource(pad, Everybody) {}
+
+ private:
+  void priceWanted(const InstrumentKey& instrument) override;
+  void onReply(const CApiReplyData& reply) override;
+};
+
+class PriceRefresh : public PadPart {
+ public:
+  explicit PriceRefresh(COrderTicketView& pad);  // after the PriceField
+
+  void OnRefreshPrice();
+
+  CButtonToolTip* const button;
+
+ private:
+  void onReply(const CApiReplyData& reply) override;
+};

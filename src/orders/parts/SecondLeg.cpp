@@ -1,0 +1,68 @@
+#include "orders/parts/SecondLeg.h"
+
+#include <QHBoxLayout>
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadGrid.h"
+#include "orders/pad/PadParts.h"
+#include "orders/parts/NumberFields.h"
+#include "orders/ticket/MarketPrices.h"
+#include "resources/Text.h"
+
+SecondLeg::SecondLeg(COrderTicketView& pad)
+    : PadPart(pad), condition_(new QComboBox(&pad)), price_(makeGrowingNumber(pad.zone().priceDecimals(), &pad)) {
+  condition_->addItems({{}, {}, {}});
+  condition_->setEnabled(false);
+  price_->setReadOnly(true);
+  price_->setFocusPolicy(Qt::NoFocus);
+  pad.fields().addNumber(PadField::OcoPrice, Text::TriggerPrice, pad.zone().priceDecimals(),
+                         [this](bool up) { StepOcoTriggerPrice(up); });
+}
+
+void SecondLeg::layOut(PadGrid& grid) {
+  const auto label = [this](int caption, QWidget* field) {
+    pad_.texts.add([caption, field] { field->setAccessibleName(text(caption)); });
+    return pad_.texts.caption(new QLabel(&pad_), caption);
+  };
+  grid.addHeading(Text::OcoParameters);
+  grid.addRow(label(Text::TriggerCondition, condition_), condition_);
+  grid.add(PadField::OcoPrice);
+  auto* row = new QHBoxLayout;
+  row->setSpacing(1);
+  for (QWidget* part : QList<QWidget*>{pad::makeBlank(), price_, pad::makeBlank()}) row->addWidget(part);
+  grid.addRow(label(Text::ModifyOrderPriceTo, price_), row);
+}
+
+CFloatEdit& SecondLeg::trigger() const { return pad_.fields().number(PadField::OcoPrice); }
+
+void SecondLeg::retext() {
+  condition_->setItemText(int(TriggerCondition::AtOrAbove), text(Text::SendIfAtOrAboveLabel));
+  condition_->setItemText(int(TriggerCondition::AtOrBelow), text(Text::SendIfAtOrBelowLabel));
+}
+
+void SecondLeg::sideChanged() { condition_->setCurrentIndex(pad_.side() ? int(*pad_.side()) + 1 : 0); }
+
+void SecondLeg::priceWanted(const InstrumentKey&) { pad_.ticket().expectProposal(PadField::OcoPrice); }
+
+void SecondLeg::balancesArrived(const CBalanceForNewOrder& balance) {
+  const auto price = startingPrice(balance, pad_.zone(), seesUsQuotesLate());
+  if (!price || !pad_.takesPrice() || !pad_.ticket().takesProposal(PadField::OcoPrice)) return;
+  trigger().SetValue(*price);
+  if (trigger().hasFocus()) trigger().selectAll();
+}
+
+void SecondLeg::StepOcoTriggerPrice(bool up) {
+  pad_.fields().at(PadField::OcoPrice).number->stepByTick(pad_.symbol(), up);
+}
+
+void SecondLeg::numberChanged(PadField field) {
+  if (field != PadField::OcoPrice) return;
+  price_->SetValue(trigger().value());
+  colourByBand(*price_, pad_.ticket());
+}
+
+void SecondLeg::addTo(OrderDraft& order) {
+  order.ocoCondition = TriggerCondition(condition_->currentIndex());
+  order.ocoTriggerPrice = trigger().value();
+  order.ocoPrice = price_->value();
+}

@@ -1,0 +1,34 @@
+// The second price of an order that cancels the other: once the market has reached the trigger, the order moves there.
+// The condition follows the side, and the price follows the trigger, which is the field PadField::OcoPrice.
+#pragma once
+
+#include <QComboBox>
+
+#include "orders/pad/PadPart.h"
+
+class CFloatEdit;
+class PadGrid;
+
+class SecondLeg : public PadPart {
+ public:
+  explicit SecondLeg(COrderTicketView& pad);
+
+  void layOut(PadGrid& grid);
+
+ private:
+  void retext() override;
+  void cleared() override { condition_->setCurrentIndex(0); }
+  // The second leg of another instrument says nothing about this one: the user chooses the side again.
+  void instrumentShown(const CSymbol&) override { condition_->setCurrentIndex(0); }
+  void instrumentGone() override { trigger().SetValue(0); }
+  void sideChanged() override;
+  void priceWanted(const InstrumentKey&) override;
+  void balancesArrived(const CBalanceForNewOrder& balance) override;
+  void numberChanged(PadField field) override;
+  void addTo(OrderDraft& order) override;
+  void StepOcoTriggerPrice(bool up);
+  CFloatEdit& trigger() const;
+
+  QComboBox* const condition_;
+  CFloatEdit* const price_;
+};

@@ -1,0 +1,51 @@
+#include "orders/parts/SideList.h"
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
+
+using namespace Qt::StringLiterals;
+
+SideList::SideList(COrderTicketView& pad) : SideChoice(pad), list_(new QComboBox(&pad)) {
+  list_->addItems({QString(), u"B"_s, u"S"_s});
+  pad.fields().add(PadField::Side, Text::Side, list_).clear = [this] { choose({}); };
+  pad.fields().addLock(PadField::Side, Text::LockBuySellTip);
+  connect(list_, &QComboBox::activated, this, &SideList::OnBuySellChanged);
+  addButton();
+}
+
+std::optional<OrderSide> SideList::side() const {
+  return list_->currentIndex() > 0 ? std::optional(OrderSide(list_->currentIndex() - 1)) : std::nullopt;
+}
+
+bool SideList::turnTo(OrderSide wanted) {
+  if (side() != wanted && !pad_.fields().isLocked(PadField::Side)) choose(wanted);
+  return side() == wanted;
+}
+
+void SideList::choose(std::optional<OrderSide> side) {
+  list_->setCurrentIndex(side ? int(*side) + 1 : 0);
+  OnBuySellChanged();
+}
+
+void SideList::OnBuySellChanged() {
+  const auto colour = side() ? std::optional(pad::colourOf(*side())) : std::nullopt;
+  pad_.wear(colour);
+  settledButton()->SetGradientColors(colour.value_or(look::kButton));
+  retext();
+  pad_.tell(&PadPart::sideChanged);
+}
+
+// A button that no key presses only confirms, whatever the side.
+void SideList::retext() {
+  settledButton()->setText(side() && pad_.keys().knows(u"ORDERBUY"_s) ? caption(*side()) : text(Text::ConfirmButton));
+}
+
+bool SideList::takeKey(const QKeyEvent& key) {
+  const int code = platform::keyCode(key);
+  const bool isLetter = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  if (!list_->hasFocus() || !isLetter || (code != 'B' && code != 'S')) return false;
+  choose(code == 'B' ? BuySide : SellSide);
+  return true;
+}

@@ -1,0 +1,23 @@
+// The side is chosen in a list, and one button places the order. The pad wears the side's colour.
+#pragma once
+
+#include <QComboBox>
+
+#include "orders/pad/SideChoice.h"
+
+class SideList : public SideChoice {
+ public:
+  explicit SideList(COrderTicketView& pad);
+
+  std::optional<OrderSide> side() const override;
+  bool turnTo(OrderSide side) override;
+
+ private:
+  void retext() override;
+  void addTo(OrderDraft& order) override { order.sideChosen = side().has_value(); }
+  bool takeKey(const QKeyEvent& key) override;
+  void choose(std::optional<OrderSide> side);
+  void OnBuySellChanged();
+
+  QComboBox* const list_;
+};

@@ -1,0 +1,96 @@
+#include "orders/parts/SymbolEntry.h"
+
+#include "model/records/CSymbol.h"
+#include "model/requests/Requests.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "orders/pad/PadTrace.h"
+#include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
+
+SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
+    : InstrumentPicker(pad), edit_(new CSymbolEdit(&pad)), accepts_(accepts) {
+  if (length == kAnyLength) {
+    edit_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    edit_->setMinimumWidth(pad::kCodeWidth);
+  } else {
+    edit_->setMaxLength(length);
+    edit_->setFixedWidth(pad::kCodeWidth);
+  }
+  pad.fields().add(PadField::Symbol, Text::Symbol, edit_).clear = [this] {
+    edit_->clear();
+    forget();
+  };
+  pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
+}
+
+void SymbolEntry::fieldLeft(PadField field) {
+  if (field == PadField::Symbol) OnEnKillfocusEditSymbol();
+}
+
+// Enter moves on, but there may be no other field to go to.
+bool SymbolEntry::takeKey(const QKeyEvent& key) {
+  if (edit_->hasFocus() && platform::keyCode(key) == platform::keys::Enter) OnEnKillfocusEditSymbol();
+  return false;
+}
+
+// The codes of the global markets are made of letters.
+bool SymbolEntry::isTyping(const QKeyEvent& key) {
+  const int letter = platform::keyCode(key);
+  return pad_.zone().isGlobal() && edit_->hasFocus() && letter >= 'A' && letter <= 'Z' &&
+         !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}
+
+void SymbolEntry::OnEnKillfocusEditSymbol() {
+  const InstrumentKey typed = InstrumentKey::typed(edit_->text().toUpper(), pad_.exchange());
+  if (typed.code.isEmpty()) return;
+  if (typed.code != edit_->text()) edit_->setText(typed.code);
+  PadTrace trace(pad_, "OnEnKillfocusEditSymbol", PadTrace::symbol(typed.code));
+  OrderTicket& ticket = pad_.ticket();
+  if ((pad_.symbol() && InstrumentKey::of(*pad_.symbol()) == typed) || ticket.hasAskedFor(typed)) {
+    trace.stopEarly();
+    return reload();
+  }
+
+  pad_.tell(&PadPart::codeTyped);
+  forget();
+  if (IsRestrictedExchange(typed.exchange)) {
+    trace.stopEarly();
+    return showUnknown();
+  }
+  ticket.expectProposal(PadField::Quantity);
+  if (const CSymbol* symbol = typed.loaded())
+    ShowSymbol(*symbol);
+  else if (pad_.SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange)))
+    ticket.setAsked(typed);
+  pad_.tell(&PadPart::priceWanted, typed);
+  pad_.showInQuotes();
+}
+
+void SymbolEntry::lookUpAgain() { OnEnKillfocusEditSymbol(); }
+
+// An answer about another instrument than the typed one is late, and changes nothing.
+void SymbolEntry::onReply(const CApiReplyData& reply) {
+  if (reply.API != u"SYMBOL_LISTSINGLE" || reply.callerTag != 0) return;
+  const InstrumentKey asked = InstrumentKey::askedBy(reply);
+  if (!pad_.ticket().hasAskedFor(asked)) return;
+  const CSymbol* symbol = asked.loaded();
+  if (!symbol && reply.element.is("ANSWER")) return showUnknown();
+  pad_.ticket().setAsked({});
+  if (symbol) ShowSymbol(*symbol);
+}
+
+void SymbolEntry::ShowSymbol(const CSymbol& symbol) {
+  const PadTrace trace(pad_, "ShowSymbol", PadTrace::symbol(symbol.Symbol));
+  if (InstrumentKey::of(symbol) != pad_.typedInstrument()) return;
+  if (!accepts_ || accepts_(symbol)) return accept(symbol);
+  pad_.ticket().setAsked(InstrumentKey::of(symbol));
+  showUnknown();
+}
+
+void SymbolEntry::set(const CSymbol& symbol) {
+  forget();
+  edit_->setText(symbol.Symbol);
+  ShowSymbol(symbol);
+  pad_.showInQuotes();
+}

@@ -1,0 +1,28 @@
+// The instrument is named by its code, and looked up when the user leaves the field.
+#pragma once
+
+#include "controls/edit/CSymbolEdit.h"
+#include "orders/pad/InstrumentPicker.h"
+
+class SymbolEntry : public InstrumentPicker {
+ public:
+  // False: the pad treats the instrument as one that does not exist.
+  using Accepts = bool (*)(const CSymbol&);
+  static constexpr int kAnyLength = 0;
+  SymbolEntry(COrderTicketView& pad, int length, Accepts accepts = nullptr);
+
+  QString code() const override { return edit_->text().trimmed(); }
+  void set(const CSymbol& symbol);  // in place of what was typed
+  void lookUpAgain();               // on another exchange
+
+ private:
+  void fieldLeft(PadField field) override;
+  void onReply(const CApiReplyData& reply) override;
+  bool takeKey(const QKeyEvent& key) override;
+  bool isTyping(const QKeyEvent& key) override;
+  void OnEnKillfocusEditSymbol();
+  void ShowSymbol(const CSymbol& symbol);
+
+  CSymbolEdit* const edit_;
+  const Accepts accepts_;
+};

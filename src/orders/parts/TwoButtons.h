@@ -1,0 +1,38 @@
+// A button for each side.
+#pragma once
+
+#include "orders/pad/SideChoice.h"
+
+class TwoButtons : public SideChoice {
+ public:
+  explicit TwoButtons(COrderTicketView& pad);
+
+  std::optional<OrderSide> side() const override { return {}; }
+  bool turnTo(OrderSide) override { return true; }
+  bool offers(OrderSide which) const override { return side().value_or(which) == which; }
+  bool mayFinish(OrderSide) const override { return true; }
+  OrderButton* settledButton() const override { return side() ? buttons_[*side()] : nullptr; }
+  void showButtons() override;
+
+ private:
+  void retext() override;
+};
+
+// A price key or an order from another window leaves only its own button, until the order has been placed.
+class NarrowingButtons : public TwoButtons {
+ public:
+  explicit NarrowingButtons(COrderTicketView& pad);
+
+  std::optional<OrderSide> side() const override { return only_; }
+  bool turnTo(OrderSide side) override;
+
+  CButtonToolTip* const otherSide;  // leaves the other one instead
+
+ private:
+  void cleared() override { narrow({}); }
+  void submissionEnded() override { narrow({}); }
+  void OnToggleSide();
+  void narrow(std::optional<OrderSide> side);
+
+  std::optional<OrderSide> only_;
+};

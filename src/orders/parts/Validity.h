@@ -1,0 +1,16 @@
+// How long the order stands, as the fields PadField::TimeInForce and PadField::Expiry.
+#pragma once
+
+#include "orders/pad/PadPart.h"
+#include "orders/parts/TimeInForceFields.h"
+
+class Validity : public PadPart {
+ public:
+  explicit Validity(COrderTicketView& pad);
+
+ private:
+  void cleared() override { fields_.reset(); }
+  void addTo(OrderDraft& order) override { fields_.readInto(order); }
+
+  TimeInForceFields fields_;
+};

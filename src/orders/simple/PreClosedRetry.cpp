@@ -1,0 +1,39 @@
+#include "orders/simple/PreClosedRetry.h"
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/InstrumentPicker.h"
+#include "orders/pad/OrderSender.h"
+#include "shell/app/CHalvexClientApp.h"
+
+void PreClosedRetry::orderSent(const QString& request) {
+  if (theApp().m_nOrderRetryDelay > 0) unanswered_ << request;
+}
+
+bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply) {
+  if (!reply.requestText || !unanswered_.removeOne(*reply.requestText)) return false;
+  const auto reason = preClosedReason(reply.element);
+  if (!reason) {
+    end();
+    return false;
+  }
+  refused_ << *reply.requestText;
+  pad_.sender().setReserved(true);
+  pad_.picker().name->setText(*reason);
+  delay_.startOnce(std::chrono::milliseconds(theApp().m_nOrderRetryDelay),
+                   [this] { pad_.later([this] { sendAgain(); }); });
+  return true;
+}
+
+void PreClosedRetry::sendAgain() {
+  for (const QString& request : std::exchange(refused_, {}))
+    if (!pad_.isOpen() || !pad_.sender().send(request)) return end();
+}
+
+void PreClosedRetry::end() {
+  unanswered_.clear();
+  refused_.clear();
+  delay_.stop();
+  if (!pad_.sender().isReserved()) return;
+  pad_.sender().setReserved(false);
+  pad_.picker().showName();
+}

@@ -1,0 +1,26 @@
+// With the switch -PORD, an order that is refused because the exchange is not open yet is sent again and again until
+// it is taken. Only a refusal is ever followed by another try: an order without an answer may be in the market.
+#pragma once
+
+#include <QStringList>
+
+#include "orders/pad/PadPart.h"
+#include "platform/Clock.h"
+
+class PreClosedRetry : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+ private:
+  void orderSent(const QString& request) override;
+  bool takeOrderAnswer(const CApiReplyData& reply) override;
+  void cleared() override { end(); }
+  void sideChanged() override { end(); }
+  void linkLost() override { end(); }
+  void sendAgain();
+  void end();
+
+  QStringList unanswered_;  // and still wanted
+  QStringList refused_;     // until their next try
+  platform::Timer delay_;
+};

@@ -1,0 +1,16 @@
+// The simple pads of Hong Kong: a window for buying, and one for selling. Orders from other windows open them when no
+// other pad is the target.
+#pragma once
+
+#include "orders/pad/COrderTicketView.h"
+
+class COrderSimpleInputHKG : public COrderTicketView {
+ public:
+  COrderSimpleInputHKG();
+};
+
+// Its order is followed by the opposite one when it has been filled.
+class COrderSimpleAutoHKG : public COrderTicketView {
+ public:
+  COrderSimpleAutoHKG();
+};

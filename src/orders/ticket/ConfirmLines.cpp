@@ -1,0 +1,122 @@
+#include "orders/ticket/ConfirmLines.h"
+
+#include "core/Format.h"
+#include "model/ModelHost.h"
+#include "model/storages/CMainStorage.h"
+#include "orders/ticket/DraftRecords.h"
+#include "orders/ticket/FeeEstimate.h"
+#include "orders/ticket/OrderTypes.h"
+#include "resources/Text.h"
+
+namespace {
+
+using Lines = QList<ConfirmLine>;
+
+QString said(int text) { return ModelHost::current().GetText(text); }
+QString yesOrNo(bool value) { return said(value ? Text::Yes : Text::No); }
+QString priceIn(Zone zone, double value) { return FormatNumber(value, zone.priceDecimals(), true); }
+QString moneyText(double value) { return FormatNumber(value, 2, true); }
+ConfirmLine plainLine(int name, const QString& value) { return {said(name), value}; }
+ConfirmLine boldLine(int name, const QString& value) { return {said(name), value, {}, true}; }
+
+QString brokerName(const QString& gmBrk) {
+  const CGreyMktBroker* broker = CMainStorage::instance()->system.GetGreyMarketBroker(gmBrk);
+  return broker ? broker->GetName(ModelHost::current().GetLanguage()) : said(Text::GreyNotAvailable);
+}
+
+QString targetName(const QString& code) {
+  for (const TriggerIndex& index : kTriggerIndices)
+    if (code == QLatin1String(index.code)) return said(index.name);
+  return code;
+}
+
+ConfirmLine timeInForceLine(const OrderRequestRecord& order) {
+  if (order.TimeInForce == u"GT")
+    return plainLine(Text::TimeInForce, said(Text::GoodTill) + u' ' + order.expiry.toString(u"yyyy/MM/dd"));
+  return plainLine(Text::TimeInForce, said(order.TimeInForce == u"FOK" ? Text::FillOrKill : Text::Today));
+}
+
+Lines autoLines(const OrderRequestRecord& order) {
+  return {plainLine(Text::BuySpread, FormatNumberTrimmed(order.BuySpread)),
+          plainLine(Text::SellSpread, FormatNumberTrimmed(order.SellSpread)),
+          plainLine(Text::PartialFill, yesOrNo(order.partialFill)),
+          plainLine(Text::Loop, order.loop ? FormatNumberTrimmed(order.MaxLoop) : yesOrNo(false))};
+}
+
+Lines triggerLines(const OrderRequestRecord& order) {
+  const bool waits = order.TriggerCondition == u"1" || order.TriggerCondition == u"2";
+  const QString condition = said(order.TriggerCondition == u"1" ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) +
+                            u' ' + priceIn(Zone::HongKong, order.triggerPrice);
+  Lines lines;
+  if (!order.TriggerSymbol.isEmpty()) lines << plainLine(Text::TriggerTarget, targetName(order.TriggerSymbol));
+  lines << plainLine(Text::TriggerCondition, waits ? condition : said(Text::SendNow));
+  if (const QTime time = sendTimeOf(order); time.isValid())
+    lines << boldLine(Text::TimeToSend, time.toString(u"HH:mm:ss"));
+  return lines << timeInForceLine(order)
+               << plainLine(Text::TriggerInAuctionLabel,
+                            waits ? yesOrNo(order.TriggerPxSession == u"1") : said(Text::NotAvailable))
+               << plainLine(Text::UpdateBalancesOption,
+                            waits ? yesOrNo(order.checkOnTriggered) : said(Text::NotAvailable));
+}
+
+Lines sessionLines(const OrderRequestRecord& order) {
+  Lines lines;
+  if (isStopOrder(order.OrderType)) lines << boldLine(Text::StopPrice, priceIn(Zone::Global, order.triggerPrice));
+  return lines << plainLine(Text::Session,
+                            said(order.TradingSessionID == u"N" ? Text::NormalSession : Text::AllSession))
+               << timeInForceLine(order);
+}
+
+// The two lines read as one sentence, which English begins with what is done.
+Lines ocoLines(const OrderRequestRecord& order, Zone zone) {
+  QString first = said(order.OCOTrigCondition == u"1" ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow) + u' ' +
+                  priceIn(zone, order.ocoTriggerPrice);
+  QString second = said(Text::ModifyOrderPriceTo) + u' ' + priceIn(zone, order.ocoPrice);
+  if (ModelHost::current().GetLanguage() == 0) std::swap(first, second);
+  return {plainLine(Text::OcoParameters, first), {{}, second}};
+}
+
+bool isPriced(const OrderRequestRecord& order) {
+  const COrderType* type = CMainStorage::instance()->system.GetOrderType(order.OrderType, order.Exchange);
+  return hasLimit(order.OrderType) && (order.price != 0 || !type || type->IsPriceRequired);
+}
+
+// `when`: the lines that say when it is sent and how long it stands.
+Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zone, const Lines& when) {
+  Lines lines{plainLine(Text::Exchange, order.Exchange)};
+  if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
+  lines << boldLine(Text::Symbol, order.Symbol) << boldLine(Text::SymbolName, symbol.GetName())
+        << boldLine(Text::OrderPrice, isPriced(order) ? priceIn(zone, order.price) : said(Text::NotAvailable))
+        << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, moneyText(order.cashOrderQuantity))
+                                        : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
+        << plainLine(Text::OrderType, orderTypeName(order.OrderType));
+  if (order.automated) lines << autoLines(order);
+  lines << plainLine(Text::AllOrNothing, yesOrNo(order.allOrNothing)) << when
+        << plainLine(Text::Held, yesOrNo(order.held));
+  if (order.oneCancelsOther) lines << ocoLines(order, zone);
+  return lines;
+}
+
+}  // namespace
+
+Lines hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
+  return orderLines(order, symbol, Zone::HongKong, triggerLines(order));
+}
+
+Lines globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
+  return orderLines(order, symbol, Zone::Global, sessionLines(order));
+}
+
+Lines feeLines(const OrderRequestRecord& order) {
+  const FeeEstimate estimate(order);
+  Lines lines{{said(Text::Consideration), {}, moneyText(estimate.consideration)}};
+  for (const COrdersFees::Item& fee : estimate.fees.items) {
+    if (fee.FeeID.isEmpty()) continue;
+    // A fee of one side only is not worth a line on the other.
+    const CFeeID* definition = CMainStorage::instance()->system.GetFee(fee.FeeID);
+    const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
+    if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, moneyText(fee.Fee)};
+  }
+  return lines << ConfirmLine{said(Text::TotalFees), {}, moneyText(estimate.fees.TotalFees)}
+               << ConfirmLine{said(Text::NetAmount), {}, moneyText(estimate.netAmount), true};
+}

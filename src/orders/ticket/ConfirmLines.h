@@ -1,0 +1,21 @@
+// What the confirmation tells of an order, line by line.
+#pragma once
+
+#include <QList>
+#include <QString>
+
+#include "model/requests/OrderRequestRecord.h"
+
+class CSymbol;
+
+struct ConfirmLine {
+  QString name, value, amount;
+  bool isBold = false;
+};
+
+// Of whatever kind the order is: plain, of the grey market, automated, one that cancels the other, or by amount.
+using OrderLines = QList<ConfirmLine> (*)(const OrderRequestRecord& order, const CSymbol& symbol);
+QList<ConfirmLine> hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);
+QList<ConfirmLine> globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);
+
+QList<ConfirmLine> feeLines(const OrderRequestRecord& order);

@@ -1,0 +1,26 @@
+#include "orders/ticket/MarketPrices.h"
+
+#include "core/Numbers.h"
+#include "model/storages/CMainStorage.h"
+#include "orders/ticket/Exchanges.h"
+
+MarketPrices MarketPrices::of(const XmlNode& answer) {
+  const auto number = [&](const char* name) { return leadingDouble(answer.attr(name)); };
+  return {number("Nominal"), number("Bid"), number("Ask"), number("ClosingPrice")};
+}
+
+std::optional<MarketPriceRequestContext> priceKeyOf(const CApiReplyData& reply) {
+  if (reply.API != u"SYMBOL_GET_MARKETPRICE" || !reply.requestText) return {};
+  return ReadMarketPriceRequest(*reply.requestText);
+}
+
+std::optional<double> startingPrice(const CBalanceForNewOrder& balance, Zone zone, bool seesUsQuotesLate) {
+  const QString& choice = CMainStorage::instance()->options.current().priceSelect;
+  double price = choice == u"BestBid" ? balance.CurBid : choice == u"BestAsk" ? balance.CurAsk : balance.CurNom;
+  if (balance.Exchange == u"USEX" && balance.SecurityType != u"WAR")
+    price = seesUsQuotesLate ? balance.DlyNom : balance.RTNom;
+  if (price == 0) price = balance.ClosingPrice;
+  if (zone.isHongKong()) return price;
+  if (balance.SecurityType == u"OPT") return {};
+  return RoundPriceToExchangePrecision(price, balance.Exchange);
+}

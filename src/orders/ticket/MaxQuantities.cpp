@@ -1,0 +1,55 @@
+#include "orders/ticket/MaxQuantities.h"
+
+#include "core/Format.h"
+#include "model/InstrumentKey.h"
+#include "model/LotMath.h"
+#include "model/storages/CMainStorage.h"
+
+const CInstrumentBalance* holdingOf(const CAccountType* account, const CSymbol* symbol) {
+  if (!account || !symbol) return nullptr;
+  return CMainStorage::instance()->balances.GetInstrumentBalance(account->AccountID, account->AccountType,
+                                                                 symbol->Exchange, symbol->Symbol);
+}
+
+double heldQuantity(const CAccountType* account, const CSymbol* symbol) {
+  const CInstrumentBalance* holding = holdingOf(account, symbol);
+  return holding ? std::max(0.0, holding->Ledger) : 0;
+}
+
+double sellableQuantity(const CAccountType* account, const CSymbol* symbol) {
+  const CInstrumentBalance* holding = holdingOf(account, symbol);
+  return holding ? std::max(0.0, holding->MaxSellLedger) : 0;
+}
+
+double largestSale(double holding, const CSymbol& symbol) {
+  return downToWholeLots(holding, isMainland(symbol.Exchange) ? 1 : symbol.LotSize);
+}
+
+// By halving: for a cheap share the fees are worth more lots than could be tried one by one.
+double largestPurchase(double amount, double ratio, double price, int lotSize,
+                       const std::function<double(double)>& feesOf) {
+  if (price <= 0 || lotSize < 1) return 0;
+  const auto isPaidFor = [&](qint64 lots) {
+    const double quantity = double(lots) * lotSize;
+    return RoundToDecimals(quantity * price + feesOf(quantity), 4) <= amount;
+  };
+  qint64 least = 0, most = qint64(downToWholeLots(amount * ratio / price, lotSize)) / lotSize;
+  for (qint64 tried = most; least < most; tried = (least + most + 1) / 2) {
+    if (isPaidFor(tried))
+      least = tried;
+    else
+      most = tried - 1;
+  }
+  return double(least) * lotSize;
+}
+
+double purchaseFees(const CAccountType& account, const CSymbol& symbol, double price, double quantity) {
+  const FeeEnquiry order{.accountId = account.AccountID,
+                         .accountType = account.AccountType,
+                         .exchange = symbol.Exchange,
+                         .symbol = symbol.Symbol,
+                         .tradeType = QStringLiteral("R"),
+                         .price = price,
+                         .quantity = quantity};
+  return CMainStorage::instance()->CalculateFees(order).TotalFees;
+}
