@@ -65,6 +65,12 @@ The build could not be set up. Install what is missed above (scripts/packages.tx
 The program does not build. Mend what is named above and call again; all messages are in $folder/build.log."
 }
 
+# build_sanitized TARGET …: with AddressSanitizer and UndefinedBehaviorSanitizer, whose first report ends a program.
+build_sanitized() {
+  build build-sanitize -DHALVEX_SANITIZE=ON -- "$@"
+  export ASAN_OPTIONS=detect_leaks=0:handle_abort=1 UBSAN_OPTIONS=halt_on_error=1:print_stacktrace=1
+}
+
 # The names of the programs whose sources lie in a folder.
 programs_in() {
   basename -s .cpp "$1"/*.cpp | xargs

@@ -2,7 +2,7 @@
 #include <QTest>
 
 #include "account/profit/CPLOffsetDlg.h"
-#include "orders/entry/COrderConfirm.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "practice/clients/Valuation.h"
 #include "program/Journey.h"
 #include "resources/Text.h"

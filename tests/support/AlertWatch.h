@@ -10,6 +10,7 @@ class AlertWatch : public QObject {
  public:
   AlertWatch() { qApp->installEventFilter(this); }
 
+  bool answers = true;   // else the boxes stay
   bool confirms = true;  // what the user answers
 
   // Since the last time it was asked.
@@ -19,7 +20,7 @@ class AlertWatch : public QObject {
   bool eventFilter(QObject* object, QEvent* event) override {
     if (auto* box = event->type() == QEvent::Show ? qobject_cast<MessageDialog*>(object) : nullptr) {
       said_ << box->GetPlainText();
-      QTimer::singleShot(0, box, [this, box] { box->done(confirms ? QDialog::Accepted : QDialog::Rejected); });
+      if (answers) QTimer::singleShot(0, box, [this, box] { box->done(confirms ? QDialog::Accepted : QDialog::Rejected); });
     }
     return false;
   }

@@ -1,0 +1,206 @@
+// Drives the whole program with random input against a practice market that misbehaves.   monkey SECONDS [SEED]
+//
+// It ends with a fault when a sanitizer reports, when the windows hang, and when money moves that nobody asked for.
+// The seed repeats the user's choices, but not the moments at which answers come.
+#include <QApplication>
+#include <QDialog>
+#include <QDir>
+#include <QTimer>
+
+#include <atomic>
+#include <csignal>
+#include <set>
+#include <thread>
+
+#include "core/Deployment.h"
+#include "features/Features.h"
+#include "monkey/Mischief.h"
+#include "monkey/MoneyAudit.h"
+#include "monkey/Monkey.h"
+#include "platform/windows/Application.h"
+#include "practice/MarketThread.h"
+#include "practice/setup/ReadyUser.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
+#include "shell/views/CChildFrame.h"
+#include "support/BrowserWatch.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto kLongestStandstill = 60s, kLongestSession = 90s, kLongestRest = 5s;
+constexpr auto kRestAfterMischief = 300ms;
+constexpr int kGesturesBetweenMischief = 60;
+
+constexpr struct Client {
+  const char *logonId, *pin, *account;
+} kUsers[] = {{"DEMO", "888888", "880101 M"}, {"DEMO", "888888", "880101 M"},    {"SKILLED", "999999", "880109 M"},
+              {"TWIN", "222222", "880102 M"}, {"GLOBAL", "777777", "880107 MG"}, {"SKILLED", "999999", "880109 M"},
+              {"CASH", "666666", "880106 U"}};
+
+// Ends the program where its windows' thread stands, so that the sanitizer tells where that is.
+class Watchdog {
+ public:
+  Watchdog() : thread_([this, watched = pthread_self()](const std::stop_token& stop) { watch(watched, stop); }) {}
+  void feed() { isFed_ = true; }
+
+ private:
+  void watch(pthread_t watched, const std::stop_token& stop) {
+    for (auto hunger = 0ms; !stop.stop_requested(); std::this_thread::sleep_for(100ms)) {
+      hunger = isFed_.exchange(false) ? 0ms : hunger + 100ms;
+      if (hunger < kLongestStandstill) continue;
+      std::fputs("The windows hang\n", stderr);
+      pthread_kill(watched, SIGABRT);
+      return;
+    }
+  }
+
+  std::atomic<bool> isFed_ = true;
+  std::jthread thread_;
+};
+
+class Reach : public QObject {
+ public:
+  Reach() { qApp->installEventFilter(this); }
+
+  int sessions = 0, gestures = 0;
+  QMap<QString, int> requests, mischief;
+
+  void print() const {
+    QStringList money, done;
+    for (const auto& [name, count] : requests.asKeyValueRange())
+      if (MoneyAudit::movesMoney(name)) money << QStringLiteral("%1 %2").arg(count).arg(name);
+    for (const auto& [name, count] : mischief.asKeyValueRange()) done << QStringLiteral("%1 %2").arg(count).arg(name);
+    std::printf(
+        "%d gestures in %d sessions reached %zu of %zu kinds of window, %zu kinds of dialog and %d kinds of request\n",
+        gestures, sessions, windows_.size(), WindowCatalogue::rows().size(), dialogs_.size(), int(requests.size()));
+    std::printf("The user sent: %s\nThe market did: %s\n", qPrintable(money.join(u", ")), qPrintable(done.join(u", ")));
+  }
+
+ protected:
+  bool eventFilter(QObject* object, QEvent* event) override {
+    if (event->type() != QEvent::Show) return false;
+    if (const auto* frame = qobject_cast<CChildFrame*>(object)) windows_.insert(frame->row().kind);
+    if (qobject_cast<QDialog*>(object)) dialogs_.insert(typeid(*object).name());
+    return false;
+  }
+
+ private:
+  std::set<WindowKind> windows_;
+  std::set<std::string> dialogs_;
+};
+
+struct Run {
+  Dice dice;
+  QDeadlineTimer end;
+  MarketThread market;
+  QTemporaryDir home;
+  Reach reach;
+  Watchdog watchdog;
+};
+
+// One start of the program, to its end or to the end of its time.
+class Session {
+ public:
+  Session(Run& run, const Client& user) : run_(run), user_(user), monkey_(run.dice, hand_, run.home.path()) {
+    registerFeatures(app_);
+    monkey_.pin = QLatin1String(user.pin);
+    hand_.onInput = [this] { audit_.noteInput(); };
+  }
+
+  void play() {
+    QTimer::singleShot(0, &context_, [this] {
+      if (!app_.RunLogonDialog()) QCoreApplication::exit();
+    });
+    tickSoon();
+    QCoreApplication::exec();
+    app_.m_bClosing = app_.m_bForcedOff = true;
+    app_.StopThreads();
+  }
+
+ private:
+  void tickSoon() {
+    QTimer::singleShot(1, &context_, [this] { tick(); });
+  }
+
+  // The next tick is ordered first: this one may stay in a dialog.
+  void tick() {
+    tickSoon();
+    run_.watchdog.feed();
+    if (hand_.isBusy()) return hand_.move();
+    if (run_.end.hasExpired() || end_.hasExpired()) return QCoreApplication::exit();
+    if (monkey_.getsIn() || rests()) return;
+    ++run_.reach.gestures;
+    monkey_.decide();
+    if (app_.layout().isOpen() && run_.dice.below(kGesturesBetweenMischief) == 0) hand_.then([this] { interrupt(); });
+  }
+
+  // Half of the mischief falls into the middle of the user's work. For the other half the user keeps still, before and
+  // after, so that whatever is sent then is the program's own idea.
+  void interrupt() {
+    if (run_.dice.chance(50)) return misbehave();
+    audit_.beginRest();
+    state_ = State::ComingToRest;
+    rest_.setRemainingTime(kLongestRest);
+  }
+  void misbehave() { ++run_.reach.mischief[makeMischief(run_.dice, run_.market, QLatin1String(user_.account))]; }
+
+  bool rests() {
+    if (state_ == State::ComingToRest && (audit_.hasRested() || rest_.hasExpired())) {
+      misbehave();
+      state_ = State::Resting;
+      rest_.setRemainingTime(kRestAfterMischief);
+    }
+    const bool isLoading = !app_.isConnected() || !app_.m_mainStorage.AllLoaded;
+    if (state_ == State::Resting && isLoading && !QApplication::activeModalWidget())
+      rest_.setRemainingTime(kRestAfterMischief);
+    if (state_ == State::Resting && rest_.hasExpired()) state_ = State::Working;
+    return state_ != State::Working;
+  }
+
+  Run& run_;
+  const Client& user_;
+  CHalvexClientApp app_;
+  MoneyAudit audit_{run_.reach.requests};
+  Hand hand_;
+  Monkey monkey_;
+  QDeadlineTimer end_{kLongestSession}, rest_;
+  enum class State { Working, ComingToRest, Resting } state_ = State::Working;
+  QObject context_;
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  platform::Application application(argc, argv);
+  const QStringList arguments = application.arguments();
+  const int seconds = arguments.value(1).toInt();
+  if (seconds <= 0) {
+    qCritical("usage: monkey SECONDS [SEED]");
+    return 2;
+  }
+  const quint32 seed = arguments.size() > 2 ? arguments[2].toUInt() : QRandomGenerator::system()->bounded(1'000'000);
+  std::printf("Seed %u\n", seed);
+  std::fflush(stdout);
+  application.setQuitOnLastWindowClosed(false);
+  look::dress();
+
+  Run run{Dice(seed), QDeadlineTimer(std::chrono::seconds(seconds))};
+  const BrowserWatch browser;
+  qputenv("HALVEX_PLUGINS", (application.applicationDirPath() + "/../src").toUtf8());
+  qputenv("PATH", run.home.path().toUtf8());  // no player, no sound
+  qputenv("XDG_STATE_HOME", run.home.path().toUtf8());
+  Deployment::use(Deployment::load(run.market.deploymentFile()));
+  while (!run.end.hasExpired()) {
+    const Client user = run.dice.oneOf(kUsers);
+    qputenv("HALVEX_SETTINGS", run.home.filePath(QStringLiteral("%1.json").arg(++run.reach.sessions)).toUtf8());
+    run.market.run([&](PracticeMarket& m) {
+      m.faults = {};
+      if (!registerThisComputer(m, QLatin1String(user.logonId))) qFatal("%s can't be registered", user.logonId);
+    });
+    Session(run, user).play();
+  }
+  run.reach.print();
+  if (run.reach.requests.value(QStringLiteral("ACCOUNTSETTINGS_LISTSEARCH")) == 0) qFatal("No session has begun");
+}
