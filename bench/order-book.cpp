@@ -3,12 +3,16 @@
 //
 // The time until a change can be seen runs from the server's thread, over the link, to the end of the painting of its
 // row; for a row out of sight, until scrolling there would show it. Waiting for a processor does not count.
+//
+// Then the same day runs again with a quote page open, to compare the processor time that both need.
 #include <QPaintEvent>
+#include <QProcess>
 
 #include <mutex>
 #include <thread>
 
 #include "bench/LongestPause.h"
+#include "bench/ProcessorTime.h"
 #include "bench/SampleOrders.h"
 #include "controls/edit/CFloatEdit.h"
 #include "orders/book/COrderBookHKG.h"
@@ -17,6 +21,7 @@
 #include "shell/views/CChildFrame.h"
 #include "tests/support/MarketOrders.h"
 #include "tests/support/Wait.h"
+#include "web/WebPage.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -25,6 +30,10 @@ namespace {
 
 constexpr int kOrders = 10000, kPushesPerSecond = 500, kSeconds = 10, kKeysPerSecond = 20;
 constexpr double kPauseLimit = 16, kVisibleLimit = 100;  // milliseconds
+constexpr double kPageLimit = 1.3;                       // times the processor time without one
+constexpr auto kWithPage = "with-page"_L1;
+
+bool isWithPage() { return QCoreApplication::arguments().contains(kWithPage); }
 
 // Orders are counted from 0; every fourth sample is of another zone.
 int sampleOf(int order) { return order / 3 * 4 + order % 3; }
@@ -52,6 +61,9 @@ void prepare(PracticeMarket& market) {
   settings[u"HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT"_s] = u"Y"_s;  // so that the latest orders stay in sight
   settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_OrdBkHK;Y"_s;
   settings[u"HV_POS_OrdBkHK_0"_s] = u"320,0,840,1430;0;S"_s;
+  if (!isWithPage()) return;
+  settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_OrdBkHK,HV_W_RTQVw;Y"_s;
+  settings[u"HV_POS_RTQVw"_s] = u"0,780,318,1430;0"_s;
 }
 
 // What has been reported, until the user can see it.
@@ -155,11 +167,34 @@ int fail(const QString& why) {
   return 1;
 }
 
+// Until its prices are painted: those of the asks wear the colour of Sell.
+bool awaitPage(CHalvexClientApp& app) {
+  WebPage* page = app.mainFrame().findChild<WebPage*>();
+  return page && waitFor([&] {
+    const QImage picture = page->grab().toImage();
+    for (int y = 0; y < picture.height(); ++y)
+      if (picture.pixel(170, y) == look::kSell.rgb()) return true;
+    return false;
+  }, 60000);
+}
+
+// In a process of its own, which prints nothing but its time.
+bool compareWithPage(double without) {
+  QProcess second;
+  second.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+  second.start(QCoreApplication::applicationFilePath(), {kWithPage});
+  second.waitForFinished(-1);
+  const QByteArray said = second.readAll().trimmed();
+  if (second.exitCode() != 0 || said.toDouble() <= 0) return !fail(u"with a page: "_s + QString::fromUtf8(said));
+  return report("order-book-with-page", said.toDouble(), without, kPageLimit);
+}
+
 int measure(CHalvexClientApp& app, MarketThread& market) {
   if (!waitFor([&] { return app.m_orderBooksHK.GetActiveWindow(); }, 60000))
     return fail(u"no order book has opened"_s);
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
+  if (isWithPage() && !awaitPage(app)) return fail(u"the page shows no prices"_s);
   const CFloatEdit* quantity = fillPad(app);
   if (!quantity) return fail(u"there is no pad to type into"_s);
   auto& grid = *app.m_orderBooksHK.GetActiveWindow()->findChild<CGridOrderBook*>();
@@ -168,6 +203,7 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
   Changes changes(grid);
   int typed = 0;
   QObject::connect(quantity, &CFloatEdit::valueChanged, &changes, [&] { ++typed; });
+  const double usedBefore = processorTime();
   LongestPause pause([&](double time) { changes.look(time); });
 
   constexpr int pushes = kPushesPerSecond * kSeconds, pushesPerKey = kPushesPerSecond / kKeysPerSecond;
@@ -185,6 +221,8 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
   });
   day.exec();
   traffic.join();
+  const double longest = pause.milliseconds();
+  const double used = processorTime() - usedBefore;
 
   const QString seen = u"%1 changes were painted, %2 were out of sight; %3 keys were typed"_s.arg(changes.painted)
                            .arg(changes.outOfSight)
@@ -192,10 +230,19 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
   if (changes.painted + changes.outOfSight != pushes || changes.painted < pushes / 3 || typed != pushes / pushesPerKey)
     return fail(seen);
   std::fprintf(stderr, "%s\n", qPrintable(seen));
-  const bool isFluent = report("order-book-longest-pause", pause.milliseconds(), kPauseLimit, 1);
-  return report("order-book-change-visible", changes.slowest, kVisibleLimit, 1) && isFluent ? 0 : 1;
+  if (isWithPage()) {
+    std::fprintf(stderr, "With a page, the longest pause was %.1f ms\n", longest);
+    std::printf("%.0f\n", used);
+    return 0;
+  }
+  const bool isFluent = report("order-book-longest-pause", longest, kPauseLimit, 1);
+  const bool isPrompt = report("order-book-change-visible", changes.slowest, kVisibleLimit, 1);
+  return compareWithPage(used) && isFluent && isPrompt ? 0 : 1;
 }
 
 }  // namespace
 
-int main(int argc, char** argv) { return measureAtMarket(argc, argv, prepare, measure); }
+int main(int argc, char** argv) {
+  qputenv("HALVEX_PLUGINS", HALVEX_BINARY_DIR "/src");
+  return measureAtMarket(argc, argv, prepare, measure);
+}

@@ -95,6 +95,8 @@ class PracticeMarket {
 
   // Clients show the coming holidays in a dialog as soon as they have logged on.
   bool tellsOfHolidays = true;
+  // Notices and advertisements that they have not seen open by themselves a moment later.
+  bool hasUnseenNews = true;
 
  private:
   void beginDay();

@@ -9,6 +9,7 @@
 #include "practice/reference/Products.h"
 #include "practice/requests/Tables.h"
 #include "practice/trading/TradingSession.h"
+#include "practice/web/QuotePages.h"
 
 using namespace Qt::StringLiterals;
 
@@ -129,11 +130,12 @@ QString quoteSubscription(Request& request) {
   const Account* account = numbered(request);
   if (!account) return request.refused("50101");
   const QDate today = request.market.calendar.tradeDate();
+  const DataRow* other = DataTable::get("quote-providers").find("AccountID", account->id);
   return request.answer()
       .attr("AccountID", account->id)
-      .attr("QuoteProvider", "AAStocks")
+      .attr("QuoteProvider", other ? other->text("QuoteProvider") : u"AAStocks"_s)
       .attr("QuoteID", account->id)
-      .attr("PIN", "practice")
+      .attr("PIN", kQuotePin)
       .attr("StartDate", Calendar::text(today.startOfDay()))
       .attr("EndDate", Calendar::text(today.addYears(1).startOfDay()))
       .attr("QuoteCount", 0)

@@ -58,7 +58,7 @@ QString listNews(Request& request) {
   QStringList rows;
   for (const DataRow& row : DataTable::get(QLatin1StringView(news.table)).rows()) {
     const bool isSeen = seen.contains(row.text(news.id));
-    if (isUnseenOnly && isSeen) continue;
+    if (isUnseenOnly && (isSeen || !request.market.hasUnseenNews)) continue;
     rows.append(describe(XmlElement("ROW"), row, isSeen, request.market.calendar.now()).text());
   }
   return request.rows(rows);

@@ -9,14 +9,17 @@ namespace {
 
 Account* globalAccount(Request& request) { return request.session.accountOfZone(u"ZoneB"_s); }
 
+QDate lastDayOfMonth(QDate date) { return {date.year(), date.month(), date.daysInMonth()}; }
+
 void describePlan(XmlElement& element, Request& request, const Account& account) {
   const QuotePlan& plan = account.quotes;
+  const bool isOfFirstDay = plan.isActive && plan.expiry.isEmpty();  // it runs from month to month
   element.attr("ClientCode", account.clientCode)
       .attr("Type", "0")
       .attr("Status", plan.isActive ? "1" : "0")
       .attr("FreeCount", plan.freeMonths)
       .attr("QuoteCount", plan.earnedMonths)
-      .attr("NonPIExpiryDate", plan.expiry)
+      .attr("NonPIExpiryDate", isOfFirstDay ? Calendar::text(lastDayOfMonth(request.market.calendar.tradeDate())) : plan.expiry)
       .attr("PIExpiryDate", "")
       .attr("LastUpdateTime", request.market.calendar.nowText());
 }
@@ -37,8 +40,6 @@ QString quoteRenewal(Request& request) {
       .attr("USQuoteRenewal", account->quotes.isRenewalDue ? "Y" : "N")
       .text();
 }
-
-QDate lastDayOfMonth(QDate date) { return {date.year(), date.month(), date.daysInMonth()}; }
 
 QString activateQuotes(Request& request) {
   Account* account = globalAccount(request);

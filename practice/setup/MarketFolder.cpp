@@ -100,9 +100,10 @@ Deployment MarketFolder::deployment(const Ports& ports) const {
   deployment.updateKey = file("update.pem");
   deployment.localPassPhrase = u"MarbleQuietLanternSix"_s;
   for (const char* page : {"website", "password", "userGuide", "userGuideChinese", "termsOfUse", "orderHelp",
-                           "priceAlertApp", "indexLists", "optionChain1", "optionChain2"}) {
+                           "priceAlertApp", "optionChain1", "optionChain2"}) {
     deployment.pages[QLatin1StringView(page)] = web + u"/page/"_s + QLatin1StringView(page);
   }
+  deployment.pages[u"indexLists"_s] = web + u"/vendor/"_s;
   return deployment;
 }
 

@@ -1,4 +1,4 @@
-// The web pages to which the client leads: those of `data/pages.tsv`, and a list of live quotes.
+// The web pages to which the client leads: those of `data/pages.tsv`, the quote providers' and the vendor's.
 #pragma once
 
 #include <QByteArray>
@@ -6,5 +6,5 @@
 
 class PracticeMarket;
 
-// "/page/termsOfUse?lang=tw", "/quote/full" … Null when there is no such page.
+// "/page/termsOfUse?lang=tw", "/quote/global" … Null when there is no such page.
 QByteArray webPage(PracticeMarket& market, const QUrl& address);

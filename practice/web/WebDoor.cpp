@@ -17,6 +17,11 @@ bool isWhole(const QByteArray& request) {
   return request.size() >= head + request.mid(value, request.indexOf('\r', value) - value).trimmed().toInt();
 }
 
+QByteArray typeOfPath(const QString& path) {
+  if (path.endsWith(u".js")) return "text/javascript";
+  return path.endsWith(u".asp") ? "text/xml; charset=big5" : "text/html; charset=utf-8";
+}
+
 }  // namespace
 
 WebDoor::WebDoor() {
@@ -41,7 +46,7 @@ void WebDoor::answer(QTcpSocket& client) {
   const QByteArray form = text.mid(text.indexOf("\r\n\r\n") + 4);
   if (!form.isEmpty()) address.setQuery(QString::fromUtf8(form));
   const auto found = pages_.constFind(address.path());
-  Page page = found == pages_.constEnd() ? Page{{}, "text/html; charset=utf-8"} : *found;
+  Page page = found == pages_.constEnd() ? Page{{}, typeOfPath(address.path())} : *found;
   if (page.content.isNull() && makePage) page.content = makePage(address);
   if (page.content.isNull()) page.content = "<html><body>Status 404</body></html>";
   client.write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Type: " + page.type +

@@ -35,6 +35,9 @@ void simplify(icu::UnicodeString& text) {
 
 QString Big5ToWide(QByteArrayView big5) { return toQt(read(big5, kBig5)); }
 QString GbkToWide(QByteArrayView gbk) { return toQt(read(gbk, kGbk)); }
+QByteArray WideToBig5(const QString& text) {
+  return write(icu::UnicodeString(text.utf16(), int32_t(text.size())), kBig5);
+}
 QByteArray WideToGbk(const QString& text) {
   return write(icu::UnicodeString(text.utf16(), int32_t(text.size())), kGbk);
 }

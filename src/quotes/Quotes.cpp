@@ -1,3 +1,5 @@
 #include "quotes/Quotes.h"
 
-void registerQuotes(CHalvexClientApp&) {}
+#include "quotes/MarketInformation.h"
+
+void registerQuotes(CHalvexClientApp& app) { registerMarketInformation(app); }

@@ -17,23 +17,36 @@ struct WebRequest {
   QMap<QByteArray, QByteArray> headers;
 };
 
-// What a page tells.
-class WebEngineEvents {
- public:
-  virtual ~WebEngineEvents() = default;
-  virtual bool mayOpen(const QUrl& address) = 0;  // asked before it goes there
-  virtual void titleChanged(const QString& title) = 0;
-  virtual void loaded(const QUrl& address, bool ok) = 0;
-  // It wants a window of its own. Null: it gets none.
-  virtual class WebEngineView* windowWanted() = 0;
+// A page wants a window of its own.
+struct WindowWish {
+  QUrl address;
+  bool isByUser = false;  // it follows a click or a key; else a script wants it unasked
+  bool isLink = false;    // the user has chosen a link to this very address
 };
 
 class WebEngineView {
  public:
   virtual ~WebEngineView() = default;
   virtual QWidget* widget() = 0;
+  virtual QUrl address() const = 0;
   virtual void load(const WebRequest& request) = 0;
-  virtual void setHtml(const QString& html) = 0;
+  virtual void setHtml(const QString& html, const QUrl& origin) = 0;
+  virtual void forgetTitle() = 0;
+};
+
+// What a page tells.
+class WebEngineEvents {
+ public:
+  virtual ~WebEngineEvents() = default;
+  virtual bool mayOpen(const QUrl& address) = 0;  // asked before it goes there
+  virtual void titleChanged(const QString& title) = 0;
+  virtual void loaded() = 0;
+  virtual void failed(const QString& cause) = 0;  // the server could not be reached
+  virtual void died() = 0;                        // its process has ended
+  virtual void said(const QString& text) = 0;     // in place of a message box
+  // Null: it gets none.
+  virtual WebEngineView* windowWanted(const WindowWish& wish) = 0;
+  virtual void closeWanted() = 0;
 };
 
 class WebEnginePlugin {
@@ -42,5 +55,6 @@ class WebEnginePlugin {
   // Its widget goes with it.
   virtual std::unique_ptr<WebEngineView> createView(WebEngineEvents& events) = 0;
 };
-#define WebEnginePlugin_iid "halvex.WebEnginePlugin/1"
+// An update replaces the program alone. The version keeps it from calling a plug-in that was built for another.
+#define WebEnginePlugin_iid "halvex.WebEnginePlugin/" HALVEX_VERSION
 Q_DECLARE_INTERFACE(WebEnginePlugin, WebEnginePlugin_iid)

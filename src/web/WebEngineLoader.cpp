@@ -2,11 +2,12 @@
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QOffscreenSurface>
+#include <QJsonObject>
 #include <QOpenGLContext>
 #include <QPluginLoader>
 
 #include "core/Deployment.h"
+#include "model/LogOnce.h"
 
 #ifdef Q_OS_UNIX
 #include <unistd.h>
@@ -39,21 +40,23 @@ bool mayRun() {
   return true;
 }
 
+// The engine crashes without a shared context, but one that could not be made will do: pages are painted without OpenGL.
+// So no driver is loaded, which halves the pause.
 void shareGraphics() {
   if (QOpenGLContext::globalShareContext()) return;
-  // Never freed: it must outlive the application object, as the engine does. One that can't be made counts, too: the
-  // engine looks at it before it decides to paint without.
-  auto* context = new QOpenGLContext;
-  if (!context->create())
-    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu");
+  qputenv("QT_XCB_GL_INTEGRATION", "none");
+  auto* context = new QOpenGLContext;  // never freed: it must outlive the application object, as the engine does
+  context->create();
   qt_gl_set_global_share_context(context);
+  qunsetenv("QT_XCB_GL_INTEGRATION");
+  qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu");
 }
 
 WebEnginePlugin* load() {
-  if (!mayRun()) return nullptr;
   const QString folder = qEnvironmentVariable("HALVEX_PLUGINS", QCoreApplication::applicationDirPath());
+  QPluginLoader loader(QDir(folder).filePath(QStringLiteral("halvex_webengine")));
+  if (!isOfThisVersion(loader.metaData()) || !mayRun()) return nullptr;
   shareGraphics();
-  static QPluginLoader loader(QDir(folder).filePath(QStringLiteral("halvex_webengine")));
   auto* plugin = qobject_cast<WebEnginePlugin*>(loader.instance());
   if (!plugin) qWarning() << "No web engine:" << loader.errorString();
   return plugin;
@@ -61,7 +64,18 @@ WebEnginePlugin* load() {
 
 }  // namespace
 
+bool isOfThisVersion(const QJsonObject& plugin) {
+  const QString interface = plugin.value(u"IID").toString();
+  if (interface == QLatin1StringView(WebEnginePlugin_iid)) return true;
+  if (interface.isEmpty())
+    logOnce(QStringLiteral("No web engine lies beside the program"));
+  else
+    logOnce(QStringLiteral("The web engine is of another version, and stays unused:"), interface);
+  return false;
+}
+
 WebEnginePlugin* webEngine() {
-  static WebEnginePlugin* const engine = load();
+  static WebEnginePlugin* engine = nullptr;
+  if (!engine) engine = load();
   return engine;
 }

@@ -1,15 +1,29 @@
 #include "web/WebPage.h"
 
-#include <QTextBrowser>
+#include <QDesktopServices>
 #include <QVBoxLayout>
 
 #include "model/ModelHost.h"
 #include "resources/Text.h"
+#include "platform/windows/TypingKey.h"
+#include "web/NoticeLine.h"
+#include "web/PlainPage.h"
+#include "web/WebAddress.h"
 #include "web/WebEngineLoader.h"
 
 namespace {
 
-bool isWebAddress(const QUrl& address) { return address.scheme() == u"http" || address.scheme() == u"https"; }
+constexpr int kPageSays = 200520;
+constexpr int kPageUnreachable = 200521;
+constexpr int kPageStopped = 200522;
+constexpr int kPagesNotShown = 200523;
+constexpr int kPageTooLarge = 200524;
+
+constexpr int kLongestSaying = 300;
+// The engine takes a text as an address, and no address longer than this.
+constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
+
+const QString& sentence(int textId) { return ModelHost::current().GetText(textId); }
 
 }  // namespace
 
@@ -21,42 +35,88 @@ class WebPage::Events : public WebEngineEvents {
     return isWebAddress(address) && (!page_.allowsAddress || page_.allowsAddress(address));
   }
   void titleChanged(const QString& title) override { emit page_.titleChanged(title); }
-  void loaded(const QUrl& address, bool ok) override { emit page_.loaded(address, ok); }
-  WebEngineView* windowWanted() override {
-    WebPage* window = page_.makeWindow ? page_.makeWindow() : nullptr;
-    return window ? window->engine_.get() : nullptr;
+  void loaded() override { emit page_.loaded(); }
+  void closeWanted() override { emit page_.closeWanted(); }
+
+  void failed(const QString& cause) override {
+    qWarning() << "A page could not be loaded:" << cause;
+    page_.line_->say(sentence(kPageUnreachable), page_.showAgain_);
+  }
+  void died() override {
+    qWarning("The process of a page has ended");
+    page_.line_->say(sentence(kPageStopped), page_.showAgain_);
+  }
+  void said(const QString& text) override {
+    page_.line_->say(sentence(kPageSays) + u' ' + text.left(kLongestSaying).simplified());
+  }
+
+  WebEngineView* windowWanted(const WindowWish& wish) override {
+    if (page_.makeWindow) {
+      WebPage* window = page_.makeWindow(wish);
+      return window ? window->engine_.get() : nullptr;
+    }
+    if (wish.isByUser && isWebAddress(wish.address)) QDesktopServices::openUrl(wish.address);
+    return nullptr;
   }
 
  private:
   WebPage& page_;
 };
 
-WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Events>(*this)) {
-  if (WebEnginePlugin* plugin = webEngine()) {
+WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Events>(*this)), line_(new NoticeLine) {
+  if (WebEnginePlugin* plugin = webEngine())
     engine_ = plugin->createView(*events_);
-  } else {
-    text_ = new QTextBrowser;
-    text_->setOpenExternalLinks(true);
-  }
+  else
+    plain_ = new PlainPage;
+  QWidget* content = engine_ ? engine_->widget() : plain_;
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins(0, 0, 0, 0);
-  whole->addWidget(engine_ ? engine_->widget() : text_);
+  whole->setSpacing(0);
+  whole->addWidget(line_);
+  whole->addWidget(content, 1);
+  setFocusProxy(content);
 }
 
 WebPage::~WebPage() = default;
 
-void WebPage::prepare() { webEngine(); }
+// Loading the plug-in alone starts nothing.
+void WebPage::prepare() {
+  if (webEngine()) WebPage().setHtml({});
+}
 
 void WebPage::load(const WebRequest& request) {
   if (!isWebAddress(request.address)) {
     qWarning() << "No web page:" << request.address.scheme() << "addresses are not opened";
     return;
   }
-  if (engine_) return engine_->load(request);
-  const QString address = request.address.toString(QUrl::FullyEncoded).toHtmlEscaped();
-  text_->setHtml(QStringLiteral("<p><a href=\"%1\">%2</a></p>")
-                     .arg(address, ModelHost::current().GetText(Text::OpenInBrowser).toHtmlEscaped()));
-  emit loaded(request.address, false);
+  line_->hide();
+  showAgain_ = [this, request] { load(request); };
+  engine_ ? engine_->load(request) : loadWithoutEngine(request);
 }
 
-void WebPage::setHtml(const QString& html) { engine_ ? engine_->setHtml(html) : text_->setHtml(html); }
+// A link would lead to the page without its form.
+void WebPage::loadWithoutEngine(const WebRequest& request) {
+  QString html = QStringLiteral("<p>%1</p>").arg(sentence(kPagesNotShown).toHtmlEscaped());
+  if (request.post.isEmpty())
+    html += QStringLiteral("<p><a href=\"%1\">%2</a></p>")
+                .arg(request.address.toString(QUrl::FullyEncoded).toHtmlEscaped(),
+                     sentence(Text::OpenInBrowser).toHtmlEscaped());
+  plain_->setHtml(html);
+}
+
+void WebPage::setHtml(const QString& html, const QUrl& origin) {
+  line_->hide();
+  showAgain_ = [this, html, origin] { setHtml(html, origin); };
+  if (!engine_) return origin.isEmpty() ? plain_->setHtml(html) : plain_->setPlainText(sentence(kPagesNotShown));
+  const bool fits = html.toUtf8().toPercentEncoding().size() <= kLongestHtml;
+  engine_->setHtml(fits ? html : QString(), isWebAddress(origin) ? origin : QUrl());
+  if (!fits) line_->say(sentence(kPageTooLarge));
+}
+
+bool WebPage::leavesToField(const QKeyEvent& key) const { return platform::isTypingKey(key); }
+
+QUrl WebPage::address() const { return engine_ ? engine_->address() : QUrl(); }
+
+void WebPage::forgetTitle() {
+  if (engine_) engine_->forgetTitle();
+}

@@ -33,7 +33,8 @@ QImage withTitleBar(const QPixmap& content, const QString& title) {
 void tellOfUnnamedControls(const QWidget& window, const QString& picture) {
   for (QWidget* control : window.findChildren<QWidget*>()) {
     const bool isUsable = control->focusPolicy() & Qt::TabFocus || control->inherits("QAbstractButton");
-    if (!isUsable || !control->isVisible() || !control->isEnabled() || control->focusProxy() ||
+    const bool isPage = control->inherits("QQuickWidget");  // it names its own parts
+    if (!isUsable || isPage || !control->isVisible() || !control->isEnabled() || control->focusProxy() ||
         !control->accessibleName().isEmpty())
       continue;
     const QAccessibleInterface* heard = QAccessible::queryAccessibleInterface(control);

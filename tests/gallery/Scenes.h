@@ -27,4 +27,5 @@ std::vector<Scene> sessionScenes();  // the way into a session, and out
 std::vector<Scene> accountScenes(const Stage& stage);
 std::vector<Scene> cashScenes(const Stage& stage);
 std::vector<Scene> quotesScenes(const Stage& stage);
+std::vector<Scene> informationScenes(const Stage& stage);  // quote pages, news, alerts, disclaimers
 std::vector<Scene> prefsScenes(const Stage& stage);

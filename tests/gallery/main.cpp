@@ -43,7 +43,7 @@ void showControls(Pictures& pictures, look::Language language) {
 }
 
 void showScenes(const Stage& stage) {
-  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes(), accountScenes(stage), cashScenes(stage), quotesScenes(stage),
+  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes(), accountScenes(stage), cashScenes(stage), quotesScenes(stage), informationScenes(stage),
                              prefsScenes(stage)}) {
     for (const Scene& scene : scenes) {
       if (!stage.pictures.isWanted(scene.name)) continue;
@@ -85,6 +85,7 @@ int main(int argc, char** argv) {
   QTemporaryDir settings;
   qputenv("HALVEX_SETTINGS", settings.filePath("settings.json").toUtf8());
 
+  qputenv("HALVEX_PLUGINS", (QApplication::applicationDirPath() + "/../src").toUtf8());
   PracticeSession session;
   CHalvexClientApp app;
   registerFeatures(app);

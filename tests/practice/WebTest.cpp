@@ -28,7 +28,7 @@ TEST(PracticeWeb, EveryAddressThatClientsAreGivenHasAPageInTheirLanguage) {
   QStringList addresses;
   for (const DataRow& setting : DataTable::get("general-settings").rows()) {
     const QString value = setting.text("SettingValue");
-    if (value.contains(u"{web}/page"_s) || value.contains(u"{web}/quote"_s)) {
+    if (value.contains(u"{web}/page"_s) || value.contains(u"{web}/quote/delayed"_s)) {
       addresses.append(market.run([&](PracticeMarket& m) { return m.withAddresses(value).replace(u"%s"_s, u"x"_s); }));
     }
   }
@@ -47,8 +47,13 @@ TEST(PracticeWeb, EveryAddressThatClientsAreGivenHasAPageInTheirLanguage) {
 
 TEST(PracticeWeb, TheQuotePageTakesTheFormOfAQuoteService) {
   MarketThread market;
-  const QString page = get(u"http://127.0.0.1:%1/quote/full"_s.arg(market.ports().web),
-                           "broker=HALVEX&lang=chn&uname=880101&password=x");
+  const QString address = market.run([](PracticeMarket& m) {
+    m.prices.freeze(true);
+    m.prices.move(*m.instruments.find(u"HKG"_s, u"00728"_s), toPrice(41.25));
+    return m.setting("QuoteURL_AAStocks");
+  });
+  EXPECT_FALSE(get(address, "broker=HALVEX&lang=chn&uname=880101&password=x").contains(u"41.250"_s));
+  const QString page = get(address, "broker=HALVEX&lang=chn&uname=880101&password=practice");
   EXPECT_TRUE(page.contains(u"珠江电力"_s));
   EXPECT_TRUE(page.contains(u"41.250"_s));
 }

@@ -2,12 +2,21 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QLabel>
+#include <QPluginLoader>
+#include <QPushButton>
 #include <QSignalSpy>
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <QTemporaryFile>
+
+#include <csignal>
 
 #include "core/Deployment.h"
 #include "support/Wait.h"
+#include "web/NoticeLine.h"
+#include "web/WebEngineLoader.h"
 
 namespace {
 
@@ -51,6 +60,10 @@ class WebPageTest : public testing::Test {
     page.show();
   }
 
+  bool isTold(const QString& title, int times = 1) { return waitFor([&] { return titles.count(title) >= times; }, 30000); }
+  NoticeLine& line() { return *dynamic_cast<NoticeLine*>(page.findChild<QFrame*>({}, Qt::FindDirectChildrenOnly)); }
+  bool lineAppears() { return waitFor([&] { return line().isVisible(); }, 30000); }
+
   WebPage page;
   QStringList titles;
 };
@@ -75,6 +88,85 @@ TEST_F(WebPageTest, APageGoesOnlyWhereItMay) {
   ASSERT_TRUE(waitFor([&] { return !asked.isEmpty(); }, 30000));
   EXPECT_EQ(asked, QList<QUrl>{elsewhere.address("/")});
   EXPECT_FALSE(titles.contains("elsewhere"));
+}
+
+TEST_F(WebPageTest, APageReadsNoFile) {
+  QTemporaryFile script("XXXXXX.js");
+  ASSERT_TRUE(script.open());
+  script.write("document.title = 'read'");
+  script.flush();
+  const QString file = QUrl::fromLocalFile(QFileInfo(script).absoluteFilePath()).toString();
+  page.setHtml("<script src='" + file + "'></script><script>document.title += 'end'</script>", QUrl(file));
+  EXPECT_TRUE(isTold("end"));
+  EXPECT_FALSE(titles.contains("read"));
+}
+
+TEST_F(WebPageTest, WhatAPageSaysStandsAboveItAndOpensNoDialog) {
+  page.setHtml("<script>alert('<b>Hello'); document.title = confirm('Sure?') + ' ' + prompt('PIN?')</script>");
+  ASSERT_TRUE(isTold("false null"));
+  EXPECT_FALSE(QApplication::activeModalWidget());
+  EXPECT_TRUE(line().isVisible());
+  EXPECT_TRUE(line().findChild<QLabel*>()->text().endsWith("PIN?"));
+}
+
+TEST_F(WebPageTest, AForgottenTitleIsToldAgain) {
+  page.setHtml("<script>setInterval(() => document.title = 'price', 20)</script>");
+  ASSERT_TRUE(isTold("price"));
+  page.forgetTitle();
+  EXPECT_TRUE(isTold("price", 2));
+}
+
+TEST_F(WebPageTest, OwnTextCountsAsAPageOfItsOrigin) {
+  OnePage server("");
+  page.setHtml("<script>document.cookie = 'a=1'; document.title = document.cookie</script>", server.address("/quote.js"));
+  ASSERT_TRUE(isTold("a=1"));
+  EXPECT_EQ(page.address().host(), "127.0.0.1");
+}
+
+TEST_F(WebPageTest, APopUpTellsItsAddressKeepsItsOpenerAndClosesItself) {
+  OnePage server("<script>opener ? (opener.document.title = 'called', close()) : open('/big')</script>");
+  WebPage popUp;
+  QSignalSpy closes(&popUp, &WebPage::closeWanted);
+  WindowWish wished;
+  page.makeWindow = [&](const WindowWish& wish) {
+    wished = wish;
+    return &popUp;
+  };
+  page.load(server.address("/"));
+  ASSERT_TRUE(isTold("called"));
+  EXPECT_EQ(wished.address, server.address("/big"));
+  EXPECT_FALSE(wished.isByUser);
+  EXPECT_TRUE(waitFor([&] { return closes.size() == 1; }));
+}
+
+TEST_F(WebPageTest, AServerThatIsNotThereIsToldInOurWords) {
+  const QUrl gone = OnePage("").address("/");
+  page.load(gone);
+  EXPECT_TRUE(lineAppears());
+}
+
+TEST_F(WebPageTest, APageThatHangsAndIsKilledComesBackWithItsForm) {
+  OnePage server("<title>here</title><script>setTimeout(() => { for (;;); }, 100)</script>");
+  page.load({server.address("/quote"), "code=700", {}});
+  ASSERT_TRUE(isTold("here"));
+  qint64 process = 0;
+  for (const QObject* part : page.findChildren<QObject*>())
+    process = std::max(process, part->property("renderProcessPid").toLongLong());
+  ASSERT_GT(process, 1);
+  kill(pid_t(process), SIGKILL);
+  ASSERT_TRUE(lineAppears());
+  QSignalSpy loads(&page, &WebPage::loaded);
+  line().findChild<QPushButton*>()->click();
+  ASSERT_TRUE(waitFor([&] { return !loads.isEmpty(); }, 30000));
+  EXPECT_FALSE(line().isVisible());
+  EXPECT_EQ(server.asked.count("POST /quote"), 2);
+}
+
+TEST_F(WebPageTest, APlugInOfAnotherVersionIsRefused) {
+  QJsonObject plugin = QPluginLoader(qEnvironmentVariable("HALVEX_PLUGINS") + "/halvex_webengine").metaData();
+  EXPECT_TRUE(isOfThisVersion(plugin));
+  plugin["IID"] = plugin["IID"].toString().replace(HALVEX_VERSION, "1.0.0.1");
+  EXPECT_FALSE(isOfThisVersion(plugin));
 }
 
 }  // namespace

@@ -131,4 +131,5 @@ void WindowOpeners::BroadcastBalanceChange(const CSymbol& symbol) {
   tellWindow(isHongKong ? K::InstrumentBalanceView : K::InstrumentBalanceGlobalView, WM_APP_INSTRUMENT_BALANCE_REFRESH,
              2, record);
   tellWindow(isHongKong ? K::TriggerPriceView : K::TriggerPriceGlobalView, WM_APP_TRIGGER_PRICE_UPDATE, 0, record);
+  tellWindow(isHongKong ? K::TriggerPriceInput : K::TriggerPriceGlobalInput, WM_APP_TRIGGER_PRICE_UPDATE, 0, record);
 }

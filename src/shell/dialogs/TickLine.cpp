@@ -4,12 +4,10 @@
 #include <QLabel>
 #include <QMouseEvent>
 
-TickLine::TickLine(const QString& caption) : box_(new QCheckBox), caption_(new QLabel(caption)) {
+TickLine::TickLine(const QString& caption) : box_(new QCheckBox), caption_(new QLabel) {
   caption_->setTextFormat(Qt::PlainText);
   caption_->setWordWrap(true);
-  box_->setAccessibleName(caption);
-  box_->setFixedHeight(QFontMetrics(font()).boundingRect(QRect(), Qt::TextSingleLine, caption).height() +
-                       2);  // level with the first line
+  setCaption(caption);
   caption_->setAlignment(Qt::AlignLeft | Qt::AlignTop);
   caption_->setContentsMargins(0, 1, 0, 0);
   auto* line = new QHBoxLayout(this);
@@ -17,6 +15,13 @@ TickLine::TickLine(const QString& caption) : box_(new QCheckBox), caption_(new Q
   line->setSpacing(5);
   line->addWidget(box_, 0, Qt::AlignTop);
   line->addWidget(caption_, 1);
+}
+
+void TickLine::setCaption(const QString& caption) {
+  caption_->setText(caption);
+  box_->setAccessibleName(caption);
+  const int firstLine = QFontMetrics(font()).boundingRect(QRect(), Qt::TextSingleLine, caption).height();
+  box_->setFixedHeight(firstLine + 2);
 }
 
 // The caption belongs to the box, as if they were one.

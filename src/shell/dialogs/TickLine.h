@@ -9,6 +9,7 @@ class QLabel;
 class TickLine : public QWidget {
  public:
   explicit TickLine(const QString& caption);
+  void setCaption(const QString& caption);
   QCheckBox& box() { return *box_; }
 
  protected:

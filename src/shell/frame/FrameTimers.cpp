@@ -1,6 +1,7 @@
 #include "shell/frame/FrameTimers.h"
 
 #include "core/AppMessages.h"
+#include "model/records/HotPickRules.h"
 #include "model/requests/Requests.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -40,11 +41,6 @@ void RefreshZone(const platform::MdiArea& desktop, Zone zone) {
 }
 
 void RequestHotPicks(CMainFrame& frame) { frame.SendRequest(BuildHotPicksRequest(theApp().GetUserID())); }
-
-bool isWaiting(const CHotPick& pick, qint64 now) {
-  return pick.Status == u"1" && !pick.IsViewed && pick.EffectiveFrom <= now &&
-         (pick.EffectiveTo == 0 || pick.EffectiveTo >= now);
-}
 
 }  // namespace
 
@@ -112,7 +108,7 @@ void FrameTimers::UpdateHotPickIndicator() {
   const qint64 now = platform::wallNow().toSecsSinceEpoch();
   bool waits = false;
   if (!model.options.current().noHotPickReceive)
-    for (const CHotPick& pick : model.system.HotPicks) waits |= isWaiting(pick, now);
+    for (const CHotPick& pick : model.system.HotPicks) waits |= !pick.IsViewed && isInEffect(pick, now);
   frame_.statusPanes().setWaiting(StatusBar::HotPicks, waits);
 }
 

@@ -11,8 +11,9 @@ class CPriceQuoteView : public CProcessorView {
  public:
   CPriceQuoteView();
 
- protected:
   WebPage& page() { return *page_; }
+  QSize sizeHint() const override { return {760, 460}; }
+  void ApplyZoom() override {}  // a page has sizes of its own
 
  private:
   WebPage* page_;

@@ -1,50 +1,72 @@
 #include "web/engine/ChromiumView.h"
 
+#include <QQuickWindow>
 #include <QWebEngineHttpRequest>
+#include <QWebEngineLoadingInfo>
+#include <QWebEngineNewWindowRequest>
 #include <QWebEnginePage>
+#include <QWebEngineScript>
+#include <QWebEngineSettings>
 #include <QWebEngineView>
 
 namespace {
 
+// It never opens a dialog: that would take the keyboard from an order pad, and its window could close under it.
 class Page : public QWebEnginePage {
  public:
-  Page(WebEngineEvents& events, QObject* parent) : QWebEnginePage(parent), events_(events) {}
+  Page(WebEngineEvents& events, QObject* parent) : QWebEnginePage(parent), events_(events) {
+    settings()->setUnknownUrlSchemePolicy(QWebEngineSettings::DisallowUnknownUrlSchemes);  // they start other programs
+    settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
+    settings()->setAttribute(QWebEngineSettings::ErrorPageEnabled, false);  // it speaks English only
+  }
 
  protected:
   bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override {
     // Our own text arrives as data; frames within a page are the page's business.
-    const bool isOurs = type == NavigationTypeTyped && (url.scheme() == "data" || url.scheme() == "about");
-    return isOurs || !isMainFrame || events_.mayOpen(url);
+    const bool isOurs = type == NavigationTypeTyped && url.scheme() == "data";
+    return isOurs || !isMainFrame || url == QUrl("about:blank") || events_.mayOpen(url);
   }
   void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString&, int, const QString&) override {}
+  void javaScriptAlert(const QUrl&, const QString& text) override { events_.said(text); }
+  bool javaScriptConfirm(const QUrl&, const QString& text) override {
+    events_.said(text);
+    return false;
+  }
+  bool javaScriptPrompt(const QUrl&, const QString& text, const QString&, QString*) override {
+    events_.said(text);
+    return false;
+  }
+  QStringList chooseFiles(FileSelectionMode, const QStringList&, const QStringList&) override { return {}; }
 
  private:
   WebEngineEvents& events_;
 };
 
-class View : public QWebEngineView {
- public:
-  explicit View(WebEngineEvents& events) : events_(events) {
-    setPage(new Page(events, this));
-    setContextMenuPolicy(Qt::NoContextMenu);
-    connect(this, &QWebEngineView::titleChanged, this, [this](const QString& title) { events_.titleChanged(title); });
-    connect(this, &QWebEngineView::loadFinished, this, [this](bool ok) { events_.loaded(url(), ok); });
-  }
-
- protected:
-  QWebEngineView* createWindow(QWebEnginePage::WebWindowType) override {
-    WebEngineView* window = events_.windowWanted();
-    return window ? qobject_cast<QWebEngineView*>(window->widget()) : nullptr;
-  }
-
- private:
-  WebEngineEvents& events_;
-};
+// Not a download or a link that was refused: the page still stands after those.
+bool isUnreachable(const QWebEngineLoadingInfo& load) {
+  constexpr int aborted = -3;
+  return load.status() == QWebEngineLoadingInfo::LoadFailedStatus && load.errorCode() != aborted &&
+         load.errorDomain() != QWebEngineLoadingInfo::NoErrorDomain;
+}
 
 class ChromiumView : public WebEngineView {
  public:
-  explicit ChromiumView(WebEngineEvents& events) : view_(std::make_unique<View>(events)) {}
+  explicit ChromiumView(WebEngineEvents& events) : events_(events), page_(new Page(events, view_.get())) {
+    view_->setPage(page_);
+    view_->setContextMenuPolicy(Qt::NoContextMenu);
+    view_->setFocusPolicy(Qt::StrongFocus);
+    view_->setAcceptDrops(false);
+    on(&Page::titleChanged, [this](const QString& title) { events_.titleChanged(title); });
+    on(&Page::linkHovered, [this](const QString& link) { pointedLink_ = QUrl(link); });
+    on(&Page::loadingChanged, [this](const QWebEngineLoadingInfo& load) { onLoading(load); });
+    on(&Page::newWindowRequested, [this](QWebEngineNewWindowRequest& request) { onWindowRequest(request); });
+    on(&Page::windowCloseRequested, [this] { events_.closeWanted(); });
+    on(&Page::renderProcessTerminated, [this] { events_.died(); });
+  }
+  ~ChromiumView() override { page_->disconnect(view_.get()); }
+
   QWidget* widget() override { return view_.get(); }
+  QUrl address() const override { return page_->url(); }
 
   void load(const WebRequest& request) override {
     QWebEngineHttpRequest http(request.address);
@@ -55,15 +77,36 @@ class ChromiumView : public WebEngineView {
     }
     for (auto header = request.headers.begin(); header != request.headers.end(); ++header)
       http.setHeader(header.key(), header.value());
-    view_->load(http);
+    page_->load(http);
   }
-  void setHtml(const QString& html) override { view_->setHtml(html); }
+  void setHtml(const QString& html, const QUrl& origin) override { page_->setHtml(html, origin); }
+  void forgetTitle() override { page_->runJavaScript("document.title = '-'", QWebEngineScript::ApplicationWorld); }
 
  private:
-  std::unique_ptr<View> view_;
+  void on(auto signal, auto handler) { QObject::connect(page_, signal, view_.get(), handler); }
+
+  void onLoading(const QWebEngineLoadingInfo& load) {
+    if (load.status() == QWebEngineLoadingInfo::LoadSucceededStatus) events_.loaded();
+    if (isUnreachable(load)) events_.failed(load.url().host() + ": " + load.errorString());
+  }
+
+  void onWindowRequest(QWebEngineNewWindowRequest& request) {
+    const QUrl address = request.requestedUrl();
+    const bool isByUser = request.isUserInitiated();
+    if (WebEngineView* window = events_.windowWanted({address, isByUser, isByUser && address == pointedLink_}))
+      request.openIn(static_cast<ChromiumView*>(window)->page_);
+  }
+
+  WebEngineEvents& events_;
+  const std::unique_ptr<QWebEngineView> view_ = std::make_unique<QWebEngineView>();
+  Page* const page_;
+  QUrl pointedLink_;  // under the pointer, or with the focus
 };
 
 }  // namespace
+
+// With OpenGL the first page would make the main window anew, and every later painting of it many times dearer.
+ChromiumPlugin::ChromiumPlugin() { QQuickWindow::setGraphicsApi(QSGRendererInterface::Software); }
 
 std::unique_ptr<WebEngineView> ChromiumPlugin::createView(WebEngineEvents& events) {
   return std::make_unique<ChromiumView>(events);

@@ -11,5 +11,6 @@ class ChromiumPlugin : public QObject, public WebEnginePlugin {
   Q_INTERFACES(WebEnginePlugin)
 
  public:
+  ChromiumPlugin();
   std::unique_ptr<WebEngineView> createView(WebEngineEvents& events) override;
 };

@@ -1,0 +1,77 @@
+#include "quotes/alerts/AlertTree.h"
+
+#include <QScrollBar>
+
+#include "look/Look.h"
+#include "resources/icons/ResourceIcons.h"
+
+namespace {
+
+// What a line stands for: an alert's record, which lives as long as the program, or an instrument's code.
+constexpr int kLineKey = Qt::UserRole;
+QVariant keyOf(const PriceAlert& alert) { return QVariant::fromValue(static_cast<void*>(const_cast<PriceAlert*>(&alert))); }
+
+// A selected line is dark.
+QIcon lineIcon(int resourceId) {
+  return look::paintedIcon([shape = *resourceShape(resourceId)](QPainter& painter, const QRect& box, QIcon::Mode mode) {
+    look::drawIcon(painter, box, shape, mode == QIcon::Selected ? look::kPaper : look::kInk);
+  });
+}
+
+}  // namespace
+
+AlertTree::AlertTree(Zone zone) : zone_(zone) {
+  setHeaderHidden(true);
+  setIndentation(12);
+  setUniformRowHeights(true);
+  setTextElideMode(Qt::ElideMiddle);  // the figure stays
+  setContextMenuPolicy(Qt::CustomContextMenu);
+  connect(this, &QTreeWidget::itemSelectionChanged, this, [this] {
+    if (!selectedItems().isEmpty()) emit chosen(selectedAlert());
+  });
+}
+
+const PriceAlert* AlertTree::alertOf(const QTreeWidgetItem* item) {
+  const auto* alert = item ? static_cast<const PriceAlert*>(item->data(0, kLineKey).value<void*>()) : nullptr;
+  return alert && alert->isLinked() ? alert : nullptr;
+}
+
+void AlertTree::RebuildAlertTree() {
+  const QSignalBlocker quiet(this);
+  const QVariant selected = selectedItems().isEmpty() ? QVariant() : selectedItems().front()->data(0, kLineKey);
+  const int scrolled = verticalScrollBar()->value();
+  clear();
+  for (const PriceAlert* alert : alertsOf(zone_)) AddAlertItem(*alert);
+  sortItems(0, Qt::AscendingOrder);
+  expandAll();
+  if (QTreeWidgetItem* item = findItem(selected)) setCurrentItem(item);
+  verticalScrollBar()->setValue(scrolled);
+}
+
+QTreeWidgetItem* AlertTree::groupOf(const PriceAlert& alert) {
+  const QString key = alert.Exchange + u' ' + alert.Symbol;
+  if (QTreeWidgetItem* known = findItem(key)) return known;
+  auto* group = new QTreeWidgetItem(this, {(alert.Symbol + u' ' + instrumentName(alert)).trimmed()});
+  group->setData(0, kLineKey, key);
+  group->setIcon(0, lineIcon(558));
+  group->setSizeHint(0, {0, look::kSizes[0].row});
+  return group;
+}
+
+void AlertTree::AddAlertItem(const PriceAlert& alert) {
+  auto* item = new QTreeWidgetItem(groupOf(alert), {summaryText(alert)});
+  item->setData(0, kLineKey, keyOf(alert));
+  item->setIcon(0, lineIcon(isWaiting(alert) ? 559 : isAcknowledged(alert) ? 560 : 554));
+  if (hasTriggered(alert)) item->setBackground(0, look::kNotice);
+}
+
+QTreeWidgetItem* AlertTree::findItem(const QVariant& key) {
+  for (QTreeWidgetItemIterator item(this); *item; ++item)
+    if ((*item)->data(0, kLineKey) == key) return *item;
+  return nullptr;
+}
+
+void AlertTree::select(const PriceAlert& alert) { setCurrentItem(findItem(keyOf(alert))); }
+
+// The focus alone chooses no line: that would empty the form beside the tree.
+void AlertTree::focusInEvent(QFocusEvent* event) { QAbstractScrollArea::focusInEvent(event); }

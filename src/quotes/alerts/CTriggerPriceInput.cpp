@@ -1,0 +1,207 @@
+#include "quotes/alerts/CTriggerPriceInput.h"
+
+#include <QGridLayout>
+#include <QMenu>
+#include <QPushButton>
+
+#include "controls/button/OneAction.h"
+#include "core/AppMessages.h"
+#include "core/Numbers.h"
+#include "model/requests/Requests.h"
+#include "quotes/alerts/AlertForm.h"
+#include "quotes/alerts/AlertTree.h"
+#include "resources/Text.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+CTriggerPriceInput::CTriggerPriceInput(Zone zone)
+    : zone_(zone),
+      tree_(new AlertTree(zone)),
+      form_(new AlertForm(zone, texts)),
+      refresh_(makeButton(Text::RefreshButton, 540, &CTriggerPriceInput::OnRefreshList)),
+      add_(makeButton(Text::AddButton, 564, &CTriggerPriceInput::OnAdd)),
+      save_(makeButton(Text::SaveButton, 562, &CTriggerPriceInput::OnSave)),
+      delete_(makeButton(Text::DeleteButton, 541, &CTriggerPriceInput::OnDelete)),
+      acknowledge_(makeButton(Text::AcknowledgeButton, 563, &CTriggerPriceInput::OnAcknowledge)) {
+  captionIcon = 554;
+  texts.title(this, Text::PriceAlertTitle);
+  texts.add([this] { tree_->setAccessibleName(windowTitle()); });
+
+  auto* actions = new QHBoxLayout;
+  actions->setSpacing(4);
+  for (QPushButton* button : {add_, save_, delete_, acknowledge_}) actions->addWidget(button);
+  QGridLayout* grid = padGrid(*this);
+  grid->setSpacing(8);
+  grid->addWidget(tree_, 0, 0);
+  grid->addWidget(form_, 0, 1, Qt::AlignTop);
+  grid->addLayout(actions, 1, 1);
+  grid->addWidget(refresh_, 1, 0, Qt::AlignLeft);
+  grid->setColumnStretch(0, 1);
+
+  connect(tree_, &AlertTree::chosen, this, &CTriggerPriceInput::showAlert);
+  connect(tree_, &QWidget::customContextMenuRequested, this, &CTriggerPriceInput::OnTreeRightClick);
+  connect(form_, &AlertForm::needs, this, [this](const QString& request) { SendRequest(request); });
+  connect(form_, &AlertForm::begun, this, &CTriggerPriceInput::beginNewAlert);
+}
+
+// The answer to Save puts Add under the pointer: a double click must not reach that.
+QPushButton* CTriggerPriceInput::makeButton(int textId, int iconId, void (CTriggerPriceInput::*action)()) {
+  QPushButton* button = texts.caption(dialogButton({}), textId);
+  button->setIcon(resourceIcon(iconId));
+  actOncePerGesture(*button);
+  connect(button, &QPushButton::clicked, this, action);
+  return button;
+}
+
+void CTriggerPriceInput::OnInitialUpdate() {
+  AttachProcessor(true);
+  tree_->RebuildAlertTree();
+  OnAdd();
+}
+
+void CTriggerPriceInput::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  followStorage();
+}
+
+qintptr CTriggerPriceInput::onMessage(platform::Message& message) {
+  if (message.id == WM_APP_API_DISCONNECTED) isSaving_ = false;  // no answer will come
+  if (message.id == WM_APP_API_DISCONNECTED || message.id == WM_APP_TRIGGER_PRICE_UPDATE) followStorage();
+  return CProcessorView::onMessage(message);
+}
+
+void CTriggerPriceInput::PresetAlert(const InstrumentKey& instrument, const QString& typeFlag, double price) {
+  beginNewAlert();
+  form_->preset(instrument, typeFlag == u"0" ? std::optional(price) : std::nullopt);
+}
+
+void CTriggerPriceInput::beginNewAlert() {
+  tree_->clearSelection();
+  form_->ClearForm(false);
+  isSaving_ = false;
+  showButtons();
+}
+
+void CTriggerPriceInput::showAlert(const PriceAlert* alert) {
+  alert ? form_->ShowAlert(*alert) : form_->ClearForm(true);
+  showButtons();
+}
+
+void CTriggerPriceInput::followStorage() {
+  tree_->RebuildAlertTree();
+  form_->takesNewAlert() ? showButtons() : showAlert(tree_->selectedAlert());
+}
+
+void CTriggerPriceInput::showButtons() {
+  const PriceAlert* alert = tree_->selectedAlert();
+  const bool hasAccount = zone_.tradingAccount();
+  save_->setVisible(form_->takesNewAlert());
+  add_->setVisible(!form_->takesNewAlert());
+  save_->setEnabled(hasAccount && !isSaving_);
+  refresh_->setEnabled(hasAccount);
+  delete_->setEnabled(alert && isWaiting(*alert));
+  acknowledge_->setEnabled(alert && hasTriggered(*alert));
+}
+
+bool CTriggerPriceInput::send(const QString& request) {
+  if (SendRequest(request)) return true;
+  CAlertDlg::Show(Text::NotConnected);
+  return false;
+}
+
+void CTriggerPriceInput::OnRefreshList() {
+  tree_->setFocus();
+  if (const CAccountType* account = zone_.tradingAccount())
+    send(BuildAccountTriggerPriceListRequest(account->AccountID, account->AccountType));
+}
+
+void CTriggerPriceInput::OnAdd() {
+  beginNewAlert();
+  form_->focusSymbol();
+}
+
+void CTriggerPriceInput::OnSave() {
+  const std::optional<NewAlert> alert = form_->checkedAlert();
+  const CAccountType* account = zone_.tradingAccount();
+  if (!alert || !account || !send(BuildAccountTriggerPriceInsertRequest(*account, *alert))) return;
+  isSaving_ = true;
+  tree_->setFocus();
+  showButtons();
+}
+
+// Its line goes with the server's answer.
+void CTriggerPriceInput::OnDelete() {
+  const PriceAlert* alert = tree_->selectedAlert();
+  if (!alert || !send(BuildAccountTriggerPriceDeleteRequest(*alert))) return;
+  tree_->setFocus();
+  beginNewAlert();
+}
+
+void CTriggerPriceInput::OnAcknowledge() {
+  const PriceAlert* alert = tree_->selectedAlert();
+  if (!alert || !send(BuildAccountTriggerPriceAcknowledgeRequest(*alert))) return;
+  tree_->setFocus();
+  acknowledge_->setEnabled(false);
+}
+
+void CTriggerPriceInput::OnTreeRightClick(const QPoint& position) {
+  QTreeWidgetItem* item = tree_->itemAt(position);
+  if (item) tree_->setCurrentItem(item);
+  const PriceAlert* alert = AlertTree::alertOf(item);
+  auto* menu = new QMenu(this);  // no loop of its own: the window may be closed under it
+  menu->setAttribute(Qt::WA_DeleteOnClose);
+  const auto offer = [&](const QPushButton* like, bool isEnabled, void (CTriggerPriceInput::*action)()) {
+    menu->addAction(like->icon(), like->text(), this, action)->setEnabled(isEnabled);
+  };
+  offer(refresh_, true, &CTriggerPriceInput::OnRefreshList);
+  offer(add_, !item, &CTriggerPriceInput::OnAdd);
+  offer(delete_, alert && isWaiting(*alert), &CTriggerPriceInput::OnDelete);
+  offer(acknowledge_, alert && hasTriggered(*alert), &CTriggerPriceInput::OnAcknowledge);
+  menu->popup(tree_->viewport()->mapToGlobal(position));
+}
+
+// The storage has filed each answer before it arrives here.
+void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
+  using View = CTriggerPriceInput;
+  static const ReplyTable<View> replies = {
+      {{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, whole(&View::onListed)},
+      {{"ACCOUNTTRIGGERPRICE_INSERT"}, answer(&View::onInserted)},
+      {{"ACCOUNTTRIGGERPRICE_DELETE", "ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"}, answer(&View::onChanged)},
+      {{"SYMBOL_LISTSINGLE"}, whole(&View::onInstrument)},
+      {{"SYMBOL_GET_MARKETPRICE"}, answer(&View::onMarketPrice)}};
+  replies.handle(*this, reply);
+  if (!isRefusal(reply) || !reply.API.startsWith(u"ACCOUNTTRIGGERPRICE_")) return;
+  isSaving_ = false;
+  showButtons();
+  CAlertDlg::ShowReply(reply.element);
+}
+
+void CTriggerPriceInput::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_TRIGGER_PX_TRIGGERED" || push.API == u"PUSH_TRIGGER_PX_ACK") followStorage();
+}
+
+void CTriggerPriceInput::onListed(const CApiReplyData&) {
+  tree_->RebuildAlertTree();
+  beginNewAlert();
+}
+
+void CTriggerPriceInput::onInserted(const XmlNode& answer) {
+  const bool isStillShown = std::exchange(isSaving_, false);  // else the user has begun the next one
+  followStorage();
+  const CAccountType* account = zone_.tradingAccount();
+  if (!account || !isStillShown) return;
+  if (const PriceAlert* alert = theApp().m_mainStorage.accounts.GetTriggerPrice(
+          account->AccountID, answer.attr("Exchange"), answer.attr("Symbol"), leadingInt(answer.attr("SeqNo"))))
+    tree_->select(*alert);
+}
+
+void CTriggerPriceInput::onChanged(const XmlNode&) { followStorage(); }
+
+void CTriggerPriceInput::onInstrument(const CApiReplyData& reply) {
+  form_->onInstrumentAnswer(InstrumentKey::askedBy(reply));
+}
+
+void CTriggerPriceInput::onMarketPrice(const XmlNode& answer) {
+  form_->onMarketPrice(InstrumentKey::of(answer), leadingDouble(answer.attr("Nominal")));
+}

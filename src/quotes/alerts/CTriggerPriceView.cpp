@@ -1,0 +1,127 @@
+#include "quotes/alerts/CTriggerPriceView.h"
+
+#include <QCheckBox>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+#include "controls/ZoneColours.h"
+#include "controls/grid/GridTraits.h"
+#include "core/AppMessages.h"
+#include "resources/Text.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/views/FormZoom.h"
+
+namespace {
+
+enum ReportColumn { Code, Name, Market, AlertType, Condition, Level, Change, Session, Time, Acknowledge, Remark };
+
+std::vector<ColumnSpec<PriceAlert>> reportColumns(Zone zone) {
+  using Alert = const PriceAlert&;
+  constexpr auto left = Qt::AlignLeft, right = Qt::AlignRight;
+  std::vector<ColumnSpec<PriceAlert>> columns = {
+      {Code, Text::Symbol, 70, left, &PriceAlert::Symbol},
+      {Name, Text::SymbolName, 130, left,
+       [](Alert a) { return instrumentName(a).isEmpty() ? a.Symbol : instrumentName(a); }},
+      {Market, Text::Exchange, 66, left, &PriceAlert::Exchange},
+      {AlertType, Text::Type, 110, left,
+       [](Alert a) { return theApp().GetText(isAtPrice(a) ? Text::AlertPrice : Text::PrevClosingPricePercent); }},
+      {Condition, Text::TriggerCondition, 110, left, conditionText},
+      {Level, Text::Price, 80, right, [](Alert a) { return FormatNumber(a.Price, 3, true); }, CGridColumnTraitNum{}},
+      {Change, Text::PriceChangePercent, 80, right, [](Alert a) { return FormatNumber(a.Percentage, 2, true); },
+       CGridColumnTraitNum{}},
+      {Session, Text::TriggerSession, 100, left,
+       [](Alert a) {
+         return theApp().GetText(a.TriggerPriceSession == u"1" ? Text::IncludeAuctionSession : Text::NormalHour);
+       }},
+      {Time, Text::TriggeredTime, 96, left, [](Alert a) { return FormatTime(a.TriggeredDateTime); }},
+      {Acknowledge, Text::AcknowledgeButton, 100, right,
+       [](Alert) { return theApp().GetText(Text::AcknowledgeButton); }, CGridColumnButtonTrail{}},
+      {Remark, Text::Comment, 150, left, &PriceAlert::Comment},
+  };
+  if (zone.isGlobal()) columns.erase(columns.begin() + Session);
+  return columns;
+}
+
+}  // namespace
+
+CTriggerPriceView::CTriggerPriceView(Zone zone)
+    : zone_(zone), autoPopup_(new QCheckBox), list_(new CGridListCtrlQuorvin<const PriceAlert>) {
+  captionButtons = {.zoom = true};
+  captionIcon = 554;
+  grid = list_;
+  list_->setFrameShape(QFrame::NoFrame);
+  list_->setBands(coloursOf(zone).band);
+  list_->setColumns(reportColumns(zone));
+  list_->sortBy(Code, Qt::AscendingOrder);
+  QPushButton* entry = texts.caption(dialogButton({}), Text::PriceAlertTitle);
+  entry->setIcon(resourceIcon(564));
+
+  auto* actions = new QHBoxLayout;
+  actions->setContentsMargins(8, 4, 8, 4);
+  actions->addWidget(texts.caption(autoPopup_, Text::AutoPopup));
+  actions->addStretch();
+  actions->addWidget(entry);
+  auto* whole = new QVBoxLayout(this);
+  whole->setContentsMargins({});
+  whole->setSpacing(0);
+  whole->addLayout(actions);
+  whole->addWidget(list_, 1);
+
+  texts.title(this, Text::PriceAlertReportTitle);
+  texts.add([this] { list_->retranslate(); });
+  connect(autoPopup_, &QCheckBox::clicked, this, [](bool on) { theApp().m_mainStorage.options.SetStatusFlag(on); });
+  connect(entry, &QPushButton::clicked, this, &CTriggerPriceView::OnOpenEntry);
+  connect(list_, &GridView::cellClicked, this, &CTriggerPriceView::OnGridClick);
+}
+
+QSize CTriggerPriceView::sizeHint() const {
+  return {zoomedWidth(zone_.pick(1100, 1000), zoomType()), zoomedWidth(220, zoomType())};
+}
+
+void CTriggerPriceView::OnInitialUpdate() {
+  AttachProcessor(true);
+  autoPopup_->setChecked(theApp().m_mainStorage.options.current().openAlertReport);
+  list_->setFocus();
+  RebuildRows();
+}
+
+void CTriggerPriceView::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  RebuildRows();
+}
+
+qintptr CTriggerPriceView::onMessage(platform::Message& message) {
+  if (message.id == WM_APP_TRIGGER_PRICE_UPDATE) list_->viewport()->update();  // an instrument's name has come
+  return CProcessorView::onMessage(message);
+}
+
+void CTriggerPriceView::RebuildRows() {
+  const CAccountType* account = zone_.tradingAccount();
+  std::vector<const PriceAlert*> alerts = alertsOf(zone_);
+  std::erase_if(
+      alerts, [&](const PriceAlert* a) { return !account || a->AccountID != account->AccountID || !hasTriggered(*a); });
+  list_->setRecords(alerts);
+  const auto newest = std::ranges::max_element(alerts, {}, &PriceAlert::TriggeredDateTime);
+  if (newest != alerts.end()) list_->choose(list_->rowOf(**newest));
+}
+
+void CTriggerPriceView::OnApiPush(const CApiReplyData& push) {
+  const bool isOfAlert = push.API == u"PUSH_TRIGGER_PX_TRIGGERED" || push.API == u"PUSH_TRIGGER_PX_ACK";
+  if (isOfAlert && isAlertMarket(zone_, push.element.attr("Exchange"))) RebuildRows();
+}
+
+void CTriggerPriceView::OnApiReply(const CApiReplyData& reply) {
+  if (isRefusal(reply)) CAlertDlg::ShowReply(reply.element);
+}
+
+// The row stays until the server has pushed the acknowledgement.
+void CTriggerPriceView::OnGridClick(int row, int column) {
+  const PriceAlert* alert = column == Acknowledge ? list_->record(row) : nullptr;
+  if (alert && !SendRequest(BuildAccountTriggerPriceAcknowledgeRequest(*alert))) CAlertDlg::Show(Text::NotConnected);
+}
+
+void CTriggerPriceView::OnOpenEntry() {
+  theApp().OpenWindow(zone_.pick(WindowKind::TriggerPriceInput, WindowKind::TriggerPriceGlobalInput));
+}

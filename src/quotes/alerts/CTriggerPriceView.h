@@ -1,0 +1,36 @@
+// The price alerts that have triggered and wait for the user, each with a button that acknowledges it.
+#pragma once
+
+#include "controls/grid/CGridListCtrlQuorvin.h"
+#include "quotes/alerts/PriceAlert.h"
+#include "shell/views/CProcessorView.h"
+
+class QCheckBox;
+
+class CTriggerPriceView : public CProcessorView {
+ public:
+  explicit CTriggerPriceView(Zone zone = Zone::HongKong);
+
+  void OnInitialUpdate() override;
+  void OnApiReply(const CApiReplyData& reply) override;
+  void OnApiPush(const CApiReplyData& push) override;
+  QSize sizeHint() const override;
+
+ protected:
+  void OnLanguageChanged() override;
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  void RebuildRows();
+  void OnGridClick(int row, int column);
+  void OnOpenEntry();
+
+  const Zone zone_;
+  QCheckBox* const autoPopup_;
+  CGridListCtrlQuorvin<const PriceAlert>* const list_;
+};
+
+class CTriggerPriceGlobalView : public CTriggerPriceView {
+ public:
+  CTriggerPriceGlobalView() : CTriggerPriceView(Zone::Global) {}
+};

@@ -1,0 +1,78 @@
+#include "quotes/alerts/PriceAlert.h"
+
+#include "core/XmlElement.h"
+#include "model/InstrumentKey.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+QString requestAbout(const char* name, const PriceAlert& alert) {
+  return XmlElement(name)
+      .attr("AccountID", alert.AccountID)
+      .attr("AccountType", alert.AccountType)
+      .attr("Exchange", alert.Exchange)
+      .attr("Symbol", alert.Symbol)
+      .attr("SeqNo", alert.SeqNo)
+      .text();
+}
+
+const CSymbol* instrumentOf(const PriceAlert& alert) { return InstrumentKey{alert.Symbol, alert.Exchange}.loaded(); }
+
+}  // namespace
+
+bool isAlertMarket(Zone zone, const QString& exchange) {
+  return zone.isHongKong() ? exchange == u"HKG" || isMainland(exchange) : exchange == u"USEX";
+}
+
+std::vector<const PriceAlert*> alertsOf(Zone zone) {
+  CMainStorage& model = theApp().m_mainStorage;
+  std::vector<const PriceAlert*> alerts;
+  for (const PriceAlert& alert : model.accounts.GetTriggerPrices()) {
+    if (!isAlertMarket(zone, alert.Exchange)) continue;
+    if (!instrumentOf(alert)) model.symbols.RequestSymbol(alert.Symbol, alert.Exchange);
+    alerts.push_back(&alert);
+  }
+  return alerts;
+}
+
+QString instrumentName(const PriceAlert& alert) {
+  const CSymbol* instrument = instrumentOf(alert);
+  return instrument ? instrument->GetName() : QString();
+}
+
+QString conditionText(const PriceAlert& alert) {
+  return theApp().GetText(isUpwards(alert) ? Text::AlertIfAtOrAbove : Text::AlertIfAtOrBelow);
+}
+
+QString summaryText(const PriceAlert& alert) {
+  if (!isAtPrice(alert))
+    return theApp().GetText(Text::PrevClosingPrice) + u',' + FormatNumber(alert.Percentage, 2, true) + u'%';
+  return theApp().GetText(Text::AlertPrice) + u',' + conditionText(alert) + u',' + FormatNumber(alert.Price, 3, true);
+}
+
+QString BuildAccountTriggerPriceInsertRequest(const CAccountType& account, const NewAlert& alert) {
+  return XmlElement("ACCOUNTTRIGGERPRICE_INSERT")
+      .attr("AccountID", account.AccountID)
+      .attr("AccountType", account.AccountType)
+      .attr("Exchange", alert.exchange)
+      .attr("Symbol", alert.symbol)
+      .attr("Type", alert.type)
+      .attr("Price", alert.price)
+      .attr("Percentage", alert.percentage)
+      .attr("EffectiveDateTo", alert.effectiveDateTo)
+      .attr("TriggerPriceSession", alert.session)
+      .attr("TriggerCondition", alert.condition)
+      .attr("NotifyByEmail", alert.notifyByEmail ? "Y" : "N")
+      .attr("NotifyByGoogleGCM", alert.notifyByApp ? "Y" : "N")
+      .attr("Comment", alert.comment)
+      .text();
+}
+
+QString BuildAccountTriggerPriceDeleteRequest(const PriceAlert& alert) {
+  return requestAbout("ACCOUNTTRIGGERPRICE_DELETE", alert);
+}
+
+QString BuildAccountTriggerPriceAcknowledgeRequest(const PriceAlert& alert) {
+  return requestAbout("ACCOUNTTRIGGERPRICE_ACKNOWLEDGED", alert);
+}

@@ -1,0 +1,9 @@
+// The quote page of the global markets: one fixed page, which fills no pad.
+#pragma once
+
+#include "shell/views/CPriceQuoteView.h"
+
+class CQuoteGlobalView : public CPriceQuoteView {
+ public:
+  void OnInitialUpdate() override;
+};

@@ -1,0 +1,124 @@
+#include "quotes/browser/CRealTimeQuoteView.h"
+
+#include <QApplication>
+
+#include "model/InstrumentKey.h"
+#include "model/LogOnce.h"
+#include "quotes/browser/CAAStockBigDlg.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/frame/WebPages.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "web/WebPage.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int WM_APP_QUOTE_PAGE = 0x812D;
+enum PageWork { LoadPage = 2, ClosePage, FillPad };
+
+constexpr int kPopUpMode = 1;  // of the document
+// A script could bury the desktop, and each page takes memory. What the user asks for is not held to this.
+constexpr int kMostUnaskedPages = 4;
+
+const OptionValues& pageOptions() { return theApp().m_mainStorage.options.current(); }
+
+int openQuotePages() {
+  const CMainFrame& program = theApp().mainFrame();
+  const auto isQuotePage = [](const WebPage* page) {
+    return dynamic_cast<CRealTimeQuoteView*>(page->parent()) || dynamic_cast<CAAStockBigDlg*>(page->window());
+  };
+  return int(std::ranges::count_if(program.findChildren<WebPage*>(), isQuotePage));
+}
+
+}  // namespace
+
+bool CRealTimeQuoteView::isPopUp() const { return GetDocument().mode == kPopUpMode; }
+
+void CRealTimeQuoteView::OnInitialUpdate() {
+  provider_ = SelectQuoteProvider(theApp().m_mainStorage.accounts.GetAccountQuote(),
+                                  [](const QString& name) { return theApp().GetGeneralSetting(name); });
+  page().makeWindow = [this](const WindowWish& wish) { return OnNewWindow2(wish); };
+  connect(&page(), &WebPage::titleChanged, this, &CRealTimeQuoteView::OnTitleChange);
+  if (isPopUp()) {
+    positionKey = windowKey = {};
+    connect(&page(), &WebPage::closeWanted, this, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
+  } else {
+    platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
+  }
+}
+
+void CRealTimeQuoteView::OnLanguageChanged() {
+  CPriceQuoteView::OnLanguageChanged();
+  const bool follows = provider_.kind == QuoteProvider::Delayed && !isPopUp();
+  if (follows && loadedLanguage_ != theApp().GetLanguage()) platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
+}
+
+qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
+  if (message.id != WM_APP_QUOTE_PAGE) return CPriceQuoteView::onMessage(message);
+  switch (message.wParam) {
+    case LoadPage: LoadQuotePage(); break;
+    case ClosePage: GetParentFrame()->postClose(); break;
+    case FillPad: fillPad(*message.payload.get<TitleToken>()); break;
+  }
+  return 0;
+}
+
+void CRealTimeQuoteView::LoadQuotePage() {
+  if (provider_.address.isEmpty()) return;
+  const int language = loadedLanguage_ = theApp().GetLanguage();
+  if (provider_.kind == QuoteProvider::ETNet)
+    page().setHtml(provider_.etNetPage(language), provider_.pageAddress(language));
+  else
+    page().load(provider_.logonRequest(language));
+}
+
+// Titles are never logged: that of a page without one is its address, with whatever stands in it.
+void CRealTimeQuoteView::OnTitleChange(const QString& title) {
+  const std::optional<TitleToken> token = readTitleToken(provider_.kind, title);
+  if (!token) return;
+  page().forgetTitle();
+  if (provider_.kind == QuoteProvider::MegaHub && pageOptions().megaDisableOrderFillPrice) return;
+  if (!provider_.isItsHost(page().address()))
+    return logOnce(QStringLiteral("A page that is not the quote provider's fills no pad:"), page().address().host());
+  // Not from within the engine's call: the pad may ask the user something.
+  platform::post(targetId(), WM_APP_QUOTE_PAGE, FillPad, 0, std::make_unique<TitleToken>(*token));
+}
+
+void CRealTimeQuoteView::fillPad(const TitleToken& token) {
+  if (QApplication::activeModalWidget()) return;  // nobody can have clicked
+  const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
+  theApp().OpenOrderFromQuote(instrument.exchange, instrument.code, token.side, {}, 0, token.price);
+}
+
+WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
+  if (provider_.kind == QuoteProvider::Delayed && wish.isLink && !pageOptions().noRealtimeQuotePop) {
+    openPage(wish.address);
+    return nullptr;
+  }
+  if (!wish.isByUser && openQuotePages() >= kMostUnaskedPages) return nullptr;
+  const bool isBig = provider_.kind == QuoteProvider::AAStocks && pageOptions().aaStockBigQuoteOutside;
+  return isBig ? openBigWindow() : openPopUp(wish);
+}
+
+WebPage* CRealTimeQuoteView::openPopUp(const WindowWish& wish) {
+  platform::MdiFrame* before = theApp().mainFrame().desktop().activeFrame();
+  CChildFrame* frame = theApp().m_windows.open(WindowKind::RealTimeQuoteView, {.mode = kPopUpMode});
+  if (!frame) return nullptr;
+  frame->setLocked(false);  // it is no part of the layout, and the user must be able to close it
+  if (GetParentFrame()->isHidden()) frame->hide();  // with its zone
+  // The user may be typing an order.
+  if (!wish.isByUser && before && before != GetParentFrame()) before->activate();
+  return &static_cast<CRealTimeQuoteView*>(frame->GetActiveView())->page();
+}
+
+// It takes the place of this window.
+WebPage* CRealTimeQuoteView::openBigWindow() {
+  auto* window = new CAAStockBigDlg(theApp().mainFrame());
+  window->setAttribute(Qt::WA_ShowWithoutActivating, !GetParentFrame()->isActive());
+  window->show();
+  if (!closing_.isActive()) closing_.startOnce(1s, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
+  return &window->page();
+}

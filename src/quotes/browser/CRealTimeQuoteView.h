@@ -1,0 +1,32 @@
+// Hong Kong's quote page: that of the provider to whom the client subscribes, else the delayed one. A click on a price
+// fills an order pad; it never places an order. What the page opens becomes a further window of this class.
+#pragma once
+
+#include "platform/Clock.h"
+#include "quotes/browser/QuoteProvider.h"
+#include "quotes/browser/TitleToken.h"
+#include "shell/views/CPriceQuoteView.h"
+
+class CRealTimeQuoteView : public CPriceQuoteView {
+ public:
+  void OnInitialUpdate() override;
+
+ protected:
+  void OnLanguageChanged() override;
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  bool isPopUp() const;
+  void LoadQuotePage();
+  void OnTitleChange(const QString& title);
+  void fillPad(const TitleToken& token);
+
+  // The page in which the new window is to stand. Null: none of ours.
+  WebPage* OnNewWindow2(const WindowWish& wish);
+  WebPage* openPopUp(const WindowWish& wish);
+  WebPage* openBigWindow();
+
+  QuoteProvider provider_;
+  int loadedLanguage_ = -1;
+  platform::Timer closing_;
+};

@@ -1,0 +1,92 @@
+#include "quotes/disclaimers/Disclaimers.h"
+
+#include <QLabel>
+#include <QPushButton>
+#include <QTextEdit>
+#include <QVBoxLayout>
+
+#include "look/Look.h"
+#include "resources/Text.h"
+#include "resources/icons/ResourceIcons.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormLayout.h"
+
+namespace {
+
+constexpr int kBasicPriceHeading = 200530;
+constexpr int kBasicPriceTerms = 200531;
+constexpr int kDisclaimerCapitals = 200532;
+constexpr int kBasicPriceLiability = 200533;
+constexpr int kNorthboundLiability = 200534;
+constexpr int kNorthboundHeading = 200535;
+constexpr int kNorthboundTerms = 200536;
+constexpr int kInfocastLiability = 200537;
+constexpr int kMegahubLiability = 200538;
+
+constexpr int kInfocastLogo = 618, kMegahubLogo = 474;
+
+}  // namespace
+
+DisclaimerDialog::DisclaimerDialog(int titleId, QSize size, int logoId) : text_(new QTextEdit) {
+  setWindowTitle(theApp().GetText(titleId));
+  text_->setReadOnly(true);
+  text_->setTabChangesFocus(true);
+  text_->setAccessibleName(windowTitle());
+  text_->document()->setDocumentMargin(8);
+  text_->setFont(look::font(13, QFont::Normal, look::Language(theApp().GetLanguage())));
+
+  QPushButton* confirm = dialogButton(theApp().GetText(Text::ConfirmButton));
+  confirm->setDefault(true);
+  connect(confirm, &QPushButton::clicked, this, &QDialog::accept);
+  QHBoxLayout* buttons = dialogButtons({confirm});
+  if (logoId) {
+    auto* logo = new QLabel;
+    logo->setPixmap(resourceIcon(logoId).pixmap(resourceSize(logoId), devicePixelRatio()));
+    buttons->insertWidget(0, logo);
+  }
+  auto* form = new QVBoxLayout(this);
+  form->setContentsMargins(16, 16, 16, 16);
+  form->setSpacing(12);
+  form->addWidget(text_, 1);
+  form->addLayout(buttons);
+  resize(size);
+}
+
+void DisclaimerDialog::addHeading(int textId) { add(textId, QFont::Medium, false); }
+void DisclaimerDialog::addParagraph(int textId, bool close) { add(textId, QFont::Normal, close); }
+void DisclaimerDialog::setPlainText(const QString& text) { text_->setPlainText(text); }
+
+void DisclaimerDialog::add(int textId, QFont::Weight weight, bool close) {
+  QTextCursor end(text_->document());
+  end.movePosition(QTextCursor::End);
+  QTextCharFormat type;
+  type.setFontWeight(weight);
+  if (!end.atStart()) end.insertText(close ? QStringLiteral("\n") : QStringLiteral("\n\n"));
+  end.insertText(theApp().GetText(textId), type);
+  text_->moveCursor(QTextCursor::Start);
+}
+
+CBMPDisclamer::CBMPDisclamer() : DisclaimerDialog(Text::BasicMarketPrice, {560, 440}) {
+  addHeading(kBasicPriceHeading);
+  addParagraph(kBasicPriceTerms, true);
+  addHeading(kDisclaimerCapitals);
+  addParagraph(kBasicPriceLiability, true);
+}
+
+CSSEQuoteDisclamer::CSSEQuoteDisclamer() : DisclaimerDialog(Text::Disclaimer, {620, 560}) {
+  addParagraph(kNorthboundLiability);
+  addHeading(kNorthboundHeading);
+  addParagraph(kNorthboundTerms);
+}
+
+CInfocastDlg::CInfocastDlg() : DisclaimerDialog(Text::Disclaimer, {480, 240}, kInfocastLogo) {
+  addHeading(Text::Disclaimer);
+  addParagraph(kInfocastLiability);
+}
+
+CMegahubDlg::CMegahubDlg() : DisclaimerDialog(Text::Disclaimer, {560, 520}, kMegahubLogo) {
+  addHeading(Text::Disclaimer);
+  addParagraph(kMegahubLiability);
+}
+
+CCorvanMartDisclaimerDlg::CCorvanMartDisclaimerDlg() : DisclaimerDialog(Text::Disclaimer, {560, 400}) {}

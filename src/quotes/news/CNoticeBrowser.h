@@ -1,0 +1,20 @@
+// A pane for HTML that the server has sent. Its page is made with the first text: news open by themselves, and the
+// engine's start must not hold up a user who is typing an order.
+#pragma once
+
+#include <QWidget>
+
+class WebPage;
+
+class CNoticeBrowser : public QWidget {
+ public:
+  CNoticeBrowser();
+
+  // Adds to what is shown.
+  void Write(const QString& html);
+  void ClearDocument();
+
+ private:
+  QString text_;
+  WebPage* page_ = nullptr;
+};

@@ -1,0 +1,161 @@
+#include "quotes/news/NewsView.h"
+
+#include <QCheckBox>
+#include <QGuiApplication>
+#include <QHeaderView>
+#include <QPushButton>
+#include <QSplitter>
+#include <QVBoxLayout>
+
+#include "quotes/news/CNoticeBrowser.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+
+namespace {
+
+enum NewsColumn { NewsTime, NewsTitle };
+constexpr int kStarIcon = 600, kInformationIcon = 719;
+
+}  // namespace
+
+NewsView::NewsView(const NewsKind& kind)
+    : kind_(kind),
+      allRead_(new QCheckBox),
+      button_(dialogButton({})),
+      list_(new CGridListCtrlQuorvin<NewsItem>),
+      detail_(new CNoticeBrowser) {
+  list_->setFrameShape(QFrame::NoFrame);
+  list_->setBands(look::kZoneA.band);
+  list_->setSelectionMode(QAbstractItemView::SingleSelection);
+  list_->horizontalHeader()->setStretchLastSection(true);
+  auto* panes = new QSplitter(Qt::Vertical);
+  panes->setChildrenCollapsible(false);
+  panes->addWidget(list_);
+  panes->addWidget(detail_);
+  panes->setStretchFactor(1, 1);
+  panes->setSizes({140, 200});
+  detail_->setMinimumHeight(60);
+
+  auto* actions = new QHBoxLayout;
+  actions->setContentsMargins(8, 4, 8, 4);
+  actions->setSpacing(12);
+  actions->addWidget(allRead_);
+  actions->addWidget(button_);
+  actions->addStretch();
+  auto* whole = new QVBoxLayout(this);
+  whole->setContentsMargins({});
+  whole->setSpacing(0);
+  whole->addLayout(actions);
+  whole->addWidget(panes, 1);
+
+  captionIcon = kind.isDated ? kStarIcon : kInformationIcon;
+  texts.title(this, kind.titleId);
+  texts.caption(allRead_, Text::AllRead);
+  texts.add([this] { list_->setAccessibleName(windowTitle()); });
+  connect(allRead_, &QCheckBox::clicked, this, [this](bool on) { tick(shownItems(), on); });
+  connect(button_, &QPushButton::clicked, this, &NewsView::confirm);
+  connect(list_, &GridView::selectionMoved, this, &NewsView::showSelected);
+  connect(list_, &GridView::cellTicked, this, [this](int row, int, bool on) { onBoxClicked(*list_->record(row), on); });
+  connect(list_, &GridView::cellClicked, this, [this] { tickedByPress_.clear(); });
+}
+
+QSize NewsView::sizeHint() const { return theApp().mainFrame().desktop().viewport()->size() * 2 / 3; }
+
+void NewsView::OnInitialUpdate() {
+  AttachProcessor(false);
+  allRead_->setVisible(isForUnviewed());
+  texts.caption(button_, isForUnviewed() ? Text::ConfirmButton : Text::CloseButton);
+  list_->setColumns(columns());
+  if (kind_.isDated) list_->sortBy(NewsTime, Qt::DescendingOrder);
+  rebuild();
+  list_->setFocus();
+  CChildFrame& frame = *GetParentFrame();
+  frame.fitContent();
+  QRect place = frame.place();
+  place.moveCenter(frame.area().viewport()->rect().center());
+  frame.setPlace(place);
+}
+
+std::vector<ColumnSpec<NewsItem>> NewsView::columns() const {
+  std::vector<ColumnSpec<NewsItem>> columns;
+  if (kind_.isDated)
+    columns.push_back({.id = NewsTime, .title = Text::DateAndTime, .width = 150, .text = [](const NewsItem& i) {
+                         return FormatDateTime(i.time);
+                       }});
+  columns.push_back({.id = NewsTitle, .title = kind_.headId, .width = 200, .text = &NewsItem::title});
+  for (auto& column : columns) column.alwaysShown = true;
+  if (isForUnviewed())
+    columns.front().trait = [this](const NewsItem& item, CellLook& cell) {
+      cell.kind = CellLook::Kind::Tick;
+      cell.ticked = ticked_.contains(item.id);
+    };
+  return columns;
+}
+
+std::vector<NewsItem*> NewsView::shownItems() const {
+  std::vector<NewsItem*> items;
+  for (int row = 0; NewsItem* item = list_->record(row); ++row) items.push_back(item);
+  return items;
+}
+
+void NewsView::OnRefresh(qintptr wParam, qintptr) {
+  if (wParam == 1) rebuild();
+}
+
+void NewsView::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  list_->retranslate();
+  rebuild();
+}
+
+void NewsView::rebuild() {
+  list_->clearSelection();
+  detail_->ClearDocument();
+  list_->setValues(kind_.items(theApp().m_mainStorage.system, theApp().GetLanguage(), isForUnviewed()));
+  showAllRead();
+  if (kind_.isDated && !list_->isEmpty()) list_->choose(0);
+}
+
+void NewsView::showSelected() {
+  NewsItem* item = list_->selectedRecord();
+  if (!item) return;
+  detail_->ClearDocument();
+  detail_->Write("<html>" + item->html + "</html>");
+  const bool ticks = !kind_.isDated && !ticked_.contains(item->id);
+  tickedByPress_ = ticks && QGuiApplication::mouseButtons() ? item->id : QString();
+  if (ticks) tick({item}, true);
+}
+
+// The press on an empty box has selected its row, and so ticked it. The release must not take that back.
+void NewsView::onBoxClicked(NewsItem& item, bool on) {
+  if (std::exchange(tickedByPress_, {}) != item.id) tick({&item}, on);
+}
+
+void NewsView::tick(const std::vector<NewsItem*>& items, bool on) {
+  for (const NewsItem* item : items) {
+    if (on)
+      ticked_.insert(item->id);
+    else
+      ticked_.remove(item->id);
+    list_->refresh(*item);
+  }
+  showAllRead();
+}
+
+void NewsView::showAllRead() {
+  const auto isTicked = [this](const NewsItem* item) { return ticked_.contains(item->id); };
+  allRead_->setChecked(!list_->isEmpty() && std::ranges::all_of(shownItems(), isTicked));
+}
+
+void NewsView::confirm() {
+  QStringList ids;
+  for (const NewsItem* item : shownItems())
+    if (isForUnviewed() && ticked_.contains(item->id)) ids << item->id;
+  if (kind_.noteViewed)
+    for (const QString& id : ids) kind_.noteViewed(theApp().m_mainStorage.system, id);
+  if (!ids.isEmpty()) SendRequest(kind_.viewedRequest(theApp().GetUserID(), theApp().GetUserID(), ids));
+  GetParentFrame()->postClose();
+}

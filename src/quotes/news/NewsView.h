@@ -1,0 +1,57 @@
+// A list of titles, and below it the text of the chosen one. Opened for what the user has not seen yet, its rows have
+// boxes, and "Confirm" tells the server which are ticked.
+#pragma once
+
+#include <QSet>
+
+#include "controls/grid/CGridListCtrlQuorvin.h"
+#include "quotes/news/NewsKinds.h"
+#include "shell/views/CProcessorView.h"
+
+class CNoticeBrowser;
+class QCheckBox;
+class QPushButton;
+
+class NewsView : public CProcessorView {
+ public:
+  void OnInitialUpdate() override;
+  QSize sizeHint() const override;
+
+ protected:
+  explicit NewsView(const NewsKind& kind);
+
+  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnLanguageChanged() override;
+
+ private:
+  bool isForUnviewed() const { return GetDocument().mode == 1; }
+  std::vector<ColumnSpec<NewsItem>> columns() const;
+  std::vector<NewsItem*> shownItems() const;
+  void rebuild();
+  void showSelected();
+  void onBoxClicked(NewsItem& item, bool on);
+  void tick(const std::vector<NewsItem*>& items, bool on);
+  void showAllRead();
+  void confirm();
+
+  const NewsKind& kind_;
+  QCheckBox* const allRead_;
+  QPushButton* const button_;
+  CGridListCtrlQuorvin<NewsItem>* const list_;
+  CNoticeBrowser* const detail_;
+  QSet<QString> ticked_;  // ids
+  QString tickedByPress_;
+};
+
+class CNoticeListView : public NewsView {
+ public:
+  CNoticeListView() : NewsView(kNotices) {}
+};
+class CHotPickListView : public NewsView {
+ public:
+  CHotPickListView() : NewsView(kHotPicks) {}
+};
+class CAdsListView : public NewsView {
+ public:
+  CAdsListView() : NewsView(kAdvertisements) {}
+};

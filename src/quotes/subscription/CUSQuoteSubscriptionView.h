@@ -1,0 +1,43 @@
+// Real-time quotes of the US markets: whether the client has them and until when, and the two ways to activate them.
+#pragma once
+
+#include "shell/views/CProcessorView.h"
+
+class QLabel;
+class QLayout;
+class QPushButton;
+
+class CUSQuoteSubscriptionView : public CProcessorView {
+ public:
+  CUSQuoteSubscriptionView();
+
+  void OnInitialUpdate() override;
+  void OnApiReply(const CApiReplyData& reply) override;
+  void OnApiPush(const CApiReplyData& push) override;
+
+ protected:
+  void OnLanguageChanged() override;
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  // The month that everybody gets, or those that trades have earned.
+  enum class Plan { Free, Quote };
+
+  QLayout* statusRow();
+  QLayout* planTable();
+  QLabel* sentence(int textId);
+
+  void Refresh();
+  void disablePlans();
+  void choose(Plan plan);
+  void onLastDate(const XmlNode& answer);
+  void finishChoice(bool isConfirmed);
+
+  QWidget* const offer_;
+  QLabel* const professionalNotice_;  // in its place
+  QLabel* const status_;
+  QLabel* const validity_;
+  QPushButton* const free_;
+  QPushButton* const quote_;
+  Plan chosen_ = Plan::Free;
+};

@@ -1,0 +1,16 @@
+// The terms of real-time US quotes. They are accepted with two ticks: the client's declaration, and their consent.
+#pragma once
+
+#include "shell/views/ProgramDialog.h"
+
+class CApiProcessor;
+
+class CUSQuoteTnC : public ProgramDialog {
+ public:
+  CUSQuoteTnC();
+};
+
+// Shows them. True only when the user has confirmed.
+bool acceptsUsQuoteTerms();
+// Shows them, and then asks the server to go on with the service. True when that was sent.
+bool renewUsQuotes(CApiProcessor& requester);

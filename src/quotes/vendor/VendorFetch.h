@@ -1,0 +1,33 @@
+// Fetches the vendor's pages without holding up the window. Only the one that was asked for last is told.
+#pragma once
+
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+
+#include <functional>
+#include <memory>
+
+#include "platform/Messages.h"
+#include "quotes/vendor/VendorPage.h"
+
+class VendorFetch : public platform::MessageTarget {
+ public:
+  // Gets nothing, with the cause in the log, when the page could not be had.
+  using Done = std::function<void(std::optional<VendorPage>)>;
+  explicit VendorFetch(Done done) : done_(std::move(done)) {}
+  ~VendorFetch() override { giveUp(); }
+
+  void FetchVendorXml(const QUrl& address, const VendorFormat& format);
+
+ protected:
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  void giveUp();
+  void read(const VendorFormat& format);
+
+  Done done_;
+  QNetworkAccessManager web_;
+  std::unique_ptr<QNetworkReply, QScopedPointerDeleteLater> reply_;
+  qintptr turn_ = 0;  // counts the questions
+};

@@ -1,0 +1,80 @@
+// What calls for the user by itself: price alerts, notices, advertisements and hot picks.
+#include <QTest>
+
+#include "controls/grid/GridView.h"
+#include "program/Journey.h"
+#include "resources/Text.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/windows/PriceAlertWindow.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class MarketNewsJourney : public JourneyFixture {
+ protected:
+  MarketNewsJourney() {
+    registerFor(u"DEMO"_s);
+    market.run([](PracticeMarket& m) {
+      m.prices.freeze(true);
+      m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s;
+    });
+  }
+  static CChildFrame& window(WindowKind kind) {
+    if (!Script::waits([&] { return theApp().m_windows.find(kind); })) throw Script::Stop{"The window has not opened"};
+    return *theApp().m_windows.find(kind);
+  }
+  static bool signBlinks(StatusBar::Notice sign, bool blinks = true) {
+    return Script::waits([&] { return theApp().mainFrame().statusPanes().isWaiting(sign) == blinks; });
+  }
+  static void clickSign(StatusBar::Notice sign) {
+    StatusBar& bar = theApp().mainFrame().statusPanes();
+    Script::act(&bar, [&bar, sign] { emit bar.noticeClicked(sign); });
+  }
+};
+
+TEST_F(MarketNewsJourney, AnAlertIsSetFiresFlashesAndIsAcknowledged) {
+  Program program;
+  program.run([&] {
+    program.logOn("888888");
+    program.acceptRisks();
+    Script::act(qApp, [] { openPriceAlert({"2", "HKG"}, 70); });
+    CChildFrame& form = window(WindowKind::TriggerPriceInput);
+    ASSERT_TRUE(Script::waits([] { return InstrumentKey{"00002", "HKG"}.loaded(); }));
+    program.press(form, Text::SaveButton);
+    ASSERT_TRUE(Program::reads(form, "Waiting"));
+
+    market.run([](PracticeMarket& m) { m.prices.move(*m.instruments.find(u"HKG"_s, u"00002"_s), toPrice(70.05)); });
+    ASSERT_TRUE(signBlinks(StatusBar::Alerts));
+    EXPECT_TRUE(Program::reads(form, "Triggered"));
+    clickSign(StatusBar::Alerts);
+    window(WindowKind::TriggerPriceView).setPlace({0, 0, 1200, 300});
+    GridView& report = *window(WindowKind::TriggerPriceView).findChild<GridView*>();
+    ASSERT_EQ(report.model()->rowCount(), 1);
+    Script::act(&report, [&] {
+      QTest::mouseClick(report.viewport(), Qt::LeftButton, {}, report.visualRect(report.model()->index(0, 9)).center());
+    });
+    EXPECT_TRUE(signBlinks(StatusBar::Alerts, false));
+    EXPECT_TRUE(Script::waits([&] { return report.isEmpty(); }));
+    EXPECT_TRUE(Program::reads(form, "Acknowledged"));
+  });
+}
+
+TEST_F(MarketNewsJourney, NewsComeUpByThemselvesAndAreReportedAsRead) {
+  market.run([](PracticeMarket& m) { m.hasUnseenNews = true; });
+  Program program;
+  program.run([&] {
+    program.logOn("888888");
+    program.acceptRisks();
+    ASSERT_TRUE(signBlinks(StatusBar::HotPicks));
+    clickSign(StatusBar::HotPicks);
+    for (const WindowKind kind : {WindowKind::NoticeListView, WindowKind::AdsListView, WindowKind::HotPickListView}) {
+      program.press(window(kind), "All Read");
+      program.press(window(kind), "Confirm");
+    }
+    EXPECT_TRUE(isAsked("NOTICEVIEWED_INSERT", 1) && isAsked("ADVERTISEMENTVIEWED_INSERT") && isAsked("HOTPICKSVIEWED_INSERT", 1));
+    EXPECT_TRUE(signBlinks(StatusBar::HotPicks, false));
+  });
+}
+
+}  // namespace

@@ -1,0 +1,212 @@
+#include <QComboBox>
+#include <QDateEdit>
+#include <QMenu>
+#include <QTreeWidget>
+
+#include "controls/edit/CFloatEdit.h"
+#include "core/AppMessages.h"
+#include "quotes/information/InformationFixture.h"
+#include "resources/Text.h"
+#include "shell/windows/PriceAlertWindow.h"
+
+namespace {
+
+class AlertWindows : public InformationFixture {
+ protected:
+  AlertWindows() {
+    file("SYMBOL_LISTSINGLE", R"(<ANSWER Symbol="00005" Exchange="HKG" SymbolShortName="Orient"/>)");
+    file("SYMBOL_LISTSINGLE", R"(<ANSWER Symbol="ACRN" Exchange="USEX" SymbolShortName="Acorn"/>)");
+    gate.answers["SYMBOL_GET_MARKETPRICE"] = R"(<ANSWER Symbol="00005" Exchange="HKG" Nominal="98.6"/>)";
+    gate.answers["SYMBOL_LISTSINGLE"] = R"(<ANSWER Symbol="" Exchange=""/>)";
+  }
+
+  // `more` holds over what an alert usually has.
+  static QByteArray alert(int seqNo, QByteArray more, const QByteArray& element = "ROW") {
+    for (const QByteArray usual : {"AccountID='U1'", "AccountType='M'", "Exchange='HKG'", "Symbol='00005'", "Type='0'",
+                                   "TriggerCondition='0'", "Price='12.34'", "EffectiveDateTo='20200301'"})
+      if (!(' ' + more).contains(' ' + usual.left(usual.indexOf('=') + 1))) more += ' ' + usual;
+    return '<' + element + " SeqNo='" + QByteArray::number(seqNo) + "' " + more + "/>";
+  }
+  void hold(const QByteArray& rows) { file("ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID", "<ANSWERS>" + rows + "</ANSWERS>"); }
+  void openForm(WindowKind kind = WindowKind::TriggerPriceInput) { form = &openView(kind); }
+
+  template <class Field = QLineEdit>
+  Field& field(const QString& label) {
+    for (QLabel* caption : form->findChildren<QLabel*>()) {
+      if (caption->text() != label) continue;
+      auto& grid = *static_cast<QGridLayout*>(caption->parentWidget()->layout());
+      int row = 0, rest = 0;
+      grid.getItemPosition(grid.indexOf(caption), &row, &rest, &rest, &rest);
+      QWidget* beside = grid.itemAtPosition(row, 1)->widget();
+      return qobject_cast<Field*>(beside) ? *qobject_cast<Field*>(beside) : *beside->findChild<Field*>();
+    }
+    qFatal("The form has no \"%s\"", qPrintable(label));
+  }
+  void choose(const QString& label, int index) {
+    field<QComboBox>(label).setCurrentIndex(index);
+    emit field<QComboBox>(label).activated(index);
+  }
+  // What was sent; else what the user was told.
+  QString save() {
+    gate.requests.clear();
+    button(*form, "Save").click();
+    return gate.requests.isEmpty() ? alerts.take().join(u'|') : gate.requests.last();
+  }
+  QTreeWidget& tree() { return *form->findChild<QTreeWidget*>(); }
+  QStringList lines() {
+    QStringList texts;
+    for (QTreeWidgetItemIterator item(&tree()); *item; ++item) texts << (*item)->text(0);
+    return texts;
+  }
+  QStringList menuAt(const QTreeWidgetItem* item) {
+    emit tree().customContextMenuRequested(item ? tree().visualItemRect(item).center()
+                                                : QPoint(5, tree().height() - 10));
+    auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    QStringList offered;
+    for (const QAction* entry : menu->actions())
+      if (entry->isEnabled()) offered << entry->text();
+    menu->close();
+    return offered;
+  }
+
+  CProcessorView* form = nullptr;
+};
+
+TEST_F(AlertWindows, AnAlertIsCheckedSentAndShown) {
+  openForm();
+  EXPECT_EQ(save(), "Please fill-in Symbol");
+  type("9x\n");
+  answerAll();
+  EXPECT_TRUE(shows(*form, "Symbol not exist"));
+  EXPECT_EQ(save().section(u' ', 0, 0), "<SYMBOL_LISTSINGLE");
+  EXPECT_EQ(alerts.take(), QStringList{"Invalid Symbol"});
+
+  field("Symbol").setText("5");
+  EXPECT_TRUE(save().startsWith("<SYMBOL_GET_MARKETPRICE Symbol=\"00005\""));
+  EXPECT_EQ(alerts.take(), QStringList{"Please fill-in Price"});
+  answerAll();
+  EXPECT_EQ(field("Price").text(), "98.600");
+
+  field<CFloatEdit>("Price").SetValue(1234.5);
+  choose("Trigger Condition", 1);
+  field("Comment").setText("<a & \"b\"");
+  const QDate last = QDate::currentDate().addDays(60);
+  field<QDateEdit>("Effective Date").setDate(last);
+  EXPECT_EQ(save(),
+            "<ACCOUNTTRIGGERPRICE_INSERT AccountID=\"U1\" AccountType=\"M\" Exchange=\"HKG\" Symbol=\"00005\" "
+            "Type=\"0\" Price=\"1234.500\" Percentage=\"\" EffectiveDateTo=\"" +
+                last.toString("yyyyMMdd") +
+                "\" TriggerPriceSession=\"2\" TriggerCondition=\"1\" NotifyByEmail=\"N\" NotifyByGoogleGCM=\"N\" "
+                "Comment=\"&lt;a &amp; &quot;b&quot;\" />");
+  EXPECT_FALSE(button(*form, "Save").isEnabled());
+
+  gate.answers["ACCOUNTTRIGGERPRICE_INSERT"] = alert(1, "Status='0'", "ANSWER");
+  answerAll();
+  EXPECT_EQ(lines(), (QStringList{"00005 Orient", "Price,If Price >=,12.340"}));
+  EXPECT_TRUE(shows(*form, "Waiting") && button(*form, "Add").isVisible() && !field("Price").isEnabled());
+  EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2020, 3, 1));
+}
+
+TEST_F(AlertWindows, ALateMarketPriceReplacesNothingThatTheUserHasTypedOrOpened) {
+  hold(alert(1, "Status='0'"));
+  openForm();
+  type("5\n");
+  field<CFloatEdit>("Price").SetValue(101);
+  answerAll();
+  EXPECT_EQ(field("Price").text(), "101.000");
+
+  choose("Exchange", 0);
+  field("Symbol").setFocus();
+  type("5\n");
+  tree().setCurrentItem(tree().topLevelItem(0)->child(0));
+  answerAll();
+  EXPECT_EQ(field("Price").text(), "12.340");
+}
+
+TEST_F(AlertWindows, APresetBringsItsExchangeAndKeepsItsPrice) {
+  openForm();
+  EXPECT_EQ(field<QComboBox>("Exchange").count(), 2);
+  choose("Exchange", 1);
+  type("18\n");
+  EXPECT_EQ(field("Symbol").text(), "000018");
+
+  openPriceAlert({"5", "HKG"}, 12.34);
+  answerAll();
+  speak(2);
+  speak(0);
+  EXPECT_TRUE(save().contains("Exchange=\"HKG\" Symbol=\"00005\" Type=\"0\" Price=\"12.340\""));
+
+  openChangeAlert({"00005", "HKG"});
+  EXPECT_EQ(save(), "Please fill-in Change %");
+  type("5");
+  EXPECT_TRUE(save().contains("Type=\"2\" Price=\"\" Percentage=\"5.00\""));
+}
+
+TEST_F(AlertWindows, SaveComesBackWhenNothingCameOfIt) {
+  app.mainFrame().SwitchZone();
+  openForm(WindowKind::TriggerPriceGlobalInput);
+  type("acrn\n");
+  field<CFloatEdit>("Price").SetValue(20);
+  gate.connected = false;
+  EXPECT_EQ(save(), app.GetText(Text::NotConnected));
+  gate.connected = true;
+  const QString request = save();
+  EXPECT_TRUE(request.contains("AccountType=\"MG\" Exchange=\"USEX\" Symbol=\"ACRN\"")) << qPrintable(request);
+  EXPECT_TRUE(request.contains("TriggerPriceSession=\"1\""));
+
+  gate.answers["ACCOUNTTRIGGERPRICE_INSERT"] = R"(<ERRORS><ROW ErrNo="59999" ErrDesc="Too many"/></ERRORS>)";
+  answerAll();
+  EXPECT_TRUE(alerts.take().value(0).contains("Too many"));
+  EXPECT_EQ(save(), request);
+  platform::send(form->targetId(), WM_APP_API_DISCONNECTED);
+  EXPECT_TRUE(button(*form, "Save").isEnabled());
+}
+
+TEST_F(AlertWindows, TwinsAreToldApartAndAnInstrumentGoesWithItsLastAlert) {
+  hold(alert(1, "Status='0'") + alert(2, "Status='0'") + alert(3, "Status='0' Exchange='USEX'") +
+       alert(4, "Status='0' Symbol='00700' Type='2' Percentage='5'"));
+  openForm();
+  const QString twin = "Price,If Price >=,12.340";
+  EXPECT_EQ(lines(), (QStringList{"00005 Orient", twin, twin, "00700", "Prev. Closing Price,5.00%"}));
+  EXPECT_EQ(menuAt(nullptr), (QStringList{"Refresh", "Add"}));
+  EXPECT_EQ(menuAt(tree().topLevelItem(0)), QStringList{"Refresh"});
+  EXPECT_EQ(menuAt(tree().topLevelItem(0)->child(1)), (QStringList{"Refresh", "Delete"}));
+
+  push("PUSH_TRIGGER_PX_TRIGGERED", alert(2, "Status='1' TriggeredDateTime='20200102030405'", "ANSWER"));
+  EXPECT_TRUE(shows(*form, "2020/01/02 03:04:05") && !button(*form, "Delete").isEnabled());
+  button(*form, "Acknowledge").click();
+  EXPECT_EQ(gate.requests.last(),
+            "<ACCOUNTTRIGGERPRICE_ACKNOWLEDGED AccountID=\"U1\" AccountType=\"M\" Exchange=\"HKG\" "
+            "Symbol=\"00005\" SeqNo=\"2\" />");
+
+  tree().setCurrentItem(tree().topLevelItem(1)->child(0));
+  button(*form, "Delete").click();
+  EXPECT_EQ(lines().size(), 5);
+  gate.answers["ACCOUNTTRIGGERPRICE_DELETE"] = alert(4, "Symbol='00700'", "ANSWER");
+  answerAll();
+  EXPECT_EQ(lines(), (QStringList{"00005 Orient", twin, twin}));
+}
+
+TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowledged) {
+  hold(alert(1, "Status='0'") + alert(2, "Status='2'") + alert(3, "Status='1' AccountID='U2'") +
+       alert(4, "Status='1' Exchange='USEX'") + alert(5, "Status='1' TriggeredDateTime='20200102030405' Comment='c'"));
+  const QWidget& report = openView(WindowKind::TriggerPriceView);
+  app.m_windows.find(WindowKind::TriggerPriceView)->setPlace({0, 0, 1200, 300});
+  const QString first = "00005|Orient|HKG|Price|If Price >=|12.340|0.00|Normal Hour|03:04:05|Acknowledge|c";
+  EXPECT_EQ(rowsOf(report), QStringList{first});
+
+  push("PUSH_TRIGGER_PX_TRIGGERED", alert(1, "Status='1' TriggeredDateTime='20200102040000'", "ANSWER"));
+  const std::vector<int> selected = report.findChild<GridView*>()->selectedRows();
+  ASSERT_EQ(selected.size(), 1u);
+  EXPECT_TRUE(rowsOf(report).value(selected[0]).contains("04:00:00"));
+  gate.requests.clear();
+  clickCell(report, selected[0], 8);
+  clickCell(report, selected[0], 9);
+  ASSERT_EQ(gate.namesSent(), QStringList{"ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"});
+  EXPECT_TRUE(gate.requests[0].contains("SeqNo=\"1\""));
+  EXPECT_EQ(rowsOf(report).size(), 2);
+  push("PUSH_TRIGGER_PX_ACK", alert(1, "Status='2'", "ANSWER"));
+  EXPECT_EQ(rowsOf(report), QStringList{first});
+}
+
+}  // namespace

@@ -1,0 +1,81 @@
+#include "quotes/browser/QuoteProvider.h"
+
+#include <gtest/gtest.h>
+
+#include "model/records/AccountRecords.h"
+#include "quotes/browser/TitleToken.h"
+
+namespace {
+
+QuoteProvider providerOf(const QString& name, bool isInRange = true, const QString& userId = "u1") {
+  CAccountQuote subscription;
+  subscription.QuoteProvider = name;
+  subscription.QuoteID = userId;
+  subscription.PIN = "p&=1";
+  subscription.WithinRanage = isInRange;
+  return SelectQuoteProvider(&subscription, [](const QString& setting) -> QString {
+    if (setting == "QuoteURL_Delay") return "https://late.example/%s/";
+    return setting.startsWith("QuoteURL_") ? "https://quotes.example/" + setting.mid(9) : setting.left(11);
+  });
+}
+
+TEST(QuoteProvider, EachIsLoggedOnToInItsOwnWay) {
+  const struct {
+    const char* name;
+    bool isInRange;
+    int language;
+    const char *address, *form;
+  } cases[] = {
+      {"AAStocks", true, 1, "https://quotes.example/AAStocks", "broker=QuoteBroker&lang=chi&uname=u1&password=p&=1"},
+      {"MegaHub", true, 2, "https://quotes.example/MegaHub", "b=101&language=sc&u=u1&p=p&=1"},
+      {"MegaHub", false, 1, "https://late.example/HK/", ""},
+      {"megahub", true, 2, "https://late.example/cn/", ""},
+      {"", true, 7, "https://late.example/en/", ""},
+  };
+  for (const auto& one : cases) {
+    const WebRequest request = providerOf(one.name, one.isInRange).logonRequest(one.language);
+    EXPECT_EQ(request.address, QUrl(one.address)) << one.name;
+    EXPECT_EQ(request.post.toStdString(), one.form);
+  }
+}
+
+TEST(QuoteProvider, TheETNetPageCarriesADigestAndNoMarkUpOfTheUsers) {
+  const QByteArray digest = QCryptographicHash::hash("a><bQuoteDigest", QCryptographicHash::Md5).toHex();
+  EXPECT_TRUE(providerOf("ETNet", true, "a><b").etNetPage(0).contains(
+      "src=https://quotes.example/ETNet?Company=QuoteBroker&Userid=a%3E%3Cb&Lang=eng&Digest=" + digest +
+      "&RtnType=java></script>"));
+}
+
+TEST(QuoteProvider, OnlyItsOwnHostIsTrusted) {
+  const QuoteProvider provider = providerOf("AAStocks");
+  EXPECT_TRUE(provider.isItsHost(QUrl("https://QUOTES.example/other?x")));
+  for (const char* other : {"https://quotes.example.evil/", "https://quotes.example@evil/", "file://quotes.example/", "about:blank"})
+    EXPECT_FALSE(provider.isItsHost(QUrl(other))) << other;
+}
+
+TEST(TitleToken, OnlyAPlainSymbolWithASideAndAPriceCounts) {
+  using P = QuoteProvider;
+  const struct {
+    P::Kind provider;
+    const char* title;
+    std::optional<TitleToken> token;
+  } cases[] = {
+      {P::AAStocks, "T#700;388.2;B", {{"700", BuySide, 388.2}}},
+      {P::AAStocks, ",700,,S,388.2x,9", {{"700", SellSide, 388.2}}},
+      {P::MegaHub, "700,B,388.2", {{"700", BuySide, 388.2}}},
+      {P::ETNet, "QUORVIN,5,1,62.45,,100", {{"5", SellSide, 62.45}}},
+      {P::AAStocks, "700,B,0", {}},
+      {P::AAStocks, "700,X,388.2", {}},
+      {P::AAStocks, "700,B", {}},
+      {P::AAStocks, "700,B,1e99", {}},
+      {P::AAStocks, "host/x?a,B,388.2", {}},
+      {P::AAStocks, "7\"/><ORDERS_CREATE,B,1", {}},
+      {P::MegaHub, "T#700;388.2;B", {}},
+      {P::ETNet, "X,5,1,62.45", {}},
+      {P::ETNet, "QUORVIN,5,B,62.45", {}},
+      {P::Delayed, "700,B,388.2", {}},
+  };
+  for (const auto& one : cases) EXPECT_EQ(readTitleToken(one.provider, one.title), one.token) << one.title;
+}
+
+}  // namespace
