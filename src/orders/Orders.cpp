@@ -1,5 +1,6 @@
 #include "orders/Orders.h"
 
+#include "orders/book/COrderBookGlobalView.h"
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderHotkeyActions.h"
 #include "orders/compact/CompactPads.h"
@@ -34,5 +35,6 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<CFeeCalculatorView>(WindowKind::FeeCalculatorView);
   app.m_windows.provide<CFeeCalculatorGlobalView>(WindowKind::FeeCalculatorGlobalView);
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);
+  app.m_windows.provide<COrderBookGlobalView>(WindowKind::OrderBookGlobalView);
   app.mainFrame().orderHotkeys().setOrderBooks(std::make_unique<OrderHotkeyActions>());
 }

@@ -31,6 +31,15 @@ void automate(Order& order) {
   order.buySteps = 3;
   order.mostLoops = 1;
 }
+void stopAtMarket(Order& order) {
+  order.type = u"SMO"_s;
+  order.set(Order::TriggerCondition, '2');
+  order.triggerPrice = std::exchange(order.price, 0);
+}
+void byAmount(Order& order) {
+  order.set(Order::Fractional);
+  order.cashAmount = 100;
+}
 void split(Order& order) { order.flags[23] = u'Y'; }
 
 enum Fate { Queues, Fills, FillsPartly, IsCancelled, IsRejected };
@@ -63,6 +72,15 @@ constexpr struct {
     {'S', "00914", 10000, 18.52},
     {'B', "00941", 3000, 71.5, FillsPartly, nullptr, "partly"},
     {'B', "00728", 2000, 41.1, Queues, nullptr, "buy"},
+    {'B', "QUIL", 15, 410.5, Fills},
+    {'S', "PBBL", 500, 4.2, IsCancelled},
+    {'B', "ALPN", 2.57069, 38.9, Fills, byAmount},
+    {'S', "GRNG", 20, 320, Queues, stopAtMarket},
+    {'B', "OAKT", 400, 245, IsRejected},
+    {'S', "ACRN", 50, 220, Queues, stopLoss, "us-two-legs"},
+    {'S', "NRTH", 10, 599, Fills},
+    {'B', "LANT", 25, 180, Queues, hold},
+    {'B', "RVLT", 12000, 0.8375, FillsPartly, nullptr, "us-partly"},
 };
 
 void meetFate(OrderDesk& desk, Order& order, Fate fate) {
@@ -83,7 +101,8 @@ void awaitOrder(MarketThread& market, const QString& number) {
 
 void chooseDialogSize(int level) {
   const QString size = QString::number(level), ofAccount = kDemoAccount + u"-Grid Size"_s;
-  CRegistry::profile(u"Order Modify-ZoneA"_s).GetEntry(ofAccount).SetString(size);
+  for (const Zone zone : Zone::both())
+    CRegistry::profile(zone.profileKey("Order Modify")).GetEntry(ofAccount).SetString(size);
   for (const QString& entry : {u"Order Modify Group-ZoneA"_s, u"Modify Auto Algo-ZoneA"_s})
     CRegistry::profile(ofAccount).GetEntry(entry).SetString(size);
 }
@@ -94,7 +113,8 @@ BusyDay::BusyDay(MarketThread& market) {
   market.run([](PracticeMarket& m) { m.orders.stepMs = 5; });
   for (const auto& row : kOrders) {
     const QString number = market.run([&](PracticeMarket& m) {
-      Order order = demoOrder(m, row.side, row.symbol, row.quantity, row.price);
+      const bool isAmerican = QChar(*row.symbol).isLetter();
+      Order order = (isAmerican ? demoUsOrder : demoOrder)(m, row.side, row.symbol, row.quantity, row.price);
       if (row.prepare) row.prepare(order);
       return m.orders.place(std::move(order)).number;
     });
@@ -110,14 +130,18 @@ COrders& BusyDay::order(const char* name) const {
 }
 
 void BusyDay::showBook(Pictures& pictures) const {
-  for (const int zoom : {0, 1, 2}) {
-    theApp().m_mainStorage.accounts.SetSetting(u"HV_POS_OrdBkHK_1"_s, u"0,0,530,1436;%1;S"_s.arg(zoom));
-    theApp().m_mainStorage.accounts.SetSetting(u"HV_COL_OrdBkHK"_s, {});
-    CChildFrame* frame = theApp().m_windows.open(WindowKind::OrderBookHKG, {.instance = 1});
-    frame->findChild<CGridOrderBook*>()->choose(2);
-    QCoreApplication::processEvents();
-    pictures.take(*frame, u"order-book"_s, zoom);
-    frame->closeFrame();
+  for (const auto& [kind, name] : {std::pair(WindowKind::OrderBookHKG, u"order-book"_s),
+                                   {WindowKind::OrderBookGlobalView, u"order-global-book"_s}}) {
+    const QLatin1String key(WindowCatalogue::row(kind).positionKey);
+    for (const int zoom : {0, 1, 2}) {
+      theApp().m_mainStorage.accounts.SetSetting(u"HV_POS_%1_1"_s.arg(key), u"0,0,530,1436;%1;S"_s.arg(zoom));
+      theApp().m_mainStorage.accounts.SetSetting(u"HV_COL_"_s + key, {});
+      CChildFrame* frame = theApp().m_windows.open(kind, {.instance = 1});
+      frame->findChild<CGridOrderBook*>()->choose(2);
+      QCoreApplication::processEvents();
+      pictures.take(*frame, name, zoom);
+      frame->closeFrame();
+    }
   }
 }
 
@@ -137,7 +161,11 @@ void BusyDay::showDialogs(const Pictures& pictures, Visitor& visitor) const {
            {"order-cancel", [&] { changeOrder(order("sell"), {.what = OrderChange::Cancel}); }},
            {"order-modify-group", [&] { changeOrder(order("split"), {.wholeGroup = true}); }},
            {"order-auto-algo", [&] { changeAutoAlgo(order("automatic")); }},
-           {"order-averages", [=] { showAverageFills(zoom); }},
+           {"order-averages", [=] { showAverageFills(Zone::HongKong, zoom); }},
+           {"order-global-modify", [&] { changeOrder(order("us-partly"), {}); }},
+           {"order-global-modify-oco", [&] { changeOrder(order("us-two-legs"), {}); }},
+           {"order-global-cancel", [&] { changeOrder(order("us-partly"), {.what = OrderChange::Cancel}); }},
+           {"order-global-averages", [=] { showAverageFills(Zone::Global, zoom); }},
            {"order-alerts", [=] { COrderBookAlert(nullptr, zoom).exec(); }}},
           zoom ? u"-large"_s : QString());
   }

@@ -7,10 +7,11 @@ BookFixture::BookFixture() {
   file("SYMBOL_LISTSINGLE", gate.answers["SYMBOL_LISTSINGLE"]);
 }
 
-COrderBookHKG* BookFixture::openBook() {
+OrderBookView* BookFixture::openBook(Zone zone) {
   if (book) book->GetParentFrame()->closeFrame();
-  app.m_orderBooksHK.CreateSlotSet(2, WindowKind::OrderBookHKG);
-  book = dynamic_cast<COrderBookHKG*>(app.m_orderBooksHK.OpenWindow()->GetActiveView());
+  CWindowPool& books = *zone.pick(&app.m_orderBooksHK, &app.m_orderBooksGlobal);
+  books.CreateSlotSet(2, zone.pick(WindowKind::OrderBookHKG, WindowKind::OrderBookGlobalView));
+  book = dynamic_cast<OrderBookView*>(books.OpenWindow()->GetActiveView());
   grid = book->findChild<CGridOrderBook*>();
   settleAll();
   gate.requests.clear();

@@ -3,13 +3,13 @@
 
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "orders/OrdersFixture.h"
-#include "orders/book/COrderBookHKG.h"
+#include "orders/book/OrderBookView.h"
 
 class BookFixture : public OrdersFixture {
  protected:
   BookFixture();
 
-  COrderBookHKG* openBook();
+  OrderBookView* openBook(Zone zone = Zone::HongKong);
   // As the server reports them. `more` are further attributes, or others in place of those that every order has.
   void addOrder(int number, char side, int status, const QByteArray& more = {});
   void pushOrder(const char* push, int number, const QByteArray& attributes);
@@ -26,7 +26,7 @@ class BookFixture : public OrdersFixture {
   // The request of this name that was sent last, or nothing when none was since the last call.
   std::string takeRequest(const char* name);
 
-  COrderBookHKG* book = nullptr;
+  OrderBookView* book = nullptr;
   CGridOrderBook* grid = nullptr;
 
  private:

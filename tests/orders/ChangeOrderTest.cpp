@@ -49,6 +49,38 @@ TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
+TEST_F(ChangeOrderTest, ACancellationSaysSoAndDoesNotLookLikeAPurchase) {
+  const auto look = [this](QWidget&& dialog) {
+    show(dialog);
+    EXPECT_TRUE(says(dialog, "Cancel Order"));
+    EXPECT_FALSE(says(dialog, "Buy"));
+    EXPECT_TRUE(dialog.findChild<GridView*>()->csvLines().contains("Buy/Sell,Buy"));
+  };
+  look(COrderModifyDlg(order(), {.what = OrderChange::Cancel}));
+  look(COrderModifyGroupDlg(order(), {.what = OrderChange::Cancel, .wholeGroup = true}));
+}
+
+TEST_F(ChangeOrderTest, AfterARefreshTheNewTriggerPriceIsSentBack) {
+  setOrder({{"StatusFlag", "NNN1"}, {"TriggerPx", "42"}, {"OCOPx", "39"}, {"OCOTrigPx", "39"}});
+  file("ORDERS_LISTBYACCOUNTID",
+       "<ANSWERS><ROW OrderNo='88215' VersionNo='2' Status='501' StatusFlag='NNN1' Price='41.25' OrderQty='2000' "
+       "TriggerPx='43' OCOPx='38'/></ANSWERS>");
+  EXPECT_EQ(order().OCOPx, 38);
+  EXPECT_EQ(order().OCOTrigPx, 39) << "the row does not have it";
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Quantity, .quantity = 1000});
+  confirm(dialog);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(TriggerPx="43.000")"));
+}
+
+TEST_F(ChangeOrderTest, TheSymbolOfATriggerIsAskedForWhenItIsMissing) {
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00011' Exchange='HKG' LotSize='100' SpreadTableCode='1'/>";
+  setOrder({{"StatusFlag", "NNN1"}, {"TriggerPx", "90"}}).TriggerSymbol = "00011";  // as a push brings it
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Quantity, .quantity = 1000});
+  settleAll();
+  EXPECT_EQ(told([&] { confirm(dialog); }), "");
+  EXPECT_NE(lastRequest("ORDERS_REQUEST_MODIFY"), "");
+}
+
 TEST_F(ChangeOrderTest, ARefusalNamesTheFieldAndKeepsWhatWasTyped) {
   const struct {
     double price, quantity;

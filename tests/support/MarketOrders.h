@@ -17,3 +17,12 @@ inline Order demoOrder(PracticeMarket& market, char side, const char* symbol, do
   order.set(Order::TriggerCondition, '0');
   return order;
 }
+
+// The same in the United States, for the global account.
+inline Order demoUsOrder(PracticeMarket& market, char side, const char* symbol, double quantity, double price) {
+  Order order = demoOrder(market, side, symbol, quantity, price);
+  order.account = market.accounts.find(kDemoAccount, QStringLiteral("MG"));
+  order.instrument = market.instruments.find(QStringLiteral("USEX"), QLatin1String(symbol));
+  order.type = QStringLiteral("PL");
+  return order;
+}

@@ -98,6 +98,9 @@ void COrders::MergeFrom(const COrders& newer) {
              OrderQty, CumQty, LeaveQty, VersionNo, SubmitCount, ExecutedPrice, EODLeaveQty, TotalFees, NetAmt,
              ReleaseDateTime, QueuedDateTime, SendDateTime, RejectDateTime, LastFillDT)};
   for (const auto& attribute : changing) attribute.copy(*this, newer);
+  // Not every list has these. Old ones would go back to the server with the next change.
+  for (double COrders::*price : {&COrders::TriggerPx, &COrders::OCOPx, &COrders::OCOTrigPx})
+    if (newer.*price != 0) this->*price = newer.*price;
   DecodeStatus();
 }
 

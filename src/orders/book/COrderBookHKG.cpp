@@ -9,19 +9,15 @@
 #include "model/records/RecordText.h"
 #include "orders/book/COrderBookAlert.h"
 #include "orders/book/FillSummary.h"
-#include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
-#include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
-#include "shell/views/CChildFrame.h"
 
 using namespace std::chrono_literals;
 
 namespace {
 
-constexpr Zone kZone = Zone::HongKong;
 constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // so it stands among everybody's settings
 constexpr int kOpenAlertList = 4;                                // a kind of WM_APP_REFRESH
 
@@ -43,14 +39,25 @@ std::chrono::milliseconds lockPeriod() {
   return theApp().m_nUserLevel == 2 ? 100ms : 1000ms;
 }
 
-std::vector<OrderBookCore::Tab> tabs() {
-  std::vector<OrderBookCore::Tab> tabs = {
-      {OrderBookCore::WholeTab, Text::WholeTab}, {COrders::QueueTab, Text::QueueTab},
-      {COrders::ExecutedTab, Text::ExecutedTab}, {COrders::HiddenTab, Text::HiddenTab},
-      {COrders::CustomTab, Text::CustomTab},     {COrders::AlertTab, Text::AlertTab}};
+std::vector<BookTab> hongKongTabs() {
+  std::vector<BookTab> tabs = {{BookTab::Whole, Text::WholeTab},          {COrders::QueueTab, Text::QueueTab},
+                               {COrders::ExecutedTab, Text::ExecutedTab}, {COrders::HiddenTab, Text::HiddenTab},
+                               {COrders::CustomTab, Text::CustomTab},     {COrders::AlertTab, Text::AlertTab}};
   if (currentOptions().combineLargeOrder && theApp().m_nUserLevel == 2)
     tabs.push_back({COrders::MemberTab, Text::GroupMemberTab});
   return tabs;
+}
+
+BookDescription hongKongBook() {
+  const CAccount* account = accountOf(Zone::HongKong.tradingAccount());
+  return {.zone = Zone::HongKong,
+          .tabs = hongKongTabs(),
+          .detailWindow = WindowKind::OrderDetailView,
+          .heedsListOptions = true,
+          .stepLock = lockPeriod(),
+          .locksLotSteps = true,
+          .changesWholes = mayTreatAsOne(account, &CSystemStorage::CheckHvFlags),
+          .endsWholes = mayTreatAsOne(account, &CSystemStorage::CheckHvFlags2)};
 }
 
 OrderStatusFilter savedStatuses() {
@@ -60,25 +67,13 @@ OrderStatusFilter savedStatuses() {
   return statuses;
 }
 
-// No push tells what the user has noted.
-void rebuildBooks() {
-  for (const CChildFrame* frame : theApp().m_orderBooksHK.frames())
-    if (auto* book = dynamic_cast<OrderBookCore*>(frame->GetActiveView())) book->RebuildList();
-}
-
 }  // namespace
 
 COrderBookHKG::COrderBookHKG()
-    : OrderBookCore(kZone, tabs()),
-      account_(theApp().m_mainStorage.accounts.GetTradingAccountType(kZone)),
-      userLevel_(theApp().m_nUserLevel),
-      changesWholes_(mayTreatAsOne(accountOf(account_), &CSystemStorage::CheckHvFlags)),
-      endsWholes_(mayTreatAsOne(accountOf(account_), &CSystemStorage::CheckHvFlags2)),
-      fillSummary_(new FillSummary(kZone, texts)),
-      toggle_(new CButtonToolTip(look::Icon::More)),
-      lock_(lockPeriod(), [this](bool locked) { grid_->setActionsLocked(locked); }) {
+    : OrderBookView(hongKongBook()),
+      fillSummary_(new FillSummary(book_.zone, texts)),
+      toggle_(new CButtonToolTip(look::Icon::More)) {
   statuses_ = savedStatuses();
-  offersDetail = theApp().m_windows.isProvided(WindowKind::OrderDetailView);
   const QString version = userLevel_ == 0 ? QStringLiteral(" V2") : QString();
   if (account_) oldColumnSection = account_->AccountID + QStringLiteral("-Order Book") + version;
 
@@ -92,28 +87,15 @@ COrderBookHKG::COrderBookHKG()
 }
 
 void COrderBookHKG::SetUpActions() {
-  addActions({
-      {"REFRESH", Text::RefreshButton, 540, [this] { requestOrders(); }},
-      {"DETAIL", kDetail, 542, [this] { OnDetails(); }},
-      {"RELEASE", kRelease, 547, [this] { OnRelease(); }},
-      {"CANCEL", kCancel, 541, [this] { OnCancel(); }},
-      {"MODIFYPRICE", kModify, 543, [this] { ModifyOrder(OrderChange::Price); }},
-      {"", Text::AlgoModifyButton, 699, [this] { OnAlgo(); }},
-      {"HIDDEN", kHidden, 546, [this] { OnHidden(); }},
-      {"AVERAGE", kAverage, 544, [this] { OnAverage(); }},
-      {"NOTED", kNoted, 549, [this] { OnNoted(); }},
-      {"", Text::FilterButton, 711, [this] { OnFilter(); }},
-      {"", Text::ModifyParmButton, 718, [this] { OnModifyAlgo(); }},
-      {"MODIFYQTY", 0, 0, [this] { ModifyOrder(OrderChange::Quantity); }},
-      {"COPYORDER", 0, 0, [this] { CopyOrder(GetSelectedOrder()); }},
-      {"MODIFYINCSPD", 0, 0, [this] { ModifyBySpread(true); }},
-      {"MODIFYDECSPD", 0, 0, [this] { ModifyBySpread(false); }},
-      {"MODIFYINCLOT", 0, 0, [this] { IncreaseLot(); }},
-      {"MODIFYDECLOT", 0, 0, [this] { DecreaseLot(); }},
-      {"MODBESTBID", 0, 0, [this] { modifyToBest(true); }},
-      {"MODBESTASK", 0, 0, [this] { modifyToBest(false); }},
-      {"CHANGETAB", 0, 0, [this] { showNextTab(); }},
-  });
+  std::vector<Action> actions = commonActions();
+  actions.insert(std::ranges::find(actions, int(Text::HiddenButton), &Action::textId),
+                 {"", Text::AlgoModifyButton, 699, [this] { OnAlgo(); }});
+  actions.insert(actions.end(), {{"", Text::FilterButton, 711, [this] { OnFilter(); }},
+                                 {"", Text::ModifyParmButton, 718, [this] { OnModifyAlgo(); }},
+                                 {"MODIFYINCLOT", 0, 0, [this] { IncreaseLot(); }},
+                                 {"MODBESTBID", 0, 0, [this] { modifyToBest(true); }},
+                                 {"MODBESTASK", 0, 0, [this] { modifyToBest(false); }}});
+  addActions(std::move(actions));
   button(Text::AlgoModifyButton).setVisible(mayUseAlgo(accountOf(account_)));
 }
 
@@ -136,32 +118,20 @@ void COrderBookHKG::SetUpColumns() {
 }
 
 void COrderBookHKG::ApplyZoom() {
-  OrderBookCore::ApplyZoom();
+  OrderBookView::ApplyZoom();
   fillSummary_->SetZoomType(zoomType());
 }
 
 QString COrderBookHKG::GetCellText(const COrders& order, int position) const {
   if (GetColumnAt(position) != OrderColumn::RejectReason || order.RejectReason.isEmpty())
-    return OrderBookCore::GetCellText(order, position);
+    return OrderBookView::GetCellText(order, position);
   return theApp().m_mainStorage.system.FormatErrorText(order.RejectReason, theApp().GetLanguage());
 }
 
-void COrderBookHKG::OnGridClick(COrders& order, int column) {
-  switch (column) {
-    case OrderColumn::Copy:
-      return CopyOrder(&order);
-    case OrderColumn::Cancel:
-      return CancelOneOrder(order);
-    case OrderColumn::PriceUp:
-    case OrderColumn::PriceDown:
-      return StepOrderPriceWithSymbol(order, symbolOf(order), column == OrderColumn::PriceUp);
-  }
-}
-
 void COrderBookHKG::UpdateActionButtons() {
-  OrderBookCore::UpdateActionButtons();
+  OrderBookView::UpdateActionButtons();
   const COrders* order = GetSelectedOrder();
-  const bool isEarlyTab = shownTab() == WholeTab || shownTab() == COrders::QueueTab;
+  const bool isEarlyTab = shownTab() == BookTab::Whole || shownTab() == COrders::QueueTab;
   button(Text::AlgoModifyButton).setEnabled(order && order->CanAddAlgo);
   button(Text::ModifyParmButton).setVisible(order && order->CanModifyAutoAlgo && isEarlyTab);
   button(Text::FilterButton).setVisible(shownTab() == COrders::CustomTab);
@@ -174,18 +144,14 @@ void COrderBookHKG::listChanged() {
 }
 
 qintptr COrderBookHKG::onMessage(platform::Message& message) {
-  if (message.id == WM_APP_API_DISCONNECTED) onLinkLost();
+  // Nothing is sent again by itself: the user decides when they have seen their orders.
+  if (message.id == WM_APP_API_DISCONNECTED) cancelsAfterAlgo_.clear();
   if (message.id == WM_APP_REFRESH && message.wParam == kOpenAlertList) OpenAlertList();
-  return OrderBookCore::onMessage(message);
+  return OrderBookView::onMessage(message);
 }
 
 void COrderBookHKG::OnFilter() {
   if (chooseStatusFilter(statuses_)) RebuildList();
-}
-
-void COrderBookHKG::OnNoted() {
-  COrders* order = GetSelectedOrder();
-  if (shownTab() == COrders::AlertTab && order && noteOrder(*order)) rebuildBooks();
 }
 
 void COrderBookHKG::OpenAlertList() {

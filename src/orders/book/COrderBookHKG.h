@@ -1,20 +1,12 @@
-// The order book of Hong Kong. COrderBookHKG.cpp has the window, …Actions.cpp what the user does to his orders from it,
-// …Replies.cpp what the server says to that.
-//
-// He is asked first where he wants to be, and what he has confirmed is what is sent, whatever has come in meanwhile.
+// The order book of Hong Kong. COrderBookHKG.cpp has the window, …Actions.cpp what only this book does to orders.
 #pragma once
 
-#include "orders/book/ActionLock.h"
-#include "orders/book/OrderBookCore.h"
-#include "orders/change/Dialogs.h"
-#include "shell/money/MoneyRequests.h"
+#include "orders/book/OrderBookView.h"
 
-class CAccountType;
 class CButtonToolTip;
-class CSymbol;
 class FillSummary;
 
-class COrderBookHKG : public OrderBookCore {
+class COrderBookHKG : public OrderBookView {
   Q_OBJECT
 
  public:
@@ -22,18 +14,9 @@ class COrderBookHKG : public OrderBookCore {
 
   void ApplyZoom() override;
   void OnApiReply(const CApiReplyData& reply) override;
-
-  // For the menu of the list
-  void ShowOrderDetail() override { OnDetails(); }
-  void ReleaseOrders() override { OnRelease(); }
-  void CancelOrders() override { OnCancel(); }
-  void ModifyOrderPrice() override { ModifyOrder(OrderChange::Price); }
-  void HideOrders() override { OnHidden(); }
-
   QString GetCellText(const COrders& order, int position) const override;
 
  protected:
-  void OnGridClick(COrders& order, int column) override;
   void UpdateActionButtons() override;
   void listChanged() override;
   qintptr onMessage(platform::Message& message) override;
@@ -48,51 +31,23 @@ class COrderBookHKG : public OrderBookCore {
   void OnToggleButtons();
   void showButtons(bool shown);
   void OnFilter();
-  void OnNoted();
   void OpenAlertList();
 
-  // Actions on what is selected
-  void OnDetails();
-  void OnRelease();
-  void OnCancel();
-  void ModifyOrder(OrderChange::What first);
-  void OnHidden();
-  void OnAverage();
+  // Actions
+  void CopyOrder(const COrders& order) override;
+  bool sendHide(const std::vector<COrders*>& orders, bool hidden) override;
+  void CancelOneOrder(COrders& order) override;
+  void onAlgoCancelled(const CApiReplyData& reply);
   void OnAlgo();
   void OnModifyAlgo();
-  void ModifyBySpread(bool up);
-  void modifyToBest(bool bid);
   void IncreaseLot();
-  void DecreaseLot();
-
-  // Actions on one order
-  void CopyOrder(const COrders* order);
-  void CancelOneOrder(COrders& order);
-  void StepOrderPriceWithSymbol(COrders& order, const CSymbol* symbol, bool up);
-  void ModifyOrderToPrice(COrders& order, double price);
-  void modifyOrderToQuantity(COrders& order, double quantity);
-  void sendQuantity(const COrders& order, double quantity, bool whole);
-  void sendCancel(const COrders& order, bool whole);
-  int lotToStep() const;  // of the selected order; 0 when its quantity can't be stepped now
-
-  // The server
-  void requestOrders();
-  bool sendChange(const std::optional<QString>& request);
+  void modifyToBest(bool bid);
   void onBestPrice(const CApiReplyData& reply);
-  void onAlgoCancelled(const CApiReplyData& reply);
-  void onLinkLost();
-
-  const CAccountType* account_;  // null: the client has none to trade with here
-  const int userLevel_;
-  // Whether an order that was split is changed as one, and whether it is cancelled, released and hidden as one.
-  const bool changesWholes_, endsWholes_;
 
   FillSummary* fillSummary_;
   CButtonToolTip* toggle_;
   bool buttonsShown_ = false;
 
-  ActionLock lock_;
-  MoneyRequests changes_{*this, MoneySubject::OrderChange};
   QSet<QString> cancelsAfterAlgo_;  // orders that are cancelled once their condition is
 
   // The price that was asked for last; earlier answers no longer matter.

@@ -1,10 +1,12 @@
 #include "orders/book/OrderBookCore.h"
 
+#include <QScopedValueRollback>
 #include <QVBoxLayout>
 
 #include <ranges>
 
 #include "controls/button/ImageButtons.h"
+#include "controls/button/OneAction.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "core/AppMessages.h"
 #include "orders/book/OrderColumns.h"
@@ -33,22 +35,21 @@ const QSet<QString> kPushesWithChanges = {
 
 }  // namespace
 
-OrderBookCore::OrderBookCore(Zone zone, std::vector<Tab> tabs)
-    : zone_(zone),
+OrderBookCore::OrderBookCore(BookDescription description)
+    : book_(std::move(description)),
       grid_(new CGridOrderBook(*this, this)),
       strip_(new QHBoxLayout),
       actionBar_(new QWidget(this)),
-      tabs_(std::move(tabs)),
-      remembered_(tabs_.size()),
+      remembered_(book_.tabs.size()),
       tabBar_(new CEnTabCtrl(this)),
-      filterBar_(new OrderFilterBar(zone, texts, actionBar_)) {
+      filterBar_(new OrderFilterBar(book_.zone, texts, actionBar_)) {
   grid = grid_;
   captionIcon = kWindowIcon;
   captionButtons = {.zoom = true};
   texts.title(this, Text::OrderBookTitle);
-  for (size_t i = 0; i < tabs_.size(); ++i) tabBar_->addTab({});
+  for (size_t i = 0; i < book_.tabs.size(); ++i) tabBar_->addTab({});
   texts.add([this] {
-    for (size_t i = 0; i < tabs_.size(); ++i) nameTab(int(i), labelText(theApp().GetText(tabs_[i].textId)));
+    for (size_t i = 0; i < book_.tabs.size(); ++i) nameTab(int(i), labelText(theApp().GetText(book_.tabs[i].textId)));
   });
 
   strip_->setContentsMargins(0, 0, 4, 0);
@@ -81,7 +82,8 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
     auto* button = new COrderBookButton(actionBar_);
     button->LoadPngImage(action.picture);
     button->setFixedHeight(look::kDialogField);
-    texts.add([this, button, action] { button->setText(actionCaption(action.textId, action.word, zone_)); });
+    texts.add([this, button, action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
+    actOncePerGesture(*button);  // after the first click, another order may be selected
     connect(button, &QPushButton::clicked, this, [run = action.run] { run(); });
     actionBar_->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);
@@ -137,6 +139,7 @@ void OrderBookCore::OnRefresh(qintptr wParam, qintptr lParam) {
     case FitColumns:
       return grid_->fitColumns();
     case SymbolArrived:
+    case GlobalSymbolArrived:
       return grid_->viewport()->update();  // names are read as they are painted
     case ApplyChanges:
       return applyChanges();
@@ -150,11 +153,13 @@ void OrderBookCore::OnApiPush(const CApiReplyData& push) {
   if (!isNew && !kPushesWithChanges.contains(push.API)) return;
   COrders* order = storage().GetOrder(push.element.attr("OrderNo"));
   if (order && order->IsGroupChild) order = storage().GetDisplayOrder(order->ROrderNo);
-  if (!order || order->Zone != zone_) return;
+  if (!order || order->Zone != book_.zone) return;
   if (changed_.isEmpty() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
   changed_ << order;
   if (isNew) newOrderRef_ = order->BSOrderRef;
 }
+
+bool OrderBookCore::keepsRowsInPlace() const { return book_.heedsListOptions && currentOptions().noAutoSortOrderBook; }
 
 void OrderBookCore::applyChanges() {
   if (changed_.isEmpty()) return;
@@ -163,8 +168,7 @@ void OrderBookCore::applyChanges() {
   const auto keepsItsRow = [&](const COrders* order) { return (grid_->rowOf(*order) >= 0) == isListed(*order); };
   if (shownTab() == COrders::MemberTab) return RebuildList();
   // Only a sorted list knows where a new row goes.
-  if (currentOptions().noAutoSortOrderBook && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, keepsItsRow)))
-    return RebuildList();
+  if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, keepsItsRow))) return RebuildList();
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
   finish();
 }
@@ -172,7 +176,7 @@ void OrderBookCore::applyChanges() {
 void OrderBookCore::RebuildList(int newOrderRef) {
   if (newOrderRef) newOrderRef_ = newOrderRef;
   std::vector<COrders*> orders = collect();
-  if (currentOptions().noAutoSortOrderBook) {
+  if (keepsRowsInPlace()) {
     orders = asTheyStand(orders);
     if (grid_->sortId() >= 0) grid_->sortBy(-1, Qt::AscendingOrder);
   } else if (grid_->sortId() < 0) {
@@ -184,19 +188,20 @@ void OrderBookCore::RebuildList(int newOrderRef) {
 
 void OrderBookCore::finish() {
   changed_.clear();
-  choose(std::exchange(newOrderRef_, 0));
+  chooseNewOrder();
+  chooseRemembered();
   UpdateActionButtons();  // the selected order may allow other things now
   countAlerts();
   listChanged();
 }
 
 bool OrderBookCore::belongs(const COrders& order) const {
-  const bool isOnTab = shownTab() == WholeTab ? !order.IsHidden : order.PassesStatusFilter(shownTab(), statuses_);
+  const bool isOnTab = shownTab() == BookTab::Whole ? !order.IsHidden : order.PassesStatusFilter(shownTab(), statuses_);
   return isOnTab && filterBar_->filter().MatchesFilterRow(order);
 }
 
 std::vector<COrders*> OrderBookCore::collect() const {
-  std::vector<COrders*> orders = storage().GetZoneOrders(zone_);
+  std::vector<COrders*> orders = storage().GetZoneOrders(book_.zone);
   if (shownTab() == COrders::MemberTab) {  // those of the order that was selected before
     const COrders* whole = storage().GetDisplayOrder(remembered_[previousTab_]);
     const CombinedOrder* group = whole ? storage().GetOrderGroup(whole->ROrderNo) : nullptr;
@@ -219,19 +224,35 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
   return list;
 }
 
-// What the user has selected stays selected, so that a key acts on what he sees.
-void OrderBookCore::choose(int newOrderRef) {
-  if (newOrderRef > 0 && currentOptions().ordBookNewOrderHighlight)
-    for (const COrders* order : storage().GetZoneOrders(zone_))
-      if (order->BSOrderRef == newOrderRef && grid_->rowOf(*order) >= 0) return grid_->choose(grid_->rowOf(*order));
+// An order that is still on its way to the exchange may come to this tab a moment later, and is waited for.
+void OrderBookCore::chooseNewOrder() {
+  const int ref = std::exchange(newOrderRef_, 0);
+  if (ref <= 0 || !book_.heedsListOptions || !currentOptions().ordBookNewOrderHighlight) return;
+  for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
+    if (order->BSOrderRef != ref) continue;
+    if (const int row = grid_->rowOf(*order); row >= 0) return grid_->choose(row);
+    if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
+    return;
+  }
+}
+
+// What the user has selected stays selected, so that a key acts on what they see. While the orders are loaded anew it
+// is away for a moment, and no other takes its place.
+void OrderBookCore::chooseRemembered() {
   if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
-  const COrders* remembered = storage().GetDisplayOrder(remembered_[currentTab_]);
-  grid_->choose(std::max(0, remembered ? grid_->rowOf(*remembered) : 0));
+  const QString& number = remembered_[currentTab_];
+  const COrders* remembered = storage().GetDisplayOrder(number);
+  const int row = remembered ? grid_->rowOf(*remembered) : -1;
+  const bool isAway = remembered ? belongs(*remembered) && shownTab() != COrders::MemberTab
+                                 : !number.isEmpty() && !theApp().m_mainStorage.AllLoaded;
+  if (row < 0 && isAway) return;
+  const QScopedValueRollback keepsWaiting(newOrderRef_);
+  grid_->choose(std::max(0, row));
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
   int row = 0, latest = 0;
-  for (const COrders* order : storage().GetZoneOrders(zone_)) {
+  for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
     if (!order->isLinked() || !order->CanCancel || order->BSOrderRef <= latest || grid_->rowOf(*order) < 0) continue;
     latest = order->BSOrderRef;
     row = grid_->rowOf(*order);
@@ -241,13 +262,13 @@ void OrderBookCore::SelectLatestWorkingOrder() {
 }
 
 void OrderBookCore::countAlerts() {
-  const auto& orders = storage().GetZoneOrders(zone_);
+  const auto& orders = storage().GetZoneOrders(book_.zone);
   attentionCount_ = int(std::ranges::count_if(orders, [](const COrders* order) {
     return order->isLinked() && order->NeedsAttention && !order->AttentionNoted;
   }));
-  for (size_t i = 0; i < tabs_.size(); ++i) {
-    if (tabs_[i].shows != COrders::AlertTab) continue;
-    const QString text = labelText(theApp().GetText(tabs_[i].textId));
+  for (size_t i = 0; i < book_.tabs.size(); ++i) {
+    if (book_.tabs[i].shows != COrders::AlertTab) continue;
+    const QString text = labelText(theApp().GetText(book_.tabs[i].textId));
     const QString shown = attentionCount_ ? QStringLiteral("%1 (%2)").arg(text).arg(attentionCount_) : text;
     if (tabBar_->tabText(int(i)) == shown) continue;
     nameTab(int(i), shown);
@@ -275,9 +296,11 @@ void OrderBookCore::showNextTab() {
 void OrderBookCore::selectionMoved() {
   const auto selected = selectedOrders();
   const COrders* current = grid_->record(grid_->currentIndex().row());
-  if (!selected.empty())
-    remembered_[currentTab_] =
-        (std::ranges::find(selected, current) != selected.end() ? current : selected[0])->OrderNo;
+  if (!selected.empty()) {
+    const QString& number = (std::ranges::find(selected, current) != selected.end() ? current : selected[0])->OrderNo;
+    // The user has turned to another order: a new one that comes late must not take their next key.
+    if (std::exchange(remembered_[currentTab_], number) != number) newOrderRef_ = 0;
+  }
   UpdateActionButtons();
 }
 
@@ -287,21 +310,21 @@ void OrderBookCore::UpdateActionButtons() {
     return selected.size() > 1 || (!selected.empty() && selected[0]->*action);
   };
   const bool isAlertTab = shownTab() == COrders::AlertTab;
-  button(kDetail).setEnabled(offersDetail && selected.size() == 1);
-  button(kRelease).setEnabled(can(&COrders::CanRelease));
-  button(kCancel).setEnabled(can(&COrders::CanCancel));
-  button(kModify).setEnabled(selected.size() == 1 && selected[0]->CanModify);
-  button(kHidden).setEnabled(can(&COrders::CanHide));
-  button(kAverage).setEnabled(!isAlertTab);
-  button(kNoted).setVisible(isAlertTab);
-  button(kNoted).setEnabled(selected.size() == 1);
+  button(Text::DetailButton).setEnabled(offersDetail && selected.size() == 1);
+  button(Text::ReleaseButton).setEnabled(can(&COrders::CanRelease));
+  button(Text::CancelButton).setEnabled(can(&COrders::CanCancel));
+  button(Text::ModifyButton).setEnabled(selected.size() == 1 && selected[0]->CanModify);
+  button(Text::HiddenButton).setEnabled(can(&COrders::CanHide));
+  button(Text::AvgPriceButton).setEnabled(!isAlertTab);
+  button(Text::NotedButton).setVisible(isAlertTab);
+  button(Text::NotedButton).setEnabled(selected.size() == 1);
 }
 
 QString OrderBookCore::GetCellText(const COrders& order, int position) const {
   return orderText(GetColumnAt(position), order);
 }
 
-bool OrderBookCore::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, zone_).isEmpty(); }
+bool OrderBookCore::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, book_.zone).isEmpty(); }
 
 const OrderBookCore::Action* OrderBookCore::findAction(const QString& word) const {
   const auto found = std::ranges::find_if(actions_, [&](const Action& a) { return word == QLatin1String(a.word); });
@@ -310,13 +333,19 @@ const OrderBookCore::Action* OrderBookCore::findAction(const QString& word) cons
 
 bool OrderBookCore::takeKey(const QKeyEvent& key) {
   if (moveOnByEnter(key)) return true;
-  const Action* action = findAction(orderListAction(key, zone_));
+  const Action* action = findAction(orderListAction(key, book_.zone));
   if (action && !key.isAutoRepeat()) action->run();  // a key that is held must not act again and again
   return action;
 }
 
+bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsField(key); }
+
 bool OrderBookCore::InvokeShortCutKey(const QString& key) {
-  const Action* action = findAction(theApp().m_mainStorage.options.LookupKeyAction(zone_, key));
+  const Action* action = findAction(book_.zone.keyAction(key));
   if (action) action->run();
   return action;
+}
+
+const CWindowPool& orderBooksOf(Zone zone) {
+  return *zone.pick(&theApp().m_orderBooksHK, &theApp().m_orderBooksGlobal);
 }

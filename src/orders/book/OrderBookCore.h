@@ -1,5 +1,5 @@
 // The base of the order books: the orders of one zone in a list that follows what the server reports, with tabs, a
-// filter, and a row of actions above it. A book says which tabs, columns and actions it has.
+// filter, and a row of actions above it. The actions themselves are in OrderBookView.
 #pragma once
 
 #include <QSet>
@@ -7,14 +7,14 @@
 #include <functional>
 
 #include "controls/grid/orders/CGridOrderBook.h"
-#include "model/Zone.h"
+#include "orders/book/BookDescription.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
-#include "resources/Text.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/OrderBookWindow.h"
 
 class CEnTabCtrl;
+class CWindowPool;
 class COrderBookButton;
 class OrderFilterBar;
 class QHBoxLayout;
@@ -23,12 +23,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   Q_OBJECT
 
  public:
-  struct Tab {
-    int shows;  // WholeTab, or one of COrders::Tab
-    int textId;
-  };
-  static constexpr int WholeTab = 0;  // all that is not hidden
-
   void OnInitialUpdate() override;
   void ApplyZoom() override;
   void OnApiPush(const CApiReplyData& push) override;
@@ -39,6 +33,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
 
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
+  bool leavesToField(const QKeyEvent& key) const override;
   // As if the key had been pressed here. False when it is none of the book's.
   bool InvokeShortCutKey(const QString& key);
 
@@ -46,7 +41,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   QSize sizeHint() const override { return {1000, 360}; }
 
  protected:
-  OrderBookCore(Zone zone, std::vector<Tab> tabs);
+  explicit OrderBookCore(BookDescription description);
 
   // Something that the user can do: by a key, which he binds to the word, and by a button if it has a text.
   struct Action {
@@ -56,10 +51,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
     std::function<void()> run;
   };
   void addActions(std::vector<Action> actions);
-  // By its text. Every book has these:
-  static constexpr int kDetail = Text::DetailButton, kRelease = Text::ReleaseButton, kCancel = Text::CancelButton,
-                       kModify = Text::ModifyButton, kHidden = Text::HiddenButton, kAverage = Text::AvgPriceButton,
-                       kNoted = Text::NotedButton;
+  // By its text.
   COrderBookButton& button(int textId) const { return *buttons_.at(textId); }
 
   // What a book adds
@@ -70,7 +62,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
 
-  int shownTab() const { return tabs_[currentTab_].shows; }
+  int shownTab() const { return book_.tabs[currentTab_].shows; }
   void showNextTab();
   std::vector<COrders*> selectedOrders() const { return grid_->selectedRecords(); }
   COrders* GetSelectedOrder() const { return grid_->selectedRecord(); }  // null unless exactly one is
@@ -79,7 +71,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void setSummary(QWidget* summary);
   bool event(QEvent* event) override;
 
-  const Zone zone_;
+  const BookDescription book_;
   OrderStatusFilter statuses_{};  // on the "Custom" tab
   int attentionCount_ = 0;        // refused orders that the user has not noted
 
@@ -88,7 +80,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   QWidget* actionBar_;
 
  private:
-  enum Refresh { Rebuild = 1, FitColumns = 3, SymbolArrived = 5, ApplyChanges = 100 };
+  enum Refresh { Rebuild = 1, GlobalSymbolArrived = 2, FitColumns = 3, SymbolArrived = 5, ApplyChanges = 100 };
 
   const Action* findAction(const QString& word) const;
   void placeSummary();
@@ -100,10 +92,11 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   std::vector<COrders*> asTheyStand(const std::vector<COrders*>& orders) const;
   void applyChanges();
   void finish();
-  void choose(int newOrderRef);
+  void chooseNewOrder();
+  void chooseRemembered();
+  bool keepsRowsInPlace() const;
   void countAlerts();
 
-  const std::vector<Tab> tabs_;
   int currentTab_ = 0;
   int previousTab_ = 0;
   std::vector<QString> remembered_;  // the order that was selected last, by tab
@@ -117,6 +110,9 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
 
   // Pushes are shown at once, but not more often than the eye can follow.
   QSet<COrders*> changed_;
-  int newOrderRef_ = 0;  // of the latest new order among them
+  int newOrderRef_ = 0;  // of the latest new order, until it has been selected
   platform::Timer pause_;
 };
+
+// Those that are open.
+const CWindowPool& orderBooksOf(Zone zone);

@@ -26,7 +26,7 @@ QString greyMarketBroker(const COrders& order) {
 }
 
 QString nothing(const COrders&) { return {}; }
-QString price(double value) { return FormatNumber(value, 3, true); }
+QString price(const COrders& order, double value) { return FormatNumber(value, zoneOf(order).priceDecimals(), true); }
 
 struct Column {
   ColumnSpec<COrders> inList;
@@ -46,22 +46,22 @@ const std::vector<Column>& table() {
       {{Symbol, Text::Symbol, 75, kLeft, {}, text}, [](const O& o) { return o.Symbol; }},
       {{SymbolName, Text::SymbolName, 130, kLeft, {}, text}, symbolNameOf},
       {{PriceDown, Text::TriggerDown, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{false}}, nothing},
-      {{Price, Text::OrderPrice, 76, kRight, {}, PriceTrait{}}, [](const O& o) { return price(o.Price); }},
+      {{Price, Text::OrderPrice, 76, kRight, {}, PriceTrait{}}, [](const O& o) { return price(o, o.Price); }},
       {{PriceUp, Text::TriggerUp, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{true}}, nothing},
       {{Quantity, Text::OrderQty, 72, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.OrderQty); }},
-      {{Cancel, Text::CancelButton, 28, kRight, {}, CGridColumnOrder_X_BtnTrail{}}, nothing},
+      {{Cancel, Text::CancelButton, 52, kCentre, {}, CGridColumnOrder_X_BtnTrail{}}, nothing},
       {{FillQuantity, Text::FillQty, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.CumQty); }},
       {{LeaveQuantity, Text::LeaveQty, 70, kRight, {}, number},
        [](const O& o) { return FormatNumberTrimmed(o.LeaveQty); }},
       {{OrderType, Text::OrderType, 74, kLeft, {}, text}, [](const O& o) { return o.GetDisplayOrdType(); }},
-      {{FillPrice, Text::FillPrice, 70, kRight, {}, number}, [](const O& o) { return price(o.ExecutedPrice); }},
+      {{FillPrice, Text::FillPrice, 70, kRight, {}, number}, [](const O& o) { return price(o, o.ExecutedPrice); }},
       {{NetAmount, Text::NetAmount, 80, kRight, {}, number},
        [](const O& o) { return FormatNumber(o.NetAmt, 2, true); }},
       {{OrderNo, Text::OrderNo, 80, kRight, {}, text}, [](const O& o) { return o.OrderNo; }},
       {{Currency, Text::Currency, 62, kLeft, {}, text}, [](const O& o) { return o.Currency; }},
       {{TriggerTarget, Text::TriggerTarget, 94, kLeft, {}, text}, [](const O& o) { return o.TriggerSymbol; }},
       {{TriggerPrice, Text::TriggerPrice, 84, kRight, {}, number},
-       [](const O& o) { return o.TriggerPx > 0 ? price(o.TriggerPx) : QString(); }},
+       [](const O& o) { return o.TriggerPx > 0 ? price(o, o.TriggerPx) : QString(); }},
       {{TriggerCondition, Text::TriggerCondition, 144, kLeft, {}, text},
        [](const O& o) { return o.FormatTriggerCondition(); }},
       {{TimeInForce, Text::TimeInForce, 88, kLeft, {}, text}, [](const O& o) { return o.TimeInForce; }},
@@ -78,6 +78,8 @@ const std::vector<Column>& table() {
       {{LastFillTime, Text::LastExecutedTime, 120, kLeft, {}, time(LastFillTime)},
        [](const O& o) { return FormatTime(o.LastFillDT); }},
       {{GreyMarket, Text::GreyMkt, 64, kLeft, {}, text}, greyMarketBroker},
+      {{CashAmount, Text::CashOrderAmt, 104, kRight, {}, number},
+       [](const O& o) { return FormatNumber(o.CashOrderQty, 2, true); }},
   };
   return columns;
 }

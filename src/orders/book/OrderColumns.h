@@ -10,10 +10,11 @@ inline constexpr int Copy = 0, Status = 1, Side = 2, Symbol = 6, SymbolName = 7,
                      Quantity = 11, Cancel = 12, FillQuantity = 13, LeaveQuantity = 14, OrderType = 15, FillPrice = 16,
                      NetAmount = 17, OrderNo = 18, Currency = 19, TriggerTarget = 20, TriggerPrice = 21,
                      TriggerCondition = 22, TimeInForce = 23, RejectReason = 24, Broker = 25, Channel = 26,
-                     Exchange = 27, OrderDate = 28, InputTime = 29, ExpiryDate = 30, LastFillTime = 31, GreyMarket = 32;
+                     Exchange = 27, OrderDate = 28, InputTime = 29, ExpiryDate = 30, LastFillTime = 31, GreyMarket = 32,
+                     CashAmount = 33;
 }
 
 // In this order. The list asks its owner for the texts. For professionals, what has been filled stands out.
-std::vector<ColumnSpec<COrders>> orderColumns(const std::vector<int>& ids, int userLevel);
+std::vector<ColumnSpec<COrders>> orderColumns(const std::vector<int>& ids, int userLevel = 0);
 
 QString orderText(int column, const COrders& order);

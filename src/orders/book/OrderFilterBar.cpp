@@ -13,8 +13,18 @@
 
 namespace {
 
-constexpr int kPriceDecimals = 3;
-constexpr int kLongestSymbol = 6;
+// In Hong Kong a number; elsewhere anything from "F" to the long code of an option.
+QRegularExpression codePattern(Zone zone) {
+  return QRegularExpression(QLatin1String(zone.pick("[0-9]{0,6}", ".{0,32}")));
+}
+
+QString exchangeCode(Zone zone, const QString& typed) {
+  return zone.isHongKong() ? paddedSymbol(typed) : typed.trimmed().toUpper();
+}
+
+bool isOffered(Zone zone, const CExchange& exchange) {
+  return exchange.Zone == zone && (zone.isHongKong() || (exchange.IsActive && exchange.AllowTrade));
+}
 
 // What the program changes tells nobody: `ApplyFilter` is called once, at the end.
 void fill(QComboBox& box, const QStringList& texts, int chosen) {
@@ -64,8 +74,7 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
   figureHalf_ = row(parent, {{figure_, subjectWidth}, {comparison_, signWidth}, {value_, valueWidth}, {clear_, 24}});
   clear_->LoadPngImage(545);
   texts.tip(clear_, Text::ClearButton);
-  symbol_->setMaxLength(kLongestSymbol);
-  symbol_->setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), symbol_));
+  symbol_->setValidator(new QRegularExpressionValidator(codePattern(zone), symbol_));
   value_->setZone(zone);
   fill(*comparison_, {QStringLiteral("="), QStringLiteral(">"), QStringLiteral("<")}, 0);
   texts.add([this] { retranslate(); });
@@ -87,7 +96,7 @@ void OrderFilterBar::retranslate() {
   fill(*figure_, {QString(), text(Text::Price), text(Text::Quantity)}, figure_->currentIndex());
   QStringList exchanges{QString()};
   for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap())
-    if (exchange.Zone == zone_) exchanges << exchange.Exchange;
+    if (isOffered(zone_, exchange)) exchanges << exchange.Exchange;
   fill(*exchange_, exchanges, exchange_->currentIndex());
 }
 
@@ -112,7 +121,7 @@ void OrderFilterBar::subjectChosen() {
 void OrderFilterBar::figureChosen() {
   const int figure = figure_->currentIndex();
   const bool hadFocus = figure_->hasFocus();
-  value_->setDecimals(figure == OrderFilter::Price ? kPriceDecimals : 0);
+  value_->setDecimals(figure == OrderFilter::Price ? zone_.priceDecimals() : 0);
   value_->SetValue(0);
   if (figure == OrderFilter::None) value_->clear();
   value_->setEnabled(figure != OrderFilter::None);
@@ -138,7 +147,7 @@ void OrderFilterBar::ApplyFilter() {
   filter_.isOther = isOther_->currentIndex() == 1;
   switch (filter_.subject) {
     case OrderFilter::Symbol:
-      if (const QString code = paddedSymbol(symbol_->text()); code != symbol_->text()) symbol_->setText(code);
+      if (const QString code = exchangeCode(zone_, symbol_->text()); code != symbol_->text()) symbol_->setText(code);
       filter_.text = symbol_->text();
       break;
     case OrderFilter::Exchange:

@@ -14,8 +14,7 @@ void OrderHotkeyActions::change(Change change, COrders& order, bool wholeGroup) 
 }
 
 void OrderHotkeyActions::invokeShortCutKey(const QString& key) {
-  const bool isHongKong = theApp().GetZone().isHongKong();
-  const CChildFrame* frame = (isHongKong ? theApp().m_orderBooksHK : theApp().m_orderBooksGlobal).GetActiveWindow();
+  const CChildFrame* frame = orderBooksOf(theApp().GetZone()).GetActiveWindow();
   auto* book = frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
   if (!book) return;
   const platform::FrameUse use(frame);

@@ -6,8 +6,10 @@
 
 #include "model/Zone.h"
 
-// The word of the action that the user has bound to this key, or nothing. What types or edits belongs to the text field
-// that has the focus: nobody cancels an order by deleting a digit.
+// What types or edits belongs to the text field that has the focus: nobody cancels an order by deleting a digit.
+bool editsField(const QKeyEvent& key);
+
+// The word of the action that the user has bound to this key; nothing when there is none, or the key is a field's.
 QString orderListAction(const QKeyEvent& key, Zone zone);
 
 // For the button of an action: its text, and the key that the user has bound to its word. It may have no word.

@@ -4,6 +4,7 @@
 #include <QHeaderView>
 #include <QVBoxLayout>
 
+#include "controls/ZoneColours.h"
 #include "controls/grid/GridTraits.h"
 #include "core/CsvFile.h"
 #include "core/Format.h"
@@ -20,16 +21,14 @@
 
 namespace {
 
-constexpr Zone kZone = Zone::HongKong;
 constexpr int kWidth = 620, kListRows = 12, kSumRows = 3;
 
-QString inDollars(int textId) { return theApp().GetText(textId) + QStringLiteral(" (HKD)"); }
 QString amount(double value) { return FormatNumber(value, 2, true); }
 
 }  // namespace
 
-CFillAvgView::CFillAvgView(int zoomType)
-    : fills_(new RecordGrid<Fills>(this)), sumLines_(new RecordGrid<SumLine>(this)) {
+CFillAvgView::CFillAvgView(int zoomType, Zone zone)
+    : zone_(zone), fills_(new RecordGrid<Fills>(this)), sumLines_(new RecordGrid<SumLine>(this)) {
   texts.title(this, Text::AverageFillPriceTitle);
   setWindowIcon(resourceIcon(353));
   setColumns();
@@ -56,8 +55,12 @@ CFillAvgView::CFillAvgView(int zoomType)
   sumLines_->setFixedHeight(kSumRows * row + 2 * sumLines_->frameWidth());
 
   // The sums stay empty until the server has answered: zeros would say that nothing was traded.
-  if (const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(kZone))
-    SendRequest(BuildOrdersAveragePriceByAccount(account->AccountID, kZone));
+  if (const CAccountType* account = zone_.tradingAccount())
+    SendRequest(BuildOrdersAveragePriceByAccount(account->AccountID, zone_));
+}
+
+QString CFillAvgView::inDollars(int textId) const {
+  return QStringLiteral("%1 (%2)").arg(theApp().GetText(textId), zone_.currency());
 }
 
 void CFillAvgView::setColumns() {
@@ -77,8 +80,7 @@ void CFillAvgView::setColumns() {
                        .width = 90,
                        .align = kRight,
                        .text = [](const Fills& f) { return FormatNumberTrimmed(f.quantity); },
-                       .trait = NumberTrait(),
-                       .csv = [](const Fills& f) { return fixedText(f.quantity, 0); }},
+                       .trait = NumberTrait()},
                       {.id = 5,
                        .title = Text::Consideration,
                        .width = 100,
@@ -87,7 +89,7 @@ void CFillAvgView::setColumns() {
                        .trait = NumberTrait(),
                        .csv = [](const Fills& f) { return fixedText(f.value, 2); }},
                       {.id = 6, .title = Text::Currency, .width = 50, .text = &Fills::currency}});
-  fills_->setBands(look::kZoneA.band);
+  fills_->setBands(coloursOf(zone_).band);
 
   sumLines_->setColumns(
       {{.id = 0, .width = 180, .text = &SumLine::name},
@@ -118,7 +120,7 @@ void CFillAvgView::showFills(const XmlNode& answers) {
   sums_ = {};
   for (const XmlNode& row : answers.children()) {
     const CExchange* exchange = model.system.GetExchange(row.attr("Exchange"));
-    if (!exchange || exchange->Zone != kZone) continue;
+    if (!exchange || exchange->Zone != zone_) continue;
     const QString code = row.attr("Symbol");
     const CSymbol* symbol = model.symbols.GetSymbol(code, exchange->Exchange);
     const auto number = [&row](const char* name) { return leadingDouble(row.attr(name)); };

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
+#include "model/Zone.h"
 #include "shell/views/CApiDialogView.h"
 
 class CFillAvgView : public CApiDialogView {
   Q_OBJECT
  public:
-  explicit CFillAvgView(int zoomType);
+  explicit CFillAvgView(int zoomType, Zone zone = Zone::HongKong);
 
   void OnApiReply(const CApiReplyData& reply) override;
 
@@ -18,7 +19,7 @@ class CFillAvgView : public CApiDialogView {
     QString currency;
   };
   struct Sums {
-    double buys = 0, sells = 0;  // in Hong Kong dollars
+    double buys = 0, sells = 0;  // in the zone's currency
     double net() const { return sells - buys; }
     double turnover() const { return sells + buys; }
   };
@@ -26,13 +27,20 @@ class CFillAvgView : public CApiDialogView {
     QString name, buy, sell, total;
   };
 
+  QString inDollars(int textId) const;
   void setColumns();
   void showFills(const XmlNode& answers);
   void showSums();
   void OnExport();
   QString chooseFile();
 
+  const Zone zone_;
   RecordGrid<Fills>* fills_;
   RecordGrid<SumLine>* sumLines_;
   Sums sums_;
+};
+
+class CFillAvgGlobalView : public CFillAvgView {
+ public:
+  explicit CFillAvgGlobalView(int zoomType) : CFillAvgView(zoomType, Zone::Global) {}
 };

@@ -11,6 +11,7 @@
 #include "model/LotMath.h"
 #include "model/records/CombinedOrder.h"
 #include "model/requests/OrderActions.h"
+#include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/ticket/OrderTypes.h"
@@ -26,6 +27,7 @@ COrderModifyGroupDlg::COrderModifyGroupDlg(COrders& order, const OrderChange& ch
       what_(change.what),
       parts_(new RecordGrid<Part>(this)) {
   addSizes(QStringLiteral("%1-Grid Size"), Zone::HongKong.profileKey("Order Modify Group"));
+  if (what_ == OrderChange::Cancel) showAsCancellation();
   addParts();
   FillFromOrder();
   if (what_ != OrderChange::Cancel) addField(change);
@@ -121,12 +123,11 @@ bool COrderModifyGroupDlg::isPossible() const {
 }
 
 void COrderModifyGroupDlg::OnConfirm() {
-  CHalvexClientApp& app = theApp();
-  if (!field_) return send(app.MakeGroupOrderActionRequest(order_.OrderNo, true, 0, 0));
+  if (!field_) return send(cancelRequest(order_, true));
   const double wanted = field_->value();
   if (const int fault = faultOf(wanted)) return refuse(fault, field_);
   if (what_ == OrderChange::Quantity) return send(quantityRequests(wanted));
-  send(app.MakeGroupOrderActionRequest(order_.OrderNo, false, total_.quantity, wanted));
+  send(modifyRequest(order_, total_.quantity, wanted, true));
 }
 
 int COrderModifyGroupDlg::faultOf(double wanted) const {
@@ -147,7 +148,7 @@ int COrderModifyGroupDlg::faultOf(double wanted) const {
 QStringList COrderModifyGroupDlg::quantityRequests(double wanted) const {
   const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order_.ROrderNo);
   if (!group) return {};
-  const QString skill = TraderSkill{theApp().m_nUserLevel}.letter();
+  const QString skill = traderLetter();
   QStringList requests;
   for (const QtyPlanEntry& part :
        wanted > total_.quantity ? group->PlanQtyIncrease(wanted) : group->PlanQtyReduction(wanted))

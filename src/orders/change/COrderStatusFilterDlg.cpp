@@ -54,7 +54,7 @@ void COrderStatusFilterDlg::apply() {
   for (size_t i = 0; i < boxes_.size(); ++i) chosen_[i] = boxes_[i]->isChecked();
   const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(theApp().GetZone());
   if (!account || !SendRequest(BuildAccountSettingsUpdate({account->AccountID, settingName_, settingValue(chosen_)})))
-    CAlertDlg::Show(kNothingSent);
+    CAlertDlg::Show(Text::NotConnected);
 }
 
 void COrderStatusFilterDlg::OnApiReply(const CApiReplyData& reply) {

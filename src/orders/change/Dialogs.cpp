@@ -4,10 +4,13 @@
 #include "orders/change/COrderAlgoDlg.h"
 #include "orders/change/COrderModifyAutoAlgoDlg.h"
 #include "orders/change/COrderModifyDlg.h"
+#include "orders/change/COrderModifyGlobalDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
+#include "orders/change/OrderLookups.h"
 
 bool changeOrder(COrders& order, const OrderChange& change) {
+  if (zoneOf(order).isGlobal()) return COrderModifyGlobalDlg(order, change).exec() == QDialog::Accepted;
   const int result =
       change.wholeGroup ? COrderModifyGroupDlg(order, change).exec() : COrderModifyDlg(order, change).exec();
   return result == QDialog::Accepted;
@@ -24,4 +27,6 @@ bool chooseStatusFilter(OrderStatusFilter& statuses) {
   return true;
 }
 
-void showAverageFills(int zoomType) { CFillAvgView(zoomType).exec(); }
+void showAverageFills(Zone zone, int zoomType) {
+  zone.isGlobal() ? CFillAvgGlobalView(zoomType).exec() : CFillAvgView(zoomType).exec();
+}

@@ -2,13 +2,10 @@
 // has given it up.
 #pragma once
 
+#include "model/Zone.h"
 #include "model/records/OrderStatus.h"
-#include "resources/Text.h"
 
 class COrders;
-
-// What the user is told when the link is down before a change is sent, and when it breaks before the answer.
-inline constexpr int kNothingSent = Text::NotConnected;
 
 struct OrderChange {
   enum What { Price, Quantity, Cancel };  // the field to begin in, or no change but the end of the order
@@ -26,4 +23,4 @@ void changeAutoAlgo(COrders& order);
 // The statuses that the "Custom" tab shows. True when the user has chosen; they are also kept among his settings.
 bool chooseStatusFilter(OrderStatusFilter& statuses);
 
-void showAverageFills(int zoomType);
+void showAverageFills(Zone zone, int zoomType);

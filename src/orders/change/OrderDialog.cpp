@@ -40,6 +40,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       titleId_(titleId),
       head_(new QHBoxLayout),
       status_(new CColorStatic),
+      side_(new CColorStatic),
       facts_(new OrderFacts(order)),
       notice_(new QLabel),
       confirm_(new CButtonToolTip),
@@ -75,13 +76,12 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
 }
 
 void OrderDialog::layOutButtons(int confirmId) {
-  auto* side = new CColorStatic;
-  side->setText(theApp().GetText(order_.IsBuy ? Text::Buy : Text::Sell));
-  side->SetBkColor(look::kPaper);
-  side->SetTextColor(order_.IsBuy ? look::kBuyText : look::kSellText);
-  side->setAlignment(Qt::AlignCenter);
-  side->setFont(look::font(29, QFont::Bold));
-  side->setFixedSize(70, kButtonHeight);
+  side_->setText(theApp().GetText(order_.IsBuy ? Text::Buy : Text::Sell));
+  side_->SetBkColor(look::kPaper);
+  side_->SetTextColor(order_.IsBuy ? look::kBuyText : look::kSellText);
+  side_->setAlignment(Qt::AlignCenter);
+  side_->setFont(look::font(29, QFont::Bold));
+  side_->setFixedSize(70, kButtonHeight);
 
   confirm_->setText(theApp().GetText(confirmId));
   confirm_->setFont(look::font(13, QFont::Bold));
@@ -100,14 +100,27 @@ void OrderDialog::layOutButtons(int confirmId) {
   connect(confirm_, &QPushButton::clicked, this, &OrderDialog::confirm);
   connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
   buttons_->setSpacing(6);
-  buttons_->addWidget(side);
+  buttons_->addWidget(side_);
   buttons_->addStretch(0);  // gets what the buttons leave in a wide dialog
   buttons_->addWidget(confirm_, 3);
   buttons_->addWidget(cancel, 2);
 }
 
+void OrderDialog::showAsCancellation() {
+  side_->hide();
+  look::setFace(*confirm_, look::kWindow);
+  auto* purpose = new CColorStatic;
+  purpose->setText(windowTitle());
+  purpose->SetBkColor(look::kPaper);
+  purpose->setAlignment(Qt::AlignCenter);
+  purpose->setFont(look::font(20, QFont::Bold));
+  purpose->setFixedHeight(kButtonHeight);
+  auto* box = static_cast<QBoxLayout*>(layout());
+  box->insertWidget(box->count() - 1, purpose);
+}
+
 void OrderDialog::addSizes(const QString& section, const QString& entry) {
-  sizes_ = new SizeButtons(section, entry);
+  sizes_ = new SizeButtons(zoneOf(order_), section, entry);
   head_->addWidget(sizes_);
   connect(sizes_, &SizeButtons::chosen, this, &OrderDialog::ApplySizeProfile);
 }
@@ -212,7 +225,10 @@ StepField::Step OrderDialog::ticks() const {
 
 bool OrderDialog::mayIncreaseQuantity() { return theApp().m_nUserLevel == 2 && isQuantityIncreaseAllowed(); }
 
-void OrderDialog::showFacts(std::vector<OrderFact> facts) { facts_->show(std::move(facts)); }
+void OrderDialog::showFacts(std::vector<OrderFact> facts) {
+  if (side_->isHidden()) facts.insert(facts.begin() + 1, {Text::BuySell, side_->text(), true});
+  facts_->show(std::move(facts));
+}
 
 // In a field, Enter moves on like Tab, and the slash goes back: the hand stays on the keypad.
 bool OrderDialog::takeKey(const QKeyEvent& key) {

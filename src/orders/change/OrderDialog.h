@@ -39,6 +39,9 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void setWidths(std::array<int, 3> widths) { widths_ = widths; }
   // For one that takes a single try: after the server's refusal the user can only close it.
   void setSingleTry() { isSingleTry_ = true; }
+  // For one that ends the order. It says so in large letters, and the side becomes one of the facts: beside the button
+  // it would read like an order that is about to be placed.
+  void showAsCancellation();
   // Last in the constructor.
   void finish();
 
@@ -90,6 +93,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   const int titleId_;
   QHBoxLayout* head_;
   CColorStatic* status_;
+  CColorStatic* side_;
   OrderFacts* facts_;
   QLabel* notice_;
   CButtonToolTip* confirm_;

@@ -2,6 +2,8 @@
 
 #include "shell/app/CHalvexClientApp.h"
 
+Zone zoneOf(const COrders& order) { return order.Zone == Zone::Global ? Zone::Global : Zone::HongKong; }
+
 const CSymbol* symbolOf(const COrders& order) {
   return theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
 }

@@ -3,9 +3,12 @@
 
 #include <QString>
 
+#include "model/Zone.h"
+
 class COrders;
 class CSymbol;
 
+Zone zoneOf(const COrders& order);
 const CSymbol* symbolOf(const COrders& order);  // null until it is known
 QString symbolNameOf(const COrders& order);     // empty until then
 int lotSizeOf(const COrders& order);            // 0 until then

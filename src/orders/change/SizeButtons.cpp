@@ -6,8 +6,8 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
-SizeButtons::SizeButtons(const QString& section, const QString& entry) {
-  if (const CAccountType* account = Zone::HongKong.tradingAccount()) {
+SizeButtons::SizeButtons(Zone zone, const QString& section, const QString& entry) {
+  if (const CAccountType* account = zone.tradingAccount()) {
     const auto ofAccount = [account](QString name) { return name.replace(u"%1"_qs, account->AccountID); };
     remembered_ = CRegistry::profile(ofAccount(section)).GetEntry(ofAccount(entry));
   }

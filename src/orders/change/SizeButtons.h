@@ -7,14 +7,15 @@
 #include <optional>
 
 #include "core/CRegistry.h"
+#include "model/Zone.h"
 
 class CButtonToolTip;
 
 class SizeButtons : public QWidget {
   Q_OBJECT
  public:
-  // Where it is kept; "%1" stands for the account.
-  SizeButtons(const QString& section, const QString& entry);
+  // Where it is kept; "%1" stands for the zone's account.
+  SizeButtons(Zone zone, const QString& section, const QString& entry);
 
   int level() const { return level_; }  // 0 to 2
 

@@ -6,7 +6,6 @@
 
 #include "model/ModelHost.h"
 #include "model/Zone.h"
-#include "model/storages/CMainStorage.h"
 #include "resources/Text.h"
 
 CGridOrderBook::CGridOrderBook(COrderBookList& book, QWidget* parent) : RecordGrid(parent), book_(book) {
@@ -42,12 +41,11 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
       {Text::ReleaseButton, "RELEASE", look::Icon::Release, order->CanRelease, &COrderBookList::ReleaseOrders},
       {Text::HiddenButton, "HIDDEN", look::Icon::Hide, order->CanHide, &COrderBookList::HideOrders},
   };
-  const CMainStorage* model = CMainStorage::instance();
   auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
   menu->setAttribute(Qt::WA_DeleteOnClose);
   for (const auto& entry : entries) {
     const QString action = QLatin1String(entry.action);
-    const QString key = model ? model->options.GetActionKeyText(Zone::HongKong, action) : QString();
+    const QString key = ModelHost::current().GetZone().keyText(action);
     QAction* item = menu->addAction(look::icon(entry.icon), ModelHost::current().GetText(entry.text) + u'\t' + key);
     item->setEnabled(entry.enabled);
     connect(item, &QAction::triggered, this, [this, run = entry.run] { (book_.*run)(); });

@@ -1,0 +1,28 @@
+// What one order book has or does differently from another, as far as values can say it.
+#pragma once
+
+#include <chrono>
+#include <vector>
+
+#include "model/Zone.h"
+#include "shell/windows/WindowKind.h"
+
+struct BookTab {
+  static constexpr int Whole = 0;  // all that is not hidden
+
+  int shows;  // Whole, or one of COrders::Tab
+  int textId;
+};
+
+struct BookDescription {
+  Zone zone;
+  std::vector<BookTab> tabs;
+  WindowKind detailWindow;
+  // The user's options that keep the rows where they stand, and that select a new order.
+  bool heedsListOptions = false;
+  // How long the next step waits after one of the price; and whether steps of the quantity take part in that.
+  std::chrono::milliseconds stepLock{};
+  bool locksLotSteps = false;
+  // Whether an order that was split is changed as one, and whether it is cancelled, released and hidden as one.
+  bool changesWholes = false, endsWholes = false;
+};

@@ -1,0 +1,56 @@
+#include "orders/book/COrderBookGlobalView.h"
+
+#include "model/requests/OrderActions.h"
+#include "orders/book/OrderAttention.h"
+#include "orders/book/OrderColumns.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/MenuTree.h"
+
+COrderBookGlobalView::COrderBookGlobalView()
+    : OrderBookView({.zone = Zone::Global,
+                     .tabs = {{BookTab::Whole, Text::WholeTab},
+                              {COrders::QueueTab, Text::QueueTab},
+                              {COrders::ExecutedTab, Text::ExecutedTab},
+                              {COrders::HiddenTab, Text::HiddenTab},
+                              {COrders::AlertTab, Text::AlertTab}},
+                     .detailWindow = WindowKind::OrderDetailGlobalView,
+                     .stepLock = std::chrono::seconds(1)}) {
+  if (account_) oldColumnSection = account_->AccountID + QStringLiteral("-Order Book Global");
+  std::vector<Action> actions = commonActions();
+  actions.push_back({"MODIFYINCLOT", 0, 0, [] {}});  // a global order never grows, but the key is the book's
+  addActions(std::move(actions));
+  SetUpColumns();
+}
+
+void COrderBookGlobalView::SetUpColumns() {
+  using namespace OrderColumn;
+  std::vector<int> ids = {Copy,      Status,    Side,      Symbol,     SymbolName,   PriceDown,     Price,
+                          PriceUp,   Quantity,  Cancel,    CashAmount, FillQuantity, LeaveQuantity, OrderType,
+                          FillPrice, NetAmount, OrderNo,   Currency,   TriggerPrice, TimeInForce,   RejectReason,
+                          Channel,   Exchange,  OrderDate, InputTime,  ExpiryDate};
+  if (userLevel_ == 0) std::erase_if(ids, [](int id) { return id == PriceDown || id == PriceUp || id == Cancel; });
+  if (!AreFractionalSharesOffered()) std::erase(ids, CashAmount);
+  auto columns = orderColumns(ids);
+  std::ranges::find(columns, TriggerPrice, &ColumnSpec<COrders>::id)->title = Text::StopPrice;
+  grid_->setColumns(std::move(columns));
+}
+
+void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"ORDERS_HELD_TO_NEW_SINGLE" && reply.element.attr("SettleNeg") == u"Y")
+    return CAlertDlg::Show(Text::SettlementCurrencyShort);
+  OrderBookView::OnApiReply(reply);
+}
+
+void COrderBookGlobalView::CopyOrder(const COrders& order) {
+  theApp().OpenOrderFromRecord(order.Exchange, order.Symbol, order.IsBuy ? BuySide : SellSide,
+                               order.GetDisplayOrdType(), order.IsHeld(), Zone::Global, order.OrderQty, order.Price,
+                               order.TriggerPx, false);
+}
+
+bool COrderBookGlobalView::sendHide(const std::vector<COrders*>& orders, bool hidden) {
+  if (shownTab() == COrders::AlertTab)
+    for (COrders* order : orders) noteOrder(*order);
+  return SendRequest(BuildOrdersHiddens(numbersOf(orders), hidden));
+}

@@ -1,0 +1,64 @@
+// What the user does to their orders from any book: by its buttons, its keys, its menu and the buttons in its rows.
+//
+// They are asked first where they want to be, and what they have confirmed is what is sent, whatever has come in
+// meanwhile.
+#pragma once
+
+#include "orders/book/ActionLock.h"
+#include "orders/book/OrderBookCore.h"
+#include "orders/change/Dialogs.h"
+#include "shell/money/MoneyRequests.h"
+
+class OrderBookView : public OrderBookCore {
+  Q_OBJECT
+
+ public:
+  void OnApiReply(const CApiReplyData& reply) override;
+
+  // These act on what is selected.
+  void ShowOrderDetail() override;
+  void ReleaseOrders() override;
+  void CancelOrders() override;
+  void ModifyOrderPrice() override { ModifyOrder(OrderChange::Price); }
+  void HideOrders() override;
+
+ protected:
+  explicit OrderBookView(BookDescription description);
+
+  // Those that every book has, in the order of their buttons.
+  std::vector<Action> commonActions();
+
+  virtual void CopyOrder(const COrders& order) = 0;
+  // To the hidden tab, or back from it. False when the link is down.
+  virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
+  virtual void CancelOneOrder(COrders& order);
+
+  void ModifyOrderToPrice(COrders& order, double price);
+  void modifyOrderToQuantity(COrders& order, double quantity);
+  int lotToStep() const;  // of the selected order; 0 when its quantity can't be stepped now
+  bool isChangedWhole(const COrders& order) const;
+
+  // Nothing to send: the same order was acted on only just now.
+  bool sendChange(const std::optional<QString>& request) { return request && changes_.send(*request); }
+  static void showRefusal(int heading, const CApiReplyData& reply);
+  // All of the zone: no push tells what the user has noted.
+  void rebuildBooks() const;
+
+  const CAccountType* const account_;  // null: the client has none to trade with here
+  const int userLevel_;
+
+ private:
+  void OnGridClick(COrders& order, int column) override;
+
+  void requestOrders();
+  void OnNoted();
+  void ModifyOrder(OrderChange::What first);
+  void ModifyBySpread(bool up);
+  void StepOrderPrice(COrders& order, bool up);
+  void DecreaseLot();
+  void sendTerms(const COrders& order, double quantity, double price, bool whole);
+  void sendQuantityOfParts(const COrders& summary, double quantity);
+
+  ActionLock lock_;
+  MoneyRequests changes_{*this, MoneySubject::OrderChange};
+};

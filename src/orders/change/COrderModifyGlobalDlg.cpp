@@ -1,0 +1,67 @@
+#include "orders/change/COrderModifyGlobalDlg.h"
+
+#include "controls/edit/CFloatEdit.h"
+#include "model/LotMath.h"
+#include "model/requests/OrderActions.h"
+#include "orders/change/ChangeRequests.h"
+#include "orders/change/OrderLookups.h"
+#include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+int decimalsOfExchange(const COrders& order) {
+  const CExchange* exchange = theApp().m_mainStorage.system.GetExchange(order.Exchange);
+  return exchange ? exchange->PrxPrecision : Zone::Global.priceDecimals();
+}
+
+}  // namespace
+
+COrderModifyGlobalDlg::COrderModifyGlobalDlg(COrders& order, const OrderChange& change)
+    : OrderTermsDialog(order, change, decimalsOfExchange(order), false) {
+  if (!isCancellation()) {
+    if (order.IsOcoPending()) addOtherLegRows(ticks());
+    if (!isPriceChangeable(order)) price_->setValue(0);
+  }
+  begin(change);
+}
+
+QString COrderModifyGlobalDlg::typeName() const {
+  static const QHash<QString, int> names = {
+      {"MO", Text::TypeMO}, {"SLO", Text::TypeSLO}, {"SMO", Text::TypeSMO}, {"MIDPX", Text::TypeMidPrice}};
+  return theApp().GetText(names.value(order_.OrdType, Text::TypePL));
+}
+
+bool COrderModifyGlobalDlg::hasValidPricesAndLots(const Terms& wanted) {
+  return passes({
+      {!isOnTick(wanted.price), Text::PriceNotOnSpread, price_},
+      {!isInLots(wanted.quantity), Text::NotWholeLots, quantity_},
+      {ocoPrice_ && !isOnTick(wanted.ocoPrice), Text::PriceNotOnSpread, ocoPrice_},
+      {ocoPrice_ && !isOnTick(wanted.ocoTriggerPrice), Text::PriceNotOnSpread, ocoTriggerPrice_},
+  });
+}
+
+std::optional<QString> COrderModifyGlobalDlg::makeRequest(const Terms& wanted) const {
+  if (!ocoPrice_) return modifyRequest(order_, wanted.quantity, wanted.price);
+  const OtherLegTexts leg = otherLegTexts(wanted);
+  return BuildOrdersRequestModifyRequest(
+      {order_.OrderNo, wanted.quantity, wanted.price, false, false, {}, leg.price, leg.triggerPrice}, traderLetter());
+}
+
+// No hotkeys here: the arrows step whatever is held with them, K stands for thousands and M for millions.
+bool COrderModifyGlobalDlg::takeKey(const QKeyEvent& key) {
+  using namespace platform;
+  const auto row = std::ranges::find_if(rows_, [this](const Row& r) { return &r.wanted->edit() == focusWidget(); });
+  if (row == rows_.end()) return OrderDialog::takeKey(key);
+  const int code = keyCode(key);
+  const bool isUp = code == keys::Up || code == keys::NumPlus;
+  if (isUp || code == keys::Down || code == keys::NumMinus) {
+    row->wanted->step(isUp);
+    return true;
+  }
+  if (row->wanted != quantity_ || (code != 'K' && code != 'M')) return OrderDialog::takeKey(key);
+  quantity_->setValue(timesPowerOfTen(quantity_->value(), code == 'K' ? 3 : 6));
+  quantity_->edit().end(false);
+  return true;
+}

@@ -1,0 +1,169 @@
+#include "orders/change/OrderTermsDialog.h"
+
+#include <QGridLayout>
+#include <QLabel>
+
+#include <cmath>
+
+#include "core/Format.h"
+#include "model/LotMath.h"
+#include "orders/change/ChangeRequests.h"
+#include "orders/change/OrderFacts.h"
+#include "orders/change/OrderLookups.h"
+#include "orders/pad/PadParts.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+constexpr int kTermFieldWidth = 68;
+}
+
+OrderTermsDialog::OrderTermsDialog(COrders& order, const OrderChange& change, int priceDecimals, bool mayIncrease)
+    : OrderDialog(order, change.what == OrderChange::Cancel ? Text::CancelOrderTitle : Text::ModifyOrderTitle),
+      priceDecimals_(priceDecimals),
+      mayIncrease_(mayIncrease) {
+  addSizes(zoneOf(order).profileKey("Order Modify"), QStringLiteral("%1-Grid Size"));
+  setWidths({253, 331, 430});
+  if (change.what == OrderChange::Cancel) {
+    showAsCancellation();
+    return;
+  }
+  form_->setVerticalSpacing(3);
+  form_->setColumnStretch(0, 2);
+  form_->setColumnStretch(1, 3);
+  price_ = addRow(&Terms::price, theApp().GetText(Text::OrderPrice), Text::NewPrice, priceDecimals, ticks());
+  quantity_ = addRow(&Terms::quantity, theApp().GetText(Text::OrderQty), Text::NewQuantity, 0,
+                     [this](double quantity, bool up) { return StepQuantity(quantity, up); });
+  quantity_->setValue(std::trunc(order.OrderQty));  // a change names whole shares, and never more than were ordered
+  quantity_->setPointAddsZeros();
+}
+
+// What is stands at the left, what is to be at the right, each under its name.
+StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, int decimals, StepField::Step step) {
+  auto* value = new QLabel;
+  pad::styleValue(*value, QFont::Medium, Qt::AlignLeft);
+  auto* field = new StepField(decimals, std::move(step), kTermFieldWidth);
+  field->setValue(terms().*term);
+  field->setAccessibleCaption(theApp().GetText(wanted));
+  const int row = 2 * int(rows_.size());
+  if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
+  form_->addWidget(new QLabel(now), row, 0, Qt::AlignBottom);
+  form_->addWidget(value, row + 1, 0);
+  form_->addWidget(new QLabel(theApp().GetText(wanted)), row, 1, Qt::AlignBottom);
+  form_->addWidget(field, row + 1, 1);
+  rows_.push_back({term, value, field, decimals});
+  return field;
+}
+
+void OrderTermsDialog::addOtherLegRows(StepField::Step priceStep) {
+  const auto name = [](int id) -> QString { return QStringLiteral("OCO ") + theApp().GetText(id); };
+  ocoTriggerPrice_ =
+      addRow(&Terms::ocoTriggerPrice, name(Text::TriggerPrice), Text::OcoNewPriceLabel, priceDecimals_, ticks());
+  ocoPrice_ = addRow(&Terms::ocoPrice, name(Text::Price), Text::OcoNewPrice, priceDecimals_, std::move(priceStep));
+}
+
+void OrderTermsDialog::begin(const OrderChange& change) {
+  finish();
+  if (!isCancellation()) propose(change);
+}
+
+void OrderTermsDialog::propose(const OrderChange& change) {
+  const bool isPrice = change.what == OrderChange::Price && isPriceChangeable(order_);
+  StepField* field = isPrice ? price_ : quantity_;
+  const double value = change.what == OrderChange::Price ? change.price : change.quantity;
+  if (isPrice == (change.what == OrderChange::Price) && value != 0) {
+    field->setValue(value);
+    focusConfirm();
+  } else {
+    field->select();
+  }
+}
+
+OrderTermsDialog::Terms OrderTermsDialog::terms() const {
+  return {order_.Price, order_.OrderQty, order_.TriggerPx, order_.OCOTrigPx, order_.OCOPx};
+}
+
+// A field may show a price with fewer decimals than the order has, which is no change.
+OrderTermsDialog::Terms OrderTermsDialog::wanted() const {
+  Terms terms = this->terms();
+  for (const Row& row : rows_)
+    if (row.wanted->value() != RoundToDecimals(terms.*row.term, row.decimals)) terms.*row.term = row.wanted->value();
+  terms.quantity = quantity_->value();
+  return terms;
+}
+
+void OrderTermsDialog::FillFromOrder() {
+  showFacts(facts());
+  const Terms now = terms();
+  for (const Row& row : rows_)
+    row.now->setText(row.term == &Terms::quantity ? FormatNumberTrimmed(now.quantity)
+                                                  : FormatNumber(now.*row.term, row.decimals, true));
+  if (!isCancellation()) LockPriceFields(!isPriceChangeable(order_));
+}
+
+void OrderTermsDialog::LockPriceFields(bool locked) {
+  for (const Row& row : rows_)
+    if (row.wanted != quantity_) row.wanted->setEditable(!locked);
+}
+
+std::vector<OrderFact> OrderTermsDialog::facts() const {
+  std::vector<OrderFact> facts{{Text::OrderNo, order_.OrderNo},
+                               {Text::OrderType, typeName()},
+                               {Text::Symbol, order_.Symbol, true},
+                               {Text::SymbolName, symbolNameOf(order_), true}};
+  if (isCancellation()) {
+    facts.push_back({Text::OrderPrice, FormatNumber(order_.Price, priceDecimals_, true), true});
+    facts.push_back({Text::OrderQty, FormatNumberTrimmed(order_.OrderQty), true});
+  }
+  facts.push_back({Text::FillQty, FormatNumberTrimmed(order_.CumQty)});
+  facts.push_back({Text::LeaveQty, FormatNumberTrimmed(order_.LeaveQty)});
+  return facts;
+}
+
+bool OrderTermsDialog::isPossible() const { return isCancellation() ? order_.CanCancel : order_.CanModify; }
+
+void OrderTermsDialog::OnConfirm() {
+  if (isCancellation()) return send(cancelRequest(order_));
+  if (const Terms terms = wanted(); isFaultless(terms)) send(makeRequest(terms));
+}
+
+bool OrderTermsDialog::isFaultless(const Terms& wanted) {
+  const Terms now = terms();
+  const bool changes =  // more than the other leg
+      wanted.price != now.price || wanted.quantity != now.quantity || wanted.triggerPrice != now.triggerPrice;
+  return passes({
+             {wanted == now, Text::PriceAndQuantityUnchanged, isPriceChangeable(order_) ? price_ : quantity_},
+             {changes && wanted.quantity < order_.CumQty, Text::QuantityBelowExecuted, quantity_},
+             {changes && wanted.quantity < 1, Text::FillInQuantity, quantity_},
+             {wanted.quantity > now.quantity && !mayIncrease_, Text::CannotIncreaseQuantity, quantity_},
+         }) &&
+         hasValidPricesAndLots(wanted);
+}
+
+bool OrderTermsDialog::isOnTick(double price) const {
+  const CSymbol* symbol = symbolOf(order_);
+  return symbol && symbol->IsOnTick(price);
+}
+
+bool OrderTermsDialog::isInLots(double quantity) const {
+  const int lot = lotSizeOf(order_);
+  return lot > 0 && isWholeLots(quantity, lot);
+}
+
+OrderTermsDialog::OtherLegTexts OrderTermsDialog::otherLegTexts(const Terms& wanted) const {
+  if (wanted.ocoPrice == order_.OCOPx && wanted.ocoTriggerPrice == order_.OCOTrigPx) return {};
+  return {fixedText(wanted.ocoPrice, priceDecimals_), fixedText(wanted.ocoTriggerPrice, priceDecimals_)};
+}
+
+void OrderTermsDialog::focusAfterRefusal() {
+  if (!isCancellation()) (price_->isEditable() ? price_ : quantity_)->select();
+}
+
+double OrderTermsDialog::StepQuantity(double quantity, bool up) const {
+  const int lot = lotSizeOf(order_);
+  const double now = std::trunc(quantity);
+  if (lot <= 0 || (!up && now <= 0)) return quantity;
+  const double next = up ? lotUp(now, lot) : now - lot;
+  const bool isAllowed = up ? next <= order_.OrderQty || mayIncrease_ : next > 0 && next >= order_.CumQty;
+  return isAllowed ? next : now;
+}

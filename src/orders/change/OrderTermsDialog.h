@@ -1,0 +1,71 @@
+// Changes an order's price and quantity, or asks before it is cancelled. Each zone's dialog adds its further rows, its
+// checks, its request and its keys.
+#pragma once
+
+#include <vector>
+
+#include "orders/change/Dialogs.h"
+#include "orders/change/OrderDialog.h"
+
+class OrderTermsDialog : public OrderDialog {
+  Q_OBJECT
+
+ protected:
+  // What can be changed of an order.
+  struct Terms {
+    double price = 0, quantity = 0, triggerPrice = 0, ocoTriggerPrice = 0, ocoPrice = 0;
+    friend bool operator==(const Terms&, const Terms&) = default;
+  };
+  using Term = double Terms::*;
+  struct Row {
+    Term term;
+    QLabel* now;
+    StepField* wanted;
+    int decimals;
+  };
+
+  // With the rows of price and quantity, unless the order is to be cancelled.
+  OrderTermsDialog(COrders& order, const OrderChange& change, int priceDecimals, bool mayIncrease);
+  StepField* addRow(Term term, const QString& now, int wanted, int decimals, StepField::Step step);
+  // Of one leg of two.
+  void addOtherLegRows(StepField::Step priceStep);
+  // Last in the constructor.
+  void begin(const OrderChange& change);
+
+  virtual QString typeName() const = 0;
+  virtual std::vector<OrderFact> facts() const;
+  virtual void LockPriceFields(bool locked);
+  // Once there is a change, and its quantity is allowed. Refuses the first fault.
+  virtual bool hasValidPricesAndLots(const Terms& wanted) = 0;
+  virtual std::optional<QString> makeRequest(const Terms& wanted) const = 0;
+
+  bool isCancellation() const { return rows_.empty(); }
+  bool isOnTick(double price) const;
+  bool isInLots(double quantity) const;
+  // As a request has them: both when either is new, else neither.
+  struct OtherLegTexts {
+    QString price, triggerPrice;
+  };
+  OtherLegTexts otherLegTexts(const Terms& wanted) const;
+
+  const int priceDecimals_;
+  std::vector<Row> rows_;
+  StepField* price_ = nullptr;  // no fields when it is cancelled
+  StepField* quantity_ = nullptr;
+  StepField* ocoTriggerPrice_ = nullptr;  // only of one leg of two
+  StepField* ocoPrice_ = nullptr;
+
+ private:
+  void FillFromOrder() override;
+  bool isPossible() const override;
+  void OnConfirm() override;
+  void focusAfterRefusal() override;
+
+  void propose(const OrderChange& change);
+  bool isFaultless(const Terms& wanted);
+  double StepQuantity(double quantity, bool up) const;
+  Terms terms() const;
+  Terms wanted() const;
+
+  const bool mayIncrease_;
+};

@@ -1,0 +1,108 @@
+// Which order the next key or click acts on.
+#include <QComboBox>
+
+#include "controls/edit/CSymbolEdit.h"
+#include "orders/BookFixture.h"
+#include "orders/book/OrderColumns.h"
+
+namespace {
+
+class BookSelectionTest : public BookFixture {
+ protected:
+  BookSelectionTest() {
+    app.m_mainStorage.accounts.SetSetting("HV_POS_OrdBkHK_0", "0,0,400,1200;0;S");
+    for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301);
+  }
+  void showQueue() { clickTab(COrders::QueueTab); }
+  void arrive(int number, int status) {
+    addOrder(number, 'B', status);
+    pushOrder("PUSH_ORD_NEW", number, "");
+    awaitList();
+  }
+  // Until the book has seen all pushes so far.
+  void awaitList() {
+    addOrder(++marker_, 'S', 301);
+    pushOrder("PUSH_ORD_QUE", marker_, "Status='301'");
+    ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(marker_)) >= 0; }));
+  }
+
+ private:
+  int marker_ = 100;
+};
+
+TEST_F(BookSelectionTest, ADoubleClickOnCancelEndsOneOrder) {
+  openBook();
+  showQueue();
+  select({2});
+  QPushButton& cancel = button("Cancel");
+  const auto send = [&](QEvent::Type type, Qt::MouseButtons held) {
+    QMouseEvent event(type, QPointF(5, 5), cancel.mapToGlobal(QPointF(5, 5)), Qt::LeftButton, held, {});
+    QApplication::sendEvent(&cancel, &event);
+  };
+  send(QEvent::MouseButtonPress, Qt::LeftButton);
+  send(QEvent::MouseButtonRelease, {});
+  pushOrder("PUSH_ORD_MOD_APP", 2, "Status='402'");
+  ASSERT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(3); }));
+  send(QEvent::MouseButtonDblClick, Qt::LeftButton);
+  send(QEvent::MouseButtonRelease, {});
+  EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
+}
+
+TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserHasMovedOn) {
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  openBook();
+  showQueue();
+  const auto queue = [this](int number) {
+    pushOrder("PUSH_ORD_QUE", number, "Status='301'");
+    awaitList();
+  };
+  arrive(4, 201);
+  queue(4);
+  EXPECT_EQ(grid->selectedRecord(), &order(4));
+
+  arrive(5, 201);
+  select({1});
+  queue(5);
+  EXPECT_EQ(grid->selectedRecord(), &order(1));
+
+  arrive(6, 101);
+  queue(6);
+  EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
+}
+
+TEST_F(BookSelectionTest, PushesDuringAReloadSelectNoOtherOrder) {
+  openBook();
+  select({2});
+  app.m_mainStorage.orders.Clear();
+  awaitList();
+  EXPECT_EQ(grid->selectedRecord(), nullptr) << "before the orders are back";
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301);
+  awaitList();
+  EXPECT_EQ(grid->selectedRecord(), nullptr) << "before the book has them";
+  book->RebuildList();
+  EXPECT_EQ(grid->selectedRecord(), &order(2));
+}
+
+TEST_F(BookSelectionTest, AProfessionalDeletesADigitOfTheFilterAndNoOrder) {
+  app.m_nUserLevel = 2;
+  setOption("HV_KEYSTROKE_ORDERBOOK", "Delete,CANCEL;");
+  openBook();
+  for (QComboBox* box : book->findChildren<QComboBox*>()) box->setCurrentText("Symbol");
+  auto* code = book->findChild<CSymbolEdit*>();
+  code->setFocus();
+  type("728");
+  code->setCursorPosition(0);
+  press(Qt::Key_Delete);
+  EXPECT_EQ(code->text(), "28");
+  EXPECT_TRUE(gate.requests.isEmpty());
+}
+
+TEST_F(BookSelectionTest, TheColumnThatCancelsHasRoomToSaySo) {
+  openBook();
+  const int column = book->FindColumn(OrderColumn::Cancel) - 1;
+  const int width = grid->columnWidth(column);
+  grid->fitColumns();
+  EXPECT_GE(width, grid->columnWidth(column));
+}
+
+}  // namespace
