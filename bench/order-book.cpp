@@ -4,9 +4,11 @@
 // The time until a change can be seen runs from the server's thread, over the link, to the end of the painting of its
 // row; for a row out of sight, until scrolling there would show it. Waiting for a processor does not count.
 //
-// Then the same day runs again with a quote page open, to compare the processor time that both need.
+// Then the same day runs again with a quote page open, to compare the processor time that both need; and last,
+// with the argument "global", in the other zone.
 #include <QPaintEvent>
 #include <QProcess>
+#include <QScrollBar>
 
 #include <mutex>
 #include <thread>
@@ -15,7 +17,7 @@
 #include "bench/ProcessorTime.h"
 #include "bench/SampleOrders.h"
 #include "controls/edit/CFloatEdit.h"
-#include "orders/book/COrderBookHKG.h"
+#include "orders/book/OrderBookCore.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -35,11 +37,15 @@ constexpr auto kWithPage = "with-page"_L1;
 
 bool isWithPage() { return QCoreApplication::arguments().contains(kWithPage); }
 
-// Orders are counted from 0; every fourth sample is of another zone.
-int sampleOf(int order) { return order / 3 * 4 + order % 3; }
+Zone zone = Zone::HongKong;
+const char* bookName() { return zone.pick("order-book", "global-book"); }
+
+// Orders are counted from 0; every fourth sample is global.
+int sampleOf(int order) { return zone.pick(order / 3 * 4 + order % 3, order * 4 + 3); }
 QString numberOf(int order) { return QString::number(sampleOrderNo(sampleOf(order))); }
 QString rowOf(int order) {
-  return QString::fromUtf8(sampleOrder(sampleOf(order))).replace(u"0012345678"_s, kDemoAccount);
+  QString row = QString::fromUtf8(sampleOrder(sampleOf(order))).replace(u"0012345678"_s, kDemoAccount);
+  return zone.isGlobal() ? row.replace(u"\"M\""_s, u"\"MG\""_s).replace(u"AAPL"_s, u"ACRN"_s) : row;
 }
 QString fillOf(int order, int number) {
   return u"OrderNo='%1' SeqNo='%2' FillQty='100' Price='12.34' Status='1' CounterPartyID='1234'"_s.arg(numberOf(order))
@@ -60,7 +66,8 @@ void prepare(PracticeMarket& market) {
   auto& settings = market.settings.of(kDemoAccount);
   settings[u"HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT"_s] = u"Y"_s;  // so that the latest orders stay in sight
   settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_OrdBkHK;Y"_s;
-  settings[u"HV_POS_OrdBkHK_0"_s] = u"320,0,840,1430;0;S"_s;
+  settings[u"HV_POS_OrdBkHK_0"_s] = settings[u"HV_POS_OrdBkGlobal_0"_s] = u"320,0,840,1430;0;S"_s;
+  if (zone.isGlobal()) settings[u"HV_W_Wnd"_s] = u"HV_W_OrdBkGlobal;Y"_s;
   if (!isWithPage()) return;
   settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_OrdBkHK,HV_W_RTQVw;Y"_s;
   settings[u"HV_POS_RTQVw"_s] = u"0,780,318,1430;0"_s;
@@ -141,7 +148,10 @@ class Changes : public QObject {
 // The quantity field of the pad, with a share and its price beside it, and the focus in it. Null when there is none.
 CFloatEdit* fillPad(CHalvexClientApp& app) {
   constexpr double quantity = 1500;
-  app.OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, u"EL"_s, quantity, 41);
+  if (zone.isGlobal())
+    app.OpenOrderFromRecord(u"USEX"_s, u"ACRN"_s, BuySide, u"PL"_s, false, zone, quantity, 41, 0, false);
+  else
+    app.OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, u"EL"_s, quantity, 41);
   CFloatEdit* field = nullptr;
   const bool isFilled = waitFor([&] {
     for (CFloatEdit* edit : app.mainFrame().findChildren<CFloatEdit*>())
@@ -163,7 +173,7 @@ void type(QWidget& window, bool digit) {
 }
 
 int fail(const QString& why) {
-  std::printf("order-book: %s\n", qPrintable(why));
+  std::printf("%s: %s\n", bookName(), qPrintable(why));
   return 1;
 }
 
@@ -190,15 +200,18 @@ bool compareWithPage(double without) {
 }
 
 int measure(CHalvexClientApp& app, MarketThread& market) {
-  if (!waitFor([&] { return app.m_orderBooksHK.GetActiveWindow(); }, 60000))
-    return fail(u"no order book has opened"_s);
+  if (!waitFor([&] { return orderBooksOf(zone).GetActiveWindow(); }, 60000)) return fail(u"no order book has opened"_s);
+  if (zone.isGlobal()) app.mainFrame().SwitchZone();
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
   if (isWithPage() && !awaitPage(app)) return fail(u"the page shows no prices"_s);
   const CFloatEdit* quantity = fillPad(app);
   if (!quantity) return fail(u"there is no pad to type into"_s);
-  auto& grid = *app.m_orderBooksHK.GetActiveWindow()->findChild<CGridOrderBook*>();
+  auto& grid = *orderBooksOf(zone).GetActiveWindow()->findChild<CGridOrderBook*>();
   if (grid.model()->rowCount() != kOrders) return fail(u"the book has %1 orders"_s.arg(grid.model()->rowCount()));
+
+  grid.choose(kOrders - 1);  // out of sight: else the list would follow it away from the latest orders
+  grid.verticalScrollBar()->setValue(0);
 
   Changes changes(grid);
   int typed = 0;
@@ -235,14 +248,19 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
     std::printf("%.0f\n", used);
     return 0;
   }
-  const bool isFluent = report("order-book-longest-pause", longest, kPauseLimit, 1);
-  const bool isPrompt = report("order-book-change-visible", changes.slowest, kVisibleLimit, 1);
-  return compareWithPage(used) && isFluent && isPrompt ? 0 : 1;
+  const QByteArray name = bookName();
+  const bool isFluent = report(QByteArray(name + "-longest-pause"), longest, kPauseLimit, 1);
+  const bool isPrompt = report(QByteArray(name + "-change-visible"), changes.slowest, kVisibleLimit, 1);
+  return (zone.isGlobal() || compareWithPage(used)) && isFluent && isPrompt ? 0 : 1;
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
   qputenv("HALVEX_PLUGINS", HALVEX_BINARY_DIR "/src");
-  return measureAtMarket(argc, argv, prepare, measure);
+  if (argc > 1 && argv[1] == "global"_L1) zone = Zone::Global;
+  const int result = measureAtMarket(argc, argv, prepare, measure);
+  if (argc > 1) return result;
+  std::fflush(stdout);
+  return QProcess::execute(QString::fromLocal8Bit(argv[0]), {u"global"_s}) == 0 ? result : 1;
 }

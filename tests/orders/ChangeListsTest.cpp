@@ -6,6 +6,8 @@
 #include "orders/change/CFillAvgView.h"
 #include "orders/change/COrderStatusFilterDlg.h"
 #include "orders/change/Dialogs.h"
+#include "support/AlertWatch.h"
+#include "support/FileChooser.h"
 
 namespace {
 
@@ -82,23 +84,12 @@ TEST_F(AverageFillsTest, BuysCostAndSalesBring) {
   EXPECT_EQ(cells(*lists[1]), QStringList({"|Buy|Sell|Total", "Net Amount (HKD)|-1,000.00|1,500.00|500.00",
                                            "Turnover (HKD)|||2,500.00"}));
 
-  QTemporaryDir folder;
-  const QString path = folder.filePath("prices.csv");
-  QStringList titles;
-  QTimer watch;
-  QObject::connect(&watch, &QTimer::timeout, [&] {
-    auto* modal = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-    if (!modal || !modal->isVisible()) return;
-    if (auto* files = qobject_cast<QFileDialog*>(modal)) files->selectFile(path);
-    titles << modal->windowTitle();
-    static_cast<QDialog*>(modal)->accept();
-  });
-  watch.start(0);
+  FileChooser file;
+  AlertWatch alerts;
   button(dialog, "Export").click();
-  EXPECT_EQ(titles.value(0), "Select export file");
-  QFile file(path);
-  ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-  EXPECT_EQ(file.readAll(),
+  ASSERT_TRUE(waitFor([&] { return alerts.take().contains("Export success"); }));
+  EXPECT_EQ(file.proposed, QStringList("Average Price.csv"));
+  EXPECT_EQ(file.content(),
             "\xEF\xBB\xBF"
             "Symbol,Symbol Name,Buy/Sell,Avg. Price,Quantity,Consideration,Currency\r\n"
             "00728,PEARL RIVER POWER,B,1.235,1000,1000.00,HKD\r\n"

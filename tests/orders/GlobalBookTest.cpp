@@ -152,6 +152,7 @@ TEST_F(GlobalBookTest, HidingNotesARefusalOnlyOnTheAlertTab) {
   pushOrder("PUSH_ORD_REJ", 1, "Status='401'");
   const auto* tabs = book->findChild<CEnTabCtrl*>();
   ASSERT_TRUE(waitFor([&] { return tabs->tabText(AlertTab) == u"Alert (1)"; }));
+  EXPECT_EQ(tabs->tabTextColor(AlertTab), look::kError);
   press(Qt::Key_F6);
   EXPECT_EQ(takeRequest("ORDERS_HIDDENS"), R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="1," />)");
   EXPECT_FALSE(order(1).AttentionNoted);

@@ -16,7 +16,6 @@ BookJourney::BookJourney() {
   Deployment::use(Deployment::load(market.deploymentFile()));
   look::dress();
   market.run([](PracticeMarket& m) {
-    registerThisComputer(m, u"DEMO"_s);
     m.tellsOfHolidays = false;
     m.prices.freeze(true);
     m.orders.stepMs = 5;
@@ -32,21 +31,22 @@ BookJourney::~BookJourney() {
 }
 
 void BookJourney::setSetting(const char* name, const char* value) {
-  market.run([=](PracticeMarket& m) { m.settings.of(kDemoAccount)[QLatin1String(name)] = QLatin1String(value); });
+  market.run([=, this](PracticeMarket& m) { m.settings.of(account)[QLatin1String(name)] = QLatin1String(value); });
 }
 
 void BookJourney::run(const std::function<void()>& steps) {
+  if (!program) market.run([this](PracticeMarket& m) { registerThisComputer(m, logonId); });
   program.reset();
   program = std::make_unique<Program>();
   program->run([&] {
     auto* logon = program->await<CSSOLogonDlg>();
     ASSERT_TRUE(logon);
-    program->type(*logon, Text::LoginPin, u"888888"_s);
+    program->type(*logon, Text::LoginPin, pin);
     program->press(*logon, program->text(Text::LogInButton));
     if (auto* risks = program->await<CRiskDlg>()) program->press(*risks, program->text(Text::Agree));
-    const CWindowPool& books = program->app().m_orderBooksHK;
+    const CWindowPool& books = orderBooksOf(zone);
     ASSERT_TRUE(Script::waits([&] { return books.GetActiveWindow(); }));
-    book = static_cast<COrderBookHKG*>(books.GetActiveWindow()->GetActiveView());
+    book = static_cast<OrderBookView*>(books.GetActiveWindow()->GetActiveView());
     grid = book->findChild<CGridOrderBook*>();
     steps();
   });

@@ -4,7 +4,7 @@
 #include <QTest>
 
 #include "core/Deployment.h"
-#include "orders/book/COrderBookHKG.h"
+#include "orders/book/OrderBookView.h"
 #include "program/Program.h"
 #include "support/MarketOrders.h"
 
@@ -19,6 +19,9 @@ class BookJourney : public testing::Test {
   void setSetting(const char* name, const char* value);
   // Logs on and does this, once the book is on the desktop.
   void run(const std::function<void()>& steps);
+  // First of all, for another book than that of DEMO in Hong Kong.
+  Zone zone = Zone::HongKong;
+  QString logonId = QStringLiteral("DEMO"), pin = QStringLiteral("888888"), account = kDemoAccount;
 
   // At the market
   // Returns its number once the book knows that it is queued, or held.
@@ -48,7 +51,7 @@ class BookJourney : public testing::Test {
 
   MarketThread market;
   std::unique_ptr<Program> program;
-  COrderBookHKG* book = nullptr;
+  OrderBookView* book = nullptr;
   CGridOrderBook* grid = nullptr;
 
  private:

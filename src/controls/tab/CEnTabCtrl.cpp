@@ -16,7 +16,7 @@ CEnTabCtrl::CEnTabCtrl(QWidget* parent) : QTabBar(parent) {
 
 void CEnTabCtrl::SetItemCount(int tab, int count) {
   setTabData(tab, count);
-  setTabTextColor(tab, tab == kAlertTab && count > 0 ? look::kError : QColor());
+  setTabTextColor(tab, tab == alertTab_ && count > 0 ? look::kError : QColor());
 }
 
 // Where room is short, the row scrolls: only long names are cut, for "Wh..." and "Qu..." tell nothing.

@@ -14,6 +14,7 @@ class CEnTabCtrl : public QTabBar {
 
   explicit CEnTabCtrl(QWidget* parent = nullptr);
 
+  void setAlertTab(int tab) { alertTab_ = tab; }  // where it is not the usual one
   void SetItemCount(int tab, int count);
   int GetItemCount(int tab) const { return tabData(tab).toInt(); }
 
@@ -25,4 +26,7 @@ class CEnTabCtrl : public QTabBar {
   bool event(QEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
   QSize minimumTabSizeHint(int tab) const override;
+
+ private:
+  int alertTab_ = kAlertTab;
 };

@@ -47,7 +47,8 @@ OrderBookCore::OrderBookCore(BookDescription description)
   captionIcon = kWindowIcon;
   captionButtons = {.zoom = true};
   texts.title(this, Text::OrderBookTitle);
-  for (size_t i = 0; i < book_.tabs.size(); ++i) tabBar_->addTab({});
+  for (const BookTab& tab : book_.tabs)
+    if (const int index = tabBar_->addTab({}); tab.shows == COrders::AlertTab) tabBar_->setAlertTab(index);
   texts.add([this] {
     for (size_t i = 0; i < book_.tabs.size(); ++i) nameTab(int(i), labelText(theApp().GetText(book_.tabs[i].textId)));
   });

@@ -1,12 +1,10 @@
 #include "orders/change/CFillAvgView.h"
 
-#include <QFileDialog>
 #include <QHeaderView>
 #include <QVBoxLayout>
 
 #include "controls/ZoneColours.h"
 #include "controls/grid/GridTraits.h"
-#include "core/CsvFile.h"
 #include "core/Format.h"
 #include "core/Numbers.h"
 #include "model/records/CSymbol.h"
@@ -16,7 +14,7 @@
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CsvExport.h"
 #include "shell/views/FormZoom.h"
 
 namespace {
@@ -140,28 +138,9 @@ void CFillAvgView::showSums() {
 }
 
 void CFillAvgView::OnExport() {
-  if (fills_->isEmpty()) {
-    CAlertDlg alert;
-    alert.SetTitle(Text::AverageFillPriceTitle);
-    alert.SetText(Text::NoDataToExport);
-    alert.DoModal();
-    return;
-  }
-  const QString file = chooseFile();
-  if (file.isEmpty()) return;
-  const QStringList lines = fills_->csvLines() << inDollars(Text::NetAmount) + u',' + fixedText(sums_.net(), 2)
-                                               << inDollars(Text::Turnover) + u',' + fixedText(sums_.turnover(), 2);
-  if (!writeCsvFile(file, lines)) return CAlertDlg::Show(Text::ExportFailure);
-  CMessageDlg done;
-  done.SetTitleAndText(Text::AverageFillPriceTitle, theApp().GetText(Text::ExportSuccess));
-  done.DoModal();
-}
-
-QString CFillAvgView::chooseFile() {
-  QFileDialog dialog(this, QStringLiteral("Select export file"));
-  dialog.setAcceptMode(QFileDialog::AcceptSave);
-  dialog.setNameFilters({QStringLiteral("Text files (*.csv)"), QStringLiteral("All files (*.*)")});
-  dialog.setDefaultSuffix(QStringLiteral("csv"));
-  dialog.selectFile(QStringLiteral("Average Price.csv"));
-  return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+  QStringList lines = fills_->csvLines();
+  if (!fills_->isEmpty())
+    lines << inDollars(Text::NetAmount) + u',' + fixedText(sums_.net(), 2)
+          << inDollars(Text::Turnover) + u',' + fixedText(sums_.turnover(), 2);
+  exportCsv(Text::AverageFillPriceTitle, QStringLiteral("Average Price.csv"), CsvTable::ofLines(lines));
 }

@@ -32,7 +32,6 @@ class CFillAvgView : public CApiDialogView {
   void showFills(const XmlNode& answers);
   void showSums();
   void OnExport();
-  QString chooseFile();
 
   const Zone zone_;
   RecordGrid<Fills>* fills_;

@@ -5,6 +5,7 @@
 #include "model/requests/OrderActions.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/ticket/OrderTypes.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -28,9 +29,7 @@ COrderModifyGlobalDlg::COrderModifyGlobalDlg(COrders& order, const OrderChange& 
 }
 
 QString COrderModifyGlobalDlg::typeName() const {
-  static const QHash<QString, int> names = {
-      {"MO", Text::TypeMO}, {"SLO", Text::TypeSLO}, {"SMO", Text::TypeSMO}, {"MIDPX", Text::TypeMidPrice}};
-  return theApp().GetText(names.value(order_.OrdType, Text::TypePL));
+  return theApp().GetText(orderTypeText(order_.OrdType, Zone::Global));
 }
 
 bool COrderModifyGlobalDlg::hasValidPricesAndLots(const Terms& wanted) {
