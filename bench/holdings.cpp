@@ -114,7 +114,7 @@ bool measureHistory(CHalvexClientApp& app, MarketThread& market) {
       const int mixed = i * 7919 % kHistoryRows;
       return kAccount +
              u"Exchange='HKG' Symbol='%1' Side='B' OrderNo='%2' SeqNo='1' Action='Fill' Price='%3.25' "
-             "Qty='%3000' Comment='Order %2' ActionDateTime='202612%4'"_s.arg(codeOf(mixed % kHoldings))
+             "Qty='1%3' Comment='Order %2' ActionDateTime='202612%4'"_s.arg(codeOf(mixed % kHoldings))
                  .arg(mixed)
                  .arg(mixed % 500)
                  .arg((21 + i % 7) * 1000000 + 100000 + i % 60 * 101);

@@ -110,6 +110,20 @@ TEST_F(Histories, TransactionsAreAskedForAsTheFieldsSay) {
             R"(FromDate="20260611" ToDate="20261208" Description="R&amp;D &quot;x&quot;" />)");
 }
 
+TEST_F(Histories, DatesCanBeTypedAcrossTheEndOfAYearButNotIntoTheFuture) {
+  const ListControls window = openList(WindowKind::TxnHistoryView);
+  auto &from = window.field<QDateEdit>("From Date"), &to = window.field<QDateEdit>("To Date");
+  const auto retype = [&](QDateEdit& edit, const char* date) {
+    edit.setFocus(Qt::TabFocusReason);
+    typeInto(edit, date);
+    pressKey(Qt::Key_Return);
+    return (from.text() + " to " + to.text()).toStdString();
+  };
+  EXPECT_EQ(retype(from, "2024/07/01"), "2024/07/01 to 2024/12/28");
+  EXPECT_EQ(retype(from, "2023/12/30"), "2023/12/30 to 2024/06/27");
+  EXPECT_EQ(retype(to, "2027/01/05"), "2026/07/01 to 2026/12/28");
+}
+
 TEST_F(Histories, TransactionsAreShownByDateAndExportedBackwards) {
   const ListControls window = openList(WindowKind::TxnHistoryView);
   const QByteArray own = "<ROW AccountType='M' Exchange='HKG' Currency='HKD' ";

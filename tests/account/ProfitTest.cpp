@@ -7,6 +7,7 @@
 #include "account/PortfolioFixture.h"
 #include "controls/edit/CFloatEdit.h"
 #include "resources/Text.h"
+#include "support/BrowserWatch.h"
 #include "support/Dialogs.h"
 
 namespace {
@@ -76,6 +77,22 @@ TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
   EXPECT_THAT(alerts.take().join(u' ').toStdString(), testing::HasSubstr("P/L Offline"));
   EXPECT_EQ(window.rowCount(), 0);
   EXPECT_TRUE(window.button("Refresh").isEnabled());
+}
+
+TEST_F(Profits, TheQuestionMarkOpensTheHelpPageOfTheLanguage) {
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='PnLHelpURL_TW' SettingCategory='SYSTEM' SettingValue='http://localhost/tw'/>"
+       "<ROW SettingName='PnLHelpURL_EN' SettingCategory='SYSTEM' SettingValue='file:///bin/sh'/></ANSWERS>");
+  BrowserWatch browser;
+  for (const auto kind : {WindowKind::InstrumentBalanceView, WindowKind::PLEnquiryViewGlobal, WindowKind::PLDetailView}) {
+    auto& view = static_cast<CProcessorView&>(openList(kind).view);
+    EXPECT_TRUE(view.captionButtons.help);
+    for (const int language : {0, 1}) {
+      speak(language);
+      view.ShowHelp();
+    }
+    EXPECT_EQ(browser.take(), QStringList{"http://localhost/tw"});
+  }
 }
 
 TEST_F(Profits, TheDetailNeedsASymbolAndCompletesIt) {

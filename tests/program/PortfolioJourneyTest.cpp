@@ -139,7 +139,7 @@ TEST_F(PortfolioJourney, AFillMovesEveryWindowAlikeAndTheHoldingIsSoldFromItsRow
 }
 
 TEST_F(PortfolioJourney, AnOddLotIsKeptIfTheUserAgrees) {
-  journey("HV_W_InstBal,HV_W_OrdInputHK", [&] {
+  journey("HV_W_InstBal", [&] {
     const ListControls holdings = bringUp(WindowKind::InstrumentBalanceView);
     until([&] { return !holdings.cell("02800", "Symbol Name").isEmpty(); }, "the instrument is known");
     program->alerts.take();
@@ -148,13 +148,24 @@ TEST_F(PortfolioJourney, AnOddLotIsKeptIfTheUserAgrees) {
     EXPECT_EQ(program->hears().join(u'|').remove(u'\r'),
               "Fill quantity 1,000\nLeft odd lot 350\nConfirm to fill this order ?");
     until([] { return !QApplication::activeModalWidget(); }, "the question has ended");
-    EXPECT_EQ(mainWindow().desktop().activeFrame()->view(), &holdings.view);
+    EXPECT_EQ(mainWindow().desktop().frames().size(), 1u);
 
     program->alerts.confirms = true;
     bringUp(WindowKind::InstrumentBalanceView);
     doubleClickAt(holdings.placeOf("02800", "Ledger"));
     sendAndFill(padWith(1000), "Sell");
     EXPECT_TRUE(Script::waits([&] { return holdings.cell("02800", "Ledger") == "350"; }));
+  });
+}
+
+TEST_F(PortfolioJourney, AGlobalHoldingIsSoldInTheGlobalAccount) {
+  journey("HV_W_Clock", [&] {
+    mainWindow().SwitchZone();
+    const ListControls holdings = bringUp(WindowKind::InstrumentBalanceGlobalView);
+    until([&] { return holdings.cell("ACRN", "Symbol Name") == "ACORN DEVICES"; }, "the instrument is known");
+    clickAt(holdings.placeOf("ACRN", ".."));
+    EXPECT_GT(sendAndFill(padWith(120), "Sell"), 25000);
+    EXPECT_TRUE(Script::waits([&] { return holdings.column("Symbol") == QStringList({"GRNG", "NRTH", "PBBL"}); }));
   });
 }
 

@@ -66,7 +66,12 @@ void CTxnHistoryView::addTotal() {
   addPart(figures);
 }
 
-void CTxnHistoryView::keepSpanShort(SpanEnd changed) { days_.setSpan(afterChangeOf(changed, days_.span(), allowed_)); }
+void CTxnHistoryView::keepSpanShort(SpanEnd changed) {
+  const DateSpan span = days_.span();
+  const QDate date = changed == SpanEnd::From ? span.from : span.to;
+  const bool isStillTyping = date < allowed_.from || date > allowed_.to;
+  if (!isStillTyping) days_.setSpan(afterChangeOf(changed, span, allowed_));
+}
 
 QString CTxnHistoryView::request(const TradingAccount& account) {
   return XmlElement("TRANSACTIONHISTORY_LIST")

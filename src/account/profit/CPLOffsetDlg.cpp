@@ -34,9 +34,7 @@ CPLOffsetDlg::CPLOffsetDlg(Mode mode, Zone zone, const OffsetKey& offset, double
       name_(new CColorStatic),
       day_(new DateEdit),
       price_(new StepField(kOffsetDecimals, [this](double now, bool up) { return steppedPrice(symbol_, now, up); })) {
-  const DateSpan allowed = profitDays(zone, today());
-  // The day of an offset that is there already must go back to the server as it came.
-  if (mode == Insert) day_->setDateRange(allowed.from, allowed.to);
+  if (mode == Insert) keepWithin(*day_, profitDays(zone, today()));
   day_->setDate(offset.day);
   day_->setEnabled(mode == Insert);
   price_->setValue(price);

@@ -16,7 +16,7 @@ ZoneExchangeBox::ZoneExchangeBox(Zone zone, Which which) {
 SpanFields::SpanFields(const DateSpan& allowed, const DateSpan& first) : from(new DateEdit), to(new DateEdit) {
   for (DateEdit* edit : {from, to}) {
     edit->setFixedWidth(100);
-    edit->setDateRange(allowed.from, allowed.to);
+    keepWithin(*edit, allowed);
   }
   setSpan(first);
 }
@@ -26,6 +26,13 @@ void SpanFields::setSpan(const DateSpan& span) const {
     const QSignalBlocker quiet(edit);
     if (date.isValid() && date != edit->date()) edit->setDate(date);
   }
+}
+
+void keepWithin(DateEdit& edit, const DateSpan& allowed) {
+  edit.setAllowedDates(allowed.from, allowed.to);
+  QObject::connect(&edit, &QDateEdit::editingFinished, &edit, [&edit, allowed] {
+    if (!edit.allowedDate().isValid()) edit.setDate(std::clamp(edit.date(), allowed.from, allowed.to));
+  });
 }
 
 void allowDigitsOnly(QLineEdit& edit) {

@@ -28,4 +28,6 @@ struct SpanFields {
   DateEdit* const to;
 };
 
+// Any date can be typed; one outside these days becomes the nearest of them when the user goes on.
+void keepWithin(DateEdit& edit, const DateSpan& allowed);
 void allowDigitsOnly(QLineEdit& edit);
