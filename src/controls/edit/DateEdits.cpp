@@ -1,6 +1,7 @@
 #include "controls/edit/DateEdits.h"
 
 #include <QCalendarWidget>
+#include <QLineEdit>
 #include <QPainter>
 #include <QTextCharFormat>
 #include <QToolButton>
@@ -71,6 +72,11 @@ void DateEdit::focusInEvent(QFocusEvent* event) {
   const int language = std::clamp(ModelHost::current().GetLanguage(), 0, 2);
   calendarWidget()->setLocale(QLocale(language ? QLocale::Chinese : QLocale::English, kPlaces[language]));
   QDateEdit::focusInEvent(event);
+}
+
+// A part that is complete has led on to the next by itself. The slash that is typed after it would skip that one.
+void DateEdit::keyPressEvent(QKeyEvent* event) {
+  if (event->text() != u"/" || !lineEdit()->hasSelectedText()) QDateEdit::keyPressEvent(event);
 }
 
 void DateEdit::wheelEvent(QWheelEvent* event) { hasFocus() ? QDateEdit::wheelEvent(event) : event->ignore(); }
