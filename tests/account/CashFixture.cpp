@@ -37,7 +37,10 @@ CashFixture::CashFixture() {
 }
 
 FormUser CashFixture::openWindow(WindowKind kind) {
-  const FormUser form(*app.m_windows.openOrRaise(kind));
+  CChildFrame& frame = *app.m_windows.openOrRaise(kind);
+  frame.fitContent();
+  frame.setPlace({{0, 0}, frame.place().size()});  // within reach of the mouse
+  const FormUser form(frame);
   answerAll();
   settle();
   return form;

@@ -84,7 +84,8 @@ TEST_F(Profits, TheQuestionMarkOpensTheHelpPageOfTheLanguage) {
        "<ANSWERS><ROW SettingName='PnLHelpURL_TW' SettingCategory='SYSTEM' SettingValue='http://localhost/tw'/>"
        "<ROW SettingName='PnLHelpURL_EN' SettingCategory='SYSTEM' SettingValue='file:///bin/sh'/></ANSWERS>");
   BrowserWatch browser;
-  for (const auto kind : {WindowKind::InstrumentBalanceView, WindowKind::PLEnquiryViewGlobal, WindowKind::PLDetailView}) {
+  for (const auto kind :
+       {WindowKind::InstrumentBalanceView, WindowKind::PLEnquiryViewGlobal, WindowKind::PLDetailView}) {
     auto& view = static_cast<CProcessorView&>(openList(kind).view);
     EXPECT_TRUE(view.captionButtons.help);
     for (const int language : {0, 1}) {

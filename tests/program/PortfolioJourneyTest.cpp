@@ -1,4 +1,5 @@
 // The windows on the account, in the whole program at a practice market.
+#include <QMenu>
 #include <QTest>
 
 #include "account/profit/CPLOffsetDlg.h"
@@ -166,6 +167,28 @@ TEST_F(PortfolioJourney, AGlobalHoldingIsSoldInTheGlobalAccount) {
     clickAt(holdings.placeOf("ACRN", ".."));
     EXPECT_GT(sendAndFill(padWith(120), "Sell"), 25000);
     EXPECT_TRUE(Script::waits([&] { return holdings.column("Symbol") == QStringList({"GRNG", "NRTH", "PBBL"}); }));
+  });
+}
+
+TEST_F(PortfolioJourney, TheMenuOfAHoldingLeadsToAPriceAlert) {
+  journey("HV_W_InstBal", [&] {
+    const ListControls holdings = bringUp(WindowKind::InstrumentBalanceView);
+    Script::act(&mainWindow(), [&] {
+      QTest::mouseClick(mainWindow().windowHandle(), Qt::RightButton, {}, holdings.placeOf("00941", "Ledger"));
+    });
+    until([] { return QApplication::activePopupWidget(); }, "the menu is open");
+    auto& menu = dynamic_cast<QMenu&>(*QApplication::activePopupWidget());
+    ASSERT_EQ(menu.actions().at(0)->text(), "Price Alert");
+    Script::act(&menu,
+                [&] { QTest::mouseClick(&menu, Qt::LeftButton, {}, menu.actionGeometry(menu.actions()[0]).center()); });
+    const auto isPreset = [&] {
+      const CChildFrame* form = program->app().m_windows.find(WindowKind::TriggerPriceInput);
+      QStringList fields;
+      for (const QLineEdit* edit : form ? form->findChildren<QLineEdit*>() : QList<QLineEdit*>())
+        fields << edit->text();
+      return fields.contains("00941") && fields.contains("71.700");
+    };
+    EXPECT_TRUE(Script::waits(isPreset));
   });
 }
 

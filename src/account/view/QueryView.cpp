@@ -5,6 +5,7 @@
 
 #include "account/view/EnterAsTab.h"
 #include "model/routing/ReplyTable.h"
+#include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -56,6 +57,5 @@ bool QueryView::takeKey(const QKeyEvent& key) { return EnterAsTabTranslate(key);
 
 bool QueryView::leavesToField(const QKeyEvent& key) const {
   const bool isInField = qobject_cast<QLineEdit*>(focusWidget()) || qobject_cast<QDateEdit*>(focusWidget());
-  const bool isCharacter = !key.text().isEmpty() && key.text().front().isPrint();
-  return isInField && isCharacter && !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  return isInField && platform::isTypingKey(key);
 }
