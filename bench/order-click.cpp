@@ -3,7 +3,10 @@
 //
 // The watch starts as the mouse button's release reaches the main window. It stops at the other end, where the order
 // has come through the network of this computer and out of TLS again: the sending alone takes less.
+//
+// The same from a price key that sends: that watch starts as the market answers with the price.
 #include <QDialog>
+#include <QKeyEvent>
 #include <QMouseEvent>
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -62,6 +65,17 @@ void useMouse(QWidget& button, QEvent::Type type) {
   QCoreApplication::sendEvent(window.windowHandle(), &event);
 }
 
+void rest() {
+  QEventLoop finger;
+  QTimer::singleShot(30, &finger, &QEventLoop::quit);
+  finger.exec();
+}
+
+bool reportMedian(const char* name, std::vector<double> times) {
+  std::nth_element(times.begin(), times.begin() + kOrders / 2, times.end());
+  return report(name, times[kOrders / 2], kLimitInMilliseconds, 1);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -71,7 +85,7 @@ int main(int argc, char** argv) {
   const QTemporaryDir folder;
   qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
   const Stopwatch watch;
-  std::atomic<double> arrival = 0;
+  std::atomic<double> arrival = 0, quoted = 0;
   MarketThread market;
   Deployment::use(Deployment::load(market.deploymentFile()));
   market.run([&](PracticeMarket& m) {
@@ -79,7 +93,9 @@ int main(int argc, char** argv) {
     m.orders.stepMs = 1;
     m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_OrdBkHK;Y"_s;
     m.settings.of(u"880101"_s)[u"HV_OPT_CONFIRM_FLAG"_s] = u"NNN"_s;
+    m.settings.of(u"880101"_s)[u"HV_KEYSTROKE_BUY"_s] = u"F1,B5THBIDSEND;"_s;
     m.traffic.onAdded = [&](const TrafficLog::Entry& entry) {
+      if (entry.name == u"SYMBOL_GET_MARKETPRICE") quoted = watch.milliseconds();
       if (entry.kind == TrafficLog::Entry::Received && entry.name == u"ORDERS_CREATE") arrival = watch.milliseconds();
     };
   });
@@ -94,17 +110,24 @@ int main(int argc, char** argv) {
     await("The instrument", [&] { return pad.price().value() > 0; });
     QAbstractButton& buy = pad.button(u"Buy"_s);
     useMouse(buy, QEvent::MouseButtonPress);
-    QEventLoop finger;
-    QTimer::singleShot(30, &finger, &QEventLoop::quit);
-    finger.exec();
+    rest();
 
     const double begin = watch.milliseconds();
     useMouse(buy, QEvent::MouseButtonRelease);
     await("The answer", [&] { return pad.code().text().isEmpty(); });
     times.push_back(arrival - begin);
   }
+  std::vector<double> keyTimes;
+  for (int i = 0; i < kOrders; ++i) {
+    pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00003"_s, .quantity = 1000.0 * (1 + i % 2), .price = 3});
+    rest();
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_F1, Qt::NoModifier);
+    QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &key);
+    await("The answer", [&] { return pad.code().text().isEmpty(); });
+    keyTimes.push_back(arrival - quoted);
+  }
   app.m_bClosing = app.m_bForcedOff = true;
   app.StopThreads();
-  std::nth_element(times.begin(), times.begin() + kOrders / 2, times.end());
-  return report("order-click-ms", times[kOrders / 2], kLimitInMilliseconds, 1) ? 0 : 1;
+  const bool isClickFast = reportMedian("order-click-ms", times);
+  return reportMedian("order-key-ms", keyTimes) && isClickFast ? 0 : 1;
 }

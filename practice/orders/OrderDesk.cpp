@@ -221,8 +221,9 @@ void OrderDesk::followUp(Order& order, double quantity, Price price) {
     next.restart(rest["eachqty"].toDouble(), next.price);
     placeOrReject(next);
   } else if (order.has(Order::Auto) && (isDone || order.has(Order::AutoPartly))) {
-    const bool isFirst = order.loops == 0;
-    if (!isFirst && !(order.has(Order::AutoLoop) && order.loops < order.mostLoops)) return;
+    // A round is an order and its opposite, so that nothing is left over at the end.
+    const int rounds = order.has(Order::AutoLoop) ? order.mostLoops : 1;
+    if (order.loops + 1 >= 2 * rounds) return;
     const TickTable& ticks = *order.instrument->ticks;
     Order next = order;
     next.isBuy = !order.isBuy;

@@ -16,6 +16,12 @@ class PadFixture : public OrdersFixture {
     sent();
     return pad;
   }
+  // As the menu opens it: in its pool, and as the target where there is none.
+  PadControls openTarget(WindowKind kind) {
+    const PadControls pad(dynamic_cast<COrderTicketView&>(*app.OpenWindow(kind)->GetActiveView()));
+    settleAll();
+    return pad;
+  }
   // With 500 of 00728 at 41.25.
   PadControls filledPad(WindowKind kind) {
     const PadControls pad = openPad(kind);

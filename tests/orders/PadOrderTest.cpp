@@ -13,17 +13,6 @@ namespace {
 
 class PadOrderTest : public PadFixture {
  protected:
-  static QStringList linesOf(const QWidget& confirmation) {
-    QStringList lines;
-    for (const QTableView* list : confirmation.findChildren<QTableView*>())
-      for (int row = 0; row < list->model()->rowCount(); ++row) {
-        QStringList cells;
-        for (int column = 0; column < list->model()->columnCount(); ++column)
-          cells << list->model()->index(row, column).data().toString();
-        lines << cells.join(u' ').simplified();
-      }
-    return lines;
-  }
   static void pressIn(QWidget& dialog, const QString& word) {
     for (QAbstractButton* button : dialog.findChildren<QAbstractButton*>())
       if (button->text() == word) return button->click();
@@ -107,7 +96,7 @@ TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
   inNextDialog([&](QWidget& dialog) {
     settleAll();
     pad.view.ClearPad();
-    const QStringList lines = linesOf(dialog);
+    const QStringList lines = confirmedLines(dialog);
     for (const char* line : {"Symbol 00728", "Order Price 41.250", "Order Qty 500", "Net Amount 20,725.00"})
       EXPECT_TRUE(lines.contains(line)) << line << " in " << qPrintable(lines.join(u'|'));
     const int small = dialog.width();
@@ -125,7 +114,7 @@ TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
   settleAll();
   inNextDialog([](QWidget& dialog) {
     EXPECT_EQ(static_cast<COrderConfirm&>(dialog).zoomType(), 2) << "the size is remembered";
-    EXPECT_TRUE(linesOf(dialog).contains("Net Amount 20,525.00"));
+    EXPECT_TRUE(confirmedLines(dialog).contains("Net Amount 20,525.00"));
     pressIn(dialog, "Cancel");
   });
   click(pad.button("Sell"));
@@ -155,7 +144,7 @@ TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {
   for (const auto& c : cases) {
     COrderConfirm dialog;
     dialog.SetOrderInfo(c.order, *app.m_mainStorage.symbols.GetSymbol("00728", "HKG"));
-    const QString lines = linesOf(dialog).join(u'|');
+    const QString lines = confirmedLines(dialog).join(u'|');
     EXPECT_TRUE(lines.contains(c.lines)) << qPrintable(lines);
   }
 }
@@ -179,6 +168,48 @@ TEST_F(PadOrderTest, ADoubleClickPlacesOneOrderOrTwoWhenTheUserWantsThat) {
   EXPECT_EQ(ordersSent(), 3);
   EXPECT_TRUE(ordered(R"(Qty="500" Price="41.2500")"));
   EXPECT_TRUE(alerts.take().isEmpty());
+}
+
+TEST_F(PadOrderTest, ADoubleClickThatBeganElsewhereRepeatsNoEarlierOrder) {
+  setOption("HV_OPT_DBLCLICK_DBLORDER", "Y");
+  const PadControls pad = filledPad(Quick);
+  platform::TestClock clock;
+  const auto endDoubleClickOn = [](QWidget& button) {
+    QMouseEvent second(QEvent::MouseButtonDblClick, QPointF(5, 5), QPointF(), Qt::LeftButton, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(&button, &second);
+  };
+  click(pad.button("Buy"));
+  endDoubleClickOn(pad.button("Sell"));
+  EXPECT_EQ(ordersSent(), 1);
+  click(pad.button("Sell"));
+  settleAll();
+  clock.advance(10min);
+  endDoubleClickOn(pad.button("Sell"));
+  EXPECT_EQ(ordersSent(), 2);
+}
+
+TEST_F(PadOrderTest, AGoodTillDateIsTypedAcrossTheEndOfTheYearAndSentAsItStands) {
+  bindKey("F5", "ORDERBUY");
+  const platform::TestClock clock(QDateTime(QDate(2026, 12, 26), QTime(10, 0)));
+  const struct {
+    const char *typed, *expiry;
+  } cases[] = {{"20270115", "20270115000000"}, {"20271215", nullptr}, {"20261225", nullptr}, {"202", nullptr}};
+  for (const auto& c : cases) {
+    gate.requests.clear();
+    const PadControls pad = filledPad(Full);
+    click(pad.button(">>>"));
+    pad.choose("Good-Till");
+    focus(pad.field(PadField::TimeInForce));
+    press(Qt::Key_Tab);
+    type(c.typed);
+    press(Qt::Key_F5);
+    EXPECT_EQ(ordersSent(), c.expiry != nullptr) << c.typed;
+    EXPECT_EQ(alerts.take(), c.expiry ? QStringList() : alertOf(Text::InvalidDateRange)) << c.typed;
+    EXPECT_TRUE(!c.expiry || ordered(c.expiry));
+    settleAll();
+    pad.view.positionKey.clear();
+    close(pad);
+  }
 }
 
 TEST_F(PadOrderTest, AnAnswerLeavesTheKeyboardWhereTheUserHasGone) {

@@ -248,6 +248,44 @@ TEST_F(PadTest, TheFeeCalculatorIsOneWindowThatFollowsThePad) {
   EXPECT_EQ(cell(-1, 2), "9,900.00");
 }
 
+TEST_F(PadTest, APadIsAsLargeAsBeforeWhenItsZoomLevelComesBack) {
+  for (const WindowKind kind : {Full, Long, Quick, WindowKind::OrderInputS1}) {
+    const PadControls pad = openPad(kind);
+    const auto zoom = [&](int level) {
+      pad.view.SetZoomType(level);
+      pad.view.ApplyZoom();
+      settle();
+    };
+    const QSize small = pad.view.size();
+    const QPoint place = pad.quantity().pos();
+    zoom(2);
+    enter(pad.code(), "728");
+    settleAll();
+    pad.view.ClearPad();
+    settle();
+    zoom(0);
+    EXPECT_EQ(pad.view.height(), small.height()) << int(kind);
+    EXPECT_EQ(pad.view.width(), small.width()) << int(kind);
+    enter(pad.code(), "728");
+    settleAll();
+    EXPECT_EQ(pad.quantity().y(), place.y()) << int(kind);
+    close(pad);
+  }
+}
+
+TEST_F(PadTest, APadThatIsClearedWhileTheDataAreLoadingGetsItsOrderTypesAfterwards) {
+  const PadControls pad = filledPad(Full);
+  click(pad.button("Lock Price"));
+  app.m_mainStorage.system.Clear();
+  click(pad.button("Clear"));
+  file("ORDERTYPE_LISTALL", "<ANSWERS><ROW OrdType='LL' Exchange='HKG' IsPriceRequired='Y'/></ANSWERS>");
+  file("ORDERTYPECHANNEL_LISTSEARCH", "<ANSWERS><ROW OrdType='LL' Exchange='HKG' Channel='1' Active='Y'/></ANSWERS>");
+  broadcastToChildren(app.mainFrame().desktop(), WM_APP_LANGUAGE_CHANGED);  // as at the end of every load
+  settle();
+  EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "EL");
+  EXPECT_EQ(pad.price().value(), 41.25);
+}
+
 TEST_F(PadTest, APadComesBackWithItsPanelAndItsMarks) {
   app.m_nUserLevel = 2;
   for (const int language : {0, 1})

@@ -239,6 +239,92 @@ TEST_F(PadJourney, AnOrderMovesToItsSecondPriceWhenTheMarketFalls) {
   });
 }
 
+TEST_F(PadJourney, EachSmallPadSendsWhatItsConfirmationShows) {
+  journey("HV_W_OrdInputS1", [&](const PadControls& first) {
+    first.view.GetParentFrame()->closeFrame();
+    using enum WindowKind;
+    const struct {
+      WindowKind kind;
+      const char *code, *typed, *side, *price;
+    } pads[] = {{OrderInputS1, "728", "41\n1000", "Buy", "41.000"}, {OrderInputS2, "728", "40.9\n1000", "Buy", "40.900"},
+                {OrderInputS3, "728", "40.8\n1000", "Buy", "40.800"}, {OrderInputS4, "728", "40.7\n1000", "Buy", "40.700"},
+                {OrderInputS5, "728", "40.6\n1000", "Buy", "40.600"}, {OrderInputS6, "728", "40.5\n1000", "Buy", "40.500"},
+                {OrderSimpleInputHKGSell, "728", "42\n1000", "Sell", "42.000"},
+                {OrderSimpleInputGlobalBuy, "bryn", "12.01\n1000", "Buy", "12.0100"}};
+    for (const auto& c : pads) {
+      const Zone zone = *WindowCatalogue::row(c.kind).zone;
+      if (zone != frame().GetZone()) frame().SwitchZone();
+      const PadControls pad(dynamic_cast<COrderTicketView&>(*program->app().OpenWindow(c.kind)->GetActiveView()));
+      typeCode(pad, c.code);
+      type(c.typed);
+      click(pad.button(c.side));
+      auto* confirmation = program->await<COrderConfirm>();
+      ASSERT_TRUE(confirmation) << qPrintable(program->alerts.take().join(u'|'));
+      const QStringList shown = confirmedLines(*confirmation);
+      press(Qt::Key_Return);
+      ASSERT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); })) << qPrintable(program->alerts.take().join(u'|'));
+
+      const XmlNode order = XmlNode::parse(received("ORDERS_CREATE").last());
+      EXPECT_EQ(order.attr("AccountType"), zone.tradingAccount()->AccountType);
+      EXPECT_EQ(order.attr("BuySell"), QString(c.side).left(1));
+      EXPECT_EQ(order.attr("Price").toDouble(), QString(c.price).toDouble());
+      EXPECT_EQ(order.attr("Qty"), "1000");
+      for (const QString& line : {"Exchange " + order.attr("Exchange"), "Symbol " + order.attr("Symbol"),
+                                  u"Order Price "_s + c.price, u"Order Qty 1,000"_s})
+        EXPECT_TRUE(shown.contains(line)) << qPrintable(line);
+      pad.view.GetParentFrame()->closeFrame();
+    }
+    EXPECT_EQ(received("ORDERS_CREATE").size(), std::ssize(pads));
+  });
+}
+
+TEST_F(PadJourney, AnAutomatedPurchaseIsFollowedByItsSaleAndGoesRoundItsLoop) {
+  journey("HV_W_OrdBuyAutoHK", [&](const PadControls& pad) {
+    typeCode(pad, "728");
+    pad.field<QAbstractButton>(PadField::Loop).click();
+    click(pad.price());
+    type("41\n500\n6\n8\n");
+    press(Qt::Key_F5);
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    press(Qt::Key_Return);
+    const COrders* first = inBook(OrderStatus::Queued);
+    ASSERT_EQ(summary(first), "B 500 of 00728 at 41");
+    EXPECT_TRUE(first->CanModifyAutoAlgo);
+
+    const auto& book = *frame().findChild<CGridOrderBook*>();
+    for (const char* next : {"S 500 of 00728 at 41.4", "B 500 of 00728 at 41.1", "S 500 of 00728 at 41.5"}) {
+      market.run([](PracticeMarket& m) { m.orders.fill(m.orders.all().back(), 500, m.orders.all().back().price); });
+      EXPECT_TRUE(Script::waits([&] {
+        for (int row = 0; row < book.model()->rowCount(); ++row)
+          if (summary(book.record(row)) == next && book.record(row)->Status == int(OrderStatus::Queued)) return true;
+        return false;
+      })) << next;
+    }
+    const auto ordersAfterLastFill = market.run([](PracticeMarket& m) {
+      m.orders.fill(m.orders.all().back(), 500, m.orders.all().back().price);
+      return m.orders.all().size();
+    });
+    EXPECT_EQ(ordersAfterLastFill, 4u) << "two rounds";
+    EXPECT_EQ(received("ORDERS_CREATE").size(), 1);
+  });
+}
+
+TEST_F(PadJourney, AnOrderThatIsRepeatedUntilTheOpeningStandsInTheBookOnce) {
+  journey("HV_W_OrdBuyHK", [&](const PadControls& pad) {
+    setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+    program->app().m_nOrderRetryDelay = 100;
+    market.run([](PracticeMarket& m) { m.setSession(PracticeMarket::Session::PreClosed); });
+    typeCode(pad, "728");
+    type("41\n");
+    press(Qt::Key_F5);
+    ASSERT_TRUE(Script::waits([&] { return received("ORDERS_CREATE").size() >= 3; }));
+    market.run([](PracticeMarket& m) { m.setSession(PracticeMarket::Session::Open); });
+    ASSERT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); }));
+    EXPECT_EQ(market.run([](PracticeMarket& m) { return m.orders.all().size(); }), 1u);
+    EXPECT_TRUE(program->alerts.take().isEmpty());
+  });
+}
+
 TEST_F(PadJourney, ARiskyProductIsBoughtOnlyAfterItsQuestions) {
   journey("HV_W_OrdInputHK3", [&](const PadControls& pad) {
     setOption("HV_OPT_CONFIRM_FLAG", "NNN");

@@ -5,6 +5,7 @@
 #include <QAbstractButton>
 #include <QComboBox>
 #include <QLabel>
+#include <QTableView>
 
 #include "controls/edit/CFloatEdit.h"
 #include "orders/pad/COrderTicketView.h"
@@ -73,3 +74,16 @@ class PadControls {
     qFatal("The pad shows no \"%s\"", qPrintable(name));
   }
 };
+
+// What a confirmation says, each line with its cells side by side.
+inline QStringList confirmedLines(const QWidget& confirmation) {
+  QStringList lines;
+  for (const QTableView* list : confirmation.findChildren<QTableView*>())
+    for (int row = 0; row < list->model()->rowCount(); ++row) {
+      QStringList cells;
+      for (int column = 0; column < list->model()->columnCount(); ++column)
+        cells << list->model()->index(row, column).data().toString();
+      lines << cells.join(u' ').simplified();
+    }
+  return lines;
+}

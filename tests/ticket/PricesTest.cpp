@@ -1,4 +1,6 @@
 #include "model/LotMath.h"
+#include "orders/ticket/FillRules.h"
+#include "orders/ticket/MaxQuantities.h"
 #include "orders/ticket/PriceWord.h"
 #include "orders/ticket/ReferenceBand.h"
 #include "ticket/TicketTest.h"
@@ -28,6 +30,39 @@ TEST_F(PricesTest, PriceKeysFindTheirPrice) {
     EXPECT_EQ(priceOf(*parsePriceWord(QLatin1String(word)), *bank, 0, 0), 0) << word << " in an empty book";
   for (const char* word : {"SHBESTBIDP1", "BBESTASKP1", "B2NDBIDP1", "6THBID", "BBESTBIDSENDX", ""})
     EXPECT_FALSE(parsePriceWord(QLatin1String(word))) << word;
+}
+
+TEST(PriceWords, EachSetHasExactlyItsWords) {
+  QStringList spelled;
+  for (const QString trader : {"B", "S", "SH"})
+    for (const QString level : {"BEST", "2ND", "3RD", "4TH", "5TH"})
+      for (const QString book : {"BID", "ASK"})
+        for (const QString offset : {"", "P1", "P2", "P8", "P10", "M1", "M2", "M8", "M10"})
+          for (const QString ending : {"", "SEND", "SLSEND"}) spelled << trader + level + book + offset + ending;
+  for (const auto& [set, count] : {std::pair{PriceWords::Basic, 76}, {PriceWords::WithTenTicks, 94}, {PriceWords::All, 96}}) {
+    const auto isKnown = [known = set](const QString& word) { return parsePriceWord(word, known).has_value(); };
+    EXPECT_EQ(std::ranges::count_if(spelled, isKnown), count);
+  }
+  EXPECT_EQ(parsePriceWord("SBESTBIDM8SEND", PriceWords::All)->NoOfSpread, 8);
+}
+
+TEST_F(PricesTest, TheLargestQuantitiesLeaveRoomForFeesAndAreNeverRoundedUp) {
+  const auto flat = [](double fees) { return [fees](double) { return fees; }; };
+  EXPECT_EQ(largestPurchase(100'000, 1, 9.5, 100, flat(250)), 10'500);
+  EXPECT_EQ(largestPurchase(100'000, 1, 9.5, 100, flat(260)), 10'400);
+  EXPECT_EQ(largestPurchase(100'000, 0.5, 9.5, 100, flat(5000)), 5'200);
+  EXPECT_EQ(largestPurchase(1'000, 1, 9.5, 100, flat(100)), 0);
+  EXPECT_EQ(largestPurchase(-5'000, 1, 9.5, 100, flat(0)), 0);
+  EXPECT_EQ(largestPurchase(100'000, 1, 9.5, 0, flat(0)), 0);
+  int tries = 0;
+  EXPECT_EQ(largestPurchase(1e8, 1, 0.01, 1, [&](double) { return ++tries, 1e6; }), 9.9e9);
+  EXPECT_LT(tries, 50);
+
+  EXPECT_EQ(largestSale(1999, *bank), 1000);
+  EXPECT_EQ(largestSale(50.5, *shanghai), 50);
+  EXPECT_EQ(handedQuantity(12.5, *bank), 12);
+  EXPECT_EQ(handedQuantity(0.5, *bank), 0);
+  EXPECT_EQ(handedQuantity(0, *bank), 1000);
 }
 
 TEST_F(PricesTest, OnlyPricesFarFromTheMarketAreOutsideTheBand) {

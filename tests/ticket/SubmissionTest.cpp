@@ -9,9 +9,13 @@ using namespace std::chrono_literals;
 namespace {
 
 using Pads = int;
-enum : Pads { Full = 1, Long = 2, Oco = 4, Quick = 8, All = 15 };
+enum : Pads { Full = 1, Long = 2, Oco = 4, Quick = 8, Compact = 16, Simple = 32, Auto = 64, Global = 128 };
+constexpr Pads Large = Full | Long | Simple | Auto;  // and those that go by their rules
+constexpr Pads HongKong = Large | Oco | Quick | Compact;
+constexpr Pads All = HongKong | Global;
 const std::pair<Pads, const SubmitRules*> kPads[] = {
-    {Full, &kFullPadRules}, {Long, &kLongPadRules}, {Oco, &kOcoPadRules}, {Quick, &kQuickPadRules}};
+    {Full, &kFullPadRules}, {Long, &kLongPadRules}, {Oco, &kOcoPadRules}, {Quick, &kQuickPadRules}, {Compact, &kCompactPadRules},
+    {Simple, &kSimplePadRules}, {Auto, &kAutoPadRules}, {Global, &kSimpleGlobalPadRules}};
 
 struct Case {
   const char* name;
@@ -55,47 +59,47 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"a good order", All, [](auto&) {}, "confirm"},
       {"no symbol, and nothing else either", All, [](auto& o) { o = OrderDraft{.account = o.account}; }, "200018",
        Symbol},
-      {"another code was typed", Full | Long | Quick, [](auto& o) { o.symbolText = "00006"; }, "200019", Symbol},
-      {"another code was typed", Oco, [](auto& o) { o.symbolText = "00006"; }, ""},
+      {"another code was typed", Large | Quick | Compact, [](auto& o) { o.symbolText = "00006"; }, "200019", Symbol},
+      {"another code was typed", Oco | Global, [](auto& o) { o.symbolText = "00006"; }, ""},
       {"the instrument is not known", All, [](auto& o) { o.symbol = nullptr; }, "200019", Symbol},
       {"no side, no price", Long | Oco, [](auto& o) { o.sideChosen = false, o.price = 0; }, "200025", Side},
-      {"no order type", Full | Long | Oco, [](auto& o) { o.orderType.clear(); }, "200385", OrderType},
-      {"no price", All, [](auto& o) { o.price = 0; }, "200016", Price},
-      {"no price is needed", Full | Long, [](auto& o) { o.orderType = "AO", o.price = 0; }, "confirm"},
+      {"no order type", All & ~Quick, [](auto& o) { o.orderType.clear(); }, "200385", OrderType},
+      {"no price", HongKong, [](auto& o) { o.price = 0; }, "200016", Price},
+      {"no price is needed", Large | Compact, [](auto& o) { o.orderType = "AO", o.price = 0; }, "confirm"},
       {"no price for the second leg", Oco, [](auto& o) { o.ocoPrice = 0; }, "200016", OcoPrice},
       {"no quantity", All, [](auto& o) { o.quantity = 0; }, "200017", Quantity},
       {"less than a share", All, [](auto& o) { o.quantity = 0.3; }, "200017", Quantity},
       {"more than there are", All, [](auto& o) { o.quantity = 5e12; }, "200017", Quantity},
       {"no account", All, [](auto& o) { o.account = nullptr; }, ""},
       {"the second leg has no condition", Oco, [](auto& o) { o.ocoCondition = {}; }, "200025", Side},
-      {"an odd lot in Shanghai", Full | Long, [this](auto& o) { inShanghai(o), o.quantity = 1500; }, "confirm"},
+      {"an odd lot in Shanghai", Large | Compact, [this](auto& o) { inShanghai(o), o.quantity = 1500; }, "confirm"},
       {"an odd lot in Shanghai", Oco | Quick, [this](auto& o) { inShanghai(o), o.quantity = 1500; }, "200208",
        Quantity},
-      {"off tick", All, [](auto& o) { o.price = 12.01; }, "200001", Price},
+      {"off tick", HongKong, [](auto& o) { o.price = 12.01; }, "200001", Price},
       {"the second leg is off tick", Oco, [](auto& o) { o.ocoPrice = 12.01; }, "200001", OcoPrice},
-      {"below the table", All, [](auto& o) { o.price = 0.005; }, "200001", Price},
+      {"below the table", HongKong, [](auto& o) { o.price = 0.005; }, "200001", Price},
       {"below the table, allowed",
        Full | Long | Quick,
        [](auto& o) { o.price = 0.005; },
        "confirm",
        {},
        {.mayTradeBelowTable = true}},
-      {"below the table, expert", Full | Long, [](auto& o) { o.price = 0.005; }, "confirm", {}, expert()},
-      {"below the table, expert", Quick | Oco, [](auto& o) { o.price = 0.005; }, "200001", Price, expert()},
-      {"more than a lot, but no whole ones", Full | Long, [](auto& o) { o.quantity = 1500; }, "200004", Quantity},
+      {"below the table, expert", Large, [](auto& o) { o.price = 0.005; }, "confirm", {}, expert()},
+      {"below the table, expert", Quick | Oco | Compact, [](auto& o) { o.price = 0.005; }, "200001", Price, expert()},
+      {"more than a lot, but no whole ones", Large | Compact, [](auto& o) { o.quantity = 1500; }, "200004", Quantity},
       {"more than a lot, but no whole ones", Oco | Quick, [](auto& o) { o.quantity = 1500; }, "200208", Quantity},
-      {"an odd lot", Full | Long, [](auto& o) { o.quantity = 500; }, "200204 confirm"},
+      {"an odd lot", Large | Compact, [](auto& o) { o.quantity = 500; }, "200204 confirm"},
       {"a special lot",
        Full | Long,
        [](auto& o) { o.quantity = 1500, o.price = 0.005; },
        "200205 confirm",
        {},
        expert()},
-      {"corrected to a lot", Full | Long, [](auto& o) { o.quantity = 1500; }, "quantity=1000 confirm", {}, corrects()},
+      {"corrected to a lot", Large | Compact, [](auto& o) { o.quantity = 1500; }, "quantity=1000 confirm", {}, corrects()},
       {"corrected to nothing", Full | Long, [](auto& o) { o.quantity = 500; }, "quantity=0 200017", Quantity,
        corrects()},
       {"a CBBC is bought", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; }, "risk terms quiz CBBC"},
-      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = SellSide; },
+      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = SellSide, o.algo.buySpread = 1; },
        "confirm"},
       {"a shared account buys a CBBC",
        All,
@@ -122,10 +126,57 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"an index without a condition", Full, [](auto& o) { o.target = TriggerTarget::Index; }, "200284",
        TriggerCondition},
       {"at a time", Full, [](auto& o) { o.sendTime = SendTime::AtTime; }, "200286 confirm"},
-      {"fast: no price", Full | Long, [](auto& o) { o.price = 0; }, "price=0", Price, fast()},
-      {"fast: no price", Quick, [](auto& o) { o.price = 0; }, "", Price, fast()},
+      {"fast: no price", Large, [](auto& o) { o.price = 0; }, "price=0", Price, fast()},
+      {"fast: no price", Quick | Compact, [](auto& o) { o.price = 0; }, "", Price, fast()},
       {"fast: no price", Oco, [](auto& o) { o.price = 0; }, "200016", Price, fast()},
+      {"fast: no quantity", Global, [](auto& o) { o.quantity = 0; }, "200017", Quantity, fast()},
+      {"good till no date", Full | Long | Oco, [](auto& o) { o.timeInForce = "GT"; }, "200209", Expiry},
       {"fast: an odd lot", Quick | Oco, [](auto& o) { o.quantity = 1500; }, "", Quantity, fast()},
+  };
+  for (const Case& c : cases) check(c);
+}
+
+TEST_F(SubmissionTest, AnAutomatedOrderNeedsTheSpreadsThatItWillUse) {
+  using enum PadField;
+  const Case cases[] = {
+      {"a purchase without the sale's", Auto, [](auto& o) { o.algo = {.buySpread = 1}; }, "200046", SellSpread},
+      {"a sale without the purchase's", Auto, [](auto& o) { o.side = SellSide, o.algo = {.sellSpread = 1}; }, "200045", BuySpread},
+      {"a loop needs both", Auto, [](auto& o) { o.algo = {.sellSpread = 1, .loop = true}; }, "200045", BuySpread},
+      {"one loop", Auto, [](auto& o) { o.algo = {1, 1, false, true, 1}; }, "200051", LoopCount},
+      {"a hundred loops", Auto, [](auto& o) { o.algo = {1, 1, false, true, 100}; }, "200050", LoopCount},
+      {"no loop, whatever its count", Auto, [](auto& o) { o.algo = {0, 24, false, false, 100}; }, "confirm"},
+      {"too wide", Auto, [](auto& o) { o.algo = {25, 25}; }, "200049", SellSpread},
+      {"too wide", Auto, [](auto& o) { o.algo = {25, 24}; }, "200048", BuySpread},
+  };
+  for (const Case& c : cases) check(c);
+}
+
+TEST_F(SubmissionTest, TheGlobalZoneHasRulesOfItsOwn) {
+  using enum PadField;
+  CSymbol option = *bank, overTheCounter = *bank, withoutLots = *bank;
+  option.SecurityType = QStringLiteral("OPT");
+  overTheCounter.IsOTC = true;
+  withoutLots.LotSize = 0;
+  const auto sellOption = [&](const char* type) {
+    return [&option, type](auto& o) { o.symbol = &option, o.side = SellSide, o.orderType = type, o.stopPrice = 1; };
+  };
+  const Case cases[] = {
+      {"any price", Global, [](auto& o) { o.price = 12.0001; }, "confirm"},
+      {"no stop price", Global, [](auto& o) { o.orderType = "SMO"; }, "200028", StopPrice},
+      {"an odd lot is bought", Global, [](auto& o) { o.quantity = 500; }, "200002", Quantity},
+      {"an odd lot is sold", Global, [](auto& o) { o.side = SellSide, o.quantity = 500; }, "200005 confirm"},
+      {"more than that", Global, [](auto& o) { o.side = SellSide, o.quantity = 1500; }, "200004", Quantity},
+      {"no lot size", Global, [&](auto& o) { o.symbol = &withoutLots; }, "200019", Symbol},
+      {"an option without the right", Global, [&](auto& o) { o.symbol = &option; }, "200042", Symbol},
+      {"an option is sold", Global, sellOption("PL"), "confirm"},
+      {"at the market", Global, sellOption("MO"), "200040", OrderType},
+      {"at a stop", Global, sellOption("SMO"), "200041", OrderType},
+      {"at a stop, with a limit", Global, sellOption("SLO"), "200258", OrderType},
+      {"all sessions", Global, [](auto& o) { o.session = "2"; }, "confirm"},
+      {"… over the counter", Global, [&](auto& o) { o.session = "2", o.symbol = &overTheCounter; }, "200052", Session},
+      {"… an option", Global, [&](auto& o) { o.session = "2", sellOption("PL")(o); }, "200053", Session},
+      {"… all or none", Global, [](auto& o) { o.session = "2", o.allOrNothing = true; }, "200054", Session},
+      {"… a stop", Global, [](auto& o) { o.session = "2", o.orderType = "SLO", o.stopPrice = 1; }, "200055", Session},
   };
   for (const Case& c : cases) check(c);
 }
@@ -161,6 +212,8 @@ TEST_F(SubmissionTest, SendsWhatWasConfirmed) {
 }
 
 TEST_F(SubmissionTest, TheRequestSpeaksTheServersLanguage) {
+  CSymbol bond = *bank;
+  bond.InstrumentType = QStringLiteral("TBOND");
   const struct {
     const SubmitRules& pad;
     std::function<void(OrderDraft&)> order;
@@ -175,6 +228,10 @@ TEST_F(SubmissionTest, TheRequestSpeaksTheServersLanguage) {
       {kFullPadRules, [](auto&) {}, R"(PreCreditCheck="N")"},
       {kFullPadRules, [](auto& o) { o.quantity = 500; }, R"(PreCreditCheck="1")"},
       {kFullPadRules, [](auto& o) { o.quantity = 500; }, R"(PreCreditCheck="N")", {.mayTradeBelowTable = true}},
+      {kCompactPadRules, [](auto&) {}, R"(OrderType="LL")"},
+      {kAutoPadRules, [](auto& o) { o.algo.partialFill = true; }, R"(BuySpread="0" SellSpread="2" PartialFill="Y" Loop="N" IsAutomated="Y" MaxLoop="0" AlgoAction="N")"},
+      {kSimpleGlobalPadRules, [](auto& o) { o.session = "2"; }, R"(TradingSessionID="2")"},
+      {kSimpleGlobalPadRules, [&](auto& o) { o.symbol = &bond, o.side = SellSide; }, R"(SpecialHandleCode="128")"},
       {kOcoPadRules, [](auto&) {}, R"(PreCreditCheck="1")", expert()},
       {kOcoPadRules, [](auto& o) { o.ocoCondition = TriggerCondition::AtOrBelow, o.ocoTriggerPrice = 11; },
        R"(OCAType="S" OCOPx="11.0000" OCOTrigPx="11.0000" OCOTrigCondition="2" OCOTrigSession="2" SpecialHandleCode="21")"},
@@ -185,8 +242,7 @@ TEST_F(SubmissionTest, TheRequestSpeaksTheServersLanguage) {
     FakePadDialogs dialogs;
     const auto record = Submission(c.pad, order, c.trader, dialogs).run();
     ASSERT_TRUE(record) << c.part;
-    const auto form = record->oneCancelsOther ? OrderCreator::Form::Oco : OrderCreator::Form::Plain;
-    const QString request = *OrderCreator().create(*record, form, {c.trader.skill, c.trader.mayTradeBelowTable});
+    const QString request = *OrderCreator().create(*record, c.pad.form, {c.trader.skill, c.trader.mayTradeBelowTable});
     EXPECT_TRUE(request.contains(QLatin1String(c.part))) << c.part << " in " << qPrintable(request);
   }
 }

@@ -36,6 +36,7 @@ OrderDraft TicketTest::draft() const {
   order.orderType = QStringLiteral("EL");
   order.price = 12;
   order.quantity = 2000;
+  order.algo.sellSpread = 2;
   order.ocoPrice = 11;
   order.ocoCondition = TriggerCondition::AtOrAbove;
   return order;

@@ -14,7 +14,7 @@ constexpr qintptr kTriggerSymbol = 1;  // marks the request for the instrument t
 Conditions::Conditions(COrderTicketView& pad, TriggerPanel::Kind kind)
     : PadPart(pad), panel(new TriggerPanel(kind, pad.texts, &pad)), button(new CButtonToolTip(&pad)), kind_(kind) {
   using enum PadField;
-  for (const PadField field : {TriggerCondition, TriggerSymbol, TriggerPrice, Expiry})
+  for (const PadField field : {TriggerCondition, TriggerSymbol, TriggerPrice, TimeInForce, Expiry})
     pad.fields().add(field, panel->editorOf(field));
   pad.fields().addSteps(
       TriggerPrice, panel->price, [this](bool up) { panel->StepTriggerPrice(up, pad_.symbol()); },

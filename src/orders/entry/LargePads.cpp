@@ -34,4 +34,5 @@ void addLargePadParts(COrderTicketView& pad, int amountCaption) {
   pad.add<PriceKeys>(PriceKeys::Rules{});
   pad.add<HandedOrders>();
   pad.add<TargetMarks>(TargetMarks::Both);
+  pad.keys().clearable << PadField::OrderType;
 }

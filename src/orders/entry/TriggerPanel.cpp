@@ -127,6 +127,7 @@ QList<QWidget*> TriggerPanel::editors() const {
 QWidget* TriggerPanel::editorOf(PadField field) const {
   if (field == PadField::TriggerSymbol) return otherSymbol_;
   if (field == PadField::TriggerCondition) return condition_;
+  if (field == PadField::TimeInForce) return timeInForce_->choice;
   if (field == PadField::Expiry) return timeInForce_->date;
   return field == PadField::TriggerPrice ? price.edit : nullptr;
 }

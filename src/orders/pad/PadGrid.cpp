@@ -74,7 +74,7 @@ void PadGrid::addRow(QWidget* label, QWidget* value) {
 }
 
 void PadGrid::addRow(QWidget* label, QLayout* value) {
-  grid_->addWidget(label, row_, 0);
+  if (label) grid_->addWidget(label, row_, 0);
   grid_->addLayout(value, row_++, 1);
 }
 

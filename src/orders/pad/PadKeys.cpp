@@ -113,7 +113,8 @@ bool PadKeys::takeFixedKey(int code, bool isHeld) {
     case NumPlus:
     case NumMinus: {
       const auto field = pad_.fields().focused();
-      if (!field || !pad_.fields().at(*field).step) return false;
+      if (!field) return pad_.sides().buttons().contains(pad_.focusWidget());  // the focus stays on an order button
+      if (!pad_.fields().at(*field).step) return false;
       pad_.fields().step(*field, code == Up || code == NumPlus);
       return true;
     }
@@ -143,8 +144,7 @@ bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
 }
 
 void PadKeys::clearFocusedField() {
-  using enum PadField;
   const auto name = pad_.fields().focused();
-  if (!name || !QList{Symbol, Side, Price, Quantity, OrderType}.contains(*name)) return;
+  if (!name || !clearable.contains(*name)) return;
   if (const TicketField& field = pad_.fields().at(*name); field.clear && !field.isLocked()) field.clear();
 }

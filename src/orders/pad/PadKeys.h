@@ -32,6 +32,7 @@ class PadKeys : public PadPart {
   bool knows(const QString& word) const { return actions_.contains(word) && !left_.contains(word); }
 
   KeyClasses classes;
+  QList<PadField> clearable{PadField::Symbol, PadField::Price, PadField::Quantity};  // by CLEARFIELD
   bool passesOtherSideOn = false;  // the keys of onSide(): another pad may want them
 
   bool wants(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }

@@ -28,9 +28,12 @@ AlgoFields::AlgoFields(COrderTicketView& pad, const Captions& captions)
   });
 }
 
-void AlgoFields::layOut(PadGrid& grid) {
-  grid.add(PadField::BuySpread);
-  grid.add(PadField::SellSpread);
+void AlgoFields::layOut(PadGrid& grid, Labels spreads) {
+  for (const PadField spread : {PadField::BuySpread, PadField::SellSpread}) {
+    const TicketField& field = pad_.fields().at(spread);
+    if (spreads == Above) grid.addWide(field.label);
+    grid.addRow(spreads == Above ? nullptr : field.label, field.number->row());
+  }
   grid.addRow(loop_, pad_.fields().at(PadField::LoopCount).number->row());
   grid.addWide(partialFill_);
 }

@@ -16,7 +16,8 @@ class AlgoFields : public PadPart {
   };
   AlgoFields(COrderTicketView& pad, const Captions& captions);
 
-  void layOut(PadGrid& grid);
+  enum Labels { Beside, Above };
+  void layOut(PadGrid& grid, Labels spreads = Beside);
 
  private:
   void cleared() override;

@@ -7,7 +7,10 @@
 // By side.
 struct SideColours {
   QColor ground[2] = {look::kBuy, look::kSell};
-  QColor button[2] = {look::kBuy.darker(112), look::kSell.darker(108)};
+  QColor button[2] = {stronger(look::kBuy), stronger(look::kSell)};
+
+  // So that the button stands out from its ground.
+  static QColor stronger(const QColor& colour) { return QColor::fromHsv(colour.hue(), 130, colour.value()); }
 };
 
 // The side that its kind of window has.

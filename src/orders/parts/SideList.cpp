@@ -12,6 +12,7 @@ SideList::SideList(COrderTicketView& pad) : SideChoice(pad), list_(new QComboBox
   pad.fields().add(PadField::Side, Text::Side, list_).clear = [this] { choose({}); };
   pad.fields().addLock(PadField::Side, Text::LockBuySellTip);
   connect(list_, &QComboBox::activated, this, &SideList::OnBuySellChanged);
+  pad.keys().clearable << PadField::Side;
   addButton();
 }
 

@@ -41,6 +41,7 @@ QList<QWidget*> addSimpleParts(COrderTicketView& pad, PadGrid& grid, OrderTypeFi
   pad.add<PriceKeys>(PriceKeys::Rules{});
   pad.add<HandedOrders>();
   pad.add<PreClosedRetry>();
+  pad.keys().clearable << PadField::OrderType;
 
   grid.add(PadField::Exchange);
   grid.addSymbol(pad.add<TargetMarks>(TargetMarks::OwnSide).marks());
@@ -72,7 +73,7 @@ COrderSimpleAutoHKG::COrderSimpleAutoHKG()
   grid.addRule();
   add<AlgoFields>(AlgoFields::Captions{Text::BuySpreadFromLastSold, Text::SellSpreadFromLastBought, Text::PartialFill,
                                        Text::LoopUpTo99})
-      .layOut(grid);
+      .layOut(grid, AlgoFields::Above);
   grid.addButtons(buttons);
   focus().orderTabs({Exchange, Symbol, Price, Quantity, BuySpread, SellSpread, Loop, LoopCount, PartialFill}, buttons);
 }

@@ -70,6 +70,8 @@ void zoomWidget(QWidget& w, int level) {
   // Only the size is the widget's own: families change with the language.
   font.setResolveMask(QFont::SizeResolved | (w.testAttribute(Qt::WA_SetFont) ? uint(QFont::WeightResolved) : 0));
   w.setFont(font);
+  // A label that has been cleared does not notice its new font, and would stay as high as it was.
+  if (auto* label = qobject_cast<QLabel*>(&w); label && label->text().isEmpty()) label->setIndent(label->indent());
   if (size(1) >= 0) w.setMinimumWidth(zoomedWidth(size(1), level));
   if (size(2) >= 0) w.setMaximumWidth(zoomedWidth(size(2), level));
   if (size(3) >= 0) w.setMinimumHeight(zoomedHeight(size(3), level));

@@ -1,0 +1,146 @@
+#include "orders/PadFixture.h"
+#include "platform/Clock.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class CompactPadTest : public PadFixture {
+ protected:
+  static constexpr WindowKind S1 = WindowKind::OrderInputS1;
+
+  CompactPadTest() {
+    // Holdings are kept for the accounts that a session has chosen.
+    const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
+        .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+    gate.answers["BALANCESFORNEWORDERS"] =
+        "<ANSWER Symbol='00728' Exchange='HKG' BP='206250' CashLedger='50000' Holding='1500'/>";
+  }
+  void holdShares(const char* quantity) {
+    push("PUSH_INS_BAL", QByteArray("<ANSWER AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Ledger='") +
+                             quantity + "' MaxSellLedger='" + quantity + "'/>");
+  }
+  void run(const char* word) {
+    bindKey("F5", word);
+    press(Qt::Key_F5);
+    settleAll();
+  }
+};
+
+TEST_F(CompactPadTest, ACodeBringsAQuoteAndLeavingThePriceTheLargestQuantities) {
+  const PadControls pad = openPad(S1);
+  enter(pad.code(), "728");
+  settleAll();
+  EXPECT_EQ(sent(), QStringList({"SYMBOL_LISTSINGLE", "SYMBOL_GET_MARKETPRICE"}));
+  EXPECT_EQ(pad.figure("Order Amt : "), "20,625.00");
+  press(Qt::Key_Return);
+  settleAll();
+  EXPECT_EQ(pad.figure("Max BP Buy : "), "4,500") << "5,000 would leave nothing for the fees";
+  EXPECT_EQ(pad.figure("Max Cash Buy : "), "1,000");
+  EXPECT_EQ(pad.figure("Max Sell : "), "1,500");
+  holdShares("2500");
+  EXPECT_EQ(pad.figure("Max Sell : "), "2,500");
+
+  press(Qt::Key_Return);
+  press(Qt::Key_Return);
+  EXPECT_TRUE(ordered(R"(BuySell="B" Qty="500" Price="41.2500" OrderType="LL")"));
+  settleAll();
+  EXPECT_EQ(pad.figure("Max Sell : "), "");
+}
+
+TEST_F(CompactPadTest, KeysTurnThePadAndFillItsNumbers) {
+  holdShares("2500");
+  const struct {
+    const char* word;
+    const char* button;
+    double price, quantity;
+  } cases[] = {{"TOGGLEBS", "Sell", 41.25, 500},    {"TOGGLEB", "Buy", 41.25, 500},
+               {"ORDERSELL", "Buy", 41.25, 500},    {"STL12MAXS", "Sell", 41.25, 1000},
+               {"STL14MAXB", "Buy", 41.25, 1000},   {"STLMAXB", "Buy", 41.25, 4500},
+               {"BBESTBIDP10", "Buy", 41.7, 500},   {"SHBESTASKM10", "Sell", 40.8, 2500},
+               {"LOCKSYMBOL", "Buy", 41.25, 500}};
+  for (const auto& c : cases) {
+    const PadControls pad = filledPad(S1);
+    run(c.word);
+    EXPECT_TRUE(pad.button(c.button).isEnabled()) << c.word;
+    EXPECT_DOUBLE_EQ(pad.price().value(), c.price) << c.word;
+    EXPECT_EQ(pad.quantity().value(), c.quantity) << c.word;
+    close(pad);
+  }
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(CompactPadTest, APriceKeyMaySendASpecialLimitOrderButNothingWithoutAQuote) {
+  file("ORDERTYPE_LISTALL", "<ANSWERS><ROW OrdType='SL' Exchange='HKG' IsPriceRequired='Y'/></ANSWERS>");
+  file("ORDERTYPECHANNEL_LISTSEARCH", "<ANSWERS><ROW OrdType='SL' Exchange='HKG' Channel='1' Active='Y'/></ANSWERS>");
+  const PadControls pad = filledPad(S1);
+  run("SBESTASKM10SLSEND");
+  EXPECT_TRUE(ordered(R"(BuySell="S" Qty="500" Price="40.8000" OrderType="SL")"));
+
+  enter(pad.code(), "728");
+  settleAll();
+  focus(pad.field(PadField::OrderType));
+  press(Qt::Key_1, Qt::KeypadModifier);
+  EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "AO");
+  gate.answers["SYMBOL_GET_MARKETPRICE"] = "<ANSWER Symbol='00728' Exchange='HKG' Nominal='41.25' Bid='0' Ask='0'/>";
+  run("SBESTBIDM8SEND");
+  EXPECT_EQ(ordersSent(), 1);
+}
+
+TEST_F(CompactPadTest, TheButtonWaitsForTheAnswerButNeverForGood) {
+  const PadControls pad = filledPad(S1);
+  platform::TestClock clock;
+  bindKey("F5", "ORDSUBMIT");
+  gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>";
+  press(Qt::Key_F5);
+  clock.advance(1s);
+  press(Qt::Key_F5);
+  EXPECT_EQ(ordersSent(), 1);
+  settleAll();
+  EXPECT_FALSE(pad.button("Buy").isEnabled()) << "a pause follows this refusal";
+  clock.advance(500ms);
+  settle();
+  ASSERT_TRUE(pad.button("Buy").isEnabled());
+
+  focus(pad.price());
+  press(Qt::Key_F5);
+  gate.forgetAnswers();
+  clock.advance(11s);
+  settle();
+  EXPECT_TRUE(pad.button("Buy").isEnabled());
+  EXPECT_EQ(ordersSent(), 2);
+}
+
+TEST_F(CompactPadTest, MarkedFieldsSurviveAnOrderButNotClearing) {
+  app.m_nUserLevel = 2;
+  const PadControls pad = filledPad(S1);
+  doubleClick(pad.label("Symbol"));
+  doubleClick(pad.label("Quantity"));
+  click(pad.button("Buy"));
+  settleAll();
+  EXPECT_EQ(pad.code().text(), "00728");
+  EXPECT_EQ(pad.price().value(), 0);
+  EXPECT_EQ(pad.quantity().value(), 500);
+  run("ORDERCLEAR");
+  EXPECT_EQ(pad.code().text(), "");
+}
+
+TEST_F(CompactPadTest, ASaleThatIsHandedInLeavesAsASale) {
+  using enum WindowKind;
+  for (const WindowKind kind : {S1, OrderInputS2, OrderInputS3, OrderInputS4, OrderInputS5, OrderInputS6}) {
+    const PadControls pad = openPad(kind);
+    pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .quantity = 1000.9, .price = 42, .side = SellSide});
+    settleAll();
+    if (kind == S1) {
+      EXPECT_EQ(pad.code().text(), "");
+    } else {
+      gate.requests.clear();
+      click(pad.button("Sell"));
+      EXPECT_TRUE(ordered(R"(BuySell="S" Qty="1000" Price="42.0000")"));
+      settleAll();
+    }
+    close(pad);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,141 @@
+#include <QCheckBox>
+
+#include "orders/GlobalPadFixture.h"
+#include "orders/confirm/CFeeCalculatorView.h"
+#include "orders/confirm/COrderConfirm.h"
+#include "resources/Text.h"
+
+namespace {
+
+class SimpleGlobalPadTest : public GlobalPadFixture {
+ protected:
+  static std::string typesOf(const PadControls& pad) {
+    QStringList types;
+    const QComboBox& list = pad.field(PadField::OrderType);
+    for (int i = 0; i < list.count(); ++i) types << list.itemText(i);
+    return types.join(u' ').toStdString();
+  }
+};
+
+TEST_F(SimpleGlobalPadTest, ACodeBringsItsCutPriceAndTheOrderGoesToTheGlobalAccount) {
+  bindGlobalKey("C", "ORDERCLEAR");  // a letter of the code
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  EXPECT_EQ(pad.code().text(), "ACRN");
+  EXPECT_TRUE(pad.shows("USD"));
+  EXPECT_EQ(pad.price().value(), 12.34);
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(AccountID="US7" AccountType="G" Exchange="USEX" Symbol="ACRN" BuySell="B" Qty="1")"
+                      R"( Price="12.3400" OrderType="PL")"));
+  EXPECT_FALSE(pad.button("Buy").isEnabled());
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1' SettleNeg='Y'/>";
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::SettlementCurrencyShort));
+  EXPECT_TRUE(pad.button("Buy").isEnabled());
+
+  app.USQuoteDelay = true;
+  enter(pad.code(), "ACRN");
+  settleAll();
+  EXPECT_EQ(pad.price().value(), 12);
+  press(Qt::Key_C);  // outside the code
+  EXPECT_EQ(pad.code().text(), "");
+}
+
+TEST_F(SimpleGlobalPadTest, TheOrderTypesFollowSideAndAccount) {
+  app.m_orderWindowsB.CreatePool(0, 1);
+  app.m_orderWindowsB.CreatePool(1, 1);
+  const PadControls pad = openTarget(GlobalBuy);
+  EXPECT_EQ(typesOf(pad), "MO PL SLO");
+  pad.choose("SLO");
+  pad.choose("All Session");
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='HV_EnableMidPxAccPrefix' SettingCategory='SYSTEM' SettingValue='US77, US'/>"
+       "</ANSWERS>");
+  click(pad.button("B<=>S"));
+  EXPECT_EQ(pad.view.windowTitle(), "Sell Input");
+  EXPECT_EQ(typesOf(pad), "MIDPX MO PL SLO SMO");
+  EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "PL");
+  EXPECT_EQ(pad.field(PadField::Session).currentText(), "Normal");
+  EXPECT_TRUE(pad.button("Max S").isEnabled());
+}
+
+TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
+  const PadControls pad = openPad(GlobalSell);
+  pad.view.FillOrder({.exchange = "USEX",
+                      .symbol = "ACRN",
+                      .orderType = "SLO",
+                      .quantity = 12.5,
+                      .price = 0.1234,
+                      .triggerPrice = 0.125,
+                      .side = SellSide});
+  settleAll();
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  inNextDialog([](QWidget& dialog) {
+    EXPECT_TRUE(dynamic_cast<COrderConfirmGlobal*>(&dialog));
+    const QString lines = confirmedLines(dialog).join(u'|');
+    EXPECT_TRUE(
+        lines.contains("Order Price 0.1234|Order Qty 12|Order Type SLO|All or Nothing No|Stop Price 0.1250|"
+                       "Session Normal"))
+        << qPrintable(lines);
+    static_cast<QDialog&>(dialog).accept();
+  });
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no'/>";
+  click(pad.button("Sell"));
+  EXPECT_TRUE(ordered(R"(BuySell="S" Qty="12" Price="0.1234" OrderType="SLO")"));
+  EXPECT_TRUE(ordered(R"(TriggerPx="0.1250" TriggerCondition="0")"));
+  settleAll();
+
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  pad.choose("MO");
+  click(pad.button("Sell"));
+  EXPECT_TRUE(ordered(R"(Price="0.0000" OrderType="MO")"));
+  EXPECT_TRUE(ordered(R"(TriggerPx="0.0000")"));
+}
+
+TEST_F(SimpleGlobalPadTest, AnInstrumentWithAnAliasIsNotTraded) {
+  file("SYMBOLALIAS_LISTALL",
+       "<ANSWERS><ROW Source='X' Exchange='USEX' Symbol='ACRN' SecurityType='CS' AliasSymbol='ACRN.N'/></ANSWERS>");
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  EXPECT_TRUE(pad.shows("Symbol not exist"));
+  EXPECT_EQ(pad.price().value(), 0);
+  click(pad.button("Buy"));
+  EXPECT_EQ(alerts.take(), alertOf(Text::InvalidSymbol));
+}
+
+TEST_F(SimpleGlobalPadTest, TheLargestPurchaseIsAskedForTheChosenSession) {
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER Symbol='ACRN' MaxQty='810'/>";
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  pad.choose("All Session");
+  pad.choose("MO");
+  click(pad.button("Max B"));
+  EXPECT_TRUE(lastHas("ORDERS_MAXQTYTOBUY", R"(Ratio="1.00" TradingSessionID="2" OrderType="MO")"));
+  settleAll();
+  EXPECT_EQ(pad.quantity().value(), 810);
+}
+
+TEST_F(SimpleGlobalPadTest, AServiceIsOnlyRemindedOfAndTheTickCountsWithCancel) {
+  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='YY' PopupMsg1='Borrow more?'/></ANSWERS>");
+  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  qApp->removeEventFilter(&alerts);
+  click(pad.button("Buy"));
+  inNextDialog([](QWidget& dialog) {
+    EXPECT_EQ(static_cast<MessageDialog&>(dialog).GetPlainText(), "Borrow more?");
+    dialog.findChild<QCheckBox*>()->click();
+    static_cast<QDialog&>(dialog).reject();
+  });
+  settleAll();
+  EXPECT_TRUE(app.m_mainStorage.options.current().noRemindExtraCredit);
+  EXPECT_TRUE(pad.button("Buy").isEnabled());
+}
+
+TEST_F(SimpleGlobalPadTest, EachZoneHasItsOwnFeeCalculatorAndAccount) {
+  filledGlobalPad(GlobalBuy);
+  CFeeCalculatorView::open(Zone::Global, "USEX", "ACRN", 10, 100);
+  EXPECT_FALSE(CFeeCalculatorView::current(Zone::HongKong));
+  ASSERT_TRUE(dynamic_cast<CFeeCalculatorGlobalView*>(CFeeCalculatorView::current(Zone::Global)));
+  const QAbstractItemModel& list = *CFeeCalculatorView::current(Zone::Global)->findChild<QTableView*>()->model();
+  EXPECT_EQ(list.index(0, 1).data().toString(), "1,000.00");
+}
+
+}  // namespace
