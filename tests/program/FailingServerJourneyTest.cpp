@@ -8,6 +8,7 @@
 #include "session/guard/CReConnectDlg.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/risk/CRiskDlg.h"
+#include "shell/views/CChildFrame.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -106,7 +107,7 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
 
     QWidget& frame = program.app().mainFrame();
     auto* sign = frame.findChild<QAbstractButton*>("missingDataPane");
-    const auto* book = frame.findChild<CGridOrderBook*>();
+    const auto* book = program.app().m_orderBooksHK.GetActiveWindow()->findChild<CGridOrderBook*>();
     EXPECT_TRUE(sign->isVisible());
     EXPECT_EQ(book->model()->rowCount(), 0);
     program.alerts.confirms = true;
