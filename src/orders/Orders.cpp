@@ -9,7 +9,10 @@
 #include "orders/entry/COrderInputLongHKG.h"
 #include "orders/entry/COrderInputOCO.h"
 #include "orders/entry/COrderInputQuickHKG.h"
-#include "orders/global/COrderSimpleInputGlobal.h"
+#include "orders/global/COrderFractionalShareInputGlobal.h"
+#include "orders/global/COrderInputOCOGlobal.h"
+#include "orders/global/COrderSimpleAutoGlobal.h"
+#include "orders/global/SharePads.h"
 #include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -32,6 +35,15 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderSimpleAutoHKG>(WindowKind::OrderSimpleAutoHKGSell);
   app.m_windows.provide<COrderSimpleInputGlobal>(WindowKind::OrderSimpleInputGlobalBuy);
   app.m_windows.provide<COrderSimpleInputGlobal>(WindowKind::OrderSimpleInputGlobalSell);
+  app.m_windows.provide<COrderInputGlobal>(WindowKind::OrderInputGlobal);
+  app.m_windows.provide<COrderInputGlobalS1>(WindowKind::OrderInputGlobalS1);
+  app.m_windows.provide<COrderSimpleAutoGlobal>(WindowKind::OrderSimpleAutoGlobalBuy);
+  app.m_windows.provide<COrderSimpleAutoGlobal>(WindowKind::OrderSimpleAutoGlobalSell);
+  app.m_windows.provide<COrderInputOCOGlobal>(WindowKind::OrderInputOCOGlobal);
+  app.m_windows.provide(WindowKind::OrderFractionalShareInputGlobalBuy,
+                        [] { return new COrderFractionalShareInputGlobal(BuySide); });
+  app.m_windows.provide(WindowKind::OrderFractionalShareInputGlobalSell,
+                        [] { return new COrderFractionalShareInputGlobal(SellSide); });
   app.m_windows.provide<CFeeCalculatorView>(WindowKind::FeeCalculatorView);
   app.m_windows.provide<CFeeCalculatorGlobalView>(WindowKind::FeeCalculatorGlobalView);
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);

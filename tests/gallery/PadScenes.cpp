@@ -124,6 +124,31 @@ void showGlobalPad(Pictures& pictures, Visitor& visitor) {
   theApp().mainFrame().SwitchZone();
 }
 
+void showOtherGlobalPads(Pictures& pictures, Visitor& visitor) {
+  const auto show = [&](const char* name, WindowKind kind, const std::function<void(const PadControls&)>& fill) {
+    const PadControls pad = openWithOrder(kind, "ACRN");
+    fill(pad);
+    takeAtEachSize(pictures, pad.view, QStringLiteral("pad-global-") + name);
+    visitor.setName(QStringLiteral("order-confirmation-global-") + name);
+    pad.view.SubmitOrder(*pad.view.side());
+    close(pad.view);
+  };
+  theApp().mainFrame().SwitchZone();
+  show("full", WindowKind::OrderInputGlobal, [](const PadControls& pad) { pad.view.sides().turnTo(SellSide); });
+  show("auto", WindowKind::OrderSimpleAutoGlobalBuy,
+       [](const PadControls& pad) { pad.field<CFloatEdit>(PadField::SellSpread).SetValue(15); });
+  show("oco", WindowKind::OrderInputOCOGlobal, [](const PadControls& pad) {
+    pad.choose("S");
+    pad.field<CFloatEdit>(PadField::TriggerPrice).SetValue(205);
+    pad.field<CFloatEdit>(PadField::OcoPrice).SetValue(204.5);
+  });
+  show("amount", WindowKind::OrderFractionalShareInputGlobalBuy,
+       [](const PadControls& pad) { pad.quantity().SetValue(100); });
+  show("fraction", WindowKind::OrderFractionalShareInputGlobalSell,
+       [](const PadControls& pad) { pad.quantity().SetValue(0.46651); });
+  theApp().mainFrame().SwitchZone();
+}
+
 }  // namespace
 
 void showPads(Pictures& pictures, Visitor& visitor) {
@@ -133,6 +158,7 @@ void showPads(Pictures& pictures, Visitor& visitor) {
   showCompactPad(pictures);
   showSimplePads(pictures, visitor);
   showGlobalPad(pictures, visitor);
+  showOtherGlobalPads(pictures, visitor);
   const PadControls quick = openWithOrder(WindowKind::OrderInputQuickHKG, "1186");
   takeAtEachSize(pictures, quick.view, "pad-quick");
   close(quick.view);

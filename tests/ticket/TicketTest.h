@@ -16,7 +16,7 @@ struct FakePadDialogs : PadDialogs {
 
   void alert(int textId) override { told << QString::number(textId); }
   bool askOddLot(int textId) override { return ask(QString::number(textId)); }
-  bool askTimedOrder() override { return ask(QStringLiteral("200286")); }
+  bool askAfterWarning(int textId) override { return ask(QString::number(textId)); }
   bool askToLearnRisk(const RiskProduct&) override { return ask(QStringLiteral("risk")); }
   bool showRiskTerms(const RiskProduct&) override { return ask(QStringLiteral("terms")); }
   void runRiskQuiz(const QString& productType) override { told << QStringLiteral("quiz ") + productType; }

@@ -48,7 +48,7 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
     if (line.isBold) cell.weight = QFont::Bold;
   };
   details_->setColumns(
-      {{.id = 0, .title = Text::Description, .width = theApp().GetLanguage() == 0 ? 166 : 132, .text = &Line::name},
+      {{.id = 0, .title = Text::Description, .width = 140, .text = &Line::name},
        {.id = 1, .title = Text::Value, .width = 100, .align = Qt::AlignRight, .text = &Line::value, .trait = weight}});
   fees_->setColumns(
       {{.id = 0, .title = Text::Description, .width = 140, .text = &Line::name},
@@ -127,13 +127,16 @@ void COrderConfirm::setZoom(int level) {
   const int zoom = zoomType();
   const auto grown = [zoom](int pixels) { return zoomedWidth(pixels, zoom); };
   for (int i = 0; i < 3; ++i) levels_[size_t(i)]->setChecked(i == zoom);
-  for (RecordGrid<Line>* list : {details_, fees_}) {
-    list->setZoom(zoom);
-    list->setFixedSize(grown(kWidth), heightOf(*list, zoom));
-  }
+  for (RecordGrid<Line>* list : {details_, fees_}) list->setZoom(zoom);
+  // What is confirmed is never cut short: the dialog grows for a long name, or the sentence of a second leg.
+  const QAbstractItemView& details = *details_;
+  details_->setColumnWidth(0, details.sizeHintForColumn(0));
+  const int needed = details.sizeHintForColumn(0) + details.sizeHintForColumn(1) + 2 * details.frameWidth();
+  const int width = std::clamp(needed, grown(kWidth), 2 * grown(kWidth));
+  for (RecordGrid<Line>* list : {details_, fees_}) list->setFixedSize(width, heightOf(*list, zoom));
   const int textSize = look::kSizes[zoom].text;
   disclaimer_->setFont(look::font(textSize));
-  disclaimer_->setFixedWidth(grown(kWidth));
+  disclaimer_->setFixedWidth(width);
   side_->setFont(look::font(grown(29), QFont::Bold));
   side_->setFixedSize(grown(82), grown(34));
   confirm_->setFont(look::font(textSize + 1, QFont::Bold));

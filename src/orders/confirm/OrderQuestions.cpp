@@ -38,9 +38,9 @@ bool OrderQuestions::askOddLot(int textId) {
   return question.DoModal() && isOpen();
 }
 
-bool OrderQuestions::askTimedOrder() {
+bool OrderQuestions::askAfterWarning(int textId) {
   CAlertDlg warning;
-  warning.SetText(Text::CheckScheduledTime);
+  warning.SetText(textId);
   warning.m_bShowCancel = true;
   return warning.DoModal() && isOpen();
 }

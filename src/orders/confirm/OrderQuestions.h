@@ -14,7 +14,7 @@ class OrderQuestions : public PadDialogs, private QObject {
 
   void alert(int textId) override;
   bool askOddLot(int textId) override;
-  bool askTimedOrder() override;
+  bool askAfterWarning(int textId) override;
   bool askToLearnRisk(const RiskProduct& risk) override;
   bool showRiskTerms(const RiskProduct& risk) override;
   void runRiskQuiz(const QString& instrumentType) override;

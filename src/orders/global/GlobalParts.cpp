@@ -57,12 +57,13 @@ void StopPriceField::addTo(OrderDraft& order) {
   if (isStopOrder(order.orderType)) order.stopPrice = pad_.fields().number(PadField::StopPrice).value();
 }
 
-SessionList::SessionList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
+SessionChoice::SessionChoice(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
   pad.fields().add(PadField::Session, Text::Session, list_).clear = [this] { list_->setCurrentIndex(0); };
-  pad.fields().addLock(PadField::Session, 0);
 }
 
-void SessionList::FillGlobalSessionCombo() {
+SessionList::SessionList(COrderTicketView& pad) : SessionChoice(pad) { pad.fields().addLock(PadField::Session, 0); }
+
+void SessionChoice::FillGlobalSessionCombo() {
   list_->clear();
   list_->addItem(text(Text::NormalSession), u"N"_s);
   list_->addItem(text(Text::AllSession), u"2"_s);

@@ -43,16 +43,26 @@ class StopPriceField : public PadPart {
   void StepStopPrice(bool up);
 };
 
-// The normal hours, or those before and after them as well. Another side or language begins with the normal ones.
-class SessionList : public PadPart {
+// The normal hours, or those before and after them as well. Another language begins with the normal ones.
+class SessionChoice : public PadPart {
+ public:
+  explicit SessionChoice(COrderTicketView& pad);
+
+ protected:
+  void FillGlobalSessionCombo();
+
+ private:
+  void retext() override { FillGlobalSessionCombo(); }
+  void addTo(OrderDraft& order) override { order.session = list_->currentData().toString(); }
+
+  QComboBox* const list_;
+};
+
+// With a lock, for a pad that turns round: so does another side.
+class SessionList : public SessionChoice {
  public:
   explicit SessionList(COrderTicketView& pad);
 
  private:
-  void retext() override { FillGlobalSessionCombo(); }
   void sideChanged() override { FillGlobalSessionCombo(); }
-  void addTo(OrderDraft& order) override { order.session = list_->currentData().toString(); }
-  void FillGlobalSessionCombo();
-
-  QComboBox* const list_;
 };

@@ -17,8 +17,11 @@ AlgoFields::AlgoFields(COrderTicketView& pad, const Captions& captions)
   fields.add(Loop, loop_);
   const SteppedNumber count(0, &pad);
   fields.add(LoopCount, count.edit);
-  fields.addSteps(LoopCount, count,
-                  [this](bool up) { step(LoopCount, up, AlgoTerms::kFewestLoops, AlgoTerms::kMostLoops); });
+  const auto stepCount = [this](bool up) { step(LoopCount, up, AlgoTerms::kFewestLoops, AlgoTerms::kMostLoops); };
+  fields.addSteps(LoopCount, count, stepCount, false);
+  // It is neither a price nor a quantity: the wheel turns it for every user.
+  connect(count.edit, &CFloatEdit::wheelTurned, this,
+          [this](int notches) { pad_.fields().step(LoopCount, notches > 0); });
   pad.texts.add([edit = count.edit, caption = captions.loop] { edit->setAccessibleName(text(caption)); });
 
   connect(loop_, &QCheckBox::clicked, this, &AlgoFields::showUsable);

@@ -6,13 +6,12 @@
 #include "orders/pad/PadGrid.h"
 #include "orders/pad/PadParts.h"
 #include "orders/parts/NumberFields.h"
+#include "orders/parts/OcoCondition.h"
 #include "orders/ticket/MarketPrices.h"
 #include "resources/Text.h"
 
 SecondLeg::SecondLeg(COrderTicketView& pad)
-    : PadPart(pad), condition_(new QComboBox(&pad)), price_(makeGrowingNumber(pad.zone().priceDecimals(), &pad)) {
-  condition_->addItems({{}, {}, {}});
-  condition_->setEnabled(false);
+    : PadPart(pad), condition_(pad.add<OcoCondition>()), price_(makeGrowingNumber(pad.zone().priceDecimals(), &pad)) {
   price_->setReadOnly(true);
   price_->setFocusPolicy(Qt::NoFocus);
   pad.fields().addNumber(PadField::OcoPrice, Text::TriggerPrice, pad.zone().priceDecimals(),
@@ -20,27 +19,19 @@ SecondLeg::SecondLeg(COrderTicketView& pad)
 }
 
 void SecondLeg::layOut(PadGrid& grid) {
-  const auto label = [this](int caption, QWidget* field) {
-    pad_.texts.add([caption, field] { field->setAccessibleName(text(caption)); });
-    return pad_.texts.caption(new QLabel(&pad_), caption);
-  };
-  grid.addHeading(Text::OcoParameters);
-  grid.addRow(label(Text::TriggerCondition, condition_), condition_);
+  condition_.layOut(grid);
   grid.add(PadField::OcoPrice);
   auto* row = new QHBoxLayout;
   row->setSpacing(1);
   for (QWidget* part : QList<QWidget*>{pad::makeBlank(), price_, pad::makeBlank()}) row->addWidget(part);
-  grid.addRow(label(Text::ModifyOrderPriceTo, price_), row);
+  grid.addRow(pad_.texts.caption(new QLabel(&pad_), Text::ModifyOrderPriceTo), row);
+  pad_.texts.add([this] { price_->setAccessibleName(text(Text::ModifyOrderPriceTo)); });
 }
 
 CFloatEdit& SecondLeg::trigger() const { return pad_.fields().number(PadField::OcoPrice); }
 
-void SecondLeg::retext() {
-  condition_->setItemText(int(TriggerCondition::AtOrAbove), text(Text::SendIfAtOrAboveLabel));
-  condition_->setItemText(int(TriggerCondition::AtOrBelow), text(Text::SendIfAtOrBelowLabel));
-}
-
-void SecondLeg::sideChanged() { condition_->setCurrentIndex(pad_.side() ? int(*pad_.side()) + 1 : 0); }
+void SecondLeg::cleared() { condition_.forget(); }
+void SecondLeg::instrumentShown(const CSymbol&) { condition_.forget(); }
 
 void SecondLeg::priceWanted(const InstrumentKey&) { pad_.ticket().expectProposal(PadField::OcoPrice); }
 
@@ -62,7 +53,6 @@ void SecondLeg::numberChanged(PadField field) {
 }
 
 void SecondLeg::addTo(OrderDraft& order) {
-  order.ocoCondition = TriggerCondition(condition_->currentIndex());
   order.ocoTriggerPrice = trigger().value();
   order.ocoPrice = price_->value();
 }

@@ -2,11 +2,10 @@
 // The condition follows the side, and the price follows the trigger, which is the field PadField::OcoPrice.
 #pragma once
 
-#include <QComboBox>
-
 #include "orders/pad/PadPart.h"
 
 class CFloatEdit;
+class OcoCondition;
 class PadGrid;
 
 class SecondLeg : public PadPart {
@@ -16,12 +15,10 @@ class SecondLeg : public PadPart {
   void layOut(PadGrid& grid);
 
  private:
-  void retext() override;
-  void cleared() override { condition_->setCurrentIndex(0); }
+  void cleared() override;
   // The second leg of another instrument says nothing about this one: the user chooses the side again.
-  void instrumentShown(const CSymbol&) override { condition_->setCurrentIndex(0); }
+  void instrumentShown(const CSymbol&) override;
   void instrumentGone() override { trigger().SetValue(0); }
-  void sideChanged() override;
   void priceWanted(const InstrumentKey&) override;
   void balancesArrived(const CBalanceForNewOrder& balance) override;
   void numberChanged(PadField field) override;
@@ -29,6 +26,6 @@ class SecondLeg : public PadPart {
   void StepOcoTriggerPrice(bool up);
   CFloatEdit& trigger() const;
 
-  QComboBox* const condition_;
+  OcoCondition& condition_;
   CFloatEdit* const price_;
 };

@@ -68,6 +68,12 @@ OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order) {
   return record;
 }
 
+OrderRequestRecord BuildFractionalOrderRequestRecord(const OrderDraft& order) {
+  OrderRequestRecord record = BuildOrderRequestRecord(order);
+  record.cashOrderQuantity = order.amount;
+  return record;
+}
+
 OrderRequestRecord BuildAutoAlgoOrderRequestRecord(const OrderDraft& order) {
   OrderRequestRecord record = BuildOrderRequestRecord(order);
   record.automated = true;
@@ -85,7 +91,7 @@ OrderRequestRecord BuildOcoOrderRecord(const OrderDraft& order) {
   record.ocoPrice = order.ocoPrice;
   record.ocoTriggerPrice = order.ocoTriggerPrice;
   record.OCOTrigCondition = conditionCode(order.ocoCondition);
-  record.OCOTrigSession = u"2"_s;
+  record.OCOTrigSession = order.session == u"2" ? u"1"_s : u"2"_s;  // "1": outside the normal hours as well
   record.SpecialHandleCode = u"21"_s;
   return record;
 }

@@ -5,6 +5,7 @@
 #include "orders/ticket/OrderDraft.h"
 
 OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order);
+OrderRequestRecord BuildFractionalOrderRequestRecord(const OrderDraft& order);
 OrderRequestRecord BuildAutoAlgoOrderRequestRecord(const OrderDraft& order);
 // With the second leg.
 OrderRequestRecord BuildOcoOrderRecord(const OrderDraft& order);

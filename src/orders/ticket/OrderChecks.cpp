@@ -163,7 +163,7 @@ bool ocoConditionGiven(Submission& s) {
 
 bool sendTimeConfirmed(Submission& s) {
   const OrderDraft& order = s.order;
-  if (order.sendTime == SendTime::AtTime) return s.dialogs.askTimedOrder();
+  if (order.sendTime == SendTime::AtTime) return s.dialogs.askAfterWarning(Text::CheckScheduledTime);
   if (order.sendTime != SendTime::Iceberg) return true;
   return (isQuantity(order.eachQuantity) && order.eachQuantity <= order.quantity) ||
          s.refuse(Text::FillInQuantity, PadField::EachQuantity, Keep, {});

@@ -74,6 +74,7 @@ struct OrderDraft {
   QString orderType;                // empty while none is selected
   double price = 0;
   double quantity = 0;
+  double amount = 0;  // of money, in place of a quantity
   QString timeInForce = QStringLiteral("DAY");
   QDate expiry;  // invalid when what was typed is no date that is allowed
   bool held = false;

@@ -1,0 +1,184 @@
+// What the other pads of the global zone do beyond the simple one.
+#include <QCheckBox>
+
+#include "controls/edit/DateEdits.h"
+#include "orders/GlobalPadFixture.h"
+#include "resources/Text.h"
+
+namespace {
+
+class GlobalPadsTest : public GlobalPadFixture {
+ protected:
+  using enum PadField;
+  static constexpr WindowKind Turning = WindowKind::OrderInputGlobal, WithMarks = WindowKind::OrderInputGlobalS1,
+                              AutoBuy = WindowKind::OrderSimpleAutoGlobalBuy,
+                              GlobalOco = WindowKind::OrderInputOCOGlobal,
+                              FractionBuy = WindowKind::OrderFractionalShareInputGlobalBuy,
+                              FractionSell = WindowKind::OrderFractionalShareInputGlobalSell;
+
+  GlobalPadsTest() {
+    app.m_nUserLevel = 2;
+    gate.answers["SYMBOL_LISTSINGLE"].replace("/>", " IsFractionalShare='Y'/>");
+  }
+  static CFloatEdit& number(const PadControls& pad, PadField field) { return pad.field<CFloatEdit>(field); }
+  void setOrderDate(const char* day) {
+    push("PUSH_EXG_STATUS", QByteArray("<ANSWER Exchange='USEX' Description='ORDER' Date='") + day + "000000'/>");
+    settleAll();
+  }
+};
+
+}  // namespace
+
+TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
+  for (const WindowKind kind : {Turning, WithMarks}) {
+    const PadControls pad = openPad(kind);
+    const QString title = pad.view.windowTitle(), key = pad.view.windowKey;
+    pad.view.FillOrder({.exchange = "USEX",
+                        .symbol = "ACRN",
+                        .orderType = "SMO",
+                        .isHeld = true,
+                        .quantity = 12.5,
+                        .triggerPrice = 11,
+                        .side = SellSide});
+    settleAll();
+    click(pad.button("Sell"));
+    EXPECT_TRUE(ordered(R"(BuySell="S" Qty="12" Price="0.0000" OrderType="SMO")"));
+    EXPECT_TRUE(ordered(R"(IsHeld="Y")") && ordered(R"(TriggerPx="11.0000")"));
+    settleAll();
+    click(pad.button("B<=>S"));
+    EXPECT_EQ(pad.view.side(), BuySide);
+    EXPECT_EQ(pad.view.windowTitle() + pad.view.windowKey, title + key);
+    close(pad);
+  }
+}
+
+TEST_F(GlobalPadsTest, OnlyTheSecondStyleKeepsMarkedFieldsAfterAnOrder) {
+  for (const WindowKind kind : {Turning, WithMarks}) {
+    const PadControls pad = filledGlobalPad(kind);
+    pad.choose("All Session");
+    for (const char* label : {"Symbol", "Session"}) doubleClick(pad.label(label));
+    click(pad.button("Buy"));
+    settleAll();
+    EXPECT_EQ(pad.code().text(), kind == WithMarks ? "ACRN" : "");
+    EXPECT_EQ(pad.field(Session).currentText(), kind == WithMarks ? "All Session" : "Normal");
+    EXPECT_EQ(pad.quantity().value(), 0);
+    close(pad);
+  }
+}
+
+TEST_F(GlobalPadsTest, AnAutomatedOrderIsForTheExchangesDayUnlessAnotherIsPicked) {
+  file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='USEX' Description='ORDER' Date='20300304000000'/></ANSWERS>");
+  const PadControls pad = filledGlobalPad(AutoBuy);
+  auto& date = pad.field<DateEdit>(Expiry);
+  enter(number(pad, SellSpread), "2");
+  const auto buy = [&] {
+    pad.quantity().SetValue(pad.quantity().value() + 1);  // or it would be taken for a repeat
+    click(pad.button("Buy"));
+  };
+  EXPECT_EQ(date.date(), QDate(2030, 3, 4));
+
+  setOrderDate("20300305");
+  EXPECT_EQ(date.date(), QDate(2030, 3, 5));
+  buy();
+  EXPECT_TRUE(ordered(R"(TimeInForce="DAY" Expiry="")") && ordered(R"(BuySpread="0" SellSpread="2")"));
+
+  date.setDate({2030, 3, 6});
+  buy();
+  EXPECT_TRUE(ordered(R"(TimeInForce="GT" Expiry="20300306000000")"));
+
+  gate.forgetAnswers();
+  setOrderDate("20300307");
+  buy();
+  EXPECT_EQ(alerts.take(), alertOf(Text::InvalidDateRange)) << "the picked day has passed";
+  EXPECT_EQ(ordersSent(), 2);
+
+  click(pad.button("Clear"));
+  EXPECT_EQ(date.date(), QDate(2030, 3, 7));
+  EXPECT_EQ(number(pad, SellSpread).value(), 0);
+
+  app.m_nUserLevel = 0;
+  EXPECT_FALSE(openPad(AutoBuy).field<DateEdit>(Expiry).isEnabled());
+}
+
+TEST_F(GlobalPadsTest, TheWheelTurnsTheLoopCountEvenWhereItLeavesPricesAlone) {
+  setOption("HV_OPT_NO_MOUSE_SCROLL_PRICE_QTY", "Y");
+  const PadControls pad = filledGlobalPad(AutoBuy);
+  pad.field<QCheckBox>(Loop).click();
+  for (const PadField field : {Price, SellSpread, LoopCount}) {
+    focus(number(pad, field));
+    emit number(pad, field).wheelTurned(1);
+  }
+  EXPECT_EQ(pad.price().value(), 12.34);
+  EXPECT_EQ(number(pad, SellSpread).value(), 0);
+  EXPECT_EQ(number(pad, LoopCount).value(), 3);
+}
+
+TEST_F(GlobalPadsTest, BothLegsBeginAtTheMarketAndAreSetEachByItself) {
+  const PadControls pad = openPad(GlobalOco);
+  pad.choose("All Session");
+  focus(pad.field(Side));
+  press(Qt::Key_S);
+  enter(pad.code(), "acrn");
+  settleAll();
+  for (const PadField field : {Price, TriggerPrice, OcoPrice}) EXPECT_EQ(number(pad, field).value(), 12.34);
+
+  enter(number(pad, TriggerPrice), "11.5");
+  press(Qt::Key_Down);
+  click(pad.button("Confirm"));
+  EXPECT_EQ(alerts.take(), alertOf(Text::OcoAllSessionWarning));
+  EXPECT_TRUE(ordered(R"(AccountID="US7" AccountType="G" Exchange="USEX" Symbol="ACRN" BuySell="S" Qty="1")"));
+  EXPECT_TRUE(ordered(R"(OCOPx="12.3300" OCOTrigPx="11.5000" OCOTrigCondition="2" OCOTrigSession="1")"));
+}
+
+TEST_F(GlobalPadsTest, TheSecondPriceLastsAsLongAsItsInstrument) {
+  bindGlobalKey("F7", "CLEARFIELD");
+  const PadControls pad = filledGlobalPad(GlobalOco);
+  click(pad.button("Lock Symbol"));
+  click(pad.button("Clear"));
+  EXPECT_EQ(number(pad, TriggerPrice).value(), 0);
+  EXPECT_EQ(number(pad, OcoPrice).value(), 12.34);
+  focus(number(pad, OcoPrice));
+  press(Qt::Key_F7);
+  EXPECT_EQ(number(pad, OcoPrice).value(), 0);
+
+  enter(number(pad, OcoPrice), "13");
+  click(pad.button("Lock Symbol"));
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='TB0531' Exchange='USEX' InstrumentType='TBOND' LotSize='1'/>";
+  enter(pad.code(), "TB0531");
+  settleAll();
+  EXPECT_TRUE(pad.shows("Symbol not exist"));
+  EXPECT_EQ(number(pad, OcoPrice).value(), 0);
+}
+
+TEST_F(GlobalPadsTest, NoKeySendsAnOrderWithTwoLegs) {
+  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDSUBMIT;");
+  const PadControls pad = filledGlobalPad(GlobalOco);
+  pad.choose("B");
+  focus(pad.button("Confirm"));
+  for (const int key : {Qt::Key_F5, Qt::Key_F6, Qt::Key_Return}) press(key);
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(GlobalPadsTest, AnAmountIsNeitherProposedNorMultiplied) {
+  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F2,FILL3ZERO;F3,QTYUP;F4,TOGGLEBS;F5,ORDERBUY;");
+  const PadControls pad = filledGlobalPad(FractionBuy);
+  EXPECT_EQ(pad.quantity().value(), 0);
+  focus(pad.quantity());
+  pad.quantity().selectAll();
+  type("100");
+  press(Qt::Key_Period, Qt::KeypadModifier);
+  type("5");
+  for (const int key : {Qt::Key_F2, Qt::Key_F3, Qt::Key_F4, Qt::Key_Up, Qt::Key_F5}) press(key);
+  EXPECT_TRUE(ordered(R"(BuySell="B" Qty="0.00000" Price="12.3400")") && ordered(R"(CashOrderQty="100.50")"));
+}
+
+TEST_F(GlobalPadsTest, AllOfAFractionIsNeverMoreThanIsHeld) {
+  const_cast<std::vector<CEAccount>&>(app.GetEAccountList())  // as if it had been chosen at the logon
+      .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='US7' AccountType='G'/>"))));
+  file("INSTRUMENTBALANCE_LISTBYACCOUNTID",
+       "<ANSWERS><ROW AccountID='US7' AccountType='G' Exchange='USEX' Symbol='ACRN' Ledger='2.466519'/></ANSWERS>");
+  const PadControls pad = filledGlobalPad(FractionSell);
+  click(pad.button("Max S"));
+  click(pad.button("Sell"));
+  EXPECT_TRUE(ordered(R"(BuySell="S" Qty="2.46651")") && ordered(R"(CashOrderQty="0.00")"));
+}
