@@ -3,13 +3,15 @@
 #include <QTabBar>
 #include <QTest>
 
+#include "orders/book/FillSummary.h"
 #include "prefs/Prefs.h"
 #include "prefs/hotkeys/HotkeyDialogs.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
+#include "shell/frame/NoticeRequests.h"
 #include "shell/views/CChildFrame.h"
-#include "shell/views/CProcessorView.h"
+#include "support/PadControls.h"
 
 using namespace Qt::StringLiterals;
 
@@ -56,6 +58,12 @@ class PrefsJourney : public JourneyFixture {
     const auto find = [&] { return program.app().m_windows.find(WindowKind::OptionView); };
     if (!Script::waits(find)) throw Script::Stop{"The preferences have not opened"};
     return *find();
+  }
+  static void apply(Program& program, std::initializer_list<int> boxes) {
+    QWidget& window = preferences(program);
+    for (const int box : boxes) program.press(window, box);
+    program.press(window, Text::Apply);
+    ASSERT_TRUE(Script::waits([&] { return !buttonStarting(window, program.text(Text::Apply))->isEnabled(); }));
   }
 };
 
@@ -105,5 +113,77 @@ TEST_F(PrefsJourney, TheIdleWarningLeadsToPreferencesThatTheServerKeeps) {
     QList<bool> shown;
     for (const int box : boxes) shown << buttonStarting(preferences(program), program.text(box))->isChecked();
     EXPECT_EQ(shown, chosen);
+  });
+}
+
+TEST_F(PrefsJourney, AnOpenPadFollowsItsOptionsAtOnce) {
+  session([&](Program& program) {
+    CMainFrame& frame = program.app().mainFrame();
+    const PadControls pad(*frame.findChild<COrderTicketView*>());
+    program.choose(kPreferences);
+    QWidget& window = preferences(program);
+    const auto lists = window.findChildren<QComboBox*>();
+    PadControls::choose(*lists[0], u"Quantity"_s);
+    PadControls::choose(*lists[1], u"Best Bid"_s);
+    PadControls::choose(*lists[2], u"Price"_s);
+    apply(program, {Text::KeepQuantityOnNewSymbol, Text::UnlockQty, Text::UnlockQtyIfSellHolding});
+
+    pad.view.GetParentFrame()->activate();
+    pressKey(frame, Qt::Key_F8);
+    EXPECT_TRUE(Script::waits([&] { return pad.quantity().hasFocus(); }));
+
+    pad.quantity().SetValue(1500);
+    pad.code().setFocus();
+    pad.code().setText(u"728"_s);
+    pressKey(frame, Qt::Key_Return);
+    const Price bid = market.run([](PracticeMarket& m) { return m.instruments.find("HKG", "00728")->quote.bid; });
+    ASSERT_TRUE(Script::waits([&] { return pad.view.symbol() && pad.price().value() > 0; }));
+    EXPECT_EQ(toPrice(pad.price().value()), bid);
+    EXPECT_EQ(pad.quantity().value(), 1500);
+
+    QAbstractButton& lock = pad.button(program.text(Text::LockQuantityTip));
+    lock.click();
+    pad.quantity().setFocus();
+    pad.button(program.text(Text::MaxSell)).click();
+    EXPECT_TRUE(!lock.isChecked() && pad.price().hasFocus());
+
+    lock.click();
+    pad.view.FillOrder(
+        {.exchange = u"HKG"_s, .symbol = u"00728"_s, .quantity = 500, .side = SellSide, .isFromHolding = true});
+    EXPECT_EQ(pad.quantity().value(), 500);
+  });
+}
+
+TEST_F(PrefsJourney, WhatIsSwitchedOffStaysAway) {
+  market.run([](PracticeMarket& m) { m.hasUnseenNews = true; });
+  session([&](Program& program) {
+    const StatusBar& signs = program.app().mainFrame().statusPanes();
+    ASSERT_TRUE(Script::waits([&] { return program.app().m_windows.find(WindowKind::AdsListView); }));
+    ASSERT_TRUE(Script::waits([&] { return signs.isWaiting(StatusBar::HotPicks); }));
+    const auto newBookHasFillSummary = [&] {
+      const auto parts = program.app().m_windows.open(WindowKind::OrderBookHKG)->findChildren<QWidget*>();
+      return std::ranges::any_of(parts,
+                                 [](QWidget* part) { return dynamic_cast<FillSummary*>(part) && !part->isHidden(); });
+    };
+    EXPECT_TRUE(newBookHasFillSummary());
+    program.choose(kPreferences);
+    apply(program, {Text::NoHotPickReceive, Text::NotShowPromotion, Text::HideNorlaNotice, Text::HideFillSummary});
+    EXPECT_TRUE(Script::waits([&] { return !signs.isWaiting(StatusBar::HotPicks); }));
+    EXPECT_FALSE(newBookHasFillSummary());
+    ASSERT_TRUE(isStored("HV_OPT_NO_ADS_POP", "Y"));
+  });
+  const int adsAsked = timesAsked("ADVERTISEMENTDETAIL_LISTBYUNVIEWED");
+  session([&](Program& program) {
+    ASSERT_TRUE(isAsked("ADVERTISEMENTDETAIL_LISTBYUNVIEWED", adsAsked));
+    // Answers come in order: once a later one is here, that about promotions has been heard.
+    program.app().mainFrame().SendRequest(BuildNoticeEffectiveRequest());
+    if (CChildFrame* notices = program.app().m_windows.find(WindowKind::NoticeListView)) notices->closeFrame();
+    ASSERT_TRUE(Script::waits([&] { return program.app().m_windows.find(WindowKind::NoticeListView); }));
+    EXPECT_FALSE(program.app().m_windows.find(WindowKind::AdsListView));
+    EXPECT_TRUE(market.run([](PracticeMarket& m) {
+      return std::ranges::any_of(m.traffic.entries(), [](const TrafficLog::Entry& entry) {
+        return entry.name == u"NOTICEDETAIL_LISTBYUNVIEWED" && entry.text.contains(u"Important=\"Y\"");
+      });
+    }));
   });
 }

@@ -4,6 +4,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 
+#include "platform/windows/TypingKey.h"
 #include "prefs/UnsentNotice.h"
 #include "prefs/options/IdleOptions.h"
 #include "prefs/options/MiniQuoteOptions.h"
@@ -84,9 +85,7 @@ void COptionView::OnZoneSwitch() { LoadAccountOptions(); }
 
 // "Delete" in a path must not cancel an order, even where the user has made it that hotkey.
 bool COptionView::leavesToField(const QKeyEvent& key) const {
-  const bool isFunctionKey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
-  const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier) && !key.matches(QKeySequence::Paste);
-  return qobject_cast<QLineEdit*>(focusWidget()) && !isFunctionKey && !isCommand;
+  return qobject_cast<QLineEdit*>(focusWidget()) && platform::isTypingKey(key);
 }
 
 void COptionView::LoadOptions() {
