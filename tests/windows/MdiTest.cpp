@@ -120,6 +120,15 @@ TEST_F(Mdi, PlacesDoNotDriftWithTheScrollBars) {
   EXPECT_TRUE(waitFor([&] { return !bar->isVisible(); }));
 }
 
+TEST_F(Mdi, ScrollBarsGoWhenTheFramesFitWithoutThem) {
+  const QRect room = area->sight();
+  auto* pad = new Pad(*area, "a", room);
+  for (const QSize over : {QSize(1, 0), QSize(0, 0), QSize(-30, 1), QSize(1, -30), QSize(0, 0), QSize(-5, 1), QSize(0, 0)}) {
+    pad->setPlace({QPoint(), room.size() + over});
+    EXPECT_TRUE(waitFor([&] { return (area->viewport()->size() == room.size()) == over.isNull(); }, 2000));
+  }
+}
+
 TEST_F(Mdi, TheCaptionMovesAndItsButtonsAct) {
   auto* pad = new Pad(*area, "a", {100, 100, 300, 200});
   QWidget* caption = pad->childAt(150, 12);

@@ -109,14 +109,24 @@ QPoint MdiArea::origin() const { return {horizontalScrollBar()->value(), vertica
 void MdiArea::updateScrollBars(bool keepView) {
   // A maximised frame hides the bars, which stay as they are for the time after it.
   const bool covered = !shown(MdiFrame::State::Maximised).empty();
-  setHorizontalScrollBarPolicy(covered ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
-  setVerticalScrollBarPolicy(covered ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
+  const Qt::ScrollBarPolicy policy = covered ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded;
+  if (horizontalScrollBarPolicy() != policy) setHorizontalScrollBarPolicy(policy);
+  if (verticalScrollBarPolicy() != policy) setVerticalScrollBarPolicy(policy);
   if (covered) return;
 
-  const QSize size = viewport()->size();
-  QRect all(QPoint(), size);
-  if (keepView) all |= QRect(origin(), size);
-  for (const MdiFrame* frame : shown(MdiFrame::State::Normal)) all |= frame->place();
+  QRect used;
+  for (const MdiFrame* frame : shown(MdiFrame::State::Normal)) used |= frame->place();
+  // Worked out from the room without bars: from the room that they leave, each would call the other up and send it away
+  // again, without end. Two rounds, since the room that one takes may call for the other.
+  const QSize room = maximumViewportSize();
+  QSize size = room;
+  const auto reach = [&] { return used | QRect(QPoint(), size) | QRect(keepView ? origin() : QPoint(), size); };
+  for (int round = 0; round < 2; ++round) {
+    const QSize needed = reach().size();
+    size = room - QSize(needed.height() > size.height() ? verticalScrollBar()->sizeHint().width() : 0,
+                        needed.width() > size.width() ? horizontalScrollBar()->sizeHint().height() : 0);
+  }
+  const QRect all = reach();
   const auto set = [](QScrollBar* bar, int from, int to, int page) {
     bar->setPageStep(page);
     bar->setSingleStep(kStep);
