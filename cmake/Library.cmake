@@ -8,7 +8,9 @@ target_compile_definitions(halvex_options INTERFACE
   QT_NO_CAST_TO_ASCII QT_NO_FOREACH QT_MESSAGELOGCONTEXT
   HALVEX_VERSION="${PROJECT_VERSION}")
 if(HALVEX_SANITIZE)
-  target_compile_options(halvex_options INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer -O1 -g1)
+  # The web engine is built without type information: the check of dynamic types would take its objects for damaged.
+  target_compile_options(halvex_options INTERFACE
+    -fsanitize=address,undefined -fno-sanitize=vptr -fno-omit-frame-pointer -O0 -g1)
   target_link_options(halvex_options INTERFACE -fsanitize=address,undefined)
 endif()
 if(HALVEX_FUZZ)
