@@ -22,6 +22,7 @@
 #include "platform/windows/Application.h"
 #include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageDialog.h"
 #include "shell/frame/CMainFrame.h"
 #include "tests/support/PadControls.h"
 #include "tests/support/Wait.h"
@@ -103,6 +104,12 @@ int main(int argc, char** argv) {
   CHalvexClientApp app;
   registerFeatures(app);
   const PadControls pad(logOn(app));
+  QTimer nobodyAnswers;
+  nobodyAnswers.callOnTimeout([] {
+    if (auto* alert = qobject_cast<MessageDialog*>(QApplication::activeModalWidget()))
+      qFatal("The program says: %s", qPrintable(alert->GetPlainText()));
+  });
+  nobodyAnswers.start(1000);
   std::vector<double> times;
   for (int i = 0; i < kOrders; ++i) {
     // Far below the market, and never the same twice in a row.
@@ -125,6 +132,7 @@ int main(int argc, char** argv) {
     QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &key);
     await("The answer", [&] { return pad.code().text().isEmpty(); });
     keyTimes.push_back(arrival - quoted);
+    market.run([](PracticeMarket& m) { m.orders.cancel(m.orders.all().back()); });  // or the money would run out
   }
   app.m_bClosing = app.m_bForcedOff = true;
   app.StopThreads();
