@@ -1,7 +1,7 @@
 // The list of vouchers, deposits and online payments.
-#include <QDateEdit>
 
 #include "account/CashFixture.h"
+#include "controls/edit/DateEdits.h"
 #include "resources/Text.h"
 
 using namespace std::chrono_literals;
@@ -75,8 +75,11 @@ TEST_F(VoucherTest, WhatADepositOffersFollowsItsCurrency) {
   EXPECT_EQ(form.field("Ledger").text(), u"12,345.60");
   EXPECT_EQ(form.entries("Deposit Method") + u'/' + form.entries("Bank"), u"Branch|Fast/Harbour|Peak|Orient");
   EXPECT_TRUE(form.shows("At HKT 04:00 PM on trade day"));
-  EXPECT_EQ(form.field<QDateEdit>("Deposit Date").minimumDate(), QDate(2026, 12, 21));
-  EXPECT_EQ(form.field<QDateEdit>("Deposit Date").maximumDate(), QDate(2026, 12, 28));
+  auto& date = form.field<DateEdit>("Deposit Date");
+  for (const int day : {20, 21, 28, 29}) {
+    date.setDate(QDate(2026, 12, day));
+    EXPECT_EQ(date.allowedDate().isValid(), day >= 21 && day <= 28) << day;
+  }
   form.choose("Currency", "USD");
   EXPECT_EQ(form.field("Ledger").text(), u"-20.00");
   EXPECT_EQ(form.entries("Deposit Method") + u'/' + form.entries("Bank"), u"Branch/Harbour");

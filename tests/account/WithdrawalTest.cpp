@@ -37,7 +37,10 @@ TEST_F(WithdrawalTest, WhatIsSentIsWhatWasConfirmed) {
   EXPECT_EQ(told(), app.GetText(Text::FillInAmount));
   form.type(amount, "1000");
   form.type("Comment", "rent");
-  form.field<QDateEdit>("Withdrawal Date").setDate(QDate(2027, 2, 1));
+  form.field<QDateEdit>("Withdrawal Date").setDate(QDate(2027, 1, 5));
+  form.click("Confirm");
+  EXPECT_EQ(told(), app.GetText(Text::InvalidDateRange));
+  form.field<QDateEdit>("Withdrawal Date").setDate(QDate(2027, 1, 4));
   inConfirmation("Cancel");
   form.click("Confirm");
   EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").isEmpty());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QCalendarWidget>
 #include <QClipboard>
 #include <QKeyEvent>
 #include <QMouseEvent>
@@ -226,4 +227,18 @@ TEST(FloatEditWithoutDecimals, DropsDigitsBehindAPointUntilTheCaretMoves) {
   QTest::keyClick(&quantity, Qt::Key_Home);
   QTest::keyClicks(&quantity, "2");
   EXPECT_EQ(quantity.value(), 21000);
+}
+
+TEST(DateEdit, ItsArrowsAndItsCalendarKeepToTheAllowedDates) {
+  DateEdit edit;
+  edit.setAllowedDates(QDate(2026, 12, 26), QDate(2027, 6, 24));
+  edit.setDate(QDate(2026, 12, 26));
+  edit.show();
+  edit.setCurrentSection(QDateTimeEdit::YearSection);
+  edit.stepUp();
+  EXPECT_EQ(edit.allowedDate(), QDate(2027, 6, 24));
+  QTest::mouseClick(&edit, Qt::LeftButton, {}, QPoint(edit.width() - 5, edit.height() / 2));
+  ASSERT_TRUE(edit.calendarWidget()->isVisible());
+  EXPECT_EQ(edit.calendarWidget()->minimumDate(), QDate(2026, 12, 26));
+  EXPECT_EQ(edit.calendarWidget()->maximumDate(), QDate(2027, 6, 24));
 }

@@ -42,7 +42,7 @@ void CCashVoucherTab2::OnBnClickedClear() {
   amount_->SetValue(0);
   comment_->clear();
   const QDate today = platform::wallNow().date();
-  date_->setDateRange(today.addDays(-7), today);
+  date_->setAllowedDates(today.addDays(-7), today);
   date_->setDate(today);
   showState();
 }
@@ -69,6 +69,7 @@ void CCashVoucherTab2::ShowLedger() { ledger_->setAmount(ledgerIn(currency_->cur
 
 void CCashVoucherTab2::submit() {
   if (isBlankAmount(amount_->value())) return refuse(Text::DepositFailed, Text::FillInAmount);
+  if (!date_->allowedDate().isValid()) return refuse(Text::DepositFailed, Text::InvalidDateRange, date_);
   sendMoney(BuildCashVoucherInsertRequest(*account_, {.voucherType = QStringLiteral("CASHDEP"),
                                                       .currency = currency_->currentText(),
                                                       .amount = amount_->value(),

@@ -76,7 +76,7 @@ void CCashVoucherTab3::OnBnClickedClear() {
   withdrawAll_->setChecked(false);
   OnBnClickedWithdrawAll();
   const QDate today = platform::wallNow().date();
-  date_->setDateRange(today, today.addDays(7));
+  date_->setAllowedDates(today, today.addDays(7));
   date_->setDate(today);
   showState();
 }
@@ -114,12 +114,13 @@ void CCashVoucherTab3::submit() {
                            .comment = comment_->text(),
                            .bankId = QStringLiteral("041"),
                            .depositMethod = QStringLiteral("N"),
-                           .withdrawDate = date_->date(),
+                           .withdrawDate = date_->allowedDate(),
                            .withdrawIndicator = QString(takesAll ? u'M' : u'A')};
   const CAccountType account = *account_;
 
   if (voucher.currency != u"HKD" && !acceptsForeignCurrency(voucher.currency)) return currency_->setFocus();
   if (isBlankAmount(amount) && !takesAll) return refuse(Text::WithdrawalFailed, Text::FillInAmount);
+  if (!voucher.withdrawDate.isValid()) return refuse(Text::WithdrawalFailed, Text::InvalidDateRange, date_);
   CCashWithdrawConfirm confirmation;
   confirmation.SetWithdrawal(account, voucher.currency, amount, voucher.withdrawDate, takesAll);
   if (confirmation.exec() == QDialog::Accepted) sendMoney(BuildCashVoucherInsertRequest(account, voucher));

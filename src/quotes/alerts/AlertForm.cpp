@@ -198,7 +198,7 @@ void AlertForm::ClearForm(bool viewOnly) {
   fillSessions(exchange_->currentText());
   for (QComboBox* list : {type_, condition_, session_}) list->setCurrentIndex(0);
   const QDate today = platform::wallNow().date();
-  lastDay_->setDateRange(today, today.addDays(kLongestAlertDays));
+  lastDay_->setAllowedDates(today, today.addDays(kLongestAlertDays));
   lastDay_->setDate(today);
   byEmail_->box().setChecked(isEntry_ && lastByEmail_);
   byApp_->box().setChecked(isEntry_ && lastByApp_);
@@ -218,7 +218,8 @@ void AlertForm::ShowAlert(const PriceAlert& alert) {
   price_->setValue(alert.Price);
   change_->setValue(alert.Percentage);
   const QDate lastDay = QDateTime::fromSecsSinceEpoch(alert.EffectiveDateTo).date();  // it may have passed
-  lastDay_->setDateRange(lastDay, lastDay);
+  lastDay_->setAllowedDates(lastDay, lastDay);
+  lastDay_->setDate(lastDay);
   statusText_ = isWaiting(alert)      ? Text::AlertWaiting
                 : hasTriggered(alert) ? Text::AlertTriggered
                                       : Text::AlertAcknowledged;
@@ -309,6 +310,7 @@ std::optional<NewAlert> AlertForm::checkedAlert() {
   if (atPrice && price_->value() < kLeastPrice) return refuse(Text::FillInPrice, [this] { price_->refuse(); });
   if (!atPrice && change_->value() < kLeastChange)
     return refuse(Text::FillInChangePercent, [this] { change_->refuse(); });
+  if (!lastDay_->allowedDate().isValid()) return refuse(Text::InvalidDateRange, [this] { lastDay_->setFocus(); });
 
   lastByEmail_ = byEmail_->box().isChecked();
   lastByApp_ = byApp_->box().isChecked();
