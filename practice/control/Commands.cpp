@@ -35,6 +35,17 @@ QString movePrice(PracticeMarket& market, const Arguments& with) {
   return kDone;
 }
 
+QString putUpOddLot(PracticeMarket& market, const Arguments& with) {
+  const Instrument* instrument = market.instruments.find(u"HKG"_s, with.text(0));
+  if (!instrument) return u"There is no %1 on HKG."_s.arg(with.text(0));
+  if (with.text(1) != u"bid" && with.text(1) != u"offer") return u"An odd lot is a bid or an offer."_s;
+  market.feed.oddLots().add(*instrument, {.isBuy = with.text(1) == u"bid",
+                                          .price = toPrice(with.decimal(2)),
+                                          .quantity = with.number(3),
+                                          .broker = market.prices.anyBroker().toInt()});
+  return kDone;
+}
+
 QString freeze(PracticeMarket& market, const Arguments& with) {
   market.prices.freeze(with.isOn(0));
   return kDone;
@@ -187,6 +198,7 @@ constexpr struct Command {
     {"help", 0, tellCommands, "", "this list"},
     {"status", 0, tellState, "", "who is there, and what is going on"},
     {"price", 3, movePrice, "EXCHANGE SYMBOL PRICE", "a trade at this price"},
+    {"odd-lot", 4, putUpOddLot, "SYMBOL bid|offer PRICE QUANTITY", "a broker's order for less than a lot"},
     {"freeze", 1, freeze, "on|off", "prices move only by command"},
     {"pace", 1, setPace, "TIMES", "how much faster than usual prices move"},
     {"session", 1, setSession, "open|pre-closed|closed", "of all exchanges"},

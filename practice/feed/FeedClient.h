@@ -35,6 +35,7 @@ class FeedClient : public QObject {
   ~FeedClient() override;
 
   bool wants(const FeedTopic& topic) const { return topics_.contains(topic); }
+  const QSet<FeedTopic>& topics() const { return topics_; }
   void send(const QByteArray& record);
   // Encrypted lines go on with this key.
   void changeKey(const QByteArray& key, const QByteArray& iv);

@@ -186,6 +186,10 @@ void FeedServer::beginDay() {
   // Clients subscribe again when the market is ready.
   sendToAll(writeRecord(MarketStatusRecord{.market = u"MAIN"_s, .isReady = true}, 'A'));
   sendToAll(writeRecord(MarketStatusRecord{.market = u"HSIF"_s, .isReady = true}, 'E'));
+  // Those who stay subscribed hear of the new closing prices.
+  for (const auto& client : clients_)
+    for (const FeedTopic& topic : client->topics())
+      if (topic.kind == u"E" || topic.kind == u"B") sendState(*client, topic);
 }
 
 void FeedServer::sendToAll(const QByteArray& record) {

@@ -25,6 +25,8 @@ class FeedServer : public QTcpServer {
   // Figures begin again from nothing.
   void beginDay();
 
+  OddLots& oddLots() { return oddLots_; }
+
   // For tests.
   int clients() const { return int(clients_.size()); }
   void sendToAll(const QByteArray& record);

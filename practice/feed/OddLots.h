@@ -17,6 +17,7 @@ struct OddLotOrder {
   Price price = 0;
   int quantity = 0;
   int broker = 0;
+  friend bool operator==(const OddLotOrder&, const OddLotOrder&) = default;
 };
 
 class OddLots {
@@ -25,8 +26,13 @@ class OddLots {
   OddLots(Listener onCome, Listener onGone);
 
   const std::vector<OddLotOrder>& of(const Instrument& instrument);
+  // Puts one up, and gives back its id.
+  quint64 add(const Instrument& instrument, OddLotOrder order);
+  // Trades one away. False unless it still stands, with these very terms.
+  bool take(const Instrument& instrument, const OddLotOrder& wanted);
   // Lets one order come or go for each stock that somebody has looked at.
   void stir();
+  bool stirsByItself = true;
 
  private:
   OddLotOrder make(const Instrument& instrument);

@@ -131,8 +131,22 @@ void OrderDesk::queue(Order& order) {
   tradeAtOnce(order);
 }
 
+// It trades with the odd-lot order that it names, or not at all.
+void OrderDesk::tradeOddLot(Order& order) {
+  const OddLotOrder other{.id = order.matching.toULongLong(),
+                          .isBuy = !order.isBuy,
+                          .price = order.price,
+                          .quantity = int(order.quantity),
+                          .broker = order.counterParty.toInt()};
+  if (market_.feed.oddLots().take(*order.instrument, other))
+    fill(order, order.quantity, order.price);
+  else
+    reject(order, "50304", u"The odd-lot order no longer stands"_s);
+}
+
 void OrderDesk::tradeAtOnce(Order& order) {
   if (!isItsSession(order)) return;
+  if (!order.matching.isEmpty()) return tradeOddLot(order);
   for (const Execution& execution : matchOnArrival(order)) {
     fill(order, execution.quantity, execution.price);
     isTrading_ = true;
@@ -181,7 +195,7 @@ void OrderDesk::fill(Order& order, double quantity, Price price) {
                          .price = price,
                          .left = order.quantity - order.filled,
                          .time = order.filledAt,
-                         .brokerId = market_.prices.anyBroker()});
+                         .brokerId = order.matching.isEmpty() ? market_.prices.anyBroker() : order.counterParty});
   const Fill& last = order.fills.back();
   XmlElement detail = TradingServer::push("PUSH_ORD_FIL_DET");
   describeFill(detail, order, last);

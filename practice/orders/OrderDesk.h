@@ -68,6 +68,7 @@ class OrderDesk {
   void decideCredit(Order& order);
   void queue(Order& order);
   void tradeAtOnce(Order& order);
+  void tradeOddLot(Order& order);
   void endRest(Order& order);
   void checkTrigger(Order& order);
   void checkOtherLeg(Order& order);

@@ -5,6 +5,7 @@
 #include "orders/book/OrderHotkeyActions.h"
 #include "orders/compact/CompactPads.h"
 #include "orders/confirm/CFeeCalculatorView.h"
+#include "orders/counter/PadCounters.h"
 #include "orders/entry/COrderInputHKG.h"
 #include "orders/entry/COrderInputLongHKG.h"
 #include "orders/entry/COrderInputOCO.h"
@@ -48,5 +49,6 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<CFeeCalculatorGlobalView>(WindowKind::FeeCalculatorGlobalView);
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);
   app.m_windows.provide<COrderBookGlobalView>(WindowKind::OrderBookGlobalView);
+  app.m_features.keep<PadCounters>();
   app.mainFrame().orderHotkeys().setOrderBooks(std::make_unique<OrderHotkeyActions>());
 }

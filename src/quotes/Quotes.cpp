@@ -1,5 +1,9 @@
 #include "quotes/Quotes.h"
 
+#include "quotes/FeedWindows.h"
 #include "quotes/MarketInformation.h"
 
-void registerQuotes(CHalvexClientApp& app) { registerMarketInformation(app); }
+void registerQuotes(CHalvexClientApp& app) {
+  registerFeedWindows(app);
+  registerMarketInformation(app);
+}

@@ -38,6 +38,7 @@ void CellPainter::setFont(const QFont& font) {
     Face& face = faces_[i];
     face.font = font;
     face.font.setWeight(kWeights[i]);
+    face.figures = FigureGlyphs(face.font);
     const QFontMetricsF metrics(face.font);
     for (char16_t c = u' '; c < face.widths.size(); ++c) face.widths[c] = float(metrics.horizontalAdvance(QChar(c)));
   }
@@ -129,9 +130,11 @@ void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Align
   const qreal x = align & Qt::AlignRight     ? r.right() + 1 - width
                   : align & Qt::AlignHCenter ? r.left() + (r.width() - width) / 2
                                              : r.left();
-  p.setFont(face.font);
+  const QPointF baseline(x, r.top() + (r.height() - height_) / 2 + ascent_);
   p.setPen(ink);
-  p.drawText(QPointF(x, r.top() + (r.height() - height_) / 2 + ascent_), text);
+  if (face.figures.canDraw(text)) return face.figures.draw(p, baseline, text);
+  p.setFont(face.font);
+  p.drawText(baseline, text);
 }
 
 // Icons are shapes, and the same few stand in every row: each is drawn once, then copied.
@@ -148,17 +151,34 @@ void CellPainter::drawIcon(QPainter& p, const QRect& place, look::Icon icon, con
   p.drawPixmap(place.topLeft(), picture);
 }
 
-void CellPainter::drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const {
-  if (cell.usable) {
+// So are the faces of buttons.
+void CellPainter::drawFace(QPainter& p, const QRect& place, const QColor& colour, QStyle::State state) const {
+  const qreal scale = p.device()->devicePixelRatioF();
+  constexpr size_t plenty = 64;  // dragging the edge of a column makes one for each width
+  if (buttonFaces_.size() > plenty) buttonFaces_.clear();
+  QPixmap& picture = buttonFaces_[{int(state), colour.rgba(), place.width(), place.height(), scale}];
+  if (picture.isNull() && !place.isEmpty()) {
+    picture = QPixmap(place.size() * scale);
+    picture.setDevicePixelRatio(scale);
+    picture.fill(Qt::transparent);
     QStyleOptionButton button;
     button.initFrom(view_);
-    button.rect = face;
-    button.state = QStyle::State_Enabled;
-    if (ref == pressed) button.state |= QStyle::State_Sunken;
-    if (ref == hovered) button.state |= QStyle::State_MouseOver;
-    if (ref == marked) button.state |= QStyle::State_HasFocus;
-    button.palette.setColor(QPalette::Button, cell.face);
-    view_->style()->drawPrimitive(QStyle::PE_PanelButtonCommand, &button, &p, view_);
+    button.rect = {{}, place.size()};
+    button.state = state;
+    button.palette.setColor(QPalette::Button, colour);
+    QPainter painter(&picture);
+    view_->style()->drawPrimitive(QStyle::PE_PanelButtonCommand, &button, &painter, view_);
+  }
+  p.drawPixmap(place.topLeft(), picture);
+}
+
+void CellPainter::drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const {
+  if (cell.usable) {
+    QStyle::State state = QStyle::State_Enabled;
+    if (ref == pressed) state |= QStyle::State_Sunken;
+    if (ref == hovered) state |= QStyle::State_MouseOver;
+    if (ref == marked) state |= QStyle::State_HasFocus;
+    drawFace(p, face, cell.face, state);
   }
   QColor ink = cell.iconInk.isValid() ? cell.iconInk : look::kInk;
   if (!cell.usable) {

@@ -5,11 +5,13 @@
 #include <QAbstractItemDelegate>
 #include <QFont>
 #include <QPixmap>
+#include <QStyle>
 
 #include <array>
 #include <map>
 
 #include "controls/grid/GridModel.h"
+#include "controls/text/FigureGlyphs.h"
 
 // A cell by its record, since rows move while the user points at them.
 struct CellRef {
@@ -45,17 +47,20 @@ class CellPainter : public QAbstractItemDelegate {
   struct Face {
     QFont font;
     std::array<float, 128> widths{};
+    FigureGlyphs figures;
     float widthOf(const QString& text) const;
   };
   const Face& faceFor(const CellLook& cell) const;
   void drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const;
   void drawIcon(QPainter& p, const QRect& place, look::Icon icon, const QColor& ink) const;
+  void drawFace(QPainter& p, const QRect& place, const QColor& colour, QStyle::State state) const;
   void drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const;
 
   QWidget* view_;
   const GridModel& model_;
   std::array<Face, 3> faces_;  // text, heads and values, what is decided on
   mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> icons_;  // by icon, colour, size and scale
+  mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> buttonFaces_;  // by state, and the same
   int ascent_ = 0;
   int height_ = 0;
 };

@@ -12,6 +12,13 @@ constexpr auto renewalPeriod = std::chrono::hours(1);
 bool isTriggered(const CAccountTriggerPrice& alert) { return alert.Status == u"1"; }
 bool isGlobal(const CAccountTriggerPrice& alert) { return alert.Exchange == u"USEX"; }
 
+// Whoever has asked.
+void tellUsQuoteService(CAccountStorage&, const CApiReplyData& reply) {
+  const XmlNode& answer = reply.element;
+  if (answer.is("ANSWER"))
+    ModelHost::current().onUsQuoteRenewal(answer.attr("USQuoteDelay") == u"Y", answer.attr("USQuoteRenewal") == u"Y");
+}
+
 bool isLayoutSetting(const QString& name) { return name.contains(u"HV_POS") || name == u"HV_W_Wnd"; }
 
 void raisePriceAlert(bool global) {
@@ -65,6 +72,7 @@ const ReplyTable<CAccountStorage>& CAccountStorage::filings() {
       {{"PUSH_CLNT_GREY_MKT_INSERT", "PUSH_CLNT_GREY_MKT_UPDATE"}, answer(&S::SetClientGreyMarket)},
       {{"PUSH_CLNT_GREY_MKT_DELETE"}, answer(&S::RemoveClientGreyMarket)},
       {{"CLIENTRTQ_LISTSINGLE", "PUSH_MSR_CLIENTRTQ"}, whole(&S::OnClientQuoteUsage)},
+      {{"CLIENTRTQ_GET_RENEWAL"}, {tellUsQuoteService}},
       {{"USERRESTRICTEDEXCHANGE_LISTBYACCOUNT"}, eachRow(&S::OnRestrictedExchanges)},
       {{"ACCOUNTSETTINGS_LISTBYSETTINGNAME", "ACCOUNTSETTINGS_LISTSEARCH"}, eachRow(&S::OnAccountSettings)},
   };
@@ -106,9 +114,6 @@ void CAccountStorage::requestDetails() {
 void CAccountStorage::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ACCOUNTTYPE_LIST_TUPLE") requestDetails();
   if (reply.API == u"USERRESTRICTEDEXCHANGE_LISTBYACCOUNT") model_.AccountsLoaded = true;
-  if (reply.API == u"CLIENTRTQ_GET_RENEWAL" && reply.element.is("ANSWER"))
-    ModelHost::current().onUsQuoteRenewal(reply.element.attr("USQuoteDelay") == u"Y",
-                                          reply.element.attr("USQuoteRenewal") == u"Y");
   model_.OnApiReply(reply);
 }
 

@@ -19,10 +19,15 @@ const CServices* serviceFor(const QStringList& codes, const CAccountType* accoun
   return nullptr;
 }
 
-OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt) {
+QStringList reasonCodes(const XmlNode& answers) {
   QStringList codes;
   for (const XmlNode& row : answers.children())
     if (const QString code = row.attr("Code"); !code.isEmpty()) codes << code;
+  return codes;
+}
+
+OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt) {
+  const QStringList codes = reasonCodes(answers);
   if (const CServices* service = serviceFor(codes, account)) {
     prompt(*service, *account);
   } else {
@@ -61,6 +66,13 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
   if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt);
   if (answer.is("ERRORS") || answer.is("ERROR")) return tellErrors(answer, tellsOddLotPrice);
   return OrderReply::Unknown;
+}
+
+QString refusalText(const XmlNode& answer) {
+  const bool hasReasons = answer.is("ANSWERS");
+  if (!hasReasons && !answer.is("ERRORS") && !answer.is("ERROR")) return {};
+  const QString why = hasReasons ? errorLines(reasonCodes(answer), true) : serverErrorText(answer);
+  return theApp().GetText(Text::OrderNotPlaced) + QStringLiteral(": ") + why.simplified();
 }
 
 std::optional<QString> preClosedReason(const XmlNode& answer) {

@@ -18,5 +18,8 @@ enum class OrderReply {
 OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
  ServicePrompt prompt = ConfirmServiceConsent);
 
+// The same in one line, for a window to show. Empty when the order was not refused.
+QString refusalText(const XmlNode& answer);
+
 // In the user's words, when the order was refused only because the exchange takes none yet.
 std::optional<QString> preClosedReason(const XmlNode& answer);

@@ -6,18 +6,14 @@
 #include "orders/ticket/Submission.h"
 #include "shell/app/CHalvexClientApp.h"
 
-namespace {
-
-OrderCreator::Terms terms() {
+OrderCreator::Terms COrderInputView::creationTerms() {
   const CHalvexClientApp& app = theApp();
-  const OrderTrader who = OrderTrader::current(COrderInputView::trader());
+  const OrderTrader who = OrderTrader::current(trader());
   return {.skill = who.skill,
           .mayTradeBelowTable = who.mayTradeBelowTable,
           .doublesAllowed = app.m_mainStorage.options.current().dblClickDblOrder,
           .preCreditCheckOff = app.m_bNoPreCreditCheck};
 }
-
-}  // namespace
 
 TraderSkill COrderInputView::trader() { return {theApp().m_nUserLevel, theApp().m_bFastActionGuard}; }
 
@@ -28,19 +24,19 @@ void COrderInputView::ShowOrderEntryHelp() const {
 }
 
 std::optional<QString> COrderInputView::CreateOrder(const OrderRequestRecord& order) {
-  return creator_.create(order, OrderCreator::Form::Plain, terms());
+  return creator_.create(order, OrderCreator::Form::Plain, creationTerms());
 }
 std::optional<QString> COrderInputView::CreateAutoAlgoOrder(const OrderRequestRecord& order) {
-  return creator_.create(order, OrderCreator::Form::AutoAlgo, terms());
+  return creator_.create(order, OrderCreator::Form::AutoAlgo, creationTerms());
 }
 std::optional<QString> COrderInputView::CreateOptionsOrder(const OrderRequestRecord& order) {
-  return creator_.create(order, OrderCreator::Form::Options, terms());
+  return creator_.create(order, OrderCreator::Form::Options, creationTerms());
 }
 std::optional<QString> COrderInputView::CreateOCOOrder(const OrderRequestRecord& order) {
-  return creator_.create(order, OrderCreator::Form::Oco, terms());
+  return creator_.create(order, OrderCreator::Form::Oco, creationTerms());
 }
 std::optional<QString> COrderInputView::CreateFractionalOrder(const OrderRequestRecord& order) {
-  return creator_.create(order, OrderCreator::Form::Fractional, terms());
+  return creator_.create(order, OrderCreator::Form::Fractional, creationTerms());
 }
 
 QStringList COrderInputView::GetLayoutFields() const {

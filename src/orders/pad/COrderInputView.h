@@ -36,6 +36,7 @@ class COrderInputView : public CProcessorView, public OrderTarget {
   std::optional<QString> CreateFractionalOrder(const OrderRequestRecord& order);
 
   static TraderSkill trader();
+  static OrderCreator::Terms creationTerms();
 
  protected:
   QStringList GetLayoutFields() const override;

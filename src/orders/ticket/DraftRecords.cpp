@@ -85,6 +85,23 @@ OrderRequestRecord BuildAutoAlgoOrderRequestRecord(const OrderDraft& order) {
   return record;
 }
 
+OrderRequestRecord BuildGreyOrderRecord(const OrderDraft& order) {
+  OrderRequestRecord record = BuildOrderRequestRecord(order);
+  record.OrderType = u"EL"_s;
+  record.InputType = u"G"_s;
+  record.GMBrk = order.greyBroker;
+  return record;
+}
+
+OrderRequestRecord BuildOddLotOrderRecord(const OrderDraft& order) {
+  OrderRequestRecord record = BuildOrderRequestRecord(order);
+  record.OrderType = u"PL"_s;
+  record.InputType = u"S"_s;
+  record.MatchingRefNo = order.matchingRefNo;
+  record.CounterPartyID = order.counterPartyId;
+  return record;
+}
+
 OrderRequestRecord BuildOcoOrderRecord(const OrderDraft& order) {
   OrderRequestRecord record = BuildOrderRequestRecord(order);
   record.oneCancelsOther = true;

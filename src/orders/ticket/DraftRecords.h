@@ -7,6 +7,8 @@
 OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order);
 OrderRequestRecord BuildFractionalOrderRequestRecord(const OrderDraft& order);
 OrderRequestRecord BuildAutoAlgoOrderRequestRecord(const OrderDraft& order);
+OrderRequestRecord BuildGreyOrderRecord(const OrderDraft& order);
+OrderRequestRecord BuildOddLotOrderRecord(const OrderDraft& order);
 // With the second leg.
 OrderRequestRecord BuildOcoOrderRecord(const OrderDraft& order);
 

@@ -90,6 +90,11 @@ bool wholeLots(Submission& s) {
          s.refuse(kOddLotNotSupported, PadField::Quantity, Select);
 }
 
+bool multipleOfLot(Submission& s) {
+  return isWholeLots(s.order.quantity, s.order.symbol->LotSize) ||
+         s.refuse(Text::NotWholeLots, PadField::Quantity, Select);
+}
+
 bool wholeLotsOrAsked(Submission& s) {
   OrderDraft& order = s.order;
   const int lotSize = order.symbol->LotSize;

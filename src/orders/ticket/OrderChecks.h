@@ -24,6 +24,7 @@ bool priceOnTickUnlessAllowedOrExpert(Submission& s);  // so may users of the hi
 bool ocoPriceOnTick(Submission& s);
 
 bool wholeLots(Submission& s);
+bool multipleOfLot(Submission& s);  // the same in other words
 bool wholeLotsOrAsked(Submission& s);  // corrects the quantity, or asks about an odd or a special lot
 bool wholeLotsUnlessRestSold(Submission& s);  // an odd lot may be sold, when the user confirms that
 

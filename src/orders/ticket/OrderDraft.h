@@ -102,5 +102,8 @@ struct OrderDraft {
   double ocoPrice = 0;
   double ocoTriggerPrice = 0;
 
+  QString greyBroker;
+  QString matchingRefNo, counterPartyId;  // the odd-lot order that it is meant for, and whose that is
+
   bool needsPrice() const { return hasLimit(orderType); }
 };

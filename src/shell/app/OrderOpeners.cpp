@@ -62,7 +62,8 @@ void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
 
 void OrderOpeners::OpenOrderFromQuote(const QString& exchange, const QString& symbol, OrderSide side,
                                       const QString& orderType, double quantity, double price) {
-  OpenOrderFromRecord(exchange, symbol, side, orderType, false, Zone::HongKong, quantity, price, 0, false);
+  const Zone zone = exchange == u"USEX" ? Zone::Global : Zone::HongKong;
+  OpenOrderFromRecord(exchange, symbol, side, orderType, false, zone, quantity, price, 0, false);
 }
 
 void OrderOpeners::OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side,

@@ -104,6 +104,8 @@ void WindowOpeners::OpenHotPickList(bool fromIndicator) {
 }
 
 void WindowOpeners::ShowSymbolInQuotes(const QString& code) {
+  // Those windows know stocks by their numbers; the letters of a US symbol would read as 0.
+  if (code.toInt() <= 0) return;
   const bool isMini = code.size() <= longestMiniQuoteCode;
   const WindowKind kind = isMini ? WindowKind::MiniQuoteView : WindowKind::MultiQuoteView;
   for (platform::MdiFrame* child : theApp().mainFrame().desktop().frames()) {

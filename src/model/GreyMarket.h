@@ -1,0 +1,13 @@
+// What the user can choose from in the grey market today.
+#pragma once
+
+#include <QStringList>
+
+#include <vector>
+
+class CGreyMktBroker;
+
+// The codes of the stocks that are listed on the next trading day.
+QStringList greyStocksOfToday();
+// The brokers who match orders by themselves, and whom the user may trade with.
+std::vector<const CGreyMktBroker*> greyBrokersOfUser();

@@ -1,0 +1,123 @@
+#include "orders/counter/PadCounters.h"
+
+#include "model/InstrumentKey.h"
+#include "orders/confirm/OrderQuestions.h"
+#include "orders/confirm/OrderReply.h"
+#include "orders/pad/COrderInputView.h"
+#include "orders/ticket/OrderChecks.h"
+#include "platform/windows/FrameUse.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/money/MoneyRequests.h"
+
+namespace {
+
+constexpr SubmitRules::Check kOddLotChecks[] = {checks::symbolShown, checks::priceGiven, checks::quantityGiven};
+constexpr SubmitRules::Check kMartChecks[] = {checks::symbolGiven, checks::symbolShown,   checks::priceGiven,
+                                              checks::priceOnTick, checks::quantityGiven, checks::multipleOfLot};
+constexpr SubmitRules kOddLotRules{kOddLotChecks, SubmitRules::FastTrader::Told, BuildOddLotOrderRecord};
+constexpr SubmitRules kMartRules{kMartChecks, SubmitRules::FastTrader::Told, BuildGreyOrderRecord};
+
+OrderDraft draftOf(const CounterOrder& order) {
+  const InstrumentKey stock{order.code, QStringLiteral("HKG")};
+  OrderDraft draft;
+  draft.side = order.side;
+  draft.account = Zone::HongKong.tradingAccount();
+  draft.symbolText = stock.code;
+  draft.exchangeText = stock.exchange;
+  draft.symbol = stock.loaded();
+  draft.price = order.price;
+  draft.quantity = order.quantity;
+  draft.matchingRefNo = order.matchingRefNo;
+  draft.counterPartyId = order.counterPartyId;
+  draft.greyBroker = order.greyBroker;
+  return draft;
+}
+
+// Sends the user back to the field of the window, and keeps quiet about an order that nobody is waiting for.
+class CounterQuestions : public OrderQuestions {
+ public:
+  CounterQuestions(const CProcessorView& window, const OrderCounter& counter, bool isAutomatic)
+      : OrderQuestions(window, Zone::HongKong), counter_(counter), isAutomatic_(isAutomatic) {}
+
+  void alert(int textId) override {
+    if (!isAutomatic_) return OrderQuestions::alert(textId);
+    if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(theApp().GetText(textId));
+  }
+  void focus(PadField field, Mark) override {
+    using enum OrderCounter::Field;
+    if (counter_.onRefused)
+      counter_.onRefused(field == PadField::Price ? Price : field == PadField::Quantity ? Quantity : Symbol);
+  }
+
+ private:
+  const OrderCounter& counter_;
+  const bool isAutomatic_;
+};
+
+// Orders whose answers are all taken in the same way.
+class OrderLane : private CApiProcessor {
+ public:
+  explicit OrderLane(std::function<void(const XmlNode&)> onAnswer) : onAnswer_(std::move(onAnswer)) {}
+  bool send(const QString& request) { return requests_.send(request); }
+
+ private:
+  void OnApiReply(const CApiReplyData& reply) override { onAnswer_(reply.element); }
+
+  const std::function<void(const XmlNode&)> onAnswer_;
+  MoneyRequests requests_{*this, MoneySubject::NewOrder};
+};
+
+class PadCounter : public OrderCounter {
+ public:
+  explicit PadCounter(CProcessorView& window) : window_(window) {}
+
+  bool place(const CounterOrder& order) override;
+
+ private:
+  static bool canSend(const CounterOrder& order);
+  void tellAnswer(const XmlNode& answer) const;
+  void noteAnswer(const XmlNode& answer) const;
+
+  CProcessorView& window_;
+  OrderCreator creator_;
+  OrderLane byHand_{[this](const XmlNode& answer) { tellAnswer(answer); }};
+  OrderLane automatic_{[this](const XmlNode& answer) { noteAnswer(answer); }};
+};
+
+// From a lost link until everything has been loaded again, accounts and ticks are not known.
+bool PadCounter::canSend(const CounterOrder& order) {
+  if (theApp().isConnected() && theApp().m_mainStorage.AllLoaded) return true;
+  if (!order.isAutomatic) MoneyRequests::tellNothingWasSent();
+  return false;
+}
+
+bool PadCounter::place(const CounterOrder& order) {
+  if (!canSend(order)) return false;
+  OrderTrader who = OrderTrader::current(COrderInputView::trader());
+  who.confirms &= !order.isAutomatic;
+  CounterQuestions questions(window_, *this, order.isAutomatic);
+  const SubmitRules& rules = order.kind == CounterOrder::Kind::OddLot ? kOddLotRules : kMartRules;
+  const auto record = Submission(rules, draftOf(order), who, questions).run();
+  if (!record || (order.isStillWanted && !order.isStillWanted()) || !canSend(order)) return false;
+  const auto request = creator_.create(*record, rules.form, COrderInputView::creationTerms());
+  return request && (order.isAutomatic ? automatic_ : byHand_).send(*request);
+}
+
+void PadCounter::noteAnswer(const XmlNode& answer) const {
+  const QString why = refusalText(answer);
+  if (why.isEmpty()) return;
+  qWarning() << "Automatic trading:" << why;
+  if (onAutomaticRefused) onAutomaticRefused(why);
+}
+
+void PadCounter::tellAnswer(const XmlNode& answer) const {
+  const platform::FrameUse use(&window_);  // it may be closed under an alert, and this with it
+  const OrderReply told = tellOrderReply(answer, nullptr, false);
+  const bool isAccepted = told == OrderReply::Accepted || told == OrderReply::Unknown;
+  if (isAccepted && onAccepted) onAccepted();
+  if (!isAccepted && onRefused) onRefused(Field::Price);
+}
+
+}  // namespace
+
+std::unique_ptr<OrderCounter> PadCounters::open(CProcessorView& window) { return std::make_unique<PadCounter>(window); }

@@ -1,0 +1,10 @@
+// Orders from windows that are no pads go the pads' way: the same checks, confirmation, guard against repeats, and wait
+// for the answer.
+#pragma once
+
+#include "shell/windows/OrderCounter.h"
+
+class PadCounters : public OrderCounters {
+ public:
+  std::unique_ptr<OrderCounter> open(CProcessorView& window) override;
+};

@@ -1,0 +1,126 @@
+#include "quotes/feed/FeedUser.h"
+
+#include "core/Numbers.h"
+#include "shell/app/CHalvexClientApp.h"
+
+QString GetQuoteFeedServer() {
+  const CMDFConnector* feed = theApp().runningFeed();
+  return feed ? feed->GetCurrentServer() : QString();
+}
+
+void SetQuoteFeedServer(const QString& server) {
+  if (CMDFConnector* feed = theApp().runningFeed()) feed->ReconnectTo(server);
+}
+
+// As a child of its window, it hears nothing more from the moment that the window closes.
+FeedUser::FeedUser(QObject& window, QString source, QByteArray kinds)
+    : QObject(&window), source_(std::move(source)), kinds_(std::move(kinds)) {}
+
+FeedUser::~FeedUser() {
+  wantOnly({});
+  stopListening();
+  if (hasJoined_) theApp().AdjustMDFConnectorRef(-1);
+}
+
+void FeedUser::onQuote(std::function<void(SealedQuote)> handle) {
+  readers_.push_back([this, handle = std::move(handle)](FeedRecord bytes) {
+    if (readIfWanted<QuoteKey>(bytes)) handle(SealedQuote(bytes.bytes().toByteArray()));
+  });
+}
+
+void FeedUser::join() {
+  hasJoined_ = theApp().GetMDFConnector();
+  if (!hasJoined_) return setState(LineState::CutOff);
+  theApp().AdjustMDFConnectorRef(1);
+  listen();
+}
+
+// For one kind only: a window gets all records of its source, once for each kind that it is registered for.
+void FeedUser::listen() {
+  if (CMDFConnector* feed = hasJoined_ ? theApp().runningFeed() : nullptr)
+    feed->RegisterWindow(source_, kinds_.front(), targetId());
+}
+
+void FeedUser::stopListening() {
+  CMDFConnector* feed = theApp().runningFeed();
+  if (CMDFSourceSubscribers* source = feed ? feed->FindSource(GetFeedSourceCode(source_)) : nullptr)
+    source->RemoveWindow(kinds_.front(), targetId());
+}
+
+void FeedUser::setSource(const QString& source) {
+  if (source == source_) return;
+  wantOnly({});
+  stopListening();
+  source_ = source;
+  listen();
+}
+
+bool FeedUser::wants(const QString& code) const { return known_.contains(NormalizeFeedCode(code)); }
+
+void FeedUser::want(const QString& code) {
+  if (code.isEmpty() || wants(code)) return;
+  codes_ << NormalizeFeedCode(code);
+  known_ << codes_.last();
+  numbers_ << leadingInt(code);
+  subscribe(code);
+}
+
+void FeedUser::drop(const QString& code) {
+  const QString normal = NormalizeFeedCode(code);
+  if (!known_.remove(normal)) return;
+  codes_.removeOne(normal);
+  numbers_.remove(leadingInt(normal));
+  unsubscribe(normal);
+}
+
+void FeedUser::wantOnly(const QString& code) {
+  for (const QString& old : QStringList(codes_))
+    if (old != NormalizeFeedCode(code)) drop(old);
+  want(code);
+}
+
+void FeedUser::askAgain() {
+  for (const QString& code : std::as_const(codes_)) {
+    subscribe(code);
+    unsubscribe(code);  // only the count: the first subscription stands
+  }
+}
+
+// The feed forgets all counts whenever its state changes, so they are touched only while it is there.
+void FeedUser::subscribe(const QString& code) {
+  CMDFConnector* feed = theApp().runningFeed();
+  if (!feed || state_ != LineState::Connected) return;
+  for (const char kind : kinds_) feed->Subscribe(code, source_, kind);
+}
+
+void FeedUser::unsubscribe(const QString& code) {
+  CMDFConnector* feed = theApp().runningFeed();
+  if (!feed || state_ != LineState::Connected) return;
+  for (const char kind : kinds_) feed->Unsubscribe(source_, code, kind);
+}
+
+qintptr FeedUser::onMessage(platform::Message& message) {
+  if (const auto* records = message.payload.get<FeedRecords>())
+    read(*records);
+  else if (message.wParam == FeedLink::Connected)
+    setState(LineState::Connected);
+  else  // the first word on a line that is not there yet, or its loss
+    setState(state_ == LineState::Connected ? LineState::CutOff : state_);
+  return 0;
+}
+
+void FeedUser::read(const FeedRecords& records) {
+  const char source = GetFeedSourceCode(source_);
+  for (const FeedRecord record : records) {
+    if (record.source() != source) return;  // was on its way when the source changed
+    for (const auto& reader : readers_) reader(record);
+  }
+  emit batchRead();
+}
+
+void FeedUser::setState(LineState state) {
+  const bool isNew = state != std::exchange(state_, state);
+  if (isNew)
+    for (const QString& code : std::as_const(codes_)) subscribe(code);
+  if (isNew || state != LineState::Connected) emit stateChanged();
+}

@@ -1,0 +1,44 @@
+#include "quotes/feed/LiveStock.h"
+
+LiveStock::LiveStock(QObject& window, std::function<void()> show)
+    : show_(std::move(show)), pacer_(window, [this] { showNewest(); }) {
+  flash_.start(std::chrono::milliseconds(500), [this] { lookAgain(); });
+}
+
+void LiveStock::reset(const QString& code, const QString& exchange) {
+  code_ = code;
+  exchange_ = exchange;
+  shown_ = {};
+  newStock_.reset();
+  newQuote_.reset();
+  showNewest();
+}
+
+void LiveStock::take(const StockRecord& stock) {
+  newStock_ = stock;
+  pacer_.request();
+}
+
+void LiveStock::take(SealedQuote quote) {
+  newQuote_ = std::move(quote);
+  pacer_.request();
+}
+
+void LiveStock::showNewest() {
+  if (newStock_) shown_.stock = std::exchange(newStock_, {});
+  if (auto quote = newQuote_ ? std::exchange(newQuote_, {})->open() : std::nullopt)
+    shown_.take(std::move(*quote), trendNow());
+  findSymbol();
+  show_();
+}
+
+void LiveStock::lookAgain() {
+  const bool hasFaded = shown_.expire(trendNow());
+  if (findSymbol() || hasFaded) pacer_.request();
+}
+
+// Again and again, since a new logon forgets all instruments. True when that has changed something.
+bool LiveStock::findSymbol() {
+  const CSymbol* symbol = exchange_.isEmpty() ? nullptr : loadOrAskFor(code_, exchange_);
+  return std::exchange(shown_.symbol, symbol) != symbol;
+}

@@ -1,0 +1,37 @@
+// Stands between a stock's records and the window that shows it. Of the records that come within one frame only the
+// newest is shown; and `shown()` is what is on the screen, so a click takes the price that the user has seen.
+#pragma once
+
+#include "platform/Clock.h"
+#include "quotes/feed/FramePacer.h"
+#include "quotes/feed/SealedQuote.h"
+#include "quotes/feed/StockQuote.h"
+
+class LiveStock {
+ public:
+  // `show` is called whenever `shown()` has changed.
+  LiveStock(QObject& window, std::function<void()> show);
+
+  // Another stock, of which nothing is known yet. Without an exchange, the trading server is not asked about it.
+  void reset(const QString& code, const QString& exchange);
+  void setExchange(const QString& exchange) { exchange_ = exchange; }
+  void take(const StockRecord& stock);
+  void take(SealedQuote quote);
+
+  const QString& code() const { return code_; }
+  const QString& exchange() const { return exchange_; }
+  const StockQuote& shown() const { return shown_; }
+
+ private:
+  void showNewest();
+  void lookAgain();
+  bool findSymbol();
+
+  std::function<void()> show_;
+  QString code_, exchange_;
+  StockQuote shown_;
+  std::optional<StockRecord> newStock_;
+  std::optional<SealedQuote> newQuote_;
+  FramePacer pacer_;
+  platform::Timer flash_;
+};

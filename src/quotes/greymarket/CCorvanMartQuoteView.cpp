@@ -1,0 +1,254 @@
+#include "quotes/greymarket/CCorvanMartQuoteView.h"
+
+#include <QBoxLayout>
+#include <QComboBox>
+#include <QLabel>
+
+#include "controls/button/TextLink.h"
+#include "model/GreyMarket.h"
+#include "net/records/MarketRecords.h"
+#include "quotes/disclaimers/Disclaimers.h"
+#include "quotes/greymarket/MartOrderBox.h"
+#include "quotes/panels/AlertMenu.h"
+#include "quotes/panels/BookPanels.h"
+#include "quotes/panels/DayFigures.h"
+#include "quotes/panels/LineControls.h"
+#include "quotes/panels/StockName.h"
+#include "quotes/panels/TradeTable.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/windows/OrderCounter.h"
+
+namespace {
+
+std::vector<FigureRow> martFigures(const StockQuote&) {
+  using namespace figures;
+  return {kHigh, kLow, kNominal, kChange, kChangePercent, kListingPrice, kOpen, kTurnover, kVolume, kLotSize};
+}
+
+const QString& inUsersLanguage(const QString& english, const QString& traditional, const QString& simplified) {
+  const int language = theApp().GetLanguage();
+  return language == 1 ? traditional : language == 2 ? simplified : english;
+}
+
+QComboBox* martChoice(FormTexts& texts, int tipId, int width) {
+  auto* list = new QComboBox;
+  list->setFixedSize(width, look::kDialogField);
+  list->setFocusPolicy(Qt::StrongFocus);
+  texts.tip(list, tipId);
+  return list;
+}
+
+}  // namespace
+
+CCorvanMartQuoteView::CCorvanMartQuoteView()
+    : stocks_(martChoice(texts, Text::Symbol, 72)),
+      brokers_(martChoice(texts, Text::GreyMarketBroker, 110)),
+      name_(new StockName),
+      box_(new MartOrderBox(texts, [this] { return stock_.shown().symbol; })),
+      provider_(new QLabel),
+      disclaimer_(new TextLink),
+      counter_(theApp().m_features.get<OrderCounters>().open(*this)) {
+  captionIcon = 645;
+  texts.title(this, Text::GreyMarketTradingMartMenu);
+  auto* page = new QVBoxLayout(this);
+  page->setContentsMargins(6, 6, 6, 4);
+  page->setSpacing(4);
+  page->addLayout(buildHead());
+  auto* panels = new QHBoxLayout;
+  page->addLayout(panels, 1);
+  panels->addLayout(buildSummary());
+  for (const BookSide side : {BookSide::Bid, BookSide::Ask}) panels->addLayout(buildSide(side), 1);
+  page->addLayout(buildFoot());
+
+  connect(box_, &MartOrderBox::submitted, this, &CCorvanMartQuoteView::SubmitOrder);
+  counter_->onAccepted = [this] { box_->clear(); };
+  counter_->onRefused = [this](OrderCounter::Field field) {
+    using enum OrderCounter::Field;
+    field == Symbol ? box_->clear() : field == Price ? box_->refusePrice() : box_->refuseQuantity();
+  };
+  readRecords();
+}
+
+CCorvanMartQuoteView::~CCorvanMartQuoteView() = default;
+
+QLayout* CCorvanMartQuoteView::buildHead() {
+  for (QComboBox* list : {stocks_, brokers_})
+    connect(list, &QComboBox::activated, this, &CCorvanMartQuoteView::LoadSymbol);
+  auto* row = new QHBoxLayout;
+  row->addWidget(stocks_);
+  row->addWidget(name_, 1);
+  row->addWidget(brokers_);
+  return row;
+}
+
+QLayout* CCorvanMartQuoteView::buildSummary() {
+  auto* summary = panels_.add(new SummaryTable(10, martFigures));
+  const auto priceAt = [this, summary](int row) {
+    const FigureRow& figure = summary->figureAt(row);
+    return figure.price ? figure.price(stock_.shown()) : 0;
+  };
+  connect(summary, &QuoteTable::clicked, this, [=, this](int row) {
+    if (summary->figureAt(row).labelId != figures::kLotSize.labelId) return SetPrice(priceAt(row));
+    if (stock_.shown().symbol) box_->setQuantity(stock_.shown().lotSize());
+  });
+  connect(summary, &QuoteTable::menuRequested, this, [=, this](int row, const QPoint& at) {
+    offerPriceAlert(*this, at, stock_.code(), priceAt(row), summary->figureAt(row).isBaseOfChange);
+  });
+  auto* latest = panels_.add(new TradeTable(4, {trades::kTime, trades::kQuantity, trades::kPrice}));
+  latest->setBands(look::kZoneA.band, look::kWindow);
+
+  auto* column = new QVBoxLayout;
+  column->addWidget(summary, 1);
+  column->addLayout(bookColumn(texts, Text::TradeRecord, {latest}));
+  column->addWidget(box_);
+  return column;
+}
+
+QLayout* CCorvanMartQuoteView::buildSide(BookSide side) {
+  const bool isBid = side == BookSide::Bid;
+  const auto priceAt = [this, side](int level) { return stock_.shown().priceAtLevel(side, level); };
+  auto* best = panels_.add(new BestPrice(side));
+  auto* depth = panels_.add(new DepthTable(side, 5));
+  connect(best, &QuoteTable::clicked, this, [=, this] { SetPrice(priceAt(0)); });
+  connect(depth, &QuoteTable::clicked, this, [=, this](int row) { SetPrice(priceAt(row)); });
+  connect(depth, &QuoteTable::menuRequested, this,
+          [=, this](int row, const QPoint& at) { offerPriceAlert(*this, at, stock_.code(), priceAt(row), false); });
+
+  auto* column = new QVBoxLayout;
+  column->addLayout(bookColumn(texts, isBid ? Text::BidCapitals : Text::AskCapitals, {best, depth}));
+  column->addLayout(bookColumn(texts, isBid ? Text::BidQueue : Text::AskQueue,
+                               {panels_.add(new QueueTable(side, 14, 3, Text::NorlaMenu))}),
+                    1);
+  return column;
+}
+
+QLayout* CCorvanMartQuoteView::buildFoot() {
+  provider_->setTextFormat(Qt::PlainText);
+  provider_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+  connect(disclaimer_, &QAbstractButton::clicked, this, &CCorvanMartQuoteView::showDisclaimer);
+  auto* row = new QHBoxLayout;
+  row->setSpacing(8);
+  row->addWidget(texts.caption(disclaimer_, Text::Disclaimer));
+  row->addWidget(provider_, 1);
+  row->addLayout(feedControls(texts, feed_));
+  return row;
+}
+
+void CCorvanMartQuoteView::readRecords() {
+  feed_.on<StockRecord>([this](const StockRecord& stock) { takeStock(stock); });
+  feed_.onQuote([this](SealedQuote quote) { stock_.take(std::move(quote)); });
+  // These sources send only what is asked for after their market has begun.
+  feed_.on<MarketStatusRecord>([this](const MarketStatusRecord& status) {
+    if (status.market == u"MAIN" && status.isReady) feed_.askAgain();
+  });
+  connect(&feed_, &FeedUser::stateChanged, this, &CCorvanMartQuoteView::showStock);
+}
+
+void CCorvanMartQuoteView::OnInitialUpdate() {
+  AttachProcessor(true);
+  GetParentFrame()->setSizable(false);
+  GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
+  fillChoices();
+  feed_.join();
+}
+
+void CCorvanMartQuoteView::OnApiPush(const CApiReplyData& push) {
+  // A moment later: the instrument is still to be fetched.
+  if (push.API == u"PUSH_MST_CHG" && push.element.attr("TBL") == u"Symbol" && push.element.attr("K1") == u"HKG")
+    refill_.startOnce(std::chrono::milliseconds(200), [this] { fillChoices(); });
+}
+
+void CCorvanMartQuoteView::OnLanguageChanged() {
+  texts.apply();
+  fillChoices();
+}
+
+// What the user has chosen stays chosen: an order that is half typed must not come to mean another stock or broker.
+void CCorvanMartQuoteView::fillChoices() {
+  const QString code = stocks_->currentText();
+  const QVariant broker = brokers_->currentData();
+  stocks_->clear();
+  stocks_->addItems(greyStocksOfToday());
+  stocks_->setCurrentIndex(std::max(0, stocks_->findText(code)));
+  brokers_->clear();
+  for (const CGreyMktBroker* one : greyBrokersOfUser())
+    brokers_->addItem(one->GetName(theApp().GetLanguage()), one->GMBrk);
+  brokers_->setCurrentIndex(std::max(0, brokers_->findData(broker)));
+  LoadSymbol();
+}
+
+QString CCorvanMartQuoteView::GetSelectedCode() const { return normalHongKongCode(stocks_->currentText()); }
+
+const CGreyMktBroker* CCorvanMartQuoteView::selectedBroker() const {
+  return theApp().m_mainStorage.system.GetGreyMarketBroker(brokers_->currentData().toString());
+}
+
+QString CCorvanMartQuoteView::GetSelectedSource() const {
+  return selectedBroker() ? selectedBroker()->MDFSource : QString();
+}
+
+void CCorvanMartQuoteView::LoadSymbol() {
+  const QString code = GetSelectedCode(), source = GetSelectedSource();
+  if (code != stock_.code() || source != feed_.source()) {
+    feed_.setSource(source);
+    feed_.wantOnly(source.isEmpty() ? QString() : code);
+    stock_.reset(code, QStringLiteral("HKG"));
+    box_->clear();
+  }
+  showStock();
+  showProvider();
+}
+
+// The names and the lot size of one source are not to be relied on: those of the trading server stand in.
+void CCorvanMartQuoteView::takeStock(StockRecord stock) {
+  if (feed_.source() == u"DRAV") {
+    stock.shortName.clear();
+    stock.name1.clear();
+    stock.lotSize = 0;
+  }
+  stock_.take(stock);
+}
+
+void CCorvanMartQuoteView::showStock() {
+  panels_.display(stock_.shown(), feed_.state() == LineState::CutOff);
+  name_->setName(nameLine(), stock_.shown().isSuspended());
+}
+
+QString CCorvanMartQuoteView::nameLine() const {
+  const StockQuote& shown = stock_.shown();
+  const bool isNamedByFeed = shown.stock && !shown.stock->shortName.isEmpty();
+  if (!isNamedByFeed && !shown.symbol) return {};
+  const QString english = (isNamedByFeed ? shown.stock->shortName : shown.symbol->SymbolShortName).trimmed();
+  const QString chinese = (isNamedByFeed ? shown.stock->name1 : shown.symbol->Name1).trimmed();
+  return theApp().GetLanguage() == 0 || english == chinese ? english : english + u' ' + chinese;
+}
+
+void CCorvanMartQuoteView::showProvider() {
+  const CGreyMktBroker* broker = selectedBroker();
+  provider_->setText(broker ? inUsersLanguage(broker->Provider, broker->Provider1, broker->Provider2) : QString());
+  disclaimer_->setVisible(broker);
+}
+
+void CCorvanMartQuoteView::showDisclaimer() const {
+  const CGreyMktBroker* broker = selectedBroker();
+  if (!broker) return;
+  CCorvanMartDisclaimerDlg dialog;
+  dialog.SetText(inUsersLanguage(broker->Disclaimer, broker->Disclaimer1, broker->Disclaimer2));
+  dialog.exec();
+}
+
+void CCorvanMartQuoteView::SetPrice(double price) {
+  if (stock_.shown().symbol && price > 0) box_->SetPrice(price);
+}
+
+void CCorvanMartQuoteView::SubmitOrder(OrderSide side) {
+  if (brokers_->count() == 0) return;
+  counter_->place({.kind = CounterOrder::Kind::GreyMarket,
+                   .code = stock_.code(),
+                   .side = side,
+                   .price = box_->price(),
+                   .quantity = box_->quantity(),
+                   .greyBroker = brokers_->currentData().toString()});
+}

@@ -1,0 +1,57 @@
+// The price and the quantity of an order in the grey-market mart, with Buy, Sell and Clear.
+//
+// A locked field can't be edited. A kept one, whose label is bold, can; both survive every clearing.
+#pragma once
+
+#include <QWidget>
+
+#include "model/requests/OrderSide.h"
+#include "platform/windows/KeyTaker.h"
+
+class CSymbol;
+class FormTexts;
+class LockBox;
+class QGridLayout;
+class QLabel;
+class StepField;
+
+class MartOrderBox : public QWidget, public platform::KeyTaker {
+  Q_OBJECT
+ public:
+  // `symbol`: whose ticks and lots the steps take; null while there is none.
+  MartOrderBox(FormTexts& texts, std::function<const CSymbol*()> symbol);
+
+  double price() const;
+  double quantity() const;
+  // Into the field, and there with the focus; nothing while it is locked.
+  void SetPrice(double price) { enter(price_, price); }
+  void setQuantity(double quantity) { enter(quantity_, quantity); }
+  void refusePrice();
+  void refuseQuantity();
+  void clear();
+
+  bool takeKey(const QKeyEvent& key) override;
+
+ signals:
+  void submitted(OrderSide side);
+
+ protected:
+  bool eventFilter(QObject* watched, QEvent* event) override;
+
+ private:
+  struct Field {
+    QLabel* label = nullptr;
+    StepField* number = nullptr;
+    LockBox* lock = nullptr;
+    bool isKept = false;
+  };
+  void addField(FormTexts& texts, Field& field, int labelId, int lockTipId, StepField* number);
+  QLayout* buildButtons(FormTexts& texts);
+  void submit(OrderSide side);
+  static void enter(const Field& field, double value);
+  static void keep(Field& field, bool isKept);
+
+  QGridLayout* grid_;
+  Field price_, quantity_;
+  bool isSubmitting_ = false;
+};

@@ -1,0 +1,56 @@
+// All that the quote distributor says of one Hong Kong stock. A double click on a price fills an order pad; its menu
+// leads to a price alert. The linked one of the mini quotes follows the order pads.
+#pragma once
+
+#include "model/requests/OrderSide.h"
+#include "quotes/feed/LiveStock.h"
+#include "quotes/hk/DistributorUser.h"
+#include "quotes/panels/QuotePanel.h"
+#include "shell/views/CProcessorView.h"
+
+class CLinkButton;
+class CodeEdit;
+class LineLamp;
+class MarketPanel;
+class StockName;
+
+class CMiniQuoteView : public CProcessorView {
+  Q_OBJECT
+ public:
+  CMiniQuoteView();
+
+  void OnInitialUpdate() override;
+  void ApplyZoom() override {}  // it has one size
+
+  bool isLinked() const;
+  void setLinked(bool isLinked);
+
+ protected:
+  qintptr onMessage(platform::Message& message) override;
+  void OnLanguageChanged() override;
+  QStringList GetLayoutFields() const override;
+  void RestoreLayoutFields(const QStringList& fields) override;
+
+ private:
+  QLayout* BuildLists();
+  QWidget* buildDayFigures();
+  QLayout* buildSide(BookSide side);
+  QLayout* buildQueue(BookSide side);
+
+  void SubscribeCode(const QString& typed);
+  void showStock();
+  void showMarket();
+  QString nameLine() const;
+  void fillPad(OrderSide side, double price) const;
+
+  CMiniQuoteManager& manager_;
+  MarketPanel* market_;
+  CodeEdit* code_;
+  CLinkButton* link_;
+  StockName* name_;
+  LineLamp* lamp_;
+  QuotePanels panels_;
+  DistributorUser line_{*this, manager_};
+  LiveStock stock_{*this, [this] { showStock(); }};
+  FramePacer marketPacer_{*this, [this] { showMarket(); }};
+};

@@ -1,0 +1,98 @@
+#include "quotes/lists/QuoteColumns.h"
+
+#include "core/Format.h"
+#include "model/ModelHost.h"
+#include "quotes/feed/StockQuote.h"
+#include "quotes/panels/QuoteColours.h"
+#include "quotes/panels/StockName.h"
+#include "resources/Text.h"
+
+namespace quoteColumn {
+namespace {
+
+using Item = CMultiQuoteItem;
+using Column = ColumnSpec<Item>;
+
+// US shares below a dollar have a fourth decimal, and a click hands that to the pad: it must be seen.
+QString listedPrice(double price) { return FormatNumber(price, PriceToScaledInt(price) % 10 == 0 ? 3 : 4, true); }
+
+Column figure(Id id, int title, int width, std::function<QString(const Item&)> text, CellTrait<Item> trait = {}) {
+  return {.id = id, .title = title, .width = width, .align = Qt::AlignRight, .text = text, .trait = trait};
+}
+
+Column price(Id id, int title, double QuoteFigures::*field, CellTrait<Item> trait = {}) {
+  return figure(
+      id, title, 70, [field](const Item& item) { return listedPrice(item.shown.*field); }, trait);
+}
+
+Column queue(Id id, int title, qint64 QuoteFigures::*field) {
+  return figure(id, title, 80, [field](const Item& item) { return FormatVolumeShort(item.shown.*field); });
+}
+
+auto flashing(PriceTrend Item::*trend) {
+  return [trend](const Item& item, CellLook& cell) {
+    cell.weight = QFont::Medium;
+    const PriceTrend::Direction direction = (item.*trend).direction;
+    if (direction == PriceTrend::None) return;
+    cell.ground = direction == PriceTrend::Up ? quoted::kRisenSoft : quoted::kFallenSoft;
+    cell.keepsColours = true;
+  };
+}
+
+void gainOrLoss(const Item& item, CellLook& cell) {
+  cell.ground = look::kPaper;
+  if (item.shown.change == 0) return;
+  if (item.shown.change > 0) cell.text.prepend(u'+');
+  cell.ink = item.shown.change > 0 ? quoted::kGain : look::kDown;
+  cell.weight = QFont::Bold;
+}
+
+void removeButton(const Item&, CellLook& cell) {
+  cell.kind = CellLook::Kind::Button;
+  cell.text = ModelHost::current().GetText(Text::RemoveButton);
+}
+
+QString nameOf(const Item& item) {
+  return markSuspended(item.name(ModelHost::current().GetLanguage()), item.isSuspended);
+}
+
+void redIfSuspended(const Item& item, CellLook& cell) {
+  if (!item.isSuspended) return;
+  cell.ink = look::kDown;
+  cell.ground = look::kPaper;
+  cell.weight = QFont::Bold;
+}
+
+}  // namespace
+
+std::vector<Column> all() {
+  return {
+      {.id = Action, .title = Text::Action, .width = 60, .trait = removeButton},
+      {.id = Symbol, .title = Text::Symbol, .width = 70, .text = &Item::symbol, .alwaysShown = true},
+      {.id = Name, .title = Text::SymbolName, .width = 130, .text = nameOf, .trait = redIfSuspended},
+      price(Nominal, Text::QuoteNominal, &QuoteFigures::nominal, flashing(&Item::nominalTrend)),
+      price(Bid, Text::BidCapitals, &QuoteFigures::bid, flashing(&Item::bidTrend)),
+      price(Ask, Text::AskCapitals, &QuoteFigures::ask, flashing(&Item::askTrend)),
+      queue(BidQueue, Text::BidQueue, &QuoteFigures::bidQueue),
+      queue(AskQueue, Text::AskQueue, &QuoteFigures::askQueue),
+      price(PreviousClose, Text::PreviousClose, &QuoteFigures::previousClose),
+      price(Change, Text::PriceChange, &QuoteFigures::change, gainOrLoss),
+      figure(
+          ChangePercent, Text::PriceChangePercent, 70,
+          [](const Item& item) { return QString(FormatNumber(item.shown.changePercent, 2, true) + u'%'); }, gainOrLoss),
+      price(Open, Text::OpenPrice, &QuoteFigures::open),
+      price(ClosingPrice, Text::ClosingPx, &QuoteFigures::closingPrice),
+      price(High, Text::High, &QuoteFigures::high),
+      price(Low, Text::Low, &QuoteFigures::low),
+      figure(Volume, Text::Volume, 100, [](const Item& item) { return quotedCount(double(item.shown.volume)); }),
+      figure(Turnover, Text::QuoteTurnover, 100, [](const Item& item) { return quotedCount(item.shown.turnover); }),
+  };
+}
+
+std::vector<Column> allBut(Id leftOut) {
+  std::vector<Column> columns = all();
+  std::erase_if(columns, [leftOut](const Column& column) { return column.id == leftOut; });
+  return columns;
+}
+
+}  // namespace quoteColumn

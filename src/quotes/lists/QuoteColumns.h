@@ -1,0 +1,32 @@
+// The columns of the lists of quotes.
+#pragma once
+
+#include "controls/grid/ColumnSpec.h"
+#include "quotes/lists/CMultiQuoteItem.h"
+
+namespace quoteColumn {
+
+enum Id {
+  Action,
+  Symbol,
+  Name,
+  Nominal,
+  Bid,
+  Ask,
+  BidQueue,
+  AskQueue,
+  PreviousClose,
+  Change,
+  ChangePercent,
+  Open,
+  ClosingPrice,
+  High,
+  Low,
+  Volume,
+  Turnover
+};
+
+std::vector<ColumnSpec<CMultiQuoteItem>> all();
+std::vector<ColumnSpec<CMultiQuoteItem>> allBut(Id leftOut);
+
+}  // namespace quoteColumn

@@ -1,0 +1,179 @@
+#include "quotes/lists/QuoteListView.h"
+
+#include <QBoxLayout>
+
+#include "controls/ZoneColours.h"
+#include "controls/button/CButtonToolTip.h"
+#include "quotes/lists/ListSettings.h"
+#include "quotes/lists/QuoteColumns.h"
+#include "quotes/panels/CodeEdit.h"
+#include "quotes/panels/LineControls.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/FormZoom.h"
+
+QuoteListView::QuoteListView(QuoteListSpec market)
+    : market_(std::move(market)),
+      code_(new CodeEdit(texts, 80)),
+      grid_(new RecordGrid<CMultiQuoteItem>),
+      page_(new QVBoxLayout(this)) {
+  captionIcon = market_.icon;
+  captionButtons = {.zoom = true};
+  texts.title(this, market_.titleId);
+  grid_->setColumns(market_.columns);
+  grid_->setBands(coloursOf(market_.zone).band);
+  grid_->setHeaderSorting(false);  // the order is the user's
+  grid_->setSelectionMode(QAbstractItemView::SingleSelection);
+  code_->setMaxLength(market_.longestCode);
+
+  page_->setContentsMargins(0, 0, 0, 0);
+  page_->setSpacing(0);
+  page_->addLayout(buildControls());
+  page_->addWidget(grid_, 1);
+
+  connect(code_, &CodeEdit::entered, this, [this] { onCodeTyped(code_->text().trimmed()); });
+  connect(grid_, &GridView::cellClicked, this, &QuoteListView::onCellClicked);
+  connect(&feed_, &FeedUser::batchRead, this, [this] { lastData_ = platform::wallNow().date(); });
+}
+
+QLayout* QuoteListView::buildControls() {
+  auto* row = new QHBoxLayout;
+  row->setContentsMargins(6, 5, 6, 5);
+  row->setSpacing(4);
+  code_->setFixedHeight(look::kDialogField);
+  row->addWidget(code_);
+  for (const int step : {-1, 1}) {
+    auto* button = new CButtonToolTip(step < 0 ? look::Icon::Up : look::Icon::Down);
+    button->setFixedHeight(look::kDialogField);
+    row->addWidget(texts.caption(button, step < 0 ? Text::UpButton : Text::DownButton));
+    connect(button, &QPushButton::clicked, this, [this, step] { moveSelected(step); });
+  }
+  row->addStretch(1);
+  row->addLayout(feedControls(texts, feed_));
+  return row;
+}
+
+void QuoteListView::addLine(QLayout* line) {
+  line->setContentsMargins(6, 0, 6, 5);
+  page_->insertLayout(page_->count() - 1, line);
+}
+
+QSize QuoteListView::sizeHint() const { return {zoomedWidth(910, zoomType()), zoomedWidth(280, zoomType())}; }
+
+void QuoteListView::OnInitialUpdate() {
+  GetParentFrame()->whenClosed([this] {
+    saveListSettings();
+    onRowCountChanged(0);
+  });
+  loadSymbolLists();
+  feed_.join();
+  flash_.start(std::chrono::milliseconds(500), [this] { expireTrends(); });
+  dayCheck_.start(std::chrono::hours(1), [this] { CheckDayChange(); });
+  code_->setFocus();
+}
+
+// The saved widths are those of the saved zoom level, which is set first.
+void QuoteListView::ApplyZoom() {
+  CProcessorView::ApplyZoom();
+  if (!std::exchange(hasSavedWidths_, true))
+    RestoreColumnWidths(*grid_, savedSetting(settingName(QStringLiteral("COLWIDTH"))));
+}
+
+void QuoteListView::OnLanguageChanged() {
+  texts.apply();
+  grid_->retranslate();
+}
+
+// Codes and widths have settings of their own, which are saved whenever the window's place is.
+QStringList QuoteListView::GetLayoutFields() const {
+  saveListSettings();
+  return {};
+}
+
+void QuoteListView::loadSymbolLists() {
+  for (int part = 1; part <= QuoteList::kSavedParts; ++part)
+    for (const QString& code : savedSetting(settingName(QString::number(part))).split(u',', Qt::SkipEmptyParts))
+      SubscribeCode(code);
+}
+
+void QuoteListView::saveListSettings() const {
+  QList<ListSetting> settings{{settingName(QStringLiteral("COLWIDTH")), columnWidthsOf(*grid_)}};
+  const QStringList parts = list_.savedCodes();
+  for (int i = 0; i < parts.size(); ++i) settings.append({settingName(QString::number(i + 1)), parts[i]});
+  saveSettings(settings);
+}
+
+void QuoteListView::SubscribeCode(const QString& code) {
+  list_.add(NormalizeFeedCode(code), feed_.state() != LineState::Connected);
+  feed_.want(code);
+}
+
+void QuoteListView::RemoveRow(const CMultiQuoteItem& item) {
+  const std::unique_ptr<CMultiQuoteItem> gone = list_.remove(item.code);
+  feed_.drop(gone->code);
+  showRows();
+  onRowCountChanged(list_.rowCount());
+}
+
+CMultiQuoteItem* QuoteListView::announce(const QString& code) {
+  if (list_.giveRow(code)) onRowCountChanged(list_.rowCount());
+  return change(code);
+}
+
+CMultiQuoteItem* QuoteListView::change(const QString& code) {
+  CMultiQuoteItem* item = list_.find(code);
+  if (!item) return nullptr;
+  changed_ << code;
+  pacer_.request();
+  return item;
+}
+
+void QuoteListView::showRows() { grid_->setRecords(list_.rows()); }
+
+void QuoteListView::showChanges() {
+  if (grid_->model()->rowCount() != list_.rowCount()) showRows();
+  const std::chrono::seconds now = trendNow();
+  for (const QString& code : std::exchange(changed_, {}))
+    if (CMultiQuoteItem* item = list_.find(code)) {
+      item->showNewest(now);
+      grid_->refresh(*item);
+    }
+}
+
+void QuoteListView::expireTrends() {
+  const std::chrono::seconds now = trendNow();
+  for (CMultiQuoteItem* item : list_.rows())
+    if (item->expire(now)) change(item->code);
+}
+
+void QuoteListView::CheckDayChange() {
+  const QDate today = platform::wallNow().date();
+  if (std::exchange(lastData_, today) == today) return;
+  for (CMultiQuoteItem* item : list_.rows()) change(item->code)->forgetDay();
+}
+
+void QuoteListView::onCellClicked(int row, int column) {
+  const CMultiQuoteItem& item = *grid_->record(row);
+  switch (column) {
+    case quoteColumn::Action:
+      return RemoveRow(item);
+    case quoteColumn::Symbol:
+      return onSymbolClicked(item);
+    case quoteColumn::Bid:
+      return theApp().OpenOrderFromQuote(item.exchange, item.symbol, SellSide, {}, 0, item.shown.bid);
+    case quoteColumn::Ask:
+      return theApp().OpenOrderFromQuote(item.exchange, item.symbol, BuySide, {}, 0, item.shown.ask);
+  }
+}
+
+void QuoteListView::moveSelected(int step) {
+  const CMultiQuoteItem* item = grid_->selectedRecord();
+  if (!item) return;
+  if (const CMultiQuoteItem* neighbour = grid_->record(grid_->rowOf(*item) + step)) {
+    list_.exchangePlaces(*item, *neighbour);
+    showRows();
+  }
+  grid_->choose(grid_->rowOf(*item));
+  grid_->setFocus();
+}

@@ -1,0 +1,81 @@
+// A list of stocks that the user has chosen, with live prices: that of Shanghai and Shenzhen, and that of the US. A
+// click on the bid sells there, one on the ask buys. Each list reads its own records into the items.
+#pragma once
+
+#include <QDate>
+#include <QSet>
+
+#include "controls/grid/RecordGrid.h"
+#include "model/Zone.h"
+#include "platform/Clock.h"
+#include "quotes/feed/FeedUser.h"
+#include "quotes/feed/FramePacer.h"
+#include "quotes/lists/QuoteList.h"
+#include "shell/views/CProcessorView.h"
+
+class CodeEdit;
+class QVBoxLayout;
+
+struct QuoteListSpec {
+  Zone zone;
+  int titleId;
+  int icon;
+  QString feedSource;
+  QString settingStem;  // of its codes and its column widths
+  int longestCode;
+  std::vector<ColumnSpec<CMultiQuoteItem>> columns;
+};
+
+class QuoteListView : public CProcessorView {
+  Q_OBJECT
+ public:
+  void OnInitialUpdate() override;
+  void ApplyZoom() override;
+  QSize sizeHint() const override;
+
+ protected:
+  explicit QuoteListView(QuoteListSpec market);
+
+  virtual void onCodeTyped(const QString& text) = 0;
+  virtual void onSymbolClicked(const CMultiQuoteItem&) {}
+  virtual void onRowCountChanged(int /*rows*/) {}
+
+  void SubscribeCode(const QString& code);
+  void RemoveRow(const CMultiQuoteItem& item);
+  // For a record of this code, to write it into: the change is shown with the next frame. Null when the code has no
+  // row; `announce` gives it one, if it is on the list.
+  CMultiQuoteItem* announce(const QString& code);
+  CMultiQuoteItem* change(const QString& code);
+
+  // Between the controls and the list.
+  void addLine(QLayout* line);
+  CodeEdit& codeEdit() const { return *code_; }
+  FeedUser& feed() { return feed_; }
+
+  void OnLanguageChanged() override;
+  QStringList GetLayoutFields() const override;
+
+ private:
+  QLayout* buildControls();
+  void onCellClicked(int row, int column);
+  void moveSelected(int step);
+  void showRows();
+  void showChanges();
+  void expireTrends();
+  void CheckDayChange();
+  QString settingName(const QString& ending) const { return market_.settingStem + u'_' + ending; }
+  void loadSymbolLists();
+  void saveListSettings() const;
+
+  const QuoteListSpec market_;
+  QuoteList list_;
+  QSet<QString> changed_;  // codes
+  QDate lastData_;
+  bool hasSavedWidths_ = false;
+  CodeEdit* code_;
+  RecordGrid<CMultiQuoteItem>* grid_;
+  QVBoxLayout* page_;
+  FeedUser feed_{*this, market_.feedSource};
+  FramePacer pacer_{*this, [this] { showChanges(); }};
+  platform::Timer flash_, dayCheck_;
+};

@@ -1,0 +1,66 @@
+#include "quotes/oddlot/BoardPrices.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+
+#include "controls/button/CButtonToolTip.h"
+#include "controls/text/ColourControls.h"
+#include "quotes/feed/StockQuote.h"
+#include "resources/Text.h"
+#include "shell/views/FormTexts.h"
+
+BoardPrices::BoardPrices(FormTexts& texts, bool isEntitled) : isEntitled_(isEntitled) {
+  auto* row = new QHBoxLayout(this);
+  row->setContentsMargins(6, 0, 6, 6);
+  row->setSpacing(6);
+  const auto add = [&](int labelId, const QColor& ink, bool isShown) {
+    auto* label = texts.caption(new QLabel(this), labelId);
+    auto* value = new CColorStatic(this);
+    QFont bold;
+    bold.setWeight(QFont::Bold);
+    value->setFont(bold);
+    value->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    value->setFixedSize(76, look::kSizes[0].field);
+    value->SetBkColor(look::kPaper);
+    value->SetTextColor(ink);
+    for (QWidget* part : std::initializer_list<QWidget*>{label, value}) {
+      row->addWidget(part);
+      part->setVisible(isShown);
+    }
+    if (isShown) row->addSpacing(8);
+    return value;
+  };
+  nominal_ = add(Text::Nominal, look::kInk, true);
+  bid_ = add(Text::BestBid, look::kBuyText, isEntitled);
+  ask_ = add(Text::BestAsk, look::kSellText, isEntitled);
+  if (!isEntitled) {
+    auto* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
+    refresh->setFixedHeight(look::kDialogField);
+    connect(refresh, &QPushButton::clicked, this, &BoardPrices::showNewest);
+    row->addWidget(refresh);
+  }
+  row->addStretch(1);
+  showNewest();
+}
+
+void BoardPrices::take(const BoardPricesRecord& prices) {
+  isDue_ |= isEntitled_ || newest_.nominal == 0;
+  newest_ = prices;
+}
+
+void BoardPrices::clear() {
+  newest_ = {};
+  showNewest();
+}
+
+void BoardPrices::showWhatIsDue() {
+  if (isDue_) showNewest();
+}
+
+void BoardPrices::showNewest() {
+  isDue_ = false;
+  shown_ = newest_;
+  nominal_->setText(quotedPrice(fromThousandths(shown_.nominal)));
+  bid_->setText(quotedPrice(fromThousandths(shown_.bid)));
+  ask_->setText(quotedPrice(fromThousandths(shown_.ask)));
+}

@@ -1,0 +1,29 @@
+// What a stock costs in whole lots, above its odd-lot book. Accounts with the right to it see bid, ask and nominal
+// price move; the others see the nominal price, and refresh it by hand.
+#pragma once
+
+#include <QWidget>
+
+#include "net/records/OddLotRecords.h"
+
+class CColorStatic;
+class FormTexts;
+
+class BoardPrices : public QWidget {
+ public:
+  BoardPrices(FormTexts& texts, bool isEntitled);
+
+  void take(const BoardPricesRecord& prices);
+  void clear();
+  // With each frame.
+  void showWhatIsDue();
+  quint32 shownNominal() const { return shown_.nominal; }  // in thousandths
+
+ private:
+  void showNewest();
+
+  const bool isEntitled_;
+  BoardPricesRecord newest_, shown_;
+  bool isDue_ = false;
+  CColorStatic *bid_, *ask_, *nominal_;
+};

@@ -1,0 +1,201 @@
+#include "quotes/oddlot/COddLotEnquiryView.h"
+
+#include <QBoxLayout>
+
+#include "model/requests/Requests.h"
+#include "quotes/hk/CHKGQuoteController.h"
+#include "quotes/lists/ListSettings.h"
+#include "quotes/oddlot/AutoTradeBar.h"
+#include "quotes/oddlot/BoardPrices.h"
+#include "quotes/oddlot/OddLotColumns.h"
+#include "quotes/panels/BookPanels.h"
+#include "quotes/panels/CodeEdit.h"
+#include "quotes/panels/LineControls.h"
+#include "quotes/panels/QuoteColours.h"
+#include "quotes/panels/StockName.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormZoom.h"
+#include "shell/windows/OrderCounter.h"
+
+namespace {
+
+const QString kWidthSettings[] = {QStringLiteral("HV_ODDLOT_BID_COLWIDTH"), QStringLiteral("HV_ODDLOT_OFFER_COLWIDTH")};
+
+}  // namespace
+
+COddLotEnquiryView::COddLotEnquiryView()
+    : codeEdit_(new CodeEdit(texts, 62)),
+      name_(new StockName),
+      prices_(new BoardPrices(texts, theApp().m_bOddLotAccount || theApp().m_bOddLotExtended)),
+      notice_(new QLabel),
+      counter_(theApp().m_features.get<OrderCounters>().open(*this)),
+      feed_(*this, CHKGQuoteController::feedSource, "OB") {
+  captionIcon = 645;
+  captionButtons = {.zoom = true};
+  texts.title(this, Text::OddLotEnquiryTitle);
+  notice_->setTextFormat(Qt::PlainText);
+  notice_->setWordWrap(true);
+  notice_->setContentsMargins(6, 4, 6, 4);
+  look::setTextColour(*notice_, look::kError);
+
+  auto* page = new QVBoxLayout(this);
+  page->setContentsMargins(0, 0, 0, 0);
+  page->setSpacing(0);
+  page->addLayout(buildHead());
+  page->addWidget(prices_);
+  auto* halves = new QHBoxLayout;
+  page->addLayout(halves, 1);
+  halves->setSpacing(4);
+  for (const BookSide side : {BookSide::Bid, BookSide::Ask}) halves->addLayout(buildHalf(side), 1);
+  page->addWidget(notice_);
+  notice_->hide();
+
+  counter_->onAutomaticRefused = [this](const QString& why) { showNotice(why); };
+  readRecords();
+}
+
+COddLotEnquiryView::~COddLotEnquiryView() = default;
+
+QLayout* COddLotEnquiryView::buildHead() {
+  codeEdit_->setMaxLength(5);
+  codeEdit_->setFixedHeight(look::kDialogField);
+  if (theApp().m_bOddLotExtended) codeEdit_->setEntersOnLeaving();
+  connect(codeEdit_, &CodeEdit::entered, this, &COddLotEnquiryView::ApplyCode);
+  auto* row = new QHBoxLayout;
+  row->setContentsMargins(6, 6, 6, 6);
+  row->setSpacing(4);
+  row->addWidget(codeEdit_);
+  row->addWidget(name_, 1);
+  row->addLayout(feedControls(texts, feed_));
+  return row;
+}
+
+QLayout* COddLotEnquiryView::buildHalf(BookSide side) {
+  const bool isBid = side == BookSide::Bid;
+  auto* automatic = half(side).automatic = new AutoTradeBar(texts, side);
+  auto* list = half(side).list = new RecordGrid<const COddLotItem>;
+  list->setColumns(oddLotColumns(
+      side, [this](const COddLotItem& item) { return canTrade(item); },
+      [automatic](const COddLotItem& item) { return automatic->limits().admit(item); }));
+  list->setBands(isBid ? look::kZoneA.band : quoted::kRose);
+  list->setHeaderSorting(false);
+  list->setSelectionMode(QAbstractItemView::SingleSelection);
+  connect(list, &GridView::cellClicked, this, [this, list](int row, int column) {
+    if (column == kOddLotButtonColumn) PlaceOrder(*list->record(row), true);
+  });
+  connect(automatic, &AutoTradeBar::limitsChanged, this, &COddLotEnquiryView::repaintLists);
+  connect(automatic, &AutoTradeBar::buttonClicked, this, [this, side] { toggleAutomatic(side); });
+
+  QBoxLayout* column = bookColumn(texts, isBid ? Text::BidCapitals : Text::AskCapitals, {list});
+  column->insertWidget(0, automatic);
+  if (!theApp().m_bOddLotExtended) automatic->hide();
+  return column;
+}
+
+void COddLotEnquiryView::readRecords() {
+  feed_.on<OddLotOrderRecord>([this](const OddLotOrderRecord& order) { book_.add(order); });
+  feed_.on<OddLotGoneRecord>([this](const OddLotGoneRecord& gone) { book_.remove(gone); });
+  feed_.on<BoardPricesRecord>([this](const BoardPricesRecord& prices) { prices_->take(prices); });
+  feed_.onQuote([this](const SealedQuote& sealed) {
+    if (const auto quote = sealed.open())
+      prices_->take({.nominal = quote->nominal, .bid = quote->bid, .ask = quote->ask});
+  });
+  connect(&feed_, &FeedUser::stateChanged, this, &COddLotEnquiryView::onFeedState);
+  // After all that has come together: an order may be gone again by the end of it.
+  connect(&feed_, &FeedUser::batchRead, this, [this] {
+    AutoBuyPass();
+    AutoSellPass();
+    pacer_.request();
+  });
+}
+
+QSize COddLotEnquiryView::sizeHint() const { return {zoomedWidth(868, zoomType()), zoomedWidth(340, zoomType())}; }
+
+void COddLotEnquiryView::OnInitialUpdate() {
+  AttachProcessor(false);
+  feed_.join();
+  codeEdit_->setFocus();
+}
+
+// The saved widths are those of the saved zoom level, which is set first.
+void COddLotEnquiryView::ApplyZoom() {
+  CProcessorView::ApplyZoom();
+  if (std::exchange(hasSavedWidths_, true)) return;
+  for (size_t i = 0; i < halves_.size(); ++i) RestoreColumnWidths(*halves_[i].list, savedSetting(kWidthSettings[i]));
+}
+
+// The widths have settings of their own, which are saved whenever the window's place is.
+QStringList COddLotEnquiryView::GetLayoutFields() const {
+  saveSettings(
+      {{kWidthSettings[0], columnWidthsOf(*halves_[0].list)}, {kWidthSettings[1], columnWidthsOf(*halves_[1].list)}});
+  return {};
+}
+
+void COddLotEnquiryView::OnLanguageChanged() {
+  texts.apply();
+  for (Half& half : halves_) half.list->retranslate();
+  showName();
+}
+
+void COddLotEnquiryView::ApplyCode() {
+  const QString code = normalHongKongCode(codeEdit_->text());
+  if (code.isEmpty()) return;
+  codeEdit_->setText(code);
+  if (code != code_) {
+    code_ = code;
+    isUnknownStock_ = false;
+    ClearBook();
+    feed_.wantOnly(code);
+  }
+  if (!stock().loaded()) SendRequest(BuildSymbolListSingleRequest(code, stock().exchange));
+  showName();
+}
+
+void COddLotEnquiryView::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API != u"SYMBOL_LISTSINGLE" || InstrumentKey::askedBy(reply) != stock()) return;
+  isUnknownStock_ = reply.element.is("ANSWER") && !stock().loaded();
+  showName();
+}
+
+void COddLotEnquiryView::ClearBook() {
+  for (Half& half : halves_) {
+    half.list->setRecords(half.shown = {});
+    half.automatic->clearLimits();
+  }
+  book_ = {};
+  prices_->clear();
+  showNotice({});
+}
+
+// Nobody tells of the orders that went while the line was cut.
+void COddLotEnquiryView::onFeedState() {
+  if (feed_.state() == LineState::Connected) book_.removeAll();
+  showBook();
+  repaintLists();
+}
+
+void COddLotEnquiryView::showBook() {
+  if (loadOrAskFor(code_, stock().exchange)) showName();  // a new logon forgets all instruments
+  prices_->showWhatIsDue();
+  for (const BookSide side : {BookSide::Bid, BookSide::Ask})
+    if (Half& shown = half(side); shown.shown != book_.side(side))
+      shown.list->setRecords(shown.shown = book_.side(side));
+}
+
+void COddLotEnquiryView::repaintLists() {
+  for (Half& half : halves_) half.list->viewport()->update();
+}
+
+void COddLotEnquiryView::showName() {
+  const CSymbol* symbol = stock().loaded();
+  if (!symbol) return name_->setName(isUnknownStock_ ? theApp().GetText(Text::SymbolNotExist) : QString());
+  const int language = theApp().GetLanguage();
+  const QString chinese = language == 1 ? symbol->Name1 : language == 2 ? symbol->Name2 : QString();
+  name_->setName(chinese.isEmpty() ? symbol->SymbolShortName : chinese);
+}
+
+void COddLotEnquiryView::showNotice(const QString& sentence) {
+  notice_->setText(sentence);
+  notice_->setVisible(!sentence.isEmpty());
+}

@@ -1,0 +1,54 @@
+// Orders against the odd-lot book: by the button of a row, and automatically.
+#include "quotes/oddlot/AutoTradeBar.h"
+#include "quotes/oddlot/BoardPrices.h"
+#include "quotes/oddlot/COddLotEnquiryView.h"
+#include "quotes/panels/CodeEdit.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/OrderCounter.h"
+
+namespace {
+
+constexpr int kBuyLimitNotBelowNominal = 200542;
+
+}  // namespace
+
+// While the feed is cut, nobody knows which of the orders still stand.
+bool COddLotEnquiryView::canTrade(const COddLotItem& item) const {
+  return item.isListed && !book_.isSent(item) && feed_.state() == LineState::Connected;
+}
+
+// Of a copy: the book goes on changing under the confirmation, and automatic trading with it.
+void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
+  if (!canTrade(item)) return;
+  const bool isSent = counter_->place({.kind = CounterOrder::Kind::OddLot,
+                                       .code = code_,
+                                       .side = item.side == BookSide::Bid ? SellSide : BuySide,
+                                       .price = item.price / 1000.0,
+                                       .quantity = double(item.quantity),
+                                       .matchingRefNo = QString::number(qint64(item.orderId)),
+                                       .counterPartyId = QString::number(item.broker),
+                                       .isAutomatic = !isInteractive,
+                                       .isStillWanted = [&] { return !book_.isSent(item); }});
+  if (!isSent) return;
+  book_.markSent(item);
+  repaintLists();
+}
+
+void COddLotEnquiryView::toggleAutomatic(BookSide side) {
+  AutoTradeBar& bar = *half(side).automatic;
+  showNotice({});
+  const bool startsBuying = side == BookSide::Ask && !bar.isRunning();
+  if (startsBuying && bar.limits().priceInThousandths() >= prices_->shownNominal()) {
+    showNotice(theApp().GetText(kBuyLimitNotBelowNominal));
+    return bar.refusePrice();
+  }
+  bar.setRunning(!bar.isRunning());
+  codeEdit_->setEnabled(std::ranges::none_of(halves_, [](const Half& half) { return half.automatic->isRunning(); }));
+  tradeWhatIsDue(side);
+}
+
+void COddLotEnquiryView::tradeWhatIsDue(BookSide side) {
+  const AutoTradeBar& bar = *half(side).automatic;
+  if (!bar.isRunning() || !loadOrAskFor(code_, stock().exchange)) return;
+  for (const COddLotItem& item : book_.due(side, bar.limits())) PlaceOrder(item, false);
+}

@@ -1,0 +1,53 @@
+// The odd-lot orders that brokers have put up for one stock, and which of them the user has traded against already.
+#pragma once
+
+#include <map>
+#include <set>
+#include <vector>
+
+#include "net/records/OddLotRecords.h"
+#include "quotes/feed/StockQuote.h"
+
+struct COddLotItem {
+  quint64 orderId = 0;
+  BookSide side = BookSide::Bid;
+  qint32 price = 0;  // in thousandths
+  quint32 quantity = 0;
+  quint16 broker = 0;
+  bool isListed = false;  // else it has been filled or withdrawn
+};
+
+// What the user is ready to trade: bids at this price or above, offers at it or below. Without a price or a highest
+// quantity, nothing.
+struct OddLotLimits {
+  double price = 0;
+  double lowestQuantity = 0, highestQuantity = 0;
+
+  qint64 priceInThousandths() const { return qRound64(price * 1000); }
+  bool admit(const COddLotItem& item) const;
+};
+
+class OddLotBook {
+ public:
+  using Items = std::vector<const COddLotItem*>;
+
+  // Both take a repeated record in their stride.
+  void add(const OddLotOrderRecord& order);
+  void remove(const OddLotGoneRecord& gone);
+  // For a new connection, which lists anew what still stands. What has been traded against stays so.
+  void removeAll();
+
+  // The best price first, and at one price the largest. An item keeps its address as long as the book lives, so a
+  // button that is being pressed never comes to stand for another order.
+  const Items& side(BookSide side) const { return sides_[size_t(side)]; }
+  // Those that the limits admit, and that have not been traded against.
+  std::vector<COddLotItem> due(BookSide side, const OddLotLimits& limits) const;
+
+  void markSent(const COddLotItem& item) { sent_.insert(item.orderId); }
+  bool isSent(const COddLotItem& item) const { return sent_.contains(item.orderId); }
+
+ private:
+  std::map<std::pair<quint64, BookSide>, COddLotItem> items_;
+  std::array<Items, 2> sides_;
+  std::set<quint64> sent_;
+};

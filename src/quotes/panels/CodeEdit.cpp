@@ -1,0 +1,42 @@
+#include "quotes/panels/CodeEdit.h"
+
+#include <QValidator>
+
+#include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
+#include "shell/views/FormTexts.h"
+
+namespace {
+
+// Commas part the codes of a saved list.
+struct PlainCapitals : QValidator {
+  using QValidator::QValidator;
+  State validate(QString& text, int&) const override {
+    text = text.toUpper();
+    return text.contains(u',') || text.contains(u';') ? Invalid : Acceptable;
+  }
+};
+
+}  // namespace
+
+CodeEdit::CodeEdit(FormTexts& texts, int width) {
+  setFixedWidth(width);
+  setValidator(new PlainCapitals(this));
+  texts.tip(this, Text::Symbol);
+  texts.add([this] { setPlaceholderText(toolTip()); });
+}
+
+bool CodeEdit::takeKey(const QKeyEvent& key) {
+  const int code = platform::keyCode(key);
+  if ((code != platform::keys::Enter && code != platform::keys::Tab) || (key.modifiers() & ~Qt::KeypadModifier))
+    return false;
+  if (entersOnLeaving_) return focusNextChild();
+  emit entered();
+  selectAll();
+  return true;
+}
+
+void CodeEdit::focusOutEvent(QFocusEvent* event) {
+  CSymbolEdit::focusOutEvent(event);
+  if (entersOnLeaving_ && event->reason() != Qt::PopupFocusReason) emit entered();
+}

@@ -1,0 +1,27 @@
+// The field for the code of a quote window. Enter or Tab hands the code over, and leaves the field ready for the next.
+#pragma once
+
+#include "controls/edit/CSymbolEdit.h"
+#include "platform/windows/KeyTaker.h"
+
+class FormTexts;
+
+class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
+  Q_OBJECT
+ public:
+  // What is typed appears in capitals.
+  CodeEdit(FormTexts& texts, int width);
+
+  bool takeKey(const QKeyEvent& key) override;
+  // Enter and Tab go on to the next field instead; the code is handed over whenever the user leaves the field.
+  void setEntersOnLeaving() { entersOnLeaving_ = true; }
+
+ signals:
+  void entered();
+
+ protected:
+  void focusOutEvent(QFocusEvent* event) override;
+
+ private:
+  bool entersOnLeaving_ = false;
+};

@@ -1,0 +1,114 @@
+#include "quotes/us/CUSQuoteView.h"
+
+#include <QBoxLayout>
+#include <QLabel>
+
+#include "model/InstrumentKey.h"
+#include "model/requests/Requests.h"
+#include "quotes/lists/QuoteColumns.h"
+#include "quotes/panels/CodeEdit.h"
+#include "quotes/subscription/CUSQuoteTnC.h"
+#include "quotes/us/CUSQuoteController.h"
+#include "quotes/us/UsFigures.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+const QString kUsExchange = QStringLiteral("USEX");
+
+// False while the trading server has not told of it.
+bool takeNames(CMultiQuoteItem& item) {
+  const CSymbol* symbol = InstrumentKey{item.symbol, kUsExchange}.loaded();
+  if (!symbol) return false;
+  item.englishName = symbol->SymbolShortName;
+  item.traditionalName = symbol->Name1.trimmed();
+  item.simplifiedName = symbol->Name2.trimmed();
+  return true;
+}
+
+}  // namespace
+
+CUSQuoteView::CUSQuoteView()
+    : QuoteListView({.zone = Zone::Global,
+                     .titleId = Text::UsQuoteTitle,
+                     .icon = 646,
+                     .feedSource = CUSQuoteController::feedSource,
+                     .settingStem = QStringLiteral("HV_USQUOTE"),
+                     .longestCode = 8,  // the room that the feed's records have for it
+                     .columns = quoteColumn::all()}),
+      isDelayed_(theApp().USQuoteDelay),
+      status_(new QLabel),
+      subscribe_(texts.caption(dialogButton({}), Text::SubscriptionButton)),
+      renew_(texts.caption(dialogButton({}), Text::UpdateButton)) {
+  status_->setTextFormat(Qt::PlainText);
+  auto* line = new QHBoxLayout;
+  line->setSpacing(8);
+  line->addWidget(status_);
+  line->addWidget(subscribe_);
+  line->addWidget(renew_);
+  line->addStretch(1);
+  addLine(line);
+  texts.add([this] { showService(); });
+
+  connect(subscribe_, &QPushButton::clicked, this, [] { theApp().OpenWindow(WindowKind::USQuoteSubscriptionView); });
+  connect(renew_, &QPushButton::clicked, this, [this] { renewUsQuotes(*this); });
+  feed().on<UsSymbolRecord>([this](const UsSymbolRecord& record) { takeSymbol(record.symbol); });
+  feed().on<UsQuoteRecord>([this](const UsQuoteRecord& record) { ApplyUSQuote(record); });
+}
+
+void CUSQuoteView::OnInitialUpdate() {
+  AttachProcessor(true);
+  QuoteListView::OnInitialUpdate();
+  askForService();
+  theApp().RequestUSQuoteRenewal();
+}
+
+void CUSQuoteView::AddSymbol(const QString& symbol) {
+  if (!symbol.isEmpty()) SubscribeCode(symbol);
+  codeEdit().clear();
+}
+
+void CUSQuoteView::takeSymbol(const QString& symbol) {
+  CMultiQuoteItem* item = announce(NormalizeFeedCode(symbol));
+  if (!item) return;
+  item->symbol = symbol;
+  item->exchange = kUsExchange;
+  if (!takeNames(*item)) SendRequest(BuildSymbolListSingleRequest(symbol, kUsExchange));
+}
+
+// The feed sends both kinds to everybody.
+void CUSQuoteView::ApplyUSQuote(const UsQuoteRecord& quote) {
+  if (isDelayed_ != theApp().USQuoteDelay) showService();  // somebody else has asked the server
+  if (quote.isDelayed() != isDelayed_) return;
+  CMultiQuoteItem* item = change(NormalizeFeedCode(quote.symbol));
+  if (!item) return;
+  if (item->englishName.isEmpty()) takeNames(*item);
+  item->newest = figuresOf(quote);
+}
+
+void CUSQuoteView::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"CLIENTRTQ_GET_RENEWAL") showService();
+  if (reply.API != u"SYMBOL_LISTSINGLE") return;
+  if (CMultiQuoteItem* item = change(reply.element.attr("Symbol"))) takeNames(*item);
+}
+
+void CUSQuoteView::OnApiPush(const CApiReplyData& push) {
+  if (push.API == u"PUSH_MSR_CLIENTRTQ") askForService();
+}
+
+void CUSQuoteView::askForService() {
+  if (const CAccountType* account = Zone::Global.tradingAccount())
+    SendRequest(BuildClientRtqRenewalRequest(account->AccountID));
+}
+
+void CUSQuoteView::showService() {
+  const CHalvexClientApp& app = theApp();
+  status_->setText(app.GetText(app.USQuoteRenewal ? Text::UsDelayedUpdateAgreement
+                               : app.USQuoteDelay ? Text::UsDelayedSubscribe
+                                                  : Text::UsRealTimeSource));
+  renew_->setVisible(app.USQuoteRenewal);
+  subscribe_->setVisible(app.USQuoteDelay && !app.USQuoteRenewal);
+  // Prices of the other kind must not stay under this line until their stocks happen to trade.
+  if (std::exchange(isDelayed_, app.USQuoteDelay) != app.USQuoteDelay) feed().askAgain();
+}

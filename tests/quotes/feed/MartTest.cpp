@@ -1,0 +1,150 @@
+// The grey-market mart: whose prices it shows, and what its order box hands to the counter.
+#include <QComboBox>
+
+#include "controls/edit/CFloatEdit.h"
+#include "net/records/MarketRecords.h"
+#include "quotes/feed/FeedFixture.h"
+#include "quotes/greymarket/CCorvanMartQuoteView.h"
+#include "quotes/greymarket/MartOrderBox.h"
+#include "quotes/panels/BookPanels.h"
+#include "quotes/panels/SummaryTable.h"
+#include "quotes/panels/TradeTable.h"
+#include "resources/Text.h"
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Mart : FeedFixture {
+  CCorvanMartQuoteView* view = nullptr;
+  QuoteRecord quote{.code = 8123, .nominal = 10'000, .bid = 10'040, .ask = 10'060, .turnover = 1'234'567};
+
+  Mart() {
+    file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Plus1='20261229'/></ANSWERS>");
+    addStock("08123", "20261229");
+    addStock("08124", "20261229");
+    addStock("09000", "20261230");
+    file("GREY_MKT_BROKER_LISTALL",
+         "<ANSWERS><ROW GMBrk='C' Name='Corvan' MDFSource='CORVAN' Enable='Y' AutoMatch='Y' ListSeq='2'/>"
+         "<ROW GMBrk='D' Name='Drav' MDFSource='DRAV' Enable='Y' AutoMatch='Y' ListSeq='3'/>"
+         "<ROW GMBrk='M' Name='By hand' Enable='Y' AutoMatch='N'/><ROW GMBrk='O' Name='Off' Enable='N' AutoMatch='Y'/>"
+         "<ROW GMBrk='X' Name='House' Enable='Y' AutoMatch='Y' InternalUse='Y'/></ANSWERS>");
+    view = &openQuotes<CCorvanMartQuoteView>(WindowKind::CorvanMartQuoteView);
+    EXPECT_TRUE(hears(feed, "DFREGISTER", u"8123 E CORVAN"_s));
+  }
+  void addStock(const QByteArray& code, const QByteArray& listing) {
+    knowSymbol("Symbol='" + code + "' Exchange='HKG' SymbolShortName='SAMPAN' LotSize='1000' SpreadTableCode='1' " +
+               "IsGreyMkt='Y' ListingDate='" + listing + "'");
+  }
+  void sendAll(char source) {
+    feed.send(
+        StockRecord{.code = "8123", .shortName = "OF THE FEED", .lotSize = 500, .spreadTable = 1, .previousClose = 8},
+        source);
+    feed.send(quote, source);
+    ASSERT_TRUE(comesTo([&] { return figureOf(*view, u"Nominal"_s); }, quotedPrice(quote.nominal / 1000.0)));
+  }
+  QComboBox& stocks() const { return *partsOf<QComboBox>(*view)[0]; }
+  QComboBox& brokers() const { return *partsOf<QComboBox>(*view)[1]; }
+  static QString entriesOf(const QComboBox& list) {
+    QStringList entries;
+    for (int i = 0; i < list.count(); ++i) entries << list.itemText(i);
+    return entries.join(u' ');
+  }
+  MartOrderBox& box() const { return *view->findChild<MartOrderBox*>(); }
+  QPointF boxed() const { return {box().price(), box().quantity()}; }
+  static void clickRow(QuoteTable& table, int row) {
+    QTest::mouseClick(&table, Qt::LeftButton, {}, table.cellRect(row, 1).center());
+  }
+  void press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
+    QTest::keyClick(app.mainFrame().windowHandle(), key, modifiers);
+  }
+};
+
+}  // namespace
+
+TEST_F(Mart, OffersTomorrowsStocksAndShowsTheChosenBrokersPrices) {
+  EXPECT_EQ(entriesOf(stocks()) + u'/' + entriesOf(brokers()), u"08123 08124/Corvan Drav");
+  for (quint16 i = 0; i < 45; ++i) quote.bidQueue.push_back({quint16(1001 + i), 'B'});
+  quote.askQueue = {{1800, 'B'}};
+  for (quint16 i = 1; i <= 7; ++i) quote.trades.push_back({i, 12'000, 10'000});
+  sendAll('F');
+  EXPECT_EQ(figureOf(*view, u"Change %"_s) + u' ' + figureOf(*view, u"Turnover"_s), u"+25.000% 1,234,567");
+  EXPECT_TRUE(says(*view, u"OF THE FEED"_s));
+  const auto queues = partsOf<QueueTable>(*view);
+  EXPECT_EQ(rowOf(*queues[0], 11) + u' ' + rowOf(*queues[0], 12), u"1012|1026|1040 1013|1027|");
+  EXPECT_EQ(rowOf(*queues[1], 0), u"NORLA||");
+  EXPECT_EQ(rowOf(*partsOf<TradeTable>(*view)[0], 3), u"00:04|12,000|10.000");
+
+  box().SetPrice(10);
+  QTest::keyClick(&brokers(), Qt::Key_Down);
+  EXPECT_EQ(figureOf(*view, u"Nominal"_s), u"");
+  EXPECT_EQ(box().price(), 0);
+  EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"8123 E CORVAN"_s));
+  ASSERT_TRUE(hears(feed, "DFREGISTER", u"8123 E CORVAN, 8123 E DRAV"_s));
+  quote.nominal = 11'000;
+  sendAll('Q');
+  EXPECT_TRUE(says(*view, u"SAMPAN"_s));
+  EXPECT_EQ(figureOf(*view, u"Lot Size"_s), u"1,000");
+}
+
+TEST_F(Mart, AsksAgainWhenTheMarketBeginsAndStillLeavesNothingSubscribed) {
+  cutAndMend(feed, *view);
+  feed.send(MarketStatusRecord{.market = u"MAIN"_s, .isReady = true}, 'F');
+  ASSERT_TRUE(hears(feed, "DFREGISTER", u"8123 E CORVAN, 8123 E CORVAN"_s));
+  sendAll('F');
+  EXPECT_TRUE(feed.seen("DFUNREGISTER").isEmpty());
+  view->GetParentFrame()->closeFrame();
+  EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"8123 E CORVAN"_s));
+}
+
+TEST_F(Mart, NewStocksAndBrokersLeaveAHalfTypedOrderWhatItWas) {
+  QTest::keyClick(&stocks(), Qt::Key_Down);
+  QTest::keyClick(&brokers(), Qt::Key_Down);
+  box().SetPrice(10);
+  box().setQuantity(2000);
+  addStock("01000", "20261229");
+  file("GREY_MKT_BROKER_LISTALL",
+       "<ANSWERS><ROW GMBrk='A' Name='First' Enable='Y' AutoMatch='Y' ListSeq='1'/></ANSWERS>");
+  push("PUSH_MST_CHG", "<ANSWER TBL='Symbol' K1='HKG' K2='01000'/>");
+  clock.advance(200ms);
+  EXPECT_EQ(stocks().count() + brokers().count(), 6);
+  buttonOf(*view, u"Sell"_s).click();
+  EXPECT_EQ(counter.orders, QStringList(u"S 2000@10 08124 by D"_s));
+}
+
+TEST_F(Mart, ClicksAndKeysFillTheBox) {
+  sendAll('F');
+  SummaryTable& summary = *partsOf<SummaryTable>(*view)[0];
+  clickRow(summary, 9);
+  clickRow(summary, 5);
+  clickRow(summary, 3);
+  EXPECT_EQ(boxed(), QPointF(8, 500));
+  QTest::mouseClick(partsOf<BestPrice>(*view)[1], Qt::LeftButton);
+  EXPECT_EQ(box().price(), 10.06);
+  clickRow(*partsOf<DepthTable>(*view)[0], 3);
+  EXPECT_EQ(box().price(), 9.99);
+
+  press(Qt::Key_Up), press(Qt::Key_Up), press(Qt::Key_Return), press(Qt::Key_5);
+  press(Qt::Key_Period, Qt::KeypadModifier);
+  press(Qt::Key_Down), press(Qt::Key_Slash), press(Qt::Key_Up);
+  EXPECT_EQ(boxed(), QPointF(10.04, 4000));
+}
+
+TEST_F(Mart, AnAcceptedOrderClearsWhatIsNeitherLockedNorKept) {
+  const auto fillAndAccept = [&] {
+    box().SetPrice(box().price() + 1);
+    box().setQuantity(1000);
+    counter.counter->onAccepted();
+    return boxed();
+  };
+  QLabel* quantityLabel = box().findChildren<QLabel*>().last();
+  QTest::mouseDClick(quantityLabel, Qt::LeftButton);
+  EXPECT_EQ(fillAndAccept(), QPointF(0, 0)) << "only users of the highest level can keep a field";
+  box().SetPrice(10);
+  buttonOf(*view, app.GetText(Text::LockPriceTip)).click();
+  EXPECT_EQ(fillAndAccept(), QPointF(10, 0));
+  app.m_nUserLevel = 2;
+  QTest::mouseDClick(quantityLabel, Qt::LeftButton);
+  EXPECT_EQ(fillAndAccept(), QPointF(10, 1000));
+}

@@ -1,0 +1,198 @@
+// The lists of Shanghai and Shenzhen and of the US, and the tiles.
+#include "core/AppMessages.h"
+#include "quotes/connect/CMultiQuoteView.h"
+#include "quotes/connect/CQuoteSSEView.h"
+#include "quotes/feed/FeedFixture.h"
+#include "quotes/us/CUSQuoteView.h"
+#include "quotes/us/UsFigures.h"
+#include "resources/Text.h"
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct ConnectList : FeedFixture {
+  CMultiQuoteView* view = nullptr;
+
+  void openList() { view = &openQuotes<CMultiQuoteView>(WindowKind::MultiQuoteView); }
+  GridView& grid() const { return *view->findChild<GridView*>(); }
+  QString symbols() const { return cellsOf(grid(), {1}); }
+  void answer(int code) {
+    ASSERT_TRUE(waitFor([&] { return feed.seen("DFREGISTER").contains(u"%1 E OMDCC"_s.arg(code)); })) << code;
+    feed.send(StockRecord{.code = QString::number(code),
+                          .market = code < 600000 ? "ASZR" : "ASHR",
+                          .englishName = "Name ",
+                          .previousClose = 7},
+              'B');
+    feed.send(QuoteRecord{.code = code, .nominal = 7'140, .bid = 7'130, .ask = 1'234'500, .turnover = 5'000'000}, 'B');
+  }
+  void add(int code) {
+    const int before = grid().model()->rowCount();
+    enterCode(*view, QString::number(code).rightJustified(6, u'0'));
+    answer(code);
+    ASSERT_TRUE(comesTo([&] { return grid().model()->index(before, 3).data().toString(); }, u"7.140"_s));
+  }
+  CQuoteSSEView& tile() { return *app.mainFrame().findChild<CQuoteSSEView*>(); }
+};
+
+struct UsList : FeedFixture {
+  CUSQuoteView* view = nullptr;
+
+  GridView& grid() const { return *view->findChild<GridView*>(); }
+  void send(quint32 price, bool isDelayed) {
+    feed.send(UsQuoteRecord{.phase = 2,
+                            .timeliness = isDelayed ? 'D' : 'R',
+                            .symbol = "RVLT",
+                            .regular = {.bid = price, .ask = price + 10}},
+              'N');
+  }
+};
+
+}  // namespace
+
+TEST_F(ConnectList, ARowComesWithTheFeedsAnswerAndItsPricesFillAPad) {
+  openList();
+  add(2), add(600519);
+  EXPECT_EQ(cellsOf(grid(), {1, 2, 9, 10, 15}), u"000002|Name|+0.140|+2.00%|5,000; 600519|Name|+0.140|+2.00%|5,000");
+  clickCell(grid(), 0, 4);
+  clickCell(grid(), 1, 5);
+  clickCell(grid(), 1, 3);
+  EXPECT_EQ(takeFills().join(u", ").toStdString(), "ZoneA SZSE 000002 S 7.13, ZoneA SSE 600519 B 1234.5");
+
+  feed.send(QuoteRecord{.code = 2}, 'B');
+  EXPECT_TRUE(comesTo(
+      [&] {
+        return cellsOf(grid(), {3, 9});
+      },
+      u"0.000|+0.140; 7.140|+0.140"_s))
+      << "no trade is no loss";
+  clickCell(grid(), 0, 0);
+  EXPECT_EQ(symbols(), u"600519");
+  EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"2 E OMDCC"_s));
+}
+
+TEST_F(ConnectList, KeepsItsCodesInTheirOrderEvenThoseThatTheFeedHasNotAnsweredYet) {
+  setSetting("HV_MULTIQUOTE_1", u"1,2,3"_s);
+  openList();
+  answer(3), answer(1);
+  ASSERT_TRUE(comesTo([&] { return symbols(); }, u"000001; 000003"_s));
+  enterCode(*view, u"999"_s);  // there is no such stock
+  grid().choose(1);
+  buttonOf(*view, u"Up"_s).click();
+  buttonOf(*view, u"Up"_s).click();
+  EXPECT_EQ(symbols(), u"000003; 000001");
+  grid().setColumnWidth(2, 222);
+  view->GetParentFrame()->closeFrame();
+  EXPECT_TRUE(gate.requests.join(u"").contains(u"SettingName=\"HV_MULTIQUOTE_1\" SettingValue=\"3,2,1\""));
+  EXPECT_TRUE(waitFor([&] { return !feed.last; }));
+  openList();
+  EXPECT_EQ(grid().columnWidth(2), 222);
+}
+
+TEST_F(ConnectList, RowsAndTilesShareALimitOfTen) {
+  constexpr int openTile = 32885;
+  openList();
+  for (int code = 1; code <= 6; ++code) add(code);
+  for (int i = 0; i < 5; ++i) app.m_commands.run(openTile);
+  enterCode(*view, u"7"_s);
+  platform::send(view->targetId(), WM_APP_QUOTE_ADD_CODE, 8);
+  EXPECT_EQ(alerts.take(), QStringList(2, u"Reach maximum number of quote."_s));
+  EXPECT_EQ(app.m_quotesSSE.frames().size(), 4u);
+  view->GetParentFrame()->closeFrame();
+  EXPECT_TRUE(waitFor([&] { return feed.hasSeen("DFUNREGISTER", 6); }));
+  EXPECT_EQ(feed.seen("DFREGISTER").size(), 6);
+  app.m_commands.run(openTile);
+  EXPECT_EQ(app.m_quotesSSE.frames().size(), 5u);
+}
+
+TEST_F(ConnectList, ATileBorrowsAStockAndGivesItBack) {
+  knowSymbol("Symbol='000002' Exchange='SZSE'");
+  openList();
+  add(2);
+  feed.requests.clear();
+  clickCell(grid(), 0, 1);
+  EXPECT_EQ(symbols(), u"");
+  answer(2);
+  ASSERT_TRUE(waitFor([&] { return says(tile(), u"1,234.500"_s); }));
+  EXPECT_EQ(tile().windowTitle(), u"Name");
+  buttonOf(tile(), u"Quick Sell"_s).click();
+  buttonOf(tile(), u"Quick Buy"_s).click();
+  EXPECT_EQ(takeFills().join(u", ").toStdString(), "ZoneA SZSE 000002 S 7.13, ZoneA SZSE 000002 B 1234.5");
+
+  feed.requests.clear();
+  tile().GetParentFrame()->closeFrame();
+  answer(2);
+  EXPECT_TRUE(comesTo([&] { return symbols(); }, u"000002"_s));
+}
+
+TEST_F(ConnectList, ATileWithAnotherStockShowsNoOldPriceAndComesBackAfterACut) {
+  openList();
+  add(2), add(3);
+  clickCell(grid(), 0, 1);
+  answer(2);
+  ASSERT_TRUE(waitFor([&] { return says(tile(), u"7.130"_s); }));
+  enterCode(tile(), u"600036"_s);
+  EXPECT_FALSE(says(tile(), u"7.130"_s));
+  cutAndMend(feed, tile());
+  EXPECT_TRUE(hears(feed, "DFREGISTER", u"3 E OMDCC, 600036 E OMDCC"_s));
+  tile().GetParentFrame()->closeFrame();
+  settle();
+  add(4);
+  EXPECT_FALSE(feed.seen("DFREGISTER").contains(u"2 E OMDCC"_s)) << "it has nothing to give back";
+}
+
+TEST_F(ConnectList, YesterdaysPricesGoAfterMidnight) {
+  clock.setWall(QDateTime(QDate(2026, 12, 28), QTime(22, 30)));
+  openList();
+  add(2);
+  clock.advance(1h);
+  EXPECT_EQ(cellsOf(grid(), {3}), u"7.140");
+  clock.advance(1h);
+  EXPECT_TRUE(comesTo([&] { return cellsOf(grid(), {1, 2, 3, 8}); }, u"000002|Name|0.000|0.000"_s));
+}
+
+TEST_F(UsList, ShowsOnlyTheKindOfPricesThatItsLineNamesAndFillsAGlobalPad) {
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='RVLT' Exchange='USEX' SymbolShortName='RIVULET'/>";
+  app.USQuoteDelay = true;
+  view = &openQuotes<CUSQuoteView>(WindowKind::USQuoteView);
+  enterCode(*view, u"rvlt"_s);
+  ASSERT_TRUE(hears(feed, "DFREGISTER", u"RVLT E NLS"_s));
+  feed.send(UsSymbolRecord{u"RVLT"_s}, 'N');
+  send(8'400, true), send(9'999, false);
+  ASSERT_TRUE(comesTo([&] { return cellsOf(grid(), {4}); }, u"0.840"_s));
+  answerAll();
+  EXPECT_EQ(cellsOf(grid(), {1, 2}), u"RVLT|RIVULET");
+  EXPECT_TRUE(says(*view, app.GetText(Text::UsDelayedSubscribe)) &&
+              buttonOf(*view, u"Subscription"_s).isVisibleTo(view));
+
+  gate.answers["CLIENTRTQ_GET_RENEWAL"] = "<ANSWER USQuoteDelay='N' USQuoteRenewal='N'/>";
+  view->SendRequest(u"<CLIENTRTQ_GET_RENEWAL />"_s);
+  answerAll();
+  EXPECT_TRUE(says(*view, app.GetText(Text::UsRealTimeSource)) &&
+              !buttonOf(*view, u"Subscription"_s).isVisibleTo(view));
+  ASSERT_TRUE(hears(feed, "DFREGISTER", u"RVLT E NLS, RVLT E NLS"_s));
+  send(8'412, false), send(7'777, true);
+  ASSERT_TRUE(comesTo([&] { return cellsOf(grid(), {4}); }, u"0.8412"_s));
+  clickCell(grid(), 0, 4);
+  EXPECT_EQ(takeFills(), QStringList(u"ZoneB USEX RVLT S 0.8412"_s));
+  clickCell(grid(), 0, 0);
+  EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"RVLT E NLS"_s));
+}
+
+TEST(UsFigures, AreThoseOfTheDaysPhase) {
+  UsQuoteRecord quote{.before = {.nominal = 10'000, .averagePrice = 100'000'000, .change = -1'000},
+                      .regular = {.nominal = 20'000, .averagePrice = 200'000'000, .change = -2'000},
+                      .after = {.nominal = 30'000, .averagePrice = 300'000'000, .change = -3'000},
+                      .high = 50'000,
+                      .volume = 10};
+  const struct {
+    char phase;
+    double nominal, change, high, turnover;
+  } cases[] = {{1, 1, -0.1, 0, 10}, {2, 2, -0.2, 5, 20}, {3, 3, -0.3, 5, 30}, {4, 3, -0.2, 5, 30}};
+  for (const auto& c : cases) {
+    quote.phase = c.phase;
+    const QuoteFigures f = figuresOf(quote);
+    EXPECT_EQ(std::tie(f.nominal, f.change, f.high, f.turnover), std::tie(c.nominal, c.change, c.high, c.turnover));
+  }
+}
