@@ -14,6 +14,8 @@
 #include "orders/global/COrderInputOCOGlobal.h"
 #include "orders/global/COrderSimpleAutoGlobal.h"
 #include "orders/global/SharePads.h"
+#include "orders/options/COrderInputOptions.h"
+#include "orders/options/COrderSimpleInputOptions.h"
 #include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -45,6 +47,9 @@ void registerOrders(CHalvexClientApp& app) {
                         [] { return new COrderFractionalShareInputGlobal(BuySide); });
   app.m_windows.provide(WindowKind::OrderFractionalShareInputGlobalSell,
                         [] { return new COrderFractionalShareInputGlobal(SellSide); });
+  app.m_windows.provide<COrderInputOptions>(WindowKind::OrderInputOptions);
+  app.m_windows.provide<COrderSimpleInputOptions>(WindowKind::OrderSimpleInputOptionsBuy);
+  app.m_windows.provide<COrderSimpleInputOptions>(WindowKind::OrderSimpleInputOptionsSell);
   app.m_windows.provide<CFeeCalculatorView>(WindowKind::FeeCalculatorView);
   app.m_windows.provide<CFeeCalculatorGlobalView>(WindowKind::FeeCalculatorGlobalView);
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);

@@ -8,6 +8,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
+#include "support/OptionContract.h"
 #include "support/PadControls.h"
 #include "support/Wait.h"
 
@@ -146,6 +147,33 @@ void showOtherGlobalPads(Pictures& pictures, Visitor& visitor) {
        [](const PadControls& pad) { pad.quantity().SetValue(100); });
   show("fraction", WindowKind::OrderFractionalShareInputGlobalSell,
        [](const PadControls& pad) { pad.quantity().SetValue(0.46651); });
+}
+
+PadControls openWithContract(WindowKind kind) {
+  const PadControls pad(dynamic_cast<COrderTicketView&>(*theApp().m_windows.open(kind)->GetActiveView()));
+  theApp().mainFrame().activateWindow();
+  if (!waitFor([] { return theApp().mainFrame().isActiveWindow(); })) qFatal("The main window takes no keys");
+  if (!chooseOptionContract(pad, [](const auto& isThere) { return waitFor(isThere); })) qFatal("No contract has come");
+  return pad;
+}
+
+void showOptionPads(Pictures& pictures, Visitor& visitor) {
+  if (!pictures.isWanted("pad-options")) return;
+  theApp().mainFrame().SwitchZone();
+  const PadControls pad = openWithContract(WindowKind::OrderInputOptions);
+  pad.choose("B");
+  takeAtEachSize(pictures, pad.view, "pad-options");
+  pad.choose("S");
+  pad.button(text(Text::TimeInForce)).click();
+  pad.choose(text(Text::GoodTill));
+  pictures.take(*pad.view.GetParentFrame(), "pad-options-good-till");
+  visitor.setName("pad-options-confirmation");
+  pad.view.SubmitOrder(SellSide);
+  close(pad.view);
+
+  const PadControls simple = openWithContract(WindowKind::OrderSimpleInputOptionsBuy);
+  takeAtEachSize(pictures, simple.view, "pad-options-simple");
+  close(simple.view);
   theApp().mainFrame().SwitchZone();
 }
 
@@ -159,6 +187,7 @@ void showPads(Pictures& pictures, Visitor& visitor) {
   showSimplePads(pictures, visitor);
   showGlobalPad(pictures, visitor);
   showOtherGlobalPads(pictures, visitor);
+  showOptionPads(pictures, visitor);
   const PadControls quick = openWithOrder(WindowKind::OrderInputQuickHKG, "1186");
   takeAtEachSize(pictures, quick.view, "pad-quick");
   close(quick.view);

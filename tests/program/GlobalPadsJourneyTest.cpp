@@ -7,6 +7,7 @@
 #include "resources/Text.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "support/OptionContract.h"
 #include "support/PadControls.h"
 
 using namespace Qt::StringLiterals;
@@ -68,7 +69,10 @@ class GlobalPadsJourney : public JourneyFixture {
       instrument = {u"600018"_s, u"SSE"_s};
       PadControls::choose(*exchanges, instrument.exchange);
     }
-    enterCode(pad, instrument.code);
+    if (!pad.view.editorOf(PadField::Strike))
+      enterCode(pad, instrument.code);
+    else if (chooseOptionContract(pad, [](const auto& isThere) { return Script::waits(isThere); }))
+      instrument = InstrumentKey::of(*pad.view.symbol());
     pad.view.sides().turnTo(side);
     if (pad.view.editorOf(PadField::Side)) PadControls::choose(pad.field(PadField::Side), side == BuySide ? "B" : "S");
     if (pad.quantity().value() == 0) pad.quantity().SetValue(10);
@@ -156,7 +160,7 @@ TEST_F(GlobalPadsJourney, WhateverThePadAccountExchangeAndSideOnTheWireAreThoseC
         view->GetParentFrame()->closeFrame();
       }
     }
-    EXPECT_GE(orders, 36);
+    EXPECT_GE(orders, 40);
   });
 }
 

@@ -1,5 +1,5 @@
-// How a pad comes by its instrument: a typed code (parts/SymbolEntry), or the lists of an option's contract. It enters
-// the field PadField::Symbol.
+// How a pad comes by its instrument: a typed code (parts/SymbolEntry), or the lists of an option's contract
+// (options/ContractPicker). It enters the field PadField::Symbol.
 #pragma once
 
 #include <QLabel>

@@ -16,6 +16,9 @@ class CSymbol;
 enum class PadField {
   Exchange,
   Symbol,
+  Maturity,
+  PutOrCall,
+  Strike,
   Side,
   Price,
   Quantity,
@@ -82,6 +85,7 @@ struct OrderDraft {
   QString session = QStringLiteral("N");
   double stopPrice = 0;
   AlgoTerms algo;
+  QString maturity, putOrCall, strike;  // what is chosen in the lists of an option; each is empty until then
 
   TriggerCondition condition = TriggerCondition::None;
   TriggerTarget target = TriggerTarget::SameSymbol;

@@ -1,0 +1,151 @@
+#include "orders/options/COrderInputOptions.h"
+
+#include <QGridLayout>
+
+#include "orders/global/GlobalParts.h"
+#include "orders/options/OpenListKeys.h"
+#include "orders/options/OptionChainButton.h"
+#include "orders/options/OptionPadParts.h"
+#include "orders/pad/BoundKeys.h"
+#include "orders/pad/InstrumentPicker.h"
+#include "orders/parts/ClearButton.h"
+#include "orders/parts/OrderAmount.h"
+#include "orders/parts/SideList.h"
+#include "orders/parts/Validity.h"
+#include "orders/ticket/Exchanges.h"
+#include "orders/ticket/OptionRules.h"
+#include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
+
+namespace {
+
+PadSpec fullOptionsPad() {
+  PadSpec description = globalPad(Text::PlaceOptionsOrderTitle, 0, kOptionsPadRules);
+  description.answers.waits = false;
+  description.answers.returnsToQuantity = true;
+  return description;
+}
+
+// Shows and hides the fields of the pad's Validity.
+class ValidityFold : public PadPart {
+ public:
+  explicit ValidityFold(COrderTicketView& pad)
+      : PadPart(pad), button(pad.texts.caption(new CButtonToolTip(&pad), Text::TimeInForce)) {
+    connect(button, &QPushButton::clicked, this, [this] { SetExpanded(pad_.editorOf(PadField::Expiry)->isHidden()); });
+  }
+
+  CButtonToolTip* const button;
+
+ private:
+  void opened() override { SetExpanded(false); }
+  void fieldRefused(PadField field) override {
+    if (field == PadField::Expiry) SetExpanded(true);
+  }
+  void SetExpanded(bool shown) {
+    for (const PadField name : {PadField::TimeInForce, PadField::Expiry}) {
+      pad_.fields().at(name).label->setVisible(shown);
+      pad_.fields().at(name).editor->setVisible(shown);
+    }
+    pad_.fitFrame();
+  }
+};
+
+QHBoxLayout* sideBySide(const QList<QWidget*>& widgets) {
+  auto* row = new QHBoxLayout;
+  row->setSpacing(4);
+  for (QWidget* widget : widgets) row->addWidget(widget);
+  return row;
+}
+
+}  // namespace
+
+COrderInputOptions::COrderInputOptions() : COrderTicketView(fullOptionsPad()) {
+  using enum PadField;
+  add<SideList>();
+  auto& exchanges = add<LastingExchangeList>();
+  fields().at(Exchange).clear = [&exchanges] { exchanges.select(mainExchange(Zone::Global)); };
+  addOptionPadParts(*this, 35);
+  add<Validity>();
+  add<OrderAmount>(Text::Amount);
+  const QList<QWidget*> extras{find<ClearButton>()->button, add<ValidityFold>().button, add<OptionChainButton>().button,
+                               add<FeeButton>().button};
+  texts.caption(fields().at(Side).label, Text::Side);
+  texts.caption(fields().at(OrderType).label, Text::OrderType);
+  new OpenListKeys(static_cast<QComboBox&>(*editorOf(Side)), OpenListKeys::AreThePads);
+  editorOf(Side)->installEventFilter(this);
+  keys().clearable << OrderType;
+  keys().offer("ORDSUBMIT", [this](bool isHeld) {
+    if (side() && !isHeld) OnSend();
+    return side().has_value();
+  });
+
+  layOut();
+  focus().orderTabs({Symbol, Maturity, PutOrCall, Strike, Side, Price, Quantity, StopPrice}, extras);
+}
+
+// Five groups of label, field and lock stand side by side, in columns that all rows share.
+void COrderInputOptions::layOut() {
+  using enum PadField;
+  enum Row { Contract, Numbers, Terms, Duration };
+  constexpr int kGroup = 4;  // columns: the fourth keeps the next group apart
+  QGridLayout* grid = padGrid(*this);
+  const auto place = [&](PadField name, Row row, int group, QWidget* behind = nullptr) {
+    const TicketField& field = fields().at(name);
+    QHBoxLayout* editor = field.number ? field.number->row() : sideBySide({field.editor});
+    if (behind) editor->addWidget(behind);
+    grid->addWidget(field.label, row, group * kGroup);
+    grid->addLayout(editor, row, group * kGroup + 1);
+    if (field.lock) grid->addWidget(field.lock, row, group * kGroup + 2);
+    if (group > 0) grid->setColumnMinimumWidth(group * kGroup - 1, 2);
+  };
+  const auto span = [&](const QList<QWidget*>& widgets, Row row, int group) {
+    grid->addLayout(sideBySide(widgets), row, group * kGroup, 1, kGroup - 1);
+  };
+
+  place(Exchange, Contract, 0);
+  place(Symbol, Contract, 1, find<OptionChainButton>()->button);
+  place(Maturity, Contract, 2);
+  place(PutOrCall, Contract, 3);
+  place(Strike, Contract, 4);
+  grid->addWidget(find<FeeButton>()->button, Contract, 4 * kGroup + 2);
+
+  place(Side, Numbers, 0);
+  QHBoxLayout* instrument = sideBySide({picker().name, picker().currency});
+  instrument->setStretch(0, 1);
+  grid->addLayout(instrument, Numbers, kGroup, 1, 2);
+  place(Price, Numbers, 2);
+  place(Quantity, Numbers, 3);
+  const PadFigure& amount = find<OrderAmount>()->figure;
+  span({amount.label, amount.value()}, Numbers, 4);
+
+  place(OrderType, Terms, 0);
+  place(StopPrice, Terms, 1);
+  span({editorOf(Held), editorOf(AllOrNothing)}, Terms, 2);
+  grid->addWidget(find<ValidityFold>()->button, Terms, 3 * kGroup + 1);
+  span({sides().settledButton(), find<ClearButton>()->button}, Terms, 4);
+
+  grid->setColumnMinimumWidth(0, 76);  // for the longest label, so that nothing moves when this row unfolds
+  place(TimeInForce, Duration, 0);
+  place(Expiry, Duration, 1);
+}
+
+void COrderInputOptions::OnSend() { SubmitOrder(side().value_or(BuySide)); }
+
+// Enter on the order button moves on as well, so that a second one sends nothing.
+bool COrderInputOptions::takeKey(const QKeyEvent& key) {
+  const bool sends = platform::keyCode(key) == platform::keys::Enter && isAlone(key) && !key.isAutoRepeat() &&
+                     sides().settledButton()->hasFocus();
+  if (!sends) return COrderTicketView::takeKey(key);
+  focus().moveTo(PadField::Symbol);
+  OnSend();
+  return true;
+}
+
+// The list of the sides drops down for whoever reaches it by the keyboard; a click opens it anyway.
+bool COrderInputOptions::eventFilter(QObject* watched, QEvent* event) {
+  if (event->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(event)->reason() == Qt::TabFocusReason)
+    later([list = static_cast<QComboBox*>(watched)] {
+      if (list->hasFocus()) OpenListKeys::drop(*list);
+    });
+  return false;
+}

@@ -1,0 +1,38 @@
+#include "orders/options/COrderSimpleInputOptions.h"
+
+#include "orders/global/GlobalParts.h"
+#include "orders/options/OptionPadParts.h"
+#include "orders/pad/BoundKeys.h"
+#include "orders/pad/PadGrid.h"
+#include "orders/parts/ClearButton.h"
+#include "orders/parts/OneSide.h"
+#include "orders/ticket/OptionRules.h"
+#include "resources/Text.h"
+
+COrderSimpleInputOptions::COrderSimpleInputOptions()
+    : COrderTicketView(globalPad(Text::BuyOptionsInputTitle, Text::SellOptionsInputTitle, kSimpleOptionsPadRules)) {
+  using enum PadField;
+  keys().classes = globalKeyClasses();
+  add<FixedSide>();
+  add<LastingExchangeList>();
+  addOptionPadParts(*this, 25);
+  keys().passesOtherSideOn = true;
+  keys().leave({"ORDSUBMIT"});
+  keys().on("TOGGLEBS", [] {});  // its side is fixed, and no other pad is meant
+
+  PadGrid grid(*this);
+  grid.add(Exchange);
+  grid.add(Symbol);
+  grid.addName();
+  for (const PadField field : {Maturity, PutOrCall, Strike, Price, Quantity, OrderType, StopPrice}) grid.add(field);
+  grid.addWide({editorOf(Held), editorOf(AllOrNothing)});
+  const QList<QWidget*> buttons{find<ClearButton>()->button};
+  grid.addButtons(buttons);
+  focus().orderTabs({Symbol, Maturity, PutOrCall, Strike, Price, Quantity, StopPrice}, buttons);
+}
+
+// One step too many with the arrow keys does not lead away from the order button.
+bool COrderSimpleInputOptions::takeKey(const QKeyEvent& key) {
+  return (key.key() == Qt::Key_Up && isAlone(key) && sides().settledButton()->hasFocus()) ||
+         COrderTicketView::takeKey(key);
+}

@@ -1,0 +1,127 @@
+#include "orders/options/ContractPicker.h"
+
+#include <QLineEdit>
+
+#include "model/records/CSymbol.h"
+#include "orders/options/OpenListKeys.h"
+#include "orders/pad/COrderTicketView.h"
+#include "platform/windows/KeyNames.h"
+#include "resources/Text.h"
+
+namespace {
+
+constexpr PadField kContractFields[ContractChoice::LevelCount] = {PadField::Symbol, PadField::Maturity,
+                                                                  PadField::PutOrCall, PadField::Strike};
+
+}  // namespace
+
+ContractPicker::ContractPicker(COrderTicketView& pad, int longestName)
+    : InstrumentPicker(pad),
+      longestName_(longestName),
+      underlyings_(new CComboBoxExt(&pad)),
+      choice_({.send = [&pad](const QString& request) { return pad.SendRequest(request); },
+               .listChanged = [this](Level level) { showList(level); },
+               .contractChanged = [this] { showContract(); }}) {
+  addList(ContractChoice::Underlying, Text::Symbol, underlyings_);
+  addList(ContractChoice::Maturity, Text::Maturity, new QComboBox(&pad));
+  addList(ContractChoice::PutOrCall, Text::CallPut, new QComboBox(&pad));
+  addList(ContractChoice::Strike, Text::Strike, new QComboBox(&pad));
+  connect(underlyings_->lineEdit(), &QLineEdit::textEdited, this,
+          [this](const QString& typed) { choice_.search(typed); });
+
+  pad.keys().clearable << PadField::Maturity << PadField::PutOrCall << PadField::Strike;
+  pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
+  pad.fields().at(PadField::Symbol).editableChanged = [this](bool editable) {
+    for (const PadField field : std::span(kContractFields).subspan(1)) pad_.fields().at(field).setUsable(editable);
+  };
+}
+
+void ContractPicker::addList(Level level, int caption, QComboBox* list) {
+  lists_[level] = list;
+  // Its width must not follow what the server puts into it.
+  list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+  list->setMinimumContentsLength(8);
+  new OpenListKeys(*list);
+  pad_.fields().add(kContractFields[level], caption, list).clear = [this, level] { clearList(level); };
+  connect(list, &QComboBox::activated, this, [this, level](int index) { choice_.choose(level, index); });
+}
+
+void ContractPicker::clearList(Level level) {
+  if (pad_.fields().isLocked(PadField::Symbol)) return;
+  if (level == ContractChoice::Underlying) return choice_.clear();
+  choice_.choose(level, 0);
+  lists_[level]->setCurrentIndex(choice_.chosen(level));
+}
+
+// A list drops down only under the user's hand: an open one takes the keyboard.
+void ContractPicker::showList(Level level) {
+  QComboBox& list = *lists_[level];
+  const bool isInUse = list.hasFocus() || OpenListKeys::isOpen(list);
+  list.hidePopup();
+  if (level == ContractChoice::Underlying) {
+    showUnderlyings();
+  } else {
+    list.clear();
+    for (const ContractChoice::Item& item : choice_.items(level)) list.addItem(item.text);
+  }
+  if (isInUse && list.count() > 0) OpenListKeys::drop(list);
+}
+
+void ContractPicker::showUnderlyings() {
+  const int caret = underlyings_->lineEdit()->cursorPosition();
+  underlyings_->clear();
+  for (const ContractChoice::Item& item : choice_.items(ContractChoice::Underlying))
+    underlyings_->AddItem(item.text, item.name);
+  underlyings_->setEditText(underlying());
+  underlyings_->lineEdit()->setCursorPosition(caret);
+}
+
+void ContractPicker::showContract() {
+  if (choice_.contract() == pad_.symbol()) return showName();
+  choice_.contract() ? accept(*choice_.contract()) : forget();
+}
+
+void ContractPicker::showName() {
+  name->setText(choice_.isUnderlyingUnknown() ? text(Text::SymbolNotExist)
+                                              : choice_.underlyingName().left(longestName_));
+  currency->setText(pad_.symbol() ? pad_.symbol()->Currency : QString());
+}
+
+void ContractPicker::retext() {
+  exchangeChanged();
+  showName();
+  choice_.reload();
+}
+
+void ContractPicker::exchangeChanged() { choice_.setExchange(pad_.exchange()); }
+
+// Leaving a list empties those below it. The focus also goes when the list drops down, when it is locked, and to a
+// dialog or another program: none of that is leaving.
+void ContractPicker::fieldLeft(PadField field) {
+  const auto level = Level(std::ranges::find(kContractFields, field) - kContractFields);
+  if (level == ContractChoice::LevelCount || OpenListKeys::isOpen(*lists_[level])) return;
+  if (level == ContractChoice::Strike) {
+    if (!pad_.symbol()) pad_.ticket().expectProposal(PadField::Quantity);
+  } else if (!pad_.isActiveWindow() || pad_.fields().isLocked(PadField::Symbol)) {
+    return;
+  }
+  choice_.leave(level);
+}
+
+void ContractPicker::addTo(OrderDraft& order) {
+  order.symbolText = underlying();
+  order.maturity = choice_.value(ContractChoice::Maturity);
+  order.putOrCall = choice_.value(ContractChoice::PutOrCall);
+  order.strike = choice_.value(ContractChoice::Strike);
+}
+
+// No code has a blank, and the server's search would take a per cent sign for any letters.
+bool ContractPicker::takeKey(const QKeyEvent& key) {
+  return underlyings_->hasFocus() && (key.key() == Qt::Key_Space || key.key() == Qt::Key_Percent);
+}
+
+bool ContractPicker::isTyping(const QKeyEvent& key) {
+  const int letter = platform::keyCode(key);
+  return underlyings_->hasFocus() && letter >= 'A' && letter <= 'Z' &&
+         !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}

@@ -1,0 +1,39 @@
+// The instrument of an options pad: the four lists of a ContractChoice, under one lock. The underlying is the field
+// PadField::Symbol, and its name is the one that the pad shows.
+#pragma once
+
+#include "controls/combo/CComboBoxExt.h"
+#include "orders/pad/InstrumentPicker.h"
+#include "orders/ticket/ContractChoice.h"
+
+class ContractPicker : public InstrumentPicker {
+ public:
+  ContractPicker(COrderTicketView& pad, int longestName);
+
+  QString code() const override { return choice_.code(); }
+  QString underlying() const { return choice_.value(ContractChoice::Underlying); }
+  void showName() override;
+
+ private:
+  using Level = ContractChoice::Level;
+
+  void addList(Level level, int caption, QComboBox* list);
+  void clearList(Level level);
+  void showList(Level level);
+  void showUnderlyings();
+  void showContract();
+
+  void retext() override;
+  void exchangeChanged() override;
+  void fieldLeft(PadField field) override;
+  void onReply(const CApiReplyData& reply) override { choice_.onReply(reply); }
+  void linkLost() override { choice_.onLinkLost(); }
+  void addTo(OrderDraft& order) override;
+  bool takeKey(const QKeyEvent& key) override;
+  bool isTyping(const QKeyEvent& key) override;
+
+  const int longestName_;
+  CComboBoxExt* const underlyings_;
+  std::array<QComboBox*, ContractChoice::LevelCount> lists_{};
+  ContractChoice choice_;
+};

@@ -1,0 +1,61 @@
+#include "orders/options/OpenListKeys.h"
+
+#include <QAbstractItemView>
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QWindow>
+
+namespace {
+
+bool staysInOpenList(int key) {
+  return QList<int>{Qt::Key_Up,    Qt::Key_Down,    Qt::Key_PageUp, Qt::Key_PageDown, Qt::Key_Escape,
+                    Qt::Key_Shift, Qt::Key_Control, Qt::Key_Alt,    Qt::Key_CapsLock}
+      .contains(key);
+}
+
+bool isCharacter(const QKeyEvent& key) {
+  const bool isPlain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  return isPlain && !key.text().isEmpty() && (key.text()[0].isLetterOrNumber() || key.key() == Qt::Key_Period);
+}
+
+}  // namespace
+
+OpenListKeys::OpenListKeys(QComboBox& list, Letters letters) : QObject(&list), list_(list), letters_(letters) {
+  list.view()->installEventFilter(this);
+}
+
+bool OpenListKeys::isOpen(const QComboBox& list) { return list.view()->isVisible(); }
+
+void OpenListKeys::drop(QComboBox& list) {
+  list.showPopup();
+  if (list.currentIndex() < 0) list.view()->selectionModel()->clear();  // the first Down marks the first item
+}
+
+void OpenListKeys::takeMarkedItem() {
+  const QModelIndexList marked = list_.view()->selectionModel()->selectedIndexes();
+  if (marked.isEmpty()) return;
+  list_.setCurrentIndex(marked.front().row());
+  emit list_.activated(list_.currentIndex());
+}
+
+bool OpenListKeys::eventFilter(QObject*, QEvent* event) {
+  if (event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) return false;
+  auto& key = static_cast<QKeyEvent&>(*event);
+  if (staysInOpenList(key.key())) return false;
+  // Qt's own list would close on this forerunner of Enter, and the key itself would go astray.
+  if (event->type() == QEvent::ShortcutOverride) return true;
+
+  if (QLineEdit* edit = list_.lineEdit(); edit && (isCharacter(key) || key.key() == Qt::Key_Backspace)) {
+    list_.view()->selectionModel()->clear();  // it was marked for another text
+    edit->event(event);
+    return true;
+  }
+  if (isCharacter(key) && letters_ == MarkAnItem) return false;
+  takeMarkedItem();
+  list_.hidePopup();
+  QKeyEvent again(QEvent::KeyPress, key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
+                  key.nativeModifiers(), key.text(), key.isAutoRepeat());
+  QCoreApplication::sendEvent(list_.window()->windowHandle(), &again);
+  return true;
+}

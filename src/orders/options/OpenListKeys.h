@@ -1,0 +1,22 @@
+// For a list that drops down by itself. Qt gives an open list the whole keyboard; with this the user goes on as if it
+// were closed: they type on in its edit, Enter and Tab take what is marked and move on, and hotkeys work.
+#pragma once
+
+#include <QComboBox>
+
+class OpenListKeys : public QObject {
+ public:
+  // What a letter does in a list without an edit.
+  enum Letters { MarkAnItem, AreThePads };
+  explicit OpenListKeys(QComboBox& list, Letters letters = MarkAnItem);  // belongs to the list
+
+  static bool isOpen(const QComboBox& list);
+  static void drop(QComboBox& list);
+
+ private:
+  bool eventFilter(QObject* watched, QEvent* event) override;
+  void takeMarkedItem();
+
+  QComboBox& list_;
+  const Letters letters_;
+};

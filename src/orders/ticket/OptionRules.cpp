@@ -1,0 +1,81 @@
+#include "orders/ticket/OptionRules.h"
+
+#include <QDateTime>
+
+#include "model/storages/CMainStorage.h"
+#include "orders/ticket/OrderChecks.h"
+#include "resources/Text.h"
+
+namespace {
+
+bool maturityGiven(Submission& s) {
+  return !s.order.maturity.isEmpty() || s.refuse(Text::FillInMaturityDate, PadField::Maturity);
+}
+bool putOrCallGiven(Submission& s) {
+  return !s.order.putOrCall.isEmpty() || s.refuse(Text::FillInCallPut, PadField::PutOrCall);
+}
+bool strikeGiven(Submission& s) {
+  return !s.order.strike.isEmpty() || s.refuse(Text::FillInStrikePrice, PadField::Strike);
+}
+
+// The underlying has not been typed over since the contract was chosen: waits in silence.
+bool underlyingUnchanged(Submission& s) { return s.order.symbol->ISIN == s.order.symbolText; }
+
+bool boughtWithLimit(Submission& s) {
+  const COrderType* type = CMainStorage::instance()->system.GetOrderType(s.order.orderType, s.order.exchangeText);
+  return s.order.side != BuySide || (type && type->IsPriceRequired) ||
+         s.refuse(Text::CannotBuyMarketOrder, PadField::OrderType);
+}
+
+constexpr SubmitRules::Check kOptionsChecks[] = {checks::symbolGiven,
+                                                 maturityGiven,
+                                                 putOrCallGiven,
+                                                 strikeGiven,
+                                                 checks::symbolLoaded,
+                                                 checks::sideGiven,
+                                                 checks::orderTypeGiven,
+                                                 checks::stopPriceGiven,
+                                                 checks::quantityGiven,
+                                                 underlyingUnchanged,
+                                                 checks::wholeLotsUnlessRestSold,
+                                                 boughtWithLimit,
+                                                 checks::riskUnderstood,
+                                                 checks::expiryAllowed};
+
+constexpr SubmitRules::Check kSimpleOptionsChecks[] = {checks::symbolGiven,
+                                                       checks::symbolLoaded,
+                                                       maturityGiven,
+                                                       putOrCallGiven,
+                                                       strikeGiven,
+                                                       checks::orderTypeGiven,
+                                                       checks::stopPriceGiven,
+                                                       checks::quantityGiven,
+                                                       underlyingUnchanged,
+                                                       checks::wholeLotsUnlessRestSold,
+                                                       boughtWithLimit,
+                                                       checks::riskUnderstood};
+
+}  // namespace
+
+const SubmitRules kOptionsPadRules{kOptionsChecks, SubmitRules::FastTrader::Told, BuildOptionsOrderRequestRecord,
+                                   OrderCreator::Form::Options};
+const SubmitRules kSimpleOptionsPadRules{kSimpleOptionsChecks, SubmitRules::FastTrader::Told,
+                                         BuildOptionsOrderRequestRecord, OrderCreator::Form::Options};
+
+OrderRequestRecord BuildOptionsOrderRequestRecord(const OrderDraft& order) {
+  const CSymbol& contract = *order.symbol;
+  OrderRequestRecord record = BuildOrderRequestRecord(order);
+  record.Underlying = contract.ISIN;
+  record.maturity = QDateTime::fromSecsSinceEpoch(contract.ExpiryDate).date();
+  record.PutOrCall = contract.PutOrCall;
+  record.strikePrice = contract.StrikePrice;
+  record.OptionsName = contract.SymbolName;
+  record.lotSize = contract.LotSize;
+  record.closingPrice = contract.ClosingPrice;
+  record.OptionsCCY = contract.Currency;
+  return record;
+}
+
+bool optionOrderTypes(const COrderType& type, const OrderTypeAsker&) {
+  return !type.DisableOnOptions && type.OrdType != u"MO" && type.OrdType != u"MIDPX" && type.OrdType != u"SMO";
+}

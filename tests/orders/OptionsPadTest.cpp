@@ -1,0 +1,223 @@
+#include <QAbstractItemView>
+
+#include "controls/edit/DateEdits.h"
+#include "orders/GlobalPadFixture.h"
+#include "resources/Text.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class OptionsPadTest : public GlobalPadFixture {
+ protected:
+  using enum PadField;
+  static constexpr WindowKind Wide = WindowKind::OrderInputOptions, OptionBuy = WindowKind::OrderSimpleInputOptionsBuy,
+                              OptionSell = WindowKind::OrderSimpleInputOptionsSell;
+
+  OptionsPadTest() {
+    gate.answers["SYMBOLOPTIONS_LISTSEARCH"] =
+        "<ANSWERS><ROW UnderlyingSymbol='AAPL' UnderlyingName='Apple'/>"
+        "<ROW UnderlyingSymbol='AMD' UnderlyingName='Advanced'/></ANSWERS>";
+    gate.answers["SYMBOLOPTIONS_LISTBYMATURITYDATE"] = "<ANSWERS><ROW MaturityDate='20270115000000'/></ANSWERS>";
+    gate.answers["SYMBOLOPTIONS_LISTBYPUTORCALL"] = "<ANSWERS><ROW PutOrCall='C'/><ROW PutOrCall='P'/></ANSWERS>";
+    gate.answers["SYMBOLOPTIONS_LISTBYSTRIKEPRICE"] = "<ANSWERS><ROW StrikePrice='150'/></ANSWERS>";
+    gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='' Exchange='USEX'/>";
+    gate.answers["SYMBOLOPTIONS_LISTSINGLE"] =
+        "<ANSWER Symbol='AAPL7M15015000' Exchange='USEX' SymbolName='AAPL Jan 150 Put' LotSize='100'"
+        " ClosingPrice='2.4' UnderlyingSymbol='AAPL' PutOrCall='P' StrikePrice='150' MaturityDate='20270115000000'/>";
+  }
+
+  // Each key is answered before the next.
+  void keys(std::initializer_list<int> pressed) {
+    for (const int key : pressed) {
+      press(key);
+      settleAll();
+    }
+  }
+  void typeUnderlying(const PadControls& pad, const char* text) {
+    focus(pad.field(Symbol));
+    for (const char letter : std::string_view(text)) {
+      type(QString(QLatin1Char(letter)));
+      settleAll();
+    }
+  }
+  // By the keyboard alone: the put of AAPL at 150.
+  PadControls withContract(WindowKind kind) {
+    const PadControls pad = openPad(kind);
+    typeUnderlying(pad, "aapl");
+    keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P, Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return});
+    return pad;
+  }
+  static std::string shown(const PadControls& pad) {
+    QStringList texts;
+    for (const PadField field : {Symbol, Maturity, PutOrCall, Strike}) texts << pad.field(field).currentText();
+    return texts.join(u' ').simplified().toStdString();
+  }
+  static bool isDropped(const QComboBox& list) { return list.view()->isVisible(); }
+  void send(const PadControls& pad) { pad.view.SubmitOrder(pad.view.side().value_or(BuySide)); }
+};
+
+TEST_F(OptionsPadTest, AnOrderIsEnteredWithoutTheMouseAndSentWithItsContractsTerms) {
+  const PadControls pad = withContract(Wide);
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
+  EXPECT_TRUE(pad.shows("Apple") && pad.shows("USD"));
+  EXPECT_TRUE(isDropped(pad.field(Side)));
+  keys({Qt::Key_S, Qt::Key_Return});
+  type("2.5");
+  EXPECT_EQ(pad.figure("Amount"), "250.00");
+  keys({Qt::Key_Return, Qt::Key_Return});
+  press(Qt::Key_Return);
+  hold(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_TRUE(ordered(R"(AccountID="US7" AccountType="G" Exchange="USEX" Symbol="AAPL7M15015000" BuySell="S" Qty="100")"
+                      R"( Price="2.5000" OrderType="PL")"));
+  EXPECT_TRUE(ordered(R"(Underlying="AAPL" Maturity="20270115" PutOrCall="P" StrikePrice="150.0000")"
+                      R"( OptionsName="AAPL Jan 150 Put" LotSize="100" ClosingPrice="2.4000" OptionsCCY="USD")"));
+  settleAll();
+  EXPECT_EQ(shown(pad), "");
+  EXPECT_EQ(pad.view.side(), std::nullopt);
+}
+
+TEST_F(OptionsPadTest, TypingGoesOnUnderTheOpenListAndIsNoHotkey) {
+  bindGlobalKey("M", "ORDERCLEAR");
+  const PadControls pad = openPad(OptionBuy);
+  typeUnderlying(pad, "a");
+  EXPECT_TRUE(isDropped(pad.field(Symbol)));
+  EXPECT_FALSE(pad.shows("Symbol not exist")) << "the field has not been left";
+  typeUnderlying(pad, "m %x");
+  EXPECT_EQ(shown(pad), "AMX");
+  EXPECT_EQ(sent().count("SYMBOLOPTIONS_LISTSEARCH"), 3);
+  keys({Qt::Key_Tab});
+  EXPECT_TRUE(pad.shows("Symbol not exist"));
+
+  focus(pad.field(Symbol));
+  keys({Qt::Key_End, Qt::Key_Backspace, Qt::Key_Down, Qt::Key_Return});
+  EXPECT_EQ(shown(pad), "AAPL");
+  EXPECT_TRUE(isDropped(pad.field(Maturity)));
+}
+
+TEST_F(OptionsPadTest, AListThatComesWhileTheUserIsElsewhereStaysClosed) {
+  const PadControls pad = openPad(OptionBuy);
+  focus(pad.field(Symbol));
+  type("amd");
+  focus(pad.price());
+  settleAll();
+  EXPECT_EQ(pad.field(Maturity).count(), 2);
+  EXPECT_EQ(QApplication::activePopupWidget(), nullptr);
+  EXPECT_TRUE(pad.price().hasFocus());
+}
+
+TEST_F(OptionsPadTest, TheWidePadNamesTheFirstThingThatIsMissing) {
+  const PadControls pad = openPad(Wide);
+  const auto refusedAt = [&](int text, PadField field) {
+    send(pad);
+    EXPECT_EQ(alerts.take(), alertOf(text));
+    EXPECT_EQ(focused(), pad.view.editorOf(field)) << text;
+    EXPECT_EQ(ordersSent(), 0);
+    focus(*pad.view.editorOf(field));
+  };
+  refusedAt(Text::FillInSymbol, Symbol);
+  typeUnderlying(pad, "aapl");
+  keys({Qt::Key_Tab, Qt::Key_Escape});
+  refusedAt(Text::FillInMaturityDate, Maturity);
+  keys({Qt::Key_Down, Qt::Key_Tab, Qt::Key_Escape});
+  refusedAt(Text::FillInCallPut, PutOrCall);
+  keys({Qt::Key_Down, Qt::Key_Down, Qt::Key_Tab, Qt::Key_Escape});
+  refusedAt(Text::FillInStrikePrice, Strike);
+  press(Qt::Key_Down);
+  focus(pad.price());
+  refusedAt(Text::InvalidSymbol, Symbol);  // its answer is on the way
+  settleAll();
+  refusedAt(Text::FillInSide, Side);
+  pad.choose("B");
+  pad.choose("SLO");
+  refusedAt(Text::FillInStopPrice, StopPrice);
+  pad.field<CFloatEdit>(StopPrice).SetValue(2);
+  pad.quantity().SetValue(150);
+  refusedAt(Text::CannotBuyOddLot, Quantity);
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
+}
+
+TEST_F(OptionsPadTest, NothingIsSentForAContractWhoseUnderlyingWasTypedOver) {
+  const PadControls pad = withContract(OptionBuy);
+  focus(pad.field(Symbol));
+  type("x");
+  send(pad);
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(OptionsPadTest, OneLockKeepsTheWholeContract) {
+  const PadControls pad = withContract(OptionSell);
+  click(pad.button("Lock Symbol"));
+  EXPECT_FALSE(pad.field(Strike).isEnabled());
+  for (const int orders : {1, 2}) {
+    pad.quantity().SetValue(100 * orders);
+    doubleClick(pad.button("Sell"));
+    EXPECT_EQ(ordersSent(), orders);
+    EXPECT_FALSE(pad.button("Sell").isEnabled());
+    settleAll();
+    EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
+  }
+  click(pad.button("Lock Symbol"));
+  click(pad.button("Clear"));
+  EXPECT_EQ(shown(pad), "");
+  EXPECT_EQ(pad.view.symbol(), nullptr);
+}
+
+TEST_F(OptionsPadTest, ClearingAListKeepsThoseAboveIt) {
+  bindGlobalKey("F8", "CLEARFIELD");
+  const PadControls pad = withContract(OptionBuy);
+  click(pad.field(PutOrCall));
+  ASSERT_TRUE(isDropped(pad.field(PutOrCall)));
+  EXPECT_NE(pad.view.symbol(), nullptr) << "a look at a list changes nothing";
+  press(Qt::Key_F8);
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15");
+  EXPECT_EQ(pad.view.symbol(), nullptr);
+}
+
+TEST_F(OptionsPadTest, AKeyPlacesOnlyAnOrderOfThePadsSide) {
+  const std::tuple<WindowKind, const char*, int> cases[] = {{OptionBuy, "ORDERBUY", 1},   {OptionBuy, "ORDERSELL", 0},
+                                                            {OptionSell, "ORDERSELL", 1}, {OptionSell, "ORDSUBMIT", 0},
+                                                            {Wide, "ORDERBUY", 1},        {Wide, "ORDERSELL", 0},
+                                                            {Wide, "ORDSUBMIT", 1}};
+  for (const auto& [kind, word, orders] : cases) {
+    bindGlobalKey("F5", word);
+    const PadControls pad = withContract(kind);
+    if (kind == Wide) keys({Qt::Key_B});
+    const int before = ordersSent();
+    keys({Qt::Key_F5});
+    EXPECT_EQ(ordersSent() - before, orders) << word;
+    close(pad);
+  }
+}
+
+TEST_F(OptionsPadTest, OnlyLimitsAreOfferedAndAnOrderMayStandUntilADate) {
+  const PadControls pad = withContract(Wide);
+  keys({Qt::Key_B});
+  EXPECT_EQ(pad.field(OrderType).count(), 2);
+  EXPECT_FALSE(pad.view.editorOf(AllOrNothing)->isEnabled());
+  const int folded = pad.view.height();
+  click(pad.button("Time In Force"));
+  EXPECT_GT(pad.view.height(), folded);
+  pad.choose("Good-Till");
+  const QDate until = QDate::currentDate().addDays(9);
+  pad.field<DateEdit>(Expiry).setDate(until);
+  send(pad);
+  EXPECT_TRUE(
+      ordered(qPrintable(uR"(TimeInForce="GT" Expiry="%1000000")"_s.replace(u"%1"_s, until.toString(u"yyyyMMdd")))));
+}
+
+TEST_F(OptionsPadTest, AContractComesBackAfterANewLogon) {
+  const PadControls pad = withContract(OptionBuy);
+  pad.quantity().SetValue(300);
+  app.m_mainStorage.symbols.Clear();
+  send(pad);
+  EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
+  app.mainFrame().RefreshLanguage();  // as when all has been loaded again
+  settleAll();
+  settleAll();
+  send(pad);
+  EXPECT_TRUE(ordered(R"(Symbol="AAPL7M15015000" BuySell="B" Qty="300")"));
+}
+
+}  // namespace
