@@ -122,6 +122,24 @@ TEST_F(CashJourney, AWithdrawalLowersTheMaximumAndATransferMovesBothBalances) {
   });
 }
 
+TEST_F(CashJourney, AServerThatHangsIsNoticedAndNothingIsSentAgain) {
+  registerFor(u"DEMO"_s);
+  platform::TestClock& clock = stopTime();
+  Program program;
+  program.run([&] {
+    const FormUser form = enterAndOpen(program, kCashVoucherCommand, WindowKind::CashVoucherView);
+    form.showTab("Deposit");
+    form.type("Amount", "500");
+    ignoreNext("CASHVOUCHER_INSERT");
+    program.press(form.window, u"Confirm"_s);
+    ASSERT_TRUE(isAsked("CASHVOUCHER_INSERT"));
+    Script::act(&form.window, [&] { clock.advance(std::chrono::seconds(10)); });
+    EXPECT_TRUE(program.hears().join(u' ').contains(u"may still be carried out"));
+    EXPECT_TRUE(program.app().isConnected());
+    EXPECT_EQ(timesAsked("CASHVOUCHER_INSERT"), 1);
+  });
+}
+
 TEST_F(CashJourney, AnOnlinePaymentIsBookedOnceWhenItsPageIsPaid) {
   registerFor(u"DEMO"_s);
   Program program;
