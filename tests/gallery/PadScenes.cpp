@@ -151,8 +151,6 @@ void showOtherGlobalPads(Pictures& pictures, Visitor& visitor) {
 
 PadControls openWithContract(WindowKind kind) {
   const PadControls pad(dynamic_cast<COrderTicketView&>(*theApp().m_windows.open(kind)->GetActiveView()));
-  theApp().mainFrame().activateWindow();
-  if (!waitFor([] { return theApp().mainFrame().isActiveWindow(); })) qFatal("The main window takes no keys");
   if (!chooseOptionContract(pad, [](const auto& isThere) { return waitFor(isThere); })) qFatal("No contract has come");
   return pad;
 }

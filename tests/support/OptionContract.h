@@ -9,11 +9,11 @@ template <class Wait>
 bool chooseOptionContract(const PadControls& pad, Wait waits) {
   pad.view.activateWindow();
   if (!waits([&] { return pad.view.isActiveWindow(); })) return false;
+  pad.price().setFocus();  // so that no list drops down
   pad.field(PadField::Symbol).lineEdit()->insert(QStringLiteral("ACRN"));
   for (const PadField field : {PadField::Symbol, PadField::Maturity, PadField::PutOrCall, PadField::Strike}) {
     QComboBox& list = pad.field(field);
     if (!waits([&] { return list.count() > 0; })) return false;
-    list.hidePopup();
     list.setFocus();
     PadControls::choose(list, list.itemText(list.count() / 2));
     pad.price().setFocus();
