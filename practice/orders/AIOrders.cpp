@@ -22,7 +22,7 @@ struct QueueView {
 };
 
 bool holds(const AIOrder& order, const QByteArray& side, Condition condition, const QueueView& queue) {
-  if (queue.wantedPrice <= 0 || queue.wantedPrice != queue.best) return false;
+  if (queue.wantedPrice <= 0 || (condition != Traded && queue.wantedPrice != queue.best)) return false;
   const auto reaches = [&](const char* name, double value) {
     const double wanted = order.number((side + name).constData());
     return wanted > 0 && value >= wanted;
@@ -112,7 +112,8 @@ void AIOrders::onTrade(const Instrument& instrument) {
         order.text("Exchange") != instrument.exchange) {
       continue;
     }
-    (trade.side == 'B' ? order.ask : order.bid).traded += double(trade.quantity);
+    if (trade.price == toPrice(order.text("BidPx"))) order.bid.traded += double(trade.quantity);
+    if (trade.price == toPrice(order.text("AskPx"))) order.ask.traded += double(trade.quantity);
     const int condition = reachedCondition(order, instrument.quote);
     if (condition == ConditionCount) continue;
     changeStatus(order, u"3"_s, QString::number(condition));

@@ -15,7 +15,7 @@ struct AIOrder {
   // One side of the market since the order was started.
   struct Side {
     double queuedAtStart = 0;
-    double traded = 0;
+    double traded = 0;  // at the order's price for that side
   };
   Side bid;
   Side ask;

@@ -122,6 +122,7 @@ void Order::restart(double newQuantity, Price newPrice) {
   changes.clear();
   conditions.clear();
   hits.clear();
+  autoChanges.clear();
 }
 
 void describeFill(XmlElement& element, const Order& order, const Fill& fill) {

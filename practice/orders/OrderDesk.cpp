@@ -282,14 +282,14 @@ void OrderDesk::checkTrigger(Order& order) {
   }
   const char condition = order.flags[Order::TriggerCondition].toLatin1();
   if (condition == '1' || condition == '2') {
-    Price price = order.instrument->quote.last;
-    if (const MarketIndex* index = market_.prices.index(order.triggerSymbol)) {
-      price = toPrice(index->value);
-    } else if (!order.triggerSymbol.isEmpty()) {
-      const Instrument* other = market_.instruments.find(order.instrument->exchange, order.triggerSymbol);
-      if (other) price = other->quote.last;
-    }
-    if (!hasReached(price, condition, order.triggerPrice)) return;
+    const Quote* watched = &order.instrument->quote;
+    if (const Instrument* other = market_.instruments.find(order.instrument->exchange, order.triggerSymbol))
+      watched = &other->quote;
+    Hit hit{watched->last, watched->bid, watched->ask};
+    if (const MarketIndex* index = market_.prices.index(order.triggerSymbol)) hit = {toPrice(index->value)};
+    if (!hasReached(hit.last, condition, order.triggerPrice)) return;
+    hit.time = market_.calendar.nowText();
+    order.hits.push_back(hit);
   }
   order.isTriggered = true;
   note(order, "Trigger", order.price, order.quantity);

@@ -78,6 +78,51 @@ QJsonArray savedConditions(const Order& order) {
   return conditions;
 }
 
+// What has happened to an order, as its detail window shows it.
+
+constexpr QString Change::*kChangeTexts[] = {&Change::triggerPrice,  &Change::oldTriggerPrice, &Change::otherPrice,
+                                             &Change::oldOtherPrice, &Change::otherTrigger,    &Change::oldOtherTrigger,
+                                             &Change::askedAt,       &Change::answeredAt,      &Change::comment};
+
+QJsonArray savedTerms(const AutoTerms& terms) {
+  return {terms.buySteps, terms.sellSteps, terms.mostLoops,  terms.isPartly,
+          terms.isLoop,   terms.bestPrice, terms.modifyPrice};
+}
+
+AutoTerms readTerms(const QJsonValue& kept) {
+  return {kept[0].toInt(),  kept[1].toInt(),     kept[2].toInt(),    kept[3].toBool(),
+          kept[4].toBool(), kept[5].toInteger(), kept[6].toInteger()};
+}
+
+QJsonObject savedHistory(const Order& order) {
+  QJsonArray changes, hits, autoChanges;
+  for (const Change& change : order.changes) {
+    QJsonArray texts;
+    for (const auto text : kChangeTexts) texts.append(change.*text);
+    changes.append(QJsonArray{change.number, int(change.action), change.quantity, change.price, change.oldQuantity,
+                              change.oldPrice, texts});
+  }
+  for (const Hit& hit : order.hits) hits.append(QJsonArray{hit.last, hit.bid, hit.ask, hit.time});
+  for (const AutoChange& change : order.autoChanges)
+    autoChanges.append(QJsonArray{savedTerms(change.old), savedTerms(change.now), change.time});
+  return {{"changes", changes}, {"hits", hits}, {"autoChanges", autoChanges}};
+}
+
+void readHistory(const QJsonValue& history, Order& order) {
+  for (const QJsonValue kept : history["changes"].toArray()) {
+    Change change{kept[0].toInt(),    Change::Action(kept[1].toInt()),
+                  kept[2].toDouble(), kept[3].toInteger(),
+                  kept[4].toDouble(), kept[5].toInteger()};
+    int place = 0;
+    for (const auto text : kChangeTexts) change.*text = kept[6][place++].toString();
+    order.changes.push_back(std::move(change));
+  }
+  for (const QJsonValue kept : history["hits"].toArray())
+    order.hits.push_back({kept[0].toInteger(), kept[1].toInteger(), kept[2].toInteger(), kept[3].toString()});
+  for (const QJsonValue kept : history["autoChanges"].toArray())
+    order.autoChanges.push_back({readTerms(kept[0]), readTerms(kept[1]), kept[2].toString()});
+}
+
 }  // namespace
 
 QJsonArray OrderDesk::save() const {
@@ -90,6 +135,7 @@ QJsonArray OrderDesk::save() const {
                       {"symbol", order.instrument->symbol},
                       {"status", int(order.status)},
                       {"fills", savedFills(order)},
+                      {"history", savedHistory(order)},
                       {"conditions", savedConditions(order)}};
     for (const Member& one : kMembers) {
       std::visit([&](auto member) { saved.insert(QLatin1StringView(one.name), order.*member); }, one.member);
@@ -125,6 +171,7 @@ void OrderDesk::load(const QJsonArray& all) {
       condition.endedAt = kept[4].toString();
       order.conditions.push_back(std::move(condition));
     }
+    readHistory(saved["history"], order);
     nextNumber_ = std::max(nextNumber_, order.number.toInt() + 1);
     nextVersion_ = std::max(nextVersion_, order.version + 1);
     keep(std::move(order));

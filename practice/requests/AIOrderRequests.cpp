@@ -15,7 +15,8 @@ QString listAll(Request& request) {
   QStringList rows;
   for (const AIOrder& order : request.market.aiOrders.all()) {
     XmlElement row("ROW");
-    if (order.text("AccountID") == account) rows.append(describe(row, order.fields).text());
+    if (order.text("AccountID") == account && order.text("AccountType") == request.text("AccountType"))
+      rows.append(describe(row, order.fields).text());
   }
   return request.rows(rows);
 }

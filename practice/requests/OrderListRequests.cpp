@@ -72,35 +72,52 @@ QString ofOne(Request& request, Describe describe) {
 
 QString fillsOfOne(Request& request) { return ofOne(request, addFills); }
 
+QString changeRow(const Order& order, const Change& change) {
+  return XmlElement("ROW")
+      .attr("OrderNo", order.number)
+      .attr("SeqNo", change.number)
+      .attr("Action", int(change.action))
+      .attr("OrderQty", sharesText(change.quantity))
+      .attr("Price", toText(change.price))
+      .attr("OldOrderQty", sharesText(change.oldQuantity))
+      .attr("OldPrice", toText(change.oldPrice))
+      .attr("OldDayOrderQty", sharesText(change.oldQuantity))
+      .attr("NewTriggerPx", change.triggerPrice)
+      .attr("OldTriggerPx", change.oldTriggerPrice)
+      .attr("NewOCOPx", change.otherPrice)
+      .attr("OldOCOPx", change.oldOtherPrice)
+      .attr("NewOCOTrigPx", change.otherTrigger)
+      .attr("OldOCOTrigPx", change.oldOtherTrigger)
+      .attr("RequestDateTime", change.askedAt)
+      .attr("SendDateTime", change.askedAt)
+      .attr("ResponseDateTime", change.answeredAt)
+      .attr("RequestBy", order.account->id)
+      .attr("ResponseBy", change.answeredAt.isEmpty() ? "" : "EXCHANGE")
+      .attr("Comment", change.comment)
+      .attr("Channel", "1")
+      .attr("StatusFlag", "")
+      .attr("RejectCode", "")
+      .text();
+}
+
 QString changesOfOne(Request& request) {
   return ofOne(request, [](const Order& order, QStringList& rows) {
-    for (const Change& change : order.changes) {
-      rows.append(XmlElement("ROW")
-                      .attr("OrderNo", order.number)
-                      .attr("SeqNo", change.number)
-                      .attr("Action", int(change.action))
-                      .attr("OrderQty", sharesText(change.quantity))
-                      .attr("Price", toText(change.price))
-                      .attr("OldOrderQty", sharesText(change.oldQuantity))
-                      .attr("OldPrice", toText(change.oldPrice))
-                      .attr("OldDayOrderQty", sharesText(change.oldQuantity))
-                      .attr("NewTriggerPx", change.triggerPrice)
-                      .attr("OldTriggerPx", change.oldTriggerPrice)
-                      .attr("NewOCOPx", change.otherPrice)
-                      .attr("OldOCOPx", change.oldOtherPrice)
-                      .attr("NewOCOTrigPx", change.otherTrigger)
-                      .attr("OldOCOTrigPx", change.oldOtherTrigger)
-                      .attr("RequestDateTime", change.askedAt)
-                      .attr("SendDateTime", change.askedAt)
-                      .attr("ResponseDateTime", change.answeredAt)
-                      .attr("RequestBy", order.account->id)
-                      .attr("ResponseBy", change.answeredAt.isEmpty() ? "" : "EXCHANGE")
-                      .attr("Comment", change.comment)
-                      .attr("Channel", "1")
-                      .attr("StatusFlag", "")
-                      .attr("RejectCode", "")
-                      .text());
-    }
+    for (const Change& change : order.changes) rows.append(changeRow(order, change));
+  });
+}
+
+// Only a good-till order has a history over the days: its fills, and the changes that were approved.
+
+QString goodTillFills(Request& request) {
+  return ofOne(request, [](const Order& order, QStringList& rows) {
+    if (order.timeInForce == u"GT") addFills(order, rows);
+  });
+}
+
+QString goodTillChanges(Request& request) {
+  return ofOne(request, [](const Order& order, QStringList& rows) {
+    for (const Change& change : order.changes)
+      if (order.timeInForce == u"GT" && change.action == Change::Modified) rows.append(changeRow(order, change));
   });
 }
 
@@ -111,9 +128,9 @@ QString hitsOfOne(Request& request) {
                       .attr("OrderNo", order.number)
                       .attr("Nominal", toText(hit.last))
                       .attr("BestBid", toText(hit.bid))
-                      .attr("HasBidQueue", "Y")
+                      .attr("HasBidQueue", hit.bid > 0 ? "Y" : "N")
                       .attr("BestAsk", toText(hit.ask))
-                      .attr("HasAskQueue", "Y")
+                      .attr("HasAskQueue", hit.ask > 0 ? "Y" : "N")
                       .attr("HitTime", hit.time)
                       .attr("HitType", "M")
                       .text());
@@ -198,9 +215,9 @@ constexpr RequestRow kOrderListRows[] = {
     {"ORDERS_FILL_LISTBYACCOUNTID", listFills},
     {"ORDERS_ALGO_LISTBYACCOUNTID", listConditions},
     {"ORDERS_FILL_LISTBYORDERS", fillsOfOne},
-    {"ORDERSGT_FILL_LISTBYORDERS", fillsOfOne},
+    {"ORDERSGT_FILL_LISTBYORDERS", goodTillFills},
     {"ORDERS_MODIFY_LISTBYORDERS", changesOfOne},
-    {"ORDERSGT_MODIFY_LISTBYORDERS", changesOfOne},
+    {"ORDERSGT_MODIFY_LISTBYORDERS", goodTillChanges},
     {"ORDERS_HITPRICE_LISTBYORDERS", hitsOfOne},
     {"ORDERS_AUTO_ALGO_MODIFY_HIST_LISTBY_ORDERNO", autoChangesOfOne},
     {"ORDERS_FEES_LISTSINGLE", fees},
