@@ -30,8 +30,10 @@ void LabelValueGrid::makeColumns(int valueColumns) {
     if (row.look) row.look(cell);
   };
   for (int i = 0; i < valueColumns; ++i)
-    columns.push_back(
-        {.id = i + 1, .align = align_, .text = [i](const Row& row) { return row.values.value(i); }, .trait = valueLook});
+    columns.push_back({.id = i + 1,
+                       .align = align_,
+                       .text = [i](const Row& row) { return row.values.value(i); },
+                       .trait = valueLook});
   setColumns(columns);
 }
 
@@ -64,6 +66,15 @@ int LabelValueGrid::widestValue() const {
   return width;
 }
 
+int LabelValueGrid::widestFigure() const {
+  int width = 0;
+  for (int row = 0; row < model()->rowCount(); ++row)
+    for (int column = 1; column < model()->columnCount(); ++column)
+      if (std::ranges::none_of(record(row)->values.value(column - 1), [](QChar c) { return c.isLetter(); }))
+        width = std::max(width, sizeHintForIndex(model()->index(row, column)).width());
+  return width;
+}
+
 QSize LabelValueGrid::sizeHint() const {
   const int width = sizeHintForColumn(0) + kGap + widestValue() * (model()->columnCount() - 1);
   return QSize(width, model()->rowCount() * look::kSizes[zoom()].row) + 2 * QSize(frameWidth(), frameWidth());
@@ -75,7 +86,7 @@ QSize LabelValueGrid::minimumSizeHint() const {
 
 void LabelValueGrid::shareWidth() {
   const int room = viewport()->width(), values = model()->columnCount() - 1;
-  const int figure = align_ == Qt::AlignLeft ? 0 : widestValue();
+  const int figure = widestFigure();
   const int label = std::min(sizeHintForColumn(0) + kGap, std::max(kShortestLabel, room - figure * values));
   const int value = std::max(fitsRows_ ? 0 : figure, (room - label) / values);
   setColumnWidth(0, std::max(label, room - value * values));

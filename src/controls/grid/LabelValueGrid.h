@@ -32,8 +32,7 @@ struct LabelValue {
 
 class LabelValueGrid : public RecordGrid<const LabelValueRow> {
  public:
-  // Values that stand left are sentences, and are cut where room is short. Those that stand right are figures: the
-  // labels give way to them.
+  // Where room is short, words are cut first, then labels; figures are not.
   explicit LabelValueGrid(Qt::AlignmentFlag values = Qt::AlignRight, QWidget* parent = nullptr);
 
   void setRows(std::vector<LabelValueRow> rows);
@@ -68,6 +67,7 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
   void makeColumns(int valueColumns);
   void shareWidth();
   int widestValue() const;
+  int widestFigure() const;
 
   const Qt::AlignmentFlag align_;
   bool fitsRows_ = false;
