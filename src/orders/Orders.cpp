@@ -1,11 +1,13 @@
 #include "orders/Orders.h"
 
+#include "orders/ai/AIOrders.h"
 #include "orders/book/COrderBookGlobalView.h"
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderHotkeyActions.h"
 #include "orders/compact/CompactPads.h"
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/counter/PadCounters.h"
+#include "orders/detail/COrderDetailFrm.h"
 #include "orders/entry/COrderInputHKG.h"
 #include "orders/entry/COrderInputLongHKG.h"
 #include "orders/entry/COrderInputOCO.h"
@@ -56,4 +58,6 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderBookGlobalView>(WindowKind::OrderBookGlobalView);
   app.m_features.keep<PadCounters>();
   app.mainFrame().orderHotkeys().setOrderBooks(std::make_unique<OrderHotkeyActions>());
+  COrderDetailFrm::provide(app.m_windows);
+  registerAIOrders(app);
 }

@@ -24,6 +24,7 @@ std::vector<Scene> dialogScenes();   // what the program says
 std::vector<Scene> frameScenes();    // what the main window asks and shows
 std::vector<Scene> sessionScenes();  // the way into a session, and out
 
+std::vector<Scene> orderDetailScenes(const Stage& stage);
 std::vector<Scene> accountScenes(const Stage& stage);
 std::vector<Scene> cashScenes(const Stage& stage);
 std::vector<Scene> quotesScenes(const Stage& stage);

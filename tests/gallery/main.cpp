@@ -43,8 +43,9 @@ void showControls(Pictures& pictures, look::Language language) {
 }
 
 void showScenes(const Stage& stage) {
-  for (const auto& scenes : {dialogScenes(), frameScenes(), sessionScenes(), accountScenes(stage), cashScenes(stage), quotesScenes(stage), informationScenes(stage),
-                             prefsScenes(stage)}) {
+  for (const auto& scenes :
+       {dialogScenes(), frameScenes(), sessionScenes(), orderDetailScenes(stage), accountScenes(stage),
+        cashScenes(stage), quotesScenes(stage), informationScenes(stage), prefsScenes(stage)}) {
     for (const Scene& scene : scenes) {
       if (!stage.pictures.isWanted(scene.name)) continue;
       stage.visitor.setName(scene.name);

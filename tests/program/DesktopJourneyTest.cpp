@@ -98,8 +98,13 @@ class DesktopJourney : public JourneyFixture {
 }  // namespace
 
 TEST_F(DesktopJourney, ANewLanguageReachesEveryOpenWindow) {
+  const COrders order{};  // details open only with something to show
+  const AIOrderRecord aiOrder{};
   session([&](Program& program) {
     CHalvexClientApp& app = program.app();
+    app.OpenOrderDetail(0, order);
+    app.OpenOrderDetailGlobal(0, order);
+    app.OpenAIOrderDetail(aiOrder, 0);
     for (const WindowRow& row : WindowCatalogue::rows())
       if (app.m_windows.isProvided(row.kind)) EXPECT_TRUE(app.OpenWindow(row.kind));
     const auto left = [&] { return untranslated(app, wordsOf(app.mainFrame())); };

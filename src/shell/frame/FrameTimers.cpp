@@ -28,6 +28,8 @@ constexpr struct {
     {WindowKind::CashBalanceGlobalView, WM_APP_CASH_BALANCE_REFRESH},
     {WindowKind::CashSummaryGlobalView, WM_APP_CASH_SUMMARY_REFRESH},
     {WindowKind::OrderBookGlobalView, WM_APP_REFRESH},
+    {WindowKind::OrderDetailView, WM_APP_REFRESH},
+    {WindowKind::OrderDetailGlobalView, WM_APP_REFRESH},
 };
 
 void RefreshZone(const platform::MdiArea& desktop, Zone zone) {

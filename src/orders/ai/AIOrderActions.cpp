@@ -1,0 +1,88 @@
+#include "orders/ai/AIOrderActions.h"
+
+#include "model/requests/OrderActions.h"
+#include "model/requests/OrderCreation.h"
+#include "orders/ai/AIOrderRequests.h"
+#include "orders/confirm/OrderReply.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+constexpr size_t kMostOrdersAwaited = 1000;  // those of accounts that are not in use never come
+
+COrderStorage& storedOrders() { return theApp().m_mainStorage.orders; }
+
+OrderRequestRecord actionOrderOf(const AIOrderRecord& order) {
+  return {.AccountID = order.AccountID,
+          .AccountType = order.AccountType,
+          .Exchange = order.ActionExchange,
+          .Symbol = order.ActionSymbol,
+          .side = order.ActionSide == u"B" ? BuySide : SellSide,
+          .quantity = order.ActionQty,
+          .price = order.ActionPx,
+          .OrderType = order.ActionOrdType,
+          .ConfirmBox = QStringLiteral("N"),
+          .Skill = TraderSkill{theApp().m_nUserLevel}.letter()};
+}
+
+}  // namespace
+
+AIOrderActions::AIOrderActions() { theApp().RegisterProcessor(*this); }
+
+void AIOrderActions::FireByRefNo(int aiRefNo) {
+  const AIOrderRecord* order = storedOrders().GetAIOrder(aiRefNo);
+  if (order && order->IsWorking) FireAIOrder(*order, kForcedByUser);
+}
+
+void AIOrderActions::FireAIOrder(const AIOrderRecord& order, int actionedBy) {
+  const QString cause = QString::number(actionedBy);
+  if (orders_.send(QStringList{BuildOrdersCreateRequest(actionOrderOf(order), {.AIRefNo = order.AIRefNoValue}),
+                               BuildAIOrdersUpdateStatus(order, AIOrderPart::Action, AIOrderStatus::Completed, cause)}))
+    storedOrders().SetAIOrderFired(order.AIRefNoValue, cause);
+}
+
+// The AI order reads "Completed" in any case, so the user must hear when its order was not placed.
+void AIOrderActions::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"ORDERS_CREATE") tellOrderReply(reply.element, nullptr, false);
+}
+
+void AIOrderActions::OnApiPush(const CApiReplyData& push) {
+  if (!push.API.startsWith(u"PUSH_ORD_") || !push.element.is("ANSWER")) return;
+  const QString orderNo = push.element.attr("OrderNo");
+  if (push.API == u"PUSH_ORD_FIL_DET") {
+    if (unseenFills_.size() >= kMostOrdersAwaited) unseenFills_.erase(unseenFills_.begin());
+    unseenFills_[orderNo] << push.element.attr("SeqNo");
+  }
+  followFills(orderNo);
+}
+
+void AIOrderActions::followFills(const QString& orderNo) {
+  const COrders* order = storedOrders().GetOrder(orderNo);
+  if (!order) return;
+  const auto unseen = unseenFills_.extract(orderNo);
+  // The sale carries the number of the AI order, too: its own fills must not bring another.
+  if (unseen.empty() || !order->AIRefNo || !order->IsBuy) return;
+  for (const QString& seqNo : unseen.mapped()) {
+    const COrdersFill* fill = order->FindFill(seqNo);
+    if (!fill || followedFills_.contains({orderNo, seqNo})) continue;
+    followedFills_.insert({orderNo, seqNo});
+    OnAIActionOrderFilled(order->AIRefNo, fill->FillQty);
+  }
+}
+
+void AIOrderActions::OnAIActionOrderFilled(int aiRefNo, double quantity) {
+  const AIOrderRecord* order = storedOrders().GetAIOrder(aiRefNo);
+  const bool takesGain = order && order->StatusFlag1 && order->Status == QLatin1String(AIOrderStatus::TakingGain);
+  if (!takesGain || order->ActionSide != u"B") return;
+  OrderRequestRecord sale = actionOrderOf(*order);
+  sale.side = SellSide;
+  sale.OrderType = QStringLiteral("EL");
+  sale.quantity = quantity;
+  sale.price = order->ActionGainPx;
+  orders_.send(BuildOrdersCreateRequest(sale, {.AIRefNo = aiRefNo, .AIOrderType = QStringLiteral("P")}));
+}
+
+void AIOrderActions::onSessionEnd() {
+  unseenFills_.clear();
+  followedFills_.clear();
+}

@@ -1,0 +1,15 @@
+// What must be right before an AI order is sent.
+#pragma once
+
+#include <optional>
+
+class AIOrderRecord;
+
+struct AIOrderFault {
+  enum Field { None, TriggerSymbol, ActionSymbol, Side, Price, Quantity };
+  int text;
+  Field field;
+};
+
+// The first, in the order of the form.
+std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order);

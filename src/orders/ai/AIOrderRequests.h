@@ -1,0 +1,19 @@
+// The requests that make and change AI orders.
+#pragma once
+
+#include <QString>
+
+class AIOrderRecord;
+
+// Which half of an AI order a change is about.
+enum class AIOrderPart { Trigger = 0, Action = 1 };
+
+namespace AIOrderStatus {
+inline constexpr char Waiting[] = "0", Running[] = "1", Stopped[] = "2", Completed[] = "3", Cancelled[] = "4";
+inline constexpr char TakingGain[] = "5";  // it has bought, and what is filled is to be sold
+}  // namespace AIOrderStatus
+
+QString BuildAIOrdersInsert(const AIOrderRecord& order);
+QString BuildAIOrdersUpdate(const AIOrderRecord& order, AIOrderPart type, double bid, double ask, double actionPrice);
+QString BuildAIOrdersUpdateStatus(const AIOrderRecord& order, AIOrderPart type, const char* status,
+                                  const QString& actionedBy = {});

@@ -1,0 +1,32 @@
+// What it would take to watch AI orders on this computer: which of them run, by the symbol that triggers them, and the
+// quotes of those symbols. The server does the watching, so the program makes none of these.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <set>
+
+class CAIOrderProcessor {
+ public:
+  // Registers a symbol with the quote distributor, or withdraws it.
+  using Subscribe = std::function<void(const QString& symbol, bool isWanted)>;
+  explicit CAIOrderProcessor(Subscribe subscribe) : subscribe_(std::move(subscribe)) {}
+
+  void AddOrder(const QString& symbol, int aiRefNo, bool registers);
+  void RemoveOrder(const QString& symbol, int aiRefNo);
+  void SubscribeAllSymbols() const;  // after a new logon at the distributor
+
+  void OnQuoteRecord(const QByteArray& record);
+  std::deque<QByteArray> takeQuotes();
+
+ private:
+  const Subscribe subscribe_;
+  mutable std::mutex lock_;  // quotes come on the distributor's thread
+  std::map<QString, std::set<int>> orders_;
+  std::deque<QByteArray> quotes_;
+};

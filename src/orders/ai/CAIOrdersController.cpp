@@ -1,0 +1,194 @@
+#include "orders/ai/CAIOrdersController.h"
+
+#include <QScopedValueRollback>
+#include <QVBoxLayout>
+
+#include "controls/button/CButtonToolTip.h"
+#include "controls/button/OneAction.h"
+#include "controls/grid/orders/CGridAIOrdersController.h"
+#include "controls/tab/CEnTabCtrl.h"
+#include "controls/text/ColourControls.h"
+#include "model/requests/Requests.h"
+#include "orders/ai/AIOrderActions.h"
+#include "orders/ai/AIOrderColumns.h"
+#include "orders/ai/AIOrderCommands.h"
+#include "orders/ai/AIOrderTexts.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
+#include "shell/views/FlowLayout.h"
+
+namespace {
+
+constexpr std::chrono::milliseconds kBetweenCommands{200};
+enum AIOrderTab { AllOrders, OrdersAtRest, RunningOrders, EndedOrders };
+
+}  // namespace
+
+CAIOrdersController::CAIOrdersController()
+    : tabs_(new CEnTabCtrl(this)), list_(new CGridAIOrdersController(this)), refusal_(new CColorStatic(this)) {
+  grid = list_;
+  captionIcon = 608;
+  captionButtons = {.zoom = true};
+  texts.title(this, Text::AIOrderControllerTitle);
+  texts.add([this] { list_->setAccessibleName(windowTitle()); });
+  if (const CAccountType* account = Zone::HongKong.tradingAccount())
+    oldColumnSection = account->AccountID + QStringLiteral("-AIOrder Book");
+  for (size_t tab = 0; tab < remembered_.size(); ++tab) tabs_->addTab({});
+  list_->setColumns(aiOrderColumns());
+  list_->setSelectionMode(QAbstractItemView::SingleSelection);
+  list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
+  refusal_->SetTextColor(look::kError);
+  refusal_->setContentsMargins(6, 0, 6, 5);
+  refusal_->setWordWrap(true);
+  refusal_->hide();
+
+  auto* column = new QVBoxLayout(this);
+  column->setContentsMargins({});
+  column->setSpacing(0);
+  column->addWidget(tabs_);
+  column->addWidget(makeButtons());
+  column->addWidget(refusal_);
+  column->addWidget(list_, 1);
+  setFocusProxy(list_);
+
+  connect(tabs_, &CEnTabCtrl::chosen, this, [this] { RebuildList(); });
+  connect(list_, &GridView::selectionMoved, this, [this] {
+    if (!isRebuilding_) UpdateButtons();
+  });
+  connect(list_, &GridView::cellClicked, this, [this](int row, int id) {
+    if (const AIOrderRecord* order = list_->record(row)) OnGridClick(*order, id);
+  });
+}
+
+QWidget* CAIOrdersController::makeButtons() {
+  auto* bar = new QWidget(this);
+  auto* flow = new FlowLayout(bar);
+  flow->setContentsMargins(6, 5, 6, 5);
+  flow->setSpacing(4);
+  const auto add = [&](int caption, look::Icon icon) {
+    auto* button = texts.caption(new CButtonToolTip(icon, bar), caption);
+    button->setFixedHeight(look::kDialogField);
+    flow->addWidget(button);
+    return button;
+  };
+  detail_ = add(Text::DetailButton, look::Icon::Detail);
+  connect(detail_, &QPushButton::clicked, this, [this] {
+    if (const AIOrderRecord* order = list_->selectedRecord()) theApp().OpenAIOrderDetail(*order, zoomType());
+  });
+  for (const AIOrderCommand& command : aiOrderCommands()) {
+    QPushButton* button = add(command.caption, command.icon);
+    actOncePerGesture(*button);
+    connect(button, &QPushButton::clicked, this, [this, &command] { run(command, list_->selectedRecord()); });
+    buttons_.emplace_back(&command, button);
+  }
+  return bar;
+}
+
+QSize CAIOrdersController::sizeHint() const { return {1260, 300}; }
+
+void CAIOrdersController::OnInitialUpdate() {
+  AttachProcessor(true);
+  list_->setFocus();
+  RebuildList();
+  for (int row = 0; row < list_->model()->rowCount(); ++row) askForUnknownSymbols(*list_->record(row));
+}
+
+void CAIOrdersController::OnRefresh(qintptr wParam, qintptr) {
+  if (wParam == 1) RebuildList();
+}
+
+void CAIOrdersController::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  list_->retranslate();
+  RebuildList();
+}
+
+void CAIOrdersController::OnApiPush(const CApiReplyData& push) {
+  if (!push.API.startsWith(u"PUSH_AIORDERS_") || !push.element.is("ANSWER")) return;
+  RebuildList();
+  if (push.API == u"PUSH_AIORDERS_INSERT") askForUnknownSymbols(AIOrderRecord::CreateFromXml(push.element));
+}
+
+void CAIOrdersController::askForUnknownSymbols(const AIOrderRecord& order) {
+  for (const InstrumentKey& instrument : {triggerOf(order), actionOf(order)})
+    if (!instrument.loaded()) SendRequest(BuildSymbolListSingleRequest(instrument.code, instrument.exchange));
+}
+
+// What a command has done comes as a push.
+void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
+  if (reply.API == u"SYMBOL_LISTSINGLE") return list_->viewport()->update();
+  if (!isRefusal(reply)) return;
+  refusal_->setText(serverErrorText(reply.element));
+  refusal_->show();
+}
+
+void CAIOrdersController::RebuildList() {
+  const int tab = tabs_->currentIndex();
+  std::vector<const AIOrderRecord*> members;
+  for (const AIOrderRecord& order : theApp().m_mainStorage.orders.GetAIOrders())
+    if (order.MatchesStatusTab(tab) && order.AccountID == theApp().GetUserID()) members.push_back(&order);
+  {
+    const QScopedValueRollback rebuilding(isRebuilding_, true);
+    if (theApp().m_mainStorage.options.current().noAutoSortOrderBook) {
+      members = asTheyStand(std::move(members));
+      list_->sortBy(-1, Qt::DescendingOrder);
+    } else if (list_->sortId() < 0) {
+      list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
+    }
+    list_->setRecords(members);
+    const AIOrderRecord* last = theApp().m_mainStorage.orders.GetAIOrder(remembered_[tab]);
+    if (list_->selectedRecord() != last || !last) list_->choose(last ? std::max(0, list_->rowOf(*last)) : 0);
+  }
+  nameTabs();
+  UpdateButtons();
+}
+
+// Those that have no row yet come first, the latest on top.
+std::vector<const AIOrderRecord*> CAIOrdersController::asTheyStand(std::vector<const AIOrderRecord*> orders) const {
+  std::ranges::sort(orders, {}, [this](const AIOrderRecord* order) {
+    return std::pair(list_->rowOf(*order), -qint64(order->AIRefNoValue));
+  });
+  return orders;
+}
+
+void CAIOrdersController::nameTabs() {
+  const CHalvexClientApp& app = theApp();
+  const auto nameAndCount = [&](AIOrderTab tab, const QString& name) {
+    int count = 0;
+    for (const AIOrderRecord& order : app.m_mainStorage.orders.GetAIOrders()) count += order.MatchesStatusTab(tab);
+    tabs_->setTabText(tab, count ? QStringLiteral("%1 (%2)").arg(name).arg(count) : name);
+  };
+  tabs_->setTabText(AllOrders, app.GetText(Text::WholeTab));
+  nameAndCount(OrdersAtRest, app.GetText(Text::AIOrderWaiting) + u'/' + app.GetText(Text::AIOrderStopped));
+  nameAndCount(RunningOrders, app.GetText(Text::AIOrderRunning));
+  tabs_->setTabText(EndedOrders, app.GetText(Text::AIOrderCompleted));
+}
+
+void CAIOrdersController::UpdateButtons() {
+  const AIOrderRecord* order = list_->selectedRecord();
+  if (order) remembered_[tabs_->currentIndex()] = order->AIRefNoValue;
+  detail_->setEnabled(order);
+  for (const auto& [command, button] : buttons_) button->setEnabled(order && order->*command->isAllowed);
+}
+
+void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
+  if (column == AIOrderColumn::Copy) return theApp().OpenAIOrderInput(order);
+  if (column == AIOrderColumn::Release) {
+    const QPointer alive(this);  // with the link down there is a dialog
+    theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
+    if (alive) RebuildList();
+    return;
+  }
+  for (const AIOrderCommand& command : aiOrderCommands())
+    if (command.column == column) return run(command, &order);
+}
+
+void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord* order) {
+  if (lock_.isActive()) return;
+  list_->setActionsLocked(true);
+  lock_.startOnce(kBetweenCommands, [this] { list_->setActionsLocked(false); });
+  refusal_->hide();
+  const QString request = order && order->*command.isAllowed ? command.request(*order) : QString();
+  if (!request.isEmpty()) changes_.send(request);
+}

@@ -1,0 +1,49 @@
+// The AI order book: the user's AI orders under four tabs, with what starts, stops, moves and releases them.
+#pragma once
+
+#include <array>
+
+#include "platform/Clock.h"
+#include "shell/money/MoneyRequests.h"
+#include "shell/views/CProcessorView.h"
+
+class AIOrderRecord;
+class CColorStatic;
+class CEnTabCtrl;
+class CGridAIOrdersController;
+class QPushButton;
+struct AIOrderCommand;
+
+class CAIOrdersController : public CProcessorView {
+ public:
+  CAIOrdersController();
+
+  void OnInitialUpdate() override;
+  void OnApiReply(const CApiReplyData& reply) override;
+  void OnApiPush(const CApiReplyData& push) override;
+  QSize sizeHint() const override;
+
+ protected:
+  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnLanguageChanged() override;
+
+ private:
+  QWidget* makeButtons();
+  void RebuildList();
+  std::vector<const AIOrderRecord*> asTheyStand(std::vector<const AIOrderRecord*> orders) const;
+  void nameTabs();
+  void askForUnknownSymbols(const AIOrderRecord& order);
+  void UpdateButtons();
+  void OnGridClick(const AIOrderRecord& order, int column);
+  void run(const AIOrderCommand& command, const AIOrderRecord* order);
+
+  CEnTabCtrl* const tabs_;
+  CGridAIOrdersController* const list_;
+  CColorStatic* const refusal_;
+  QPushButton* detail_ = nullptr;
+  std::vector<std::pair<const AIOrderCommand*, QPushButton*>> buttons_;
+  std::array<int, 4> remembered_{};  // the order that was selected last, by tab
+  bool isRebuilding_ = false;
+  platform::Timer lock_;  // runs for a moment after each command
+  MoneyRequests changes_{*this, MoneySubject::OrderChange};
+};

@@ -1,0 +1,28 @@
+// One AI order, to read: at the left what it waits for, at the right what it will do.
+#pragma once
+
+#include "shell/views/CProcessorView.h"
+#include "shell/windows/DetailWindows.h"
+
+class LabelValueGrid;
+
+class CAIOrdersDetailView : public CProcessorView, public AIOrderDetailWindow {
+ public:
+  CAIOrdersDetailView();
+
+  void OnInitialUpdate() override;
+  void ApplyZoom() override;
+  void OnApiPush(const CApiReplyData& push) override;
+  void ShowAIOrder(const AIOrderRecord& order) override;
+
+ protected:
+  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnLanguageChanged() override;
+
+ private:
+  void FillRows();
+
+  const AIOrderRecord* order_ = nullptr;
+  LabelValueGrid* const trigger_;
+  LabelValueGrid* const action_;
+};

@@ -1,0 +1,252 @@
+#include "orders/ai/CAIOrdersInput.h"
+
+#include <QPainter>
+
+#include "controls/button/OneAction.h"
+#include "core/Numbers.h"
+#include "model/InstrumentKey.h"
+#include "model/LotMath.h"
+#include "model/requests/PadRequests.h"
+#include "model/requests/Requests.h"
+#include "orders/ai/AIOrderChecks.h"
+#include "orders/ai/AIOrderRequests.h"
+#include "orders/pad/PadParts.h"
+#include "platform/windows/FrameUse.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/views/CChildFrame.h"
+
+namespace {
+
+constexpr int kAIOrderEntered = 200484;
+
+InstrumentKey inHongKong(const QString& code) { return InstrumentKey::typed(code, QStringLiteral("HKG")); }
+
+}  // namespace
+
+const CSymbol* CAIOrdersInput::Choice::symbol() const { return inHongKong(code).loaded(); }
+
+CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
+  captionIcon = 357;
+  captionButtons = {.zoom = true};
+  texts.title(this, Text::AIOrderTitle);
+  texts.add([this] {
+    const QString key = Zone::HongKong.keyText(QStringLiteral("ORDERCLEAR"), true);
+    fields_.clear->setText(theApp().GetText(Text::ClearButton) +
+                           (key.isEmpty() ? QString() : QStringLiteral("\r\n") + key));
+    fields_.notice->clear();
+    showNames();
+  });
+  connectSteps();
+  for (const Choice* choice : {&trigger_, &action_}) choice->fields.code->installEventFilter(this);
+  actOncePerGesture(*fields_.confirm);
+  connect(fields_.confirm, &QPushButton::clicked, this, [this] { OnConfirm(); });
+  connect(fields_.clear, &QPushButton::clicked, this, [this] { ClearForm(); });
+  connect(fields_.sideBox, &QComboBox::activated, this, [this] { OnSideChange(); });
+  connect(fields_.target, &QPushButton::clicked, this, [this] {
+    if (!IsTarget()) theApp().m_aiOrderInputs.SetTargetWindow(*GetParentFrame());
+  });
+  inserts_.onChange = [this] { fields_.confirm->setEnabled(!inserts_.isWaiting()); };
+}
+
+void CAIOrdersInput::connectSteps() {
+  using Step = void (CAIOrdersInput::*)(bool);
+  const auto byButtons = [this](StepButton* down, StepButton* up, Step step, QWidget* field) {
+    for (StepButton* button : {down, up})
+      connect(button, &QPushButton::clicked, this, [=, this] {
+        (this->*step)(button == up);
+        field->setFocus();
+      });
+  };
+  const auto byWheel = [this](CFloatEdit* field, Step step) {
+    connect(field, &CFloatEdit::wheelTurned, this, [this, step](int notches) {
+      if (!theApp().m_mainStorage.options.current().noMouseScrollPriceQty) (this->*step)(notches > 0);
+    });
+  };
+  const AIOrderFields& f = fields_;
+  byButtons(f.stepAll[0], f.stepAll[1], &CAIOrdersInput::StepAllPrices, f.bid);
+  byButtons(f.stepTrigger[0], f.stepTrigger[1], &CAIOrdersInput::StepTriggerPrices, f.bid);
+  byButtons(f.price.down, f.price.up, &CAIOrdersInput::StepActionPrice, f.price.edit);
+  byButtons(f.quantity.down, f.quantity.up, &CAIOrdersInput::StepActionQty, f.quantity.edit);
+  byWheel(f.bid, &CAIOrdersInput::StepTriggerPrices);
+  byWheel(f.ask, &CAIOrdersInput::StepTriggerPrices);
+  byWheel(f.price.edit, &CAIOrdersInput::StepActionPrice);
+  byWheel(f.quantity.edit, &CAIOrdersInput::StepActionQty);
+}
+
+void CAIOrdersInput::OnInitialUpdate() {
+  GetParentFrame()->setSizable(false);
+  GetParentFrame()->setBoxes({false, false});
+  AttachProcessor(false);
+  ClearForm();
+}
+
+void CAIOrdersInput::ClearForm() {
+  AIOrderRecord blank;
+  blank.ActionSide = QStringLiteral("B");
+  FillFromAIOrder(blank);
+}
+
+void CAIOrdersInput::FillFromAIOrder(const AIOrderRecord& order) {
+  fields_.write(order);
+  marketBid_ = marketAsk_ = 0;
+  for (Choice* choice : {&trigger_, &action_}) {
+    choice->code = choice->fields.code->text();
+    choice->wantsPrice = false;
+  }
+  showNames();
+  fields_.notice->clear();
+  fields_.confirm->setEnabled(true);
+  fields_.trigger.code->setFocus();
+  fields_.trigger.code->selectAll();
+  update();
+}
+
+bool CAIOrdersInput::eventFilter(QObject* watched, QEvent* event) {
+  if (pad::isLeaving(*event) && GetParentFrame() && !GetParentFrame()->isClosed())
+    lookUp(watched == fields_.trigger.code ? trigger_ : action_);
+  return CProcessorView::eventFilter(watched, event);
+}
+
+void CAIOrdersInput::lookUp(Choice& choice) {
+  const InstrumentKey typed = inHongKong(choice.fields.code->text());
+  if (typed.code != choice.fields.code->text()) choice.fields.code->setText(typed.code);
+  const bool isAnother = typed.code != choice.code;
+  if (isAnother) {
+    choice.code = typed.code;
+    choice.wantsPrice = true;
+    if (&choice == &action_) marketBid_ = marketAsk_ = 0;
+    showNames();
+  }
+  if (typed.code.isEmpty()) return;
+  if (!typed.loaded())
+    SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange));
+  else if (isAnother)
+    ApplySymbol(choice);
+}
+
+void CAIOrdersInput::ApplySymbol(const Choice& choice) {
+  showNames();
+  if (const CSymbol* symbol = choice.symbol(); symbol && choice.wantsPrice)
+    SendRequest(BuildMarketPriceQueryRequest(symbol->Symbol, symbol->Exchange));
+}
+
+void CAIOrdersInput::showNames() {
+  for (const Choice* choice : {&trigger_, &action_})
+    choice->fields.name->setText(choice->symbol() ? choice->symbol()->GetName() : QString());
+}
+
+void CAIOrdersInput::OnApiReply(const CApiReplyData& reply) {
+  static const ReplyTable<CAIOrdersInput> replies = {
+      {{"SYMBOL_LISTSINGLE"}, answer(&CAIOrdersInput::onSymbol)},
+      {{"SYMBOL_GET_MARKETPRICE"}, answer(&CAIOrdersInput::onMarketPrice)},
+      {{"AIORDERS_INSERT"}, whole(&CAIOrdersInput::onInserted)},
+  };
+  replies.handle(*this, reply);
+}
+
+void CAIOrdersInput::onSymbol(const CApiReplyData& reply) {
+  for (const Choice* choice : {&trigger_, &action_})
+    if (choice->code == reply.element.attr("Symbol")) ApplySymbol(*choice);
+}
+
+// Both halves may be about one instrument. Only the half that has asked takes its prices.
+void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
+  const auto takes = [&](Choice& choice) {
+    return choice.code == answer.attr("Symbol") && std::exchange(choice.wantsPrice, false);
+  };
+  const double bid = leadingDouble(answer.attr("Bid"));
+  if (takes(trigger_)) {
+    fields_.bid->SetValue(bid);
+    fields_.ask->SetValue(steppedPrice(trigger_.symbol(), bid, true));
+  }
+  if (takes(action_)) {
+    marketBid_ = bid;
+    marketAsk_ = leadingDouble(answer.attr("Ask"));
+    proposePrice();
+  }
+  if (auto* focused = qobject_cast<CFloatEdit*>(focusWidget()); focused == fields_.bid || focused == fields_.price.edit)
+    focused->selectAll();
+}
+
+void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
+  if (reply.element.is("ANSWER")) return fields_.notice->setText(theApp().GetText(kAIOrderEntered));
+  if (!isRefusal(reply)) return ClearForm();
+  fields_.confirm->setEnabled(false);  // until the form is cleared
+  CAlertDlg alert;
+  alert.m_nHeadingId = Text::OrderNotPlaced;
+  alert.SetReply(reply.element);
+  alert.DoModal();
+}
+
+void CAIOrdersInput::OnConfirm() {
+  const platform::FrameUse use(this);
+  fields_.notice->clear();
+  lookUp(trigger_);
+  lookUp(action_);
+  AIOrderRecord order = fields_.read();
+  if (const auto fault = findAIOrderFault(order)) return refuse(*fault);
+  const CAccountType* account = Zone::HongKong.tradingAccount();
+  if (!account) return MoneyRequests::tellNothingWasSent();
+  order.AccountID = account->AccountID;
+  order.AccountType = account->AccountType;
+  inserts_.send(BuildAIOrdersInsert(order));
+}
+
+void CAIOrdersInput::refuse(const AIOrderFault& fault) {
+  CAlertDlg::Show(fault.text);
+  QWidget* const editors[] = {nullptr,         fields_.trigger.code, fields_.action.code,
+                              fields_.sideBox, fields_.price.edit,   fields_.quantity.edit};
+  QWidget* editor = editors[fault.field];
+  if (!editor || GetParentFrame()->isClosed()) return;
+  editor->setFocus();
+  if (auto* edit = qobject_cast<QLineEdit*>(editor)) edit->selectAll();
+}
+
+void CAIOrdersInput::OnSideChange() {
+  proposePrice();
+  fields_.FillOrderTypes();
+  update();
+}
+
+void CAIOrdersInput::proposePrice() {
+  if (const auto side = fields_.side()) fields_.price.edit->SetValue(side == BuySide ? marketAsk_ : marketBid_);
+}
+
+void CAIOrdersInput::StepTriggerPrices(bool up) {
+  if (!trigger_.symbol()) return;
+  for (CFloatEdit* edit : {fields_.bid, fields_.ask})
+    edit->SetValue(steppedPrice(trigger_.symbol(), edit->value(), up));
+  if (!fields_.ask->hasFocus()) fields_.bid->selectAll();
+}
+
+void CAIOrdersInput::StepAllPrices(bool up) {
+  StepTriggerPrices(up);
+  fields_.price.edit->SetValue(steppedPrice(action_.symbol(), fields_.price.edit->value(), up));
+}
+
+void CAIOrdersInput::StepActionPrice(bool up) { fields_.price.stepByTick(action_.symbol(), up); }
+
+void CAIOrdersInput::StepActionQty(bool up) {
+  const CSymbol* symbol = action_.symbol();
+  if (!symbol || symbol->LotSize <= 0) return;
+  CFloatEdit& edit = *fields_.quantity.edit;
+  edit.SetValue(up ? lotUp(edit.value(), symbol->LotSize) : lotDown(edit.value(), symbol->LotSize));
+  edit.selectAll();
+}
+
+void CAIOrdersInput::SetTarget(bool isTarget) {
+  AIOrderTarget::SetTarget(isTarget);
+  fields_.target->setChecked(isTarget);
+}
+
+QStringList CAIOrdersInput::GetLayoutFields() const { return {IsTarget() ? QStringLiteral("Y") : QStringLiteral("N")}; }
+
+void CAIOrdersInput::RestoreLayoutFields(const QStringList& fields) {
+  if (fields.value(0) == u"Y") SetTarget(true);
+}
+
+void CAIOrdersInput::paintEvent(QPaintEvent*) {
+  if (const auto side = fields_.side()) QPainter(this).fillRect(rect(), pad::colourOf(*side));
+}

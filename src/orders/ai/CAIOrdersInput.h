@@ -1,0 +1,64 @@
+// The form for a new AI order in Hong Kong. Several may be open; one of them takes the orders that are copied from the
+// AI order book.
+#pragma once
+
+#include "orders/ai/AIOrderFields.h"
+#include "platform/windows/KeyTaker.h"
+#include "shell/money/MoneyRequests.h"
+#include "shell/views/CProcessorView.h"
+#include "shell/windows/CWindowPool.h"
+
+struct AIOrderFault;
+
+class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platform::KeyTaker {
+ public:
+  CAIOrdersInput();
+
+  void OnInitialUpdate() override;
+  void OnApiReply(const CApiReplyData& reply) override;
+  void FillFromAIOrder(const AIOrderRecord& order) override;
+  void SetTarget(bool isTarget) override;
+  bool wantsKey(const QKeyEvent& key) const override;
+  bool takeKey(const QKeyEvent& key) override;
+
+ protected:
+  QStringList GetLayoutFields() const override;
+  void RestoreLayoutFields(const QStringList& fields) override;
+  bool eventFilter(QObject* watched, QEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
+
+ private:
+  // The instrument that is watched, or the one that is traded.
+  struct Choice {
+    const AIOrderFields::Instrument& fields;
+    QString code;             // that was looked up last
+    bool wantsPrice = false;  // the market's, as a proposal
+    const CSymbol* symbol() const;
+  };
+
+  void connectSteps();
+  void lookUp(Choice& choice);
+  void ApplySymbol(const Choice& choice);
+  void showNames();
+  void onSymbol(const CApiReplyData& reply);
+  void onMarketPrice(const XmlNode& answer);
+  void onInserted(const CApiReplyData& reply);
+
+  void OnConfirm();
+  void refuse(const AIOrderFault& fault);
+  void ClearForm();
+  void OnSideChange();
+  void proposePrice();
+  void StepTriggerPrices(bool up);
+  void StepAllPrices(bool up);
+  void StepActionPrice(bool up);
+  void StepActionQty(bool up);
+  bool MultiplyQuantity(int zeros);
+  bool takeFixedKey(int code);
+  bool InvokeShortCutKey(const QString& action);
+
+  AIOrderFields fields_;
+  Choice trigger_{fields_.trigger}, action_{fields_.action};
+  double marketBid_ = 0, marketAsk_ = 0;  // of the instrument that is traded
+  MoneyRequests inserts_{*this, MoneySubject::NewOrder};
+};

@@ -1,0 +1,165 @@
+#include "orders/detail/COrderDetail1.h"
+
+#include <QBoxLayout>
+#include <QHeaderView>
+#include <QScrollArea>
+
+#include <unordered_map>
+
+#include "controls/ZoneColours.h"
+#include "orders/detail/DetailRequests.h"
+#include "orders/detail/OrderFields.h"
+#include "orders/detail/OrderHeading.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormZoom.h"
+
+COrderDetail1::COrderDetail1(Zone zone) : OrderPage(zone) {
+  addQuestion(BuildOrdersFeesListSingle, "PUSH_ORD_FIL");
+  // Servers are used to being asked these, too. The page has no use for their answers.
+  if (zone.isGlobal()) addQuestion(BuildOrdersFillListByOrders);
+  addQuestion(BuildOrdersModifyListByOrders);
+}
+
+void COrderDetail1::build() {
+  const auto fieldList = [](Qt::AlignmentFlag values) {
+    auto* list = new LabelValueGrid(values);
+    list->fitToRows();
+    list->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    return list;
+  };
+  auto* fields = new QHBoxLayout;
+  fields->setSpacing(8);
+  fields->addWidget(left_ = fieldList(Qt::AlignRight), 1);
+  fields->addWidget(right_ = fieldList(Qt::AlignRight), 1);
+  auto* money = new QHBoxLayout;
+  money->setSpacing(8);
+  money->addLayout(buildFillSummary(), 1);
+  money->addLayout(buildFees(), 1);
+
+  auto* sheet = new QWidget;
+  auto* column = new QVBoxLayout(sheet);
+  column->setContentsMargins(8, 8, 8, 8);
+  column->setSpacing(8);
+  column->addWidget(heading_ = new OrderHeading(texts));
+  column->addLayout(fields);
+  column->addWidget(instructions_ = fieldList(Qt::AlignLeft));
+  column->addLayout(money, 1);
+  for (GridView* list : QList<GridView*>{left_, right_, instructions_, levels_, fees_})
+    list->setBands(coloursOf(zone()).band);
+
+  // In large type the page is longer than its window.
+  auto* scroller = new QScrollArea;
+  scroller->setFrameShape(QFrame::NoFrame);
+  scroller->setWidgetResizable(true);
+  scroller->setWidget(sheet);
+  auto* whole = new QVBoxLayout(this);
+  whole->setContentsMargins({});
+  whole->addWidget(scroller);
+  texts.add([this, scroller] {
+    for (QWidget* part : QList<QWidget*>{scroller, left_, right_, instructions_})
+      part->setAccessibleName(theApp().GetText(Text::GeneralTab));
+    for (GridView* list : {levels_, totals_}) list->setAccessibleName(theApp().GetText(Text::ExecutionTab));
+    fees_->setAccessibleName(theApp().GetText(Text::Fee));
+  });
+}
+
+QBoxLayout* COrderDetail1::buildFillSummary() {
+  using Level = CFillSummary;
+  const auto makeList = [](std::function<QString(const Level&)> price, const CellTrait<Level>& trait) {
+    auto* list = new RecordGrid<Level>;
+    list->setColumns({{0, Text::Price, 90, Qt::AlignRight, price, trait},
+                      {1, Text::Qty, 90, Qt::AlignRight,
+                       [](const Level& level) { return FormatNumberTrimmed(level.quantity); }, trait},
+                      {2, Text::Amount, 120, Qt::AlignRight,
+                       [](const Level& level) { return FormatNumber(level.amount, 2, true); }, trait}});
+    list->horizontalHeader()->setSectionsMovable(false);
+    return list;
+  };
+  levels_ = makeList([this](const Level& level) { return price(level.price); }, SortAs::Number);
+  levels_->horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
+  totals_ = makeList([](const Level& all) { return FormatNumber(all.price, 5, true); },
+                     [](const Level&, CellLook& cell) { inBold(cell); });
+  totals_->setRowColours([](const Level&) { return look::kHeader; });
+  totals_->horizontalHeader()->hide();
+  totals_->setSelectionMode(QAbstractItemView::NoSelection);
+  totals_->setFocusPolicy(Qt::NoFocus);
+  totals_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  totals_->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  totals_->setFixedHeight(zoomedHeight(look::kSizes[0].row, GetDocument().zoomType));
+  connect(levels_->horizontalHeader(), &QHeaderView::sectionResized, totals_,
+          [this](int column, int, int width) { totals_->setColumnWidth(column, width); });
+
+  auto* lists = new QVBoxLayout;
+  lists->setSpacing(0);
+  lists->addWidget(levels_, 1);
+  lists->addWidget(totals_);
+  auto* column = new QVBoxLayout;
+  column->setSpacing(4);
+  column->addWidget(groupHeading(texts, Text::ExecutionTab));
+  column->addLayout(lists, 1);
+  return column;
+}
+
+QBoxLayout* COrderDetail1::buildFees() {
+  const auto totalInBold = [](const FeeLine& line, CellLook& cell) {
+    if (line.isTotal) inBold(cell);
+  };
+  fees_ = new RecordGrid<FeeLine>;
+  fees_->setColumns({{0, Text::Description, 120, Qt::AlignLeft, &FeeLine::name, totalInBold},
+                     {1, Text::Fee, 100, Qt::AlignRight,
+                      [](const FeeLine& line) { return FormatNumber(line.amount, 2, true); }, totalInBold}});
+  fees_->setHeaderSorting(false);
+  fees_->horizontalHeader()->setSectionResizeMode(0, QHeaderView::Stretch);
+  fees_->setMinimumHeight(5 * zoomedHeight(look::kSizes[0].row, GetDocument().zoomType));
+
+  auto* column = new QVBoxLayout;
+  column->setSpacing(4);
+  column->addWidget(groupHeading(texts, Text::Fee));
+  column->addWidget(fees_, 1);
+  return column;
+}
+
+void COrderDetail1::RefreshPage() {
+  heading_->showOrder(order());
+  OrderFields fields = orderFields(*this, ShowFees());
+  left_->setRows(std::move(fields.left));
+  right_->setRows(std::move(fields.right));
+  instructions_->setRows(orderInstructions(*this));
+  BuildFillSummary();
+}
+
+void COrderDetail1::BuildFillSummary() {
+  std::vector<CFillSummary> levels;  // as their prices first came
+  std::unordered_map<double, size_t> placeOf;
+  for (const COrdersFill* fill : order().GetFills()) {
+    const auto [place, isNew] = placeOf.try_emplace(fill->Price, levels.size());
+    if (isNew) levels.push_back({.price = fill->Price});
+    levels[place->second].quantity += fill->FillQty;
+  }
+  CFillSummary all;
+  for (CFillSummary& level : levels) {
+    level.amount = level.price * level.quantity;
+    all.quantity += level.quantity;
+    all.amount += level.amount;
+  }
+  if (all.quantity > 0) all.price = all.amount / all.quantity;
+  levels_->setValues(std::move(levels));
+  totals_->setValues({all});
+}
+
+double COrderDetail1::ShowFees() {
+  const XmlNode answer = answerTo(BuildOrdersFeesListSingle);
+  if (!answer) {
+    fees_->setValues({});
+    return 0;
+  }
+  COrdersFees fees = COrdersFees::CreateFromXml(answer);
+  theApp().m_mainStorage.system.FillFeeNames(fees);
+  std::vector<FeeLine> lines;
+  for (const COrdersFees::Item& fee : fees.items)
+    if (fee.FeeNamed) lines.push_back({fee.FeeName, fee.Fee});
+  lines.push_back({theApp().GetText(Text::TotalFees), fees.TotalFees, true});
+  fees_->setValues(std::move(lines));
+  return fees.TotalFees;
+}

@@ -1,0 +1,38 @@
+// "General", the first page of the order detail window: the order's fields, its fills by price, and its fees.
+#pragma once
+
+#include "controls/grid/LabelValueGrid.h"
+#include "orders/detail/OrderPage.h"
+
+class OrderHeading;
+class QBoxLayout;
+
+class COrderDetail1 : public OrderPage {
+ public:
+  explicit COrderDetail1(Zone zone);
+
+ protected:
+  void build() override;
+  void RefreshPage() override;
+
+ private:
+  // All that was filled at one price.
+  struct CFillSummary {
+    double price = 0, quantity = 0, amount = 0;
+  };
+  struct FeeLine {
+    QString name;
+    double amount = 0;
+    bool isTotal = false;
+  };
+
+  QBoxLayout* buildFillSummary();
+  QBoxLayout* buildFees();
+  void BuildFillSummary();
+  double ShowFees();  // gives their total
+
+  OrderHeading* heading_ = nullptr;
+  LabelValueGrid *left_ = nullptr, *right_ = nullptr, *instructions_ = nullptr;
+  RecordGrid<CFillSummary>*levels_ = nullptr, *totals_ = nullptr;
+  RecordGrid<FeeLine>* fees_ = nullptr;
+};

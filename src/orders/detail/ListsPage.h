@@ -1,0 +1,59 @@
+// A page of the order detail window that is some lists, one below the other, each under its heading.
+#pragma once
+
+#include "controls/grid/RecordGrid.h"
+#include "model/schema/RecordRows.h"
+#include "orders/detail/OrderPage.h"
+
+class ListsPage : public OrderPage {
+ protected:
+  using OrderPage::OrderPage;
+
+  template <class Row>
+  using Columns = std::vector<ColumnSpec<Row>> (*)(const OrderPage& page);
+
+  // `share` is its part of the height. The rows are those of the answer to one of the page's questions…
+  template <class Row>
+  void addAnswered(int caption, int share, Columns<Row> columns, Request request) {
+    addSection<Row>(caption, share, columns, [this, request, shown = XmlNode()](RecordGrid<const Row>& list) mutable {
+      const XmlNode answer = answerTo(request);
+      if (answer.raw() == std::exchange(shown, answer).raw()) return;
+      const auto read = RecordRows<Row>::read(answer.is("ANSWERS") ? answer : XmlNode());
+      std::vector<Row> rows;
+      rows.reserve(read->records.size());
+      for (const auto& row : read->records) rows.push_back(std::move(*row));
+      list.setValues(std::move(rows));
+    });
+  }
+  // …or the stored order's own.
+  template <class Row>
+  void addStored(int caption, int share, Columns<Row> columns, std::vector<const Row*> (*rowsOf)(const COrders&)) {
+    addSection<Row>(caption, share, columns,
+                    [this, rowsOf](RecordGrid<const Row>& list) { list.setRecords(rowsOf(order())); });
+  }
+
+  void build() override;
+  void RefreshPage() override;
+
+ private:
+  struct Section {
+    int caption;
+    int share;
+    std::function<GridView*()> make;
+    std::function<void(GridView&)> fill;
+    GridView* list = nullptr;
+  };
+
+  template <class Row, class Fill>
+  void addSection(int caption, int share, Columns<Row> columns, Fill fill) {
+    const auto make = [this, columns] {
+      auto* list = new RecordGrid<const Row>;
+      list->setColumns(columns(*this));
+      return list;
+    };
+    sections_.push_back(
+        {caption, share, make, [fill](GridView& list) mutable { fill(static_cast<RecordGrid<const Row>&>(list)); }});
+  }
+
+  std::vector<Section> sections_;
+};

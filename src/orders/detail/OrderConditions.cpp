@@ -1,0 +1,98 @@
+#include "orders/detail/OrderConditions.h"
+
+#include <json/json.h>
+
+#include "core/Numbers.h"
+#include "model/records/RecordText.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
+
+namespace {
+
+// In `StatusFlag`
+enum ConditionFlag {
+  PriceTrigger = 3,
+  ChecksOnTrigger = 6,
+  AuctionCounts = 15,
+  OcoDirection = 33,
+  IsOco = 47,
+  OcoTriggered = 52
+};
+
+// No object when the text is none.
+Json::Value parseParameters(const QString& text) {
+  const QByteArray bytes = text.toUtf8();
+  const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
+  Json::Value root;
+  try {
+    if (reader->parse(bytes.begin(), bytes.end(), &root, nullptr) && root.isObject()) return root;
+  } catch (const Json::Exception&) {  // nested too deeply
+  }
+  return {};
+}
+
+QString parameter(const Json::Value& parameters, const char* name) {
+  const Json::Value& value = parameters[name];
+  return value.isArray() || value.isObject() ? QString() : QString::fromStdString(value.asString());
+}
+
+QString timeOrderText(const Json::Value& parameters) {
+  QString time = parameter(parameters, "time");
+  if (time.isEmpty()) return {};
+  if (time.size() == 6) time.insert(4, u':').insert(2, u':');
+  return fillIn(theApp().GetText(Text::TimeToSendAt), {time});
+}
+
+QString icebergText(const Json::Value& parameters) {
+  const CHalvexClientApp& app = theApp();
+  QStringList figures;
+  for (const char* name : {"totalqty", "eachqty", "totalfilledqty"})
+    figures << FormatNumber(leadingDouble(parameter(parameters, name)), 0, true);
+  const QString head = parameter(parameters, "headorderno");
+  const QString first = head.isEmpty() ? app.GetText(Text::FirstOrder) : app.GetText(Text::FirstOrderNo) + u' ' + head;
+  return QStringLiteral("%1 %2 (%3)")
+      .arg(app.GetText(Text::IcebergOrder), fillIn(app.GetText(Text::IcebergSummary), figures), first);
+}
+
+QString advancedOrderText(const QString& instruction) {
+  const Json::Value parameters = parseParameters(instruction);
+  if (parameters["name"].isNull()) return {};
+  const QString name = parameter(parameters, "name");
+  if (name == u"timeorder") return timeOrderText(parameters);
+  return name == u"iceberg" ? icebergText(parameters) : theApp().GetText(Text::UnknownTriggerCondition);
+}
+
+QString priceTriggerText(const COrders& order) {
+  const CHalvexClientApp& app = theApp();
+  const auto is = [&](ConditionFlag flag, char16_t code) { return flagAt(order.StatusFlag, flag, code); };
+  if (!is(PriceTrigger, '1') && !is(PriceTrigger, '2')) return {};
+  const QString& watched = order.TriggerSymbol.isEmpty() ? order.Symbol : order.TriggerSymbol;
+  QStringList terms;
+  if (is(AuctionCounts, '1')) terms << app.GetText(Text::WithAuctionSession);
+  if (is(AuctionCounts, '2')) terms << app.GetText(Text::WithoutAuctionSession);
+  terms << app.GetText(is(ChecksOnTrigger, 'Y') ? Text::BalancesUpdatedOnTrigger : Text::BalancesUpdatedAtOnce);
+  return QStringLiteral("%1 %2 [%3]")
+      .arg(fillIn(app.GetText(is(PriceTrigger, '1') ? Text::IfSymbolAtOrAbove : Text::IfSymbolAtOrBelow), {watched}),
+           FormatNumber(order.TriggerPx, 3, true), terms.join(u", "));
+}
+
+}  // namespace
+
+QString triggerConditionText(const COrders& order) {
+  QStringList parts{advancedOrderText(order.InstructionPre), priceTriggerText(order)};
+  parts.removeAll(QString());
+  return parts.isEmpty() ? theApp().GetText(Text::SendNow) : parts.join(u", ");
+}
+
+QString ocoParametersText(const COrders& order) {
+  const CHalvexClientApp& app = theApp();
+  if (!flagAt(order.StatusFlag, IsOco, u'S')) return app.GetText(Text::NotAvailable);
+  QStringList values{
+      app.GetText(flagAt(order.StatusFlag, OcoDirection, u'1') ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow),
+      fixedText(order.OCOTrigPx, 4),
+      app.GetText(flagAt(order.StatusFlag, OcoTriggered) ? Text::AlertTriggered : Text::WaitingTrigger)};
+  // English begins with the new price, Chinese with the condition.
+  values.insert(app.GetLanguage() == 0 ? 0 : 2, fixedText(order.OCOPx, 4));
+  return fillIn(QString(app.GetText(Text::OcoSummary)).replace(QLatin1String("%.4f"), QLatin1String("%s")), values);
+}

@@ -1,0 +1,88 @@
+#include "orders/detail/OrderFields.h"
+
+#include "model/records/RecordText.h"
+#include "orders/detail/OrderConditions.h"
+#include "orders/detail/OrderPage.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+enum FieldFlag { Loops = 29, IsAutomated = 30, IsFractional = 46 };  // in `StatusFlag`
+
+LabelValueRow labelled(ColumnTitle label, const QString& value) { return {std::move(label), {value}}; }
+QString amountText(double value) { return FormatNumber(value, 2, true); }
+
+QString codeAndName(const COrders& order) {
+  const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
+  return symbol ? order.Symbol + u' ' + symbol->GetName() : order.Symbol;
+}
+
+QString typeText(const COrders& order, Zone zone) {
+  static const QHash<QString, int> kHongKong = {
+      {"AO", Text::TypeAO}, {"EL", Text::TypeEL}, {"SL", Text::TypeSL}, {"MO", Text::TypeMO}};
+  static const QHash<QString, int> kGlobal = {
+      {"MO", Text::TypeMO}, {"SLO", Text::TypeSLO}, {"SMO", Text::TypeSMO}, {"MIDPX", Text::TypeMidPrice}};
+  return theApp().GetText(zone.pick(&kHongKong, &kGlobal)->value(order.GetDisplayOrdType(), Text::TypePL));
+}
+
+LabelValueRow worthOf(const COrders& order, Zone zone) {
+  const bool isByAmount = zone.isGlobal() && flagAt(order.StatusFlag, IsFractional) && order.CashOrderQty > 0;
+  return isByAmount ? labelled(Text::AmountLabel, amountText(order.CashOrderQty))
+                    : labelled(Text::Consideration, amountText(order.Price * order.OrderQty));
+}
+
+LabelValueRow loopOf(const COrders& order) {
+  if (!flagAt(order.StatusFlag, Loops)) return labelled(Text::Loop, order.FormatLoop());
+  const CHalvexClientApp& app = theApp();
+  return labelled(QStringList{app.GetText(Text::Loop), app.GetText(Text::MaxLoop), app.GetText(Text::Count)}.join(u'/'),
+                  QStringLiteral("%1/%2/%3").arg(order.FormatLoop()).arg(order.MxLp).arg(order.GenLvl));
+}
+
+}  // namespace
+
+OrderFields orderFields(const OrderPage& page, double totalFees) {
+  const COrders& order = page.order();
+  OrderFields fields;
+  const auto add = [&](LabelValueRow left, LabelValueRow right) {
+    fields.left.push_back(std::move(left));
+    fields.right.push_back(std::move(right));
+  };
+  const auto quantity = [](int label, double value) { return labelled(label, FormatNumberTrimmed(value)); };
+  const auto time = [](int label, TimeValue value) { return labelled(label, FormatDateTime(value)); };
+
+  add({Text::SymbolName, {codeAndName(order)}, inBold}, labelled(Text::Currency, order.Currency));
+  add(labelled(Text::Price, page.price(order.Price)), labelled(Text::FillPrice, page.price(order.ExecutedPrice)));
+  add(quantity(Text::OrderQty, order.OrderQty), quantity(Text::FillQty, order.CumQty));
+  add(quantity(Text::DayOrderQty, order.DayOrderQty), quantity(Text::DayFillQty, order.DayCumQty));
+  add(quantity(Text::LeaveQty, order.LeaveQty), labelled(Text::TotalFees, amountText(totalFees)));
+  add(worthOf(order, page.zone()), labelled(Text::NetAmount, amountText(order.NetAmt)));
+  add(labelled(Text::OrderType, typeText(order, page.zone())),
+      labelled(Text::Channel, FormatOrderChannel(order.Channel)));
+  if (page.zone().isHongKong()) {
+    add(labelled(Text::AllOrNothing, order.FormatAllOrNothing()), labelled(Text::BrokerId, order.BrokerID));
+    add(labelled(Text::TimeInForce, order.FormatTimeInForce()), time(Text::InputDateTime, order.InputDateTime));
+    add(labelled(Text::GreyOrder, order.FormatGreyOrder()), time(Text::QueueDateTime, order.QueuedDateTime));
+  } else {
+    add(labelled(Text::StopPrice, page.price(order.TriggerPx)), labelled(Text::Session, order.FormatTradingSession()));
+    add(labelled(Text::AllOrNone, order.FormatAllOrNothing()), time(Text::InputDateTime, order.InputDateTime));
+    add(labelled(Text::TimeInForce, order.FormatTimeInForce()), time(Text::QueueDateTime, order.QueuedDateTime));
+  }
+  if (flagAt(order.StatusFlag, IsAutomated)) {
+    add(quantity(Text::BuySpread, order.BSpd), quantity(Text::SellSpread, order.SSpd));
+    add(labelled(Text::PartialFill, order.FormatPartialFill()), loopOf(order));
+  }
+  return fields;
+}
+
+std::vector<LabelValueRow> orderInstructions(const OrderPage& page) {
+  const COrders& order = page.order();
+  const bool isHongKong = page.zone().isHongKong();
+  QString reason = order.RejectReason;
+  if (isHongKong && !reason.isEmpty())
+    reason = theApp().m_mainStorage.system.FormatErrorText(reason, theApp().GetLanguage());
+  std::vector rows{labelled(Text::Remark, order.Remark), labelled(Text::RejectReason, reason)};
+  if (isHongKong) rows.push_back(labelled(Text::TriggerCondition, triggerConditionText(order)));
+  rows.push_back(labelled(Text::OcoParameters, ocoParametersText(order)));
+  return rows;
+}

@@ -1,0 +1,15 @@
+// The fields of an order on the first page of its detail window.
+#pragma once
+
+#include "controls/grid/LabelValueGrid.h"
+
+class OrderPage;
+
+// Two columns of equal length: what was ordered, and what has come of it.
+struct OrderFields {
+  std::vector<LabelValueRow> left, right;
+};
+OrderFields orderFields(const OrderPage& page, double totalFees);
+
+// The fields that hold whole sentences.
+std::vector<LabelValueRow> orderInstructions(const OrderPage& page);

@@ -1,0 +1,22 @@
+// Which order it is and how it stands: its number and exchange, and its side and status in their colours.
+#pragma once
+
+#include <QWidget>
+
+class CColorStatic;
+class COrders;
+class FormTexts;
+class QLabel;
+
+class OrderHeading : public QWidget {
+ public:
+  explicit OrderHeading(FormTexts& texts);
+  void showOrder(const COrders& order);
+
+ private:
+  CColorStatic* const number_;
+  CColorStatic* const exchange_;
+  CColorStatic* const side_;
+  CColorStatic* const status_;
+  QLabel* const gone_;
+};

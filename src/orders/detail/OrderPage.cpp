@@ -1,0 +1,119 @@
+#include "orders/detail/OrderPage.h"
+
+#include "controls/grid/GridView.h"
+#include "core/AppMessages.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+
+// An order that fills in a thousand pieces must not bring a thousand requests.
+constexpr std::chrono::milliseconds kBetweenUpdates{250};
+// Pages are built one after the other, so that neither opening the window nor turning a page has to wait for them.
+constexpr std::chrono::milliseconds kBetweenBuilds{60};
+
+}  // namespace
+
+void OrderPage::addQuestion(Request request, const char* outdatedBy) { questions_.push_back({request, outdatedBy}); }
+
+XmlNode OrderPage::answerTo(Request request) const {
+  const auto question = std::ranges::find(questions_, request, &Question::request);
+  return question == questions_.end() ? XmlNode() : question->answer;
+}
+
+QString OrderPage::price(double value) const { return FormatNumber(value, priceDecimals_, true); }
+
+void OrderPage::OnInitialUpdate() {
+  if (!GetDocument().order) {
+    GetParentFrame()->closeFrame();
+    return;
+  }
+  AttachProcessor(true);
+  ShowOrder();
+  const std::vector<CProcessorView*> pages = GetParentFrame()->GetPages();
+  building_.startOnce(kBetweenBuilds * (std::ranges::find(pages, this) - pages.begin()), [this] { buildOnce(); });
+}
+
+// That of the order book which has opened the window, whatever was saved with its place.
+void OrderPage::ApplyZoom() {
+  SetZoomType(GetDocument().zoomType);
+  TabPage::ApplyZoom();
+}
+
+void OrderPage::OnTabPageActive(bool shown) {
+  if (shown) ShowOrder();
+}
+
+void OrderPage::ShowOrder() {
+  if (order_ != GetDocument().order) {
+    order_ = GetDocument().order;
+    const CExchange* exchange = theApp().m_mainStorage.system.GetExchange(order_->Exchange);
+    if (exchange && zone_.isGlobal()) priceDecimals_ = exchange->PrxPrecision;
+    for (Question& question : questions_) question = {question.request, question.outdatedBy};
+  }
+  askWhatIsDue();
+  showIfSeen();
+}
+
+void OrderPage::askWhatIsDue() {
+  if (!order_->isLinked()) return;
+  for (Question& question : questions_)
+    if (question.isDue) question.isDue = !SendRequest(question.request(order_->OrderNo));
+}
+
+void OrderPage::showIfSeen() {
+  if (!isShown()) return;
+  buildOnce();
+  RefreshPage();
+}
+
+void OrderPage::buildOnce() {
+  if (std::exchange(isBuilt_, true)) return;
+  build();
+  ApplyZoom();
+}
+
+// An answer about the order that was shown before belongs to no question any more.
+void OrderPage::OnApiReply(const CApiReplyData& reply) {
+  for (Question& question : questions_) {
+    if (!reply.requestText || *reply.requestText != question.request(order_->OrderNo)) continue;
+    question.answer = isRefusal(reply) ? XmlNode() : reply.element;
+    showIfSeen();
+  }
+}
+
+bool OrderPage::concerns(const QString& orderNo) const {
+  if (orderNo == order_->OrderNo) return true;
+  const COrders* member = order_->IsGroupSummary ? theApp().m_mainStorage.orders.GetOrder(orderNo) : nullptr;
+  return member && member->ROrderNo == order_->ROrderNo;
+}
+
+void OrderPage::OnApiPush(const CApiReplyData& push) {
+  if (!push.API.startsWith(u"PUSH_ORD_") || !concerns(push.element.attr("OrderNo"))) return;
+  for (Question& question : questions_)
+    question.isDue |= question.outdatedBy && push.API.startsWith(QLatin1String(question.outdatedBy));
+  hasNews_ = true;
+  if (!pause_.isActive()) followPushes();
+}
+
+void OrderPage::followPushes() {
+  if (!std::exchange(hasNews_, false) || !isShown()) return;
+  ShowOrder();
+  pause_.startOnce(kBetweenUpdates, [this] { followPushes(); });
+}
+
+void OrderPage::OnRefresh(qintptr wParam, qintptr) {
+  if (wParam == 1) ShowOrder();
+}
+
+// This also comes when everything has been loaded again after a lost link.
+void OrderPage::OnLanguageChanged() {
+  TabPage::OnLanguageChanged();
+  for (GridView* list : findChildren<GridView*>()) list->retranslate();
+  ShowOrder();
+}
+
+qintptr OrderPage::onMessage(platform::Message& message) {
+  if (message.id == WM_APP_API_DISCONNECTED)
+    for (Question& question : questions_) question.isDue = true;  // answers and pushes are lost with the link
+  return TabPage::onMessage(message);
+}

@@ -1,0 +1,59 @@
+// A page of the order detail window. It shows the order of the window's document, asks the server what only the server
+// knows of it, and follows its pushes. A page that is out of sight catches up when it is shown.
+#pragma once
+
+#include "model/Zone.h"
+#include "model/records/COrders.h"
+#include "platform/Clock.h"
+#include "shell/views/TabFrame.h"
+
+class OrderPage : public TabPage {
+ public:
+  void OnInitialUpdate() override;
+  void ApplyZoom() override;
+  void OnApiReply(const CApiReplyData& reply) override;
+  void OnApiPush(const CApiReplyData& push) override;
+
+  Zone zone() const { return zone_; }
+  const COrders& order() const { return *order_; }
+  QString price(double value) const;  // with the decimals of the order's exchange
+
+ protected:
+  explicit OrderPage(Zone zone) : zone_(zone) {}
+
+  using Request = QString (*)(const QString& orderNo);
+  // Sent for each order, and again after pushes whose names begin with `outdatedBy`.
+  void addQuestion(Request request, const char* outdatedBy = nullptr);
+  XmlNode answerTo(Request request) const;  // none until it has come, and when it is a refusal
+
+  virtual void build() = 0;
+  virtual void RefreshPage() = 0;
+
+  void OnTabPageActive(bool shown) override;
+  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnLanguageChanged() override;
+  qintptr onMessage(platform::Message& message) override;
+
+ private:
+  struct Question {
+    Request request;
+    const char* outdatedBy;
+    bool isDue = true;
+    XmlNode answer;
+  };
+
+  void ShowOrder();
+  bool concerns(const QString& orderNo) const;
+  void askWhatIsDue();
+  void showIfSeen();
+  void buildOnce();
+  void followPushes();
+
+  const Zone zone_;
+  const COrders* order_ = nullptr;
+  int priceDecimals_ = zone_.priceDecimals();
+  std::vector<Question> questions_;
+  bool isBuilt_ = false;
+  bool hasNews_ = false;
+  platform::Timer pause_, building_;
+};

@@ -1,0 +1,200 @@
+#include <QLabel>
+
+#include "controls/grid/orders/CGridAIOrdersController.h"
+#include "controls/tab/CEnTabCtrl.h"
+#include "orders/AIOrderFixture.h"
+#include "orders/ai/AIOrderColumns.h"
+#include "orders/ai/CAIOrderProcessor.h"
+
+namespace {
+
+class AIOrderBook : public AIOrderFixture {
+ protected:
+  void click(int row, int column) {
+    const QModelIndex cell = list.model()->index(row, column);
+    QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, list.visualRect(cell).center());
+  }
+  void pressButton(const char* caption) { QTest::mouseClick(&controlNamed(book, caption), Qt::LeftButton); }
+  void chooseTab(int tab) { QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.tabRect(tab).center()); }
+  void setStatus(int number, const char* status) {
+    push("PUSH_AIORDERS_UPDATESTATUS", QString("<ANSWER AIRefNo='%1' Status='%2'/>").arg(number).arg(status).toUtf8());
+  }
+  void placed(const char* orderNo, const char* side, int aiRefNo) {
+    const QString row =
+        QString("<ROW OrderNo='%1' Exchange='HKG' Side='%2' AIRefNo='%3'/>").arg(orderNo, side).arg(aiRefNo);
+    file("ORDERS_LISTBYACCOUNTID", "<ANSWERS>" + row.toUtf8() + "</ANSWERS>");
+    push("PUSH_ORD_QUE", QByteArray("<ANSWER OrderNo='") + orderNo + "'/>");
+  }
+  void filled(const char* orderNo, int number, int quantity) {
+    push("PUSH_ORD_FIL_DET",
+         QString("<ANSWER OrderNo='%1' SeqNo='%2' FillQty='%3'/>").arg(orderNo).arg(number).arg(quantity).toUtf8());
+  }
+  std::string numbers() const { return rowsOfList(list, {AIOrderColumn::RefNo}); }
+  void waitOutTheLock() { clock.advance(std::chrono::milliseconds(200)); }
+
+  CChildFrame& book = *app.m_windows.openOrRaise(WindowKind::AIOrdersController);
+  CGridAIOrdersController& list = static_cast<CGridAIOrdersController&>(*book.findChild<GridView*>());
+  CEnTabCtrl& tabs = *book.findChild<CEnTabCtrl*>();
+};
+
+TEST_F(AIOrderBook, TabsCountTheirOrdersAndRememberWhichWasSelected) {
+  EXPECT_EQ(tabs.tabText(1), "Waiting/Stopped");
+  EXPECT_FALSE(controlNamed(book, "Run").isEnabled());
+  int number = 7;
+  for (const char* status : {"0", "0", "2", "1", "3"}) insert(++number, status);
+  insert(20, "4", {{"AccountID", "another"}});
+  EXPECT_EQ(numbers(), "12; 11; 10; 9; 8");
+  EXPECT_EQ(tabs.tabText(1), "Waiting/Stopped (3)");
+  EXPECT_EQ(tabs.tabText(2), "Running (1)");
+
+  chooseTab(1);
+  click(1, AIOrderColumn::Symbol);
+  chooseTab(3);
+  EXPECT_EQ(numbers(), "12");
+  chooseTab(1);
+  EXPECT_EQ(list.selectedRecord()->AIRefNo, "9");
+  setStatus(9, "1");
+  EXPECT_EQ(numbers(), "10; 8");
+  EXPECT_EQ(list.selectedRecord()->AIRefNo, "10");
+}
+
+TEST_F(AIOrderBook, WithoutAutomaticSortingRowsStayAndNewOnesComeFirst) {
+  setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");
+  for (const int number : {5, 9, 7}) insert(number, "0");
+  setStatus(5, "1");
+  EXPECT_EQ(numbers(), "7; 9; 5");
+}
+
+TEST_F(AIOrderBook, EachButtonSendsItsRequestOnceAndOnlyWhereTheStatusAllows) {
+  const auto status = [](const char* code) {
+    return std::string(R"(<AIORDERS_UPDATESTATUS AIRefNo="1" Type="0" Status=")") + code + R"(" ActionedBy="" />)";
+  };
+  const struct {
+    const char *button, *allowedIn;
+    std::string request;
+  } cases[] = {
+      {"Run", "02", status("1")},
+      {"Stop", "1", status("2")},
+      {"Cancel", "02", status("4")},
+      {"Price Up", "012",
+       R"(<AIORDERS_UPDATE AIRefNo="1" Type="0" BidPx="10.0200" AskPx="10.0400" ActionPx="41.2000" />)"},
+      {"Price Down", "012",
+       R"(<AIORDERS_UPDATE AIRefNo="1" Type="0" BidPx="9.9900" AskPx="10.0000" ActionPx="41.2000" />)"},
+      {"Act Px Up", "012",
+       R"(<AIORDERS_UPDATE AIRefNo="1" Type="1" BidPx="10.0000" AskPx="10.0200" ActionPx="41.2500" />)"},
+      {"Act Px Down", "012",
+       R"(<AIORDERS_UPDATE AIRefNo="1" Type="1" BidPx="10.0000" AskPx="10.0200" ActionPx="41.1500" />)"},
+  };
+  insert(1, "0");
+  for (const auto& one : cases) {
+    for (const char* code : {"0", "1", "2", "3", "4"}) {
+      setStatus(1, code);
+      sent();
+      pressButton(one.button);
+      pressButton(one.button);
+      const bool isAllowed = QByteArray(one.allowedIn).contains(code);
+      ASSERT_EQ(sent().size(), isAllowed ? 1 : 0) << one.button << code;
+      if (isAllowed) {
+        EXPECT_EQ(gate.requests.last().toStdString(), one.request);
+      }
+      answerAll();
+      waitOutTheLock();
+    }
+  }
+}
+
+TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {
+  insert(1, "4",
+         {{"StatusFlag", "NYY"}, {"ActionGainPx", "42"}, {"StopBidQueueRatio", "1.5"}, {"StopControl", "YYYYY"}});
+  pressButton("Re-do");
+  EXPECT_EQ(lastSent("AIORDERS_INSERT", {"AccountID", "Status", "BidFilledQty", "ActionGainPx", "StopBidQueueRatio",
+                                         "StopControl", "RunNow", "GainProfit", "StopLoss"}),
+            "U1 1 3000 42.0000 1.50 NNNNN N Y Y");
+  EXPECT_EQ(lastRequest("AIORDERS_INSERT").count(u'='), 43);
+}
+
+TEST_F(AIOrderBook, ARefusedCommandIsTold) {
+  gate.answers["AIORDERS_UPDATESTATUS"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+  insert(1, "1");
+  pressButton("Stop");
+  settleAll();
+  EXPECT_TRUE(std::ranges::any_of(book.findChildren<QLabel*>(), [](const QLabel* label) {
+    return label->isVisible() && label->text().contains("Too late");
+  }));
+}
+
+TEST_F(AIOrderBook, ReleasePlacesOneOrderHoweverOftenItIsClicked) {
+  const AIOrderRecord& order = insert(1, "1", {{"ActionSide", "S"}});
+  click(0, AIOrderColumn::Release);
+  click(0, AIOrderColumn::Release);
+  EXPECT_EQ(sent(), (QStringList{"ORDERS_CREATE", "AIORDERS_UPDATESTATUS"}));
+  EXPECT_EQ(lastSent("ORDERS_CREATE",
+                     {"Symbol", "BuySell", "Qty", "Price", "OrderType", "ConfirmBox", "AIRefNo", "AIOrderType"}),
+            "00728 S 2000 41.2000 EL N 1 N");
+  EXPECT_EQ(lastSent("AIORDERS_UPDATESTATUS", {"Type", "Status", "ActionedBy"}), "1 3 999");
+
+  pressButton("Detail");
+  const QWidget& detail = *app.m_windows.find(WindowKind::AIOrdersDetailView);
+  EXPECT_EQ(valueBeside(detail, "Status"), "Completed");
+  EXPECT_EQ(valueBeside(detail, "Trigger Action By"), "Force Trigger");
+  app.OpenAIOrderDetail(insert(2, "4", {{"ActionSymbol", "09999"}}), 0);
+  EXPECT_EQ(valueBeside(detail, "Status"), "Cancelled");
+  EXPECT_EQ(valueBeside(detail, "Action Symbol"), "09999");
+  EXPECT_FALSE(order.IsWorking);
+}
+
+TEST_F(AIOrderBook, AReleaseThatFailsIsNeverTakenForDone) {
+  const AIOrderRecord& order = insert(1, "1");
+  gate.connected = false;
+  click(0, AIOrderColumn::Release);
+  EXPECT_EQ(order.Status, "1");
+  EXPECT_TRUE(alerts.take().value(0).contains("sent"));
+
+  gate.connected = true;
+  gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Not enough'/></ERRORS>";
+  click(0, AIOrderColumn::Release);
+  settleAll();
+  EXPECT_TRUE(alerts.take().value(0).contains("Not enough"));
+}
+
+TEST_F(AIOrderBook, EachFillOfAnOrderThatTakesItsGainIsSoldOnce) {
+  const QMap<QString, QString> gain = {{"StatusFlag", "NYN"}, {"ActionGainPx", "42"}};
+  insert(1, "5", gain);
+  filled("11", 1, 1500);  // before its order
+  placed("11", "B", 1);
+  EXPECT_EQ(sent(), QStringList{"ORDERS_CREATE"});
+  EXPECT_EQ(lastSent("ORDERS_CREATE", {"Symbol", "BuySell", "Qty", "Price", "OrderType", "AIRefNo", "AIOrderType"}),
+            "00728 S 1500 42.0000 EL 1 P");
+  filled("11", 2, 500);
+  EXPECT_EQ(sent(), QStringList{"ORDERS_CREATE"});
+
+  filled("11", 2, 500);  // told again
+  placed("12", "S", 1);  // the sale itself
+  filled("12", 1, 1500);
+  insert(2, "3", gain);
+  insert(3, "5");
+  insert(4, "5", {{"StatusFlag", "NYN"}, {"ActionSide", "S"}});
+  for (const int number : {2, 3, 4}) {
+    const QByteArray orderNo = QByteArray::number(20 + number);
+    placed(orderNo, "B", number);
+    filled(orderNo, 1, 500);
+  }
+  EXPECT_EQ(sent(), QStringList());
+}
+
+TEST(AIOrderProcessor, ASymbolIsSubscribedAsLongAsAnOrderWatchesIt) {
+  QStringList told;
+  CAIOrderProcessor engine([&](const QString& symbol, bool isWanted) { told << (isWanted ? "+" : "-") + symbol; });
+  engine.AddOrder("5", 1, true);
+  engine.AddOrder("5", 1, true);
+  engine.AddOrder("7", 2, false);
+  engine.RemoveOrder("5", 9);
+  engine.SubscribeAllSymbols();
+  engine.RemoveOrder("5", 1);
+  EXPECT_EQ(told, (QStringList{"+5", "+5", "+7", "-5"}));
+  engine.OnQuoteRecord("000002101");
+  engine.OnQuoteRecord("000002112");
+  EXPECT_EQ(engine.takeQuotes().size(), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,155 @@
+#include "orders/AIOrderFixture.h"
+#include "orders/ai/CAIOrdersInput.h"
+#include "resources/Text.h"
+
+namespace {
+
+class AIOrderForm : public AIOrderFixture {
+ protected:
+  AIOrderForm() { settleAll(); }
+
+  CFloatEdit& number(const char* name) { return controlNamed<CFloatEdit>(form, name); }
+  QLineEdit& code(int nth) { return controlNamed<QLineEdit>(form, "Symbol", nth); }
+  QAbstractButton& button(const char* caption) { return controlNamed(form, caption); }
+  void enterCode(int nth, const char* text) {
+    code(nth).setFocus();
+    code(nth).clear();
+    type(text);
+    press(Qt::Key_Return);
+    settleAll();
+  }
+  void fillIn() {
+    enterCode(0, "728");
+    enterCode(1, "728");
+    number("Quantity").SetValue(1000);
+    button("Ratio").setChecked(true);
+    sent();
+  }
+
+  CChildFrame& form = *app.m_aiOrderInputs.OpenWindowAsTarget(true);
+};
+
+TEST_F(AIOrderForm, OneCodeServesBothHalvesAndEachTakesItsOwnPrices) {
+  enterCode(0, "728");
+  EXPECT_EQ(code(0).text(), "00728");
+  EXPECT_EQ(number("BID").value(), 41.2);
+  EXPECT_EQ(number("ASK").value(), 41.25);  // a tick above the bid, not the market's 41.30
+  number("BID").SetValue(40);
+
+  enterCode(1, "728");
+  EXPECT_EQ(number("BID").value(), 40);
+  EXPECT_EQ(number("Price").value(), 41.3);
+  type("s");
+  EXPECT_EQ(number("Price").value(), 41.2);
+
+  enterCode(1, "5");  // whose prices do not come
+  type("b");
+  EXPECT_EQ(number("Price").value(), 0);
+}
+
+TEST_F(AIOrderForm, OnlyTickedConditionsAreSent) {
+  fillIn();
+  number("Queued BID").SetValue(7000);
+  number("Ratio ASK").SetValue(2.5);
+  button("Run Now").click();
+  button("Confirm").click();
+  EXPECT_FALSE(button("Confirm").isEnabled());
+  EXPECT_EQ(
+      lastSent("AIORDERS_INSERT", {"AccountID", "AccountType", "Status", "RunNow", "ConditionControl", "BidQueueIncQty",
+                                   "AskQueueRatio", "ActionSide", "ActionPx", "ActionQty", "ActionOrdType"}),
+      "H1 M 1 Y NNYNN 0 2.50 B 41.3000 1000 EL");
+  settleAll();
+  EXPECT_TRUE(button("Confirm").isEnabled());
+  EXPECT_EQ(number("Quantity").value(), 1000);
+}
+
+TEST_F(AIOrderForm, WhatIsWrongIsToldAndNothingSent) {
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ERRORS/>";
+  const struct {
+    std::function<void()> spoil;
+    int text;
+    QWidget* focused;
+  } cases[] = {
+      {[&] { code(0).clear(); }, Text::FillInSymbol, &code(0)},
+      {[&] { enterCode(0, "99999"); }, Text::InvalidSymbol, &code(0)},
+      {[&] { code(1).clear(); }, Text::FillInSymbol, &code(1)},
+      {[&] { code(1).setText("99999"); }, Text::InvalidSymbol, &code(1)},
+      {[&] { controlNamed<QComboBox>(form, "Buy/Sell").setCurrentIndex(0); }, Text::FillInSide,
+       &controlNamed<QComboBox>(form, "Buy/Sell")},
+      {[&] { number("Quantity").SetValue(0); }, Text::FillInQuantity, &number("Quantity")},
+      {[&] { number("Price").SetValue(41.21); }, Text::PriceNotOnSpread, &number("Price")},
+      {[&] { number("Price").SetValue(0); }, Text::PriceNotOnSpread, &number("Price")},
+      {[&] { number("Quantity").SetValue(700); }, Text::NotWholeLots, &number("Quantity")},
+      {[&] { button("Ratio").setChecked(false); }, Text::NoTriggerConditionSelected, nullptr},
+  };
+  for (const auto& one : cases) {
+    button("Clear").click();
+    fillIn();
+    one.spoil();
+    button("Confirm").click();
+    EXPECT_EQ(alerts.take(), QStringList{app.GetText(one.text)});
+    EXPECT_FALSE(sent().contains("AIORDERS_INSERT"));
+    EXPECT_TRUE(!one.focused || form.focusWidget() == one.focused) << one.text;
+  }
+  fillIn();
+  number("Quantity").SetValue(300);  // an odd lot
+  button("Confirm").click();
+  EXPECT_TRUE(sent().contains("AIORDERS_INSERT"));
+}
+
+TEST_F(AIOrderForm, ConfirmComesBackAfterNothingWasSentButAfterARefusalOnlyByClear) {
+  fillIn();
+  gate.connected = false;
+  button("Confirm").click();
+  EXPECT_TRUE(alerts.take().value(0).contains("sent"));
+  EXPECT_TRUE(button("Confirm").isEnabled());
+
+  gate.connected = true;
+  gate.answers["AIORDERS_INSERT"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Not today'/></ERRORS>";
+  button("Confirm").click();
+  settleAll();
+  EXPECT_TRUE(alerts.take().value(0).contains("Not today"));
+  EXPECT_FALSE(button("Confirm").isEnabled());
+  bindKey("F8", "ORDERCLEAR");
+  type("");
+  press(Qt::Key_F8);
+  EXPECT_TRUE(button("Confirm").isEnabled());
+  EXPECT_EQ(code(0).text(), "");
+}
+
+TEST_F(AIOrderForm, KeysAndButtonsStepItsNumbers) {
+  fillIn();
+  number("Price").setFocus();
+  press(Qt::Key_Up);
+  EXPECT_EQ(number("Price").value(), 41.35);
+  controlNamed(form, "-", 0).click();  // all three
+  controlNamed(form, "-", 1).click();  // bid and ask
+  EXPECT_EQ(number("BID").text() + ' ' + number("ASK").text() + ' ' + number("Price").text(), "41.100 41.150 41.300");
+
+  number("Qty ASK").setFocus();
+  type("2");
+  press(Qt::Key_Period, Qt::KeypadModifier);
+  EXPECT_EQ(number("Qty ASK").value(), 2000);
+  press(Qt::Key_Slash);
+  EXPECT_TRUE(number("Qty BID").hasFocus());
+}
+
+TEST_F(AIOrderForm, ACopiedOrderGoesIntoTheTargetWithWhatHasNoField) {
+  CChildFrame& second = *app.m_aiOrderInputs.OpenWindowAsTarget(true);
+  controlNamed(second, "B").click();
+  EXPECT_FALSE(button("B").isChecked());
+  app.OpenAIOrderInput(insert(
+      1, "3",
+      {{"ConditionControl", "NYNNY"}, {"AskFilledQty", "4000"}, {"AskQueueBrokerID", "1234"}, {"ActionSide", "S"}}));
+  settleAll();
+  EXPECT_EQ(code(0).text(), "");
+  controlNamed(second, "Confirm").click();
+  EXPECT_EQ(lastSent("AIORDERS_INSERT", {"Symbol", "BidPx", "ConditionControl", "BidFilledQty", "AskFilledQty",
+                                         "AskQueueBrokerID", "ActionSide", "ActionPx", "Status"}),
+            "00005 10.0000 NYNNY 3000 4000 1234 S 41.2000 0");
+  second.closeFrame();
+  EXPECT_TRUE(app.m_mainStorage.accounts.GetSetting("HV_POS_AIOrdInput_1")->SettingValue.endsWith(";Y"));
+  EXPECT_TRUE(button("B").isChecked());
+}
+
+}  // namespace
