@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QJsonObject>
+#include <QLoggingCategory>
 #include <QOpenGLContext>
 #include <QPluginLoader>
 
@@ -57,6 +58,7 @@ WebEnginePlugin* load() {
   QPluginLoader loader(QDir(folder).filePath(QStringLiteral("halvex_webengine")));
   if (!isOfThisVersion(loader.metaData()) || !mayRun()) return nullptr;
   shareGraphics();
+  QLoggingCategory::setFilterRules(QStringLiteral("qt.webenginecontext.info=false"));  // twenty lines of its switches
   auto* plugin = qobject_cast<WebEnginePlugin*>(loader.instance());
   if (!plugin) qWarning() << "No web engine:" << loader.errorString();
   return plugin;

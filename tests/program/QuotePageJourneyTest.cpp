@@ -1,4 +1,5 @@
 // Quote pages of the practice market in the real web engine, and what a click on them does.
+#include <QSignalSpy>
 #include <QTest>
 
 #include "controls/edit/CFloatEdit.h"
@@ -6,6 +7,7 @@
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "support/BrowserWatch.h"
 #include "web/WebPage.h"
 
 using namespace Qt::StringLiterals;
@@ -14,28 +16,28 @@ namespace {
 
 class QuotePageJourney : public JourneyFixture {
  protected:
-  struct Subscriber {
-    const char *logonId = "DEMO", *pin = "888888", *accountId = "880101";
-  };
-
   QuotePageJourney() { qputenv("HALVEX_PLUGINS", (QCoreApplication::applicationDirPath() + "/../src").toUtf8()); }
   ~QuotePageJourney() override { qunsetenv("HALVEX_PLUGINS"); }
 
   // At a desktop with a pad and the quote page beside it.
-  void journey(const Subscriber& user, const QMap<QString, QString>& options, const std::function<void()>& steps) {
-    registerFor(user.logonId);
+  void journey(const QString& provider, const QMap<QString, QString>& options, const std::function<void()>& steps) {
+    registerFor(u"DEMO"_s);
     market.run([&](PracticeMarket& m) {
       m.prices.freeze(true);
-      auto& settings = m.settings.of(user.accountId);
-      settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK3,HV_W_RTQVw;Y"_s;
-      settings[u"HV_POS_OrdInputHK3_0"_s] = u"0,0,200,300;0;Y;Y"_s;
-      settings[u"HV_POS_RTQVw"_s] = u"0,320,400,960;0"_s;
+      // It is asked for each of the two zones.
+      m.faults.answers.assign(2, {.request = u"ACCOUNTQUOTE_LISTSINGLE"_s,
+                                  .instead = u"<ANSWER API='ACCOUNTQUOTE_LISTSINGLE' AccountID='880101' QuoteID='880101' "
+                                             "PIN='practice' WithinRanage='Y' QuoteProvider='"_s + provider + u"'/>"_s});
+      auto& settings = m.settings.of(u"880101"_s);
+      settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_RTQVw;Y"_s;
+      settings[u"HV_POS_OrdInputHK_0"_s] = u"0,0,200,300;0;Y;Y"_s;
+      settings[u"HV_POS_RTQVw"_s] = u"0,640,400,1280;0"_s;
       for (const QString& name : options.keys()) settings[name] = options[name];
     });
     Program whole;
     program = &whole;
     whole.run([&] {
-      whole.logOn(user.pin);
+      whole.logOn(u"888888"_s);
       whole.acceptRisks();
       frame().showNormal();
       frame().resize(1400, 900);
@@ -66,7 +68,17 @@ class QuotePageJourney : public JourneyFixture {
   }
   void clickAsk() { awaitPrices(), click(placeOf(look::kSell)); }
   void clickBid() { awaitPrices(), click(placeOf(look::kBuy)); }
-  void clickLink() { awaitPrices(), click({pages().last()->width() - 30, 15}); }
+  // A hand rests on it first.
+  void clickLink() {
+    awaitPrices();
+    const QObjectList parts = pages().last()->findChildren<QObject*>();
+    const QObject* page = *std::ranges::find_if(parts, [](QObject* part) { return part->inherits("QWebEnginePage"); });
+    const QSignalSpy pointed(page, SIGNAL(linkHovered(QString)));
+    const QPoint link(pages().last()->width() - 30, 15);
+    Script::act(&frame(), [&] { QTest::mouseMove(frame().windowHandle(), pages().last()->mapTo(&frame(), link)); });
+    Script::waits([&] { return !pointed.isEmpty() && !pointed.last()[0].toString().isEmpty(); });
+    click(link);
+  }
 
   Quote quoteOf(const char* code) {
     return market.run([&](PracticeMarket& m) { return m.instruments.find(u"HKG"_s, code)->quote; });
@@ -85,10 +97,13 @@ class QuotePageJourney : public JourneyFixture {
 };
 
 TEST_F(QuotePageJourney, AClickOnAPriceFillsThePadEachTimeAndPlacesNothing) {
-  journey({}, {}, [&] {
+  journey("AAStocks", {}, [&] {
     const Quote quote = quoteOf("00700");
+    awaitPrices();
+    const QSignalSpy titles(pages().first(), &WebPage::titleChanged);
     clickAsk();
     ASSERT_TRUE(padGets("00700", quote.ask));
+    ASSERT_TRUE(Script::waits([&] { return titles.size() >= 2; }));  // no hand is quicker than that
     padField(quote.ask)->SetValue(1);
     clickAsk();
     EXPECT_TRUE(padGets("00700", quote.ask));
@@ -100,7 +115,7 @@ TEST_F(QuotePageJourney, AClickOnAPriceFillsThePadEachTimeAndPlacesNothing) {
 }
 
 TEST_F(QuotePageJourney, WhatIsTypedIntoThePageIsNoHotkeyAndItsPricesMove) {
-  journey({}, {{u"HV_KEYSTROKE_WINDOWS"_s, u"5,ORDERBOOK;Ctrl+B,ORDERBOOK;"_s}}, [&] {
+  journey("AAStocks", {{u"HV_KEYSTROKE_WINDOWS"_s, u"5,ORDERBOOK;Ctrl+B,ORDERBOOK;"_s}}, [&] {
     awaitPrices();
     click({40, 15});
     const auto press = [&](Qt::Key key, Qt::KeyboardModifiers held = {}) {
@@ -120,7 +135,7 @@ TEST_F(QuotePageJourney, WhatIsTypedIntoThePageIsNoHotkeyAndItsPricesMove) {
 }
 
 TEST_F(QuotePageJourney, APageOfAnotherHostFillsNoPad) {
-  journey({}, {}, [&] {
+  journey("AAStocks", {}, [&] {
     awaitPrices();
     const QUrl stranger(u"http://localhost:%1/stranger"_s.arg(market.ports().web));
     market.run([](PracticeMarket& m) { m.web.put(u"/stranger"_s, "<script>document.title = 'T#700;123.4;B'</script>"); });
@@ -130,8 +145,64 @@ TEST_F(QuotePageJourney, APageOfAnotherHostFillsNoPad) {
   });
 }
 
+TEST_F(QuotePageJourney, NotEvenAClickLetsAPageStartAnotherProgram) {
+  market.run([](PracticeMarket& m) {
+    m.web.put(u"/starter"_s, R"page(<body style="background: #e69e96" onclick="frames[0].location = 'mailto:x';
+        setTimeout(() => document.title = 'done', 300)"><iframe hidden></iframe><p style="height: 90vh">)page");
+  });
+  BrowserWatch outside;
+  journey("AAStocks", {}, [&] {
+    awaitPrices();
+    QSignalSpy titles(pages().first(), &WebPage::titleChanged);
+    const QUrl starter(u"http://127.0.0.1:%1/starter"_s.arg(market.ports().web));
+    Script::act(&frame(), [&] { pages().first()->load(starter); });
+    ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); }));
+    click({100, 100});
+    ASSERT_TRUE(Script::waits([&] { return titles.contains({u"done"_s}); }));
+    EXPECT_TRUE(outside.take().isEmpty());
+  });
+}
+
+TEST_F(QuotePageJourney, TheDelayedPageFollowsTheLanguageAndItsLinksOpenInTheBrowser) {
+  BrowserWatch browser;
+  journey("", {}, [&] {
+    awaitPrices();
+    clickLink();
+    EXPECT_TRUE(Script::waits([&] { return browser.take().value(0).contains(u"/page/termsOfUse"); }));
+    EXPECT_EQ(pages().size(), 1);
+    program->choose(32798);
+    EXPECT_TRUE(Script::waits([&] { return pages().first()->address().query() == u"lang=cn"; }));
+
+    const QUrl chart(u"http://127.0.0.1:%1/chart"_s.arg(market.ports().web));
+    market.run([](PracticeMarket& m) {
+      m.web.put(u"/chart"_s, R"page(<a href="javascript://" onclick="setTimeout(() => window.open('/page/pay'), 300)"
+          style="position: fixed; inset: 0; background: #e69e96"></a>)page");
+    });
+    Script::act(&frame(), [&] { pages().first()->load(chart); });
+    ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); }));
+    click({100, 100});
+    EXPECT_TRUE(Script::waits([&] { return pages().size() == 2; }));
+  });
+}
+
+TEST_F(QuotePageJourney, MegaHubFillsThePadUnlessTheUserHasSwitchedThatOff) {
+  const QString option = u"HV_OPT_MEGA_DISABLE_ORDER_FILL_PRICE"_s;
+  journey("MegaHub", {{option, u"Y"_s}}, [&] {
+    awaitPrices();
+    const Quote quote = quoteOf("00700");
+    const QSignalSpy titles(pages().first(), &WebPage::titleChanged);
+    clickAsk();
+    ASSERT_TRUE(Script::waits([&] { return titles.size() >= 2; }));  // the price, and that it is forgotten
+    EXPECT_NE(frame().desktop().activeFrame()->findChild<WebPage*>(), nullptr);  // no pad has come forward
+    program->app().m_mainStorage.accounts.SetSetting(option, u"N"_s);
+    program->app().m_mainStorage.options.LoadFromSettings();
+    clickBid();
+    EXPECT_TRUE(padGets("00700", quote.bid));
+  });
+}
+
 TEST_F(QuotePageJourney, ETNetOpensItsOwnWindowWhichReportsThroughTheFirst) {
-  journey({"SKILLED", "999999", "880109"}, {}, [&] {
+  journey("ETNet", {}, [&] {
     clickBid();
     EXPECT_EQ(pages().size(), 2);
     EXPECT_TRUE(padGets("00700", quoteOf("00700").bid));
@@ -142,7 +213,7 @@ TEST_F(QuotePageJourney, AScriptOpensOnlyAFewWindowsAndLeavesTheKeyboardInThePad
   market.run([](PracticeMarket& m) {
     m.web.put(u"/many"_s, "<script>for (let i = 0; i < 20; ++i) open('/page/pay'); document.title = 'done'</script>");
   });
-  journey({}, {}, [&] {
+  journey("AAStocks", {}, [&] {
     clickAsk();
     ASSERT_TRUE(padGets("00700", quoteOf("00700").ask));
     const platform::MdiFrame* pad = frame().desktop().activeFrame();
@@ -158,7 +229,7 @@ TEST_F(QuotePageJourney, AScriptOpensOnlyAFewWindowsAndLeavesTheKeyboardInThePad
 }
 
 TEST_F(QuotePageJourney, TheBigWindowTakesThePlaceOfThePage) {
-  journey({}, {{u"HV_OPT_AASTOCK_BIG_QUOTE_OUTSIDE"_s, u"Y"_s}}, [&] {
+  journey("AAStocks", {{u"HV_OPT_AASTOCK_BIG_QUOTE_OUTSIDE"_s, u"Y"_s}}, [&] {
     clickLink();
     const auto* big = program->await<CAAStockBigDlg>();
     ASSERT_TRUE(Script::waits([&] { return pages().size() == 1; }));

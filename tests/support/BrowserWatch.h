@@ -20,7 +20,7 @@ class BrowserWatch {
   QStringList take() { return std::exchange(opened_, {}); }
 
  private:
-  static constexpr const char* kSchemes[] = {"http", "https", "file"};
+  static constexpr const char* kSchemes[] = {"mailto", "http", "https", "file"};
   QTextBrowser relay_;  // Qt calls a handler by name, and tests are built without moc: any signal with an address will do
   QStringList opened_;
 };

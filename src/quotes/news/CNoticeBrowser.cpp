@@ -1,5 +1,6 @@
 #include "quotes/news/CNoticeBrowser.h"
 
+#include <QLabel>
 #include <QVBoxLayout>
 
 #include "look/Look.h"
@@ -16,19 +17,27 @@ QString styleOfPane(const QFont& font) {
 
 }  // namespace
 
-CNoticeBrowser::CNoticeBrowser() {
+CNoticeBrowser::CNoticeBrowser() : hint_(new QLabel) {
   setBackgroundRole(QPalette::Base);
   setAutoFillBackground(true);
   (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0);
+  hint_->setAlignment(Qt::AlignCenter);
+  layout()->addWidget(hint_);
 }
 
 void CNoticeBrowser::Write(const QString& html) {
   if (!page_) layout()->addWidget(page_ = new WebPage);
+  hint_->hide();
+  page_->show();
   text_ += html;
   page_->setHtml(styleOfPane(font()) + text_);
 }
 
-void CNoticeBrowser::ClearDocument() {
+void CNoticeBrowser::ClearDocument(const QString& hint) {
   text_.clear();
-  if (page_) page_->setHtml({});
+  hint_->setText(hint);
+  hint_->setVisible(!hint.isEmpty());
+  if (!page_) return;
+  page_->setHtml({});
+  page_->setVisible(hint.isEmpty());
 }

@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class QLabel;
 class WebPage;
 
 class CNoticeBrowser : public QWidget {
@@ -12,9 +13,11 @@ class CNoticeBrowser : public QWidget {
 
   // Adds to what is shown.
   void Write(const QString& html);
-  void ClearDocument();
+  // A hint then stands in its place.
+  void ClearDocument(const QString& hint = {});
 
  private:
   QString text_;
+  QLabel* const hint_;
   WebPage* page_ = nullptr;
 };

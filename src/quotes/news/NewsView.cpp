@@ -17,6 +17,7 @@
 namespace {
 
 enum NewsColumn { NewsTime, NewsTitle };
+constexpr int kChooseATitle = 200526;
 constexpr int kStarIcon = 600, kInformationIcon = 719;
 
 }  // namespace
@@ -113,8 +114,8 @@ void NewsView::OnLanguageChanged() {
 
 void NewsView::rebuild() {
   list_->clearSelection();
-  detail_->ClearDocument();
   list_->setValues(kind_.items(theApp().m_mainStorage.system, theApp().GetLanguage(), isForUnviewed()));
+  detail_->ClearDocument(list_->isEmpty() ? QString() : theApp().GetText(kChooseATitle));
   showAllRead();
   if (kind_.isDated && !list_->isEmpty()) list_->choose(0);
 }
