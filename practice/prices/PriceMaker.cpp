@@ -120,6 +120,7 @@ void PriceMaker::playMorning() {
   for (minutesAgo_ = kMinutes; minutesAgo_ > 0; --minutesAgo_) {
     for (int i = 0; i < kTicksAMinute; ++i) tick();
   }
+  updateIndices();
 }
 
 void PriceMaker::endDay() {

@@ -1,5 +1,6 @@
 #include "quotes/vendor/VendorListView.h"
 
+#include <QHeaderView>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -33,6 +34,7 @@ VendorListView::VendorListView(const VendorList& list)
   rows_->setFrameShape(QFrame::NoFrame);
   rows_->setBands(look::kZoneA.band);
   rows_->setColumns(list.columns);
+  rows_->horizontalHeader()->setStretchLastSection(true);
   timeLine_->setTextFormat(Qt::PlainText);
   timeLine_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
   timeLine_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
