@@ -1,11 +1,36 @@
 #include <gtest/gtest.h>
 
+#include <QPainter>
+
 #include "controls/chart/CPieChartWnd.h"
 #include "controls/combo/CMultiCombo.h"
 #include "controls/text/CMarqueeStatic.h"
 #include "controls/text/CPriceStatic.h"
 #include "controls/text/CScrollerCtrl.h"
+#include "controls/text/FigureGlyphs.h"
+#include "look/Look.h"
 #include "support/Wait.h"
+
+TEST(FigureGlyphs, DrawWhatThePainterWouldInEveryLanguageAndAtDoubleSize) {
+  const QString figure = QStringLiteral("+1,234,567.890%");
+  for (const auto language : {look::Language::English, look::Language::TraditionalChinese})
+    for (const int scale : {1, 2}) {
+      const QFont font = look::font(12, QFont::Bold, language);
+      const FigureGlyphs glyphs(font);
+      const auto picture = [&](bool byGlyphs) {
+        QImage image(140 * scale, 20 * scale, QImage::Format_RGB32);
+        image.setDevicePixelRatio(scale);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        painter.setFont(font);
+        byGlyphs ? glyphs.draw(painter, {2, 15}, figure) : painter.drawText(QPointF(2, 15), figure);
+        return image;
+      };
+      ASSERT_TRUE(glyphs.canDraw(figure));
+      EXPECT_TRUE(picture(true) == picture(false)) << int(language) << " at " << scale;
+      EXPECT_FALSE(glyphs.canDraw(u"1.5 億"));
+    }
+}
 
 TEST(CPriceStatic, RoundsToItsDecimals) {
   const struct {

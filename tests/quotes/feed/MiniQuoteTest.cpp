@@ -1,4 +1,6 @@
 // The mini quote, from the distributor's records to what it shows and hands on.
+#include <QMenu>
+
 #include "net/records/MarketRecords.h"
 #include "quotes/feed/FeedFixture.h"
 #include "quotes/hk/CMiniQuoteView.h"
@@ -7,12 +9,21 @@
 #include "quotes/panels/CodeEdit.h"
 #include "quotes/panels/SummaryTable.h"
 #include "quotes/panels/TradeTable.h"
+#include "shell/windows/PriceAlertWindow.h"
 #include "resources/Text.h"
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 namespace {
+
+struct ListeningAlertForm : CProcessorView, PriceAlertWindow {
+  explicit ListeningAlertForm(QStringList& presets) : presets(presets) {}
+  void PresetAlert(const InstrumentKey& stock, const QString& type, double price) override {
+    presets << stock.code + (type == u"0" ? u" at %1"_s.arg(price) : u" by change"_s);
+  }
+  QStringList& presets;
+};
 
 struct MiniQuote : FeedFixture {
   CMiniQuoteView* view = nullptr;
@@ -132,6 +143,37 @@ TEST_F(MiniQuote, ADoubleClickFillsAPadForTheStockThatIsShown) {
   }
   EXPECT_EQ(takeFills().join(u", ").toStdString(),
             "ZoneA HKG 00005 S 10.02, ZoneA HKG 00005 B 9.99, ZoneA HKG 00005 B 10.04, ZoneA HKG 00005 S 10.08");
+}
+
+TEST_F(MiniQuote, TheMenuOfAPriceLeadsToAnAlert) {
+  QStringList presets;
+  app.m_windows.provide(WindowKind::TriggerPriceInput, [&] { return new ListeningAlertForm(presets); });
+  openOnFive();
+  QuoteTable* figures = partsOf<SummaryTable>(*view)[0];
+  for (const auto& [table, row] :
+       {std::pair(figures, 0), {figures, 3}, {figures, 5}, {figures, 6}, {&depth(BookSide::Ask), 1}}) {
+    const QPoint place = table->cellRect(row, 1).center();
+    QContextMenuEvent click(QContextMenuEvent::Mouse, place, table->mapToGlobal(place));
+    QCoreApplication::sendEvent(table, &click);
+    if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) {
+      menu->actions().first()->trigger();
+      menu->close();
+    }
+  }
+  EXPECT_EQ(presets.join(u", ").toStdString(), "00005 at 12.6, 00005 by change, 00005 at 10.06");
+}
+
+TEST_F(MiniQuote, ARecordThatIsShorterThanItsCountsChangesNothing) {
+  openOnFive();
+  quote.sequence = 9;
+  quote.nominal = 1;
+  quote.trades.resize(1);
+  QByteArray bytes = writeRecord(quote, 'A');
+  bytes[359] = 100;  // trades
+  distributor.sendRaw(bytes);
+  distributor.send(StockRecord{.code = "5", .shortName = "AFTER IT"});
+  ASSERT_TRUE(waitFor([&] { return says(*view, u"AFTER IT"_s); }));
+  EXPECT_EQ(figure("Nominal"), u"12.500");
 }
 
 TEST_F(MiniQuote, AnotherCodeReplacesTheFirstAndEmptiesTheWindow) {
