@@ -23,7 +23,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kSeconds = 10, kWarmUpMs = 1000;
+constexpr int kSeconds = 6, kWarmUpMs = 1000;
 constexpr int kUsRows = 500, kConnectRows = 10;
 // Of each millisecond's twenty records
 constexpr int kUsEach = 8, kConnectEach = 3, kMartEach = 3;
@@ -224,11 +224,13 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
   market.run([&](PracticeMarket& m) { flood = std::make_unique<Flood>(m, greyCode); });
   run(kWarmUpMs);
   for (const auto& probe : desktop.probes) probe->forget();
-  LongestPause longest;
   const double workBefore = processorTime(), memoryBefore = megabytesInUse();
   run(kSeconds * 1000);
-  const double pause = longest.milliseconds();
   const double load = (processorTime() - workBefore) / (kSeconds * 1000) * 100;
+  // By itself: watching for pauses is work, too.
+  LongestPause longest;
+  run(kSeconds * 1000);
+  const double pause = longest.milliseconds();
   const double growth = megabytesInUse() - memoryBefore;
   double painted = 0;
   for (const auto& probe : desktop.probes) painted = std::max(painted, probe->longestWait());

@@ -11,8 +11,8 @@ TEST_F(QuietMarket, AnOddLotTradesOnceAndOnlyOnItsOwnTerms) {
     const char* outcome;
   } attempts[] = {{20, "PUSH_ORD_REJ"}, {30, "PUSH_ORD_FIL"}, {30, "PUSH_ORD_REJ"}};
   for (const auto& [quantity, outcome] : attempts) {
-    const QString number =
-        place(wish("00728", "B", quantity, 41).attr("MatchingRefNo", QString::number(id)).attr("CounterPartyID", "1485"));
+    const QString number = place(
+        wish("00728", "B", quantity, 41).attr("MatchingRefNo", QString::number(id)).attr("CounterPartyID", "1485"));
     EXPECT_TRUE(push(outcome, number)) << quantity << " " << outcome;
   }
 }

@@ -4,12 +4,12 @@
 
 namespace {
 
-constexpr int kBeatMs = 66;
+constexpr int kBeatMs = 60;
 
 // A step near the golden section of the beat keeps any number of windows well apart.
 int nextPhase() {
   static int phase = 0;
-  return phase = (phase + 25) % kBeatMs;
+  return phase = (phase + 23) % kBeatMs;
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Shows what has arrived, fifteen times a second at most, however fast records come. Each window has its own moment in
+// Shows what has arrived, every 60 ms at most, however fast records come. Each window has its own moment in
 // that beat, so that a desktop full of quotes never paints all at once while a key waits.
 #pragma once
 

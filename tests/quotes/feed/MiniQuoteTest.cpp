@@ -9,8 +9,8 @@
 #include "quotes/panels/CodeEdit.h"
 #include "quotes/panels/SummaryTable.h"
 #include "quotes/panels/TradeTable.h"
-#include "shell/windows/PriceAlertWindow.h"
 #include "resources/Text.h"
+#include "shell/windows/PriceAlertWindow.h"
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
