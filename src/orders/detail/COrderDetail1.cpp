@@ -149,7 +149,7 @@ void COrderDetail1::BuildFillSummary() {
 }
 
 double COrderDetail1::ShowFees() {
-  const XmlNode answer = answerTo(BuildOrdersFeesListSingle);
+  const XmlNode answer = answerTo(BuildOrdersFeesListSingle).element;
   if (!answer) {
     fees_->setValues({});
     return 0;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
-#include "model/schema/RecordRows.h"
+#include "model/routing/ReplyTable.h"
 #include "orders/detail/OrderPage.h"
 
 class ListsPage : public OrderPage {
@@ -16,20 +16,19 @@ class ListsPage : public OrderPage {
   template <class Row>
   void addAnswered(int caption, int share, Columns<Row> columns, Request request) {
     addSection<Row>(caption, share, columns, [this, request, shown = XmlNode()](RecordGrid<const Row>& list) mutable {
-      const XmlNode answer = answerTo(request);
-      if (answer.raw() == std::exchange(shown, answer).raw()) return;
-      const auto read = RecordRows<Row>::read(answer.is("ANSWERS") ? answer : XmlNode());
+      const CApiReplyData answer = answerTo(request);
+      if (answer.element.raw() == std::exchange(shown, answer.element).raw()) return;
       std::vector<Row> rows;
-      rows.reserve(read->records.size());
-      for (const auto& row : read->records) rows.push_back(std::move(*row));
+      if (answer.element.is("ANSWERS"))
+        for (const RowOf<Row>& row : rowsOf<Row>(answer)) rows.push_back(*row);
       list.setValues(std::move(rows));
     });
   }
   // …or the stored order's own.
   template <class Row>
-  void addStored(int caption, int share, Columns<Row> columns, std::vector<const Row*> (*rowsOf)(const COrders&)) {
+  void addStored(int caption, int share, Columns<Row> columns, std::vector<const Row*> (*stored)(const COrders&)) {
     addSection<Row>(caption, share, columns,
-                    [this, rowsOf](RecordGrid<const Row>& list) { list.setRecords(rowsOf(order())); });
+                    [this, stored](RecordGrid<const Row>& list) { list.setRecords(stored(order())); });
   }
 
   void build() override;

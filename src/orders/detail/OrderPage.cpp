@@ -15,9 +15,9 @@ constexpr std::chrono::milliseconds kBetweenBuilds{60};
 
 void OrderPage::addQuestion(Request request, const char* outdatedBy) { questions_.push_back({request, outdatedBy}); }
 
-XmlNode OrderPage::answerTo(Request request) const {
+CApiReplyData OrderPage::answerTo(Request request) const {
   const auto question = std::ranges::find(questions_, request, &Question::request);
-  return question == questions_.end() ? XmlNode() : question->answer;
+  return question == questions_.end() ? CApiReplyData() : question->answer;
 }
 
 QString OrderPage::price(double value) const { return FormatNumber(value, priceDecimals_, true); }
@@ -76,7 +76,7 @@ void OrderPage::buildOnce() {
 void OrderPage::OnApiReply(const CApiReplyData& reply) {
   for (Question& question : questions_) {
     if (!reply.requestText || *reply.requestText != question.request(order_->OrderNo)) continue;
-    question.answer = isRefusal(reply) ? XmlNode() : reply.element;
+    question.answer = isRefusal(reply) ? CApiReplyData() : reply;
     showIfSeen();
   }
 }

@@ -24,7 +24,7 @@ class OrderPage : public TabPage {
   using Request = QString (*)(const QString& orderNo);
   // Sent for each order, and again after pushes whose names begin with `outdatedBy`.
   void addQuestion(Request request, const char* outdatedBy = nullptr);
-  XmlNode answerTo(Request request) const;  // none until it has come, and when it is a refusal
+  CApiReplyData answerTo(Request request) const;  // without an element until it has come, and after a refusal
 
   virtual void build() = 0;
   virtual void RefreshPage() = 0;
@@ -39,7 +39,7 @@ class OrderPage : public TabPage {
     Request request;
     const char* outdatedBy;
     bool isDue = true;
-    XmlNode answer;
+    CApiReplyData answer;
   };
 
   void ShowOrder();
