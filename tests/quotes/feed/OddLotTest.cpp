@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct OddLots : FeedFixture {
+struct OddLotWindow : FeedFixture {
   COddLotEnquiryView* view = nullptr;
   quint32 nominal = 2'000;
 
@@ -47,7 +47,7 @@ struct OddLots : FeedFixture {
 
 }  // namespace
 
-TEST_F(OddLots, TheBestAndLargestComeFirstAndEachOnce) {
+TEST_F(OddLotWindow, TheBestAndLargestComeFirstAndEachOnce) {
   using enum BookSide;
   openOnFive(false);
   put(Bid, 1, 500, 100), put(Bid, 2, 500, 300), put(Bid, 3, 510, 50), put(Bid, 3, 510, 50), put(Bid, 9, 600, 9, 700);
@@ -64,7 +64,7 @@ TEST_F(OddLots, TheBestAndLargestComeFirstAndEachOnce) {
   EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"5 B OMDC"_s));
 }
 
-TEST_F(OddLots, WithoutTheRightPricesMoveOnlyByRefresh) {
+TEST_F(OddLotWindow, WithoutTheRightPricesMoveOnlyByRefresh) {
   openOnFive(false);
   feed.send(BoardPricesRecord{.code = 5, .nominal = 3'000});
   put(BookSide::Bid, 1, 500, 100);
@@ -75,7 +75,7 @@ TEST_F(OddLots, WithoutTheRightPricesMoveOnlyByRefresh) {
   EXPECT_EQ(prices().shownNominal(), 3'000u);
 }
 
-TEST_F(OddLots, ARowsButtonTradesOnceAndOnlyWhatWasSentCounts) {
+TEST_F(OddLotWindow, ARowsButtonTradesOnceAndOnlyWhatWasSentCounts) {
   openOnFive(true);
   put(BookSide::Ask, 9'000'000'001, 490, 200);
   put(BookSide::Bid, 2, 480, 30);
@@ -88,7 +88,7 @@ TEST_F(OddLots, ARowsButtonTradesOnceAndOnlyWhatWasSentCounts) {
   EXPECT_EQ(takeOrders(), "B 200@0.49 #9000000001 from 1234, S 30@0.48 #2 from 1234");
 }
 
-TEST_F(OddLots, AutomaticTradingTakesEachOnceAndNeverBeyondItsLimits) {
+TEST_F(OddLotWindow, AutomaticTradingTakesEachOnceAndNeverBeyondItsLimits) {
   using enum BookSide;
   const struct {
     const char* what;
@@ -126,7 +126,7 @@ TEST_F(OddLots, AutomaticTradingTakesEachOnceAndNeverBeyondItsLimits) {
     }
 }
 
-TEST_F(OddLots, AutoBuyStartsOnlyBelowTheNominalPriceAndStopsAtAClick) {
+TEST_F(OddLotWindow, AutoBuyStartsOnlyBelowTheNominalPriceAndStopsAtAClick) {
   openOnFive(true);
   put(BookSide::Ask, 1, 490, 200);
   catchUp();
@@ -146,7 +146,7 @@ TEST_F(OddLots, AutoBuyStartsOnlyBelowTheNominalPriceAndStopsAtAClick) {
   EXPECT_TRUE(view->findChild<CodeEdit*>()->isEnabled());
 }
 
-TEST_F(OddLots, WhatIsBoughtAutomaticallyUnderAConfirmationIsNotBoughtAgain) {
+TEST_F(OddLotWindow, WhatIsBoughtAutomaticallyUnderAConfirmationIsNotBoughtAgain) {
   openOnFive(true);
   put(BookSide::Ask, 1, 490, 200);
   catchUp();
@@ -155,7 +155,7 @@ TEST_F(OddLots, WhatIsBoughtAutomaticallyUnderAConfirmationIsNotBoughtAgain) {
   EXPECT_EQ(takeOrders(), "B 200@0.49 #1 from 1234");
 }
 
-TEST_F(OddLots, AfterACutOnlyWhatStillStandsIsListedAndNothingIsBoughtTwice) {
+TEST_F(OddLotWindow, AfterACutOnlyWhatStillStandsIsListedAndNothingIsBoughtTwice) {
   openOnFive(true);
   put(BookSide::Ask, 1, 490, 200), put(BookSide::Ask, 2, 600, 50);
   catchUp();
@@ -168,7 +168,7 @@ TEST_F(OddLots, AfterACutOnlyWhatStillStandsIsListedAndNothingIsBoughtTwice) {
   EXPECT_EQ(takeOrders(), "B 200@0.49 #1 from 1234, B 10@0.495 #3 from 1234");
 }
 
-TEST_F(OddLots, ACodeStaysSubscribedUntilItsLastWindowCloses) {
+TEST_F(OddLotWindow, ACodeStaysSubscribedUntilItsLastWindowCloses) {
   openOnFive(false);
   COddLotEnquiryView* first = view;
   openOnFive(false);
