@@ -16,7 +16,8 @@ class ServicesTest : public CashFixture {
     file("SERVICES_LISTBYACCOUNTID",
          "<ANSWERS><ROW ServiceID='S1' Name='Credit' OpenFor='NYN' TermsAndCondition1=' '/>"
          "<ROW ServiceID='S2' Name='Mail' OpenFor='YYY' TermsAndCondition1='Terms'/>"
-         "<ROW ServiceID='S3' Name='Cash only' OpenFor='YNY'/><ROW ServiceID='S4' Name='Wake' OpenFor='YYY'/></ANSWERS>");
+         "<ROW ServiceID='S3' Name='Cash only' OpenFor='YNY'/><ROW ServiceID='S4' Name='Wake' "
+         "OpenFor='YYY'/></ANSWERS>");
     file("ACCOUNTSERVICE_LISTBYACCOUNTID",
          "<ANSWERS><ROW AccountID='H1' AccountType='M' ServiceID='S3' Status='0'/>"
          "<ROW AccountID='G1' AccountType='UG' ServiceID='S3' Status='0'/></ANSWERS>");
@@ -27,7 +28,8 @@ class ServicesTest : public CashFixture {
   }
   QString actionsSent() {
     QString actions;
-    for (const QString& request : takeSent("SERVICESTRANSACTION_INSERT")) actions += XmlNode::parse(request).attr("Action");
+    for (const QString& request : takeSent("SERVICESTRANSACTION_INSERT"))
+      actions += XmlNode::parse(request).attr("Action");
     return actions;
   }
 };
@@ -46,9 +48,9 @@ TEST_F(ServicesTest, ShowsWhatIsOpenToTheAccountOfTheZoneOnScreen) {
 TEST_F(ServicesTest, EachStateHasItsButtons) {
   const FormUser form = openWindow(WindowKind::AdditionalServicesView);
   const std::tuple<const char*, const char*, const char*> cases[] = {
-      {"0", "Inactive|||Apply|", "0"},           {"1", "Applied|||Cancel|", "1"}, {"2", "Processing||||Read", "1"},
-      {"3", "Active|||Unsubscribe|Read", "5"}, {"4", "Rejected||||Read", ""},    {"5", "Unsubscribing||||", ""},
-      {"7", "Enable|||Apply|", "0"},             {"8", "Not Applicable||||", ""}, {"10", "||||", ""}};
+      {"0", "Inactive|||Apply|", "0"},         {"1", "Applied|||Cancel|", "1"}, {"2", "Processing||||Read", "1"},
+      {"3", "Active|||Unsubscribe|Read", "5"}, {"4", "Rejected||||Read", ""},   {"5", "Unsubscribing||||", ""},
+      {"7", "Enable|||Apply|", "0"},           {"8", "Not Applicable||||", ""}, {"10", "||||", ""}};
   for (const auto& [status, shown, action] : cases) {
     pushCredit(status, "Y");
     EXPECT_EQ(form.rows().value(0).section(u'|', View::Status).toStdString(), shown);
@@ -62,6 +64,26 @@ TEST_F(ServicesTest, EachStateHasItsButtons) {
   EXPECT_FALSE(form.rows().value(0).endsWith(u"Read"));
   EXPECT_EQ(takeSent("ACCOUNTSERVICE_UPDATESTATUSFLAG").join(u' ').toStdString(),
             R"(<ACCOUNTSERVICE_UPDATESTATUSFLAG AccountID="H1" AccountType="M" ServiceID="S1" Pos="1" Value="N" />)");
+}
+
+TEST_F(ServicesTest, ButtonsAndStatusAreInSightAtEveryWidth) {
+  const FormUser form = openWindow(WindowKind::AdditionalServicesView);
+  push("PUSH_ACCOUNTSERVICE_UPDATE",
+       "<ANSWER AccountID='H1' AccountType='M' ServiceID='S1' Status='3' StatusFlag='Y' Remark='Until May'/>");
+  const QTableView& list = form.list();
+  for (const int width : {485, 320, 1000, 700}) {
+    form.window.resize(width, 300);
+    settle();
+    QString shown;
+    for (int column = 0; column < View::ColumnCount; ++column) {
+      const QModelIndex cell = list.model()->index(0, column);
+      if (list.isColumnHidden(column)) continue;
+      shown += cell.data().toString() + cell.data(Qt::AccessibleDescriptionRole).toString();
+      EXPECT_TRUE(list.viewport()->rect().contains(list.visualRect(cell))) << width << ", column " << column;
+    }
+    for (const QString& text : {u"Credit"_s, u"Active"_s, u"Until May"_s, u"Unsubscribe"_s, u"Read"_s})
+      EXPECT_EQ(shown.count(text), 1) << width << ": " << text.toStdString();
+  }
 }
 
 TEST_F(ServicesTest, ADoubleClickOnApplyDoesNotCancelTheApplication) {
@@ -100,7 +122,8 @@ TEST_F(AccountInfoTest, EachTabShowsItsZonesAccount) {
   const FormUser form = openWindow(WindowKind::AccountInfoView);
   const auto shown = [&] {
     QStringList texts;
-    for (const char* label : {"Account ID", "Contact Person", "Fax No.", "Business No."}) texts << form.field(label).text();
+    for (const char* label : {"Account ID", "Contact Person", "Fax No.", "Business No."})
+      texts << form.field(label).text();
     return (texts + form.rows()).join(u'/').toStdString();
   };
   EXPECT_EQ(shown(), "H1/Bo/f2/o1/Peak|1234567*****34|HKD");

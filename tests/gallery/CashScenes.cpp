@@ -1,7 +1,4 @@
 // Every page of the cash voucher windows, with vouchers in each state, and the two confirmations.
-#include <QEventLoop>
-#include <QTimer>
-
 #include "account/cash/CashConfirmations.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/tab/CTabWnd.h"
@@ -11,6 +8,7 @@
 #include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/TabFrame.h"
+#include "support/Wait.h"
 
 using namespace Qt::StringLiterals;
 
@@ -46,12 +44,31 @@ void showVoucherPages(const Stage& stage, WindowKind kind, const QString& name) 
   for (int tab = 0; tab < int(frame->GetPages().size()); ++tab) {
     frame->tabs().SetActiveTab(tab);
     if (auto* amount = frame->GetActiveView()->findChild<CFloatEdit*>()) amount->SetValue(12'500);
-    QEventLoop pause;
-    QTimer::singleShot(300, &pause, &QEventLoop::quit);
-    pause.exec();  // for what the page asks the server
+    letTimePass(300);  // for what the page asks the server
     stage.pictures.take(*frame, u"%1-%2"_s.arg(name).arg(tab + 1));
   }
   frame->closeFrame();
+}
+
+// As wide as the default layout has it on a large screen, and on a small one.
+void showNarrowServices(const Stage& stage) {
+  stage.market.run([](PracticeMarket& market) {
+    auto& services = market.accounts.find(u"880101"_s, u"M"_s)->services;
+    services[u"SV01"_s] = {u"3"_s, u"Until the end of May"_s, true, market.calendar.nowText()};
+  });
+  CChildFrame& frame = *theApp().m_windows.open(WindowKind::AdditionalServicesView);
+  theApp().SendRequest(
+      uR"(<ACCOUNTSERVICE_UPDATESTATUSFLAG AccountID="880101" AccountType="M" ServiceID="SV01")"
+      uR"( Pos="1" Value="Y" />)"_s);
+  frame.GetActiveView()->SetZoomType(0);
+  frame.GetActiveView()->ApplyZoom();
+  for (const int width : {485, 320}) {
+    frame.resize(width, 343);
+    letTimePass(300);
+    stage.pictures.take(frame, u"services-%1"_s.arg(width));
+  }
+  frame.GetActiveView()->positionKey.clear();
+  frame.closeFrame();
 }
 
 void confirmSampleWithdrawal(bool takesAll) {
@@ -79,5 +96,6 @@ std::vector<Scene> cashScenes(const Stage& stage) {
       {"voucher-confirm-withdrawal", [] { confirmSampleWithdrawal(false); }},
       {"voucher-confirm-all", [] { confirmSampleWithdrawal(true); }},
       {"voucher-confirm-transfer", confirmSampleTransfer},
+      {"services", [stage] { showNarrowServices(stage); }},
   };
 }

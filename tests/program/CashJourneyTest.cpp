@@ -4,12 +4,14 @@
 
 #include "account/cash/CashConfirmations.h"
 #include "account/services/CAdditionalServicesView.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
 #include "support/BrowserWatch.h"
 #include "support/FormUser.h"
+#include "support/PadControls.h"
 
 using namespace Qt::StringLiterals;
 
@@ -185,6 +187,47 @@ TEST_F(CashJourney, ADormantAccountIsLedToTheServiceThatWakesIt) {
     Script::act(terms, [=] { terms->accept(); });
     EXPECT_TRUE(Script::waits([&] { return !form.rows(1).contains(u"Reactivate Account"_s); }));
     EXPECT_EQ(program.app().m_mainStorage.accounts.GetAccountType(u"880108"_s, u"U"_s)->AccountTypeStatus, u"1");
+  });
+}
+
+TEST_F(CashJourney, LearningMoreAboutTheConsentLeadsToItsServiceAtTheStartAndAfterARefusedOrder) {
+  registerFor(u"CASH"_s);
+  market.run([](PracticeMarket& m) { m.tellsOfHolidays = false; });
+  Program program;
+  program.run([&] {
+    CHalvexClientApp& app = program.app();
+    program.logOn(u"666666"_s);
+    program.acceptRisks();
+    program.press(*program.await<CTermsAndCondition>(), Text::LearnMoreButton);
+    const auto isInFront = [&] {
+      const CChildFrame* frame = app.m_windows.find(WindowKind::AdditionalServicesView);
+      return frame && frame->isActive() && !QApplication::activeModalWidget();
+    };
+    ASSERT_TRUE(Script::waits(isInFront));
+    app.m_windows.find(WindowKind::AdditionalServicesView)->closeFrame();
+
+    auto& ticket = *app.mainFrame().findChild<COrderTicketView*>();
+    const PadControls pad(ticket);
+    const auto buy = [&] {
+      Script::act(&ticket, [&] { pad.button("Buy").click(); });
+      program.press(*program.await<COrderConfirm>(), Text::ConfirmButton);
+    };
+    app.OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, {}, 500, 41);
+    ASSERT_TRUE(Script::waits([&] { return pad.quantity().value() == 500 && pad.price().value() > 0; }));
+    buy();
+    EXPECT_TRUE(program.hears().join(u' ').contains(u"needs your consent"));
+    ASSERT_TRUE(Script::waits(isInFront));
+
+    const FormUser form = windowOf(program, WindowKind::AdditionalServicesView);
+    const int row = int(form.rows(1).indexOf(u"Investor Identification"_s));
+    ASSERT_GE(row, 0);
+    Script::act(&form.window, [&] { form.clickCell(row, CAdditionalServicesView::ActionButton); });
+    auto* terms = program.await<CTermsAndCondition>();
+    Script::act(terms, [=] { terms->accept(); });
+    ASSERT_TRUE(Script::waits([&] { return form.rows().value(row).contains(u"|Active|"); }));
+    buy();
+    EXPECT_TRUE(
+        Script::waits([&] { return market.run([](PracticeMarket& m) { return m.orders.all().size(); }) == 1; }));
   });
 }
 

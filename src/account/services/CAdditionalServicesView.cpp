@@ -1,5 +1,6 @@
 #include "account/services/CAdditionalServicesView.h"
 
+#include <QHeaderView>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -33,6 +34,16 @@ constexpr ServiceColumn kServiceColumns[CAdditionalServicesView::ColumnCount] = 
     {0, 80, CMultilineList::Button},
     {0, 80, CMultilineList::Button, QColor(235, 101, 46)},
 };
+
+// Widths of the window, with room for a scroll bar, and of the columns that a narrow one changes.
+constexpr int kWidthForAllColumns = 930, kWidthForStatus = 440;
+constexpr int kFoldedStatusWidth = 96, kFoldedReadWidth = 56;
+
+// Empty, not null, when there are none.
+QString linesOf(QStringList texts) {
+  texts.removeAll(QString());
+  return texts.isEmpty() ? u""_s : texts.join(u'\n');
+}
 
 QString serviceText(int id) { return id ? theApp().GetText(id) : QString(); }
 
@@ -71,7 +82,9 @@ CAdditionalServicesView::CAdditionalServicesView() : list_(new CMultilineList) {
 }
 
 // With every column in sight: the buttons are in the last two.
-QSize CAdditionalServicesView::sizeHint() const { return {zoomedWidth(930, zoomType()), zoomedHeight(260, zoomType())}; }
+QSize CAdditionalServicesView::sizeHint() const {
+  return {zoomedWidth(kWidthForAllColumns, zoomType()), zoomedHeight(260, zoomType())};
+}
 
 void CAdditionalServicesView::OnInitialUpdate() {
   AttachProcessor(true);
@@ -80,12 +93,37 @@ void CAdditionalServicesView::OnInitialUpdate() {
 
 void CAdditionalServicesView::ApplyZoom() {
   CProcessorView::ApplyZoom();
-  list_->setZoom(zoomType());
+  arrangeColumns();
 }
 
 void CAdditionalServicesView::OnLanguageChanged() {
   CProcessorView::OnLanguageChanged();
+  arrangeColumns();
   FillServices();
+}
+
+void CAdditionalServicesView::resizeEvent(QResizeEvent* event) {
+  CProcessorView::resizeEvent(event);
+  if (shapeThatFits() != shape_) arrangeColumns();
+}
+
+CAdditionalServicesView::Shape CAdditionalServicesView::shapeThatFits() const {
+  if (width() >= zoomedWidth(kWidthForAllColumns, zoomType())) return Shape::AllColumns;
+  return width() >= zoomedWidth(kWidthForStatus, zoomType()) ? Shape::ItemAndStatus : Shape::ItemAlone;
+}
+
+void CAdditionalServicesView::arrangeColumns() {
+  shape_ = shapeThatFits();
+  const bool isFolded = shape_ != Shape::AllColumns;
+  for (const int column : {Description, Remark, AppliedTime}) list_->setColumnHidden(column, isFolded);
+  list_->setColumnHidden(Status, shape_ == Shape::ItemAlone);
+  list_->horizontalHeader()->setSectionResizeMode(Item, isFolded ? QHeaderView::Stretch : QHeaderView::Interactive);
+  list_->setZoom(zoomType());  // gives every column its own width again
+  if (isFolded) {
+    list_->setColumnWidth(Status, zoomedWidth(kFoldedStatusWidth, zoomType()));
+    list_->setColumnWidth(ReadButton, zoomedWidth(kFoldedReadWidth, zoomType()));
+  }
+  for (int row = 0; row < int(rows_.size()); ++row) showRow(row);
 }
 
 void CAdditionalServicesView::OnApiPush(const CApiReplyData& push) {
@@ -113,6 +151,17 @@ void CAdditionalServicesView::showRow(int row) {
                                       serviceText(state.button),
                                       serviceText(state.hasNotice ? Text::ServiceRead : 0)};
   for (int column = 0; column < ColumnCount; ++column) list_->SetItemText(column, row, cells[column]);
+
+  QString belowItem, belowStatus;
+  if (shape_ == Shape::ItemAndStatus) {
+    belowItem = linesOf({cells[Description], cells[Remark]});
+    belowStatus = linesOf({cells[AppliedTime]});
+  } else if (shape_ == Shape::ItemAlone) {
+    belowItem = linesOf({cells[Description], cells[Remark],
+                         theApp().GetText(Text::AlertStatus) + u": "_s + cells[Status], cells[AppliedTime]});
+  }
+  list_->setItemNote(Item, row, belowItem);
+  list_->setItemNote(Status, row, belowStatus);
 }
 
 void CAdditionalServicesView::OnButtonClicked(int row, int column) {

@@ -21,14 +21,20 @@ class CAdditionalServicesView : public CProcessorView {
  protected:
   void OnLanguageChanged() override;
   void OnZoneSwitch() override { FillServices(); }
+  void resizeEvent(QResizeEvent* event) override;
 
  private:
+  // The buttons stay in sight: where there is no room for a column, its texts stand below those of another.
+  enum class Shape { AllColumns, ItemAndStatus, ItemAlone };
+  Shape shapeThatFits() const;
+  void arrangeColumns();
   void FillServices();
   void showRow(int row);
   void OnButtonClicked(int row, int column);
   void send(const QString& request);
 
   CMultilineList* list_;
+  Shape shape_ = Shape::AllColumns;
   const CAccountType* account_ = nullptr;
   std::vector<OfferedService> rows_;
 };

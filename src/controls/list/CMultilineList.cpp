@@ -11,6 +11,7 @@ namespace {
 
 constexpr int kPadding = 5;
 constexpr int kAbove = 6;  // a line of text, so that it stands level with the words on buttons
+constexpr int kNoteRole = Qt::AccessibleDescriptionRole;
 
 }  // namespace
 
@@ -21,9 +22,9 @@ class CMultilineList::Cells : public QStyledItemDelegate {
   QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override {
     const QFontMetrics metrics(list_.font());
     if (list_.columns_[index.column()].kind != Text) return {0, metrics.height() + 2 * kAbove};
-    const QRect lines(0, 0, std::max(1, option.rect.width() - 2 * kPadding), 1 << 20);
-    const int text = metrics.boundingRect(lines, Qt::TextWordWrap, index.data().toString()).height();
-    return {0, std::max(metrics.height(), text) + 2 * kAbove};
+    const int text = heightOf(index.data().toString(), fontOf(index), option.rect);
+    const int note = heightOf(index.data(kNoteRole).toString(), list_.font(), option.rect);
+    return {0, std::max(metrics.height(), text + note) + 2 * kAbove};
   }
 
   // Where a click acts: the button, or the option with its word.
@@ -46,7 +47,11 @@ class CMultilineList::Cells : public QStyledItemDelegate {
     p->setFont(list_.font());
     p->setPen(chosen ? look::kPaper : look::kInk);
     if (column.kind == Text || text.isEmpty()) {
-      p->drawText(option.rect.adjusted(kPadding, kAbove, -kPadding, 0), Qt::TextWordWrap, text);
+      const QRect lines = option.rect.adjusted(kPadding, kAbove, -kPadding, 0);
+      p->drawText(lines.adjusted(0, heightOf(text, fontOf(index), option.rect), 0, 0), Qt::TextWordWrap,
+                  index.data(kNoteRole).toString());
+      p->setFont(fontOf(index));
+      p->drawText(lines, Qt::TextWordWrap, text);
       if (marked) p->drawRect(option.rect.adjusted(1, 1, -2, -2));
       return;
     }
@@ -74,6 +79,17 @@ class CMultilineList::Cells : public QStyledItemDelegate {
 
  private:
   int indicator() const { return look::kSizes[list_.zoom_].icon - 2; }
+
+  QFont fontOf(const QModelIndex& index) const {
+    QFont font = list_.font();
+    if (index.data(kNoteRole).isValid()) font.setWeight(QFont::Medium);
+    return font;
+  }
+
+  static int heightOf(const QString& text, const QFont& font, const QRect& cell) {
+    const QRect lines(0, 0, std::max(1, cell.width() - 2 * kPadding), 1 << 20);
+    return text.isEmpty() ? 0 : QFontMetrics(font).boundingRect(lines, Qt::TextWordWrap, text).height();
+  }
 
   CMultilineList& list_;
 };
@@ -137,6 +153,11 @@ void CMultilineList::SetItemText(int column, int row, const QString& text) {
   if (!c || c->text() == text) return;
   c->setText(text);
   c->setData(Qt::CheckStateRole, columns_[column].kind == Option ? QVariant(Qt::Unchecked) : QVariant());
+  changed();
+}
+
+void CMultilineList::setItemNote(int column, int row, const QString& note) {
+  if (QTableWidgetItem* c = cell(column, row)) c->setData(kNoteRole, note.isNull() ? QVariant() : QVariant(note));
   changed();
 }
 

@@ -25,6 +25,8 @@ class CMultilineList : public QTableWidget {
   // has already, nothing changes.
   void SetColumn(int column, const QString& heading, Kind kind, int width, const QColor& buttons = {});
   void SetItemText(int column, int row, const QString& text);  // another text clears the cell's check
+  // Stands below the cell's text, which becomes its heading. A null text takes the note away.
+  void setItemNote(int column, int row, const QString& note);
   void SetItemCheck(int column, int row, bool checked);
   bool GetItemCheck(int column, int row) const;
   void SetItemData(int row, const QVariant& value);
