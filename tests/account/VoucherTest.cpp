@@ -3,6 +3,7 @@
 #include "account/CashFixture.h"
 #include "controls/edit/DateEdits.h"
 #include "resources/Text.h"
+#include "support/Dialogs.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -67,6 +68,51 @@ TEST_F(VoucherTest, TheVoucherThatWasAskedAboutIsCancelledThoughTheListHasChange
   form.click("Cancel");
   EXPECT_TRUE(form.rows().isEmpty());
   EXPECT_TRUE(takeSent("CASHVOUCHER_UPDATESTATUS").value(0).contains(u"VoucherNo=\"2\""));
+}
+
+TEST_F(VoucherTest, AListThatIsRefusedOrOldSaysSo) {
+  const FormUser form = openVoucherTab("List");
+  gate.connected = false;
+  form.click("Refresh");
+  EXPECT_TRUE(form.shows(app.GetText(Text::NotConnected)));
+  gate.connected = true;
+  for (const bool isRefused : {true, false}) {
+    gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] =
+        isRefused ? "<ERRORS><ROW ErrNo='1' ErrDesc='Closed'/></ERRORS>" : "<ANSWERS/>";
+    form.click("Refresh");
+    answerAll();
+    EXPECT_EQ(form.shows("Closed"), isRefused);
+    EXPECT_FALSE(form.shows(app.GetText(Text::NotConnected)));
+  }
+}
+
+TEST_F(VoucherTest, ARefusalIsToldThoughTheWindowHasClosed) {
+  const FormUser form = openVoucherTab("Deposit");
+  gate.answers["CASHVOUCHER_INSERT"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+  form.type("Amount", "500");
+  form.click("Confirm");
+  const QPointer<QWidget> window = &form.window;
+  app.mainFrame().CloseAllChildren();
+  ASSERT_TRUE(waitFor([&] { return !window; }));
+  answerAll();
+  EXPECT_TRUE(told().contains(u"Too late"));
+}
+
+TEST_F(VoucherTest, TheWindowMayCloseUnderTheBoxThatTellsOfTheAnswer) {
+  const FormUser form = openVoucherTab("Deposit");
+  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
+  form.type("Amount", "500");
+  form.click("Confirm");
+  const QPointer<QWidget> window = &form.window;
+  alerts.answers = false;
+  inNextDialog([&](QWidget& box) {
+    app.mainFrame().CloseAllChildren();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_TRUE(window) << "the page goes on to clear its form";
+    box.close();
+  });
+  answerAll();
+  EXPECT_TRUE(waitFor([&] { return !window; }));
 }
 
 TEST_F(VoucherTest, WhatADepositOffersFollowsItsCurrency) {
@@ -150,6 +196,22 @@ TEST_F(VoucherTest, MoneyMovesOnceWhateverHandAndLinkDo) {
   EXPECT_TRUE(told().contains(u"may still be carried out"));
   EXPECT_TRUE(form.button("Confirm").isEnabled());
   EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+}
+
+TEST_F(VoucherTest, EachFormBeginsAtItsFirstFieldAndTabGoesDownIt) {
+  QWindow* screen = app.mainFrame().windowHandle();
+  for (const char* tab : {"Deposit", "Withdrawal", "Internal", "PPS"}) {
+    const FormUser form = openVoucherTab(tab);
+    QPoint last(-1, -1);
+    for (int i = 0; i < 20 && !form.button("Clear").hasFocus(); ++i) {
+      const QWidget* focus = QApplication::focusWidget();
+      const QPoint at = focus->mapTo(&form.window, QPoint());
+      EXPECT_GE(std::pair(at.y(), at.x()), std::pair(last.y(), last.x())) << tab << focus->metaObject()->className();
+      last = at;
+      QTest::keyClick(screen, Qt::Key_Tab);
+    }
+    EXPECT_TRUE(form.button("Clear").hasFocus()) << tab;
+  }
 }
 
 TEST_F(VoucherTest, AnOnlinePaymentHasItsLimits) {

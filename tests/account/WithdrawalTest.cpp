@@ -70,6 +70,7 @@ TEST_F(WithdrawalTest, AllMoniesInAnotherCurrencyAreAskedAboutFirst) {
   inConfirmation("Confirm");
   form.click("Confirm");
   EXPECT_EQ(confirmed.value(1), amount + u'|' + app.GetText(Text::WithdrawAllAvailable));
+  EXPECT_EQ(confirmed.value(2), u"Currency|CNY");
   const QStringList sent = takeSent("CASHVOUCHER_INSERT");
   ASSERT_EQ(sent.size(), 1);
   const XmlNode voucher = XmlNode::parse(sent[0]);
@@ -94,6 +95,28 @@ TEST_F(WithdrawalTest, OnlyAnAcceptedOneClearsTheForm) {
     EXPECT_EQ(form.field(amount).text().toStdString(), left);
     EXPECT_TRUE(form.button("Confirm").isEnabled());
   }
+}
+
+TEST_F(WithdrawalTest, EnterGoesThroughTheFormFromTopToBottomAndNeverSends) {
+  openWindow(WindowKind::CashSummaryView);
+  const FormUser form = openVoucherTab("Withdrawal");
+  QWindow* screen = app.mainFrame().windowHandle();
+  form.field<QComboBox>("Currency").setFocus();
+  const QWidget* const order[] = {&form.field<QDateEdit>("Withdrawal Date"),
+                                  &form.field(amount),
+                                  &form.button(app.GetText(Text::WithdrawAllAvailable)),
+                                  &form.field("Comment"),
+                                  &form.button("Confirm"),
+                                  &form.button("Clear")};
+  for (const QWidget* next : order) {
+    QTest::keyClick(screen, Qt::Key_Return);
+    EXPECT_TRUE(next->hasFocus()) << next->metaObject()->className();
+  }
+  for (int i = 0; i < 30; ++i) {
+    QTest::simulateEvent(screen, true, Qt::Key_Return, {}, {}, i > 0);
+    ASSERT_TRUE(form.window.isAncestorOf(QApplication::focusWidget())) << "it must not reach an order pad";
+  }
+  EXPECT_EQ(told(), u"");
 }
 
 TEST_F(WithdrawalTest, AWindowThatClosesUnderItsConfirmationSendsNothing) {

@@ -28,6 +28,7 @@ bool confirmsVoucherCancel(const CCashVoucher& voucher) {
 
 CCashVoucherTab1::CCashVoucherTab1(Zone zone)
     : account_(zone.tradingAccount()),
+      error_(new ErrorLine),
       list_(new CCashVoucherCtrl),
       cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)) {
   QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
@@ -48,6 +49,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   all->setContentsMargins({});
   all->setSpacing(0);
   all->addLayout(actions);
+  all->addWidget(error_);
   all->addWidget(list_, 1);
   setFocusProxy(list_);
 
@@ -75,8 +77,10 @@ void CCashVoucherTab1::OnLanguageChanged() {
   RequestList();
 }
 
+// This is where the user looks before they send an instruction again: a list that is not the server's must say so.
 void CCashVoucherTab1::RequestList() {
-  if (account_) SendRequest(BuildCashVoucherListRequest(account_->AccountID));
+  if (account_ && !SendRequest(BuildCashVoucherListRequest(account_->AccountID)))
+    error_->say(theApp().GetText(Text::NotConnected));
 }
 
 void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {
@@ -88,6 +92,7 @@ void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
   std::vector<CCashVoucher> vouchers;
   for (const auto& row : rowsOf<CCashVoucher>(reply))
     if (row->AccountID == account_->AccountID && row->AccountType == account_->AccountType) vouchers.push_back(*row);
+  error_->say(isRefusal(reply) ? serverErrorText(reply.element) : QString());
   list_->clearSelection();
   list_->setValues(std::move(vouchers));
   OnItemChanged();

@@ -1,6 +1,7 @@
 // The list of an account's deposits and withdrawals, in either zone. One that is still new can be cancelled.
 #pragma once
 
+#include "account/view/ErrorLine.h"
 #include "controls/grid/RecordGrid.h"
 #include "model/Zone.h"
 #include "model/records/BalanceRecords.h"
@@ -32,6 +33,7 @@ class CCashVoucherTab1 : public TabPage {
   void onCancelAnswered(const CApiReplyData& reply);
 
   const CAccountType* const account_;  // null: the user has none in this zone, and nothing is sent
+  ErrorLine* error_;
   CCashVoucherCtrl* list_;
   QPushButton* cancel_;
   MoneyRequests cancels_{*this, MoneySubject::Cash};

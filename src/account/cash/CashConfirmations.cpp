@@ -59,9 +59,10 @@ void CCashWithdrawConfirm::SetWithdrawal(const CAccountType& account, const QStr
                                          QDate date, bool takesAll) {
   const QString howMuch =
       takesAll ? theApp().GetText(Text::WithdrawAllAvailable) : currency + u' ' + FormatNumber(amount, 2, true);
-  addFacts({{Text::AccountId, {account.AccountID}},
-            {Text::WithdrawalAmount, {howMuch}, inBold},
-            {Text::WithdrawalDate, {date.toString(Qt::ISODate)}}});
+  std::vector<LabelValueRow> facts{{Text::AccountId, {account.AccountID}}, {Text::WithdrawalAmount, {howMuch}, inBold}};
+  if (takesAll) facts.push_back({Text::Currency, {currency}, inBold});  // no amount names it then
+  facts.push_back({Text::WithdrawalDate, {date.toString(Qt::ISODate)}});
+  addFacts(std::move(facts));
   if (account.MarginableAccount) look::setTextColour(*addNote(Text::MarginWithdrawalNote), look::kError);
 }
 

@@ -28,7 +28,10 @@ bool ProfitView::areDaysInOrder() {
   return false;
 }
 
-void ProfitView::showRefusal(const XmlNode& error) { alertRefusal(titleId_, error); }
+void ProfitView::showRefusal(const XmlNode& error) {
+  QueryView::showRefusal(error);  // stays, or the total of 0.00 would pass for the answer
+  alertRefusal(titleId_, error);
+}
 
 void alertRefusal(int titleId, const XmlNode& error) {
   CAlertDlg alert;

@@ -11,18 +11,13 @@
 
 QueryView::QueryView(Zone zone, QSize size)
     : ZoneView(zone, size),
-      error_(new QLabel),
+      error_(new ErrorLine),
       question_(*this, {.setResting =
                             [this](bool resting) {
                               for (QPushButton* button : resting_) button->setEnabled(!resting);
                             },
                         .sayError = [this](const QString& sentence) { sayError(sentence); }}) {
-  error_->setTextFormat(Qt::PlainText);
-  error_->setWordWrap(true);
-  error_->setContentsMargins(8, 0, 8, 5);
-  look::setTextColour(*error_, look::kError);
   addPart(error_);
-  error_->hide();
 }
 
 void QueryView::addRefreshButton() {
@@ -48,10 +43,7 @@ void QueryView::OnApiReply(const CApiReplyData& reply) {
 
 void QueryView::showRefusal(const XmlNode& error) { sayError(serverErrorText(error)); }
 
-void QueryView::sayError(const QString& sentence) {
-  error_->setText(sentence);
-  error_->setVisible(!sentence.isEmpty());
-}
+void QueryView::sayError(const QString& sentence) { error_->say(sentence); }
 
 bool QueryView::takeKey(const QKeyEvent& key) { return EnterAsTabTranslate(key); }
 

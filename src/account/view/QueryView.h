@@ -2,6 +2,7 @@
 // Nothing is asked before the user presses the button. Enter goes from field to field.
 #pragma once
 
+#include "account/view/ErrorLine.h"
 #include "account/view/ZoneView.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/views/ServerQuestion.h"
@@ -34,7 +35,7 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   void restWhileAsking(QPushButton* button) { resting_.push_back(button); }
 
  private:
-  QLabel* const error_;
+  ErrorLine* const error_;
   std::vector<QPushButton*> resting_;
   ServerQuestion question_;
 };

@@ -2,6 +2,8 @@
 
 #include <QDebug>
 
+#include "model/routing/ReplyTable.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -12,6 +14,15 @@ namespace {
 constexpr int kMoneyAlarm = 1;
 // Requests that left within this time of each other were one action of the user, and get one notice.
 constexpr auto kOneAction = 1s;
+
+// In place of the window that has closed: the user would count on money that does not move.
+void tellOfRefusedCash(const CApiReplyData& reply) {
+  if (theApp().m_bForcedOff || theApp().m_bClosing) return;
+  CAlertDlg alert;
+  alert.SetTitle(Text::CashVoucherTitle);
+  alert.SetReply(reply.element);
+  alert.DoModal();
+}
 
 }  // namespace
 
@@ -35,7 +46,10 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   if (request == requests_.end()) return;
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   MoneyRequests* sender = request->livingSender();
-  if (!sender) return;
+  if (!sender) {
+    if (request->subject == MoneySubject::Cash && isRefusal(reply)) tellOfRefusedCash(reply);
+    return;
+  }
 
   if (wasWaiting) --sender->waiting_;
   const auto isStillOverdue = [sender](const Request& other) {
@@ -51,7 +65,8 @@ void MoneyWatch::onLinkLost() { giveUp(Doubt::LinkLost, std::chrono::millisecond
 void MoneyWatch::setAlarm() {
   const auto next = std::ranges::find(requests_, Request::Waiting, &Request::state);
   if (next == requests_.end()) return alarm_.stop();
-  alarm_.startOnce(std::max(next->due - platform::steadyNow(), 1ms), [this] { platform::post(targetId(), kMoneyAlarm); });
+  alarm_.startOnce(std::max(next->due - platform::steadyNow(), 1ms),
+                   [this] { platform::post(targetId(), kMoneyAlarm); });
 }
 
 qintptr MoneyWatch::onMessage(platform::Message&) {
