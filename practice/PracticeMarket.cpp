@@ -30,7 +30,7 @@ bool listenOnFreePort(QTcpServer& server) {
 
 PracticeMarket::PracticeMarket(const QString& path)
     : folder(path),
-      instruments(calendar.nextTradeDate()),
+      instruments(calendar.tradeDate(), calendar.nextTradeDate()),
       prices(instruments, calendar),
       trading(*this),
       orders(*this),

@@ -103,6 +103,29 @@ std::optional<Refusal> refuseAmericanTerms(const Order& order) {
   return instrument.isOtc || instrument.isOption() || order.isStop() ? numbered("51313") : std::nullopt;
 }
 
+const DataRow* greyBrokerOf(const Order& order) {
+  return order.has(Order::Kind, 'G') ? DataTable::get("grey-brokers").find("GMBrk", order.greyBroker) : nullptr;
+}
+
+bool greyBrokerForbids(const Order& order, const char* permission) {
+  const DataRow* broker = greyBrokerOf(order);
+  return broker && !broker->is(permission, "Y"_L1);
+}
+
+// A broker of the house serves some accounts, and the clients of some account executives.
+std::optional<Refusal> refuseGreyBroker(const Order& order) {
+  if (!order.has(Order::Kind, 'G')) return {};
+  const DataRow* broker = greyBrokerOf(order);
+  if (!broker) return numbered("50372");
+  const auto admits = [&order](const DataRow& row) {
+    return row.text("GMBrk") == order.greyBroker &&
+           row.text("Code") == (row.is("Type", "0"_L1) ? order.account->id : order.account->handlingAe);
+  };
+  if (!broker->is("InternalUse", "Y"_L1) || std::ranges::any_of(DataTable::get("grey-authorized").rows(), admits))
+    return {};
+  return numbered("50378");
+}
+
 std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
   const Instrument& instrument = *order.instrument;
   if (order.timeInForce == u"GT") {
@@ -141,6 +164,7 @@ std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order) {
   if (market.session() == PracticeMarket::Session::PreClosed) return numbered("50320");
   if (instrument.isSuspended) return numbered("50202");
   if (instrument.isGrey != order.has(Order::Kind, 'G')) return numbered(instrument.isGrey ? "50210" : "50374");
+  if (auto refusal = refuseGreyBroker(order)) return refusal;
   if (auto refusal = refuseTerms(market, order)) return refusal;
   if (auto refusal = refuseQuantity(order)) return refusal;
   if (auto refusal = refusePrice(order, order.price)) return refusal;
@@ -151,6 +175,7 @@ std::optional<Refusal> refuseChange(PracticeMarket& market, const Order& order, 
   if (!order.isWorking() || order.pending) return numbered("50304");
   if (isChina(*order.instrument)) return numbered("50335");
   if (order.has(Order::Kind, 'S') || order.has(Order::Fractional)) return numbered("50361");
+  if (greyBrokerForbids(order, "AllowClientModify")) return numbered("50376");
   if (wanted.quantity <= 0 || wanted.quantity < order.filled ||
       std::fmod(wanted.quantity, order.instrument->lotSize) != 0) {
     return numbered("50538");
@@ -166,5 +191,5 @@ std::optional<Refusal> refuseCancel(const Order& order) {
   if (!order.isWorking() || order.pending == Order::Cancelling) {
     return numbered("50304", u"Order %1 has ended"_s.arg(order.number));
   }
-  return {};
+  return greyBrokerForbids(order, "AllowClientCancel") ? numbered("50375") : std::nullopt;
 }

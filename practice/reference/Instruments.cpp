@@ -45,7 +45,7 @@ void Instrument::describe(XmlElement& element) const {
       .attr("MaturityDate", maturity);
 }
 
-Instruments::Instruments(QDate listingDate) {
+Instruments::Instruments(QDate today, QDate listingDate) {
   for (const DataRow& row : DataTable::get("instruments").rows()) {
     const QString flags = row.text("Flags");
     Instrument instrument{.exchange = row.text("Exchange"),
@@ -68,7 +68,7 @@ Instruments::Instruments(QDate listingDate) {
                           .hasVolatilityControl = flags.contains(u'V'),
                           .hasClosingAuction = flags.contains(u'C')};
     if (instrument.type.endsWith(u"BOND")) instrument.faceValue = 100;
-    if (instrument.isGrey) instrument.listingDate = listingDate;
+    if (instrument.isGrey) instrument.listingDate = flags.contains(u'T') ? today : listingDate;
     add(std::move(instrument));
     if (!flags.contains(u'N')) continue;
     for (Instrument& contract : optionContracts(all_.back(), listingDate)) add(std::move(contract));

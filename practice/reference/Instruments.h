@@ -56,8 +56,9 @@ struct Instrument {
 
 class Instruments {
  public:
-  // `listingDate`: when the shares of the grey market will be listed. Options run out after it.
-  explicit Instruments(QDate listingDate);
+  // `listingDate`: when the shares of the grey market will be listed, except those with the flag T, which are listed
+  // today. Options run out after it.
+  Instruments(QDate today, QDate listingDate);
 
   // Null when there is no such instrument.
   Instrument* find(const QString& exchange, const QString& symbol);

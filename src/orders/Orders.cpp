@@ -16,6 +16,7 @@
 #include "orders/global/COrderInputOCOGlobal.h"
 #include "orders/global/COrderSimpleAutoGlobal.h"
 #include "orders/global/SharePads.h"
+#include "orders/grey/GreyPads.h"
 #include "orders/options/COrderInputOptions.h"
 #include "orders/options/COrderSimpleInputOptions.h"
 #include "orders/simple/SimplePads.h"
@@ -38,6 +39,9 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderSimpleInputHKG>(WindowKind::OrderSimpleInputHKGSell);
   app.m_windows.provide<COrderSimpleAutoHKG>(WindowKind::OrderSimpleAutoHKGBuy);
   app.m_windows.provide<COrderSimpleAutoHKG>(WindowKind::OrderSimpleAutoHKGSell);
+  app.m_windows.provide<COrderInputGrey>(WindowKind::OrderInputGreyBuy);
+  app.m_windows.provide<COrderInputGrey>(WindowKind::OrderInputGreySell);
+  app.m_windows.provide<COrderInputGreyS1>(WindowKind::OrderInputGreyS1);
   app.m_windows.provide<COrderSimpleInputGlobal>(WindowKind::OrderSimpleInputGlobalBuy);
   app.m_windows.provide<COrderSimpleInputGlobal>(WindowKind::OrderSimpleInputGlobalSell);
   app.m_windows.provide<COrderInputGlobal>(WindowKind::OrderInputGlobal);

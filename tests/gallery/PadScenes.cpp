@@ -112,6 +112,23 @@ void showSimplePads(Pictures& pictures, Visitor& visitor) {
   close(pad.view);
 }
 
+void showGreyPads(Pictures& pictures, Visitor& visitor) {
+  const PadControls full = openWithOrder(WindowKind::OrderInputGreyBuy, "8811");
+  takeAtEachSize(pictures, full.view, "pad-grey");
+  visitor.setName("order-confirmation-grey");
+  full.view.SubmitOrder(BuySide);
+  close(full.view);
+
+  const PadControls pad = openWithOrder(WindowKind::OrderInputGreyS1, "9733");
+  pad.view.sides().turnTo(SellSide);
+  pad.price().setFocus();
+  pad.quantity().setFocus();
+  if (!waitFor([&] { return !pad.figure(text(Text::MaxSellLabel)).isEmpty(); }))
+    qFatal("No largest quantities have come");
+  takeAtEachSize(pictures, pad.view, "pad-grey-compact");
+  close(pad.view);
+}
+
 void showGlobalPad(Pictures& pictures, Visitor& visitor) {
   theApp().mainFrame().SwitchZone();
   const PadControls pad = openWithOrder(WindowKind::OrderSimpleInputGlobalBuy, "ACRN");
@@ -183,6 +200,7 @@ void showPads(Pictures& pictures, Visitor& visitor) {
   showOcoPad(pictures, visitor);
   showCompactPad(pictures);
   showSimplePads(pictures, visitor);
+  showGreyPads(pictures, visitor);
   showGlobalPad(pictures, visitor);
   showOtherGlobalPads(pictures, visitor);
   showOptionPads(pictures, visitor);

@@ -57,6 +57,22 @@ TEST_F(PracticeOrders, ChangesAndCancelsGoThroughTheirStates) {
   EXPECT_EQ(client.ask(cancel).firstChild().attr("ErrNo"), u"50304");
 }
 
+TEST_F(PracticeOrders, AGreyBrokerServesHisOwnClientsOnHisOwnTerms) {
+  const auto through = [this](const char* broker) {
+    QString order = wish("08811", "B", 2000, 3.2).attr("OrderType", "EL").text();
+    order.replace(uR"(InputType="N" GMBrk="N")"_s, uR"(InputType="G" GMBrk="%1")"_s.arg(QLatin1StringView(broker)));
+    return client.ask(order);
+  };
+  EXPECT_EQ(through("Q").firstChild().attr("ErrNo"), u"50372");
+  EXPECT_EQ(through("X").firstChild().attr("ErrNo"), u"50378");
+  const QString number = through("V").attr("OrderNo");
+  push("PUSH_ORD_QUE", number);
+  const auto change =
+      XmlElement("ORDERS_REQUEST_MODIFY").attr("OrderNo", number).quantity("Qty", 2000).price("Price", 3.1);
+  EXPECT_EQ(client.ask(change).firstChild().attr("ErrNo"), u"50376");
+  EXPECT_TRUE(client.ask(XmlElement("ORDERS_REQUEST_CANCEL").attr("OrderNo", number)).is("ANSWER"));
+}
+
 TEST_F(PracticeOrders, WhatIsWrongIsRefusedWithItsNumberOrCode) {
   const struct {
     const char* what;
@@ -65,6 +81,7 @@ TEST_F(PracticeOrders, WhatIsWrongIsRefusedWithItsNumberOrCode) {
   } cases[] = {
       {"no such symbol", wish("99999", "B", 100, 1).attr("OrderType", "LL"), "50209"},
       {"suspended", wish("08230", "B", 10000, 0.038).attr("OrderType", "LL"), "50202"},
+      {"grey, but not so marked", wish("08811", "B", 2000, 3.2).attr("OrderType", "EL"), "50210"},
       {"off the tick", wish("00728", "B", 500, 41.03).attr("OrderType", "LL"), "50365"},
       {"far above the market", wish("00728", "B", 500, 60).attr("OrderType", "LL"), "50365"},
       {"two lots and a half", wish("00728", "B", 1250, 41).attr("OrderType", "LL"), "50360"},

@@ -65,7 +65,9 @@ class GlobalPadsJourney : public JourneyFixture {
   InstrumentKey fillIn(const PadControls& pad, OrderSide side) {
     InstrumentKey instrument = pad.view.zone().pick<InstrumentKey>({u"00728"_s, u"HKG"_s}, {u"ACRN"_s, u"USEX"_s});
     auto* exchanges = qobject_cast<QComboBox*>(pad.view.editorOf(PadField::Exchange));
-    if (exchanges && exchanges->findText(u"SSE"_s) >= 0 && side == BuySide) {
+    if (pad.view.editorOf(PadField::GreyBroker)) {
+      instrument.code = exchanges->isEnabled() ? u"09733"_s : u"08811"_s;  // each pad goes by another day
+    } else if (exchanges && exchanges->findText(u"SSE"_s) >= 0 && side == BuySide) {
       instrument = {u"600018"_s, u"SSE"_s};
       PadControls::choose(*exchanges, instrument.exchange);
     }

@@ -278,6 +278,40 @@ TEST_F(PadJourney, EachSmallPadSendsWhatItsConfirmationShows) {
   });
 }
 
+TEST_F(PadJourney, AGreyStockIsBoughtThroughTheChosenBrokerAndSoldAgain) {
+  journey("HV_W_OrdInputS1", [&](const PadControls& first) {
+    first.view.GetParentFrame()->closeFrame();
+    using enum WindowKind;
+    for (const auto& [kind, code] : {std::pair(OrderInputGreyBuy, "9626"), std::pair(OrderInputGreyS1, "9733")}) {
+      const PadControls pad(dynamic_cast<COrderTicketView&>(*program->app().OpenWindow(kind)->GetActiveView()));
+      for (const QString& side : {u"Buy"_s, u"Sell"_s}) {
+        pad.choose("Dravian");
+        typeCode(pad, code);
+        const double price = pad.price().value();
+        type("\n1000\n\n");
+        auto* confirmation = program->await<COrderConfirm>();
+        ASSERT_TRUE(confirmation) << qPrintable(program->alerts.take().join(u'|'));
+        const QStringList shown = confirmedLines(*confirmation);
+        press(Qt::Key_Return);
+        ASSERT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); }))
+            << qPrintable(program->alerts.take().join(u'|'));
+
+        market.run([&](PracticeMarket& m) {
+          Order& order = m.orders.all().back();
+          EXPECT_EQ(order.isBuy, side == u"Buy");
+          EXPECT_EQ(order.greyBroker, "V");
+          EXPECT_DOUBLE_EQ(toDouble(order.price), price);
+          for (const QString& line : {"Symbol " + order.instrument->symbol, "Order Price " + FormatNumber(price, 3, true),
+                                      "Order Qty " + FormatNumber(order.quantity, 0, true), u"Grey Mkt Dravian"_s})
+            EXPECT_TRUE(shown.contains(line)) << qPrintable(line) << " in " << qPrintable(shown.join(u'|'));
+          if (order.isWorking()) m.orders.fill(order, order.quantity - order.filled, order.price);
+        });
+        press(Qt::Key_F7);  // to the other side
+      }
+    }
+  });
+}
+
 TEST_F(PadJourney, AnAutomatedPurchaseIsFollowedByItsSaleAndGoesRoundItsLoop) {
   journey("HV_W_OrdBuyAutoHK", [&](const PadControls& pad) {
     typeCode(pad, "728");

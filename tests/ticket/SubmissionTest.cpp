@@ -10,10 +10,12 @@ namespace {
 
 using Pads = int;
 enum : Pads { Full = 1, Long = 2, Oco = 4, Quick = 8, Compact = 16, Simple = 32, Auto = 64, Global = 128 };
+enum : Pads { Grey = 1 << 20, CompactGrey = 1 << 21 };
 constexpr Pads Large = Full | Long | Simple | Auto;  // and those that go by their rules
 constexpr Pads HongKong = Large | Oco | Quick | Compact;
 constexpr Pads All = HongKong | Global;
 const std::pair<Pads, const SubmitRules*> kPads[] = {
+    {Grey, &kGreyPadRules}, {CompactGrey, &kCompactGreyPadRules},
     {Full, &kFullPadRules}, {Long, &kLongPadRules}, {Oco, &kOcoPadRules}, {Quick, &kQuickPadRules}, {Compact, &kCompactPadRules},
     {Simple, &kSimplePadRules}, {Auto, &kAutoPadRules}, {Global, &kSimpleGlobalPadRules}};
 
@@ -147,6 +149,30 @@ TEST_F(SubmissionTest, AnAutomatedOrderNeedsTheSpreadsThatItWillUse) {
       {"no loop, whatever its count", Auto, [](auto& o) { o.algo = {0, 24, false, false, 100}; }, "confirm"},
       {"too wide", Auto, [](auto& o) { o.algo = {25, 25}; }, "200049", SellSpread},
       {"too wide", Auto, [](auto& o) { o.algo = {25, 24}; }, "200048", BuySpread},
+  };
+  for (const Case& c : cases) check(c);
+}
+
+TEST_F(SubmissionTest, TheGreyMarketNeedsABrokerAndSellsNoOddLotUnasked) {
+  using enum PadField;
+  constexpr Pads Both = Grey | CompactGrey;
+  const Case cases[] = {
+      {"a good order", Both, [](auto&) {}, "confirm"},
+      {"no broker, and nothing else either", Both, [](auto& o) { o = {}; }, "", GreyBroker},
+      {"no symbol", Both, [](auto& o) { o.symbolText.clear(); }, "200018", Symbol},
+      {"another code was typed", Both, [](auto& o) { o.symbolText = "00006"; }, "200019", Symbol},
+      {"no price", Both, [](auto& o) { o.price = 0.000001; }, "200016", Price},
+      {"no quantity", Both, [](auto& o) { o.quantity = 0; }, "200017", Quantity},
+      {"below the table, expert", Both, [](auto& o) { o.price = 0.005; }, "200001", Price, expert()},
+      {"fast: off tick", Both, [](auto& o) { o.price = 12.01; }, "price=0", Price, fast()},
+      {"an odd lot is bought", Both, [](auto& o) { o.quantity = 500; }, "200002", Quantity},
+      {"an odd lot is sold", Both, [](auto& o) { o.side = SellSide, o.quantity = 500; }, "200005 confirm"},
+      {"more than that", Both, [](auto& o) { o.side = SellSide, o.quantity = 1500; }, "200004", Quantity},
+      {"not corrected", Grey, [](auto& o) { o.quantity = 1500; }, "200002", Quantity, corrects()},
+      {"corrected", CompactGrey, [](auto& o) { o.quantity = 1500; }, "quantity=1000 confirm", {}, corrects()},
+      {"… to no purchase", CompactGrey, [](auto& o) { o.quantity = 500; }, "quantity=0 200002", Quantity, corrects()},
+      {"… to no sale", CompactGrey, [](auto& o) { o.side = SellSide, o.quantity = 500; }, "quantity=0 200017", Quantity,
+       corrects()},
   };
   for (const Case& c : cases) check(c);
 }

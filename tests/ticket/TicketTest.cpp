@@ -37,6 +37,7 @@ OrderDraft TicketTest::draft() const {
   order.price = 12;
   order.quantity = 2000;
   order.algo.sellSpread = 2;
+  order.greyBroker = QStringLiteral("C");
   order.ocoPrice = 11;
   order.ocoCondition = TriggerCondition::AtOrAbove;
   return order;

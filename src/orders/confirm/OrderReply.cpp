@@ -11,14 +11,6 @@ namespace {
 
 constexpr QStringView kPreClosed = u"50320";
 
-// The service that one of the codes asks for; the first that the account can take counts.
-const CServices* serviceFor(const QStringList& codes, const CAccountType* account) {
-  if (!account || theApp().m_mainStorage.options.current().noRemindExtraCredit) return nullptr;
-  for (const QString& code : codes)
-    if (const CServices* service = FindServiceToConfirm(code, account->AccountID, account->AccountType)) return service;
-  return nullptr;
-}
-
 QStringList reasonCodes(const XmlNode& answers) {
   QStringList codes;
   for (const XmlNode& row : answers.children())
@@ -27,15 +19,10 @@ QStringList reasonCodes(const XmlNode& answers) {
 }
 
 OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt) {
-  const QStringList codes = reasonCodes(answers);
-  if (const CServices* service = serviceFor(codes, account)) {
+  if (const CServices* service = serviceAskedFor(answers, account))
     prompt(*service, *account);
-  } else {
-    CAlertDlg alert;
-    alert.m_nHeadingId = Text::OrderNotPlaced;
-    alert.SetMessageKeys(codes);
-    alert.DoModal();
-  }
+  else
+    alertReasons(answers);
   return OrderReply::Refused;
 }
 
@@ -66,6 +53,20 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
   if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt);
   if (answer.is("ERRORS") || answer.is("ERROR")) return tellErrors(answer, tellsOddLotPrice);
   return OrderReply::Unknown;
+}
+
+void alertReasons(const XmlNode& answers) {
+  CAlertDlg alert;
+  alert.m_nHeadingId = Text::OrderNotPlaced;
+  alert.SetMessageKeys(reasonCodes(answers));
+  alert.DoModal();
+}
+
+const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* account) {
+  if (!account || theApp().m_mainStorage.options.current().noRemindExtraCredit) return nullptr;
+  for (const QString& code : reasonCodes(answers))
+    if (const CServices* service = FindServiceToConfirm(code, account->AccountID, account->AccountType)) return service;
+  return nullptr;
 }
 
 QString refusalText(const XmlNode& answer) {

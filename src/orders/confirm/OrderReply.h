@@ -21,5 +21,9 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
 // The same in one line, for a window to show. Empty when the order was not refused.
 QString refusalText(const XmlNode& answer);
 
+// Of a refusal that lists its reasons. The first service that the account can take counts; null when there is none.
+void alertReasons(const XmlNode& answers);
+const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* account);
+
 // In the user's words, when the order was refused only because the exchange takes none yet.
 std::optional<QString> preClosedReason(const XmlNode& answer);

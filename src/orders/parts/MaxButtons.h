@@ -9,7 +9,7 @@ class ServerMaximum : public PadPart {
   explicit ServerMaximum(COrderTicketView& pad);
 
  protected:
-  void RequestMaxBuy();
+  virtual void RequestMaxBuy();
   // In Hong Kong the user may ask for a share of it.
   void OnMaxBuyRightClick(const QPoint& at);
   QString maxBuyCaption() const;

@@ -174,6 +174,20 @@ bool sendTimeConfirmed(Submission& s) {
          s.refuse(Text::FillInQuantity, PadField::EachQuantity, Keep, {});
 }
 
+bool greyBrokerGiven(Submission& s) {
+  if (s.order.greyBroker.isEmpty()) s.dialogs.focus(PadField::GreyBroker, Keep);
+  return !s.order.greyBroker.isEmpty();
+}
+
+bool lotsCorrected(Submission& s) {
+  OrderDraft& order = s.order;
+  if (!s.trader.correctsLots || isWholeLots(order.quantity, order.symbol->LotSize)) return true;
+  order.quantity = downToWholeLots(order.quantity, order.symbol->LotSize);
+  s.dialogs.setNumber(PadField::Quantity, order.quantity);
+  if (order.quantity == 0 && order.side == BuySide) return s.refuse(Text::CannotBuyOddLot, PadField::Quantity, Select);
+  return quantityGiven(s);
+}
+
 bool optionAllowed(Submission& s) {
   const OrderDraft& order = s.order;
   if (order.symbol->SecurityType != u"OPT") return true;

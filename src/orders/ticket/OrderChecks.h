@@ -36,6 +36,10 @@ bool conditionForTarget(Submission& s);
 bool ocoConditionGiven(Submission& s);
 bool sendTimeConfirmed(Submission& s);  // also the parts of an iceberg
 
+// Of the grey market
+bool greyBrokerGiven(Submission& s);  // without an alert: the list says it all
+bool lotsCorrected(Submission& s);    // for users who want that
+
 // Of the global zone
 bool optionAllowed(Submission& s);
 bool sessionAllowed(Submission& s);

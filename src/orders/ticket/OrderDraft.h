@@ -15,6 +15,7 @@ class CSymbol;
 // In the order in which they are cleared.
 enum class PadField {
   Exchange,
+  GreyBroker,
   Symbol,
   Maturity,
   PutOrCall,

@@ -40,6 +40,12 @@ constexpr SubmitRules::Check kQuick[] = {
 
 constexpr SubmitRules::Check kCompact[] = {symbolGiven, symbolShown, orderTypeGiven, priceGiven, quantityGiven, priceOnTick, wholeLotsOrAsked, riskUnderstood};
 
+constexpr SubmitRules::Check kGrey[] = {greyBrokerGiven, symbolGiven, symbolShown,           priceGiven,
+                                        quantityGiven,   priceOnTick, wholeLotsUnlessRestSold};
+
+constexpr SubmitRules::Check kCompactGrey[] = {greyBrokerGiven, symbolGiven, symbolShown,   priceGiven,
+                                               quantityGiven,   priceOnTick, lotsCorrected, wholeLotsUnlessRestSold};
+
 constexpr SubmitRules::Check kAuto[] = {symbolGiven, symbolShown, orderTypeGiven, priceGiven, quantityGiven, priceOnTickUnlessAllowedOrExpert, wholeLotsOrAsked, riskUnderstood, spreadsGiven, loopCountAllowed, spreadsAllowed};
 
 constexpr SubmitRules::Check kSimpleGlobal[] = {symbolGiven, symbolLoaded, orderTypeGiven, stopPriceGiven, quantityGiven, symbolUnchanged, wholeLotsUnlessRestSold, riskUnderstood, optionAllowed, sessionAllowed};
@@ -53,5 +59,7 @@ const SubmitRules kQuickPadRules{kQuick, KeepsPrice};
 const SubmitRules kCompactPadRules{kCompact, KeepsPrice};
 const SubmitRules kSimplePadRules{kLong, LosesPrice};
 const SubmitRules kAutoPadRules{kAuto, LosesPrice, BuildAutoAlgoOrderRequestRecord, OrderCreator::Form::AutoAlgo};
+const SubmitRules kGreyPadRules{kGrey, LosesPrice, BuildGreyOrderRecord};
+const SubmitRules kCompactGreyPadRules{kCompactGrey, LosesPrice, BuildGreyOrderRecord};
 
 const SubmitRules kSimpleGlobalPadRules{kSimpleGlobal, Told};

@@ -10,5 +10,7 @@ extern const SubmitRules kQuickPadRules;
 extern const SubmitRules kCompactPadRules;
 extern const SubmitRules kSimplePadRules;
 extern const SubmitRules kAutoPadRules;
+extern const SubmitRules kGreyPadRules;
+extern const SubmitRules kCompactGreyPadRules;
 
 extern const SubmitRules kSimpleGlobalPadRules;

@@ -1,0 +1,47 @@
+#include "orders/grey/GreyParts.h"
+
+#include "model/GreyMarket.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadParts.h"
+#include "shell/app/CHalvexClientApp.h"
+
+GreyBrokerList::GreyBrokerList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
+  list_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+  list_->setMinimumWidth(pad::kNumberWidth);
+  pad.fields().add(PadField::GreyBroker, Text::GreyMkt, list_).clear = [this] {
+    chosen_.clear();
+    list_->setCurrentIndex(0);
+  };
+  pad.fields().addLock(PadField::GreyBroker, 0);
+}
+
+// When the chosen broker has gone, none is chosen: the order must not come to mean another one.
+void GreyBrokerList::FillBrokerCombo() {
+  if (list_->currentIndex() >= 0) chosen_ = list_->currentData().toString();
+  list_->clear();
+  for (const CGreyMktBroker* broker : greyBrokersOfUser())
+    list_->addItem(broker->GetName(theApp().GetLanguage()), broker->GMBrk);
+  if (!chosen_.isEmpty()) list_->setCurrentIndex(list_->findData(chosen_));
+}
+
+void MaxButtonAtPrice::RequestMaxBuy() {
+  if (pad_.price().value() > 0) MaxButton::RequestMaxBuy();
+}
+
+bool ReasonsBeforeService::takeOrderAnswer(const CApiReplyData& reply) {
+  if (reply.element.is("ANSWER")) {
+    pad_.ClearPad(true);
+    return true;
+  }
+  if (!reply.element.is("ANSWERS")) return false;
+  alertReasons(reply.element);
+  if (!pad_.isOpen()) return true;
+  pad_.focus().FocusAfterEntry();
+  if (const CServices* service = serviceAskedFor(reply.element, pad_.account()))
+    ConfirmServiceConsent(*service, *pad_.account());
+  return true;
+}
+
+bool QuietUntilOpen::takeOrderAnswer(const CApiReplyData& reply) {
+  return isFastTrader() && preClosedReason(reply.element);
+}

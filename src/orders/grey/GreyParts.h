@@ -1,0 +1,47 @@
+// What only the pads of the grey market have.
+#pragma once
+
+#include <QComboBox>
+
+#include "orders/parts/MaxButtons.h"
+
+// The brokers that the user may trade with. Clearing goes back to the first.
+class GreyBrokerList : public PadPart {
+ public:
+  explicit GreyBrokerList(COrderTicketView& pad);
+
+ private:
+  void retext() override { FillBrokerCombo(); }
+  void addTo(OrderDraft& order) override { order.greyBroker = list_->currentData().toString(); }
+  void FillBrokerCombo();
+
+  QComboBox* const list_;
+  QString chosen_;  // while the list is filled anew
+};
+
+// A grey order has a limit, so without a price there is nothing to ask the server.
+class MaxButtonAtPrice : public MaxButton {
+ public:
+  using MaxButton::MaxButton;
+
+ private:
+  void RequestMaxBuy() override;
+};
+
+// A service is offered only after the user has read why the order was refused, and never after one that was taken.
+class ReasonsBeforeService : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+ private:
+  bool takeOrderAnswer(const CApiReplyData& reply) override;
+};
+
+// Fast traders try again and again until the broker takes orders: no alert stands in their way.
+class QuietUntilOpen : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+ private:
+  bool takeOrderAnswer(const CApiReplyData& reply) override;
+};
