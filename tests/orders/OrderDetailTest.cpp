@@ -42,6 +42,10 @@ class OrderDetail : public OrdersFixture {
   COrderDetailFrm& frame(WindowKind kind = WindowKind::OrderDetailView) {
     return dynamic_cast<COrderDetailFrm&>(*app.m_windows.find(kind));
   }
+  void openDetail(const COrders& order) {
+    app.OpenOrderDetail(0, order);
+    clock.advance(std::chrono::seconds(1));
+  }
   QWidget& page(Tab tab) {
     frame().tabs().SetActiveTab(tab);
     settleAll();
@@ -53,7 +57,7 @@ class OrderDetail : public OrdersFixture {
 
 TEST_F(OrderDetail, FillsAreSummedByPriceAndFeesListedByName) {
   const COrders& order = store("1");
-  app.OpenOrderDetail(0, order);
+  openDetail(order);
   EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution", 1), {0, 1, 2}), "0.00000|0|0.00");
   EXPECT_EQ(valueBeside(frame(), "Total Fees"), "0.00");
   EXPECT_EQ(valueBeside(page(General), "Total Fees"), "1,132.00");
@@ -69,7 +73,7 @@ TEST_F(OrderDetail, FillsAreSummedByPriceAndFeesListedByName) {
 }
 
 TEST_F(OrderDetail, ItAsksOnceForAnOrderAndSeldomWhileItFills) {
-  app.OpenOrderDetail(0, store("1"));
+  openDetail(store("1"));
   const QStringList all = {"ORDERS_FEES_LISTSINGLE",
                            "ORDERS_MODIFY_LISTBYORDERS",
                            "ORDERS_MODIFY_LISTBYORDERS",
@@ -79,7 +83,7 @@ TEST_F(OrderDetail, ItAsksOnceForAnOrderAndSeldomWhileItFills) {
                            "ORDERSGT_MODIFY_LISTBYORDERS"};
   EXPECT_EQ(sent(), all);
   for (const Tab tab : {Movement, GoodTill, Movement2, General}) page(tab);
-  app.OpenOrderDetail(0, *app.m_mainStorage.orders.GetOrder("1"));
+  openDetail(*app.m_mainStorage.orders.GetOrder("1"));
   fill("2", 1, 100, "10.5");
   EXPECT_EQ(sent(), QStringList());
 
@@ -91,7 +95,7 @@ TEST_F(OrderDetail, ItAsksOnceForAnOrderAndSeldomWhileItFills) {
 TEST_F(OrderDetail, AnotherOrderKeepsTheTabAndNothingOfTheFirst) {
   gate.answers["ORDERS_MODIFY_LISTBYORDERS"] =
       "<ANSWERS><ROW SeqNo='1' OrderQty='500' NewOCOPx='' NewTriggerPx='1234.5'/></ANSWERS>";
-  app.OpenOrderDetail(0, store("1"));
+  openDetail(store("1"));
   const GridView& changes = listNamed(page(Movement), "Modify Detail");
   EXPECT_EQ(rowsOfList(changes, {2, 9, 11}), "500|1,234.500|");
 
@@ -112,7 +116,7 @@ TEST_F(OrderDetail, AnotherOrderKeepsTheTabAndNothingOfTheFirst) {
 }
 
 TEST_F(OrderDetail, AConditionShowsOnlyTheValuesOfItsChosenParts) {
-  app.OpenOrderDetail(0, store("1"));
+  openDetail(store("1"));
   const GridView& conditions = listNamed(page(Movement), "Algo Detail");
   push("PUSH_ORD_ALG_NEW",
        "<ANSWER OrderNo='1' SeqNo='1' StatusFlag='YNNNNNN' BestBid='10.4' Comparator1='1' ActPx1='10.5' BestAsk='9' "
@@ -124,7 +128,7 @@ TEST_F(OrderDetail, AConditionShowsOnlyTheValuesOfItsChosenParts) {
 TEST_F(OrderDetail, PricesOfAutomatedOrdersAreListedOnlyWithTheirSwitch) {
   for (const auto& [isOn, columns] : {std::pair(false, 11), std::pair(true, 15)}) {
     app.m_bAllowAlgoModify = isOn;
-    app.OpenOrderDetail(0, store("1"));
+    openDetail(store("1"));
     const QAbstractItemModel& list = *listNamed(page(Movement2), "Modify Parm").model();
     EXPECT_EQ(list.columnCount(), columns);
     EXPECT_EQ(list.headerData(columns - 1, Qt::Horizontal), "Modify Date Time");
@@ -137,6 +141,7 @@ TEST_F(OrderDetail, AGlobalOrderHasItsOwnFieldsAndTheDecimalsOfItsExchange) {
   const QByteArray terms = "Exchange='USEX' OrdType='SLO' TriggerPx='11' CashOrderQty='250' StatusFlag='" +
                            flagsWith({{46, 'Y'}}).toLatin1() + "'";
   app.OpenOrderDetailGlobal(0, store("7", terms.constData()));
+  clock.advance(std::chrono::seconds(1));
   const COrderDetailFrm& global = frame(WindowKind::OrderDetailGlobalView);
   EXPECT_EQ(global.GetPages().size(), 3u);
   EXPECT_EQ(sent().mid(0, 3),
@@ -148,7 +153,7 @@ TEST_F(OrderDetail, AGlobalOrderHasItsOwnFieldsAndTheDecimalsOfItsExchange) {
 }
 
 TEST_F(OrderDetail, AnOrderThatHasLeftTheStorageIsStillShownAndSaysSo) {
-  app.OpenOrderDetail(0, store("1"));
+  openDetail(store("1"));
   fill("1", 1, 1000, "10.5");
   const auto saysSo = [&] {
     return std::ranges::any_of(frame().findChildren<QLabel*>(), [](const QLabel* label) {

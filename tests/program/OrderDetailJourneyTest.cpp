@@ -67,6 +67,7 @@ TEST_F(OrderDetailJourney, AnOrderChangedTwiceAndFilledAtTwoPricesAddsUpToTheBoo
     select({number});
     clickButton("Detail");
     CChildFrame& window = awaitWindow(WindowKind::OrderDetailView);
+    ASSERT_TRUE(Script::waits([&] { return valueBeside(window, "Price") == "40.900"; }));
 
     atMarket(number, [](OrderDesk& desk, Order& order) { desk.change(order, {2500, toPrice(41.0)}); });
     ASSERT_TRUE(reads(number, "QUEUED 2,500 at 41.000"));

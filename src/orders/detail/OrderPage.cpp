@@ -8,8 +8,9 @@ namespace {
 
 // An order that fills in a thousand pieces must not bring a thousand requests.
 constexpr std::chrono::milliseconds kBetweenUpdates{250};
-// Pages are built one after the other, so that neither opening the window nor turning a page has to wait for them.
-constexpr std::chrono::milliseconds kBetweenBuilds{60};
+// The window opens in steps, between which keys and prices get through: its frame, the first page, the painting of
+// that, and then the other pages one after the other.
+constexpr std::chrono::milliseconds kBreath{5}, kBetweenBuilds{60};
 
 }  // namespace
 
@@ -30,7 +31,12 @@ void OrderPage::OnInitialUpdate() {
   AttachProcessor(true);
   ShowOrder();
   const std::vector<CProcessorView*> pages = GetParentFrame()->GetPages();
-  building_.startOnce(kBetweenBuilds * (std::ranges::find(pages, this) - pages.begin()), [this] { buildOnce(); });
+  building_.startOnce(kBreath + kBetweenBuilds * (std::ranges::find(pages, this) - pages.begin()), [this] {
+    setUpdatesEnabled(false);
+    buildOnce();
+    showIfSeen();
+    building_.startOnce(kBreath, [this] { setUpdatesEnabled(true); });
+  });
 }
 
 // That of the order book which has opened the window, whatever was saved with its place.
@@ -40,6 +46,7 @@ void OrderPage::ApplyZoom() {
 }
 
 void OrderPage::OnTabPageActive(bool shown) {
+  if (isShown()) buildOnce();
   if (shown) ShowOrder();
 }
 
@@ -61,9 +68,7 @@ void OrderPage::askWhatIsDue() {
 }
 
 void OrderPage::showIfSeen() {
-  if (!isShown()) return;
-  buildOnce();
-  RefreshPage();
+  if (isBuilt_ && isShown()) RefreshPage();
 }
 
 void OrderPage::buildOnce() {
