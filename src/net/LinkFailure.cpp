@@ -2,8 +2,6 @@
 
 #include "resources/Text.h"
 
-constexpr auto kAuthorityUnreadable = Text::Id(200400);
-
 LinkFailure linkFailure(QAbstractSocket::SocketError error) {
   switch (error) {
     case QAbstractSocket::HostNotFoundError:
@@ -58,7 +56,7 @@ Text::Id linkFailureText(LinkFailure failure) {
     case LinkFailure::CertificateForAnother:
       return Text::CertificateForAnother;
     case LinkFailure::AuthorityUnreadable:
-      return kAuthorityUnreadable;
+      return Text::AuthorityUnreadable;
     case LinkFailure::Garbled:
       return Text::UnreadableData;
   }

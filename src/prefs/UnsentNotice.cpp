@@ -1,11 +1,11 @@
 #include "prefs/UnsentNotice.h"
 
+#include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 
 void tellChangesAreUnsent(int titleId) {
-  constexpr int kChangesNotSavedYet = 200560;
   CAlertDlg alert;
   alert.SetTitle(titleId);
-  alert.SetText(kChangesNotSavedYet);
+  alert.SetText(Text::ChangesNotSavedYet);
   alert.DoModal();
 }

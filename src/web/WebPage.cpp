@@ -4,20 +4,14 @@
 #include <QVBoxLayout>
 
 #include "model/ModelHost.h"
-#include "resources/Text.h"
 #include "platform/windows/TypingKey.h"
+#include "resources/Text.h"
 #include "web/NoticeLine.h"
 #include "web/PlainPage.h"
 #include "web/WebAddress.h"
 #include "web/WebEngineLoader.h"
 
 namespace {
-
-constexpr int kPageSays = 200520;
-constexpr int kPageUnreachable = 200521;
-constexpr int kPageStopped = 200522;
-constexpr int kPagesNotShown = 200523;
-constexpr int kPageTooLarge = 200524;
 
 constexpr int kLongestSaying = 300;
 // The engine takes a text as an address, and no address longer than this.
@@ -40,14 +34,14 @@ class WebPage::Events : public WebEngineEvents {
 
   void failed(const QString& cause) override {
     qWarning() << "A page could not be loaded:" << cause;
-    page_.line_->say(sentence(kPageUnreachable), page_.showAgain_);
+    page_.line_->say(sentence(Text::PageUnreachable), page_.showAgain_);
   }
   void died() override {
     qWarning("The process of a page has ended");
-    page_.line_->say(sentence(kPageStopped), page_.showAgain_);
+    page_.line_->say(sentence(Text::PageStopped), page_.showAgain_);
   }
   void said(const QString& text) override {
-    page_.line_->say(sentence(kPageSays) + u' ' + text.left(kLongestSaying).simplified());
+    page_.line_->say(sentence(Text::PageSays) + u' ' + text.left(kLongestSaying).simplified());
   }
 
   WebEngineView* windowWanted(const WindowWish& wish) override {
@@ -96,7 +90,7 @@ void WebPage::load(const WebRequest& request) {
 
 // A link would lead to the page without its form.
 void WebPage::loadWithoutEngine(const WebRequest& request) {
-  QString html = QStringLiteral("<p>%1</p>").arg(sentence(kPagesNotShown).toHtmlEscaped());
+  QString html = QStringLiteral("<p>%1</p>").arg(sentence(Text::PagesNotShown).toHtmlEscaped());
   if (request.post.isEmpty())
     html += QStringLiteral("<p><a href=\"%1\">%2</a></p>")
                 .arg(request.address.toString(QUrl::FullyEncoded).toHtmlEscaped(),
@@ -107,10 +101,10 @@ void WebPage::loadWithoutEngine(const WebRequest& request) {
 void WebPage::setHtml(const QString& html, const QUrl& origin) {
   line_->hide();
   showAgain_ = [this, html, origin] { setHtml(html, origin); };
-  if (!engine_) return origin.isEmpty() ? plain_->setHtml(html) : plain_->setPlainText(sentence(kPagesNotShown));
+  if (!engine_) return origin.isEmpty() ? plain_->setHtml(html) : plain_->setPlainText(sentence(Text::PagesNotShown));
   const bool fits = html.toUtf8().toPercentEncoding().size() <= kLongestHtml;
   engine_->setHtml(fits ? html : QString(), isWebAddress(origin) ? origin : QUrl());
-  if (!fits) line_->say(sentence(kPageTooLarge));
+  if (!fits) line_->say(sentence(Text::PageTooLarge));
 }
 
 bool WebPage::leavesToField(const QKeyEvent& key) const { return platform::isTypingKey(key); }

@@ -102,8 +102,9 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
     program.acceptRisks();
     const QStringList said = program.hears();
     ASSERT_EQ(said.size(), 1);
-    for (const int missing : {200403, 200405, 200407}) EXPECT_TRUE(said[0].contains(program.text(missing)));
-    EXPECT_FALSE(said[0].contains(program.text(200406)));
+    for (const int missing : {Text::MissingOrders, Text::MissingCash, Text::MissingUpdates})
+      EXPECT_TRUE(said[0].contains(program.text(missing)));
+    EXPECT_FALSE(said[0].contains(program.text(Text::MissingHoldings)));
 
     QWidget& frame = program.app().mainFrame();
     auto* sign = frame.findChild<QAbstractButton*>("missingDataPane");

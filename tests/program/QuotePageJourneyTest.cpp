@@ -185,6 +185,15 @@ TEST_F(QuotePageJourney, TheDelayedPageFollowsTheLanguageAndItsLinksOpenInTheBro
   });
 }
 
+TEST_F(QuotePageJourney, TheDelayedPagesLinksStayInTheProgramForWhoWantsNoBrowser) {
+  BrowserWatch browser;
+  journey("", {{u"HV_OPT_NO_REALTIME_QUOTE_POP"_s, u"Y"_s}}, [&] {
+    clickLink();
+    EXPECT_TRUE(Script::waits([&] { return pages().size() == 2; }));
+    EXPECT_TRUE(browser.take().isEmpty());
+  });
+}
+
 TEST_F(QuotePageJourney, MegaHubFillsThePadUnlessTheUserHasSwitchedThatOff) {
   const QString option = u"HV_OPT_MEGA_DISABLE_ORDER_FILL_PRICE"_s;
   journey("MegaHub", {{option, u"Y"_s}}, [&] {

@@ -9,7 +9,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kToldOverdue = 200440, kToldCashInDoubt = 200441;
 const QString kAnyOrder = QStringLiteral("<ORDERS_CREATE Qty=\"100\" />");
 
 struct PayingWindow : CApiProcessor {
@@ -67,7 +66,7 @@ TEST_F(MoneyRequestsTest, SilenceIsToldOnceAndALateAnswerStillArrives) {
   window.requests.send(kAnyOrder);
   clock.advance(5ms);
   window.requests.send(kAnyOrder);
-  EXPECT_EQ(toldAfter(9995ms), just(kToldOverdue));
+  EXPECT_EQ(toldAfter(9995ms), just(Text::OrderOverdue));
   EXPECT_TRUE(window.isButtonOn);
   EXPECT_TRUE(toldAfter(1min).isEmpty());
   EXPECT_EQ(gate.requests.count(kAnyOrder), 2) << "nothing is sent again";
@@ -84,7 +83,7 @@ TEST_F(MoneyRequestsTest, EachRequestHasItsOwnTenSeconds) {
   app.m_router.OnApiReplyMessage(first);
   EXPECT_TRUE(toldAfter(9s).isEmpty());
   EXPECT_FALSE(window.isButtonOn);
-  EXPECT_EQ(toldAfter(1s), just(kToldOverdue));
+  EXPECT_EQ(toldAfter(1s), just(Text::OrderOverdue));
 }
 
 TEST_F(MoneyRequestsTest, ALostLinkIsToldOnceForAllWindowsEvenThoseThatHaveClosed) {
@@ -92,7 +91,7 @@ TEST_F(MoneyRequestsTest, ALostLinkIsToldOnceForAllWindowsEvenThoseThatHaveClose
   window.requests.send(kAnyOrder);
   other.requests.send(kAnyOrder);
   PayingWindow(MoneySubject::Cash).requests.send(QStringLiteral("<VOUCHER_CREATE />"));
-  EXPECT_EQ(toldOnLosingTheLink(), just(Text::OrderInDoubt) + just(kToldCashInDoubt));
+  EXPECT_EQ(toldOnLosingTheLink(), just(Text::OrderInDoubt) + just(Text::CashInDoubt));
   EXPECT_TRUE(window.isButtonOn);
   EXPECT_TRUE(toldAfter(1min).isEmpty());
 }
@@ -101,7 +100,7 @@ TEST_F(MoneyRequestsTest, ADialogMayShowTheDoubtItself) {
   window.requests.showsDoubtItself = true;
   window.requests.send(kAnyOrder);
   EXPECT_TRUE(toldAfter(10s).isEmpty());
-  EXPECT_EQ(window.requests.doubt(), app.GetText(kToldOverdue));
+  EXPECT_EQ(window.requests.doubt(), app.GetText(Text::OrderOverdue));
   window.requests.send(kAnyOrder);
   EXPECT_TRUE(window.requests.doubt().isEmpty());
 }

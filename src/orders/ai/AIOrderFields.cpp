@@ -13,9 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kMoveAllPrices = 200481;
-constexpr int kMoveTriggerPrices = 200482;
-constexpr int kTakesCopiedOrders = 200483;
 constexpr int kNameWidth = 150;
 constexpr int kBrokerCondition = 4;  // its place in ConditionControl; it has no field at all
 
@@ -56,8 +53,8 @@ AIOrderFields::AIOrderFields(QWidget& form, FormTexts& texts)
       action(makeInstrument(&form)),
       bid(makeGrowingNumber(3, &form)),
       ask(makeGrowingNumber(3, &form)),
-      stepAll(makeSteps(&form, texts, kMoveAllPrices)),
-      stepTrigger(makeSteps(&form, texts, kMoveTriggerPrices)),
+      stepAll(makeSteps(&form, texts, Text::MoveAllPrices)),
+      stepTrigger(makeSteps(&form, texts, Text::MoveTriggerPrices)),
       sideBox(new QComboBox(&form)),
       price(3, &form),
       quantity(0, &form),
@@ -76,7 +73,7 @@ AIOrderFields::AIOrderFields(QWidget& form, FormTexts& texts)
   action.name->setMinimumWidth(kNameWidth);
   sideBox->addItems({QString(), u"B"_s, u"S"_s});
   pad::makeSquare(*target);
-  texts.tip(target, kTakesCopiedOrders);
+  texts.tip(target, Text::TakesCopiedOrders);
   pad::makeLarge(*confirm, true);
   pad::makeLarge(*clear, false);
   notice->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);

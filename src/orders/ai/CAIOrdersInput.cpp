@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr int kAIOrderEntered = 200484;
-
 InstrumentKey inHongKong(const QString& code) { return InstrumentKey::typed(code, QStringLiteral("HKG")); }
 
 }  // namespace
@@ -171,7 +169,7 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 }
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
-  if (reply.element.is("ANSWER")) return fields_.notice->setText(theApp().GetText(kAIOrderEntered));
+  if (reply.element.is("ANSWER")) return fields_.notice->setText(theApp().GetText(Text::AIOrderEntered));
   if (!isRefusal(reply)) return ClearForm();
   fields_.confirm->setEnabled(false);  // until the form is cleared
   CAlertDlg alert;

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kOrderHasLeftTheBook = 200480;
-
 void makeBanner(QLabel& label, int fontPixels) {
   label.setAlignment(Qt::AlignCenter);
   label.setFont(look::font(fontPixels, QFont::Bold));
@@ -25,7 +23,7 @@ OrderHeading::OrderHeading(FormTexts& texts)
       exchange_(new CColorStatic),
       side_(new CColorStatic),
       status_(new CColorStatic),
-      gone_(texts.caption(new QLabel, kOrderHasLeftTheBook)) {
+      gone_(texts.caption(new QLabel, Text::OrderHasLeftTheBook)) {
   auto* grid = new QGridLayout(this);
   grid->setContentsMargins(5, 0, 0, 0);
   grid->setHorizontalSpacing(8);

@@ -13,16 +13,6 @@
 
 namespace {
 
-constexpr int kBasicPriceHeading = 200530;
-constexpr int kBasicPriceTerms = 200531;
-constexpr int kDisclaimerCapitals = 200532;
-constexpr int kBasicPriceLiability = 200533;
-constexpr int kNorthboundLiability = 200534;
-constexpr int kNorthboundHeading = 200535;
-constexpr int kNorthboundTerms = 200536;
-constexpr int kInfocastLiability = 200537;
-constexpr int kMegahubLiability = 200538;
-
 constexpr int kInfocastLogo = 618, kMegahubLogo = 474;
 
 }  // namespace
@@ -67,26 +57,26 @@ void DisclaimerDialog::add(int textId, QFont::Weight weight, bool close) {
 }
 
 CBMPDisclamer::CBMPDisclamer() : DisclaimerDialog(Text::BasicMarketPrice, {560, 440}) {
-  addHeading(kBasicPriceHeading);
-  addParagraph(kBasicPriceTerms, true);
-  addHeading(kDisclaimerCapitals);
-  addParagraph(kBasicPriceLiability, true);
+  addHeading(Text::BasicPriceHeading);
+  addParagraph(Text::BasicPriceTerms, true);
+  addHeading(Text::DisclaimerCapitals);
+  addParagraph(Text::BasicPriceLiability, true);
 }
 
 CSSEQuoteDisclamer::CSSEQuoteDisclamer() : DisclaimerDialog(Text::Disclaimer, {620, 560}) {
-  addParagraph(kNorthboundLiability);
-  addHeading(kNorthboundHeading);
-  addParagraph(kNorthboundTerms);
+  addParagraph(Text::NorthboundLiability);
+  addHeading(Text::NorthboundHeading);
+  addParagraph(Text::NorthboundTerms);
 }
 
 CInfocastDlg::CInfocastDlg() : DisclaimerDialog(Text::Disclaimer, {480, 240}, kInfocastLogo) {
   addHeading(Text::Disclaimer);
-  addParagraph(kInfocastLiability);
+  addParagraph(Text::InfocastLiability);
 }
 
 CMegahubDlg::CMegahubDlg() : DisclaimerDialog(Text::Disclaimer, {560, 520}, kMegahubLogo) {
   addHeading(Text::Disclaimer);
-  addParagraph(kMegahubLiability);
+  addParagraph(Text::MegahubLiability);
 }
 
 CCorvanMartDisclaimerDlg::CCorvanMartDisclaimerDlg() : DisclaimerDialog(Text::Disclaimer, {560, 400}) {}

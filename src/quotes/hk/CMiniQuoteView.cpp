@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kFollowsOrderPads = 200541;
 constexpr int kDayFigureRows = 21;
 
 std::vector<FigureRow> miniQuoteFigures(const StockQuote& stock) {
@@ -56,7 +55,7 @@ CMiniQuoteView::CMiniQuoteView()
       lamp_(new LineLamp(texts)) {
   captionIcon = 645;
   texts.title(this, Text::MiniQuoteTitle);
-  texts.tip(link_, kFollowsOrderPads);
+  texts.tip(link_, Text::FollowsOrderPads);
   link_->setIcon(look::icon(look::Icon::Link));
   link_->setFixedSize(24, look::kSizes[0].row + 2);
   code_->setFixedHeight(link_->height());

@@ -17,7 +17,6 @@
 namespace {
 
 enum NewsColumn { NewsTime, NewsTitle };
-constexpr int kChooseATitle = 200526;
 constexpr int kStarIcon = 600, kInformationIcon = 719;
 
 }  // namespace
@@ -115,7 +114,7 @@ void NewsView::OnLanguageChanged() {
 void NewsView::rebuild() {
   list_->clearSelection();
   list_->setValues(kind_.items(theApp().m_mainStorage.system, theApp().GetLanguage(), isForUnviewed()));
-  detail_->ClearDocument(list_->isEmpty() ? QString() : theApp().GetText(kChooseATitle));
+  detail_->ClearDocument(list_->isEmpty() ? QString() : theApp().GetText(Text::ChooseATitle));
   showAllRead();
   if (kind_.isDated && !list_->isEmpty()) list_->choose(0);
 }

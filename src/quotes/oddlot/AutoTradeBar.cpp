@@ -20,7 +20,7 @@ AutoTradeBar::AutoTradeBar(FormTexts& texts, BookSide side)
   auto* quantities = new QLabel;
   texts.add([this, quantities] {
     const auto text = [](int id) { return ModelHost::current().GetText(id); };
-    quantities->setText(text(Text::Qty) + u' ' + text(105920) + u'/' + text(Text::Upper));
+    quantities->setText(text(Text::Qty) + u' ' + text(Text::Lower) + u'/' + text(Text::Upper));
     lowest_->setAccessibleName(text(Text::Qty) + u' ' + text(Text::Lower));
     highest_->setAccessibleName(text(Text::Qty) + u' ' + text(Text::Upper));
     showButton();

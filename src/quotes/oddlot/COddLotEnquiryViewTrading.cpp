@@ -3,14 +3,9 @@
 #include "quotes/oddlot/BoardPrices.h"
 #include "quotes/oddlot/COddLotEnquiryView.h"
 #include "quotes/panels/CodeEdit.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/windows/OrderCounter.h"
-
-namespace {
-
-constexpr int kBuyLimitNotBelowNominal = 200542;
-
-}  // namespace
 
 // While the feed is cut, nobody knows which of the orders still stand.
 bool COddLotEnquiryView::canTrade(const COddLotItem& item) const {
@@ -39,7 +34,7 @@ void COddLotEnquiryView::toggleAutomatic(BookSide side) {
   showNotice({});
   const bool startsBuying = side == BookSide::Ask && !bar.isRunning();
   if (startsBuying && bar.limits().priceInThousandths() >= prices_->shownNominal()) {
-    showNotice(theApp().GetText(kBuyLimitNotBelowNominal));
+    showNotice(theApp().GetText(Text::BuyLimitNotBelowNominal));
     return bar.refusePrice();
   }
   bar.setRunning(!bar.isRunning());

@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr int kListNotLoaded = 200525;
 constexpr int kVendorLogo = 618;
 
 QUrl vendorAddress(const QString& path, int language) {
@@ -115,7 +114,7 @@ void VendorListView::LoadTab() {
 void VendorListView::showPage(std::optional<VendorPage> page) {
   look::setTextColour(*timeLine_, page ? look::kInkSoft : look::kError);
   timeLine_->setText(page ? theApp().GetText(Text::FifteenMinutesDelay) + u' ' + page->updateTime
-                          : theApp().GetText(kListNotLoaded));
+                          : theApp().GetText(Text::ListNotLoaded));
   if (!page) return rows_->setValues({});
   const int tab = tabs_->currentIndex();
   const QString& caption = theApp().GetText(list_.tabs[tab].textId);

@@ -51,6 +51,7 @@ void pack(const char* path, bool numbered, std::ostream& out) {
     try {
       std::vector<std::string> cell = cells(line);
       if (cell.size() != (numbered ? 5 : 4)) throw BadLine{"the columns are not those of the headings"};
+      if (numbered && cell[1].empty()) throw BadLine{"the text needs a name"};
       if (numbered) cell.erase(cell.begin() + 1);
       if (numbered && cell[0].find_first_not_of("0123456789") != std::string::npos) throw BadLine{"not a number"};
       if (cell[0].empty() || !keys.insert(cell[0]).second) throw BadLine{"'" + cell[0] + "' stands twice or is empty"};

@@ -10,24 +10,17 @@
 
 namespace {
 
-constexpr int kDataMissing = 200401;
-constexpr int kMissingOrders = 200403;
-constexpr int kMissingFills = 200404;
-constexpr int kMissingCash = 200405;
-constexpr int kMissingHoldings = 200406;
-constexpr int kMissingUpdates = 200407;
-
 constexpr struct {
   const char* request;
   int text;
 } kNeededAnswers[] = {
-    {"ORDERS_LISTBYACCOUNTID", kMissingOrders},
-    {"ORDERS_FILL_LISTBYACCOUNTID", kMissingFills},
-    {"CASHBALANCE_LISTSEARCH", kMissingCash},
-    {"CASH_PORTFOLIO", kMissingCash},
-    {"INSTRUMENTBALANCE_LISTSEARCH", kMissingHoldings},
-    {"INSTRUMENTBALANCE_LISTBYACCOUNTID", kMissingHoldings},
-    {"PUSH_REGISTER", kMissingUpdates},
+    {"ORDERS_LISTBYACCOUNTID", Text::MissingOrders},
+    {"ORDERS_FILL_LISTBYACCOUNTID", Text::MissingFills},
+    {"CASHBALANCE_LISTSEARCH", Text::MissingCash},
+    {"CASH_PORTFOLIO", Text::MissingCash},
+    {"INSTRUMENTBALANCE_LISTSEARCH", Text::MissingHoldings},
+    {"INSTRUMENTBALANCE_LISTBYACCOUNTID", Text::MissingHoldings},
+    {"PUSH_REGISTER", Text::MissingUpdates},
 };
 
 }  // namespace
@@ -67,7 +60,7 @@ void MissingData::offerToAskAgain() {
   for (const int text : missing_) lines << QStringLiteral("• ") + app_.GetText(text);
   CMessageDlg question;
   question.SetTitleAndText(Text::ProductName,
-                           QString(app_.GetText(kDataMissing)).replace(QLatin1String("%s"), lines.join(u'\n')));
+                           QString(app_.GetText(Text::DataMissing)).replace(QLatin1String("%s"), lines.join(u'\n')));
   question.m_bWarningIcon = true;
   question.m_nCancelCaption = CMessageDlg::Later;
   const bool isWanted = question.DoModal();

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kDataIncomplete = 200402;
-
 // At rest, and the two that take turns while something waits. The text is its tooltip.
 struct NoticeIcons {
   const char* name;
@@ -101,7 +99,7 @@ void StatusBar::addLine() {
 
 void StatusBar::retext() {
   const CHalvexClientApp& app = theApp();
-  missingData_->setText(app.GetText(kDataIncomplete));
+  missingData_->setText(app.GetText(Text::DataIncomplete));
   basicPrice_->setText(app.GetText(Text::BasicMarketPrice));
   northbound_->setText(app.GetText(Text::Disclaimer));
   basicPrice_->setEnabled(app.m_commands.isEnabled(kBasicPriceNotice));

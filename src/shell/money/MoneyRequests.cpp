@@ -6,9 +6,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/money/MoneyWatch.h"
 
-namespace {
-constexpr int kOrderOverdue = 200440, kCashInDoubt = 200441, kCashOverdue = 200442;
-}
+namespace {}
 
 bool MoneyRequests::send(const QStringList& requests) {
   MoneyWatch& watch = theApp().mainFrame().moneyWatch();
@@ -32,8 +30,8 @@ QString MoneyRequests::doubt() const { return doubt_ == Doubt::None ? QString() 
 
 QString MoneyRequests::sentence(MoneySubject subject, Doubt doubt) {
   const bool isLost = doubt == Doubt::LinkLost;
-  if (subject == MoneySubject::Cash) return theApp().GetText(isLost ? kCashInDoubt : kCashOverdue);
-  if (!isLost) return theApp().GetText(kOrderOverdue);
+  if (subject == MoneySubject::Cash) return theApp().GetText(isLost ? Text::CashInDoubt : Text::CashOverdue);
+  if (!isLost) return theApp().GetText(Text::OrderOverdue);
   return theApp().GetText(subject == MoneySubject::NewOrder ? Text::OrderInDoubt : Text::OrderChangeInDoubt);
 }
 
