@@ -207,6 +207,18 @@ TEST_F(OptionsPadTest, OnlyLimitsAreOfferedAndAnOrderMayStandUntilADate) {
       ordered(qPrintable(uR"(TimeInForce="GT" Expiry="%1000000")"_s.replace(u"%1"_s, until.toString(u"yyyyMMdd")))));
 }
 
+TEST_F(OptionsPadTest, TabbingThroughTheSideLeavesAStopOrderAsItIs) {
+  const PadControls pad = withContract(Wide);
+  keys({Qt::Key_S});
+  pad.choose("SLO");
+  focus(pad.field(Strike));
+  keys({Qt::Key_Tab, Qt::Key_Tab});
+  EXPECT_TRUE(pad.price().hasFocus());
+  EXPECT_EQ(pad.view.orderType(), "SLO");
+  pad.choose("B");
+  EXPECT_EQ(pad.view.orderType(), "PL");
+}
+
 TEST_F(OptionsPadTest, AContractComesBackAfterANewLogon) {
   const PadControls pad = withContract(OptionBuy);
   pad.quantity().SetValue(300);

@@ -91,6 +91,40 @@ TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
   EXPECT_TRUE(ordered(R"(TriggerPx="0.0000")"));
 }
 
+TEST_F(SimpleGlobalPadTest, OnlyAnotherLanguageTakesAStopOrderBackToALimitOrder) {
+  const PadControls pad = filledGlobalPad(GlobalSell);
+  pad.choose("SLO");
+  pad.choose("All Session");
+  pad.choose("USEX");
+  app.mainFrame().RefreshLanguage();  // as after a lost link, and for new hotkeys
+  settleAll();
+  EXPECT_EQ(pad.view.orderType(), "SLO");
+  EXPECT_EQ(pad.view.draft(SellSide).session, "2");
+
+  app.m_pLogonInfo->Language = 1;
+  app.mainFrame().RefreshLanguage();
+  settleAll();
+  EXPECT_EQ(pad.view.orderType(), "PL");
+  EXPECT_EQ(pad.view.draft(SellSide).session, "N");
+  EXPECT_EQ(pad.field(PadField::Session).currentText(), app.GetText(Text::NormalSession));
+}
+
+TEST_F(SimpleGlobalPadTest, ALockedInstrumentGetsNeitherPriceOfAnother) {
+  const PadControls pad = filledGlobalPad(GlobalSell);
+  click(*pad.view.fields().at(PadField::Symbol).lock);
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='BRYN' Exchange='USEX' LotSize='1'/>";
+  pad.view.FillOrder({.exchange = "USEX",
+                      .symbol = "BRYN",
+                      .orderType = "SMO",
+                      .quantity = 5,
+                      .triggerPrice = 300,
+                      .side = SellSide});
+  settleAll();
+  click(pad.button("Sell"));
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInStopPrice));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(SimpleGlobalPadTest, AnInstrumentWithAnAliasIsNotTraded) {
   file("SYMBOLALIAS_LISTALL",
        "<ANSWERS><ROW Source='X' Exchange='USEX' Symbol='ACRN' SecurityType='CS' AliasSymbol='ACRN.N'/></ANSWERS>");

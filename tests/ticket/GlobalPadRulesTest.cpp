@@ -55,7 +55,7 @@ TEST_F(GlobalPadRulesTest, TheFirstFaultIsToldAndWhereItIs) {
       {automated, [](auto& o) { o.timeInForce = "GT"; }, {Text::InvalidDateRange}, Expiry},
       {automated, [](auto& o) { o.algo.sellSpread = 0; }, {Text::SellSpreadIsZero}, SellSpread},
       {automated, [](auto& o) { o.algo.loop = true, o.algo.loopCount = 100; }, {Text::TooManyLoops}, LoopCount},
-      {automated, [](auto& o) { o.account = nullptr; }, {}, {}},
+      {automated, [](auto& o) { o.account = nullptr; }, {Text::NoTradingAccount}, {}},
 
       {oco, [](auto& o) { o.symbolText = "OTHER", o.price = 0; }, {}, {}},
       {oco, option, {Text::OptionsNotAllowed}, Symbol},

@@ -72,7 +72,7 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"no quantity", All, [](auto& o) { o.quantity = 0; }, "200017", Quantity},
       {"less than a share", All, [](auto& o) { o.quantity = 0.3; }, "200017", Quantity},
       {"more than there are", All, [](auto& o) { o.quantity = 5e12; }, "200017", Quantity},
-      {"no account", All, [](auto& o) { o.account = nullptr; }, ""},
+      {"no account", All, [](auto& o) { o.account = nullptr; }, "200680"},
       {"the second leg has no condition", Oco, [](auto& o) { o.ocoCondition = {}; }, "200025", Side},
       {"an odd lot in Shanghai", Large | Compact, [this](auto& o) { inShanghai(o), o.quantity = 1500; }, "confirm"},
       {"an odd lot in Shanghai", Oco | Quick, [this](auto& o) { inShanghai(o), o.quantity = 1500; }, "200208",

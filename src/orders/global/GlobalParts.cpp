@@ -29,9 +29,15 @@ LastingExchangeList::LastingExchangeList(COrderTicketView& pad) : ExchangeList(p
 }
 
 // The same code names another instrument there.
-void LastingExchangeList::OnExchangeSelected(bool) {
+void LastingExchangeList::OnExchangeSelected(bool isAnother) {
+  if (!isAnother) return;
   if (auto* symbol = pad_.find<SymbolEntry>()) symbol->lookUpAgain();
   pad_.find<OrderTypeList>()->reset();
+}
+
+// Whoever tabs through the list of the sides chooses the same one again: their stop order must not become a limit order.
+void GlobalTypeList::sideChanged() {
+  if (std::exchange(side_, pad_.side()) != pad_.side()) reset();
 }
 
 StopPriceField::StopPriceField(COrderTicketView& pad) : PadPart(pad) {

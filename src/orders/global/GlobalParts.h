@@ -27,8 +27,10 @@ class GlobalTypeList : public OrderTypeList {
   GlobalTypeList(COrderTicketView& pad, OrderTypeFilter filter) : OrderTypeList(pad, Text::Type, filter) {}
 
  private:
-  void retext() override { reset(); }
-  void sideChanged() override { reset(); }
+  void languageSwitched() override { reset(); }
+  void sideChanged() override;
+
+  std::optional<OrderSide> side_;
 };
 
 // The price at which a stop order wakes up; of use to those only.
@@ -52,7 +54,7 @@ class SessionChoice : public PadPart {
   void FillGlobalSessionCombo();
 
  private:
-  void retext() override { FillGlobalSessionCombo(); }
+  void languageSwitched() override { FillGlobalSessionCombo(); }
   void addTo(OrderDraft& order) override { order.session = list_->currentData().toString(); }
 
   QComboBox* const list_;

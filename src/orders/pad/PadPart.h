@@ -24,6 +24,7 @@ class PadPart : public QObject {
   virtual void opened() {}
   // Another language, other hotkeys, or all data have been loaded anew after a lost link.
   virtual void retext() {}
+  virtual void languageSwitched() {}  // after that, when it was another language
   virtual void cleared() {}  // after the fields
   virtual void clearedByUser() {}  // after that, unless an accepted order has done it
   virtual void targetChanged() {}

@@ -57,7 +57,9 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   const bool takesItsPrice = fit != FillFit::WithoutPrice && pad_.takesPrice();
   fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, symbol, pad_.zone()) : 0);
   if (takesItsPrice && order.price == 0 && !fields.isLocked(Price)) pad_.tell(&PadPart::priceWanted, instrument);
-  pad_.tell(&PadPart::orderHandedIn, order);
+  OrderFillRequest taken = order;
+  if (fit == FillFit::WithoutPrice) taken.triggerPrice = 0;  // another instrument's, like the price
+  pad_.tell(&PadPart::orderHandedIn, taken);
   pad_.focus().moveTo(order.quantity != 0 ? Price : Quantity);
   pad_.focus().FocusAfterEntry();
 }

@@ -22,6 +22,7 @@ std::optional<OrderRequestRecord> Submission::run() {
     if (!check(*this)) return {};
   if (!order.account) {
     qWarning("An order was not sent: there is no account to trade with");
+    dialogs.alert(Text::NoTradingAccount);
     return {};
   }
   OrderRequestRecord record = rules_.build(order);
