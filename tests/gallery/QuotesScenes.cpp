@@ -61,11 +61,16 @@ Scene liveScene(const Stage& stage, const char* name, WindowKind kind, const QSt
           }};
 }
 
-void showCutOff(const Stage& stage) {
-  CProcessorView& view = openWithCodes(WindowKind::MiniQuoteView, {"728"});
-  stage.market.run([](PracticeMarket& m) { m.distributor.cutAll(); });
-  letTimePass(kRecordsArriveMs);
-  takeAndClose(stage, view, "quote-mini-cut-off");
+Scene cutOffScene(const Stage& stage, const char* name, WindowKind kind, const QStringList& codes) {
+  return {name, [=] {
+            CProcessorView& view = openWithCodes(kind, codes);
+            stage.market.run([](PracticeMarket& m) {
+              m.distributor.cutAll();
+              m.feed.cutAll();
+            });
+            letTimePass(kRecordsArriveMs);
+            takeAndClose(stage, view, name);
+          }};
 }
 
 void showAutomaticOddLots(const Stage& stage) {
@@ -84,7 +89,9 @@ std::vector<Scene> quotesScenes(const Stage& stage) {
   using K = WindowKind;
   return {
       liveScene(stage, "quote-mini", K::MiniQuoteView, {"728"}),
-      {"quote-mini-cut-off", [=] { showCutOff(stage); }},
+      cutOffScene(stage, "quote-mini-cut-off", K::MiniQuoteView, {"728"}),
+      cutOffScene(stage, "quote-odd-lots-cut-off", K::OddLotEnquiryView, {"5"}),
+      cutOffScene(stage, "quote-us-list-cut-off", K::USQuoteView, {"ACRN", "GRNG", "RVLT"}),
       liveScene(stage, "quote-odd-lots", K::OddLotEnquiryView, {"5"}),
       {"quote-odd-lots-automatic", [=] { showAutomaticOddLots(stage); }},
       liveScene(stage, "quote-mart", K::CorvanMartQuoteView, {}),

@@ -69,6 +69,7 @@ void CMultiQuoteView::takeQuote(const QuoteRecord& quote) {
   CMultiQuoteItem* item = change(QString::number(quote.code));
   if (!item) return;
   QuoteFigures& figures = item->newest;
+  figures.isStale = false;
   figures.nominal = fromThousandths(quote.nominal);
   figures.bid = fromThousandths(quote.bid);
   figures.ask = fromThousandths(quote.ask);

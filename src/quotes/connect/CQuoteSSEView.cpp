@@ -71,7 +71,7 @@ CQuoteSSEView::CQuoteSSEView()
     ++tickerTurn_;
     showTicker();
   });
-  connect(&feed_, &FeedUser::stateChanged, this, &CQuoteSSEView::showStock);
+  connect(&feed_, &FeedUser::stateChanged, this, [this] { stock_.setLine(feed_.state()); });
   feed_.on<StockRecord>([this](const StockRecord& record) { takeStock(record); });
   feed_.onQuote([this](SealedQuote quote) { stock_.take(std::move(quote)); });
 }
@@ -148,7 +148,7 @@ void CQuoteSSEView::showTitle() {
 
 void CQuoteSSEView::showPrices() {
   const StockQuote& stock = stock_.shown();
-  const bool isStale = feed_.state() == LineState::CutOff;
+  const bool isStale = stock_.isStale();
   const auto show = [&](CPriceStatic& label, const PriceTrend& price, const QColor& ink, const QColor& ground) {
     label.setText(stock.quote ? quotedPrice(fromThousandths(price.last)) : QString());
     label.SetColors(isStale ? look::kInkOff : ink, ground);

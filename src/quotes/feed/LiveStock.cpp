@@ -9,6 +9,7 @@ void LiveStock::reset(const QString& code, const QString& exchange) {
   code_ = code;
   exchange_ = exchange;
   shown_ = {};
+  isFromBeforeCut_ = false;
   newStock_.reset();
   newQuote_.reset();
   showNewest();
@@ -24,10 +25,19 @@ void LiveStock::take(SealedQuote quote) {
   pacer_.request();
 }
 
+void LiveStock::setLine(LineState state) {
+  showNewest();  // what is still waiting has come by the line as it was
+  isCutOff_ = state == LineState::CutOff;
+  isFromBeforeCut_ |= isCutOff_ && shown_.quote;
+  show_();
+}
+
 void LiveStock::showNewest() {
   if (newStock_) shown_.stock = std::exchange(newStock_, {});
-  if (auto quote = newQuote_ ? std::exchange(newQuote_, {})->open() : std::nullopt)
+  if (auto quote = newQuote_ ? std::exchange(newQuote_, {})->open() : std::nullopt) {
     shown_.take(std::move(*quote), trendNow());
+    isFromBeforeCut_ = false;
+  }
   findSymbol();
   show_();
 }

@@ -4,6 +4,7 @@
 
 #include "platform/Clock.h"
 #include "quotes/feed/FramePacer.h"
+#include "quotes/feed/LineState.h"
 #include "quotes/feed/SealedQuote.h"
 #include "quotes/feed/StockQuote.h"
 
@@ -17,10 +18,13 @@ class LiveStock {
   void setExchange(const QString& exchange) { exchange_ = exchange; }
   void take(const StockRecord& stock);
   void take(SealedQuote quote);
+  void setLine(LineState state);
 
   const QString& code() const { return code_; }
   const QString& exchange() const { return exchange_; }
   const StockQuote& shown() const { return shown_; }
+  // From a cut until the stock's next quote: a line that is back does not make old prices new.
+  bool isStale() const { return isCutOff_ || isFromBeforeCut_; }
 
  private:
   void showNewest();
@@ -30,6 +34,7 @@ class LiveStock {
   std::function<void()> show_;
   QString code_, exchange_;
   StockQuote shown_;
+  bool isCutOff_ = false, isFromBeforeCut_ = false;
   std::optional<StockRecord> newStock_;
   std::optional<SealedQuote> newQuote_;
   FramePacer pacer_;

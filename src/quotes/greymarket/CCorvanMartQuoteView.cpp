@@ -143,7 +143,7 @@ void CCorvanMartQuoteView::readRecords() {
   feed_.on<MarketStatusRecord>([this](const MarketStatusRecord& status) {
     if (status.market == u"MAIN" && status.isReady) feed_.askAgain();
   });
-  connect(&feed_, &FeedUser::stateChanged, this, &CCorvanMartQuoteView::showStock);
+  connect(&feed_, &FeedUser::stateChanged, this, [this] { stock_.setLine(feed_.state()); });
 }
 
 void CCorvanMartQuoteView::OnInitialUpdate() {
@@ -155,8 +155,10 @@ void CCorvanMartQuoteView::OnInitialUpdate() {
 }
 
 void CCorvanMartQuoteView::OnApiPush(const CApiReplyData& push) {
+  const bool isOfStocks =
+      push.API == u"PUSH_MST_CHG" && push.element.attr("TBL") == u"Symbol" && push.element.attr("K1") == u"HKG";
   // A moment later: the instrument is still to be fetched.
-  if (push.API == u"PUSH_MST_CHG" && push.element.attr("TBL") == u"Symbol" && push.element.attr("K1") == u"HKG")
+  if (isOfStocks || push.API.startsWith(u"PUSH_CLNT_GREY_MKT_"))
     refill_.startOnce(std::chrono::milliseconds(200), [this] { fillChoices(); });
 }
 
@@ -167,15 +169,16 @@ void CCorvanMartQuoteView::OnLanguageChanged() {
 
 // What the user has chosen stays chosen: an order that is half typed must not come to mean another stock or broker.
 void CCorvanMartQuoteView::fillChoices() {
-  const QString code = stocks_->currentText();
-  const QVariant broker = brokers_->currentData();
+  if (stocks_->count() > 0) chosenCode_ = stocks_->currentText();
+  if (brokers_->count() > 0) chosenBroker_ = brokers_->currentData().toString();
   stocks_->clear();
   stocks_->addItems(greyStocksOfToday());
-  stocks_->setCurrentIndex(std::max(0, stocks_->findText(code)));
+  stocks_->setCurrentIndex(std::max(0, stocks_->findText(chosenCode_)));
   brokers_->clear();
   for (const CGreyMktBroker* one : greyBrokersOfUser())
     brokers_->addItem(one->GetName(theApp().GetLanguage()), one->GMBrk);
-  brokers_->setCurrentIndex(std::max(0, brokers_->findData(broker)));
+  brokers_->setCurrentIndex(std::max(0, brokers_->findData(chosenBroker_)));
+  if (brokers_->currentData().toString() != chosenBroker_) box_->clear();
   LoadSymbol();
 }
 
@@ -212,7 +215,7 @@ void CCorvanMartQuoteView::takeStock(StockRecord stock) {
 }
 
 void CCorvanMartQuoteView::showStock() {
-  panels_.display(stock_.shown(), feed_.state() == LineState::CutOff);
+  panels_.display(stock_.shown(), stock_.isStale());
   name_->setName(nameLine(), stock_.shown().isSuspended());
 }
 

@@ -51,6 +51,7 @@ class CCorvanMartQuoteView : public CProcessorView {
   void SetPrice(double price);
   void SubmitOrder(OrderSide side);
 
+  QString chosenCode_, chosenBroker_;  // they outlast lists that are empty while everything is loaded anew
   QComboBox* stocks_;
   QComboBox* brokers_;
   StockName* name_;

@@ -79,7 +79,7 @@ CMiniQuoteView::CMiniQuoteView()
   connect(&line_, &DistributorUser::marketChanged, this, [this] { marketPacer_.request(); });
   connect(&line_, &DistributorUser::stateChanged, this, [this] {
     showMarket();
-    showStock();
+    stock_.setLine(line_.state());
   });
 }
 
@@ -175,7 +175,7 @@ void CMiniQuoteView::SubscribeCode(const QString& typed) {
 }
 
 void CMiniQuoteView::showStock() {
-  panels_.display(stock_.shown(), line_.state() == LineState::CutOff);
+  panels_.display(stock_.shown(), stock_.isStale());
   name_->setName(nameLine(), stock_.shown().isSuspended());
 }
 

@@ -67,6 +67,7 @@ void DistributorUser::onNews(int news, const QString& subject) {
     case CDistributorThread::SessionNews:
       if (subject != u"MAIN") break;
       setState(LineState::Connected);
+      sequence_ = 0;  // a distributor that has started anew counts anew
       if (!code_.isEmpty()) distributor()->PostRegister(code_, kQuotesOfStocks, CHKGQuoteController::feedSource);
       break;
     default:

@@ -12,6 +12,7 @@ struct QuoteFigures {
   double open = 0, closingPrice = 0, high = 0, low = 0;
   qint64 volume = 0;
   double turnover = 0;
+  bool isStale = false;  // they no longer follow the market
 };
 
 struct CMultiQuoteItem {

@@ -17,7 +17,11 @@ using Column = ColumnSpec<Item>;
 QString listedPrice(double price) { return FormatNumber(price, PriceToScaledInt(price) % 10 == 0 ? 3 : 4, true); }
 
 Column figure(Id id, int title, int width, std::function<QString(const Item&)> text, CellTrait<Item> trait = {}) {
-  return {.id = id, .title = title, .width = width, .align = Qt::AlignRight, .text = text, .trait = trait};
+  const auto greyIfStale = [dress = trait.look](const Item& item, CellLook& cell) {
+    if (dress) dress(item, cell);
+    if (item.shown.isStale) quoted::showAsStale(cell);
+  };
+  return {.id = id, .title = title, .width = width, .align = Qt::AlignRight, .text = text, .trait = greyIfStale};
 }
 
 Column price(Id id, int title, double QuoteFigures::*field, CellTrait<Item> trait = {}) {

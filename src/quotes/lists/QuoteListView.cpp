@@ -34,6 +34,9 @@ QuoteListView::QuoteListView(QuoteListSpec market)
 
   connect(code_, &CodeEdit::entered, this, [this] { onCodeTyped(code_->text().trimmed()); });
   connect(grid_, &GridView::cellClicked, this, &QuoteListView::onCellClicked);
+  connect(&feed_, &FeedUser::stateChanged, this, [this] {
+    if (feed_.state() == LineState::CutOff) markRowsStale();
+  });
   connect(&feed_, &FeedUser::batchRead, this, [this] { lastData_ = platform::wallNow().date(); });
 }
 
@@ -127,6 +130,10 @@ CMultiQuoteItem* QuoteListView::change(const QString& code) {
   changed_ << code;
   pacer_.request();
   return item;
+}
+
+void QuoteListView::markRowsStale() {
+  for (CMultiQuoteItem* item : list_.rows()) change(item->code)->newest.isStale = true;
 }
 
 void QuoteListView::showRows() { grid_->setRecords(list_.rows()); }

@@ -47,6 +47,8 @@ class QuoteListView : public CProcessorView {
   CMultiQuoteItem* announce(const QString& code);
   CMultiQuoteItem* change(const QString& code);
 
+  // Each row is grey from now until its next quote.
+  void markRowsStale();
   // Between the controls and the list.
   void addLine(QLayout* line);
   CodeEdit& codeEdit() const { return *code_; }

@@ -13,7 +13,7 @@ BoardPrices::BoardPrices(FormTexts& texts, bool isEntitled) : isEntitled_(isEnti
   auto* row = new QHBoxLayout(this);
   row->setContentsMargins(6, 0, 6, 6);
   row->setSpacing(6);
-  const auto add = [&](int labelId, const QColor& ink, bool isShown) {
+  const auto add = [&](int labelId, bool isShown) {
     auto* label = texts.caption(new QLabel(this), labelId);
     auto* value = new CColorStatic(this);
     QFont bold;
@@ -22,7 +22,6 @@ BoardPrices::BoardPrices(FormTexts& texts, bool isEntitled) : isEntitled_(isEnti
     value->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     value->setFixedSize(76, look::kSizes[0].field);
     value->SetBkColor(look::kPaper);
-    value->SetTextColor(ink);
     for (QWidget* part : std::initializer_list<QWidget*>{label, value}) {
       row->addWidget(part);
       part->setVisible(isShown);
@@ -30,9 +29,9 @@ BoardPrices::BoardPrices(FormTexts& texts, bool isEntitled) : isEntitled_(isEnti
     if (isShown) row->addSpacing(8);
     return value;
   };
-  nominal_ = add(Text::Nominal, look::kInk, true);
-  bid_ = add(Text::BestBid, look::kBuyText, isEntitled);
-  ask_ = add(Text::BestAsk, look::kSellText, isEntitled);
+  nominal_ = add(Text::Nominal, true);
+  bid_ = add(Text::BestBid, isEntitled);
+  ask_ = add(Text::BestAsk, isEntitled);
   if (!isEntitled) {
     auto* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
     refresh->setFixedHeight(look::kDialogField);
@@ -40,17 +39,32 @@ BoardPrices::BoardPrices(FormTexts& texts, bool isEntitled) : isEntitled_(isEnti
     row->addWidget(refresh);
   }
   row->addStretch(1);
+  showInks(false);
   showNewest();
 }
 
 void BoardPrices::take(const BoardPricesRecord& prices) {
   isDue_ |= isEntitled_ || newest_.nominal == 0;
   newest_ = prices;
+  isNewestStale_ = false;
 }
 
 void BoardPrices::clear() {
   newest_ = {};
+  isNewestStale_ = false;
   showNewest();
+}
+
+void BoardPrices::markStale() {
+  isNewestStale_ = true;
+  showInks(true);
+}
+
+void BoardPrices::showInks(bool isStale) {
+  showsStale_ = isStale;
+  nominal_->SetTextColor(isStale ? look::kInkOff : look::kInk);
+  bid_->SetTextColor(isStale ? look::kInkOff : look::kBuyText);
+  ask_->SetTextColor(isStale ? look::kInkOff : look::kSellText);
 }
 
 void BoardPrices::showWhatIsDue() {
@@ -60,6 +74,7 @@ void BoardPrices::showWhatIsDue() {
 void BoardPrices::showNewest() {
   isDue_ = false;
   shown_ = newest_;
+  if (showsStale_ != isNewestStale_) showInks(isNewestStale_);
   nominal_->setText(quotedPrice(fromThousandths(shown_.nominal)));
   bid_->setText(quotedPrice(fromThousandths(shown_.bid)));
   ask_->setText(quotedPrice(fromThousandths(shown_.ask)));

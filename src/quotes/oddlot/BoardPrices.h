@@ -15,15 +15,20 @@ class BoardPrices : public QWidget {
 
   void take(const BoardPricesRecord& prices);
   void clear();
+  // They are grey until newer ones are shown.
+  void markStale();
+  bool isStale() const { return showsStale_; }
   // With each frame.
   void showWhatIsDue();
   quint32 shownNominal() const { return shown_.nominal; }  // in thousandths
 
  private:
   void showNewest();
+  void showInks(bool isStale);
 
   const bool isEntitled_;
   BoardPricesRecord newest_, shown_;
   bool isDue_ = false;
+  bool isNewestStale_ = false, showsStale_ = false;
   CColorStatic *bid_, *ask_, *nominal_;
 };

@@ -77,7 +77,8 @@ QLayout* COddLotEnquiryView::buildHalf(BookSide side) {
   auto* list = half(side).list = new RecordGrid<const COddLotItem>;
   list->setColumns(oddLotColumns(
       side, [this](const COddLotItem& item) { return canTrade(item); },
-      [automatic](const COddLotItem& item) { return automatic->limits().admit(item); }));
+      [automatic](const COddLotItem& item) { return automatic->limits().admit(item); },
+      [this](const COddLotItem&) { return feed_.state() == LineState::CutOff; }));
   list->setBands(isBid ? look::kZoneA.band : quoted::kRose);
   list->setHeaderSorting(false);
   list->setSelectionMode(QAbstractItemView::SingleSelection);
@@ -146,6 +147,7 @@ void COddLotEnquiryView::ApplyCode() {
     code_ = code;
     isUnknownStock_ = false;
     ClearBook();
+    shareSentList();
     feed_.wantOnly(code);
   }
   if (!stock().loaded()) SendRequest(BuildSymbolListSingleRequest(code, stock().exchange));
@@ -171,6 +173,7 @@ void COddLotEnquiryView::ClearBook() {
 // Nobody tells of the orders that went while the line was cut.
 void COddLotEnquiryView::onFeedState() {
   if (feed_.state() == LineState::Connected) book_.removeAll();
+  if (feed_.state() == LineState::CutOff) prices_->markStale();
   showBook();
   repaintLists();
 }

@@ -1,5 +1,6 @@
 // The odd-lot orders of one Hong Kong stock. The button of a row trades against that very order; in the odd-lot mode of
-// the program, all that are within the user's limits can be traded automatically. None is traded twice.
+// the program, all that are within the user's limits can be traded automatically. None is traded twice,
+// however many windows show it.
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
@@ -29,6 +30,7 @@ class COddLotEnquiryView : public CProcessorView {
 
  protected:
   void OnLanguageChanged() override;
+  void OnRefresh(qintptr, qintptr) override { repaintLists(); }
   QStringList GetLayoutFields() const override;
 
  private:
@@ -52,6 +54,7 @@ class COddLotEnquiryView : public CProcessorView {
   void showNotice(const QString& sentence);
 
   // COddLotEnquiryViewTrading.cpp
+  void shareSentList();
   bool canTrade(const COddLotItem& item) const;
   void PlaceOrder(COddLotItem item, bool isInteractive);
   void toggleAutomatic(BookSide side);

@@ -5,7 +5,16 @@
 #include "quotes/panels/CodeEdit.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/views/CChildFrame.h"
 #include "shell/windows/OrderCounter.h"
+
+// Else two windows whose limits overlap would both go for the same order.
+void COddLotEnquiryView::shareSentList() {
+  for (const CChildFrame* frame : theApp().m_oddLots.frames()) {
+    const auto* other = qobject_cast<const COddLotEnquiryView*>(frame->GetActiveView());
+    if (other && other != this && other->code_ == code_) return book_.shareSentWith(other->book_);
+  }
+}
 
 // While the feed is cut, nobody knows which of the orders still stand.
 bool COddLotEnquiryView::canTrade(const COddLotItem& item) const {
@@ -26,7 +35,7 @@ void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
                                        .isStillWanted = [&] { return !book_.isSent(item); }});
   if (!isSent) return;
   book_.markSent(item);
-  repaintLists();
+  theApp().m_oddLots.Broadcast(0);  // its button is dead in every window
 }
 
 void COddLotEnquiryView::toggleAutomatic(BookSide side) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <set>
 #include <vector>
 
@@ -43,11 +44,13 @@ class OddLotBook {
   // Those that the limits admit, and that have not been traded against.
   std::vector<COddLotItem> due(BookSide side, const OddLotLimits& limits) const;
 
-  void markSent(const COddLotItem& item) { sent_.insert(item.orderId); }
-  bool isSent(const COddLotItem& item) const { return sent_.contains(item.orderId); }
+  void markSent(const COddLotItem& item) { sent_->insert(item.orderId); }
+  bool isSent(const COddLotItem& item) const { return sent_->contains(item.orderId); }
+  // For another book of the same stock: what either trades against, the other leaves alone.
+  void shareSentWith(const OddLotBook& other) { sent_ = other.sent_; }
 
  private:
   std::map<std::pair<quint64, BookSide>, COddLotItem> items_;
   std::array<Items, 2> sides_;
-  std::set<quint64> sent_;
+  std::shared_ptr<std::set<quint64>> sent_ = std::make_shared<std::set<quint64>>();
 };

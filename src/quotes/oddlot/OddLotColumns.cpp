@@ -16,7 +16,8 @@ QString brokerName(const COddLotItem& item) {
 
 }  // namespace
 
-std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest canTrade, OddLotTest isWithinLimits) {
+std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest canTrade, OddLotTest isWithinLimits,
+                                                   OddLotTest isStale) {
   const bool isBid = side == BookSide::Bid;
   const auto button = [=](const COddLotItem& item, CellLook& cell) {
     cell.kind = CellLook::Kind::Button;
@@ -24,9 +25,13 @@ std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest can
     cell.face = isBid ? look::kSell : look::kBuy;
     cell.usable = canTrade(item);
   };
+  const auto greyIfStale = [=](const COddLotItem& item, CellLook& cell) {
+    if (isStale(item)) quoted::showAsStale(cell);
+  };
   const auto price = [=](const COddLotItem& item, CellLook& cell) {
     cell.weight = QFont::Medium;
     if (isWithinLimits(item)) cell.ground = isBid ? quoted::kRisenSoft : quoted::kFallenSoft;
+    greyIfStale(item, cell);
   };
   return {
       {.id = kOddLotButtonColumn, .title = Text::Action, .width = 50, .trait = button},
@@ -42,8 +47,9 @@ std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest can
        .width = 90,
        .align = Qt::AlignRight,
        .text = [](const COddLotItem& item) { return quotedCount(item.quantity); },
+       .trait = greyIfStale,
        .alwaysShown = true},
-      {.id = 3, .title = Text::BrokerId, .width = 70, .text = brokerNumber},
-      {.id = 4, .title = Text::BrokerName, .width = 120, .text = brokerName},
+      {.id = 3, .title = Text::BrokerId, .width = 70, .text = brokerNumber, .trait = greyIfStale},
+      {.id = 4, .title = Text::BrokerName, .width = 120, .text = brokerName, .trait = greyIfStale},
   };
 }

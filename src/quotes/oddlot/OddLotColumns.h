@@ -7,5 +7,6 @@
 inline constexpr int kOddLotButtonColumn = 0;
 
 using OddLotTest = std::function<bool(const COddLotItem&)>;
-// `canTrade`: its button is alive. `isWithinLimits`: its price stands out.
-std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest canTrade, OddLotTest isWithinLimits);
+// `canTrade`: its button is alive. `isWithinLimits`: its price stands out. `isStale`: it may have gone.
+std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest canTrade, OddLotTest isWithinLimits,
+                                                   OddLotTest isStale);

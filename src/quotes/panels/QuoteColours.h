@@ -1,6 +1,7 @@
 // The colours that quote windows have of their own.
 #pragma once
 
+#include "controls/grid/CellLook.h"
 #include "look/Look.h"
 
 namespace quoted {
@@ -15,5 +16,12 @@ inline constexpr QColor kRose{255, 204, 229};
 // Tiles of Shanghai and Shenzhen
 inline constexpr QColor kTileRise{70, 158, 165}, kTileFall{165, 70, 113};
 inline constexpr QColor kTileBid{189, 245, 180}, kTileAsk{252, 190, 188};
+
+// Figures that no longer follow the market lose their colours.
+inline void showAsStale(CellLook& cell) {
+  cell.ink = look::kInkOff;
+  cell.ground = look::kWindow;
+  cell.keepsColours = true;
+}
 
 }  // namespace quoted

@@ -110,5 +110,7 @@ void CUSQuoteView::showService() {
   renew_->setVisible(app.USQuoteRenewal);
   subscribe_->setVisible(app.USQuoteDelay && !app.USQuoteRenewal);
   // Prices of the other kind must not stay under this line until their stocks happen to trade.
-  if (std::exchange(isDelayed_, app.USQuoteDelay) != app.USQuoteDelay) feed().askAgain();
+  if (std::exchange(isDelayed_, app.USQuoteDelay) == app.USQuoteDelay) return;
+  markRowsStale();
+  feed().askAgain();
 }

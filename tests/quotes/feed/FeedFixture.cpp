@@ -148,6 +148,11 @@ QString FeedFixture::cellsOf(const GridView& grid, std::initializer_list<int> co
   return rows.join(u"; ");
 }
 
+bool FeedFixture::isGrey(const GridView& grid, int row, int column) {
+  const auto& rows = *static_cast<const GridModel*>(grid.model());
+  return rows.cell(rows.record(row), column).ink == look::kInkOff;
+}
+
 void FeedFixture::clickCell(GridView& grid, int row, int column) {
   QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.visualRect(grid.model()->index(row, column)).center());
 }

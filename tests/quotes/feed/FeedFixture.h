@@ -53,6 +53,8 @@ class FeedFixture : public ShellFixture {
   static QString figureOf(const QWidget& window, const QString& label);
   // "0.500|100; 0.490|200"
   static QString cellsOf(const GridView& grid, std::initializer_list<int> columns);
+  // Whether the cell is grey, as figures are that no longer follow the market.
+  static bool isGrey(const GridView& grid, int row, int column);
   static void clickCell(GridView& grid, int row, int column);
   static bool says(const QWidget& window, const QString& sentence);
   static QAbstractButton& buttonOf(const QWidget& window, const QString& caption);

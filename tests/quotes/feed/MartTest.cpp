@@ -21,6 +21,11 @@ struct Mart : FeedFixture {
   QuoteRecord quote{.code = 8123, .nominal = 10'000, .bid = 10'040, .ask = 10'060, .turnover = 1'234'567};
 
   Mart() {
+    loadLists();
+    view = &openQuotes<CCorvanMartQuoteView>(WindowKind::CorvanMartQuoteView);
+    EXPECT_TRUE(hears(feed, "DFREGISTER", u"8123 E CORVAN"_s));
+  }
+  void loadLists() {
     file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Plus1='20261229'/></ANSWERS>");
     addStock("08123", "20261229");
     addStock("08124", "20261229");
@@ -30,8 +35,6 @@ struct Mart : FeedFixture {
          "<ROW GMBrk='D' Name='Drav' MDFSource='DRAV' Enable='Y' AutoMatch='Y' ListSeq='3'/>"
          "<ROW GMBrk='M' Name='By hand' Enable='Y' AutoMatch='N'/><ROW GMBrk='O' Name='Off' Enable='N' AutoMatch='Y'/>"
          "<ROW GMBrk='X' Name='House' Enable='Y' AutoMatch='Y' InternalUse='Y'/></ANSWERS>");
-    view = &openQuotes<CCorvanMartQuoteView>(WindowKind::CorvanMartQuoteView);
-    EXPECT_TRUE(hears(feed, "DFREGISTER", u"8123 E CORVAN"_s));
   }
   void addStock(const QByteArray& code, const QByteArray& listing) {
     knowSymbol("Symbol='" + code + "' Exchange='HKG' SymbolShortName='SAMPAN' LotSize='1000' SpreadTableCode='1' " +
@@ -111,6 +114,27 @@ TEST_F(Mart, NewStocksAndBrokersLeaveAHalfTypedOrderWhatItWas) {
   EXPECT_EQ(stocks().count() + brokers().count(), 6);
   buttonOf(*view, u"Sell"_s).click();
   EXPECT_EQ(counter.orders, QStringList(u"S 2000@10 08124 by D"_s));
+}
+
+TEST_F(Mart, StockAndBrokerStayChosenThroughAReload) {
+  QTest::keyClick(&stocks(), Qt::Key_Down);
+  QTest::keyClick(&brokers(), Qt::Key_Down);
+  app.m_mainStorage.Clear();
+  app.mainFrame().RefreshLanguage();
+  ASSERT_TRUE(waitFor([&] { return stocks().count() == 0; }));
+  loadLists();
+  app.mainFrame().RefreshLanguage();
+  EXPECT_TRUE(comesTo([&] { return QString(stocks().currentText() + brokers().currentText()); }, u"08124Drav"_s));
+}
+
+TEST_F(Mart, ABrokerWhoIsBlockedGoesAndLeavesNoOrderForTheNext) {
+  file("GREY_MKT_BROKER_LISTALL",
+       "<ANSWERS><ROW GMBrk='D' Name='Drav' MDFSource='CORVAN' Enable='Y' AutoMatch='Y' ListSeq='3'/></ANSWERS>");
+  box().SetPrice(10);
+  push("PUSH_CLNT_GREY_MKT_INSERT", "<ANSWER GMBrk='C' Blocked='Y'/>");
+  clock.advance(200ms);
+  EXPECT_EQ(entriesOf(brokers()), u"Drav");
+  EXPECT_EQ(box().price(), 0);
 }
 
 TEST_F(Mart, ClicksAndKeysFillTheBox) {

@@ -197,7 +197,7 @@ TEST_F(MiniQuote, ShowsACutAndComesBackByItself) {
   cutAndMend(distributor, *view, [&] { EXPECT_TRUE(depth(BookSide::Bid).isStale()); });
   beginMarket();
   ASSERT_TRUE(comesTo([&] { return stocksAsked(); }, u"5"_s));
-  distributor.send(StockRecord{.code = "5"});
+  EXPECT_TRUE(depth(BookSide::Bid).isStale()) << "the line is back, but its prices are still the old ones";
   quote.sequence = 0;  // a server that has started anew
   quote.nominal = 13'000;
   send();

@@ -155,16 +155,37 @@ TEST_F(OddLotWindow, WhatIsBoughtAutomaticallyUnderAConfirmationIsNotBoughtAgain
   EXPECT_EQ(takeOrders(), "B 200@0.49 #1 from 1234");
 }
 
+TEST_F(OddLotWindow, TwoWindowsOnOneStockDoNotBothTakeAnOffer) {
+  openOnFive(true);
+  pressAuto(BookSide::Ask, {0.5, 0, 400});
+  put(BookSide::Ask, 1, 490, 200);
+  catchUp();
+  COddLotEnquiryView* first = view;
+  openOnFive(true);
+  pressAuto(BookSide::Ask, {0.6, 0, 400});
+  put(BookSide::Ask, 1, 490, 200), put(BookSide::Ask, 2, 480, 10);
+  catchUp();
+  first->GetParentFrame()->closeFrame();
+  put(BookSide::Ask, 3, 550, 20);
+  catchUp();
+  EXPECT_EQ(takeOrders(), "B 200@0.49 #1 from 1234, B 10@0.48 #2 from 1234, B 20@0.55 #3 from 1234");
+}
+
 TEST_F(OddLotWindow, AfterACutOnlyWhatStillStandsIsListedAndNothingIsBoughtTwice) {
   openOnFive(true);
   put(BookSide::Ask, 1, 490, 200), put(BookSide::Ask, 2, 600, 50);
   catchUp();
   pressAuto(BookSide::Ask, {0.5, 0, 400});
-  cutAndMend(feed, *view, [&] { clickCell(list(BookSide::Ask), 1, 0); });
+  cutAndMend(feed, *view, [&] {
+    clickCell(list(BookSide::Ask), 1, 0);
+    EXPECT_TRUE(isGrey(list(BookSide::Ask), 1, 1));
+  });
+  EXPECT_TRUE(prices().isStale());
   ASSERT_TRUE(hears(feed, "DFREGISTER", u"5 O OMDC, 5 B OMDC"_s));
   put(BookSide::Ask, 1, 490, 200), put(BookSide::Ask, 3, 495, 10);
   catchUp();
   EXPECT_EQ(rows(BookSide::Ask), u"0.490|200; 0.495|10");
+  EXPECT_FALSE(prices().isStale() || isGrey(list(BookSide::Ask), 1, 1));
   EXPECT_EQ(takeOrders(), "B 200@0.49 #1 from 1234, B 10@0.495 #3 from 1234");
 }
 

@@ -1,5 +1,8 @@
 // The lists of Shanghai and Shenzhen and of the US, and the tiles.
+#include <QComboBox>
+
 #include "core/AppMessages.h"
+#include "core/Deployment.h"
 #include "quotes/connect/CMultiQuoteView.h"
 #include "quotes/connect/CQuoteSSEView.h"
 #include "quotes/feed/FeedFixture.h"
@@ -70,6 +73,35 @@ TEST_F(ConnectList, ARowComesWithTheFeedsAnswerAndItsPricesFillAPad) {
   clickCell(grid(), 0, 0);
   EXPECT_EQ(symbols(), u"600519");
   EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"2 E OMDCC"_s));
+}
+
+TEST_F(ConnectList, EachRowIsGreyFromACutUntilItsNextQuote) {
+  openList();
+  add(2), add(600519);
+  EXPECT_FALSE(isGrey(grid(), 0, 4));
+  cutAndMend(feed, *view, [&] { EXPECT_TRUE(waitFor([&] { return isGrey(grid(), 0, 4); })); });
+  answer(2);
+  EXPECT_TRUE(waitFor([&] { return !isGrey(grid(), 0, 4); }));
+  EXPECT_TRUE(isGrey(grid(), 1, 4));
+}
+
+TEST_F(ConnectList, TakesItsCodesAlongToAnotherServer) {
+  TestFeedServer second;
+  Deployment::use({.feedServers = feed.address() + u';' + second.address()});
+  setSetting("HV_MULTIQUOTE_1", u"2"_s);
+  openList();
+  QComboBox& servers = *view->findChild<QComboBox*>();
+  const bool isAtFirst = servers.currentText() == feed.address();
+  TestFeedServer &left = isAtFirst ? feed : second, &chosen = isAtFirst ? second : feed;
+  ASSERT_TRUE(hears(left, "DFREGISTER", u"2 E OMDCC"_s));
+
+  QTest::keyClick(&servers, isAtFirst ? Qt::Key_Down : Qt::Key_Up);
+  awaitLine(*view, false);
+  clock.advance(5s);
+  EXPECT_TRUE(hears(chosen, "DFREGISTER", u"2 E OMDCC"_s));
+  awaitLine(*view, true);
+  EXPECT_EQ(servers.currentText(), chosen.address());
+  EXPECT_TRUE(waitFor([&] { return !left.last; }));
 }
 
 TEST_F(ConnectList, KeepsItsCodesInTheirOrderEvenThoseThatTheFeedHasNotAnsweredYet) {
@@ -172,8 +204,10 @@ TEST_F(UsList, ShowsOnlyTheKindOfPricesThatItsLineNamesAndFillsAGlobalPad) {
   EXPECT_TRUE(says(*view, app.GetText(Text::UsRealTimeSource)) &&
               !buttonOf(*view, u"Subscription"_s).isVisibleTo(view));
   ASSERT_TRUE(hears(feed, "DFREGISTER", u"RVLT E NLS, RVLT E NLS"_s));
+  EXPECT_TRUE(waitFor([&] { return isGrey(grid(), 0, 4); })) << "a late price does not pass for a live one";
   send(8'412, false), send(7'777, true);
   ASSERT_TRUE(comesTo([&] { return cellsOf(grid(), {4}); }, u"0.8412"_s));
+  EXPECT_FALSE(isGrey(grid(), 0, 4));
   clickCell(grid(), 0, 4);
   EXPECT_EQ(takeFills(), QStringList(u"ZoneB USEX RVLT S 0.8412"_s));
   clickCell(grid(), 0, 0);
