@@ -288,11 +288,17 @@ QString mostToBuy(Request& request) {
                                  instrument->currency) *
                        request.number("Ratio");
   const double lot = instrument->lotSize;
-  double quantity = std::max(0.0, std::floor(power / price / lot) * lot);
-  while (quantity > 0 &&
-         quantity * price + totalOf(feesOf(*account, *instrument, true, quantity, quantity * price)) > power) {
-    quantity -= lot;
+  const auto isAffordable = [&](double shares) {
+    return shares * price + totalOf(feesOf(*account, *instrument, true, shares, shares * price)) <= power;
+  };
+  // By halving: at a price near nothing, lot by lot would take hours.
+  constexpr double kMostLots = 1e12;
+  double lots = 0, tooMany = price > 0 ? std::min(std::floor(power / price / lot) + 1, kMostLots) : 0;
+  while (tooMany - lots > 1) {
+    const double middle = std::floor((lots + tooMany) / 2);
+    (isAffordable(middle * lot) ? lots : tooMany) = middle;
   }
+  const double quantity = lots * lot;
   return request.answer()
       .attr("Symbol", instrument->symbol)
       .attr("Exchange", instrument->exchange)
