@@ -68,7 +68,9 @@ The program does not build. Mend what is named above and call again; all message
 # build_sanitized TARGET …: with AddressSanitizer and UndefinedBehaviorSanitizer, whose first report ends a program.
 build_sanitized() {
   build build-sanitize -DHALVEX_SANITIZE=ON -- "$@"
-  export ASAN_OPTIONS=detect_leaks=0:handle_abort=1 UBSAN_OPTIONS=halt_on_error=1:print_stacktrace=1
+  # The web engine frees some of its own objects as another type.
+  export ASAN_OPTIONS=detect_leaks=0:new_delete_type_mismatch=0:handle_abort=1
+  export UBSAN_OPTIONS=halt_on_error=1:print_stacktrace=1
 }
 
 # The names of the programs whose sources lie in a folder.
