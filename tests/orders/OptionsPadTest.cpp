@@ -2,6 +2,8 @@
 
 #include "controls/edit/DateEdits.h"
 #include "orders/GlobalPadFixture.h"
+#include "orders/confirm/CFeeCalculatorView.h"
+#include "orders/parts/OrderAmount.h"
 #include "resources/Text.h"
 
 using namespace Qt::StringLiterals;
@@ -205,6 +207,32 @@ TEST_F(OptionsPadTest, OnlyLimitsAreOfferedAndAnOrderMayStandUntilADate) {
   send(pad);
   EXPECT_TRUE(
       ordered(qPrintable(uR"(TimeInForce="GT" Expiry="%1000000")"_s.replace(u"%1"_s, until.toString(u"yyyyMMdd")))));
+
+  QAbstractButton& fold = pad.button("Time In Force");
+  click(fold);
+  EXPECT_EQ(fold.text(), "Good-Till") << "what is folded away still counts";
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1' SettleNeg='Y'/>";
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::SettlementCurrencyShort));
+  EXPECT_EQ(fold.text(), "Time In Force");
+}
+
+TEST_F(OptionsPadTest, TheFeeCalculatorFollowsThePrice) {
+  const PadControls pad = withContract(Wide);
+  keys({Qt::Key_B});
+  click(*pad.view.find<FeeButton>()->button);
+  ASSERT_TRUE(CFeeCalculatorView::current(Zone::Global));
+  pad.price().SetValue(2.5);
+  const QAbstractItemModel& fees = *CFeeCalculatorView::current(Zone::Global)->findChild<QTableView*>()->model();
+  EXPECT_EQ(fees.index(0, 1).data().toString(), "250.00");
+}
+
+TEST_F(OptionsPadTest, AnOptionIsNotBoughtWithoutALimitWhateverTheTypeIsCalled) {
+  file("ORDERTYPE_LISTALL", "<ANSWERS><ROW Exchange='USEX' OrdType='PL'/></ANSWERS>");
+  file("ORDERTYPECHANNEL_LISTSEARCH", "<ANSWERS><ROW Exchange='USEX' OrdType='PL' Channel='1' Active='Y'/></ANSWERS>");
+  send(withContract(OptionBuy));
+  EXPECT_EQ(alerts.take(), alertOf(Text::CannotBuyMarketOrder));
+  EXPECT_EQ(ordersSent(), 0);
 }
 
 TEST_F(OptionsPadTest, TabbingThroughTheSideLeavesAStopOrderAsItIs) {

@@ -125,6 +125,17 @@ TEST_F(SimpleGlobalPadTest, ALockedInstrumentGetsNeitherPriceOfAnother) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(SimpleGlobalPadTest, AStopPriceGoesWithItsInstrument) {
+  const PadControls pad = filledGlobalPad(GlobalSell);
+  pad.choose("SMO");
+  pad.field<CFloatEdit>(PadField::StopPrice).SetValue(12);
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='BRYN' Exchange='USEX' LotSize='1'/>";
+  enter(pad.code(), "BRYN");
+  settleAll();
+  click(pad.button("Sell"));
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInStopPrice));
+}
+
 TEST_F(SimpleGlobalPadTest, AnInstrumentWithAnAliasIsNotTraded) {
   file("SYMBOLALIAS_LISTALL",
        "<ANSWERS><ROW Source='X' Exchange='USEX' Symbol='ACRN' SecurityType='CS' AliasSymbol='ACRN.N'/></ANSWERS>");
@@ -133,6 +144,23 @@ TEST_F(SimpleGlobalPadTest, AnInstrumentWithAnAliasIsNotTraded) {
   EXPECT_EQ(pad.price().value(), 0);
   click(pad.button("Buy"));
   EXPECT_EQ(alerts.take(), alertOf(Text::InvalidSymbol));
+}
+
+TEST_F(SimpleGlobalPadTest, ABondWaitsForItsTermsWithThreeBoxes) {
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='ACRN' Exchange='USEX' InstrumentType='TBOND' LotSize='1'/>";
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  qApp->removeEventFilter(&alerts);
+  int boxes = 0;
+  inNextDialog([&](QWidget& question) {
+    static_cast<QDialog&>(question).accept();
+    inNextDialog([&](QWidget& terms) {
+      for (const QCheckBox* box : terms.findChildren<QCheckBox*>()) boxes += box->isVisible();
+      static_cast<QDialog&>(terms).reject();
+    });
+  });
+  click(pad.button("Buy"));
+  EXPECT_EQ(boxes, 3);
+  EXPECT_EQ(ordersSent(), 0);
 }
 
 TEST_F(SimpleGlobalPadTest, TheLargestPurchaseIsAskedForTheChosenSession) {

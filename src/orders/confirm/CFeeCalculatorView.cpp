@@ -12,7 +12,9 @@
 
 namespace {
 
-WindowKind calculatorOf(Zone zone) { return zone.pick(WindowKind::FeeCalculatorView, WindowKind::FeeCalculatorGlobalView); }
+WindowKind calculatorOf(Zone zone) {
+  return zone.pick(WindowKind::FeeCalculatorView, WindowKind::FeeCalculatorGlobalView);
+}
 
 QString feeText(double value) { return FormatNumber(value, 2, true); }
 
@@ -43,7 +45,8 @@ CFeeCalculatorView::CFeeCalculatorView(Zone zone) : zone_(zone) {
   box->addWidget(&list_);
 }
 
-void CFeeCalculatorView::open(Zone zone, const QString& exchange, const QString& symbol, double price, double quantity) {
+void CFeeCalculatorView::open(Zone zone, const QString& exchange, const QString& symbol, double price,
+                              double quantity) {
   if (CChildFrame* frame = theApp().m_windows.openOrRaise(calculatorOf(zone)))
     if (auto* view = dynamic_cast<CFeeCalculatorView*>(frame->GetActiveView()))
       view->FillFeeList(exchange, symbol, price, quantity);

@@ -48,7 +48,8 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice) {
 
 }  // namespace
 
-OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice, ServicePrompt prompt) {
+OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
+                          ServicePrompt prompt) {
   if (answer.is("ANSWER")) return OrderReply::Accepted;
   if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt);
   if (answer.is("ERRORS") || answer.is("ERROR")) return tellErrors(answer, tellsOddLotPrice);

@@ -16,7 +16,7 @@ enum class OrderReply {
 
 // Shows why an order was refused, or the service that would let it pass. Returns when the user has seen it.
 OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
- ServicePrompt prompt = ConfirmServiceConsent);
+                          ServicePrompt prompt = ConfirmServiceConsent);
 
 // The same in one line, for a window to show. Empty when the order was not refused.
 QString refusalText(const XmlNode& answer);

@@ -49,6 +49,11 @@ void StopPriceField::StepStopPrice(bool up) {
   pad_.fields().at(PadField::StopPrice).number->stepByTick(pad_.symbol(), up);
 }
 
+// The old instrument's could set off the new one's order at once.
+void StopPriceField::codeTyped() {
+  if (pad_.symbol()) pad_.fields().setNumber(PadField::StopPrice, 0);
+}
+
 void StopPriceField::orderTypeChanged() {
   pad_.fields().at(PadField::StopPrice).setUsable(isStopOrder(pad_.orderType()));
 }

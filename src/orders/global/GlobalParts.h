@@ -39,6 +39,7 @@ class StopPriceField : public PadPart {
   explicit StopPriceField(COrderTicketView& pad);
 
  private:
+  void codeTyped() override;
   void orderTypeChanged() override;
   void orderHandedIn(const OrderFillRequest& order) override;
   void addTo(OrderDraft& order) override;

@@ -29,8 +29,7 @@ PadSpec fullOptionsPad() {
 // Shows and hides the fields of the pad's Validity.
 class ValidityFold : public PadPart {
  public:
-  explicit ValidityFold(COrderTicketView& pad)
-      : PadPart(pad), button(pad.texts.caption(new CButtonToolTip(&pad), Text::TimeInForce)) {
+  explicit ValidityFold(COrderTicketView& pad) : PadPart(pad), button(new CButtonToolTip(&pad)) {
     connect(button, &QPushButton::clicked, this, [this] { SetExpanded(pad_.editorOf(PadField::Expiry)->isHidden()); });
   }
 
@@ -38,6 +37,12 @@ class ValidityFold : public PadPart {
 
  private:
   void opened() override { SetExpanded(false); }
+  void cleared() override { retext(); }
+  // Folded away, an order that outlasts the day must not pass for a day order.
+  void retext() override {
+    const bool hidesGoodTill = pad_.editorOf(PadField::Expiry)->isHidden() && pad_.draft(BuySide).timeInForce == u"GT";
+    button->setText(text(hidesGoodTill ? Text::GoodTill : Text::TimeInForce));
+  }
   void fieldRefused(PadField field) override {
     if (field == PadField::Expiry) SetExpanded(true);
   }
@@ -46,6 +51,7 @@ class ValidityFold : public PadPart {
       pad_.fields().at(name).label->setVisible(shown);
       pad_.fields().at(name).editor->setVisible(shown);
     }
+    retext();
     pad_.fitFrame();
   }
 };
@@ -99,7 +105,9 @@ void COrderInputOptions::layOut() {
     if (group > 0) grid->setColumnMinimumWidth(group * kGroup - 1, 2);
   };
   const auto span = [&](const QList<QWidget*>& widgets, Row row, int group) {
-    grid->addLayout(sideBySide(widgets), row, group * kGroup, 1, kGroup - 1);
+    QHBoxLayout* together = sideBySide(widgets);
+    grid->addLayout(together, row, group * kGroup, 1, kGroup - 1);
+    return together;
   };
 
   place(Exchange, Contract, 0);
@@ -120,7 +128,7 @@ void COrderInputOptions::layOut() {
 
   place(OrderType, Terms, 0);
   place(StopPrice, Terms, 1);
-  span({editorOf(Held), editorOf(AllOrNothing)}, Terms, 2);
+  span({editorOf(Held), editorOf(AllOrNothing)}, Terms, 2)->addStretch();
   grid->addWidget(find<ValidityFold>()->button, Terms, 3 * kGroup + 1);
   span({sides().settledButton(), find<ClearButton>()->button}, Terms, 4);
 

@@ -2,6 +2,7 @@
 
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
+#include "orders/parts/OneSide.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 
@@ -33,7 +34,7 @@ void SideList::choose(std::optional<OrderSide> side) {
 void SideList::OnBuySellChanged() {
   const auto colour = side() ? std::optional(pad::colourOf(*side())) : std::nullopt;
   pad_.wear(colour);
-  settledButton()->SetGradientColors(colour.value_or(look::kButton));
+  settledButton()->SetGradientColors(colour ? SideColours::stronger(*colour) : look::kButton);
   retext();
   pad_.tell(&PadPart::sideChanged);
 }

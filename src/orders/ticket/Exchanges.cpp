@@ -20,7 +20,8 @@ bool IsExchangeTradable(const QString& exchange) {
   const CSystemStorage& system = CMainStorage::instance()->system;
   bool hasType = false, hasTime = false;
   for (const COrderType& type : system.GetOrderTypeMap()) hasType |= type.Exchange == exchange && type.Active;
-  for (const CTimeInForce& time : system.GetTimeInForceMap()) hasTime |= time.Exchange == exchange && time.IsChannelAvailable;
+  for (const CTimeInForce& time : system.GetTimeInForceMap())
+    hasTime |= time.Exchange == exchange && time.IsChannelAvailable;
   return hasType && hasTime;
 }
 

@@ -18,7 +18,7 @@ constexpr SubmitRules::Check kFull[] = {symbolGiven,
                                         wholeLotsOrAsked,
                                         riskUnderstood,
                                         conditionForTarget,
- expiryAllowed,
+                                        expiryAllowed,
                                         sendTimeConfirmed};
 
 constexpr SubmitRules::Check kLong[] = {symbolGiven,
@@ -29,26 +29,32 @@ constexpr SubmitRules::Check kLong[] = {symbolGiven,
                                         quantityGiven,
                                         priceOnTickUnlessAllowedOrExpert,
                                         wholeLotsOrAsked,
-riskUnderstood, expiryAllowed};
+                                        riskUnderstood,
+                                        expiryAllowed};
 
 constexpr SubmitRules::Check kOco[] = {symbolGiven,       symbolLoaded,   sideGiven,       orderTypeGiven, priceGiven,
                                        ocoPriceGiven,     quantityGiven,  symbolUnchanged, priceOnTick,    wholeLots,
-                                       ocoConditionGiven, ocoPriceOnTick, riskUnderstood, expiryAllowed};
+                                       ocoConditionGiven, ocoPriceOnTick, riskUnderstood,  expiryAllowed};
 
 constexpr SubmitRules::Check kQuick[] = {
     symbolGiven, symbolShown, priceGiven, quantityGiven, priceOnTickUnlessAllowed, wholeLots, riskUnderstood};
 
-constexpr SubmitRules::Check kCompact[] = {symbolGiven, symbolShown, orderTypeGiven, priceGiven, quantityGiven, priceOnTick, wholeLotsOrAsked, riskUnderstood};
+constexpr SubmitRules::Check kCompact[] = {symbolGiven,   symbolShown, orderTypeGiven,   priceGiven,
+                                           quantityGiven, priceOnTick, wholeLotsOrAsked, riskUnderstood};
 
-constexpr SubmitRules::Check kGrey[] = {greyBrokerGiven, symbolGiven, symbolShown,           priceGiven,
-                                        quantityGiven,   priceOnTick, wholeLotsUnlessRestSold};
+constexpr SubmitRules::Check kGrey[] = {
+    greyBrokerGiven, symbolGiven, symbolShown, priceGiven, quantityGiven, priceOnTick, wholeLotsUnlessRestSold};
 
 constexpr SubmitRules::Check kCompactGrey[] = {greyBrokerGiven, symbolGiven, symbolShown,   priceGiven,
                                                quantityGiven,   priceOnTick, lotsCorrected, wholeLotsUnlessRestSold};
 
-constexpr SubmitRules::Check kAuto[] = {symbolGiven, symbolShown, orderTypeGiven, priceGiven, quantityGiven, priceOnTickUnlessAllowedOrExpert, wholeLotsOrAsked, riskUnderstood, spreadsGiven, loopCountAllowed, spreadsAllowed};
+constexpr SubmitRules::Check kAuto[] = {
+    symbolGiven,      symbolShown,    orderTypeGiven, priceGiven,       quantityGiven, priceOnTickUnlessAllowedOrExpert,
+    wholeLotsOrAsked, riskUnderstood, spreadsGiven,   loopCountAllowed, spreadsAllowed};
 
-constexpr SubmitRules::Check kSimpleGlobal[] = {symbolGiven, symbolLoaded, orderTypeGiven, stopPriceGiven, quantityGiven, symbolUnchanged, wholeLotsUnlessRestSold, riskUnderstood, optionAllowed, sessionAllowed};
+constexpr SubmitRules::Check kSimpleGlobal[] = {symbolGiven,   symbolLoaded,    orderTypeGiven,          stopPriceGiven,
+                                                quantityGiven, symbolUnchanged, wholeLotsUnlessRestSold, riskUnderstood,
+                                                optionAllowed, sessionAllowed};
 
 }  // namespace
 

@@ -35,7 +35,8 @@ std::optional<OrderRequestRecord> Submission::run() {
 
 bool Submission::refuse(int textId, PadField field, PadDialogs::Mark mark, std::optional<PadField> reset) {
   using enum SubmitRules::FastTrader;
-  const bool spared = trader.skill.fastActions && rules_.fast != Told && (rules_.fast != SparedOddLots || textId == kOddLotNotSupported);
+  const bool spared = trader.skill.fastActions && rules_.fast != Told &&
+                      (rules_.fast != SparedOddLots || textId == kOddLotNotSupported);
   if (!spared)
     dialogs.alert(textId);
   else if (reset && rules_.fast == LosesPrice)
