@@ -52,6 +52,7 @@ COddLotEnquiryView::COddLotEnquiryView()
   notice_->hide();
 
   counter_->onAutomaticRefused = [this](const QString& why) { showNotice(why); };
+  showBands();
   readRecords();
 }
 
@@ -79,7 +80,6 @@ QLayout* COddLotEnquiryView::buildHalf(BookSide side) {
       side, [this](const COddLotItem& item) { return canTrade(item); },
       [automatic](const COddLotItem& item) { return automatic->limits().admit(item); },
       [this](const COddLotItem&) { return feed_.state() == LineState::CutOff; }));
-  list->setBands(isBid ? look::kZoneA.band : quoted::kRose);
   list->setHeaderSorting(false);
   list->setSelectionMode(QAbstractItemView::SingleSelection);
   connect(list, &GridView::cellClicked, this, [this, list](int row, int column) {
@@ -174,8 +174,15 @@ void COddLotEnquiryView::ClearBook() {
 void COddLotEnquiryView::onFeedState() {
   if (feed_.state() == LineState::Connected) book_.removeAll();
   if (feed_.state() == LineState::CutOff) prices_->markStale();
+  showBands();
   showBook();
   repaintLists();
+}
+
+void COddLotEnquiryView::showBands() {
+  const bool isCutOff = feed_.state() == LineState::CutOff;
+  half(BookSide::Bid).list->setBands(isCutOff ? look::kWindow : look::kZoneA.band);
+  half(BookSide::Ask).list->setBands(isCutOff ? look::kWindow : quoted::kRose);
 }
 
 void COddLotEnquiryView::showBook() {

@@ -48,6 +48,7 @@ class COddLotEnquiryView : public CProcessorView {
   void ApplyCode();
   void ClearBook();
   void onFeedState();
+  void showBands();
   void showBook();
   void repaintLists();
   void showName();

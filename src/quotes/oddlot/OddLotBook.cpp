@@ -15,7 +15,7 @@ bool standsBefore(const COddLotItem* a, const COddLotItem* b) {
 
 bool OddLotLimits::admit(const COddLotItem& item) const {
   const qint64 limit = priceInThousandths();
-  if (limit == 0 || highestQuantity == 0) return false;
+  if (limit <= 0 || highestQuantity == 0 || item.price <= 0) return false;
   const bool isPriceGood = item.side == BookSide::Bid ? item.price >= limit : item.price <= limit;
   return isPriceGood && item.quantity >= lowestQuantity && item.quantity <= highestQuantity;
 }

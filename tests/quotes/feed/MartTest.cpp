@@ -1,8 +1,11 @@
 // The grey-market mart: whose prices it shows, and what its order box hands to the counter.
 #include <QComboBox>
+#include <QTextEdit>
+#include <QTimer>
 
 #include "controls/edit/CFloatEdit.h"
 #include "net/records/MarketRecords.h"
+#include "quotes/disclaimers/Disclaimers.h"
 #include "quotes/feed/FeedFixture.h"
 #include "quotes/greymarket/CCorvanMartQuoteView.h"
 #include "quotes/greymarket/MartOrderBox.h"
@@ -31,7 +34,8 @@ struct Mart : FeedFixture {
     addStock("08124", "20261229");
     addStock("09000", "20261230");
     file("GREY_MKT_BROKER_LISTALL",
-         "<ANSWERS><ROW GMBrk='C' Name='Corvan' MDFSource='CORVAN' Enable='Y' AutoMatch='Y' ListSeq='2'/>"
+         "<ANSWERS><ROW GMBrk='C' Name='Corvan' MDFSource='CORVAN' Enable='Y' AutoMatch='Y' ListSeq='2'"
+         " Disclaimer='QXQgeW91cnxvd24gcmlzaw=='/>"
          "<ROW GMBrk='D' Name='Drav' MDFSource='DRAV' Enable='Y' AutoMatch='Y' ListSeq='3'/>"
          "<ROW GMBrk='M' Name='By hand' Enable='Y' AutoMatch='N'/><ROW GMBrk='O' Name='Off' Enable='N' AutoMatch='Y'/>"
          "<ROW GMBrk='X' Name='House' Enable='Y' AutoMatch='Y' InternalUse='Y'/></ANSWERS>");
@@ -153,6 +157,18 @@ TEST_F(Mart, ClicksAndKeysFillTheBox) {
   press(Qt::Key_Period, Qt::KeypadModifier);
   press(Qt::Key_Down), press(Qt::Key_Slash), press(Qt::Key_Up);
   EXPECT_EQ(boxed(), QPointF(10.04, 4000));
+}
+
+TEST_F(Mart, TheLinkShowsTheChosenBrokersDisclaimer) {
+  QString shown;
+  QTimer::singleShot(0, view, [&] {
+    auto* dialog = dynamic_cast<CCorvanMartDisclaimerDlg*>(QApplication::activeModalWidget());
+    ASSERT_TRUE(dialog);
+    if (const auto* text = dialog->findChild<QTextEdit*>()) shown = text->toPlainText();
+    dialog->reject();
+  });
+  buttonOf(*view, u"Disclaimer"_s).click();
+  EXPECT_EQ(shown, u"At your\nown risk");
 }
 
 TEST_F(Mart, AnAcceptedOrderClearsWhatIsNeitherLockedNorKept) {

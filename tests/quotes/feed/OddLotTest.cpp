@@ -105,6 +105,8 @@ TEST_F(OddLotWindow, AutomaticTradingTakesEachOnceAndNeverBeyondItsLimits) {
       {"selling goes the other way", Bid, {0.5, 100, 400}, {{490, 200}, {500, 400}, {510, 200}, {510, 401}}, "2 3"},
       {"two equal offers are two", Ask, {0.5, 0, 400}, {{490, 200}, {490, 200}}, "1 2"},
       {"no highest quantity", Ask, {0.5, 0, 0}, {{490, 200}}, ""},
+      {"a price below zero sells to nobody", Bid, {-0.5, 0, 400}, {{490, 200}}, ""},
+      {"an offer without a price", Ask, {0.5, 0, 400}, {{0, 200}, {0xFFFF'FFFF, 200}}, ""},
       {"no price", Bid, {0, 0, 400}, {{490, 200}}, ""},
       {"a limit that a double has only nearly", Bid, {1.001, 0, 400}, {{1000, 10}, {1001, 10}}, "2"},
   };

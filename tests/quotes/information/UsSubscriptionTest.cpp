@@ -4,6 +4,7 @@
 #include "core/AppMessages.h"
 #include "quotes/information/InformationFixture.h"
 #include "quotes/subscription/CUSQuoteTnC.h"
+#include "quotes/us/CUSQuoteView.h"
 
 namespace {
 
@@ -25,7 +26,9 @@ class UsSubscription : public InformationFixture {
     return view;
   }
   static QString offered(const QWidget& view) {
-    const auto isOffered = [&](const char* caption) { return button(view, caption).isVisible() && button(view, caption).isEnabled(); };
+    const auto isOffered = [&](const char* caption) {
+      return button(view, caption).isVisible() && button(view, caption).isEnabled();
+    };
     return QString(isOffered("Free US") ? "free" : "") + (isOffered("US real-time") ? "earned" : "");
   }
 
@@ -43,6 +46,21 @@ class UsSubscription : public InformationFixture {
   }
   QTimer terms_;
 };
+
+TEST_F(UsSubscription, TheListOfQuotesLeadsToRenewalAndSubscription) {
+  gate.answers["CLIENTRTQ_GET_RENEWAL"] = "<ANSWER USQuoteDelay='Y' USQuoteRenewal='Y'/>";
+  app.m_windows.provide<CUSQuoteView>(WindowKind::USQuoteView);
+  CProcessorView& list = openView(WindowKind::USQuoteView);
+  answerAll();
+  ASSERT_TRUE(button(list, "Update").isVisibleTo(&list));
+  gate.requests.clear();
+  button(list, "Update").click();
+  settle();
+  EXPECT_TRUE(gate.requests.contains("<CLIENTRTQ_RENEW AccountID=\"U1\" />"));
+
+  button(list, "Subscription").click();
+  EXPECT_TRUE(app.m_windows.find(WindowKind::USQuoteSubscriptionView));
+}
 
 TEST_F(UsSubscription, WhatIsOfferedFollowsTheClientsRecord) {
   const struct {
