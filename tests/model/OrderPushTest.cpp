@@ -135,6 +135,15 @@ TEST_F(OrderPushTest, AListOfAIOrdersReplacesThoseOfItsAccountAlone) {
   EXPECT_TRUE(model.orders.GetAIOrder(3)->CanStop) << "the first row holds";
 }
 
+TEST_F(OrderPushTest, AChangeAheadOfTheListDoesNotHideItsAIOrder) {
+  push("<ANSWER API='PUSH_AIORDERS_UPDATESTATUS' AIRefNo='1' Status='2'/>");
+  gate.answers["AIORDERS_LISTBYACCOUNTID"] =
+      "<ANSWERS><ROW AIRefNo='1' AccountID='H1' AccountType='M' Symbol='00005' Status='2'/></ANSWERS>";
+  model.orders.RequestOrders("H1", "M");
+  answerAll();
+  EXPECT_EQ(model.orders.GetAIOrder(1)->Symbol, "00005");
+}
+
 TEST_F(OrderPushTest, PartsOfACombinedOrderAreShownAndPlannedAsOne) {
   model.orders.GroupingEnabled = true;
   const auto part = [](const char* number, int quantity) {

@@ -86,11 +86,12 @@ TEST_F(StartupLoadTest, AsksInTheOrderThatTheListsRelyOn) {
 
   answerUpTo("ACCOUNTTYPE_LIST_TUPLE");
   QStringList pushes;
-  for (const QString& request : gate.requests.last(9).first(8)) {
+  for (const QString& request : gate.requests.mid(gate.namesSent().indexOf("PUSH_REGISTER"), 8)) {
     const XmlNode element = XmlNode::parse(request);
     pushes << element.attr("TargetCode") + (element.is("PUSH_REGISTER") ? u'+' : u'-') + element.attr("RegisterType");
   }
   EXPECT_EQ(pushes.join(u' '), "H1+4 H1-6 H1-7 H1+12 G1+4 G1-6 G1-7 G1+12");
+  EXPECT_LT(gate.namesSent().lastIndexOf("PUSH_REGISTER"), gate.namesSent().indexOf("ORDERS_LISTBYACCOUNTID"));
   EXPECT_EQ(gate.namesSent().last(), "NEW_VERSION_GET_INFO");
 }
 

@@ -12,6 +12,7 @@
 #include "session/guard/CReConnectDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "support/MarketOrders.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -123,6 +124,24 @@ TEST_F(TradingDayJourney, TwoLostLinksAndADayEnd) {
     market.run([](PracticeMarket& m) { m.endDay(); });
     program.awaitEnd();
     EXPECT_EQ(program.alerts.take(), QStringList{program.text(Text::SystemDateChanged)});
+  });
+}
+
+TEST_F(TradingDayJourney, WhatHappensWhileTheListsLoadIsNotMissed) {
+  registerFor(u"DEMO"_s);
+  market.run([](PracticeMarket& m) {
+    Order& order = m.orders.place(demoOrder(m, 'B', "00728", 1000, 40.5));
+    m.traffic.onAdded = [&m, &order](const TrafficLog::Entry& entry) {
+      // This is asked right after the list of orders.
+      if (entry.name != u"ORDERS_FILL_LISTBYACCOUNTID" || !order.isWorking()) return;
+      m.orders.fill(order, order.quantity, order.price);
+      m.trading.flushPushes();
+    };
+  });
+  Program program;
+  program.run([&] {
+    enter(program);
+    EXPECT_TRUE(bookShowsOrdersOf(program, u"880101"_s));
   });
 }
 

@@ -31,17 +31,18 @@ void CMainStorage::RequestAll(const QString& clientId) {
 }
 
 void CMainStorage::RequestAccountData() {
+  // Pushes first: what happened between a list and its registration would never be told.
+  for (const QString& accountId : accounts.GetAccountIds())
+    for (const int kind : allPushes) {
+      const bool isWanted = std::ranges::find(registeredPushes, kind) != std::end(registeredPushes);
+      SendRequest(isWanted ? BuildPushRegisterRequest(kind, accountId) : BuildPushUnregisterRequest(kind, accountId));
+    }
   for (const CAccountType& type : accounts.GetAccountTypes()) {
     orders.RequestOrders(type.AccountID, type.AccountType);
     balances.RequestCashBalances(type.AccountID, type.AccountType);
     balances.RequestInstrumentBalances(type.AccountID, type.AccountType);
     balances.RequestPortfolio(type.AccountID, type.AccountType);
   }
-  for (const QString& accountId : accounts.GetAccountIds())
-    for (const int kind : allPushes) {
-      const bool isWanted = std::ranges::find(registeredPushes, kind) != std::end(registeredPushes);
-      SendRequest(isWanted ? BuildPushRegisterRequest(kind, accountId) : BuildPushUnregisterRequest(kind, accountId));
-    }
 }
 
 void CMainStorage::finishLoad(const CApiReplyData&) {

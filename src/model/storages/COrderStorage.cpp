@@ -192,8 +192,12 @@ void COrderStorage::LoadAIOrders(const CApiReplyData& reply) {
   for (AIOrderRecord& order : aiOrders_)
     if (!asked || (order.AccountID == asked.attr("AccountID") && order.AccountType == asked.attr("AccountType")))
       aiOrders_.unlink(order);
-  for (const auto& row : rowsOf<AIOrderRecord>(reply))
+  for (const auto& row : rowsOf<AIOrderRecord>(reply)) {
+    // A change that was pushed ahead of the list has left a record of nothing else.
+    if (AIOrderRecord* held = aiOrders_.find(row->AIRefNoValue); held && held->AccountID != row->AccountID)
+      aiOrders_.unlink(*held);
     if (!aiOrders_.find(row->AIRefNoValue)) aiOrders_.fill(row);
+  }
 }
 
 void COrderStorage::ApplyAIOrderPush(const CApiReplyData& push) {
