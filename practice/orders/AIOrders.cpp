@@ -116,9 +116,15 @@ void AIOrders::onTrade(const Instrument& instrument) {
     if (trade.price == toPrice(order.text("AskPx"))) order.ask.traded += double(trade.quantity);
     const int condition = reachedCondition(order, instrument.quote);
     if (condition == ConditionCount) continue;
-    changeStatus(order, u"3"_s, QString::number(condition));
+    const bool takesGain = order.text("StatusFlag").mid(1, 1) == u"Y" && order.text("ActionSide") == u"B";
+    changeStatus(order, takesGain ? u"5"_s : u"3"_s, QString::number(condition));
     placeOrder(order);
   }
+}
+
+void AIOrders::onPurchaseEnded(int refNo) {
+  AIOrder* order = find(QString::number(refNo));
+  if (order && order->text("Status") == u"5") changeStatus(*order, u"3"_s, order->text("ActionedBy"));
 }
 
 void AIOrders::placeOrder(const AIOrder& source) {

@@ -34,10 +34,12 @@ class AIOrders {
 
   const AIOrder& add(Fields wanted);
   void changePrices(AIOrder& order, const Fields& wanted);
-  // "0" waiting, "1" running, "2" stopped, "3" completed, "4" cancelled.
+  // "0" waiting, "1" running, "2" stopped, "3" completed, "4" cancelled; "5" while it buys what the client is to sell
+  // again for a gain.
   void changeStatus(AIOrder& order, const QString& status, const QString& actionedBy);
 
   void onTrade(const Instrument& instrument);
+  void onPurchaseEnded(int refNo);
 
   QJsonArray save() const;
   void load(const QJsonArray& saved);

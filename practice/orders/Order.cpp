@@ -47,6 +47,7 @@ AutoTerms Order::autoTerms() const {
 
 void Order::describe(XmlElement& element) const {
   element.attr("OrderNo", number)
+      .attr("ROrderNo", firstPart)
       .attr("VersionNo", version)
       .attr("AccountID", account->id)
       .attr("AccountType", account->type)
@@ -116,6 +117,8 @@ void Order::restart(double newQuantity, Price newPrice) {
   pending = Nothing;
   hasCredit = false;
   number.clear();
+  firstPart.clear();
+  set(Split, 'N');
   queuedAt.clear();
   filledAt.clear();
   fills.clear();

@@ -92,6 +92,7 @@ struct AutoChange {
 
 struct Order {
   QString number;
+  QString firstPart;  // of an order that was split: the number that all its parts share
   Account* account = nullptr;
   Instrument* instrument = nullptr;
   bool isBuy = true;
@@ -121,6 +122,7 @@ struct Order {
     HeldMark = 14,  // 'H' by the client; else it waits for the next opening
     TriggerSession = 15,
     AllOrNone = 19,
+    Split = 23,     // one of the parts of a big order
     AutoKind = 24,  // 'P': its steps may still be changed
     Session = 25,
     AutoPartly = 28,

@@ -45,6 +45,7 @@ void OrderDesk::tell(Order& order, const char* push) {
   XmlElement element = TradingServer::push(push);
   order.describe(element);
   market_.trading.pushToAccount(order.account->id, element);
+  if (order.aiOrder && order.isBuy && !order.isWorking()) market_.aiOrders.onPurchaseEnded(order.aiOrder);
   market_.changed();
 }
 
@@ -81,6 +82,27 @@ Order& OrderDesk::place(Order wanted) {
   tellBalances(order);
   moveOn(order);
   return order;
+}
+
+Order& OrderDesk::placeInParts(Order order) {
+  const double most = double(mostLots) * order.instrument->lotSize;
+  if (order.instrument->exchange != u"HKG" || order.quantity <= most || order.isIceberg())
+    return place(std::move(order));
+  order.set(Order::Split);
+  order.firstPart = QString::number(nextNumber_);
+  for (double left = order.quantity; left > 0; left -= most) {
+    order.quantity = std::min(left, most);
+    place(order);
+  }
+  return *find(order.firstPart);
+}
+
+std::vector<Order*> OrderDesk::partsOf(Order& order) {
+  if (order.firstPart.isEmpty()) return {&order};
+  std::vector<Order*> parts;
+  for (Order& other : orders_)
+    if (other.firstPart == order.firstPart) parts.push_back(&other);
+  return parts;
 }
 
 void OrderDesk::placeOrReject(Order order) {

@@ -22,13 +22,19 @@ class OrderDesk {
 
   // How long each step takes.
   int stepMs = 150;
+  // The exchange of Hong Kong takes no more lots in one order.
+  int mostLots = 3000;
 
   std::deque<Order>& all() { return orders_; }
   // Null when there is no such order.
   Order* find(const QString& number) { return byNumber_.value(number); }
+  // Those that it was split into together with others, itself included; else only itself.
+  std::vector<Order*> partsOf(Order& order);
 
   // These ask no questions: see OrderRules.h.
   Order& place(Order order);
+  // As several orders where it is too big for one. Gives the first.
+  Order& placeInParts(Order order);
   void change(Order& order, const WantedChange& wanted);
   void cancel(Order& order);
   void release(Order& order);

@@ -16,6 +16,7 @@ struct Member {
 };
 constexpr Member kMembers[] = {
     {"number", &Order::number},
+    {"firstPart", &Order::firstPart},
     {"isBuy", &Order::isBuy},
     {"type", &Order::type},
     {"timeInForce", &Order::timeInForce},

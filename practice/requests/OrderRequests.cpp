@@ -113,7 +113,7 @@ QString create(Request& request) {
   if (missing > 0 && request.text("PreCreditCheck") == u"1") {
     return refused(request, {.code = account->isGlobal ? u"EXCEEDPBG"_s : u"EXCEEDPB"_s});
   }
-  const Order& placed = request.market.orders.place(std::move(order));
+  const Order& placed = request.market.orders.placeInParts(std::move(order));
   return request.answer()
       .attr("OrderNo", placed.number)
       .attr("ServiceID", "")
@@ -123,24 +123,49 @@ QString create(Request& request) {
 
 // Changing
 
+// To the order; for a group, to each of its parts that allows it. Refused when none does.
+template <class Action>
+std::optional<Refusal> toOrderOrGroup(Request& request, Order& order, Action act) {
+  if (!request.isYes("Group")) return act(order);
+  std::optional<Refusal> problem;
+  bool isDone = false;
+  for (Order* part : request.market.orders.partsOf(order)) {
+    const auto refusal = act(*part);
+    if (refusal) problem = refusal;
+    isDone |= !refusal;
+  }
+  return isDone ? std::nullopt : problem;
+}
+
 QString modify(Request& request) {
   Order* order = ownOrder(request);
   if (!order) return request.refused(kNoOrder);
-  const WantedChange wanted{.quantity = request.number("Qty"),
-                            .price = priceOf(request, "Price"),
-                            .triggerPrice = priceIfGiven(request, "TriggerPx"),
-                            .otherPrice = priceIfGiven(request, "OCOPx"),
-                            .otherTrigger = priceIfGiven(request, "OCOTrigPx")};
-  if (const auto refusal = refuseChange(request.market, *order, wanted)) return refused(request, *refusal);
-  request.market.orders.change(*order, wanted);
+  WantedChange wanted{.quantity = request.number("Qty"),
+                      .price = priceOf(request, "Price"),
+                      .triggerPrice = priceIfGiven(request, "TriggerPx"),
+                      .otherPrice = priceIfGiven(request, "OCOPx"),
+                      .otherTrigger = priceIfGiven(request, "OCOTrigPx")};
+  const auto changeOne = [&](Order& one) {
+    if (request.isYes("Group")) wanted.quantity = one.quantity;  // quantities are changed part by part
+    const auto refusal = refuseChange(request.market, one, wanted);
+    if (!refusal) request.market.orders.change(one, wanted);
+    return refusal;
+  };
+  if (const auto refusal = toOrderOrGroup(request, *order, changeOne)) return refused(request, *refusal);
   return request.answer().attr("OrderNo", order->number).text();
+}
+
+std::optional<Refusal> cancelOne(PracticeMarket& market, Order& order) {
+  const auto refusal = refuseCancel(order);
+  if (!refusal) market.orders.cancel(order);
+  return refusal;
 }
 
 QString cancel(Request& request) {
   Order* order = ownOrder(request);
   if (!order) return request.refused(kNoOrder);
-  if (const auto refusal = refuseCancel(*order)) return refused(request, *refusal);
-  request.market.orders.cancel(*order);
+  const auto refusal = toOrderOrGroup(request, *order, [&](Order& one) { return cancelOne(request.market, one); });
+  if (refusal) return refused(request, *refusal);
   return request.answer().attr("OrderNo", order->number).text();
 }
 
@@ -157,11 +182,7 @@ QString toEach(Request& request, Action act) {
 }
 
 QString cancelMany(Request& request) {
-  return toEach(request, [&](Order& order) {
-    const auto refusal = refuseCancel(order);
-    if (!refusal) request.market.orders.cancel(order);
-    return refusal;
-  });
+  return toEach(request, [&](Order& order) { return cancelOne(request.market, order); });
 }
 
 std::optional<Refusal> releaseOne(PracticeMarket& market, Order& order) {
@@ -175,7 +196,8 @@ std::optional<Refusal> releaseOne(PracticeMarket& market, Order& order) {
 QString release(Request& request) {
   Order* order = ownOrder(request);
   if (!order) return request.refused(kNoOrder);
-  if (const auto refusal = releaseOne(request.market, *order)) return refused(request, *refusal);
+  const auto refusal = toOrderOrGroup(request, *order, [&](Order& one) { return releaseOne(request.market, one); });
+  if (refusal) return refused(request, *refusal);
   return request.answer().attr("OrderNo", order->number).attr("SettleNeg", lacksCashToSettle(*order)).text();
 }
 
@@ -183,18 +205,20 @@ QString releaseMany(Request& request) {
   return toEach(request, [&](Order& order) { return releaseOne(request.market, order); });
 }
 
+std::optional<Refusal> hideOne(Request& request, Order& order) {
+  request.market.orders.hide(order, request.isYes("Hidden"));
+  return {};
+}
+
 QString hide(Request& request) {
   Order* order = ownOrder(request);
   if (!order) return request.refused(kNoOrder);
-  request.market.orders.hide(*order, request.isYes("Hidden"));
+  toOrderOrGroup(request, *order, [&](Order& one) { return hideOne(request, one); });
   return request.answer().text();
 }
 
 QString hideMany(Request& request) {
-  return toEach(request, [&](Order& order) {
-    request.market.orders.hide(order, request.isYes("Hidden"));
-    return std::optional<Refusal>();
-  });
+  return toEach(request, [&](Order& order) { return hideOne(request, order); });
 }
 
 QString addCondition(Request& request) {

@@ -10,6 +10,7 @@
 #include "orders/change/CFillAvgView.h"
 #include "orders/change/COrderAlgoDlg.h"
 #include "orders/change/COrderModifyDlg.h"
+#include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
@@ -141,6 +142,33 @@ TEST_F(OrderBookJourney, CancelsOneSeveralAndAll) {
     press(Qt::Key_F9);
     EXPECT_TRUE(isTold(Text::ConfirmCancelAll));
     for (const QString& order : orders) EXPECT_TRUE(reads(order, cancelled));
+  });
+}
+
+TEST_F(OrderBookJourney, ABigOrderIsSplitAndItsPartsAreMovedAndCancelledTogether) {
+  run([&] {
+    const QString alone = place('B', "08088", 10'000, 0.05);
+    const QString first = market.run(
+        [](PracticeMarket& m) { return m.orders.placeInParts(demoOrder(m, 'B', "08088", 16e6, 0.05)).number; });
+    const QString second = QString::number(first.toInt() + 1);
+    ASSERT_TRUE(reads(first, "QUEUED 15,000,000 at 0.050"));
+    ASSERT_TRUE(reads(second, "QUEUED 1,000,000 at 0.050"));
+
+    select({second});
+    clickButton("Modify");
+    auto* dialog = program->await<COrderModifyGroupDlg>();
+    ASSERT_TRUE(dialog);
+    press(Qt::Key_Up);
+    program->press(*dialog, u"Confirm"_s);
+    ASSERT_TRUE(reads(first, "QUEUED 15,000,000 at 0.051"));
+    ASSERT_TRUE(reads(second, "QUEUED 1,000,000 at 0.051"));
+
+    clickCell(first, OrderColumn::Cancel);
+    ASSERT_TRUE(program->await<COrderModifyGroupDlg>());
+    press(Qt::Key_Return);
+    EXPECT_TRUE(reads(first, "CANCELLED 15,000,000 at 0.051"));
+    EXPECT_TRUE(reads(second, "CANCELLED 1,000,000 at 0.051"));
+    EXPECT_TRUE(reads(alone, "QUEUED 10,000 at 0.050"));
   });
 }
 

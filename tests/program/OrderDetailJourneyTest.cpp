@@ -134,21 +134,26 @@ TEST_F(OrderDetailJourney, AnAIOrderOutlastsTheLogonAndTheMarketFiresIt) {
 // The form makes no such order: it comes from another of the broker's channels.
 TEST_F(OrderDetailJourney, WhatAnAIOrderHasBoughtForAGainIsOfferedAgain) {
   run([&] {
-    const QString bought = market.run([](PracticeMarket& m) {
+    market.run([](PracticeMarket& m) {
       m.aiOrders.add({{"AccountID", kDemoAccount},
                       {"AccountType", "M"},
-                      {"Status", "5"},
+                      {"Status", "1"},
                       {"GainProfit", "Y"},
                       {"Exchange", "HKG"},
                       {"Symbol", "00941"},
+                      {"BidPx", "70"},
+                      {"BidFilledQty", "1"},
+                      {"ConditionControl", "NYNNN"},
                       {"ActionExchange", "HKG"},
                       {"ActionSymbol", "00728"},
                       {"ActionSide", "B"},
+                      {"ActionOrdType", "EL"},
+                      {"ActionQty", "1000"},
+                      {"ActionPx", "40.5"},
                       {"ActionGainPx", "43"}});
-      Order order = demoOrder(m, 'B', "00728", 1000, 40.5);
-      order.aiOrder = 1;
-      return m.orders.place(std::move(order)).number;
+      m.prices.move(*m.instruments.find(u"HKG"_s, u"00941"_s), toPrice(70.0));
     });
+    const QString bought = onlyOrderInTheBook();
     ASSERT_TRUE(reads(bought, "QUEUED 1,000 at 40.500"));
     atMarket(bought, [](OrderDesk& desk, Order& order) { desk.fill(order, 500, order.price); });
     const QString sale = QString::number(bought.toInt() + 1);
@@ -158,6 +163,44 @@ TEST_F(OrderDetailJourney, WhatAnAIOrderHasBoughtForAGainIsOfferedAgain) {
     atMarket(sale, [](OrderDesk& desk, Order& order) { desk.fill(order, 500, order.price); });
     ASSERT_TRUE(reads(sale, "FEX 500 at 43.000"));
     EXPECT_EQ(received("ORDERS_CREATE").size(), 1);
+
+    // The last fill is sold too, though it completes the AI order.
+    atMarket(bought, [](OrderDesk& desk, Order& order) { desk.fill(order, 500, order.price); });
+    EXPECT_TRUE(reads(QString::number(sale.toInt() + 1), "QUEUED 500 at 43.000"));
+    EXPECT_TRUE(shows(openAIBook(), {AIOrderColumn::Status}, "Completed"));
+  });
+}
+
+TEST_F(OrderDetailJourney, TheGlobalBookShowsAnOrdersPagesInItsOwnWindow) {
+  zone = Zone::Global;
+  logonId = u"GLOBAL"_s;
+  pin = u"777777"_s;
+  account = u"880107"_s;
+  setSetting("HV_W_Wnd", "HV_W_OrdBkGlobal;Y");
+  setSetting("HV_POS_OrdBkGlobal_0", "0,0,400,780;0;S");
+  run([&] {
+    const QString number = market.run([&](PracticeMarket& m) {
+      Order order = demoUsOrder(m, 'B', "ACRN", 30, 200);
+      order.account = m.accounts.find(account, u"MG"_s);
+      order.timeInForce = u"GT"_s;
+      return m.orders.place(std::move(order)).number;
+    });
+    ASSERT_TRUE(reads(number, "QUEUED 30 at 200.0000"));
+    select({number});
+    clickButton("Detail");
+    CChildFrame& window = awaitWindow(WindowKind::OrderDetailGlobalView);
+    EXPECT_FALSE(program->app().m_windows.find(WindowKind::OrderDetailView));
+    ASSERT_TRUE(Script::waits([&] { return valueBeside(window, "Order Qty") == "30"; }));
+
+    atMarket(number, [](OrderDesk& desk, Order& order) { desk.change(order, {20, toPrice(201.0)}); });
+    ASSERT_TRUE(reads(number, "QUEUED 20 at 201.0000"));
+    atMarket(number, [](OrderDesk& desk, Order& order) { desk.fill(order, 20, order.price); });
+    EXPECT_TRUE(shows(listNamed(window, "Execution"), {1, 2}, "20|4,020.00"));
+    turnTo(window, 1);
+    EXPECT_TRUE(shows(listNamed(window, "Modify Detail"), {2, 4}, "20|30; 20|30"));
+    turnTo(window, 2);
+    EXPECT_TRUE(shows(listNamed(window, "Good-Till Modify History"), {2, 4}, "20|30"));
+    EXPECT_TRUE(shows(listNamed(window, "Good-Till Execution History"), {1}, "20"));
   });
 }
 
