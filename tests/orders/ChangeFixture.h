@@ -73,7 +73,7 @@ class ChangeFixture : public OrdersFixture {
   template <class Button = QPushButton>
   static Button& button(const QWidget& dialog, const char* word) {
     for (Button* button : dialog.findChildren<Button*>())
-      if (button->text() == QLatin1String(word)) return *button;
+      if (button->text().section(u'\n', 0, 0) == QLatin1String(word)) return *button;
     throw std::runtime_error(word);
   }
   static void pressIn(QWidget& dialog, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {

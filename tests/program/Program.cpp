@@ -71,7 +71,8 @@ void Program::press(QWidget& window, const QString& caption) {
   const auto isThere = [&, window = QPointer(&window)] {
     if (!window) return false;
     for (QAbstractButton* button : window->findChildren<QAbstractButton*>())
-      if (button->text() == caption && isUsable(*button)) return bool(found = button);
+      if ((button->text() == caption || button->text().startsWith(caption + u'\n')) && isUsable(*button))
+        return bool(found = button);
     return false;
   };
   need(isThere, "There is nothing to press that says " + caption.toStdString());

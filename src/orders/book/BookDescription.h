@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "model/Zone.h"
-#include "shell/windows/WindowKind.h"
 
 struct BookTab {
   static constexpr int Whole = 0;  // all that is not hidden
@@ -17,7 +16,6 @@ struct BookTab {
 struct BookDescription {
   Zone zone;
   std::vector<BookTab> tabs;
-  WindowKind detailWindow;
   // The user's options that keep the rows where they stand, and that select a new order.
   bool heedsListOptions = false;
   // How long the next step waits after one of the price; and whether steps of the quantity take part in that.

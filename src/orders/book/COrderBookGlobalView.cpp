@@ -15,7 +15,6 @@ COrderBookGlobalView::COrderBookGlobalView()
                               {COrders::ExecutedTab, Text::ExecutedTab},
                               {COrders::HiddenTab, Text::HiddenTab},
                               {COrders::AlertTab, Text::AlertTab}},
-                     .detailWindow = WindowKind::OrderDetailGlobalView,
                      .stepLock = std::chrono::seconds(1)}) {
   if (account_) oldColumnSection = account_->AccountID + QStringLiteral("-Order Book Global");
   std::vector<Action> actions = commonActions();

@@ -52,7 +52,6 @@ BookDescription hongKongBook() {
   const CAccount* account = accountOf(Zone::HongKong.tradingAccount());
   return {.zone = Zone::HongKong,
           .tabs = hongKongTabs(),
-          .detailWindow = WindowKind::OrderDetailView,
           .heedsListOptions = true,
           .stepLock = lockPeriod(),
           .locksLotSteps = true,

@@ -311,7 +311,7 @@ void OrderBookCore::UpdateActionButtons() {
     return selected.size() > 1 || (!selected.empty() && selected[0]->*action);
   };
   const bool isAlertTab = shownTab() == COrders::AlertTab;
-  button(Text::DetailButton).setEnabled(offersDetail && selected.size() == 1);
+  button(Text::DetailButton).setEnabled(selected.size() == 1);
   button(Text::ReleaseButton).setEnabled(can(&COrders::CanRelease));
   button(Text::CancelButton).setEnabled(can(&COrders::CanCancel));
   button(Text::ModifyButton).setEnabled(selected.size() == 1 && selected[0]->CanModify);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "controls/edit/SteppedNumber.h"
 #include "model/requests/OrderActions.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
@@ -39,9 +40,7 @@ OrderBookView::OrderBookView(BookDescription description)
     : OrderBookCore(std::move(description)),
       account_(book_.zone.tradingAccount()),
       userLevel_(theApp().m_nUserLevel),
-      lock_(book_.stepLock, [this](bool locked) { grid_->setActionsLocked(locked); }) {
-  offersDetail = theApp().m_windows.isProvided(book_.detailWindow);
-}
+      lock_(book_.stepLock, [this](bool locked) { grid_->setActionsLocked(locked); }) {}
 
 std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
   const auto copySelected = [this] {
@@ -178,7 +177,7 @@ void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   if (lock_.isLocked() || !symbol || !isPriceChangeable(order)) return;
   lock_.lock();
   if (isHeldByAlgo(order)) return lock_.release();
-  ModifyOrderToPrice(order, up ? symbol->TickUp(order.Price, 1) : symbol->TickDown(order.Price, 1));
+  ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
 }
 
 void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {

@@ -44,6 +44,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       facts_(new OrderFacts(order)),
       notice_(new QLabel),
       confirm_(new CButtonToolTip),
+      cancel_(new CButtonToolTip),
       firstTerms_(termsOf(order)) {
   setWindowTitle(theApp().GetText(titleId));
   setWindowIcon(resourceIcon(357));
@@ -86,29 +87,33 @@ void OrderDialog::layOutButtons(int confirmId) {
   confirm_->setText(theApp().GetText(confirmId));
   confirm_->setFont(look::font(13, QFont::Bold));
   look::setFace(*confirm_, order_.IsBuy ? look::kBuy : look::kSell);
-  auto* cancel = new CButtonToolTip;
-  cancel->setText(theApp().GetText(Text::CancelButton));
-  cancel->setFont(look::font(13));
-  for (CButtonToolTip* button : {confirm_, cancel}) {
+  cancel_->setText(theApp().GetText(Text::CancelButton));
+  cancel_->setFont(look::font(13));
+  for (CButtonToolTip* button : {confirm_, cancel_}) {
     button->setFixedHeight(kButtonHeight);
     button->setAutoDefault(true);  // Enter on "Cancel" must not confirm
   }
   confirm_->setDefault(true);
   actOncePerGesture(*confirm_);
   confirm_->setMaximumWidth(140);
-  cancel->setMaximumWidth(90);
+  cancel_->setMaximumWidth(90);
   connect(confirm_, &QPushButton::clicked, this, &OrderDialog::confirm);
-  connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+  connect(cancel_, &QPushButton::clicked, this, &QDialog::reject);
   buttons_->setSpacing(6);
   buttons_->addWidget(side_);
   buttons_->addStretch(0);  // gets what the buttons leave in a wide dialog
   buttons_->addWidget(confirm_, 3);
-  buttons_->addWidget(cancel, 2);
+  buttons_->addWidget(cancel_, 2);
 }
 
 void OrderDialog::showAsCancellation() {
   side_->hide();
   look::setFace(*confirm_, look::kWindow);
+  // "Cancel" alone could be taken for either.
+  for (const auto& [button, outcome] : {std::pair(confirm_, Text::CancelOrderTitle), {cancel_, Text::KeepOrder}}) {
+    button->setText(button->text() + u'\n' + theApp().GetText(outcome));
+    button->setMaximumWidth(QWIDGETSIZE_MAX);
+  }
   auto* purpose = new CColorStatic;
   purpose->setText(windowTitle());
   purpose->SetBkColor(look::kPaper);

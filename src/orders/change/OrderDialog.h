@@ -40,7 +40,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   // For one that takes a single try: after the server's refusal the user can only close it.
   void setSingleTry() { isSingleTry_ = true; }
   // For one that ends the order. It says so in large letters, and the side becomes one of the facts: beside the button
-  // it would read like an order that is about to be placed.
+  // it would read like an order that is about to be placed. Each button also says what becomes of the order.
   void showAsCancellation();
   // Last in the constructor.
   void finish();
@@ -97,6 +97,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   OrderFacts* facts_;
   QLabel* notice_;
   CButtonToolTip* confirm_;
+  CButtonToolTip* cancel_;
   SizeButtons* sizes_ = nullptr;
   std::array<int, 3> widths_{};
 

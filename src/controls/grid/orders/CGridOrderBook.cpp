@@ -35,7 +35,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     bool enabled;
     void (COrderBookList::*run)();
   } entries[] = {
-      {Text::DetailButton, "DETAIL", look::Icon::Detail, book_.offersDetail, &COrderBookList::ShowOrderDetail},
+      {Text::DetailButton, "DETAIL", look::Icon::Detail, true, &COrderBookList::ShowOrderDetail},
       {Text::CancelButton, "CANCEL", look::Icon::Cancel, order->CanCancel, &COrderBookList::CancelOrders},
       {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, order->CanModify, &COrderBookList::ModifyOrderPrice},
       {Text::ReleaseButton, "RELEASE", look::Icon::Release, order->CanRelease, &COrderBookList::ReleaseOrders},

@@ -17,7 +17,6 @@ class COrderBookList {
   int FindColumn(int id) const;         // 0: there is none
 
   bool offersMenu = true;
-  bool offersDetail = true;  // there is a window for it
 
   virtual QString GetCellText(const COrders& /*order*/, int /*position*/) const { return {}; }
   // These act on the grid's selection.
