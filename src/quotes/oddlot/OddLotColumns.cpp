@@ -26,7 +26,9 @@ std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest can
     cell.usable = canTrade(item);
   };
   const auto greyIfStale = [=](const COddLotItem& item, CellLook& cell) {
-    if (isStale(item)) quoted::showAsStale(cell);
+    if (!isStale(item)) return;
+    quoted::showAsStale(cell);
+    cell.ground = {};  // the bands are grey as well
   };
   const auto price = [=](const COddLotItem& item, CellLook& cell) {
     cell.weight = QFont::Medium;
