@@ -75,6 +75,7 @@ TEST_F(BookSelectionTest, PushesDuringAReloadSelectNoOtherOrder) {
   select({2});
   app.m_mainStorage.orders.Clear();
   awaitList();
+  ASSERT_TRUE(waitFor([&] { return grid->model()->rowCount() == 1; })) << "old rows go when the list is painted";
   EXPECT_EQ(grid->selectedRecord(), nullptr) << "before the orders are back";
   for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301);
   awaitList();

@@ -25,7 +25,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kMargin = 8, kButtonHeight = 34;
+constexpr int kMargin = 8, kButtonHeight = 34, kTwoLineButtonHeight = 42;
 
 std::array<double, 5> termsOf(const COrders& order) {
   return {order.Price, order.OrderQty, order.TriggerPx, order.OCOPx, order.OCOTrigPx};
@@ -113,6 +113,7 @@ void OrderDialog::showAsCancellation() {
   for (const auto& [button, outcome] : {std::pair(confirm_, Text::CancelOrderTitle), {cancel_, Text::KeepOrder}}) {
     button->setText(button->text() + u'\n' + theApp().GetText(outcome));
     button->setMaximumWidth(QWIDGETSIZE_MAX);
+    button->setFixedHeight(kTwoLineButtonHeight);
   }
   auto* purpose = new CColorStatic;
   purpose->setText(windowTitle());

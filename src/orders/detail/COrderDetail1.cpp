@@ -28,10 +28,10 @@ void COrderDetail1::build() {
     list->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     return list;
   };
-  auto* fields = new QHBoxLayout;
-  fields->setSpacing(8);
-  fields->addWidget(left_ = fieldList(Qt::AlignRight), 1);
-  fields->addWidget(right_ = fieldList(Qt::AlignRight), 1);
+  fields_ = new QHBoxLayout;
+  fields_->setSpacing(8);
+  fields_->addWidget(left_ = fieldList(Qt::AlignRight), 1);
+  fields_->addWidget(right_ = fieldList(Qt::AlignRight), 1);
   auto* money = new QHBoxLayout;
   money->setSpacing(8);
   money->addLayout(buildFillSummary(), 1);
@@ -42,7 +42,8 @@ void COrderDetail1::build() {
   column->setContentsMargins(8, 8, 8, 8);
   column->setSpacing(8);
   column->addWidget(heading_ = new OrderHeading(texts));
-  column->addLayout(fields);
+  column->addLayout(fields_);
+  arrangeFields();
   column->addWidget(instructions_ = fieldList(Qt::AlignLeft));
   column->addLayout(money, 1);
   for (GridView* list : QList<GridView*>{left_, right_, instructions_, levels_, fees_})
@@ -62,6 +63,18 @@ void COrderDetail1::build() {
     for (GridView* list : {levels_, totals_}) list->setAccessibleName(theApp().GetText(Text::ExecutionTab));
     fees_->setAccessibleName(theApp().GetText(Text::Fee));
   });
+}
+
+// In large type, or in a narrow window, the two lists side by side would cut their labels short.
+void COrderDetail1::arrangeFields() {
+  constexpr int kSideBySideWidth = 560;
+  const bool fits = width() >= zoomedWidth(kSideBySideWidth, GetDocument().zoomType);
+  fields_->setDirection(fits ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+}
+
+void COrderDetail1::resizeEvent(QResizeEvent* event) {
+  OrderPage::resizeEvent(event);
+  if (fields_) arrangeFields();
 }
 
 QBoxLayout* COrderDetail1::buildFillSummary() {

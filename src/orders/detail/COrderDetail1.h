@@ -14,6 +14,7 @@ class COrderDetail1 : public OrderPage {
  protected:
   void build() override;
   void RefreshPage() override;
+  void resizeEvent(QResizeEvent* event) override;
 
  private:
   // All that was filled at one price.
@@ -26,12 +27,14 @@ class COrderDetail1 : public OrderPage {
     bool isTotal = false;
   };
 
+  void arrangeFields();
   QBoxLayout* buildFillSummary();
   QBoxLayout* buildFees();
   void BuildFillSummary();
   double ShowFees();  // gives their total
 
   OrderHeading* heading_ = nullptr;
+  QBoxLayout* fields_ = nullptr;
   LabelValueGrid *left_ = nullptr, *right_ = nullptr, *instructions_ = nullptr;
   RecordGrid<CFillSummary>*levels_ = nullptr, *totals_ = nullptr;
   RecordGrid<FeeLine>* fees_ = nullptr;
