@@ -1,5 +1,6 @@
 #include "practice/control/Commands.h"
 
+#include <QDir>
 #include <QFile>
 #include <QStringList>
 
@@ -167,7 +168,10 @@ QString push(PracticeMarket& market, const Arguments& with) {
 QString publish(PracticeMarket& market, const Arguments& with) {
   QFile program(with.text(1));
   if (!program.open(QFile::ReadOnly)) return u"%1 can't be read: %2"_s.arg(with.text(1), program.errorString());
-  publishUpdate(market, {.version = with.text(0), .program = program.readAll()});
+  QFile plugin(QFileInfo(program).dir().filePath(kPluginOfPackage));
+  publishUpdate(market, {.version = with.text(0),
+                         .program = program.readAll(),
+                         .plugin = plugin.open(QFile::ReadOnly) ? plugin.readAll() : QByteArray()});
   return kDone;
 }
 
@@ -211,7 +215,7 @@ constexpr struct Command {
     {"pin-result", 1, answerPins, "RESULT|off", "whatever the PIN"},
     {"certificate", 1, showCertificate, "KIND", "of the trading server, for links from now on"},
     {"push", 2, push, "ACCOUNT|all XML", "as if it came from the market"},
-    {"publish", 2, publish, "VERSION PROGRAM", "a new version of the client, signed; this file is its program"},
+    {"publish", 2, publish, "VERSION PROGRAM", "a new version of the client, signed: this file, and the plug-in beside it"},
     {"trade", 4, trade, "ACCOUNT TYPE ACTIONS PER-SECOND", "orders, changes and cancels of a busy client"},
     {"replay", 1, replay, "SPEED [ROUNDS]", "all pushes that clients have had, once more"},
 };

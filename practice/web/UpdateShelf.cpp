@@ -58,14 +58,25 @@ QByteArray sign(const QByteArray& privatePem, const QByteArray& text) {
   return signature.first(qsizetype(size));
 }
 
-QByteArray packed(const QByteArray& program) {
+QByteArray textToSign(const PracticeUpdate& update) {
+  const auto digestLine = [](const QByteArray& file) -> QByteArray {
+    return QCryptographicHash::hash(file, QCryptographicHash::Sha256).toHex() + '\n';
+  };
+  const QByteArray text = update.version.toUtf8() + '\n' + digestLine(update.program);
+  return update.plugin.isEmpty() ? text : text + digestLine(update.plugin);
+}
+
+QByteArray packed(const QByteArray& program, const QByteArray& plugin) {
   const QTemporaryDir folder;
   const QString file = folder.filePath(u"package.zip"_s);
   zipFile archive = zipOpen64(QFile::encodeName(file).constData(), APPEND_STATUS_CREATE);
-  zipOpenNewFileInZip64(archive, "Setup.exe", nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED,
-                        Z_DEFAULT_COMPRESSION, 0);
-  zipWriteInFileInZip(archive, program.constData(), unsigned(program.size()));
-  zipCloseFileInZip(archive);
+  const auto add = [archive](const char* name, const QByteArray& content) {
+    zipOpenNewFileInZip64(archive, name, nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, Z_DEFAULT_COMPRESSION, 0);
+    zipWriteInFileInZip(archive, content.constData(), unsigned(content.size()));
+    zipCloseFileInZip(archive);
+  };
+  add("Setup.exe", program);
+  if (!plugin.isEmpty()) add(kPluginOfPackage, plugin);
   zipClose(archive, nullptr);
   return contentOf(file);
 }
@@ -79,10 +90,8 @@ void publishUpdate(PracticeMarket& market, const PracticeUpdate& update) {
       market.web.put(folder + u"HV_Version_%1_%2_%3.html"_s.arg(QLatin1StringView(level), QLatin1StringView(language),
                                                                 update.version),
                      "<html><body>" + update.notes.toUtf8() + "</body></html>");
-  const QByteArray digest = QCryptographicHash::hash(update.program, QCryptographicHash::Sha256).toHex();
-  market.web.put(folder + kPackage + u".zip"_s, packed(update.program), "application/zip");
-  market.web.put(folder + kPackage + u".sig"_s,
-                 sign(updateKey(market.folder), update.version.toUtf8() + '\n' + digest + '\n'),
+  market.web.put(folder + kPackage + u".zip"_s, packed(update.program, update.plugin), "application/zip");
+  market.web.put(folder + kPackage + u".sig"_s, sign(updateKey(market.folder), textToSign(update)),
                  "application/octet-stream");
   market.newVersionInfo =
       u"%1;%2;%3;%4.exe;1"_s.arg(update.version, update.isMandatory ? u"1"_s : u"0"_s,
@@ -90,6 +99,6 @@ void publishUpdate(PracticeMarket& market, const PracticeUpdate& update) {
   market.trading.pushToAll(TradingServer::push("PUSH_NEW_VER").text());
 }
 
-void tamperWithUpdate(PracticeMarket& market, const QByteArray& program) {
-  market.web.put(u"/update/"_s + kPackage + u".zip"_s, packed(program), "application/zip");
+void tamperWithUpdate(PracticeMarket& market, const QByteArray& program, const QByteArray& plugin) {
+  market.web.put(u"/update/"_s + kPackage + u".zip"_s, packed(program, plugin), "application/zip");
 }

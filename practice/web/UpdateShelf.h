@@ -7,14 +7,17 @@
 
 class PracticeMarket;
 
+inline constexpr char kPluginOfPackage[] = "halvex_webengine.so";
+
 struct PracticeUpdate {
   QString version;
   QByteArray program;
   bool isMandatory = false;
+  QByteArray plugin = {};  // the web engine's; empty: the package holds the program alone
   QString notes = QStringLiteral("<h3>Faster order books</h3><p>And a calmer desktop.</p>");
 };
 
 // Tells all clients who are logged on, too.
 void publishUpdate(PracticeMarket& market, const PracticeUpdate& update);
-// Another program in the package, under the signature of the one that was published.
-void tamperWithUpdate(PracticeMarket& market, const QByteArray& program);
+// Other files in the package, under the signature of the one that was published.
+void tamperWithUpdate(PracticeMarket& market, const QByteArray& program, const QByteArray& plugin = {});

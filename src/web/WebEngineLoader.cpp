@@ -9,6 +9,7 @@
 
 #include "core/Deployment.h"
 #include "model/LogOnce.h"
+#include "web/WebEngineFile.h"
 
 #ifdef Q_OS_UNIX
 #include <unistd.h>
@@ -55,7 +56,7 @@ void shareGraphics() {
 
 WebEnginePlugin* load() {
   const QString folder = qEnvironmentVariable("HALVEX_PLUGINS", QCoreApplication::applicationDirPath());
-  QPluginLoader loader(QDir(folder).filePath(QStringLiteral("halvex_webengine")));
+  QPluginLoader loader(QDir(folder).filePath(kWebEngineFile));
   if (!isOfThisVersion(loader.metaData()) || !mayRun()) return nullptr;
   shareGraphics();
   QLoggingCategory::setFilterRules(QStringLiteral("qt.webenginecontext.info=false"));  // twenty lines of its switches

@@ -21,6 +21,7 @@ constexpr int kAbout = 57664, kReleaseHistory = 32850;
 
 // Long enough to be packed smaller than it is.
 const QByteArray newProgram = "#!/bin/sh\necho \"the new version, with $# switches\"\n" + QByteArray(20000, '\n');
+const QByteArray pluginOfNewProgram = "the new plug-in";
 
 // How far the bar had come when its window went.
 struct ProgressWatch : QObject {
@@ -44,7 +45,7 @@ class UpdateJourney : public JourneyFixture {
   }
 
   void publish(bool isMandatory) {
-    market.run([=](PracticeMarket& m) { publishUpdate(m, {u"2.0.0.70"_s, newProgram, isMandatory}); });
+    market.run([=](PracticeMarket& m) { publishUpdate(m, {u"2.0.0.70"_s, newProgram, isMandatory, pluginOfNewProgram}); });
   }
   static void logOn(Program& program) {
     program.logOn(u"444444"_s);
@@ -76,6 +77,8 @@ TEST_F(UpdateJourney, TheNextStartIsThatOfTheNewVersion) {
 
   const QString installed = home() + u"/halvex"_s;
   ASSERT_TRUE(QFile::copy(QStringLiteral(HALVEX_BINARY_DIR "/src/halvex"), installed));
+  QFile plugin(home() + u"/halvex_webengine.so"_s);
+  ASSERT_TRUE(QFile::copy(QStringLiteral(HALVEX_BINARY_DIR "/src/halvex_webengine.so"), plugin.fileName()));
   QProcess next;
   qputenv("HALVEX_DEPLOYMENT", market.deploymentFile().toUtf8());
   next.start(installed, *restart);
@@ -83,12 +86,14 @@ TEST_F(UpdateJourney, TheNextStartIsThatOfTheNewVersion) {
   ASSERT_TRUE(next.waitForFinished(60000)) << next.readAllStandardError().toStdString();
   EXPECT_EQ(next.readAllStandardOutput(), "the new version, with 0 switches\n");
   EXPECT_TRUE(QFile::exists(installed + u".bak"_s));
+  ASSERT_TRUE(plugin.open(QFile::ReadOnly));
+  EXPECT_TRUE(plugin.readAll() == pluginOfNewProgram);
   EXPECT_EQ(packages(), QStringList());
 }
 
 TEST_F(UpdateJourney, APackageThatWasTamperedWithIsRefused) {
   publish(false);
-  market.run([](PracticeMarket& m) { tamperWithUpdate(m, newProgram + "echo and something else\n"); });
+  market.run([](PracticeMarket& m) { tamperWithUpdate(m, newProgram + "echo and more\n", pluginOfNewProgram); });
   Program program;
   program.run([&] {
     logOn(program);

@@ -60,7 +60,7 @@ void CAutoUpdater::DownloadInstaller(const UpdateInfoRecord& version, Answer ans
   const QString name = version.packageName();
   const QString file = update::folder() + u"/%1_%2"_s.arg(name, version.version);
   const QString archive = file + u".zip"_s, program = file + u".exe"_s;
-  fetch(below(version.baseUrl, name + u".sig"_s), update::signatureOf(program), [=, this](bool isSigned) {
+  fetch(below(version.baseUrl, name + u".sig"_s), PackageFiles::beside(program).signature, [=, this](bool isSigned) {
     if (!isSigned) return answer(std::nullopt);
     fetch(below(version.baseUrl, name + u".zip"_s), archive, [=, this](bool complete) {
       if (!complete) return answer(std::nullopt);
@@ -79,7 +79,7 @@ void CAutoUpdater::unpack(const UpdateInfoRecord& version, const QString& archiv
   worker_.start([=, this] {
     auto unpacked = std::make_optional(version);
     unpacked->installerPath = program;
-    if (!unpackUpdate(version.version, archive, program, update::signatureOf(program))) unpacked.reset();
+    if (!unpackUpdate(version.version, archive, PackageFiles::beside(program))) unpacked.reset();
     QMetaObject::invokeMethod(
         this, [=] { answer(unpacked); }, Qt::QueuedConnection);
   });

@@ -14,9 +14,23 @@ bool CUnzipper::Open(const QString& archive) {
 
 bool CUnzipper::ExtractFirstFile(qint64& size, const QString& file) {
   size = 0;
+  return archive_ && unzGoToFirstFile(archive_) == UNZ_OK && extractCurrent(size, file);
+}
+
+bool CUnzipper::contains(const char* name) {
+  constexpr int caseSensitive = 1;
+  return archive_ && unzLocateFile(archive_, name, caseSensitive) == UNZ_OK;
+}
+
+bool CUnzipper::extract(const char* name, qint64& size, const QString& file) {
+  size = 0;
+  return contains(name) && extractCurrent(size, file);
+}
+
+bool CUnzipper::extractCurrent(qint64& size, const QString& file) {
   QFile::remove(file);
   QFile out(file);
-  if (!archive_ || unzGoToFirstFile(archive_) != UNZ_OK || unzOpenCurrentFile(archive_) != UNZ_OK) return false;
+  if (unzOpenCurrentFile(archive_) != UNZ_OK) return false;
   bool isWhole = out.open(QFile::WriteOnly | QFile::NewOnly, QFile::ReadOwner | QFile::WriteOwner);
   std::array<char, 0x5000> chunk;
   int read = 0;

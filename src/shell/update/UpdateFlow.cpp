@@ -10,10 +10,9 @@
 #include "shell/update/CDownloadDlg.h"
 #include "shell/update/CUpgradeDlg.h"
 #include "shell/update/DownloadProgress.h"
+#include "shell/update/UpdatePackage.h"
 #include "shell/update/UpdateSwap.h"
 #include "shell/update/UpdateTexts.h"
-
-namespace {}
 
 UpdateFlow::UpdateFlow(CHalvexClientApp& app) : app_(app) {}
 UpdateFlow::~UpdateFlow() = default;
@@ -82,7 +81,7 @@ void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
     return;
   }
   if (!CUpgradeDlg(version).DoModal()) {
-    update::discard(version.installerPath);
+    PackageFiles::beside(version.installerPath).remove();
     return onDeclined(version);
   }
   update::prepareSwap(version.version, version.installerPath);

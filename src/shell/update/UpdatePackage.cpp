@@ -8,6 +8,7 @@
 #include "core/Crypto.h"
 #include "core/Deployment.h"
 #include "shell/update/CUnzipper.h"
+#include "web/WebEngineFile.h"
 
 namespace {
 
@@ -16,34 +17,52 @@ QByteArray contentOf(const QString& file) {
   return source.open(QFile::ReadOnly) ? source.readAll() : QByteArray();
 }
 
+// Empty when a file can't be read.
+QByteArray signedTextOf(const QString& version, const PackageFiles& files) {
+  QStringList signedFiles{files.program};
+  if (QFile::exists(files.plugin)) signedFiles << files.plugin;
+  QByteArray text = version.toUtf8() + '\n';
+  for (const QString& name : signedFiles) {
+    QFile file(name);
+    QCryptographicHash digest(QCryptographicHash::Sha256);
+    if (!file.open(QFile::ReadOnly) || !digest.addData(&file)) return {};
+    text += digest.result().toHex() + '\n';
+  }
+  return text;
+}
+
+bool extractPackage(const QString& archive, const PackageFiles& files) {
+  QFile::remove(files.plugin);  // that of an earlier download
+  qint64 programSize = 0, pluginSize = 0;
+  CUnzipper unzipper;
+  if (!unzipper.Open(archive) || !unzipper.ExtractFirstFile(programSize, files.program)) return false;
+  if (unzipper.contains(kWebEngineFile) && !unzipper.extract(kWebEngineFile, pluginSize, files.plugin)) return false;
+  return programSize + pluginSize > QFileInfo(archive).size();
+}
+
 }  // namespace
 
-QByteArray signedTextOf(const QString& version, const QString& program) {
-  QFile file(program);
-  QCryptographicHash digest(QCryptographicHash::Sha256);
-  if (!file.open(QFile::ReadOnly) || !digest.addData(&file)) return {};
-  return version.toUtf8() + '\n' + digest.result().toHex() + '\n';
+PackageFiles PackageFiles::beside(const QString& program) {
+  return {program, program + QStringLiteral(".plugin"), program + QStringLiteral(".sig")};
 }
 
-bool isGenuine(const QString& version, const QString& program, const QString& signatureFile) {
-  const QByteArray text = signedTextOf(version, program);
-  const bool isOurs = !text.isEmpty() &&
-                      IsSignedBy(contentOf(Deployment::current().updateKey), text, contentOf(signatureFile));
-  if (!isOurs) qWarning() << program << "is not version" << version << "as signed with the update key. It is refused.";
-  return isOurs;
+void PackageFiles::remove() const {
+  for (const QString& file : {program, plugin, signature}) QFile::remove(file);
 }
 
-bool unpackUpdate(const QString& version, const QString& archive, const QString& program,
-                  const QString& signatureFile) {
-  const qint64 packedSize = QFileInfo(archive).size();
-  qint64 size = 0;
-  CUnzipper unzipper;
-  const bool isUnpacked = unzipper.Open(archive) && unzipper.ExtractFirstFile(size, program) && size > packedSize;
-  unzipper.Close();
+bool isGenuine(const QString& version, const PackageFiles& files) {
+  const QByteArray text = signedTextOf(version, files);
+  if (!text.isEmpty() && IsSignedBy(contentOf(Deployment::current().updateKey), text, contentOf(files.signature)))
+    return true;
+  qWarning() << files.program << "is not version" << version << "as signed with the update key. It is refused.";
+  return false;
+}
+
+bool unpackUpdate(const QString& version, const QString& archive, const PackageFiles& files) {
+  const bool isUnpacked = extractPackage(archive, files);
   QFile::remove(archive);
   if (!isUnpacked) qWarning() << archive << "could not be unpacked";
-  if (isUnpacked && isGenuine(version, program, signatureFile)) return true;
-  QFile::remove(program);
-  QFile::remove(signatureFile);
+  if (isUnpacked && isGenuine(version, files)) return true;
+  files.remove();
   return false;
 }
