@@ -1,9 +1,12 @@
-// What calls for the user by itself: price alerts, notices, advertisements and hot picks.
+// What calls for the user by itself: price alerts, notices, advertisements and hot picks. And the US quote service.
+#include <QCheckBox>
 #include <QTest>
 
 #include "controls/grid/GridView.h"
 #include "program/Journey.h"
+#include "quotes/subscription/CUSQuoteTnC.h"
 #include "resources/Text.h"
+#include "session/guard/CReConnectDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/windows/PriceAlertWindow.h"
 
@@ -57,6 +60,66 @@ TEST_F(MarketNewsJourney, AnAlertIsSetFiresFlashesAndIsAcknowledged) {
     EXPECT_TRUE(signBlinks(StatusBar::Alerts, false));
     EXPECT_TRUE(Script::waits([&] { return report.isEmpty(); }));
     EXPECT_TRUE(Program::reads(form, "Acknowledged"));
+  });
+}
+
+TEST_F(MarketNewsJourney, TheReportPopsUpWhenAskedToAndMissesNothingWhileTheLinkIsDown) {
+  const auto movePrice = [&](double price) {
+    market.run([=](PracticeMarket& m) { m.prices.move(*m.instruments.find(u"HKG"_s, u"00002"_s), toPrice(price)); });
+  };
+  const auto reports = [](int alerts) {
+    return Script::waits([=] {
+      const CChildFrame* report = theApp().m_windows.find(WindowKind::TriggerPriceView);
+      return report && report->findChild<GridView*>()->model()->rowCount() == alerts;
+    });
+  };
+  Program program;
+  program.run([&] {
+    program.logOn("888888");
+    program.acceptRisks();
+    for (const double price : {70, 71}) {
+      Script::act(qApp, [=] { openPriceAlert({"2", "HKG"}, price); });
+      ASSERT_TRUE(Script::waits([] { return InstrumentKey{"00002", "HKG"}.loaded(); }));
+      program.press(window(WindowKind::TriggerPriceInput), Text::SaveButton);
+      ASSERT_TRUE(Program::reads(window(WindowKind::TriggerPriceInput), "Waiting"));
+    }
+    Script::act(qApp, [] { theApp().OpenWindow(WindowKind::TriggerPriceView); });
+    program.press(window(WindowKind::TriggerPriceView), Text::AutoPopup);
+    window(WindowKind::TriggerPriceView).postClose();
+    ASSERT_TRUE(Script::waits([] { return !theApp().m_windows.find(WindowKind::TriggerPriceView); }));
+    movePrice(70.05);
+    ASSERT_TRUE(reports(1));
+
+    cutLinks();
+    auto& lost = *program.await<CReConnectDlg>();
+    movePrice(71.05);
+    program.press(lost, Text::ReConnect);
+    program.awaitDesktop();
+    EXPECT_TRUE(reports(2));
+    EXPECT_TRUE(signBlinks(StatusBar::Alerts));
+    EXPECT_TRUE(Program::reads(window(WindowKind::TriggerPriceInput), "Triggered"));
+  });
+}
+
+TEST_F(MarketNewsJourney, UsQuotesAreActivatedAfterTheReminderAndBothDeclarations) {
+  market.run([](PracticeMarket& m) { m.accounts.find(u"880101"_s, u"MG"_s)->quotes = {}; });
+  Program program;
+  program.run([&] {
+    program.logOn("888888");
+    program.acceptRisks();
+    Script::act(qApp, [] { theApp().mainFrame().SwitchZone(); });
+    Script::act(qApp, [] { theApp().OpenWindow(WindowKind::USQuoteSubscriptionView); });
+    CChildFrame& service = window(WindowKind::USQuoteSubscriptionView);
+    ASSERT_TRUE(Program::reads(service, "Inactive"));
+    ASSERT_TRUE(Script::waits([] { return theApp().USQuoteDelay; }));
+    program.press(service, program.text(Text::ActivateFreeUsQuotesButton).replace("%d", "1"));
+    EXPECT_TRUE(program.hears().value(0).contains(u"cut-off day"));
+    auto& terms = *program.await<CUSQuoteTnC>();
+    for (QCheckBox* box : terms.findChildren<QCheckBox*>()) Script::act(box, [box] { box->click(); });
+    EXPECT_EQ(timesAsked("CLIENTRTQ_USE_FREE"), 0);
+    program.press(terms, Text::ConfirmButton);
+    EXPECT_TRUE(Program::reads(service, "Active"));
+    EXPECT_TRUE(Script::waits([] { return !theApp().USQuoteDelay; }));
   });
 }
 

@@ -19,7 +19,8 @@ class QuotePageJourney : public JourneyFixture {
   QuotePageJourney() { qputenv("HALVEX_PLUGINS", (QCoreApplication::applicationDirPath() + "/../src").toUtf8()); }
   ~QuotePageJourney() override { qunsetenv("HALVEX_PLUGINS"); }
 
-  // At a desktop with a pad and the quote page beside it.
+  // At a desktop with the full pad and the quote page beside it. Not the quick pad: it shows a clicked price only until
+  // the market has answered with its own.
   void journey(const QString& provider, const QMap<QString, QString>& options, const std::function<void()>& steps) {
     registerFor(u"DEMO"_s);
     market.run([&](PracticeMarket& m) {
@@ -103,7 +104,8 @@ TEST_F(QuotePageJourney, AClickOnAPriceFillsThePadEachTimeAndPlacesNothing) {
     const QSignalSpy titles(pages().first(), &WebPage::titleChanged);
     clickAsk();
     ASSERT_TRUE(padGets("00700", quote.ask));
-    ASSERT_TRUE(Script::waits([&] { return titles.size() >= 2; }));  // no hand is quicker than that
+    // Until the page has forgotten its title, the same price is no news. No hand is quicker than that, but a test is.
+    ASSERT_TRUE(Script::waits([&] { return titles.size() >= 2; }));
     padField(quote.ask)->SetValue(1);
     clickAsk();
     EXPECT_TRUE(padGets("00700", quote.ask));

@@ -42,7 +42,7 @@ DisclaimerDialog::DisclaimerDialog(int titleId, QSize size, int logoId) : text_(
   resize(size);
 }
 
-void DisclaimerDialog::addHeading(int textId) { add(textId, QFont::Medium, false); }
+void DisclaimerDialog::addHeading(int textId) { add(textId, QFont::Bold, false); }
 void DisclaimerDialog::addParagraph(int textId, bool close) { add(textId, QFont::Normal, close); }
 void DisclaimerDialog::setPlainText(const QString& text) { text_->setPlainText(text); }
 

@@ -54,7 +54,7 @@ CUSQuoteTnC::CUSQuoteTnC() {
   form->addWidget(serviceTerms(), 1);
   const auto addSection = [&](int headingId, QWidget* body, Qt::Alignment alignment = {}) {
     auto* heading = new QLabel(app.GetText(headingId));
-    heading->setFont(look::font(look::kSizes[0].text, QFont::Medium, look::Language(app.GetLanguage())));
+    heading->setFont(look::font(look::kSizes[0].text, QFont::Bold, look::Language(app.GetLanguage())));
     form->addSpacing(10);
     form->addWidget(heading);
     form->addWidget(body, 0, alignment);

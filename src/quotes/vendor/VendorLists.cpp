@@ -22,9 +22,10 @@ VendorColumn figure(int titleId, int width, const QString& field, int decimals =
   column.align = Qt::AlignRight;
   column.trait = NumberTrait{};
   if (decimals != kAsReceived)
-    column.text = [=](const VendorRow& row) { 
+    column.text = [=](const VendorRow& row) {
       // Adding 0 takes the sign from what rounds to nothing.
- return FormatNumber(RoundToDecimals(leadingDouble(row[field]), decimals) + 0.0, decimals, true); };
+      return FormatNumber(RoundToDecimals(leadingDouble(row[field]), decimals) + 0.0, decimals, true);
+    };
   return column;
 }
 
