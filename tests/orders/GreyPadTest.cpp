@@ -139,6 +139,15 @@ TEST_F(GreyPadTest, EachPadKnowsItsOwnKeys) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(GreyPadTest, ArrowsLeaveTheKeyboardOnTheOrderButton) {
+  const PadControls pad = filledPad(Buy);
+  focus(pad.button("Buy"));
+  for (const Qt::Key arrow : {Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down}) {
+    press(arrow);
+    EXPECT_EQ(focused(), &pad.button("Buy")) << arrow;
+  }
+}
+
 TEST_F(GreyPadTest, TheLargestPurchaseIsAskedForOnlyWithAPrice) {
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='31000'/>";
   const PadControls pad = filledPad(Buy);

@@ -1,6 +1,7 @@
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
 #include "platform/Clock.h"
+#include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
 
 using namespace std::chrono_literals;
@@ -32,7 +33,8 @@ TEST_F(SimplePadTest, AnOrderFromAnotherWindowOpensThePadOfItsSide) {
   EXPECT_EQ(pad.view.windowTitle(), "Sell Input");
   EXPECT_TRUE(pad.button("S").isChecked());
   click(pad.button("Sell"));
-  EXPECT_TRUE(ordered(R"(BuySell="S" Qty="1000" Price="42.0000" OrderType="LL" Channel="1" ConfirmBox="0" IsHeld="Y")"));
+  EXPECT_TRUE(
+      ordered(R"(BuySell="S" Qty="1000" Price="42.0000" OrderType="LL" Channel="1" ConfirmBox="0" IsHeld="Y")"));
 
   app.ApplyPriceAction({.side = BuySide}, Zone::HongKong);
   ASSERT_TRUE(app.m_orderWindowsA.target(BuySide));
@@ -131,12 +133,53 @@ TEST_F(SimplePadTest, AnOrderWithoutAnAnswerOrOfAClearedPadIsNeverRepeated) {
   EXPECT_EQ(ordersSent(), 2);
 }
 
+TEST_F(SimplePadTest, ATryWhoseAnswerIsOverdueIsTheLastThoughItIsRefusedLater) {
+  app.m_nOrderRetryDelay = 500;
+  gate.answers["ORDERS_CREATE"] = kPreClosed;
+  platform::TestClock clock;
+  const PadControls pad = filledTarget(Buy);
+  click(pad.button("Buy"));
+  settleAll();
+  clock.advance(500ms);
+  settle();
+  clock.advance(11s);
+  settle();
+  EXPECT_EQ(alerts.take(), alertOf(Text::OrderOverdue));
+  EXPECT_TRUE(pad.button("Buy").isEnabled());
+
+  settleAll();
+  EXPECT_EQ(alerts.take().size(), 1) << "the refusal";
+  clock.advance(1s);
+  settleAll();
+  EXPECT_EQ(ordersSent(), 2);
+}
+
+TEST_F(SimplePadTest, ARefusalIsToldThoughThePadHasBeenClosed) {
+  app.m_nOrderRetryDelay = 500;
+  const struct {
+    const char* answer;
+    int alerts;
+  } cases[] = {{kPreClosed, 1}, {"<ANSWERS><ROW Code='50001'/></ANSWERS>", 1}, {"<ANSWER OrderNo='1'/>", 0}};
+  for (const auto& c : cases) {
+    gate.answers["ORDERS_CREATE"] = c.answer;
+    const PadControls pad = filledTarget(Buy);
+    click(pad.button("Buy"));
+    const QPointer<QWidget> view = &pad.view;
+    close(pad);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    ASSERT_FALSE(view);
+    settleAll();
+    EXPECT_EQ(alerts.take().size(), c.alerts) << c.answer;
+  }
+}
+
 TEST_F(SimplePadTest, TheAutomatedOrderLeavesWithItsSpreadsAndItsLoop) {
   app.m_nUserLevel = 1;
   const PadControls pad = openTarget(AutoBuy);
   pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .orderType = "AO", .quantity = 1000, .price = 41});
   settleAll();
-  auto &buySpread = pad.field<CFloatEdit>(PadField::BuySpread), &sellSpread = pad.field<CFloatEdit>(PadField::SellSpread);
+  auto &buySpread = pad.field<CFloatEdit>(PadField::BuySpread),
+       &sellSpread = pad.field<CFloatEdit>(PadField::SellSpread);
   EXPECT_TRUE(buySpread.isReadOnly());
   enter(sellSpread, "23");
   focus(sellSpread);

@@ -14,6 +14,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+struct AnswerListener : PadPart {
+  using PadPart::PadPart;
+  void onReply(const CApiReplyData& reply) override { hasHeard |= reply.API == u"ORDERS_CREATE"; }
+  bool hasHeard = false;
+};
+
 class GlobalPadsJourney : public JourneyFixture {
  protected:
   void asUser(const QString& logonId, const QString& pin, const std::function<void()>& steps) {
@@ -144,6 +150,7 @@ TEST_F(GlobalPadsJourney, WhateverThePadAccountExchangeAndSideOnTheWireAreThoseC
         SCOPED_TRACE(qPrintable(u"%1 of %2, side %3"_s.arg(view->windowTitle(), view->zone().name()).arg(side)));
         if (view->sides().turnTo(side)) {
           const InstrumentKey instrument = fillIn(pad, side);
+          const auto& answer = view->add<AnswerListener>();
           const auto [confirmed, sent] = place(*view, side, [&] {
             view->sides().turnTo(OrderSide(1 - side));
             view->ClearPad();
@@ -156,6 +163,7 @@ TEST_F(GlobalPadsJourney, WhateverThePadAccountExchangeAndSideOnTheWireAreThoseC
           for (const QString& line : {u"Exchange "_s + sent.attr("Exchange"), u"Symbol "_s + sent.attr("Symbol")})
             EXPECT_TRUE(confirmed.contains(line)) << qPrintable(line + u" in "_s + confirmed.join(u'|'));
           EXPECT_EQ(confirmed.last(), side == BuySide ? "Buy" : "Sell");
+          expect([&] { return answer.hasHeard; }, "No answer has come");  // its alert would hinder the next pad
           ++orders;
         }
         expect([] { return !QApplication::activeModalWidget(); }, "A dialog stays");
@@ -163,6 +171,23 @@ TEST_F(GlobalPadsJourney, WhateverThePadAccountExchangeAndSideOnTheWireAreThoseC
       }
     }
     EXPECT_GE(orders, 40);
+  });
+}
+
+TEST_F(GlobalPadsJourney, WhateverThePadZerosTypedAfterAPointAddNothingToTheQuantity) {
+  asUser(u"DEMO"_s, u"888888"_s, [&] {
+    int pads = 0;
+    for (const WindowRow& row : WindowCatalogue::rows()) {
+      COrderTicketView* view = row.kind > WindowKind::OrderInputOCOGlobal ? nullptr : openPad(row.kind);
+      if (!view) continue;
+      const PadControls pad(*view);
+      fillIn(pad, view->side().value_or(BuySide));
+      enter(pad.quantity(), u"1000.00"_s);
+      EXPECT_EQ(pad.quantity().value(), 1000) << qPrintable(view->windowTitle());
+      view->GetParentFrame()->closeFrame();
+      ++pads;
+    }
+    EXPECT_GE(pads, 25);
   });
 }
 

@@ -6,7 +6,9 @@
 #include "controls/list/CMultilineList.h"
 #include "core/Deployment.h"
 #include "core/Format.h"
+#include "orders/change/COrderModifyAutoAlgoDlg.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "platform/Clock.h"
 #include "practice/setup/ReadyUser.h"
 #include "program/Program.h"
 #include "resources/Text.h"
@@ -67,6 +69,14 @@ class PadJourney : public testing::Test {
   }
   void journey(const char* padKey, std::function<void(const PadControls&)> steps) { journey(padKey, steps, {}); }
   CMainFrame& frame() { return program->app().mainFrame(); }
+  PadControls openPad(WindowKind kind) {
+    return PadControls(dynamic_cast<COrderTicketView&>(*program->app().OpenWindow(kind)->GetActiveView()));
+  }
+  QList<COrderTicketView*> openPads() {
+    auto pads = frame().findChildren<COrderTicketView*>();
+    pads.removeIf([](const COrderTicketView* pad) { return !pad->isOpen(); });
+    return pads;
+  }
   void setOption(const char* name, const char* value) {
     program->app().m_mainStorage.accounts.SetSetting(QLatin1String(name), QLatin1String(value));
     program->app().m_mainStorage.options.LoadFromSettings();
@@ -246,15 +256,18 @@ TEST_F(PadJourney, EachSmallPadSendsWhatItsConfirmationShows) {
     const struct {
       WindowKind kind;
       const char *code, *typed, *side, *price;
-    } pads[] = {{OrderInputS1, "728", "41\n1000", "Buy", "41.000"}, {OrderInputS2, "728", "40.9\n1000", "Buy", "40.900"},
-                {OrderInputS3, "728", "40.8\n1000", "Buy", "40.800"}, {OrderInputS4, "728", "40.7\n1000", "Buy", "40.700"},
-                {OrderInputS5, "728", "40.6\n1000", "Buy", "40.600"}, {OrderInputS6, "728", "40.5\n1000", "Buy", "40.500"},
+    } pads[] = {{OrderInputS1, "728", "41\n1000", "Buy", "41.000"},
+                {OrderInputS2, "728", "40.9\n1000", "Buy", "40.900"},
+                {OrderInputS3, "728", "40.8\n1000", "Buy", "40.800"},
+                {OrderInputS4, "728", "40.7\n1000", "Buy", "40.700"},
+                {OrderInputS5, "728", "40.6\n1000", "Buy", "40.600"},
+                {OrderInputS6, "728", "40.5\n1000", "Buy", "40.500"},
                 {OrderSimpleInputHKGSell, "728", "42\n1000", "Sell", "42.000"},
                 {OrderSimpleInputGlobalBuy, "bryn", "12.01\n1000", "Buy", "12.0100"}};
     for (const auto& c : pads) {
       const Zone zone = *WindowCatalogue::row(c.kind).zone;
       if (zone != frame().GetZone()) frame().SwitchZone();
-      const PadControls pad(dynamic_cast<COrderTicketView&>(*program->app().OpenWindow(c.kind)->GetActiveView()));
+      const PadControls pad = openPad(c.kind);
       typeCode(pad, c.code);
       type(c.typed);
       click(pad.button(c.side));
@@ -262,7 +275,8 @@ TEST_F(PadJourney, EachSmallPadSendsWhatItsConfirmationShows) {
       ASSERT_TRUE(confirmation) << qPrintable(program->alerts.take().join(u'|'));
       const QStringList shown = confirmedLines(*confirmation);
       press(Qt::Key_Return);
-      ASSERT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); })) << qPrintable(program->alerts.take().join(u'|'));
+      ASSERT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); }))
+          << qPrintable(program->alerts.take().join(u'|'));
 
       const XmlNode order = XmlNode::parse(received("ORDERS_CREATE").last());
       EXPECT_EQ(order.attr("AccountType"), zone.tradingAccount()->AccountType);
@@ -283,7 +297,7 @@ TEST_F(PadJourney, AGreyStockIsBoughtThroughTheChosenBrokerAndSoldAgain) {
     first.view.GetParentFrame()->closeFrame();
     using enum WindowKind;
     for (const auto& [kind, code] : {std::pair(OrderInputGreyBuy, "9626"), std::pair(OrderInputGreyS1, "9733")}) {
-      const PadControls pad(dynamic_cast<COrderTicketView&>(*program->app().OpenWindow(kind)->GetActiveView()));
+      const PadControls pad = openPad(kind);
       for (const QString& side : {u"Buy"_s, u"Sell"_s}) {
         pad.choose("Dravian");
         typeCode(pad, code);
@@ -301,8 +315,9 @@ TEST_F(PadJourney, AGreyStockIsBoughtThroughTheChosenBrokerAndSoldAgain) {
           EXPECT_EQ(order.isBuy, side == u"Buy");
           EXPECT_EQ(order.greyBroker, "V");
           EXPECT_DOUBLE_EQ(toDouble(order.price), price);
-          for (const QString& line : {"Symbol " + order.instrument->symbol, "Order Price " + FormatNumber(price, 3, true),
-                                      "Order Qty " + FormatNumber(order.quantity, 0, true), u"Grey Mkt Dravian"_s})
+          for (const QString& line :
+               {"Symbol " + order.instrument->symbol, "Order Price " + FormatNumber(price, 3, true),
+                "Order Qty " + FormatNumber(order.quantity, 0, true), u"Grey Mkt Dravian"_s})
             EXPECT_TRUE(shown.contains(line)) << qPrintable(line) << " in " << qPrintable(shown.join(u'|'));
           if (order.isWorking()) m.orders.fill(order, order.quantity - order.filled, order.price);
         });
@@ -356,6 +371,114 @@ TEST_F(PadJourney, AnOrderThatIsRepeatedUntilTheOpeningStandsInTheBookOnce) {
     ASSERT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); }));
     EXPECT_EQ(market.run([](PracticeMarket& m) { return m.orders.all().size(); }), 1u);
     EXPECT_TRUE(program->alerts.take().isEmpty());
+  });
+}
+
+TEST_F(PadJourney, ClosingThePadEndsTheRepeating) {
+  journey("HV_W_OrdBuyHK", [&](const PadControls& pad) {
+    setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+    program->app().m_nOrderRetryDelay = 20;
+    market.run([](PracticeMarket& m) { m.setSession(PracticeMarket::Session::PreClosed); });
+    typeCode(pad, "728");
+    type("41\n");
+    press(Qt::Key_F5);
+    ASSERT_TRUE(Script::waits([&] { return received("ORDERS_CREATE").size() >= 3; }));
+    pad.view.GetParentFrame()->closeFrame();
+
+    // Once a later request has been answered, no try is on its way any more.
+    const PadControls next = openPad(WindowKind::OrderSimpleInputHKGBuy);
+    next.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00914"_s});
+    ASSERT_TRUE(Script::waits([&] { return next.price().value() > 0; }));
+    const auto tries = received("ORDERS_CREATE").size();
+    market.run([](PracticeMarket& m) { m.setSession(PracticeMarket::Session::Open); });
+    const auto until = platform::steadyNow() + std::chrono::milliseconds(10 * program->app().m_nOrderRetryDelay);
+    ASSERT_TRUE(Script::waits([=] { return platform::steadyNow() > until; }));
+    EXPECT_EQ(received("ORDERS_CREATE").size(), tries);
+    EXPECT_TRUE(market.run([](PracticeMarket& m) { return m.orders.all().empty(); }));
+  });
+}
+
+TEST_F(PadJourney, ATurnedPadComesBackOnItsNewSideAndTakesTheSales) {
+  constexpr int kSaveLayout = 32780, kLoadLayout = 32781;
+  journey("HV_W_OrdBuyHK", [&](const PadControls& first) {
+    first.view.GetParentFrame()->closeFrame();
+    using enum WindowKind;
+    for (const WindowKind kind : {OrderSimpleInputHKGBuy, OrderSimpleAutoHKGBuy}) {
+      const PadControls pad = openPad(kind);
+      click(pad.button("B ~ S"));
+      ASSERT_TRUE(Script::waits([&] { return pad.view.side() == SellSide; }));
+      pad.view.GetParentFrame()->setPlace(pad.view.GetParentFrame()->place().translated(37, 11));
+      pad.view.fields().at(PadField::Quantity).keep(true);
+      const QString title = pad.view.windowTitle(), key = pad.view.windowKey;
+      const QRect place = pad.view.GetParentFrame()->place();
+      program->choose(kSaveLayout);
+      ASSERT_TRUE(Script::waits([&] {
+        return market.run([&](PracticeMarket& m) { return m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s].contains(key); });
+      }));
+      pad.view.GetParentFrame()->closeFrame();
+      program->choose(kLoadLayout);
+      ASSERT_TRUE(Script::waits([&] { return openPads().size() == 1; })) << qPrintable(key);
+
+      auto& back = *openPads().first();
+      EXPECT_EQ(back.windowTitle(), title);
+      EXPECT_EQ(back.side(), SellSide);
+      EXPECT_EQ(back.GetParentFrame()->place(), place);
+      EXPECT_TRUE(back.fields().at(PadField::Quantity).label->font().bold());
+      EXPECT_EQ(program->app().m_orderWindowsA.target(SellSide), &back);
+      EXPECT_EQ(program->app().m_orderWindowsA.target(BuySide), nullptr);
+      back.GetParentFrame()->closeFrame();
+      ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    }
+  });
+}
+
+TEST_F(PadJourney, AfterACancelledConfirmationEnterAsksAgain) {
+  journey("HV_W_OrdInputS1", [&](const PadControls& pad) {
+    typeCode(pad, "728");
+    type("41\n1000\n\n");
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    press(Qt::Key_Escape);
+    ASSERT_TRUE(Script::waits([&] { return !QApplication::activeModalWidget() && pad.button("Buy").isEnabled(); }));
+    press(Qt::Key_Return);
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    press(Qt::Key_Return);
+    EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 1000 of 00728 at 41");
+  });
+}
+
+TEST_F(PadJourney, TheSpreadOfAnAutomatedOrderIsChangedFromTheBook) {
+  market.run([](PracticeMarket& m) {
+    m.settings.of(u"880101"_s)[u"HV_POS_OrdBkHK_0"_s] = u"400,0,800,900;0;S"_s;  // with its buttons
+  });
+  journey("HV_W_OrdBuyAutoHK", [&](const PadControls& pad) {
+    typeCode(pad, "728");
+    type("41\n500\n2\n");
+    press(Qt::Key_F5);
+    ASSERT_TRUE(program->await<COrderConfirm>());
+    press(Qt::Key_Return);
+    ASSERT_TRUE(inBook(OrderStatus::Queued));
+
+    auto& book = *frame().findChild<CGridOrderBook*>();
+    Script::act(&book, [&book] {
+      QTest::mouseClick(book.viewport(), Qt::LeftButton, {}, book.visualRect(book.model()->index(0, 2)).center());
+    });
+    program->press(frame(), program->text(Text::ModifyParmButton) + u"\r\n"_s);
+    auto& dialog = *program->await<COrderModifyAutoAlgoDlg>();
+    const auto numbers = dialog.findChildren<CFloatEdit*>();
+    const auto spread = std::ranges::find_if(numbers, [&](CFloatEdit* edit) {
+      return edit->accessibleName() == program->text(Text::SellSpreadFromLastBought);
+    });
+    ASSERT_NE(spread, numbers.end());
+    EXPECT_EQ((*spread)->value(), 2);
+    click(**spread);
+    type("5");
+    program->press(dialog, Text::ConfirmButton);
+    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+
+    market.run([](PracticeMarket& m) { m.orders.fill(m.orders.all().back(), 500, m.orders.all().back().price); });
+    EXPECT_TRUE(Script::waits([&] {
+      return market.run([](PracticeMarket& m) { return m.orders.all().back().price == toPrice(u"41.25"_s); });
+    }));
   });
 }
 

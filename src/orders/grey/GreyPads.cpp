@@ -164,6 +164,7 @@ COrderInputGreyS1::COrderInputGreyS1() : COrderTicketView(compactGreyPad()) {
   pairs.add(3, 0, maxima.byBuyingPower);
   pairs.add(3, 1, maxima.byCash);
   pairs.add(3, 2, maxima.toSell);
+  sides().settledButton()->setMinimumWidth(pad::kCodeWidth);
   pairs.grid->addWidget(sides().settledButton(), 0, PairsAcross::labelColumn(3), 2, 1);
   focus().orderTabs({Symbol, Price, Quantity}, {editorOf(GreyBroker)});
 }

@@ -28,7 +28,10 @@ class PadQuestions : public OrderQuestions {
 }  // namespace
 
 OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, MoneySubject::NewOrder) {
-  orders_.onChange = [this] { showBusy(); };
+  orders_.onChange = [this] {
+    showBusy();
+    if (!orders_.doubt().isEmpty()) pad_.tell(&PadPart::orderInDoubt);
+  };
 }
 
 bool OrderSender::isBusy() const {
@@ -64,6 +67,7 @@ bool OrderSender::submit(const OrderDraft& order) {
     return false;
   }
 
+  QWidget* const begunIn = pad_.focusWidget();  // an order button loses the keyboard while it is disabled
   isSubmitting_ = true;
   showBusy();
   PadQuestions questions(pad_);
@@ -75,6 +79,10 @@ bool OrderSender::submit(const OrderDraft& order) {
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
+  if (record && !request && pad_.description().answers.waits)
+    pad_.focus().FocusAfterEntry();
+  else if (!isSent && pad_.sides().buttons().contains(begunIn))
+    pad_.focus().returnTo(*begunIn);
   return isSent;
 }
 

@@ -104,7 +104,11 @@ bool PadKeys::take(const QKeyEvent& key) {
 
 bool PadKeys::takeFixedKey(int code, bool isHeld) {
   using namespace platform::keys;
+  const bool isOnOrderButton = pad_.sides().buttons().contains(pad_.focusWidget());  // arrows leave the focus there
   switch (code) {
+    case Left:
+    case Right:
+      return isOnOrderButton;
     case Enter:
       enter(isHeld);
       return true;
@@ -113,7 +117,7 @@ bool PadKeys::takeFixedKey(int code, bool isHeld) {
     case NumPlus:
     case NumMinus: {
       const auto field = pad_.fields().focused();
-      if (!field) return pad_.sides().buttons().contains(pad_.focusWidget());  // the focus stays on an order button
+      if (!field) return isOnOrderButton;
       if (!pad_.fields().at(*field).step) return false;
       pad_.fields().step(*field, code == Up || code == NumPlus);
       return true;

@@ -25,8 +25,8 @@ class PadPart : public QObject {
   // Another language, other hotkeys, or all data have been loaded anew after a lost link.
   virtual void retext() {}
   virtual void languageSwitched() {}  // after that, when it was another language
-  virtual void cleared() {}  // after the fields
-  virtual void clearedByUser() {}  // after that, unless an accepted order has done it
+  virtual void cleared() {}           // after the fields
+  virtual void clearedByUser() {}     // after that, unless an accepted order has done it
   virtual void targetChanged() {}
 
   // The fields
@@ -53,6 +53,7 @@ class PadPart : public QObject {
   virtual void addTo(OrderDraft&) {}
   virtual void submissionEnded() {}  // sent or not
   virtual void orderSent(const QString& /*request*/) {}
+  virtual void orderInDoubt() {}  // its answer has not come, and the user is told to look for it
   // True: the part deals with this answer to an order, and the user is told nothing.
   virtual bool takeOrderAnswer(const CApiReplyData&) { return false; }
 

@@ -17,6 +17,8 @@ class PreClosedRetry : public PadPart {
   void cleared() override { end(); }
   void sideChanged() override { end(); }
   void linkLost() override { end(); }
+  // The user may place it anew now, so a late refusal must not bring it back.
+  void orderInDoubt() override { end(); }
   void sendAgain();
   void end();
 

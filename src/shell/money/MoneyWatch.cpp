@@ -15,12 +15,26 @@ constexpr int kMoneyAlarm = 1;
 // Requests that left within this time of each other were one action of the user, and get one notice.
 constexpr auto kOneAction = 1s;
 
-// In place of the window that has closed: the user would count on money that does not move.
-void tellOfRefusedCash(const CApiReplyData& reply) {
+// In place of the window that has closed: the user would count on money that does not move, or an order that is not
+// there.
+void tellOfRefusal(MoneySubject subject, const CApiReplyData& reply) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   CAlertDlg alert;
-  alert.SetTitle(Text::CashVoucherTitle);
-  alert.SetReply(reply.element);
+  if (subject == MoneySubject::Cash && isRefusal(reply)) {
+    alert.SetTitle(Text::CashVoucherTitle);
+    alert.SetReply(reply.element);
+  } else if (subject == MoneySubject::NewOrder && isRefusal(reply)) {
+    alert.m_nHeadingId = Text::OrderNotPlaced;
+    alert.SetReply(reply.element);
+  } else if (reply.API == u"ORDERS_CREATE" && reply.element.is("ANSWERS")) {
+    QStringList reasons;
+    for (const XmlNode& row : reply.element.children()) reasons << row.attr("Code");
+    reasons.removeAll(QString());
+    alert.m_nHeadingId = Text::OrderNotPlaced;
+    alert.SetMessageKeys(reasons);
+  } else {
+    return;
+  }
   alert.DoModal();
 }
 
@@ -46,10 +60,7 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   if (request == requests_.end()) return;
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   MoneyRequests* sender = request->livingSender();
-  if (!sender) {
-    if (request->subject == MoneySubject::Cash && isRefusal(reply)) tellOfRefusedCash(reply);
-    return;
-  }
+  if (!sender) return tellOfRefusal(request->subject, reply);
 
   if (wasWaiting) --sender->waiting_;
   const auto isStillOverdue = [sender](const Request& other) {
