@@ -13,6 +13,7 @@
 
 #include "core/Deployment.h"
 #include "practice/PracticeMarket.h"
+#include "practice/requests/SeenNews.h"
 #include "practice/setup/ReadyUser.h"
 
 using namespace Qt::StringLiterals;
@@ -24,7 +25,10 @@ bool prepare(const QString& folder, const QString& user) {
   if (user.isEmpty()) return true;
   Deployment::use(Deployment::load(MarketFolder(folder).deploymentFile()));
   PracticeMarket market(folder);
-  return registerThisComputer(market, user);
+  if (!registerThisComputer(market, user)) return false;
+  for (const Account* account : market.accounts.ofClient(market.users.findByLogonId(user)->clientCode))
+    markOpeningNewsAsSeen(market, account->id);
+  return true;
 }
 
 int serve(const QString& folder, const QString& program) {

@@ -1,6 +1,7 @@
 // Notices, advertisements and hot picks, and who has seen them.
 #include "practice/PracticeMarket.h"
 #include "practice/reference/DataTable.h"
+#include "practice/requests/SeenNews.h"
 #include "practice/requests/Tables.h"
 #include "practice/trading/TradingSession.h"
 
@@ -94,5 +95,16 @@ constexpr RequestRow kNewsRows[] = {
 };
 
 }  // namespace
+
+void markOpeningNewsAsSeen(PracticeMarket& market, const QString& accountId) {
+  for (const News& news : kNews) {
+    if (!news.listAll) continue;  // hot picks only blink, and can't be listed again
+    QStringList all;
+    for (const DataRow& row : DataTable::get(QLatin1StringView(news.table)).rows()) all << row.text(news.id);
+    all.removeDuplicates();
+    market.settings.of(accountId)[seenKey(news)] = all.join(u',');
+  }
+  market.changed();
+}
 
 std::span<const RequestRow> newsRequests() { return kNewsRows; }

@@ -16,6 +16,7 @@
 #include "orders/parts/TwoButtons.h"
 #include "orders/ticket/PadRules.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
 
@@ -79,6 +80,10 @@ COrderInputHKG::COrderInputHKG() : COrderTicketView(largePad(Text::PlaceOrderTit
 
 void COrderInputHKG::RestoreLayoutFields(const QStringList& fields) {
   COrderTicketView::RestoreLayoutFields(fields);
-  const bool hadPanel = GetParentFrame()->place().width() > zoomedWidth(kWidthWithoutPanel, zoomType());
-  find<Conditions>()->ToggleConditionPanel(hadPanel);
+  const CChildFrame& frame = *GetParentFrame();
+  // The default layout leaves the place empty, and makes room for the whole pad.
+  const CAccountSettings* saved = theApp().m_mainStorage.accounts.GetSetting(GetLayoutEntry(frame).first);
+  const bool isOfDefaultLayout = saved && LayoutEntry::parse(saved->SettingValue).place.isEmpty();
+  const bool hadPanel = frame.place().width() > zoomedWidth(kWidthWithoutPanel, zoomType());
+  find<Conditions>()->ToggleConditionPanel(isOfDefaultLayout || hadPanel);
 }

@@ -25,6 +25,10 @@ constexpr struct {
     {"HV_POS_OrdBkHK_0", "0,0,0,0;0;S"},
     {"HV_POS_InstBal", "0,0,0,0;0"},
     {"HV_POS_PriceView", "0,0,0,0;0"},
+    // The alert report is narrow here: what tells an alert comes first, then the button that acknowledges it.
+    {"HV_COL_TriggerPx",
+     "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,74;Col_4,10,100;Col_5,9,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
+     "Col_9,8,100;Col_10,11,150;"},
     {"HV_POS_CshSum_0", "0,0,0,0;0;S"},
     {"HV_POS_OrdInputHK_0", "0,0,0,0;0;Y;Y;N;N;N;N;N;N;N"},
 };

@@ -18,7 +18,7 @@ using Column = std::span<const Cell>;
 constexpr Cell kLeftCells[] = {
     {WindowKind::OrderInputHKG, 435}, {WindowKind::CashSummaryView, 220}, {WindowKind::TriggerPriceView, 297}};
 constexpr Cell kMiddleCells[] = {
-    {WindowKind::RealTimeQuoteView, 375}, {WindowKind::InstrumentBalanceView, 212}, {WindowKind::OrderBookHKG, 364}};
+    {WindowKind::RealTimeQuoteView, 325}, {WindowKind::InstrumentBalanceView, 275}, {WindowKind::OrderBookHKG, 351}};
 constexpr Cell kRightCells[] = {{WindowKind::AdditionalServicesView, 343}, {WindowKind::TriggerPriceInput, 606}};
 
 constexpr int kLeftWidth = 520, kRightWidth = 485;  // the order book takes the rest
@@ -35,8 +35,9 @@ class Fitting {
     const bool hasRightColumn = spare >= leastRight;
     const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : 0);
     stack(kLeftCells, 0, left, false);
+    // What lies underneath would show through the gaps.
     stack(kMiddleCells, left + kFrameGap, std::max(kNarrowestBook, hasRightColumn ? rest - right - kFrameGap : rest),
-          rest < kNarrowestBook);
+          rest < kNarrowestBook, hasRightColumn ? kFrameGap : 0);
     stack(kRightCells, desktop.width() - right, right, !hasRightColumn);
     if (rest < kNarrowestBook) putBookBelowPad();
   }
@@ -55,8 +56,8 @@ class Fitting {
   }
 
   // What stretches gets its share of what the others leave, and no less than it needs while there is room for that.
-  std::vector<int> heightsOf(Column column) const {
-    int room = desktop_.height() - int(column.size() - 1) * kFrameGap, shares = 0, needed = 0;
+  std::vector<int> heightsOf(Column column, int gap) const {
+    int room = desktop_.height() - int(column.size() - 1) * gap, shares = 0, needed = 0;
     for (const Cell& cell : column) {
       needed += needsOf(cell).least.height();
       shares += cell.share;
@@ -81,14 +82,14 @@ class Fitting {
     return heights;
   }
 
-  void stack(Column column, int left, int width, bool isUnderneath) {
-    const std::vector<int> heights = heightsOf(column);
+  void stack(Column column, int left, int width, bool isUnderneath, int gap = kFrameGap) {
+    const std::vector<int> heights = heightsOf(column, gap);
     int top = 0;
     for (size_t i = 0; i < column.size(); ++i) {
       const WindowNeeds needs = needsOf(column[i]);
       const QRect place(left, top, needs.isFixed ? needs.least.width() : width, heights[i]);
       places[column[i].kind] = {platform::movedInto(desktop_, place), isUnderneath};
-      top += heights[i] + kFrameGap;
+      top += heights[i] + gap;
     }
   }
 
