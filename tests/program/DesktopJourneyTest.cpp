@@ -40,11 +40,15 @@ QStringList wordsOf(const QWidget& window) {
 }
 
 // Those that the program has in English only if it has forgotten to translate them.
-QStringList untranslated(const CHalvexClientApp& app, const QStringList& words) {
+QSet<QString> englishTexts(const CHalvexClientApp& app) {
   QSet<QString> english;
   for (unsigned id = 1000; id < 410000; ++id)
     if (const QString& text = app.m_textTable.GetText(id, 0); text.size() > 3 && text != app.GetText(int(id)))
       english << text.trimmed();
+  return english;
+}
+
+QStringList untranslated(const QSet<QString>& english, const QStringList& words) {
   QStringList left;
   for (const QString& word : words)
     if (english.contains(word.trimmed())) left << word;
@@ -107,18 +111,19 @@ TEST_F(DesktopJourney, ANewLanguageReachesEveryOpenWindow) {
     app.OpenAIOrderDetail(aiOrder, 0);
     for (const WindowRow& row : WindowCatalogue::rows())
       if (app.m_windows.isProvided(row.kind)) EXPECT_TRUE(app.OpenWindow(row.kind));
-    const auto left = [&] { return untranslated(app, wordsOf(app.mainFrame())); };
     const auto hasChinese = [&] { return wordsOf(app.mainFrame()).filter(QRegularExpression(u"\\p{Han}"_s)); };
     const QStringList english = wordsOf(app.mainFrame());
 
     for (const auto& [command, language] : {std::pair{kTraditional, 1}, {kEnglish, 0}, {kSimplified, 2}}) {
       program.choose(command);
       ASSERT_TRUE(Script::waits([&, language = language] { return app.GetLanguage() == language; }));
+      const QSet<QString> forgotten = englishTexts(app);  // once: while it is searched, no window gets its turn
+      const auto left = [&] { return untranslated(forgotten, wordsOf(app.mainFrame())); };
       const auto wrong = [&, language = language] { return language ? left() : hasChinese(); };
       EXPECT_TRUE(Script::waits([&] { return wrong().isEmpty(); })) << wrong().join(u" | ").toStdString();
       EXPECT_TRUE(app.mainFrame().windowTitle().startsWith(program.text(Text::ProductName)));
     }
-    EXPECT_GT(untranslated(app, english).size(), 100) << "the search finds next to nothing";
+    EXPECT_GT(untranslated(englishTexts(app), english).size(), 100) << "the search finds next to nothing";
   });
   EXPECT_EQ(CLogonInfo().Language, 2);
 }
