@@ -67,7 +67,6 @@ bool OrderSender::submit(const OrderDraft& order) {
     return false;
   }
 
-  QWidget* const begunIn = pad_.focusWidget();  // an order button loses the keyboard while it is disabled
   isSubmitting_ = true;
   showBusy();
   PadQuestions questions(pad_);
@@ -79,10 +78,8 @@ bool OrderSender::submit(const OrderDraft& order) {
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
-  if (record && !request && pad_.description().answers.waits)
-    pad_.focus().FocusAfterEntry();
-  else if (!isSent && pad_.sides().buttons().contains(begunIn))
-    pad_.focus().returnTo(*begunIn);
+  const bool wasRepeat = record && !request;
+  if (wasRepeat && pad_.description().answers.waits) pad_.focus().FocusAfterEntry();
   return isSent;
 }
 

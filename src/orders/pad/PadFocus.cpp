@@ -34,10 +34,6 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
-void PadFocus::returnTo(QWidget& control) {
-  if (!refused_) give(control);
-}
-
 // An answer must not fetch the keyboard back from the window where the user has gone on typing.
 void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();

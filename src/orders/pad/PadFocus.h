@@ -21,7 +21,6 @@ class PadFocus : public PadPart {
   // Takes the user there. The field wears the mark of a refusal until it changes.
   void refuse(PadField field, bool select);
   void unmarkRefused();
-  void returnTo(QWidget& control);  // unless a refusal has taken the user to a field
 
  private:
   void cleared() override { unmarkRefused(); }
