@@ -11,6 +11,7 @@
 #include "shell/dialogs/CIdleTimeoutDlg.h"
 #include "shell/frame/NoticeRequests.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/windows/PriceAlertWindow.h"
 #include "support/PadControls.h"
 
 using namespace Qt::StringLiterals;
@@ -151,6 +152,27 @@ TEST_F(PrefsJourney, AnOpenPadFollowsItsOptionsAtOnce) {
     pad.view.FillOrder(
         {.exchange = u"HKG"_s, .symbol = u"00728"_s, .quantity = 500, .side = SellSide, .isFromHolding = true});
     EXPECT_EQ(pad.quantity().value(), 500);
+  });
+}
+
+TEST_F(PrefsJourney, AnOpenAlertFormStopsSteppingByTheWheelAtOnce) {
+  session([&](Program& program) {
+    CChildFrame& form = *program.app().OpenWindow(WindowKind::TriggerPriceInput);
+    openPriceAlert({u"00728"_s, u"HKG"_s}, 41);
+    CFloatEdit& price = *form.findChild<CFloatEdit*>();
+    const auto priceAfterWheel = [&] {
+      form.activate();
+      program.app().mainFrame().activateWindow();
+      price.setFocus();
+      EXPECT_TRUE(Script::waits([&] { return price.hasFocus(); }));
+      QWheelEvent turn({}, {}, {}, {0, 120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+      QApplication::sendEvent(&price, &turn);
+      return price.value();
+    };
+    ASSERT_TRUE(Script::waits([&] { return priceAfterWheel() > 41; }));  // once the stock and its steps are known
+    program.choose(kPreferences);
+    apply(program, {Text::NoMouseScroll});
+    EXPECT_EQ(priceAfterWheel(), 41.05);
   });
 }
 

@@ -35,8 +35,10 @@ StepField::StepField(int decimals, Step step, int width)
     look::setInvalid(*edit_, false);
     emit valueChanged();
   });
-  if (step_ && !CMainStorage::instance()->options.current().noMouseScrollPriceQty)
-    connect(edit_, &CFloatEdit::wheelTurned, this, [this](int notches) { this->step(notches > 0); });
+  if (!step_) return;
+  connect(edit_, &CFloatEdit::wheelTurned, this, [this](int notches) {
+    if (!CMainStorage::instance()->options.current().noMouseScrollPriceQty) this->step(notches > 0);
+  });
 }
 
 double StepField::value() const { return edit_->value(); }
