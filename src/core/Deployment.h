@@ -11,7 +11,7 @@
 //   feedServers             "host:port;host:port" of the market-data feed; empty: the trading server's settings say
 //   feedKeyOrder            32 numbers from 0 to 31, as the feed server has them: which hexadecimal digits of the
 //                           logon's UUID make the 16 of the key, and then which the 16 of the IV
-//   distributorServer       "host:port" of the quote distributor; empty: the trading server's settings say
+//   distributorServer       "host:port" of the quote distributor, for users whose preferences name none
 //   updateServer            web address under which new versions and their release notes lie; empty: no updates
 //   updateKey               file with the public key (PEM) that signs update packages; without it none is installed
 //   localPassPhrase         what texts stored on this computer are enciphered with

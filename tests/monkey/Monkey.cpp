@@ -66,6 +66,8 @@ QPushButton* buttonSaying(const QWidget& dialog, int text) {
 }  // namespace
 
 void Monkey::decide() {
+  // The program would call whatever computer is named there.
+  if (auto* host = theApp().mainFrame().findChild<QLineEdit*>("miniQuoteHost")) host->setReadOnly(true);
   if (QWidget* popup = QApplication::activePopupWidget()) return choose(*popup);
   if (getsIn()) return;
   if (QWidget* dialog = QApplication::activeModalWidget()) return answer(*dialog);

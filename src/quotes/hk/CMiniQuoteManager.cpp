@@ -30,8 +30,9 @@ CDistributorThread* CMiniQuoteManager::StartDistributor() {
   if (distributor_) return distributor_.get();
   const OptionValues& options = CMainStorage::instance()->options.current();
   const QString& deployed = Deployment::current().distributorServer;
-  const QString host = deployed.isEmpty() ? options.miniQuoteHost : deployed.section(u':', 0, 0);
-  const int port = leadingInt(deployed.isEmpty() ? options.miniQuotePort : deployed.section(u':', 1, 1));
+  const bool hasOwn = !options.miniQuoteHost.isEmpty();
+  const QString host = hasOwn ? options.miniQuoteHost : deployed.section(u':', 0, 0);
+  const int port = leadingInt(hasOwn ? options.miniQuotePort : deployed.section(u':', 1, 1));
   if (host.isEmpty() || port <= 0 || port > std::numeric_limits<quint16>::max()) return nullptr;
   distributor_ = std::make_unique<CDistributorThread>(host, quint16(port));
   if (!distributor_->StartThread()) distributor_.reset();

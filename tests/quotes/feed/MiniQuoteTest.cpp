@@ -1,6 +1,7 @@
 // The mini quote, from the distributor's records to what it shows and hands on.
 #include <QMenu>
 
+#include "core/Deployment.h"
 #include "net/records/MarketRecords.h"
 #include "quotes/feed/FeedFixture.h"
 #include "quotes/hk/CMiniQuoteView.h"
@@ -226,4 +227,15 @@ TEST_F(MiniQuote, OneOfTwoFollowsThePadsOfHongKong) {
 TEST_F(MiniQuote, SaysSoWhenNoDistributorIsNamed) {
   setSetting("HV_OPT_MINIQUOTE_ADDRESS", u"127.0.0.1:0"_s);
   EXPECT_TRUE(says(openQuotes<CMiniQuoteView>(WindowKind::MiniQuoteView), u"Please input server name and port."_s));
+}
+
+TEST_F(MiniQuote, TheAddressOfThePreferencesGoesBeforeThatOfTheDeployment) {
+  for (const auto& [own, deployed] : {std::pair{distributor.address(), u"127.0.0.1:0"_s}, {u":"_s, distributor.address()}}) {
+    setSetting("HV_OPT_MINIQUOTE_ADDRESS", own);
+    Deployment::use({.distributorServer = deployed});
+    auto& view = openQuotes<CMiniQuoteView>(WindowKind::MiniQuoteView);
+    EXPECT_FALSE(says(view, u"Please input server name and port."_s)) << own.toStdString();
+    view.GetParentFrame()->closeFrame();
+    settle();
+  }
 }
