@@ -19,7 +19,7 @@ QString wordsIn(const HotkeyRows& rows, HotkeyRow::State state) {
 }  // namespace
 
 TEST(HotkeyBindings, WhatIsLeftOfAStoredTextAfterApply) {
-  const HotkeyRows windows = windowRows(Zone::HongKong, kBeginner), buy = priceWordRows(PriceWords::Buy, kExpert);
+  const HotkeyRows windows = windowRows(Zone::HongKong, kBeginner), buy = priceWordRows(PriceKeyPage::Buy, kExpert);
   const char* prices = "F6,B2NDBID;F7,B9THASK;F8,STLMAXB;F5,BBESTBID;";
   const struct {
     const char* what;
@@ -43,9 +43,9 @@ TEST(HotkeyBindings, WhatIsLeftOfAStoredTextAfterApply) {
       {"carried by the global book", orderBookRows(Zone::Global, kBeginner), "F1,MODBESTBID;F2,MODIFYINCLOT;",
        "F2,MODIFYINCLOT;F1,MODBESTBID;"},
       {"of another side", buy, "F1,SBESTBIDM8SEND;F2,BBESTBIDM8SEND;", ""},
-      {"no expert: the best prices", priceWordRows(PriceWords::Buy, kSkilled), prices, "F5,BBESTBID;"},
-      {"though they are locked", priceWordRows(PriceWords::Buy, kBeginner), prices, "F5,BBESTBID;"},
-      {"with quotes: all that can be changed", priceWordRows(PriceWords::Buy, kBeginnerWithQuotes), prices,
+      {"no expert: the best prices", priceWordRows(PriceKeyPage::Buy, kSkilled), prices, "F5,BBESTBID;"},
+      {"though they are locked", priceWordRows(PriceKeyPage::Buy, kBeginner), prices, "F5,BBESTBID;"},
+      {"with quotes: all that can be changed", priceWordRows(PriceKeyPage::Buy, kBeginnerWithQuotes), prices,
        "F5,BBESTBID;F6,B2NDBID;F8,STLMAXB;"},
   };
   for (const auto& c : cases) {
@@ -59,7 +59,7 @@ TEST(HotkeyBindings, OnlyKeysThatAreSavedStandInTheWay) {
   for (const UserRights& rights : {kSkilled, kExpert}) {
     HotkeyBindings bindings;
     bindings.LoadKeystrokes(orderEntryRows(Zone::HongKong), "F5,ORDERBUY;");
-    bindings.LoadKeystrokes(priceWordRows(PriceWords::Buy, rights), "F5,B9THBID;");
+    bindings.LoadKeystrokes(priceWordRows(PriceKeyPage::Buy, rights), "F5,B9THBID;");
     EXPECT_EQ(bindings.isTakenByAnother("ORDERBUY", "F5"), rights.isExpert());
     EXPECT_EQ(bindings.firstDuplicate(), rights.isExpert() ? "F5" : "");
   }
@@ -78,18 +78,18 @@ TEST(HotkeyRows, FollowTheUsersRights) {
       {wordsIn(orderBookRows(Zone::HongKong, kExpert), Hidden), "MODIFYINCLOT"},
       {wordsIn(orderBookRows(Zone::HongKong, {.level = 1, .mayIncreaseQuantity = true}), Hidden), "MODIFYINCLOT"},
       {wordsIn(orderBookRows(Zone::Global, mayIncrease), Hidden), "MODBESTBID MODBESTASK"},
-      {wordsIn(priceWordRows(PriceWords::Sell, kBeginner), Open), ""},
-      {wordsIn(priceWordRows(PriceWords::Sell, {.quoteProvider = "megahub"}), Open), ""},
-      {wordsIn(priceWordRows(PriceWords::SellHolding, kSkilled), Open), "SHBESTBID SHBESTASK"},
-      {wordsIn(priceWordRows(PriceWords::Sell, kBeginnerWithQuotes), Locked), ""},
+      {wordsIn(priceWordRows(PriceKeyPage::Sell, kBeginner), Open), ""},
+      {wordsIn(priceWordRows(PriceKeyPage::Sell, {.quoteProvider = "megahub"}), Open), ""},
+      {wordsIn(priceWordRows(PriceKeyPage::SellHolding, kSkilled), Open), "SHBESTBID SHBESTASK"},
+      {wordsIn(priceWordRows(PriceKeyPage::Sell, kBeginnerWithQuotes), Locked), ""},
   };
   for (const auto& [words, expected] : cases) EXPECT_EQ(words.toStdString(), expected);
 }
 
 // A word that is put together wrongly would be a key that does nothing, or sends what it should only fill in.
 TEST(HotkeyRows, TheMainWindowUnderstandsThePriceWords) {
-  const std::pair<PriceWords, size_t> pages[] = {
-      {PriceWords::Buy, 47}, {PriceWords::Sell, 49}, {PriceWords::SellHolding, 36}};
+  const std::pair<PriceKeyPage, size_t> pages[] = {
+      {PriceKeyPage::Buy, 47}, {PriceKeyPage::Sell, 49}, {PriceKeyPage::SellHolding, 36}};
   for (const auto& [words, count] : pages) {
     const HotkeyRows rows = priceWordRows(words, kExpert);
     EXPECT_EQ(rows.size(), count);

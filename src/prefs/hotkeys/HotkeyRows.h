@@ -31,5 +31,5 @@ HotkeyRows orderEntryRows(Zone zone);
 HotkeyRows orderBookRows(Zone zone, const UserRights& rights);
 
 // Keys that fetch a price of the market into an order pad, in Hong Kong alone.
-enum class PriceWords { Buy, Sell, SellHolding };
-HotkeyRows priceWordRows(PriceWords words, const UserRights& rights);
+enum class PriceKeyPage { Buy, Sell, SellHolding };
+HotkeyRows priceWordRows(PriceKeyPage words, const UserRights& rights);

@@ -63,13 +63,13 @@ constexpr Share kShares[] = {
     {"STL14MAX", Text::QuarterMaxBuyKey, Text::QuarterMaxSellKey, 1},
 };
 
-QString prefixOf(PriceWords words) {
-  return QLatin1String(words == PriceWords::Buy ? "B" : words == PriceWords::Sell ? "S" : "SH");
+QString prefixOf(PriceKeyPage words) {
+  return QLatin1String(words == PriceKeyPage::Buy ? "B" : words == PriceKeyPage::Sell ? "S" : "SH");
 }
 
-bool isOnPage(const Offset& offset, PriceWords words) {
-  if (offset.pages == Offset::SellOnly) return words == PriceWords::Sell;
-  return offset.pages == Offset::All || words != PriceWords::SellHolding;
+bool isOnPage(const Offset& offset, PriceKeyPage words) {
+  if (offset.pages == Offset::SellOnly) return words == PriceKeyPage::Sell;
+  return offset.pages == Offset::All || words != PriceKeyPage::SellHolding;
 }
 
 bool hasRealTimeQuotes(const UserRights& rights) {
@@ -78,7 +78,7 @@ bool hasRealTimeQuotes(const UserRights& rights) {
 
 }  // namespace
 
-HotkeyRows priceWordRows(PriceWords words, const UserRights& rights) {
+HotkeyRows priceWordRows(PriceKeyPage words, const UserRights& rights) {
   const QString prefix = prefixOf(words);
   const bool isOpen = rights.isExpert() || hasRealTimeQuotes(rights);
 
@@ -108,10 +108,10 @@ HotkeyRows priceWordRows(PriceWords words, const UserRights& rights) {
     for (const Offset& offset : queue.offsets)
       if (isOnPage(offset, words)) add(prefix + kDepths[0] + queue.name + offset.ending, offset.caption, queue.column);
 
-  if (words == PriceWords::SellHolding) return rows;
+  if (words == PriceKeyPage::SellHolding) return rows;
   for (const Share& share : kShares) {
     HotkeyRow& row =
-        add(share.word + prefix, words == PriceWords::Buy ? share.buyCaption : share.sellCaption, share.column);
+        add(share.word + prefix, words == PriceKeyPage::Buy ? share.buyCaption : share.sellCaption, share.column);
     row.place.heading = Text::Styles4To7;
     if (!isOpen) row.state = HotkeyRow::Hidden;
   }

@@ -20,15 +20,15 @@ struct CKeystrokeOrderBookPPage : HotkeyPage {
 };
 struct CKeystrokeBuyPPage : HotkeyPage {
   explicit CKeystrokeBuyPPage(HotkeySheet& sheet)
-      : HotkeyPage(sheet, Text::BuyInputTitle, priceWordRows(PriceWords::Buy, sheet.rights())) {}
+      : HotkeyPage(sheet, Text::BuyInputTitle, priceWordRows(PriceKeyPage::Buy, sheet.rights())) {}
 };
 struct CKeystrokeSellPPage : HotkeyPage {
   explicit CKeystrokeSellPPage(HotkeySheet& sheet)
-      : HotkeyPage(sheet, Text::SellInputTitle, priceWordRows(PriceWords::Sell, sheet.rights())) {}
+      : HotkeyPage(sheet, Text::SellInputTitle, priceWordRows(PriceKeyPage::Sell, sheet.rights())) {}
 };
 struct CKeystrokeSellHoldPPage : HotkeyPage {
   explicit CKeystrokeSellHoldPPage(HotkeySheet& sheet)
-      : HotkeyPage(sheet, Text::SellHoldingTitle, priceWordRows(PriceWords::SellHolding, sheet.rights())) {}
+      : HotkeyPage(sheet, Text::SellHoldingTitle, priceWordRows(PriceKeyPage::SellHolding, sheet.rights())) {}
 };
 struct CKeystrokeGlobalWindowsPPage : HotkeyPage {
   explicit CKeystrokeGlobalWindowsPPage(HotkeySheet& sheet)
