@@ -118,7 +118,7 @@ TEST_F(WithoutAnAccount, EveryWindowIsEmptyAndSendsNothing) {
   int opened = 0;
   for (const WindowRow& row : WindowCatalogue::rows()) {
     if (row.kind < WindowKind::CashSummaryView || row.kind > WindowKind::PLDetailViewGlobal) continue;
-    if (!app.m_windows.isProvided(row.kind)) continue;
+    if (row.kind >= WindowKind::CashVoucherView && row.kind <= WindowKind::AdditionalServicesView) continue;  // forms
     const ListControls window = openList(row.kind);
     ++opened;
     for (QAbstractButton* button : window.view.findChildren<QPushButton*>()) button->click();

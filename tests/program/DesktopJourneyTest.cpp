@@ -8,6 +8,7 @@
 #include "resources/Text.h"
 #include "session/guard/CLogout.h"
 #include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/frame/MenuTree.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 
@@ -110,7 +111,7 @@ TEST_F(DesktopJourney, ANewLanguageReachesEveryOpenWindow) {
     app.OpenOrderDetailGlobal(0, order);
     app.OpenAIOrderDetail(aiOrder, 0);
     for (const WindowRow& row : WindowCatalogue::rows())
-      if (app.m_windows.isProvided(row.kind)) EXPECT_TRUE(app.OpenWindow(row.kind));
+      EXPECT_TRUE(app.OpenWindow(row.kind)) << "Kind " << int(row.kind) << " does not open";
     const auto hasChinese = [&] { return wordsOf(app.mainFrame()).filter(QRegularExpression(u"\\p{Han}"_s)); };
     const QStringList english = wordsOf(app.mainFrame());
 
@@ -126,6 +127,17 @@ TEST_F(DesktopJourney, ANewLanguageReachesEveryOpenWindow) {
     EXPECT_GT(untranslated(englishTexts(app), english).size(), 100) << "the search finds next to nothing";
   });
   EXPECT_EQ(CLogonInfo().Language, 2);
+}
+
+TEST_F(DesktopJourney, EveryCommandOfTheMenusAndTheStatusBarHasAWindowOrAHandler) {
+  Program program;
+  std::vector<int> commands{kBasicPriceNotice, kNorthboundNotice};
+  for (const MenuRow& row : mainMenu())
+    if (row.kind == MenuRow::Command) commands.push_back(row.id);
+  for (const int command : commands) {
+    const CommandRow* row = CommandTable::row(command);
+    EXPECT_TRUE(row && (row->window != WindowKind::Count || program.app().m_commands.isAttached(command))) << command;
+  }
 }
 
 TEST_F(DesktopJourney, TheDesktopOfTheEveningIsThatOfTheNextMorning) {

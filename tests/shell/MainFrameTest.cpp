@@ -82,7 +82,6 @@ TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
   EXPECT_TRUE(item(32956));               // the ninth pad
   EXPECT_FALSE(item(32890));              // options
   EXPECT_TRUE(item(32813)->isEnabled());  // lock the layout
-  EXPECT_FALSE(item(32772)->isEnabled()) << "nobody has order books yet";
 }
 
 TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {

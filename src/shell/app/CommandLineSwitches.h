@@ -11,7 +11,7 @@ struct CommandLineSwitches {
   bool m_bSilentPadErrors = false;   // -SS: a refused field is selected, without an alert
   bool m_bOddLotExtended = false;    // -ODD: odd-lot enquiries open with all their fields
   bool m_bLogging = false;           // -L: a log file for each day
-  bool m_bOrderUpload = false;       // -UPLOAD: orders from a spreadsheet
+  bool m_bOrderUpload = false;       // -UPLOAD: accepted for old shortcuts, and without effect
   int m_nMiniQuoteSlots = 2;         // -QT4: how many mini quotes may be open
   int m_nOrderRetryDelay = 0;        // -PORD500: milliseconds until a pre-closed order is sent again; 0 never
 

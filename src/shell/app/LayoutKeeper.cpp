@@ -66,9 +66,7 @@ bool LayoutKeeper::hasWebPage() const {
   const CAccountSettings* saved = app_.m_mainStorage.accounts.GetSetting(openWindowList);
   const QString list = saved ? saved->SettingValue : QString::fromLatin1(firstLayout[0].value);
   for (const WindowKind kind : {WindowKind::RealTimeQuoteView, WindowKind::QuoteGlobalView})
-    if (app_.m_windows.isProvided(kind) &&
-        list.contains(QLatin1String("HV_W_") + QLatin1String(WindowCatalogue::row(kind).windowKey)))
-      return true;
+    if (list.contains(QLatin1String("HV_W_") + QLatin1String(WindowCatalogue::row(kind).windowKey))) return true;
   return false;
 }
 
@@ -99,11 +97,10 @@ void LayoutKeeper::openWindows(const QStringList& keys, const TradingRights& rig
   kept_.clear();
   for (auto key = keys.rbegin(); key != keys.rend(); ++key) {
     const WindowRow* row = WindowCatalogue::findWindowKey(*key);
-    if (row && !isReopened(*row, rights)) continue;
-    if (row && app_.m_windows.isProvided(row->kind))
-      app_.ReopenWindow(row->kind);
-    else
+    if (!row)
       kept_.prepend(*key);
+    else if (isReopened(*row, rights))
+      app_.ReopenWindow(row->kind);
   }
 }
 

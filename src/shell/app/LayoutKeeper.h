@@ -23,7 +23,7 @@ class LayoutKeeper {
 
   // Whether it will open a page of the web.
   bool hasWebPage() const;
-  // Windows of the saved layout that this version can't open, by their keys. They are saved with the others.
+  // Windows of the saved layout that this version does not know, by their keys. They are saved with the others.
   const QStringList& keptKeys() const { return kept_; }
 
   WindowPlaces& places() { return places_; }

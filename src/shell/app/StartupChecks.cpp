@@ -79,7 +79,6 @@ void StartupChecks::RequestUSQuoteRenewal() {
 }
 
 void StartupChecks::OnUSQuoteRenewal() {
-  if (!showUsQuoteTerms) return;
   CMessageDlg notice;
   notice.SetTitleAndText(0, app_.GetText(Text::UsQuoteAgreementNotice));
   notice.m_nWidth = 340;

@@ -15,7 +15,7 @@ class CSymbol;
 
 class WindowOpeners {
  public:
-  // Null when nothing was opened: no feature has the kind, or all its slots are taken.
+  // Null when nothing was opened: all slots of the kind are taken.
   CChildFrame* OpenWindow(WindowKind kind) { return open(kind, true); }
   // The same for a window of a saved layout, which does not become the target of its family.
   CChildFrame* ReopenWindow(WindowKind kind) { return open(kind, false); }

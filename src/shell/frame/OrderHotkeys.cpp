@@ -38,7 +38,7 @@ bool isWholeGroup(GroupCheck check, const COrders& order) {
 
 void OrderHotkeys::modifyNewest(OrderBookActions::Change change) {
   COrders* order = newest(&COrders::CanModify);
-  if (!order || !books_ || (order->IsGroupSummary && change == OrderBookActions::Quantity)) return;
+  if (!order || (order->IsGroupSummary && change == OrderBookActions::Quantity)) return;
   books_->change(change, *order, isWholeGroup(toChange, *order));
 }
 
@@ -48,10 +48,8 @@ void OrderHotkeys::cancelOldest() { cancel(oldest(&COrders::CanCancel)); }
 void OrderHotkeys::cancel(COrders* order) {
   if (!order) return;
   const bool wholeGroup = isWholeGroup(toEnd, *order);
-  if (theApp().m_mainStorage.options.current().confirmCancel) {
-    if (books_) books_->change(OrderBookActions::Cancel, *order, wholeGroup);
-    return;
-  }
+  if (theApp().m_mainStorage.options.current().confirmCancel)
+    return books_->change(OrderBookActions::Cancel, *order, wholeGroup);
   const auto request = wholeGroup ? theApp().MakeGroupOrderActionRequest(order->OrderNo, true, 0, 0)
                                   : theApp().MakeOrderActionRequest(order->OrderNo, true, {}, 0, 0);
   if (request) changes_.send(*request);
@@ -70,9 +68,7 @@ void OrderHotkeys::releaseNewest() {
                            : BuildOrdersHeldToNewMultiple({order->OrderNo}));
 }
 
-void OrderHotkeys::cancelSelected(const QString& key) {
-  if (books_) books_->invokeShortCutKey(key);
-}
+void OrderHotkeys::cancelSelected(const QString& key) { books_->invokeShortCutKey(key); }
 
 void OrderHotkeys::cancelMany(Which which) {
   const bool groupsAllowed = isGroupAllowed(toEnd, theApp().GetUserID());

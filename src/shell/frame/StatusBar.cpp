@@ -102,8 +102,6 @@ void StatusBar::retext() {
   missingData_->setText(app.GetText(Text::DataIncomplete));
   basicPrice_->setText(app.GetText(Text::BasicMarketPrice));
   northbound_->setText(app.GetText(Text::Disclaimer));
-  basicPrice_->setEnabled(app.m_commands.isEnabled(kBasicPriceNotice));
-  northbound_->setEnabled(app.m_commands.isEnabled(kNorthboundNotice));
   link_->setAccessibleName(app.GetText(Text::Server));
   security_->setAccessibleName(app.GetText(Text::CertificateInformation));
   for (int i = 0; i < NoticeCount; ++i) {

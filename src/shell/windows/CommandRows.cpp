@@ -30,7 +30,6 @@ constexpr CommandRow kCommandRows[] = {
     {32891, Text::BuyAfterSellTitle, InA, Unlocked, "BUYAUTO", K::OrderSimpleAutoHKGBuy},
     {32892, Text::SellAfterBuyTitle, InA, Unlocked, "SELLAUTO", K::OrderSimpleAutoHKGSell},
     {32902, Text::PlaceOcoOrderTitle, InA, Unlocked, "", K::OrderInputOCO},
-    {32861, 0, InA, Unlocked, "", K::OrderUploadHKG},
     {32863, 0, Both, Unlocked, "AIORDER", K::AIOrdersInput},
     {32865, 0, Both, Unlocked, "AIORDERCONTROLLER", K::AIOrdersController},
     // Quotes and alerts, Hong Kong

@@ -2,8 +2,6 @@
 // forbids it. Most open a window of the catalogue; for all others, whoever can do it attaches a handler:
 //
 //   theApp().m_commands.attach(32855, [] { CKeystrokeView().exec(); });
-//
-// A command that nobody can do yet is greyed.
 #pragma once
 
 #include <QString>
@@ -47,15 +45,13 @@ class CommandTable {
 
   // Takes the place of opening the row's window.
   void attach(int command, Handler handler) { handlers_[command] = std::move(handler); }
+  bool isAttached(int command) const { return handlers_.contains(command); }
 
-  // What its menu item shows: somebody can do it, and neither the locked layout nor the zone on screen forbid it.
+  // What its menu item shows: neither the locked layout nor the zone on screen forbid it.
   bool isEnabled(int command) const;
-  // For menus, hotkeys, links and other windows alike. False when nothing was done, as the layout is locked, or as
-  // nobody can do it.
+  // For menus, hotkeys, links and other windows alike. False when nothing was done, as under a locked layout.
   bool run(int command);
 
  private:
-  bool isPossible(int command) const;
-
   std::map<int, Handler> handlers_;
 };

@@ -24,10 +24,6 @@ void WindowCatalogue::provide(WindowKind kind, ViewFactory view, FrameFactory fr
   entries_[size_t(kind)].frame = std::move(frame);
 }
 
-bool WindowCatalogue::isProvided(WindowKind kind) const {
-  return entries_[size_t(kind)].view || entries_[size_t(kind)].frame;
-}
-
 void WindowCatalogue::giveKeys(CProcessorView& view, const WindowRow& row) {
   view.positionKey = fullKey("HV_POS_", row.positionKey);
   view.windowKey = fullKey("HV_W_", row.windowKey);
@@ -37,7 +33,7 @@ void WindowCatalogue::giveKeys(CProcessorView& view, const WindowRow& row) {
 CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
                                    const std::function<void(CChildFrame&)>& created) {
   const Entry& entry = entries_[size_t(kind)];
-  if (!isProvided(kind)) return nullptr;
+  if (!entry.view && !entry.frame) return nullptr;
   const WindowRow& row = this->row(kind);
   if (!document.side) document.side = row.side;
 

@@ -56,10 +56,9 @@ class WindowCatalogue {
   void provide(WindowKind kind) {
     provide(kind, [] { return new View; });
   }
-  bool isProvided(WindowKind kind) const;
 
-  // Always another window. Null when no feature provides the kind, or when it has closed itself at once. Whoever keeps
-  // the window hears of it by `created`, before it does anything of its own.
+  // Always another window. Null when it has closed itself at once, and in a test that leaves its feature out. Whoever
+  // keeps the window hears of it by `created`, before it does anything of its own.
   CChildFrame* open(WindowKind kind, CHalvexClientDoc document = {},
                     const std::function<void(CChildFrame&)>& created = {});
   // For those of which there is one: the open one comes to the front.

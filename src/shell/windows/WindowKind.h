@@ -7,7 +7,7 @@ enum class WindowKind {
   OrderInputHKG, OrderInputOCO, OrderInputLongHKG, OrderInputQuickHKG,
   OrderInputS1, OrderInputS2, OrderInputS3, OrderInputS4, OrderInputS5, OrderInputS6,
   OrderSimpleInputHKGBuy, OrderSimpleInputHKGSell, OrderSimpleAutoHKGBuy, OrderSimpleAutoHKGSell,
-  OrderInputGreyBuy, OrderInputGreySell, OrderInputGreyS1, OrderUploadHKG,
+  OrderInputGreyBuy, OrderInputGreySell, OrderInputGreyS1,
   // Order pads, global
   OrderInputGlobal, OrderInputGlobalS1, OrderSimpleInputGlobalBuy, OrderSimpleInputGlobalSell,
   OrderSimpleAutoGlobalBuy, OrderSimpleAutoGlobalSell, OrderFractionalShareInputGlobalBuy,
@@ -22,7 +22,7 @@ enum class WindowKind {
   AdditionalServicesView, TxnHistoryView, TxnHistoryGlobalView, OrdersHistoryView, OrdersHistoryGlobalView,
   PLEnquiryView, PLEnquiryViewGlobal, PLDetailView, PLDetailViewGlobal, FeeCalculatorView, FeeCalculatorGlobalView,
   // Quotes and market information
-  RealTimeQuoteView, RTQViewer, QuoteGlobalView, USQuoteView, USQuoteSubscriptionView, MiniQuoteView,
+  RealTimeQuoteView, QuoteGlobalView, USQuoteView, USQuoteSubscriptionView, MiniQuoteView,
   OddLotEnquiryView, CorvanMartQuoteView, MultiQuoteView, QuoteSSEView, TriggerPriceInput, TriggerPriceGlobalInput,
   TriggerPriceView, TriggerPriceGlobalView, TopTenView, LocalIndicesView, GlobalIndicesView, NoticeListView,
   AdsListView, HotPickListView,

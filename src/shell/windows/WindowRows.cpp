@@ -27,7 +27,6 @@ constexpr WindowRow kRows[] = {
     {K::OrderInputGreyBuy, A, R::OrderPads, 14, 0, "OrdGreyBuy", "OrdGreyBuy", ""},
     {K::OrderInputGreySell, A, R::OrderPads, 15, 1, "OrdGreySell", "OrdGreySell", ""},
     {K::OrderInputGreyS1, A, R::OrderPads, 16, 0, "OrdGreyS1", "OrdGreyS1", ""},
-    {K::OrderUploadHKG, A, R::Single, -1, 0, "", "", ""},
 
     {K::OrderInputGlobal, B, R::OrderPads, 3, 0, "OrdInputGlobal", "OrdInputGlobal", ""},
     {K::OrderInputGlobalS1, B, R::OrderPads, 7, 0, "OrdInputGlobalS1", "OrdInputGlobalS1", ""},
@@ -73,7 +72,6 @@ constexpr WindowRow kRows[] = {
     {K::FeeCalculatorGlobalView, B, R::Single, -1, 0, "", "FeeCalc", ""},
 
     {K::RealTimeQuoteView, A, R::Single, -1, 0, "RTQVw", "RTQVw", ""},
-    {K::RTQViewer, A, R::Single, -1, 0, "", "", ""},
     {K::QuoteGlobalView, B, R::Single, -1, 0, "QuoteGlobal", "QuoteGlobal", ""},
     {K::USQuoteView, B, R::Single, -1, 0, "MultiQuoteUSEX", "MultiQuoteUSEX", ""},
     {K::USQuoteSubscriptionView, B, R::Single, -1, 0, "", "", ""},
