@@ -230,7 +230,8 @@ TEST_F(MiniQuote, SaysSoWhenNoDistributorIsNamed) {
 }
 
 TEST_F(MiniQuote, TheAddressOfThePreferencesGoesBeforeThatOfTheDeployment) {
-  for (const auto& [own, deployed] : {std::pair{distributor.address(), u"127.0.0.1:0"_s}, {u":"_s, distributor.address()}}) {
+  const QString real = distributor.address();
+  for (const auto& [own, deployed] : {std::pair{real, u"127.0.0.1:0"_s}, {u":"_s, real}}) {
     setSetting("HV_OPT_MINIQUOTE_ADDRESS", own);
     Deployment::use({.distributorServer = deployed});
     auto& view = openQuotes<CMiniQuoteView>(WindowKind::MiniQuoteView);
