@@ -104,8 +104,6 @@ class HotkeyJourney : public BookJourney {
   explicit HotkeyJourney(Zone inZone) {
     zone = inZone;
     setSetting("HV_W_Wnd", zone.pick("HV_W_OrdBkHK;Y", "HV_W_OrdBkGlobal;Y"));
-    setSetting("HV_OPT_CONFIRM_FLAG", "YNN");
-    setSetting("HV_OPT_ALLOW_INC_QTY", "Y");
   }
 
   // `tryKey` is for one action that DEMO may bind, with the book of the zone on the desktop.
@@ -266,6 +264,8 @@ TEST_P(HotkeyWordsJourney, OfPads) {
 }
 
 TEST_P(HotkeyWordsJourney, OfOrderBooks) {
+  setSetting("HV_OPT_CONFIRM_FLAG", "NNN");
+  setSetting("HV_OPT_ALLOW_INC_QTY", "Y");
   forEachOffered([&](const UserRights& rights) { return orderBookRows(zone, rights); },
                  [&](const HotkeyRow& row) {
                    clickTab(qPrintable(program->text(Text::WholeTab)));
