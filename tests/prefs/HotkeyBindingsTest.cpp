@@ -77,7 +77,7 @@ TEST(HotkeyRows, FollowTheUsersRights) {
        "REFRESH DETAIL MODIFYPRICE MODIFYQTY CANCEL RELEASE HIDDEN AVERAGE NOTED CHANGETAB"},
       {wordsIn(orderBookRows(Zone::HongKong, kExpert), Hidden), "MODIFYINCLOT"},
       {wordsIn(orderBookRows(Zone::HongKong, {.level = 1, .mayIncreaseQuantity = true}), Hidden), "MODIFYINCLOT"},
-      {wordsIn(orderBookRows(Zone::Global, mayIncrease), Hidden), "MODBESTBID MODBESTASK"},
+      {wordsIn(orderBookRows(Zone::Global, mayIncrease), Hidden), "MODIFYINCLOT MODBESTBID MODBESTASK"},
       {wordsIn(priceWordRows(PriceKeyPage::Sell, kBeginner), Open), ""},
       {wordsIn(priceWordRows(PriceKeyPage::Sell, {.quoteProvider = "megahub"}), Open), ""},
       {wordsIn(priceWordRows(PriceKeyPage::SellHolding, kSkilled), Open), "SHBESTBID SHBESTASK"},

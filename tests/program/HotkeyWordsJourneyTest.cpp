@@ -8,7 +8,6 @@
 #include "model/options/KeyBindings.h"
 #include "prefs/hotkeys/HotkeyRows.h"
 #include "program/BookJourney.h"
-#include "resources/Text.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/PadControls.h"
@@ -85,7 +84,7 @@ const KeyEffects kBookKeyEffects = {
     {"CHANGETAB", "tab: 1"},
     {"MODIFYINCSPD", "sent: <ORDERS_REQUEST_MODIFY.*CHOSEN.*\"(42\\.05|220\\.01)"},
     {"MODIFYDECSPD", "sent: <ORDERS_REQUEST_MODIFY.*CHOSEN.*\"(41\\.95|219\\.99)"},
-    {"MODIFYINCLOT", "sent: <ORDERS_REQUEST_MODIFY.*CHOSEN.*\"(1500|11)\\b"},
+    {"MODIFYINCLOT", "sent: <ORDERS_REQUEST_MODIFY.*CHOSEN.*\"1500\\b"},
     {"MODIFYDECLOT", "sent: <ORDERS_REQUEST_MODIFY.*CHOSEN.*\"(500|9)\\b"},
     {"MODBESTBID", "sent: <ORDERS_REQUEST_MODIFY.*CHOSEN.*\"41\\.25"},
     {"MODBESTASK", "sent: <ORDERS_REQUEST_MODIFY.*CHOSEN.*\"41\\.3"},
@@ -137,6 +136,14 @@ class HotkeyJourney : public BookJourney {
 
   static CMainFrame& frame() { return theApp().mainFrame(); }
   static CChildFrame& open(WindowKind kind) { return *theApp().OpenWindow(kind); }
+
+  // One that shows its first tab, and does not rest from the last step of a price.
+  void renewBook() {
+    const WindowKind kind = book->GetParentFrame()->row().kind;
+    book->GetParentFrame()->closeFrame();
+    book = static_cast<OrderBookView*>(open(kind).GetActiveView());
+    grid = book->findChild<CGridOrderBook*>();
+  }
 
   PadControls openFilledPad(WindowKind kind) {
     pad_ = static_cast<COrderTicketView*>(open(kind).GetActiveView());
@@ -268,7 +275,7 @@ TEST_P(HotkeyWordsJourney, OfOrderBooks) {
   setSetting("HV_OPT_ALLOW_INC_QTY", "Y");
   forEachOffered([&](const UserRights& rights) { return orderBookRows(zone, rights); },
                  [&](const HotkeyRow& row) {
-                   clickTab(qPrintable(program->text(Text::WholeTab)));
+                   renewBook();
                    placeAs(u"FIRST"_s, 'B', zone.pick(40, 210));
                    const QString chosen = placeAs(u"CHOSEN"_s, 'S', zone.pick(42, 220));
                    const QString held = placeAs(u"HELD"_s, 'B', zone.pick(40, 210), true);

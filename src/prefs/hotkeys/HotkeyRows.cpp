@@ -97,7 +97,7 @@ constexpr Action kOrderBookActions[] = {
     {"CHANGETAB", Text::ChangeTab, L(10)},
     {"MODIFYINCSPD", Text::ModifySpreadUp, R(5), Skilled},
     {"MODIFYDECSPD", Text::ModifySpreadDown, R(4), Skilled},
-    {"MODIFYINCLOT", Text::ModifyLotUp, R(7), ExpertsWhoMayIncrease},
+    {"MODIFYINCLOT", Text::ModifyLotUp, R(7), ExpertsWhoMayIncrease, Nobody},  // a global order never grows
     {"MODIFYDECLOT", Text::ModifyLotDown, R(6), Skilled},
     {"CANCELALLORDERS", Text::CancelAllOrders, R(1), Skilled},
     {"CANCELALLBUYORDERS", Text::CancelAllBuyOrders, R(2), Skilled},
