@@ -3,6 +3,8 @@
 #include <QPainter>
 #include <QStyleOption>
 
+#include "controls/text/ShapedText.h"
+
 namespace {
 
 constexpr int kPadding = 5;
@@ -26,21 +28,30 @@ bool isFigure(const QString& text) {
 float CellPainter::Face::widthOf(const QString& text) const {
   float width = 0;
   for (const QChar c : text) {
-    if (c.unicode() >= widths.size()) return float(QFontMetricsF(font).horizontalAdvance(text));
+    if (c.unicode() >= widths.size()) return float(ShapedText::of(text, font).width());
     width += widths[c.unicode()];
   }
   return width;
 }
 
+// Measuring a font takes long, and all lists have the same few.
+std::shared_ptr<const CellPainter::Face> CellPainter::sharedFace(const QFont& font) {
+  static QHash<QString, std::weak_ptr<const Face>> inUse;
+  std::weak_ptr<const Face>& known = inUse[font.families().join(u',') + font.key()];
+  if (auto face = known.lock()) return face;
+  auto face = std::make_shared<Face>(Face{.font = font, .figures = FigureGlyphs(font)});
+  const QFontMetricsF metrics(font);
+  for (char16_t c = u' '; c < face->widths.size(); ++c) face->widths[c] = float(metrics.horizontalAdvance(QChar(c)));
+  known = face;
+  return face;
+}
+
 void CellPainter::setFont(const QFont& font) {
   constexpr QFont::Weight kWeights[] = {QFont::Normal, QFont::Medium, QFont::Bold};
   for (size_t i = 0; i < faces_.size(); ++i) {
-    Face& face = faces_[i];
-    face.font = font;
-    face.font.setWeight(kWeights[i]);
-    face.figures = FigureGlyphs(face.font);
-    const QFontMetricsF metrics(face.font);
-    for (char16_t c = u' '; c < face.widths.size(); ++c) face.widths[c] = float(metrics.horizontalAdvance(QChar(c)));
+    QFont weighted = font;
+    weighted.setWeight(kWeights[i]);
+    faces_[i] = sharedFace(weighted);
   }
   const QFontMetrics metrics(font);
   ascent_ = metrics.ascent();
@@ -48,10 +59,10 @@ void CellPainter::setFont(const QFont& font) {
 }
 
 const CellPainter::Face& CellPainter::faceFor(const CellLook& cell) const {
-  if (cell.weight == QFont::Normal) return faces_[0];
+  if (cell.weight == QFont::Normal) return *faces_[0];
   // Small Chinese characters run together in bold; words in a colour of their own need it all the same.
-  if (faces_[0].font.pixelSize() < 14 && !cell.ink.isValid() && isChinese(cell.text)) return faces_[0];
-  return faces_[cell.weight >= QFont::Bold ? 2 : 1];
+  if (faces_[0]->font.pixelSize() < 14 && !cell.ink.isValid() && isChinese(cell.text)) return *faces_[0];
+  return *faces_[cell.weight >= QFont::Bold ? 2 : 1];
 }
 
 int CellPainter::widthOf(const CellLook& cell) const {
@@ -133,8 +144,7 @@ void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Align
   const QPointF baseline(x, r.top() + (r.height() - height_) / 2 + ascent_);
   p.setPen(ink);
   if (face.figures.canDraw(text)) return face.figures.draw(p, baseline, text);
-  p.setFont(face.font);
-  p.drawText(baseline, text);
+  ShapedText::of(text, face.font).draw(p, baseline);
 }
 
 // Icons are shapes, and the same few stand in every row: each is drawn once, then copied.

@@ -9,6 +9,7 @@
 
 #include <array>
 #include <map>
+#include <memory>
 
 #include "controls/grid/GridModel.h"
 #include "controls/text/FigureGlyphs.h"
@@ -50,6 +51,7 @@ class CellPainter : public QAbstractItemDelegate {
     FigureGlyphs figures;
     float widthOf(const QString& text) const;
   };
+  static std::shared_ptr<const Face> sharedFace(const QFont& font);
   const Face& faceFor(const CellLook& cell) const;
   void drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const;
   void drawIcon(QPainter& p, const QRect& place, look::Icon icon, const QColor& ink) const;
@@ -58,7 +60,7 @@ class CellPainter : public QAbstractItemDelegate {
 
   QWidget* view_;
   const GridModel& model_;
-  std::array<Face, 3> faces_;  // text, heads and values, what is decided on
+  std::array<std::shared_ptr<const Face>, 3> faces_;  // text, heads and values, what is decided on
   mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> icons_;  // by icon, colour, size and scale
   mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> buttonFaces_;  // by state, and the same
   int ascent_ = 0;

@@ -123,14 +123,12 @@ void reportShortRecord(FeedRecord record);
 template <class Record>
 std::optional<Record> readRecord(FeedRecord view) {
   if (!view.is(Record::Type)) return std::nullopt;
-  std::optional<Record> record(std::in_place);
+  Record record{};
   RecordReader reader(view);
-  Record::fields(reader, *record);
-  if (!reader.isWhole()) {
-    reportShortRecord(view);
-    record.reset();
-  }
-  return record;
+  Record::fields(reader, record);
+  if (reader.isWhole()) return record;
+  reportShortRecord(view);
+  return std::nullopt;
 }
 
 // `source` as GetFeedSourceCode gives it.

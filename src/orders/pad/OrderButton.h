@@ -2,6 +2,7 @@
 #pragma once
 
 #include <QMouseEvent>
+#include <QPointer>
 
 #include "controls/button/CColorButton.h"
 
@@ -18,5 +19,16 @@ class OrderButton : public CColorButton {
     if (event->type() != QEvent::MouseButtonDblClick) return CColorButton::event(event);
     if (static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton) emit doubleClicked();
     return true;
+  }
+
+  // Before it tells of a click, a button has everything painted that is due in the whole window. The order goes first.
+  void mouseReleaseEvent(QMouseEvent* event) override {
+    const QPointer alive(this);
+    setUpdatesEnabled(false);
+    // At once, since the click may lead to a dialog.
+    const auto painting = connect(this, &OrderButton::released, [this] { setUpdatesEnabled(true); });
+    CColorButton::mouseReleaseEvent(event);
+    disconnect(painting);
+    if (alive) setUpdatesEnabled(true);
   }
 };

@@ -27,6 +27,9 @@ MdiFrame::MdiFrame(MdiArea& area) : QWidget(area.viewport(), Qt::SubWindow), are
   Q_ASSERT_X(dynamic_cast<Application*>(qApp), "MdiFrame", "needs platform::Application");
   caption_ = new FrameCaption(*this);
   setMouseTracking(true);
+  // Else every change in it would paint all windows that lie under it, too. A mask keeps the grip unseen.
+  setAttribute(Qt::WA_OpaquePaintEvent);
+  setAttribute(Qt::WA_MouseNoMask);
   area_.add(*this);
   applyGeometry();
   hide();
@@ -185,6 +188,7 @@ void MdiFrame::applyGeometry() {
 }
 
 void MdiFrame::layOut() {
+  setMask(rect().adjusted(grip(), grip(), -grip(), -grip()));
   const QRect inside = rect().adjusted(grip() + kBorder, grip() + kBorder, -grip() - kBorder, -grip() - kBorder);
   const int caption = look::kCaption - kBorder;
   caption_->setGeometry(inside.x(), inside.y(), inside.width(), caption);
@@ -196,7 +200,7 @@ void MdiFrame::resizeEvent(QResizeEvent*) { layOut(); }
 void MdiFrame::paintEvent(QPaintEvent*) {
   QPainter painter(this);
   const QRect frame = rect().adjusted(grip(), grip(), -grip(), -grip());
-  painter.fillRect(frame, look::kWindow);
+  painter.fillRect(rect(), look::kWindow);
   painter.setPen(isActive() ? colours().caption : look::kLine);
   painter.drawRect(frame.adjusted(0, 0, -1, -1));
 }

@@ -114,7 +114,8 @@ void NewsView::OnLanguageChanged() {
 void NewsView::rebuild() {
   list_->clearSelection();
   list_->setValues(kind_.items(theApp().m_mainStorage.system, theApp().GetLanguage(), isForUnviewed()));
-  detail_->ClearDocument(list_->isEmpty() ? QString() : theApp().GetText(Text::ChooseATitle));
+  // A hint that is gone at once would have the page hidden, shown and laid out anew.
+  detail_->ClearDocument(list_->isEmpty() || kind_.isDated ? QString() : theApp().GetText(Text::ChooseATitle));
   showAllRead();
   if (kind_.isDated && !list_->isEmpty()) list_->choose(0);
 }

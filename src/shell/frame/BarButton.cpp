@@ -20,12 +20,6 @@ void BarButton::setInk(const QColor& ink) {
   update();
 }
 
-void BarButton::setText(const QString& text) {
-  const QSize before = sizeHint();
-  QAbstractButton::setText(text);
-  if (sizeHint() != before) updateGeometry();  // not for each second of a clock
-}
-
 QSize BarButton::sizeHint() const {
   constexpr int margin = 8, high = 20, iconWidth = 24;
   return {text().isEmpty() ? iconWidth : fontMetrics().horizontalAdvance(text()) + 2 * margin, high};

@@ -13,8 +13,6 @@ class BarButton : public QAbstractButton {
   void setGround(const QColor& ground);
   const QColor& ground() const { return ground_; }
   void setInk(const QColor& ink);
-  // The bar gives it room for the new text.
-  void setText(const QString& text);
 
   QSize sizeHint() const override;
 

@@ -52,6 +52,8 @@ StatusBar::StatusBar() {
   clock_ = addButton("clockPane");
   for (int i = 0; i < NoticeCount; ++i) {
     notices_[i] = addButton(kNotices[i].name);
+    notices_[i]->setFixedSize(notices_[i]->sizeHint());
+    paintNotice(i);
     connect(notices_[i], &BarButton::clicked, this, [this, i] { emit noticeClicked(Notice(i)); });
   }
   security_ = addButton("securePane");
@@ -67,7 +69,6 @@ StatusBar::StatusBar() {
   connect(clock_, &BarButton::clicked, this, &StatusBar::clockClicked);
   connect(security_, &BarButton::doubleClicked, this, &StatusBar::certificateWanted);
   security_->hide();  // until there is a link to speak of
-  paintNotices();
   showKeyboardLocks();
 }
 
@@ -122,7 +123,11 @@ void StatusBar::setLink(Link link, bool isVerified) {
 
 void StatusBar::setDataMissing(bool missing) { missingData_->setVisible(missing); }
 
-void StatusBar::setClock(const QString& text) { clock_->setText(text); }
+// What changes by the clock has a fixed size: else each change would lay out and paint the main window anew.
+void StatusBar::setClock(const QString& text) {
+  clock_->setText(text);
+  clock_->setFixedSize(clock_->sizeHint());
+}
 
 void StatusBar::showKeyboardLocks() {
   const auto locks = platform::keyboardLocks();
@@ -137,18 +142,17 @@ void StatusBar::showKeyboardLocks() {
 void StatusBar::setWaiting(Notice notice, bool waiting) {
   if (waiting_[notice] == waiting) return;
   waiting_[notice] = waiting;
-  paintNotices();
+  paintNotice(notice);
 }
 
 void StatusBar::blink() {
   blinkPhase_ = !blinkPhase_;
-  if (std::ranges::find(waiting_, true) != waiting_.end()) paintNotices();
+  for (int i = 0; i < NoticeCount; ++i)
+    if (waiting_[i]) paintNotice(i);
 }
 
-void StatusBar::paintNotices() {
-  for (int i = 0; i < NoticeCount; ++i) {
-    const NoticeIcons& icons = kNotices[i];
-    notices_[i]->setIcon(resourceIcon(!waiting_[i] ? icons.atRest : blinkPhase_ ? icons.on : icons.off));
-    notices_[i]->setGround(waiting_[i] ? look::kNotice : QColor());
-  }
+void StatusBar::paintNotice(int notice) {
+  const NoticeIcons& icons = kNotices[notice];
+  notices_[notice]->setIcon(resourceIcon(!waiting_[notice] ? icons.atRest : blinkPhase_ ? icons.on : icons.off));
+  notices_[notice]->setGround(waiting_[notice] ? look::kNotice : QColor());
 }

@@ -44,7 +44,7 @@ class StatusBar : public QStatusBar {
   BarButton* addButton(const char* name);
   QLabel* addText(const char* name, const QString& text = {});
   void addLine();
-  void paintNotices();
+  void paintNotice(int notice);
 
   QHBoxLayout* row_;
   BarButton* link_;
