@@ -1,51 +1,35 @@
-// From the right PIN to the open desktop with eight windows, at a practice market on this machine; and from
-// there to the larger hotkey dialog, with all its pages.
-#include <QTemporaryDir>
-
-#include <cstdio>
-
-#include "bench/DemoDesktop.h"
-#include "core/Deployment.h"
-#include "practice/MarketThread.h"
+// From the right PIN to the default desktop, at a practice market on this machine: until a typed digit is painted in
+// its order pad, and until its quote page shows prices. And from there to the larger hotkey dialog, with all its pages.
+#include "bench/PadUser.h"
 #include "prefs/hotkeys/HotkeyDialogs.h"
 
 namespace {
 
-// True within the limit.
-bool report(const char* measure, double ms, double limitMs) {
-  std::printf("%s %.0f %.0f %.2f\n", measure, ms, limitMs, ms / limitMs);
-  return ms <= limitMs;
-}
-
 // Until it is painted.
 double msToOpenHotkeys() {
-  QElapsedTimer time;
-  time.start();
+  const Stopwatch watch;
   CKeystrokeView dialog;
   dialog.show();
   dialog.grab();
-  return double(time.nsecsElapsed()) / 1e6;
+  return watch.milliseconds();
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  platform::Application application(argc, argv);
-  const QTemporaryDir folder;
-  qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
-  MarketThread market;
-  Deployment::use(Deployment::load(market.deploymentFile()));
-  market.run(DemoDesktop::prepare);
+  const platform::Application application(argc, argv);
+  const DemoMarket market;
+  const DemoDesktop desktop;
+  const QLineEdit& code = PadControls(*theApp().mainFrame().findChild<COrderTicketView*>()).code();
+  await("the focus in the pad", [&] { return code.hasFocus(); });
+  pressKey(Qt::Key_5, "5");
+  QCoreApplication::processEvents();
+  if (code.text() != "5") giveUp("the pad has not taken the key");
+  const double typed = desktop.millisecondsSincePin();
+  awaitQuotePage();
 
-  DemoDesktop desktop(application);
-  desktop.logOn([&](double ms) {
-    const bool isDesktopInTime = report("desktop_ms", ms, 1000);
-    const bool isDialogInTime = report("hotkey_dialog_ms", msToOpenHotkeys(), 100);
-    application.exit(isDesktopInTime && isDialogInTime ? 0 : 1);
-  });
-  QTimer::singleShot(20000, &application, [&] {
-    std::fputs("The desktop did not open.\n", stderr);
-    application.exit(1);
-  });
-  return application.exec();
+  bool isGood = report("desktop-quote-page-ms", desktop.millisecondsSincePin(), 1000, 1);
+  isGood &= report("desktop-typing-ms", typed, 1000, 1);
+  isGood &= report("hotkey-dialog-ms", msToOpenHotkeys(), 100, 1);
+  return isGood ? 0 : 1;
 }

@@ -1,17 +1,11 @@
-// One busy trading day's pushes, played ten times over to the program with eight windows open: its memory after the
-// last day against that after the first. The program has a process of its own, so that the market's memory doesn't
-// count.
+// One busy trading day's pushes, played ten times over to the default desktop while the prices of its quote page
+// move: the program's memory after the last day against that after the first.
 //
 // The argument says how many times faster than life a day passes. At 60 the measure takes 55 minutes.
-#include <QProcess>
 #include <QSocketNotifier>
-#include <QTemporaryDir>
-
-#include <cstdio>
 
 #include "bench/DemoDesktop.h"
-#include "core/Deployment.h"
-#include "practice/MarketThread.h"
+#include "bench/Usage.h"
 
 namespace {
 
@@ -32,28 +26,19 @@ struct PushCounter : CApiProcessor {
   qint64 count = 0;
 };
 
-double residentMegabytes() {
-  QFile status("/proc/self/status");
-  if (status.open(QFile::ReadOnly))
-    for (const QByteArray& line : status.readAll().split('\n'))
-      if (line.startsWith("VmRSS:")) return line.mid(6).trimmed().split(' ').first().toDouble() / 1024;
-  return 0;
-}
-
 // Tells its figures when the desktop is open, and again for each line that it reads.
 int beProgram(int& argc, char** argv, const QString& deploymentFile) {
   platform::Application application(argc, argv);
   Deployment::use(Deployment::load(deploymentFile));
-  DemoDesktop desktop(application);
+  const DemoDesktop desktop;
+  awaitQuotePage();
   PushCounter pushes;
   const auto tell = [&] {
     std::printf("%f %lld\n", residentMegabytes(), pushes.count);
     std::fflush(stdout);
   };
-  desktop.logOn([&](double) {
-    theApp().RegisterProcessor(pushes);
-    tell();
-  });
+  theApp().RegisterProcessor(pushes);
+  tell();
   QSocketNotifier asked(fileno(stdin), QSocketNotifier::Read);
   QObject::connect(&asked, &QSocketNotifier::activated, [&] { std::getchar() == EOF ? application.exit() : tell(); });
   return application.exec();
@@ -82,10 +67,9 @@ double tradeForADay(MarketThread& market) {
   time.start();
   market.run([](PracticeMarket& m) {
     m.traffic.clear();
-    m.busyClient.start(*m.accounts.find(DemoDesktop::account, "M"), actionsOfADay, actionsPerSecond);
+    m.busyClient.start(*m.accounts.find(kDemoAccount, "M"), actionsOfADay, actionsPerSecond);
   });
   waitUntil(market, [](PracticeMarket& m) { return !m.busyClient.isRunning(); });
-  market.run([](PracticeMarket& m) { m.prices.freeze(true); });
   QThread::sleep(1);  // for what the exchange has yet to answer
   return double(time.elapsed()) / 1000;
 }
@@ -98,16 +82,9 @@ int main(int argc, char** argv) {
   QCoreApplication application(argc, argv);
   const double speed = argc > 1 ? QByteArray(argv[1]).toDouble() : usualSpeed;
   if (speed <= 0) return std::fputs("The speed is a number above 0.\n", stderr), 1;
-  const QTemporaryDir folder;
-  qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
-  MarketThread market;
-  Deployment::use(Deployment::load(market.deploymentFile()));
-  market.run([](PracticeMarket& m) {
-    DemoDesktop::prepare(m);
-    m.tellsOfHolidays = false;
-  });
+  DemoMarket market;
   QProcess program;
-  program.start(QCoreApplication::applicationFilePath(), {"program", market.deploymentFile()});
+  market.startProgram(program, "program");
   if (told(program).megabytes <= 0) return std::fputs("The program's desktop did not open.\n", stderr), 1;
 
   const double recordedSeconds = tradeForADay(market);

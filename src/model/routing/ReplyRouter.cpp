@@ -51,6 +51,7 @@ void ReplyRouter::OnApiPushMessage(const CApiReplyData& push) {
 }
 
 void ReplyRouter::RegisterProcessor(const CApiProcessor& listener) {
+  std::erase_if(m_mapPushSubscribers, [](const auto& other) { return other.expired(); });  // no push may come for hours
   const auto known = [&](const auto& other) { return other.lock() == listener.weak().lock(); };
   if (std::none_of(m_mapPushSubscribers.begin(), m_mapPushSubscribers.end(), known))
     m_mapPushSubscribers.push_back(listener.weak());

@@ -1,4 +1,4 @@
-// What a process and all that it has started have used of the processors so far.
+// What the program has used so far: of the processors, and of memory.
 #pragma once
 
 #include <QDir>
@@ -7,7 +7,22 @@
 
 #include <unistd.h>
 
-// In milliseconds. The web engine works in processes of its own, which count, too.
+#include <ctime>
+
+inline double residentMegabytes() {
+  QFile statistics(QStringLiteral("/proc/self/statm"));
+  if (!statistics.open(QIODevice::ReadOnly)) return 0;
+  return statistics.readAll().split(' ').value(1).toDouble() * getpagesize() / 1e6;
+}
+
+// In milliseconds, by CLOCK_THREAD_CPUTIME_ID or CLOCK_PROCESS_CPUTIME_ID.
+inline double processorTimeOf(clockid_t clock) {
+  timespec now;
+  clock_gettime(clock, &now);
+  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
+// Of this process and all that it has started: the web engine works in processes of its own.
 inline double processorTime() {
   QHash<qint64, qint64> parents, ticks;
   for (const QString& process : QDir(QStringLiteral("/proc")).entryList({QStringLiteral("[0-9]*")}, QDir::Dirs)) {

@@ -1,0 +1,316 @@
+// The whole program with one window of every kind open, pages included. Each part has a fresh program; an argument
+// chooses one of them.
+//
+//   storm    10,000 orders and 2,000 holdings with 500 pushes a second each, and 20,000 quote records a second, while
+//            somebody types into a pad and then places orders. Afterwards, with all that data: the details of an order
+//            with 2,000 fills, opening each kind, changing language and zone.
+//   global   the same storm in the other zone, with typing
+//   idle     the default desktop while the market is closed
+//   memory   every kind is opened and closed 200 times
+#include <QScrollBar>
+
+#include "bench/BusyAccount.h"
+#include "bench/LongestPause.h"
+#include "bench/PadUser.h"
+#include "bench/QuoteFlood.h"
+#include "bench/Usage.h"
+#include "controls/grid/GridView.h"
+#include "quotes/lists/QuoteColumns.h"
+#include "quotes/panels/BookPanels.h"
+#include "shell/views/CMdiBackground.h"
+
+namespace {
+
+using K = WindowKind;
+
+constexpr double kPauseLimit = 16, kClickLimit = 2, kOpenLimit = 50, kSwitchLimit = 200;  // milliseconds
+constexpr double kIdleLimit = 1, kGrowthLimit = 2;                                        // percent
+constexpr int kSeconds = 10, kClicks = 100, kFills = 2000, kRounds = 200, kFirstRounds = 20, kTries = 5;
+constexpr int kMiniCode = 3, kOddLotCode = 1;  // a mini quote follows the share in the pad
+constexpr QSize kDesktop{3840, 2160};
+
+Zone zone = Zone::HongKong;
+
+// Until what has been asked for is done and painted.
+void settle() {
+  struct Last : platform::MessageTarget {
+    qintptr onMessage(platform::Message&) override { return hasCome = true; }
+    bool hasCome = false;
+  } last;
+  platform::post(last.targetId(), 0);
+  while (!last.hasCome) QCoreApplication::processEvents();
+  QCoreApplication::processEvents();
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
+double timeOf(const std::function<void()>& action) {
+  const double begin = ownTime();
+  action();
+  settle();
+  return ownTime() - begin;
+}
+
+const COrders& firstOrder() { return *theApp().m_mainStorage.orders.GetOrder(numberOf(zone, 0)); }
+
+CChildFrame& open(WindowKind kind) {
+  CHalvexClientApp& app = theApp();
+  CChildFrame* frame = nullptr;
+  if (kind == K::OrderDetailView || kind == K::OrderDetailGlobalView)
+    frame = app.m_windows.openOrRaise(kind, {.order = &firstOrder()});
+  else if (kind == K::AIOrdersDetailView)
+    frame = app.m_windows.openOrRaise(kind, {.aiOrder = app.m_mainStorage.orders.GetAIOrder(1)});
+  else
+    frame = app.OpenWindow(kind);
+  if (!frame) giveUp(u"window kind %1 does not open"_s.arg(int(kind)));
+  return *frame;
+}
+
+// Null when none is open.
+CChildFrame* find(WindowKind kind) {
+  for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
+    if (auto* window = qobject_cast<CChildFrame*>(frame); window && window->row().kind == kind) return window;
+  return nullptr;
+}
+
+void openEveryKindOf(Zone which) {
+  for (const WindowRow& row : WindowCatalogue::rows())
+    if (!row.isInZone(which.other()) && !find(row.kind)) open(row.kind);
+}
+
+void giveAIOrder(PracticeMarket& market) {
+  answerWith(market, u"AIORDERS_LISTBYACCOUNTID"_s, 1, [](int) {
+    return accountOf(Zone::HongKong) +
+           u"AIRefNo='1' Status='0' Exchange='HKG' Symbol='00700' ActionExchange='HKG' ActionSymbol='00700' "
+           "ActionSide='B' ActionPx='400' ActionQty='100'"_s;
+  });
+}
+
+void prepareStorm(PracticeMarket& market) {
+  giveOrders(market, zone, kFills);
+  giveAIOrder(market);
+  giveHoldings(market, zone);
+  listFloodedStocks(market);
+  Wire::watch(market);
+  market.prices.freeze(true);
+  market.settings.of(kDemoAccount)[u"HV_W_Wnd"_s] = u";Y"_s;
+}
+
+// Not even this desktop has room for all windows: those that the storm reaches lie on top, side by side.
+void bringStormIntoSight() {
+  const std::vector inHongKong{K::OrderBookHKG,    K::InstrumentBalanceView, K::MultiQuoteView,      K::OrderInputHKG,
+                               K::MiniQuoteView,   K::OddLotEnquiryView,     K::CorvanMartQuoteView, K::CashSummaryView,
+                               K::CashBalanceView, K::AssetAllocationView,   K::RealTimeQuoteView};
+  const std::vector inGlobal{K::OrderBookGlobalView, K::InstrumentBalanceGlobalView, K::USQuoteView,
+                             K::OrderInputGlobal,    K::CashSummaryGlobalView,       K::CashBalanceGlobalView,
+                             K::QuoteGlobalView};
+  constexpr QSize large{1270, 600};  // for the first three
+  QPoint next;
+  int bottom = 0, count = 0;
+  for (const WindowKind kind : zone.pick(inHongKong, inGlobal)) {
+    CChildFrame& frame = *find(kind);
+    const QSize size = ++count <= 3 ? large : frame.place().size();
+    if (next.x() + size.width() > kDesktop.width()) next = {0, bottom};
+    frame.setPlace({next, size});
+    frame.activate();
+    next.rx() += size.width();
+    bottom = std::max(bottom, next.y() + size.height());
+  }
+}
+
+GridView& listOf(WindowKind inHongKong, WindowKind inGlobal) {
+  return *find(zone.pick(inHongKong, inGlobal))->findChild<GridView*>();
+}
+
+void setStage(CHalvexClientApp& app, MarketThread& market) {
+  awaitHoldings(zone);
+  if (zone.isGlobal()) app.mainFrame().SwitchZone();
+  app.mainFrame().showNormal();
+  app.mainFrame().resize(kDesktop);
+  openEveryKindOf(zone);
+  bringStormIntoSight();
+  if (zone.isHongKong()) {
+    enterCode(*find(K::MiniQuoteView), kMiniCode);
+    enterCode(*find(K::OddLotEnquiryView), kOddLotCode);
+    awaitQuotePage();
+  }
+  letTimePass(3000);  // for the lines, and for what all those windows ask
+  app.USQuoteDelay = false;
+  market.run(announceFloodedStocks);
+  const GridView& quotes = listOf(K::MultiQuoteView, K::USQuoteView);
+  await("the rows of the quote list", [&] { return quotes.model()->rowCount() == zone.pick(kConnectRows, kUsRows); });
+  GridView& book = listOf(K::OrderBookHKG, K::OrderBookGlobalView);
+  book.choose(kOrders - 1);  // out of sight: else the list would follow it away from the latest orders
+  book.verticalScrollBar()->setValue(0);
+}
+
+// A program that drops what it is sent would be fluent, too.
+void checkStormIsShown() {
+  const auto checkAge = [](const char* window, const QString& price) {
+    const double age = sinceStart.milliseconds() - (shownNumber(price) * 1000 - kFirstPrice);
+    if (age > 1000) giveUp(u"%1 shows the price \"%2\", %3 ms old"_s.arg(QLatin1String(window), price).arg(age));
+  };
+  const GridView& quotes = listOf(K::MultiQuoteView, K::USQuoteView);
+  checkAge("the list", quotes.model()->index(0, quoteColumn::Bid).data().toString());
+  for (const WindowKind kind : {K::MiniQuoteView, K::CorvanMartQuoteView})
+    if (zone.isHongKong()) checkAge(find(kind)->row().positionKey, find(kind)->findChild<BestPrice*>()->text());
+  if (listOf(K::OrderBookHKG, K::OrderBookGlobalView).model()->rowCount() < kOrders + kSeconds * kPushesPerSecond / 10)
+    giveUp(u"the order book lags"_s);
+  if (listOf(K::InstrumentBalanceView, K::InstrumentBalanceGlobalView).model()->rowCount() < kHoldings)
+    giveUp(u"holdings are missing"_s);
+}
+
+bool measureStorm(MarketThread& market) {
+  const PadControls pad = fillPad(zone);
+  const QuoteMix inHongKong{
+      .miniCodes = std::vector(4, kMiniCode), .oddLotCodes = {kOddLotCode}, .mart = 5, .connect = 10};
+  const QuoteFlood quotes(market, zone.pick(inHongKong, QuoteMix{.us = 20}));
+  const Pushes pushes(market, INT_MAX, [](PracticeMarket& m, int turn) {
+    orderChange(zone, turn).push(m);
+    pushBalance(m, zone, turn, 0);
+  });
+  letTimePass(1000);
+
+  LongestPause pause;
+  const double workBefore = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
+  typeFor(kSeconds, pad.quantity());
+  qInfo("The GUI thread was %.0f %% busy", (processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - workBefore) / kSeconds / 10);
+  checkStormIsShown();
+  if (zone.isGlobal()) return report("global-storm-longest-pause", pause.milliseconds(), kPauseLimit, 1);
+  const double click = clickToWire(pad, kClicks);
+  const bool isFluent = report("storm-longest-pause", pause.milliseconds(), kPauseLimit, 1);
+  return report("storm-click-ms", click, kClickLimit, 1) && isFluent;
+}
+
+// The window opens, builds its other pages, and takes a further fill.
+bool measureDetails(MarketThread& market) {
+  find(K::OrderDetailView)->closeFrame();
+  letTimePass(500);
+  if (firstOrder().GetFills().size() < kFills) giveUp(u"fills are missing"_s);
+  LongestPause pause;
+  open(K::OrderDetailView);
+  letTimePass(500);
+  const size_t fills = firstOrder().GetFills().size();
+  market.run([](PracticeMarket& m) { orderUpdate(zone, 0, 1'000'000, true).push(m); });
+  await("the further fill", [&] { return firstOrder().GetFills().size() > fills; });
+  letTimePass(500);
+  return report("details-longest-pause", pause.milliseconds(), kPauseLimit, 1);
+}
+
+// Those of the zone on screen. Each is the median of a few times.
+double slowestOpening() {
+  double slowest = 0;
+  for (const WindowRow& row : WindowCatalogue::rows()) {
+    if (row.isInZone(theApp().GetZone().other()) || find(row.kind)->findChild<WebPage*>()) continue;
+    std::vector<double> times;
+    for (int i = 0; i < kTries; ++i) {
+      find(row.kind)->closeFrame();
+      settle();
+      times.push_back(timeOf([&] { open(row.kind); }));
+    }
+    qInfo("%5.1f ms to open kind %d, %s", median(times), int(row.kind), row.positionKey);
+    slowest = std::max(slowest, median(times));
+  }
+  return slowest;
+}
+
+double slowestOf(std::initializer_list<int> commands) {
+  double slowest = 0;
+  for (const int command : commands) {
+    letTimePass(500);
+    const double time = timeOf([&] { theApp().mainFrame().RunCommand(command); });
+    qInfo("%5.1f ms for command %d", time, command);
+    slowest = std::max(slowest, time);
+  }
+  return slowest;
+}
+
+bool measureWindows(CHalvexClientApp& app) {
+  const double inHongKong = slowestOpening();
+  const double language = slowestOf({kSimplified, kEnglish, kTraditional});
+  app.mainFrame().SwitchZone();
+  openEveryKindOf(Zone::Global);
+  letTimePass(2000);
+  bool isGood = report("open-window-ms", std::max(inHongKong, slowestOpening()), kOpenLimit, 1);
+  isGood &= report("change-language-ms", language, kSwitchLimit, 1);
+  isGood &= report("change-zone-ms", slowestOf({kSwitchZone, kSwitchZone}), kSwitchLimit, 1);
+  return isGood;
+}
+
+bool measureBusyDesktop(CHalvexClientApp& app, MarketThread& market) {
+  setStage(app, market);
+  bool isGood = measureStorm(market);
+  if (zone.isGlobal()) return isGood;
+  isGood &= measureDetails(market);
+  return measureWindows(app) && isGood;
+}
+
+bool measureIdle() {
+  awaitQuotePage();
+  letTimePass(3000);  // for what follows a logon
+  constexpr int ms = 20000;
+  const double before = processorTimeOf(CLOCK_PROCESS_CPUTIME_ID);
+  letTimePass(ms);
+  return report("idle-percent", (processorTimeOf(CLOCK_PROCESS_CPUTIME_ID) - before) / ms * 100, kIdleLimit, 1);
+}
+
+bool measureMemory() {
+  CMainFrame& main = theApp().mainFrame();
+  main.CloseAllChildren();
+  double first = 0;
+  for (int round = 1; round <= kRounds; ++round) {
+    for (int side = 0; side < 2; ++side) {
+      for (const WindowRow& row : WindowCatalogue::rows()) {
+        if (row.zone.value_or(Zone::HongKong) != main.GetZone()) continue;
+        const QPointer frame = &open(row.kind);
+        settle();
+        if (frame) frame->closeFrame();
+      }
+      main.SwitchZone();
+    }
+    if (round % kFirstRounds) continue;
+    letTimePass(2000);  // for the last answers, and for the engine to let go of its pages
+    qInfo("%.1f MB after %d rounds", residentMegabytes(), round);
+    if (round == kFirstRounds) first = residentMegabytes();
+  }
+  return report("reopening-growth-percent", (residentMegabytes() / first - 1) * 100, kGrowthLimit, 1);
+}
+
+void prepareIdle(PracticeMarket& market) {
+  market.prices.freeze(true);
+  market.setSession(PracticeMarket::Session::Closed);
+}
+
+void prepareMemory(PracticeMarket& market) {
+  answerWith(market, u"ORDERS_LISTBYACCOUNTID"_s, 20, [](int i) { return orderAt(zone, i); });
+  giveAIOrder(market);
+}
+
+// For the parts in which the market must not count: it stays in this process.
+int measureApart(int argc, char** argv, void (*prepare)(PracticeMarket&), bool (*measure)()) {
+  const platform::Application application(argc, argv);
+  if (argc > 2) {
+    Deployment::use(Deployment::load(QString::fromLocal8Bit(argv[2])));
+    const DemoDesktop desktop;
+    return measure() ? 0 : 1;
+  }
+  const DemoMarket market(prepare);
+  QProcess program;
+  market.startProgram(program, QString::fromLatin1(argv[1]));
+  program.waitForFinished(-1);
+  std::fputs(program.readAll().constData(), stdout);
+  return program.exitStatus() == QProcess::NormalExit ? program.exitCode() : 1;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const QByteArray part = argc > 1 ? argv[1] : "";
+  if (part == "global") zone = Zone::Global;
+  if (part == "storm" || part == "global") return measureAtMarket(argc, argv, prepareStorm, measureBusyDesktop);
+  if (part == "idle") return measureApart(argc, argv, prepareIdle, measureIdle);
+  if (part == "memory") return measureApart(argc, argv, prepareMemory, measureMemory);
+  if (argc > 1) return std::fputs("The parts are storm, global, idle and memory.\n", stderr), 1;
+  bool isGood = true;
+  for (const char* one : {"storm", "global", "idle", "memory"}) isGood &= runAgainWith(argv[0], one);
+  return isGood ? 0 : 1;
+}
