@@ -140,6 +140,19 @@ TEST_F(DesktopJourney, EveryCommandOfTheMenusAndTheStatusBarHasAWindowOrAHandler
   }
 }
 
+TEST_F(DesktopJourney, TheFirstDesktopShowsTheWholePadAndAcknowledge) {
+  session([&](Program& program) {
+    QStringList words;
+    for (const platform::MdiFrame* frame : program.app().mainFrame().desktop().frames()) words += wordsOf(*frame);
+    EXPECT_TRUE(words.contains(u"<<<"));
+
+    constexpr int kAcknowledge = 9;
+    const auto* alerts = program.app().m_windows.find(WindowKind::TriggerPriceView)->findChild<QTableView*>();
+    EXPECT_LE(alerts->columnViewportPosition(kAcknowledge) + alerts->columnWidth(kAcknowledge),
+              alerts->viewport()->width());
+  });
+}
+
 TEST_F(DesktopJourney, TheDesktopOfTheEveningIsThatOfTheNextMorning) {
   QStringList evening;
   session([&](Program& program) {

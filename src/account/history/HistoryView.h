@@ -14,6 +14,7 @@ class HistoryView : public QueryView {
   HistoryView(Zone zone, QSize size, int titleId, const std::vector<ColumnSpec<Row>>& columns)
       : QueryView(zone, size), list_(new AnswerList<Row>(columns)), titleId_(titleId) {
     texts.title(this, titleId);
+    captionIcon = 533;
   }
 
   QPushButton* addExportButton(const QString& fileName) {

@@ -11,6 +11,7 @@ ProfitView::ProfitView(Zone zone, QSize size, int titleId)
       days_(profitDays(zone, today()), firstProfitSpan(today())) {
   captionButtons.help = true;
   texts.title(this, titleId);
+  captionIcon = 358;
   addField(Text::Exchange, exchange_);
 }
 

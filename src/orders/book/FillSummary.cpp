@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kShownFills = 10, kColumns = 5;
+constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 120;
 
 QString text(int id) { return labelText(theApp().GetText(id)); }
 
@@ -29,8 +29,10 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   auto* line = new QHBoxLayout(this);
   line->setContentsMargins(4, 2, 4, 2);
   line->setSpacing(6);
-  fills_->setMinimumWidth(120);
-  line->addWidget(fills_);
+  fills_->setMinimumWidth(kNarrowestFills);
+  fills_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+  SetZoomType(0);
+  line->addWidget(fills_, 1);
   bought_ = addTotal(texts, Text::Buy);
   sold_ = addTotal(texts, Text::Sell);
   texts.add([this] {
@@ -63,6 +65,9 @@ void FillSummary::SetZoomType(int type) {
   fills_->setMaximumWidth(widths[type]);
 }
 
+// Whatever the fills are: else the first one moves this to a line of its own, and the orders away from the pointer.
+QSize FillSummary::sizeHint() const { return QWidget::sizeHint() + QSize(fills_->maximumWidth() - kNarrowestFills, 0); }
+
 void FillSummary::findOrders() {
   COrderStorage& storage = theApp().m_mainStorage.orders;
   trades_.resize(storage.RecentFills.size());
@@ -93,5 +98,4 @@ void FillSummary::FillFillSummary() {
   fills_->ResetColumns(kColumns);
   for (int i = 0; i < latest.size(); ++i) fills_->AddColumnText(i % kColumns, latest[i]);
   fills_->setCurrentIndex(latest.isEmpty() ? -1 : 0);
-  fills_->updateGeometry();  // as wide as its rows
 }

@@ -38,7 +38,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   bool InvokeShortCutKey(const QString& key);
 
   QString GetCellText(const COrders& order, int position) const override;
-  QSize sizeHint() const override { return {1000, 360}; }
+  QSize sizeHint() const override { return {1100, 360}; }
 
  protected:
   explicit OrderBookCore(BookDescription description);

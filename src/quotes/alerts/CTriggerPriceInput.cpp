@@ -3,6 +3,7 @@
 #include <QGridLayout>
 #include <QMenu>
 #include <QPushButton>
+#include <QScrollArea>
 
 #include "controls/button/OneAction.h"
 #include "core/AppMessages.h"
@@ -14,6 +15,25 @@
 #include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+
+namespace {
+
+// In a low window, as Tile makes them, the rows of the form would be pressed into each other.
+class FormScroller : public QScrollArea {
+ public:
+  explicit FormScroller(QWidget* form) {
+    form->layout()->setAlignment(Qt::AlignTop);
+    setWidget(form);
+    setWidgetResizable(true);
+    setFrameShape(NoFrame);
+    setFocusPolicy(Qt::NoFocus);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  }
+  QSize sizeHint() const override { return widget()->sizeHint(); }
+  QSize minimumSizeHint() const override { return widget()->minimumSizeHint(); }
+};
+
+}  // namespace
 
 CTriggerPriceInput::CTriggerPriceInput(Zone zone)
     : zone_(zone),
@@ -34,7 +54,7 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
   QGridLayout* grid = padGrid(*this);
   grid->setSpacing(8);
   grid->addWidget(tree_, 0, 0);
-  grid->addWidget(form_, 0, 1, Qt::AlignTop);
+  grid->addWidget(new FormScroller(form_), 0, 1);
   grid->addLayout(actions, 1, 1);
   grid->addWidget(refresh_, 1, 0, Qt::AlignLeft);
   grid->setColumnStretch(0, 1);

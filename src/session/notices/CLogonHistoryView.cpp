@@ -49,6 +49,7 @@ CLogonHistoryView::CLogonHistoryView()
   list_->horizontalHeader()->setStretchLastSection(true);
   connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
   texts.title(this, Text::LoginHistoryTitle);
+  captionIcon = 533;
   texts.caption(refresh_, Text::RefreshButton);
   texts.add([this] { list_->retranslate(); });
 }
