@@ -70,6 +70,28 @@ TEST_F(AlgoConditionsTest, WhatIsNotTickedIsSentAsNothing) {
     EXPECT_TRUE(request.contains(QLatin1String(part))) << part << '\n' << qPrintable(request);
 }
 
+TEST_F(AlgoConditionsTest, EnterLeadsThroughAllThatAConditionNeedsAndOnToApply) {
+  COrderAlgoDlg dialog(order());
+  show(dialog);
+  const struct {
+    const char* condition;
+    std::vector<QWidget*> stops;
+  } cases[] = {
+      {"Best Bid", {dialog.findChild<QComboBox*>(), &newPrice(dialog, 0)}},
+      {"Bid Price", {&field(dialog, "Bid (Q) Qty <="), &newPrice(dialog, 2)}},
+      {"Traded Qty (A) >=", {&newPrice(dialog, 5), &button(dialog, "Apply Modify")}},
+  };
+  for (const auto& c : cases) {
+    tick(dialog, c.condition).click();
+    settleAll();
+    for (const QWidget* stop : c.stops) {
+      pressIn(dialog, Qt::Key_Return);
+      EXPECT_EQ(dialog.focusWidget(), stop) << c.condition;
+      if (dialog.focusWidget() != stop) break;  // on a button or a tick box, Enter would act
+    }
+  }
+}
+
 TEST_F(AlgoConditionsTest, AWaitingConditionIsShownAndCanBeEnded) {
   pushOrder("PUSH_ORD_ALG_NEW",
             "SeqNo='3' Status='0' StatusFlag='NNYNNN' BidPx='41.1' BidQty='20000' AtBestBid='Y' ActPx3='41.5'");

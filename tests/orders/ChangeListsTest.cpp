@@ -98,6 +98,14 @@ TEST_F(AverageFillsTest, BuysCostAndSalesBring) {
             "Turnover (HKD),2500.00\r\n");
 }
 
+TEST_F(AverageFillsTest, ADayWithoutBuysCostsAPlainZero) {
+  gate.answers["ORDERS_AVERAGEPRICE_BYACCOUNT"] = "<ANSWERS/>";
+  CFillAvgView dialog(0);
+  show(dialog);
+  settleAll();
+  EXPECT_EQ(cells(*dialog.findChildren<GridView*>()[1]).value(1), "Net Amount (HKD)|0.00|0.00|0.00");
+}
+
 TEST_F(AverageFillsTest, ARefusalEndsIt) {
   gate.answers["ORDERS_AVERAGEPRICE_BYACCOUNT"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
   CFillAvgView dialog(0);

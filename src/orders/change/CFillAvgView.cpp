@@ -132,8 +132,9 @@ void CFillAvgView::showFills(const XmlNode& answers) {
 
 void CFillAvgView::showSums() {
   const auto text = [](int id) { return theApp().GetText(id); };
+  const double cost = sums_.buys == 0 ? 0 : -sums_.buys;  // never "-0.00"
   sumLines_->setValues({{{}, text(Text::Buy), text(Text::Sell), text(Text::Total)},
-                        {inDollars(Text::NetAmount), amount(-sums_.buys), amount(sums_.sells), amount(sums_.net())},
+                        {inDollars(Text::NetAmount), amount(cost), amount(sums_.sells), amount(sums_.net())},
                         {inDollars(Text::Turnover), {}, {}, amount(sums_.turnover())}});
 }
 

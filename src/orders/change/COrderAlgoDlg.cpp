@@ -123,8 +123,6 @@ void COrderAlgoDlg::layOut() {
   form_->addWidget(groupHeading(texts, Text::TriggerCondition), 0, 0, 1, 3);
   form_->addWidget(groupHeading(texts, Text::ModifyPrice), 0, 4);
   form_->setColumnMinimumWidth(3, 4);
-  conditions_.reserve(std::size(kKinds));
-  for (const Kind& kind : kKinds) addCondition(kind);
   auto* help = new CButtonToolTip;
   help->setText(theApp().GetText(Text::HelpButton));
   help->setFixedHeight(34);
@@ -132,27 +130,20 @@ void COrderAlgoDlg::layOut() {
   help->setAutoDefault(true);
   buttons_->addWidget(help, 2);
   connect(help, &QPushButton::clicked, this, [] { openSettingPage("OrdersAlgoHelpURL"); });
+  // After the buttons, so that the keys lead from the last field to "Apply Modify" and not to "Help".
+  conditions_.reserve(std::size(kKinds));
+  for (const Kind& kind : kKinds) addCondition(kind);
 }
 
+// Tab and Enter follow the order in which the controls are added: from the price, where a tick puts the user, through
+// all else that the condition needs.
 void COrderAlgoDlg::addCondition(const Kind& kind) {
   Condition condition{kind};
   const int number = int(conditions_.size());
-  int row = form_->rowCount();
+  const int row = form_->rowCount();
 
   condition.used = texts.caption(new QCheckBox, kind.caption);
   form_->addWidget(condition.used, row, 0);
-  condition.newPrice = new StepField(3, ticks());
-  condition.newPrice->setAccessibleCaption(theApp().GetText(Text::ModifyPrice));
-  form_->addWidget(condition.newPrice, row, 4);
-  if (kind.comparator) {
-    condition.comparator = new QComboBox;
-    condition.comparator->setFixedHeight(look::kDialogField);
-    condition.comparator->setAccessibleName(theApp().GetText(Text::AlgoCondition));
-    condition.comparator->addItem(QString());
-    for (const int text : {Text::AlgoIfPriceIs, Text::AlgoIfAtOrAbove, Text::AlgoIfAtOrBelow})
-      condition.comparator->addItem(theApp().GetText(text));
-    form_->addWidget(condition.comparator, row, 1);
-  }
   if (kind.atBest) {
     condition.atBest = texts.caption(new QCheckBox, kind.atBestCaption);
     form_->addWidget(condition.atBest, row, 1);
@@ -162,13 +153,25 @@ void COrderAlgoDlg::addCondition(const Kind& kind) {
     condition.price->setAccessibleCaption(theApp().GetText(kind.caption));
     form_->addWidget(condition.price, row, 2);
   }
+  if (kind.comparator) {
+    condition.comparator = new QComboBox;
+    condition.comparator->setFixedHeight(look::kDialogField);
+    condition.comparator->setAccessibleName(theApp().GetText(Text::AlgoCondition));
+    condition.comparator->addItem(QString());
+    for (const int text : {Text::AlgoIfPriceIs, Text::AlgoIfAtOrAbove, Text::AlgoIfAtOrBelow})
+      condition.comparator->addItem(theApp().GetText(text));
+    form_->addWidget(condition.comparator, row, 1);
+  }
   if (kind.quantity) {
     const int caption = kind.quantityCaption ? kind.quantityCaption : kind.caption;
-    if (kind.quantityCaption) form_->addWidget(texts.caption(new QLabel, caption), ++row, 1);
+    if (kind.quantityCaption) form_->addWidget(texts.caption(new QLabel, caption), row + 1, 1);
     condition.quantity = new StepField(0, {});
     condition.quantity->setAccessibleCaption(theApp().GetText(caption));
-    form_->addWidget(condition.quantity, row, 2);
+    form_->addWidget(condition.quantity, kind.quantityCaption ? row + 1 : row, 2);
   }
+  condition.newPrice = new StepField(3, ticks());
+  condition.newPrice->setAccessibleCaption(theApp().GetText(Text::ModifyPrice));
+  form_->addWidget(condition.newPrice, row, 4);
   condition.enable(false);
   connect(condition.used, &QCheckBox::clicked, this, [this, number] { conditionTicked(number); });
   conditions_.push_back(condition);
