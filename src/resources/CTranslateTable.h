@@ -30,9 +30,6 @@ class CTranslateTable {
   void AddText(unsigned id, const QString& english, const QString& traditional, const QString& simplified);
   void AddErrorText(const QString& code, const QString& english, const QString& traditional, const QString& simplified);
 
-  size_t textCount() const { return texts_.size(); }
-  size_t errorTextCount() const { return errorTexts_.size(); }
-
  private:
   void LoadTexts();
   void LoadErrorTexts();

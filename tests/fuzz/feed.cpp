@@ -35,7 +35,6 @@ void checkAll(QByteArrayView bytes) {
   check<UsQuoteRecord>(view);
   check<MarketStatusRecord>(view);
   check<KeyRecord>(view);
-  view.category();
 }
 
 }  // namespace

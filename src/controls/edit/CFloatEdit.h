@@ -21,7 +21,6 @@ class CFloatEdit : public SelectAllEdit {
 
   int decimals() const { return number_.decimals; }
   void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on
-  void setGrouped(bool grouped) { number_.grouped = grouped; }
   // Whose hotkeys come before the Delete key.
   void setZone(Zone zone) { zone_ = zone; }
 

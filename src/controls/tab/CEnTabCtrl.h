@@ -16,7 +16,6 @@ class CEnTabCtrl : public QTabBar {
 
   void setAlertTab(int tab) { alertTab_ = tab; }  // where it is not the usual one
   void SetItemCount(int tab, int count);
-  int GetItemCount(int tab) const { return tabData(tab).toInt(); }
 
  signals:
   // Another tab, by the user. `currentChanged` also tells what the program does.

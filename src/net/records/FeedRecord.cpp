@@ -2,14 +2,6 @@
 
 #include <algorithm>
 
-char FeedRecord::category() const {
-  const QByteArrayView t = type();
-  if (t == "2101" || t == "2111" || t == "U112") return 'E';
-  if (t == "2114") return 'O';
-  if (t == "2118") return 'B';
-  return ' ';
-}
-
 QByteArrayView FeedRecord::part(qsizetype offset, qsizetype size) const {
   if (offset < 0 || size <= 0 || offset >= length()) return {};
   return bytes_.sliced(offset, std::min(size, length() - offset));

@@ -25,8 +25,6 @@ class FeedRecord {
     return length() >= ShortestRecord && std::memcmp(bytes_.data() + 5, type, 4) == 0;
   }
   char source() const { return character(9); }
-  // The kind of subscription that the record answers: 'E', 'O' or 'B', and ' ' for all others.
-  char category() const;
 
   char character(qsizetype offset) const { return offset >= 0 && offset < length() ? bytes_[offset] : '\0'; }
 

@@ -31,12 +31,6 @@ void NameLabel::paintEvent(QPaintEvent*) {
   QPainter(this).drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideRight, width()));
 }
 
-void styleNumber(CFloatEdit& edit, int decimals, int width) {
-  edit.setDecimals(decimals);
-  edit.setFont(look::font(look::kSizes[0].figure, QFont::Bold));
-  edit.setFixedWidth(width);
-}
-
 QCheckBox* makeCheckBox(QWidget* parent) {
   auto* box = new QCheckBox(parent);
   box->setFixedHeight(look::kSizes[0].field);

@@ -27,7 +27,6 @@ class NameLabel : public QLabel {
   void paintEvent(QPaintEvent* event) override;
 };
 
-void styleNumber(CFloatEdit& edit, int decimals, int width = kNumberWidth);
 // As high as the fields.
 QCheckBox* makeCheckBox(QWidget* parent);
 // Keeps the place of a lock or a step that isn't there.

@@ -8,12 +8,6 @@
 
 namespace {
 
-struct ZoomLevel {
-  int cellFontHeight;
-  double fontFactor, widthFactor;
-};
-constexpr ZoomLevel kZoomLevels[] = {{-1, 1.0, 1.0}, {20, 1.6, 1.4}, {25, 1.85, 1.6}};
-
 // Whatever a setting says, a window can be seen and taken by its caption.
 constexpr QSize kSmallest{120, 2 * look::kCaption};
 
@@ -26,9 +20,6 @@ std::optional<LayoutEntry> findEntry(const QString& key) {
 }  // namespace
 
 void CBaseLayout::SetZoomType(int type) { zoomType_ = type == 1 || type == 2 ? type : 0; }
-int CBaseLayout::cellFontHeight() const { return kZoomLevels[zoomType_].cellFontHeight; }
-double CBaseLayout::fontFactor() const { return kZoomLevels[zoomType_].fontFactor; }
-double CBaseLayout::widthFactor() const { return kZoomLevels[zoomType_].widthFactor; }
 
 QString CBaseLayout::instanceKey() const {
   return instance < 0 || positionKey.isEmpty() ? positionKey : QStringLiteral("%1_%2").arg(positionKey).arg(instance);

@@ -24,9 +24,6 @@ class CBaseLayout : public CApiProcessor {
   // 0, 1 and 2 are S, M and L; everything else is S.
   void SetZoomType(int type);
   int zoomType() const { return zoomType_; }
-  int cellFontHeight() const;  // of lists; -1: their own
-  double fontFactor() const;   // of lists
-  double widthFactor() const;  // of columns and controls
 
   // Puts the window where it stood, and takes over its zoom level. A further window of a kind takes the size alone.
   void RestoreLayout(platform::MdiFrame& frame) { restore(frame, true); }
