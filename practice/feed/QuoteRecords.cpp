@@ -16,8 +16,6 @@ constexpr size_t kQueueCells = 40;
 // The feeds of Hong Kong and China count in thousandths; US prices are as fine as our own.
 quint32 thousandths(Price price) { return quint32(price / (PriceUnit / 1000)); }
 
-bool isConnect(const Instrument& instrument) { return instrument.exchange == u"SSE" || instrument.exchange == u"SZSE"; }
-
 // The brokers at the best price, then those of the next ones, each behind the number of spreads it is away.
 std::vector<QuoteRecord::Queued> queueOf(const std::array<Quote::Level, Quote::Depth>& levels) {
   std::vector<QuoteRecord::Queued> queue;
@@ -39,7 +37,7 @@ void copyLevels(const std::array<Quote::Level, Quote::Depth>& from, std::array<Q
 
 QStringList feedSources(const Instrument& instrument) {
   if (instrument.isGrey) return {u"CORVAN"_s, u"NORLA"_s, u"DRAV"_s};
-  if (isConnect(instrument)) return {u"OMDCC"_s};
+  if (instrument.isMainland()) return {u"OMDCC"_s};
   return {instrument.exchange == u"USEX" ? u"NLS"_s : u"OMDC"_s};
 }
 
@@ -83,7 +81,7 @@ QByteArray quoteRecord(const Instrument& instrument, char source, quint64 sequen
                      .bid = thousandths(quote.bid),
                      .ask = thousandths(quote.ask),
                      .volume = quote.volume,
-                     .turnover = qint64(quote.turnover * (isConnect(instrument) ? 1000 : 1)),
+                     .turnover = qint64(quote.turnover * (instrument.isMainland() ? 1000 : 1)),
                      .high = thousandths(quote.high),
                      .low = thousandths(quote.low),
                      .open = thousandths(quote.open),

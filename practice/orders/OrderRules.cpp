@@ -15,8 +15,6 @@ constexpr int kFarthestSteps = 24;    // above the best ask for a buy, below the
 constexpr double kDailyLimit = 0.10;  // Shanghai and Shenzhen: from the close
 constexpr double kOddLotDeviation = 0.20;
 
-bool isChina(const Instrument& instrument) { return instrument.exchange == u"SSE" || instrument.exchange == u"SZSE"; }
-
 std::optional<Refusal> numbered(const char* errNo, const QString& description = {}) {
   return Refusal{.errNo = QLatin1StringView(errNo), .description = description};
 }
@@ -38,7 +36,7 @@ std::optional<Refusal> refusePrice(const Order& order, Price price) {
   if (!needsPrice(order)) return {};
   if (!instrument.ticks->isValid(price)) return numbered("50365", u"Price not on spread"_s);
   const double distance = std::abs(double(price) / double(instrument.close) - 1);
-  if (isChina(instrument) && distance > kDailyLimit) return numbered("50365");
+  if (instrument.isMainland() && distance > kDailyLimit) return numbered("50365");
   // An order that waits is priced for the market as it will be then.
   if (instrument.exchange != u"HKG" || order.has(Order::Kind, 'S') || order.waitsForTrigger()) return {};
   const Quote& quote = instrument.quote;
@@ -53,7 +51,7 @@ std::optional<Refusal> refuseQuantity(const Order& order) {
   if (order.has(Order::Fractional)) return instrument.isFractional ? std::nullopt : numbered("50538");
   const double odd = std::fmod(order.quantity, instrument.lotSize);
   if (odd == 0) return {};
-  if (isChina(instrument)) return order.isBuy ? numbered("50542") : std::nullopt;
+  if (instrument.isMainland()) return order.isBuy ? numbered("50542") : std::nullopt;
   if (order.quantity > instrument.lotSize) return numbered("50360");
   const double deviation = std::abs(double(order.price) / double(instrument.quote.last) - 1);
   return deviation > kOddLotDeviation ? numbered("50326") : std::nullopt;
@@ -129,10 +127,10 @@ std::optional<Refusal> refuseGreyBroker(const Order& order) {
 std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
   const Instrument& instrument = *order.instrument;
   if (order.timeInForce == u"GT") {
-    if (isChina(instrument)) return numbered("51127");
+    if (instrument.isMainland()) return numbered("51127");
     if (order.expiry.left(8) < Calendar::text(market.calendar.tradeDate())) return numbered("50325");
   }
-  if (isChina(instrument) && order.type != u"EL") return numbered("50348");
+  if (instrument.isMainland() && order.type != u"EL") return numbered("50348");
   if (instrument.exchange == u"HKG" && order.type == u"MO" && order.waitsForTrigger() && !order.isTimed()) {
     return numbered("50347");
   }
@@ -173,7 +171,7 @@ std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order) {
 
 std::optional<Refusal> refuseChange(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
   if (!order.isWorking() || order.pending) return numbered("50304");
-  if (isChina(*order.instrument)) return numbered("50335");
+  if (order.instrument->isMainland()) return numbered("50335");
   if (order.has(Order::Kind, 'S') || order.has(Order::Fractional)) return numbered("50361");
   if (greyBrokerForbids(order, "AllowClientModify")) return numbered("50376");
   if (wanted.quantity <= 0 || wanted.quantity < order.filled ||

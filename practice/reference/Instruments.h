@@ -43,6 +43,7 @@ struct Instrument {
   };
   Option option;
   bool isAmerican() const { return exchange == u"USEX"; }
+  bool isMainland() const { return exchange == u"SSE" || exchange == u"SZSE"; }
   bool isOption() const { return securityType == u"OPT"; }
 
   // Found when the instruments are made.

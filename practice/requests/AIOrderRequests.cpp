@@ -23,7 +23,7 @@ QString listAll(Request& request) {
 
 QString add(Request& request) {
   PracticeMarket& market = request.market;
-  if (!request.session.account(request.text("AccountID"), request.text("AccountType"))) return request.refused("50101");
+  if (!request.account()) return request.refused("50101");
   if (!market.instruments.find(request.text("Exchange"), request.text("Symbol")) ||
       !market.instruments.find(request.text("ActionExchange"), request.text("ActionSymbol"))) {
     return request.refused("50209");

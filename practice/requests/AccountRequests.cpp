@@ -18,10 +18,6 @@ namespace {
 // How long the back office takes to approve what a client applied for.
 constexpr int kApprovalMs = 3000;
 
-Account* named(Request& request) {
-  return request.session.account(request.text("AccountID"), request.text("AccountType"));
-}
-
 // The first of the logged-on accounts with this number: facts that belong to the number are the same in each.
 Account* numbered(Request& request) {
   const QString id = request.text("AccountID");
@@ -164,7 +160,7 @@ QString updateConfirmation(Request& request) {
 }
 
 QString updateTypeFlag(Request& request) {
-  Account* account = named(request);
+  Account* account = request.account();
   const int position = request.text("Pos").toInt();
   if (!account || position < 0 || position >= account->statusFlag.size()) return request.refused("50101");
   account->statusFlag[position] = request.isYes("Value") ? u'Y' : u'N';
@@ -174,7 +170,7 @@ QString updateTypeFlag(Request& request) {
 
 // The quiz that opens a product: every answer has to be the right one. "ETF1:Y;ETF2:N;ETF3:Y"
 QString takeRiskQuiz(Request& request) {
-  Account* account = named(request);
+  Account* account = request.account();
   if (!account) return request.refused("50101");
   const QString type = request.text("InstrumentType");
   const QStringList answers = request.text("Answers").split(u';', Qt::SkipEmptyParts);
@@ -244,7 +240,7 @@ QString listServicePopups(Request& request) {
 }
 
 QString listAccountServices(Request& request) {
-  const Account* account = named(request);
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   QStringList rows;
   for (const DataRow& row : DataTable::get("services").rows()) {
@@ -277,7 +273,7 @@ void settleService(PracticeMarket& market, Account& account, const QString& id) 
 
 // Action "0" applies, "1" takes it back, "5" leaves.
 QString applyForService(Request& request) {
-  Account* account = named(request);
+  Account* account = request.account();
   const QString id = request.text("ServiceID");
   if (!account || !DataTable::get("services").find("ServiceID", id)) return request.refused("50008");
   const QString action = request.text("Action");
@@ -292,7 +288,7 @@ QString applyForService(Request& request) {
 }
 
 QString markServiceRead(Request& request) {
-  Account* account = named(request);
+  Account* account = request.account();
   if (!account) return request.refused("50101");
   const QString id = request.text("ServiceID");
   account->services[id].hasNews = request.isYes("Value");

@@ -7,7 +7,7 @@
 namespace {
 
 QString portfolio(Request& request) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   XmlElement answer = request.answer();
   describePortfolio(answer, *account, request.market.instruments);
@@ -15,7 +15,7 @@ QString portfolio(Request& request) {
 }
 
 QString listCash(Request& request) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   const QString wanted = request.text("Currency");
   QStringList rows;

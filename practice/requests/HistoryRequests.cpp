@@ -41,7 +41,7 @@ QString listOrderSteps(Request& request) {
 }
 
 QString listTransactions(Request& request) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   const QString mainExchange = account->isGlobal ? u"USEX"_s : u"HKG"_s;  // has what belongs to no exchange
   const QDate from = request.date("FromDate"), to = request.date("ToDate");

@@ -14,7 +14,7 @@ QString zoneOf(const Order& order) { return order.account->zone(); }
 
 template <class Describe>
 QString listOrders(Request& request, Describe describe) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   const QString zone = request.text("Zone");
   const QString exchange = request.text("Exchange");

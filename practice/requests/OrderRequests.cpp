@@ -103,7 +103,7 @@ const char* lacksCashToSettle(const Order& order) {
 }
 
 QString create(Request& request) {
-  Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  Account* account = request.account();
   if (!account) return request.refused("50101");
   Instrument* instrument = request.market.instruments.find(request.text("Exchange"), request.text("Symbol"));
   if (!instrument) return request.refused("50209");
@@ -261,7 +261,7 @@ QString changeAuto(Request& request) {
 // What an order may cost
 
 QString balancesForNewOrder(Request& request) {
-  Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  Account* account = request.account();
   if (!account) return request.refused("50101");
   const Instrument* instrument = request.market.instruments.find(request.text("Exchange"), request.text("Symbol"));
   if (!instrument) return request.refused("50209");
@@ -295,7 +295,7 @@ QString balancesForNewOrder(Request& request) {
 }
 
 QString buyingPower(Request& request) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   return request.answer()
       .attr("AIOBP", fixedText(Valuation(*account, request.market.instruments).buyingPower, 2))
@@ -303,7 +303,7 @@ QString buyingPower(Request& request) {
 }
 
 QString mostToBuy(Request& request) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   const Instrument* instrument = request.market.instruments.find(request.text("Exchange"), request.text("Symbol"));
   if (!account || !instrument) return request.refused("50209");
   const double asked = request.number("Price");

@@ -14,9 +14,6 @@ namespace {
 
 constexpr char kOffsetRefused[] = "51119";  // clients have no text for it, and show the description
 
-Account* accountAskedAbout(Request& request) {
-  return request.session.account(request.text("AccountID"), request.text("AccountType"));
-}
 const Instrument* instrumentAskedAbout(Request& request) {
   return request.market.instruments.find(request.text("Exchange"), request.text("Symbol"));
 }
@@ -30,7 +27,7 @@ XmlElement profitRow(const Account& account, const Instrument& instrument) {
 }
 
 QString listProfits(Request& request) {
-  const Account* account = accountAskedAbout(request);
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   const ProfitQuestion question{request.date("FromDate"), request.date("ToDate")};
   QStringList rows;
@@ -56,7 +53,7 @@ QString listProfits(Request& request) {
 }
 
 QString listProfitLines(Request& request) {
-  const Account* account = accountAskedAbout(request);
+  const Account* account = request.account();
   const Instrument* instrument = instrumentAskedAbout(request);
   if (!account || !instrument) return request.refused(account ? "50209" : "50101");
   const ProfitQuestion question{request.date("FromDate"), request.date("ToDate"), request.isYes("ResetOnSettled")};
@@ -97,7 +94,7 @@ void reckonHoldingAnew(PracticeMarket& market, Account& account, const Instrumen
 
 // Inserts, updates or deletes, as the request's name says.
 QString changeOffset(Request& request) {
-  Account* account = accountAskedAbout(request);
+  Account* account = request.account();
   const Instrument* instrument = instrumentAskedAbout(request);
   if (!account || !instrument) return request.refused(account ? "50209" : "50101");
   const ProfitOffset offset{account->id,

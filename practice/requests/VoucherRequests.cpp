@@ -74,7 +74,7 @@ const char* whyNoWithdrawal(const CashDesk& desk, const Account& account, const 
 }
 
 QString insertVoucher(Request& request) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   CashDesk& desk = request.market.cash;
   const QDate today = request.market.calendar.tradeDate();
@@ -99,7 +99,7 @@ QString insertVoucher(Request& request) {
 }
 
 QString maxWithdrawal(Request& request) {
-  const Account* account = request.session.account(request.text("AccountID"), request.text("AccountType"));
+  const Account* account = request.account();
   if (!account) return request.refused("50101");
   const QString currency = request.text("Currency");
   const QString cash = fixedText(request.market.cash.freeCash(*account, currency), 2);

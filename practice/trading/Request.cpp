@@ -3,8 +3,11 @@
 #include <QHash>
 
 #include "practice/requests/Tables.h"
+#include "practice/trading/TradingSession.h"
 
 using namespace Qt::StringLiterals;
+
+Account* Request::account() const { return session.account(text("AccountID"), text("AccountType")); }
 
 QString Request::rows(const QStringList& rows) const {
   return u"<ANSWERS API=\""_s + name() + u"\">"_s + rows.join(QString()) + u"</ANSWERS>"_s;

@@ -43,6 +43,8 @@ struct Request {
   double number(const char* attribute) const { return element.attr(attribute).toDouble(); }
   QDate date(const char* attribute) const { return QDate::fromString(element.attr(attribute), u"yyyyMMdd"); }
   bool isYes(const char* attribute) const { return element.attr(attribute) == u"Y"; }
+  // The one that its AccountID and AccountType name. Null unless the session has logged on to it.
+  Account* account() const;
 
   // <ANSWER API="…", for more attributes to follow.
   XmlElement answer() const { return XmlElement("ANSWER").attr("API", name()); }

@@ -14,6 +14,9 @@ QString fixedText(double value, int decimals);
 QString FormatNumber(double value, int decimals, bool thousands);
 QString FormatNumber(double value, double decimals, bool thousands) = delete;
 
+// Money, as shown: 1,234.50.
+inline QString FormatAmount(double value) { return FormatNumber(value, 2, true); }
+
 // The shortest form: no decimals that say nothing, at most eight, "," between thousands.
 QString FormatNumberTrimmed(double value);
 

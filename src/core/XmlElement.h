@@ -28,3 +28,6 @@ class XmlElement {
  private:
   QString open_;
 };
+
+// A yes or a no, as requests carry it.
+constexpr const char* wireFlag(bool value) { return value ? "Y" : "N"; }

@@ -32,6 +32,7 @@ class Zone {
   const CAccountType* tradingAccount() const;
   constexpr int priceDecimals() const { return pick(3, 4); }
   QString currency() const;
+  QString mainExchange() const { return pick(QStringLiteral("HKG"), QStringLiteral("USEX")); }
 
   // The action that a key runs in it, and the key of an action: "(F2)" for a caption. Empty when none is bound.
   QString keyAction(const QString& key) const;

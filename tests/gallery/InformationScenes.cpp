@@ -16,7 +16,7 @@
 
 namespace {
 
-void letPass(int milliseconds) {
+void letTimePass(int milliseconds) {
   QEventLoop loop;
   QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
   loop.exec();
@@ -29,7 +29,7 @@ void picturePage(const Stage& stage, CChildFrame& frame, const char* name) {
   if (auto* page = frame.findChild<WebPage*>())
     QObject::connect(page, &WebPage::loaded, &listener, [&] { isLoaded = true; });
   if (!waitFor([&] { return isLoaded; })) qWarning("%s has no page", name);
-  letPass(700);
+  letTimePass(700);
   stage.pictures.take(frame, name);
   frame.closeFrame();
 }
@@ -57,7 +57,7 @@ void pictureQuotePage(const Stage& stage, WindowKind kind, const char* name) {
 
 void pictureNews(const Stage& stage, WindowKind kind, const QString& request, const char* name) {
   theApp().SendRequest(request);
-  letPass(300);
+  letTimePass(300);
   CChildFrame& frame = *theApp().m_windows.open(kind, {.mode = 1});
   frame.findChild<GridView*>()->choose(0);
   picturePage(stage, frame, name);
@@ -73,21 +73,21 @@ void setSampleAlerts(const Stage& stage) {
                              {"SSE", "600519", "0", "2100.000", "", lastDay, "2", "0"}};
   for (const NewAlert& alert : alerts)
     theApp().SendRequest(BuildAccountTriggerPriceInsertRequest(*Zone::HongKong.tradingAccount(), alert));
-  letPass(300);
+  letTimePass(300);
   stage.market.run([](PracticeMarket& market) {
     for (const char* code : {"00700", "00728"}) market.alerts.onTrade(*market.instruments.find("HKG", code));
   });
-  letPass(300);
+  letTimePass(300);
 }
 
 void pictureAlerts(const Stage& stage, WindowKind kind, const char* name) {
   setSampleAlerts(stage);
   CChildFrame& frame = *theApp().m_windows.open(kind);
-  letPass(300);
+  letTimePass(300);
   if (auto* tree = frame.findChild<QTreeWidget*>()) {
     stage.pictures.take(frame, name);
     tree->setCurrentItem(tree->topLevelItem(0)->child(1));
-    letPass(50);
+    letTimePass(50);
   }
   stage.pictures.take(frame, name);
   frame.closeFrame();

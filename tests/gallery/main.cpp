@@ -17,6 +17,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
+#include "support/Wait.h"
 
 using namespace std::chrono_literals;
 
@@ -66,7 +67,7 @@ void showWindows(Pictures& pictures) {
       view->SetZoomType(zoom);
       view->ApplyZoom();
       frame->fitContent();
-      pause(300ms);  // for what the window asks the server
+      letTimePass(300);  // for what the window asks the server
       pictures.take(*frame, name, zoom);
     }
     frame->closeFrame();
@@ -98,7 +99,7 @@ int main(int argc, char** argv) {
   const BusyDay day(session.market);
   for (const int language : {0, 1, 2}) {
     speak(language);
-    pause(500ms);
+    letTimePass(500);
     pictures.take(app.mainFrame(), "main-window");
     showControls(pictures, look::Language(language));
     showScenes({pictures, visitor, session.market});

@@ -8,7 +8,7 @@ namespace {
 
 template <class Record>
 LabelValue<Record> amountRow(int label, std::type_identity_t<std::function<double(const Record&)>> amount) {
-  return {label, [=](const Record& record) { return FormatNumber(amount(record), 2, true); }, negativeInRed};
+  return {label, [=](const Record& record) { return FormatAmount(amount(record)); }, negativeInRed};
 }
 
 template <class Record>
@@ -17,7 +17,7 @@ double cashInOut(const Record& record) {
 }
 
 QString dueTomorrow(const CCashBalance& cash) {
-  return cash.Currency == u"CNY" ? FormatNumber(cash.LdgT1, 2, true) : QStringLiteral("N/A");
+  return cash.Currency == u"CNY" ? FormatAmount(cash.LdgT1) : QStringLiteral("N/A");
 }
 
 }  // namespace

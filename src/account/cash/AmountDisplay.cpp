@@ -13,5 +13,5 @@ AmountDisplay::AmountDisplay() {
 void AmountDisplay::setAmount(double amount) {
   SetTextColor(amount < 0 ? look::kDown : look::kBuyText);
   SetBkColor(amount < 0 ? look::kPaper : look::kWindow);
-  setText(FormatNumber(amount, 2, true));
+  setText(FormatAmount(amount));
 }

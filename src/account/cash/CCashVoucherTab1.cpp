@@ -17,7 +17,7 @@ namespace {
 
 bool confirmsVoucherCancel(const CCashVoucher& voucher) {
   const QString amount = voucher.TakesAllMonies() ? theApp().GetText(Text::AllMonies)
-                                                  : u'$' + FormatNumber(std::abs(voucher.Amount), 2, true);
+                                                  : u'$' + FormatAmount(std::abs(voucher.Amount));
   CMessageDlg question;
   question.SetTitleAndText(Text::CashVoucherTitle, fillIn(theApp().GetText(Text::ConfirmCancelVoucher),
                                                           {voucher.GetVoucherTypeText(), amount}));

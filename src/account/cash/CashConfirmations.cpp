@@ -58,7 +58,7 @@ CCashWithdrawConfirm::CCashWithdrawConfirm() : CashConfirmation(Text::Withdrawal
 void CCashWithdrawConfirm::SetWithdrawal(const CAccountType& account, const QString& currency, double amount,
                                          QDate date, bool takesAll) {
   const QString howMuch =
-      takesAll ? theApp().GetText(Text::WithdrawAllAvailable) : currency + u' ' + FormatNumber(amount, 2, true);
+      takesAll ? theApp().GetText(Text::WithdrawAllAvailable) : currency + u' ' + FormatAmount(amount);
   std::vector<LabelValueRow> facts{{Text::AccountId, {account.AccountID}}, {Text::WithdrawalAmount, {howMuch}, inBold}};
   if (takesAll) facts.push_back({Text::Currency, {currency}, inBold});  // no amount names it then
   facts.push_back({Text::WithdrawalDate, {date.toString(Qt::ISODate)}});
@@ -72,11 +72,11 @@ void CCashTransferConfirm::SetTransfer(const CashTransfer& transfer) {
   addHeading(Text::TransferFrom);
   addFacts({{Text::AccountType, {transfer.from.GetAccountTypeText()}},
             {Text::Currency, {transfer.fromCurrency}},
-            {Text::AmountLabel, {FormatNumber(transfer.amount, 2, true)}, inBold}});
+            {Text::AmountLabel, {FormatAmount(transfer.amount)}, inBold}});
   addHeading(Text::TransferTo);
   addFacts({{Text::ToAccount, {transfer.to.GetAccountTypeText()}},
             {Text::Currency, {transfer.toCurrency}},
-            {Text::AmountLabel, {FormatNumber(transfer.finalAmount, 2, true)}, inBold},
+            {Text::AmountLabel, {FormatAmount(transfer.finalAmount)}, inBold},
             {Text::ExchangeRate, {FormatNumber(transfer.rate, 4, true)}, [](CellLook& cell) {
                cell.ink = look::kBuyText;
              }}});

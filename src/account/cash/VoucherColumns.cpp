@@ -15,7 +15,7 @@ void paintVoucherStatus(const CCashVoucher& voucher, CellLook& cell) {
   cell.keepsColours = true;
 }
 
-QString voucherAmount(const CCashVoucher& voucher) { return FormatNumber(std::abs(voucher.Amount), 2, true); }
+QString voucherAmount(const CCashVoucher& voucher) { return FormatAmount(std::abs(voucher.Amount)); }
 
 QString voucherMethod(const CCashVoucher& voucher) {
   const CDepositMethod* method = theApp().m_mainStorage.system.GetDepositMethod(voucher.DepositMethod);

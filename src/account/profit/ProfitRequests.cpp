@@ -29,7 +29,7 @@ QString BuildPLListDetailRequest(const TradingAccount& account, const Instrument
       .attr("Symbol", instrument.code)
       .attr("FromDate", requestDate(days.from))
       .attr("ToDate", requestDate(days.to))
-      .attr("ResetOnSettled", resetOnSettled ? "Y" : "N")
+      .attr("ResetOnSettled", wireFlag(resetOnSettled))
       .text();
 }
 

@@ -30,7 +30,7 @@ struct Columns {
   }
   // With its sign, green or red.
   static Spec gain(ColumnTitle title, int width, Value value) {
-    const auto words = [=](const Record& r) { return FormatNumber(value(r), 2, true); };
+    const auto words = [=](const Record& r) { return FormatAmount(value(r)); };
     return figure(title, width, value, words, SignedTrait{});
   }
   static Spec time(ColumnTitle title, int width, qint64 Record::*time, QString (*format)(TimeValue) = FormatDate) {

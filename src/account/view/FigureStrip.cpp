@@ -29,12 +29,12 @@ Figure::Figure(FormTexts& texts, int captionId)
 }
 
 void Figure::setAmount(double amount) {
-  value_->setText(FormatNumber(amount, 2, true));
+  value_->setText(FormatAmount(amount));
   value_->SetTextColor(amount < 0 ? look::kDown : look::kInk);
 }
 
 void Figure::setTotal(double total, const QString& currency) {
-  const QString amount = FormatNumber(total, 2, true);
+  const QString amount = FormatAmount(total);
   value_->setText(currency.isEmpty() ? amount : QStringLiteral("(%1) %2").arg(currency, amount));
   value_->SetTextColor(total < 0 ? look::kDown : kTotalInk);
 }

@@ -10,7 +10,7 @@ ZoneExchangeBox::ZoneExchangeBox(Zone zone, Which which) {
   for (const CExchange& exchange : CMainStorage::instance()->system.GetExchangeMap())
     if (exchange.Zone == zone && exchange.IsActive && (which == All || exchange.EvaluatePnL))
       addItem(exchange.Exchange);
-  choose(QLatin1String(zone.pick("HKG", "USEX")));
+  choose(zone.mainExchange());
 }
 
 SpanFields::SpanFields(const DateSpan& allowed, const DateSpan& first) : from(new DateEdit), to(new DateEdit) {

@@ -15,8 +15,6 @@ namespace {
 constexpr int kMargin = 16;
 constexpr int kFull = 360 * 16;  // Qt counts sixteenths of a degree
 
-QString shownAmount(double value) { return FormatNumber(value, 2, true); }
-
 QString shownShare(double share) { return fixedText(share * 100, 2) + u'%'; }
 
 template <class Channel>
@@ -100,7 +98,7 @@ CPieChartWnd::Sizes CPieChartWnd::sizes() const {
 void CPieChartWnd::changed() {
   QStringList values;
   for (const Slice& slice : slices_)
-    values << slice.label + u' ' + shownAmount(slice.value) + u' ' + shownShare(slice.value / total_);
+    values << slice.label + u' ' + FormatAmount(slice.value) + u' ' + shownShare(slice.value / total_);
   setAccessibleDescription(values.join(u'\n'));
   setToolTip(look::plainTip(accessibleDescription()));  // for slices too thin for their share
   const Sizes s = sizes();
@@ -182,13 +180,13 @@ void CPieChartWnd::paintLegend(QPainter& p, const Sizes& s) const {
   const int right = s.legend.right() - (rows_->isVisible() ? rows_->width() : 0);
   QFont bold = font();
   bold.setWeight(QFont::Bold);
-  const int amounts = QFontMetrics(bold).horizontalAdvance(shownAmount(total_)) + 12;
+  const int amounts = QFontMetrics(bold).horizontalAdvance(FormatAmount(total_)) + 12;
   const int shares = fontMetrics().horizontalAdvance(QStringLiteral("100.00%")) + 12;
   const bool hasShares = s.legend.width() > 2 * amounts + shares;
   int y = s.legend.top() + std::max(0, (s.legend.height() - shown * s.row) / 2);
   for (int row = first; row < first + shown; ++row, y += s.row) {
     const bool isTotal = row == all - 1;
-    const QString amount = shownAmount(isTotal ? total_ : slices_[row].value);
+    const QString amount = FormatAmount(isTotal ? total_ : slices_[row].value);
     p.setFont(isTotal ? bold : font());
     QRect line(s.legend.left(), y, right - s.legend.left(), s.row);
     if (isTotal)

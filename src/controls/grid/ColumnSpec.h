@@ -3,7 +3,7 @@
 //   const std::vector<ColumnSpec<CCashBalance>> kColumns = {
 //       {.id = 0, .title = Text::Currency, .width = 60, .text = &CCashBalance::Currency},
 //       {.id = 1, .title = Text::Ledger, .width = 80, .align = Qt::AlignRight,
-//        .text = [](const CCashBalance& b) { return FormatNumber(b.Ledger, 2, true); }, .trait =
+//        .text = [](const CCashBalance& b) { return FormatAmount(b.Ledger); }, .trait =
 //        CGridColumnTraitNum{}},
 //   };
 #pragma once

@@ -4,7 +4,7 @@
 //
 //   const std::vector<LabelValue<CCashBalance>> kFields = {
 //       {Text::Currency, &CCashBalance::Currency},
-//       {Text::Ledger, [](const CCashBalance& b) { return FormatNumber(b.Ledger, 2, true); }, negativeInRed}};
+//       {Text::Ledger, [](const CCashBalance& b) { return FormatAmount(b.Ledger); }, negativeInRed}};
 //   grid.setRecords(kFields, balances);
 //
 // The labels take the room they need, the values share the rest. After a change of the language, call retranslate().

@@ -5,8 +5,6 @@
 
 namespace {
 
-const char* flag(bool value) { return value ? "Y" : "N"; }
-
 constexpr int kAtMost = -1;  // a queue triggers when it has shrunk
 
 }  // namespace
@@ -15,7 +13,7 @@ QString BuildOrdersAlgoInsert(const COrdersAlgo& c) {
   QString used;
   for (const bool uses :
        {c.UseCondition1, c.UseCondition2, c.UseCondition3, c.UseCondition4, c.UseCondition5, c.UseCondition6})
-    used += QLatin1String(flag(uses));
+    used += QLatin1String(wireFlag(uses));
   return XmlElement("ORDERS_ALGO_INSERT")
       .attr("OrderNo", c.OrderNo)
       .price("BestBid", c.BestBid)
@@ -25,12 +23,12 @@ QString BuildOrdersAlgoInsert(const COrdersAlgo& c) {
       .attr("Comparator2", c.Comparator2)
       .price("ActPx2", c.ActPx2)
       .price("BidPx", c.BidPx)
-      .attr("AtBestBid", flag(c.AtBestBid))
+      .attr("AtBestBid", wireFlag(c.AtBestBid))
       .quantity("BidQty", c.BidQty)
       .attr("Comparator3", kAtMost)
       .price("ActPx3", c.ActPx3)
       .price("AskPx", c.AskPx)
-      .attr("AtBestAsk", flag(c.AtBestAsk))
+      .attr("AtBestAsk", wireFlag(c.AtBestAsk))
       .quantity("AskQty", c.AskQty)
       .attr("Comparator4", kAtMost)
       .price("ActPx4", c.ActPx4)
@@ -51,8 +49,8 @@ QString BuildOrdersModifyAutoAlgo(const QString& orderNo, const AutoAlgoParamete
       .attr("OrderNo", orderNo)
       .attr("BuySpread", p.buySpread)
       .attr("SellSpread", p.sellSpread)
-      .attr("PartialFill", flag(p.partialFill))
-      .attr("Loop", flag(p.loop))
+      .attr("PartialFill", wireFlag(p.partialFill))
+      .attr("Loop", wireFlag(p.loop))
       .attr("MaxLoop", p.maxLoop)
       .price("AlgoBestPx", p.bestPrice)
       .price("AlgoModifyPx", p.modifyPrice)

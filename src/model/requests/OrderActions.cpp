@@ -35,7 +35,7 @@ XmlElement startRelease(const QString& orderNo) {
 
 XmlElement startHide(const QString& orderNo, bool hidden) {
   XmlElement element("ORDERS_HIDDEN");
-  element.attr("OrderNo", orderNo).attr("Type", kHiddenType).attr("Hidden", hidden ? "Y" : "N");
+  element.attr("OrderNo", orderNo).attr("Type", kHiddenType).attr("Hidden", wireFlag(hidden));
   return element;
 }
 
@@ -141,7 +141,7 @@ QString BuildOrdersHiddenGroup(const QString& orderNo, bool hidden) {
 QString BuildOrdersHiddens(const QString& orderNoList, bool hidden) {
   return XmlElement("ORDERS_HIDDENS")
       .attr("Type", kHiddenType)
-      .attr("Hidden", hidden ? "Y" : "N")
+      .attr("Hidden", wireFlag(hidden))
       .attr("OrderNoList", orderNoList)
       .text();
 }

@@ -5,7 +5,6 @@
 
 namespace {
 
-const char* yesNo(bool value) { return value ? "Y" : "N"; }
 const char* special(bool value) { return value ? "S" : "N"; }
 
 QString expiryText(const OrderRequestRecord& order) {
@@ -25,7 +24,7 @@ XmlElement start(const OrderRequestRecord& order, const CreationTerms& terms, co
       .attr("OrderType", order.OrderType)
       .attr("Channel", order.Channel)
       .attr("ConfirmBox", order.ConfirmBox)
-      .attr("IsHeld", yesNo(order.held))
+      .attr("IsHeld", wireFlag(order.held))
       .attr("PreCreditCheck", terms.preCreditCheck ? "1" : "N");
   return element;
 }
@@ -52,8 +51,8 @@ void addSource(XmlElement& element, const CreationTerms& terms) {
 XmlElement startWithoutBroker(const OrderRequestRecord& order, const CreationTerms& terms) {
   XmlElement element = start(order, terms);
   addTrigger(element, order, QStringLiteral("N"));
-  element.attr("ChkOnTriggered", yesNo(order.checkOnTriggered))
-      .attr("AON", yesNo(order.allOrNothing))
+  element.attr("ChkOnTriggered", wireFlag(order.checkOnTriggered))
+      .attr("AON", wireFlag(order.allOrNothing))
       .attr("Skill", order.Skill)
       .attr("GMBrk", "N")
       .attr("TradingSessionID", order.TradingSessionID);
@@ -66,8 +65,8 @@ XmlElement startWithoutBroker(const OrderRequestRecord& order, const CreationTer
 QString BuildOrdersCreateRequest(const OrderRequestRecord& order, const CreationTerms& terms) {
   XmlElement element = start(order, terms);
   addTrigger(element, order, order.InputType);
-  element.attr("ChkOnTriggered", yesNo(order.checkOnTriggered))
-      .attr("AON", yesNo(order.allOrNothing))
+  element.attr("ChkOnTriggered", wireFlag(order.checkOnTriggered))
+      .attr("AON", wireFlag(order.allOrNothing))
       .attr("Skill", order.Skill)
       .attr("TradingSessionID", order.TradingSessionID);
   addSource(element, terms);
@@ -85,9 +84,9 @@ QString BuildAutoAlgoOrdersCreateRequest(const OrderRequestRecord& order, const 
   return startWithoutBroker(order, terms)
       .attr("BuySpread", order.BuySpread)
       .attr("SellSpread", order.SellSpread)
-      .attr("PartialFill", yesNo(order.partialFill))
-      .attr("Loop", yesNo(order.loop))
-      .attr("IsAutomated", yesNo(order.automated))
+      .attr("PartialFill", wireFlag(order.partialFill))
+      .attr("Loop", wireFlag(order.loop))
+      .attr("IsAutomated", wireFlag(order.automated))
       .attr("MaxLoop", order.MaxLoop)
       .attr("AlgoAction", special(order.algoAction))
       .price("AlgoBestPx", order.algoBestPrice)
@@ -110,7 +109,7 @@ QString BuildOcoOrdersCreateRequest(const OrderRequestRecord& order, const Creat
 QString BuildOptionsOrdersCreateRequest(const OrderRequestRecord& order, const CreationTerms& terms) {
   XmlElement element = start(order, terms);
   addTrigger(element, order, QStringLiteral("N"));
-  element.attr("AON", yesNo(order.allOrNothing))
+  element.attr("AON", wireFlag(order.allOrNothing))
       .attr("Skill", order.Skill)
       .attr("GMBrk", "N")
       .attr("TradingSessionID", order.TradingSessionID);

@@ -4,10 +4,6 @@
 #include "core/XmlElement.h"
 #include "core/XmlNode.h"
 
-namespace {
-const char* wireFlag(bool value) { return value ? "Y" : "N"; }
-}  // namespace
-
 QString BuildBalancesForNewOrdersRequest(const BalanceRequestParams& params) {
   return XmlElement("BALANCESFORNEWORDERS")
       .attr("AccountID", params.AccountID)

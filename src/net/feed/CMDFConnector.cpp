@@ -1,10 +1,9 @@
 #include "net/feed/CMDFConnector.h"
 
-#include <QUuid>
-
 #include <algorithm>
 
 #include "core/AppMessages.h"
+#include "core/Computer.h"
 #include "core/Numbers.h"
 #include "core/XmlElement.h"
 
@@ -16,11 +15,9 @@ constexpr struct {
 } Sources[] = {{"OMDC", 'A'},  {"OMDCC", 'B'}, {"TAVRO", 'E'}, {"CORVAN", 'F'},
                {"NORLA", 'P'}, {"DRAV", 'Q'},  {"NLS", 'N'}};
 
-QString uuid() { return QUuid::createUuid().toString(QUuid::WithoutBraces); }
-
 FeedLogon logon(const MarketDataSettings& settings) {
   FeedLogon logon;
-  const QString id = uuid();
+  const QString id = CreateGuidText();
   if (settings.publicLogon) logon.cipher = FeedCipher::fromUuid(id, settings.keyOrder);
   XmlElement request(logon.cipher.isActive() ? "DFPUBLICLOGON" : "DFLOGON");
   request.attr("Type", "0").attr("UUID", id).attr("OMDC", "Y");
@@ -30,7 +27,7 @@ FeedLogon logon(const MarketDataSettings& settings) {
   if (settings.DRAV) request.attr("DRAV", "Y");
   if (settings.NLS) request.attr("NLS", "Y");
   logon.request = request.text();
-  logon.session = uuid().remove(u'-').left(16);
+  logon.session = CreateGuidText().remove(u'-').left(16);
   return logon;
 }
 

@@ -90,8 +90,8 @@ void FillSummary::FillFillSummary() {
              << FormatNumber(fill->Price, 3, true) << brokerName(fill->CounterPartyID);
   }
   bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);
-  bought_->setText(FormatNumber(bought > 0 ? -bought : 0, 2, true));
-  sold_->setText(FormatNumber(sold, 2, true));
+  bought_->setText(FormatAmount(bought > 0 ? -bought : 0));
+  sold_->setText(FormatAmount(sold));
 
   if (latest == shown_) return;  // the list may be open
   shown_ = latest;

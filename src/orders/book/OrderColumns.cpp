@@ -56,7 +56,7 @@ const std::vector<Column>& table() {
       {{OrderType, Text::OrderType, 74, kLeft, {}, text}, [](const O& o) { return o.GetDisplayOrdType(); }},
       {{FillPrice, Text::FillPrice, 70, kRight, {}, number}, [](const O& o) { return price(o, o.ExecutedPrice); }},
       {{NetAmount, Text::NetAmount, 80, kRight, {}, number},
-       [](const O& o) { return FormatNumber(o.NetAmt, 2, true); }},
+       [](const O& o) { return FormatAmount(o.NetAmt); }},
       {{OrderNo, Text::OrderNo, 80, kRight, {}, text}, [](const O& o) { return o.OrderNo; }},
       {{Currency, Text::Currency, 62, kLeft, {}, text}, [](const O& o) { return o.Currency; }},
       {{TriggerTarget, Text::TriggerTarget, 94, kLeft, {}, text}, [](const O& o) { return o.TriggerSymbol; }},
@@ -79,7 +79,7 @@ const std::vector<Column>& table() {
        [](const O& o) { return FormatTime(o.LastFillDT); }},
       {{GreyMarket, Text::GreyMkt, 64, kLeft, {}, text}, greyMarketBroker},
       {{CashAmount, Text::CashOrderAmt, 104, kRight, {}, number},
-       [](const O& o) { return FormatNumber(o.CashOrderQty, 2, true); }},
+       [](const O& o) { return FormatAmount(o.CashOrderQty); }},
   };
   return columns;
 }

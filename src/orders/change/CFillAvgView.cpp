@@ -21,8 +21,6 @@ namespace {
 
 constexpr int kWidth = 620, kListRows = 12, kSumRows = 3;
 
-QString amount(double value) { return FormatNumber(value, 2, true); }
-
 }  // namespace
 
 CFillAvgView::CFillAvgView(int zoomType, Zone zone)
@@ -83,7 +81,7 @@ void CFillAvgView::setColumns() {
                        .title = Text::Consideration,
                        .width = 100,
                        .align = kRight,
-                       .text = [](const Fills& f) { return amount(f.value); },
+                       .text = [](const Fills& f) { return FormatAmount(f.value); },
                        .trait = NumberTrait(),
                        .csv = [](const Fills& f) { return fixedText(f.value, 2); }},
                       {.id = 6, .title = Text::Currency, .width = 50, .text = &Fills::currency}});
@@ -134,8 +132,8 @@ void CFillAvgView::showSums() {
   const auto text = [](int id) { return theApp().GetText(id); };
   const double cost = sums_.buys == 0 ? 0 : -sums_.buys;  // never "-0.00"
   sumLines_->setValues({{{}, text(Text::Buy), text(Text::Sell), text(Text::Total)},
-                        {inDollars(Text::NetAmount), amount(cost), amount(sums_.sells), amount(sums_.net())},
-                        {inDollars(Text::Turnover), {}, {}, amount(sums_.turnover())}});
+                        {inDollars(Text::NetAmount), FormatAmount(cost), FormatAmount(sums_.sells), FormatAmount(sums_.net())},
+                        {inDollars(Text::Turnover), {}, {}, FormatAmount(sums_.turnover())}});
 }
 
 void CFillAvgView::OnExport() {

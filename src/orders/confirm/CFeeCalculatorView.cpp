@@ -16,8 +16,6 @@ WindowKind calculatorOf(Zone zone) {
   return zone.pick(WindowKind::FeeCalculatorView, WindowKind::FeeCalculatorGlobalView);
 }
 
-QString feeText(double value) { return FormatNumber(value, 2, true); }
-
 ColumnSpec<FeeComparison> sideColumn(int id, int title, QString FeeComparison::*text, const QColor& ground) {
   const auto look = [ground](const FeeComparison& row, CellLook& cell) {
     cell.ground = ground;
@@ -98,14 +96,14 @@ std::vector<FeeComparison> CFeeCalculatorView::rows() const {
   const auto text = [](int id) { return theApp().GetText(id); };
 
   const FeeComparison rule{{}, QString(17, u'-'), QString(17, u'-')};
-  std::vector<FeeComparison> rows{{text(Text::Consideration), feeText(buy.consideration), feeText(sell.consideration)},
+  std::vector<FeeComparison> rows{{text(Text::Consideration), FormatAmount(buy.consideration), FormatAmount(sell.consideration)},
                                   rule};
   for (size_t i = 0; i < buy.fees.items.size(); ++i) {
     const auto &bought = buy.fees.items[i], &sold = sell.fees.items[i];
-    if (bought.Fee != 0 || sold.Fee != 0) rows.push_back({bought.FeeName, feeText(bought.Fee), feeText(sold.Fee)});
+    if (bought.Fee != 0 || sold.Fee != 0) rows.push_back({bought.FeeName, FormatAmount(bought.Fee), FormatAmount(sold.Fee)});
   }
   rows.push_back(rule);
-  rows.push_back({text(Text::TotalFees), feeText(buy.fees.TotalFees), feeText(sell.fees.TotalFees)});
-  rows.push_back({text(Text::NetAmount), feeText(buy.netAmount), feeText(sell.netAmount), true});
+  rows.push_back({text(Text::TotalFees), FormatAmount(buy.fees.TotalFees), FormatAmount(sell.fees.TotalFees)});
+  rows.push_back({text(Text::NetAmount), FormatAmount(buy.netAmount), FormatAmount(sell.netAmount), true});
   return rows;
 }

@@ -85,7 +85,7 @@ QBoxLayout* COrderDetail1::buildFillSummary() {
                       {1, Text::Qty, 90, Qt::AlignRight,
                        [](const Level& level) { return FormatNumberTrimmed(level.quantity); }, trait},
                       {2, Text::Amount, 120, Qt::AlignRight,
-                       [](const Level& level) { return FormatNumber(level.amount, 2, true); }, trait}});
+                       [](const Level& level) { return FormatAmount(level.amount); }, trait}});
     list->horizontalHeader()->setSectionsMovable(false);
     return list;
   };
@@ -121,7 +121,7 @@ QBoxLayout* COrderDetail1::buildFees() {
   fees_ = new RecordGrid<FeeLine>;
   fees_->setColumns({{0, Text::Description, 120, Qt::AlignLeft, &FeeLine::name, totalInBold},
                      {1, Text::Fee, 100, Qt::AlignRight,
-                      [](const FeeLine& line) { return FormatNumber(line.amount, 2, true); }, totalInBold}});
+                      [](const FeeLine& line) { return FormatAmount(line.amount); }, totalInBold}});
   fees_->setHeaderSorting(false);
   fees_->horizontalHeader()->setSectionResizeMode(0, QHeaderView::Stretch);
   fees_->setMinimumHeight(5 * zoomedHeight(look::kSizes[0].row, GetDocument().zoomType));

@@ -11,7 +11,6 @@ namespace {
 enum FieldFlag { Loops = 29, IsAutomated = 30, IsFractional = 46 };  // in `StatusFlag`
 
 LabelValueRow labelled(ColumnTitle label, const QString& value) { return {std::move(label), {value}}; }
-QString amountText(double value) { return FormatNumber(value, 2, true); }
 
 QString codeAndName(const COrders& order) {
   const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
@@ -28,8 +27,8 @@ QString typeText(const COrders& order, Zone zone) {
 
 LabelValueRow worthOf(const COrders& order, Zone zone) {
   const bool isByAmount = zone.isGlobal() && flagAt(order.StatusFlag, IsFractional) && order.CashOrderQty > 0;
-  return isByAmount ? labelled(Text::AmountLabel, amountText(order.CashOrderQty))
-                    : labelled(Text::Consideration, amountText(order.Price * order.OrderQty));
+  return isByAmount ? labelled(Text::AmountLabel, FormatAmount(order.CashOrderQty))
+                    : labelled(Text::Consideration, FormatAmount(order.Price * order.OrderQty));
 }
 
 LabelValueRow loopOf(const COrders& order) {
@@ -55,8 +54,8 @@ OrderFields orderFields(const OrderPage& page, double totalFees) {
   add(labelled(Text::Price, page.price(order.Price)), labelled(Text::FillPrice, page.price(order.ExecutedPrice)));
   add(quantity(Text::OrderQty, order.OrderQty), quantity(Text::FillQty, order.CumQty));
   add(quantity(Text::DayOrderQty, order.DayOrderQty), quantity(Text::DayFillQty, order.DayCumQty));
-  add(quantity(Text::LeaveQty, order.LeaveQty), labelled(Text::TotalFees, amountText(totalFees)));
-  add(worthOf(order, page.zone()), labelled(Text::NetAmount, amountText(order.NetAmt)));
+  add(quantity(Text::LeaveQty, order.LeaveQty), labelled(Text::TotalFees, FormatAmount(totalFees)));
+  add(worthOf(order, page.zone()), labelled(Text::NetAmount, FormatAmount(order.NetAmt)));
   add(labelled(Text::OrderType, typeText(order, page.zone())),
       labelled(Text::Channel, FormatOrderChannel(order.Channel)));
   if (page.zone().isHongKong()) {

@@ -25,7 +25,7 @@ class MainExchangeAlone : public ExchangeList {
 
  private:
   QStringList offered() const override {
-    const QString main = mainExchange(pad_.zone());
+    const QString main = pad_.zone().mainExchange();
     return ExchangeList::offered().contains(main) ? QStringList(main) : QStringList();
   }
 };

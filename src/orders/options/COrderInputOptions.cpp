@@ -69,7 +69,7 @@ COrderInputOptions::COrderInputOptions() : COrderTicketView(fullOptionsPad()) {
   using enum PadField;
   add<SideList>();
   auto& exchanges = add<LastingExchangeList>();
-  fields().at(Exchange).clear = [&exchanges] { exchanges.select(mainExchange(Zone::Global)); };
+  fields().at(Exchange).clear = [&exchanges] { exchanges.select(Zone::Global.mainExchange()); };
   addOptionPadParts(*this, 35);
   add<Validity>();
   add<OrderAmount>(Text::Amount);

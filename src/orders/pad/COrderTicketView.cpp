@@ -36,7 +36,7 @@ SideChoice& COrderTicketView::sides() const { return *find<SideChoice>(); }
 
 QString COrderTicketView::exchange() const {
   const auto* list = find<ExchangeList>();
-  return list ? list->chosen() : mainExchange(zone());
+  return list ? list->chosen() : zone().mainExchange();
 }
 
 QString COrderTicketView::orderType() const {

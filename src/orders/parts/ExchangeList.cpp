@@ -5,7 +5,7 @@
 #include "resources/Text.h"
 
 ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
-  pad.fields().add(PadField::Exchange, Text::Exchange, list_).clear = [this] { select(mainExchange(pad_.zone())); };
+  pad.fields().add(PadField::Exchange, Text::Exchange, list_).clear = [this] { select(pad_.zone().mainExchange()); };
   pad.fields().addLock(PadField::Exchange, Text::LockExchangeTip);
   connect(list_, &QComboBox::activated, this, [this] {
     const bool isAnother = chosen() != selected_;
@@ -20,7 +20,7 @@ QStringList ExchangeList::offered() const { return tradableExchanges(pad_.zone()
 void ExchangeList::FillExchangeCombo() {
   if (list_->count() > 0) return;
   list_->addItems(offered());
-  select(mainExchange(pad_.zone()));
+  select(pad_.zone().mainExchange());
 }
 
 void ExchangeList::select(const QString& exchange) {

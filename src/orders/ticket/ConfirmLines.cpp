@@ -15,7 +15,6 @@ using Lines = QList<ConfirmLine>;
 QString said(int text) { return ModelHost::current().GetText(text); }
 QString yesOrNo(bool value) { return said(value ? Text::Yes : Text::No); }
 QString priceIn(Zone zone, double value) { return FormatNumber(value, zone.priceDecimals(), true); }
-QString moneyText(double value) { return FormatNumber(value, 2, true); }
 ConfirmLine plainLine(int name, const QString& value) { return {said(name), value}; }
 ConfirmLine boldLine(int name, const QString& value) { return {said(name), value, {}, true}; }
 
@@ -87,7 +86,7 @@ Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zo
   if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
   lines << boldLine(Text::Symbol, order.Symbol) << boldLine(Text::SymbolName, symbol.GetName())
         << boldLine(Text::OrderPrice, isPriced(order) ? priceIn(zone, order.price) : said(Text::NotAvailable))
-        << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, moneyText(order.cashOrderQuantity))
+        << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity))
                                         : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
         << plainLine(Text::OrderType, orderTypeName(order.OrderType));
   if (order.automated) lines << autoLines(order);
@@ -109,14 +108,14 @@ Lines globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
 
 Lines feeLines(const OrderRequestRecord& order) {
   const FeeEstimate estimate(order);
-  Lines lines{{said(Text::Consideration), {}, moneyText(estimate.consideration)}};
+  Lines lines{{said(Text::Consideration), {}, FormatAmount(estimate.consideration)}};
   for (const COrdersFees::Item& fee : estimate.fees.items) {
     if (fee.FeeID.isEmpty()) continue;
     // A fee of one side only is not worth a line on the other.
     const CFeeID* definition = CMainStorage::instance()->system.GetFee(fee.FeeID);
     const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
-    if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, moneyText(fee.Fee)};
+    if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, FormatAmount(fee.Fee)};
   }
-  return lines << ConfirmLine{said(Text::TotalFees), {}, moneyText(estimate.fees.TotalFees)}
-               << ConfirmLine{said(Text::NetAmount), {}, moneyText(estimate.netAmount), true};
+  return lines << ConfirmLine{said(Text::TotalFees), {}, FormatAmount(estimate.fees.TotalFees)}
+               << ConfirmLine{said(Text::NetAmount), {}, FormatAmount(estimate.netAmount), true};
 }

@@ -5,8 +5,6 @@
 
 using namespace Qt::StringLiterals;
 
-QString mainExchange(Zone zone) { return zone.pick(u"HKG"_s, u"USEX"_s); }
-
 QStringList tradableExchanges(Zone zone) {
   QStringList codes;
   for (const CExchange& exchange : CMainStorage::instance()->system.GetExchangeMap())

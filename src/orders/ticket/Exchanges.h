@@ -7,7 +7,6 @@
 
 class CSymbol;
 
-QString mainExchange(Zone zone);
 QStringList tradableExchanges(Zone zone);
 // This program may use one of its order types, and one of its times in force.
 bool IsExchangeTradable(const QString& exchange);

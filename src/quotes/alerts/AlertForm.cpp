@@ -48,8 +48,6 @@ QLabel* valueLabel() {
   return label;
 }
 
-QString homeExchange(Zone zone) { return zone.pick(u"HKG"_s, u"USEX"_s); }
-
 }  // namespace
 
 AlertForm::AlertForm(Zone zone, FormTexts& texts)
@@ -140,10 +138,10 @@ void AlertForm::arrange(FormTexts& texts) {
 }
 
 void AlertForm::fillExchanges() {
-  const QString chosen = exchange_->count() ? exchange_->currentText() : homeExchange(zone_);
+  const QString chosen = exchange_->count() ? exchange_->currentText() : zone_.mainExchange();
   exchange_->clear();
   for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap()) {
-    const bool isOffered = zone_.isHongKong() || exchange.Exchange == homeExchange(zone_);
+    const bool isOffered = zone_.isHongKong() || exchange.Exchange == zone_.mainExchange();
     if (isOffered && exchange.Zone == zone_ && exchange.IsActive && exchange.AllowTrade)
       exchange_->addItem(exchange.Exchange);
   }

@@ -63,8 +63,8 @@ QString BuildAccountTriggerPriceInsertRequest(const CAccountType& account, const
       .attr("EffectiveDateTo", alert.effectiveDateTo)
       .attr("TriggerPriceSession", alert.session)
       .attr("TriggerCondition", alert.condition)
-      .attr("NotifyByEmail", alert.notifyByEmail ? "Y" : "N")
-      .attr("NotifyByGoogleGCM", alert.notifyByApp ? "Y" : "N")
+      .attr("NotifyByEmail", wireFlag(alert.notifyByEmail))
+      .attr("NotifyByGoogleGCM", wireFlag(alert.notifyByApp))
       .attr("Comment", alert.comment)
       .text();
 }

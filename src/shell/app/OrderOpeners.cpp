@@ -13,10 +13,6 @@ namespace {
 // By their numbers in the pads' registry
 enum SimplePad { BuyPad = 0, SellPad = 1, GreyBuyPad = 14, GreySellPad = 15 };
 
-OrderTarget* padOf(const CChildFrame* frame) {
-  return frame ? dynamic_cast<OrderTarget*>(frame->GetActiveView()) : nullptr;
-}
-
 OrderTarget* open(COrderWindowRegistry& pads, SimplePad kind) { return padOf(pads.OpenWindow(kind, true)); }
 
 OrderTarget* buyPad(COrderWindowRegistry& pads, bool isGrey) {

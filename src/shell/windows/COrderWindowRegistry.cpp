@@ -35,10 +35,6 @@ constexpr PadKind kPadKinds[] = {{true, false, 1},
 
 OrderSide opposite(OrderSide side) { return side == BuySide ? SellSide : BuySide; }
 
-OrderTarget* padOf(const CChildFrame* frame) {
-  return frame ? dynamic_cast<OrderTarget*>(frame->GetActiveView()) : nullptr;
-}
-
 void SetPadKind(OrderTarget& pad, int padKind) {
   pad.padKind = padKind;
   pad.isCapable[BuySide] = kPadKinds[padKind].buys;
@@ -46,6 +42,10 @@ void SetPadKind(OrderTarget& pad, int padKind) {
 }
 
 }  // namespace
+
+OrderTarget* padOf(const CChildFrame* frame) {
+  return frame ? dynamic_cast<OrderTarget*>(frame->GetActiveView()) : nullptr;
+}
 
 void COrderWindowRegistry::CreatePool(int padKind, int capacity) {
   for (const WindowRow& row : WindowCatalogue::rows())

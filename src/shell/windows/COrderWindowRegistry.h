@@ -8,6 +8,9 @@
 #include "shell/windows/OrderTarget.h"
 #include "shell/windows/WindowSlots.h"
 
+// Null for no window, and for one that holds no pad.
+OrderTarget* padOf(const CChildFrame* frame);
+
 class COrderWindowRegistry {
  public:
   explicit COrderWindowRegistry(Zone zone) : zone_(zone) {}
