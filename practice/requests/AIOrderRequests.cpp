@@ -7,9 +7,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr const char* kNoOrder = "50304";
+constexpr const char* kNoAIOrder = "50304";
 
-QString listAll(Request& request) {
+QString listAIOrders(Request& request) {
   const QString account = request.text("AccountID");
   if (!request.session.owns(account)) return request.refused("50101");
   QStringList rows;
@@ -31,28 +31,28 @@ QString add(Request& request) {
   return request.answer().attr("AIRefNo", market.aiOrders.add(fieldsOf(request.element)).text("AIRefNo")).text();
 }
 
-AIOrder* ownOrder(Request& request) {
+AIOrder* ownAIOrder(Request& request) {
   AIOrder* order = request.market.aiOrders.find(request.text("AIRefNo"));
   const bool isWorking = order && order->text("Status") < u"3"_s;
   return isWorking && request.session.owns(order->text("AccountID")) ? order : nullptr;
 }
 
 QString changePrices(Request& request) {
-  AIOrder* order = ownOrder(request);
-  if (!order) return request.refused(kNoOrder);
+  AIOrder* order = ownAIOrder(request);
+  if (!order) return request.refused(kNoAIOrder);
   request.market.aiOrders.changePrices(*order, fieldsOf(request.element));
   return request.answer().attr("AIRefNo", order->text("AIRefNo")).text();
 }
 
 QString changeStatus(Request& request) {
-  AIOrder* order = ownOrder(request);
-  if (!order) return request.refused(kNoOrder);
+  AIOrder* order = ownAIOrder(request);
+  if (!order) return request.refused(kNoAIOrder);
   request.market.aiOrders.changeStatus(*order, request.text("Status"), request.text("ActionedBy"));
   return request.answer().attr("AIRefNo", order->text("AIRefNo")).text();
 }
 
 constexpr RequestRow kAIOrderRows[] = {
-    {"AIORDERS_LISTBYACCOUNTID", listAll},
+    {"AIORDERS_LISTBYACCOUNTID", listAIOrders},
     {"AIORDERS_INSERT", add},
     {"AIORDERS_UPDATE", changePrices},
     {"AIORDERS_UPDATESTATUS", changeStatus},

@@ -11,7 +11,7 @@ namespace {
 // Where the quote distributor is. The market knows better than a value that was saved on another day.
 constexpr const char* kDistributorSetting = "HV_OPT_MINIQUOTE_ADDRESS";
 
-XmlElement& describe(XmlElement&& element, Request& request, const QString& name) {
+XmlElement& describeSetting(XmlElement&& element, Request& request, const QString& name) {
   const DataRow* row = DataTable::get("general-settings").find("SettingName", name);
   return element.attr("SettingName", name)
       .attr("SettingCategory", "SYSTEM")
@@ -21,12 +21,12 @@ XmlElement& describe(XmlElement&& element, Request& request, const QString& name
 QString listSelectedSettings(Request& request) {
   QStringList rows;
   for (const QString& name : request.text("SettingNameList").split(u',', Qt::SkipEmptyParts)) {
-    rows.append(describe(XmlElement("ROW"), request, name).text());
+    rows.append(describeSetting(XmlElement("ROW"), request, name).text());
   }
   return request.rows(rows);
 }
 
-QString listSingle(Request& request) { return describe(request.answer(), request, request.text("SettingName")).text(); }
+QString listSingle(Request& request) { return describeSetting(request.answer(), request, request.text("SettingName")).text(); }
 
 QString listAccountSettings(Request& request) {
   const QString account = request.text("AccountID");

@@ -4,13 +4,13 @@
 
 namespace {
 
-XmlNode row(const char* attributes) { return XmlNode::parse(QByteArray("<ROW ") + attributes + "/>"); }
+XmlNode accountRow(const char* attributes) { return XmlNode::parse(QByteArray("<ROW ") + attributes + "/>"); }
 
 TEST(CAccount, KeepsTheFlagsThatOnceWereSet) {
-  CAccount account = CAccount::CreateFromXml(row("AccountID='1' AccountNature='4' BusinessNature='NNNYPNNNY'"));
+  CAccount account = CAccount::CreateFromXml(accountRow("AccountID='1' AccountNature='4' BusinessNature='NNNYPNNNY'"));
   EXPECT_EQ(account.MaxOrderPartition, 0) << "not the 1 of a new record";
   EXPECT_EQ(account.UserLevel, 2);
-  account.UpdateFromXml(row("AccountID='2' BusinessNature='NNNN' AccountName='n'"));
+  account.UpdateFromXml(accountRow("AccountID='2' BusinessNature='NNNN' AccountName='n'"));
   EXPECT_EQ(account.AccountID, "1");
   EXPECT_EQ(account.AccountName, "n");
   EXPECT_TRUE(account.IsAccountNature4);
@@ -18,12 +18,12 @@ TEST(CAccount, KeepsTheFlagsThatOnceWereSet) {
   EXPECT_TRUE(account.IsBusinessNatureFlag9);
   EXPECT_FALSE(account.IsBusinessNatureFlag10);
   EXPECT_EQ(account.UserLevel, 2) << "the text is too short to tell";
-  account.UpdateFromXml(row("BusinessNature='NNNNX'"));
+  account.UpdateFromXml(accountRow("BusinessNature='NNNNX'"));
   EXPECT_EQ(account.UserLevel, 0);
 }
 
 TEST(CAccount, GivesItsFlagsBackAsTexts) {
-  CAccount account = CAccount::CreateFromXml(row("ConfirmationChannel='YN' NotifyType='NYYYY'"));
+  CAccount account = CAccount::CreateFromXml(accountRow("ConfirmationChannel='YN' NotifyType='NYYYY'"));
   EXPECT_EQ(account.GetConfirmationChannelText(), "YNNNN");
   EXPECT_EQ(account.GetNotifyTypeText(), "NYYY");
   account.ConfirmationChannel5 = true;
@@ -47,20 +47,20 @@ TEST(CAccountType, ReadsEachProductAtItsPosition) {
     type.Restriction = QString(flag.position, u'N') + u'Y';
     for (const auto& other : flags) EXPECT_EQ((type.*other.isSet)(), &other == &flag) << flag.position;
   }
-  const CAccountType type = CAccountType::CreateFromXml(row("StatusFlag='NNNNNNNNNNNNNNY'"));
+  const CAccountType type = CAccountType::CreateFromXml(accountRow("StatusFlag='NNNNNNNNNNNNNNY'"));
   EXPECT_TRUE(type.StatusFlag15);
   EXPECT_FALSE(type.StatusFlag17 || type.StatusFlag18);
 }
 
 TEST(CAccountTriggerPrice, TakesFromEachPushWhatItCarries) {
-  CAccountTriggerPrice alert = CAccountTriggerPrice::CreateFromXml(row("SeqNo='3' Status='0' Price='12.5'"));
-  alert.UpdateFromPush("ACCOUNTTRIGGERPRICE_INSERT", row("Status='9' Price='1'"));
+  CAccountTriggerPrice alert = CAccountTriggerPrice::CreateFromXml(accountRow("SeqNo='3' Status='0' Price='12.5'"));
+  alert.UpdateFromPush("ACCOUNTTRIGGERPRICE_INSERT", accountRow("Status='9' Price='1'"));
   EXPECT_EQ(alert.Status, "0");
-  alert.UpdateFromPush("PUSH_TRIGGER_PX_TRIGGERED", row("Status='1' Price='1' TriggeredDateTime='20260102030405'"));
+  alert.UpdateFromPush("PUSH_TRIGGER_PX_TRIGGERED", accountRow("Status='1' Price='1' TriggeredDateTime='20260102030405'"));
   EXPECT_EQ(alert.Status, "1");
   EXPECT_EQ(alert.Price, 12.5);
   EXPECT_GT(alert.TriggeredDateTime, 0);
-  alert.UpdateFromPush("PUSH_TRIGGER_PX_ACK", row("Status='2' AcknowledgedDateTime='20260102030405'"));
+  alert.UpdateFromPush("PUSH_TRIGGER_PX_ACK", accountRow("Status='2' AcknowledgedDateTime='20260102030405'"));
   EXPECT_EQ(alert.AcknowledgedDateTime, alert.TriggeredDateTime);
 }
 
@@ -73,7 +73,7 @@ TEST(CNorlaAccount, ShowsAnUnknownTypeAsItsCode) {
 
 TEST(CAccountService, ShowsNewOnlyWhenNeverFilled) {
   EXPECT_EQ(CAccountService().Status, "0");
-  EXPECT_EQ(CAccountService::CreateFromXml(row("ServiceID='1'")).Status, "");
+  EXPECT_EQ(CAccountService::CreateFromXml(accountRow("ServiceID='1'")).Status, "");
 }
 
 }  // namespace

@@ -58,12 +58,12 @@ void run(int command) { theApp().m_commands.run(command); }
 void DispatchPriceAction(const PriceAction& price) { theApp().ApplyPriceAction(price, theApp().GetZone()); }
 
 // What no menu item of the zone shows the key of
-struct Row {
+struct HotkeyAction {
   const char* action;
   void (*run)(const QString& key);
   bool (*isOurs)() = nullptr;  // else the key is left to others
 };
-constexpr Row kRows[] = {
+constexpr HotkeyAction kHotkeyActions[] = {
     {"MODIFYLASTORDERPRICE", [](const QString&) { orders().modifyNewest(OrderBookActions::Price); }},
     {"MODIFYLASTORDERQTY", [](const QString&) { orders().modifyNewest(OrderBookActions::Quantity); }},
     {"CANCELLASTORDER", [](const QString&) { orders().cancelNewest(); }},
@@ -92,7 +92,7 @@ std::function<void()> actionOf(const QKeyEvent& event) {
   if (action.isEmpty()) return {};
 
   if (const CommandRow* row = CommandTable::findAction(action, zone)) return [command = row->command] { run(command); };
-  for (const Row& row : kRows)
+  for (const HotkeyAction& row : kHotkeyActions)
     if (action == QLatin1String(row.action)) {
       if (row.isOurs && !row.isOurs()) return {};
       return [&row, key] { row.run(key); };

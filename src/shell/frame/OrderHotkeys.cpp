@@ -7,13 +7,13 @@
 
 namespace {
 
-COrderStorage& orders() { return theApp().m_mainStorage.orders; }
+COrderStorage& storedOrders() { return theApp().m_mainStorage.orders; }
 
 // Order numbers count as numbers: 999 is older than 1000.
 template <class Better>
 COrders* pick(bool COrders::*isPossible, Better better) {
   COrders* best = nullptr;
-  for (COrders* order : orders().GetZoneOrders(theApp().GetZone()))
+  for (COrders* order : storedOrders().GetZoneOrders(theApp().GetZone()))
     if (order->isLinked() && order->*isPossible &&
         (!best || better(order->OrderNo.toLongLong(), best->OrderNo.toLongLong())))
       best = order;
@@ -73,9 +73,9 @@ void OrderHotkeys::cancelSelected(const QString& key) { books_->invokeShortCutKe
 void OrderHotkeys::cancelMany(Which which) {
   const bool groupsAllowed = isGroupAllowed(toEnd, theApp().GetUserID());
   QStringList numbers;
-  for (const COrders* order : orders().GetZoneOrders(theApp().GetZone())) {
+  for (const COrders* order : storedOrders().GetZoneOrders(theApp().GetZone())) {
     if (!order->isLinked() || !order->CanCancel || (which != All && order->IsBuy != (which == Buying))) continue;
-    const CombinedOrder* group = order->IsGroupSummary ? orders().GetOrderGroup(order->OrderNo) : nullptr;
+    const CombinedOrder* group = order->IsGroupSummary ? storedOrders().GetOrderGroup(order->OrderNo) : nullptr;
     if (!group || !groupsAllowed) {
       numbers << order->OrderNo;
       continue;
