@@ -15,6 +15,7 @@
 #include "core/XmlElement.h"
 #include "core/XmlNode.h"
 
+struct Account;
 class PracticeMarket;
 class TradingSession;
 

@@ -16,12 +16,6 @@
 
 namespace {
 
-void letTimePass(int milliseconds) {
-  QEventLoop loop;
-  QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
-  loop.exec();
-}
-
 // Once its page is painted.
 void picturePage(const Stage& stage, CChildFrame& frame, const char* name) {
   bool isLoaded = false;

@@ -2,7 +2,6 @@
 //
 //   gallery FOLDER [WORD...]   with words: only what has one of them in its name, such as "alert" or "OrdBk"
 #include <QTemporaryDir>
-#include <QTimer>
 
 #include "features/Features.h"
 #include "gallery/BusyDay.h"
@@ -19,15 +18,7 @@
 #include "shell/views/CProcessorView.h"
 #include "support/Wait.h"
 
-using namespace std::chrono_literals;
-
 namespace {
-
-void pause(std::chrono::milliseconds time) {
-  QEventLoop loop;
-  QTimer::singleShot(time, &loop, &QEventLoop::quit);
-  loop.exec();
-}
 
 void speak(int language) {
   theApp().m_pLogonInfo->Language = language;

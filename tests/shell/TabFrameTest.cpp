@@ -16,12 +16,14 @@ struct Page : TabPage {
 struct TabFrames : ShellFixture {
   static constexpr WindowKind kKind = WindowKind::OrderDetailView;
   TabFrames() {
-    TabFrame::provide(app.m_windows, kKind,
-                      {.title = Text::OrderDetailTitle,
-                       .icon = 353,
-                       .pages = {tabOf<Page>(Text::GeneralTab), tabOf<Page>(Text::MovementTab)},
-                       .firstPlace = {161, 71, 669, 574},
-                       .closesOnEscape = true});
+    app.m_windows.provide(kKind, {}, [](platform::MdiArea& area, const WindowRow& row) {
+      return new TabFrame(area, row,
+                          {.title = Text::OrderDetailTitle,
+                           .icon = 353,
+                           .pages = {tabOf<Page>(Text::GeneralTab), tabOf<Page>(Text::MovementTab)},
+                           .firstPlace = {161, 71, 669, 574},
+                           .closesOnEscape = true});
+    });
   }
   TabFrame& frame() { return static_cast<TabFrame&>(*app.m_windows.openOrRaise(kKind)); }
   Page& page(int index) { return static_cast<Page&>(*frame().GetPages().at(index)); }

@@ -12,7 +12,6 @@
 #include "orders/parts/OrderAmount.h"
 #include "orders/parts/SideList.h"
 #include "orders/parts/Validity.h"
-#include "orders/ticket/Exchanges.h"
 #include "orders/ticket/OptionRules.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"

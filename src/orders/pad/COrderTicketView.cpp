@@ -10,7 +10,6 @@
 #include "orders/parts/HandedOrders.h"
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/PriceKeys.h"
-#include "orders/ticket/Exchanges.h"
 #include "orders/ticket/OrderTypes.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"

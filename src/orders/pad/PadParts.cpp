@@ -5,7 +5,6 @@
 #include <QPainter>
 
 #include "controls/button/CButtonToolTip.h"
-#include "controls/edit/CFloatEdit.h"
 #include "look/Look.h"
 
 namespace pad {

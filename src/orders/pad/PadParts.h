@@ -6,7 +6,6 @@
 #include "model/requests/OrderSide.h"
 
 class CButtonToolTip;
-class CFloatEdit;
 class QCheckBox;
 
 namespace pad {

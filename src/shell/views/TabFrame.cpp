@@ -36,12 +36,6 @@ TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec d
     accounts.SetSetting(positionKey(), edgesOf(description_.firstPlace));
 }
 
-void TabFrame::provide(WindowCatalogue& windows, WindowKind kind, const TabFrameSpec& description) {
-  windows.provide(kind, {}, [description](platform::MdiArea& area, const WindowRow& row) {
-    return new TabFrame(area, row, description);
-  });
-}
-
 CProcessorView* TabFrame::GetActiveView() const { return qobject_cast<CProcessorView*>(tabs_->activePage()); }
 
 QString TabFrame::title() const { return theApp().GetText(description_.title); }

@@ -1,8 +1,6 @@
 // A window with several pages behind tabs. Each page is a view of its own, with the document of the window.
 //
-//   TabFrame::provide(app.m_windows, WindowKind::CashVoucherView,
-//                     {.title = Text::CashVoucherTitle, .icon = 495, .pages = {tabOf<CCashVoucherTab1>(Text::ListTab),
-//                     …}});
+//   TabFrame(area, row, {.title = Text::CashVoucherTitle, .pages = {tabOf<CCashVoucherTab1>(Text::ListTab), …}})
 //
 // Zone, layout lock, language and the name under which its place is kept come with its WindowRow, as for any window.
 #pragma once
@@ -44,7 +42,6 @@ TabFrameSpec::Tab tabOf(int name, Arguments... arguments) {
 class TabFrame : public CChildFrame, public platform::KeyTaker {
  public:
   TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec description);
-  static void provide(WindowCatalogue& windows, WindowKind kind, const TabFrameSpec& description);
 
   CTabWnd& tabs() const { return *tabs_; }
 
