@@ -1,4 +1,4 @@
-// One client of a feed: what he has subscribed, and his line.
+// One client of a feed: what it has subscribed, and its line.
 #pragma once
 
 #include <QSet>

@@ -1,7 +1,7 @@
 // The market-data feed and the quote distributor: two doors to the same prices, which speak the same language.
 //
-// A client logs on with the sources he wants, hears that each market is ready, and gets the present state of every code
-// that he subscribes, and each change from then on.
+// A client logs on with the sources it wants, hears that each market is ready, and gets the present state of every code
+// that it subscribes, and each change from then on.
 #pragma once
 
 #include <QTcpServer>

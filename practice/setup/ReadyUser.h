@@ -1,4 +1,4 @@
-// Leaves a user of the practice market ready on this computer, as after a registration: he only types his PIN.
+// Leaves a user of the practice market ready on this computer, as after a registration: only the PIN is left to type.
 #pragma once
 
 #include <QString>

@@ -1,4 +1,4 @@
-// A client who is logged on at a practice market of his own, with orders, holdings and quotes to look at.
+// A client who is logged on at a practice market of their own, with orders, holdings and quotes to look at.
 #pragma once
 
 #include "practice/MarketThread.h"

@@ -15,7 +15,7 @@ class Visitor : public QObject {
 
   // The name of the next pictures.
   void setName(const QString& name) { name_ = name; }
-  // He presses the default button; else he cancels.
+  // The visitor presses the default button, or else cancels.
   void setAgrees(bool agrees) { agrees_ = agrees; }
 
  private:

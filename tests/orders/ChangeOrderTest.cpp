@@ -29,7 +29,7 @@ TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
   EXPECT_TRUE(gate.requests.isEmpty());
 
   pressIn(dialog, Qt::Key_Plus, Qt::KeypadModifier);
-  EXPECT_EQ(quantity.value(), 2000) << "nobody gets more than he ordered";
+  EXPECT_EQ(quantity.value(), 2000) << "nobody gets more than they ordered";
   for (const double expected : {1500, 1000, 500, 500}) {
     pressIn(dialog, Qt::Key_Down);
     EXPECT_EQ(quantity.value(), expected) << "never below what is filled";
@@ -248,7 +248,7 @@ TEST_F(ChangeOrderTest, WhatStandsInTheFieldsIsSentWhateverArrives) {
   show(dialog);
   pushOrder("PUSH_ORD_MOD_APP",
             "Price='45' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601' StatusFlag='NNN0'");
-  confirm(dialog);  // before he can have seen it
+  confirm(dialog);  // before the user can have seen it
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.2500")"));
 }
 

@@ -1,4 +1,4 @@
-// A user at an order pad. He acts through the main window, as mouse and keyboard do.
+// A user at an order pad. They act through the main window, as mouse and keyboard do.
 #pragma once
 
 #include "orders/OrdersFixture.h"

@@ -113,7 +113,7 @@ testing::AssertionResult BookJourney::isTold(int textId) {
   QStringList told;
   if (Script::waits([&] { return (told << program->alerts.take()).contains(program->text(textId)); }))
     return testing::AssertionSuccess();
-  return testing::AssertionFailure() << "He was told: " << told.join(u'|').toStdString();
+  return testing::AssertionFailure() << "The user was told: " << told.join(u'|').toStdString();
 }
 
 QPushButton* BookJourney::button(const char* word) const {

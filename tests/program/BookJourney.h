@@ -38,7 +38,7 @@ class BookJourney : public testing::Test {
   QPushButton* button(const char* word) const;
   static CFloatEdit* field(const QWidget& dialog, const char* name);
 
-  // What he does
+  // What the user does
   void clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers = {});
   void select(const QStringList& numbers);
   void clickButton(const char* word);

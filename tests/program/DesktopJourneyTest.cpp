@@ -200,7 +200,7 @@ TEST_F(DesktopJourney, AServerThatIsSilentAtTheEndGetsTheLayoutTheNextMorning) {
     program.awaitEnd();
   });
   EXPECT_EQ(onServer(u"HV_POS_Clock"_s), "");
-  // What he has saved on another computer meanwhile is newer.
+  // What the user has saved on another computer meanwhile is newer.
   market.run([](PracticeMarket& m) {
     m.faults = {};
     m.settings.of(u"880101"_s)[u"HV_POS_OrdBkHK_1"_s] = u"40,55,340,755;0"_s;

@@ -125,7 +125,7 @@ TEST_F(OrderBookJourney, CancelsOneSeveralAndAll) {
     clickCell(orders[0], OrderColumn::Cancel);
     ASSERT_TRUE(program->await<COrderModifyDlg>());
     press(Qt::Key_Tab);
-    press(Qt::Key_Return);  // on "Cancel": he has changed his mind
+    press(Qt::Key_Return);  // on "Cancel": the user has changed their mind
     clickCell(orders[1], OrderColumn::Cancel);
     ASSERT_TRUE(program->await<COrderModifyDlg>());
     press(Qt::Key_Return);

@@ -510,7 +510,7 @@ TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
   const auto steps = [&](const PadControls& pad) {
     setOption("HV_OPT_CONFIRM_FLAG", "NNN");
     typeCode(pad, "728");
-    qApp->removeEventFilter(&program->alerts);  // this user reads the question himself
+    qApp->removeEventFilter(&program->alerts);  // this user reads the question in person
     press(Qt::Key_F5);
     auto* question = program->await<CMessageDlg>();
     ASSERT_TRUE(question);

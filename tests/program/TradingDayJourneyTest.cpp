@@ -222,7 +222,7 @@ TEST_F(TradingDayJourney, OtherAccountsTakeOverWithWindowsAndDataOfTheirOwn) {
     EXPECT_TRUE(bookShowsOrdersOf(program, u"880102"_s));
     EXPECT_TRUE(app.m_windows.find(WindowKind::ClockView));
 
-    switchTo(program, 0);  // those that he has
+    switchTo(program, 0);  // those that the user has
     EXPECT_TRUE(Script::waits([&] { return !app.m_windows.find(WindowKind::EAccountView); }));
     EXPECT_EQ(timesAsked("E_ACCOUNT_SWITCH_LOGON_TUPLE"), 0);
 

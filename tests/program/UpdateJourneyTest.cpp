@@ -38,7 +38,7 @@ struct ProgressWatch : QObject {
 
 class UpdateJourney : public JourneyFixture {
  protected:
-  // He is due for a new PIN: the reminder shows that the questions of the start go on.
+  // The user is due for a new PIN: the reminder shows that the questions of the start go on.
   UpdateJourney() {
     market.run([](PracticeMarket& m) { m.tellsOfHolidays = false; });
     registerFor(u"MEMO"_s);
@@ -139,5 +139,5 @@ TEST_F(UpdateJourney, WhoIgnoresAVersionGoesOnAndCanAskForItLater) {
     EXPECT_TRUE(Script::waits([] { return packages().isEmpty(); }));
   });
   EXPECT_FALSE(program.app().restartArguments());
-  EXPECT_EQ(timesAsked("SSO_NEXTNOTIFY_CHANGEPIN"), 1) << "he was reminded twice";
+  EXPECT_EQ(timesAsked("SSO_NEXTNOTIFY_CHANGEPIN"), 1) << "the user was reminded twice";
 }

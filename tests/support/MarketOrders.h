@@ -1,4 +1,4 @@
-// Orders of the user DEMO that are made at the practice market, as if he had placed them somewhere else.
+// Orders of the user DEMO that are made at the practice market, as if they had placed them somewhere else.
 #pragma once
 
 #include "practice/PracticeMarket.h"

@@ -1,4 +1,4 @@
-// An order pad as its user finds his way in it: by fields, by the words on its buttons, and by the labels of its
+// An order pad as its users find their way in it: by fields, by the words on its buttons, and by the labels of its
 // figures.
 #pragma once
 

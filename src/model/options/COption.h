@@ -1,4 +1,4 @@
-// The user's options and hotkeys, as his settings on the server hold them.
+// The user's options and hotkeys, as their settings on the server hold them.
 #pragma once
 
 #include "model/Zone.h"

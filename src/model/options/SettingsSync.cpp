@@ -52,7 +52,7 @@ void SettingsSync::FlushSettings(std::function<void(bool)> done) {
   storePending();
   model_.accounts.SnapshotLayoutSettings();
   QList<SettingChange> changes;
-  // Those of accounts that the user has left wait for his return: the server takes none but the session's.
+  // Those of accounts that the user has left wait for their return: the server takes none but the session's.
   const QString user = ModelHost::current().GetUserID();
   for (const auto& [key, value] : m_mapPendingSettings)
     if (key.first == user) changes << SettingChange{user, key.second, value};

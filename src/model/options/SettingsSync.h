@@ -17,7 +17,7 @@ class SettingsSync : public CApiProcessor {
   // After each logon: sends again what was not answered, then asks for the system's and the user's settings.
   void request();
 
-  // A change that waits until the user saves his layout, or leaves: the place of a window, the columns of a list.
+  // A change that waits until the user saves their layout, or leaves: the place of a window, the columns of a list.
   void SetPendingSetting(const QString& name, const QString& value);
   // Sends those that wait. `done` hears whether the server has taken them; true also when there is nothing to take.
   void FlushSettings(std::function<void(bool taken)> done = {});

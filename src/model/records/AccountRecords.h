@@ -1,4 +1,4 @@
-// What the server says about the user who has logged on, his accounts and what belongs to them.
+// What the server says about the user who has logged on, their accounts and what belongs to them.
 //
 // Times are seconds as in core/Format.h, 0 for none.
 #pragma once
@@ -178,7 +178,7 @@ class CAccountService : public Entity<CAccountService> {
   static const EntitySchema<CAccountService>& schema();
 };
 
-// One of the user's own settings, which the server keeps for him.
+// One of the user's own settings, which the server keeps for them.
 class CAccountSettings : public Entity<CAccountSettings> {
  public:
   QString AccountID, SettingName;

@@ -46,7 +46,7 @@ const PushRules<COrders>& pushRules() {
   return rules;
 }
 
-// What the user must hear of, and what he must see until he notes it.
+// What the user must hear of, and what they must see until they note it.
 constexpr struct {
   const char* push;
   OrderSound sound;

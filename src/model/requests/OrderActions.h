@@ -22,7 +22,7 @@ struct OrderActionRecord {
   std::chrono::milliseconds madeAt;
 };
 
-// Who trades: how quickly he may repeat himself, and the letter that the server knows him by.
+// Who trades: how quickly they may repeat themselves, and the letter that the server knows them by.
 struct TraderSkill {
   int level = 0;  // 0, 1 or 2
   bool fastActions = false;

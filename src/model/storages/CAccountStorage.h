@@ -1,5 +1,5 @@
 // What belongs to the client who is logged on: accounts and their types, banks and contacts, services, price alerts,
-// quote subscriptions, fees of his own, and his settings.
+// quote subscriptions, fees of their own, and their settings.
 #pragma once
 
 #include "model/records/AccountRecords.h"

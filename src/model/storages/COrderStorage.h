@@ -1,4 +1,4 @@
-// The client's orders as the server last reported them, with their fills and conditions, and his AI orders.
+// The client's orders as the server last reported them, with their fills and conditions, and their AI orders.
 #pragma once
 
 #include <deque>

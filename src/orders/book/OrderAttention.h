@@ -1,4 +1,4 @@
-// Refused orders ask for the user's attention until he notes or hides them.
+// Refused orders ask for the user's attention until they note or hides them.
 #pragma once
 
 #include <QString>

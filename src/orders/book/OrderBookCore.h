@@ -43,7 +43,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
  protected:
   explicit OrderBookCore(BookDescription description);
 
-  // Something that the user can do: by a key, which he binds to the word, and by a button if it has a text.
+  // Something that the user can do: by a key, which they bind to the word, and by a button if it has a text.
   struct Action {
     const char* word;
     int textId;

@@ -1,4 +1,4 @@
-// The dialogs that an order book or a hotkey opens over an order. Each returns when the user has sent his change, or
+// The dialogs that an order book or a hotkey opens over an order. Each returns when the user has sent the change, or
 // has given it up.
 #pragma once
 
@@ -20,7 +20,7 @@ bool changeOrder(COrders& order, const OrderChange& change);
 void changeAlgo(COrders& order);
 void changeAutoAlgo(COrders& order);
 
-// The statuses that the "Custom" tab shows. True when the user has chosen; they are also kept among his settings.
+// The statuses that the "Custom" tab shows. True when the user has chosen; the choice is also kept among the settings.
 bool chooseStatusFilter(OrderStatusFilter& statuses);
 
 void showAverageFills(Zone zone, int zoomType);

@@ -183,7 +183,7 @@ void OrderDialog::confirm() {
   if (confirm_->isEnabled()) OnConfirm();
 }
 
-// The field comes first: it is marked while the user reads, and ready for his first key afterwards.
+// The field comes first: it is marked while the user reads, and ready for their first key afterwards.
 void OrderDialog::refuse(int textId, QWidget* field) {
   if (auto* number = qobject_cast<StepField*>(field))
     number->refuse();

@@ -4,7 +4,7 @@
 #include <QKeyEvent>
 #include <QString>
 
-// The word of the action that he has bound to the key, or nothing.
+// The word of the action that the user has bound to the key, or nothing.
 QString boundAction(const QKeyEvent& key);
 // Some keys are hotkeys only together with Ctrl, Alt or Shift: alone they type, move or step.
 bool needsModifier(const QKeyEvent& key);

@@ -125,7 +125,7 @@ bool wholeLotsUnlessRestSold(Submission& s) {
   return false;
 }
 
-// Whatever the user answers, the order waits: he places it again once the account has the consent.
+// Whatever the user answers, the order waits: they place it again once the account has the consent.
 bool riskUnderstood(Submission& s) {
   if (s.order.side != BuySide || !s.order.account || HasProductRiskConsent(*s.order.symbol, *s.order.account))
     return true;

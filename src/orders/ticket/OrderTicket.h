@@ -25,7 +25,7 @@ class OrderTicket {
   void setPrices(double nominal, double closing);
   bool isUsual(double price) const;
 
-  // An answer proposes a number for a field, unless the user has been quicker: half of his and half of the server's
+  // An answer proposes a number for a field, unless the user has been quicker: half of the user's and half of the server's
   // would be nobody's price.
   void expectProposal(PadField field) { untouched_.insert(field); }
   void fieldChanged(PadField field) { untouched_.erase(field); }

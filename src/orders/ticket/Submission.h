@@ -11,7 +11,7 @@
 #include "orders/ticket/PadDialogs.h"
 #include "resources/Text.h"
 
-// Who places the order, and how he likes it.
+// Who places the order, and how they like it.
 struct OrderTrader {
   TraderSkill skill;
   bool mayTradeBelowTable = false;  // under the lowest price of an instrument's spread table
@@ -45,7 +45,7 @@ class Submission {
   // The very record that the user has confirmed.
   std::optional<OrderRequestRecord> run();
 
-  // Tells the user why and takes him there. `reset`: the price that a fast trader loses.
+  // Tells the user why and takes them there. `reset`: the price that a fast trader loses.
   bool refuse(int textId, PadField field, PadDialogs::Mark mark = PadDialogs::Keep,
               std::optional<PadField> reset = PadField::Price);
 

@@ -1,4 +1,4 @@
-// The window in which the client goes over to others of his accounts.
+// The window in which the client goes over to others of their accounts.
 #pragma once
 
 #include "platform/windows/KeyTaker.h"

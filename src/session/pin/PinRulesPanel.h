@@ -10,7 +10,7 @@
 
 class PinRulesPanel : public QWidget {
  public:
-  // It is pale until the user goes to the new PIN, and again when he goes back to the field before it.
+  // It is pale until the user goes to the new PIN, and again when they go back to the field before it.
   PinRulesPanel(FormTexts& texts, const QWidget& fieldBefore, const QWidget& newPin);
 
   void setPolicy(const PinPolicy& policy);

@@ -96,7 +96,7 @@ void AccountLogon::onSwitch(const CApiReplyData& reply) {
     isRefusal(reply) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(Text::AccountSwitchFailed);
     return app_.Close();
   }
-  // While the old user's id still holds, so that the places of his windows are kept as his.
+  // While the old user's id still holds, so that the places of their windows are kept as theirs.
   app_.ResetSession();
   take(reply.element);
   app_.logon().RequestSettings();

@@ -50,7 +50,7 @@ class CHalvexClientApp : public CApiProcessor,
 
   // Reads the switches. False: the program has changed its version and must be started anew.
   bool InitInstance(const QStringList& arguments);
-  // Leads into a session. False when the user has changed his mind.
+  // Leads into a session. False when the user has changed their mind.
   bool RunLogonDialog();
   // The way out, from anywhere: see CMainFrame::PostClose. After `RestartWith`, the program starts again.
   void Close();
@@ -129,7 +129,7 @@ class CHalvexClientApp : public CApiProcessor,
   int m_nUserLevel = 0;             // 0 to 2
   bool m_bOddLotAccount = false;
   bool USQuoteDelay = false;        // as the server has last said: the client sees US prices late
-  bool USQuoteRenewal = false;      // and his real-time US quotes are about to end
+  bool USQuoteRenewal = false;      // and their real-time US quotes are about to end
   TimeValue m_tLastLogon = 0;       // the last time that the PIN was right
 
  protected:

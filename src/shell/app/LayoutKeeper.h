@@ -1,4 +1,4 @@
-// Opens the windows that the user has saved, as a session begins and when he loads his layout again.
+// Opens the windows that the user has saved, as a session begins and when they load their layout again.
 #pragma once
 
 #include <QStringList>
@@ -14,7 +14,7 @@ class LayoutKeeper {
 
   // `again`: also when the windows have been opened before. Without it, a second call only renews their texts.
   void OnOpenLayout(bool again);
-  // A first layout in the place of the user's. The server learns of it only when he saves it.
+  // A first layout in the place of the user's. The server learns of it only when they save it.
   void GetDefaultLayout();
   // The next session opens its own.
   void forget() { m_bLayoutOpened = false; }

@@ -41,7 +41,7 @@ void act(OrderTarget& pad, Action action) {
   if (frame && !frame->isClosed()) pad.ActivateOrderPad();
 }
 
-// The window that the user is in; null when he is in none.
+// The window that the user is in; null when they are in none.
 const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame()); }
 
 }  // namespace

@@ -44,7 +44,7 @@ class WindowOpeners {
   void OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to);
   void OpenPLDetailForSymbol(const QString& symbol, const QString& exchange) { OpenPLDetail(exchange, symbol, {}, {}); }
 
-  // After the server has answered with those that the user has not seen (only if one is in his language), or with all.
+  // After the server has answered with those that the user has not seen (only if one is in their language), or with all.
   void OnShowNotices(bool unviewed);
   void OnShowAds(bool unviewed);
   // An open list comes to the front, and goes on showing what it did.

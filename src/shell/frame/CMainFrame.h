@@ -35,7 +35,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   Zone GetZone() const { return m_zone; }
   void SwitchZone();
   bool CanSwitchZone() const { return m_rights.hk && m_rights.global; }
-  // What the user may trade; shows a zone in which he can, and builds the menu for it.
+  // What the user may trade; shows a zone in which they can, and builds the menu for it.
   void SetZoneAccess(bool hk, bool global, bool options);
   // Every window learns which zone is on screen, and shows or hides itself.
   void BroadcastZoneSwitch();
@@ -79,7 +79,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   IdleTimer& idleTimer() { return *m_idleTimer; }
 
   // The one way out of the program, from anywhere: asks whether to save the layout, unless the session was ended
-  // without the user's wish, and ends the program when the server has his settings.
+  // without the user's wish, and ends the program when the server has the settings.
   void PostClose();
 
   void OnApiReply(const CApiReplyData& reply) override;

@@ -10,7 +10,7 @@
 
 bool CloseSequence::isToAsk() const {
   const CHalvexClientApp& app = theApp();
-  // Who turns back before he has seen his desktop has nothing to save, and no window to stay in.
+  // Whoever turns back before seeing the desktop has nothing to save, and no window to stay in.
   return app.isConnected() && frame_.isVisible() && !app.m_bForcedOff;
 }
 

@@ -17,7 +17,7 @@ class FrameTimers {
   // At the end of the session.
   void stop() { tick_.stop(); }
 
-  // Shortly after a logon the user is told what he has not seen yet.
+  // Shortly after a logon the user is told what they have not seen yet.
   void ArmNoticeRequests();
   // The windows with the zone's balances and orders are built anew when its data have had the time to arrive.
   void ScheduleZoneRefresh(Zone zone);

@@ -1,5 +1,5 @@
-// Runs while the user is away from the main window. Shortly before the time that he has set is over, he is asked
-// whether he wants to stay logged on.
+// Runs while the user is away from the main window. Shortly before the time that they have set is over, they are asked
+// whether they want to stay logged on.
 #pragma once
 
 #include "platform/windows/ActivationWatch.h"

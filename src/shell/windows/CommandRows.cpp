@@ -81,7 +81,7 @@ constexpr CommandRow kCommandRows[] = {
     {32832, Text::OrdersHistoryTitle, InB, Unlocked, "", K::OrdersHistoryGlobalView},
     {32925, Text::PLEnquiryTitle, InB, Unlocked, "", K::PLEnquiryViewGlobal},
     {32924, Text::PLDetailTitle, InB, Unlocked, "", K::PLDetailViewGlobal},
-    // The user, his account and his settings
+    // The user, their account and their settings
     {32801, Text::AccountInformationTitle, Both, Unlocked, "ACCOUNTINFO", K::AccountInfoView},
     {32782, Text::ChangePasswordTitle, Both, Unlocked, "", K::SSOChangePINView},
     {32783, Text::ChangeLoginIdTitle, Both, Unlocked, "", K::ChangeLogonIDView},
