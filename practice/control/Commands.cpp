@@ -215,7 +215,8 @@ constexpr struct Command {
     {"pin-result", 1, answerPins, "RESULT|off", "whatever the PIN"},
     {"certificate", 1, showCertificate, "KIND", "of the trading server, for links from now on"},
     {"push", 2, push, "ACCOUNT|all XML", "as if it came from the market"},
-    {"publish", 2, publish, "VERSION PROGRAM", "a new version of the client, signed: this file, and the plug-in beside it"},
+    {"publish", 2, publish, "VERSION PROGRAM",
+     "a new version of the client, signed: this file, and the plug-in beside it"},
     {"trade", 4, trade, "ACCOUNT TYPE ACTIONS PER-SECOND", "orders, changes and cancels of a busy client"},
     {"replay", 1, replay, "SPEED [ROUNDS]", "all pushes that clients have had, once more"},
 };

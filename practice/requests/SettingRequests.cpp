@@ -26,7 +26,9 @@ QString listSelectedSettings(Request& request) {
   return request.rows(rows);
 }
 
-QString listSingle(Request& request) { return describeSetting(request.answer(), request, request.text("SettingName")).text(); }
+QString listSingle(Request& request) {
+  return describeSetting(request.answer(), request, request.text("SettingName")).text();
+}
 
 QString listAccountSettings(Request& request) {
   const QString account = request.text("AccountID");

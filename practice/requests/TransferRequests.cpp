@@ -68,7 +68,8 @@ QString requestTransfer(Request& request) {
 
   market.cash.book(*from, request.text("FromCCY"), -amount, u"Transfer to "_s + target->text("AccountNo"));
   if (to)
-    market.cash.book(*to, request.text("ToCCY"), request.number("ToAmt"), u"Transfer from "_s + source->text("AccountNo"));
+    market.cash.book(*to, request.text("ToCCY"), request.number("ToAmt"),
+                     u"Transfer from "_s + source->text("AccountNo"));
   return request.answer().attr("Result", to ? kTransferDone : kTransferPending).text();
 }
 

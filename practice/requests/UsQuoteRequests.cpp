@@ -19,7 +19,8 @@ void describePlan(XmlElement& element, Request& request, const Account& account)
       .attr("Status", plan.isActive ? "1" : "0")
       .attr("FreeCount", plan.freeMonths)
       .attr("QuoteCount", plan.earnedMonths)
-      .attr("NonPIExpiryDate", isOfFirstDay ? Calendar::text(lastDayOfMonth(request.market.calendar.tradeDate())) : plan.expiry)
+      .attr("NonPIExpiryDate",
+            isOfFirstDay ? Calendar::text(lastDayOfMonth(request.market.calendar.tradeDate())) : plan.expiry)
       .attr("PIExpiryDate", "")
       .attr("LastUpdateTime", request.market.calendar.nowText());
 }

@@ -32,7 +32,8 @@ QString listVouchers(Request& request) {
   if (!request.session.owns(request.text("AccountID"))) return request.refused("50101");
   QStringList rows;
   for (const Voucher& voucher : request.market.cash.vouchers())
-    if (voucher.accountId == request.text("AccountID")) rows.prepend(describeVoucher(XmlElement("ROW"), voucher).text());
+    if (voucher.accountId == request.text("AccountID"))
+      rows.prepend(describeVoucher(XmlElement("ROW"), voucher).text());
   return request.rows(rows);
 }
 

@@ -32,7 +32,8 @@ class PriceSheet {
   QJsonObject prices(QStringList codes) const {
     const Instrument* one = nullptr;
     for (const QString& code : codes << (exchange_ == u"HKG" ? u"700"_s : u"ACRN"_s))
-      if (!one) one = market_.instruments.find(exchange_, exchange_ == u"HKG" ? code.rightJustified(5, u'0') : code.toUpper());
+      if (!one)
+        one = market_.instruments.find(exchange_, exchange_ == u"HKG" ? code.rightJustified(5, u'0') : code.toUpper());
     const Quote& quote = one->quote;
     return {{"code", one->symbol},
             {"name", name(*one)},
@@ -57,8 +58,9 @@ class PriceSheet {
   QJsonArray depth(const Instrument& one) const {
     QJsonArray levels;
     for (size_t i = 0; i < kLevelsOnPage; ++i)
-      levels.append(QJsonArray{FormatVolumeShort(one.quote.bids[i].quantity), price(one.ticks->down(one.quote.bid, int(i))),
-                               price(one.ticks->up(one.quote.ask, int(i))), FormatVolumeShort(one.quote.asks[i].quantity)});
+      levels.append(
+          QJsonArray{FormatVolumeShort(one.quote.bids[i].quantity), price(one.ticks->down(one.quote.bid, int(i))),
+                     price(one.ticks->up(one.quote.ask, int(i))), FormatVolumeShort(one.quote.asks[i].quantity)});
     return levels;
   }
 
@@ -102,7 +104,8 @@ QByteArray etNetScript(PracticeMarket& market, const QUrlQuery& query) {
   const bool isGenuine =
       query.queryItemValue(u"Digest"_s).toLatin1() == QCryptographicHash::hash(secret, QCryptographicHash::Md5).toHex();
   if (!isGenuine) return "// The digest is wrong.";
-  const QString window = u"{web}/quote/window?provider=ETNet&lang="_s + Reader::of(query.queryItemValue(u"Lang"_s)).word();
+  const QString window =
+      u"{web}/quote/window?provider=ETNet&lang="_s + Reader::of(query.queryItemValue(u"Lang"_s)).word();
   return "function open_applet() { window.open('" + market.withAddresses(window).toLatin1() + "'); }";
 }
 
@@ -112,7 +115,8 @@ QByteArray quotePage(PracticeMarket& market, const QString& name, const QUrlQuer
   const auto field = [&](const char* key) { return query.queryItemValue(QLatin1StringView(key)); };
   const Reader reader = Reader::of(field("lang") + field("language"));
   const auto logOn = [&](const QString& provider, const QString& pin) {
-    return pin == QLatin1StringView(kQuotePin) ? livePage(market, reader, provider) : QByteArray("<p>Wrong user or PIN</p>");
+    return pin == QLatin1StringView(kQuotePin) ? livePage(market, reader, provider)
+                                               : QByteArray("<p>Wrong user or PIN</p>");
   };
   if (name == u"aastocks") return logOn(u"AAStocks"_s, field("password"));
   if (name == u"megahub") return logOn(u"MegaHub"_s, field("p"));

@@ -71,7 +71,8 @@ QByteArray packed(const QByteArray& program, const QByteArray& plugin) {
   const QString file = folder.filePath(u"package.zip"_s);
   zipFile archive = zipOpen64(QFile::encodeName(file).constData(), APPEND_STATUS_CREATE);
   const auto add = [archive](const char* name, const QByteArray& content) {
-    zipOpenNewFileInZip64(archive, name, nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, Z_DEFAULT_COMPRESSION, 0);
+    zipOpenNewFileInZip64(archive, name, nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, Z_DEFAULT_COMPRESSION,
+                          0);
     zipWriteInFileInZip(archive, content.constData(), unsigned(content.size()));
     zipCloseFileInZip(archive);
   };

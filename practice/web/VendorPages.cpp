@@ -22,7 +22,9 @@ QString indexRows(PracticeMarket& market, QLatin1StringView list, bool isChinese
   QString rows;
   for (const DataRow& row : DataTable::get("indices").rows()) {
     if (!row.is("List", list)) continue;
-    const auto text = [&](const char* column) { return row.text((column + QByteArray(isChinese ? "1" : "")).constData()); };
+    const auto text = [&](const char* column) {
+      return row.text((column + QByteArray(isChinese ? "1" : "")).constData());
+    };
     const MarketIndex& leader = *market.prices.index(row.text("Follows"));
     const double close = row.number("Close") > 0 ? row.number("Close") : leader.close;
     const double change = (leader.value / leader.close - 1) * row.number("Swing");
@@ -75,7 +77,8 @@ QByteArray vendorPage(PracticeMarket& market, const QString& path, const QUrlQue
     return WideToBig5(u"<?xml version=\"1.0\" encoding=\"big5\"?>\r\n<%1 UpTime=\"%2\">\r\n%3</%1>"_s.arg(
         root, market.calendar.now().toString(u"yyyy/MM/dd hh:mm"), rows));
   };
-  if (path == u"GlobalMarket/xml_WorldIndices.asp") return page("IndicesData", indexRows(market, "world"_L1, isChinese));
+  if (path == u"GlobalMarket/xml_WorldIndices.asp")
+    return page("IndicesData", indexRows(market, "world"_L1, isChinese));
   if (path == u"MarketData/xml_LocalIndices.asp") return page("IndicesData", indexRows(market, "local"_L1, isChinese));
   if (path != u"MarketData/xml_MostActiveStock.asp") return {};
   return page("ActStkData", activeStockRows(market, query.queryItemValue(u"LactType"_s),

@@ -65,7 +65,8 @@ class Reader {
   }
 
   static bool isKnown(const QString& key) {
-    return key == QLatin1String(kTradingServers) || key == QLatin1String(kPages) || key == QLatin1String(kFeedKeyOrder) ||
+    return key == QLatin1String(kTradingServers) || key == QLatin1String(kPages) ||
+           key == QLatin1String(kFeedKeyOrder) ||
            std::any_of(std::begin(kTexts), std::end(kTexts),
                        [&](const auto& text) { return key == QLatin1String(text.key); });
   }

@@ -6,8 +6,8 @@
 
 #include <chrono>
 
-// A peer that has said nothing for so long, not even that our bytes arrived, is gone. Long enough for a lost packet to be
-// sent again several times.
+// A peer that has said nothing for so long, not even that our bytes arrived, is gone. Long enough for a lost packet to
+// be sent again several times.
 inline constexpr std::chrono::milliseconds kSilenceLimit = std::chrono::seconds(10);
 
 // For a connected socket.

@@ -15,8 +15,8 @@
 #include <unistd.h>
 #endif
 
-// Qt's own hand-over of the context that all windows share. The engine wants one before it is loaded; the attribute that
-// makes it at start-up would cost every start 80 milliseconds.
+// Qt's own hand-over of the context that all windows share. The engine wants one before it is loaded; the attribute
+// that makes it at start-up would cost every start 80 milliseconds.
 void qt_gl_set_global_share_context(QOpenGLContext* context);
 
 namespace {
@@ -28,8 +28,8 @@ bool isPracticeMarket() {
   });
 }
 
-// The engine keeps pages in a sandbox, which the system refuses to its administrator. Only pages of our own may then run
-// without one.
+// The engine keeps pages in a sandbox, which the system refuses to its administrator. Only pages of our own may then
+// run without one.
 bool mayRun() {
 #ifdef Q_OS_UNIX
   if (geteuid() != 0 || qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX")) return true;
@@ -42,8 +42,8 @@ bool mayRun() {
   return true;
 }
 
-// The engine crashes without a shared context, but one that could not be made will do: pages are painted without OpenGL.
-// So no driver is loaded, which halves the pause.
+// The engine crashes without a shared context, but one that could not be made will do: pages are painted without
+// OpenGL. So no driver is loaded, which halves the pause.
 void shareGraphics() {
   if (QOpenGLContext::globalShareContext()) return;
   qputenv("QT_XCB_GL_INTEGRATION", "none");

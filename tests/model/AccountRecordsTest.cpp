@@ -56,7 +56,8 @@ TEST(CAccountTriggerPrice, TakesFromEachPushWhatItCarries) {
   CAccountTriggerPrice alert = CAccountTriggerPrice::CreateFromXml(accountRow("SeqNo='3' Status='0' Price='12.5'"));
   alert.UpdateFromPush("ACCOUNTTRIGGERPRICE_INSERT", accountRow("Status='9' Price='1'"));
   EXPECT_EQ(alert.Status, "0");
-  alert.UpdateFromPush("PUSH_TRIGGER_PX_TRIGGERED", accountRow("Status='1' Price='1' TriggeredDateTime='20260102030405'"));
+  alert.UpdateFromPush("PUSH_TRIGGER_PX_TRIGGERED",
+                       accountRow("Status='1' Price='1' TriggeredDateTime='20260102030405'"));
   EXPECT_EQ(alert.Status, "1");
   EXPECT_EQ(alert.Price, 12.5);
   EXPECT_GT(alert.TriggeredDateTime, 0);

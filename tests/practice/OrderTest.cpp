@@ -10,7 +10,9 @@ TEST_F(PracticeOrders, TheLargestPurchaseIsToldAtOnceWhateverThePrice) {
   const auto most = [&](const char* price) {
     XmlElement question("ORDERS_MAXQTYTOBUY");
     question.attr("AccountID", client.account).attr("AccountType", client.accountType).attr("Exchange", "HKG");
-    return client.ask(question.attr("Symbol", "00728").attr("Price", price).attr("Ratio", "1")).attr("MaxQty").toDouble();
+    return client.ask(question.attr("Symbol", "00728").attr("Price", price).attr("Ratio", "1"))
+        .attr("MaxQty")
+        .toDouble();
   };
   EXPECT_GT(most("41.25"), 0);
   EXPECT_GT(most("0.000001"), most("41.25"));

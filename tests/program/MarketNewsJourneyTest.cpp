@@ -135,7 +135,8 @@ TEST_F(MarketNewsJourney, NewsComeUpByThemselvesAndAreReportedAsRead) {
       program.press(window(kind), "All Read");
       program.press(window(kind), "Confirm");
     }
-    EXPECT_TRUE(isAsked("NOTICEVIEWED_INSERT", 1) && isAsked("ADVERTISEMENTVIEWED_INSERT") && isAsked("HOTPICKSVIEWED_INSERT", 1));
+    EXPECT_TRUE(isAsked("NOTICEVIEWED_INSERT", 1) && isAsked("ADVERTISEMENTVIEWED_INSERT") &&
+                isAsked("HOTPICKSVIEWED_INSERT", 1));
     EXPECT_TRUE(signBlinks(StatusBar::HotPicks, false));
   });
 }

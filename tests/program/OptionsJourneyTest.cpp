@@ -64,8 +64,8 @@ class OptionsJourney : public JourneyFixture {
       sites->close();
       EXPECT_EQ(browser.take().join(u' ').section(u"/page/"_s, -1).toStdString(), "optionChain2?s=ACRN");
 
-      pad.price().SetValue(
-          market.run([&](PracticeMarket& m) { return toDouble(m.instruments.find(u"USEX"_s, contract.Symbol)->quote.ask); }));
+      pad.price().SetValue(market.run(
+          [&](PracticeMarket& m) { return toDouble(m.instruments.find(u"USEX"_s, contract.Symbol)->quote.ask); }));
       Script::act(&pad.view, [&] { pad.view.SubmitOrder(BuySide); });
       auto* confirmation = program.await<COrderConfirmGlobal>();
       EXPECT_TRUE(FormUser(*confirmation).rows(2).contains(u"Symbol|"_s + contract.Symbol));

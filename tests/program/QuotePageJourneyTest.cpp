@@ -26,9 +26,11 @@ class QuotePageJourney : public JourneyFixture {
     market.run([&](PracticeMarket& m) {
       m.prices.freeze(true);
       // It is asked for each of the two zones.
-      m.faults.answers.assign(2, {.request = u"ACCOUNTQUOTE_LISTSINGLE"_s,
-                                  .instead = u"<ANSWER API='ACCOUNTQUOTE_LISTSINGLE' AccountID='880101' QuoteID='880101' "
-                                             "PIN='practice' WithinRanage='Y' QuoteProvider='"_s + provider + u"'/>"_s});
+      m.faults.answers.assign(2,
+                              {.request = u"ACCOUNTQUOTE_LISTSINGLE"_s,
+                               .instead = u"<ANSWER API='ACCOUNTQUOTE_LISTSINGLE' AccountID='880101' QuoteID='880101' "
+                                          "PIN='practice' WithinRanage='Y' QuoteProvider='"_s +
+                                          provider + u"'/>"_s});
       auto& settings = m.settings.of(u"880101"_s);
       settings[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK,HV_W_RTQVw;Y"_s;
       settings[u"HV_POS_OrdInputHK_0"_s] = u"0,0,200,300;0;Y;Y"_s;
@@ -65,7 +67,8 @@ class QuotePageJourney : public JourneyFixture {
     });
   }
   void awaitPrices() {
-    if (!Script::waits([&] { return !placeOf(look::kSell).isNull(); }, 60000)) throw Script::Stop{"The page shows no prices"};
+    if (!Script::waits([&] { return !placeOf(look::kSell).isNull(); }, 60000))
+      throw Script::Stop{"The page shows no prices"};
   }
   void clickAsk() { awaitPrices(), click(placeOf(look::kSell)); }
   void clickBid() { awaitPrices(), click(placeOf(look::kBuy)); }
@@ -91,7 +94,8 @@ class QuotePageJourney : public JourneyFixture {
   }
   bool padGets(const char* code, Price price) {
     const auto hasCode = [&](const QLineEdit* field) { return field->text() == code; };
-    return Script::waits([&] { return padField(price) && std::ranges::any_of(frame().findChildren<QLineEdit*>(), hasCode); });
+    return Script::waits(
+        [&] { return padField(price) && std::ranges::any_of(frame().findChildren<QLineEdit*>(), hasCode); });
   }
 
   Program* program = nullptr;
@@ -140,7 +144,8 @@ TEST_F(QuotePageJourney, APageOfAnotherHostFillsNoPad) {
   journey("AAStocks", {}, [&] {
     awaitPrices();
     const QUrl stranger(u"http://localhost:%1/stranger"_s.arg(market.ports().web));
-    market.run([](PracticeMarket& m) { m.web.put(u"/stranger"_s, "<script>document.title = 'T#700;123.4;B'</script>"); });
+    market.run(
+        [](PracticeMarket& m) { m.web.put(u"/stranger"_s, "<script>document.title = 'T#700;123.4;B'</script>"); });
     Script::act(&frame(), [&] { pages().last()->load(stranger); });
     EXPECT_TRUE(Script::waits([&] { return logged().join(u' ').contains(u"fills no pad"); }));
     EXPECT_FALSE(padField(toPrice(123.4)));
@@ -230,7 +235,8 @@ TEST_F(QuotePageJourney, AScriptOpensOnlyAFewWindowsAndLeavesTheKeyboardInThePad
     const platform::MdiFrame* pad = frame().desktop().activeFrame();
     bool isDone = false;
     const QObject listener;
-    QObject::connect(pages().first(), &WebPage::titleChanged, &listener, [&](const QString& title) { isDone |= title == u"done"; });
+    QObject::connect(pages().first(), &WebPage::titleChanged, &listener,
+                     [&](const QString& title) { isDone |= title == u"done"; });
     const QUrl many(u"http://127.0.0.1:%1/many"_s.arg(market.ports().web));
     Script::act(&frame(), [&] { pages().first()->load(many); });
     ASSERT_TRUE(Script::waits([&] { return isDone; }, 60000));

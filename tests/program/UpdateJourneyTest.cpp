@@ -45,7 +45,9 @@ class UpdateJourney : public JourneyFixture {
   }
 
   void publish(bool isMandatory) {
-    market.run([=](PracticeMarket& m) { publishUpdate(m, {u"2.0.0.70"_s, newProgram, isMandatory, pluginOfNewProgram}); });
+    market.run([=](PracticeMarket& m) {
+      publishUpdate(m, {u"2.0.0.70"_s, newProgram, isMandatory, pluginOfNewProgram});
+    });
   }
   static void logOn(Program& program) {
     program.logOn(u"444444"_s);

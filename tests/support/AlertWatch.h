@@ -20,7 +20,8 @@ class AlertWatch : public QObject {
   bool eventFilter(QObject* object, QEvent* event) override {
     if (auto* box = event->type() == QEvent::Show ? qobject_cast<MessageDialog*>(object) : nullptr) {
       said_ << box->GetPlainText();
-      if (answers) QTimer::singleShot(0, box, [this, box] { box->done(confirms ? QDialog::Accepted : QDialog::Rejected); });
+      if (answers)
+        QTimer::singleShot(0, box, [this, box] { box->done(confirms ? QDialog::Accepted : QDialog::Rejected); });
     }
     return false;
   }

@@ -10,7 +10,8 @@ class BrowserWatch {
   BrowserWatch() {
     QObject::connect(&relay_, &QTextBrowser::anchorClicked,
                      [this](const QUrl& address) { opened_ << address.toString(QUrl::FullyEncoded); });
-    for (const char* scheme : kSchemes) QDesktopServices::setUrlHandler(QLatin1String(scheme), &relay_, "anchorClicked");
+    for (const char* scheme : kSchemes)
+      QDesktopServices::setUrlHandler(QLatin1String(scheme), &relay_, "anchorClicked");
   }
   ~BrowserWatch() {
     for (const char* scheme : kSchemes) QDesktopServices::unsetUrlHandler(QLatin1String(scheme));
@@ -21,6 +22,7 @@ class BrowserWatch {
 
  private:
   static constexpr const char* kSchemes[] = {"mailto", "http", "https", "file"};
-  QTextBrowser relay_;  // Qt calls a handler by name, and tests are built without moc: any signal with an address will do
+  // Qt calls a handler by name, and tests are built without moc: any signal with an address will do
+  QTextBrowser relay_;
   QStringList opened_;
 };

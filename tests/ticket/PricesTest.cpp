@@ -39,7 +39,8 @@ TEST(PriceWords, EachSetHasExactlyItsWords) {
       for (const QString book : {"BID", "ASK"})
         for (const QString offset : {"", "P1", "P2", "P8", "P10", "M1", "M2", "M8", "M10"})
           for (const QString ending : {"", "SEND", "SLSEND"}) spelled << trader + level + book + offset + ending;
-  for (const auto& [set, count] : {std::pair{PriceWords::Basic, 76}, {PriceWords::WithTenTicks, 94}, {PriceWords::All, 96}}) {
+  for (const auto& [set, count] :
+       {std::pair{PriceWords::Basic, 76}, {PriceWords::WithTenTicks, 94}, {PriceWords::All, 96}}) {
     const auto isKnown = [known = set](const QString& word) { return parsePriceWord(word, known).has_value(); };
     EXPECT_EQ(std::ranges::count_if(spelled, isKnown), count);
   }

@@ -16,8 +16,9 @@ constexpr Pads HongKong = Large | Oco | Quick | Compact;
 constexpr Pads All = HongKong | Global;
 const std::pair<Pads, const SubmitRules*> kPads[] = {
     {Grey, &kGreyPadRules}, {CompactGrey, &kCompactGreyPadRules},
-    {Full, &kFullPadRules}, {Long, &kLongPadRules}, {Oco, &kOcoPadRules}, {Quick, &kQuickPadRules}, {Compact, &kCompactPadRules},
-    {Simple, &kSimplePadRules}, {Auto, &kAutoPadRules}, {Global, &kSimpleGlobalPadRules}};
+    {Full, &kFullPadRules}, {Long, &kLongPadRules}, {Oco, &kOcoPadRules}, {Quick, &kQuickPadRules},
+    {Compact, &kCompactPadRules}, {Simple, &kSimplePadRules}, {Auto, &kAutoPadRules},
+    {Global, &kSimpleGlobalPadRules}};
 
 struct Case {
   const char* name;
@@ -97,11 +98,13 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
        "200205 confirm",
        {},
        expert()},
-      {"corrected to a lot", Large | Compact, [](auto& o) { o.quantity = 1500; }, "quantity=1000 confirm", {}, corrects()},
+      {"corrected to a lot", Large | Compact, [](auto& o) { o.quantity = 1500; }, "quantity=1000 confirm", {},
+       corrects()},
       {"corrected to nothing", Full | Long, [](auto& o) { o.quantity = 500; }, "quantity=0 200017", Quantity,
        corrects()},
       {"a CBBC is bought", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001"; }, "risk terms quiz CBBC"},
-      {"a CBBC is sold", All, [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = SellSide, o.algo.buySpread = 1; },
+      {"a CBBC is sold", All,
+       [this](auto& o) { o.symbol = bull, o.symbolText = "60001", o.side = SellSide, o.algo.buySpread = 1; },
        "confirm"},
       {"a shared account buys a CBBC",
        All,
@@ -142,7 +145,8 @@ TEST_F(SubmissionTest, AnAutomatedOrderNeedsTheSpreadsThatItWillUse) {
   using enum PadField;
   const Case cases[] = {
       {"a purchase without the sale's", Auto, [](auto& o) { o.algo = {.buySpread = 1}; }, "200046", SellSpread},
-      {"a sale without the purchase's", Auto, [](auto& o) { o.side = SellSide, o.algo = {.sellSpread = 1}; }, "200045", BuySpread},
+      {"a sale without the purchase's", Auto, [](auto& o) { o.side = SellSide, o.algo = {.sellSpread = 1}; }, "200045",
+       BuySpread},
       {"a loop needs both", Auto, [](auto& o) { o.algo = {.sellSpread = 1, .loop = true}; }, "200045", BuySpread},
       {"one loop", Auto, [](auto& o) { o.algo = {1, 1, false, true, 1}; }, "200051", LoopCount},
       {"a hundred loops", Auto, [](auto& o) { o.algo = {1, 1, false, true, 100}; }, "200050", LoopCount},
@@ -255,7 +259,8 @@ TEST_F(SubmissionTest, TheRequestSpeaksTheServersLanguage) {
       {kFullPadRules, [](auto& o) { o.quantity = 500; }, R"(PreCreditCheck="1")"},
       {kFullPadRules, [](auto& o) { o.quantity = 500; }, R"(PreCreditCheck="N")", {.mayTradeBelowTable = true}},
       {kCompactPadRules, [](auto&) {}, R"(OrderType="LL")"},
-      {kAutoPadRules, [](auto& o) { o.algo.partialFill = true; }, R"(BuySpread="0" SellSpread="2" PartialFill="Y" Loop="N" IsAutomated="Y" MaxLoop="0" AlgoAction="N")"},
+      {kAutoPadRules, [](auto& o) { o.algo.partialFill = true; },
+       R"(BuySpread="0" SellSpread="2" PartialFill="Y" Loop="N" IsAutomated="Y" MaxLoop="0" AlgoAction="N")"},
       {kSimpleGlobalPadRules, [](auto& o) { o.session = "2"; }, R"(TradingSessionID="2")"},
       {kSimpleGlobalPadRules, [&](auto& o) { o.symbol = &bond, o.side = SellSide; }, R"(SpecialHandleCode="128")"},
       {kOcoPadRules, [](auto&) {}, R"(PreCreditCheck="1")", expert()},

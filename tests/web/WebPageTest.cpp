@@ -60,7 +60,9 @@ class WebPageTest : public testing::Test {
     page.show();
   }
 
-  bool isTold(const QString& title, int times = 1) { return waitFor([&] { return titles.count(title) >= times; }, 30000); }
+  bool isTold(const QString& title, int times = 1) {
+    return waitFor([&] { return titles.count(title) >= times; }, 30000);
+  }
   NoticeLine& line() { return *dynamic_cast<NoticeLine*>(page.findChild<QFrame*>({}, Qt::FindDirectChildrenOnly)); }
   bool lineAppears() { return waitFor([&] { return line().isVisible(); }, 30000); }
 
@@ -118,7 +120,8 @@ TEST_F(WebPageTest, AForgottenTitleIsToldAgain) {
 
 TEST_F(WebPageTest, OwnTextCountsAsAPageOfItsOrigin) {
   OnePage server("");
-  page.setHtml("<script>document.cookie = 'a=1'; document.title = document.cookie</script>", server.address("/quote.js"));
+  page.setHtml("<script>document.cookie = 'a=1'; document.title = document.cookie</script>",
+               server.address("/quote.js"));
   ASSERT_TRUE(isTold("a=1"));
   EXPECT_EQ(page.address().host(), "127.0.0.1");
 }

@@ -123,7 +123,8 @@ TEST_F(Mdi, PlacesDoNotDriftWithTheScrollBars) {
 TEST_F(Mdi, ScrollBarsGoWhenTheFramesFitWithoutThem) {
   const QRect room = area->sight();
   auto* pad = new Pad(*area, "a", room);
-  for (const QSize over : {QSize(1, 0), QSize(0, 0), QSize(-30, 1), QSize(1, -30), QSize(0, 0), QSize(-5, 1), QSize(0, 0)}) {
+  for (const QSize over :
+       {QSize(1, 0), QSize(0, 0), QSize(-30, 1), QSize(1, -30), QSize(0, 0), QSize(-5, 1), QSize(0, 0)}) {
     pad->setPlace({QPoint(), room.size() + over});
     EXPECT_TRUE(waitFor([&] { return (area->viewport()->size() == room.size()) == over.isNull(); }, 2000));
   }

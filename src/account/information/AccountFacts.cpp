@@ -28,7 +28,8 @@ ContactDetails::ContactDetails(const std::vector<const CAccountContact*>& contac
     for (const ContactKind& kind : kContactKinds) {
       const bool isOfKind = contact->ContactType == QLatin1StringView(kind.contactType) &&
                             (!kind.phoneType || contact->PhoneType == QLatin1StringView(kind.phoneType));
-      if (isOfKind && ((this->*kind.field).isEmpty() || contact->DefaultFlag)) this->*kind.field = contact->*kind.source;
+      if (isOfKind && ((this->*kind.field).isEmpty() || contact->DefaultFlag))
+        this->*kind.field = contact->*kind.source;
     }
   }
 }

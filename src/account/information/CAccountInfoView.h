@@ -1,5 +1,5 @@
-// The user's accounts as the server keeps them: names, contacts, statements and banks, with a tab for each zone. Nothing
-// is changed here; a link leads to the brokerage's self-service site.
+// The user's accounts as the server keeps them: names, contacts, statements and banks, with a tab for each zone.
+// Nothing is changed here; a link leads to the brokerage's self-service site.
 #pragma once
 
 #include <array>

@@ -1,4 +1,4 @@
-// Refused orders ask for the user's attention until they note or hides them.
+// Refused orders ask for the user's attention until they note or hide them.
 #pragma once
 
 #include <QString>

@@ -131,9 +131,10 @@ void CFillAvgView::showFills(const XmlNode& answers) {
 void CFillAvgView::showSums() {
   const auto text = [](int id) { return theApp().GetText(id); };
   const double cost = sums_.buys == 0 ? 0 : -sums_.buys;  // never "-0.00"
-  sumLines_->setValues({{{}, text(Text::Buy), text(Text::Sell), text(Text::Total)},
-                        {inDollars(Text::NetAmount), FormatAmount(cost), FormatAmount(sums_.sells), FormatAmount(sums_.net())},
-                        {inDollars(Text::Turnover), {}, {}, FormatAmount(sums_.turnover())}});
+  sumLines_->setValues(
+      {{{}, text(Text::Buy), text(Text::Sell), text(Text::Total)},
+       {inDollars(Text::NetAmount), FormatAmount(cost), FormatAmount(sums_.sells), FormatAmount(sums_.net())},
+       {inDollars(Text::Turnover), {}, {}, FormatAmount(sums_.turnover())}});
 }
 
 void CFillAvgView::OnExport() {

@@ -25,8 +25,8 @@ class OrderTicket {
   void setPrices(double nominal, double closing);
   bool isUsual(double price) const;
 
-  // An answer proposes a number for a field, unless the user has been quicker: half of the user's and half of the server's
-  // would be nobody's price.
+  // An answer proposes a number for a field, unless the user has been quicker: half of theirs and half of the
+  // server's would be nobody's price.
   void expectProposal(PadField field) { untouched_.insert(field); }
   void fieldChanged(PadField field) { untouched_.erase(field); }
   bool takesProposal(PadField field) const { return untouched_.contains(field); }

@@ -37,6 +37,7 @@ struct OfferedType {
   int name;  // its text
   bool takesPrice;
 };
-std::vector<OfferedType> offeredOrderTypes(const QString& exchange, OrderTypeFilter filter, const OrderTypeAsker& asker);
+std::vector<OfferedType> offeredOrderTypes(const QString& exchange, OrderTypeFilter filter,
+                                           const OrderTypeAsker& asker);
 // By its code, or else by what the code means; -1 when it is not there.
 int indexOfType(const std::vector<OfferedType>& types, const QString& code, Zone zone);

@@ -29,7 +29,8 @@ QHash<QString, KnownPriceWord> makePriceWords() {
   const QStringList levels{u"BEST"_s, u"2ND"_s, u"3RD"_s, u"4TH"_s, u"5TH"_s}, endings{QString(), u"SEND"_s};
   for (const QString& trader : {u"B"_s, u"S"_s, u"SH"_s}) {
     for (int level = 0; level < levels.size(); ++level)
-      for (const QString& book : {u"BID"_s, u"ASK"_s}) add(PriceWords::Basic, trader, levels[level] + book, level, endings);
+      for (const QString& book : {u"BID"_s, u"ASK"_s})
+        add(PriceWords::Basic, trader, levels[level] + book, level, endings);
     for (const QString& inside : {u"BESTBIDP"_s, u"BESTASKM"_s}) {
       for (const int ticks : {1, 2})
         if (trader != u"SH") add(PriceWords::Basic, trader, inside + QString::number(ticks), -ticks, endings);

@@ -45,7 +45,9 @@ std::vector<FrameCaption::Button> FrameCaption::buttons() const {
   return buttons;
 }
 
-int FrameCaption::smallestWidth() const { return int(buttons().size()) * kButton + 3 * kCloseGap + 2 * kMargin + kIcon; }
+int FrameCaption::smallestWidth() const {
+  return int(buttons().size()) * kButton + 3 * kCloseGap + 2 * kMargin + kIcon;
+}
 
 int FrameCaption::wantedWidth() const {
   return smallestWidth() + QFontMetrics(titleFont()).horizontalAdvance(frame_.title()) + kMargin;

@@ -1,5 +1,6 @@
 // A click or a key may lead to a modal dialog, and the program goes on below it: it may build the very menu anew whose
-// handler is waiting for the dialog. Qt would carry out `deleteLater` there and then. This makes it wait for the handler.
+// handler is waiting for the dialog. Qt would carry out `deleteLater` there and then. This makes it wait for the
+// handler.
 #pragma once
 
 #include <QEvent>

@@ -151,8 +151,9 @@ void MdiArea::resizeEvent(QResizeEvent*) {
 QRect MdiArea::minimisedPlace(int slot) const {
   const int perRow = std::max(1, viewport()->width() / (kMinimisedWidth + kFrameGap));
   const int row = slot / perRow, column = slot % perRow;
-  return {column * (kMinimisedWidth + kFrameGap), viewport()->height() - (row + 1) * (kMinimisedHeight + kFrameGap) + kFrameGap,
-          kMinimisedWidth, kMinimisedHeight};
+  return {column * (kMinimisedWidth + kFrameGap),
+          viewport()->height() - (row + 1) * (kMinimisedHeight + kFrameGap) + kFrameGap, kMinimisedWidth,
+          kMinimisedHeight};
 }
 
 int MdiArea::freeMinimisedSlot() const {

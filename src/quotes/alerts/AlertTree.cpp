@@ -9,7 +9,9 @@ namespace {
 
 // What a line stands for: an alert's record, which lives as long as the program, or an instrument's code.
 constexpr int kLineKey = Qt::UserRole;
-QVariant keyOf(const PriceAlert& alert) { return QVariant::fromValue(static_cast<void*>(const_cast<PriceAlert*>(&alert))); }
+QVariant keyOf(const PriceAlert& alert) {
+  return QVariant::fromValue(static_cast<void*>(const_cast<PriceAlert*>(&alert)));
+}
 
 // A selected line is dark.
 QIcon lineIcon(int resourceId) {

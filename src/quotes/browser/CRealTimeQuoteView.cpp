@@ -119,6 +119,7 @@ WebPage* CRealTimeQuoteView::openBigWindow() {
   auto* window = new CAAStockBigDlg(theApp().mainFrame());
   window->setAttribute(Qt::WA_ShowWithoutActivating, !GetParentFrame()->isActive());
   window->show();
-  if (!closing_.isActive()) closing_.startOnce(1s, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
+  if (!closing_.isActive())
+    closing_.startOnce(1s, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
   return &window->page();
 }

@@ -4,7 +4,8 @@
 #include "core/XmlNode.h"
 
 std::optional<VendorPage> readVendorPage(QByteArrayView big5, const VendorFormat& format) {
-  const XmlNode document = XmlNode::parse(format.isSimplified ? GbkToWide(Big5ToSimplifiedGbk(big5)) : Big5ToWide(big5));
+  const XmlNode document =
+      XmlNode::parse(format.isSimplified ? GbkToWide(Big5ToSimplifiedGbk(big5)) : Big5ToWide(big5));
   const XmlNode root = document.is(format.root) ? document : document.firstChild(format.root);
   if (!root) return std::nullopt;
   VendorPage page{root.attr("UpTime"), {}};

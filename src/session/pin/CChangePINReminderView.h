@@ -1,4 +1,5 @@
-// Advises the user to change the PIN from time to time. "Later" accepts it; every other way out opens the window for it.
+// Advises the user to change the PIN from time to time. "Later" accepts it; every other way out opens the window
+// for it.
 #pragma once
 
 #include "session/form/SessionDialog.h"

@@ -1,5 +1,5 @@
-// Registers this computer for a user, who proves who they are by PIN, personal data and a code sent by SMS. That is a logon
-// as well: the session goes on from here.
+// Registers this computer for a user, who proves who they are by PIN, personal data and a code sent by SMS. That is a
+// logon as well: the session goes on from here.
 //
 // First comes the form, then the code. Whatever fails, but for a wrong code, leads back to the form.
 #pragma once

@@ -44,7 +44,8 @@ class WindowOpeners {
   void OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to);
   void OpenPLDetailForSymbol(const QString& symbol, const QString& exchange) { OpenPLDetail(exchange, symbol, {}, {}); }
 
-  // After the server has answered with those that the user has not seen (only if one is in their language), or with all.
+  // After the server has answered with those that the user has not seen (only if one is in their language), or with
+  // all.
   void OnShowNotices(bool unviewed);
   void OnShowAds(bool unviewed);
   // An open list comes to the front, and goes on showing what it did.
@@ -54,7 +55,8 @@ class WindowOpeners {
 
   // A symbol that a pad works with, for the quote windows that follow the pads.
   void ShowSymbolInQuotes(const QString& code);
-  // A tile of Shanghai or Shenzhen has closed, and freed its slot: the stock that it took from the list goes back there.
+  // A tile of Shanghai or Shenzhen has closed, and freed its slot: the stock that it took from the list goes back
+  // there.
   void ReleaseSSEQuoteWindow(const QString& symbol);
 
   // The instrument is known now: order books, holdings and price alerts that name it can say more.

@@ -1,5 +1,5 @@
-// The way out of the program. The user is asked whether to save their layout, unless the session has ended without their
-// wish; the program ends when the server has taken the settings over, or has not answered for a while. What it
+// The way out of the program. The user is asked whether to save the layout, unless the session has ended without
+// their wish; the program ends when the server has taken the settings over, or has not answered for a while. What it
 // has not answered waits on this computer for the next logon.
 #pragma once
 

@@ -1,5 +1,5 @@
-// Leads the user from a newer version to its start: offers it, downloads it beside their work, asks once more, and starts
-// the program anew. The questions of the session's start come behind that.
+// Leads the user from a newer version to its start: offers it, downloads it beside their work, asks once more, and
+// starts the program anew. The questions of the session's start come behind that.
 #pragma once
 
 #include <memory>

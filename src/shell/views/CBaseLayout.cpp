@@ -67,5 +67,6 @@ std::vector<CBaseLayout::Setting> CBaseLayout::GetLayoutEntries(const platform::
 
 void CBaseLayout::SaveLayout(const platform::MdiFrame& frame) {
   if (theApp().m_bClosing || theApp().m_bReloadingLayout) return;
-  for (const auto& [name, value] : GetLayoutEntries(frame)) theApp().m_mainStorage.settings.SetPendingSetting(name, value);
+  for (const auto& [name, value] : GetLayoutEntries(frame))
+    theApp().m_mainStorage.settings.SetPendingSetting(name, value);
 }

@@ -23,4 +23,5 @@ struct DefaultPlace {
 
 bool hasDefaultPlace(WindowKind kind);
 // `needs`: of the windows that are open. The others keep their share free.
-std::map<WindowKind, DefaultPlace> fitDefaultLayout(const QSize& desktop, const std::map<WindowKind, WindowNeeds>& needs);
+std::map<WindowKind, DefaultPlace> fitDefaultLayout(const QSize& desktop,
+                                                    const std::map<WindowKind, WindowNeeds>& needs);

@@ -18,5 +18,7 @@ void presetAlert(const InstrumentKey& instrument, const QString& typeFlag, doubl
 
 }  // namespace
 
-void openPriceAlert(const InstrumentKey& instrument, double price) { presetAlert(instrument, QStringLiteral("0"), price); }
+void openPriceAlert(const InstrumentKey& instrument, double price) {
+  presetAlert(instrument, QStringLiteral("0"), price);
+}
 void openChangeAlert(const InstrumentKey& instrument) { presetAlert(instrument, QStringLiteral("2"), 0); }

@@ -73,7 +73,8 @@ class InformationFixture : public ShellFixture {
   // A line feed is Enter.
   void type(const char* keys) {
     QWindow* window = app.mainFrame().windowHandle();
-    for (const char* key = keys; *key; ++key) *key == '\n' ? QTest::keyClick(window, Qt::Key_Return) : QTest::keyClick(window, *key);
+    for (const char* key = keys; *key; ++key)
+      *key == '\n' ? QTest::keyClick(window, Qt::Key_Return) : QTest::keyClick(window, *key);
   }
 
   AlertWatch alerts;

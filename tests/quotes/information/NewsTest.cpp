@@ -19,7 +19,8 @@ class News : public InformationFixture {
   }
   static QString viewed(const char* name, const char* idName, const QStringList& ids) {
     QString text;
-    for (const QString& id : ids) text += QString("<%1 AccountID=\"U1\" ClientID=\"U1\" %2=\"%3\" />\r\n").arg(name, idName, id);
+    for (const QString& id : ids)
+      text += QString("<%1 AccountID=\"U1\" ClientID=\"U1\" %2=\"%3\" />\r\n").arg(name, idName, id);
     return text;
   }
   void confirm(const QWidget& view, WindowKind kind, const char* caption = "Confirm") {

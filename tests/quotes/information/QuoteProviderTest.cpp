@@ -49,7 +49,8 @@ TEST(QuoteProvider, TheETNetPageCarriesADigestAndNoMarkUpOfTheUsers) {
 TEST(QuoteProvider, OnlyItsOwnHostIsTrusted) {
   const QuoteProvider provider = providerOf("AAStocks");
   EXPECT_TRUE(provider.isItsHost(QUrl("https://QUOTES.example/other?x")));
-  for (const char* other : {"https://quotes.example.evil/", "https://quotes.example@evil/", "file://quotes.example/", "about:blank"})
+  for (const char* other :
+       {"https://quotes.example.evil/", "https://quotes.example@evil/", "file://quotes.example/", "about:blank"})
     EXPECT_FALSE(provider.isItsHost(QUrl(other))) << other;
 }
 

@@ -78,7 +78,8 @@ TEST_F(VendorLists, TheTopTenAreThoseOfTheTabChosenLast) {
 }
 
 TEST(VendorPage, NoEntityIsFetched) {
-  const auto page = readVendorPage("<!DOCTYPE a [<!ENTITY x SYSTEM 'file:///etc/passwd'>]><a><r><f>&x;</f></r></a>", {"a", "r"});
+  const auto page =
+      readVendorPage("<!DOCTYPE a [<!ENTITY x SYSTEM 'file:///etc/passwd'>]><a><r><f>&x;</f></r></a>", {"a", "r"});
   ASSERT_TRUE(page && page->rows.size() == 1);
   EXPECT_EQ(page->rows[0]["f"], "&x;");
 }
