@@ -4,28 +4,6 @@
 
 #include "core/CCryptoProvider.h"
 #include "core/Deployment.h"
-#include "core/OpenSslPointers.h"
-
-namespace {
-
-using CipherContext = std::unique_ptr<EVP_CIPHER_CTX, OpenSslRelease<EVP_CIPHER_CTX_free>>;
-
-QByteArray runAes(bool encrypt, QByteArrayView data, QByteArrayView key, QByteArrayView iv) {
-  if (key.size() != 16 || iv.size() != 16) return {};
-  const OpenSslErrorsStay errors;
-  const CipherContext context(EVP_CIPHER_CTX_new());
-  if (!context ||
-      !EVP_CipherInit_ex(context.get(), EVP_aes_128_cbc(), nullptr, openSslBytes(key), openSslBytes(iv), encrypt))
-    return {};
-  QByteArray out(data.size() + 16, Qt::Uninitialized);
-  int length = 0, rest = 0;
-  if (!EVP_CipherUpdate(context.get(), openSslBytes(out), &length, openSslBytes(data), int(data.size()))) return {};
-  if (!EVP_CipherFinal_ex(context.get(), openSslBytes(out) + length, &rest)) return {};
-  out.truncate(length + rest);
-  return out;
-}
-
-}  // namespace
 
 QByteArray ComputeSha256(QByteArrayView data) {
   return QCryptographicHash::hash(QByteArray::fromRawData(data.data(), data.size()), QCryptographicHash::Sha256);
@@ -63,13 +41,6 @@ QByteArray RsaDecryptBase64(QByteArrayView privatePem, QByteArrayView base64) {
 
 bool IsSignedBy(QByteArrayView publicPem, QByteArrayView data, QByteArrayView signature) {
   return CCryptoProvider::RsaVerify(publicPem, data, signature);
-}
-
-QByteArray EncryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv) {
-  return runAes(true, data, key, iv);
-}
-QByteArray DecryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv) {
-  return runAes(false, data, key, iv);
 }
 
 QByteArray EncryptWithPassPhrase(QByteArrayView text, QByteArrayView passPhrase) {

@@ -40,10 +40,6 @@ QByteArray RsaDecryptBase64(QByteArrayView privatePem, QByteArrayView base64);
 // Whether the signature (RSA, SHA-256) over the data was made with this key's private half.
 bool IsSignedBy(QByteArrayView publicPem, QByteArrayView data, QByteArrayView signature);
 
-// AES-128 in CBC mode with PKCS #7 padding; key and initialisation vector have 16 bytes each.
-QByteArray EncryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv);
-QByteArray DecryptAes128(QByteArrayView data, QByteArrayView key, QByteArrayView iv);
-
 // What stands on this computer. One text always gives the same cipher text, which may so name a settings key. The
 // cipher only hides: the store's file mode is what keeps others out.
 QByteArray EncryptWithPassPhrase(QByteArrayView text, QByteArrayView passPhrase);

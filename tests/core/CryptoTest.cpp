@@ -101,21 +101,6 @@ TEST_F(Rsa, TellsTheOwnersSignatureFromAllOthers) {
   EXPECT_FALSE(IsSignedBy(Base64Decode(GenerateRsaKeyPair().publicKey), "package", signature));
 }
 
-TEST(Aes128, MatchesTheStandardAndRefusesDamage) {
-  // The first block of the standard's own CBC example.
-  const QByteArray key = QByteArray::fromHex("2b7e151628aed2a6abf7158809cf4f3c"),
-                   iv = QByteArray::fromHex("000102030405060708090a0b0c0d0e0f");
-  const QByteArray plain = QByteArray::fromHex("6bc1bee22e409f96e93d7e117393172a");
-  const QByteArray cipher = EncryptAes128(plain, key, iv);
-  EXPECT_EQ(cipher.left(16).toHex(), "7649abac8119b246cee98e9b12e9197d");
-  EXPECT_EQ(DecryptAes128(cipher, key, iv), plain);
-  EXPECT_EQ(DecryptAes128(cipher.left(16), key, iv), "");
-  EXPECT_EQ(DecryptAes128(cipher.left(17), key, iv), "");
-  EXPECT_EQ(DecryptAes128("", key, iv), "");
-  EXPECT_EQ(DecryptAes128(cipher, key.left(15), iv), "");
-  EXPECT_EQ(DecryptAes128(cipher, key, ""), "");
-}
-
 TEST(LocalText, IsHiddenAsStoredTextsExpect) {
   Deployment::use(Deployment::load(HALVEX_SOURCE_DIR "/deploy/deployment.json"));
   EXPECT_EQ(EncryptLocalText("abc"), "BePO");

@@ -46,7 +46,6 @@ void readCodes(QByteArrayView bytes) {
   Big5ToWide(bytes);
   GbkToWide(bytes);
   DecryptWithPassPhrase(bytes, "phrase");
-  DecryptAes128(bytes, "0123456789abcdef", "0123456789abcdef");
   RsaEncryptBase64(bytes, "text");
   RsaDecryptBase64("-----BEGIN RSA PRIVATE KEY-----" + Base64Encode(bytes) + "-----END ", bytes);
   require(DecryptWithPassPhrase(EncryptWithPassPhrase(bytes, "phrase"), "phrase") == bytes, "a hidden text comes back");

@@ -46,6 +46,22 @@ TEST(FeedFraming, AnImpossibleLengthEndsTheStream) {
   EXPECT_NE(broken, nullptr);
 }
 
+TEST(FeedCipher, MatchesTheStandardAndRefusesDamage) {
+  // The first block of the standard's own CBC example.
+  const QByteArray key = QByteArray::fromHex("2b7e151628aed2a6abf7158809cf4f3c"),
+                   iv = QByteArray::fromHex("000102030405060708090a0b0c0d0e0f");
+  const QByteArray plain = QByteArray::fromHex("6bc1bee22e409f96e93d7e117393172a");
+  const FeedCipher cipher(key, iv);
+  const QByteArray packed = cipher.encrypt(plain);
+  EXPECT_EQ(packed.mid(4, 16).toHex(), "7649abac8119b246cee98e9b12e9197d");
+  for (const int length : {0, 16, 17}) {
+    EXPECT_TRUE(cipher.decrypt(packed.left(4 + length)).isNull()) << length;
+  }
+  EXPECT_EQ(cipher.decrypt(packed), plain);
+  EXPECT_TRUE(FeedCipher(key.left(15), iv).decrypt(packed).isNull());
+  EXPECT_TRUE(FeedCipher(key, "").decrypt(packed).isNull());
+}
+
 TEST(FeedCipher, BothSidesDrawTheSameKeyFromTheUuid) {
   const QString uuid = "0f8fad5b-d9cb-469f-a165-70867728950e";
   const FeedCipher server = FeedCipher::fromUuid(uuid), client = FeedCipher::fromUuid(uuid);

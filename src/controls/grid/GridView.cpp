@@ -228,7 +228,7 @@ void GridView::resetColumns() {
 ColumnLayout GridView::layoutNow() const {
   ColumnLayout layout;
   for (int i = 0; i < model_->columnCount(); ++i) {
-    layout.columns.push_back({i + firstNumber_, columnWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
+    layout.columns.push_back({i + 1, columnWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
     layout.order.push_back(horizontalHeader()->logicalIndex(i));
   }
   return layout;

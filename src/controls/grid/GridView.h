@@ -35,9 +35,7 @@ class GridView : public QTableView {
   void setColumnShown(int id, bool shown);  // the last one stays
   // To their contents and heads; the last column keeps its width.
   void fitColumns();
-  // The layout as account settings keep it. Their numbers of the columns begin with 1, or with 0 for lists that never
-  // had a hidden column of labels.
-  void numberColumnsFrom(int first) { firstNumber_ = first; }
+  // The layout as account settings keep it. Their numbers of the columns begin with 1.
   QString columnLayout() const;
   void restoreColumnLayout(const QString& text);
   void resetColumns();
@@ -113,7 +111,6 @@ class GridView : public QTableView {
 
   GridModel* model_;
   CellPainter* painter_;
-  int firstNumber_ = 1;
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
