@@ -1,5 +1,6 @@
 // The whole program at a practice market on this machine: the details of a good-till order with 2,000 fills are opened,
 // each page is turned to, and each takes a further fill.
+#include "bench/DemoDesktop.h"
 #include "bench/LongestPause.h"
 #include "controls/tab/CTabWnd.h"
 #include "resources/Text.h"
@@ -31,12 +32,12 @@ void prepare(PracticeMarket& market) {
   for (int i = 0; i < kFills; ++i) fillOnce(market);
 }
 
-int fail(const char* why) {
+bool fail(const char* why) {
   std::printf("order-detail: %s\n", why);
-  return 1;
+  return false;
 }
 
-int measure(CHalvexClientApp& app, MarketThread& market) {
+bool measure(CHalvexClientApp& app, MarketThread& market) {
   if (!waitFor([&] { return app.m_orderBooksHK.GetActiveWindow(); }, 60000)) return fail("no order book has opened");
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
@@ -56,7 +57,7 @@ int measure(CHalvexClientApp& app, MarketThread& market) {
   if (!waitFor([&] { return rowsUnder(Text::GoodTillExecutionHistoryTab) == kFills + 4; }) ||
       rowsUnder(Text::ExecutionDetailTab) != kFills + 2)
     return fail("the pages have not taken the further fills");
-  return report("order-detail-longest-pause", pause.milliseconds(), kPauseLimit, 1) ? 0 : 1;
+  return report("order-detail-longest-pause", pause.milliseconds(), kPauseLimit, 1);
 }
 
 }  // namespace
