@@ -75,7 +75,8 @@ void ContractChoice::leave(Level level) {
   constexpr void (ContractChoice::*steps[LevelCount])() = {
       &ContractChoice::RequestMaturities, &ContractChoice::RequestPutOrCall, &ContractChoice::RequestStrikePrices,
       &ContractChoice::OnStrikeKillFocus};
-  (this->*steps[level])();
+  const auto step = steps[level];  // in one expression with the call, GCC's check of bounds reads a wrong index
+  (this->*step)();
 }
 
 void ContractChoice::clear() {
