@@ -7,6 +7,8 @@
 
 #include "account/cash/CashRequests.h"
 #include "model/Zone.h"
+#include "model/records/ReferenceRecords.h"
+#include "model/schema/EntitySchema.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/money/MoneyRequests.h"
 #include "shell/views/TabFrame.h"

@@ -2,6 +2,7 @@
 // The condition follows the side, and the price follows the trigger, which is the field PadField::OcoPrice.
 #pragma once
 
+#include "controls/edit/CFloatEdit.h"
 #include "orders/pad/PadPart.h"
 
 class CFloatEdit;
