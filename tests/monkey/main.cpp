@@ -191,6 +191,7 @@ int main(int argc, char** argv) {
   qputenv("HALVEX_PLUGINS", (application.applicationDirPath() + "/../src").toUtf8());
   qputenv("PATH", run.home.path().toUtf8());  // no player, no sound
   qputenv("XDG_STATE_HOME", run.home.path().toUtf8());
+  QDir::setCurrent(run.home.path());  // where an export lands that keeps the name it is offered
   Deployment::use(Deployment::load(run.market.deploymentFile()));
   while (!run.end.hasExpired()) {
     const Client user = run.dice.oneOf(kUsers);

@@ -10,7 +10,7 @@ namespace {
 
 class SimplePadTest : public PadFixture {
  protected:
-  static constexpr WindowKind Buy = WindowKind::OrderSimpleInputHKGBuy, Sell = WindowKind::OrderSimpleInputHKGSell,
+  static constexpr WindowKind Buy = WindowKind::OrderSimpleInputHKGBuy,
                               AutoBuy = WindowKind::OrderSimpleAutoHKGBuy;
   static constexpr const char* kPreClosed = "<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>";
 
