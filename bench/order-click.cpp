@@ -22,6 +22,8 @@ double keyToWire(const PadControls& pad, MarketThread& market) {
     pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00003"_s, .quantity = 1000.0 * (1 + i % 2), .price = 3});
     letTimePass(kFingerMs);
     pressKey(Qt::Key_F1);
+    // Asleep, as the program is: `await` keeps its processor busy, and threads that wake up there wait their turn.
+    letTimePass(kFingerMs);
     await("the answer to an order", [&] { return pad.code().text().isEmpty(); });
     times.push_back(Wire::arrival - Wire::quoted);
     market.run([](PracticeMarket& m) { m.orders.cancel(m.orders.all().back()); });  // or the money would run out
