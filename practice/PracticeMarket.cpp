@@ -19,8 +19,10 @@ namespace {
 
 constexpr auto kSaveDelay = std::chrono::milliseconds(300);
 
-// Below the ports that the system lends to whoever connects: the market finds its own again after a restart.
-bool listenOnFreePort(QTcpServer& server) {
+// Free ports are looked for below those that the system lends to whoever connects: so the market finds its own again
+// after a restart.
+bool listenAt(QTcpServer& server, quint16 usual) {
+  if (usual && server.listen(QHostAddress::LocalHost, usual)) return true;
   for (int attempt = 0; attempt < 50; ++attempt)
     if (server.listen(QHostAddress::LocalHost, quint16(QRandomGenerator::global()->bounded(20000, 32000)))) return true;
   return false;
@@ -30,6 +32,7 @@ bool listenOnFreePort(QTcpServer& server) {
 
 PracticeMarket::PracticeMarket(const QString& path)
     : folder(path),
+      folderLock(folder.lock()),
       instruments(calendar.tradeDate(), calendar.nextTradeDate()),
       prices(instruments, calendar),
       trading(*this),
@@ -66,6 +69,7 @@ bool PracticeMarket::start() {
     qWarning("There is no market in %s. Make one with --prepare.", qPrintable(folder.file("")));
     return false;
   }
+  if (!folder.isHeldBy(folderLock)) return false;
   ports_ = folder.ports();
   trading.useTls(folder.tls(Certificate::Good));
   const struct {
@@ -77,8 +81,8 @@ bool PracticeMarket::start() {
                {control, ports_.control},
                {web, ports_.web}};
   for (const auto& [server, port] : doors) {
-    if (port ? !server.listen(QHostAddress::LocalHost, port) : !listenOnFreePort(server)) {
-      qWarning("Port %d can't be opened: %s", port, qPrintable(server.errorString()));
+    if (!listenAt(server, port)) {
+      qWarning("No port can be opened: %s", qPrintable(server.errorString()));
       return false;
     }
     port = server.serverPort();
@@ -171,7 +175,7 @@ QString PracticeMarket::withAddresses(QString text) const {
 }
 
 void PracticeMarket::changed() {
-  if (!saving_.isActive()) saving_.start();
+  if (folderLock && !saving_.isActive()) saving_.start();
 }
 
 void PracticeMarket::load() {

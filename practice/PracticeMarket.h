@@ -7,7 +7,6 @@
 #include <QHash>
 #include <QString>
 #include <QTimer>
-
 #include "practice/alerts/PriceAlerts.h"
 #include "practice/cash/CashDesk.h"
 #include "practice/clients/Accounts.h"
@@ -37,7 +36,7 @@ class PracticeMarket {
   ~PracticeMarket();
 
   // Opens every door, and writes the ports that were free into the folder's files. False, with the cause in the log,
-  // when one can't be opened.
+  // when one can't be opened or the market of this folder runs already.
   bool start();
 
   const Ports& ports() const { return ports_; }
@@ -64,10 +63,11 @@ class PracticeMarket {
   // Puts this market's own addresses for {web}, {feed} and {distributor}.
   QString withAddresses(QString text) const;
 
-  // Keeps what has changed, a moment later.
+  // Keeps what has changed, a moment later, unless another market keeps this folder.
   void changed();
 
   MarketFolder folder;
+  const platform::FileLock folderLock;
   Calendar calendar;
   Instruments instruments;
   PriceMaker prices;

@@ -51,7 +51,7 @@ int serve(const QString& folder, const QString& program) {
 }
 
 int tell(const QString& folder, const QString& command) {
-  const QString answer = ControlServer::tell(MarketFolder(folder).ports().control, command);
+  const QString answer = ControlServer::tell(MarketFolder(folder), command);
   const bool isDone = answer.startsWith(u"ok");
   std::fputs(qPrintable(answer + u'\n'), isDone ? stdout : stderr);
   return isDone ? 0 : 1;

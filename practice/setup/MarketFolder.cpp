@@ -2,13 +2,13 @@
 
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QSslCertificate>
 #include <QSslKey>
 
 #include "core/Deployment.h"
-#include "platform/SafeFile.h"
 #include "practice/setup/CertificateAuthority.h"
 
 using namespace Qt::StringLiterals;
@@ -61,12 +61,25 @@ MarketFolder::MarketFolder(const QString& path) : path_(QDir(path).absolutePath(
 
 bool MarketFolder::isPrepared() const { return QFile::exists(file("authority.key")); }
 
+platform::FileLock MarketFolder::lock() const {
+  return platform::FileLock(file("lock"), std::chrono::milliseconds(0));
+}
+
+bool MarketFolder::isHeldBy(const platform::FileLock& lock) const {
+  if (lock) return true;
+  const char* cause = QFileInfo(path_).isWritable() ? "runs already" : "can't run: this user may not write there";
+  qWarning("The market in %s %s.", qPrintable(path_), cause);
+  return false;
+}
+
 bool MarketFolder::prepare(const QString& path, const Ports& ports) {
   if (!QDir().mkpath(path)) {
     qWarning("The folder %s can't be made.", qPrintable(path));
     return false;
   }
   const MarketFolder folder(path);
+  const platform::FileLock lock = folder.lock();
+  if (!folder.isHeldBy(lock)) return false;
   const KeyAndCertificate authority = CertificateAuthority::create().own();
   return !authority.key.isEmpty() && write(folder.file("authority.key"), authority.key) &&
          write(folder.file("authority.pem"), authority.certificate) && folder.savePorts(ports);

@@ -1,7 +1,8 @@
 // What a practice market keeps in its folder:
 //
 //   deployment.json   what the client reads to find and trust this market
-//   ports.json        where each door is; 0 takes a free one and writes it here
+//   ports.json        where each door was last; where that is taken, or 0, the market takes a free one
+//   lock              held by the market while it runs
 //   authority.pem     the certificate authority that the client trusts; authority.key signs for it
 //   update.pem        the key that the client checks new versions with; update.key signs them
 //   state.json        everything that clients have done: orders, money, settings …
@@ -11,6 +12,7 @@
 #include <QString>
 
 #include "core/Deployment.h"
+#include "platform/SafeFile.h"
 
 struct Ports {
   quint16 trading = 0;
@@ -30,10 +32,16 @@ class MarketFolder {
  public:
   explicit MarketFolder(const QString& path);
 
-  // Makes the folder with fresh keys. What a market has kept there before stays.
+  // Makes the folder with fresh keys. What a market has kept there before stays. False, with the cause in the log, when
+  // that fails or a market runs there.
   static bool prepare(const QString& path, const Ports& ports = {});
 
   bool isPrepared() const;
+
+  // One market at a time: whoever holds this lock.
+  platform::FileLock lock() const;
+  // False, with the cause in the log, when another has it.
+  bool isHeldBy(const platform::FileLock& lock) const;
 
   QString file(const char* name) const { return path_ + u'/' + QLatin1String(name); }
   QString deploymentFile() const { return file("deployment.json"); }

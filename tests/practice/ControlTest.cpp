@@ -6,7 +6,7 @@
 using namespace Qt::StringLiterals;
 
 struct PracticeControl : QuietMarket {
-  QString tell(const QString& command) { return ControlServer::tell(market.ports().control, command); }
+  QString tell(const QString& command) { return ControlServer::tell(MarketFolder(market.folder()), command); }
 };
 
 TEST_F(PracticeControl, CommandsActOrSayWhatIsWrong) {
@@ -102,4 +102,32 @@ TEST_F(PracticeControl, TrafficIsPlayedAgainAsNews) {
     last = again.attr("VersionNo").toLongLong();
   }
   EXPECT_FALSE(client.waitForPush("PUSH_ORD_QUE", 100));
+}
+
+TEST_F(PracticeControl, TwoMarketsOnOneComputerKeepApart) {
+  // The second was told the same ports, as every market is that people make.
+  const QTemporaryDir place;
+  const MarketFolder folder(place.path());
+  ASSERT_TRUE(MarketFolder::prepare(place.path(), market.ports()));
+  EXPECT_EQ(ControlServer::tell(folder, u"session closed"_s), u"The market of this folder does not run.");
+
+  std::unique_ptr<PracticeMarket> second;
+  ASSERT_TRUE(market.run([&](PracticeMarket&) {
+    second = std::make_unique<PracticeMarket>(place.path());
+    return second->start();
+  }));
+  EXPECT_NE(second->ports().trading, market.ports().trading);
+  EXPECT_EQ(Deployment::load(folder.deploymentFile()).tradingServers[0].port, second->ports().trading);
+  EXPECT_EQ(ControlServer::tell(folder, u"session closed"_s), u"ok");
+  market.run([&](PracticeMarket& first) {
+    EXPECT_EQ(second->session(), PracticeMarket::Session::Closed);
+    EXPECT_EQ(first.session(), PracticeMarket::Session::Open);
+    second.reset();
+  });
+}
+
+TEST_F(PracticeControl, AFolderHasOneMarketAtATime) {
+  EXPECT_FALSE(PracticeMarket(market.folder()).start());
+  EXPECT_FALSE(MarketFolder::prepare(market.folder()));
+  EXPECT_EQ(tell(u"status"_s).section(u'\n', 0, 0), u"ok");
 }
