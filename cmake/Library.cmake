@@ -1,6 +1,8 @@
 # Warnings and sanitizers for everything of ours.
 add_library(halvex_options INTERFACE)
 target_include_directories(halvex_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
+# One way for all, or the programs could not use the headers that were compiled for the libraries.
+target_compile_options(halvex_options INTERFACE -fPIC)
 target_compile_options(halvex_options INTERFACE -Wall -Wextra -Werror=return-type -Wno-missing-field-initializers)
 # GCC takes the files of a batch for headers, and would warn of every class that is local to one.
 target_compile_options(halvex_options INTERFACE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)

@@ -12,17 +12,17 @@ QString DataRow::text(QLatin1StringView column) const {
   return at < 0 ? QString() : cells_[at];
 }
 
-const DataTable& DataTable::get(const QString& name) {
+const DataTable& DataTable::get(const char* name) {
   static std::mutex lock;
   static QHash<QString, std::shared_ptr<const DataTable>> tables;
   const std::lock_guard guard(lock);
-  auto& table = tables[name];
+  auto& table = tables[QLatin1StringView(name)];
   if (!table) table.reset(new DataTable(name));
   return *table;
 }
 
-DataTable::DataTable(const QString& name) {
-  QFile file(u":/practice/data/"_s + name + u".tsv"_s);
+DataTable::DataTable(const char* name) {
+  QFile file(u":/practice/data/%1.tsv"_s.arg(QLatin1StringView(name)));
   if (!file.open(QIODevice::ReadOnly)) qFatal("There is no table %s", qPrintable(file.fileName()));
   const QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts);
   columns_ = lines.value(0).split(u'\t');

@@ -29,7 +29,7 @@ class DataRow {
 class DataTable {
  public:
   // Read once; ends the program when the table is missing or a row has too many or too few cells.
-  static const DataTable& get(const QString& name);
+  static const DataTable& get(const char* name);
 
   const std::vector<DataRow>& rows() const { return rows_; }
   const QStringList& columns() const { return columns_; }
@@ -37,7 +37,7 @@ class DataTable {
   const DataRow* find(const char* column, const QString& value) const;
 
  private:
-  explicit DataTable(const QString& name);
+  explicit DataTable(const char* name);
   DataTable(const DataTable&) = delete;
 
   QStringList columns_;

@@ -103,7 +103,7 @@ QString accountFacts(Request& request) {
 QString listOwnRows(Request& request) {
   const QString type = request.text("AccountType");
   QStringList rows;
-  for (const DataRow& row : DataTable::get(QLatin1StringView(request.row->table)).rows()) {
+  for (const DataRow& row : DataTable::get(request.row->table).rows()) {
     if (!numbered(request) || row.text("AccountID") != request.text("AccountID")) continue;
     if (!type.isEmpty() && row.text("AccountType") != type) continue;
     XmlElement element("ROW");

@@ -57,7 +57,7 @@ QString listNews(Request& request) {
   const QStringList seen = seenBy(request, request.session.accounts().front()->id, news);
   const bool isUnseenOnly = request.name().endsWith(u"UNVIEWED");
   QStringList rows;
-  for (const DataRow& row : DataTable::get(QLatin1StringView(news.table)).rows()) {
+  for (const DataRow& row : DataTable::get(news.table).rows()) {
     const bool isSeen = seen.contains(row.text(news.id));
     if (isUnseenOnly && (isSeen || !request.market.hasUnseenNews)) continue;
     rows.append(describe(XmlElement("ROW"), row, isSeen, request.market.calendar.now()).text());
@@ -75,7 +75,7 @@ QString markSeen(Request& request) {
     request.market.settings.of(account)[seenKey(news)] = (seen << id).join(u',');
     request.market.changed();
   }
-  const DataRow* row = DataTable::get(QLatin1StringView(news.table)).find(news.id, id);
+  const DataRow* row = DataTable::get(news.table).find(news.id, id);
   if (row && news.id == "HotPickID"_L1) {
     request.market.trading.pushToAccount(
         account, describe(TradingServer::push("PUSH_HOTPICK_CHECKED"), *row, true, request.market.calendar.now()));
@@ -100,7 +100,7 @@ void markOpeningNewsAsSeen(PracticeMarket& market, const QString& accountId) {
   for (const News& news : kNews) {
     if (!news.listAll) continue;  // hot picks only blink, and can't be listed again
     QStringList all;
-    for (const DataRow& row : DataTable::get(QLatin1StringView(news.table)).rows()) all << row.text(news.id);
+    for (const DataRow& row : DataTable::get(news.table).rows()) all << row.text(news.id);
     all.removeDuplicates();
     market.settings.of(accountId)[seenKey(news)] = all.join(u',');
   }

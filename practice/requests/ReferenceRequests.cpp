@@ -33,7 +33,7 @@ bool isWanted(const Request& request, const DataRow& row) {
 
 QString listTable(Request& request) {
   QStringList rows;
-  for (const DataRow& row : DataTable::get(QLatin1StringView(request.row->table)).rows()) {
+  for (const DataRow& row : DataTable::get(request.row->table).rows()) {
     if (!isWanted(request, row)) continue;
     XmlElement element("ROW");
     write(row, element);
@@ -44,7 +44,7 @@ QString listTable(Request& request) {
 
 QString listOneRow(Request& request) {
   XmlElement answer = request.answer();
-  for (const DataRow& row : DataTable::get(QLatin1StringView(request.row->table)).rows()) {
+  for (const DataRow& row : DataTable::get(request.row->table).rows()) {
     if (!isWanted(request, row)) continue;
     write(row, answer);
     break;

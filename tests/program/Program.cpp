@@ -97,12 +97,14 @@ void Program::click(int command) {
   auto* bar = app_->mainFrame().findChild<QMenuBar*>();
   const QList<QAction*> way = wayTo(command, *bar);
   if (way.isEmpty()) throw Script::Stop{"No menu has the command " + std::to_string(command)};
-  Script::act(bar, [=] { QTest::mouseClick(bar, Qt::LeftButton, {}, bar->actionGeometry(way[0]).center()); });
+  // At the native windows, as the system does it: the pointer moves there, which a menu waits for.
+  QWidget* frame = bar->window();
+  const QPoint title = bar->mapTo(frame, bar->actionGeometry(way[0]).center());
+  Script::act(bar, [=] { QTest::mouseClick(frame->windowHandle(), Qt::LeftButton, {}, title); });
   for (qsizetype step = 1; step < way.size(); ++step) {
     QMenu* menu = way[step - 1]->menu();
     need([menu] { return menu->isVisible(); }, "The menu has not opened");
     const QPoint at = menu->actionGeometry(way[step]).center();
-    // At the native window, as the system does it.
     Script::act(qApp, [=] { QTest::mouseClick(menu->windowHandle(), Qt::LeftButton, {}, at); });
   }
 }

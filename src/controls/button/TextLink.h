@@ -4,6 +4,8 @@
 #include <QAbstractButton>
 
 class TextLink : public QAbstractButton {
+  Q_OBJECT
+
  public:
   explicit TextLink(QWidget* parent = nullptr);
 

@@ -4,6 +4,8 @@
 #include "controls/edit/SelectAllEdit.h"
 
 class CSymbolEdit : public SelectAllEdit {
+  Q_OBJECT
+
  public:
   using SelectAllEdit::SelectAllEdit;
 };

@@ -7,6 +7,8 @@
 #include <QTimeEdit>
 
 class DateEdit : public QDateEdit {
+  Q_OBJECT
+
  public:
   explicit DateEdit(QWidget* parent = nullptr);
 

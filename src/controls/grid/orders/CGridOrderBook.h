@@ -7,6 +7,8 @@
 #include "model/records/COrders.h"
 
 class CGridOrderBook : public RecordGrid<COrders> {
+  Q_OBJECT
+
  public:
   // The book outlives its grid.
   CGridOrderBook(COrderBookList& book, QWidget* parent = nullptr);
