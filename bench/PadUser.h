@@ -8,6 +8,7 @@
 #include <atomic>
 
 #include "bench/DemoDesktop.h"
+#include "model/ModelHost.h"
 #include "tests/support/PadControls.h"
 
 using namespace Qt::StringLiterals;
@@ -88,7 +89,7 @@ inline double clickToWire(const PadControls& pad, int orders) {
     // Far below the market, and never the same twice in a row.
     pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00003"_s, .quantity = 1000, .price = 3 + 0.01 * (i % 10)});
     await("the share in the pad", [&] { return pad.price().value() > 0; });
-    QAbstractButton& buy = pad.button(theApp().GetText(Text::Buy));
+    QAbstractButton& buy = pad.button(textOf(Text::Buy));
     useMouse(buy, QEvent::MouseButtonPress);
     letTimePass(kFingerMs);
 

@@ -31,6 +31,8 @@ ModelHost& ModelHost::current() {
   return theHost ? *theHost : silent;
 }
 
+const QString& textOf(int id) { return ModelHost::current().GetText(id); }
+
 bool ModelHost::isChosen(const QString& accountId, const QString& accountType) const {
   return std::ranges::any_of(GetEAccounts(), [&](const CEAccount* account) {
     return account->AccountID == accountId && account->AccountType == accountType;

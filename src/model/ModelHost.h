@@ -52,3 +52,6 @@ class ModelHost {
   virtual void onSound(const QString& /*source*/) {}
   virtual void onAIOrderSound(int /*kind*/) {}  // an AI order has placed an order: 0 a limit, 1 a special limit order
 };
+
+// A text of the program in the user's language: textOf(Text::Price).
+const QString& textOf(int id);

@@ -36,8 +36,8 @@ NoticeLine::NoticeLine()
 void NoticeLine::say(const QString& sentence, std::function<void()> retry) {
   retry_ = std::move(retry);
   sentence_->setText(sentence);
-  retryButton_->setText(ModelHost::current().GetText(Text::RefreshButton));
+  retryButton_->setText(textOf(Text::RefreshButton));
   retryButton_->setVisible(bool(retry_));
-  closeButton_->setAccessibleName(ModelHost::current().GetText(Text::CloseButton));
+  closeButton_->setAccessibleName(textOf(Text::CloseButton));
   show();
 }

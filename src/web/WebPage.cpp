@@ -17,8 +17,6 @@ constexpr int kLongestSaying = 300;
 // The engine takes a text as an address, and no address longer than this.
 constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
 
-const QString& sentence(int textId) { return ModelHost::current().GetText(textId); }
-
 }  // namespace
 
 class WebPage::Events : public WebEngineEvents {
@@ -34,14 +32,14 @@ class WebPage::Events : public WebEngineEvents {
 
   void failed(const QString& cause) override {
     qWarning() << "A page could not be loaded:" << cause;
-    page_.line_->say(sentence(Text::PageUnreachable), page_.showAgain_);
+    page_.line_->say(textOf(Text::PageUnreachable), page_.showAgain_);
   }
   void died() override {
     qWarning("The process of a page has ended");
-    page_.line_->say(sentence(Text::PageStopped), page_.showAgain_);
+    page_.line_->say(textOf(Text::PageStopped), page_.showAgain_);
   }
   void said(const QString& text) override {
-    page_.line_->say(sentence(Text::PageSays) + u' ' + text.left(kLongestSaying).simplified());
+    page_.line_->say(textOf(Text::PageSays) + u' ' + text.left(kLongestSaying).simplified());
   }
 
   WebEngineView* windowWanted(const WindowWish& wish) override {
@@ -90,21 +88,21 @@ void WebPage::load(const WebRequest& request) {
 
 // A link would lead to the page without its form.
 void WebPage::loadWithoutEngine(const WebRequest& request) {
-  QString html = QStringLiteral("<p>%1</p>").arg(sentence(Text::PagesNotShown).toHtmlEscaped());
+  QString html = QStringLiteral("<p>%1</p>").arg(textOf(Text::PagesNotShown).toHtmlEscaped());
   if (request.post.isEmpty())
     html += QStringLiteral("<p><a href=\"%1\">%2</a></p>")
                 .arg(request.address.toString(QUrl::FullyEncoded).toHtmlEscaped(),
-                     sentence(Text::OpenInBrowser).toHtmlEscaped());
+                     textOf(Text::OpenInBrowser).toHtmlEscaped());
   plain_->setHtml(html);
 }
 
 void WebPage::setHtml(const QString& html, const QUrl& origin) {
   line_->hide();
   showAgain_ = [this, html, origin] { setHtml(html, origin); };
-  if (!engine_) return origin.isEmpty() ? plain_->setHtml(html) : plain_->setPlainText(sentence(Text::PagesNotShown));
+  if (!engine_) return origin.isEmpty() ? plain_->setHtml(html) : plain_->setPlainText(textOf(Text::PagesNotShown));
   const bool fits = html.toUtf8().toPercentEncoding().size() <= kLongestHtml;
   engine_->setHtml(fits ? html : QString(), isWebAddress(origin) ? origin : QUrl());
-  if (!fits) line_->say(sentence(Text::PageTooLarge));
+  if (!fits) line_->say(textOf(Text::PageTooLarge));
 }
 
 bool WebPage::leavesToField(const QKeyEvent& key) const { return platform::isTypingKey(key); }

@@ -12,7 +12,7 @@
 
 namespace {
 
-void pressIn(const ListControls& window, int textId) { window.button(theApp().GetText(textId)).click(); }
+void pressIn(const ListControls& window, int textId) { window.button(textOf(textId)).click(); }
 
 void pressRefresh(const ListControls& window) {
   pressIn(window, Text::RefreshButton);
@@ -21,7 +21,7 @@ void pressRefresh(const ListControls& window) {
 
 auto refreshFor(const char* symbol) {
   return [symbol](const ListControls& window) {
-    window.field<QLineEdit>(theApp().GetText(Text::Symbol)).setText(QLatin1String(symbol));
+    window.field<QLineEdit>(textOf(Text::Symbol)).setText(QLatin1String(symbol));
     pressRefresh(window);
   };
 }

@@ -1,8 +1,8 @@
 #include "gallery/Scenes.h"
 
 #include "core/XmlNode.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -11,7 +11,7 @@
 namespace {
 
 // Long enough to scroll.
-QString terms() { return (theApp().GetText(Text::UsQuoteAgreementNotice) + "\n\n").repeated(8); }
+QString terms() { return (textOf(Text::UsQuoteAgreementNotice) + "\n\n").repeated(8); }
 
 }  // namespace
 
@@ -52,7 +52,7 @@ std::vector<Scene> dialogScenes() {
       {"message-all",
        [] {
          CMessageDlg question;
-         question.SetTitleTextAndRemind(Text::ProductName, theApp().GetText(Text::UsQuoteAgreementNotice), true);
+         question.SetTitleTextAndRemind(Text::ProductName, textOf(Text::UsQuoteAgreementNotice), true);
          question.m_bShowApplyNow = question.m_bWarningIcon = true;
          question.m_nOkCaption = CMessageDlg::Update;
          question.m_nCancelCaption = CMessageDlg::Later;
@@ -82,7 +82,7 @@ std::vector<Scene> dialogScenes() {
       {"terms",
        [] {
          CTermsAndCondition dialog;
-         dialog.m_strHeadline = theApp().GetText(Text::TermsAndConditions);
+         dialog.m_strHeadline = textOf(Text::TermsAndConditions);
          dialog.m_bHeadlineBold = true;
          dialog.m_strText = terms();
          dialog.DoModal();
@@ -91,9 +91,8 @@ std::vector<Scene> dialogScenes() {
        [] {
          CTermsAndCondition dialog;
          dialog.m_strText = terms();
-         dialog.SetCheckBoxTexts(theApp().GetText(Text::AgreeToGeneralTerms),
-                                 theApp().GetText(Text::AgreeToGeneralTerms),
-                                 theApp().GetText(Text::UsQuoteAgreementNotice));
+         dialog.SetCheckBoxTexts(textOf(Text::AgreeToGeneralTerms), textOf(Text::AgreeToGeneralTerms),
+                                 textOf(Text::UsQuoteAgreementNotice));
          dialog.DoModal();
        }},
       {"terms-learn-more",

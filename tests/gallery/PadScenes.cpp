@@ -14,8 +14,6 @@
 
 namespace {
 
-QString text(int id) { return theApp().GetText(id); }
-
 PadControls openWithOrder(WindowKind kind, const char* code) {
   const PadControls pad(dynamic_cast<COrderTicketView&>(*theApp().m_windows.open(kind)->GetActiveView()));
   theApp().mainFrame().activateWindow();
@@ -45,23 +43,23 @@ void close(CProcessorView& view) {
 void showFullPad(Pictures& pictures, Visitor& visitor) {
   const PadControls pad = openWithOrder(WindowKind::OrderInputHKG, "728");
   pad.quantity().SetValue(2000);
-  pad.button(text(Text::LockQuantityTip)).click();
+  pad.button(textOf(Text::LockQuantityTip)).click();
   takeAtEachSize(pictures, pad.view, "pad-full");
   pad.button(">>>").click();
-  pad.choose(text(Text::SendIfAtOrAboveLabel));
+  pad.choose(textOf(Text::SendIfAtOrAboveLabel));
   pad.field<CFloatEdit>(PadField::TriggerPrice).SetValue(42);
-  pad.choose(text(Text::GoodTill));
+  pad.choose(textOf(Text::GoodTill));
   takeAtEachSize(pictures, pad.view, "pad-full-conditions");
   visitor.setName("order-confirmation");
   pad.view.SubmitOrder(BuySide);
 
-  pad.choose(text(Text::TimeToSend));
-  pad.choose(text(Text::OtherSymbol));
+  pad.choose(textOf(Text::TimeToSend));
+  pad.choose(textOf(Text::OtherSymbol));
   visitor.setName("order-refused");
   pad.view.SubmitOrder(BuySide);
   pictures.take(*pad.view.GetParentFrame(), "pad-full-refused");
 
-  pad.button(text(Text::CalculateOrderFeeTip)).click();
+  pad.button(textOf(Text::CalculateOrderFeeTip)).click();
   takeAtEachSize(pictures, *CFeeCalculatorView::current(), "fee-calculator");
   close(*CFeeCalculatorView::current());
   close(pad.view);
@@ -72,7 +70,7 @@ void showLongPad(Pictures& pictures) {
   pad.choose("B");
   takeAtEachSize(pictures, pad.view, "pad-long");
   pad.choose("S");
-  pad.button(text(Text::TriggerCondition)).click();
+  pad.button(textOf(Text::TriggerCondition)).click();
   pictures.take(*pad.view.GetParentFrame(), "pad-long-conditions");
   close(pad.view);
 }
@@ -89,7 +87,7 @@ void showOcoPad(Pictures& pictures, Visitor& visitor) {
 void showCompactPad(Pictures& pictures) {
   const PadControls pad = openWithOrder(WindowKind::OrderInputS1, "728");
   pad.quantity().setFocus();
-  if (!waitFor([&] { return !pad.figure(text(Text::MaxSellLabel)).isEmpty(); }))
+  if (!waitFor([&] { return !pad.figure(textOf(Text::MaxSellLabel)).isEmpty(); }))
     qFatal("No largest quantities have come");
   takeAtEachSize(pictures, pad.view, "pad-compact");
   pad.view.sides().turnTo(SellSide);
@@ -123,7 +121,7 @@ void showGreyPads(Pictures& pictures, Visitor& visitor) {
   pad.view.sides().turnTo(SellSide);
   pad.price().setFocus();
   pad.quantity().setFocus();
-  if (!waitFor([&] { return !pad.figure(text(Text::MaxSellLabel)).isEmpty(); }))
+  if (!waitFor([&] { return !pad.figure(textOf(Text::MaxSellLabel)).isEmpty(); }))
     qFatal("No largest quantities have come");
   takeAtEachSize(pictures, pad.view, "pad-grey-compact");
   close(pad.view);
@@ -132,7 +130,7 @@ void showGreyPads(Pictures& pictures, Visitor& visitor) {
 void showGlobalPad(Pictures& pictures, Visitor& visitor) {
   theApp().mainFrame().SwitchZone();
   const PadControls pad = openWithOrder(WindowKind::OrderSimpleInputGlobalBuy, "ACRN");
-  pad.choose(text(Text::TypeSLO));
+  pad.choose(textOf(Text::TypeSLO));
   pad.field<CFloatEdit>(PadField::StopPrice).SetValue(214);
   pad.quantity().SetValue(25);
   takeAtEachSize(pictures, pad.view, "pad-global");
@@ -179,8 +177,8 @@ void showOptionPads(Pictures& pictures, Visitor& visitor) {
   pad.choose("B");
   takeAtEachSize(pictures, pad.view, "pad-options");
   pad.choose("S");
-  pad.button(text(Text::TimeInForce)).click();
-  pad.choose(text(Text::GoodTill));
+  pad.button(textOf(Text::TimeInForce)).click();
+  pad.choose(textOf(Text::GoodTill));
   pictures.take(*pad.view.GetParentFrame(), "pad-options-good-till");
   visitor.setName("pad-options-confirmation");
   pad.view.SubmitOrder(SellSide);

@@ -59,7 +59,7 @@ bool isControl(const QWidget* widget) {
 
 QPushButton* buttonSaying(const QWidget& dialog, int text) {
   for (QPushButton* button : usable<QPushButton>(dialog))
-    if (button->text() == theApp().GetText(text)) return button;
+    if (button->text() == textOf(text)) return button;
   return nullptr;
 }
 

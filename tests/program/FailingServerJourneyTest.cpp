@@ -1,6 +1,7 @@
 // A server that refuses, hangs or closes at each step of the logon: the user hears of it, and can try again.
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "core/Deployment.h"
+#include "model/ModelHost.h"
 #include "practice/control/Commands.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
@@ -205,8 +206,8 @@ TEST_F(FailingServerJourney, AServerThatIsNotTheBrokersGetsNothing) {
   program.run([&] {
     market.run([](PracticeMarket& m) { m.trading.useTls(m.folder.tls(Certificate::Expired)); });
     program.logOn(u"888888"_s);
-    EXPECT_TRUE(program.reads(*program.await<CSSOLogonDlg>(),
-                              theApp().GetText(linkFailureText(LinkFailure::CertificateExpired))));
+    EXPECT_TRUE(
+        program.reads(*program.await<CSSOLogonDlg>(), textOf(linkFailureText(LinkFailure::CertificateExpired))));
     EXPECT_EQ(timesAsked("LogonReq"), 0);
     market.run([](PracticeMarket& m) { m.trading.useTls(m.folder.tls(Certificate::Good)); });
     program.logOn(u"888888"_s);

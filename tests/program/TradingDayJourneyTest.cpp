@@ -2,6 +2,7 @@
 #include <QTableView>
 #include <QTest>
 
+#include "model/ModelHost.h"
 #include "orders/book/COrderBookHKG.h"
 #include "practice/trading/TradingSession.h"
 #include "program/Journey.h"
@@ -159,8 +160,7 @@ TEST_F(TradingDayJourney, AServerThatStaysAwayIsOfferedUntilTheUserShutsDown) {
       const auto* again = program.find<CReConnectDlg>();
       return again && program.says(*again, program.text(Text::CannotConnect));
     }));
-    EXPECT_TRUE(
-        program.says(*program.find<CReConnectDlg>(), theApp().GetText(linkFailureText(LinkFailure::Unreachable))));
+    EXPECT_TRUE(program.says(*program.find<CReConnectDlg>(), textOf(linkFailureText(LinkFailure::Unreachable))));
     program.press(*program.find<CReConnectDlg>(), Text::ShutdownButton);
     program.awaitEnd();
   });

@@ -1,6 +1,7 @@
 #include <QTest>
 
 #include "core/Crypto.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "session/SessionFixture.h"
 #include "session/pin/CChangePINReminderView.h"
@@ -113,13 +114,13 @@ TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {
   EXPECT_FALSE(change.isEnabled());
   clock.advance(std::chrono::seconds(1));
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(window, theApp().GetText(linkFailureText(LinkFailure::NoAnswer))));
+  EXPECT_TRUE(says(window, textOf(linkFailureText(LinkFailure::NoAnswer))));
 
   change.click();
   gate.connected = false;
   clock.advance(std::chrono::seconds(1));
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(window, theApp().GetText(linkFailureText(LinkFailure::Lost))));
+  EXPECT_TRUE(says(window, textOf(linkFailureText(LinkFailure::Lost))));
 
   change.click();
   EXPECT_TRUE(change.isEnabled());

@@ -7,6 +7,7 @@
 #include <QTest>
 
 #include "core/CRegistry.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "shell/frame/BarButton.h"
 #include "tests/support/Dialogs.h"
@@ -22,7 +23,7 @@ struct TitledView : CProcessorView {
     AttachProcessor(false);
     OnLanguageChanged();
   }
-  void OnLanguageChanged() override { setWindowTitle(theApp().GetText(Text::OrderBookTitle)); }
+  void OnLanguageChanged() override { setWindowTitle(textOf(Text::OrderBookTitle)); }
   QSize sizeHint() const override { return {300, 200}; }
 };
 

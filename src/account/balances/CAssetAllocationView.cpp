@@ -52,12 +52,12 @@ void CAssetAllocationView::OnApiPush(const CApiReplyData& push) {
 void CAssetAllocationView::FillGrid() {
   const CHalvexClientApp& app = theApp();
   chart_->RemoveAllSlices();
-  chart_->setCaption(app.GetText(Text::NetAssetValue));
-  chart_->SetTitle(app.GetText(Text::Total));
+  chart_->setCaption(textOf(Text::NetAssetValue));
+  chart_->SetTitle(textOf(Text::Total));
   if (!account_) return;
   const auto values = assetsOf(*account_, app.m_mainStorage);
   for (size_t i = 0; i < values.size(); ++i) {
-    const QString& name = app.GetText(kSlices[i].name);
+    const QString& name = textOf(kSlices[i].name);
     chart_->AddSlice(name, name, QColor::fromRgba(kSlices[i].colour), values[i]);
   }
 }

@@ -70,8 +70,8 @@ void CCashSummaryView::showPage(bool detail) {
   summary_->setVisible(!detail);
   detail_->setVisible(detail);
   setFocusProxy(detail ? detail_ : summary_);
-  turn_->setText(theApp().GetText(detail ? Text::BackButton : Text::DetailButton));
-  setWindowTitle(theApp().GetText(detail ? Text::CashBalanceTitle : Text::IntegratedBalanceTitle));
+  turn_->setText(textOf(detail ? Text::BackButton : Text::DetailButton));
+  setWindowTitle(textOf(detail ? Text::CashBalanceTitle : Text::IntegratedBalanceTitle));
 }
 
 QStringList CCashSummaryView::GetLayoutFields() const { return {QLatin1String(showsDetail_ ? "D" : "S")}; }

@@ -7,8 +7,9 @@
 #include "controls/button/CButtonToolTip.h"
 #include "controls/button/OneAction.h"
 #include "core/Format.h"
+#include "model/ModelHost.h"
+#include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
@@ -16,11 +17,11 @@
 namespace {
 
 bool confirmsVoucherCancel(const CCashVoucher& voucher) {
-  const QString amount = voucher.TakesAllMonies() ? theApp().GetText(Text::AllMonies)
-                                                  : u'$' + FormatAmount(std::abs(voucher.Amount));
+  const QString amount =
+      voucher.TakesAllMonies() ? textOf(Text::AllMonies) : u'$' + FormatAmount(std::abs(voucher.Amount));
   CMessageDlg question;
-  question.SetTitleAndText(Text::CashVoucherTitle, fillIn(theApp().GetText(Text::ConfirmCancelVoucher),
-                                                          {voucher.GetVoucherTypeText(), amount}));
+  question.SetTitleAndText(Text::CashVoucherTitle,
+                           fillIn(textOf(Text::ConfirmCancelVoucher), {voucher.GetVoucherTypeText(), amount}));
   return question.DoModal();
 }
 
@@ -35,7 +36,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   list_->setColumns(voucherColumns());
   list_->setBands(look::kZoneA.band);
   list_->setFrameShape(QFrame::NoFrame);
-  texts.add([this] { list_->setAccessibleName(theApp().GetText(Text::CashVoucherTitle)); });
+  texts.add([this] { list_->setAccessibleName(textOf(Text::CashVoucherTitle)); });
 
   auto* actions = new QHBoxLayout;
   actions->setContentsMargins(4, 4, 4, 4);
@@ -80,7 +81,7 @@ void CCashVoucherTab1::OnLanguageChanged() {
 // This is where the user looks before they send an instruction again: a list that is not the server's must say so.
 void CCashVoucherTab1::RequestList() {
   if (account_ && !SendRequest(BuildCashVoucherListRequest(account_->AccountID)))
-    error_->say(theApp().GetText(Text::NotConnected));
+    error_->say(textOf(Text::NotConnected));
 }
 
 void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {

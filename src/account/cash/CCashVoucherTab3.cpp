@@ -9,10 +9,10 @@
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
+#include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -20,7 +20,7 @@ namespace {
 
 bool acceptsForeignCurrency(const QString& currency) {
   CMessageDlg question;
-  question.SetPlainText(fillIn(theApp().GetText(Text::BankAccountNotRegistered), {currency}));
+  question.SetPlainText(fillIn(textOf(Text::BankAccountNotRegistered), {currency}));
   question.m_bWarningIcon = true;
   return question.DoModal();
 }
@@ -54,9 +54,9 @@ void CCashVoucherTab3::addBalance(int label, int explanation, AmountDisplay* dis
   auto* hint = new QLabel;
   hint->setPixmap(resourceIcon(719).pixmap(resourceSize(719), devicePixelRatio()));
   texts.add([=] {
-    hint->setToolTip(look::plainTip(theApp().GetText(explanation)));
-    display->setAccessibleName(theApp().GetText(label));
-    display->setAccessibleDescription(theApp().GetText(explanation));
+    hint->setToolTip(look::plainTip(textOf(explanation)));
+    display->setAccessibleName(textOf(label));
+    display->setAccessibleDescription(textOf(explanation));
   });
   auto* labelled = new QWidget;
   auto* line = new QHBoxLayout(labelled);

@@ -74,8 +74,8 @@ CCashVoucherTab5::CCashVoucherTab5()
   for (QWidget* field : std::initializer_list<QWidget*>{source_.currency, amount_})
     field->setFixedHeight(look::kDialogField);
   texts.add([this] {
-    source_.currency->setAccessibleName(theApp().GetText(Text::Currency));
-    amount_->setAccessibleName(theApp().GetText(Text::Amount));
+    source_.currency->setAccessibleName(textOf(Text::Currency));
+    amount_->setAccessibleName(textOf(Text::Amount));
   });
 
   addRow(Text::FromAccount, source_.account);

@@ -6,9 +6,9 @@
 
 #include "controls/button/OneAction.h"
 #include "core/Format.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 constexpr int kCashFactsWidth = 380;
@@ -57,8 +57,7 @@ CCashWithdrawConfirm::CCashWithdrawConfirm() : CashConfirmation(Text::Withdrawal
 
 void CCashWithdrawConfirm::SetWithdrawal(const CAccountType& account, const QString& currency, double amount,
                                          QDate date, bool takesAll) {
-  const QString howMuch =
-      takesAll ? theApp().GetText(Text::WithdrawAllAvailable) : currency + u' ' + FormatAmount(amount);
+  const QString howMuch = takesAll ? textOf(Text::WithdrawAllAvailable) : currency + u' ' + FormatAmount(amount);
   std::vector<LabelValueRow> facts{{Text::AccountId, {account.AccountID}}, {Text::WithdrawalAmount, {howMuch}, inBold}};
   if (takesAll) facts.push_back({Text::Currency, {currency}, inBold});  // no amount names it then
   facts.push_back({Text::WithdrawalDate, {date.toString(Qt::ISODate)}});

@@ -18,11 +18,10 @@ QString cutOffText(const QString& hoursAndMinutes, int language) {
   if (!time.isValid()) return hoursAndMinutes;
   if (language == 0) return QLocale::c().toString(time, u"hh:mm AP");
 
-  const ModelHost& host = ModelHost::current();
   const int hour = (time.hour() + 11) % 12 + 1;
-  const QString hours = host.GetText(time.hour() < 12 ? Text::Morning : Text::Afternoon) + QString::number(hour) +
-                        host.GetText(Text::HourUnit);
-  return time.minute() == 0 ? hours : hours + QString::number(time.minute()) + host.GetText(Text::MinuteUnit);
+  const QString hours =
+      textOf(time.hour() < 12 ? Text::Morning : Text::Afternoon) + QString::number(hour) + textOf(Text::HourUnit);
+  return time.minute() == 0 ? hours : hours + QString::number(time.minute()) + textOf(Text::MinuteUnit);
 }
 
 QStringList zoneCurrencies(const CSystemStorage& system, Zone zone, bool CZoneCurrency::*isAllowed) {

@@ -19,11 +19,11 @@ QString voucherAmount(const CCashVoucher& voucher) { return FormatAmount(std::ab
 
 QString voucherMethod(const CCashVoucher& voucher) {
   const CDepositMethod* method = theApp().m_mainStorage.system.GetDepositMethod(voucher.DepositMethod);
-  return method ? descriptionOf(*method, theApp().GetLanguage()) : theApp().GetText(Text::NotAvailable);
+  return method ? descriptionOf(*method, theApp().GetLanguage()) : textOf(Text::NotAvailable);
 }
 
 QString voucherBank(const CCashVoucher& voucher) {
-  if (voucher.Amount <= 0) return theApp().GetText(Text::NotAvailable);
+  if (voucher.Amount <= 0) return textOf(Text::NotAvailable);
   const CBank* bank = theApp().m_mainStorage.system.GetBank(voucher.BankID);
   return bank ? bank->GetName(theApp().GetLanguage()) : voucher.BankID;
 }

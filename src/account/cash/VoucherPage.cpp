@@ -138,7 +138,7 @@ double VoucherPage::ledgerIn(const QString& currency) const {
 
 QString VoucherPage::cutOffNote(int text, QString CZone::*time) const {
   const CZone* zone = theApp().m_mainStorage.system.GetZone(zone_);
-  return zone ? fillIn(theApp().GetText(text), {cutOffText(zone->*time, theApp().GetLanguage())}) : QString();
+  return zone ? fillIn(textOf(text), {cutOffText(zone->*time, theApp().GetLanguage())}) : QString();
 }
 
 // Sending

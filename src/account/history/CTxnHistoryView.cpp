@@ -6,8 +6,8 @@
 #include "account/view/FigureStrip.h"
 #include "account/view/MoneySum.h"
 #include "core/XmlElement.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
@@ -40,7 +40,7 @@ CTxnHistoryView::CTxnHistoryView(Zone zone)
       description_(new QLineEdit) {
   type_->addItems(QStringList(std::size(kTransactionTypes) + 1));  // the first stays empty, and is for all
   texts.add([this] {
-    for (int i = 1; i < type_->count(); ++i) type_->setItemText(i, theApp().GetText(kTransactionTypes[i - 1]));
+    for (int i = 1; i < type_->count(); ++i) type_->setItemText(i, textOf(kTransactionTypes[i - 1]));
   });
   type_->setFixedWidth(140);
   description_->setFixedWidth(240);

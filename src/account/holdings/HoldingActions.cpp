@@ -15,8 +15,7 @@ namespace {
 bool agreesToKeepOddLot(const HoldingSale& sale) {
   const QStringList quantities{FormatNumber(sale.quantity, 0, true), FormatNumber(sale.oddLot, 0, true)};
   CMessageDlg question;
-  question.SetTitleAndText(Text::InstrumentBalanceTitle,
-                           fillIn(theApp().GetText(Text::ConfirmFillLeavingOddLot), quantities));
+  question.SetTitleAndText(Text::InstrumentBalanceTitle, fillIn(textOf(Text::ConfirmFillLeavingOddLot), quantities));
   return question.DoModal();
 }
 
@@ -46,7 +45,7 @@ void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone z
 void showHoldingMenu(const CInstrumentBalance& holding, QWidget& list, const QPoint& at) {
   auto* menu = new QMenu(&list);  // no loop of its own: the list may be closed under it
   menu->setAttribute(Qt::WA_DeleteOnClose);
-  menu->addAction(theApp().GetText(Text::PriceAlertTitle), &list, [&holding] {
+  menu->addAction(textOf(Text::PriceAlertTitle), &list, [&holding] {
     openPriceAlert({holding.Symbol, holding.Exchange}, holding.CurPx);
   });
   menu->popup(at);

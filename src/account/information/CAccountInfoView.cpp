@@ -53,9 +53,7 @@ CAccountInfoView::CAccountInfoView() : tabs_(new CEnTabCtrl) {
     if (!zone.tradingAccount()) continue;
     accounts_.push_back(zone.tradingAccount());
     const int tab = tabs_->addTab({});
-    texts.add([=, this] {
-      tabs_->setTabText(tab, theApp().GetText(zone.pick(Text::HkExchangeMenu, Text::GlobalExchangeMenu)));
-    });
+    texts.add([=, this] { tabs_->setTabText(tab, textOf(zone.pick(Text::HkExchangeMenu, Text::GlobalExchangeMenu))); });
   }
   connect(tabs_, &CEnTabCtrl::chosen, this, &CAccountInfoView::OnTabChanged);
 
@@ -132,7 +130,7 @@ void CAccountInfoView::addBanks(QGridLayout& form) {
   banks_->setColumns(bankColumns());
   banks_->setBands(look::kZoneA.band);
   banks_->setFixedHeight(6 * look::kSizes[0].row);
-  texts.add([this] { banks_->setAccessibleName(theApp().GetText(Text::BankAccountNo)); });
+  texts.add([this] { banks_->setAccessibleName(textOf(Text::BankAccountNo)); });
   form.setRowMinimumHeight(form.rowCount(), 4);
   form.addWidget(banks_, form.rowCount(), 0, 1, kInfoColumns);
 }

@@ -5,10 +5,11 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/edit/StepField.h"
 #include "controls/text/ColourControls.h"
+#include "model/ModelHost.h"
+#include "model/records/CSymbol.h"
 #include "model/requests/Requests.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 
 namespace {
@@ -64,7 +65,7 @@ void CPLOffsetDlg::findSymbol() {
 
 void CPLOffsetDlg::showSymbol() {
   symbol_ = offset_.instrument.loaded();
-  if (!symbol_) return name_->setText(theApp().GetText(Text::SymbolNotExist));
+  if (!symbol_) return name_->setText(textOf(Text::SymbolNotExist));
   name_->setText(symbol_->GetName().isEmpty() ? symbol_->SymbolShortName : symbol_->GetName());
   // An answer that comes late leaves alone what the user has typed meanwhile.
   if (mode_ == Insert && price_->value() == 0) price_->setValue(symbol_->ClosingPrice);

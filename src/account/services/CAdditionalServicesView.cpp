@@ -45,7 +45,7 @@ QString linesOf(QStringList texts) {
   return texts.isEmpty() ? u""_s : texts.join(u'\n');
 }
 
-QString serviceText(int id) { return id ? theApp().GetText(id) : QString(); }
+QString serviceText(int id) { return id ? textOf(id) : QString(); }
 
 bool acceptsServiceTerms(const CServices& service) {
   CTermsAndCondition terms;
@@ -157,8 +157,8 @@ void CAdditionalServicesView::showRow(int row) {
     belowItem = linesOf({cells[Description], cells[Remark]});
     belowStatus = linesOf({cells[AppliedTime]});
   } else if (shape_ == Shape::ItemAlone) {
-    belowItem = linesOf({cells[Description], cells[Remark],
-                         theApp().GetText(Text::AlertStatus) + u": "_s + cells[Status], cells[AppliedTime]});
+    belowItem = linesOf(
+        {cells[Description], cells[Remark], textOf(Text::AlertStatus) + u": "_s + cells[Status], cells[AppliedTime]});
   }
   list_->setItemNote(Item, row, belowItem);
   list_->setItemNote(Status, row, belowStatus);

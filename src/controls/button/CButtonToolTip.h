@@ -1,9 +1,9 @@
 // The program's push button: a word, its hotkey in small type, an icon, or any of them.
 //
 //   auto* clear = new CButtonToolTip(this);
-//   clear->setText(GetText(Text::ClearButton) + "\r\n(F8)");  // the key stands below the word, or beside it
+//   clear->setText(textOf(Text::ClearButton) + "\r\n(F8)");  // the key stands below the word, or beside it
 //   auto* fees = new CButtonToolTip(look::Icon::Fees, this);
-//   fees->SetToolTipText(GetText(Text::CalculateOrderFeeTip));  // also what a screen reader calls it
+//   fees->SetToolTipText(textOf(Text::CalculateOrderFeeTip));  // also what a screen reader calls it
 //
 // It keeps the focus while it is disabled, so that an order can be sent by the keyboard again and again.
 #pragma once

@@ -1,7 +1,7 @@
 // Buttons with a picture of the program, by its resource number, and a word.
 //
 //   refresh.LoadPngImage(540);
-//   refresh.setText(GetText(Text::RefreshButton) + "\r\n" + key);
+//   refresh.setText(textOf(Text::RefreshButton) + "\r\n" + key);
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"

@@ -1,6 +1,6 @@
 // A tilted pie of named values, with a legend that tells each value and their total.
 //
-//   chart.setCaption(GetText(Text::AssetAllocationTitle));
+//   chart.setCaption(textOf(Text::AssetAllocationTitle));
 //   chart.setTilt(30);
 //   chart.SetTitle("Net Asset Value");
 //   chart.AddSlice("Stocks", "Stocks", QColor(...), 1284500);

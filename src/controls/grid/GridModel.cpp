@@ -27,7 +27,7 @@ QString foldedText(const GridColumn& column, const void* record) { return column
 
 }  // namespace
 
-QString ColumnTitle::text() const { return id_ ? ModelHost::current().GetText(id_) : text_; }
+QString ColumnTitle::text() const { return id_ ? textOf(id_) : text_; }
 
 void GridModel::setColumns(std::vector<GridColumn> columns) {
   beginResetModel();

@@ -211,8 +211,7 @@ void GridView::showColumnMenu(const QPoint& pos) {
     connect(action, &QAction::toggled, this, [this, id = columns[i].id](bool on) { setColumnShown(id, on); });
   }
   menu->addSeparator();
-  connect(menu->addAction(ModelHost::current().GetText(Text::ResetColumns)), &QAction::triggered, this,
-          &GridView::resetColumns);
+  connect(menu->addAction(textOf(Text::ResetColumns)), &QAction::triggered, this, &GridView::resetColumns);
   menu->popup(horizontalHeader()->mapToGlobal(pos));
 }
 

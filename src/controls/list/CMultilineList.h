@@ -2,8 +2,8 @@
 // to choose. Space or a click acts on them.
 //
 //   list.SetSize(3, questions.size());
-//   list.SetColumn(0, GetText(Text::Question), CMultilineList::Text, 400);
-//   list.SetColumn(1, GetText(Text::Yes), CMultilineList::Option, 80);
+//   list.SetColumn(0, textOf(Text::Question), CMultilineList::Text, 400);
+//   list.SetColumn(1, textOf(Text::Yes), CMultilineList::Option, 80);
 //   connect(&list, &CMultilineList::linkClicked, this, [this](int row, int column) { answer(row, column == 1); });
 #pragma once
 

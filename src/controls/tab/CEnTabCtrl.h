@@ -1,6 +1,6 @@
 // The tabs above a list. Each may carry a count; the tab of the alerts is red while it has one.
 //
-//   tabs.addTab(GetText(Text::AlertTab));
+//   tabs.addTab(textOf(Text::AlertTab));
 //   tabs.SetItemCount(CEnTabCtrl::kAlertTab, alerts);
 //   connect(&tabs, &CEnTabCtrl::chosen, this, [this](int tab) { filter(tab); });
 #pragma once

@@ -1,7 +1,7 @@
 // A row of tabs with a page below each. Pages that take messages hear WM_USER_TAB_PAGE_ACTIVE when they are shown or
 // hidden.
 //
-//   tabs.AddView(new COrderDetailPage, GetText(Text::ExecutionTab));   // belongs to the tab window
+//   tabs.AddView(new COrderDetailPage, textOf(Text::ExecutionTab));   // belongs to the tab window
 //   tabs.SetActiveTab(0);
 #pragma once
 

@@ -1,5 +1,6 @@
 #include "model/records/BalanceRecords.h"
 
+#include "model/ModelHost.h"
 #include "model/records/CodeText.h"
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
@@ -66,7 +67,7 @@ QString CCashVoucher::GetVoucherTypeText() const {
 
 QString CCashVoucher::GetSourceText() const {
   static constexpr CodeText sources[] = {{"M", Text::Yes}, {"A", Text::No}};
-  return textOfCode(sources, StatusFlag.mid(2, 1), ModelHost::current().GetText(Text::NotAvailable));
+  return textOfCode(sources, StatusFlag.mid(2, 1), textOf(Text::NotAvailable));
 }
 
 bool CCashVoucher::TakesAllMonies() const { return StatusFlag.mid(2, 1) == u"M"; }

@@ -9,8 +9,7 @@
 
 namespace {
 
-const QString& text(int id) { return ModelHost::current().GetText(id); }
-const QString& yesNo(bool yes) { return text(yes ? Text::Yes : Text::No); }
+const QString& yesNo(bool yes) { return textOf(yes ? Text::Yes : Text::No); }
 
 }  // namespace
 
@@ -19,16 +18,16 @@ QString COrders::GetDisplayOrdType() const { return OrdType == QLatin1String("LL
 QString COrders::GetStatusFlag52() const { return StatusFlag.mid(52, 1); }
 
 QString COrders::FormatTimeInForce() const {
-  if (TimeInForce == QLatin1String("DAY")) return text(Text::Today);
-  if (TimeInForce == QLatin1String("FOK")) return text(Text::FillOrKill);
+  if (TimeInForce == QLatin1String("DAY")) return textOf(Text::Today);
+  if (TimeInForce == QLatin1String("FOK")) return textOf(Text::FillOrKill);
   if (TimeInForce != QLatin1String("GT") && !ExpiryDate) return TimeInForce;
-  return text(Text::GoodTill) + QLatin1Char(' ') + FormatDate(ExpiryDate);
+  return textOf(Text::GoodTill) + QLatin1Char(' ') + FormatDate(ExpiryDate);
 }
 
 QString COrders::FormatTriggerCondition() const {
   const bool above = flagAt(StatusFlag, 3, u'1');
-  if (!above && !flagAt(StatusFlag, 3, u'2')) return text(Text::SendNow);
-  return text(above ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) + QLatin1Char(' ') +
+  if (!above && !flagAt(StatusFlag, 3, u'2')) return textOf(Text::SendNow);
+  return textOf(above ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) + QLatin1Char(' ') +
          FormatNumber(TriggerPx, 3, true);
 }
 
@@ -43,15 +42,15 @@ QString COrders::FormatGreyOrder() const {
 }
 
 QString COrders::FormatTradingSession() const {
-  if (flagAt(StatusFlag, 25, u'0')) return text(Text::PreMarket);
-  if (flagAt(StatusFlag, 25, u'1')) return text(Text::PostMarket);
-  if (flagAt(StatusFlag, 25, u'2')) return text(Text::AllSession);
-  return text(Text::NormalSession);
+  if (flagAt(StatusFlag, 25, u'0')) return textOf(Text::PreMarket);
+  if (flagAt(StatusFlag, 25, u'1')) return textOf(Text::PostMarket);
+  if (flagAt(StatusFlag, 25, u'2')) return textOf(Text::AllSession);
+  return textOf(Text::NormalSession);
 }
 
 QString COrders::FormatSide() const {
   const int kind = IsOddLot ? 1 : IsGreyOrder ? 2 : 0;
-  const QString side = text((IsBuy ? Text::Buy : Text::Sell) + kind);
+  const QString side = textOf((IsBuy ? Text::Buy : Text::Sell) + kind);
 
   int marker = 0;
   if (GetActiveAlgo())
@@ -60,5 +59,5 @@ QString COrders::FormatSide() const {
     marker = flagAt(StatusFlag, 52) ? Text::OcoDoneMarker : Text::OcoMarker;
   else if (IsAutoAlgo)
     marker = Text::AutoAlgoMarker;
-  return marker ? side + QLatin1Char(' ') + text(marker) : side;
+  return marker ? side + QLatin1Char(' ') + textOf(marker) : side;
 }

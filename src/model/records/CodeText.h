@@ -13,6 +13,6 @@ struct CodeText {
 // In the user's language. `otherwise` for a code that the table lacks.
 inline QString textOfCode(std::span<const CodeText> table, const QString& code, const QString& otherwise) {
   for (const CodeText& row : table)
-    if (code == QLatin1String(row.code)) return ModelHost::current().GetText(row.textId);
+    if (code == QLatin1String(row.code)) return textOf(row.textId);
   return otherwise;
 }

@@ -1,5 +1,6 @@
 #include "model/records/HistoryRecords.h"
 
+#include "model/ModelHost.h"
 #include "model/records/CodeText.h"
 #include "model/records/RecordText.h"
 #include "resources/Text.h"
@@ -30,13 +31,13 @@ ENTITY_SCHEMA(CServices, KEYS(ServiceID),
 QString CTxnHistory::GetTransactionTypeText() const {
   static constexpr CodeText types[] = {
       {"1", Text::TransactionTrade}, {"2", Text::TransactionCashVoucher}, {"3", Text::TransactionInstrumentVoucher}};
-  return textOfCode(types, TransactionType, ModelHost::current().GetText(Text::TransactionOthers));
+  return textOfCode(types, TransactionType, textOf(Text::TransactionOthers));
 }
 
 QString CPLDetail::GetPLTypeText() const {
   // The types' texts follow each other, but there is no type 7.
   const bool isKnown = PLType >= 1 && PLType <= 32 && PLType != 7;
-  return ModelHost::current().GetText(isKnown ? Text::StartDate + PLType - (PLType > 7 ? 2 : 1) : Text::Undefined);
+  return textOf(isKnown ? Text::StartDate + PLType - (PLType > 7 ? 2 : 1) : Text::Undefined);
 }
 
 void CServices::AddRejectCode(const QString& request, const XmlNode& row) {

@@ -123,6 +123,6 @@ int IconIndexOf(int resource) {
 }
 
 QString FormatStatusText(const OrderStatusDisplay& display) {
-  const QString& text = ModelHost::current().GetText(display.StatusTextId);
+  const QString& text = textOf(display.StatusTextId);
   return display.StatusIsGroupSummary ? QLatin1String("*** ") + text : text;
 }

@@ -27,7 +27,7 @@ std::array<StepButton*, 2> makeSteps(QWidget* form, FormTexts& texts, int tip) {
   const std::array steps{new StepButton(false, form), new StepButton(true, form)};
   for (StepButton* step : steps) {
     pad::makeSquare(*step);
-    texts.add([step, tip] { step->setToolTip(theApp().GetText(tip)); });
+    texts.add([step, tip] { step->setToolTip(textOf(tip)); });
   }
   return steps;
 }
@@ -90,7 +90,7 @@ AIOrderFields::AIOrderFields(QWidget& form, FormTexts& texts)
 QLabel* AIOrderFields::label(int caption, QWidget* field) {
   auto* made = texts_.caption(new QLabel(&form_), caption);
   look::setTextColour(*made, look::kInkSoft);
-  texts_.add([field, caption] { field->setAccessibleName(theApp().GetText(caption)); });
+  texts_.add([field, caption] { field->setAccessibleName(textOf(caption)); });
   return made;
 }
 
@@ -111,7 +111,7 @@ QGridLayout* AIOrderFields::layOutTrigger() {
     const auto addNumber = [&](int column, int side) {
       CFloatEdit* edit = makeGrowingNumber(condition.decimals, &form_);
       texts_.add([edit, side, caption = condition.caption] {
-        edit->setAccessibleName(theApp().GetText(caption) + u' ' + theApp().GetText(side));
+        edit->setAccessibleName(textOf(caption) + u' ' + textOf(side));
       });
       grid->addWidget(edit, row, column);
       return edit;

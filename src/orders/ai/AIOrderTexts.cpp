@@ -1,14 +1,13 @@
 #include "orders/ai/AIOrderTexts.h"
 
+#include "model/ModelHost.h"
+#include "model/records/AIOrderRecord.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 InstrumentKey triggerOf(const AIOrderRecord& order) { return {order.Symbol, order.Exchange}; }
 InstrumentKey actionOf(const AIOrderRecord& order) { return {order.ActionSymbol, order.ActionExchange}; }
 
-QString aiSideText(const AIOrderRecord& order) {
-  return theApp().GetText(order.ActionSide == u"B" ? Text::Buy : Text::Sell);
-}
+QString aiSideText(const AIOrderRecord& order) { return textOf(order.ActionSide == u"B" ? Text::Buy : Text::Sell); }
 
 QString aiStatusText(const AIOrderRecord& order) {
   static const QHash<QString, int> kTexts = {{"0", Text::AIOrderWaiting},
@@ -16,12 +15,12 @@ QString aiStatusText(const AIOrderRecord& order) {
                                              {"2", Text::AIOrderStopped},
                                              {"3", Text::AIOrderCompleted},
                                              {"4", Text::AIOrderCancelled}};
-  return kTexts.contains(order.Status) ? theApp().GetText(kTexts[order.Status]) : order.Status;
+  return kTexts.contains(order.Status) ? textOf(kTexts[order.Status]) : order.Status;
 }
 
 QString aiCauseText(const AIOrderRecord& order) {
   static const QHash<QString, int> kTexts = {{"0", Text::Queued},   {"1", Text::Filled},
                                              {"2", Text::Ratio},    {"3", Text::AIOrderQty},
                                              {"4", Text::BrokerId}, {"999", Text::ForceTrigger}};
-  return kTexts.contains(order.ActionedBy) ? theApp().GetText(kTexts[order.ActionedBy]) : QString();
+  return kTexts.contains(order.ActionedBy) ? textOf(kTexts[order.ActionedBy]) : QString();
 }

@@ -159,10 +159,10 @@ void CAIOrdersController::nameTabs() {
     for (const AIOrderRecord& order : app.m_mainStorage.orders.GetAIOrders()) count += order.MatchesStatusTab(tab);
     tabs_->setTabText(tab, count ? QStringLiteral("%1 (%2)").arg(name).arg(count) : name);
   };
-  tabs_->setTabText(AllOrders, app.GetText(Text::WholeTab));
-  nameAndCount(OrdersAtRest, app.GetText(Text::AIOrderWaiting) + u'/' + app.GetText(Text::AIOrderStopped));
-  nameAndCount(RunningOrders, app.GetText(Text::AIOrderRunning));
-  tabs_->setTabText(EndedOrders, app.GetText(Text::AIOrderCompleted));
+  tabs_->setTabText(AllOrders, textOf(Text::WholeTab));
+  nameAndCount(OrdersAtRest, textOf(Text::AIOrderWaiting) + u'/' + textOf(Text::AIOrderStopped));
+  nameAndCount(RunningOrders, textOf(Text::AIOrderRunning));
+  tabs_->setTabText(EndedOrders, textOf(Text::AIOrderCompleted));
 }
 
 void CAIOrdersController::UpdateButtons() {

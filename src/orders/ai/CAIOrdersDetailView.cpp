@@ -3,9 +3,12 @@
 #include <QHBoxLayout>
 
 #include "controls/grid/LabelValueGrid.h"
+#include "core/Format.h"
+#include "model/ModelHost.h"
+#include "model/records/AIOrderRecord.h"
+#include "model/records/CSymbol.h"
 #include "orders/ai/AIOrderTexts.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -32,8 +35,8 @@ CAIOrdersDetailView::CAIOrdersDetailView() : trigger_(new LabelValueGrid), actio
     row->addWidget(list, 0, Qt::AlignTop);
   }
   texts.add([this] {
-    trigger_->setAccessibleName(theApp().GetText(Text::Trigger));
-    action_->setAccessibleName(theApp().GetText(Text::Action));
+    trigger_->setAccessibleName(textOf(Text::Trigger));
+    action_->setAccessibleName(textOf(Text::Action));
   });
 }
 

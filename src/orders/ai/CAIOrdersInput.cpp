@@ -31,8 +31,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   texts.title(this, Text::AIOrderTitle);
   texts.add([this] {
     const QString key = Zone::HongKong.keyText(QStringLiteral("ORDERCLEAR"), true);
-    fields_.clear->setText(theApp().GetText(Text::ClearButton) +
-                           (key.isEmpty() ? QString() : QStringLiteral("\r\n") + key));
+    fields_.clear->setText(textOf(Text::ClearButton) + (key.isEmpty() ? QString() : QStringLiteral("\r\n") + key));
     fields_.notice->clear();
     showNames();
   });
@@ -169,7 +168,7 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 }
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
-  if (reply.element.is("ANSWER")) return fields_.notice->setText(theApp().GetText(Text::AIOrderEntered));
+  if (reply.element.is("ANSWER")) return fields_.notice->setText(textOf(Text::AIOrderEntered));
   if (!isRefusal(reply)) return ClearForm();
   fields_.confirm->setEnabled(false);  // until the form is cleared
   CAlertDlg alert;

@@ -166,7 +166,7 @@ void COrderBookHKG::OnToggleButtons() { showButtons(!buttonsShown_); }
 void COrderBookHKG::showButtons(bool shown) {
   buttonsShown_ = shown;
   actionBar_->setVisible(shown);
-  toggle_->SetToolTipText(labelText(theApp().GetText(shown ? Text::HideButtonsButton : Text::ShowButtonsButton)));
+  toggle_->SetToolTipText(labelText(textOf(shown ? Text::HideButtonsButton : Text::ShowButtonsButton)));
 }
 
 QStringList COrderBookHKG::GetLayoutFields() const {

@@ -16,8 +16,6 @@ namespace {
 
 constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 120;
 
-QString text(int id) { return labelText(theApp().GetText(id)); }
-
 QString brokerName(const QString& id) {
   const CBroker* broker = theApp().m_mainStorage.system.GetBroker(id);
   return broker ? broker->GetName(theApp().GetLanguage()) : id;
@@ -38,7 +36,7 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   texts.add([this] {
     constexpr int titles[kColumns] = {Text::BuySell, Text::Symbol, Text::FillQty, Text::FillPrice, Text::BrokerId};
     for (int i = 0; i < kColumns; ++i)
-      fills_->SetColumnTitle(i, text(titles[i]), i == 2 || i == 3 ? Qt::AlignRight : Qt::AlignLeft);
+      fills_->SetColumnTitle(i, textOf(titles[i]), i == 2 || i == 3 ? Qt::AlignRight : Qt::AlignLeft);
   });
 }
 
@@ -46,7 +44,7 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   auto* caption = new QLabel;
   texts.add([=] {
     const QString gap = theApp().GetLanguage() == 0 ? QStringLiteral(" ") : QString();
-    caption->setText(text(sideText) + gap + text(Text::Total));
+    caption->setText(textOf(sideText) + gap + textOf(Text::Total));
   });
   auto* total = new CColorStatic;
   total->SetBkColor(look::kPaper);
@@ -86,8 +84,9 @@ void FillSummary::FillFillSummary() {
     if (!fill->isLinked() || fill->Status != u"1" || !order || !order->isLinked() || order->Zone != zone_) continue;
     (order->IsBuy ? bought : sold) += fill->FillQty * fill->Price;
     if (latest.size() < kShownFills * kColumns)
-      latest << text(order->IsBuy ? Text::Buy : Text::Sell) << order->Symbol << FormatVolumeShort(qint64(fill->FillQty))
-             << FormatNumber(fill->Price, 3, true) << brokerName(fill->CounterPartyID);
+      latest << textOf(order->IsBuy ? Text::Buy : Text::Sell) << order->Symbol
+             << FormatVolumeShort(qint64(fill->FillQty)) << FormatNumber(fill->Price, 3, true)
+             << brokerName(fill->CounterPartyID);
   }
   bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);
   bought_->setText(FormatAmount(bought > 0 ? -bought : 0));

@@ -50,7 +50,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   for (const BookTab& tab : book_.tabs)
     if (const int index = tabBar_->addTab({}); tab.shows == COrders::AlertTab) tabBar_->setAlertTab(index);
   texts.add([this] {
-    for (size_t i = 0; i < book_.tabs.size(); ++i) nameTab(int(i), labelText(theApp().GetText(book_.tabs[i].textId)));
+    for (size_t i = 0; i < book_.tabs.size(); ++i) nameTab(int(i), labelText(textOf(book_.tabs[i].textId)));
   });
 
   strip_->setContentsMargins(0, 0, 4, 0);
@@ -269,7 +269,7 @@ void OrderBookCore::countAlerts() {
   }));
   for (size_t i = 0; i < book_.tabs.size(); ++i) {
     if (book_.tabs[i].shows != COrders::AlertTab) continue;
-    const QString text = labelText(theApp().GetText(book_.tabs[i].textId));
+    const QString text = labelText(textOf(book_.tabs[i].textId));
     const QString shown = attentionCount_ ? QStringLiteral("%1 (%2)").arg(text).arg(attentionCount_) : text;
     if (tabBar_->tabText(int(i)) == shown) continue;
     nameTab(int(i), shown);

@@ -22,7 +22,7 @@ struct PriceTrait {
 
 QString greyMarketBroker(const COrders& order) {
   const CGreyMktBroker* broker = theApp().m_mainStorage.system.GetGreyMarketBroker(order.GMBrk);
-  return broker ? broker->GetName(theApp().GetLanguage()) : theApp().GetText(Text::GreyNotAvailable);
+  return broker ? broker->GetName(theApp().GetLanguage()) : textOf(Text::GreyNotAvailable);
 }
 
 QString nothing(const COrders&) { return {}; }

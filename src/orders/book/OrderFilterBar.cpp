@@ -90,10 +90,10 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
 }
 
 void OrderFilterBar::retranslate() {
-  const auto text = [](int id) { return labelText(theApp().GetText(id)); };
-  fill(*subject_, {QString(), text(Text::Exchange), text(Text::Symbol), text(Text::BuySell)}, subject_->currentIndex());
-  fill(*side_, {QString(), text(Text::Buy), text(Text::Sell)}, side_->currentIndex());
-  fill(*figure_, {QString(), text(Text::Price), text(Text::Quantity)}, figure_->currentIndex());
+  fill(*subject_, {QString(), textOf(Text::Exchange), textOf(Text::Symbol), textOf(Text::BuySell)},
+       subject_->currentIndex());
+  fill(*side_, {QString(), textOf(Text::Buy), textOf(Text::Sell)}, side_->currentIndex());
+  fill(*figure_, {QString(), textOf(Text::Price), textOf(Text::Quantity)}, figure_->currentIndex());
   QStringList exchanges{QString()};
   for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap())
     if (isOffered(zone_, exchange)) exchanges << exchange.Exchange;

@@ -4,8 +4,8 @@
 #include <QComboBox>
 #include <QLineEdit>
 
+#include "model/ModelHost.h"
 #include "platform/windows/KeyNames.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
 bool editsField(const QKeyEvent& key) {
@@ -22,7 +22,7 @@ QString orderListAction(const QKeyEvent& key, Zone zone) {
 
 QString actionCaption(int textId, const char* word, Zone zone) {
   const QString key = *word ? zone.keyText(QLatin1String(word)) : QString();
-  return buttonText(theApp().GetText(textId)) + QStringLiteral("\r\n") + key;
+  return buttonText(textOf(textId)) + QStringLiteral("\r\n") + key;
 }
 
 bool moveOnByEnter(const QKeyEvent& key) {

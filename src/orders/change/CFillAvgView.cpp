@@ -34,8 +34,8 @@ CFillAvgView::CFillAvgView(int zoomType, Zone zone)
   box->addWidget(groupHeading(texts, Text::AverageFillPrice));
   box->addWidget(fills_);
   box->addWidget(sumLines_);
-  QPushButton* exportFills = dialogButton(theApp().GetText(Text::ExportButton));
-  QPushButton* close = dialogButton(theApp().GetText(Text::CloseButton));
+  QPushButton* exportFills = dialogButton(textOf(Text::ExportButton));
+  QPushButton* close = dialogButton(textOf(Text::CloseButton));
   close->setDefault(true);
   box->addLayout(dialogButtons({exportFills, close}));
   box->setSizeConstraint(QLayout::SetFixedSize);
@@ -56,7 +56,7 @@ CFillAvgView::CFillAvgView(int zoomType, Zone zone)
 }
 
 QString CFillAvgView::inDollars(int textId) const {
-  return QStringLiteral("%1 (%2)").arg(theApp().GetText(textId), zone_.currency());
+  return QStringLiteral("%1 (%2)").arg(textOf(textId), zone_.currency());
 }
 
 void CFillAvgView::setColumns() {
@@ -129,10 +129,9 @@ void CFillAvgView::showFills(const XmlNode& answers) {
 }
 
 void CFillAvgView::showSums() {
-  const auto text = [](int id) { return theApp().GetText(id); };
   const double cost = sums_.buys == 0 ? 0 : -sums_.buys;  // never "-0.00"
   sumLines_->setValues(
-      {{{}, text(Text::Buy), text(Text::Sell), text(Text::Total)},
+      {{{}, textOf(Text::Buy), textOf(Text::Sell), textOf(Text::Total)},
        {inDollars(Text::NetAmount), FormatAmount(cost), FormatAmount(sums_.sells), FormatAmount(sums_.net())},
        {inDollars(Text::Turnover), {}, {}, FormatAmount(sums_.turnover())}});
 }

@@ -124,7 +124,7 @@ void COrderAlgoDlg::layOut() {
   form_->addWidget(groupHeading(texts, Text::ModifyPrice), 0, 4);
   form_->setColumnMinimumWidth(3, 4);
   auto* help = new CButtonToolTip;
-  help->setText(theApp().GetText(Text::HelpButton));
+  help->setText(textOf(Text::HelpButton));
   help->setFixedHeight(34);
   help->setMaximumWidth(90);
   help->setAutoDefault(true);
@@ -150,27 +150,27 @@ void COrderAlgoDlg::addCondition(const Kind& kind) {
   }
   if (kind.price) {
     condition.price = new StepField(3, ticks());
-    condition.price->setAccessibleCaption(theApp().GetText(kind.caption));
+    condition.price->setAccessibleCaption(textOf(kind.caption));
     form_->addWidget(condition.price, row, 2);
   }
   if (kind.comparator) {
     condition.comparator = new QComboBox;
     condition.comparator->setFixedHeight(look::kDialogField);
-    condition.comparator->setAccessibleName(theApp().GetText(Text::AlgoCondition));
+    condition.comparator->setAccessibleName(textOf(Text::AlgoCondition));
     condition.comparator->addItem(QString());
     for (const int text : {Text::AlgoIfPriceIs, Text::AlgoIfAtOrAbove, Text::AlgoIfAtOrBelow})
-      condition.comparator->addItem(theApp().GetText(text));
+      condition.comparator->addItem(textOf(text));
     form_->addWidget(condition.comparator, row, 1);
   }
   if (kind.quantity) {
     const int caption = kind.quantityCaption ? kind.quantityCaption : kind.caption;
     if (kind.quantityCaption) form_->addWidget(texts.caption(new QLabel, caption), row + 1, 1);
     condition.quantity = new StepField(0, {});
-    condition.quantity->setAccessibleCaption(theApp().GetText(caption));
+    condition.quantity->setAccessibleCaption(textOf(caption));
     form_->addWidget(condition.quantity, kind.quantityCaption ? row + 1 : row, 2);
   }
   condition.newPrice = new StepField(3, ticks());
-  condition.newPrice->setAccessibleCaption(theApp().GetText(Text::ModifyPrice));
+  condition.newPrice->setAccessibleCaption(textOf(Text::ModifyPrice));
   form_->addWidget(condition.newPrice, row, 4);
   condition.enable(false);
   connect(condition.used, &QCheckBox::clicked, this, [this, number] { conditionTicked(number); });

@@ -45,7 +45,7 @@ void COrderModifyAutoAlgoDlg::layOut() {
   const auto add = [this](QWidget* label, int caption, int decimals, StepField::Step step) {
     const int row = form_->rowCount();
     auto* field = new StepField(decimals, std::move(step));
-    field->setAccessibleCaption(theApp().GetText(caption));
+    field->setAccessibleCaption(textOf(caption));
     form_->addWidget(label, row, 0);
     form_->addWidget(field, row, 1);
     return field;

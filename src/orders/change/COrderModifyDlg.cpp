@@ -45,8 +45,7 @@ void COrderModifyDlg::addTriggerRow() {
   StepField::Step step;
   if (target_ != TriggerTarget::Index)
     step = [this](double price, bool up) { return steppedPrice(triggerSymbol(), price, up); };
-  triggerPrice_ =
-      addRow(&Terms::triggerPrice, theApp().GetText(Text::TriggerPrice), Text::NewTriggerPx, triggerDecimals_, step);
+  triggerPrice_ = addRow(&Terms::triggerPrice, textOf(Text::TriggerPrice), Text::NewTriggerPx, triggerDecimals_, step);
   if (target_ == TriggerTarget::OtherSymbol && !triggerSymbol())
     theApp().m_mainStorage.symbols.RequestSymbol(order_.TriggerSymbol, order_.Exchange);
 }
@@ -71,10 +70,10 @@ std::vector<OrderFact> COrderModifyDlg::facts() const {
   if (!order_.HasTrigger()) return facts;
   const Index* index = indexOf(order_.TriggerSymbol);
   if (target_ != TriggerTarget::SameSymbol)
-    facts.push_back({Text::TriggerTarget, index ? theApp().GetText(index->name) : order_.TriggerSymbol});
+    facts.push_back({Text::TriggerTarget, index ? textOf(index->name) : order_.TriggerSymbol});
   const QChar condition = order_.StatusFlag[3];
   const int sentence = condition == u'1' ? Text::SendIfAtOrAbove : condition == u'2' ? Text::SendIfAtOrBelow : 0;
-  facts.push_back({Text::TriggerCondition, sentence ? theApp().GetText(sentence) : QString()});
+  facts.push_back({Text::TriggerCondition, sentence ? textOf(sentence) : QString()});
   if (isCancellation()) facts.push_back({Text::TriggerPrice, FormatNumber(order_.TriggerPx, triggerDecimals_, true)});
   return facts;
 }

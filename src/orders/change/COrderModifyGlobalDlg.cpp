@@ -28,9 +28,7 @@ COrderModifyGlobalDlg::COrderModifyGlobalDlg(COrders& order, const OrderChange& 
   begin(change);
 }
 
-QString COrderModifyGlobalDlg::typeName() const {
-  return theApp().GetText(orderTypeText(order_.OrdType, Zone::Global));
-}
+QString COrderModifyGlobalDlg::typeName() const { return textOf(orderTypeText(order_.OrdType, Zone::Global)); }
 
 bool COrderModifyGlobalDlg::hasValidPricesAndLots(const Terms& wanted) {
   return passes({

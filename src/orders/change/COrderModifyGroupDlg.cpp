@@ -51,9 +51,7 @@ void COrderModifyGroupDlg::addParts() {
         .title = Text::Status,
         .width = 100,
         .text =
-            [](const Part& p) {
-              return p.order ? FormatStatusText(p.order->GetStatusDisplay()) : theApp().GetText(Text::Total);
-            },
+            [](const Part& p) { return p.order ? FormatStatusText(p.order->GetStatusDisplay()) : textOf(Text::Total); },
         .trait = status},
        {.id = 1, .title = Text::OrderQty, .width = 90, .align = kRight, .text = count(&Part::quantity), .trait = bold},
        {.id = 2,
@@ -81,7 +79,7 @@ void COrderModifyGroupDlg::addField(const OrderChange& change) {
   const bool isPrice = what_ == OrderChange::Price;
   field_ = new StepField(isPrice ? 3 : 0, [this](double value, bool up) { return stepped(value, up); });
   const int caption = isPrice ? Text::NewPrice : Text::NewQuantity;
-  field_->setAccessibleCaption(theApp().GetText(caption));
+  field_->setAccessibleCaption(textOf(caption));
   form_->addWidget(texts.caption(new QLabel, caption), 1, 0, Qt::AlignRight);
   form_->addWidget(field_, 1, 1);
   if (isPrice) {

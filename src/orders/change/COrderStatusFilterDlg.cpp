@@ -40,8 +40,8 @@ COrderStatusFilterDlg::COrderStatusFilterDlg(const OrderStatusFilter& shown)
     boxes_[i]->setMinimumSize(120, look::kDialogField);
     grid->addWidget(boxes_[i], int(i) % kRowsInColumn, int(i) / kRowsInColumn);
   }
-  QPushButton* apply = dialogButton(theApp().GetText(Text::Apply));
-  QPushButton* cancel = dialogButton(theApp().GetText(Text::CancelButton));
+  QPushButton* apply = dialogButton(textOf(Text::Apply));
+  QPushButton* cancel = dialogButton(textOf(Text::CancelButton));
   apply->setDefault(true);
   grid->setRowMinimumHeight(kRowsInColumn, 8);
   grid->addLayout(dialogButtons({apply, cancel}), kRowsInColumn + 1, 0, 1, 2);

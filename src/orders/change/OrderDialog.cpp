@@ -46,7 +46,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       confirm_(new CButtonToolTip),
       cancel_(new CButtonToolTip),
       firstTerms_(termsOf(order)) {
-  setWindowTitle(theApp().GetText(titleId));
+  setWindowTitle(textOf(titleId));
   setWindowIcon(resourceIcon(357));
 
   status_->setFont(look::font(look::kSizes[0].text, QFont::Medium));
@@ -77,17 +77,17 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
 }
 
 void OrderDialog::layOutButtons(int confirmId) {
-  side_->setText(theApp().GetText(order_.IsBuy ? Text::Buy : Text::Sell));
+  side_->setText(textOf(order_.IsBuy ? Text::Buy : Text::Sell));
   side_->SetBkColor(look::kPaper);
   side_->SetTextColor(order_.IsBuy ? look::kBuyText : look::kSellText);
   side_->setAlignment(Qt::AlignCenter);
   side_->setFont(look::font(29, QFont::Bold));
   side_->setFixedSize(70, kButtonHeight);
 
-  confirm_->setText(theApp().GetText(confirmId));
+  confirm_->setText(textOf(confirmId));
   confirm_->setFont(look::font(13, QFont::Bold));
   look::setFace(*confirm_, order_.IsBuy ? look::kBuy : look::kSell);
-  cancel_->setText(theApp().GetText(Text::CancelButton));
+  cancel_->setText(textOf(Text::CancelButton));
   cancel_->setFont(look::font(13));
   for (CButtonToolTip* button : {confirm_, cancel_}) {
     button->setFixedHeight(kButtonHeight);
@@ -111,7 +111,7 @@ void OrderDialog::showAsCancellation() {
   look::setFace(*confirm_, look::kWindow);
   // "Cancel" alone could be taken for either.
   for (const auto& [button, outcome] : {std::pair(confirm_, Text::CancelOrderTitle), {cancel_, Text::KeepOrder}}) {
-    button->setText(button->text() + u'\n' + theApp().GetText(outcome));
+    button->setText(button->text() + u'\n' + textOf(outcome));
     button->setMaximumWidth(QWIDGETSIZE_MAX);
     button->setFixedHeight(kTwoLineButtonHeight);
   }
@@ -174,8 +174,8 @@ void OrderDialog::showState() {
 QString OrderDialog::notice() const {
   if (changes_.isWaiting()) return {};  // what happens to the order now is the user's own doing
   if (const QString doubt = changes_.doubt(); !doubt.isEmpty()) return doubt;
-  if (!order_.isLinked() || !isPossible()) return theApp().GetText(Text::OrderNoLongerAllows);
-  return termsOf(order_) == firstTerms_ ? QString() : theApp().GetText(Text::OrderHasChanged);
+  if (!order_.isLinked() || !isPossible()) return textOf(Text::OrderNoLongerAllows);
+  return termsOf(order_) == firstTerms_ ? QString() : textOf(Text::OrderHasChanged);
 }
 
 void OrderDialog::confirm() {

@@ -2,14 +2,14 @@
 
 #include <QHeaderView>
 
+#include "model/ModelHost.h"
 #include "model/records/COrders.h"
-#include "shell/app/CHalvexClientApp.h"
 
 OrderFacts::OrderFacts(const COrders& order) {
   const auto value = [](const OrderFact& fact, CellLook& cell) {
     if (fact.isBold) cell.weight = QFont::Bold;
   };
-  setColumns({{.id = 0, .width = 130, .text = [](const OrderFact& fact) { return theApp().GetText(fact.name); }},
+  setColumns({{.id = 0, .width = 130, .text = [](const OrderFact& fact) { return textOf(fact.name); }},
               {.id = 1, .width = 60, .align = Qt::AlignRight, .text = &OrderFact::value, .trait = value}});
   setRowColours([face = order.IsBuy ? look::kBuy : look::kSell](const OrderFact&) { return face; });
   setHeaderSorting(false);

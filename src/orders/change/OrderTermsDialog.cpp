@@ -7,12 +7,14 @@
 
 #include "core/Format.h"
 #include "model/LotMath.h"
+#include "model/ModelHost.h"
+#include "model/records/COrders.h"
+#include "model/records/CSymbol.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/pad/PadParts.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 constexpr int kTermFieldWidth = 68;
@@ -31,8 +33,8 @@ OrderTermsDialog::OrderTermsDialog(COrders& order, const OrderChange& change, in
   form_->setVerticalSpacing(3);
   form_->setColumnStretch(0, 2);
   form_->setColumnStretch(1, 3);
-  price_ = addRow(&Terms::price, theApp().GetText(Text::OrderPrice), Text::NewPrice, priceDecimals, ticks());
-  quantity_ = addRow(&Terms::quantity, theApp().GetText(Text::OrderQty), Text::NewQuantity, 0,
+  price_ = addRow(&Terms::price, textOf(Text::OrderPrice), Text::NewPrice, priceDecimals, ticks());
+  quantity_ = addRow(&Terms::quantity, textOf(Text::OrderQty), Text::NewQuantity, 0,
                      [this](double quantity, bool up) { return StepQuantity(quantity, up); });
   quantity_->setValue(std::trunc(order.OrderQty));  // a change names whole shares, and never more than were ordered
   quantity_->setPointAddsZeros();
@@ -44,19 +46,19 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   pad::styleValue(*value, QFont::Medium, Qt::AlignLeft);
   auto* field = new StepField(decimals, std::move(step), kTermFieldWidth);
   field->setValue(terms().*term);
-  field->setAccessibleCaption(theApp().GetText(wanted));
+  field->setAccessibleCaption(textOf(wanted));
   const int row = 2 * int(rows_.size());
   if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
   form_->addWidget(new QLabel(now), row, 0, Qt::AlignBottom);
   form_->addWidget(value, row + 1, 0);
-  form_->addWidget(new QLabel(theApp().GetText(wanted)), row, 1, Qt::AlignBottom);
+  form_->addWidget(new QLabel(textOf(wanted)), row, 1, Qt::AlignBottom);
   form_->addWidget(field, row + 1, 1);
   rows_.push_back({term, value, field, decimals});
   return field;
 }
 
 void OrderTermsDialog::addOtherLegRows(StepField::Step priceStep) {
-  const auto name = [](int id) -> QString { return QStringLiteral("OCO ") + theApp().GetText(id); };
+  const auto name = [](int id) -> QString { return QStringLiteral("OCO ") + textOf(id); };
   ocoTriggerPrice_ =
       addRow(&Terms::ocoTriggerPrice, name(Text::TriggerPrice), Text::OcoNewPriceLabel, priceDecimals_, ticks());
   ocoPrice_ = addRow(&Terms::ocoPrice, name(Text::Price), Text::OcoNewPrice, priceDecimals_, std::move(priceStep));

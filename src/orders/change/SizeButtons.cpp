@@ -3,8 +3,9 @@
 #include <QHBoxLayout>
 
 #include "controls/button/CButtonToolTip.h"
+#include "model/ModelHost.h"
+#include "model/records/AccountRecords.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 SizeButtons::SizeButtons(Zone zone, const QString& section, const QString& entry) {
   if (const CAccountType* account = zone.tradingAccount()) {
@@ -17,7 +18,7 @@ SizeButtons::SizeButtons(Zone zone, const QString& section, const QString& entry
   for (int level = 0; level < 3; ++level) {
     auto*& button = buttons_[size_t(level)];
     button = new CButtonToolTip(this);
-    button->setText(theApp().GetText(Text::SizeSmall + level));
+    button->setText(textOf(Text::SizeSmall + level));
     button->setCheckable(true);
     button->setFocusPolicy(Qt::NoFocus);  // the Tab key goes from field to field
     button->setFixedSize(20, 20);

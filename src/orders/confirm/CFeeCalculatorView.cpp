@@ -68,7 +68,7 @@ QSize CFeeCalculatorView::sizeHint() const {
 }
 
 void CFeeCalculatorView::OnLanguageChanged() {
-  setWindowTitle(theApp().GetText(Text::FeeCalculatorTitle));
+  setWindowTitle(textOf(Text::FeeCalculatorTitle));
   list_.retranslate();
   list_.setValues(rows());
 }
@@ -93,18 +93,17 @@ std::vector<FeeComparison> CFeeCalculatorView::rows() const {
   const FeeEstimate buy(order);
   order.side = SellSide;
   const FeeEstimate sell(order);
-  const auto text = [](int id) { return theApp().GetText(id); };
 
   const FeeComparison rule{{}, QString(17, u'-'), QString(17, u'-')};
   std::vector<FeeComparison> rows{
-      {text(Text::Consideration), FormatAmount(buy.consideration), FormatAmount(sell.consideration)}, rule};
+      {textOf(Text::Consideration), FormatAmount(buy.consideration), FormatAmount(sell.consideration)}, rule};
   for (size_t i = 0; i < buy.fees.items.size(); ++i) {
     const auto &bought = buy.fees.items[i], &sold = sell.fees.items[i];
     if (bought.Fee != 0 || sold.Fee != 0)
       rows.push_back({bought.FeeName, FormatAmount(bought.Fee), FormatAmount(sold.Fee)});
   }
   rows.push_back(rule);
-  rows.push_back({text(Text::TotalFees), FormatAmount(buy.fees.TotalFees), FormatAmount(sell.fees.TotalFees)});
-  rows.push_back({text(Text::NetAmount), FormatAmount(buy.netAmount), FormatAmount(sell.netAmount), true});
+  rows.push_back({textOf(Text::TotalFees), FormatAmount(buy.fees.TotalFees), FormatAmount(sell.fees.TotalFees)});
+  rows.push_back({textOf(Text::NetAmount), FormatAmount(buy.netAmount), FormatAmount(sell.netAmount), true});
   return rows;
 }

@@ -8,9 +8,9 @@
 #include "controls/button/CButtonToolTip.h"
 #include "controls/text/ColourControls.h"
 #include "core/CRegistry.h"
+#include "model/ModelHost.h"
 #include "orders/pad/PadParts.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormZoom.h"
 
 using namespace Qt::StringLiterals;
@@ -18,8 +18,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int kWidth = 336;
-
-QString text(int id) { return theApp().GetText(id); }
 
 // An account's id must not be able to name another place among the settings.
 CRegEntry savedZoom(const QString& accountId, Zone zone) {
@@ -39,11 +37,11 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
       lines_(lines),
       details_(new RecordGrid<Line>(this)),
       fees_(new RecordGrid<Line>(this)),
-      disclaimer_(new QLabel(text(Text::FeesForReferenceOnly), this)),
+      disclaimer_(new QLabel(textOf(Text::FeesForReferenceOnly), this)),
       side_(new CColorStatic(this)),
       confirm_(new CButtonToolTip(this)),
       cancel_(new CButtonToolTip(this)) {
-  setWindowTitle(text(Text::OrderConfirmationTitle));
+  setWindowTitle(textOf(Text::OrderConfirmationTitle));
   const auto weight = [](const Line& line, CellLook& cell) {
     if (line.isBold) cell.weight = QFont::Bold;
   };
@@ -64,9 +62,9 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
 
   side_->SetBkColor(look::kPaper);
   side_->setAlignment(Qt::AlignCenter);
-  confirm_->setText(text(Text::ConfirmButton));
+  confirm_->setText(textOf(Text::ConfirmButton));
   confirm_->setDefault(true);
-  cancel_->setText(text(Text::CancelButton));
+  cancel_->setText(textOf(Text::CancelButton));
   cancel_->setAutoDefault(true);  // Enter on Cancel must not confirm
   connect(confirm_, &QPushButton::clicked, this, &QDialog::accept);
   connect(cancel_, &QPushButton::clicked, this, &QDialog::reject);
@@ -79,7 +77,7 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   const bool isBuy = order.side != SellSide;
   const QColor face = pad::colourOf(isBuy ? BuySide : SellSide);
   for (RecordGrid<Line>* list : {details_, fees_}) list->setRowColours([face](const Line&) { return face; });
-  side_->setText(text(isBuy ? Text::Buy : Text::Sell));
+  side_->setText(textOf(isBuy ? Text::Buy : Text::Sell));
   side_->SetTextColor(isBuy ? look::kBuyText : look::kSellText);
   look::setFace(*confirm_, face);
   const QList<Line> details = lines_(order, symbol), fees = feeLines(order);
@@ -105,7 +103,7 @@ void COrderConfirm::layOut() {
   for (int level = 0; level < 3; ++level) {
     auto*& button = levels_[size_t(level)];
     button = new CButtonToolTip(this);
-    button->setText(text(Text::SizeSmall + level));
+    button->setText(textOf(Text::SizeSmall + level));
     button->setCheckable(true);
     button->setFocusPolicy(Qt::NoFocus);
     button->setFixedSize(20, 20);

@@ -34,7 +34,7 @@ void OrderQuestions::alert(int textId) { CAlertDlg::Show(textId); }
 
 bool OrderQuestions::askOddLot(int textId) {
   CMessageDlg question;
-  question.SetTitleAndText(Text::ConfirmButton, theApp().GetText(textId));
+  question.SetTitleAndText(Text::ConfirmButton, textOf(textId));
   return question.DoModal() && isOpen();
 }
 
@@ -46,12 +46,10 @@ bool OrderQuestions::askAfterWarning(int textId) {
 }
 
 bool OrderQuestions::askToLearnRisk(const RiskProduct& risk) {
-  const CHalvexClientApp& app = theApp();
   const QString notice =
-      app.GetText(risk.isFixedIncome ? Text::FixedIncomeKnowledgeNotice : Text::DerivativesKnowledgeNotice);
-  const QString request =
-      fillIn(app.GetText(risk.isFixedIncome ? Text::ProceedToTreasuryRisks : Text::ProceedToProductRisks),
-             {app.GetText(risk.nameId)});
+      textOf(risk.isFixedIncome ? Text::FixedIncomeKnowledgeNotice : Text::DerivativesKnowledgeNotice);
+  const QString request = fillIn(
+      textOf(risk.isFixedIncome ? Text::ProceedToTreasuryRisks : Text::ProceedToProductRisks), {textOf(risk.nameId)});
   CMessageDlg question;
   question.SetTitleAndText(risk.refusalId, notice + QStringLiteral("\n\n") + request);
   question.m_bWarningIcon = true;
@@ -59,16 +57,15 @@ bool OrderQuestions::askToLearnRisk(const RiskProduct& risk) {
 }
 
 bool OrderQuestions::showRiskTerms(const RiskProduct& risk) {
-  const CHalvexClientApp& app = theApp();
   CTermsAndCondition terms;
-  terms.m_strTitle = app.GetText(risk.titleId);
+  terms.m_strTitle = textOf(risk.titleId);
   for (const int text : risk.textIds)
-    if (text) terms.m_strText += app.GetText(text);
+    if (text) terms.m_strText += textOf(text);
   if (risk.isFixedIncome)
-    terms.SetCheckBoxTexts(app.GetText(Text::BondRisksUnderstood), app.GetText(Text::BondInstructionsAgreed),
-                           app.GetText(Text::OtcTradingAgreed));
+    terms.SetCheckBoxTexts(textOf(Text::BondRisksUnderstood), textOf(Text::BondInstructionsAgreed),
+                           textOf(Text::OtcTradingAgreed));
   else
-    terms.m_strAgreeText = app.GetText(Text::UnderstandAndContinue);
+    terms.m_strAgreeText = textOf(Text::UnderstandAndContinue);
   terms.m_nWidth = 600;
   terms.m_nHeight = 650;
   return terms.DoModal() && isOpen();

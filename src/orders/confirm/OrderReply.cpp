@@ -74,7 +74,7 @@ QString refusalText(const XmlNode& answer) {
   const bool hasReasons = answer.is("ANSWERS");
   if (!hasReasons && !answer.is("ERRORS") && !answer.is("ERROR")) return {};
   const QString why = hasReasons ? errorLines(reasonCodes(answer), true) : serverErrorText(answer);
-  return theApp().GetText(Text::OrderNotPlaced) + QStringLiteral(": ") + why.simplified();
+  return textOf(Text::OrderNotPlaced) + QStringLiteral(": ") + why.simplified();
 }
 
 std::optional<QString> preClosedReason(const XmlNode& answer) {

@@ -41,7 +41,7 @@ class CounterQuestions : public OrderQuestions {
 
   void alert(int textId) override {
     if (!isAutomatic_) return OrderQuestions::alert(textId);
-    if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(theApp().GetText(textId));
+    if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(textOf(textId));
   }
   void focus(PadField field, Mark) override {
     using enum OrderCounter::Field;

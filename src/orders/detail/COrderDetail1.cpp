@@ -59,9 +59,9 @@ void COrderDetail1::build() {
   whole->addWidget(scroller);
   texts.add([this, scroller] {
     for (QWidget* part : QList<QWidget*>{scroller, left_, right_, instructions_})
-      part->setAccessibleName(theApp().GetText(Text::GeneralTab));
-    for (GridView* list : {levels_, totals_}) list->setAccessibleName(theApp().GetText(Text::ExecutionTab));
-    fees_->setAccessibleName(theApp().GetText(Text::Fee));
+      part->setAccessibleName(textOf(Text::GeneralTab));
+    for (GridView* list : {levels_, totals_}) list->setAccessibleName(textOf(Text::ExecutionTab));
+    fees_->setAccessibleName(textOf(Text::Fee));
   });
 }
 
@@ -172,7 +172,7 @@ double COrderDetail1::ShowFees() {
   std::vector<FeeLine> lines;
   for (const COrdersFees::Item& fee : fees.items)
     if (fee.FeeNamed) lines.push_back({fee.FeeName, fee.Fee});
-  lines.push_back({theApp().GetText(Text::TotalFees), fees.TotalFees, true});
+  lines.push_back({textOf(Text::TotalFees), fees.TotalFees, true});
   fees_->setValues(std::move(lines));
   return fees.TotalFees;
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-QString yesOrNo(bool yes) { return theApp().GetText(yes ? Text::Yes : Text::No); }
+QString yesOrNo(bool yes) { return textOf(yes ? Text::Yes : Text::No); }
 
 // Puts a table together from the kinds of cell that these lists have. Widths are pixels at zoom level S.
 template <class Row>
@@ -189,8 +189,7 @@ std::vector<ColumnSpec<COrdersAutoAlgoModifyHist>> autoAlgoChangeColumns(const O
   const bool hasPrices = theApp().m_bAllowAlgoModify;
   HistoryTable<Row> table(page);
   const auto flag = [&](int title, int width, bool Row::*isSet) {
-    table.text(title, width,
-               [=](const Row& row) { return theApp().GetText(row.*isSet ? Text::HeldYes : Text::HeldNo); });
+    table.text(title, width, [=](const Row& row) { return textOf(row.*isSet ? Text::HeldYes : Text::HeldNo); });
   };
   table.count(Text::AlgoBuySpread, 80, &Row::OldBuySpread);
   table.count(Text::AlgoSellSpread, 80, &Row::OldSellSpread);
@@ -218,8 +217,7 @@ std::vector<ColumnSpec<COrdersHit>> hitColumns(const OrderPage& page) {
   using Row = COrdersHit;
   HistoryTable<Row> table(page);
   const auto queue = [&](int title, QString Row::*has) {
-    table.text(title, 90,
-               [=](const Row& row) { return theApp().GetText(row.*has == u"Y" ? Text::HeldYes : Text::HeldNo); });
+    table.text(title, 90, [=](const Row& row) { return textOf(row.*has == u"Y" ? Text::HeldYes : Text::HeldNo); });
   };
   table.text(
       Text::Symbol, 70, [&page](const Row&) { return page.order().TriggerSymbol; }, Qt::AlignRight);

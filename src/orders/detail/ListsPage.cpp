@@ -4,7 +4,7 @@
 #include <QVBoxLayout>
 
 #include "controls/ZoneColours.h"
-#include "shell/app/CHalvexClientApp.h"
+#include "model/ModelHost.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ void ListsPage::build() {
     column->addWidget(groupHeading(texts, section.caption));
     column->addWidget(list, section.share);
     texts.add([list, caption = section.caption] {
-      list->setAccessibleName(theApp().GetText(caption));
+      list->setAccessibleName(textOf(caption));
       widenForHeads(*list);
     });
   }

@@ -41,18 +41,17 @@ QString timeOrderText(const Json::Value& parameters) {
   QString time = parameter(parameters, "time");
   if (time.isEmpty()) return {};
   if (time.size() == 6) time.insert(4, u':').insert(2, u':');
-  return fillIn(theApp().GetText(Text::TimeToSendAt), {time});
+  return fillIn(textOf(Text::TimeToSendAt), {time});
 }
 
 QString icebergText(const Json::Value& parameters) {
-  const CHalvexClientApp& app = theApp();
   QStringList figures;
   for (const char* name : {"totalqty", "eachqty", "totalfilledqty"})
     figures << FormatNumber(leadingDouble(parameter(parameters, name)), 0, true);
   const QString head = parameter(parameters, "headorderno");
-  const QString first = head.isEmpty() ? app.GetText(Text::FirstOrder) : app.GetText(Text::FirstOrderNo) + u' ' + head;
+  const QString first = head.isEmpty() ? textOf(Text::FirstOrder) : textOf(Text::FirstOrderNo) + u' ' + head;
   return QStringLiteral("%1 %2 (%3)")
-      .arg(app.GetText(Text::IcebergOrder), fillIn(app.GetText(Text::IcebergSummary), figures), first);
+      .arg(textOf(Text::IcebergOrder), fillIn(textOf(Text::IcebergSummary), figures), first);
 }
 
 QString advancedOrderText(const QString& instruction) {
@@ -60,20 +59,19 @@ QString advancedOrderText(const QString& instruction) {
   if (parameters["name"].isNull()) return {};
   const QString name = parameter(parameters, "name");
   if (name == u"timeorder") return timeOrderText(parameters);
-  return name == u"iceberg" ? icebergText(parameters) : theApp().GetText(Text::UnknownTriggerCondition);
+  return name == u"iceberg" ? icebergText(parameters) : textOf(Text::UnknownTriggerCondition);
 }
 
 QString priceTriggerText(const COrders& order) {
-  const CHalvexClientApp& app = theApp();
   const auto is = [&](ConditionFlag flag, char16_t code) { return flagAt(order.StatusFlag, flag, code); };
   if (!is(PriceTrigger, '1') && !is(PriceTrigger, '2')) return {};
   const QString& watched = order.TriggerSymbol.isEmpty() ? order.Symbol : order.TriggerSymbol;
   QStringList terms;
-  if (is(AuctionCounts, '1')) terms << app.GetText(Text::WithAuctionSession);
-  if (is(AuctionCounts, '2')) terms << app.GetText(Text::WithoutAuctionSession);
-  terms << app.GetText(is(ChecksOnTrigger, 'Y') ? Text::BalancesUpdatedOnTrigger : Text::BalancesUpdatedAtOnce);
+  if (is(AuctionCounts, '1')) terms << textOf(Text::WithAuctionSession);
+  if (is(AuctionCounts, '2')) terms << textOf(Text::WithoutAuctionSession);
+  terms << textOf(is(ChecksOnTrigger, 'Y') ? Text::BalancesUpdatedOnTrigger : Text::BalancesUpdatedAtOnce);
   return QStringLiteral("%1 %2 [%3]")
-      .arg(fillIn(app.GetText(is(PriceTrigger, '1') ? Text::IfSymbolAtOrAbove : Text::IfSymbolAtOrBelow), {watched}),
+      .arg(fillIn(textOf(is(PriceTrigger, '1') ? Text::IfSymbolAtOrAbove : Text::IfSymbolAtOrBelow), {watched}),
            FormatNumber(order.TriggerPx, 3, true), terms.join(u", "));
 }
 
@@ -82,17 +80,16 @@ QString priceTriggerText(const COrders& order) {
 QString triggerConditionText(const COrders& order) {
   QStringList parts{advancedOrderText(order.InstructionPre), priceTriggerText(order)};
   parts.removeAll(QString());
-  return parts.isEmpty() ? theApp().GetText(Text::SendNow) : parts.join(u", ");
+  return parts.isEmpty() ? textOf(Text::SendNow) : parts.join(u", ");
 }
 
 QString ocoParametersText(const COrders& order) {
   const CHalvexClientApp& app = theApp();
-  if (!flagAt(order.StatusFlag, IsOco, u'S')) return app.GetText(Text::NotAvailable);
-  QStringList values{
-      app.GetText(flagAt(order.StatusFlag, OcoDirection, u'1') ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow),
-      fixedText(order.OCOTrigPx, 4),
-      app.GetText(flagAt(order.StatusFlag, OcoTriggered) ? Text::AlertTriggered : Text::WaitingTrigger)};
+  if (!flagAt(order.StatusFlag, IsOco, u'S')) return textOf(Text::NotAvailable);
+  QStringList values{textOf(flagAt(order.StatusFlag, OcoDirection, u'1') ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow),
+                     fixedText(order.OCOTrigPx, 4),
+                     textOf(flagAt(order.StatusFlag, OcoTriggered) ? Text::AlertTriggered : Text::WaitingTrigger)};
   // English begins with the new price, Chinese with the condition.
   values.insert(app.GetLanguage() == 0 ? 0 : 2, fixedText(order.OCOPx, 4));
-  return fillIn(QString(app.GetText(Text::OcoSummary)).replace(QLatin1String("%.4f"), QLatin1String("%s")), values);
+  return fillIn(QString(textOf(Text::OcoSummary)).replace(QLatin1String("%.4f"), QLatin1String("%s")), values);
 }

@@ -22,7 +22,7 @@ QString typeText(const COrders& order, Zone zone) {
       {"AO", Text::TypeAO}, {"EL", Text::TypeEL}, {"SL", Text::TypeSL}, {"MO", Text::TypeMO}};
   static const QHash<QString, int> kGlobal = {
       {"MO", Text::TypeMO}, {"SLO", Text::TypeSLO}, {"SMO", Text::TypeSMO}, {"MIDPX", Text::TypeMidPrice}};
-  return theApp().GetText(zone.pick(&kHongKong, &kGlobal)->value(order.GetDisplayOrdType(), Text::TypePL));
+  return textOf(zone.pick(&kHongKong, &kGlobal)->value(order.GetDisplayOrdType(), Text::TypePL));
 }
 
 LabelValueRow worthOf(const COrders& order, Zone zone) {
@@ -33,8 +33,7 @@ LabelValueRow worthOf(const COrders& order, Zone zone) {
 
 LabelValueRow loopOf(const COrders& order) {
   if (!flagAt(order.StatusFlag, Loops)) return labelled(Text::Loop, order.FormatLoop());
-  const CHalvexClientApp& app = theApp();
-  return labelled(QStringList{app.GetText(Text::Loop), app.GetText(Text::MaxLoop), app.GetText(Text::Count)}.join(u'/'),
+  return labelled(QStringList{textOf(Text::Loop), textOf(Text::MaxLoop), textOf(Text::Count)}.join(u'/'),
                   QStringLiteral("%1/%2/%3").arg(order.FormatLoop()).arg(order.MxLp).arg(order.GenLvl));
 }
 

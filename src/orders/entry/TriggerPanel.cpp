@@ -5,11 +5,11 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "model/InstrumentKey.h"
+#include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
 #include "orders/pad/PadParts.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
 
 namespace {
@@ -59,8 +59,8 @@ void TriggerPanel::makeTexts(FormTexts& texts, Kind kind) {
   texts.items(condition_, {kind == Full ? Text::NotApplicable : Text::SendNow, Text::SendIfAtOrAboveLabel,
                            Text::SendIfAtOrBelowLabel});
   texts.add([this] {
-    sendTime_->setItemText(0, theApp().GetText(Text::SendNow));
-    sendTime_->setItemText(1, theApp().GetText(Text::TimeToSend));
+    sendTime_->setItemText(0, textOf(Text::SendNow));
+    sendTime_->setItemText(1, textOf(Text::TimeToSend));
     showTarget();
   });
 }
@@ -153,7 +153,7 @@ void TriggerPanel::FillSendTimeCombo(const QString& exchange) {
   if (exchange != u"HKG")
     sendTime_->removeItem(1);
   else if (sendTime_->count() == 1)
-    sendTime_->addItem(theApp().GetText(Text::TimeToSend));
+    sendTime_->addItem(textOf(Text::TimeToSend));
   showSendTime();
 }
 
@@ -186,8 +186,8 @@ void TriggerPanel::OnTriggerTargetChanged() {
 void TriggerPanel::showTarget() {
   const TriggerTarget chosen = target();
   const bool isIndex = chosen == TriggerTarget::Index;
-  otherLabel_->setText(theApp().GetText(isIndex ? Text::TriggerOnIndex : Text::Symbol));
-  priceLabel_->setText(theApp().GetText(isIndex ? Text::TriggerIndex : Text::TriggerPrice));
+  otherLabel_->setText(textOf(isIndex ? Text::TriggerOnIndex : Text::Symbol));
+  priceLabel_->setText(textOf(isIndex ? Text::TriggerIndex : Text::TriggerPrice));
   otherLabel_->setVisible(chosen != TriggerTarget::SameSymbol);
   otherSymbol_->setVisible(chosen == TriggerTarget::OtherSymbol);
   index_->setVisible(isIndex);

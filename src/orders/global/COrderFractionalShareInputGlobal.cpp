@@ -1,6 +1,7 @@
 #include "orders/global/COrderFractionalShareInputGlobal.h"
 
 #include "core/Format.h"
+#include "model/ModelHost.h"
 #include "orders/global/GlobalParts.h"
 #include "orders/pad/PadGrid.h"
 #include "orders/parts/ClearButton.h"
@@ -42,7 +43,7 @@ class FractionField : public ServerMaximum {
   CButtonToolTip* const maximum;
 
  private:
-  void retext() override { maximum->SetToolTipText(text(Text::MaximumSellQuantityTip)); }
+  void retext() override { maximum->SetToolTipText(textOf(Text::MaximumSellQuantityTip)); }
   bool offers(OrderSide side) const override { return side == SellSide; }
   void press(OrderSide) override {
     if (pad_.symbol()) setMaximum(TruncateToDecimals(heldQuantity(pad_.account(), pad_.symbol()), kFractionDecimals));

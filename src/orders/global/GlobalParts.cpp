@@ -1,5 +1,6 @@
 #include "orders/global/GlobalParts.h"
 
+#include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/parts/SymbolEntry.h"
 #include "platform/windows/KeyNames.h"
@@ -77,6 +78,6 @@ SessionList::SessionList(COrderTicketView& pad) : SessionChoice(pad) { pad.field
 
 void SessionChoice::FillGlobalSessionCombo() {
   list_->clear();
-  list_->addItem(text(Text::NormalSession), u"N"_s);
-  list_->addItem(text(Text::AllSession), u"2"_s);
+  list_->addItem(textOf(Text::NormalSession), u"N"_s);
+  list_->addItem(textOf(Text::AllSession), u"2"_s);
 }

@@ -2,6 +2,7 @@
 
 #include <QGridLayout>
 
+#include "model/ModelHost.h"
 #include "orders/global/GlobalParts.h"
 #include "orders/options/OpenListKeys.h"
 #include "orders/options/OptionChainButton.h"
@@ -40,7 +41,7 @@ class ValidityFold : public PadPart {
   // Folded away, an order that outlasts the day must not pass for a day order.
   void retext() override {
     const bool hidesGoodTill = pad_.editorOf(PadField::Expiry)->isHidden() && pad_.draft(BuySide).timeInForce == u"GT";
-    button->setText(text(hidesGoodTill ? Text::GoodTill : Text::TimeInForce));
+    button->setText(textOf(hidesGoodTill ? Text::GoodTill : Text::TimeInForce));
   }
   void fieldRefused(PadField field) override {
     if (field == PadField::Expiry) SetExpanded(true);

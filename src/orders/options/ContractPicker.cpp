@@ -2,6 +2,7 @@
 
 #include <QLineEdit>
 
+#include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
 #include "orders/options/OpenListKeys.h"
 #include "orders/pad/COrderTicketView.h"
@@ -82,7 +83,7 @@ void ContractPicker::showContract() {
 }
 
 void ContractPicker::showName() {
-  name->setText(choice_.isUnderlyingUnknown() ? text(Text::SymbolNotExist)
+  name->setText(choice_.isUnderlyingUnknown() ? textOf(Text::SymbolNotExist)
                                               : choice_.underlyingName().left(longestName_));
   currency->setText(pad_.symbol() ? pad_.symbol()->Currency : QString());
 }

@@ -4,6 +4,7 @@
 #include <QUrlQuery>
 
 #include "core/Deployment.h"
+#include "model/ModelHost.h"
 #include "orders/options/ContractPicker.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
@@ -44,6 +45,6 @@ void OptionChainButton::OpenOptionChainPage() {
   auto* menu = new QMenu(button);  // no loop of its own: the pad may be closed under it
   menu->setAttribute(Qt::WA_DeleteOnClose);
   for (const OptionChainSite& site : kOptionChainSites)
-    menu->addAction(text(site.name), [address = optionChainAddress(site, underlying)] { openPage(address); });
+    menu->addAction(textOf(site.name), [address = optionChainAddress(site, underlying)] { openPage(address); });
   menu->popup(button->mapToGlobal(button->rect().bottomLeft()));
 }

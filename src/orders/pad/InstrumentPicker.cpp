@@ -1,5 +1,6 @@
 #include "orders/pad/InstrumentPicker.h"
 
+#include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
 #include "model/requests/Requests.h"
 #include "orders/pad/COrderTicketView.h"
@@ -36,7 +37,7 @@ void InstrumentPicker::showName() {
   if (symbol)
     name->setText(symbol->GetName().isEmpty() ? symbol->SymbolName : symbol->GetName());
   else
-    name->setText(isUnknown_ ? text(Text::SymbolNotExist) : QString());
+    name->setText(isUnknown_ ? textOf(Text::SymbolNotExist) : QString());
 }
 
 void InstrumentPicker::reload() {

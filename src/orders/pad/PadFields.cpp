@@ -38,7 +38,7 @@ TicketField& PadFields::add(PadField name, QWidget* editor) {
 TicketField& PadFields::add(PadField name, int caption, QWidget* editor) {
   TicketField& field = add(name, editor);
   field.label = pad_.texts.caption(new QLabel(&pad_), caption);
-  pad_.texts.add([editor, caption] { editor->setAccessibleName(text(caption)); });
+  pad_.texts.add([editor, caption] { editor->setAccessibleName(textOf(caption)); });
   return field;
 }
 

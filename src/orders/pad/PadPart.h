@@ -65,7 +65,6 @@ class PadPart : public QObject {
   virtual bool runWord(const QString& /*word*/, bool /*isHeld*/) { return false; }
 
  protected:
-  static const QString& text(int id);
   static const OptionValues& options();
   static int userLevel();
   static bool isFastTrader();

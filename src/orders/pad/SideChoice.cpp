@@ -40,9 +40,9 @@ void SideChoice::showButtons() {
 
 void SideChoice::showTitle() {
   const PadSpec& described = pad_.description();
-  pad_.setWindowTitle(text(described.sellTitle && side() == SellSide ? described.sellTitle : described.title));
+  pad_.setWindowTitle(textOf(described.sellTitle && side() == SellSide ? described.sellTitle : described.title));
 }
 
 QString SideChoice::caption(OrderSide side) const {
-  return side == BuySide ? pad_.withKey(text(Text::Buy), "ORDERBUY") : pad_.withKey(text(Text::Sell), "ORDERSELL");
+  return side == BuySide ? pad_.withKey(textOf(Text::Buy), "ORDERBUY") : pad_.withKey(textOf(Text::Sell), "ORDERSELL");
 }

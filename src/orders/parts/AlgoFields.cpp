@@ -1,5 +1,6 @@
 #include "orders/parts/AlgoFields.h"
 
+#include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadGrid.h"
 #include "orders/pad/PadParts.h"
@@ -22,7 +23,7 @@ AlgoFields::AlgoFields(COrderTicketView& pad, const Captions& captions)
   // It is neither a price nor a quantity: the wheel turns it for every user.
   connect(count.edit, &CFloatEdit::wheelTurned, this,
           [this](int notches) { pad_.fields().step(LoopCount, notches > 0); });
-  pad.texts.add([edit = count.edit, caption = captions.loop] { edit->setAccessibleName(text(caption)); });
+  pad.texts.add([edit = count.edit, caption = captions.loop] { edit->setAccessibleName(textOf(caption)); });
 
   connect(loop_, &QCheckBox::clicked, this, &AlgoFields::showUsable);
   connect(partialFill_, &QCheckBox::clicked, this, [this] {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"
+#include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
 #include "resources/Text.h"
@@ -15,5 +16,5 @@ class ClearButton : public PadPart {
   CButtonToolTip* const button;
 
  private:
-  void retext() override { button->setText(pad_.withKey(text(Text::ClearButton), "ORDERCLEAR")); }
+  void retext() override { button->setText(pad_.withKey(textOf(Text::ClearButton), "ORDERCLEAR")); }
 };

@@ -3,6 +3,7 @@
 #include <QMenu>
 
 #include "core/Numbers.h"
+#include "model/ModelHost.h"
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
@@ -30,14 +31,14 @@ ServerMaximum::ServerMaximum(COrderTicketView& pad) : PadPart(pad) {
 }
 
 QString ServerMaximum::maxBuyCaption() const {
-  return text(std::ranges::find_if(kShares, [this](const auto& share) { return share.ratio == ratio_; })->text);
+  return textOf(std::ranges::find_if(kShares, [this](const auto& share) { return share.ratio == ratio_; })->text);
 }
 
 // A menu that is dismissed asks all the same.
 void ServerMaximum::OnMaxBuyRightClick(const QPoint& at) {
   if (pad_.zone().isGlobal() || !offers(BuySide)) return;
   QMenu menu;
-  for (const auto& share : kShares) menu.addAction(text(share.text))->setData(share.ratio);
+  for (const auto& share : kShares) menu.addAction(textOf(share.text))->setData(share.ratio);
   if (const QAction* chosen = menu.exec(at)) ratio_ = chosen->data().toDouble();
   if (!pad_.isOpen()) return;
   retext();
@@ -92,8 +93,8 @@ bool MaxButton::offers(OrderSide side) const { return pad_.side() == side; }
 
 void MaxButton::retext() {
   const auto side = pad_.side();
-  button->setText(!side ? QString() : side == BuySide ? maxBuyCaption() : text(Text::MaxSell));
-  button->SetToolTipText(text(side == SellSide ? Text::MaximumSellQuantityTip : Text::MaximumBuyQuantityTip));
+  button->setText(!side ? QString() : side == BuySide ? maxBuyCaption() : textOf(Text::MaxSell));
+  button->SetToolTipText(textOf(side == SellSide ? Text::MaximumSellQuantityTip : Text::MaximumBuyQuantityTip));
   button->setEnabled(side.has_value());
 }
 

@@ -1,5 +1,6 @@
 #include "orders/parts/OcoCondition.h"
 
+#include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadGrid.h"
 #include "resources/Text.h"
@@ -15,9 +16,9 @@ void OcoCondition::layOut(PadGrid& grid) {
 }
 
 void OcoCondition::retext() {
-  list_->setAccessibleName(text(Text::TriggerCondition));
-  list_->setItemText(int(TriggerCondition::AtOrAbove), text(Text::SendIfAtOrAboveLabel));
-  list_->setItemText(int(TriggerCondition::AtOrBelow), text(Text::SendIfAtOrBelowLabel));
+  list_->setAccessibleName(textOf(Text::TriggerCondition));
+  list_->setItemText(int(TriggerCondition::AtOrAbove), textOf(Text::SendIfAtOrAboveLabel));
+  list_->setItemText(int(TriggerCondition::AtOrBelow), textOf(Text::SendIfAtOrBelowLabel));
 }
 
 void OcoCondition::sideChanged() { list_->setCurrentIndex(pad_.side() ? int(*pad_.side()) + 1 : 0); }

@@ -1,5 +1,6 @@
 #include "orders/parts/OrderTypeList.h"
 
+#include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
 #include "orders/pad/COrderTicketView.h"
 #include "resources/Text.h"
@@ -27,7 +28,7 @@ void OrderTypeList::FillOrderTypeCombo() {
   exchange_ = pad_.symbol() ? pad_.symbol()->Exchange : pad_.exchange();
   list_->clear();
   types_ = offeredOrderTypes(exchange_, filter_, {zone(), pad_.side(), pad_.account()});
-  for (const OfferedType& type : types_) list_->addItem(text(type.name));
+  for (const OfferedType& type : types_) list_->addItem(textOf(type.name));
 }
 
 void OrderTypeList::choose(const QString& code) {
@@ -45,7 +46,7 @@ void OrderTypeList::reset() {
 // A pad that was cleared while the data were being loaded has found no types.
 void OrderTypeList::retext() {
   if (types_.empty()) return reset();
-  for (int i = 0; i < list_->count(); ++i) list_->setItemText(i, text(types_[size_t(i)].name));
+  for (int i = 0; i < list_->count(); ++i) list_->setItemText(i, textOf(types_[size_t(i)].name));
 }
 
 void OrderTypeList::instrumentShown(const CSymbol& symbol) {

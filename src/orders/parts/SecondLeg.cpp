@@ -2,6 +2,7 @@
 
 #include <QHBoxLayout>
 
+#include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadGrid.h"
 #include "orders/pad/PadParts.h"
@@ -25,7 +26,7 @@ void SecondLeg::layOut(PadGrid& grid) {
   row->setSpacing(1);
   for (QWidget* part : QList<QWidget*>{pad::makeBlank(), price_, pad::makeBlank()}) row->addWidget(part);
   grid.addRow(pad_.texts.caption(new QLabel(&pad_), Text::ModifyOrderPriceTo), row);
-  pad_.texts.add([this] { price_->setAccessibleName(text(Text::ModifyOrderPriceTo)); });
+  pad_.texts.add([this] { price_->setAccessibleName(textOf(Text::ModifyOrderPriceTo)); });
 }
 
 CFloatEdit& SecondLeg::trigger() const { return pad_.fields().number(PadField::OcoPrice); }

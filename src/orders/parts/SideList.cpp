@@ -1,5 +1,6 @@
 #include "orders/parts/SideList.h"
 
+#include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
 #include "orders/parts/OneSide.h"
@@ -41,7 +42,7 @@ void SideList::OnBuySellChanged() {
 
 // A button that no key presses only confirms, whatever the side.
 void SideList::retext() {
-  settledButton()->setText(side() && pad_.keys().knows(u"ORDERBUY"_s) ? caption(*side()) : text(Text::ConfirmButton));
+  settledButton()->setText(side() && pad_.keys().knows(u"ORDERBUY"_s) ? caption(*side()) : textOf(Text::ConfirmButton));
 }
 
 bool SideList::takeKey(const QKeyEvent& key) {

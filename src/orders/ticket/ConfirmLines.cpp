@@ -12,27 +12,26 @@ namespace {
 
 using Lines = QList<ConfirmLine>;
 
-QString said(int text) { return ModelHost::current().GetText(text); }
-QString yesOrNo(bool value) { return said(value ? Text::Yes : Text::No); }
+QString yesOrNo(bool value) { return textOf(value ? Text::Yes : Text::No); }
 QString priceIn(Zone zone, double value) { return FormatNumber(value, zone.priceDecimals(), true); }
-ConfirmLine plainLine(int name, const QString& value) { return {said(name), value}; }
-ConfirmLine boldLine(int name, const QString& value) { return {said(name), value, {}, true}; }
+ConfirmLine plainLine(int name, const QString& value) { return {textOf(name), value}; }
+ConfirmLine boldLine(int name, const QString& value) { return {textOf(name), value, {}, true}; }
 
 QString brokerName(const QString& gmBrk) {
   const CGreyMktBroker* broker = CMainStorage::instance()->system.GetGreyMarketBroker(gmBrk);
-  return broker ? broker->GetName(ModelHost::current().GetLanguage()) : said(Text::GreyNotAvailable);
+  return broker ? broker->GetName(ModelHost::current().GetLanguage()) : textOf(Text::GreyNotAvailable);
 }
 
 QString targetName(const QString& code) {
   for (const TriggerIndex& index : kTriggerIndices)
-    if (code == QLatin1String(index.code)) return said(index.name);
+    if (code == QLatin1String(index.code)) return textOf(index.name);
   return code;
 }
 
 ConfirmLine timeInForceLine(const OrderRequestRecord& order) {
   if (order.TimeInForce == u"GT")
-    return plainLine(Text::TimeInForce, said(Text::GoodTill) + u' ' + order.expiry.toString(u"yyyy/MM/dd"));
-  return plainLine(Text::TimeInForce, said(order.TimeInForce == u"FOK" ? Text::FillOrKill : Text::Today));
+    return plainLine(Text::TimeInForce, textOf(Text::GoodTill) + u' ' + order.expiry.toString(u"yyyy/MM/dd"));
+  return plainLine(Text::TimeInForce, textOf(order.TimeInForce == u"FOK" ? Text::FillOrKill : Text::Today));
 }
 
 Lines autoLines(const OrderRequestRecord& order) {
@@ -44,33 +43,33 @@ Lines autoLines(const OrderRequestRecord& order) {
 
 Lines triggerLines(const OrderRequestRecord& order) {
   const bool waits = order.TriggerCondition == u"1" || order.TriggerCondition == u"2";
-  const QString condition = said(order.TriggerCondition == u"1" ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) +
+  const QString condition = textOf(order.TriggerCondition == u"1" ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) +
                             u' ' + priceIn(Zone::HongKong, order.triggerPrice);
   Lines lines;
   if (!order.TriggerSymbol.isEmpty()) lines << plainLine(Text::TriggerTarget, targetName(order.TriggerSymbol));
-  lines << plainLine(Text::TriggerCondition, waits ? condition : said(Text::SendNow));
+  lines << plainLine(Text::TriggerCondition, waits ? condition : textOf(Text::SendNow));
   if (const QTime time = sendTimeOf(order); time.isValid())
     lines << boldLine(Text::TimeToSend, time.toString(u"HH:mm:ss"));
   return lines << timeInForceLine(order)
                << plainLine(Text::TriggerInAuctionLabel,
-                            waits ? yesOrNo(order.TriggerPxSession == u"1") : said(Text::NotAvailable))
+                            waits ? yesOrNo(order.TriggerPxSession == u"1") : textOf(Text::NotAvailable))
                << plainLine(Text::UpdateBalancesOption,
-                            waits ? yesOrNo(order.checkOnTriggered) : said(Text::NotAvailable));
+                            waits ? yesOrNo(order.checkOnTriggered) : textOf(Text::NotAvailable));
 }
 
 Lines sessionLines(const OrderRequestRecord& order) {
   Lines lines;
   if (isStopOrder(order.OrderType)) lines << boldLine(Text::StopPrice, priceIn(Zone::Global, order.triggerPrice));
   return lines << plainLine(Text::Session,
-                            said(order.TradingSessionID == u"N" ? Text::NormalSession : Text::AllSession))
+                            textOf(order.TradingSessionID == u"N" ? Text::NormalSession : Text::AllSession))
                << timeInForceLine(order);
 }
 
 // The two lines read as one sentence, which English begins with what is done.
 Lines ocoLines(const OrderRequestRecord& order, Zone zone) {
-  QString first = said(order.OCOTrigCondition == u"1" ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow) + u' ' +
+  QString first = textOf(order.OCOTrigCondition == u"1" ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow) + u' ' +
                   priceIn(zone, order.ocoTriggerPrice);
-  QString second = said(Text::ModifyOrderPriceTo) + u' ' + priceIn(zone, order.ocoPrice);
+  QString second = textOf(Text::ModifyOrderPriceTo) + u' ' + priceIn(zone, order.ocoPrice);
   if (ModelHost::current().GetLanguage() == 0) std::swap(first, second);
   return {plainLine(Text::OcoParameters, first), {{}, second}};
 }
@@ -85,7 +84,7 @@ Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zo
   Lines lines{plainLine(Text::Exchange, order.Exchange)};
   if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
   lines << boldLine(Text::Symbol, order.Symbol) << boldLine(Text::SymbolName, symbol.GetName())
-        << boldLine(Text::OrderPrice, isPriced(order) ? priceIn(zone, order.price) : said(Text::NotAvailable))
+        << boldLine(Text::OrderPrice, isPriced(order) ? priceIn(zone, order.price) : textOf(Text::NotAvailable))
         << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity))
                                         : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
         << plainLine(Text::OrderType, orderTypeName(order.OrderType));
@@ -108,7 +107,7 @@ Lines globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
 
 Lines feeLines(const OrderRequestRecord& order) {
   const FeeEstimate estimate(order);
-  Lines lines{{said(Text::Consideration), {}, FormatAmount(estimate.consideration)}};
+  Lines lines{{textOf(Text::Consideration), {}, FormatAmount(estimate.consideration)}};
   for (const COrdersFees::Item& fee : estimate.fees.items) {
     if (fee.FeeID.isEmpty()) continue;
     // A fee of one side only is not worth a line on the other.
@@ -116,6 +115,6 @@ Lines feeLines(const OrderRequestRecord& order) {
     const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
     if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, FormatAmount(fee.Fee)};
   }
-  return lines << ConfirmLine{said(Text::TotalFees), {}, FormatAmount(estimate.fees.TotalFees)}
-               << ConfirmLine{said(Text::NetAmount), {}, FormatAmount(estimate.netAmount), true};
+  return lines << ConfirmLine{textOf(Text::TotalFees), {}, FormatAmount(estimate.fees.TotalFees)}
+               << ConfirmLine{textOf(Text::NetAmount), {}, FormatAmount(estimate.netAmount), true};
 }

@@ -33,7 +33,7 @@ bool mayTradeAtMiddlePrice(const CAccountType* account) {
 
 QString orderTypeName(const QString& code) {
   for (const auto& type : kOrderTypes)
-    if (code == QLatin1String(type.code)) return ModelHost::current().GetText(type.name);
+    if (code == QLatin1String(type.code)) return textOf(type.name);
   return code;
 }
 

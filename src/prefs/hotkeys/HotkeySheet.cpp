@@ -5,9 +5,9 @@
 
 #include "controls/edit/CKeystrokeEdit.h"
 #include "controls/tab/CEnTabCtrl.h"
+#include "model/ModelHost.h"
 #include "prefs/hotkeys/HotkeyPage.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 
 HotkeySheet::HotkeySheet(QStringList stored, TakenKeys takenKeys)
@@ -29,7 +29,7 @@ void HotkeySheet::addPage(HotkeyPage& page, int titleId, const HotkeyRows& rows)
   bindings_.LoadKeystrokes(rows, stored_.value(qsizetype(pages_.size())));
   pages_.push_back(&page);
   stack_->addWidget(&page);
-  tabs_->addTab(theApp().GetText(titleId));
+  tabs_->addTab(textOf(titleId));
 }
 
 void HotkeySheet::bind(const QString& word, const QString& key) {
@@ -54,6 +54,6 @@ void HotkeySheet::showDuplicate(const QString& key) {
 void tellAboutKey(int textId, const QString& key) {
   CAlertDlg alert;
   alert.SetTitle(Text::KeystrokeSettingTitle);
-  alert.SetPlainText(QString(theApp().GetText(textId)).replace(QLatin1String("%s"), key));
+  alert.SetPlainText(QString(textOf(textId)).replace(QLatin1String("%s"), key));
   alert.DoModal();
 }

@@ -91,9 +91,9 @@ bool NoticeOptions::mayOptOut(bool isOtherOn, const Disclosure& disclosure) {
     return false;
   }
   CTermsAndCondition terms;
-  terms.m_strTitle = theApp().GetText(disclosure.title);
-  terms.m_strText = theApp().GetText(disclosure.risks);
-  terms.m_strAgreeText = theApp().GetText(disclosure.consent);
+  terms.m_strTitle = textOf(disclosure.title);
+  terms.m_strText = textOf(disclosure.risks);
+  terms.m_strAgreeText = textOf(disclosure.consent);
   terms.m_nWidth = disclosure.size.width();
   terms.m_nHeight = disclosure.size.height();
   return terms.DoModal();
@@ -110,7 +110,7 @@ void NoticeOptions::showLastUpdate() {
   const CAccount* account = type ? accounts.GetAccount(type->AccountID) : nullptr;
   if (!account) return lastUpdate_->clear();
   const QString time = FormatDateTime(account->LastUpdateConfirmationTime);
-  lastUpdate_->setText(QString(app.GetText(Text::LastUpdateAt))
+  lastUpdate_->setText(QString(textOf(Text::LastUpdateAt))
                            .remove(u'\r')
-                           .replace(QLatin1String("%s"), time.isEmpty() ? app.GetText(Text::NotAvailable) : time));
+                           .replace(QLatin1String("%s"), time.isEmpty() ? textOf(Text::NotAvailable) : time));
 }

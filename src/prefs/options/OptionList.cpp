@@ -5,8 +5,8 @@
 #include <QGridLayout>
 #include <QLabel>
 
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 
 OptionList::OptionList(FormTexts& texts, const OptionRows& rows) : OptionGroup(texts, rows.heading) {
@@ -38,7 +38,7 @@ void OptionList::addBox(const OptionBox& row, int line) {
 
 void OptionList::setBoxCaptions() {
   for (const auto& [row, box] : boxes_)
-    box->setText(buttonText(theApp().GetText(row.caption)) + (isDeniedToStaff(row) ? "(Not For Staff" : ""));
+    box->setText(buttonText(textOf(row.caption)) + (isDeniedToStaff(row) ? "(Not For Staff" : ""));
 }
 
 void OptionList::load(const OptionValues& values, const UserRights& rights) {

@@ -137,7 +137,7 @@ void SoundOptions::EnableSoundControls() {
 }
 
 void SoundOptions::findFile(QLineEdit& file) {
-  QFileDialog dialog(&theApp().mainFrame(), theApp().GetText(Text::SoundFile));
+  QFileDialog dialog(&theApp().mainFrame(), textOf(Text::SoundFile));
   dialog.setFileMode(QFileDialog::ExistingFile);
   dialog.setNameFilters({QStringLiteral("Wav Files (*.wav)"), QStringLiteral("All Files (*.*)")});
   dialog.setDefaultSuffix(QStringLiteral("wav"));

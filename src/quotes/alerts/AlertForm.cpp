@@ -84,9 +84,9 @@ AlertForm::AlertForm(Zone zone, FormTexts& texts)
     fillExchanges();
     fillSessions(exchange_->currentText());
     showName();
-    status_->setText(statusText_ ? theApp().GetText(statusText_) : QString());
-    byEmail_->setCaption(theApp().GetText(Text::NotifyByEmail));
-    byApp_->setCaption(theApp().GetText(Text::NotifyByApp));
+    status_->setText(statusText_ ? textOf(statusText_) : QString());
+    byEmail_->setCaption(textOf(Text::NotifyByEmail));
+    byApp_->setCaption(textOf(Text::NotifyByApp));
   });
 
   connect(exchange_, &QComboBox::activated, this, &AlertForm::OnExchangeChanged);
@@ -130,9 +130,7 @@ void AlertForm::arrange(FormTexts& texts) {
   link->setWordWrap(true);
   link->setIndent(19);  // under the caption of its box
   link->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
-  texts.add([link] {
-    link->setText(u"<a href='#'>%1</a>"_s.arg(theApp().GetText(Text::PushRegistrationHint).toHtmlEscaped()));
-  });
+  texts.add([link] { link->setText(u"<a href='#'>%1</a>"_s.arg(textOf(Text::PushRegistrationHint).toHtmlEscaped())); });
   connect(link, &QLabel::linkActivated, this, [appStore] { openPage(appStore); });
   grid->addWidget(link, grid->rowCount(), 0, 1, 2);
 }
@@ -157,8 +155,8 @@ void AlertForm::chooseExchange(const QString& exchange) {
 void AlertForm::fillSessions(const QString& exchange) {
   const int chosen = session_->currentIndex();
   session_->clear();
-  session_->addItem(theApp().GetText(Text::NormalHour));
-  if (exchange == u"HKG") session_->addItem(theApp().GetText(Text::IncludeAuctionSession));
+  session_->addItem(textOf(Text::NormalHour));
+  if (exchange == u"HKG") session_->addItem(textOf(Text::IncludeAuctionSession));
   session_->setCurrentIndex(std::clamp(chosen, 0, session_->count() - 1));
 }
 
@@ -173,7 +171,7 @@ void AlertForm::enableFields() {
 }
 
 void AlertForm::showName() {
-  QString name = isUnknown_ ? theApp().GetText(Text::SymbolNotExist) : QString();
+  QString name = isUnknown_ ? textOf(Text::SymbolNotExist) : QString();
   if (symbol_) name = symbol_->GetName().isEmpty() ? symbol_->SymbolShortName : symbol_->GetName();
   name_->setText(name);
   name_->setToolTip(look::plainTip(name));
@@ -221,7 +219,7 @@ void AlertForm::ShowAlert(const PriceAlert& alert) {
   statusText_ = isWaiting(alert)      ? Text::AlertWaiting
                 : hasTriggered(alert) ? Text::AlertTriggered
                                       : Text::AlertAcknowledged;
-  status_->setText(theApp().GetText(statusText_));
+  status_->setText(textOf(statusText_));
   triggered_->setText(FormatDateTime(alert.TriggeredDateTime));
   acknowledged_->setText(FormatDateTime(alert.AcknowledgedDateTime));
   byEmail_->box().setChecked(alert.IsStatusFlag1Set());

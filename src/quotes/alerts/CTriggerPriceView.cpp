@@ -26,18 +26,16 @@ std::vector<ColumnSpec<PriceAlert>> reportColumns(Zone zone) {
        [](Alert a) { return instrumentName(a).isEmpty() ? a.Symbol : instrumentName(a); }},
       {Market, Text::Exchange, 66, left, &PriceAlert::Exchange},
       {AlertType, Text::Type, 110, left,
-       [](Alert a) { return theApp().GetText(isAtPrice(a) ? Text::AlertPrice : Text::PrevClosingPricePercent); }},
+       [](Alert a) { return textOf(isAtPrice(a) ? Text::AlertPrice : Text::PrevClosingPricePercent); }},
       {Condition, Text::TriggerCondition, 110, left, conditionText},
       {Level, Text::Price, 80, right, [](Alert a) { return FormatNumber(a.Price, 3, true); }, CGridColumnTraitNum{}},
       {Change, Text::PriceChangePercent, 80, right, [](Alert a) { return FormatNumber(a.Percentage, 2, true); },
        CGridColumnTraitNum{}},
       {Session, Text::TriggerSession, 100, left,
-       [](Alert a) {
-         return theApp().GetText(a.TriggerPriceSession == u"1" ? Text::IncludeAuctionSession : Text::NormalHour);
-       }},
+       [](Alert a) { return textOf(a.TriggerPriceSession == u"1" ? Text::IncludeAuctionSession : Text::NormalHour); }},
       {Time, Text::TriggeredTime, 96, left, [](Alert a) { return FormatTime(a.TriggeredDateTime); }},
-      {Acknowledge, Text::AcknowledgeButton, 100, right,
-       [](Alert) { return theApp().GetText(Text::AcknowledgeButton); }, CGridColumnButtonTrail{}},
+      {Acknowledge, Text::AcknowledgeButton, 100, right, [](Alert) { return textOf(Text::AcknowledgeButton); },
+       CGridColumnButtonTrail{}},
       {Remark, Text::Comment, 150, left, &PriceAlert::Comment},
   };
   if (zone.isGlobal()) columns.erase(columns.begin() + Session);

@@ -42,13 +42,12 @@ QString instrumentName(const PriceAlert& alert) {
 }
 
 QString conditionText(const PriceAlert& alert) {
-  return theApp().GetText(isUpwards(alert) ? Text::AlertIfAtOrAbove : Text::AlertIfAtOrBelow);
+  return textOf(isUpwards(alert) ? Text::AlertIfAtOrAbove : Text::AlertIfAtOrBelow);
 }
 
 QString summaryText(const PriceAlert& alert) {
-  if (!isAtPrice(alert))
-    return theApp().GetText(Text::PrevClosingPrice) + u',' + FormatNumber(alert.Percentage, 2, true) + u'%';
-  return theApp().GetText(Text::AlertPrice) + u',' + conditionText(alert) + u',' + FormatNumber(alert.Price, 3, true);
+  if (!isAtPrice(alert)) return textOf(Text::PrevClosingPrice) + u',' + FormatNumber(alert.Percentage, 2, true) + u'%';
+  return textOf(Text::AlertPrice) + u',' + conditionText(alert) + u',' + FormatNumber(alert.Price, 3, true);
 }
 
 QString BuildAccountTriggerPriceInsertRequest(const CAccountType& account, const NewAlert& alert) {

@@ -2,15 +2,15 @@
 
 #include <QVBoxLayout>
 
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "web/WebPage.h"
 
 CAAStockBigDlg::CAAStockBigDlg(QWidget& mainWindow) : QDialog(&mainWindow, Qt::Window), page_(new WebPage) {
   setAttribute(Qt::WA_DeleteOnClose);
   setWindowIcon(resourceIcon(358));
-  setWindowTitle(theApp().GetText(Text::PriceQuoteTitle));
+  setWindowTitle(textOf(Text::PriceQuoteTitle));
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins(0, 0, 0, 0);
   whole->addWidget(page_);

@@ -136,7 +136,7 @@ void CQuoteSSEView::showStock() {
 
 void CQuoteSSEView::showTitle() {
   const std::optional<StockRecord>& stock = stock_.shown().stock;
-  QString title = theApp().GetText(Text::SseSzseSingleQuoteTitle);
+  QString title = textOf(Text::SseSzseSingleQuoteTitle);
   if (stock) {
     const bool inEnglish = theApp().GetLanguage() == 0 && !stock->englishName.trimmed().isEmpty();
     title = markSuspended((inEnglish ? stock->englishName : stock->name2).trimmed(), stock->isSuspended);
@@ -172,7 +172,7 @@ void CQuoteSSEView::showTicker() {
                                           {Text::Low, fromThousandths(stock.low.last)}};
   const auto& [labelId, price] = turns[size_t(tickerTurn_) % std::size(turns)];
   const bool isKnown = std::ranges::any_of(turns, [](const auto& turn) { return turn.second != 0; });
-  ticker_->SetText(isKnown ? theApp().GetText(labelId) + QStringLiteral(": ") + quotedPrice(price) : QString());
+  ticker_->SetText(isKnown ? textOf(labelId) + QStringLiteral(": ") + quotedPrice(price) : QString());
 }
 
 // For the stock whose prices are shown, whatever has been typed into the field since.

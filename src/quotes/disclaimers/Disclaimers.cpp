@@ -18,14 +18,14 @@ constexpr int kInfocastLogo = 618, kMegahubLogo = 474;
 }  // namespace
 
 DisclaimerDialog::DisclaimerDialog(int titleId, QSize size, int logoId) : text_(new QTextEdit) {
-  setWindowTitle(theApp().GetText(titleId));
+  setWindowTitle(textOf(titleId));
   text_->setReadOnly(true);
   text_->setTabChangesFocus(true);
   text_->setAccessibleName(windowTitle());
   text_->document()->setDocumentMargin(8);
   text_->setFont(look::font(13, QFont::Normal, look::Language(theApp().GetLanguage())));
 
-  QPushButton* confirm = dialogButton(theApp().GetText(Text::ConfirmButton));
+  QPushButton* confirm = dialogButton(textOf(Text::ConfirmButton));
   confirm->setDefault(true);
   connect(confirm, &QPushButton::clicked, this, &QDialog::accept);
   QHBoxLayout* buttons = dialogButtons({confirm});
@@ -52,7 +52,7 @@ void DisclaimerDialog::add(int textId, QFont::Weight weight, bool close) {
   QTextCharFormat type;
   type.setFontWeight(weight);
   if (!end.atStart()) end.insertText(close ? QStringLiteral("\n") : QStringLiteral("\n\n"));
-  end.insertText(theApp().GetText(textId), type);
+  end.insertText(textOf(textId), type);
   text_->moveCursor(QTextCursor::Start);
 }
 

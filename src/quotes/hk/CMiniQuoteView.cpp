@@ -180,7 +180,7 @@ void CMiniQuoteView::showStock() {
 }
 
 QString CMiniQuoteView::nameLine() const {
-  if (!line_.distributor()) return theApp().GetText(Text::InputServerAndPort);
+  if (!line_.distributor()) return textOf(Text::InputServerAndPort);
   const std::optional<StockRecord>& stock = stock_.shown().stock;
   if (!stock) return {};
   const int language = theApp().GetLanguage();

@@ -15,7 +15,7 @@ QuoteCell marketFigure(const QString& text) { return {.text = text, .isBold = tr
 QString turnoverText(double turnover) {
   const ModelHost& host = ModelHost::current();
   const bool isChinese = host.GetLanguage() == 1 || host.GetLanguage() == 2;
-  return isChinese ? FormatNumber(turnover / 1e8, 3, true) + u' ' + host.GetText(Text::HundredMillion)
+  return isChinese ? FormatNumber(turnover / 1e8, 3, true) + u' ' + textOf(Text::HundredMillion)
                    : FormatNumber(turnover / 1e9, 3, true) + QStringLiteral(" B");
 }
 
@@ -33,9 +33,7 @@ MarketPanel::MarketPanel()
   setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
 }
 
-void MarketPanel::showLabel(int row, int column, int textId) {
-  setCell(row, column, {ModelHost::current().GetText(textId), look::kInkSoft});
-}
+void MarketPanel::showLabel(int row, int column, int textId) { setCell(row, column, {textOf(textId), look::kInkSoft}); }
 
 void MarketPanel::ShowIndexPanel(const CDistributorThread::IndexValues& values, double turnover) {
   const bool isKnown = values.index > 0;
@@ -60,7 +58,6 @@ void MarketPanel::showContract(int row, int labelId, double price, double index)
   const QColor ink = points >= 0 ? quoted::kGain : quoted::kIndexLoss;
   const bool isKnown = price > 0 && index > 0;
   setCell(row, PremiumWord,
-          {isKnown ? ModelHost::current().GetText(points >= 0 ? Text::PremiumShort : Text::DiscountShort) : QString(),
-           ink});
+          {isKnown ? textOf(points >= 0 ? Text::PremiumShort : Text::DiscountShort) : QString(), ink});
   setCell(row, PremiumPoints, {.text = isKnown ? quotedCount(double(points)) : QString(), .ink = ink, .isBold = true});
 }

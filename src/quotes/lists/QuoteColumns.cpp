@@ -53,7 +53,7 @@ void gainOrLoss(const Item& item, CellLook& cell) {
 
 void removeButton(const Item&, CellLook& cell) {
   cell.kind = CellLook::Kind::Button;
-  cell.text = ModelHost::current().GetText(Text::RemoveButton);
+  cell.text = textOf(Text::RemoveButton);
 }
 
 QString nameOf(const Item& item) {

@@ -33,7 +33,7 @@ std::vector<NewsItem> hotPickItems(const CSystemStorage& storage, int language, 
     return wanted.isEmpty() ? traditional : wanted;
   };
   const TimeValue now = platform::wallNow().toSecsSinceEpoch();
-  const QString& disclaimer = ModelHost::current().GetText(Text::MessageDisclaimer);
+  const QString& disclaimer = textOf(Text::MessageDisclaimer);
   std::vector<NewsItem> items;
   for (const CHotPick& pick : storage.HotPicks) {
     if (!isInEffect(pick, now) || (unviewedOnly && pick.IsViewed)) continue;

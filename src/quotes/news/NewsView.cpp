@@ -115,7 +115,7 @@ void NewsView::rebuild() {
   list_->clearSelection();
   list_->setValues(kind_.items(theApp().m_mainStorage.system, theApp().GetLanguage(), isForUnviewed()));
   // A hint that is gone at once would have the page hidden, shown and laid out anew.
-  detail_->ClearDocument(list_->isEmpty() || kind_.isDated ? QString() : theApp().GetText(Text::ChooseATitle));
+  detail_->ClearDocument(list_->isEmpty() || kind_.isDated ? QString() : textOf(Text::ChooseATitle));
   showAllRead();
   if (kind_.isDated && !list_->isEmpty()) list_->choose(0);
 }

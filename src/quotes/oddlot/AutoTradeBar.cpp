@@ -19,10 +19,9 @@ AutoTradeBar::AutoTradeBar(FormTexts& texts, BookSide side)
       button_(new CColorButton(this)) {
   auto* quantities = new QLabel;
   texts.add([this, quantities] {
-    const auto text = [](int id) { return ModelHost::current().GetText(id); };
-    quantities->setText(text(Text::Qty) + u' ' + text(Text::Lower) + u'/' + text(Text::Upper));
-    lowest_->setAccessibleName(text(Text::Qty) + u' ' + text(Text::Lower));
-    highest_->setAccessibleName(text(Text::Qty) + u' ' + text(Text::Upper));
+    quantities->setText(textOf(Text::Qty) + u' ' + textOf(Text::Lower) + u'/' + textOf(Text::Upper));
+    lowest_->setAccessibleName(textOf(Text::Qty) + u' ' + textOf(Text::Lower));
+    highest_->setAccessibleName(textOf(Text::Qty) + u' ' + textOf(Text::Upper));
     showButton();
   });
   button_->setMinimumWidth(104);
@@ -78,7 +77,7 @@ void AutoTradeBar::showButton() {
   const int captionId =
       isRunning_ ? (sells ? Text::StopAutoSell : Text::StopAutoBuy) : (sells ? Text::AutoSell : Text::AutoBuy);
   // In one line: a second one would be taken for the name of a key.
-  button_->setText(ModelHost::current().GetText(captionId).simplified());
+  button_->setText(textOf(captionId).simplified());
   look::setFace(*button_, isRunning_ ? look::kNotice : sells ? look::kSell : look::kBuy);
 }
 

@@ -199,7 +199,7 @@ void COddLotEnquiryView::repaintLists() {
 
 void COddLotEnquiryView::showName() {
   const CSymbol* symbol = stock().loaded();
-  if (!symbol) return name_->setName(isUnknownStock_ ? theApp().GetText(Text::SymbolNotExist) : QString());
+  if (!symbol) return name_->setName(isUnknownStock_ ? textOf(Text::SymbolNotExist) : QString());
   const int language = theApp().GetLanguage();
   const QString chinese = language == 1 ? symbol->Name1 : language == 2 ? symbol->Name2 : QString();
   name_->setName(chinese.isEmpty() ? symbol->SymbolShortName : chinese);

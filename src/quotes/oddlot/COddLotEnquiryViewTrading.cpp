@@ -43,7 +43,7 @@ void COddLotEnquiryView::toggleAutomatic(BookSide side) {
   showNotice({});
   const bool startsBuying = side == BookSide::Ask && !bar.isRunning();
   if (startsBuying && bar.limits().priceInThousandths() >= prices_->shownNominal()) {
-    showNotice(theApp().GetText(Text::BuyLimitNotBelowNominal));
+    showNotice(textOf(Text::BuyLimitNotBelowNominal));
     return bar.refusePrice();
   }
   bar.setRunning(!bar.isRunning());

@@ -21,7 +21,7 @@ std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest can
   const bool isBid = side == BookSide::Bid;
   const auto button = [=](const COddLotItem& item, CellLook& cell) {
     cell.kind = CellLook::Kind::Button;
-    cell.text = ModelHost::current().GetText(isBid ? Text::Sell : Text::Buy);
+    cell.text = textOf(isBid ? Text::Sell : Text::Buy);
     cell.face = isBid ? look::kSell : look::kBuy;
     cell.usable = canTrade(item);
   };

@@ -2,15 +2,15 @@
 
 #include <QMenu>
 
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/windows/PriceAlertWindow.h"
 
 void offerPriceAlert(QWidget& window, const QPoint& onScreen, const QString& code, double price, bool isBaseOfChange) {
   if (price <= 0) return;
   auto* menu = new QMenu(&window);  // no loop of its own: the window may be closed under it
   menu->setAttribute(Qt::WA_DeleteOnClose);
-  menu->addAction(theApp().GetText(Text::PriceAlertTitle), &window, [=] {
+  menu->addAction(textOf(Text::PriceAlertTitle), &window, [=] {
     const InstrumentKey stock{code, QStringLiteral("HKG")};
     isBaseOfChange ? openChangeAlert(stock) : openPriceAlert(stock, price);
   });

@@ -38,7 +38,7 @@ QBoxLayout* bookColumn(FormTexts& texts, int headingId, std::initializer_list<QW
   column->addWidget(panelHeading(texts, headingId));
   for (QWidget* panel : panels) {
     column->addWidget(panel, panel == *std::rbegin(panels));
-    texts.add([=] { panel->setAccessibleName(ModelHost::current().GetText(headingId)); });
+    texts.add([=] { panel->setAccessibleName(textOf(headingId)); });
   }
   return column;
 }
@@ -96,8 +96,7 @@ QuoteCell QueueTable::cellOf(const QuoteRecord::Queued& entry) const {
             .ground = isBid ? look::kBuy : look::kSell};
   FormatBrokerCell(queued);
   if (!queued.isOwn) return {.text = queued.text};
-  return {
-      .text = ownNameId_ ? ModelHost::current().GetText(ownNameId_) : queued.text, .ink = inkOf(side_), .isBold = true};
+  return {.text = ownNameId_ ? textOf(ownNameId_) : queued.text, .ink = inkOf(side_), .isBold = true};
 }
 
 void QueueTable::display(const StockQuote& stock, bool isStale) {

@@ -93,7 +93,7 @@ QuoteCell imbalance(const StockQuote& s) { return {quotedCount(double(s.quote->a
 QuoteCell imbalanceSide(const StockQuote& s) {
   const char side = s.quote->auction.imbalanceSide;
   if (side != 'B' && side != 'S') return {};
-  return {ModelHost::current().GetText(side == 'B' ? Text::ImbalanceBuy : Text::ImbalanceSell)};
+  return {textOf(side == 'B' ? Text::ImbalanceBuy : Text::ImbalanceSell)};
 }
 
 }  // namespace

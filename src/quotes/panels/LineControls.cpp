@@ -39,7 +39,7 @@ void LineLamp::showState() {
   const bool isConnected = state_ == LineState::Connected, isCutOff = state_ == LineState::CutOff;
   const int icon = isConnected ? 492 : isCutOff ? 493 : 494;
   sign_->setPixmap(resourceIcon(icon).pixmap(resourceSize(icon), devicePixelRatio()));
-  words_->setText(isConnected ? QString() : theApp().GetText(isCutOff ? Text::QuotesAreCutOff : Text::Connecting));
+  words_->setText(isConnected ? QString() : textOf(isCutOff ? Text::QuotesAreCutOff : Text::Connecting));
   words_->setVisible(!isConnected);
   look::setTextColour(*words_, isCutOff ? look::kError : look::kInkSoft);
 }

@@ -7,7 +7,7 @@
 #include "resources/Text.h"
 
 QString markSuspended(const QString& name, bool isSuspended) {
-  return isSuspended ? name + u' ' + ModelHost::current().GetText(Text::Suspended) : name;
+  return isSuspended ? name + u' ' + textOf(Text::Suspended) : name;
 }
 
 StockName::StockName() {

@@ -15,7 +15,7 @@ void SummaryTable::display(const StockQuote& stock, bool isStale) {
   shown_.resize(size_t(rowCount()));
   for (int row = 0; row < rowCount(); ++row) {
     const FigureRow& figure = figureAt(row);
-    const QString label = figure.labelId ? ModelHost::current().GetText(figure.labelId) : QString();
+    const QString label = figure.labelId ? textOf(figure.labelId) : QString();
     setCell(row, 0, {.text = label, .ink = look::kInkSoft, .ground = look::kWindow});
     setCell(row, 1, figure.cell ? figure.cell(stock) : QuoteCell());
   }

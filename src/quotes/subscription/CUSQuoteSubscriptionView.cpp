@@ -34,7 +34,7 @@ int serviceStatusText(const QString& status) {
 }
 
 QString planCaption(int textId, int months) {
-  return QString(theApp().GetText(textId)).replace(u"%d"_s, QString::number(months));
+  return QString(textOf(textId)).replace(u"%d"_s, QString::number(months));
 }
 
 }  // namespace
@@ -53,9 +53,8 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
   description->setWordWrap(true);
   description->setTextFormat(Qt::RichText);
   description->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
-  texts.add([description] {
-    description->setText(QString(theApp().GetText(Text::UsQuoteOffer)).replace("<a>", "<a href='#'>"));
-  });
+  texts.add(
+      [description] { description->setText(QString(textOf(Text::UsQuoteOffer)).replace("<a>", "<a href='#'>")); });
   connect(description, &QLabel::linkActivated, this, [] { openSettingPage("USQuotePlanTnCURL"); });
 
   auto* plans = new QHBoxLayout;
@@ -149,8 +148,8 @@ void CUSQuoteSubscriptionView::Refresh() {
   const CAccountType* account = Zone::Global.tradingAccount();
   const bool mayActivate = account && isPrivateClient(usage);
   const QString validity = FormatDate(isPrivateClient(usage) ? usage.NonPIExpiryDate : usage.PIExpiryDate);
-  status_->setText(theApp().GetText(serviceStatusText(usage.Status)));
-  validity_->setText(validity.isEmpty() ? theApp().GetText(Text::NotAvailable) : validity);
+  status_->setText(textOf(serviceStatusText(usage.Status)));
+  validity_->setText(validity.isEmpty() ? textOf(Text::NotAvailable) : validity);
   free_->setText(planCaption(Text::ActivateFreeUsQuotesButton, usage.FreeCount));
   quote_->setText(planCaption(Text::ActivateEarnedUsQuotesButton, usage.QuoteCount));
   free_->setEnabled(mayActivate && usage.FreeCount != 0);
@@ -200,8 +199,7 @@ void CUSQuoteSubscriptionView::choose(Plan plan) {
 void CUSQuoteSubscriptionView::onLastDate(const XmlNode& answer) {
   CMessageDlg reminder;
   const QString lastDay = FormatDate(ParseDate(answer.attr("LastDate")));
-  reminder.SetTitleAndText(Text::ConfirmButton,
-                           QString(theApp().GetText(Text::UsQuoteCutOffReminder)).replace(u"%s"_s, lastDay));
+  reminder.SetTitleAndText(Text::ConfirmButton, QString(textOf(Text::UsQuoteCutOffReminder)).replace(u"%s"_s, lastDay));
   finishChoice(reminder.DoModal() && acceptsUsQuoteTerms());
 }
 

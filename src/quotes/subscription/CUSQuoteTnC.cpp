@@ -22,14 +22,14 @@ QWidget* serviceTerms() {
   auto* box = new QTextEdit;
   box->setReadOnly(true);
   box->setTabChangesFocus(true);
-  box->setAccessibleName(theApp().GetText(Text::UsQuoteTermsHeading));
+  box->setAccessibleName(textOf(Text::UsQuoteTermsHeading));
   box->document()->setDocumentMargin(8);
   box->setFont(look::font(13, QFont::Normal, look::Language(theApp().GetLanguage())));
   QTextCharFormat bold;
   bold.setFontWeight(QFont::Bold);
   QTextCursor text(box->document());
-  text.insertText(theApp().GetText(Text::UsQuoteTermsHeading), bold);
-  text.insertText("\n\n" + theApp().GetText(Text::UsQuoteTerms), QTextCharFormat());
+  text.insertText(textOf(Text::UsQuoteTermsHeading), bold);
+  text.insertText("\n\n" + textOf(Text::UsQuoteTerms), QTextCharFormat());
   box->moveCursor(QTextCursor::Start);
   return box;
 }
@@ -47,29 +47,29 @@ QWidget* agreementLink() {
 
 CUSQuoteTnC::CUSQuoteTnC() {
   const CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(Text::TermsAndConditions));
+  setWindowTitle(textOf(Text::TermsAndConditions));
   auto* form = new QVBoxLayout(this);
   form->setContentsMargins(16, 16, 16, 16);
   form->setSpacing(2);
   form->addWidget(serviceTerms(), 1);
   const auto addSection = [&](int headingId, QWidget* body, Qt::Alignment alignment = {}) {
-    auto* heading = new QLabel(app.GetText(headingId));
+    auto* heading = new QLabel(textOf(headingId));
     heading->setFont(look::font(look::kSizes[0].text, QFont::Bold, look::Language(app.GetLanguage())));
     form->addSpacing(10);
     form->addWidget(heading);
     form->addWidget(body, 0, alignment);
   };
-  auto* note = new QLabel(app.GetText(Text::UsQuoteReviewNote));
+  auto* note = new QLabel(textOf(Text::UsQuoteReviewNote));
   note->setWordWrap(true);
-  auto* declaration = new TickLine(app.GetText(Text::UsQuoteDeclaration));
-  auto* consent = new TickLine(app.GetText(Text::UsQuoteAcknowledgement));
+  auto* declaration = new TickLine(textOf(Text::UsQuoteDeclaration));
+  auto* consent = new TickLine(textOf(Text::UsQuoteAcknowledgement));
   addSection(Text::ImportantNotes, note);
   addSection(Text::NasdaqGlobalSubscriberAgreement, agreementLink(), Qt::AlignLeft);
   addSection(Text::DeclarationByClient, declaration);
   addSection(Text::AcknowledgementByClient, consent);
 
-  QPushButton* confirm = dialogButton(app.GetText(Text::ConfirmButton));
-  QPushButton* cancel = dialogButton(app.GetText(Text::CancelButton));
+  QPushButton* confirm = dialogButton(textOf(Text::ConfirmButton));
+  QPushButton* cancel = dialogButton(textOf(Text::CancelButton));
   form->addSpacing(12);
   form->addLayout(dialogButtons({confirm, cancel}));
   confirm->setDefault(true);

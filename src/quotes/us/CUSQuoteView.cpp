@@ -104,9 +104,9 @@ void CUSQuoteView::askForService() {
 
 void CUSQuoteView::showService() {
   const CHalvexClientApp& app = theApp();
-  status_->setText(app.GetText(app.USQuoteRenewal ? Text::UsDelayedUpdateAgreement
-                               : app.USQuoteDelay ? Text::UsDelayedSubscribe
-                                                  : Text::UsRealTimeSource));
+  status_->setText(textOf(app.USQuoteRenewal ? Text::UsDelayedUpdateAgreement
+                          : app.USQuoteDelay ? Text::UsDelayedSubscribe
+                                             : Text::UsRealTimeSource));
   renew_->setVisible(app.USQuoteRenewal);
   subscribe_->setVisible(app.USQuoteDelay && !app.USQuoteRenewal);
   // Prices of the other kind must not stay under this line until their stocks happen to trade.

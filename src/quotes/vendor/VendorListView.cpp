@@ -52,7 +52,7 @@ VendorListView::VendorListView(const VendorList& list)
 
   texts.title(this, list.titleId);
   texts.add([this] {
-    for (int tab = 0; tab < tabs_->count(); ++tab) tabs_->setTabText(tab, theApp().GetText(list_.tabs[tab].textId));
+    for (int tab = 0; tab < tabs_->count(); ++tab) tabs_->setTabText(tab, textOf(list_.tabs[tab].textId));
     rows_->retranslate();
   });
   connect(tabs_, &CEnTabCtrl::chosen, this, [this] {
@@ -113,11 +113,10 @@ void VendorListView::LoadTab() {
 
 void VendorListView::showPage(std::optional<VendorPage> page) {
   look::setTextColour(*timeLine_, page ? look::kInkSoft : look::kError);
-  timeLine_->setText(page ? theApp().GetText(Text::FifteenMinutesDelay) + u' ' + page->updateTime
-                          : theApp().GetText(Text::ListNotLoaded));
+  timeLine_->setText(page ? textOf(Text::FifteenMinutesDelay) + u' ' + page->updateTime : textOf(Text::ListNotLoaded));
   if (!page) return rows_->setValues({});
   const int tab = tabs_->currentIndex();
-  const QString& caption = theApp().GetText(list_.tabs[tab].textId);
+  const QString& caption = textOf(list_.tabs[tab].textId);
   std::erase_if(page->rows, [&](const VendorRow& row) { return !list_.belongs(row, tab, caption); });
   rows_->setValues(std::move(page->rows));
 }

@@ -36,7 +36,7 @@ AccountPairPanel::AccountPairPanel(FormTexts& texts)
 AccountPairPanel::List* AccountPairPanel::makeList(FormTexts& texts, int titleId) {
   auto* list = new List;
   list->setColumns({{.id = 0, .title = titleId, .width = 100, .text = [](const AccountChoice& account) {
-                       return account.id.isEmpty() ? theApp().GetText(Text::NotAvailable) : account.id;
+                       return account.id.isEmpty() ? textOf(Text::NotAvailable) : account.id;
                      }}});
   list->setZoom(1);
   list->setBands(look::kZoneA.band);

@@ -49,7 +49,7 @@ void CEAccountView::OnConfirm() {
   const auto pair = accounts_->chosen();
   if (!pair || pair->isEmpty()) return;
   if (*pair == loggedOn()) return GetParentFrame()->postClose();
-  if (!theApp().isConnected()) return form_.sayError(theApp().GetText(Text::NotConnected));
+  if (!theApp().isConnected()) return form_.sayError(textOf(Text::NotConnected));
   form_.setConnecting(true);  // the switch closes the window
   theApp().SwitchEAccounts(pair->hk.id, pair->hk.type, pair->global.id, pair->global.type);
 }

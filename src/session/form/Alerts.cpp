@@ -1,12 +1,12 @@
 #include "session/form/Alerts.h"
 
 #include "core/XmlNode.h"
-#include "shell/app/CHalvexClientApp.h"
+#include "model/ModelHost.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 
-void showAlert(int headingId, int textId) { showAlert(headingId, theApp().GetText(textId)); }
+void showAlert(int headingId, int textId) { showAlert(headingId, textOf(textId)); }
 
 void showAlert(int headingId, const QString& sentence) {
   CAlertDlg alert;
@@ -17,7 +17,7 @@ void showAlert(int headingId, const QString& sentence) {
 
 void showServerError(int headingId, const XmlNode& answer, int otherwiseId) {
   const QString error = serverErrorText(answer);
-  showAlert(headingId, error.isEmpty() ? theApp().GetText(otherwiseId) : error);
+  showAlert(headingId, error.isEmpty() ? textOf(otherwiseId) : error);
 }
 
 void showSuccess(int textId) {
@@ -29,7 +29,7 @@ void showSuccess(int textId) {
 
 void showMessage(int titleId, int textId) {
   CMessageDlg message;
-  message.SetTitleAndText(titleId, theApp().GetText(textId));
+  message.SetTitleAndText(titleId, textOf(textId));
   message.DoModal();
 }
 

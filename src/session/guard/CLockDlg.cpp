@@ -14,7 +14,7 @@ constexpr int kMostFailures = 10;
 CLockDlg::CLockDlg(const CLogonInfo& logon)
     : SessionDialog(Text::ProductName), logon_(logon), pin_(new FormEdit(FormEdit::Secret)) {
   keepOpen();
-  setWindowTitle(theApp().GetText(Text::ProductName) + u' ' + theApp().GetText(Text::LockApplicationTitle));
+  setWindowTitle(textOf(Text::ProductName) + u' ' + textOf(Text::LockApplicationTitle));
   form_.addWide(texts.caption(new QLabel, Text::UnlockPrompt));
   form_.addRow(Text::UnlockPassword, pin_);
   pin_->setSubmits(true);
@@ -28,7 +28,7 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
 void CLockDlg::OnUnlock() {
   if (logon_.IsPin(pin_->text().trimmed())) return accept();
   if (++failures_ < kMostFailures) {
-    form_.sayError(theApp().GetText(Text::WrongPin));
+    form_.sayError(textOf(Text::WrongPin));
     return pin_->refuse();
   }
   form_.setResting(true);

@@ -5,8 +5,8 @@
 
 #include "core/CLogonInfo.h"
 #include "look/Look.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
@@ -19,8 +19,8 @@ constexpr int kWidth = 460;
 CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFailure why)
     : SessionDialog(Text::ProductName), linkWasLost_(linkWasLost) {
   keepOpen();
-  setWindowTitle(theApp().GetText(Text::ProductName) + u' ' +
-                 theApp().GetText(linkWasLost ? Text::ConnectionBrokenTitle : Text::UnableToConnectTitle));
+  setWindowTitle(textOf(Text::ProductName) + u' ' +
+                 textOf(linkWasLost ? Text::ConnectionBrokenTitle : Text::UnableToConnectTitle));
 
   form_.addText(linkWasLost ? Text::ConnectionBrokenAdvice : Text::UnableToConnectAdvice, kWidth);
   auto* servers = new QWidget;
@@ -32,7 +32,7 @@ CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFail
   form_.addWide(servers);
   connect(form_.addCancel(Text::ShutdownButton), &QPushButton::clicked, this, [this] { reject(); });
   if (reconnect_) reconnect_->setFocus();
-  if (why != LinkFailure::None && why != LinkFailure::Lost) form_.sayError(theApp().GetText(linkFailureText(why)));
+  if (why != LinkFailure::None && why != LinkFailure::Lost) form_.sayError(textOf(linkFailureText(why)));
 }
 
 void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& logon) {
@@ -45,11 +45,9 @@ void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& log
   address->setFocusPolicy(Qt::NoFocus);
   auto* state = new QLabel;
   if (isConfigured)
-    state->setText(theApp().GetText(!isBroken      ? Text::AvailableServer
-                                    : linkWasLost_ ? Text::Broken
-                                                   : Text::CannotConnect));
+    state->setText(textOf(!isBroken ? Text::AvailableServer : linkWasLost_ ? Text::Broken : Text::CannotConnect));
   setTextColour(*state, isBroken ? look::kError : look::kFocus);
-  auto* button = new QPushButton(theApp().GetText(isBroken ? Text::ReConnect : Text::Connect));
+  auto* button = new QPushButton(textOf(isBroken ? Text::ReConnect : Text::Connect));
   if (isBroken) {
     setTextColour(*address, look::kError);
     reconnect_ = button;
@@ -62,7 +60,7 @@ void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& log
   });
 
   const int row = slot - 1;
-  grid.addWidget(new QLabel(theApp().GetText(kServerTitles[row])), row, 0);
+  grid.addWidget(new QLabel(textOf(kServerTitles[row])), row, 0);
   grid.addWidget(address, row, 1);
   grid.addWidget(state, row, 2);
   grid.addWidget(button, row, 3);

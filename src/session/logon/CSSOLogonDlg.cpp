@@ -5,9 +5,9 @@
 #include "controls/button/TextLink.h"
 #include "core/AppMessages.h"
 #include "core/Computer.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 
 CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
@@ -61,7 +61,7 @@ void CSSOLogonDlg::OnRegister() {
 }
 
 void CSSOLogonDlg::OnRemoveRegistration() {
-  const QString question = fillIn(theApp().GetText(Text::ConfirmRemoveRegistration), {users_->currentText()});
+  const QString question = fillIn(textOf(Text::ConfirmRemoveRegistration), {users_->currentText()});
   if (!askUser(Text::RemoveRegister, question)) return;
   store_.remove(userKey());
   LoadRegisteredUsers();

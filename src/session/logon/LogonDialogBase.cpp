@@ -90,8 +90,8 @@ void LogonDialogBase::finish(int logonTextId) {
   form_.makeButtonsBig();
   layout()->addWidget(makeFooter());
   texts.add([this] {
-    banner_->setNotice(theApp().GetText(Text::TwoFactorNotice));
-    hotline_->setText(theApp().GetText(Text::CustomerHotline) + QStringLiteral(": ") + Deployment::current().hotline);
+    banner_->setNotice(textOf(Text::TwoFactorNotice));
+    hotline_->setText(textOf(Text::CustomerHotline) + QStringLiteral(": ") + Deployment::current().hotline);
     sayWrongPin(isPinWrong_);
   });
 }
@@ -116,7 +116,7 @@ QWidget* LogonDialogBase::makeFooter() {
 
 void LogonDialogBase::sayWrongPin(bool wrong) {
   isPinWrong_ = wrong;
-  wrongPin_->setText(wrong ? theApp().GetText(Text::WrongPin) : QString());
+  wrongPin_->setText(wrong ? textOf(Text::WrongPin) : QString());
   wrongPin_->setAutoFillBackground(wrong);
 }
 
@@ -155,7 +155,7 @@ void LogonDialogBase::begin(const char* logonType, int message) {
 
 void LogonDialogBase::onLinkRefused(LinkFailure why) {
   setConnecting(false);
-  form_.sayError(theApp().GetText(linkFailureText(why)));
+  form_.sayError(textOf(linkFailureText(why)));
 }
 
 void LogonDialogBase::OnLogonFailed(const LogonRefusal& refusal) {

@@ -14,9 +14,7 @@ namespace {
 constexpr QSize kListSize(500, 160);
 
 QString statusText(const CExchangeCalendarStatus& day) {
-  return theApp().GetText(!day.IsTradeDate ? Text::TradingClosed
-                          : day.IsHalfDay  ? Text::HalfTradingDay
-                                           : Text::FullTradingDay);
+  return textOf(!day.IsTradeDate ? Text::TradingClosed : day.IsHalfDay ? Text::HalfTradingDay : Text::FullTradingDay);
 }
 
 const std::vector<ColumnSpec<CExchangeCalendarStatus>> kColumns = {

@@ -4,9 +4,9 @@
 #include <QGridLayout>
 
 #include "look/Look.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/DialogForm.h"
 
 namespace {
@@ -51,7 +51,7 @@ void PinRulesPanel::hideIdleRules() {
 
 void PinRulesPanel::retext() {
   for (int rule = 0; rule < PinPolicy::RuleCount; ++rule) {
-    QString text = theApp().GetText(kTextIds[rule]);
+    QString text = textOf(kTextIds[rule]);
     lines_[size_t(rule)].text->setText(
         text.replace(QLatin1String("%d"), QString::number(policy_.least(PinPolicy::Rule(rule)))));
   }

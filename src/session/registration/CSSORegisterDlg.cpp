@@ -113,10 +113,10 @@ void CSSORegisterDlg::setConnecting(bool connecting) {
 void CSSORegisterDlg::onLogonAccepted() { question_.ask(BuildSsoRequestRegistration(entries_.logonId)); }
 
 void CSSORegisterDlg::OnLogonFailed(const LogonRefusal& refusal) {
-  fail(refusal.kind == LogonRefusal::Explained ? refusal.sentence : theApp().GetText(Text::RegistrationFailure));
+  fail(refusal.kind == LogonRefusal::Explained ? refusal.sentence : textOf(Text::RegistrationFailure));
 }
 
-void CSSORegisterDlg::onLinkRefused(LinkFailure why) { fail(theApp().GetText(linkFailureText(why))); }
+void CSSORegisterDlg::onLinkRefused(LinkFailure why) { fail(textOf(linkFailureText(why))); }
 
 bool CSSORegisterDlg::OnConnectionLost() {
   if (step_ != Step::SmsCode) return false;
@@ -152,7 +152,7 @@ qintptr CSSORegisterDlg::onMessage(platform::Message& message) {
 void CSSORegisterDlg::onKeyReady(const RsaKeyPair& key) {
   form_.setResting(false);
   if (!key) {
-    QString sentence = theApp().GetText(Text::NoSecurityKey);
+    QString sentence = textOf(Text::NoSecurityKey);
     return showAlert(Text::RegisterTitle, sentence.replace(QLatin1String("%d"), QString::number(kKeyPairFailed)));
   }
   privateKey_ = key.privateKey;
@@ -168,7 +168,7 @@ void CSSORegisterDlg::OnApiReply(const CApiReplyData& reply) {
     showServerError(Text::RegisterTitle, answer, Text::RegistrationFailure);
   } else if (reply.API == u"SSO_REQUEST_REGISTRATION") {
     const QString request = BuildSsoRegistration(entries_, answer.attr("OneTimeKey"));
-    if (request.isEmpty()) return fail(theApp().GetText(Text::RegistrationFailure));
+    if (request.isEmpty()) return fail(textOf(Text::RegistrationFailure));
     question_.ask(request);
   } else if (reply.API == u"SSO_REGISTRATION") {
     onRegistrationAnswer(answer);
@@ -178,7 +178,7 @@ void CSSORegisterDlg::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CSSORegisterDlg::onRegistrationAnswer(const XmlNode& answer) {
-  if (answer.attr("Result") != u"1") return fail(theApp().GetText(Text::RegistrationFailure));
+  if (answer.attr("Result") != u"1") return fail(textOf(Text::RegistrationFailure));
   smsCode_->clear();
   showStep(Step::SmsCode);
 }
@@ -188,7 +188,7 @@ void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
     return answer.attr("Result") == QLatin1String(known.result);
   });
   if (outcome == std::end(kOutcomes)) {
-    form_.sayError(theApp().GetText(Text::InvalidVerificationCode));
+    form_.sayError(textOf(Text::InvalidVerificationCode));
     return smsCode_->refuse();
   }
   step_ = Step::Registered;

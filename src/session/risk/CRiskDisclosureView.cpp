@@ -83,8 +83,8 @@ void CRiskDisclosureView::refreshRows() {
   for (const Row& row : rows_) {
     const bool tradable = isTradable(row.product, account);
     setTextColour(*row.state, tradable ? look::kFocus : look::kError);
-    row.state->setText(theApp().GetText(tradable ? Text::Tradable : Text::NonTradable));
-    row.link->setText(theApp().GetText(tradable ? Text::ReadRiskDisclosure : Text::ReadAndConfirmDisclosure));
+    row.state->setText(textOf(tradable ? Text::Tradable : Text::NonTradable));
+    row.link->setText(textOf(tradable ? Text::ReadRiskDisclosure : Text::ReadAndConfirmDisclosure));
     row.link->setEnabled(account);
     row.link->updateGeometry();
   }
@@ -97,17 +97,16 @@ void CRiskDisclosureView::readDisclosure(const RiskProduct& product) {
   if (!tradable && !confirmsOnline(*account)) return showAlert(0, Text::NotForSharedAccounts);
 
   CTermsAndCondition terms;
-  terms.m_strTitle = theApp().GetText(product.titleId);
+  terms.m_strTitle = textOf(product.titleId);
   for (const int textId : product.textIds)
-    if (textId) terms.m_strText += theApp().GetText(textId);
+    if (textId) terms.m_strText += textOf(textId);
   terms.m_nWidth = kDisclosureSize.width();
   terms.m_nHeight = kDisclosureSize.height();
   terms.m_bInfoOnly = tradable;
   if (product.isFixedIncome)
-    terms.SetCheckBoxTexts(theApp().GetText(kAgreeToBonds[0]), theApp().GetText(kAgreeToBonds[1]),
-                           theApp().GetText(kAgreeToBonds[2]));
+    terms.SetCheckBoxTexts(textOf(kAgreeToBonds[0]), textOf(kAgreeToBonds[1]), textOf(kAgreeToBonds[2]));
   else
-    terms.m_strAgreeText = theApp().GetText(Text::UnderstandAndContinue);
+    terms.m_strAgreeText = textOf(Text::UnderstandAndContinue);
   if (!terms.DoModal()) return;
   if (CRiskQuizDlg(QLatin1String(product.instrumentType)).exec() == QDialog::Accepted) refreshRows();
 }

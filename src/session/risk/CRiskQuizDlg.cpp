@@ -37,7 +37,7 @@ CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType)
       question_(*this, form_) {
   list_->setMinimumSize(kListSize);
   list_->SetSize(ColumnCount, 0);
-  list_->SetColumn(QuestionColumn, theApp().GetText(Text::Question), CMultilineList::Text, 300);
+  list_->SetColumn(QuestionColumn, textOf(Text::Question), CMultilineList::Text, 300);
   for (const int column : {YesColumn, NoColumn}) list_->SetColumn(column, {}, CMultilineList::Option, 60);
   list_->setZoom(kZoom);
   list_->horizontalHeader()->setStretchLastSection(true);
@@ -53,8 +53,8 @@ void CRiskQuizDlg::showQuestions(const std::vector<std::shared_ptr<CRiskQuestion
   for (int row = 0; const auto& question : questions) {
     list_->SetItemData(row, question->QuestionID);
     list_->SetItemText(QuestionColumn, row, inUserLanguage(*question));
-    list_->SetItemText(YesColumn, row, theApp().GetText(Text::Yes));
-    list_->SetItemText(NoColumn, row, theApp().GetText(Text::No));
+    list_->SetItemText(YesColumn, row, textOf(Text::Yes));
+    list_->SetItemText(NoColumn, row, textOf(Text::No));
     ++row;
   }
   list_->setCurrentCell(0, YesColumn);

@@ -117,7 +117,7 @@ void LogonChain::OnDisconnect(const QString& code, const XmlNode& answer) {
 }
 
 void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
-  qWarning() << "The trading link is down:" << theApp().GetText(linkFailureText(why));
+  qWarning() << "The trading link is down:" << textOf(linkFailureText(why));
   StopApiThread();
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
   if (app_.m_bForcedOff || app_.m_bClosing) return;

@@ -19,9 +19,9 @@ bool isAboutPin(const XmlNode& answer) {
 LogonRefusal LogonRefusal::read(const QString& code, const XmlNode& answer) {
   const CHalvexClientApp& app = theApp();
   if (code == unknownComputer && answer.attr("API").startsWith(u"SSO_"))
-    return {Explained, app.GetText(Text::InvalidRegistration)};
+    return {Explained, textOf(Text::InvalidRegistration)};
   for (const QString& sentence : {app.GetErrorText(code), serverErrorText(answer)})
     if (!sentence.isEmpty()) return {Explained, sentence};
-  if (isAboutPin(answer)) return {WrongPin, app.GetText(Text::WrongPin)};
-  return {Unexplained, app.GetText(Text::LoginFailure)};
+  if (isAboutPin(answer)) return {WrongPin, textOf(Text::WrongPin)};
+  return {Unexplained, textOf(Text::LoginFailure)};
 }

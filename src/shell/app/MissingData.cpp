@@ -57,10 +57,10 @@ qintptr MissingData::onMessage(platform::Message&) {
 void MissingData::offerToAskAgain() {
   if (missing_.empty() || app_.m_bClosing || std::exchange(isOffering_, true)) return;
   QStringList lines;
-  for (const int text : missing_) lines << QStringLiteral("• ") + app_.GetText(text);
+  for (const int text : missing_) lines << QStringLiteral("• ") + textOf(text);
   CMessageDlg question;
   question.SetTitleAndText(Text::ProductName,
-                           QString(app_.GetText(Text::DataMissing)).replace(QLatin1String("%s"), lines.join(u'\n')));
+                           QString(textOf(Text::DataMissing)).replace(QLatin1String("%s"), lines.join(u'\n')));
   question.m_bWarningIcon = true;
   question.m_nCancelCaption = CMessageDlg::Later;
   const bool isWanted = question.DoModal();

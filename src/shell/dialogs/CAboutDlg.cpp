@@ -24,7 +24,7 @@ QLabel* makeText(const QString& text) {
 }
 
 QLabel* makeTitle(int textId, int height) {
-  auto* label = makeText(theApp().GetText(textId));
+  auto* label = makeText(textOf(textId));
   label->setFont(look::font(height, QFont::Bold, look::Language(theApp().GetLanguage())));
   return label;
 }
@@ -41,7 +41,7 @@ QLabel* makeLink(const QString& name, const QString& text) {
 
 CAboutDlg::CAboutDlg() {
   CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(Text::AboutTitle) + u' ' + app.GetText(Text::ProductName));
+  setWindowTitle(textOf(Text::AboutTitle) + u' ' + textOf(Text::ProductName));
   QPalette paper = palette();
   paper.setColor(QPalette::Window, look::kPaper);
   setPalette(paper);
@@ -52,7 +52,7 @@ CAboutDlg::CAboutDlg() {
   auto* facts = new QFormLayout;
   facts->setHorizontalSpacing(16);
   facts->setVerticalSpacing(8);
-  const auto addFact = [&](int textId, QWidget* value) { facts->addRow(app.GetText(textId) + u':', value); };
+  const auto addFact = [&](int textId, QWidget* value) { facts->addRow(textOf(textId) + u':', value); };
   if (const QUrl site = Deployment::current().page(QStringLiteral("website")); !site.isEmpty()) {
     QLabel* link = makeLink("website", site.toDisplayString());
     connect(link, &QLabel::linkActivated, this, [site] { openPage(site); });
@@ -61,17 +61,17 @@ CAboutDlg::CAboutDlg() {
   if (const QString hotline = Deployment::current().hotline; !hotline.isEmpty())
     addFact(Text::CustomerHotline, makeText(hotline));
   addFact(Text::Version, makeText(QStringLiteral("%1 (%2)").arg(GetAppVersionText(), GetAppBuildText())));
-  addFact(Text::ProducedBy, makeText(app.GetText(Text::QuorvinTitle)));
+  addFact(Text::ProducedBy, makeText(textOf(Text::QuorvinTitle)));
 
-  auto* licence = makeText(app.GetText(Text::FreeSoftwareNotice));
+  auto* licence = makeText(textOf(Text::FreeSoftwareNotice));
   licence->setWordWrap(true);
 
-  QLabel* update = makeLink("update", app.GetText(Text::CheckForNewVersion));
+  QLabel* update = makeLink("update", textOf(Text::CheckForNewVersion));
   connect(update, &QLabel::linkActivated, this, [this, &app] {
     app.StartAutoUpdater(true);
     accept();
   });
-  QPushButton* close = dialogButton(app.GetText(Text::CloseButton));
+  QPushButton* close = dialogButton(textOf(Text::CloseButton));
   close->setDefault(true);
   connect(close, &QPushButton::clicked, this, &QDialog::accept);
   QHBoxLayout* bottom = dialogButtons({close});

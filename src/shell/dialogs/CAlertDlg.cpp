@@ -1,7 +1,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 
 namespace {}
@@ -39,7 +39,7 @@ QString CAlertDlg::message() const {
 
 void CAlertDlg::prepare() {
   setPicture(m_bWarningIcon ? 628 : 629);
-  if (m_nHeadingId) setHeading(theApp().GetText(m_nHeadingId) + u':');
+  if (m_nHeadingId) setHeading(textOf(m_nHeadingId) + u':');
   QPushButton* confirm = addButton(Text::ConfirmButton, [this] { accept(); });
   if (m_bShowCancel) addButton(Text::CancelButton, [this] { reject(); });
   if (m_nAutoCloseSeconds > 0) countdown_.start(std::chrono::seconds(1), [this, confirm] { countDown(*confirm); });
@@ -47,7 +47,7 @@ void CAlertDlg::prepare() {
 
 void CAlertDlg::countDown(QPushButton& confirm) {
   const int left = m_nAutoCloseSeconds - ticks_++;
-  if (left > 0) return confirm.setText(QStringLiteral("%1 (%2)").arg(theApp().GetText(Text::ConfirmButton)).arg(left));
+  if (left > 0) return confirm.setText(QStringLiteral("%1 (%2)").arg(textOf(Text::ConfirmButton)).arg(left));
   countdown_.stop();
   accept();
 }

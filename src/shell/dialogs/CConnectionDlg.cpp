@@ -18,7 +18,7 @@
 namespace {
 
 QPushButton* makeButton(int textId, const QString& name) {
-  QPushButton* button = dialogButton(theApp().GetText(textId));
+  QPushButton* button = dialogButton(textOf(textId));
   button->setObjectName(name);
   return button;
 }
@@ -34,11 +34,11 @@ QLineEdit* makeField(const QString& name, int width) {
 }  // namespace
 
 CConnectionDlg::CConnectionDlg(CLogonInfo& logon) : m_logon(logon) {
-  setWindowTitle(theApp().GetText(Text::SettingsTitle));
+  setWindowTitle(textOf(Text::SettingsTitle));
   QGridLayout* grid = dialogGrid(*this);
   grid->setColumnStretch(1, 1);
-  grid->addWidget(new QLabel(theApp().GetText(Text::ServerNameOrAddress)), 0, 1);
-  grid->addWidget(new QLabel(theApp().GetText(Text::Port)), 0, 2);
+  grid->addWidget(new QLabel(textOf(Text::ServerNameOrAddress)), 0, 1);
+  grid->addWidget(new QLabel(textOf(Text::Port)), 0, 2);
   for (int slot = 1; slot <= int(m_slots.size()); ++slot) addSlot(*grid, slot);
 
   QPushButton* defaults = makeButton(Text::RestoreApplicationDefault, "defaults");
@@ -68,7 +68,7 @@ void CConnectionDlg::addSlot(QGridLayout& grid, int slot) {
   constexpr int names[] = {Text::Server1, Text::Server2, Text::Server3};
   QPushButton* reset = makeButton(Text::ResetButton, "reset" + number);
   connect(reset, &QPushButton::clicked, this, [this, slot] { resetSlot(slot); });
-  grid.addWidget(new QLabel(theApp().GetText(names[slot - 1])), slot, 0);
+  grid.addWidget(new QLabel(textOf(names[slot - 1])), slot, 0);
   grid.addWidget(fields.address, slot, 1);
   grid.addWidget(fields.port, slot, 2);
   grid.addWidget(reset, slot, 3);

@@ -26,7 +26,7 @@ QLabel* addLine(QBoxLayout& column, const char* name, int height, int weight) {
 
 CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(countdownSeconds) {
   const CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(Text::ProductName));
+  setWindowTitle(textOf(Text::ProductName));
 
   auto* warning = new QLabel;
   warning->setPixmap(resourceIcon(628).pixmap(resourceSize(628), devicePixelRatio()));
@@ -34,14 +34,14 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
   texts->setSpacing(8);
   m_heading = addLine(*texts, "heading", 20, QFont::Bold);
   m_rest = addLine(*texts, "rest", 15, QFont::Normal);
-  m_heading->setText(app.GetText(Text::SessionAboutToExpire));
+  m_heading->setText(textOf(Text::SessionAboutToExpire));
   auto* top = new QHBoxLayout;
   top->setSpacing(16);
   top->addWidget(warning, 0, Qt::AlignTop);
   top->addLayout(texts, 1);
 
   const auto makeButton = [&](const char* name, int textId, auto pressed) {
-    QPushButton* button = dialogButton(app.GetText(textId));
+    QPushButton* button = dialogButton(textOf(textId));
     button->setObjectName(QLatin1String(name));
     connect(button, &QPushButton::clicked, this, pressed);
     return button;
@@ -75,14 +75,14 @@ void CIdleTimeoutDlg::onSecond() {
 }
 
 void CIdleTimeoutDlg::showRest() {
-  m_rest->setText(QString(theApp().GetText(Text::LogoutCountdown))
-                      .replace(QLatin1String("%d"), QString::number(m_nCountdownSeconds)));
+  m_rest->setText(
+      QString(textOf(Text::LogoutCountdown)).replace(QLatin1String("%d"), QString::number(m_nCountdownSeconds)));
 }
 
 void CIdleTimeoutDlg::expire() {
   m_timer.stop();
   m_bExpired = true;
-  m_heading->setText(theApp().GetText(Text::SessionExpired));
+  m_heading->setText(textOf(Text::SessionExpired));
   m_rest->hide();
   m_logOut->hide();
   m_stay->hide();

@@ -2,8 +2,8 @@
 
 #include <QCheckBox>
 
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
 CMessageDlg::CMessageDlg() : MessageDialog(380) {}
@@ -29,7 +29,7 @@ void CMessageDlg::prepare() {
   setPicture(m_bWarningIcon ? 628 : 629);
   QCheckBox* never = nullptr;
   if (m_bShowNeverRemind) {
-    never = new QCheckBox(buttonText(theApp().GetText(Text::NeverRemindButton)));
+    never = new QCheckBox(buttonText(textOf(Text::NeverRemindButton)));
     addBesideButtons(never);
   }
   addButton(m_nOkCaption, [this, never] {

@@ -5,8 +5,8 @@
 #include <QTextEdit>
 
 #include "look/Look.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/TickLine.h"
 #include "shell/views/FormLayout.h"
 
@@ -43,7 +43,7 @@ bool CTermsAndCondition::DoModal() {
 }
 
 void CTermsAndCondition::build() {
-  setWindowTitle(m_strTitle.isEmpty() ? theApp().GetText(Text::TermsAndConditions) : m_strTitle);
+  setWindowTitle(m_strTitle.isEmpty() ? textOf(Text::TermsAndConditions) : m_strTitle);
   auto* form = new QVBoxLayout(this);
   form->setContentsMargins(16, 16, 16, 16);
   form->setSpacing(8);
@@ -51,7 +51,7 @@ void CTermsAndCondition::build() {
 
   const bool mustTick = !m_bInfoOnly && !m_bLearnMore;
   if (mustTick) {
-    QStringList captions{m_strAgreeText.isEmpty() ? theApp().GetText(Text::AgreeToGeneralTerms) : m_strAgreeText};
+    QStringList captions{m_strAgreeText.isEmpty() ? textOf(Text::AgreeToGeneralTerms) : m_strAgreeText};
     if (m_bThreeBoxes) captions << m_strAgreeText2 << m_strAgreeText3;
     for (const QString& caption : captions) {
       auto* line = new TickLine(caption);
@@ -99,7 +99,7 @@ QWidget* CTermsAndCondition::makeText() {
 }
 
 QPushButton* CTermsAndCondition::addButton(QHBoxLayout& buttons, int textId, int result) {
-  QPushButton* button = dialogButton(buttonText(theApp().GetText(textId)));
+  QPushButton* button = dialogButton(buttonText(textOf(textId)));
   connect(button, &QPushButton::clicked, this, [this, result] { done(result); });
   buttons.addWidget(button);
   return button;

@@ -61,7 +61,7 @@ void MessageDialog::SetPlainText(const QString& text) {
 QString MessageDialog::message() const {
   switch (m_nTextMode) {
     case TextMode::TextId:
-      return labelText(theApp().GetText(m_nTextId));
+      return labelText(textOf(m_nTextId));
     case TextMode::TextKey:
       return theApp().GetErrorText(m_strTextKey);
     case TextMode::TextKeys:
@@ -76,7 +76,7 @@ QString MessageDialog::message() const {
 QString MessageDialog::GetPlainText() const { return message().replace("\r\n", "\n"); }
 
 bool MessageDialog::DoModal() {
-  if (windowTitle().isEmpty()) setWindowTitle(labelText(theApp().GetText(m_nTitleId ? m_nTitleId : Text::Message)));
+  if (windowTitle().isEmpty()) setWindowTitle(labelText(textOf(m_nTitleId ? m_nTitleId : Text::Message)));
   text_->setText(GetPlainText());
   setAccessibleDescription(GetPlainText());  // read out when it comes up
   prepare();
@@ -99,7 +99,7 @@ void MessageDialog::setHeading(const QString& heading) {
 }
 
 QPushButton* MessageDialog::addButton(int textId, std::function<void()> clicked) {
-  QPushButton* button = dialogButton(buttonText(theApp().GetText(textId)));
+  QPushButton* button = dialogButton(buttonText(textOf(textId)));
   connect(button, &QPushButton::clicked, this, std::move(clicked));
   buttons_->addWidget(button);
   if (!action_) {

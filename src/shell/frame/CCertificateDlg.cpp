@@ -7,8 +7,8 @@
 #include <QSslCertificate>
 
 #include "core/Format.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
 
 namespace {
@@ -24,8 +24,7 @@ QString fingerprint(const QSslCertificate& certificate) {
 }  // namespace
 
 CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) {
-  const CHalvexClientApp& app = theApp();
-  setWindowTitle(app.GetText(Text::CertificateInformation));
+  setWindowTitle(textOf(Text::CertificateInformation));
 
   auto* facts = new QFormLayout;
   facts->setHorizontalSpacing(16);
@@ -34,7 +33,7 @@ CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) {
     auto* text = new QLabel(value);
     text->setTextFormat(Qt::PlainText);
     text->setTextInteractionFlags(Qt::TextSelectableByMouse);
-    facts->addRow(app.GetText(textId), text);
+    facts->addRow(textOf(textId), text);
   };
   add(Text::IssuedTo, nameOf(certificate.subjectInfo(QSslCertificate::CommonName)));
   add(Text::IssuedBy, nameOf(certificate.issuerInfo(QSslCertificate::CommonName)));
@@ -42,7 +41,7 @@ CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) {
   add(Text::ValidTo, FormatDateTime(certificate.expiryDate().toSecsSinceEpoch()));
   add(Text::Sha256Fingerprint, fingerprint(certificate));
 
-  QPushButton* close = dialogButton(app.GetText(Text::CloseButton));
+  QPushButton* close = dialogButton(textOf(Text::CloseButton));
   close->setDefault(true);
   connect(close, &QPushButton::clicked, this, &QDialog::accept);
 

@@ -95,8 +95,8 @@ void CMainFrame::RefreshLanguage() {
 }
 
 void CMainFrame::RetextStatusBar() {
-  setWindowTitle(QStringLiteral("%1 [%2] - %3")
-                     .arg(theApp().GetText(Text::ProductName), GetAppVersionText(), theApp().GetUserID()));
+  setWindowTitle(
+      QStringLiteral("%1 [%2] - %3").arg(textOf(Text::ProductName), GetAppVersionText(), theApp().GetUserID()));
   m_statusBar->retext();
   m_statusBar->setServer(theApp().m_pLogonInfo->LastLogonServer);
 }

@@ -15,12 +15,12 @@ namespace {
 constexpr int kLastLogon = 32899, kSwitchZone = 32839, kAbout = 57664;
 constexpr int kLanguages[] = {32794, 32797, 32798};
 
-QString textOf(const CommandRow& row) {
+QString nameInMenu(const CommandRow& row) {
   // A language is called by its own name, whatever the current one.
   for (int language = 0; language < 3; ++language)
     if (row.command == kLanguages[language]) return theApp().m_textTable.GetText(unsigned(row.textId), language);
-  const QString text = theApp().GetText(row.textId);
-  return row.command == kAbout ? text + u' ' + theApp().GetText(Text::ProductName) : text;
+  const QString text = textOf(row.textId);
+  return row.command == kAbout ? text + u' ' + textOf(Text::ProductName) : text;
 }
 
 QString captionOf(const CommandRow& row) {
@@ -28,7 +28,7 @@ QString captionOf(const CommandRow& row) {
   const bool hasKey = *row.hotkey && row.worksIn(zone);
   const QString key =
       hasKey ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
-  return buttonText(key.isEmpty() ? textOf(row) : textOf(row) + u'\t' + key);
+  return buttonText(key.isEmpty() ? nameInMenu(row) : nameInMenu(row) + u'\t' + key);
 }
 
 // Each time a menu opens, so that a new hotkey or a locked layout shows at once.
@@ -82,7 +82,7 @@ void MainMenu::clear() {
 }
 
 QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
-  const QString title = buttonText(theApp().GetText(row.id));
+  const QString title = buttonText(textOf(row.id));
   QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
   menu->setEnabled(usable);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
@@ -120,13 +120,13 @@ void MainMenu::build(const MenuFacts& facts) {
 void MainMenu::showLastLogon() {
   const CHalvexClientApp& app = theApp();
   const QString time = FormatDateTime(app.m_tLastLogon);
-  lastLogon_->setText(app.GetText(Text::LastLoginAt)
+  lastLogon_->setText(textOf(Text::LastLoginAt)
                           .trimmed()
-                          .replace(QLatin1String("%s"), time.isEmpty() ? app.GetText(Text::NotAvailable) : time));
+                          .replace(QLatin1String("%s"), time.isEmpty() ? textOf(Text::NotAvailable) : time));
 }
 
 void MainMenu::showZoneSwitch(const MenuFacts& facts) {
-  zoneSwitch_->setText(theApp().GetText(facts.hkOnScreen ? Text::SwitchToGlobal : Text::SwitchToHk));
+  zoneSwitch_->setText(textOf(facts.hkOnScreen ? Text::SwitchToGlobal : Text::SwitchToHk));
   zoneSwitch_->setFont(look::font(look::kSizes[0].text, QFont::Bold, look::Language(theApp().GetLanguage())));
   zoneSwitch_->setGround((facts.hkOnScreen ? look::kZoneA : look::kZoneB).band);
   zoneSwitch_->setMinimumWidth(180);

@@ -4,10 +4,10 @@
 #include <QLabel>
 
 #include "look/Look.h"
+#include "model/ModelHost.h"
 #include "platform/windows/KeyboardLocks.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
 
 namespace {
@@ -99,14 +99,13 @@ void StatusBar::addLine() {
 }
 
 void StatusBar::retext() {
-  const CHalvexClientApp& app = theApp();
-  missingData_->setText(app.GetText(Text::DataIncomplete));
-  basicPrice_->setText(app.GetText(Text::BasicMarketPrice));
-  northbound_->setText(app.GetText(Text::Disclaimer));
-  link_->setAccessibleName(app.GetText(Text::Server));
-  security_->setAccessibleName(app.GetText(Text::CertificateInformation));
+  missingData_->setText(textOf(Text::DataIncomplete));
+  basicPrice_->setText(textOf(Text::BasicMarketPrice));
+  northbound_->setText(textOf(Text::Disclaimer));
+  link_->setAccessibleName(textOf(Text::Server));
+  security_->setAccessibleName(textOf(Text::CertificateInformation));
   for (int i = 0; i < NoticeCount; ++i) {
-    notices_[i]->setToolTip(app.GetText(kNotices[i].text));
+    notices_[i]->setToolTip(textOf(kNotices[i].text));
     notices_[i]->setAccessibleName(notices_[i]->toolTip());
   }
 }

@@ -30,9 +30,9 @@ QString MoneyRequests::doubt() const { return doubt_ == Doubt::None ? QString() 
 
 QString MoneyRequests::sentence(MoneySubject subject, Doubt doubt) {
   const bool isLost = doubt == Doubt::LinkLost;
-  if (subject == MoneySubject::Cash) return theApp().GetText(isLost ? Text::CashInDoubt : Text::CashOverdue);
-  if (!isLost) return theApp().GetText(Text::OrderOverdue);
-  return theApp().GetText(subject == MoneySubject::NewOrder ? Text::OrderInDoubt : Text::OrderChangeInDoubt);
+  if (subject == MoneySubject::Cash) return textOf(isLost ? Text::CashInDoubt : Text::CashOverdue);
+  if (!isLost) return textOf(Text::OrderOverdue);
+  return textOf(subject == MoneySubject::NewOrder ? Text::OrderInDoubt : Text::OrderChangeInDoubt);
 }
 
 void MoneyRequests::changed() const {

@@ -4,8 +4,8 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/update/CDownloaderBrowser.h"
 #include "shell/update/UpdateTexts.h"
 #include "shell/views/FormLayout.h"
@@ -21,9 +21,8 @@ CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) {
   auto* notes = new CDownloaderBrowser;
   notes->Navigate(version.releaseNotes);
 
-  QPushButton* upgrade = dialogButton(theApp().GetText(Text::UpgradeButton));
-  QPushButton* decline =
-      dialogButton(theApp().GetText(version.isMandatory ? Text::NotUpgradeButton : Text::IgnoreButton));
+  QPushButton* upgrade = dialogButton(textOf(Text::UpgradeButton));
+  QPushButton* decline = dialogButton(textOf(version.isMandatory ? Text::NotUpgradeButton : Text::IgnoreButton));
   connect(upgrade, &QPushButton::clicked, this, &QDialog::accept);
   connect(decline, &QPushButton::clicked, this, &QDialog::reject);
   upgrade->setDefault(true);

@@ -33,5 +33,5 @@ void CReleaseHistoryView::OnInitialUpdate() {
 
 void CReleaseHistoryView::OnLanguageChanged() {
   CProcessorView::OnLanguageChanged();
-  if (hasNoHistory_) page_->setPlainText(theApp().GetText(Text::NoReleaseHistory));
+  if (hasNoHistory_) page_->setPlainText(textOf(Text::NoReleaseHistory));
 }

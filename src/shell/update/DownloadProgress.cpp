@@ -5,8 +5,8 @@
 #include <QProgressBar>
 #include <QVBoxLayout>
 
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/update/UpdateTexts.h"
 
 DownloadProgress::DownloadProgress(const UpdateInfoRecord& version) : bar_(new QProgressBar), size_(new QLabel) {
@@ -17,7 +17,7 @@ DownloadProgress::DownloadProgress(const UpdateInfoRecord& version) : bar_(new Q
   auto* all = new QVBoxLayout(this);
   all->setContentsMargins(16, 16, 16, 16);
   all->setSpacing(8);
-  all->addWidget(new QLabel(theApp().GetText(Text::ProductName) + u' ' + version.version));
+  all->addWidget(new QLabel(textOf(Text::ProductName) + u' ' + version.version));
   all->addWidget(bar_);
   all->addWidget(size_);
   setFixedWidth(320);

@@ -47,7 +47,7 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
       return offer(*version);
     case NothingNew: {
       CMessageDlg nothing;
-      nothing.SetTitleAndText(Text::NewSoftwareVersionNoticeTitle, app_.GetText(Text::NoNewVersion));
+      nothing.SetTitleAndText(Text::NewSoftwareVersionNoticeTitle, textOf(Text::NoNewVersion));
       nothing.DoModal();
       return goOn();
     }

@@ -41,11 +41,10 @@ look::ZoneColours CChildFrame::colours() const { return coloursOf(row_.zone.valu
 platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
   const CProcessorView* view = GetActiveView();
   if (!view) return {};
-  const CHalvexClientApp& app = theApp();
   return {view->captionButtons.zoom,
           view->captionButtons.help,
           view->zoomType(),
-          {app.GetText(Text::SizeSmall), app.GetText(Text::SizeMedium), app.GetText(Text::SizeLarge)}};
+          {textOf(Text::SizeSmall), textOf(Text::SizeMedium), textOf(Text::SizeLarge)}};
 }
 
 void CChildFrame::zoomPressed(int level) {
@@ -109,15 +108,14 @@ void CChildFrame::showSystemMenu(const QPoint& at) {
     entry->setEnabled(enabled);
     return entry;
   };
-  const CHalvexClientApp& app = theApp();
   const bool free = !isLocked(), normal = state() == State::Normal;
-  add(app.GetText(Text::WindowRestore), !normal, [this] { setState(State::Normal), activate(); });
-  if (free) add(app.GetText(Text::WindowMove), normal, [this] { KeyboardGrip::start(*this, KeyboardGrip::Move); });
-  add(app.GetText(Text::WindowSize), free && normal && isSizable(),
+  add(textOf(Text::WindowRestore), !normal, [this] { setState(State::Normal), activate(); });
+  if (free) add(textOf(Text::WindowMove), normal, [this] { KeyboardGrip::start(*this, KeyboardGrip::Move); });
+  add(textOf(Text::WindowSize), free && normal && isSizable(),
       [this] { KeyboardGrip::start(*this, KeyboardGrip::Size); });
-  add(app.GetText(Text::WindowMinimize), free && boxes().minimise && state() != State::Minimised,
+  add(textOf(Text::WindowMinimize), free && boxes().minimise && state() != State::Minimised,
       [this] { setState(State::Minimised); });
-  add(app.GetText(Text::WindowMaximize), free && boxes().maximise && state() != State::Maximised,
+  add(textOf(Text::WindowMaximize), free && boxes().maximise && state() != State::Maximised,
       [this] { setState(State::Maximised), activate(); });
   menu->addSeparator();
   const CaptionButtons own = captionButtons();
@@ -126,9 +124,9 @@ void CChildFrame::showSystemMenu(const QPoint& at) {
     entry->setCheckable(true);
     entry->setChecked(level == own.level);
   }
-  if (own.help) add(app.GetText(Text::HelpButton), true, [this] { helpPressed(); });
+  if (own.help) add(textOf(Text::HelpButton), true, [this] { helpPressed(); });
   menu->addSeparator();
-  add(app.GetText(Text::CloseButton) + QStringLiteral("\tCtrl+F4"), free, [this] { postClose(); });
+  add(textOf(Text::CloseButton) + QStringLiteral("\tCtrl+F4"), free, [this] { postClose(); });
   menu->popup(at);
 }
 

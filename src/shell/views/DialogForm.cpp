@@ -1,8 +1,8 @@
 #include "shell/views/DialogForm.h"
 
 #include "look/Look.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
 
 namespace {
@@ -153,7 +153,7 @@ void DialogForm::sayError(const QString& sentence) { say(sentence, look::kError)
 
 void DialogForm::setConnecting(bool connecting) {
   setResting(connecting);
-  say(connecting ? theApp().GetText(Text::Connecting) : QString(), look::kFocus);
+  say(connecting ? textOf(Text::Connecting) : QString(), look::kFocus);
 }
 
 void DialogForm::setResting(bool resting) {

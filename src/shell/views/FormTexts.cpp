@@ -7,12 +7,6 @@
 
 #include "model/ModelHost.h"
 
-namespace {
-
-QString textOf(int id) { return ModelHost::current().GetText(id); }
-
-}  // namespace
-
 QString labelText(QString text) { return text.replace(QLatin1String("&&"), QLatin1String("&")); }
 
 QString buttonText(QString text) { return labelText(std::move(text)).replace(QLatin1String("&"), QLatin1String("&&")); }

@@ -1,8 +1,8 @@
 #include "shell/views/ServerQuestion.h"
 
+#include "model/ModelHost.h"
 #include "net/LinkFailure.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ ServerQuestion::ServerQuestion(CApiProcessor& asker, DialogForm& form)
 
 void ServerQuestion::ask(const QString& request) {
   form_.sayError({});
-  if (!asker_.SendRequest(request)) return giveUp(theApp().GetText(Text::NotConnected));
+  if (!asker_.SendRequest(request)) return giveUp(textOf(Text::NotConnected));
   request_ = request;
   seconds_ = 0;
   form_.setResting(true);
@@ -40,7 +40,7 @@ void ServerQuestion::forget() {
 void ServerQuestion::check() {
   const bool isLost = !CApiProcessor::gate()->isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
-  giveUp(theApp().GetText(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer)));
+  giveUp(textOf(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer)));
 }
 
 void ServerQuestion::giveUp(const QString& sentence) {

@@ -25,7 +25,7 @@ TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec d
     : CChildFrame(area, row), description_(std::move(description)), tabs_(new CTabWnd) {
   for (const TabFrameSpec::Tab& tab : description_.pages) {
     pages_.push_back(tab.make());
-    tabs_->AddView(pages_.back(), theApp().GetText(tab.name));
+    tabs_->AddView(pages_.back(), textOf(tab.name));
   }
   tabs_->SetActiveTab(0);  // while the pages have no frame, and so hear nothing of it
   setContent(tabs_);
@@ -38,7 +38,7 @@ TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec d
 
 CProcessorView* TabFrame::GetActiveView() const { return qobject_cast<CProcessorView*>(tabs_->activePage()); }
 
-QString TabFrame::title() const { return theApp().GetText(description_.title); }
+QString TabFrame::title() const { return textOf(description_.title); }
 
 std::optional<look::Icon> TabFrame::icon() const { return resourceShape(description_.icon); }
 
@@ -61,6 +61,6 @@ void TabFrame::closed() {
 
 qintptr TabFrame::onMessage(platform::Message& message) {
   if (message.id == WM_APP_LANGUAGE_CHANGED)
-    for (int i = 0; i < int(pages_.size()); ++i) tabs_->SetTabText(i, theApp().GetText(description_.pages[i].name));
+    for (int i = 0; i < int(pages_.size()); ++i) tabs_->SetTabText(i, textOf(description_.pages[i].name));
   return CChildFrame::onMessage(message);
 }

@@ -46,7 +46,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
   for (const auto& entry : entries) {
     const QString action = QLatin1String(entry.action);
     const QString key = ModelHost::current().GetZone().keyText(action);
-    QAction* item = menu->addAction(look::icon(entry.icon), ModelHost::current().GetText(entry.text) + u'\t' + key);
+    QAction* item = menu->addAction(look::icon(entry.icon), textOf(entry.text) + u'\t' + key);
     item->setEnabled(entry.enabled);
     connect(item, &QAction::triggered, this, [this, run = entry.run] { (book_.*run)(); });
   }
