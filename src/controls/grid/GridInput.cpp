@@ -7,6 +7,13 @@
 #include <QToolTip>
 
 #include "controls/grid/GridView.h"
+#include "platform/Clock.h"
+
+namespace {
+
+constexpr std::chrono::milliseconds kTimeToSee{600};
+
+}  // namespace
 
 // One of the cells that look different while the user points at them.
 void GridView::point(CellRef& which, const CellRef& cell) {
@@ -35,7 +42,9 @@ CellLook::Kind GridView::kindOf(const CellRef& cell) const {
 void GridView::mousePressEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
   point(painter_->marked, {});
-  if (event->button() == Qt::LeftButton) point(painter_->pressed, cell);
+  // Before the user can have seen which row it is now, a press only selects: it was meant for the one before.
+  const bool isMeant = slidAt_.count() == 0 || platform::steadyNow() - slidAt_ > kTimeToSee;
+  if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
   QTableView::mousePressEvent(event);
 }
 

@@ -8,6 +8,7 @@
 #include "controls/grid/ColumnLayout.h"
 #include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
+#include "platform/Clock.h"
 #include "resources/Text.h"
 
 namespace {
@@ -88,7 +89,11 @@ void GridView::keepingPlace(Change&& change) {
   verticalScrollBar()->setValue(row >= 0 ? row : top);
   if (wasInSight) scrollTo(currentIndex());  // keys act on it
   horizontalScrollBar()->setValue(left);
-  if (underMouse()) point(painter_->hovered, refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos()))));
+  if (underMouse()) {
+    const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
+    if (now.record != painter_->hovered.record) slidAt_ = platform::steadyNow();
+    point(painter_->hovered, now);
+  }
   refilling_ = false;
   emit selectionMoved();
 }

@@ -8,6 +8,8 @@
 
 #include <QTableView>
 
+#include <chrono>
+
 #include "controls/grid/CellPainter.h"
 #include "controls/grid/GridModel.h"
 
@@ -114,4 +116,5 @@ class GridView : public QTableView {
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
+  std::chrono::milliseconds slidAt_{};  // when another row has come under the pointer by itself
 };
