@@ -4,6 +4,7 @@
 #include <QDateTime>
 #include <QString>
 
+#include <chrono>
 #include <functional>
 #include <memory>
 
@@ -29,6 +30,7 @@ struct CApiReplyData {
   std::weak_ptr<CApiProcessor*> requester;
   std::shared_ptr<const QString> requestText;
   qintptr callerTag = 0;
+  std::chrono::milliseconds askedAt{};  // see platform/UsersTurn.h
 };
 
 // Runs on the packet thread: must not touch anything but its arguments. Null when the reply has no rows to read.

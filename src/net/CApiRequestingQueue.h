@@ -13,6 +13,7 @@ struct CAPIRequestItem {
   std::shared_ptr<const QString> requestText;
   std::weak_ptr<CApiProcessor*> requester;  // a window may close before it is answered
   qintptr callerTag = 0;
+  std::chrono::milliseconds askedAt{};
 };
 
 // Filled as requests are sent, read as replies are parsed: from any thread.

@@ -89,10 +89,11 @@ bool CQuorvinAPIClient::LogonReq(LogonPost logon) {
 }
 
 bool CQuorvinAPIClient::SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester,
-                                       qintptr callerTag, bool firstElementOnly) {
+                                       qintptr callerTag, bool firstElementOnly, std::chrono::milliseconds askedAt) {
   firstElementOnly_ = firstElementOnly;
   // Known before it is sent: the answer can be here before `Send` returns.
-  const QString reference = requests_.add({std::make_shared<const QString>(request), std::move(requester), callerTag});
+  const QString reference =
+      requests_.add({std::make_shared<const QString>(request), std::move(requester), callerTag, askedAt});
   return SendEnvelope(reference, request, "APIReq");
 }
 
@@ -208,6 +209,7 @@ void CQuorvinAPIClient::OnAPIReqReply(const XmlNode& message) {
     data->requester = request.requester;
     data->requestText = request.requestText;
     data->callerTag = request.callerTag;
+    data->askedAt = request.askedAt;
     ApiClientEvent event{ApiClientEvent::Reply};
     event.data = std::move(data);
     settings_.callback(std::move(event));

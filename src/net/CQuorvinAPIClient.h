@@ -37,7 +37,7 @@ class CQuorvinAPIClient {
   bool SsoLogon(LogonPost logon);
   QString GetSession() const;
   bool SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester, qintptr callerTag,
-                      bool firstElementOnly);
+                      bool firstElementOnly, std::chrono::milliseconds askedAt = {});
 
   // On the packet thread, with the text of each message.
   void ProcessReply(const QByteArray& utf8);

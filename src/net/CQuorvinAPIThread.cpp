@@ -3,6 +3,7 @@
 #include <QThreadPool>
 
 #include "core/AppMessages.h"
+#include "platform/UsersTurn.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ struct ApiRequestPost {
   std::weak_ptr<CApiProcessor*> requester;
   qintptr callerTag = 0;
   bool firstElementOnly = false;
+  std::chrono::milliseconds askedAt = platform::questionTime();
 };
 
 template <class T>
@@ -86,7 +88,8 @@ void CQuorvinAPIThread::onThreadMessage(platform::Message& message) {
       break;
     case Request: {
       auto& post = *message.payload.get<ApiRequestPost>();
-      client_->SendApiRequest(post.request, std::move(post.requester), post.callerTag, post.firstElementOnly);
+      client_->SendApiRequest(post.request, std::move(post.requester), post.callerTag, post.firstElementOnly,
+                              post.askedAt);
       break;
     }
     case Disconnect:

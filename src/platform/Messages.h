@@ -11,6 +11,8 @@
 #include <typeinfo>
 #include <utility>
 
+#include "platform/UsersTurn.h"
+
 namespace platform {
 
 // Names a target without keeping it alive. Slots are used again, generations are not.
@@ -62,6 +64,7 @@ struct Message {
   qintptr wParam = 0;
   qintptr lParam = 0;
   Payload payload;
+  std::optional<Turn::Mark> turn = Turn::now();
 };
 
 // Receives messages on the thread that made it, and must end there.
@@ -104,6 +107,7 @@ bool isAlive(TargetId target);
 class HandlerCall {
  public:
   MessageTarget& target;
+  const std::optional<Turn::Mark>& turn() const { return message_.turn; }  // nothing: from another thread
   qintptr operator()() const;
 
  private:

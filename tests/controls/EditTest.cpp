@@ -13,6 +13,8 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "model/storages/CMainStorage.h"
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "support/FakeModelHost.h"
 
 namespace {
@@ -104,6 +106,24 @@ TEST(CFloatEdit, PastesCutsAndTakesComposedText) {
   composed.setCommitString(QStringLiteral("１０"));
   QApplication::sendEvent(&pad.price, &composed);
   EXPECT_EQ(pad.price.value(), 10);
+}
+
+TEST(CFloatEdit, AnAnswerWritesOverWhatWasTypedOnlyWhenItWasAskedForLater) {
+  platform::TestClock clock;
+  Pad pad;
+  clock.advance(std::chrono::seconds(1));
+  const auto typed = platform::steadyNow();
+  const auto answer = [&](std::chrono::milliseconds askedAt, double price) {
+    const platform::Turn others({platform::Turn::Others, askedAt});
+    pad.price.SetValue(price);
+    return pad.price.value();
+  };
+  EXPECT_EQ(answer({}, 40), 40) << "the user has not been there";
+  pad.price.setFocus();
+  type(pad.price, "7");
+  EXPECT_EQ(answer({}, 9), 7);
+  EXPECT_EQ(answer(typed - std::chrono::milliseconds(1), 9), 7);
+  EXPECT_EQ(answer(typed, 9), 9);
 }
 
 TEST(CFloatEdit, ReadOnlyStaysAsItIs) {

@@ -200,6 +200,11 @@ void BookJourney::type(const char* text) {
   for (; *text; ++text) byHand([key = *text, window = keyWindow()] { QTest::keyClick(window, key); });
 }
 
+void BookJourney::awaitHearing() {
+  const auto until = platform::steadyNow() + std::chrono::seconds(1);
+  Script::waits([=] { return platform::steadyNow() > until; });
+}
+
 void BookJourney::rest() {
   const auto until = platform::steadyNow() + 2 * TraderSkill{theApp().m_nUserLevel}.actionRepeatInterval();
   Script::waits([=] { return platform::steadyNow() > until; });

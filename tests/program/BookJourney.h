@@ -48,6 +48,8 @@ class BookJourney : public testing::Test {
   static void type(const char* text);
   // Until the program takes another action on the same order.
   static void rest();
+  // Until a dialog that has come up by itself hears keys.
+  static void awaitHearing();
 
   MarketThread market;
   std::unique_ptr<Program> program;

@@ -91,6 +91,7 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
     press(Qt::Key_Return);
     ASSERT_TRUE(isTold(Text::NotWholeLots)) << "no whole lots";
     ASSERT_TRUE(Script::waits([&] { return QApplication::activeModalWidget() == dialog; }));
+    press(Qt::Key_A, Qt::ControlModifier);
     type("1500");
 
     // Meanwhile a part is filled, somebody moves the price, and a newer order takes the first row.
@@ -265,6 +266,7 @@ TEST_F(OrderBookJourney, RefusedOrdersAskUntilTheyAreNoted) {
       atMarket(order, reject);
       ASSERT_TRUE(program->await<COrderBookAlert>());
       if (order == second) program->press(*program->find<COrderBookAlert>(), button("Noted")->text());
+      awaitHearing();
       press(Qt::Key_Escape);
       ASSERT_TRUE(Script::waits([&] { return !program->app().mainFrame().findChild<COrderBookAlert*>(); }));
     }

@@ -8,6 +8,7 @@
 
 #include "core/XmlNode.h"
 #include "net/CApiProcessor.h"
+#include "platform/UsersTurn.h"
 
 class FakeGate : public RequestGate {
  public:
@@ -26,6 +27,7 @@ class FakeGate : public RequestGate {
     reply.API = nameOf(request);
     reply.requestText = std::make_shared<QString>(request);
     reply.callerTag = callerTag;
+    reply.askedAt = platform::questionTime();
     if (requester) reply.requester = requester->weak();
     waiting_.push_back(std::move(reply));
   }

@@ -17,6 +17,8 @@
 #include <utility>
 #include <vector>
 
+#include "platform/UsersTurn.h"
+
 class Script {
  public:
   // Ends the script where it stands. Whoever has to know catches it inside the steps.
@@ -51,7 +53,11 @@ class Script {
   // As the user's hand does it: from the event loop.
   static void act(QObject* context, std::function<void()> action) {
     if (hasProgramEnded()) throw Stop{"The program has ended before the user was done"};
-    QMetaObject::invokeMethod(context, std::move(action), Qt::QueuedConnection);
+    const auto byHand = [action = std::move(action)] {
+      const platform::Turn turn({platform::Turn::User});
+      action();
+    };
+    QMetaObject::invokeMethod(context, byHand, Qt::QueuedConnection);
     giveWay();
   }
 
@@ -82,6 +88,7 @@ class Script {
   }
   void goOn() {
     if (hasEnded_ || std::exchange(isRunning_, true)) return;
+    const platform::Turn turn({platform::Turn::User});  // a timer is nobody's hand
     swapcontext(&program_, &script_);
     isRunning_ = false;
   }

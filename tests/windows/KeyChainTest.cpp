@@ -11,6 +11,7 @@
 
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
+#include "tests/support/Hands.h"
 #include "tests/support/Wait.h"
 
 using namespace platform;
@@ -78,8 +79,8 @@ TEST_F(KeyChain, ThePadComesBeforeTheFrameAndBothBeforeMenusMnemonicsAndFields) 
   press(Qt::Key_F, Qt::AltModifier);
   press(Qt::Key_B);
   press(Qt::Key_C);
-  EXPECT_THAT(taken, ElementsAre("pad F5", "frame F6", "pad Alt+B", "frame Alt+F", "frame B"));
-  EXPECT_EQ(edit->text(), "c");
+  EXPECT_THAT(taken, ElementsAre("pad F5", "frame F6", "pad Alt+B", "frame Alt+F"));
+  EXPECT_EQ(edit->text(), "bc") << "what is typed into a field is no hotkey of the main window";
   EXPECT_FALSE(QApplication::activePopupWidget());
 
   pad->keys.clear();
@@ -94,6 +95,12 @@ TEST_F(KeyChain, AHeldKeyIsMarked) {
     QCoreApplication::sendEvent(window, &press);
   }
   EXPECT_THAT(taken, ElementsAre("pad F5", "pad F5 again"));
+}
+
+TEST_F(KeyChain, AKeyThatX11RepeatsIsOnePress) {
+  hands::hold(Qt::Key_F5, 2);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_THAT(taken, ElementsAre("pad F5", "pad F5 again", "pad F5 again", "pad F5"));
 }
 
 TEST_F(KeyChain, AModalDialogKeepsItsKeysFromTheFrame) {

@@ -6,6 +6,8 @@
 #include <QMetaMethod>
 
 #include "model/storages/CMainStorage.h"
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/KeyNames.h"
 
 namespace {
@@ -41,9 +43,15 @@ CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
 }
 
 void CFloatEdit::SetValue(double value) {
+  if (isTheUsers()) return;
+  // Rounded to whole lots, it stays theirs. An emptied field is nobody's.
+  if (value == 0 || !platform::isUserActing()) typedAt_ = {};
   number_.SetValue(value);
   showNumber();
 }
+
+bool CFloatEdit::isTheUsers() const { return !platform::mayReplace(typedAt_); }
+void CFloatEdit::setTyped() { typedAt_ = platform::steadyNow(); }
 
 // The value is set before the text, so that whoever hears of the text reads the new number.
 void CFloatEdit::showNumber() {
@@ -64,7 +72,9 @@ void CFloatEdit::edit(Edit&& change) {
   number_.text = text();
   number_.caret = hasSelectedText() ? selectionStart() : cursorPosition();
   number_.selected = int(selectedText().size());
-  if (change()) showNumber();
+  if (!change()) return;
+  setTyped();
+  showNumber();
 }
 
 void CFloatEdit::OnChar(QChar c) {

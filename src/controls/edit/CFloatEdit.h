@@ -6,6 +6,8 @@
 //   connect(&price, &CFloatEdit::valueChanged, this, &Pad::showAmount);
 #pragma once
 
+#include <chrono>
+
 #include "controls/edit/NumberText.h"
 #include "controls/edit/SelectAllEdit.h"
 #include "look/Look.h"
@@ -17,7 +19,10 @@ class CFloatEdit : public SelectAllEdit {
   explicit CFloatEdit(QWidget* parent = nullptr);
 
   double value() const { return number_.value; }
+  // Leaves alone what the user has typed, unless they act, or it answers what was asked for after that.
   void SetValue(double value);
+  bool isTheUsers() const;  // SetValue would do nothing now
+  void setTyped();          // also a number that was stepped by hand
 
   int decimals() const { return number_.decimals; }
   void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on
@@ -49,6 +54,7 @@ class CFloatEdit : public SelectAllEdit {
 
   NumberText number_;
   Zone zone_ = Zone::HongKong;
+  std::chrono::milliseconds typedAt_{};
   int wheel_ = 0;  // eighths of a degree that are no notch yet
 };
 

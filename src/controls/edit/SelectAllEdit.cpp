@@ -6,7 +6,8 @@
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) { setDragEnabled(false); }
 
 void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus) {
-  if (focus.reason() == Qt::PopupFocusReason) return;  // a menu has closed: the focus was here all the time
+  // A menu or a dialog has closed: the focus was here all the time.
+  if (focus.reason() == Qt::PopupFocusReason || focus.reason() == Qt::ActiveWindowFocusReason) return;
   if (edit.isReadOnly())
     edit.deselect();
   else

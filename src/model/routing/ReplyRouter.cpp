@@ -6,6 +6,7 @@
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "model/storages/CMainStorage.h"
+#include "platform/UsersTurn.h"
 #include "resources/Text.h"
 
 namespace {
@@ -16,6 +17,7 @@ namespace {
 void DeliverApiReply(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to) {
   const auto processor = to.lock();
   if (!processor) return;
+  const platform::Turn turn(data.askedAt);
   try {
     (*processor)->receive(data);
   } catch (const std::exception& error) {

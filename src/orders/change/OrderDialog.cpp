@@ -183,9 +183,10 @@ void OrderDialog::confirm() {
   if (confirm_->isEnabled()) OnConfirm();
 }
 
-// The field comes first: it is marked while the user reads, and ready for their first key afterwards.
+// The field is marked while the user reads, and ready for their first key afterwards.
 void OrderDialog::refuse(int textId, QWidget* field) {
-  if (auto* number = qobject_cast<StepField*>(field))
+  auto* number = qobject_cast<StepField*>(field);
+  if (number)
     number->refuse();
   else
     field->setFocus();
@@ -193,6 +194,7 @@ void OrderDialog::refuse(int textId, QWidget* field) {
   alert.SetTitle(titleId_);
   alert.SetText(textId);
   alert.DoModal();
+  if (number) number->select();
 }
 
 bool OrderDialog::passes(std::initializer_list<Check> checks) {

@@ -99,6 +99,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool wantsKey(const QKeyEvent& key) const override { return keys_.wants(key); }
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
+  bool hasHotkeysInFields() const override { return true; }
   void OnApiReply(const CApiReplyData& reply) override { tell(&PadPart::onReply, reply); }
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }
 

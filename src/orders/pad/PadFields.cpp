@@ -119,7 +119,10 @@ void PadFields::setNumber(PadField name, double value) {
 }
 
 void PadFields::step(PadField name, bool up) {
-  if (const TicketField& field = at(name); field.step && field.isEditable()) field.step(up);
+  const TicketField& field = at(name);
+  if (!field.step || !field.isEditable()) return;
+  field.step(up);
+  if (field.number) field.number->edit->setTyped();
 }
 
 void PadFields::clear(bool afterOrder) {

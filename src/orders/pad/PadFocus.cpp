@@ -5,8 +5,20 @@
 
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/SideChoice.h"
+#include "platform/UsersTurn.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
+
+namespace {
+
+bool isBeingTypedInto(const QWidget* field) {
+  if (!field || !field->hasFocus()) return false;
+  if (auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
+  auto* text = qobject_cast<const QLineEdit*>(field);
+  return text && text->isModified() && !platform::isUserActing();
+}
+
+}  // namespace
 
 void PadFocus::orderTabs(const QList<PadField>& way, const QList<QWidget*>& extras) {
   QList<QWidget*> round;
@@ -34,9 +46,10 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
-// An answer must not fetch the keyboard back from the window where the user has gone on typing.
+// An answer must not fetch the keyboard back from the window, or the field, where the user has gone on typing.
 void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();
+  if (isBeingTypedInto(pad_.focusWidget())) return;
   if (pad_.isOpen() && (frame->isActive() || frame->isHidden())) to.setFocus();
 }
 

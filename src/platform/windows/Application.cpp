@@ -3,18 +3,89 @@
 #include <QMouseEvent>
 #include <QThread>
 
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/HeldKeys.h"
 #include "platform/windows/InputUse.h"
 #include "platform/windows/KeyChain.h"
+#include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
 
 namespace platform {
 namespace {
 
+// What has had the user's last key or click: a frame, or else the menu or a dialog of nobody's.
+struct {
+  QPointer<MdiFrame> frame;
+  bool isFrame = false;
+
+  void set(MdiFrame* used) {
+    frame = used;
+    isFrame = used;
+  }
+  // A frame that has closed is not taken for the menu.
+  bool is(const MdiFrame* other) const { return frame == other && isFrame == bool(other); }
+} lastUsed;
+
+// Where exactly, and when. A key or click that a widget leaves to its parents was still for that widget.
+struct {
+  QPointer<const QWidget> widget;
+  std::chrono::milliseconds at{};
+} lastInput;
+
+void noteInput(const QObject& receiver, const QWidget* widget) {
+  if (receiver.isWindowType())
+    lastInput = {nullptr, steadyNow()};
+  else if (!lastInput.widget)
+    lastInput.widget = widget;
+}
+
+Turn::Whose ofCurrentFrame() { return lastUsed.is(FrameUse::current()) ? Turn::Awaited : Turn::Others; }
+
+// What the user has set going stays theirs; all else is judged by the window that it reaches.
+Turn::Mark turnOf(const HandlerCall& call) {
+  const auto& posted = call.turn();
+  if (posted && posted->whose == Turn::User) return *posted;
+  return {ofCurrentFrame(), posted ? posted->askedAt : std::chrono::milliseconds()};
+}
+
 qintptr callGuarded(const HandlerCall& call) {
   const FrameUse use(dynamic_cast<const QObject*>(&call.target));
+  const Turn turn(turnOf(call));
+  const KeyboardStays stays;
   return call();
+}
+
+// Nothing for what follows from something else: painting, a moved focus.
+std::optional<Turn::Whose> whoseDoing(const QObject& receiver, const QEvent& event) {
+  switch (event.type()) {
+    case QEvent::KeyPress: {
+      const FrameUse use(QApplication::focusWidget());
+      lastUsed.set(FrameUse::current());
+      noteInput(receiver, QApplication::focusWidget());
+      return Turn::User;
+    }
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+      if (receiver.isWidgetType()) lastUsed.set(FrameUse::current());
+      noteInput(receiver, qobject_cast<const QWidget*>(&receiver));
+      return Turn::User;
+    case QEvent::KeyRelease:
+    case QEvent::MouseButtonRelease:
+    case QEvent::ShortcutOverride:
+    case QEvent::InputMethod:
+    case QEvent::Wheel:
+    case QEvent::ContextMenu:
+      return Turn::User;
+    case QEvent::Timer:
+    case QEvent::MetaCall:
+    case QEvent::SockAct:
+      return ofCurrentFrame();
+    default:
+      return event.type() >= QEvent::User ? std::optional(ofCurrentFrame()) : std::nullopt;
+  }
 }
 
 // Which frame this event reaches as the user's next place of work.
@@ -28,18 +99,40 @@ MdiFrame* frameToActivate(QObject* receiver, QEvent::Type type) {
 
 Application::Application(int& argc, char** argv) : QApplication(argc, argv) { wrapHandlersOfThisThread(callGuarded); }
 
+std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
+  const QWidget* widget = lastInput.widget;
+  return widget && (widget == &whole || whole.isAncestorOf(widget)) ? std::optional(lastInput.at) : std::nullopt;
+}
+
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
 
+  if (receiver->isWindowType() && (event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease)) {
+    static HeldKeys heldKeys;
+    const auto& key = *static_cast<QKeyEvent*>(event);
+    if (heldKeys.isRepeat(key) && !key.isAutoRepeat()) {
+      QKeyEvent repeat(key.type(), key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
+                       key.nativeModifiers(), key.text(), true, quint16(key.count()));
+      repeat.setTimestamp(key.timestamp());
+      const bool done = notify(receiver, &repeat);
+      event->setAccepted(repeat.isAccepted());
+      return done;
+    }
+  }
+  if (KeyboardStays::hides(receiver, event->type())) return true;
+
   if (event->type() == QEvent::DeferredDelete && InputUse::postponesDeleting(receiver)) return true;
   if (event->type() == QEvent::Show && receiver->isWidgetType()) {
     auto* window = static_cast<QWidget*>(receiver);
     if (MdiFrame* opener = FrameUse::current(); opener && window->isModal()) rememberOpener(*window, *opener);
+    if (window->isModal()) KeyboardStays::bringBackNow();
   }
   const FrameUse use(receiver);
   const InputUse input(receiver, *event);
+  std::optional<Turn> turn;
+  if (const auto whose = whoseDoing(*receiver, *event)) turn.emplace(Turn::Mark{*whose});
   if (passAlong(receiver, event, mainKeyTaker_)) return true;
 
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());

@@ -1,10 +1,13 @@
 // The application object: what has to stand around every event.
 //
 // It keeps closed windows and discarded menus in memory while they are on the stack, activates the child frame that a
-// click or the focus reaches, and leads keys to whoever takes them.
+// click or the focus reaches, and leads keys to whoever takes them. It knows whose doing each event is (UsersTurn.h).
 #pragma once
 
 #include <QApplication>
+
+#include <chrono>
+#include <optional>
 
 #include "platform/windows/KeyTaker.h"
 
@@ -17,6 +20,9 @@ class Application : public QApplication {
 
   // The main window's hotkeys: asked last, and never while a modal dialog is up. Null takes it away.
   void setMainKeyTaker(KeyTaker* taker) { mainKeyTaker_ = taker; }
+
+  // When the user's last key or click went there; nothing when it went elsewhere.
+  static std::optional<std::chrono::milliseconds> lastInputIn(const QWidget& whole);
 
   bool notify(QObject* receiver, QEvent* event) override;
 

@@ -1,26 +1,35 @@
 #include "platform/windows/KeyChain.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QInputMethodEvent>
 #include <QWindow>
 
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/TypingKey.h"
 
 namespace platform {
 namespace {
+
+// Lists say that they take text, too, as long as they are empty.
+bool takesText(const QWidget& field) {
+  return field.testAttribute(Qt::WA_InputMethodEnabled) && !qobject_cast<const QAbstractItemView*>(&field);
+}
 
 // The first along the way of which `asked` is true. Its handler may open a dialog, or close its own window.
 template <class Ask>
 bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent* key, const Ask& asked) {
   const FrameUse use(focus);
+  bool isText = key && takesText(*focus) && isTypingKey(*key);
   for (QWidget* widget = focus; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget()) {
     auto* taker = dynamic_cast<KeyTaker*>(widget);
     if (!taker || taker == mainWindow) continue;
     if (asked(*taker)) return true;
     if (key && taker->leavesToField(*key)) return false;
+    isText = isText && !taker->hasHotkeysInFields();
   }
 
-  if (!mainWindow || QApplication::activeModalWidget()) return false;
+  if (!mainWindow || isText || QApplication::activeModalWidget()) return false;
   const FrameUse ofNone(nullptr);  // a dialog that it opens has nothing to do with the focused frame
   return asked(*mainWindow);
 }

@@ -18,6 +18,9 @@ class KeyTaker {
   virtual bool takeKey(const QKeyEvent& key) = 0;
   // Of a key that it has not taken. True: it is for the field that has the focus, and nobody further up is asked.
   virtual bool leavesToField(const QKeyEvent&) const { return false; }
+  // Of a window with fields in which all keys may be hotkeys, as in an order pad. In all others, a key that writes
+  // belongs to the field that has the focus, and the main window is not asked.
+  virtual bool hasHotkeysInFields() const { return false; }
   // Text from an input method, such as Chinese, which comes without keys. True: taken, and never reaches the field.
   virtual bool takeText(const QString&) { return false; }
 };

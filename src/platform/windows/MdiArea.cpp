@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/UsersTurn.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/Placement.h"
 
@@ -69,6 +70,7 @@ bool MdiArea::closeAll() {
 
 void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (frame.isClosed()) return;
+  if (active_ && active_ != &frame && !isUsersTurn()) return showBelowActive(frame);
   const auto at = std::find(frames_.begin(), frames_.end(), &frame);
   std::rotate(frames_.begin(), at, at + 1);
   frame.raise();
@@ -80,12 +82,21 @@ void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (changed) frame.OnMDIActivate();
 }
 
+// What comes by itself appears beside the user's work, not over it.
+void MdiArea::showBelowActive(MdiFrame& frame) {
+  std::erase(frames_, &frame);
+  frames_.insert(std::find(frames_.begin(), frames_.end(), active_) + 1, &frame);
+  frame.stackUnder(active_);
+  frame.show();
+  if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
+}
+
 void MdiArea::activateAnother(MdiFrame& leaving) {
   if (active_ != &leaving) return;
+  setActive(nullptr);
   for (MdiFrame* next : frames_)
     if (next != &leaving && !next->isHidden() && next->state() != MdiFrame::State::Minimised)
       return activate(*next, true);
-  setActive(nullptr);
   setFocus();
 }
 

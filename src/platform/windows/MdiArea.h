@@ -48,6 +48,7 @@ class MdiArea : public QAbstractScrollArea {
   void remove(MdiFrame& frame);
   // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
   void activate(MdiFrame& frame, bool withFocus);
+  void showBelowActive(MdiFrame& frame);
   void activateAnother(MdiFrame& leaving);
   void setActive(MdiFrame* frame);
 

@@ -166,7 +166,7 @@ void MdiFrame::giveFocus() {
   for (QWidget* next = nextInFocusChain(); !last && next != this; next = next->nextInFocusChain())
     if (isAncestorOf(next) && next->isVisibleTo(this) && next->isEnabled() && next->focusPolicy() & Qt::TabFocus)
       last = next;
-  (last ? last : this)->setFocus(Qt::ActiveWindowFocusReason);
+  (last ? last : this)->setFocus(Qt::OtherFocusReason);
 }
 
 int MdiFrame::grip() const { return canResize() ? kGrip : 0; }

@@ -1,6 +1,7 @@
 #include "shell/app/LayoutKeeper.h"
 
 #include "model/records/RecordText.h"
+#include "platform/UsersTurn.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/update/UpdateSwap.h"
@@ -82,6 +83,8 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
   // The first layout ends with the order pad, where the newcomer is to begin.
   if (saved == QLatin1StringView(firstLayout[0].value)) std::ranges::reverse(keys);
+  // They lie as the user has left them, though they open by themselves.
+  const platform::Turn forTheUser({platform::Turn::User});
   places_.placeTogether([&] { openWindows(keys, rights); });
   restoreTargets();
 

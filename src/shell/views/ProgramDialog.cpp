@@ -5,6 +5,8 @@
 #include <QScreen>
 #include <QWindow>
 
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/ControlNames.h"
@@ -12,6 +14,27 @@
 namespace {
 
 bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+
+// A dialog that no key or click has opened comes up under hands that may be typing. It hears keys once they have
+// rested, or have clicked in it.
+class TypingFilter : public QObject {
+ public:
+  explicit TypingFilter(QObject* dialog) : QObject(dialog) {}
+
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() == QEvent::MouseButtonPress) rested_ = true;
+    if (rested_ || event->type() != QEvent::KeyPress) return false;
+    const auto now = platform::steadyNow();
+    if (now - std::exchange(last_, now) < kRest) return true;
+    rested_ = true;
+    return false;
+  }
+
+ private:
+  static constexpr std::chrono::milliseconds kRest{700};
+  bool rested_ = false;
+  std::chrono::milliseconds last_ = platform::steadyNow();
+};
 
 // At the native window, which sees a key before the button that has the focus.
 struct HeldKeyFilter : QObject {
@@ -32,7 +55,21 @@ void ProgramDialog::setVisible(bool visible) {
   if (!visible || !windowHandle()) return;
   static HeldKeyFilter heldKeys;
   windowHandle()->installEventFilter(&heldKeys);
+  if (!platform::isUserActing()) windowHandle()->installEventFilter(new TypingFilter(this));
   nameControls(*this);
+}
+
+// What follows is the user's doing, even where the dialog itself came up by itself.
+int ProgramDialog::exec() {
+  isAnswered_ = false;
+  const int result = QDialog::exec();
+  if (isAnswered_) platform::Turn::handOn();
+  return result;
+}
+
+void ProgramDialog::done(int result) {
+  isAnswered_ = platform::isUserActing();
+  QDialog::done(result);
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".

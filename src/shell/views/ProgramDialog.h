@@ -11,10 +11,14 @@ class ProgramDialog : public QDialog {
  public:
   ProgramDialog();
   void setVisible(bool visible) override;
+  int exec() override;
+  void done(int result) override;
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;
 
  private:
   void place();
+
+  bool isAnswered_ = false;
 };

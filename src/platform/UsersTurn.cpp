@@ -1,0 +1,34 @@
+#include "platform/UsersTurn.h"
+
+#include <utility>
+
+#include "platform/Clock.h"
+
+namespace platform {
+namespace {
+
+thread_local std::optional<Turn::Mark> current;
+
+Turn::Whose whoseNow() { return current ? current->whose : Turn::User; }  // outside of events, the program goes its way
+
+}  // namespace
+
+bool isUserActing() { return whoseNow() == Turn::User; }
+bool isUsersTurn() { return whoseNow() != Turn::Others; }
+bool mayReplace(std::chrono::milliseconds typedAt) { return isUserActing() || typedAt <= current->askedAt; }
+
+std::chrono::milliseconds questionTime() { return isUserActing() ? steadyNow() : current->askedAt; }
+
+std::optional<Turn::Mark> Turn::now() { return current; }
+
+Turn::Turn(Mark mark) : before_(std::exchange(current, mark)) {}
+Turn::Turn(std::chrono::milliseconds askedAt) : before_(current) {
+  if (current) current->askedAt = askedAt;
+}
+Turn::~Turn() { current = before_; }
+
+void Turn::handOn() {
+  if (current) current->whose = User;
+}
+
+}  // namespace platform

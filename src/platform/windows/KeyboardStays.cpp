@@ -1,0 +1,44 @@
+#include "platform/windows/KeyboardStays.h"
+
+#include <QApplication>
+#include <QScopedValueRollback>
+
+#include "platform/UsersTurn.h"
+#include "platform/windows/MdiFrame.h"
+
+namespace platform {
+namespace {
+KeyboardStays* innermost = nullptr;
+}
+
+KeyboardStays::KeyboardStays() : field_(isUsersTurn() ? nullptr : QApplication::focusWidget()), before_(innermost) {
+  if (field_ && MdiFrame::around(field_)) innermost = this;
+}
+
+KeyboardStays::~KeyboardStays() {
+  if (innermost != this) return;
+  if (!isUsersTurn()) bringBack();
+  innermost = before_;
+}
+
+void KeyboardStays::bringBackNow() {
+  if (innermost && !isUsersTurn()) innermost->bringBack();
+}
+
+bool KeyboardStays::hides(const QObject* receiver, QEvent::Type type) {
+  if ((type != QEvent::FocusOut && type != QEvent::FocusIn) || !innermost || isUsersTurn()) return false;
+  return (innermost->isReturning_ || innermost->isAway()) && MdiFrame::around(receiver);
+}
+
+void KeyboardStays::bringBack() {
+  const QScopedValueRollback returning(isReturning_, true);
+  if (field_ && isAway() && field_->isVisible() && field_->isEnabled()) field_->setFocus(Qt::OtherFocusReason);
+}
+
+// By the main window's own focus, which it has also while a dialog has the keyboard.
+bool KeyboardStays::isAway() const {
+  const MdiFrame* now = field_ ? MdiFrame::around(field_->window()->focusWidget()) : nullptr;
+  return now && now != MdiFrame::around(field_);
+}
+
+}  // namespace platform

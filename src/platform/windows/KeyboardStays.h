@@ -1,0 +1,31 @@
+// Around a message in which others act: when its handler moves the keyboard to another frame, it comes back, and no
+// field has heard of it.
+#pragma once
+
+#include <QEvent>
+#include <QPointer>
+#include <QWidget>
+
+namespace platform {
+
+class KeyboardStays {
+ public:
+  KeyboardStays();
+  ~KeyboardStays();
+  KeyboardStays(const KeyboardStays&) = delete;
+  KeyboardStays& operator=(const KeyboardStays&) = delete;
+
+  // Before a dialog comes up too: the user goes on after it where they were.
+  static void bringBackNow();
+  static bool hides(const QObject* receiver, QEvent::Type type);
+
+ private:
+  void bringBack();
+  bool isAway() const;
+
+  const QPointer<QWidget> field_;  // that has the keyboard; null while the user acts
+  KeyboardStays* const before_;
+  bool isReturning_ = false;
+};
+
+}  // namespace platform
