@@ -120,6 +120,22 @@ TEST_F(PadKeysTest, TwoPriceKeysInARowEachSendTheirOwnPrice) {
   EXPECT_TRUE(orders[1].contains(R"(BuySell="S" Qty="500" Price="41.3000")"));
 }
 
+TEST_F(PadKeysTest, APriceKeySendsWhatStoodThereWhenItWasPressed) {
+  bindKey("F5", "BBESTASKSEND");
+  const PadControls pad = filledPad(Full);
+  press(Qt::Key_F5);
+  letTimePass(5);
+  enter(pad.quantity(), "9000");
+  settleAll();
+  EXPECT_TRUE(ordered(R"(BuySell="B" Qty="500" Price="41.3000")"));
+  EXPECT_EQ(pad.quantity().value(), 9000) << "that is the next order's";
+
+  press(Qt::Key_F5);
+  click(pad.button("Clear"));
+  settleAll();
+  EXPECT_EQ(ordersSent(), 1);
+}
+
 TEST_F(PadKeysTest, APriceKeySendsNothingForTheOtherSide) {
   bindKey("F5", "SBESTBIDSEND");
   const PadControls pad = filledPad(Long);

@@ -13,8 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr qintptr kAsSpecialLimit = 1;  // marks the request of a key with the note "SL"
-
 OrderSide sideOfKey(const MarketPriceRequestContext& key) { return key.Side == u"B" ? BuySide : SellSide; }
 
 }  // namespace
@@ -37,39 +35,48 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
   const InstrumentKey typed = pad_.typedInstrument();
   const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, key);
-  if (!pad_.SendRequestWithContext(request, key.Note == u"SL" ? kAsSpecialLimit : 0) && key.IsSend)
+  if (pad_.SendRequestWithContext(request, ++lastTag_))
+    pressed_[lastTag_] = {pad_.draft(sideOfKey(key)), key.Note == u"SL"};
+  else if (key.IsSend)
     MoneyRequests::tellNothingWasSent();
 }
 
 void PriceKeys::onReply(const CApiReplyData& reply) {
   const auto key = priceKeyOf(reply);
   const auto prices = key ? takeMarketPrices(pad_, reply) : std::nullopt;
-  const double price = prices ? priceOf(*key, *pad_.symbol(), prices->bid, prices->ask) : 0;
+  const auto pressed = key ? pressed_.extract(reply.callerTag) : decltype(pressed_)::node_type();
+  const double price = prices && pressed ? priceOf(*key, *pad_.symbol(), prices->bid, prices->ask) : 0;
   if (price <= 0) return;
 
-  if (reply.callerTag == kAsSpecialLimit) chooseSpecialLimit();
+  auto& [order, asSpecialLimit] = pressed.mapped();
+  order.symbol = pad_.symbol();  // it may have been looked up at the key, and its lot with it
+  if (order.quantity == 0 && !pad_.quantity().isTheUsers()) order.quantity = pad_.quantity().value();
+  if (asSpecialLimit && chooseSpecialLimit()) order.orderType = u"SL"_s;
   if (pad_.fields().at(PadField::Price).isEditable() && !(rules_.leavesFastTradersPrice && isFastTrader())) {
+    order.price = price;
     pad_.price().SetValue(price);
     colourByBand(pad_.price(), pad_.ticket());
     pad_.focus().moveTo(PadField::Price);
   }
-  if (key->IsSellHold && !takeHolding()) return;
+  if (key->IsSellHold && !takeHolding(order)) return;
   // The user may have turned the pad to the other side meanwhile, or be confirming another order.
   if (!key->IsSend || pad_.sender().isBusy() || !pad_.sides().mayFinish(sideOfKey(*key))) return;
-  // As it stands now: the answer to the next key may be next in the queue.
-  pad_.later([this, order = pad_.draft(sideOfKey(*key))] { pad_.sender().place(order); });
+  // The key's order with the key's price, whatever has been typed since.
+  pad_.later([this, order = order] { pad_.sender().place(order); });
 }
 
-void PriceKeys::chooseSpecialLimit() {
+bool PriceKeys::chooseSpecialLimit() {
   auto* types = pad_.find<OrderTypeList>();
-  if (types && types->has(u"SL"_s)) types->choose(u"SL"_s);
+  if (!types || !types->has(u"SL"_s)) return false;
+  types->choose(u"SL"_s);
+  return true;
 }
 
 // The quantity becomes all that the account can sell. False when that is nothing.
-bool PriceKeys::takeHolding() {
+bool PriceKeys::takeHolding(OrderDraft& order) {
   HandedOrders::unlockForHolding(pad_);
   if (pad_.fields().isLocked(PadField::Quantity)) return true;
-  const double sellable = std::trunc(sellableQuantity(pad_.account(), pad_.symbol()));
+  const double sellable = order.quantity = std::trunc(sellableQuantity(pad_.account(), pad_.symbol()));
   pad_.quantity().SetValue(sellable);
   if (sellable == 0 && rules_.clearsPriceToo) pad_.fields().setNumber(PadField::Price, 0);
   return sellable > 0;

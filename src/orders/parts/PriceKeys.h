@@ -1,6 +1,8 @@
 // Keys that fetch a price of the market, and may send the order as soon as it is there.
 #pragma once
 
+#include <map>
+
 #include "orders/pad/PadPart.h"
 #include "orders/ticket/PriceWord.h"
 
@@ -20,9 +22,16 @@ class PriceKeys : public PadPart {
  private:
   bool runWord(const QString& word, bool isHeld) override;
   void onReply(const CApiReplyData& reply) override;
+  void clearedByUser() override { pressed_.clear(); }
   void SendMarketPriceRequest(const MarketPriceRequestContext& key);
-  void chooseSpecialLimit();
-  bool takeHolding();
+  bool chooseSpecialLimit();
+  bool takeHolding(OrderDraft& order);
 
   const Rules rules_;
+  struct Pressed {
+    OrderDraft order;  // as the pad stood at the key
+    bool asSpecialLimit;
+  };
+  std::map<qintptr, Pressed> pressed_;  // by the tag of its question
+  qintptr lastTag_ = 0;
 };
