@@ -4,6 +4,8 @@
 #include <QVBoxLayout>
 
 #include "model/ModelHost.h"
+#include "platform/Clock.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "web/NoticeLine.h"
@@ -14,6 +16,7 @@
 namespace {
 
 constexpr int kLongestSaying = 300;
+constexpr std::chrono::seconds kEffectOfInput{1};
 // The engine takes a text as an address, and no address longer than this.
 constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
 
@@ -45,6 +48,8 @@ class WebPage::Events : public WebEngineEvents {
   WebEngineView* windowWanted(const WindowWish& wish) override {
     if (page_.makeWindow) {
       WebPage* window = page_.makeWindow(wish);
+      page_.opened_.removeAll(nullptr);
+      if (window) page_.opened_ << window;
       return window ? window->engine_.get() : nullptr;
     }
     if (wish.isByUser && isWebAddress(wish.address)) QDesktopServices::openUrl(wish.address);
@@ -111,4 +116,13 @@ QUrl WebPage::address() const { return engine_ ? engine_->address() : QUrl(); }
 
 void WebPage::forgetTitle() {
   if (engine_) engine_->forgetTitle();
+}
+
+bool WebPage::takeInput() {
+  std::optional<std::chrono::milliseconds> input = platform::Application::lastInputIn(*this);
+  for (const WebPage* page : opened_)
+    if (page && !input) input = platform::Application::lastInputIn(*page);
+  if (!input || *input == takenInput_ || platform::steadyNow() - *input > kEffectOfInput) return false;
+  takenInput_ = *input;
+  return true;
 }

@@ -11,8 +11,10 @@
 // gone wrong with it, stands in a line above it.
 #pragma once
 
+#include <QPointer>
 #include <QWidget>
 
+#include <chrono>
 #include <functional>
 #include <memory>
 
@@ -41,6 +43,9 @@ class WebPage : public QWidget, public platform::KeyTaker {
   QUrl address() const;
   // A title that is set twice is told once, unless it was forgotten in between.
   void forgetTitle();
+  // True once for each click or key of the last second in this page, or in one that it has opened: what the page does
+  // now may be what the user wants.
+  bool takeInput();
 
   // Asked before the page goes somewhere else. Not set: it may.
   std::function<bool(const QUrl&)> allowsAddress;
@@ -66,5 +71,7 @@ class WebPage : public QWidget, public platform::KeyTaker {
   std::unique_ptr<WebEngineView> engine_;  // after them: it still tells of its end
   PlainPage* plain_ = nullptr;             // in place of the engine
   NoticeLine* const line_;
+  QList<QPointer<WebPage>> opened_;
+  std::chrono::milliseconds takenInput_{};
   std::function<void()> showAgain_;  // what was asked for last
 };

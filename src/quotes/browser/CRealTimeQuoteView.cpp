@@ -4,6 +4,7 @@
 
 #include "model/InstrumentKey.h"
 #include "model/LogOnce.h"
+#include "platform/UsersTurn.h"
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -83,12 +84,14 @@ void CRealTimeQuoteView::OnTitleChange(const QString& title) {
   if (provider_.kind == QuoteProvider::MegaHub && pageOptions().megaDisableOrderFillPrice) return;
   if (!provider_.isItsHost(page().address()))
     return logOnce(QStringLiteral("A page that is not the quote provider's fills no pad:"), page().address().host());
+  if (!page().takeInput()) return;  // only a price that was clicked
   // Not from within the engine's call: the pad may ask the user something.
   platform::post(targetId(), WM_APP_QUOTE_PAGE, FillPad, 0, std::make_unique<TitleToken>(*token));
 }
 
 void CRealTimeQuoteView::fillPad(const TitleToken& token) {
-  if (QApplication::activeModalWidget()) return;  // nobody can have clicked
+  if (QApplication::activeModalWidget()) return;
+  const platform::Turn byClick({platform::Turn::User});
   const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
   theApp().OpenOrderFromQuote(instrument.exchange, instrument.code, token.side, {}, 0, token.price);
 }
