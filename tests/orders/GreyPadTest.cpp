@@ -9,7 +9,8 @@ class GreyPadTest : public PadFixture {
   static constexpr WindowKind Buy = WindowKind::OrderInputGreyBuy, Compact = WindowKind::OrderInputGreyS1;
 
   GreyPadTest() {
-    for (const int kind : {14, 15, 16}) app.m_orderWindowsA.CreatePool(kind, 1);
+    for (const WindowKind kind : {Buy, WindowKind::OrderInputGreySell, Compact})
+      app.m_orderWindowsA.CreatePool(kind, 1);
     file("EXCHANGESTATUS_LISTALL",
          "<ANSWERS><ROW Exchange='HKG' Description='ORDER' Date='20260302' Plus1='20260303'/>"
          "<ROW Exchange='HKG' Description='TRADE' Date='20260302' Plus1='20260303'/></ANSWERS>");

@@ -41,8 +41,8 @@ TEST_F(SimpleGlobalPadTest, ACodeBringsItsCutPriceAndTheOrderGoesToTheGlobalAcco
 }
 
 TEST_F(SimpleGlobalPadTest, TheOrderTypesFollowSideAndAccount) {
-  app.m_orderWindowsB.CreatePool(0, 1);
-  app.m_orderWindowsB.CreatePool(1, 1);
+  app.m_orderWindowsB.CreatePool(WindowKind::OrderSimpleInputGlobalBuy, 1);
+  app.m_orderWindowsB.CreatePool(WindowKind::OrderSimpleInputGlobalSell, 1);
   const PadControls pad = openTarget(GlobalBuy);
   EXPECT_EQ(typesOf(pad), "MO PL SLO");
   pad.choose("SLO");

@@ -15,7 +15,9 @@ class SimplePadTest : public PadFixture {
   static constexpr const char* kPreClosed = "<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>";
 
   SimplePadTest() {
-    for (const int kind : {0, 1, 4, 5}) app.m_orderWindowsA.CreatePool(kind, 1);
+    for (const WindowKind kind : {WindowKind::OrderSimpleInputHKGBuy, WindowKind::OrderSimpleInputHKGSell,
+                                  WindowKind::OrderSimpleAutoHKGBuy, WindowKind::OrderSimpleAutoHKGSell})
+      app.m_orderWindowsA.CreatePool(kind, 1);
   }
   PadControls filledTarget(WindowKind kind) {
     const PadControls pad = openTarget(kind);

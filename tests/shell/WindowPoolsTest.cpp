@@ -2,6 +2,8 @@
 
 namespace {
 
+using K = WindowKind;
+
 class Pad : public CProcessorView, public OrderTarget {
  public:
   CProcessorView& GetView() override { return *this; }
@@ -14,11 +16,12 @@ class WindowPoolsTest : public ShellFixture {
  protected:
   WindowPoolsTest() {
     for (const WindowRow& row : WindowCatalogue::rows()) app.m_windows.provide<Pad>(row.kind);
-    for (int kind = 0; kind <= 16; ++kind) pads.CreatePool(kind, 2);
+    for (const WindowRow& row : WindowCatalogue::rows())
+      if (row.keeper == WindowRow::OrderPads && row.isInZone(Zone::HongKong)) pads.CreatePool(row.kind, 2);
   }
   ~WindowPoolsTest() override { app.mainFrame().desktop().closeAll(); }
 
-  Pad* openPad(int kind, bool autoTarget = true) {
+  Pad* openPad(WindowKind kind, bool autoTarget = true) {
     CChildFrame* frame = pads.OpenWindow(kind, autoTarget);
     return frame ? dynamic_cast<Pad*>(frame->GetActiveView()) : nullptr;
   }
@@ -28,31 +31,31 @@ class WindowPoolsTest : public ShellFixture {
 };
 
 TEST_F(WindowPoolsTest, AFullPoolBringsItsFirstWindowForwardAndFreesSlotsAsWindowsClose) {
-  Pad* first = openPad(2);
-  Pad* second = openPad(2);
+  Pad* first = openPad(K::OrderInputHKG);
+  Pad* second = openPad(K::OrderInputHKG);
   EXPECT_EQ(second->instance, 1);
-  EXPECT_EQ(openPad(2), nullptr);
+  EXPECT_EQ(openPad(K::OrderInputHKG), nullptr);
   EXPECT_TRUE(first->GetParentFrame()->isActive());
   close(first);
-  EXPECT_EQ(openPad(2)->instance, 0);
+  EXPECT_EQ(openPad(K::OrderInputHKG)->instance, 0);
   EXPECT_EQ(second->instance, 1);
 }
 
 TEST_F(WindowPoolsTest, ZonesHaveOnlyTheirOwnPads) {
-  app.m_orderWindowsB.CreatePool(2, 5);
-  app.m_orderWindowsB.CreatePool(3, 5);
-  EXPECT_EQ(app.m_orderWindowsB.OpenWindow(2, true), nullptr);
-  EXPECT_EQ(app.m_orderWindowsB.OpenWindow(3, true)->row().kind, WindowKind::OrderInputGlobal);
-  EXPECT_EQ(openPad(13), nullptr);
+  app.m_orderWindowsB.CreatePool(K::OrderInputHKG, 5);
+  app.m_orderWindowsB.CreatePool(K::OrderInputGlobal, 5);
+  EXPECT_EQ(app.m_orderWindowsB.OpenWindow(K::OrderInputHKG, true), nullptr);
+  EXPECT_EQ(app.m_orderWindowsB.OpenWindow(K::OrderInputGlobal, true)->row().kind, WindowKind::OrderInputGlobal);
+  EXPECT_EQ(openPad(K::OrderInputGlobal), nullptr);
 }
 
 TEST_F(WindowPoolsTest, ASideTakesItsFirstCapablePadAndGoesOnWithTheLatest) {
-  Pad* quick = openPad(6);  // sells only
+  Pad* quick = openPad(K::OrderInputQuickHKG);  // sells only
   EXPECT_EQ(pads.target(BuySide), nullptr);
   EXPECT_EQ(pads.target(SellSide), quick);
-  Pad* full = openPad(2);
-  Pad* other = openPad(3);
-  Pad* latest = openPad(8);
+  Pad* full = openPad(K::OrderInputHKG);
+  Pad* other = openPad(K::OrderInputLongHKG);
+  Pad* latest = openPad(K::OrderInputS2);
   EXPECT_EQ(pads.target(BuySide), full);
   EXPECT_FALSE(other->IsTargetPad(BuySide));
 
@@ -69,8 +72,8 @@ TEST_F(WindowPoolsTest, ASideTakesItsFirstCapablePadAndGoesOnWithTheLatest) {
 }
 
 TEST_F(WindowPoolsTest, AReopenedLayoutBringsItsTargetsBack) {
-  Pad* first = openPad(2, false);
-  openPad(3, false);
+  Pad* first = openPad(K::OrderInputHKG, false);
+  openPad(K::OrderInputLongHKG, false);
   EXPECT_FALSE(pads.RestoreTargetWindow(BuySide));
   first->SetTargetPad(BuySide);
   EXPECT_TRUE(pads.RestoreTargetWindow(BuySide));
@@ -82,8 +85,8 @@ TEST_F(WindowPoolsTest, OnlyThePadThatTakesTheOrdersShowsTheMark) {
     Marked() { SetTargetPad(BuySide); }  // as its saved layout says
   };
   app.m_windows.provide<Marked>(WindowKind::OrderInputLongHKG);
-  Pad* first = openPad(2);
-  Pad* second = openPad(3);
+  Pad* first = openPad(K::OrderInputHKG);
+  Pad* second = openPad(K::OrderInputLongHKG);
   EXPECT_EQ(pads.target(BuySide), first);
   EXPECT_FALSE(second->IsTargetPad(BuySide));
   close(first);
@@ -100,26 +103,26 @@ TEST_F(WindowPoolsTest, AThirdCashSummaryBringsTheFirstForward) {
 }
 
 TEST_F(WindowPoolsTest, AOneSidedPadTurnsRoundWhenThereIsASlotForIt) {
-  Pad* pad = openPad(0);
-  openPad(1);
+  Pad* pad = openPad(K::OrderSimpleInputHKGBuy);
+  openPad(K::OrderSimpleInputHKGSell);
   ASSERT_TRUE(pads.SwitchSide(*pad, BuySide));
-  EXPECT_EQ(pad->padKind, 1);
+  EXPECT_EQ(pad->kind, K::OrderSimpleInputHKGSell);
   EXPECT_EQ(pad->instance, 1);
   EXPECT_EQ(pads.target(BuySide), nullptr);
-  Pad* buyer = openPad(0);
+  Pad* buyer = openPad(K::OrderSimpleInputHKGBuy);
   EXPECT_EQ(buyer->instance, 0);  // where the other had been
   EXPECT_FALSE(pads.SwitchSide(*buyer, BuySide));
-  EXPECT_EQ(buyer->padKind, 0);
-  EXPECT_FALSE(pads.SwitchSide(*openPad(2), BuySide));
+  EXPECT_EQ(buyer->kind, K::OrderSimpleInputHKGBuy);
+  EXPECT_FALSE(pads.SwitchSide(*openPad(K::OrderInputHKG), BuySide));
   close(pad);
-  EXPECT_EQ(openPad(1)->instance, 1);
+  EXPECT_EQ(openPad(K::OrderSimpleInputHKGSell)->instance, 1);
 }
 
 TEST_F(WindowPoolsTest, HotkeysGoRoundTheOrderWindows) {
   EXPECT_EQ(pads.GetNextWindow(), nullptr);
-  Pad* first = openPad(2);
-  Pad* second = openPad(3);
-  openPad(4);  // not one of those that the key goes on from
+  Pad* first = openPad(K::OrderInputHKG);
+  Pad* second = openPad(K::OrderInputLongHKG);
+  openPad(K::OrderSimpleAutoHKGBuy);  // not one of those that the key goes on from
   EXPECT_EQ(pads.GetActiveWindow(), second);
   first->ActivateOrderPad();
   EXPECT_EQ(pads.GetNextWindow(), second);

@@ -10,26 +10,32 @@
 
 namespace {
 
-// By their numbers in the pads' registry
-enum SimplePad { BuyPad = 0, SellPad = 1, GreyBuyPad = 14, GreySellPad = 15 };
-
-OrderTarget* open(COrderWindowRegistry& pads, SimplePad kind) { return padOf(pads.OpenWindow(kind, true)); }
-
-OrderTarget* buyPad(COrderWindowRegistry& pads, bool isGrey) {
-  if (OrderTarget* target = pads.target(BuySide)) return target;
-  if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
-  return open(pads, isGrey ? GreyBuyPad : BuyPad);
+OrderTarget* open(WindowKind kind) {
+  return padOf(theApp().orderWindows(*WindowCatalogue::row(kind).zone)->OpenWindow(kind, true));
+}
+WindowKind buyKind(Zone zone) {
+  return zone.pick(WindowKind::OrderSimpleInputHKGBuy, WindowKind::OrderSimpleInputGlobalBuy);
+}
+WindowKind sellKind(Zone zone) {
+  return zone.pick(WindowKind::OrderSimpleInputHKGSell, WindowKind::OrderSimpleInputGlobalSell);
 }
 
-OrderTarget* sellPad(COrderWindowRegistry& pads, bool isGrey, bool isFromHolding) {
+OrderTarget* buyPad(Zone zone, bool isGrey) {
+  const COrderWindowRegistry& pads = *theApp().orderWindows(zone);
+  if (OrderTarget* target = pads.target(BuySide)) return target;
+  if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
+  return open(isGrey ? WindowKind::OrderInputGreyBuy : buyKind(zone));
+}
+
+OrderTarget* sellPad(Zone zone, bool isGrey, bool isFromHolding) {
   if (isFromHolding && theApp().m_mainStorage.options.current().openSellInputSellHold) {
     if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
-    if (OrderTarget* fresh = open(pads, isGrey ? GreySellPad : SellPad)) return fresh;
-  } else if (OrderTarget* target = pads.target(SellSide)) {
+    if (OrderTarget* fresh = open(isGrey ? WindowKind::OrderInputGreySell : sellKind(zone))) return fresh;
+  } else if (OrderTarget* target = theApp().orderWindows(zone)->target(SellSide)) {
     return target;
   }
   // A holding can be sold whether the layout is locked or not.
-  return open(pads, SellPad);
+  return open(sellKind(zone));
 }
 
 // The pad may ask the user something, and be closed under the question.
@@ -47,11 +53,9 @@ const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().ma
 }  // namespace
 
 void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
-  CHalvexClientApp& app = theApp();
-  const bool isHongKong = order.zone.isHongKong();
-  COrderWindowRegistry& pads = isHongKong ? app.m_orderWindowsA : app.m_orderWindowsB;
-  const bool isGrey = isHongKong && order.isGrey;
-  OrderTarget* pad = order.side == BuySide ? buyPad(pads, isGrey) : sellPad(pads, isGrey, order.isFromHolding);
+  const bool isGrey = order.zone.isHongKong() && order.isGrey;
+  OrderTarget* pad =
+      order.side == BuySide ? buyPad(order.zone, isGrey) : sellPad(order.zone, isGrey, order.isFromHolding);
   if (!pad) return;
   act(*pad, [&] { pad->FillOrder(order); });
 }
@@ -102,7 +106,7 @@ void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   COrderWindowRegistry& pads = app.m_orderWindowsA;
   OrderTarget* pad = pads.target(price.side);
   if (!pad && app.m_nUserLevel == 2) pad = pads.target(price.side == BuySide ? SellSide : BuySide);
-  if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(pads, price.side == BuySide ? BuyPad : SellPad);
+  if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(price.side == BuySide ? buyKind(zone) : sellKind(zone));
   if (!pad) return;
   act(*pad, [&] { pad->RequestQuotePrice(price); });
 }

@@ -10,14 +10,11 @@ namespace {
 constexpr int largePads[] = {5, 10, 99};
 constexpr int smallPads[] = {20, 20, 99};
 
-constexpr bool isSmall(int padKind) { return padKind >= 6 && padKind <= 12; }
-constexpr int padKinds = 17;
-
 void createPools(CHalvexClientApp& app) {
   const int level = app.m_nUserLevel;
-  for (int kind = 0; kind < padKinds; ++kind)
-    for (COrderWindowRegistry* pads : {&app.m_orderWindowsA, &app.m_orderWindowsB})
-      pads->CreatePool(kind, (isSmall(kind) ? smallPads : largePads)[level]);
+  for (const WindowRow& row : WindowCatalogue::rows())
+    if (row.keeper == WindowRow::OrderPads)
+      app.orderWindows(*row.zone)->CreatePool(row.kind, (row.pad.isSmall ? smallPads : largePads)[level]);
   const int orderBooks = app.m_bFastActionGuard ? 3 : 2;
   app.m_orderBooksHK.CreateSlotSet(orderBooks, WindowKind::OrderBookHKG);
   app.m_orderBooksGlobal.CreateSlotSet(orderBooks, WindowKind::OrderBookGlobalView);

@@ -42,7 +42,7 @@ CChildFrame* WindowOpeners::open(WindowKind kind, bool asTarget) {
     case WindowRow::Single:
       return app.m_windows.openOrRaise(kind);
     case WindowRow::OrderPads:
-      return app.orderWindows(*row.zone)->OpenWindow(row.padKind, asTarget);
+      return app.orderWindows(*row.zone)->OpenWindow(kind, asTarget);
     case WindowRow::AIOrderInputs:
       return app.m_aiOrderInputs.OpenWindowAsTarget(asTarget);
     default:

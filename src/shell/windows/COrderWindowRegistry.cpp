@@ -8,37 +8,13 @@
 
 namespace {
 
-struct PadKind {
-  bool buys, sells;      // chosen by itself as the target of this side
-  int otherSide = -1;    // the kind that it turns into
-  bool isCycled = true;  // by the order-window hotkey
-};
-
-// By number; 13 was never given.
-constexpr PadKind kPadKinds[] = {{true, false, 1},
-                                 {false, true, 0},
-                                 {true, true},
-                                 {true, true},
-                                 {true, false, 5, false},
-                                 {false, true, 4, false},
-                                 {false, true, -1, false},
-                                 {true, false},
-                                 {true, true},
-                                 {true, false},
-                                 {true, true},
-                                 {true, true},
-                                 {true, true},
-                                 {false, false},
-                                 {true, false, 15, false},
-                                 {false, true, 14, false},
-                                 {true, true, -1, false}};
-
 OrderSide opposite(OrderSide side) { return side == BuySide ? SellSide : BuySide; }
 
-void SetPadKind(OrderTarget& pad, int padKind) {
-  pad.padKind = padKind;
-  pad.isCapable[BuySide] = kPadKinds[padKind].buys;
-  pad.isCapable[SellSide] = kPadKinds[padKind].sells;
+void setKind(OrderTarget& pad, WindowKind kind) {
+  const PadTraits& traits = WindowCatalogue::row(kind).pad;
+  pad.kind = kind;
+  pad.isCapable[BuySide] = traits.buys;
+  pad.isCapable[SellSide] = traits.sells;
 }
 
 }  // namespace
@@ -47,18 +23,16 @@ OrderTarget* padOf(const CChildFrame* frame) {
   return frame ? dynamic_cast<OrderTarget*>(frame->GetActiveView()) : nullptr;
 }
 
-void COrderWindowRegistry::CreatePool(int padKind, int capacity) {
-  for (const WindowRow& row : WindowCatalogue::rows())
-    if (row.keeper == WindowRow::OrderPads && row.padKind == padKind && row.isInZone(zone_))
-      pools_.insert_or_assign(padKind, OrderPadSlotSet(capacity, row.kind));
+void COrderWindowRegistry::CreatePool(WindowKind kind, int capacity) {
+  if (WindowCatalogue::row(kind).isInZone(zone_)) pools_.insert_or_assign(kind, OrderPadSlotSet(capacity, kind));
 }
 
-CChildFrame* COrderWindowRegistry::OpenWindow(int padKind, bool autoTarget) {
-  const auto pool = pools_.find(padKind);
+CChildFrame* COrderWindowRegistry::OpenWindow(WindowKind kind, bool autoTarget) {
+  const auto pool = pools_.find(kind);
   CChildFrame* frame = pool == pools_.end() ? nullptr : pool->second.OpenWindow();
   OrderTarget* pad = padOf(frame);
   if (!pad) return frame;
-  SetPadKind(*pad, padKind);
+  setKind(*pad, kind);
   if (autoTarget) {
     for (const OrderSide side : {BuySide, SellSide}) {
       if (pad->isCapable[side] && !targets_[side])
@@ -107,8 +81,9 @@ bool COrderWindowRegistry::RestoreTargetWindow(OrderSide side) {
 }
 
 bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
-  const int newKind = pad.padKind < 0 ? -1 : kPadKinds[pad.padKind].otherSide;
-  const auto source = pools_.find(pad.padKind), destination = pools_.find(newKind);
+  if (pad.kind == WindowKind::Count) return false;
+  const WindowKind newKind = WindowCatalogue::row(pad.kind).pad.turnsInto;
+  const auto source = pools_.find(pad.kind), destination = pools_.find(newKind);
   if (source == pools_.end() || destination == pools_.end()) return false;
   const int slot = destination->second.FirstFreeSlot();
   if (slot < 0) return false;
@@ -123,14 +98,14 @@ bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
     pad.ClearTargetPad(from);
     targets_[from] = nullptr;
   }
-  SetPadKind(pad, newKind);
+  setKind(pad, newKind);
   if (!targets_[from]) PickTargetWindow(from);
   if (!targets_[opposite(from)]) SetTargetWindow(pad, opposite(from));
   return true;
 }
 
 void COrderWindowRegistry::noteActive(const CChildFrame& frame) {
-  if (kPadKinds[frame.row().padKind].isCycled) open_.noteActive(frame);
+  if (frame.row().pad.isCycled) open_.noteActive(frame);
 }
 
 OrderTarget* COrderWindowRegistry::GetActiveWindow() const { return padOf(open_.GetActiveWindow()); }

@@ -6,6 +6,7 @@
 
 #include "shell/windows/OpenWindows.h"
 #include "shell/windows/OrderTarget.h"
+#include "shell/windows/WindowKind.h"
 #include "shell/windows/WindowSlots.h"
 
 // Null for no window, and for one that holds no pad.
@@ -16,11 +17,11 @@ class COrderWindowRegistry {
   explicit COrderWindowRegistry(Zone zone) : zone_(zone) {}
 
   // One pool for each kind of pad that the zone has. Until then, nothing opens.
-  void CreatePool(int padKind, int capacity);
+  void CreatePool(WindowKind kind, int capacity);
 
   // `autoTarget`: it becomes the target of each side that it can take and that has none.
   // Null when the zone has no such pad, or all its slots are taken; the first one then comes to the front.
-  CChildFrame* OpenWindow(int padKind, bool autoTarget);
+  CChildFrame* OpenWindow(WindowKind kind, bool autoTarget);
 
   void SetTargetWindow(OrderTarget& pad, OrderSide side);
   // The latest pad that can take the side; nothing while the program closes.
@@ -44,7 +45,7 @@ class COrderWindowRegistry {
   void Unregister(OrderTarget& pad);  // it has closed, and left its slot and the list by itself
 
   Zone zone_;
-  std::map<int, OrderPadSlotSet> pools_;  // by the kind of pad
+  std::map<WindowKind, OrderPadSlotSet> pools_;
   OpenWindows open_;
   OrderTarget* targets_[2] = {nullptr, nullptr};
 };

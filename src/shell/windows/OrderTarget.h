@@ -6,6 +6,7 @@
 
 #include "model/Zone.h"
 #include "model/requests/OrderSide.h"
+#include "shell/windows/WindowKind.h"
 
 class CProcessorView;
 
@@ -51,7 +52,7 @@ class OrderTarget {
   bool IsTargetPad(OrderSide side) const { return isTarget_[side]; }
 
   // Set by the registry: what the pad was opened as, and for which sides it is chosen by itself.
-  int padKind = -1;
+  WindowKind kind = WindowKind::Count;
   bool isCapable[2] = {false, false};
 
  private:

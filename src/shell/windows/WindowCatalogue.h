@@ -21,6 +21,13 @@ namespace platform {
 class MdiArea;
 }
 
+struct PadTraits {
+  bool buys = false, sells = false;          // chosen by itself as the target of this side
+  WindowKind turnsInto = WindowKind::Count;  // for the other side; Count for none
+  bool isCycled = true;                      // by the order-window hotkey
+  bool isSmall = false;                      // so that more of them may be open
+};
+
 struct WindowRow {
   // Who keeps its windows: the catalogue, when there is at most one; else the pools, see WindowSlots.h.
   enum Keeper { Single, OrderPads, OrderBooks, AIOrderInputs, CashSummaries, MiniQuotes, OddLots, GreyQuotes, SSEQuotes };
@@ -28,7 +35,7 @@ struct WindowRow {
   WindowKind kind;
   std::optional<Zone> zone;  // without one, it stays on screen in both
   Keeper keeper;
-  int padKind;              // of order pads, else -1
+  PadTraits pad;            // of order pads
   int side;                 // for its document
   const char* windowKey;    // in the saved list of open windows, after "HV_W_"; "" is never in it
   const char* positionKey;  // after "HV_POS_"
