@@ -34,13 +34,6 @@ constexpr struct {
     {"HV_POS_OrdInputHK_0", "0,0,0,0;0;Y;Y;N;N;N;N;N;N;N"},
 };
 
-// Saved with the others, but opened only when the user asks for them.
-constexpr WindowKind neverReopened[] = {
-    WindowKind::CashBalanceView,  WindowKind::OrderInputGreyBuy, WindowKind::OrderInputGreySell,
-    WindowKind::OrderInputGreyS1, WindowKind::QuoteSSEView,      WindowKind::TopTenView,
-    WindowKind::LocalIndicesView, WindowKind::GlobalIndicesView, WindowKind::NoticeListView,
-    WindowKind::AdsListView,      WindowKind::HotPickListView};
-
 TradingRights rightsOf(const CAccountStorage& accounts) {
   const CAccountType* global = accounts.GetTradingAccountType(Zone::Global);
   return {.hk = accounts.GetTradingAccountType(Zone::HongKong) != nullptr,
@@ -48,9 +41,9 @@ TradingRights rightsOf(const CAccountStorage& accounts) {
           .options = global && global->IsOptionFlagSet()};
 }
 
-bool isReopened(const WindowRow& row, const TradingRights& rights) {
+bool isReopenedFor(const TradingRights& rights, const WindowRow& row) {
   if (row.kind == WindowKind::ClockView) return true;
-  if (std::ranges::count(neverReopened, row.kind)) return false;
+  if (!row.isReopened) return false;
   if (row.kind == WindowKind::OddLotEnquiryView && theApp().GetGeneralSetting(u"HV_EnableOddLotQuery"_s) != u"Y")
     return false;
   return row.isInZone(Zone::Global) ? rights.global : rights.hk;
@@ -102,7 +95,7 @@ void LayoutKeeper::openWindows(const QStringList& keys, const TradingRights& rig
     const WindowRow* row = WindowCatalogue::findWindowKey(*key);
     if (!row)
       kept_.prepend(*key);
-    else if (isReopened(*row, rights))
+    else if (isReopenedFor(rights, *row))
       app_.ReopenWindow(row->kind);
   }
 }

@@ -34,12 +34,13 @@ struct WindowRow {
 
   WindowKind kind;
   std::optional<Zone> zone;  // without one, it stays on screen in both
-  Keeper keeper;
-  PadTraits pad;            // of order pads
-  int side;                 // for its document
-  const char* windowKey;    // in the saved list of open windows, after "HV_W_"; "" is never in it
-  const char* positionKey;  // after "HV_POS_"
-  const char* columnKey;    // after "HV_COL_"
+  Keeper keeper = Single;
+  PadTraits pad;                 // of order pads
+  int side = 0;                  // for its document
+  const char* windowKey = "";    // in the saved list of open windows, after "HV_W_"; "" is never in it
+  const char* positionKey = "";  // after "HV_POS_"
+  const char* columnKey = "";    // after "HV_COL_"
+  bool isReopened = true;        // with a saved layout; else it is saved there, but opened only by the user
 
   bool isInEveryZone() const { return !zone; }
   bool isInZone(Zone which) const { return zone == which; }
