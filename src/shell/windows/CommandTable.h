@@ -1,5 +1,6 @@
-// What menus, hotkeys and the status bar can run, by number. Each command has a row with its text, its hotkey and what
-// forbids it. Most open a window of the catalogue; for all others, whoever can do it attaches a handler:
+// What menus, hotkeys and the status bar can run, by number. Most open a window, whose row in the catalogue says what
+// the command is called, its hotkey and what forbids it. All others have a row in CommandRows.cpp, and whoever can do
+// it attaches a handler:
 //
 //   theApp().m_commands.attach(32855, [] { CKeystrokeView().exec(); });
 #pragma once

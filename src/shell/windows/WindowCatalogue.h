@@ -35,8 +35,15 @@ struct WindowRow {
   WindowKind kind;
   std::optional<Zone> zone;  // without one, it stays on screen in both
   Keeper keeper = Single;
-  PadTraits pad;                 // of order pads
-  int side = 0;                  // for its document
+  PadTraits pad;  // of order pads
+  int side = 0;   // for its document
+
+  int command = 0;                  // that opens it
+  int title = 0;                    // the text of its menu entry
+  const char* hotkey = "";          // the action that a user can bind a key to
+  bool opensFromBothZones = false;  // though it belongs to one
+  bool isOfferedLocked = false;     // its menu entry is not greyed under a locked layout, though it opens nothing then
+
   const char* windowKey = "";    // in the saved list of open windows, after "HV_W_"; "" is never in it
   const char* positionKey = "";  // after "HV_POS_"
   const char* columnKey = "";    // after "HV_COL_"
