@@ -1,20 +1,16 @@
 #include "program/BookJourney.h"
 
+#include <QTest>
+
 #include "controls/edit/CFloatEdit.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "orders/book/OrderColumns.h"
-#include "practice/setup/ReadyUser.h"
 #include "resources/Text.h"
-#include "session/logon/CSSOLogonDlg.h"
-#include "session/risk/CRiskDlg.h"
 #include "shell/views/CChildFrame.h"
 
 using namespace Qt::StringLiterals;
 
 BookJourney::BookJourney() {
-  qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
-  Deployment::use(Deployment::load(market.deploymentFile()));
-  look::dress();
   market.run([](PracticeMarket& m) {
     m.tellsOfHolidays = false;
     m.prices.freeze(true);
@@ -24,26 +20,17 @@ BookJourney::BookJourney() {
   setSetting("HV_POS_OrdBkHK_0", "0,0,400,780;0;S");
 }
 
-BookJourney::~BookJourney() {
-  program.reset();
-  Deployment::use({});
-  qunsetenv("HALVEX_SETTINGS");
-}
-
 void BookJourney::setSetting(const char* name, const char* value) {
   market.run([=, this](PracticeMarket& m) { m.settings.of(account)[QLatin1String(name)] = QLatin1String(value); });
 }
 
 void BookJourney::run(const std::function<void()>& steps) {
-  if (!program) market.run([this](PracticeMarket& m) { registerThisComputer(m, logonId); });
+  if (!program) registerFor(logonId);
   program.reset();
   program = std::make_unique<Program>();
   program->run([&] {
-    auto* logon = program->await<CSSOLogonDlg>();
-    ASSERT_TRUE(logon);
-    program->type(*logon, Text::LoginPin, pin);
-    program->press(*logon, program->text(Text::LogInButton));
-    if (auto* risks = program->await<CRiskDlg>()) program->press(*risks, program->text(Text::Agree));
+    program->logOn(pin);
+    program->acceptRisks();
     const CWindowPool& books = orderBooksOf(zone);
     ASSERT_TRUE(Script::waits([&] { return books.GetActiveWindow(); }));
     book = static_cast<OrderBookView*>(books.GetActiveWindow()->GetActiveView());
@@ -67,15 +54,6 @@ QString BookJourney::place(char side, const char* symbol, double quantity, doubl
 
 void BookJourney::atMarket(const QString& number, const std::function<void(OrderDesk&, Order&)>& act) {
   market.run([&](PracticeMarket& m) { act(m.orders, *m.orders.find(number)); });
-}
-
-QStringList BookJourney::received(const char* request) {
-  return market.run([=](PracticeMarket& m) {
-    QStringList texts;
-    for (const TrafficLog::Entry& entry : m.traffic.entries())
-      if (entry.kind == TrafficLog::Entry::Received && entry.name == QLatin1String(request)) texts << entry.text;
-    return texts;
-  });
 }
 
 QString BookJourney::cell(int row, int column) const {
@@ -144,17 +122,6 @@ void awaitDesktop() {
   EXPECT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
 }
 
-QWindow* keyWindow() {
-  QWidget* window = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &theApp().mainFrame();
-  const auto isActive = [=] {
-    window->activateWindow();
-    byHand([] { QCoreApplication::processEvents(); });  // a box that has just closed may still take the focus away
-    return QApplication::activeWindow() == window;
-  };
-  EXPECT_TRUE(Script::waits(isActive));
-  return window->windowHandle();
-}
-
 }  // namespace
 
 void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers) {
@@ -190,14 +157,6 @@ void BookJourney::clickTab(const char* word) {
   };
   ASSERT_TRUE(Script::waits(isThere)) << "There is no tab " << word;
   byHand([=] { QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(tab).center()); });
-}
-
-void BookJourney::press(Qt::Key key, Qt::KeyboardModifiers modifiers) {
-  byHand([=, window = keyWindow()] { QTest::keyClick(window, key, modifiers); });
-}
-
-void BookJourney::type(const char* text) {
-  for (; *text; ++text) byHand([key = *text, window = keyWindow()] { QTest::keyClick(window, key); });
 }
 
 void BookJourney::awaitHearing() {

@@ -1,19 +1,15 @@
 // The whole program with its order book open, and a user who works it with mouse and keyboard.
 #pragma once
 
-#include <QTest>
-
-#include "core/Deployment.h"
 #include "orders/book/OrderBookView.h"
-#include "program/Program.h"
+#include "program/Journey.h"
 #include "support/MarketOrders.h"
 
 class CFloatEdit;
 
-class BookJourney : public testing::Test {
+class BookJourney : public JourneyFixture {
  protected:
   BookJourney();
-  ~BookJourney() override;
 
   // Before `run`: what the server keeps for the user.
   void setSetting(const char* name, const char* value);
@@ -27,7 +23,6 @@ class BookJourney : public testing::Test {
   // Returns its number once the book knows that it is queued, or held.
   QString place(char side, const char* symbol, double quantity, double price, bool isHeld = false);
   void atMarket(const QString& number, const std::function<void(OrderDesk&, Order&)>& act);
-  QStringList received(const char* request);  // all of this name so far
 
   // What the user sees
   std::string shown() const;  // the numbers in the list, from top to bottom
@@ -43,15 +38,13 @@ class BookJourney : public testing::Test {
   void select(const QStringList& numbers);
   void clickButton(const char* word);
   void clickTab(const char* word);
-  // In the dialog that is on top, else in the main window.
-  static void press(Qt::Key key, Qt::KeyboardModifiers modifiers = {});
-  static void type(const char* text);
+  void press(Qt::Key key, Qt::KeyboardModifiers held = {}) { program->press(key, held); }
+  void type(const char* keys) { program->type(keys); }
   // Until the program takes another action on the same order.
   static void rest();
   // Until a dialog that has come up by itself hears keys.
   static void awaitHearing();
 
-  MarketThread market;
   std::unique_ptr<Program> program;
   OrderBookView* book = nullptr;
   CGridOrderBook* grid = nullptr;
@@ -59,6 +52,4 @@ class BookJourney : public testing::Test {
  private:
   int rowOf(const QString& number) const;
   QString cell(int row, int column) const;
-
-  QTemporaryDir folder_;
 };

@@ -1,6 +1,4 @@
 // Orders in the United States from the pad to the fill, and what holds for every pad of both zones.
-#include <QTest>
-
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/pad/SideChoice.h"
 #include "program/Journey.h"
@@ -51,16 +49,10 @@ class GlobalPadsJourney : public JourneyFixture {
     CChildFrame* window = program->app().m_windows.open(kind);
     return window ? dynamic_cast<COrderTicketView*>(window->GetActiveView()) : nullptr;
   }
-  void press(Qt::Key key) {
-    frame().activateWindow();
-    expect([&] { return frame().isActiveWindow(); }, "The main window takes no keys");
-    Script::act(&frame(), [this, key] { QTest::keyClick(frame().windowHandle(), key); });
-  }
   void enter(QLineEdit& field, const QString& text) {
     field.setFocus();
     field.selectAll();
-    for (const QChar key : text) press(Qt::Key(key.toUpper().unicode()));
-    press(Qt::Key_Return);
+    program->type(qPrintable(text + u'\n'));
   }
   void enterCode(const PadControls& pad, const QString& code) {
     enter(pad.code(), code);
@@ -107,12 +99,7 @@ class GlobalPadsJourney : public JourneyFixture {
     meanwhile();
     program->press(confirmation, Text::ConfirmButton);
     if (!isAsked("ORDERS_CREATE", before)) throw Script::Stop{"The order has not reached the market"};
-    placed.sent = XmlNode::parse(market.run([](PracticeMarket& m) {
-      QString last;
-      for (const TrafficLog::Entry& entry : m.traffic.entries())
-        if (entry.kind == TrafficLog::Entry::Received && entry.name == u"ORDERS_CREATE") last = entry.text;
-      return last;
-    }));
+    placed.sent = XmlNode::parse(received("ORDERS_CREATE").last());
     return placed;
   }
 
@@ -217,7 +204,7 @@ TEST_F(GlobalPadsJourney, TheSecondLegSellsWhenTheMarketFalls) {
   asUser(u"GLOBAL"_s, u"777777"_s, [&] {
     const PadControls pad(*openPad(WindowKind::OrderInputOCOGlobal));
     enterCode(pad, u"oakt"_s);
-    press(Qt::Key_S);
+    program->press(Qt::Key_S);
     enter(pad.price(), u"260"_s);
     enter(pad.quantity(), u"50"_s);
     enter(pad.field<CFloatEdit>(PadField::TriggerPrice), u"245"_s);
@@ -258,7 +245,7 @@ TEST_F(GlobalPadsJourney, AKeyActsOnlyInTheZoneOnTheScreen) {
     for (const auto& [shown, hidden] : {std::pair{&abroad, &home}, {&home, &abroad}, {&abroad, &home}}) {
       expect([shown = shown, hidden = hidden] { return shown->view.isVisible() && !hidden->view.isVisible(); },
              "The pads have not followed the zone");
-      press(Qt::Key_F5);
+      program->press(Qt::Key_F5);
       auto& confirmation = *program->await<COrderConfirm>();
       EXPECT_TRUE(confirmedLines(confirmation).contains(u"Symbol "_s + shown->code().text()));
       program->press(confirmation, Text::CancelButton);

@@ -17,8 +17,9 @@ JourneyFixture::JourneyFixture() {
   Deployment::use(Deployment::load(market.deploymentFile()));
   look::dress();
   logLines.clear();
-  qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
+  qInstallMessageHandler([](QtMsgType type, const QMessageLogContext&, const QString& line) {
     if (line.startsWith(u"This plugin does not support")) return;  // the screen that is none
+    if (type == QtFatalMsg) std::fprintf(stderr, "%s\n", qPrintable(line));  // the last word of this process
     const QMutexLocker lock(&logLock);
     logLines << line;
   });
@@ -63,6 +64,15 @@ void JourneyFixture::ignoreNext(const char* request) {
 void JourneyFixture::cutLinks() {
   market.run([](PracticeMarket& m) {
     for (TradingSession* session : m.trading.sessions()) session->cut();
+  });
+}
+
+QStringList JourneyFixture::received(const char* request) {
+  return market.run([=](PracticeMarket& m) {
+    QStringList texts;
+    for (const TrafficLog::Entry& entry : m.traffic.entries())
+      if (entry.kind == TrafficLog::Entry::Received && entry.name == QLatin1String(request)) texts << entry.text;
+    return texts;
   });
 }
 

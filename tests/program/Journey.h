@@ -25,6 +25,8 @@ class JourneyFixture : public testing::Test {
   void refuseNext(const char* request, const QString& description);
   void ignoreNext(const char* request);
   void cutLinks();
+  // What the market has got of this name so far, as it came.
+  QStringList received(const char* request);
   // How often the market has been asked this, and a wait until it is more often than `before`.
   int timesAsked(const char* request);
   bool isAsked(const char* request, int before = 0);

@@ -19,21 +19,12 @@ class OptionsJourney : public JourneyFixture {
   OptionsJourney() {
     market.run([](PracticeMarket& m) { m.prices.freeze(true); });
   }
-  static void press(Program& program, Qt::Key key) {
-    QWidget& frame = program.app().mainFrame();
-    Script::act(&frame, [&frame, key] { QTest::keyClick(frame.windowHandle(), key); });
-  }
   // Takes an item of the list that drops down, and goes on.
   static void takeFrom(Program& program, const QComboBox& list, int steps) {
     if (!Script::waits([&] { return list.view()->isVisible(); })) throw Script::Stop{"The list does not drop down"};
-    for (int i = 0; i < steps; ++i) press(program, Qt::Key_Down);
-    press(program, Qt::Key_Return);
+    for (int i = 0; i < steps; ++i) program.press(Qt::Key_Down);
+    program.press(Qt::Key_Return);
   }
-  static bool hasKeyboard(Program& program) {
-    program.app().mainFrame().activateWindow();
-    return Script::waits([&] { return program.app().mainFrame().isActiveWindow(); });
-  }
-
   void buyAPut(const QString& user, const QString& pin) {
     registerFor(user);
     Program program;
@@ -44,10 +35,9 @@ class OptionsJourney : public JourneyFixture {
       program.choose(kPlaceOptionsOrder);
       CChildFrame* frame = nullptr;
       ASSERT_TRUE(Script::waits([&] { return frame = program.app().m_windows.find(WindowKind::OrderInputOptions); }));
-      ASSERT_TRUE(hasKeyboard(program));
       const PadControls pad(dynamic_cast<COrderTicketView&>(*frame->GetActiveView()));
       pad.field(PadField::Symbol).setFocus();
-      press(program, Qt::Key_A);
+      program.press(Qt::Key_A);
       takeFrom(program, pad.field(PadField::Symbol), 1);
       takeFrom(program, pad.field(PadField::Maturity), 2);
       takeFrom(program, pad.field(PadField::PutOrCall), 2);

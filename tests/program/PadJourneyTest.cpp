@@ -4,17 +4,13 @@
 
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "controls/list/CMultilineList.h"
-#include "core/Deployment.h"
 #include "core/Format.h"
 #include "orders/change/COrderModifyAutoAlgoDlg.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "platform/Clock.h"
-#include "practice/setup/ReadyUser.h"
-#include "program/Program.h"
+#include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
-#include "session/logon/CSSOLogonDlg.h"
-#include "session/risk/CRiskDlg.h"
 #include "session/risk/CRiskQuizDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
@@ -26,25 +22,15 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-class PadJourney : public testing::Test {
+class PadJourney : public JourneyFixture {
  protected:
-  PadJourney() {
-    qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
-    Deployment::use(Deployment::load(market.deploymentFile()));
-    look::dress();
-  }
-  ~PadJourney() override {
-    Deployment::use({});
-    qunsetenv("HALVEX_SETTINGS");
-  }
-
   struct Client {
     const char *logonId = "DEMO", *pin = "888888", *accountId = "880101";
   };
   // At a desktop with the order book and this pad.
   void journey(const char* padKey, std::function<void(const PadControls&)> steps, const Client& client) {
+    registerFor(QLatin1String(client.logonId));
     market.run([&](PracticeMarket& m) {
-      registerThisComputer(m, QLatin1String(client.logonId));
       m.tellsOfHolidays = false;
       m.prices.freeze(true);
       m.orders.stepMs = 5;
@@ -53,10 +39,8 @@ class PadJourney : public testing::Test {
     Program whole;
     program = &whole;
     whole.run([&] {
-      auto& dialog = *whole.await<CSSOLogonDlg>();
-      whole.type(dialog, Text::LoginPin, QLatin1String(client.pin));
-      whole.press(dialog, whole.text(Text::LogInButton));
-      if (auto* risks = whole.await<CRiskDlg>()) whole.press(*risks, whole.text(Text::Agree));
+      whole.logOn(QLatin1String(client.pin));
+      whole.acceptRisks();
       ASSERT_TRUE(
           Script::waits([&] { return frame().findChild<COrderTicketView*>() && !QApplication::activeModalWidget(); }));
       auto& pad = *frame().findChild<COrderTicketView*>();
@@ -94,15 +78,8 @@ class PadJourney : public testing::Test {
       QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, at);
     });
   }
-  void press(Qt::Key key) {
-    QWidget& window = QApplication::activeModalWidget() ? *QApplication::activeModalWidget() : frame();
-    toFront(window);
-    Script::act(&window, [&window, key] { QTest::keyClick(window.windowHandle(), key); });
-  }
-  // A line feed is Enter.
-  void type(const char* keys) {
-    for (const char* key = keys; *key; ++key) press(*key == '\n' ? Qt::Key_Return : Qt::Key(toupper(*key)));
-  }
+  void press(Qt::Key key) { program->press(key); }
+  void type(const char* keys) { program->type(keys); }
   void typeCode(const PadControls& pad, const char* code) {
     type(code);
     type("\n");
@@ -120,14 +97,6 @@ class PadJourney : public testing::Test {
     program->press(*terms, program->text(Text::AgreeButton));
   }
 
-  QStringList received(const char* request) {
-    return market.run([request](PracticeMarket& m) {
-      QStringList texts;
-      for (const TrafficLog::Entry& entry : m.traffic.entries())
-        if (entry.kind == TrafficLog::Entry::Received && entry.name == QLatin1String(request)) texts << entry.text;
-      return texts;
-    });
-  }
   // The one order that the market has taken, once the book shows it in this state.
   const COrders* inBook(OrderStatus status) {
     const COrders* found = nullptr;
@@ -148,11 +117,7 @@ class PadJourney : public testing::Test {
         .toStdString();
   }
 
-  MarketThread market;
   Program* program = nullptr;
-
- private:
-  QTemporaryDir folder_;
 };
 
 TEST_F(PadJourney, ByTheMouseAloneAndTheFillMovesCashAndHoldingsAsConfirmed) {

@@ -1,7 +1,6 @@
 // What a client sets holds at once, and at the next logon.
 #include <QCheckBox>
 #include <QTabBar>
-#include <QTest>
 
 #include "orders/book/FillSummary.h"
 #include "prefs/Prefs.h"
@@ -50,11 +49,6 @@ class PrefsJourney : public JourneyFixture {
       if (button->text().startsWith(word)) return button;
     return nullptr;
   }
-  static void pressKey(QWidget& window, Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
-    window.activateWindow();
-    ASSERT_TRUE(Script::waits([&] { return window.isActiveWindow(); }));
-    Script::act(&window, [&window, key, modifiers] { QTest::keyClick(window.windowHandle(), key, modifiers); });
-  }
   static QWidget& preferences(Program& program) {
     const auto find = [&] { return program.app().m_windows.find(WindowKind::OptionView); };
     if (!Script::waits(find)) throw Script::Stop{"The preferences have not opened"};
@@ -74,16 +68,16 @@ TEST_F(PrefsJourney, APadShowsANewKeyAndObeysIt) {
   const auto padObeys = [](Program& program) {
     CMainFrame& frame = program.app().mainFrame();
     EXPECT_TRUE(Script::waits([&] { return buttonStarting(frame, u"Buy"_s)->text().contains(u"Ctrl+F9"); }));
-    pressKey(frame, Qt::Key_F5);
-    pressKey(frame, Qt::Key_F9, Qt::ControlModifier);
+    program.press(Qt::Key_F5);
+    program.press(Qt::Key_F9, Qt::ControlModifier);
     EXPECT_EQ(program.hears(), QStringList(program.text(Text::FillInSymbol))) << "once: the old key is free";
   };
   session([&](Program& program) {
     program.choose(kHkHotkeys);
     auto& dialog = *program.await<CKeystrokeView>();
-    pressKey(dialog, Qt::Key_Right);
-    pressKey(dialog, Qt::Key_Tab);
-    pressKey(dialog, Qt::Key_F9, Qt::ControlModifier);
+    program.press(Qt::Key_Right);
+    program.press(Qt::Key_Tab);
+    program.press(Qt::Key_F9, Qt::ControlModifier);
     program.press(dialog, Text::Apply);
     ASSERT_TRUE(isStored("HV_KEYSTROKE_ORDERENTRY", "Ctrl+F9,ORDERBUY;F6,ORDERSELL;"));
     padObeys(program);
@@ -130,13 +124,13 @@ TEST_F(PrefsJourney, AnOpenPadFollowsItsOptionsAtOnce) {
     apply(program, {Text::KeepQuantityOnNewSymbol, Text::UnlockQty, Text::UnlockQtyIfSellHolding});
 
     pad.view.GetParentFrame()->activate();
-    pressKey(frame, Qt::Key_F8);
+    program.press(Qt::Key_F8);
     EXPECT_TRUE(Script::waits([&] { return pad.quantity().hasFocus(); }));
 
     pad.quantity().SetValue(1500);
     pad.code().setFocus();
     pad.code().setText(u"728"_s);
-    pressKey(frame, Qt::Key_Return);
+    program.press(Qt::Key_Return);
     const Price bid = market.run([](PracticeMarket& m) { return m.instruments.find("HKG", "00728")->quote.bid; });
     ASSERT_TRUE(Script::waits([&] { return pad.view.symbol() && pad.price().value() > 0; }));
     EXPECT_EQ(toPrice(pad.price().value()), bid);

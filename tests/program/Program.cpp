@@ -87,6 +87,23 @@ void Program::type(QWidget& window, int labelId, const QString& typed) {
   edit->setText(typed);
 }
 
+void Program::press(Qt::Key key, Qt::KeyboardModifiers held) {
+  QWidget* window = nullptr;
+  const auto hasKeyboard = [&] {
+    window = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &app_->mainFrame();
+    window->activateWindow();
+    // A box that has just closed may still take the keyboard away.
+    Script::act(qApp, [] { QCoreApplication::processEvents(); });
+    return QApplication::activeWindow() == window;
+  };
+  need(hasKeyboard, "No window takes keys");
+  Script::act(qApp, [=, window = window->windowHandle()] { QTest::keyClick(window, key, held); });
+}
+
+void Program::type(const char* keys) {
+  for (; *keys; ++keys) press(*keys == '\n' ? Qt::Key_Return : QTest::asciiToKey(*keys));
+}
+
 void Program::choose(int command) {
   Script::act(&app_->mainFrame(), [this, command] {
     EXPECT_TRUE(app_->mainFrame().RunCommand(command)) << "The command " << command << " is greyed";

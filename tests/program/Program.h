@@ -55,6 +55,10 @@ class Program {
   static void press(QWidget& window, const QString& caption);
   void press(QWidget& window, int captionId) { press(window, text(captionId)); }
   void type(QWidget& window, int labelId, const QString& typed);
+  // Keys, in the dialog that is on top, else in the main window.
+  void press(Qt::Key key, Qt::KeyboardModifiers held = {});
+  // A line feed is Enter.
+  void type(const char* keys);
   // An entry of the main window's menu, by its command.
   void choose(int command);
   // The same with the mouse, in the menus themselves. Returns while a dialog that it opens is still there.

@@ -90,16 +90,13 @@ class QuoteJourney : public JourneyFixture {
   }
   // Of the orders that have reached the market, one line each.
   std::string ordersSent(std::initializer_list<const char*> attributes) {
-    return market.run([&](PracticeMarket& m) {
-      QStringList lines;
-      for (const TrafficLog::Entry& entry : m.traffic.entries()) {
-        if (entry.name != u"ORDERS_CREATE" || !entry.text.startsWith(u"<ORDERS_CREATE")) continue;
-        QStringList values;
-        for (const char* attribute : attributes) values << XmlNode::parse(entry.text).attr(attribute);
-        lines << values.join(u' ');
-      }
-      return lines.join(u"; ").toStdString();
-    });
+    QStringList lines;
+    for (const QString& order : received("ORDERS_CREATE")) {
+      QStringList values;
+      for (const char* attribute : attributes) values << XmlNode::parse(order).attr(attribute);
+      lines << values.join(u' ');
+    }
+    return lines.join(u"; ").toStdString();
   }
   bool fillsCome(int count) {
     const auto isFilled = [](const Order& order) { return order.status == OrderStatus::Filled; };

@@ -124,18 +124,15 @@ TEST_F(QuotePageJourney, WhatIsTypedIntoThePageIsNoHotkeyAndItsPricesMove) {
   journey("AAStocks", {{u"HV_KEYSTROKE_WINDOWS"_s, u"5,ORDERBOOK;Ctrl+B,ORDERBOOK;"_s}}, [&] {
     awaitPrices();
     click({40, 15});
-    const auto press = [&](Qt::Key key, Qt::KeyboardModifiers held = {}) {
-      Script::act(&frame(), [=, this] { QTest::keyClick(frame().windowHandle(), key, held); });
-    };
-    press(Qt::Key_5);
-    press(Qt::Key_Return);
+    program->press(Qt::Key_5);
+    program->press(Qt::Key_Return);
     market.run([](PracticeMarket& m) { m.prices.move(*m.instruments.find(u"HKG"_s, u"00005"_s), toPrice(91.5)); });
     const Price ask = quoteOf("00005").ask;
     // The page asks for prices once a second.
     EXPECT_TRUE(Script::waits([&] { return clickAsk(), Script::waits([&] { return padField(ask); }, 500); }));
     EXPECT_FALSE(program->app().m_orderBooksHK.GetActiveWindow());
     click({40, 15});
-    press(Qt::Key_B, Qt::ControlModifier);
+    program->press(Qt::Key_B, Qt::ControlModifier);
     EXPECT_TRUE(Script::waits([&] { return program->app().m_orderBooksHK.GetActiveWindow(); }));
   });
 }

@@ -1,6 +1,5 @@
 // What can happen to a session while the user sits at the desktop.
 #include <QTableView>
-#include <QTest>
 
 #include "model/ModelHost.h"
 #include "orders/book/COrderBookHKG.h"
@@ -77,10 +76,7 @@ class TradingDayJourney : public JourneyFixture {
     if (!Script::waits([&] { return window = program.app().m_windows.find(WindowKind::EAccountView); }))
       throw Script::Stop{"There is no window to switch accounts in"};
     window->findChildren<QTableView*>().first()->selectRow(row);
-    QWidget& main = program.app().mainFrame();
-    main.activateWindow();
-    EXPECT_TRUE(Script::waits([&] { return main.isActiveWindow(); }));
-    Script::act(&main, [&main] { QTest::keyClick(main.windowHandle(), Qt::Key_Return); });
+    program.press(Qt::Key_Return);
     return *window;
   }
   QString savedWindows(const QString& accountId) {
