@@ -9,9 +9,11 @@
 #include "quotes/oddlot/COddLotEnquiryView.h"
 #include "quotes/us/CUSQuoteView.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/FeedLinks.h"
 
 void registerFeedWindows(CHalvexClientApp& app) {
   constexpr int openTileCommand = 32885;
+  app.m_features.keep<FeedLinks>();
   app.m_features.keep<CMiniQuoteManager>();
   CMultiQuoteController& connectQuotes = app.m_features.keep<CMultiQuoteController>();
   app.m_commands.attach(openTileCommand, [&connectQuotes] { connectQuotes.OpenQuoteSSE({}); });

@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "core/Numbers.h"
+#include "net/feed/CMDFConnector.h"
 #include "quotes/connect/CMultiQuoteController.h"
 #include "quotes/feed/StockQuote.h"
 #include "quotes/lists/QuoteColumns.h"

@@ -1,15 +1,15 @@
 #include "quotes/feed/FeedUser.h"
 
 #include "core/Numbers.h"
-#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/FeedLinks.h"
 
 QString GetQuoteFeedServer() {
-  const CMDFConnector* feed = theApp().runningFeed();
+  const CMDFConnector* feed = feedLinks().runningFeed();
   return feed ? feed->GetCurrentServer() : QString();
 }
 
 void SetQuoteFeedServer(const QString& server) {
-  if (CMDFConnector* feed = theApp().runningFeed()) feed->ReconnectTo(server);
+  if (CMDFConnector* feed = feedLinks().runningFeed()) feed->ReconnectTo(server);
 }
 
 // As a child of its window, it hears nothing more from the moment that the window closes.
@@ -19,7 +19,7 @@ FeedUser::FeedUser(QObject& window, QString source, QByteArray kinds)
 FeedUser::~FeedUser() {
   wantOnly({});
   stopListening();
-  if (hasJoined_) theApp().AdjustMDFConnectorRef(-1);
+  if (hasJoined_) feedLinks().AdjustMDFConnectorRef(-1);
 }
 
 void FeedUser::onQuote(std::function<void(SealedQuote)> handle) {
@@ -29,20 +29,20 @@ void FeedUser::onQuote(std::function<void(SealedQuote)> handle) {
 }
 
 void FeedUser::join() {
-  hasJoined_ = theApp().GetMDFConnector();
+  hasJoined_ = feedLinks().GetMDFConnector();
   if (!hasJoined_) return setState(LineState::CutOff);
-  theApp().AdjustMDFConnectorRef(1);
+  feedLinks().AdjustMDFConnectorRef(1);
   listen();
 }
 
 // For one kind only: a window gets all records of its source, once for each kind that it is registered for.
 void FeedUser::listen() {
-  if (CMDFConnector* feed = hasJoined_ ? theApp().runningFeed() : nullptr)
+  if (CMDFConnector* feed = hasJoined_ ? feedLinks().runningFeed() : nullptr)
     feed->RegisterWindow(source_, kinds_.front(), targetId());
 }
 
 void FeedUser::stopListening() {
-  CMDFConnector* feed = theApp().runningFeed();
+  CMDFConnector* feed = feedLinks().runningFeed();
   if (CMDFSourceSubscribers* source = feed ? feed->FindSource(GetFeedSourceCode(source_)) : nullptr)
     source->RemoveWindow(kinds_.front(), targetId());
 }
@@ -88,13 +88,13 @@ void FeedUser::askAgain() {
 
 // The feed forgets all counts whenever its state changes, so they are touched only while it is there.
 void FeedUser::subscribe(const QString& code) {
-  CMDFConnector* feed = theApp().runningFeed();
+  CMDFConnector* feed = feedLinks().runningFeed();
   if (!feed || state_ != LineState::Connected) return;
   for (const char kind : kinds_) feed->Subscribe(code, source_, kind);
 }
 
 void FeedUser::unsubscribe(const QString& code) {
-  CMDFConnector* feed = theApp().runningFeed();
+  CMDFConnector* feed = feedLinks().runningFeed();
   if (!feed || state_ != LineState::Connected) return;
   for (const char kind : kinds_) feed->Unsubscribe(source_, code, kind);
 }

@@ -4,6 +4,7 @@
 
 #include "controls/ZoneColours.h"
 #include "controls/button/CButtonToolTip.h"
+#include "net/feed/CMDFConnector.h"
 #include "quotes/lists/ListSettings.h"
 #include "quotes/lists/QuoteColumns.h"
 #include "quotes/panels/CodeEdit.h"

@@ -7,13 +7,13 @@
 #include "quotes/feed/FeedUser.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/FeedLinks.h"
 #include "shell/views/FormTexts.h"
 
 namespace {
 
 void fillServers(QComboBox& list) {
-  const CMDFConnector* feed = theApp().runningFeed();
+  const CMDFConnector* feed = feedLinks().runningFeed();
   list.clear();
   if (feed) list.addItems(feed->servers());
   list.setCurrentIndex(std::max(0, list.findText(GetQuoteFeedServer())));

@@ -5,6 +5,7 @@
 
 #include "model/InstrumentKey.h"
 #include "model/requests/Requests.h"
+#include "net/feed/CMDFConnector.h"
 #include "quotes/lists/QuoteColumns.h"
 #include "quotes/panels/CodeEdit.h"
 #include "quotes/subscription/CUSQuoteTnC.h"

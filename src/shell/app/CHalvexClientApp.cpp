@@ -86,7 +86,6 @@ void CHalvexClientApp::RestartWith(const QStringList& arguments) {
 void CHalvexClientApp::StopThreads() {
   m_logon->StopApiThread();
   m_features.stopThreads();
-  StopFeeds();
 }
 
 // Texts

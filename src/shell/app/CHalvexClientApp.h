@@ -16,7 +16,6 @@
 #include "resources/CTranslateTable.h"
 #include "shell/app/CommandLineSwitches.h"
 #include "shell/app/Feature.h"
-#include "shell/app/FeedLinks.h"
 #include "shell/app/OrderActionRequests.h"
 #include "shell/app/OrderOpeners.h"
 #include "shell/app/SessionControl.h"
@@ -42,8 +41,7 @@ class CHalvexClientApp : public CApiProcessor,
                          public WindowPools,
                          public WindowOpeners,
                          public OrderOpeners,
-                         public OrderActionRequests,
-                         public FeedLinks {
+                         public OrderActionRequests {
  public:
   CHalvexClientApp();
   ~CHalvexClientApp() override;

@@ -5,6 +5,8 @@
 #include "core/Deployment.h"
 #include "shell/app/CHalvexClientApp.h"
 
+FeedLinks& feedLinks() { return theApp().m_features.get<FeedLinks>(); }
+
 CMDFConnector* FeedLinks::GetMDFConnector() {
   if (m_pFeedConnector) return m_pFeedConnector.get();
   QString servers = Deployment::current().feedServers;

@@ -4,8 +4,9 @@
 #include <memory>
 
 #include "net/feed/CMDFConnector.h"
+#include "shell/app/Feature.h"
 
-class FeedLinks {
+class FeedLinks : public Feature {
  public:
   // Connects with the first call. Null when that can't be begun; the window then goes without the feed.
   CMDFConnector* GetMDFConnector();
@@ -15,7 +16,11 @@ class FeedLinks {
   void AdjustMDFConnectorRef(int change);
   void StopFeeds();
 
+  void onStopThreads() override { StopFeeds(); }
+
  private:
   std::unique_ptr<CMDFConnector> m_pFeedConnector;
   int users_ = 0;
 };
+
+FeedLinks& feedLinks();

@@ -2,6 +2,7 @@
 #include <QDialog>
 
 #include "core/AppMessages.h"
+#include "quotes/feed/FeedLinks.h"
 #include "quotes/information/InformationFixture.h"
 #include "quotes/subscription/CUSQuoteTnC.h"
 #include "quotes/us/CUSQuoteView.h"
@@ -49,6 +50,7 @@ class UsSubscription : public InformationFixture {
 
 TEST_F(UsSubscription, TheListOfQuotesLeadsToRenewalAndSubscription) {
   gate.answers["CLIENTRTQ_GET_RENEWAL"] = "<ANSWER USQuoteDelay='Y' USQuoteRenewal='Y'/>";
+  app.m_features.keep<FeedLinks>();
   app.m_windows.provide<CUSQuoteView>(WindowKind::USQuoteView);
   CProcessorView& list = openView(WindowKind::USQuoteView);
   answerAll();
