@@ -3,13 +3,13 @@
 #include "quotes/connect/CMultiQuoteController.h"
 #include "quotes/connect/CMultiQuoteView.h"
 #include "quotes/connect/CQuoteSSEView.h"
+#include "quotes/feed/FeedLinks.h"
 #include "quotes/greymarket/CCorvanMartQuoteView.h"
 #include "quotes/hk/CMiniQuoteManager.h"
 #include "quotes/hk/CMiniQuoteView.h"
 #include "quotes/oddlot/COddLotEnquiryView.h"
 #include "quotes/us/CUSQuoteView.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/FeedLinks.h"
 
 void registerFeedWindows(CHalvexClientApp& app) {
   constexpr int openTileCommand = 32885;

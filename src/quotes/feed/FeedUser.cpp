@@ -1,7 +1,7 @@
 #include "quotes/feed/FeedUser.h"
 
 #include "core/Numbers.h"
-#include "shell/app/FeedLinks.h"
+#include "quotes/feed/FeedLinks.h"
 
 QString GetQuoteFeedServer() {
   const CMDFConnector* feed = feedLinks().runningFeed();

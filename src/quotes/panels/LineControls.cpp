@@ -4,10 +4,11 @@
 #include <QHBoxLayout>
 #include <QLabel>
 
+#include "model/ModelHost.h"
+#include "quotes/feed/FeedLinks.h"
 #include "quotes/feed/FeedUser.h"
 #include "resources/Text.h"
 #include "resources/icons/ResourceIcons.h"
-#include "shell/app/FeedLinks.h"
 #include "shell/views/FormTexts.h"
 
 namespace {

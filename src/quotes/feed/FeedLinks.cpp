@@ -1,4 +1,4 @@
-#include "shell/app/FeedLinks.h"
+#include "quotes/feed/FeedLinks.h"
 
 #include <algorithm>
 
