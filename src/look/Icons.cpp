@@ -153,4 +153,23 @@ QIcon icon(Icon i, const QColor& colour) {
   });
 }
 
+QIcon signIcon(Icon i) {
+  switch (i) {
+    case Icon::Connected:
+    case Icon::Shield:
+    case Icon::Done:
+    case Icon::Success:
+      return icon(i, kUp);
+    case Icon::Disconnected:
+    case Icon::Unverified:
+    case Icon::Warning:
+    case Icon::Failure:
+      return icon(i, kError);
+    case Icon::Information:
+      return icon(i, kFocus);
+    default:
+      return icon(i);
+  }
+}
+
 }  // namespace look

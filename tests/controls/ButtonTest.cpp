@@ -48,11 +48,8 @@ TEST(Buttons, AMarkFollowsItsOwnerAndNotTheMouse) {
   EXPECT_EQ(mark.palette().color(QPalette::Active, QPalette::Button), look::kButton);
 }
 
-TEST(Buttons, PicturesAndNames) {
-  COrderBookButton refresh;
-  EXPECT_TRUE(refresh.LoadPngImage(540));
-  EXPECT_FALSE(refresh.LoadPngImage(99999));
-  EXPECT_FALSE(refresh.icon().isNull());
+TEST(Buttons, AWordlessOneIsCalledAsItsTipSaysWithoutMarkUp) {
+  COrderBookButton refresh(look::Icon::Refresh);
   refresh.SetToolTipText("<b>Refresh</b>");
   EXPECT_EQ(refresh.accessibleName(), "<b>Refresh</b>");
   QTextDocument tip;

@@ -165,13 +165,13 @@ const ControlSample kSamples[] = {
     {"COrderBookButton", 0, 0,
      [](bool zh, int) -> QWidget* {
        auto* button = made<COrderBookButton>(either(zh, "Refresh\r\nF9", "更新\r\nF9"));
-       button->LoadPngImage(540);
+       button->setIcon(look::icon(look::Icon::Refresh));
        return button;
      }},
     {"CQuorvinButton", 0, 0,
      [](bool zh, int) -> QWidget* {
        auto* button = made<CQuorvinButton>(either(zh, "Cancel", "取消"));
-       button->LoadPngImage(541);
+       button->setIcon(look::icon(look::Icon::Cancel));
        return button;
      }},
     {"CAdvancedButton", 110, 40,

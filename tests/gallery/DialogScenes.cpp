@@ -75,7 +75,7 @@ std::vector<Scene> dialogScenes() {
       {"information-failure",
        [] {
          CInformationDlg failed;
-         failed.m_nIconKind = CInformationDlg::Failure;
+         failed.icon = look::Icon::Failure;
          failed.SetMessageKey(QStringLiteral("CALLCS"));
          failed.DoModal();
        }},

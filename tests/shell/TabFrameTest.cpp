@@ -19,7 +19,7 @@ struct TabFrames : ShellFixture {
     app.m_windows.provide(kKind, {}, [](platform::MdiArea& area, const WindowRow& row) {
       return new TabFrame(area, row,
                           {.title = Text::OrderDetailTitle,
-                           .icon = 353,
+                           .icon = look::Icon::Queued,
                            .pages = {tabOf<Page>(Text::GeneralTab), tabOf<Page>(Text::MovementTab)},
                            .firstPlace = {161, 71, 669, 574},
                            .closesOnEscape = true});

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int kAllocationPicture = 594;
-
 enum Asset { CashAsset, Stocks, Cbbcs, Warrants, Bonds, AssetCount };
 constexpr struct {
   int name;
@@ -38,7 +36,7 @@ std::array<double, AssetCount> assetsOf(const TradingAccount& account, const CMa
 }  // namespace
 
 CAssetAllocationView::CAssetAllocationView() : BalanceView(Zone::HongKong, {600, 280}), chart_(new CPieChartWnd) {
-  captionIcon = kAllocationPicture;
+  captionIcon = look::Icon::Allocation;
   captionButtons = {};
   texts.title(this, Text::AssetAllocationTitle);
   chart_->setTilt(30);

@@ -5,9 +5,9 @@
 #include "resources/Text.h"
 
 CCashBalanceView::CCashBalanceView(Zone zone) : BalanceView(zone, {380, 156}), currencies_(new LabelValueGrid) {
-  captionIcon = kCashPicture;
+  captionIcon = look::Icon::Cash;
   texts.title(this, Text::CashBalanceTitle);
-  addButton(Text::RefreshButton, kRefreshPicture, [this] {
+  addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
     if (account_) SendRequest(BuildCashBalanceRequest(account_->id, account_->type, {}));
   });
   addList(currencies_);

@@ -8,15 +8,9 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
-namespace {
-
-constexpr int kDetailPicture = 542;
-
-}  // namespace
-
 CashSummary::CashSummary(Zone zone) : BalanceView(zone, {380, 236}), summary_(new LabelValueGrid) {
-  captionIcon = kCashPicture;
-  addButton(Text::RefreshButton, kRefreshPicture, [this] {
+  captionIcon = look::Icon::Cash;
+  addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
     if (account_) requestFigures(*account_);
   });
   addList(summary_);
@@ -41,7 +35,7 @@ void CashSummary::FillGrid() {
 CCashSummaryView::CCashSummaryView()
     : CashSummary(Zone::HongKong),
       detail_(new LabelValueGrid),
-      turn_(addButton(Text::DetailButton, kDetailPicture,
+      turn_(addButton(Text::DetailButton, look::Icon::Detail,
                       [this] {
                         showPage(!showsDetail_);
                         setFocus();

@@ -9,10 +9,10 @@
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
+#include "look/Look.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -52,7 +52,7 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
 
 void CCashVoucherTab3::addBalance(int label, int explanation, AmountDisplay* display) {
   auto* hint = new QLabel;
-  hint->setPixmap(resourceIcon(719).pixmap(resourceSize(719), devicePixelRatio()));
+  hint->setPixmap(look::signIcon(look::Icon::Information).pixmap(QSize(16, 16), devicePixelRatio()));
   texts.add([=] {
     hint->setToolTip(look::plainTip(textOf(explanation)));
     display->setAccessibleName(textOf(label));

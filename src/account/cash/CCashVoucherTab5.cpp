@@ -172,8 +172,8 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
 void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
   const TransferResult result = readTransferResult(reply.element);
-  if (result == TransferResult::Rejected) return inform(Text::TransferRejected, CInformationDlg::Failure);
+  if (result == TransferResult::Rejected) return inform(Text::TransferRejected, look::Icon::Failure);
   result == TransferResult::Done ? inform(Text::TransferCompleted)
-                                 : inform(Text::TransferAccepted, CInformationDlg::Information);
+                                 : inform(Text::TransferAccepted, look::Icon::Information);
   OnBnClickedClear();
 }

@@ -6,9 +6,9 @@
 
 #include "controls/button/OneAction.h"
 #include "core/Format.h"
+#include "look/Look.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 
 namespace {
 constexpr int kCashFactsWidth = 380;
@@ -16,7 +16,7 @@ constexpr int kCashFactsWidth = 380;
 
 CashConfirmation::CashConfirmation(int title) : body_(new QVBoxLayout) {
   texts.title(this, title);
-  setWindowIcon(resourceIcon(495));
+  setWindowIcon(look::icon(look::Icon::Cash));
   QPushButton* confirm = texts.caption(dialogButton({}), Text::ConfirmButton);
   QPushButton* cancel = texts.caption(dialogButton({}), Text::CancelButton);
   actOncePerGesture(*confirm);

@@ -14,7 +14,7 @@ class CCashVoucherFrm : public TabFrame {
   CCashVoucherFrm(platform::MdiArea& area, const WindowRow& row)
       : TabFrame(area, row,
                  {.title = Text::CashVoucherTitle,
-                  .icon = 495,
+                  .icon = look::Icon::Cash,
                   .pages = {tabOf<CCashVoucherTab1>(Text::ListTab), tabOf<CCashVoucherTab2>(Text::DepositTab),
                             tabOf<CCashVoucherTab3>(Text::WithdrawalTab), tabOf<CCashVoucherTab5>(Text::InternalTab),
                             tabOf<CCashVoucherTab4>(Text::PpsTab)}}) {}
@@ -25,7 +25,7 @@ class CCashVoucherFrmGlobal : public TabFrame {
   CCashVoucherFrmGlobal(platform::MdiArea& area, const WindowRow& row)
       : TabFrame(area, row,
                  {.title = Text::CashVoucherTitle,
-                  .icon = 495,
+                  .icon = look::Icon::Cash,
                   .pages = {tabOf<CCashVoucherTab1Global>(Text::ListTab),
                             tabOf<CCashVoucherTab3Global>(Text::WithdrawalTab)}}) {}
 };

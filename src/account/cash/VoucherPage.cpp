@@ -180,12 +180,12 @@ void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
   alert.DoModal();
 }
 
-void VoucherPage::inform(int text, CInformationDlg::IconKind picture) {
+void VoucherPage::inform(int text, look::Icon icon) {
   focusAmount();
   CInformationDlg box;
   box.SetTitle(Text::CashVoucherTitle);
   box.SetText(text);
-  box.m_nIconKind = picture;
+  box.icon = icon;
   box.DoModal();
 }
 

@@ -62,7 +62,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   void refuse(int title, int text, QWidget* field = nullptr);
   // The server's own words under `title`, where it has any; else the window's title over that text.
   void tellFailure(int title, const CApiReplyData& reply);
-  void inform(int text, CInformationDlg::IconKind picture = CInformationDlg::Success);
+  void inform(int text, look::Icon icon = look::Icon::Success);
   void focusAmount();
 
   const Zone zone_;

@@ -14,12 +14,11 @@ class HistoryView : public QueryView {
   HistoryView(Zone zone, QSize size, int titleId, const std::vector<ColumnSpec<Row>>& columns)
       : QueryView(zone, size), list_(new AnswerList<Row>(columns)), titleId_(titleId) {
     texts.title(this, titleId);
-    captionIcon = 533;
+    captionIcon = look::Icon::Waiting;
   }
 
   QPushButton* addExportButton(const QString& fileName) {
-    constexpr int savePicture = 562;
-    return addButton(Text::ExportButton, savePicture,
+    return addButton(Text::ExportButton, look::Icon::Save,
                      [this, fileName] { exportCsv(titleId_, fileName, list_->csv()); });
   }
   // Histories wear Hong Kong's band in both zones.

@@ -10,28 +10,22 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
-namespace {
-
-constexpr int kHoldingsPicture = 556;
-
-}  // namespace
-
 CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
     : BalanceView(zone, size),
       list_(new CGridInstrumentBalance),
       figures_(new FigureStrip),
       marketValue_(figures_->add(texts, Text::MarketValueTitle)),
       profit_(figures_->add(texts, Text::TotalPl)) {
-  captionIcon = kHoldingsPicture;
+  captionIcon = look::Icon::Holdings;
   texts.title(this, Text::InstrumentBalanceTitle);
   grid = list_;
   if (account_)
     oldColumnSection = account_->id + QLatin1String(zone.pick("-Instrument Balance", "-Instrument Balance Global"));
 
-  addButton(Text::RefreshButton, kRefreshPicture, [this] {
+  addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
     if (account_) SendRequest(BuildInstrumentBalanceRequest(account_->id, account_->type, {}, {}));
   });
-  addButton(Text::PLEnquiryButton, 0, [this] {
+  addButton(Text::PLEnquiryButton, {}, [this] {
     if (account_) showProfitOf(list_->selectedRecords(), zone_);
   });
   addPart(figures_);

@@ -35,7 +35,7 @@ std::vector<ColumnSpec<CAccountBank>> bankColumns() {
 
 CAccountInfoView::CAccountInfoView() : tabs_(new CEnTabCtrl) {
   texts.title(this, Text::AccountInformationTitle);
-  captionIcon = 542;
+  captionIcon = look::Icon::Detail;
   auto *head = new QWidget, *body = new QWidget;
   QGridLayout *names = padGrid(*head), *form = padGrid(*body);
   for (QGridLayout* grid : {names, form}) {

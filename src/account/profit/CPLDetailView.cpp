@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int kOffsetType = 6;
-constexpr int kAddPicture = 564, kModifyPicture = 543, kDeletePicture = 541;
 
 std::vector<ColumnSpec<CPLDetail>> profitDetailColumns() {
   using D = CPLDetail;
@@ -63,9 +62,9 @@ CPLDetailView::CPLDetailView(Zone zone)
   addDayFields();
   addToBar(resetOnSettled_);
   addRefreshButton();
-  addButton(Text::InsertOffsetButton, kAddPicture, [this] { insertOffset(); });
-  modify_ = addButton(Text::ModifyOffsetButton, kModifyPicture, [this] { modifyOffset(); });
-  delete_ = addButton(Text::DeleteOffsetButton, kDeletePicture, [this] { deleteOffset(); });
+  addButton(Text::InsertOffsetButton, look::Icon::Add, [this] { insertOffset(); });
+  modify_ = addButton(Text::ModifyOffsetButton, look::Icon::Modify, [this] { modifyOffset(); });
+  delete_ = addButton(Text::DeleteOffsetButton, look::Icon::Cancel, [this] { deleteOffset(); });
   addList(list_);
   setFocusProxy(symbol_);
   enableOffsetButtons();

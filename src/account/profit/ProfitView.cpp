@@ -11,7 +11,7 @@ ProfitView::ProfitView(Zone zone, QSize size, int titleId)
       days_(profitDays(zone, today()), firstProfitSpan(today())) {
   captionButtons.help = true;
   texts.title(this, titleId);
-  captionIcon = 358;
+  captionIcon = look::Icon::Quote;
   addField(Text::Exchange, exchange_);
 }
 

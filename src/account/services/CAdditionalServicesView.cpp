@@ -59,7 +59,7 @@ bool acceptsServiceTerms(const CServices& service) {
 
 CAdditionalServicesView::CAdditionalServicesView() : list_(new CMultilineList) {
   texts.title(this, Text::AdditionalServicesTitle);
-  captionIcon = 648;
+  captionIcon = look::Icon::Service;
   captionButtons = {.zoom = true};
   list_->setFrameShape(QFrame::NoFrame);
   list_->SetSize(ColumnCount, 0);

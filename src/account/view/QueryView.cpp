@@ -21,7 +21,7 @@ QueryView::QueryView(Zone zone, QSize size)
 }
 
 void QueryView::addRefreshButton() {
-  restWhileAsking(addButton(Text::RefreshButton, kRefreshPicture, [this] { ask(); }));
+  restWhileAsking(addButton(Text::RefreshButton, look::Icon::Refresh, [this] { ask(); }));
 }
 
 void QueryView::ask() {

@@ -25,9 +25,9 @@ QSize ZoneView::sizeHint() const {
   return {zoomedWidth(size_.width(), zoomType()), zoomedHeight(size_.height(), zoomType())};
 }
 
-QPushButton* ZoneView::addButton(int textId, int picture, std::function<void()> clicked) {
+QPushButton* ZoneView::addButton(int textId, std::optional<look::Icon> icon, std::function<void()> clicked) {
   auto* button = texts.caption(new CQuorvinButton, textId);
-  if (picture) button->LoadPngImage(picture);
+  if (icon) button->setIcon(look::icon(*icon));
   button->setAutoDefault(true);  // Enter presses it while it has the focus
   connect(button, &QPushButton::clicked, this, std::move(clicked));
   addToBar(button);

@@ -9,8 +9,6 @@ class GridView;
 class QPushButton;
 class QVBoxLayout;
 
-inline constexpr int kRefreshPicture = 540, kCashPicture = 495;
-
 class ZoneView : public CProcessorView {
  public:
   // The focus begins at the window's focus proxy.
@@ -21,8 +19,8 @@ class ZoneView : public CProcessorView {
   // `size` is what it opens with at zoom level S, when no place is saved for it.
   ZoneView(Zone zone, QSize size);
 
-  // From left to right, in as many lines as the window's width makes them take. `picture` 0: none.
-  QPushButton* addButton(int textId, int picture, std::function<void()> clicked);
+  // From left to right, in as many lines as the window's width makes them take.
+  QPushButton* addButton(int textId, std::optional<look::Icon> icon, std::function<void()> clicked);
   void addField(int labelId, QWidget* field);
   void addToBar(QWidget* control) { addToBar(control, control); }
   // From top to bottom. Lists share the height that the others leave.

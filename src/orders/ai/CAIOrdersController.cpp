@@ -28,7 +28,7 @@ enum AIOrderTab { AllOrders, OrdersAtRest, RunningOrders, EndedOrders };
 CAIOrdersController::CAIOrdersController()
     : tabs_(new CEnTabCtrl(this)), list_(new CGridAIOrdersController(this)), refusal_(new CColorStatic(this)) {
   grid = list_;
-  captionIcon = 608;
+  captionIcon = look::Icon::Auto;
   captionButtons = {.zoom = true};
   texts.title(this, Text::AIOrderControllerTitle);
   texts.add([this] { list_->setAccessibleName(windowTitle()); });

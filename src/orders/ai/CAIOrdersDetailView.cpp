@@ -25,7 +25,7 @@ QString bidAndAsk(double bid, double ask, int decimals) {
 }  // namespace
 
 CAIOrdersDetailView::CAIOrdersDetailView() : trigger_(new LabelValueGrid), action_(new LabelValueGrid) {
-  captionIcon = 608;
+  captionIcon = look::Icon::Auto;
   texts.title(this, Text::AIOrderDetailTitle);
   auto* row = new QHBoxLayout(this);
   row->setContentsMargins(8, 8, 8, 8);

@@ -26,7 +26,7 @@ InstrumentKey inHongKong(const QString& code) { return InstrumentKey::typed(code
 const CSymbol* CAIOrdersInput::Choice::symbol() const { return inHongKong(code).loaded(); }
 
 CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
-  captionIcon = 357;
+  captionIcon = look::Icon::New;
   captionButtons = {.zoom = true};
   texts.title(this, Text::AIOrderTitle);
   texts.add([this] {

@@ -3,12 +3,12 @@
 #include <QVBoxLayout>
 
 #include "controls/button/ImageButtons.h"
+#include "look/Look.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderListKeys.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormZoom.h"
 
@@ -27,13 +27,15 @@ std::vector<COrders*> waitingOrders() {
 }  // namespace
 
 COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType)
-    : list_(new CGridOrderBook(*this)), hidden_(new COrderBookButton), noted_(new COrderBookButton) {
+    : list_(new CGridOrderBook(*this)),
+      hidden_(new COrderBookButton(look::Icon::Hide)),
+      noted_(new COrderBookButton(look::Icon::Noted)) {
   offersMenu = false;
   positionKey = QStringLiteral("HV_POS_OrdBkHK_Alert");
   columnKey = QStringLiteral("HV_COL_OrdBkAlert");
   if (account) oldColumnSection = account->AccountID + QStringLiteral("-Order Book Alert");
   grid = list_;
-  setWindowIcon(resourceIcon(357));
+  setWindowIcon(look::icon(look::Icon::New));
 
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(8, 8, 8, 8);
@@ -43,8 +45,6 @@ COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType)
     button->setFixedHeight(look::kDialogField);
     actions->addWidget(button);
   }
-  hidden_->LoadPngImage(546);
-  noted_->LoadPngImage(549);
   connect(hidden_, &QPushButton::clicked, this, &COrderBookAlert::OnHidden);
   connect(noted_, &QPushButton::clicked, this, &COrderBookAlert::OnNoted);
   actions->addStretch(1);

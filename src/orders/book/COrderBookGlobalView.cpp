@@ -18,7 +18,7 @@ COrderBookGlobalView::COrderBookGlobalView()
                      .stepLock = std::chrono::seconds(1)}) {
   if (account_) oldColumnSection = account_->AccountID + QStringLiteral("-Order Book Global");
   std::vector<Action> actions = commonActions();
-  actions.push_back({"MODIFYINCLOT", 0, 0, [] {}});  // a global order never grows, but the key is the book's
+  actions.push_back({"MODIFYINCLOT", 0, {}, [] {}});  // a global order never grows, but the key is the book's
   addActions(std::move(actions));
   SetUpColumns();
 }

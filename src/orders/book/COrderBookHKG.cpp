@@ -88,12 +88,12 @@ COrderBookHKG::COrderBookHKG()
 void COrderBookHKG::SetUpActions() {
   std::vector<Action> actions = commonActions();
   actions.insert(std::ranges::find(actions, int(Text::HiddenButton), &Action::textId),
-                 {"", Text::AlgoModifyButton, 699, [this] { OnAlgo(); }});
-  actions.insert(actions.end(), {{"", Text::FilterButton, 711, [this] { OnFilter(); }},
-                                 {"", Text::ModifyParmButton, 718, [this] { OnModifyAlgo(); }},
-                                 {"MODIFYINCLOT", 0, 0, [this] { IncreaseLot(); }},
-                                 {"MODBESTBID", 0, 0, [this] { modifyToBest(true); }},
-                                 {"MODBESTASK", 0, 0, [this] { modifyToBest(false); }}});
+                 {"", Text::AlgoModifyButton, look::Icon::Algo, [this] { OnAlgo(); }});
+  actions.insert(actions.end(), {{"", Text::FilterButton, look::Icon::Filter, [this] { OnFilter(); }},
+                                 {"", Text::ModifyParmButton, look::Icon::Settings, [this] { OnModifyAlgo(); }},
+                                 {"MODIFYINCLOT", 0, {}, [this] { IncreaseLot(); }},
+                                 {"MODBESTBID", 0, {}, [this] { modifyToBest(true); }},
+                                 {"MODBESTASK", 0, {}, [this] { modifyToBest(false); }}});
   addActions(std::move(actions));
   button(Text::AlgoModifyButton).setVisible(mayUseAlgo(accountOf(account_)));
 }

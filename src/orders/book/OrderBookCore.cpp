@@ -22,7 +22,6 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr auto kPause = 33ms;
-constexpr int kWindowIcon = 353;
 constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
@@ -44,7 +43,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
       tabBar_(new CEnTabCtrl(this)),
       filterBar_(new OrderFilterBar(book_.zone, texts, actionBar_)) {
   grid = grid_;
-  captionIcon = kWindowIcon;
+  captionIcon = look::Icon::Queued;
   captionButtons = {.zoom = true};
   texts.title(this, Text::OrderBookTitle);
   for (const BookTab& tab : book_.tabs)
@@ -80,8 +79,7 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
   actions_ = std::move(actions);
   for (const Action& action : actions_) {
     if (!action.textId) continue;
-    auto* button = new COrderBookButton(actionBar_);
-    button->LoadPngImage(action.picture);
+    auto* button = new COrderBookButton(action.icon, actionBar_);
     button->setFixedHeight(look::kDialogField);
     texts.add([this, button, action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
     actOncePerGesture(*button);  // after the first click, another order may be selected

@@ -47,7 +47,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   struct Action {
     const char* word;
     int textId;
-    int picture;
+    look::Icon icon;
     std::function<void()> run;
   };
   void addActions(std::vector<Action> actions);

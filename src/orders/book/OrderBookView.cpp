@@ -47,20 +47,20 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
     if (const COrders* order = GetSelectedOrder()) CopyOrder(*order);
   };
   return {
-      {"REFRESH", Text::RefreshButton, 540, [this] { requestOrders(); }},
-      {"DETAIL", Text::DetailButton, 542, [this] { ShowOrderDetail(); }},
-      {"RELEASE", Text::ReleaseButton, 547, [this] { ReleaseOrders(); }},
-      {"CANCEL", Text::CancelButton, 541, [this] { CancelOrders(); }},
-      {"MODIFYPRICE", Text::ModifyButton, 543, [this] { ModifyOrderPrice(); }},
-      {"HIDDEN", Text::HiddenButton, 546, [this] { HideOrders(); }},
-      {"AVERAGE", Text::AvgPriceButton, 544, [this] { showAverageFills(book_.zone, zoomType()); }},
-      {"NOTED", Text::NotedButton, 549, [this] { OnNoted(); }},
-      {"MODIFYQTY", 0, 0, [this] { ModifyOrder(OrderChange::Quantity); }},
-      {"COPYORDER", 0, 0, copySelected},
-      {"MODIFYINCSPD", 0, 0, [this] { ModifyBySpread(true); }},
-      {"MODIFYDECSPD", 0, 0, [this] { ModifyBySpread(false); }},
-      {"MODIFYDECLOT", 0, 0, [this] { DecreaseLot(); }},
-      {"CHANGETAB", 0, 0, [this] { showNextTab(); }},
+      {"REFRESH", Text::RefreshButton, look::Icon::Refresh, [this] { requestOrders(); }},
+      {"DETAIL", Text::DetailButton, look::Icon::Detail, [this] { ShowOrderDetail(); }},
+      {"RELEASE", Text::ReleaseButton, look::Icon::Release, [this] { ReleaseOrders(); }},
+      {"CANCEL", Text::CancelButton, look::Icon::Cancel, [this] { CancelOrders(); }},
+      {"MODIFYPRICE", Text::ModifyButton, look::Icon::Modify, [this] { ModifyOrderPrice(); }},
+      {"HIDDEN", Text::HiddenButton, look::Icon::Hide, [this] { HideOrders(); }},
+      {"AVERAGE", Text::AvgPriceButton, look::Icon::Average, [this] { showAverageFills(book_.zone, zoomType()); }},
+      {"NOTED", Text::NotedButton, look::Icon::Noted, [this] { OnNoted(); }},
+      {"MODIFYQTY", 0, {}, [this] { ModifyOrder(OrderChange::Quantity); }},
+      {"COPYORDER", 0, {}, copySelected},
+      {"MODIFYINCSPD", 0, {}, [this] { ModifyBySpread(true); }},
+      {"MODIFYDECSPD", 0, {}, [this] { ModifyBySpread(false); }},
+      {"MODIFYDECLOT", 0, {}, [this] { DecreaseLot(); }},
+      {"CHANGETAB", 0, {}, [this] { showNextTab(); }},
   };
 }
 

@@ -64,7 +64,7 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
       figure_(new QComboBox),
       comparison_(new QComboBox),
       value_(new CFloatEdit),
-      clear_(new COrderBookButton) {
+      clear_(new COrderBookButton(look::Icon::Clear)) {
   constexpr int subjectWidth = 78, signWidth = 42, valueWidth = 74;
   subjectHalf_ = row(parent, {{subject_, subjectWidth},
                               {isOther_, signWidth},
@@ -72,7 +72,6 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
                               {side_, valueWidth},
                               {exchange_, valueWidth}});
   figureHalf_ = row(parent, {{figure_, subjectWidth}, {comparison_, signWidth}, {value_, valueWidth}, {clear_, 24}});
-  clear_->LoadPngImage(545);
   texts.tip(clear_, Text::ClearButton);
   symbol_->setValidator(new QRegularExpressionValidator(codePattern(zone), symbol_));
   value_->setZone(zone);

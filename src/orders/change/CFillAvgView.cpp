@@ -7,11 +7,11 @@
 #include "controls/grid/GridTraits.h"
 #include "core/Format.h"
 #include "core/Numbers.h"
+#include "look/Look.h"
 #include "model/records/CSymbol.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CsvExport.h"
@@ -26,7 +26,7 @@ constexpr int kWidth = 620, kListRows = 12, kSumRows = 3;
 CFillAvgView::CFillAvgView(int zoomType, Zone zone)
     : zone_(zone), fills_(new RecordGrid<Fills>(this)), sumLines_(new RecordGrid<SumLine>(this)) {
   texts.title(this, Text::AverageFillPriceTitle);
-  setWindowIcon(resourceIcon(353));
+  setWindowIcon(look::icon(look::Icon::Queued));
   setColumns();
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(8, 8, 8, 8);

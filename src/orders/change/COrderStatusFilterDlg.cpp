@@ -4,11 +4,11 @@
 #include <QGridLayout>
 #include <QPushButton>
 
+#include "look/Look.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "orders/change/Dialogs.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -31,7 +31,7 @@ COrderStatusFilterDlg::COrderStatusFilterDlg(const OrderStatusFilter& shown)
     : settingName_(theApp().GetZone().settingKey("HV_ORDER_BOOK_STAUTS_FILTER")), chosen_(shown) {
   static_assert(std::size(kStatuses) == std::tuple_size_v<OrderStatusFilter>);
   texts.title(this, Text::OrderStatusFilterTitle);
-  setWindowIcon(resourceIcon(353));
+  setWindowIcon(look::icon(look::Icon::Queued));
   QGridLayout* grid = dialogGrid(*this);
   grid->setHorizontalSpacing(24);
   for (size_t i = 0; i < boxes_.size(); ++i) {

@@ -7,6 +7,7 @@
 #include "controls/button/CButtonToolTip.h"
 #include "controls/button/OneAction.h"
 #include "controls/text/ColourControls.h"
+#include "look/Look.h"
 #include "model/records/COrders.h"
 #include "model/routing/ReplyTable.h"
 #include "orders/change/Dialogs.h"
@@ -16,7 +17,6 @@
 #include "orders/pad/BoundKeys.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormZoom.h"
@@ -47,7 +47,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       cancel_(new CButtonToolTip),
       firstTerms_(termsOf(order)) {
   setWindowTitle(textOf(titleId));
-  setWindowIcon(resourceIcon(357));
+  setWindowIcon(look::icon(look::Icon::New));
 
   status_->setFont(look::font(look::kSizes[0].text, QFont::Medium));
   status_->setAlignment(Qt::AlignCenter);

@@ -24,7 +24,7 @@ COrderTicketView::COrderTicketView(PadSpec description)
       keys_(add<PadKeys>()),
       sender_(add<OrderSender>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
-  captionIcon = 357;
+  captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
 }
 

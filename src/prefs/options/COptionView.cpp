@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr int kSettingsIcon = 423;
 constexpr int kGroupGap = 10;
 
 COption& savedOptions() { return theApp().m_mainStorage.options; }
@@ -27,7 +26,7 @@ COption& savedOptions() { return theApp().m_mainStorage.options; }
 COptionView::COptionView()
     : apply_(texts.caption(dialogButton({}), Text::Apply)), close_(texts.caption(dialogButton({}), Text::CloseButton)) {
   texts.title(this, Text::PreferenceTitle);
-  captionIcon = kSettingsIcon;
+  captionIcon = look::Icon::Settings;
 
   auto* page = new QVBoxLayout(this);
   page->setContentsMargins(16, 10, 16, 12);

@@ -3,7 +3,6 @@
 #include <QScrollBar>
 
 #include "look/Look.h"
-#include "resources/icons/ResourceIcons.h"
 
 namespace {
 
@@ -14,9 +13,9 @@ QVariant keyOf(const PriceAlert& alert) {
 }
 
 // A selected line is dark.
-QIcon lineIcon(int resourceId) {
-  return look::paintedIcon([shape = *resourceShape(resourceId)](QPainter& painter, const QRect& box, QIcon::Mode mode) {
-    look::drawIcon(painter, box, shape, mode == QIcon::Selected ? look::kPaper : look::kInk);
+QIcon lineIcon(look::Icon icon) {
+  return look::paintedIcon([icon](QPainter& painter, const QRect& box, QIcon::Mode mode) {
+    look::drawIcon(painter, box, icon, mode == QIcon::Selected ? look::kPaper : look::kInk);
   });
 }
 
@@ -55,7 +54,7 @@ QTreeWidgetItem* AlertTree::groupOf(const PriceAlert& alert) {
   if (QTreeWidgetItem* known = findItem(key)) return known;
   auto* group = new QTreeWidgetItem(this, {(alert.Symbol + u' ' + instrumentName(alert)).trimmed()});
   group->setData(0, kLineKey, key);
-  group->setIcon(0, lineIcon(558));
+  group->setIcon(0, lineIcon(look::Icon::Quote));
   group->setSizeHint(0, {0, look::kSizes[0].row});
   return group;
 }
@@ -63,7 +62,8 @@ QTreeWidgetItem* AlertTree::groupOf(const PriceAlert& alert) {
 void AlertTree::AddAlertItem(const PriceAlert& alert) {
   auto* item = new QTreeWidgetItem(groupOf(alert), {summaryText(alert)});
   item->setData(0, kLineKey, keyOf(alert));
-  item->setIcon(0, lineIcon(isWaiting(alert) ? 559 : isAcknowledged(alert) ? 560 : 554));
+  using look::Icon;
+  item->setIcon(0, lineIcon(isWaiting(alert) ? Icon::Waiting : isAcknowledged(alert) ? Icon::Noted : Icon::Bell));
   if (hasTriggered(alert)) item->setBackground(0, look::kNotice);
 }
 

@@ -8,11 +8,11 @@
 #include "controls/button/OneAction.h"
 #include "core/AppMessages.h"
 #include "core/Numbers.h"
+#include "look/Look.h"
 #include "model/requests/Requests.h"
 #include "quotes/alerts/AlertForm.h"
 #include "quotes/alerts/AlertTree.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -39,12 +39,12 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
     : zone_(zone),
       tree_(new AlertTree(zone)),
       form_(new AlertForm(zone, texts)),
-      refresh_(makeButton(Text::RefreshButton, 540, &CTriggerPriceInput::OnRefreshList)),
-      add_(makeButton(Text::AddButton, 564, &CTriggerPriceInput::OnAdd)),
-      save_(makeButton(Text::SaveButton, 562, &CTriggerPriceInput::OnSave)),
-      delete_(makeButton(Text::DeleteButton, 541, &CTriggerPriceInput::OnDelete)),
-      acknowledge_(makeButton(Text::AcknowledgeButton, 563, &CTriggerPriceInput::OnAcknowledge)) {
-  captionIcon = 554;
+      refresh_(makeButton(Text::RefreshButton, look::Icon::Refresh, &CTriggerPriceInput::OnRefreshList)),
+      add_(makeButton(Text::AddButton, look::Icon::Add, &CTriggerPriceInput::OnAdd)),
+      save_(makeButton(Text::SaveButton, look::Icon::Save, &CTriggerPriceInput::OnSave)),
+      delete_(makeButton(Text::DeleteButton, look::Icon::Cancel, &CTriggerPriceInput::OnDelete)),
+      acknowledge_(makeButton(Text::AcknowledgeButton, look::Icon::Noted, &CTriggerPriceInput::OnAcknowledge)) {
+  captionIcon = look::Icon::Bell;
   texts.title(this, Text::PriceAlertTitle);
   texts.add([this] { tree_->setAccessibleName(windowTitle()); });
 
@@ -66,9 +66,9 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
 }
 
 // The answer to Save puts Add under the pointer: a double click must not reach that.
-QPushButton* CTriggerPriceInput::makeButton(int textId, int iconId, void (CTriggerPriceInput::*action)()) {
+QPushButton* CTriggerPriceInput::makeButton(int textId, look::Icon icon, void (CTriggerPriceInput::*action)()) {
   QPushButton* button = texts.caption(dialogButton({}), textId);
-  button->setIcon(resourceIcon(iconId));
+  button->setIcon(look::icon(icon));
   actOncePerGesture(*button);
   connect(button, &QPushButton::clicked, this, action);
   return button;

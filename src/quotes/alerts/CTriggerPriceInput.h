@@ -25,7 +25,7 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
   qintptr onMessage(platform::Message& message) override;
 
  private:
-  QPushButton* makeButton(int textId, int iconId, void (CTriggerPriceInput::*action)());
+  QPushButton* makeButton(int textId, look::Icon icon, void (CTriggerPriceInput::*action)());
 
   void OnRefreshList();
   void OnAdd();

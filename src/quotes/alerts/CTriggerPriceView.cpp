@@ -7,8 +7,8 @@
 #include "controls/ZoneColours.h"
 #include "controls/grid/GridTraits.h"
 #include "core/AppMessages.h"
+#include "look/Look.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormZoom.h"
@@ -47,14 +47,14 @@ std::vector<ColumnSpec<PriceAlert>> reportColumns(Zone zone) {
 CTriggerPriceView::CTriggerPriceView(Zone zone)
     : zone_(zone), autoPopup_(new QCheckBox), list_(new CGridListCtrlQuorvin<const PriceAlert>) {
   captionButtons = {.zoom = true};
-  captionIcon = 554;
+  captionIcon = look::Icon::Bell;
   grid = list_;
   list_->setFrameShape(QFrame::NoFrame);
   list_->setBands(coloursOf(zone).band);
   list_->setColumns(reportColumns(zone));
   list_->sortBy(Code, Qt::AscendingOrder);
   QPushButton* entry = texts.caption(dialogButton({}), Text::PriceAlertTitle);
-  entry->setIcon(resourceIcon(564));
+  entry->setIcon(look::icon(look::Icon::Add));
 
   auto* actions = new QHBoxLayout;
   actions->setContentsMargins(8, 4, 8, 4);

@@ -2,14 +2,14 @@
 
 #include <QVBoxLayout>
 
+#include "look/Look.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "web/WebPage.h"
 
 CAAStockBigDlg::CAAStockBigDlg(QWidget& mainWindow) : QDialog(&mainWindow, Qt::Window), page_(new WebPage) {
   setAttribute(Qt::WA_DeleteOnClose);
-  setWindowIcon(resourceIcon(358));
+  setWindowIcon(look::icon(look::Icon::Quote));
   setWindowTitle(textOf(Text::PriceQuoteTitle));
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins(0, 0, 0, 0);

@@ -13,7 +13,7 @@
 CMultiQuoteView::CMultiQuoteView()
     : QuoteListView({.zone = Zone::HongKong,
                      .titleId = Text::SseSzseMultiQuoteTitle,
-                     .icon = 646,
+                     .icon = look::Icon::Quote,
                      .feedSource = CMultiQuoteController::feedSource,
                      .settingStem = QStringLiteral("HV_MULTIQUOTE"),
                      .longestCode = 6,

@@ -41,7 +41,7 @@ CQuoteSSEView::CQuoteSSEView()
       nominal_(tilePrice(94, look::kDialogField)),
       change_(new QuoteTable(1, {{76, Qt::AlignLeft}})),
       feed_(*this, CMultiQuoteController::feedSource) {
-  captionIcon = 646;
+  captionIcon = look::Icon::Quote;
   code_->setMaxLength(kSymbolLength);
   code_->setFixedHeight(look::kDialogField);
   change_->setPlain();

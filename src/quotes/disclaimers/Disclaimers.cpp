@@ -7,17 +7,11 @@
 
 #include "look/Look.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
+#include "resources/icons/Pictures.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
 
-namespace {
-
-constexpr int kInfocastLogo = 618, kMegahubLogo = 474;
-
-}  // namespace
-
-DisclaimerDialog::DisclaimerDialog(int titleId, QSize size, int logoId) : text_(new QTextEdit) {
+DisclaimerDialog::DisclaimerDialog(int titleId, QSize size, const Picture* vendor) : text_(new QTextEdit) {
   setWindowTitle(textOf(titleId));
   text_->setReadOnly(true);
   text_->setTabChangesFocus(true);
@@ -29,9 +23,9 @@ DisclaimerDialog::DisclaimerDialog(int titleId, QSize size, int logoId) : text_(
   confirm->setDefault(true);
   connect(confirm, &QPushButton::clicked, this, &QDialog::accept);
   QHBoxLayout* buttons = dialogButtons({confirm});
-  if (logoId) {
+  if (vendor) {
     auto* logo = new QLabel;
-    logo->setPixmap(resourceIcon(logoId).pixmap(resourceSize(logoId), devicePixelRatio()));
+    logo->setPixmap(vendor->pixmap(devicePixelRatio()));
     buttons->insertWidget(0, logo);
   }
   auto* form = new QVBoxLayout(this);
@@ -69,12 +63,12 @@ CSSEQuoteDisclamer::CSSEQuoteDisclamer() : DisclaimerDialog(Text::Disclaimer, {6
   addParagraph(Text::NorthboundTerms);
 }
 
-CInfocastDlg::CInfocastDlg() : DisclaimerDialog(Text::Disclaimer, {480, 240}, kInfocastLogo) {
+CInfocastDlg::CInfocastDlg() : DisclaimerDialog(Text::Disclaimer, {480, 240}, &Picture::infocast) {
   addHeading(Text::Disclaimer);
   addParagraph(Text::InfocastLiability);
 }
 
-CMegahubDlg::CMegahubDlg() : DisclaimerDialog(Text::Disclaimer, {560, 520}, kMegahubLogo) {
+CMegahubDlg::CMegahubDlg() : DisclaimerDialog(Text::Disclaimer, {560, 520}, &Picture::megaHub) {
   addHeading(Text::Disclaimer);
   addParagraph(Text::MegahubLiability);
 }

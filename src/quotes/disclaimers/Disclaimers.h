@@ -4,11 +4,11 @@
 #include "shell/views/ProgramDialog.h"
 
 class QTextEdit;
+struct Picture;
 
 class DisclaimerDialog : public ProgramDialog {
  protected:
-  // `logoId`: the vendor's picture; 0 for none.
-  DisclaimerDialog(int titleId, QSize size, int logoId = 0);
+  DisclaimerDialog(int titleId, QSize size, const Picture* vendor = nullptr);
 
   // Each begins after an empty line, unless `close` sets it right below the one before.
   void addHeading(int textId);

@@ -50,7 +50,7 @@ CCorvanMartQuoteView::CCorvanMartQuoteView()
       provider_(new QLabel),
       disclaimer_(new TextLink),
       counter_(theApp().m_features.get<OrderCounters>().open(*this)) {
-  captionIcon = 645;
+  captionIcon = look::Icon::Quote;
   texts.title(this, Text::GreyMarketTradingMartMenu);
   auto* page = new QVBoxLayout(this);
   page->setContentsMargins(6, 6, 6, 4);

@@ -53,7 +53,7 @@ CMiniQuoteView::CMiniQuoteView()
       link_(new CLinkButton({}, look::kZoneA.band)),
       name_(new StockName),
       lamp_(new LineLamp(texts)) {
-  captionIcon = 645;
+  captionIcon = look::Icon::Quote;
   texts.title(this, Text::MiniQuoteTitle);
   texts.tip(link_, Text::FollowsOrderPads);
   link_->setIcon(look::icon(look::Icon::Link));

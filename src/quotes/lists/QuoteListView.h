@@ -19,7 +19,7 @@ class QVBoxLayout;
 struct QuoteListSpec {
   Zone zone;
   int titleId;
-  int icon;
+  look::Icon icon;
   QString feedSource;
   QString settingStem;  // of its codes and its column widths
   int longestCode;

@@ -17,7 +17,6 @@
 namespace {
 
 enum NewsColumn { NewsTime, NewsTitle };
-constexpr int kStarIcon = 600, kInformationIcon = 719;
 
 }  // namespace
 
@@ -51,7 +50,7 @@ NewsView::NewsView(const NewsKind& kind)
   whole->addLayout(actions);
   whole->addWidget(panes, 1);
 
-  captionIcon = kind.isDated ? kStarIcon : kInformationIcon;
+  captionIcon = kind.isDated ? look::Icon::Star : look::Icon::Information;
   texts.title(this, kind.titleId);
   texts.caption(allRead_, Text::AllRead);
   texts.add([this] { list_->setAccessibleName(windowTitle()); });

@@ -31,7 +31,7 @@ COddLotEnquiryView::COddLotEnquiryView()
       notice_(new QLabel),
       counter_(theApp().m_features.get<OrderCounters>().open(*this)),
       feed_(*this, CHKGQuoteController::feedSource, "OB") {
-  captionIcon = 645;
+  captionIcon = look::Icon::Quote;
   captionButtons = {.zoom = true};
   texts.title(this, Text::OddLotEnquiryTitle);
   notice_->setTextFormat(Qt::PlainText);

@@ -4,11 +4,11 @@
 #include <QHBoxLayout>
 #include <QLabel>
 
+#include "look/Look.h"
 #include "model/ModelHost.h"
 #include "quotes/feed/FeedLinks.h"
 #include "quotes/feed/FeedUser.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/views/FormTexts.h"
 
 namespace {
@@ -38,8 +38,9 @@ void LineLamp::setState(LineState state) {
 
 void LineLamp::showState() {
   const bool isConnected = state_ == LineState::Connected, isCutOff = state_ == LineState::CutOff;
-  const int icon = isConnected ? 492 : isCutOff ? 493 : 494;
-  sign_->setPixmap(resourceIcon(icon).pixmap(resourceSize(icon), devicePixelRatio()));
+  using look::Icon;
+  const Icon icon = isConnected ? Icon::Connected : isCutOff ? Icon::Disconnected : Icon::Connecting;
+  sign_->setPixmap(look::signIcon(icon).pixmap(QSize(16, 16), devicePixelRatio()));
   words_->setText(isConnected ? QString() : textOf(isCutOff ? Text::QuotesAreCutOff : Text::Connecting));
   words_->setVisible(!isConnected);
   look::setTextColour(*words_, isCutOff ? look::kError : look::kInkSoft);

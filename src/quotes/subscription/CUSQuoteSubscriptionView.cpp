@@ -46,7 +46,7 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
       validity_(new QLabel),
       free_(new QPushButton),
       quote_(new QPushButton) {
-  captionIcon = 358;
+  captionIcon = look::Icon::Quote;
   texts.title(this, Text::UsQuoteServiceTitle);
 
   auto* description = new QLabel;

@@ -33,7 +33,7 @@ bool takeNames(CMultiQuoteItem& item) {
 CUSQuoteView::CUSQuoteView()
     : QuoteListView({.zone = Zone::Global,
                      .titleId = Text::UsQuoteTitle,
-                     .icon = 646,
+                     .icon = look::Icon::Quote,
                      .feedSource = CUSQuoteController::feedSource,
                      .settingStem = QStringLiteral("HV_USQUOTE"),
                      .longestCode = 8,  // the room that the feed's records have for it

@@ -9,13 +9,11 @@
 #include "core/Deployment.h"
 #include "quotes/disclaimers/Disclaimers.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
+#include "resources/icons/Pictures.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormZoom.h"
 
 namespace {
-
-constexpr int kVendorLogo = 618;
 
 QUrl vendorAddress(const QString& path, int language) {
   QString base = Deployment::current().pages.value(QStringLiteral("indexLists"));
@@ -28,7 +26,7 @@ QUrl vendorAddress(const QString& path, int language) {
 VendorListView::VendorListView(const VendorList& list)
     : list_(list), tabs_(new CEnTabCtrl), timeLine_(new QLabel), rows_(new CGridListCtrlQuorvin<VendorRow>) {
   captionButtons = {.zoom = true};
-  captionIcon = 358;
+  captionIcon = look::Icon::Quote;
   grid = rows_;
   rows_->setFrameShape(QFrame::NoFrame);
   rows_->setBands(look::kZoneA.band);
@@ -63,7 +61,7 @@ VendorListView::VendorListView(const VendorList& list)
 
 QLayout* VendorListView::credit() {
   auto* logo = new QLabel;
-  logo->setPixmap(resourceIcon(kVendorLogo).pixmap(resourceSize(kVendorLogo) * 0.75, devicePixelRatio()));
+  logo->setPixmap(Picture::infocast.pixmap(devicePixelRatio(), 0.75));
   auto* disclaimer = texts.caption(new TextLink, Text::Disclaimer);
   connect(disclaimer, &TextLink::clicked, this, [] { CInfocastDlg().exec(); });
   auto* row = new QHBoxLayout;

@@ -6,8 +6,6 @@
 
 namespace {
 
-using look::Language;
-
 // The letter that stands for the program: two uprights and a bar, all equally thick.
 void paintLetter(QPainter& p, const QRectF& r, double thick, const QColor& colour) {
   p.fillRect(QRectF(r.left(), r.top(), thick, r.height()), colour);
@@ -23,10 +21,10 @@ void paintMark(QPainter& p, const QPointF& at) {
   p.drawText(at + QPointF(42, 30), QStringLiteral("Halvex"));
 }
 
-void paintPlate(QPainter& p, const QRectF& r, const QString& name, Language language) {
+void paintPlate(QPainter& p, const QRectF& r, const QString& name) {
   p.fillRect(r, look::kPaper);
   p.setPen(look::kInk);
-  p.setFont(look::font(18, QFont::Bold, language));
+  p.setFont(look::font(18, QFont::Bold));
   p.drawText(r, Qt::AlignCenter, name);
 }
 
@@ -46,46 +44,36 @@ void paintBadges(QPainter& p, const QRectF& r) {
   p.restore();
 }
 
-constexpr Picture kPictures[] = {
-    {354,
-     {32, 32},
-     [](QPainter& p, const QRectF& r) {
-       p.fillRect(r, look::kZoneA.caption);
-       paintLetter(p, r.adjusted(8, 6, -8, -6), 4, look::kPaper);
-     }},
-    {466,
-     {400, 160},
-     [](QPainter& p, const QRectF& r) {
-       p.fillRect(r, look::kBanner);
-       paintMark(p, r.topLeft() + QPointF(16, 18));
-     }},
-    {475, {202, 66}, [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }},
-    {519, {241, 74}, paintBadges},
-    {550, {202, 66}, [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }},
-    // Those who deliver quotes and payments are named, not copied.
-    {474, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "MegaHub", Language::English); }},
-    {618, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "Infocast", Language::English); }},
-    {571, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "繳費靈", Language::TraditionalChinese); }},
-    {572, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "PPS", Language::English); }},
-    {573, {120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "缴费灵", Language::SimplifiedChinese); }},
-};
-
 }  // namespace
 
-const Picture* findPicture(int id) {
-  const auto picture = std::ranges::find(kPictures, id, &Picture::id);
-  return picture == std::end(kPictures) ? nullptr : picture;
-}
+const Picture Picture::program{{32, 32}, [](QPainter& p, const QRectF& r) {
+                                 p.fillRect(r, look::kZoneA.caption);
+                                 paintLetter(p, r.adjusted(8, 6, -8, -6), 4, look::kPaper);
+                               }};
+const Picture Picture::banner{{400, 160}, [](QPainter& p, const QRectF& r) {
+                                p.fillRect(r, look::kBanner);
+                                paintMark(p, r.topLeft() + QPointF(16, 18));
+                              }};
+const Picture Picture::mark{{202, 66},
+                            [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }};
+const Picture Picture::badges{{241, 74}, paintBadges};
+// Named, not copied.
+const Picture Picture::megaHub{{120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "MegaHub"); }};
+const Picture Picture::infocast{{120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "Infocast"); }};
 
-QIcon pictureIcon(const Picture& picture) {
-  // As large as fits, with its ground all over the place that it is given.
-  return look::paintedIcon([&picture](QPainter& p, const QRect& r, QIcon::Mode) {
-    const double scale = std::min(double(r.width()) / picture.size.width(), double(r.height()) / picture.size.height());
+// As large as fits, with its ground all over the place that it is given.
+QIcon Picture::icon() const {
+  return look::paintedIcon([this](QPainter& p, const QRect& r, QIcon::Mode) {
+    const double scale = std::min(double(r.width()) / size.width(), double(r.height()) / size.height());
     p.save();
     p.setRenderHint(QPainter::Antialiasing);
     p.translate(r.topLeft());
     p.scale(scale, scale);
-    picture.paint(p, QRectF({}, QSizeF(r.size()) / scale));
+    paint(p, QRectF({}, QSizeF(r.size()) / scale));
     p.restore();
   });
+}
+
+QPixmap Picture::pixmap(double devicePixelRatio, double scale) const {
+  return icon().pixmap(size * scale, devicePixelRatio);
 }

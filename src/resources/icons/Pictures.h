@@ -1,4 +1,7 @@
-// Pictures that are more than an icon: the program's mark and what is made with it.
+// Pictures that are more than an icon: the program's mark and what is made with it. They are painted, and so sharp at
+// every size.
+//
+//   label.setPixmap(Picture::mark.pixmap(label.devicePixelRatio()));
 #pragma once
 
 #include <QIcon>
@@ -6,12 +9,12 @@
 #include <QSize>
 
 struct Picture {
-  int id;
-  QSize size;
+  QSize size;  // at 100 %
   void (*paint)(QPainter&, const QRectF&);
+
+  QIcon icon() const;
+  QPixmap pixmap(double devicePixelRatio, double scale = 1) const;
+
+  static const Picture program, banner, mark, badges;
+  static const Picture megaHub, infocast;  // who delivers quotes
 };
-
-// Null when there is none.
-const Picture* findPicture(int id);
-
-QIcon pictureIcon(const Picture& picture);

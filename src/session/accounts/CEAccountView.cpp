@@ -17,7 +17,7 @@ AccountPair loggedOn() {
 }  // namespace
 
 CEAccountView::CEAccountView() : form_(*this, texts, Text::AccountSwitchTitle), accounts_(new AccountPairPanel(texts)) {
-  captionIcon = 556;
+  captionIcon = look::Icon::Holdings;
   form_.keepRoomForNotice();
   form_.addWide(accounts_);
   confirm_ = form_.addAction(Text::ConfirmButton);

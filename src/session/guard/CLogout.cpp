@@ -1,19 +1,12 @@
 #include "session/guard/CLogout.h"
 
+#include "look/Look.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
-
-namespace {
-
-constexpr int kIcon = 379;
-constexpr int kPicture = 627;
-
-}  // namespace
 
 CLogout::CLogout() : SessionDialog(Text::LogoutTitle) {
-  setWindowIcon(resourceIcon(kIcon));
+  setWindowIcon(look::icon(look::Icon::Logout));
   auto* picture = new QLabel;
-  picture->setPixmap(resourceIcon(kPicture).pixmap(resourceSize(kPicture), devicePixelRatio()));
+  picture->setPixmap(look::icon(look::Icon::Logout, look::kInkSoft).pixmap(QSize(32, 32), devicePixelRatio()));
   auto* question = new QWidget;
   auto* row = new QHBoxLayout(question);
   row->setContentsMargins({});

@@ -27,7 +27,7 @@ CChangeLogonIDView::CChangeLogonIDView()
 }
 
 void CChangeLogonIDView::OnInitialUpdate() {
-  captionIcon = 555;
+  captionIcon = look::Icon::Key;
   AttachProcessor(false);
   fixFrame(*GetParentFrame());
   newId_->setFocus();

@@ -4,18 +4,17 @@
 #include <QVBoxLayout>
 
 #include "look/Look.h"
-#include "resources/icons/ResourceIcons.h"
+#include "resources/icons/Pictures.h"
 
 namespace {
 
-constexpr int kBanner = 466;
 constexpr int kMarkHeight = 84;
 
 }  // namespace
 
 LogonBanner::LogonBanner(int height) : notice_(new QLabel) {
   setFixedHeight(height);
-  setMinimumWidth(resourceSize(kBanner).width());
+  setMinimumWidth(Picture::banner.size.width());
   notice_->setWordWrap(true);
   notice_->setTextFormat(Qt::PlainText);
   auto* layout = new QVBoxLayout(this);
@@ -26,5 +25,5 @@ LogonBanner::LogonBanner(int height) : notice_(new QLabel) {
 void LogonBanner::paintEvent(QPaintEvent*) {
   QPainter painter(this);
   painter.fillRect(rect(), look::kBanner);
-  resourceIcon(kBanner).paint(&painter, QRect(QPoint(), resourceSize(kBanner)));
+  Picture::banner.paint(painter, QRect({}, Picture::banner.size));
 }

@@ -11,7 +11,6 @@
 #include "look/Look.h"
 #include "model/schema/RecordRows.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -31,7 +30,7 @@ const std::vector<ColumnSpec<CLogonHistory>> kHistoryColumns = {
 }  // namespace
 
 CLogonHistoryView::CLogonHistoryView()
-    : refresh_(new QPushButton(resourceIcon(540), {})), list_(new CGridListCtrlQuorvin<CLogonHistory>) {
+    : refresh_(new QPushButton(look::icon(look::Icon::Refresh), {})), list_(new CGridListCtrlQuorvin<CLogonHistory>) {
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins({});
   layout->setSpacing(4);
@@ -49,7 +48,7 @@ CLogonHistoryView::CLogonHistoryView()
   list_->horizontalHeader()->setStretchLastSection(true);
   connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
   texts.title(this, Text::LoginHistoryTitle);
-  captionIcon = 533;
+  captionIcon = look::Icon::Waiting;
   texts.caption(refresh_, Text::RefreshButton);
   texts.add([this] { list_->retranslate(); });
 }

@@ -4,11 +4,9 @@
 #include "core/XmlElement.h"
 #include "look/Look.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 
 namespace {
 
-constexpr int kPicture = 682;
 constexpr int kPictureSize = 128;
 constexpr int kTextWidth = 260;
 
@@ -17,7 +15,8 @@ constexpr int kTextWidth = 260;
 CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : SessionDialog(Text::ProductName) {
   removeCloseBox();
   auto* picture = new QLabel;
-  picture->setPixmap(resourceIcon(kPicture).pixmap(QSize(kPictureSize, kPictureSize), devicePixelRatio()));
+  picture->setPixmap(
+      look::icon(look::Icon::Key, look::kInkSoft).pixmap(QSize(kPictureSize, kPictureSize), devicePixelRatio()));
   auto* heading = texts.caption(new QLabel, Text::ImportantNotice);
   heading->setFont(look::font(look::kSizes[0].text, QFont::Bold));
   auto* advice = texts.caption(new QLabel, Text::ChangePasswordAdvice);

@@ -33,7 +33,7 @@ CSSOChangePINView::CSSOChangePINView()
 }
 
 void CSSOChangePINView::OnInitialUpdate() {
-  captionIcon = 555;
+  captionIcon = look::Icon::Key;
   AttachProcessor(false);
   fixFrame(*GetParentFrame());
   oldPin_->setFocus();

@@ -6,14 +6,12 @@
 #include "look/Look.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/views/DialogForm.h"
 
 namespace {
 
 constexpr int kTextIds[PinPolicy::RuleCount] = {Text::AtLeastCharacters, Text::AtLeastNumbers, Text::AtLeastCapitals,
                                                 Text::AtLeastSmallLetters};
-constexpr int kTick = 656;
 constexpr int kTickSize = 16;
 
 }  // namespace
@@ -69,7 +67,7 @@ void PinRulesPanel::reset() {
 }
 
 void PinRulesPanel::show(const Line& line, bool ticked, const QColor& colour) {
-  line.tick->setPixmap(ticked ? resourceIcon(kTick).pixmap(QSize(kTickSize, kTickSize), devicePixelRatio())
+  line.tick->setPixmap(ticked ? look::signIcon(look::Icon::Done).pixmap(QSize(kTickSize, kTickSize), devicePixelRatio())
                               : QPixmap());
   setTextColour(*line.text, colour);
 }

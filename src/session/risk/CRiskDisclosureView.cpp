@@ -36,7 +36,7 @@ bool confirmsOnline(const CAccountType& account) {
 }  // namespace
 
 CRiskDisclosureView::CRiskDisclosureView() : form_(*this, texts, Text::ProductRisksTitle), zone_(theApp().GetZone()) {
-  captionIcon = 32515;
+  captionIcon = look::Icon::Warning;
   addGroup(Text::StructuredProducts, Text::DerivativesKnowledgeNotice, false);
   addGroup(Text::FixedIncomeProducts, Text::FixedIncomeKnowledgeNotice, true);
   texts.add([this] { refreshRows(); });

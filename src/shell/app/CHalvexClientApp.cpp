@@ -6,7 +6,7 @@
 #include "core/Deployment.h"
 #include "model/requests/Requests.h"
 #include "resources/Sounds.h"
-#include "resources/icons/ResourceIcons.h"
+#include "resources/icons/Pictures.h"
 #include "shell/app/AccountLogon.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/LogonChain.h"
@@ -98,7 +98,7 @@ const QString& CHalvexClientApp::GetErrorText(const QString& key) const {
 
 int CHalvexClientApp::GetLanguage() const { return m_pLogonInfo->Language; }
 
-QIcon CHalvexClientApp::GetAppIcon() { return resourceIcon(354); }
+QIcon CHalvexClientApp::GetAppIcon() { return Picture::program.icon(); }
 
 // The session
 

@@ -9,7 +9,7 @@
 #include "core/Version.h"
 #include "look/Look.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
+#include "resources/icons/Pictures.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/FormLayout.h"
@@ -47,7 +47,7 @@ CAboutDlg::CAboutDlg() {
   setPalette(paper);
 
   auto* logo = new QLabel;
-  logo->setPixmap(resourceIcon(550).pixmap(resourceSize(550), devicePixelRatio()));
+  logo->setPixmap(Picture::mark.pixmap(devicePixelRatio()));
 
   auto* facts = new QFormLayout;
   facts->setHorizontalSpacing(16);

@@ -38,7 +38,7 @@ QString CAlertDlg::message() const {
 }
 
 void CAlertDlg::prepare() {
-  setPicture(m_bWarningIcon ? 628 : 629);
+  setPicture(m_bWarningIcon ? look::Icon::Warning : look::Icon::Success);
   if (m_nHeadingId) setHeading(textOf(m_nHeadingId) + u':');
   QPushButton* confirm = addButton(Text::ConfirmButton, [this] { accept(); });
   if (m_bShowCancel) addButton(Text::CancelButton, [this] { reject(); });

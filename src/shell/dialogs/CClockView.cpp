@@ -24,7 +24,7 @@ void seedPlace(const QString& key) {
 
 CClockView::CClockView() : m_shown(platform::wallNow()) {
   texts.title(this, Text::ClockTitle);
-  captionIcon = 533;
+  captionIcon = look::Icon::Waiting;
 }
 
 void CClockView::OnInitialUpdate() {

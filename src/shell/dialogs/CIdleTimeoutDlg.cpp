@@ -6,7 +6,6 @@
 
 #include "look/Look.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/FormLayout.h"
@@ -29,7 +28,7 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
   setWindowTitle(textOf(Text::ProductName));
 
   auto* warning = new QLabel;
-  warning->setPixmap(resourceIcon(628).pixmap(resourceSize(628), devicePixelRatio()));
+  warning->setPixmap(look::signIcon(look::Icon::Warning).pixmap(QSize(32, 32), devicePixelRatio()));
   auto* texts = new QVBoxLayout;
   texts->setSpacing(8);
   m_heading = addLine(*texts, "heading", 20, QFont::Bold);

@@ -5,6 +5,6 @@
 CInformationDlg::CInformationDlg() : MessageDialog(340) {}
 
 void CInformationDlg::prepare() {
-  setPicture(m_nIconKind);
+  setPicture(icon);
   addButton(Text::ConfirmButton, [this] { accept(); });
 }

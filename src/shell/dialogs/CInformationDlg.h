@@ -7,8 +7,7 @@ class CInformationDlg : public MessageDialog {
  public:
   CInformationDlg();
 
-  enum IconKind { Success = 629, Failure = 660, Information = 659 };
-  IconKind m_nIconKind = Success;
+  look::Icon icon = look::Icon::Success;
 
  protected:
   void prepare() override;

@@ -5,7 +5,6 @@
 
 #include "look/Look.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/dialogs/WrappedText.h"
@@ -89,8 +88,8 @@ void MessageDialog::setSize(const QSize& size) {
   setFixedSize(size);
 }
 
-void MessageDialog::setPicture(int resourceId) {
-  picture_->setPixmap(resourceIcon(resourceId).pixmap(resourceSize(resourceId), devicePixelRatio()));
+void MessageDialog::setPicture(look::Icon icon) {
+  picture_->setPixmap(look::signIcon(icon).pixmap(QSize(32, 32), devicePixelRatio()));
 }
 
 void MessageDialog::setHeading(const QString& heading) {

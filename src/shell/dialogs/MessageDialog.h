@@ -7,6 +7,7 @@
 #include <functional>
 #include <optional>
 
+#include "look/Look.h"
 #include "shell/views/ProgramDialog.h"
 
 class QHBoxLayout;
@@ -46,7 +47,7 @@ class MessageDialog : public ProgramDialog {
   virtual QString message() const;
 
   void setSize(const QSize& size);  // else it is as large as its text
-  void setPicture(int resourceId);
+  void setPicture(look::Icon icon);
   void setHeading(const QString& heading);
   // At the lower right, from left to right; the first one answers to Enter.
   QPushButton* addButton(int textId, std::function<void()> clicked);

@@ -7,20 +7,19 @@
 #include "model/ModelHost.h"
 #include "platform/windows/KeyboardLocks.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/frame/BarButton.h"
 
 namespace {
 
-// At rest, and the two that take turns while something waits. The text is its tooltip.
-struct NoticeIcons {
+struct NoticeRow {
   const char* name;
-  int text, atRest, on, off;
+  int tip;
+  look::Icon icon;
 };
-constexpr NoticeIcons kNotices[StatusBar::NoticeCount] = {
-    {"servicesPane", Text::AdditionalServicesTitle, 649, 648, 650},
-    {"hotPickPane", Text::HotPickTitle, 600, 601, 602},
-    {"alertPane", Text::PriceAlertReportTitle, 581, 582, 583},
+constexpr NoticeRow kNotices[StatusBar::NoticeCount] = {
+    {"servicesPane", Text::AdditionalServicesTitle, look::Icon::Service},
+    {"hotPickPane", Text::HotPickTitle, look::Icon::Star},
+    {"alertPane", Text::PriceAlertReportTitle, look::Icon::Bell},
 };
 
 }  // namespace
@@ -105,7 +104,7 @@ void StatusBar::retext() {
   link_->setAccessibleName(textOf(Text::Server));
   security_->setAccessibleName(textOf(Text::CertificateInformation));
   for (int i = 0; i < NoticeCount; ++i) {
-    notices_[i]->setToolTip(textOf(kNotices[i].text));
+    notices_[i]->setToolTip(textOf(kNotices[i].tip));
     notices_[i]->setAccessibleName(notices_[i]->toolTip());
   }
 }
@@ -113,10 +112,10 @@ void StatusBar::retext() {
 void StatusBar::setServer(const QString& server) { server_->setText(server); }
 
 void StatusBar::setLink(Link link, bool isVerified) {
-  constexpr int icons[] = {494, 492, 493};
-  link_->setIcon(resourceIcon(icons[link - 1]));
+  constexpr look::Icon icons[] = {look::Icon::Connecting, look::Icon::Connected, look::Icon::Disconnected};
+  link_->setIcon(look::signIcon(icons[link - 1]));
   if (link == Lost) return;
-  security_->setIcon(resourceIcon(isVerified ? 615 : 616));
+  security_->setIcon(look::signIcon(isVerified ? look::Icon::Shield : look::Icon::Unverified));
   security_->show();
 }
 
@@ -151,7 +150,7 @@ void StatusBar::blink() {
 }
 
 void StatusBar::paintNotice(int notice) {
-  const NoticeIcons& icons = kNotices[notice];
-  notices_[notice]->setIcon(resourceIcon(!waiting_[notice] ? icons.atRest : blinkPhase_ ? icons.on : icons.off));
+  const bool isPale = waiting_[notice] && !blinkPhase_;
+  notices_[notice]->setIcon(look::icon(kNotices[notice].icon, isPale ? look::kInkOff : look::kInk));
   notices_[notice]->setGround(waiting_[notice] ? look::kNotice : QColor());
 }

@@ -12,7 +12,7 @@ CUpgradeDlg::CUpgradeDlg(const UpdateInfoRecord& version) : MessageDialog(380), 
 }
 
 void CUpgradeDlg::prepare() {
-  setPicture(659);
+  setPicture(look::Icon::Information);
   QPushButton* upgrade = addButton(Text::UpgradeButton, [this] { accept(); });
   // The program's own folder may be one that only an administrator can write to.
   if (!IsUserAdministrator()) upgrade->setIcon(style()->standardIcon(QStyle::SP_VistaShield));

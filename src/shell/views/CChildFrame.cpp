@@ -7,7 +7,6 @@
 #include "controls/ZoneColours.h"
 #include "core/AppMessages.h"
 #include "resources/Text.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ControlNames.h"
@@ -33,7 +32,7 @@ QWidget* CChildFrame::view() const {
 
 std::optional<look::Icon> CChildFrame::icon() const {
   const CProcessorView* view = GetActiveView();
-  return view && view->captionIcon ? resourceShape(view->captionIcon) : std::nullopt;
+  return view ? view->captionIcon : std::nullopt;
 }
 
 look::ZoneColours CChildFrame::colours() const { return coloursOf(row_.zone.value_or(theApp().GetZone())); }

@@ -6,7 +6,7 @@
 
 void CMdiBackground::paintDesktop(QPainter& painter, const QRect& desktop) {
   constexpr int margin = 5, belowBadges = 16;
-  const Picture &mark = *findPicture(475), &badges = *findPicture(519);
+  const Picture &mark = Picture::mark, &badges = Picture::badges;
   QRect left({}, mark.size), right({}, badges.size);
   left.moveBottomLeft(desktop.bottomLeft() + QPoint(margin, -margin));
   right.moveBottomRight(desktop.bottomRight() - QPoint(margin, belowBadges));

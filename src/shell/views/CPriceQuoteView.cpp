@@ -6,7 +6,7 @@
 #include "web/WebPage.h"
 
 CPriceQuoteView::CPriceQuoteView() : page_(new WebPage) {
-  captionIcon = 358;
+  captionIcon = look::Icon::Quote;
   texts.title(this, Text::PriceQuoteTitle);
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins(0, 0, 0, 0);

@@ -43,8 +43,7 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
     bool zoom = false, help = false;
   };
   CaptionButtons captionButtons;
-  // Picture of the caption, by resource number; 0: none.
-  int captionIcon = 0;
+  std::optional<look::Icon> captionIcon;
 
   // A closed window hears nothing, and one that closes while it handles a reply stays in memory until it is through.
   void receive(const CApiReplyData& data) override;

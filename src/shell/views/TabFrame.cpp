@@ -2,7 +2,6 @@
 
 #include "controls/tab/CTabWnd.h"
 #include "core/AppMessages.h"
-#include "resources/icons/ResourceIcons.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -40,7 +39,7 @@ CProcessorView* TabFrame::GetActiveView() const { return qobject_cast<CProcessor
 
 QString TabFrame::title() const { return textOf(description_.title); }
 
-std::optional<look::Icon> TabFrame::icon() const { return resourceShape(description_.icon); }
+std::optional<look::Icon> TabFrame::icon() const { return description_.icon; }
 
 QString TabFrame::positionKey() const { return QLatin1String("HV_POS_") + QLatin1String(row().positionKey); }
 

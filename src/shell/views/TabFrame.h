@@ -27,7 +27,7 @@ struct TabFrameSpec {
     std::function<TabPage*()> make;
   };
   int title = 0;
-  int icon = 0;  // by resource number
+  std::optional<look::Icon> icon;
   std::vector<Tab> pages;
   // Its place until the user has given it one. Without it, the window is as large as its largest page.
   QRect firstPlace;
