@@ -14,6 +14,7 @@
 
 class CEAccount;
 class CSymbol;
+struct ModelChanges;
 struct CApiReplyData;
 
 class ModelHost {
@@ -42,6 +43,7 @@ class ModelHost {
   virtual void onLoaded() {}                               // the whole start-up load is in: once for each load
   virtual void onZoneReloaded(const QString& /*zone*/) {}  // after its day end; the new data are on their way
   virtual void ForceLogoff(int /*textId*/) {}              // the session is over: why, as a text of the program
+  virtual void onChanged(const ModelChanges&) {}           // once for each reply or push that has changed something
   virtual void onInstrumentArrived(const CSymbol&) {}      // one that rows had named before it was known
   // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.
   virtual void onPriceAlerts(bool /*global*/, bool /*pending*/) {}

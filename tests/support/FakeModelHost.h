@@ -3,6 +3,7 @@
 
 #include <QStringList>
 
+#include "model/ModelChanges.h"
 #include "model/ModelHost.h"
 
 class FakeModelHost : public ModelHost {
@@ -14,6 +15,7 @@ class FakeModelHost : public ModelHost {
   Zone zone = Zone::HongKong;
   std::vector<const CEAccount*> eAccounts;
   QStringList told;  // each event as its name and values: "zone reloaded ZoneB"
+  std::vector<ModelChanges> changes;
 
   int GetLanguage() const override { return language; }
   // The id itself, so that a test sees which text was asked for.
@@ -27,6 +29,7 @@ class FakeModelHost : public ModelHost {
   void onLoaded() override { told << QStringLiteral("loaded"); }
   void onZoneReloaded(const QString& which) override { told << QStringLiteral("zone reloaded ") + which; }
   void ForceLogoff(int textId) override { told << QStringLiteral("forced off %1").arg(textId); }
+  void onChanged(const ModelChanges& told) override { changes.push_back(told); }
   void onInstrumentArrived(const CSymbol&) override { told << QStringLiteral("instrument arrived"); }
   void onPriceAlerts(bool global, bool pending) override {
     told << QStringLiteral("alerts %1 %2").arg(global ? u"global" : u"HK", pending ? u"pending" : u"none");

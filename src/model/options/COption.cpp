@@ -34,6 +34,7 @@ void COption::LoadFromSettings() {
   current_ = edited = values;
   BuildZoneAKeyMaps();
   BuildZoneBKeyMaps();
+  tellWindows();
 }
 
 void COption::LoadFromAccount() {
@@ -62,6 +63,12 @@ void COption::Save() {
   saveNotices(accountId);
   if (type) saveConversions(*type);
   current_ = edited;
+  tellWindows();
+}
+
+void COption::tellWindows() {
+  model_.changes.options = true;
+  model_.tellChanges();
 }
 
 void COption::saveNoticeLanguage(const QString& accountId) {

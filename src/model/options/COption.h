@@ -47,6 +47,7 @@ class COption {
   void BuildZoneBKeyMaps();
   QStringList keystrokes(const QStringList& settings) const;
   void saveKeystrokes(const QStringList& settings, const QStringList& texts);
+  void tellWindows();
   void saveNoticeLanguage(const QString& accountId);
   void saveNotices(const QString& accountId);
   void saveConversions(const CAccountType& type);

@@ -39,17 +39,24 @@ void log(const CApiReplyData& refusal) {
 void ReplyRouter::OnApiReplyMessage(const CApiReplyData& reply) {
   if (isRefusal(reply)) log(reply);
   model_.RouteApiMessage(reply);
+  tellChanges(reply);  // first: whoever has asked may open a dialog, which would hold up the others
   DeliverApiReply(reply, reply.requester);
 }
 
 void ReplyRouter::OnApiPushMessage(const CApiReplyData& push) {
   model_.RouteApiMessage(push);
   model_.OnApiReply(push);
+  tellChanges(push);
   if (handleHere(push)) return;
   std::erase_if(m_mapPushSubscribers, [](const auto& listener) { return listener.expired(); });
   // Windows come and go while they are told.
   const auto listeners = m_mapPushSubscribers;
   for (const auto& listener : listeners) DeliverApiReply(push, listener);
+}
+
+void ReplyRouter::tellChanges(const CApiReplyData& filed) {
+  const platform::Turn turn(filed.askedAt);
+  model_.tellChanges();
 }
 
 void ReplyRouter::RegisterProcessor(const CApiProcessor& listener) {
@@ -82,4 +89,5 @@ void ReplyRouter::onDayEnd(const QString& zone) {
   model_.balances.ClearZone(zone);
   model_.orders.ClearZone(zone);
   model_.ReloadZone(zone);
+  model_.tellChanges();
 }

@@ -20,6 +20,7 @@ class ReplyRouter {
   void RegisterProcessor(const CApiProcessor& listener);
 
  private:
+  void tellChanges(const CApiReplyData& filed);
   void onDayEnd(const QString& zone);
   bool handleHere(const CApiReplyData& push);
 

@@ -250,6 +250,7 @@ void CAccountStorage::RemoveClientGreyMarket(const XmlNode& push) {
 
 void CAccountStorage::OnAccountServices(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
+  model_.changes.services = true;
   bool isOffered = false;
   for (const auto& row : rowsOf<CAccountService>(reply)) {
     if (!model_.system.GetService(row->ServiceID)) continue;
@@ -279,11 +280,13 @@ void CAccountStorage::addOpenServices() {
 
 void CAccountStorage::OnAccountServicePush(const RowOf<CAccountService>& row) {
   if (!AccountServices.find(row->AccountID, row->AccountType, row->ServiceID)) return;
+  model_.changes.services = true;
   if (AccountServices.fill(row).IsOffered()) ModelHost::current().onServiceOffered();
 }
 
 void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
+  model_.changes.alerts = true;
   bool hasTriggered[2] = {};  // in Hong Kong, elsewhere
   for (const auto& row : rowsOf<CAccountTriggerPrice>(reply)) {
     if (TriggerPrices.find(row->AccountID, row->Exchange, row->Symbol, row->SeqNo)) continue;
@@ -295,6 +298,7 @@ void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
 }
 
 void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
+  model_.changes.alerts = true;
   CAccountTriggerPrice pushed = CAccountTriggerPrice::CreateFromXml(push.element);
   const bool global = isGlobal(pushed);
   if (auto* held = TriggerPrices.find(pushed.AccountID, pushed.Exchange, pushed.Symbol, pushed.SeqNo))
@@ -315,6 +319,7 @@ void CAccountStorage::OnTriggerPriceDelete(const XmlNode& answer) {
   auto* held = TriggerPrices.find(deleted.AccountID, deleted.Exchange, deleted.Symbol, deleted.SeqNo);
   if (!held) return;
   TriggerPrices.unlink(*held);
+  model_.changes.alerts = true;
   tellPriceAlerts();
 }
 

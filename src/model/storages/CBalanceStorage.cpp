@@ -64,6 +64,7 @@ void CBalanceStorage::ClearZone(const QString& zone) {
     const CExchange* exchange = model_.system.GetExchange(code);
     return exchange && exchange->Zone == zone;
   };
+  model_.changes.balances = true;
   for (CInstrumentBalance& holding : holdings_)
     if (isExchangeOfZone(holding.Exchange)) holdings_.unlink(holding);
   const QSet<QString> types = model_.system.GetZoneAccountTypes(zone);
@@ -93,14 +94,19 @@ int CBalanceStorage::CountCashBalances(const QString& accountId, const QString& 
 }
 
 void CBalanceStorage::AddCashBalance(const RowOf<CCashBalance>& row) {
-  if (cash_.find(row->AccountID, row->AccountType, row->Currency) || isOfChosenAccount(*row)) cash_.fill(row);
+  if (cash_.find(row->AccountID, row->AccountType, row->Currency) || isOfChosenAccount(*row)) file(cash_, row);
 }
 
 void CBalanceStorage::AddInstrumentBalance(const RowOf<CInstrumentBalance>& row) {
   if (holdings_.find(row->AccountID, row->AccountType, row->Symbol, row->Exchange) || isOfChosenAccount(*row))
-    holdings_.fill(row);
+    file(holdings_, row);
 }
 
 void CBalanceStorage::SetPortfolio(const RowOf<CPortfolio>& row) {
-  if (portfolios_.find(row->AccountID, row->AccountType) || isOfChosenAccount(*row)) portfolios_.fill(row);
+  if (portfolios_.find(row->AccountID, row->AccountType) || isOfChosenAccount(*row)) file(portfolios_, row);
+}
+
+void CBalanceStorage::file(auto& records, const auto& row) {
+  records.fill(row);
+  model_.changes.balances = true;
 }

@@ -42,6 +42,8 @@ class CBalanceStorage : public CApiProcessor {
   void SetPortfolio(const RowOf<CPortfolio>& row);
 
  private:
+  void file(auto& records, const auto& row);
+
   CMainStorage& model_;
   RecordMap<CPortfolio, &CPortfolio::AccountID, &CPortfolio::AccountType> portfolios_;
   CashBalances cash_;

@@ -84,6 +84,11 @@ void CMainStorage::ReloadZone(const QString& zone) {
   ModelHost::current().onZoneReloaded(zone);
 }
 
+void CMainStorage::tellChanges() {
+  // Taken out first: a window that hears of them may open a dialog, under which the next message is filed.
+  if (const ModelChanges told = std::exchange(changes, {})) ModelHost::current().onChanged(told);
+}
+
 void CMainStorage::RouteApiMessage(const CApiReplyData& reply) {
   // Each name stands in one table only.
   COrderStorage::filings().handle(orders, reply) || CBalanceStorage::filings().handle(balances, reply) ||

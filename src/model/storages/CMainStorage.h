@@ -4,6 +4,7 @@
 // leads to the rest. The answer about new versions is asked for last and ends the load.
 #pragma once
 
+#include "model/ModelChanges.h"
 #include "model/options/COption.h"
 #include "model/options/SettingsSync.h"
 #include "model/storages/CAccountStorage.h"
@@ -53,6 +54,10 @@ class CMainStorage : public CApiProcessor {
 
   // Empty when the instrument or its fees are not known. Without the names: see CSystemStorage::FillFeeNames.
   COrdersFees CalculateFees(const FeeEnquiry& order) const;
+
+  // Each storage adds its own. Who has changed something in another way than by a reply or push tells them, too.
+  ModelChanges changes;
+  void tellChanges();
 
   // How far the load has come: each storage sets its own.
   bool SystemLoaded = false;

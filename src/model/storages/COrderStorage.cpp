@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Numbers.h"
+#include "model/LogOnce.h"
 #include "model/ModelHost.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
@@ -69,6 +70,7 @@ void COrderStorage::Clear() {
 }
 
 void COrderStorage::ClearZone(const QString& zone) {
+  model_.changes.orderLists = true;
   for (auto* records : {&orders_, &summaries_})
     for (COrders& order : *records) {
       const CExchange* exchange = model_.system.GetExchange(order.Exchange);
@@ -107,6 +109,12 @@ std::vector<COrders*> COrderStorage::GetRelatedOrders(const QString& orderNo) {
 }
 
 void COrderStorage::AddOrder(const RowOf<COrders>& row) {
+  model_.changes.orderLists = true;
+  file(row);
+}
+
+void COrderStorage::file(const RowOf<COrders>& row) {
+  if (row->OrderNo.isEmpty()) return logOnce(QStringLiteral("An order of the server has no number, and is left out"));
   const COrders* held = GetOrder(row->OrderNo);
   // An order that is pushed while the lists load may come before its exchange, and learns its zone from its next row.
   const bool isListed = held && !held->Zone.isEmpty();
@@ -131,8 +139,12 @@ void COrderStorage::group(COrders& order) {
 void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
   const auto row = std::make_shared<COrders>(COrders::CreateFromXml(push.element));
   if (!ModelHost::current().isChosen(row->AccountID, row->AccountType)) return;
-  AddOrder(row);
-  if (const auto kind = GetOrder(row->OrderNo)->GetAIOrderSound(push.API)) ModelHost::current().onAIOrderSound(*kind);
+  file(row);
+  COrders* order = GetOrder(row->OrderNo);
+  if (!order) return;
+  COrders* shown = noteChange(*order);
+  if (push.API != u"PUSH_TRD") model_.changes.newOrder = shown;
+  if (const auto kind = order->GetAIOrderSound(push.API)) ModelHost::current().onAIOrderSound(*kind);
 }
 
 void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
@@ -142,12 +154,24 @@ void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
   if (version <= order.VersionNo) return;
   const OrderSound sound = order.UpdateFromPush(push.API, push.element, version);
   if (const auto group = groups_.find(order.ROrderNo); group != groups_.end()) group->second.UpdateSummary();
+  noteChange(order);
   if (sound == OrderSound::Queued) model_.options.PlayQueueSound();
   if (sound == OrderSound::Alert) model_.options.PlayAlertSound();
   if (sound == OrderSound::Filled) model_.options.PlayFexSound();
 }
 
+COrders* COrderStorage::noteChange(COrders& order) {
+  COrders* shown = order.IsGroupChild ? GetDisplayOrder(order.ROrderNo) : &order;
+  if (shown) model_.changes.orders.push_back(shown);
+  return shown;
+}
+
 void COrderStorage::AddFillRow(const RowOf<COrdersFill>& row) {
+  model_.changes.orderLists = true;
+  file(row);
+}
+
+void COrderStorage::file(const RowOf<COrdersFill>& row) {
   COrders* order = GetOrder(row->OrderNo);
   if (!order) return;
   const bool isNew = !order->FindFill(row->SeqNo);
@@ -156,15 +180,21 @@ void COrderStorage::AddFillRow(const RowOf<COrdersFill>& row) {
 }
 
 void COrderStorage::AddPushedFill(const CApiReplyData& push) {
-  if (!isAhead(push)) AddFillRow(rowsOf<COrdersFill>(push).front());
+  if (isAhead(push)) return;
+  file(rowsOf<COrdersFill>(push).front());
+  noteChange(*GetOrder(push.element.attr("OrderNo")));
 }
 
 void COrderStorage::AddAlgoRow(const XmlNode& row) {
+  model_.changes.orderLists = true;
   if (COrders* order = GetOrder(row.attr("OrderNo"))) order->AddOrUpdateAlgo(row);
 }
 
 void COrderStorage::AddPushedAlgo(const CApiReplyData& push) {
-  if (!isAhead(push)) AddAlgoRow(push.element);
+  if (isAhead(push)) return;
+  COrders& order = *GetOrder(push.element.attr("OrderNo"));
+  order.AddOrUpdateAlgo(push.element);
+  noteChange(order);
 }
 
 // The server reports from several places at once, so that a push may come before the one that brings its order.
@@ -188,6 +218,7 @@ void COrderStorage::catchUp(const QString& orderNo) {
 // Each account type is asked for by itself, so that its list says nothing of the others.
 void COrderStorage::LoadAIOrders(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
+  model_.changes.aiOrders = true;
   const XmlNode asked = reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode();
   for (AIOrderRecord& order : aiOrders_)
     if (!asked || (order.AccountID == asked.attr("AccountID") && order.AccountType == asked.attr("AccountType")))
@@ -201,6 +232,7 @@ void COrderStorage::LoadAIOrders(const CApiReplyData& reply) {
 }
 
 void COrderStorage::ApplyAIOrderPush(const CApiReplyData& push) {
+  model_.changes.aiOrders = true;
   AIOrderRecord pushed = AIOrderRecord::CreateFromXml(push.element);
   if (AIOrderRecord* held = aiOrders_.find(pushed.AIRefNoValue))
     held->UpdateFromPush(push.API, push.element);
@@ -214,4 +246,6 @@ void COrderStorage::SetAIOrderFired(int aiRefNo, const QString& actionedBy) {
   order->Status = QStringLiteral("3");
   order->ActionedBy = actionedBy;
   order->Derive();
+  model_.changes.aiOrders = true;
+  model_.tellChanges();
 }

@@ -55,6 +55,10 @@ class COrderStorage : public CApiProcessor {
   void SetAIOrderFired(int aiRefNo, const QString& actionedBy);
 
  private:
+  void file(const RowOf<COrders>& row);
+  void file(const RowOf<COrdersFill>& row);
+  // By a push. Gives back what the order books show for it.
+  COrders* noteChange(COrders& order);
   bool isAhead(const CApiReplyData& push);
   void catchUp(const QString& orderNo);
   void group(COrders& order);

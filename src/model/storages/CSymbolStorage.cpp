@@ -102,12 +102,14 @@ std::vector<const CSymbol*> CSymbolStorage::GetGreyMarketSymbols(const QString& 
 
 void CSymbolStorage::AddSymbol(const RowOf<CSymbol>& row) {
   const CSymbol& symbol = symbols_.fill(row);
+  model_.changes.instruments.push_back(&symbol);
   if (PendingRequests.remove({symbol.Symbol, symbol.Exchange})) ModelHost::current().onInstrumentArrived(symbol);
 }
 
 void CSymbolStorage::AddOptionSymbol(const XmlNode& answer) {
   CSymbol option = CSymbol::CreateFromOptionXml(answer);
-  if (!GetSymbol(option.Symbol, option.Exchange)) symbols_.fill(std::move(option));
+  if (!GetSymbol(option.Symbol, option.Exchange))
+    model_.changes.instruments.push_back(&symbols_.fill(std::move(option)));
 }
 
 void CSymbolStorage::AddSymbolAliasRow(const RowOf<CSymbolAlias>& row) {

@@ -107,6 +107,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   explicit COrderTicketView(PadSpec description);
 
   QString GetSymbolText() const;
+  void OnModelChanged(const ModelChanges& changes) override { tell(&PadPart::modelChanged, changes); }
   void OnLanguageChanged() override;
   qintptr onMessage(platform::Message& message) override;
   void focusInEvent(QFocusEvent* event) override;

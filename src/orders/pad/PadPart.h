@@ -13,6 +13,7 @@ class COrderTicketView;
 class QKeyEvent;
 struct CApiReplyData;
 struct InstrumentKey;
+struct ModelChanges;
 struct OptionValues;
 struct OrderFillRequest;
 
@@ -47,6 +48,7 @@ class PadPart : public QObject {
   virtual void balancesArrived(const CBalanceForNewOrder&) {}
   virtual void onReply(const CApiReplyData&) {}
   virtual void onPush(const CApiReplyData&) {}
+  virtual void modelChanged(const ModelChanges&) {}  // see CProcessorView::OnModelChanged
   virtual void linkLost() {}
 
   // The order

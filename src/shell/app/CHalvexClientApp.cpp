@@ -19,6 +19,8 @@
 #include "shell/update/CReleaseHistoryView.h"
 #include "shell/update/UpdateFlow.h"
 #include "shell/update/UpdateSwap.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/windows/Broadcast.h"
 
 namespace {
 CHalvexClientApp* theOne = nullptr;
@@ -203,6 +205,7 @@ void CHalvexClientApp::ForceLogoff(int textId) {
   Close();
 }
 
+void CHalvexClientApp::onChanged(const ModelChanges& changes) { broadcastChanges(m_pMainFrame->desktop(), changes); }
 void CHalvexClientApp::onInstrumentArrived(const CSymbol& symbol) { BroadcastBalanceChange(symbol); }
 void CHalvexClientApp::onPriceAlerts(bool global, bool pending) { m_pMainFrame->SetPriceAlerts(global, pending); }
 void CHalvexClientApp::onPriceAlertTriggered(bool global) {

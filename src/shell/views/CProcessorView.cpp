@@ -1,7 +1,11 @@
 #include "shell/views/CProcessorView.h"
 
+#include <QDebug>
+
 #include "core/AppMessages.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/KeyboardStays.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
@@ -24,6 +28,22 @@ void CProcessorView::receive(const CApiReplyData& data) {
   if (frame && frame->isClosed()) return;
   const platform::FrameUse use(this);
   CBaseLayout::receive(data);
+}
+
+void CProcessorView::hear(const ModelChanges& changes) {
+  const CChildFrame* frame = GetParentFrame();
+  if (!frame || frame->isClosed()) return;
+  const platform::FrameUse use(this);
+  const auto running = platform::Turn::now();
+  const platform::Turn turn({platform::Turn::Others, running ? running->askedAt : std::chrono::milliseconds()});
+  const platform::KeyboardStays stays;
+  try {
+    OnModelChanged(changes);
+  } catch (const std::exception& error) {
+    qWarning() << "A window has failed over a change:" << error.what();
+  } catch (...) {
+    qWarning() << "A window has failed over a change";
+  }
 }
 
 qintptr CProcessorView::onMessage(platform::Message& message) {

@@ -20,6 +20,7 @@
 #include "shell/windows/CHalvexClientDoc.h"
 
 class CChildFrame;
+struct ModelChanges;
 
 class CProcessorView : public QWidget, public CBaseLayout, public platform::MessageTarget {
   Q_OBJECT
@@ -45,10 +46,15 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
   CaptionButtons captionButtons;
   std::optional<look::Icon> captionIcon;
 
-  // A closed window hears nothing, and one that closes while it handles a reply stays in memory until it is through.
+  // A closed window hears nothing, and one that closes while it handles what comes stays in memory until it is through.
   void receive(const CApiReplyData& data) override;
+  void hear(const ModelChanges& changes);
 
  protected:
+  // Something that the model keeps has changed: once for each reply or push, and before the window gets the answer to
+  // what it has asked. It comes without AttachProcessor, and is never the user's doing (platform/UsersTurn.h).
+  virtual void OnModelChanged(const ModelChanges&) {}
+
   // Once, from OnInitialUpdate. Replies arrive in any case; pushes to those who subscribe.
   void AttachProcessor(bool subscribe);
 

@@ -1,11 +1,12 @@
 #include "shell/windows/Broadcast.h"
 
-#include <QStringList>
+#include <QPointer>
 
 #include "core/AppMessages.h"
 #include "model/ModelHost.h"
 #include "platform/windows/MdiArea.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CProcessorView.h"
 
 namespace {
 
@@ -31,4 +32,13 @@ void showWindowsOfZone(const platform::MdiArea& desktop, Zone zone) {
 void broadcastToChildren(const platform::MdiArea& desktop, int message, qintptr wParam, qintptr lParam) {
   if (message == WM_APP_ZONE_SWITCH) showWindowsOfZone(desktop, ModelHost::current().GetZone());
   for (const platform::MdiFrame* frame : desktop.frames()) platform::post(frame->targetId(), message, wParam, lParam);
+}
+
+void broadcastChanges(const platform::MdiArea& desktop, const ModelChanges& changes) {
+  std::vector<QPointer<CProcessorView>> pages;  // any of them may go while others are told
+  for (const platform::MdiFrame* child : desktop.frames())
+    if (const auto* frame = qobject_cast<const CChildFrame*>(child))
+      for (CProcessorView* page : frame->GetPages()) pages.emplace_back(page);
+  for (const auto& page : pages)
+    if (page) page->hear(changes);
 }

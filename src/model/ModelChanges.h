@@ -1,0 +1,27 @@
+// What the model knows anew since it has last told: gathered by the storages while a reply or push is filed, and told
+// to every open window once it has been.
+#pragma once
+
+#include <vector>
+
+class COrders;
+class CSymbol;
+
+struct ModelChanges {
+  // Pushed: their terms, status, fills or conditions. A combined one stands for its parts.
+  std::vector<COrders*> orders;
+  COrders* newOrder = nullptr;              // the one among them that has just come in
+  std::vector<const CSymbol*> instruments;  // known now, or with other terms
+  // Any number of records: loaded, pushed or cleared
+  bool orderLists = false;  // orders, fills and conditions, but for those pushed
+  bool aiOrders = false;
+  bool balances = false;  // cash, holdings and portfolios
+  bool alerts = false;    // on prices
+  bool services = false;  // of the accounts
+  bool options = false;
+
+  explicit operator bool() const {
+    return !orders.empty() || !instruments.empty() || orderLists || aiOrders || balances || alerts || services ||
+           options;
+  }
+};
