@@ -7,6 +7,7 @@
 #include "controls/grid/GridTraits.h"
 #include "controls/grid/RecordGrid.h"
 #include "core/Format.h"
+#include "platform/Clock.h"
 
 namespace {
 
@@ -64,6 +65,10 @@ class GridTest : public testing::Test {
     QApplication::processEvents();
   }
 
+  void leave() {
+    QHoverEvent event(QEvent::HoverLeave, {-1, -1}, {-1, -1}, {1, 1});
+    QApplication::sendEvent(grid.viewport(), &event);
+  }
   std::string shown() const {
     QStringList names;
     for (int row = 0; row < grid.model()->rowCount(); ++row) names << grid.model()->index(row, Name).data().toString();
@@ -199,10 +204,12 @@ TEST_F(GridTest, ButtonsActOnTheRecordUnderThePress) {
   EXPECT_EQ(clicks[0], (std::pair{&items[2], int(Button)}));
 
   // New rows push the list down between press and release.
+  leave();
   mouse(QEvent::MouseButtonPress, at(2, Button));
   grid.setRecords({&items[3], &items[0], &items[1], &items[2]});
   mouse(QEvent::MouseButtonRelease, at(2, Button));
   EXPECT_EQ(clicks.size(), 1u);
+  leave();
   grid.setRecords(records);
 
   items[2].open = false;
@@ -217,6 +224,37 @@ TEST_F(GridTest, ButtonsActOnTheRecordUnderThePress) {
   mouse(QEvent::MouseButtonDblClick, at(1, Button));
   mouse(QEvent::MouseButtonRelease, at(1, Button));
   EXPECT_EQ(clicks.size(), 2u);
+}
+
+TEST_F(GridTest, RowsKeepTheirPlacesUnderAMouseThatHasJustClickedAButton) {
+  platform::TestClock clock;
+  const auto hover = [&](QEvent::Type type, const QPoint& pos) {
+    QHoverEvent event(type, pos, grid.mapToGlobal(pos), pos);
+    QApplication::sendEvent(grid.viewport(), &event);
+  };
+  const auto become = [&](double amount) {
+    items[0].amount = amount;
+    grid.applyChanges({&items[0]}, [](const Item&) { return true; });
+    return shown();
+  };
+  grid.sortBy(Amount, Qt::AscendingOrder);
+  const std::string before = "Charlie Delta bravo Echo alpha";
+  ASSERT_EQ(shown(), before);
+
+  hover(QEvent::HoverMove, at(1, Button));
+  click(1, Button);
+  EXPECT_EQ(become(1000), before);
+  hover(QEvent::HoverMove, at(1, Amount));
+  EXPECT_EQ(become(1001), before);
+  hover(QEvent::HoverMove, at(2, Amount));
+  EXPECT_EQ(shown(), "Charlie bravo Echo Delta alpha");
+
+  clock.advance(std::chrono::seconds(1));  // the user sees that they have moved
+  hover(QEvent::HoverMove, at(3, Button));
+  click(3, Button);
+  EXPECT_EQ(become(2), "Charlie bravo Echo Delta alpha");
+  clock.advance(std::chrono::seconds(10));
+  EXPECT_EQ(become(3), "Charlie Delta bravo Echo alpha") << "the hand has left the mouse";
 }
 
 TEST_F(GridTest, KeysReachCellsAndRows) {

@@ -24,6 +24,11 @@ void GridView::point(CellRef& which, const CellRef& cell) {
 
 CellRef GridView::refOf(const QModelIndex& cell) const { return {model_->record(cell.row()), cell.column()}; }
 
+void GridView::hover(const CellRef& cell) {
+  point(painter_->hovered, cell);
+  if (restsOn_ && cell.record != restsOn_) restOn(nullptr);
+}
+
 void GridView::act(const CellRef& cell) {
   const int row = model_->rowOf(cell.record);
   if (!model_->record(row)) return;
@@ -62,8 +67,10 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
                          pos.x() - columnViewportPosition(pressed.column) > look::kSizes[zoom()].icon + 6;
   if (besideBox)
     emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
-  else
+  else {
+    if (kindOf(pressed) == CellLook::Kind::Button) restOn(pressed.record);
     act(pressed);
+  }
 }
 
 // The second press of a double click is no press of a button: nobody changes an order by two steps without meaning to.
@@ -140,9 +147,9 @@ void GridView::changeEvent(QEvent* event) {
 
 bool GridView::viewportEvent(QEvent* event) {
   if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter)
-    point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
+    hover(refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
   else if (event->type() == QEvent::HoverLeave)
-    point(painter_->hovered, {});
+    hover({});
   else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());

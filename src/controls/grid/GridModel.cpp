@@ -112,7 +112,7 @@ void GridModel::sort(int column, Qt::SortOrder order) {
 }
 
 SortAs GridModel::sortedAs() const {
-  if (sortColumn_ < 0 || sortColumn_ >= columnCount()) return SortAs::Nothing;
+  if (keepsOrder_ || sortColumn_ < 0 || sortColumn_ >= columnCount()) return SortAs::Nothing;
   const GridColumn& column = columns_[sortColumn_];
   const bool hasValues = column.sort == SortAs::Key ? bool(column.key) : bool(column.text);
   return hasValues ? column.sort : SortAs::Nothing;
@@ -121,10 +121,14 @@ SortAs GridModel::sortedAs() const {
 bool GridModel::comesBefore(const void* a, const void* b) const {
   if (sortOrder_ == Qt::DescendingOrder) std::swap(a, b);
   switch (sortedAs()) {
-    case SortAs::Key: return columns_[sortColumn_].key(a) < columns_[sortColumn_].key(b);
-    case SortAs::Number: return numberOf(columns_[sortColumn_], a) < numberOf(columns_[sortColumn_], b);
-    case SortAs::Text: return foldedText(columns_[sortColumn_], a) < foldedText(columns_[sortColumn_], b);
-    case SortAs::Nothing: break;
+    case SortAs::Key:
+      return columns_[sortColumn_].key(a) < columns_[sortColumn_].key(b);
+    case SortAs::Number:
+      return numberOf(columns_[sortColumn_], a) < numberOf(columns_[sortColumn_], b);
+    case SortAs::Text:
+      return foldedText(columns_[sortColumn_], a) < foldedText(columns_[sortColumn_], b);
+    case SortAs::Nothing:
+      break;
   }
   return false;
 }
@@ -143,7 +147,11 @@ void GridModel::arrange() {
       shown_ = inOrder(
           given_, ascending, [&](void* r) { return foldedText(columns_[sortColumn_], r); }, std::less<QString>());
       break;
-    case SortAs::Nothing: shown_ = given_;
+    case SortAs::Nothing:
+      shown_ = given_;
+      if (keepsOrder_)
+        std::stable_sort(shown_.begin(), shown_.end(),
+                         [this](void* a, void* b) { return unsigned(rowOf(a)) < unsigned(rowOf(b)); });
   }
 
   rows_.clear();

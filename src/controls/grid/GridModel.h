@@ -38,6 +38,8 @@ class GridModel : public QAbstractTableModel {
 
   // Equal rows keep the order in which they were given. Column -1 is that order.
   void sort(int column, Qt::SortOrder order = Qt::AscendingOrder) override;
+  // While it does, rows that are there stay where they stand, and new ones come last. Sort afterwards.
+  void setKeepsOrder(bool keeps) { keepsOrder_ = keeps; }
   int sortColumn() const { return sortColumn_; }
   Qt::SortOrder sortOrder() const { return sortOrder_; }
 
@@ -62,6 +64,7 @@ class GridModel : public QAbstractTableModel {
   std::vector<void*> shown_;
   std::unordered_map<const void*, int> rows_;
   bool locked_ = false;
+  bool keepsOrder_ = false;
   int sortColumn_ = -1;
   Qt::SortOrder sortOrder_ = Qt::AscendingOrder;
 };

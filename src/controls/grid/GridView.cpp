@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int kMeasuredRows = 1000;  // measuring more would keep the user waiting
+constexpr std::chrono::seconds kRest{5};
 
 int scaled(int width, int fromZoom, int toZoom) {
   return qRound(double(width) * look::kSizes[toZoom].text / look::kSizes[fromZoom].text);
@@ -147,11 +148,26 @@ void GridView::setColumns(std::vector<GridColumn> columns) {
   sortBy(id, order);
 }
 
+// The next click is meant for the same row: so no row changes places until the mouse has left it, or some time has
+// passed.
+void GridView::restOn(const void* record) {
+  restsOn_ = record;
+  restsUntil_ = platform::steadyNow() + kRest;
+  model_->setKeepsOrder(record);
+  if (!record) keepingPlace([this] { model_->sort(model_->sortColumn(), model_->sortOrder()); });
+}
+
+void GridView::restNoLongerThanNeeded() {
+  if (restsOn_ && platform::steadyNow() > restsUntil_) restOn(nullptr);
+}
+
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {
+  restNoLongerThanNeeded();
   keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
 }
 
 void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
+  restNoLongerThanNeeded();
   const auto isInPlace = [&](const void* record) {
     return model_->isInPlace(record, model_->isLinked(record) && belongs(record));
   };
@@ -165,6 +181,8 @@ void GridView::dropUnlinked() {
 
 void GridView::sortBy(int id, Qt::SortOrder order) {
   const int column = model_->columnOf(id);
+  restsOn_ = nullptr;
+  model_->setKeepsOrder(false);
   keepingPlace([&] { model_->sort(column, order); });
   horizontalHeader()->setSortIndicatorShown(column >= 0);
   horizontalHeader()->setSortIndicator(column, order);

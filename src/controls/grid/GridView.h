@@ -107,6 +107,9 @@ class GridView : public QTableView {
   CellLook::Kind kindOf(const CellRef& cell) const;
   void point(CellRef& which, const CellRef& cell);
   void act(const CellRef& cell);
+  void hover(const CellRef& cell);
+  void restOn(const void* record);
+  void restNoLongerThanNeeded();
   int shownColumns() const;
   int currentColumn() const;  // that of the current cell, else the first one that is shown
   ColumnLayout layoutNow() const;
@@ -116,5 +119,7 @@ class GridView : public QTableView {
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
+  const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
+  std::chrono::milliseconds restsUntil_{};
   std::chrono::milliseconds slidAt_{};  // when another row has come under the pointer by itself
 };
