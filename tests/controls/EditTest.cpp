@@ -205,7 +205,7 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
       {Qt::Key_5, Qt::KeypadModifier | Qt::ControlModifier, "Ctrl+Num 5"},
       {Qt::Key_Plus, Qt::KeypadModifier, "Num +"},
       {Qt::Key_F1, Qt::ControlModifier | Qt::AltModifier, "Ctrl+Alt+F1"},
-      {Qt::Key_Control, Qt::ControlModifier | Qt::ShiftModifier, "Shift+Ctrl"},
+      {Qt::Key_Control, Qt::ControlModifier | Qt::ShiftModifier, nullptr},  // no key alone runs a hotkey by itself
       {Qt::Key_Semicolon, Qt::NoModifier, ";"},
       {Qt::Key_Semicolon, Qt::ControlModifier, nullptr},  // would be stored as ";" alone
       {Qt::Key_Colon, Qt::ShiftModifier, nullptr},
@@ -221,7 +221,7 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
     press(edit, c.key, "x", c.held);
     EXPECT_EQ(edit.text().toStdString(), c.shown ? c.shown : "F12") << c.key;
     EXPECT_EQ(edit.GetKeystroke(), edit.text());
-    EXPECT_TRUE(edit.hasFocus());
+    EXPECT_EQ(edit.hasFocus(), c.key != Qt::Key_Tab || c.held != Qt::NoModifier) << "Tab alone moves on";
   }
 }
 

@@ -118,6 +118,20 @@ TEST_F(HotkeyDialogTest, GlobalRefusesATakenKeyAtOnce) {
   EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_GLOBAL_ORDERENTRY=", "HV_KEYSTROKE_GLOBAL_ORDERBOOK=F5,REFRESH;"}));
 }
 
+TEST_F(HotkeyDialogTest, TheKeyOfAnActionWithoutAFieldCanBeTaken) {
+  app.m_nUserLevel = 0;
+  store("HV_KEYSTROKE_WINDOWS", "Ctrl+M,MINIQUOTE;");
+  open<CKeystrokeView>();
+  alerts.confirms = false;
+  press("BUYINPUT", Qt::Key_M, Qt::ControlModifier);
+  EXPECT_EQ(field("BUYINPUT").text(), "");
+  alerts.confirms = true;
+  press("BUYINPUT", Qt::Key_M, Qt::ControlModifier);
+  EXPECT_EQ(alerts.take().size(), 2);
+  apply();
+  EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_WINDOWS=Ctrl+M,BUYINPUT;"}));
+}
+
 TEST_F(HotkeyDialogTest, UndoBringsBackTheFirstKeyUnlessItIsTaken) {
   store("HV_KEYSTROKE_WINDOWS", "F2,BUYINPUT;");
   store("HV_KEYSTROKE_GLOBAL_WINDOWS", "F2,BUYINPUT;");

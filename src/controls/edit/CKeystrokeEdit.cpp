@@ -21,7 +21,6 @@ constexpr Range kRules[] = {
     {keys::Backspace, keys::Backspace, Rule::Alone},
     {keys::Tab, keys::Tab, Rule::WithModifier},
     {keys::Enter, keys::Enter, Rule::Alone},
-    {keys::Shift, keys::Alt, Rule::Alone},
     {keys::CapsLock, keys::CapsLock, Rule::WithModifier},
     {keys::Escape, keys::Escape, Rule::Alone},
     {keys::Space, keys::Space, Rule::Letter},
@@ -39,6 +38,9 @@ constexpr Range kRules[] = {
     {keys::Semicolon, keys::Backquote, Rule::Alone},
     {keys::OpenBracket, keys::Quote, Rule::Alone},
 };
+
+// Tab alone can be no hotkey: so it does what it does everywhere.
+bool movesOn(const QKeyEvent& key) { return key.key() == Qt::Key_Tab && !key.modifiers(); }
 
 Rule ruleFor(int code) {
   for (const Range& range : kRules)
@@ -70,6 +72,7 @@ QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
 }
 
 bool CKeystrokeEdit::takeKey(const QKeyEvent& key) {
+  if (movesOn(key)) return false;
   const QString pressed = MakeKeyText(key);
   if (pressed.isEmpty() || pressed == text()) return true;
   keystroke_ = text();
@@ -79,6 +82,7 @@ bool CKeystrokeEdit::takeKey(const QKeyEvent& key) {
 
 // Keys that come straight to the field, without the main window's order of keys, are taken here.
 bool CKeystrokeEdit::event(QEvent* event) {
+  if (event->type() == QEvent::KeyPress && movesOn(*static_cast<QKeyEvent*>(event))) return SelectAllEdit::event(event);
   switch (event->type()) {
     case QEvent::KeyPress:
       takeKey(*static_cast<QKeyEvent*>(event));

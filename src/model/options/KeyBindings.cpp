@@ -12,13 +12,20 @@ KeyBinding readEntry(const QString& entry) {
   return {comma == 0 ? QStringLiteral(";") : entry.left(comma), entry.mid(comma + 1)};
 }
 
+// A modifier alone would run its action on the way to every other hotkey that it begins.
+bool isModifiersAlone(const QString& key) {
+  const QString last = key.section(u'+', -1).section(u' ', -1);
+  return last == u"Ctrl" || last == u"Alt" || last == u"Shift";
+}
+
 }  // namespace
 
 QList<KeyBinding> ReadKeyBindings(const QString& text) {
   QList<KeyBinding> bindings;
   for (const QString& entry : text.split(u';', Qt::SkipEmptyParts)) {
     KeyBinding binding = readEntry(entry);
-    if (!binding.key.isEmpty() && !binding.action.isEmpty()) bindings << std::move(binding);
+    if (!binding.key.isEmpty() && !binding.action.isEmpty() && !isModifiersAlone(binding.key))
+      bindings << std::move(binding);
   }
   return bindings;
 }

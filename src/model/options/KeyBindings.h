@@ -14,7 +14,8 @@ struct KeyBinding {
   friend bool operator==(const KeyBinding&, const KeyBinding&) = default;
 };
 
-// In the order of the text. Entries without a key or an action are left out.
+// In the order of the text. Entries without an action, or without a key that is more
+// than a modifier, are left out.
 QList<KeyBinding> ReadKeyBindings(const QString& text);
 // Those that have a key and an action, as a setting keeps them.
 QString WriteKeyBindings(const QList<KeyBinding>& bindings);

@@ -10,7 +10,13 @@ void HotkeyBindings::LoadKeystrokes(const HotkeyRows& rows, const QString& store
   for (const HotkeyRow& row : rows) {
     keys_[row.word] = loadedKeys_[row.word] = bindings.key(row.word);
     if (row.isSaved) saved << row.word;
+    if (row.isSaved && row.state == HotkeyRow::Hidden) hidden_.push_back(row);
   }
+}
+
+const HotkeyRow* HotkeyBindings::hiddenOwner(const QString& key) const {
+  const auto owner = std::ranges::find_if(hidden_, [&](const HotkeyRow& row) { return this->key(row.word) == key; });
+  return key.isEmpty() || owner == hidden_.end() ? nullptr : &*owner;
 }
 
 QStringList HotkeyBindings::BuildKeystrokes() const {

@@ -17,6 +17,8 @@ class HotkeyBindings {
   QString loadedKey(const QString& word) const { return loadedKeys_.value(word); }
   void bind(const QString& word, const QString& key) { keys_[word] = key; }
 
+  // The action without a field that holds this key; null when there is none.
+  const HotkeyRow* hiddenOwner(const QString& key) const;
   // Rows that are not saved stand in nobody's way.
   bool isTakenByAnother(const QString& word, const QString& key) const;
   // The first key that would be saved for a second action; empty when there is none.
@@ -24,5 +26,6 @@ class HotkeyBindings {
 
  private:
   std::vector<QStringList> savedWords_;  // of each group
+  HotkeyRows hidden_;
   QHash<QString, QString> keys_, loadedKeys_;
 };

@@ -9,7 +9,10 @@
 #include "look/Look.h"
 #include "prefs/hotkeys/HotkeySheet.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/views/FormLayout.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -18,8 +21,13 @@ constexpr int kCaptionWidth = 170, kKeyWidth = 130, kButtonWidth = 56, kLineHeig
 // Caption, key, two buttons and the gap behind them
 constexpr int kCellsPerColumn = 5;
 
-bool isModifiersAlone(const QString& key) {
-  return QStringList{"Ctrl", "Alt", "Shift"}.contains(key.section(u'+', -1));
+// Whoever can't see the row can't clear it either.
+bool mayTakeKeyOf(const HotkeyRow& owner, const QString& key) {
+  QString text = textOf(Text::KeyOfHiddenAction);
+  CMessageDlg question;
+  question.SetTitleAndText(Text::KeystrokeSettingTitle,
+                           text.replace(u"%a"_s, textOf(owner.caption)).replace(u"%s"_s, key));
+  return question.DoModal();
 }
 
 }  // namespace
@@ -58,7 +66,7 @@ void HotkeyPage::layOut(HotkeyRows rows) {
 
 void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
   const QString key = sheet_.bindings().key(row.word);
-  Field& field = fields_.emplace_back(Field{row.word, new CKeystrokeEdit(this), key});
+  Field& field = fields_.emplace_back(Field{row.word, new CKeystrokeEdit(this)});
   auto* caption = texts_.caption(new QLabel(this), row.caption);
   field.edit->setObjectName(row.word);
   field.edit->setAccessibleName(caption->text());
@@ -87,14 +95,13 @@ void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
 void HotkeyPage::OnKeystrokeChanged(Field& field) {
   const HotkeyBindings& bindings = sheet_.bindings();
   const QString key = field.edit->text();
+  if (const HotkeyRow* owner = bindings.hiddenOwner(key)) {
+    if (!mayTakeKeyOf(*owner, key)) return bind(field, bindings.key(field.word));
+    sheet_.bind(owner->word, {});
+  }
   if (!sheet_.refusesTakenKeys() || !bindings.isTakenByAnother(field.word, key)) return bind(field, key);
 
-  // On the way to "Ctrl+B" the field has taken "Ctrl". That must not be what a refusal leaves behind.
-  QString before = bindings.key(field.word);
-  if (isModifiersAlone(before) && key.size() > 1 && key.contains(u'+') &&
-      !bindings.isTakenByAnother(field.word, field.lastWholeKey))
-    before = field.lastWholeKey;
-  bind(field, before);
+  bind(field, bindings.key(field.word));
   tellAboutKey(Text::KeyAlreadyDefined, key);
 }
 
@@ -113,7 +120,6 @@ void HotkeyPage::RestoreKeystroke(Field& field) {
 }
 
 void HotkeyPage::bind(Field& field, const QString& key) {
-  if (!isModifiersAlone(key)) field.lastWholeKey = key;
   if (field.edit->text() != key) {
     const QSignalBlocker quiet(field.edit);
     field.edit->SetKeystroke(key);

@@ -24,7 +24,6 @@ class HotkeyPage : public QWidget {
   struct Field {
     QString word;
     CKeystrokeEdit* edit;
-    QString lastWholeKey;  // that was more than Ctrl, Alt or Shift
   };
 
   void layOut(HotkeyRows rows);
