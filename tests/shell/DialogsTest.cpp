@@ -9,6 +9,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
+#include "support/Hands.h"
 #include "support/ShellFixture.h"
 
 namespace {
@@ -167,6 +168,31 @@ TEST_F(DialogsTest, AKeyThatIsStillHeldAnswersNothing) {
     if (dialog.isVisible()) dialog.reject();
   });
   EXPECT_TRUE(question.DoModal());
+}
+
+TEST_F(DialogsTest, OneThatComesByItselfHearsNoKeyThatWasUnderWay) {
+  platform::TestClock clock;
+  const auto enterAfter = [&](int ms) {
+    clock.advance(std::chrono::milliseconds(ms));
+    hands::hold(Qt::Key_Return, 0, "\r");
+  };
+  for (const bool isByUser : {true, false}) {
+    const platform::Turn turn({isByUser ? platform::Turn::User : platform::Turn::Others});
+    CMessageDlg question;
+    whenShown([&](QDialog& dialog) {
+      dialog.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      enterAfter(100);
+      EXPECT_EQ(dialog.isVisible(), !isByUser);
+      if (isByUser) return;
+      enterAfter(300);
+      enterAfter(600);
+      EXPECT_TRUE(dialog.isVisible()) << "the user is still typing";
+      enterAfter(800);
+      EXPECT_FALSE(dialog.isVisible());
+    });
+    EXPECT_TRUE(question.DoModal());
+  }
 }
 
 TEST_F(DialogsTest, MarkUpIsShownAsItIsWritten) {

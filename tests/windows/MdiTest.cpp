@@ -4,11 +4,13 @@
 
 #include <QLineEdit>
 #include <QMainWindow>
+#include <QPushButton>
 #include <QScrollBar>
 #include <QTest>
 #include <QVBoxLayout>
 
 #include "platform/windows/Application.h"
+#include "tests/support/Hands.h"
 #include "tests/support/Wait.h"
 
 using namespace platform;
@@ -241,7 +243,9 @@ TEST_F(Mdi, KeysGoThroughTheFramesAndCloseThem) {
   Pad::activations.clear();
   for (int i = 0; i < 3; ++i) QTest::keyClick(main.windowHandle(), Qt::Key_Tab, Qt::ControlModifier);
   QTest::keyClick(main.windowHandle(), Qt::Key_F6, Qt::ControlModifier | Qt::ShiftModifier);
-  EXPECT_THAT(Pad::activations, ElementsAre("b", "a", "c", "a"));
+  EXPECT_THAT(Pad::activations, ElementsAre("a", "b", "c", "b"));
+  EXPECT_THAT(order(), ElementsAre("b", "c", "a")) << "nothing is sent to the back";
+  QTest::keyClick(main.windowHandle(), Qt::Key_Tab, Qt::ControlModifier | Qt::ShiftModifier);
   a->setLocked(true);
   QTest::keyClick(main.windowHandle(), Qt::Key_F4, Qt::ControlModifier);
   EXPECT_EQ(area->frames().size(), 3u);
@@ -249,4 +253,59 @@ TEST_F(Mdi, KeysGoThroughTheFramesAndCloseThem) {
   QTest::keyClick(main.windowHandle(), Qt::Key_F4, Qt::ControlModifier);
   EXPECT_TRUE(waitFor([&] { return area->frames().size() == 2; }));
   application->setMainKeyTaker(nullptr);
+}
+
+TEST_F(Mdi, WhatOpensByItselfLiesBelowAndLeavesTheKeyboard) {
+  auto* a = new Pad(*area, "a", {0, 0, 200, 200});
+  auto* b = new Pad(*area, "b", {210, 0, 200, 200});
+  QTest::mouseClick(a->edits[0], Qt::LeftButton);
+  hands::type("5");
+  struct : MessageTarget {
+    std::function<void()> work;
+    qintptr onMessage(Message&) override { return work(), std::exchange(isDone, true); }
+    bool isDone = false;
+  } answer;
+  answer.work = [&] {
+    new Pad(*area, "c", {0, 0, 200, 200});
+    b->edits[0]->setFocus();
+  };
+  QTimer::singleShot(0, [&] { post(answer.targetId(), 1); });
+  ASSERT_TRUE(waitFor([&] { return answer.isDone; }));
+  hands::type("0");
+  EXPECT_EQ(a->edits[0]->text(), "50");
+  EXPECT_THAT(order(), ElementsAre("a", "c", "b"));
+}
+
+TEST_F(Mdi, AFrameThatIsChosenByKeyComesIntoSight) {
+  auto* far = new Pad(*area, "far", {1500, 900, 200, 200});
+  new Pad(*area, "near", {0, 0, 200, 200});
+  EXPECT_TRUE(waitFor([&] { return area->horizontalScrollBar()->isVisible(); }));
+  area->horizontalScrollBar()->setValue(0);
+  area->verticalScrollBar()->setValue(0);
+  far->activate();
+  const QRect seen = far->geometry() & area->viewport()->rect();
+  EXPECT_TRUE(seen.width() >= 200 && seen.height() >= 200) << seen.width() << " x " << seen.height();
+}
+
+TEST_F(Mdi, TheSecondClickOfADoubleClickNeverAnswersWhatTheFirstHasOpened) {
+  auto* pad = new Pad(*area, "a", {0, 0, 400, 200});
+  auto* open = new QPushButton("Open", pad->edits[0]);
+  open->resize(200, 30);
+  open->show();
+  int answered = 0;
+  QPushButton* answer = nullptr;
+  QObject::connect(open, &QPushButton::clicked, [&] {
+    QDialog question(&main);
+    answer = new QPushButton("Yes", &question);
+    QObject::connect(answer, &QPushButton::clicked, [&] { ++answered, question.accept(); });
+    question.setGeometry(main.geometry());
+    answer->setGeometry(question.rect());
+    QTimer::singleShot(300, &question, [&] {
+      EXPECT_EQ(answered, 0);
+      hands::click(answer->mapToGlobal(answer->rect().center()));
+    });
+    question.exec();
+  });
+  hands::doubleClick(open->mapToGlobal(open->rect().center()));
+  EXPECT_EQ(answered, 1) << "a click of its own counts";
 }

@@ -12,6 +12,7 @@
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
+#include "platform/windows/StrayClicks.h"
 
 namespace platform {
 namespace {
@@ -122,6 +123,8 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     }
   }
   if (KeyboardStays::hides(receiver, event->type())) return true;
+  static StrayClicks clicks;
+  if (receiver->isWidgetType() && clicks.isStray(*static_cast<QWidget*>(receiver), event->type())) return true;
 
   if (event->type() == QEvent::DeferredDelete && InputUse::postponesDeleting(receiver)) return true;
   if (event->type() == QEvent::Show && receiver->isWidgetType()) {

@@ -45,6 +45,7 @@ MdiArea::MdiArea(QWidget* parent) : QAbstractScrollArea(parent) {
 
 MdiArea::~MdiArea() {
   frames_.clear();
+  round_.clear();
   active_ = nullptr;
   // Frames know their area to the last, also those that have closed and wait for a handler of theirs.
   qDeleteAll(viewport()->findChildren<MdiFrame*>(QString(), Qt::FindDirectChildrenOnly));
@@ -52,12 +53,14 @@ MdiArea::~MdiArea() {
 
 void MdiArea::add(MdiFrame& frame) {
   frames_.insert(frames_.begin(), &frame);
+  round_.push_back(&frame);
   const int step = kStep * (opened_++ % 8);
   frame.place_ = QRect(step, step, viewport()->width() / 2, viewport()->height() / 2);
 }
 
 void MdiArea::remove(MdiFrame& frame) {
   std::erase(frames_, &frame);
+  std::erase(round_, &frame);
   if (active_ == &frame) active_ = nullptr;
 }
 
@@ -78,8 +81,25 @@ void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
   const bool changed = active_ != &frame;
   setActive(&frame);
-  if (withFocus) frame.giveFocus();
+  if (withFocus) {
+    bringIntoSight(frame);
+    frame.giveFocus();
+  }
   if (changed) frame.OnMDIActivate();
+}
+
+// A frame whose caption lies beyond the edge is not seen to be the one in use.
+void MdiArea::bringIntoSight(const MdiFrame& frame) {
+  if (frame.state() != MdiFrame::State::Normal) return;
+  const QRect place = frame.place(), caption(place.topLeft(), QSize(place.width(), look::kCaption));
+  const QRect seen = caption & QRect(origin(), viewport()->size());
+  if (seen.height() == caption.height() && seen.width() >= caption.width() / 2) return;
+  const auto reach = [](QScrollBar* bar, int first, int last) {
+    if (last > bar->value() + bar->pageStep()) bar->setValue(last - bar->pageStep());
+    if (first < bar->value()) bar->setValue(first);
+  };
+  reach(horizontalScrollBar(), place.left(), place.right() + 1);
+  reach(verticalScrollBar(), place.top(), place.bottom() + 1);
 }
 
 // What comes by itself appears beside the user's work, not over it.
@@ -238,16 +258,12 @@ bool MdiArea::takeKey(const QKeyEvent& key) {
   if (code != keys::F1 + 5 && code != keys::Tab) return false;
 
   std::vector<MdiFrame*> ring;
-  for (MdiFrame* frame : frames_)
+  for (MdiFrame* frame : round_)
     if (!frame->isHidden() && frame->state() != MdiFrame::State::Minimised) ring.push_back(frame);
   if (ring.size() < 2) return true;
-  if (key.modifiers() & Qt::ShiftModifier) {
-    ring.back()->activate();
-    return true;
-  }
-  // The one that is left goes to the bottom, so that each comes in its turn.
-  ring[1]->activate();
-  sendToBack(*ring[0]);
+  const auto at = size_t(std::find(ring.begin(), ring.end(), active_) - ring.begin());
+  const bool back = key.modifiers() & Qt::ShiftModifier;
+  ring[(at + (back ? ring.size() - 1 : 1)) % ring.size()]->activate();
   return true;
 }
 

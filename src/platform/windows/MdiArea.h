@@ -49,6 +49,7 @@ class MdiArea : public QAbstractScrollArea {
   // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
   void activate(MdiFrame& frame, bool withFocus);
   void showBelowActive(MdiFrame& frame);
+  void bringIntoSight(const MdiFrame& frame);
   void activateAnother(MdiFrame& leaving);
   void setActive(MdiFrame* frame);
 
@@ -59,7 +60,8 @@ class MdiArea : public QAbstractScrollArea {
   // `keepView`: what the user looks at stays where it is, though the bars could go.
   void updateScrollBars(bool keepView = false);
 
-  std::vector<MdiFrame*> frames_;
+  std::vector<MdiFrame*> frames_;  // the topmost first
+  std::vector<MdiFrame*> round_;   // as they were opened: the way of Ctrl+Tab
   MdiFrame* active_ = nullptr;
   int opened_ = 0;
 };

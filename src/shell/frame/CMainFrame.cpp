@@ -57,8 +57,10 @@ CMainFrame::~CMainFrame() {
 }
 
 void CMainFrame::SwitchZone() {
+  m_lastActive[m_zone.isGlobal()] = m_desktop->activeFrame();
   m_zone = m_zone.other();
   BroadcastZoneSwitch();
+  if (platform::MdiFrame* last = m_lastActive[m_zone.isGlobal()]; last && !last->isHidden()) last->activate();
   BuildMenu();
   theApp().RequestUSQuoteRenewal();
 }

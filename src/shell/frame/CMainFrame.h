@@ -3,6 +3,7 @@
 #pragma once
 
 #include <QMainWindow>
+#include <QPointer>
 
 #include <memory>
 
@@ -10,6 +11,7 @@
 #include "net/CApiProcessor.h"
 #include "platform/Messages.h"
 #include "platform/windows/KeyTaker.h"
+#include "platform/windows/MdiFrame.h"
 #include "shell/frame/MenuTree.h"
 #include "shell/frame/StatusBar.h"
 #include "shell/frame/WidgetLanguage.h"
@@ -109,6 +111,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   WidgetLanguage m_widgetLanguage;
   TradingRights m_rights;
   Zone m_zone = Zone::HongKong;
+  QPointer<platform::MdiFrame> m_lastActive[2];  // of each zone, Hong Kong's first: the user goes on there
   bool m_bLayoutUnlocked = true;
   bool m_alertsPending[2] = {false, false};  // Hong Kong, global
 };

@@ -15,25 +15,29 @@ namespace {
 
 bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
 
-// A dialog that no key or click has opened comes up under hands that may be typing. It hears keys once they have
-// rested, or have clicked in it.
-class TypingFilter : public QObject {
+// A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
+// have rested, or have clicked in it, and no click that was under way.
+class BusyHandsFilter : public QObject {
  public:
-  explicit TypingFilter(QObject* dialog) : QObject(dialog) {}
+  explicit BusyHandsFilter(QObject* dialog) : QObject(dialog) {}
 
   bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() == QEvent::MouseButtonPress) rested_ = true;
-    if (rested_ || event->type() != QEvent::KeyPress) return false;
     const auto now = platform::steadyNow();
+    if (event->type() == QEvent::MouseButtonPress) {
+      rested_ = rested_ || now - shownAt_ >= kTimeToSee;
+      return !rested_;
+    }
+    if (rested_ || event->type() != QEvent::KeyPress) return false;
     if (now - std::exchange(last_, now) < kRest) return true;
     rested_ = true;
     return false;
   }
 
  private:
-  static constexpr std::chrono::milliseconds kRest{700};
+  static constexpr std::chrono::milliseconds kRest{700}, kTimeToSee{300};
+  const std::chrono::milliseconds shownAt_ = platform::steadyNow();
+  std::chrono::milliseconds last_ = shownAt_;
   bool rested_ = false;
-  std::chrono::milliseconds last_ = platform::steadyNow();
 };
 
 // At the native window, which sees a key before the button that has the focus.
@@ -55,7 +59,7 @@ void ProgramDialog::setVisible(bool visible) {
   if (!visible || !windowHandle()) return;
   static HeldKeyFilter heldKeys;
   windowHandle()->installEventFilter(&heldKeys);
-  if (!platform::isUserActing()) windowHandle()->installEventFilter(new TypingFilter(this));
+  if (!platform::isUserActing()) windowHandle()->installEventFilter(new BusyHandsFilter(this));
   nameControls(*this);
 }
 
