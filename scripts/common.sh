@@ -43,6 +43,21 @@ show_progress() {
   [ ! -t 1 ] || printf '\r\033[K'
 }
 
+# need_writable FOLDER: whoever has built here as root has left files that nobody else can replace.
+need_writable() {
+  local foreign=.
+  [ ! -w . ] || foreign=$(find "$1" ! -writable ! -user "$(id -u)" -print -quit 2>/dev/null || true)
+  [ -z "$foreign" ] || fail "$(realpath "$foreign") belongs to $(stat -c %U "$foreign"), and you may not write there.
+Work in a folder of your own, or make this one yours and call again: sudo chown -R $(id -un) '$PWD'"
+}
+
+# forget_other_place FOLDER: a build that was moved or copied here still names the files of its old place.
+forget_other_place() {
+  local source
+  source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2>/dev/null || true)
+  [ -z "$source" ] || [ "$source" -ef . ] || rm -rf "$1/CMakeCache.txt" "$1/CMakeFiles" "$1/build.ninja"
+}
+
 # build FOLDER [-DOPTION=… …] [-- TARGET …]
 build() {
   local folder=$1 options=()
@@ -50,6 +65,8 @@ build() {
   while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
   [ $# -eq 0 ] || shift
   install_packages $(sed 's/#.*//' scripts/packages.txt)
+  need_writable "$folder"
+  forget_other_place "$folder"
   if [ ! -f "$folder/build.ninja" ]; then
     echo "The first build takes some minutes."
     mkdir -p "$folder"

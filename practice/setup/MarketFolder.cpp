@@ -102,9 +102,8 @@ Deployment MarketFolder::deployment(const Ports& ports) const {
   const auto address = [](quint16 port) { return QString(kHost + u':' + QString::number(port)); };
   const QString web = u"http://"_s + address(ports.web);
   Deployment deployment;
-  deployment.product = u"Halvex Practice"_s;
   deployment.hotline = u"+852 0000 0000"_s;
-  deployment.tradingServers = {{.name = u"Practice"_s, .host = kHost, .port = ports.trading}};
+  deployment.tradingServers = {{.host = kHost, .port = ports.trading}};
   deployment.certificateAuthority = file("authority.pem");
   deployment.certificateDomain = kDomain;
   deployment.feedServers = address(ports.feed);

@@ -40,6 +40,7 @@ inline constexpr int WM_APP_SERVICE_REQUIRED = 0x8149;
 inline constexpr int WM_APP_REMIND_CHANGE_PIN = 0x814A;
 inline constexpr int WM_APP_CHECK_DORMANT_SERVICE = 0x814B;
 inline constexpr int WM_APP_CHECK_BCAN_SERVICE = 0x814C;
+inline constexpr int WM_APP_CHECK_SETTINGS_FILE = 0x814D;
 inline constexpr int WM_APP_TRIGGER_PRICE_UPDATE = 0x8155;
 inline constexpr int WM_APP_US_QUOTE_RENEWAL = 0x8156;
 

@@ -18,7 +18,6 @@ constexpr struct {
   QString Deployment::*member;
   Kind kind;
 } kTexts[] = {
-    {"product", &Deployment::product, Kind::Text},
     {"hotline", &Deployment::hotline, Kind::Text},
     {"certificateAuthority", &Deployment::certificateAuthority, Kind::File},
     {"certificateDomain", &Deployment::certificateDomain, Kind::Text},
@@ -31,6 +30,7 @@ constexpr struct {
 constexpr const char* kTradingServers = "tradingServers";
 constexpr const char* kFeedKeyOrder = "feedKeyOrder";
 constexpr const char* kPages = "pages";
+constexpr const char* kNoLongerRead = "product";  // files that were written for older versions have it
 
 bool isWebAddress(const QString& text) {
   const QUrl url(text, QUrl::StrictMode);
@@ -53,9 +53,11 @@ class Reader {
     readPages(result.pages);
     for (const QString& key : root_.keys())
       if (!isKnown(key)) warn(key, "is no key of a deployment");
-    if (result.tradingServers.isEmpty()) warn(QLatin1String(kTradingServers), "names no server: nobody can log on");
+    if (result.tradingServers.isEmpty()) fail(QLatin1String(kTradingServers), "names no server: nobody can log on");
     if (result.localPassPhrase.isEmpty())
-      warn(QStringLiteral("localPassPhrase"), "is empty: registrations can't be kept");
+      fail(QStringLiteral("localPassPhrase"), "is empty: registrations can't be kept");
+    if (result.hotline.isEmpty()) warn(QStringLiteral("hotline"), "is empty: many sentences name it");
+    if (isUseless_) result.fault = {file_, false};
     return result;
   }
 
@@ -64,9 +66,14 @@ class Reader {
     qWarning("Deployment file %s: \"%s\" %s.", qUtf8Printable(file_), qUtf8Printable(key), what);
   }
 
+  void fail(const QString& key, const char* what) {
+    warn(key, what);
+    isUseless_ = true;
+  }
+
   static bool isKnown(const QString& key) {
     return key == QLatin1String(kTradingServers) || key == QLatin1String(kPages) ||
-           key == QLatin1String(kFeedKeyOrder) ||
+           key == QLatin1String(kFeedKeyOrder) || key == QLatin1String(kNoLongerRead) ||
            std::any_of(std::begin(kTexts), std::end(kTexts),
                        [&](const auto& text) { return key == QLatin1String(text.key); });
   }
@@ -94,13 +101,10 @@ class Reader {
         warn(key, "has an entry without a host");
         continue;
       }
-      server.name = entry[u"name"].toString(server.host);
       server.formerHost = entry[u"formerHost"].toString();
-      const int port = entry[u"port"].toInt(entry[u"port"].isUndefined() ? server.port : 0);
-      if (port > 0 && port < 65536)
-        server.port = port;
-      else
-        warn(key, "has an entry with a port that is none; 443 is taken");
+      // A number in quotation marks is meant all the same.
+      if (const QJsonValue port = entry[u"port"]; !port.isUndefined()) server.port = port.toVariant().toInt();
+      if (server.port < 1 || server.port > 65535) fail(key, "has an entry with a port that is none");
       servers.append(server);
     }
   }
@@ -127,9 +131,10 @@ class Reader {
     }
   }
 
-  QString file_;
-  QDir folder_;
-  QJsonObject root_;
+  const QString file_;
+  const QDir folder_;
+  const QJsonObject root_;
+  bool isUseless_ = false;
 };
 
 QString chosenFile() {
@@ -160,14 +165,14 @@ Deployment Deployment::load(const QString& file) {
   QFile source(file);
   if (!source.open(QIODevice::ReadOnly)) {
     qWarning("The deployment file %s can't be read: %s.", qUtf8Printable(file), qUtf8Printable(source.errorString()));
-    return {};
+    return {.fault = Fault{file, !source.exists()}};
   }
   QJsonParseError error;
   const auto document = QJsonDocument::fromJson(source.readAll(), &error);
   if (!document.isObject()) {
     qWarning("The deployment file %s is damaged at byte %d: %s.", qUtf8Printable(file), error.offset,
              qUtf8Printable(error.errorString()));
-    return {};
+    return {.fault = Fault{file, false}};
   }
   return Reader(file, document.object()).read();
 }
@@ -182,7 +187,7 @@ bool Deployment::save(const QString& file) const {
   }
   QJsonArray servers;
   for (const Server& server : tradingServers) {
-    QJsonObject entry{{"name", server.name}, {"host", server.host}, {"port", server.port}};
+    QJsonObject entry{{"host", server.host}, {"port", server.port}};
     if (!server.formerHost.isEmpty()) entry[u"formerHost"] = server.formerHost;
     servers.append(entry);
   }

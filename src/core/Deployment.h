@@ -1,10 +1,9 @@
 // What a deployment of the program decides: its servers, keys and addresses. One JSON file, read once at start-up.
 //
 //   Key                     Value
-//   product                 the name that windows and dialogs show
 //   hotline                 the customer hotline, as it is shown
-//   tradingServers          up to five of {"name": …, "host": …, "port": 443, "formerHost": …}, in the order offered;
-//                           settings that still name the former host are moved to the new one
+//   tradingServers          up to five of {"host": …, "port": 443, "formerHost": …}, in the order offered; settings
+//                           that still name the former host are moved to the new one
 //   certificateAuthority    file with the certificates (PEM) that the trading servers' must descend from; without it
 //                           the system's own authorities count
 //   certificateDomain       what a trading server's certificate must name: this domain, or a host within it
@@ -23,7 +22,7 @@
 //     termsOfUse, orderHelp, priceAlertApp, indexLists, optionChain1, optionChain2 …
 //
 // File names are relative to the deployment file. What is missing has the default below; what is damaged as well, with
-// a warning in the log.
+// a warning in the log. Without a server or a pass phrase nobody can log on, and the logon dialog says so.
 #pragma once
 
 #include <QMap>
@@ -31,18 +30,25 @@
 #include <QUrl>
 #include <QVector>
 
+#include <optional>
+
 #include "core/FeedKeyOrder.h"
 
 struct Deployment {
   struct Server {
-    QString name;
     QString host;
     int port = 443;
     QString formerHost;
     friend bool operator==(const Server&, const Server&) = default;
   };
 
-  QString product = QStringLiteral("Halvex");
+  // Nobody can log on with this file: it is missing, or damaged.
+  struct Fault {
+    QString file;
+    bool isMissing = false;
+    friend bool operator==(const Fault&, const Fault&) = default;
+  };
+
   QString hotline;
   QVector<Server> tradingServers;
   QString certificateAuthority;
@@ -54,6 +60,7 @@ struct Deployment {
   QString updateKey;
   QString localPassPhrase;
   QMap<QString, QString> pages;
+  std::optional<Fault> fault;
 
   // Empty when the deployment has no such page.
   QUrl page(const QString& name) const { return QUrl(pages.value(name)); }

@@ -19,7 +19,11 @@ QString withoutComputer(QString text, const QString& computer) {
 
 }  // namespace
 
-QStringList SsoStore::users() const { return store_.keys(usersKey); }
+QStringList SsoStore::users() const {
+  QStringList ours = store_.keys(usersKey);
+  ours.removeIf([this](const QString& key) { return !isReadable(key); });
+  return ours;
+}
 
 SsoUser SsoStore::read(const QString& userKey) const {
   return {text(userKey, "ClientCode"), text(userKey, "LogonID"), text(userKey, "RegistrationID"),
@@ -54,6 +58,14 @@ LastAccounts SsoStore::lastAccounts(const QString& clientCode) const {
   const QString userKey = EncryptLocalText(clientCode);
   return {text(userKey, "LastHkAccID"), text(userKey, "LastHkAccType"), text(userKey, "LastGlobalAccID"),
           text(userKey, "LastGlobalAccType")};
+}
+
+bool SsoStore::isReadable(const QString& userKey) const {
+  // Under another pass phrase a text turns into bytes that are none. A short one may look like a text all the same; the
+  // private key is too long for that.
+  const auto stored = store_.value(pathOf(userKey), QStringLiteral("PKey"));
+  const auto* hidden = stored ? std::get_if<QString>(&*stored) : nullptr;
+  return !hidden || EncryptLocalText(DecryptLocalText(*hidden)) == *hidden;
 }
 
 QString SsoStore::text(const QString& userKey, const char* name) const {

@@ -27,7 +27,8 @@ class SsoStore {
                     QString computer = GetComputerNameText())
       : store_(store), computer_(std::move(computer)) {}
 
-  // The keys of all users. `read` and `remove` take one of them.
+  // The keys of this deployment's users. `read` and `remove` take one of them. Those of another one, under another pass
+  // phrase, are left for its own program.
   QStringList users() const;
   SsoUser read(const QString& userKey) const;
   void remove(const QString& userKey);
@@ -39,6 +40,7 @@ class SsoStore {
   LastAccounts lastAccounts(const QString& clientCode) const;
 
  private:
+  bool isReadable(const QString& userKey) const;
   QString text(const QString& userKey, const char* name) const;
   bool setTexts(const QString& clientCode, std::initializer_list<std::pair<const char*, QString>> texts);
 

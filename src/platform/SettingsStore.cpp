@@ -91,19 +91,37 @@ Key keyFromJson(const QJsonObject& json) {
 }  // namespace
 
 struct SettingsStore::State {
-  explicit State(QString path) : file(std::move(path)) {}
+  explicit State(QString path) : file(std::move(path)), faults{.file = file} {}
 
   // Another instance of the program may have written meanwhile.
   const Key& current() {
-    if (stamp() != readAt && read() == Damaged) {
-      if (FileLock turn(lockFile(), kLongestWait); turn) readForWriting();
+    if (stamp() == readAt) return root;
+    Outcome outcome = read();
+    if (outcome == Damaged) {
+      if (FileLock turn(lockFile(), kLongestWait); turn && readForWriting()) outcome = Good;
     }
+    faults.isUnusable = outcome != Good;
     return root;
   }
 
   // `change` says whether there is anything to write.
   template <class Change>
   bool write(const Change& change) {
+    const bool isWritten = tryToWrite(change);
+    faults.isUnsaved |= !isWritten;
+    return isWritten;
+  }
+
+  std::mutex lock;
+  const QString file;
+  Faults faults;
+
+ private:
+  enum Outcome { Good, Damaged, Closed };
+  using Stamp = std::pair<QDateTime, qint64>;
+
+  template <class Change>
+  bool tryToWrite(const Change& change) {
     const QString folder = QFileInfo(file).path();
     if (!QDir(folder).exists() && QDir().mkpath(folder))
       QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
@@ -120,12 +138,6 @@ struct SettingsStore::State {
     readAt = stamp();
     return true;
   }
-
-  std::mutex lock;
-
- private:
-  enum Outcome { Good, Damaged, Closed };
-  using Stamp = std::pair<QDateTime, qint64>;
 
   QString lockFile() const { return file + QStringLiteral(".lock"); }
   Stamp stamp() const {
@@ -159,11 +171,11 @@ struct SettingsStore::State {
     }
     qWarning("The settings in %s were damaged. They are kept as %s, and the program starts without them.",
              qUtf8Printable(file), qUtf8Printable(aside));
+    faults.damagedCopy = aside;
     readAt = stamp();
     return true;
   }
 
-  const QString file;
   Key root;
   Stamp readAt;
 };
@@ -182,6 +194,11 @@ SettingsStore& SettingsStore::user() {
   auto& store = stores[file];
   if (!store) store = std::make_unique<SettingsStore>(file);
   return *store;
+}
+
+SettingsStore::Faults SettingsStore::faults() const {
+  std::lock_guard guard(state_->lock);
+  return state_->faults;
 }
 
 std::optional<SettingsStore::Value> SettingsStore::value(const QString& key, const QString& name) const {

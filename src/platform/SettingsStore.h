@@ -29,6 +29,15 @@ class SettingsStore {
   // The store of this user. HALVEX_SETTINGS names another file.
   static SettingsStore& user();
 
+  // What has gone wrong since the program started, for whoever tells the user.
+  struct Faults {
+    QString file;
+    QString damagedCopy;      // under which a damaged file was set aside
+    bool isUnusable = false;  // the file can't be opened, or is damaged and can't be set aside
+    bool isUnsaved = false;   // something could not be written
+  };
+  Faults faults() const;
+
   std::optional<Value> value(const QString& key, const QString& name) const;
   // False when it could not be written; the log says why.
   bool setValue(const QString& key, const QString& name, Value value);

@@ -13,7 +13,7 @@ class CLogonInfoTest : public testing::Test {
  protected:
   CLogonInfoTest() {
     qputenv("HALVEX_SETTINGS", folder_.filePath("settings.json").toUtf8());
-    Deployment::use({.tradingServers = {{"1", "one.example", 443}, {"2", "two.example", 443, "192.0.2.2"}},
+    Deployment::use({.tradingServers = {{"one.example", 443}, {"two.example", 443, "192.0.2.2"}},
                      .localPassPhrase = "phrase"});
   }
   ~CLogonInfoTest() override {

@@ -28,7 +28,7 @@ class DeploymentTest : public testing::Test {
 TEST_F(DeploymentTest, ComesBackAsItWasSaved) {
   Deployment saved;
   saved.hotline = "+852 1234";
-  saved.tradingServers = {{"Here", "127.0.0.1", 40001}, {"There", "trade.example", 443, "192.0.2.7"}};
+  saved.tradingServers = {{"127.0.0.1", 40001}, {"trade.example", 443, "192.0.2.7"}};
   saved.certificateAuthority = folder_.filePath("keys/ca.pem");
   std::ranges::reverse(saved.feedKeyOrder);
   saved.localPassPhrase = "phrase";
@@ -49,24 +49,39 @@ TEST_F(DeploymentTest, TheShippedFileIsComplete) {
 
 TEST_F(DeploymentTest, DamagedValuesCostOnlyThemselves) {
   const Deployment read = Deployment::load(write(folder_, R"json({
-    "product": 7, "hotline": "123", "localPassPhrase": "x", "hotlne": "", "feedKeyOrder": [32],
-    "tradingServers": [5, {"port": 1}, {"host": "a", "port": 70000}, {"host": "b", "port": "443"}, {"host": "c", "port": 1}],
+    "hotline": "123", "localPassPhrase": "x", "hotlne": "", "feedKeyOrder": [32], "distributorServer": 7,
+    "tradingServers": [5, {"port": 1}, {"host": "a"}, {"host": "b", "port": "8443"}],
     "updateServer": "file:///etc", "pages": {"website": "javascript:alert(1)", "userGuide": "https://ok.example"}})json"));
-  EXPECT_EQ(read.product, Deployment().product);
+  EXPECT_EQ(read.fault, std::nullopt);
+  EXPECT_EQ(read.distributorServer, "");
   EXPECT_EQ(read.hotline, "123");
-  EXPECT_EQ(read.tradingServers, QVector<Deployment::Server>({{"a", "a", 443}, {"b", "b", 443}, {"c", "c", 1}}));
+  EXPECT_EQ(read.tradingServers, QVector<Deployment::Server>({{"a", 443}, {"b", 8443}}));
   EXPECT_EQ(read.updateServer, "");
   EXPECT_TRUE(read.page("website").isEmpty());
   EXPECT_EQ(read.page("userGuide"), QUrl("https://ok.example"));
   EXPECT_EQ(read.feedKeyOrder, kUsualFeedKeyOrder);
-  EXPECT_EQ(warnings, 9);
+  EXPECT_EQ(warnings, 7);
 }
 
-TEST_F(DeploymentTest, DamagedFilesGiveTheDefaults) {
-  for (const char* json : {"", "{", "[]", "null", "\xff\xfe"})
-    EXPECT_EQ(Deployment::load(write(folder_, json)), Deployment()) << json;
-  EXPECT_EQ(Deployment::load(folder_.filePath("missing.json")), Deployment());
-  EXPECT_EQ(warnings, 6);
+TEST_F(DeploymentTest, AFileWithWhichNobodyCanLogOnIsAtFault) {
+  const QString missing = folder_.filePath("missing.json");
+  EXPECT_EQ(Deployment::load(missing).fault, (Deployment::Fault{missing, true}));
+  for (const char* json :
+       {"", "{", "[]", "null", "\xff\xfe", "// A comment\n{}", R"({"localPassPhrase": "x"})",
+        R"({"localPassPhrase": "x", "tradingServers": []})", R"({"tradingServers": [{"host": "a"}]})",
+        R"({"localPassPhrase": "", "tradingServers": [{"host": "a"}]})",
+        R"({"localPassPhrase": "x", "tradingServers": [{"host": "a"}, {"host": "b", "port": "https"}]})",
+        R"({"localPassPhrase": "x", "tradingServers": [{"host": "a", "port": 70000}]})"}) {
+    const QString file = write(folder_, json);
+    EXPECT_EQ(Deployment::load(file).fault, (Deployment::Fault{file, false})) << json;
+  }
+}
+
+TEST_F(DeploymentTest, FilesOfOlderVersionsAreReadWithoutAWarning) {
+  const Deployment read = Deployment::load(write(folder_, R"json({"product": "Halvex", "hotline": "1",
+    "localPassPhrase": "x", "tradingServers": [{"name": "Server 1", "host": "a", "port": 443}]})json"));
+  EXPECT_EQ(read.tradingServers, QVector<Deployment::Server>({{"a", 443}}));
+  EXPECT_EQ(warnings, 0);
 }
 
 }  // namespace

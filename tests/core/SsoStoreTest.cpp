@@ -77,3 +77,17 @@ TEST_F(SsoStoreTest, RemembersTheAccountsChosenLast) {
   const LastAccounts last = store.lastAccounts("C1");
   EXPECT_EQ(last.hkAccountId + last.hkAccountType + last.globalAccountId + last.globalAccountType, "H1MG1MG");
 }
+
+TEST_F(SsoStoreTest, LeavesTheUsersOfAnotherDeploymentAlone) {
+  const QString privateKey(1600, u'k');
+  store.save({"C1", "ann", "R1", "d", privateKey});
+  const QString ann = store.users().value(0);
+  Deployment::use({.localPassPhrase = "another's"});
+  EXPECT_TRUE(store.users().isEmpty());
+  store.save({"C1", "bob", "R2", "d", privateKey});
+  ASSERT_EQ(store.users().size(), 1);
+  EXPECT_EQ(store.read(store.users().first()).logonId, "bob");
+  Deployment::use({.localPassPhrase = "a test's own"});
+  EXPECT_EQ(store.users(), QStringList(ann));
+  EXPECT_EQ(store.read(ann).logonId, "ann");
+}

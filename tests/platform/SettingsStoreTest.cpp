@@ -65,7 +65,20 @@ TEST_F(SettingsStoreTest, SetsADamagedFileAside) {
   EXPECT_TRUE(store.setValue("A", "x", 2u));
   const QDir kept = QFileInfo(file).dir();
   ASSERT_EQ(kept.entryList({"settings.json.damaged-*"}, QDir::Files).size(), 1);
-  EXPECT_EQ(QFileInfo(kept.filePath(kept.entryList({"*.damaged-*"}, QDir::Files).first())).size(), 20);
+  const QString copy = kept.filePath(kept.entryList({"*.damaged-*"}, QDir::Files).first());
+  EXPECT_EQ(QFileInfo(copy).size(), 20);
+  EXPECT_EQ(store.faults().damagedCopy, copy);
+  EXPECT_FALSE(store.faults().isUnusable || store.faults().isUnsaved);
+}
+
+TEST_F(SettingsStoreTest, TellsWhatItCannotReadOrWrite) {
+  // A folder stands where the file should be.
+  ASSERT_TRUE(QDir().mkpath(file));
+  SettingsStore store(file);
+  EXPECT_TRUE(store.faults().isUnusable);
+  EXPECT_FALSE(store.faults().isUnsaved);
+  EXPECT_FALSE(store.setValue("A", "x", 1u));
+  EXPECT_TRUE(store.faults().isUnsaved);
 }
 
 TEST_F(SettingsStoreTest, SurvivesWhateverStandsInItsFile) {

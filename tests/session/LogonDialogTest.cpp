@@ -116,6 +116,34 @@ TEST_F(LogonDialogs, TheClassicOneSendsTheIdInCapitals) {
   EXPECT_EQ((QStringList{logon.LogonType, logon.LogonID}), (QStringList{u"NS"_s, u"ANNA"_s}));
 }
 
+TEST_F(LogonDialogs, ADamagedDeploymentIsToldInTheUsersLanguageAndOffersNoLogon) {
+  addUser(u"ANNA"_s);
+  Deployment deployment = Deployment::current();
+  deployment.fault = {u"deployment.json"_s, false};
+  Deployment::use(deployment);
+  CSSOLogonDlg dialog(logon);
+  dialog.show();
+  EXPECT_TRUE(says(dialog, u"The file deployment.json is damaged. Please install the program again."_s));
+  for (const int action : {Text::RegisterButton, Text::LogInButton})
+    EXPECT_FALSE(button(dialog, text(action)).isEnabled());
+  EXPECT_FALSE(field(dialog, text(Text::LoginPin)).isEnabled());
+  QTest::keyClick(&list(dialog, u"English"_s), Qt::Key_Down);
+  EXPECT_TRUE(says(dialog, u"檔案 deployment.json 已損壞。請重新安裝程式。"_s));
+}
+
+TEST_F(LogonDialogs, DamagedSettingsAreToldWithTheNameOfTheirCopy) {
+  QFile settings(qEnvironmentVariable("HALVEX_SETTINGS"));
+  ASSERT_TRUE(settings.open(QFile::WriteOnly) && settings.write("{"));
+  settings.close();
+  EXPECT_TRUE(SsoStore().users().isEmpty());
+  CSSOLogonDlg dialog(logon);
+  const QString copy = platform::SettingsStore::user().faults().damagedCopy;
+  ASSERT_TRUE(QFile::exists(copy));
+  const auto labels = dialog.findChildren<QLabel*>();
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [&](const QLabel* label) { return label->text().remove(u'\u200b').contains(copy); }));
+}
+
 TEST_F(LogonDialogs, RegistrationGoesToTheFirstEmptyFieldAndClears) {
   CSSORegisterDlg dialog(logon);
   dialog.show();

@@ -50,7 +50,7 @@ class WebPageTest : public testing::Test {
   // The engine is found, and runs for the system's administrator, too.
   static void SetUpTestSuite() {
     qputenv("HALVEX_PLUGINS", (QCoreApplication::applicationDirPath() + "/../src").toUtf8());
-    Deployment::use({.tradingServers = {{"practice", "127.0.0.1", 443}}});
+    Deployment::use({.tradingServers = {{"127.0.0.1", 443}}});
   }
   static void TearDownTestSuite() { Deployment::use({}); }
 

@@ -14,6 +14,7 @@ CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
     : LogonDialogBase(logon), users_(new QComboBox), keepLogonId_(new QCheckBox), removeUser_(new TextLink) {
   auto* registration = texts.caption(new QPushButton, Text::RegisterButton);
   registration->setFixedWidth(kAsideWidth);
+  registration->setEnabled(canLogOn());
   removeUser_->setFixedWidth(kAsideWidth);
   form_.addRow(Text::LoginId, {users_, registration});
   form_.addRow(0, {texts.caption(keepLogonId_, Text::Remember), texts.caption(removeUser_, Text::RemoveRegister)});
@@ -37,7 +38,7 @@ void CSSOLogonDlg::LoadRegisteredUsers() {
   for (const QString& key : store_.users()) users_->addItem(store_.read(key).logonId, key);
   users_->setCurrentIndex(std::max(0, users_->findText(logon_.LastLogonID, Qt::MatchFixedString)));
   for (QWidget* needsUser : QList<QWidget*>{users_, pin_, logonButton_, removeUser_})
-    needsUser->setEnabled(users_->count() > 0);
+    needsUser->setEnabled(users_->count() > 0 && canLogOn());
 }
 
 void CSSOLogonDlg::Submit() {

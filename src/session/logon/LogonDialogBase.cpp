@@ -5,15 +5,16 @@
 #include "controls/button/TextLink.h"
 #include "core/AppMessages.h"
 #include "core/CFileVersionInfo.h"
-#include "core/Deployment.h"
 #include "core/Edition.h"
 #include "look/Look.h"
+#include "platform/SettingsStore.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/logon/CDemoDisclamer.h"
 #include "session/logon/LogonBanner.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CConnectionDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
 
@@ -88,12 +89,30 @@ void LogonDialogBase::finish(int logonTextId) {
   connect(logonButton_, &QPushButton::clicked, this, [this] { Submit(); });
   connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
   form_.makeButtonsBig();
+  logonButton_->setEnabled(canLogOn());
+  pin_->setEnabled(canLogOn());
   layout()->addWidget(makeFooter());
   texts.add([this] {
     banner_->setNotice(textOf(Text::TwoFactorNotice));
-    hotline_->setText(textOf(Text::CustomerHotline) + QStringLiteral(": ") + Deployment::current().hotline);
+    const QString& hotline = Deployment::current().hotline;
+    if (!hotline.isEmpty()) hotline_->setText(textOf(Text::CustomerHotline) + QStringLiteral(": ") + hotline);
     sayWrongPin(isPinWrong_);
+    sayWhatIsDamaged();
   });
+}
+
+void LogonDialogBase::sayWhatIsDamaged() {
+  const auto say = [this](int textId, const QString& file) {
+    // A line may end behind each folder.
+    form_.sayError(fillIn(textOf(textId), {QString(file).replace(u'/', QStringLiteral("/\u200b"))}));
+  };
+  const auto settings = platform::SettingsStore::user().faults();
+  if (const auto& fault = Deployment::current().fault)
+    say(fault->isMissing ? Text::DeploymentMissing : Text::DeploymentDamaged, fault->file);
+  else if (!settings.damagedCopy.isEmpty())
+    say(Text::SettingsSetAside, settings.damagedCopy);
+  else if (settings.isUnusable)
+    say(Text::SettingsUnusable, settings.file);
 }
 
 QWidget* LogonDialogBase::makeFooter() {

@@ -5,6 +5,7 @@
 #include <QComboBox>
 
 #include "core/CLogonInfo.h"
+#include "core/Deployment.h"
 #include "session/form/FormEdit.h"
 #include "session/form/SessionDialog.h"
 #include "session/logon/LogonEntrance.h"
@@ -32,6 +33,9 @@ class LogonDialogBase : public SessionDialog, public LogonEntrance {
   // demonstration edition the user agrees to its terms first, or the dialog ends.
   void begin(const char* logonType, int message);
 
+  // Not with a deployment that names no server.
+  static bool canLogOn() { return !Deployment::current().fault; }
+
   CLogonInfo& logon_;
   FormEdit* const pin_;
   QPushButton* logonButton_ = nullptr;
@@ -39,6 +43,7 @@ class LogonDialogBase : public SessionDialog, public LogonEntrance {
  private:
   LogonDialogBase(CLogonInfo& logon, LogonBanner* banner);
   void fillServers();
+  void sayWhatIsDamaged();
   void ApplyLanguage(int language);
   void OnConnectionSettings();
   void OnForgotPassword();

@@ -177,6 +177,7 @@ qintptr CHalvexClientApp::onMessage(platform::Message& message) {
     case WM_APP_SSO_REGISTER: m_logon->OnShowSSORegister(); break;
     case WM_APP_OPEN_LAYOUT: m_layout->OnOpenLayout(message.lParam); break;
     case WM_APP_AUTO_UPDATE: m_updates->OnUpdateMessage(message); break;
+    case WM_APP_CHECK_SETTINGS_FILE: m_startupChecks->OnCheckSettingsFile(); break;
     case WM_APP_REMIND_CHANGE_PIN: m_startupChecks->OnChangePINReminder(); break;
     case WM_APP_CHECK_DORMANT_SERVICE: m_startupChecks->OnCheckDormantService(); break;
     case WM_APP_CHECK_BCAN_SERVICE: m_startupChecks->OnCheckBCANService(); break;

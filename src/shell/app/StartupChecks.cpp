@@ -4,10 +4,13 @@
 #include "model/records/HistoryRecords.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
+#include "platform/SettingsStore.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 
 using namespace Qt::StringLiterals;
@@ -20,7 +23,15 @@ const QString& inLanguage(int language, const QString& english, const QString& t
 
 }  // namespace
 
-void StartupChecks::PostStartupChecks() {
+void StartupChecks::PostStartupChecks() { platform::post(app_.targetId(), WM_APP_CHECK_SETTINGS_FILE); }
+
+void StartupChecks::OnCheckSettingsFile() {
+  const auto faults = platform::SettingsStore::user().faults();
+  if (faults.isUnsaved) {
+    CAlertDlg alert;
+    alert.SetPlainText(fillIn(textOf(Text::SettingsNotSaved), {faults.file}));
+    alert.DoModal();
+  }
   platform::post(app_.targetId(),
                  app_.m_pLogonInfo->PinReminder ? WM_APP_REMIND_CHANGE_PIN : WM_APP_CHECK_DORMANT_SERVICE);
 }

@@ -1,5 +1,5 @@
-// What the user is asked once the desktop stands: to change an old PIN, to wake a dormant account, to agree to a client
-// number. Whoever chooses to act on one is not asked the next.
+// What the user hears once the desktop stands: that this computer does not keep the settings; then questions, to change
+// an old PIN, to wake a dormant account, to agree to a client number. Whoever chooses to act on one is not asked the next.
 #pragma once
 
 #include <functional>
@@ -17,6 +17,7 @@ class StartupChecks : public CApiProcessor {
   // As messages: after whatever is going on.
   void PostStartupChecks();
 
+  void OnCheckSettingsFile();
   void OnChangePINReminder();
   void OnCheckDormantService();
   void OnCheckBCANService();

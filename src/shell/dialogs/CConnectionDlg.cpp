@@ -76,7 +76,7 @@ void CConnectionDlg::addSlot(QGridLayout& grid, int slot) {
 
 void CConnectionDlg::resetSlot(int slot) {
   const auto& known = Deployment::current().tradingServers;
-  const Deployment::Server server = slot <= known.size() ? known[slot - 1] : Deployment::Server{{}, {}, 0, {}};
+  const Deployment::Server server = slot <= known.size() ? known[slot - 1] : Deployment::Server{.port = 0};
   const Slot& fields = m_slots[size_t(slot - 1)];
   fields.address->setText(server.host);
   fields.port->setText(server.port > 0 ? QString::number(server.port) : QString());
