@@ -2,6 +2,7 @@
 #include <QTemporaryFile>
 
 #include "ModelTest.h"
+#include "core/Deployment.h"
 
 class SettingsTest : public ModelTest {
  protected:
@@ -120,6 +121,22 @@ TEST_F(SettingsTest, GoToTheUserWhoChangedThem) {
   EXPECT_EQ(setting("HV_POS_A"), "2");
   flush();
   EXPECT_EQ(gate.requests.last(), update("HV_POS_A", "2", "U2"));
+}
+
+TEST_F(SettingsTest, WhatHadNoAnswerWaitsOnThisComputerWithoutNamingTheAccount) {
+  const QTemporaryDir folder;
+  QFile file(folder.filePath("settings.json"));
+  qputenv("HALVEX_SETTINGS", file.fileName().toUtf8());
+  Deployment::use({.localPassPhrase = "phrase"});
+  EXPECT_TRUE(UnansweredSettings().keep({{"880101", "HV_POS_A", "1"}, {"880102", "HV_POS_A", "2"}}));
+  EXPECT_TRUE(file.open(QFile::ReadOnly) && !file.readAll().contains("8801"));
+  for (const qsizetype due : {1, 0}) {
+    const auto changes = UnansweredSettings().take("880101");
+    ASSERT_EQ(changes.size(), due);
+    if (due) EXPECT_EQ(changes[0].value, "1");
+  }
+  Deployment::use({});
+  qunsetenv("HALVEX_SETTINGS");
 }
 
 TEST_F(SettingsTest, WithoutThemNothingIsOpenedOrSaved) {
