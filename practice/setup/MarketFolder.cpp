@@ -61,9 +61,7 @@ MarketFolder::MarketFolder(const QString& path) : path_(QDir(path).absolutePath(
 
 bool MarketFolder::isPrepared() const { return QFile::exists(file("authority.key")); }
 
-platform::FileLock MarketFolder::lock() const {
-  return platform::FileLock(file("lock"), std::chrono::milliseconds(0));
-}
+platform::FileLock MarketFolder::lock() const { return platform::FileLock(file("lock"), std::chrono::milliseconds(0)); }
 
 bool MarketFolder::isHeldBy(const platform::FileLock& lock) const {
   if (lock) return true;
@@ -111,8 +109,8 @@ Deployment MarketFolder::deployment(const Ports& ports) const {
   deployment.updateServer = web + u"/update"_s;
   deployment.updateKey = file("update.pem");
   deployment.localPassPhrase = u"MarbleQuietLanternSix"_s;
-  for (const char* page : {"website", "password", "userGuide", "userGuideChinese", "termsOfUse", "orderHelp",
-                           "priceAlertApp", "optionChain1", "optionChain2"}) {
+  for (const char* page : {"website", "password", "userGuide", "userGuideChinese", "orderHelp", "priceAlertApp",
+                           "optionChain1", "optionChain2"}) {
     deployment.pages[QLatin1StringView(page)] = web + u"/page/"_s + QLatin1StringView(page);
   }
   deployment.pages[u"indexLists"_s] = web + u"/vendor/"_s;

@@ -154,8 +154,8 @@ void Deployment::use(Deployment deployment) { instance(&deployment) = deployment
 
 QUrl Deployment::page(const QString& name, int language) const {
   if (language == 1 || language == 2) {
-    for (const QString& suffix : {language == 1 ? QStringLiteral("Traditional") : QStringLiteral("Simplified"),
-                                  QStringLiteral("Chinese")})
+    for (const QString& suffix :
+         {language == 1 ? QStringLiteral("Traditional") : QStringLiteral("Simplified"), QStringLiteral("Chinese")})
       if (const QUrl page = this->page(name + suffix); !page.isEmpty()) return page;
   }
   return page(name);

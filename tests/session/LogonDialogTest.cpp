@@ -140,8 +140,8 @@ TEST_F(LogonDialogs, DamagedSettingsAreToldWithTheNameOfTheirCopy) {
   const QString copy = platform::SettingsStore::user().faults().damagedCopy;
   ASSERT_TRUE(QFile::exists(copy));
   const auto labels = dialog.findChildren<QLabel*>();
-  EXPECT_TRUE(std::ranges::any_of(
-      labels, [&](const QLabel* label) { return label->text().remove(u'\u200b').contains(copy); }));
+  EXPECT_TRUE(
+      std::ranges::any_of(labels, [&](const QLabel* label) { return label->text().remove(u'\u200b').contains(copy); }));
 }
 
 TEST_F(LogonDialogs, RegistrationGoesToTheFirstEmptyFieldAndClears) {

@@ -18,8 +18,7 @@ OrderCreator::Terms COrderInputView::creationTerms() {
 TraderSkill COrderInputView::trader() { return {theApp().m_nUserLevel, theApp().m_bFastActionGuard}; }
 
 void COrderInputView::ShowOrderEntryHelp() const {
-  static constexpr const char* kPages[] = {"orderHelp", "orderHelpTraditional", "orderHelpSimplified"};
-  const QUrl page = Deployment::current().page(QLatin1String(kPages[theApp().GetLanguage()]));
+  const QUrl page = Deployment::current().page(QStringLiteral("orderHelp"), theApp().GetLanguage());
   if (page.isValid()) QDesktopServices::openUrl(page);
 }
 

@@ -1,5 +1,6 @@
 // What the user hears once the desktop stands: that this computer does not keep the settings; then questions, to change
-// an old PIN, to wake a dormant account, to agree to a client number. Whoever chooses to act on one is not asked the next.
+// an old PIN, to wake a dormant account, to agree to a client number. Whoever chooses to act on one is not asked the
+// next.
 #pragma once
 
 #include <functional>

@@ -32,7 +32,7 @@ void lockScreen(CMainFrame& frame) {
 }
 
 void openUserGuide() {
-  openPage(Deployment::current().page(theApp().GetLanguage() == 0 ? "userGuide" : "userGuideChinese"));
+  openPage(Deployment::current().page("userGuide", theApp().GetLanguage()));
 }
 
 struct Row {
