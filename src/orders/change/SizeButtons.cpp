@@ -9,7 +9,7 @@
 
 SizeButtons::SizeButtons(Zone zone, const QString& section, const QString& entry) {
   if (const CAccountType* account = zone.tradingAccount()) {
-    const auto ofAccount = [account](QString name) { return name.replace(u"%1"_qs, account->AccountID); };
+    const auto ofAccount = [account](QString name) { return name.replace(QStringLiteral("%1"), account->AccountID); };
     remembered_ = CRegistry::profile(ofAccount(section)).GetEntry(ofAccount(entry));
   }
   auto* row = new QHBoxLayout(this);
