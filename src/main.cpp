@@ -1,3 +1,6 @@
+#include <cstdio>
+#include <string_view>
+
 #include "core/CLogFile.h"
 #include "core/CrashReport.h"
 #include "core/Version.h"
@@ -6,6 +9,7 @@
 #include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/ProgramStart.h"
+#include "shell/app/SystemEnd.h"
 
 namespace {
 
@@ -17,6 +21,7 @@ struct Outcome {
 
 int runSession(CHalvexClientApp& app) {
   registerFeatures(app);
+  const SystemEnd end(app);
   // Within the event loop, so that whatever ends it also ends the dialogs.
   const auto logOn = [&] {
     if (!app.RunLogonDialog()) QCoreApplication::exit();
@@ -28,6 +33,7 @@ int runSession(CHalvexClientApp& app) {
 Outcome run(int& argc, char** argv) {
   platform::Application application(argc, argv);
   application.setApplicationName(QStringLiteral("halvex"));
+  application.setDesktopFileName(QStringLiteral("halvex"));  // the desktop finds name and icon there
   application.setApplicationVersion(GetAppVersionText());
   // Between the logon and the main window there is a moment without any.
   application.setQuitOnLastWindowClosed(false);
@@ -47,6 +53,8 @@ Outcome run(int& argc, char** argv) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  // Every version has to answer this: no update is installed before it has.
+  if (argc == 2 && argv[1] == std::string_view("--version")) return std::puts(HALVEX_VERSION) < 0;
   const Outcome outcome = run(argc, argv);
   if (outcome.restartArguments && !startAnew(outcome.program, *outcome.restartArguments)) return 1;
   return outcome.exitCode;

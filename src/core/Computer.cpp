@@ -11,6 +11,9 @@
 #include <shlobj.h>
 #else
 #include <unistd.h>
+
+#include <cerrno>
+#include <csignal>
 #endif
 
 QString GetMacAddress() {
@@ -40,5 +43,16 @@ bool IsUserAdministrator() {
   return IsUserAnAdmin();
 #else
   return geteuid() == 0;
+#endif
+}
+
+bool IsProcessRunning(qint64 id) {
+#ifdef Q_OS_WIN
+  const HANDLE process = OpenProcess(SYNCHRONIZE, false, DWORD(id));
+  const bool isRunning = process && WaitForSingleObject(process, 0) == WAIT_TIMEOUT;
+  if (process) CloseHandle(process);
+  return isRunning;
+#else
+  return id > 0 && (kill(pid_t(id), 0) == 0 || errno == EPERM);
 #endif
 }

@@ -1,4 +1,4 @@
-// Which computer this is, as the trading server knows it, and what its user may do here.
+// Which computer this is, as the trading server knows it, and what its user may do and runs here.
 #pragma once
 
 #include <QString>
@@ -10,3 +10,4 @@ QString GetDeviceId();
 QString GetComputerNameText();
 QString CreateGuidText();
 bool IsUserAdministrator();
+bool IsProcessRunning(qint64 id);

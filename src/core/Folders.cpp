@@ -4,7 +4,19 @@
 #include <QDir>
 #include <QStandardPaths>
 
+#include <filesystem>
+
 QString GetExeFolder() { return QCoreApplication::instance() ? QCoreApplication::applicationDirPath() : QString(); }
+
+bool isProgramReplaced() {
+#ifdef Q_OS_LINUX
+  std::error_code unknown;
+  const std::filesystem::path program(QCoreApplication::applicationFilePath().toStdU16String());
+  return !std::filesystem::equivalent("/proc/self/exe", program, unknown) && !unknown;
+#else
+  return false;  // the system doesn't let it happen
+#endif
+}
 
 QString stateFolder() {
 #ifdef Q_OS_LINUX

@@ -67,6 +67,15 @@ QString replaceFile(const QString& file, const QByteArray& content) {
   if (out.write(content) != content.size() || !out.flush()) return out.errorString();
   if (!flushToDisk(out.handle())) return QStringLiteral("the disk did not take it");
   out.close();
+  return moveOver(fresh, file);
+}
+
+bool flushToDisk(const QString& file) {
+  QFile written(file);
+  return written.open(QFile::ReadWrite | QFile::ExistingOnly) && flushToDisk(written.handle());
+}
+
+QString moveOver(const QString& fresh, const QString& file) {
   std::error_code error;
   std::filesystem::rename(fresh.toStdU16String(), file.toStdU16String(), error);
   if (error) return QString::fromStdString(error.message());

@@ -26,4 +26,9 @@ class FileLock {
 // content waits beside it under a fixed name. Returns what went wrong, or nothing.
 QString replaceFile(const QString& file, const QByteArray& content);
 
+// The same in two steps, for files that are too large to pass through memory.
+bool flushToDisk(const QString& file);
+// `fresh` takes over the name of the old file: at every moment a whole one has it. Returns what went wrong, or nothing.
+QString moveOver(const QString& fresh, const QString& file);
+
 }  // namespace platform

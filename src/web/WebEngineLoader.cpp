@@ -8,7 +8,9 @@
 #include <QPluginLoader>
 
 #include "core/Deployment.h"
+#include "core/Folders.h"
 #include "model/LogOnce.h"
+#include "resources/Text.h"
 #include "web/WebEngineFile.h"
 
 #ifdef Q_OS_UNIX
@@ -54,10 +56,26 @@ void shareGraphics() {
   qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu");
 }
 
+// Points the loader at the plug-in that was built with this program.
+bool find(QPluginLoader& loader) {
+  const QDir folder(qEnvironmentVariable("HALVEX_PLUGINS", QCoreApplication::applicationDirPath()));
+  QStringList others;
+  for (const char* name : {kWebEngineFile, kFormerWebEngineFile}) {
+    loader.setFileName(folder.filePath(name));
+    if (isOfThisVersion(loader.metaData())) return true;
+    others << loader.metaData().value(u"IID").toString();
+  }
+  others.removeAll(QString());
+  if (others.isEmpty())
+    logOnce(QStringLiteral("No web engine lies beside the program"));
+  else
+    logOnce(QStringLiteral("The web engine is of another version, and stays unused"), others.join(u' '));
+  return false;
+}
+
 WebEnginePlugin* load() {
-  const QString folder = qEnvironmentVariable("HALVEX_PLUGINS", QCoreApplication::applicationDirPath());
-  QPluginLoader loader(QDir(folder).filePath(kWebEngineFile));
-  if (!isOfThisVersion(loader.metaData()) || !mayRun()) return nullptr;
+  QPluginLoader loader;
+  if (!find(loader) || !mayRun()) return nullptr;
   shareGraphics();
   QLoggingCategory::setFilterRules(QStringLiteral("qt.webenginecontext.info=false"));  // twenty lines of its switches
   auto* plugin = qobject_cast<WebEnginePlugin*>(loader.instance());
@@ -68,14 +86,10 @@ WebEnginePlugin* load() {
 }  // namespace
 
 bool isOfThisVersion(const QJsonObject& plugin) {
-  const QString interface = plugin.value(u"IID").toString();
-  if (interface == QLatin1StringView(WebEnginePlugin_iid)) return true;
-  if (interface.isEmpty())
-    logOnce(QStringLiteral("No web engine lies beside the program"));
-  else
-    logOnce(QStringLiteral("The web engine is of another version, and stays unused:"), interface);
-  return false;
+  return plugin.value(u"IID").toString() == QLatin1StringView(WebEnginePlugin_iid);
 }
+
+int whyNoWebEngine() { return isProgramReplaced() ? Text::ProgramReplaced : Text::PagesNotShown; }
 
 WebEnginePlugin* webEngine() {
   static WebEnginePlugin* engine = nullptr;

@@ -8,5 +8,8 @@ class QJsonObject;
 // Null, with the cause in the log, when there is none, or when it must not run here.
 WebEnginePlugin* webEngine();
 
-// By what its file says of it, before any of its code runs. False with the cause in the log.
+// The text that says why there is none.
+int whyNoWebEngine();
+
+// By what its file says of it, before any of its code runs.
 bool isOfThisVersion(const QJsonObject& plugin);

@@ -1,17 +1,18 @@
 // A new version from the practice market's web server, as the user sees it come: notes, download, and the next start.
-#include <QProcess>
 #include <QProgressBar>
 #include <QTextBrowser>
 
 #include "practice/web/UpdateShelf.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
+#include "session/logon/CSSOLogonDlg.h"
 #include "session/pin/CChangePINReminderView.h"
 #include "shell/dialogs/CAboutDlg.h"
 #include "shell/update/CDownloadDlg.h"
 #include "shell/update/DownloadProgress.h"
 #include "shell/update/UpdateSwap.h"
 #include "shell/views/CChildFrame.h"
+#include "support/Steps.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,8 +21,20 @@ namespace {
 constexpr int kAbout = 57664, kReleaseHistory = 32850;
 
 // Long enough to be packed smaller than it is.
-const QByteArray newProgram = "#!/bin/sh\necho \"the new version, with $# switches\"\n" + QByteArray(20000, '\n');
+const QByteArray newProgram =
+    "#!/bin/sh\n[ \"$1\" = --version ] && echo 2.0.0.70 || echo \"the new version, with $*\"\n" +
+    QByteArray(20000, '\n');
 const QByteArray pluginOfNewProgram = "the new plug-in";
+
+QByteArray contentOf(const QString& file) {
+  QFile source(file);
+  return source.open(QFile::ReadOnly) ? source.readAll() : QByteArray();
+}
+
+void write(const QString& file, const QByteArray& content) {
+  QFile target(file);
+  ASSERT_TRUE(target.open(QFile::WriteOnly) && target.write(content) == content.size());
+}
 
 // How far the bar had come when its window went.
 struct ProgressWatch : QObject {
@@ -77,20 +90,42 @@ TEST_F(UpdateJourney, TheNextStartIsThatOfTheNewVersion) {
   }
   ASSERT_EQ(restart, QStringList{u"-u"_s});
 
-  const QString installed = home() + u"/halvex"_s;
+  const QString installed = home() + u"/halvex"_s, plugin = home() + u"/halvex_webengine.so"_s;
+  const QString formerPlugin = home() + u"/halvex_webengine.bak"_s;
   ASSERT_TRUE(QFile::copy(QStringLiteral(HALVEX_BINARY_DIR "/src/halvex"), installed));
-  QFile plugin(home() + u"/halvex_webengine.so"_s);
-  ASSERT_TRUE(QFile::copy(QStringLiteral(HALVEX_BINARY_DIR "/src/halvex_webengine.so"), plugin.fileName()));
-  QProcess next;
+  ASSERT_TRUE(QFile::copy(QStringLiteral(HALVEX_BINARY_DIR "/src/halvex_webengine.so"), plugin));
+  const auto size = [](const QString& file) { return QFileInfo(file).size(); };
+  const qint64 oldSize = size(installed), oldPluginSize = size(plugin);
+  int moments = 0, brokenMoments = 0;
+  const auto look = [&] {
+    const bool isOld = size(installed) == oldSize, isNew = size(installed) == newProgram.size();
+    const bool hasPlugin = isOld ? size(plugin) == oldPluginSize || size(formerPlugin) == oldPluginSize
+                                 : size(plugin) == pluginOfNewProgram.size();
+    ++moments;
+    brokenMoments += !(isOld || isNew) || !hasPlugin;
+  };
   qputenv("HALVEX_DEPLOYMENT", market.deploymentFile().toUtf8());
-  next.start(installed, *restart);
+  const int end = watchSteps(installed, *restart, look);
   qunsetenv("HALVEX_DEPLOYMENT");
-  ASSERT_TRUE(next.waitForFinished(60000)) << next.readAllStandardError().toStdString();
-  EXPECT_EQ(next.readAllStandardOutput(), "the new version, with 0 switches\n");
-  EXPECT_TRUE(QFile::exists(installed + u".bak"_s));
-  ASSERT_TRUE(plugin.open(QFile::ReadOnly));
-  EXPECT_TRUE(plugin.readAll() == pluginOfNewProgram);
+  EXPECT_EQ(end, 0);
+  EXPECT_GT(moments, 1000);
+  EXPECT_EQ(brokenMoments, 0) << "Killed there, it would have left no program, or one without its plug-in";
+  EXPECT_EQ(contentOf(installed), newProgram);
+  EXPECT_EQ(contentOf(plugin), pluginOfNewProgram);
+  EXPECT_EQ(size(installed + u".bak"_s), oldSize);
   EXPECT_EQ(packages(), QStringList());
+}
+
+TEST_F(UpdateJourney, WhatCannotBeInstalledIsToldBeforeTheLogon) {
+  const QString package = update::folder() + u"/Setup.exe"_s;
+  write(package, "damaged");
+  update::prepareSwap(u"2.0.0.70"_s, package);
+  Program program({u"-u"_s});
+  program.run([&] {
+    EXPECT_TRUE(program.hears().value(0).startsWith(
+        u"Version 2.0.0.70 could not be installed: the downloaded files are damaged."_s));
+    EXPECT_TRUE(program.await<CSSOLogonDlg>());
+  });
 }
 
 TEST_F(UpdateJourney, APackageThatWasTamperedWithIsRefused) {

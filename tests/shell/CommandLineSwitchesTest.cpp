@@ -20,6 +20,7 @@ TEST(CommandLineSwitches, WordsCountWholeAndInAnyCase) {
   EXPECT_TRUE(all.m_bFastActionGuard && all.m_bSilentPadErrors && all.m_bReplaceUpdate && all.m_bNoPreCreditCheck &&
               all.m_bAllowAlgoModify && all.m_bOddLotExtended && all.appliesUpdate && all.m_bLogging &&
               all.m_bOrderUpload);
+  EXPECT_EQ(all.lasting, QStringList({"-SS", "-NOPRECRD", "-ALG", "-ODD", "-L", "-UPLOAD"}));
   const auto joined = CommandLineSwitches::parse({"-ss-u", "--l"});
   EXPECT_FALSE(joined.m_bFastActionGuard || joined.appliesUpdate || joined.m_bLogging);
   EXPECT_TRUE(CommandLineSwitches::parse({"/uncleaned"}).forgetsSettings);

@@ -3,7 +3,10 @@
 #include <QPushButton>
 #include <QTest>
 
+#include <csignal>
+
 #include "shell/app/LayoutKeeper.h"
+#include "shell/app/SystemEnd.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
 #include "shell/frame/IdleTimer.h"
 #include "tests/support/Dialogs.h"
@@ -134,6 +137,16 @@ TEST_F(SessionEnd, WhoStaysKeepsHisWindows) {
   clock.advance(60s);
   EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceView));
   EXPECT_FALSE(app.m_bClosing);
+}
+
+TEST_F(SessionEnd, WhenTheSystemEndsItNoSettingIsLost) {
+  const SystemEnd end(app);
+  app.m_mainStorage.settings.send(QList<std::pair<QString, QString>>{{"HV_OPT_TRIED", "Y"}});
+  raise(SIGTERM);
+  EXPECT_TRUE(runsToItsEnd());
+  QFile settings(qEnvironmentVariable("HALVEX_SETTINGS"));
+  ASSERT_TRUE(settings.open(QFile::ReadOnly));
+  EXPECT_TRUE(settings.readAll().contains("HV_OPT_TRIED")) << "it was sent, but not answered";
 }
 
 TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {

@@ -4,13 +4,20 @@
 #include <QDir>
 #include <QProcess>
 #include <QStandardPaths>
+#include <QTcpServer>
+#include <QTcpSocket>
+
+#include <unistd.h>
 
 #include "core/CRegistry.h"
 #include "core/Deployment.h"
 #include "core/Version.h"
 #include "practice/MarketThread.h"
 #include "practice/web/UpdateShelf.h"
+#include "resources/Text.h"
 #include "shell/update/CAutoUpdater.h"
+#include "shell/update/CUnzipper.h"
+#include "shell/update/DownloadToFile.h"
 #include "shell/update/UpdatePackage.h"
 #include "shell/update/UpdateSwap.h"
 #include "support/Wait.h"
@@ -19,7 +26,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QByteArray newProgram = QByteArray("a new program ").repeated(5000);
+QByteArray programThatSays(const QByteArray& version) {
+  return "#!/bin/sh\necho " + version + '\n' + QByteArray(20000, '\n');
+}
+const QByteArray newProgram = programThatSays("2.0.0.70");
 const QByteArray newPlugin = QByteArray("halvex.WebEnginePlugin/2.0.0.70 ").repeated(500);
 
 QByteArray contentOf(const QString& file) {
@@ -32,6 +42,23 @@ void write(const QString& file, const QByteArray& content) {
   ASSERT_TRUE(target.open(QFile::WriteOnly) && target.write(content) == content.size());
 }
 
+// Goes on sending for as long as somebody listens.
+class EndlessServer {
+ public:
+  explicit EndlessServer(const QByteArray& length) {
+    server_.listen(QHostAddress::LocalHost);
+    QObject::connect(&server_, &QTcpServer::newConnection, [this, length] {
+      QTcpSocket* client = server_.nextPendingConnection();
+      QObject::connect(client, &QTcpSocket::bytesWritten, [client] { client->write(QByteArray(65536, ' ')); });
+      client->write("HTTP/1.1 200 OK\r\n" + length + "\r\n");
+    });
+  }
+  QUrl address() const { return u"http://127.0.0.1:%1/"_s.arg(server_.serverPort()); }
+
+ private:
+  QTcpServer server_;
+};
+
 class UpdateTest : public testing::Test {
  protected:
   UpdateTest() {
@@ -40,6 +67,7 @@ class UpdateTest : public testing::Test {
     Deployment::use(Deployment::load(market.deploymentFile()));
     write(running, "the old program");
     write(plugin, "the old plug-in");
+    for (const QString& file : {running, plugin}) QFile::setPermissions(file, QFile::ReadOwner | QFile::ExeOwner);
   }
   ~UpdateTest() override {
     Deployment::use({});
@@ -55,18 +83,23 @@ class UpdateTest : public testing::Test {
   }
 
   using Version = std::optional<UpdateInfoRecord>;
-  Version check(const QString& info, bool anyVersion = false) {
-    return answerOf([&](auto done) {
-      updater.CheckForUpdate(info, anyVersion, {}, done);
-      clock.advance(std::chrono::seconds(1));
-    });
+  CAutoUpdater::Search search(const QString& info, bool anyVersion = false) {
+    std::optional<CAutoUpdater::Search> answer;
+    updater.CheckForUpdate(info, anyVersion, {}, [&](const CAutoUpdater::Search& search) { answer = search; });
+    clock.advance(std::chrono::seconds(1));
+    EXPECT_TRUE(waitFor([&] { return answer.has_value(); }));
+    return answer.value_or(CAutoUpdater::Search());
   }
+  Version check(const QString& info) { return search(info).found; }
   Version download(const UpdateInfoRecord& version) {
-    return answerOf([&](auto done) { updater.DownloadInstaller(version, done); });
+    std::optional<Version> answer;
+    updater.DownloadInstaller(version, [&](const Version& ready) { answer = ready; });
+    EXPECT_TRUE(waitFor([&] { return answer.has_value(); }));
+    return answer.value_or(std::nullopt);
   }
   bool install(const Version& ready) {
     if (ready) update::prepareSwap(ready->version, ready->installerPath);
-    return ready && update::swapProgram(running, false);
+    return ready && update::swapProgram(running, false).isInstalled();
   }
   void expectTheOldFiles() {
     EXPECT_EQ(contentOf(running), "the old program");
@@ -79,15 +112,6 @@ class UpdateTest : public testing::Test {
   QTemporaryDir home;
   const QString running = home.filePath("program"), plugin = home.filePath("halvex_webengine.so");
   CAutoUpdater updater;
-
- private:
-  template <class Ask>
-  static Version answerOf(Ask ask) {
-    std::optional<Version> answer;
-    ask([&](Version version) { answer = version; });
-    EXPECT_TRUE(waitFor([&] { return answer.has_value(); }));
-    return answer.value_or(std::nullopt);
-  }
 };
 
 }  // namespace
@@ -101,11 +125,10 @@ TEST_F(UpdateTest, ANewVersionTakesTheOldOnesPlace) {
   const Version ready = download(*offered);
   ASSERT_TRUE(ready);
   update::prepareSwap(ready->version, ready->installerPath);
-  ASSERT_TRUE(update::swapProgram(running, false));
+  ASSERT_TRUE(update::swapProgram(running, false).isInstalled());
   EXPECT_EQ(contentOf(running), newProgram);
   EXPECT_EQ(contentOf(home.filePath("program.bak")), "the old program");
   EXPECT_EQ(contentOf(plugin), "the old plug-in") << "the package had none";
-  EXPECT_FALSE(update::swapProgram(running, false)) << "a second start finds nothing to do";
 }
 
 TEST_F(UpdateTest, ThePluginComesWithItsProgramEvenWhereThereWasNone) {
@@ -153,6 +176,62 @@ TEST_F(UpdateTest, AProgramThatCannotBeReplacedKeepsItsPlugin) {
   expectTheOldFiles();
 }
 
+TEST_F(UpdateTest, AVersionThatDoesNotStartHereIsNotInstalled) {
+  const std::pair<const char*, QByteArray> programs[] = {
+      {"lacks a library", "#!/no/such/loader\n" + QByteArray(20000, ' ')},
+      {"is an old one under a new number", programThatSays("2.0.0.68")},
+      {"is an old one that does not know the question", programThatSays("")},
+      {"fails", programThatSays("2.0.0.70; exit 1")}};
+  for (const auto& [what, program] : programs) {
+    const Version ready = download(*check(publish({.version = u"2.0.0.70"_s, .program = program})));
+    ASSERT_TRUE(ready);
+    update::prepareSwap(ready->version, ready->installerPath);
+    EXPECT_EQ(update::swapProgram(running, false).problem, Text::UpdateDoesNotStart) << what;
+    expectTheOldFiles();
+  }
+}
+
+TEST_F(UpdateTest, PackagesOfOtherRunningProgramsStay) {
+  const QDir all(QFileInfo(update::folder()).path());
+  const QString running = QString::number(getppid()), gone = u"999999999"_s;
+  ASSERT_TRUE(all.mkpath(running) && all.mkpath(gone));
+  update::prepareSwap(u"2.0.0.70"_s, all.filePath(running) + u"/Setup.exe"_s);
+  EXPECT_TRUE(QDir(update::folder()).exists());
+  EXPECT_TRUE(all.exists(running));
+  EXPECT_FALSE(all.exists(gone));
+  update::forgetSwap();
+  EXPECT_EQ(update::swapProgram(this->running, false).version, u"2.0.0.70") << "it is the other program's";
+}
+
+TEST_F(UpdateTest, NobodyFillsTheDiskBeforeTheyAreKnown) {
+  const QString archive = home.filePath("Setup.zip"), unpacked = home.filePath("Setup.exe");
+  QNetworkAccessManager web;
+  qint64 largest = 0;
+  const auto fetches = [&](const QUrl& address) {
+    std::optional<bool> isComplete;
+    DownloadToFile download(web, address, archive, 100'000, [&](bool complete) { isComplete = complete; });
+    EXPECT_TRUE(waitFor([&] {
+      largest = std::max(largest, QFileInfo(archive).size());
+      return isComplete.has_value();
+    }));
+    return isComplete.value_or(false);
+  };
+  for (const char* length : {"Content-Length: 900000000000\r\n", ""}) {
+    EndlessServer server(length);
+    EXPECT_FALSE(fetches(server.address()));
+    EXPECT_LE(largest, 100'000);
+    EXPECT_FALSE(QFile::exists(archive));
+  }
+
+  publish({.version = u"2.0.0.70"_s, .program = QByteArray(200'000, ' ')});
+  ASSERT_TRUE(fetches(Deployment::current().updateServer + u"/Setup.zip"_s));
+  qint64 size = 0;
+  CUnzipper unzipper(100'000);
+  EXPECT_TRUE(unzipper.Open(archive));
+  EXPECT_FALSE(unzipper.ExtractFirstFile(size, unpacked));
+  EXPECT_LE(QFileInfo(unpacked).size(), 100'000);
+}
+
 TEST_F(UpdateTest, WhatTheBrokeragesScriptPacksIsInstalled) {
   for (const QString& tool : {u"zip"_s, u"openssl"_s})
     if (QStandardPaths::findExecutable(tool).isEmpty()) GTEST_SKIP() << "The script needs " << tool.toStdString();
@@ -170,11 +249,14 @@ TEST_F(UpdateTest, WhatTheBrokeragesScriptPacksIsInstalled) {
   };
   write(built.filePath("halvex"), newProgram);
   ASSERT_TRUE(packs(offered->version));
+  EXPECT_FALSE(packs(u"2.0.0.71"_s)) << "the program is of another version";
   ASSERT_TRUE(install(download(*offered)));
   EXPECT_EQ(contentOf(running), newProgram);
 
   write(built.filePath("halvex_webengine.so"), newPlugin);
+  write(built.filePath("halvex"), newProgram + " 2.0.0.7 ");
   EXPECT_FALSE(packs(u"2.0.0.7"_s)) << "the plug-in is of another version";
+  write(built.filePath("halvex"), newProgram);
   ASSERT_TRUE(packs(offered->version));
   ASSERT_TRUE(install(download(*offered)));
   EXPECT_EQ(contentOf(plugin), newPlugin);
@@ -190,7 +272,7 @@ TEST_F(UpdateTest, WhatIsNotSignedIsRefused) {
   ASSERT_TRUE(ready);
   write(ready->installerPath, "an evil program");
   update::prepareSwap(ready->version, ready->installerPath);
-  EXPECT_FALSE(update::swapProgram(running, false));
+  EXPECT_EQ(update::swapProgram(running, false).problem, Text::UpdateNotGenuine);
 
   // An old signed program under a new number
   Version renamed = offered;
@@ -210,7 +292,7 @@ TEST_F(UpdateTest, WhatIsNotSignedIsRefused) {
   // A program from another folder, though it is genuine
   write(home.filePath("elsewhere.exe"), newProgram);
   update::prepareSwap(u"2.0.0.70"_s, home.filePath("elsewhere.exe"));
-  EXPECT_FALSE(update::swapProgram(running, false));
+  EXPECT_EQ(update::swapProgram(running, false).problem, Text::UpdateNotGenuine);
   EXPECT_EQ(contentOf(running), "the old program");
   EXPECT_EQ(QDir(home.path()).entryList({u"program*"_s}), QStringList{u"program"_s}) << "left something behind";
 }
@@ -218,11 +300,15 @@ TEST_F(UpdateTest, WhatIsNotSignedIsRefused) {
 TEST_F(UpdateTest, OnlyNewerVersionsWithNotesAreOffered) {
   const QString info = publish({.version = GetAppVersionText(), .program = newProgram});
   EXPECT_FALSE(check(info));
-  EXPECT_TRUE(check(info, true));
+  EXPECT_TRUE(search(info).isDone);
+  EXPECT_TRUE(search(info, true).found);
   const QString base = Deployment::current().updateServer;
-  for (const QString& bad : {u""_s, u"2.0.0.70;;%1;Setup.exe;1"_s.arg(base), u"2.0.0.71;1;%1;Setup.exe;1"_s.arg(base),
+  for (const QString& bad : {u"2.0.0.70;;%1;Setup.exe;1"_s.arg(base), u"2.0.0.71;1;%1;Setup.exe;1"_s.arg(base),
                              u"2.0.0.70;1;%1/../page;Setup.exe;1"_s.arg(base), u"2.0.0.70;1;file:///tmp;Setup.exe;1"_s,
-                             u"2.0.0.70;1;%1;../Setup.exe;1"_s.arg(base), u"../../70;1;%1;Setup.exe;1"_s.arg(base),
-                             u"2.0.0.70;1;http://127.0.0.1:1/update;Setup.exe;1"_s})
-    EXPECT_FALSE(check(bad)) << bad.toStdString();
+                             u"2.0.0.70;1;%1;../Setup.exe;1"_s.arg(base), u"2.0.1/../1;1;%1;Setup.exe;1"_s.arg(base),
+                             u"2.0.0.70;1;http://127.0.0.1:1/update;Setup.exe;1"_s}) {
+    const CAutoUpdater::Search answer = search(bad);
+    EXPECT_TRUE(!answer.found && !answer.isDone) << "There may be a newer one: " << bad.toStdString();
+  }
+  EXPECT_TRUE(search({}).isDone);
 }

@@ -18,7 +18,6 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/update/CReleaseHistoryView.h"
 #include "shell/update/UpdateFlow.h"
-#include "shell/update/UpdateSwap.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
 
@@ -59,7 +58,7 @@ CHalvexClientApp::~CHalvexClientApp() {
 }
 
 bool CHalvexClientApp::InitInstance(const QStringList& arguments) {
-  if (ParseCommandLineSwitches(arguments.mid(1))) m_restartArguments.emplace();
+  if (ParseCommandLineSwitches(arguments.mid(1))) m_restartArguments = lasting;
   return !m_restartArguments;
 }
 
@@ -67,21 +66,27 @@ bool CHalvexClientApp::ParseCommandLineSwitches(const QStringList& arguments) {
   static_cast<CommandLineSwitches&>(*this) = CommandLineSwitches::parse(arguments);
   if (m_bLogging) {
     m_pLogFile = std::make_unique<CLogFile>(logFileName());
+    m_pLogFile->Write(startLine());
     m_pLogFile->takeMessages();
   }
   if (forgetsSettings) {
     forgetSettings();
     m_pLogonInfo = std::make_unique<CLogonInfo>();
   }
-  return appliesUpdate && update::swapProgram(QCoreApplication::applicationFilePath(), m_bReplaceUpdate);
+  return appliesUpdate && m_updates->install();
 }
 
 void CHalvexClientApp::setSession(std::unique_ptr<SessionControl> session) { m_session = std::move(session); }
-bool CHalvexClientApp::RunLogonDialog() { return m_session->RunLogonDialog(); }
+
+bool CHalvexClientApp::RunLogonDialog() {
+  m_updates->reportInstallation();
+  return m_session->RunLogonDialog();
+}
+
 void CHalvexClientApp::Close() { m_pMainFrame->PostClose(); }
 
 void CHalvexClientApp::RestartWith(const QStringList& arguments) {
-  m_restartArguments = arguments;
+  m_restartArguments = arguments + lasting;
   Close();
 }
 

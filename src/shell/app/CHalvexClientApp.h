@@ -50,7 +50,8 @@ class CHalvexClientApp : public CApiProcessor,
   bool InitInstance(const QStringList& arguments);
   // Leads into a session. False when the user has changed their mind.
   bool RunLogonDialog();
-  // The way out, from anywhere: see CMainFrame::PostClose. After `RestartWith`, the program starts again.
+  // The way out, from anywhere: see CMainFrame::PostClose. After `RestartWith`, the program starts again, with the
+  // switches that the user has given it as well.
   void Close();
   void RestartWith(const QStringList& arguments);
   const std::optional<QStringList>& restartArguments() const { return m_restartArguments; }

@@ -17,18 +17,19 @@ struct Rule {
   QStringView name;
   bool isWhole;  // or the name may stand anywhere in the word
   void (*apply)(CommandLineSwitches&, QStringView token);
+  bool isForOneStart = false;
 };
 
 // The first that fits a word wins.
 const Rule rules[] = {
-    {u"-REP", true, [](auto& s, auto) { s.m_bReplaceUpdate = true; }},
-    {u"/REP", true, [](auto& s, auto) { s.m_bReplaceUpdate = true; }},
+    {u"-REP", true, [](auto& s, auto) { s.m_bReplaceUpdate = true; }, true},
+    {u"/REP", true, [](auto& s, auto) { s.m_bReplaceUpdate = true; }, true},
     {u"-NOPRECRD", true, [](auto& s, auto) { s.m_bNoPreCreditCheck = true; }},
     {u"/NOPRECRD", true, [](auto& s, auto) { s.m_bNoPreCreditCheck = true; }},
     {u"-ALG", true, [](auto& s, auto) { s.m_bAllowAlgoModify = true; }},
     {u"-SS", true, [](auto& s, auto) { s.m_bFastActionGuard = s.m_bSilentPadErrors = true; }},
     {u"-ODD", true, [](auto& s, auto) { s.m_bOddLotExtended = true; }},
-    {u"-U", true, [](auto& s, auto) { s.appliesUpdate = true; }},
+    {u"-U", true, [](auto& s, auto) { s.appliesUpdate = true; }, true},
     {u"-L", true, [](auto& s, auto) { s.m_bLogging = true; }},
     {u"-QT", false,
      [](auto& s, QStringView token) {
@@ -48,7 +49,9 @@ CommandLineSwitches CommandLineSwitches::parse(const QStringList& arguments) {
   for (const QString& token : line.split(u' ', Qt::SkipEmptyParts)) {
     const auto rule = std::ranges::find_if(
         rules, [&](const Rule& r) { return r.isWhole ? r.name == token : token.contains(r.name); });
-    if (rule != std::end(rules)) rule->apply(switches, token);
+    if (rule == std::end(rules)) continue;
+    rule->apply(switches, token);
+    if (!rule->isForOneStart) switches.lasting << token;
   }
   return switches;
 }

@@ -18,6 +18,8 @@ struct CommandLineSwitches {
   bool appliesUpdate = false;     // -U: a downloaded version takes this program's place first
   bool forgetsSettings = false;   // "CLEAN" anywhere: logon preferences and servers start anew
 
+  QStringList lasting;  // those that hold for the next start, too: all but -REP, -U and "CLEAN"
+
   // Without the program's own name.
   static CommandLineSwitches parse(const QStringList& arguments);
 };

@@ -97,6 +97,7 @@ void LogonChain::onAccepted(const VerifiedLogon& logon) {
   info.OneTimeKey = logon.OneTimeKey;
   info.PinState = logon.pinState;
   info.PinReminder = logon.pinReminder;
+  qInfo("The server has accepted the logon");
   app_.SetLastPinVerification(logon.PINLastVerifyDateTime);
   info.SavePreferences();
   if (info.PinState == u"2" || info.PinState == u"3") return RequestPasswordPolicy();
@@ -117,7 +118,7 @@ void LogonChain::OnDisconnect(const QString& code, const XmlNode& answer) {
 }
 
 void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
-  qWarning() << "The trading link is down:" << textOf(linkFailureText(why));
+  qWarning() << "The trading link is down:" << app_.m_textTable.GetText(unsigned(linkFailureText(why)), 0);
   StopApiThread();
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
   if (app_.m_bForcedOff || app_.m_bClosing) return;

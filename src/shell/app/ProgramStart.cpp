@@ -2,10 +2,12 @@
 
 #include <QDebug>
 #include <QFile>
+#include <QGuiApplication>
 #include <QProcess>
 
 #include "core/CRegistry.h"
 #include "core/Folders.h"
+#include "core/Version.h"
 #include "platform/Clock.h"
 
 #ifdef Q_OS_UNIX
@@ -17,6 +19,12 @@ using namespace Qt::StringLiterals;
 QString logFileName() {
   const QString day = platform::wallNow().toString(u"yyyyMMdd"_s);
   return stateFolder() + u"/HalvexRoraderiraza_"_s + day + u".txt"_s;
+}
+
+QString startLine() {
+  return u"Halvex %1 starts as process %2 on %3, %4, with Qt %5 and %6 windows"_s.arg(
+      GetAppVersionText(), QString::number(QCoreApplication::applicationPid()), QSysInfo::prettyProductName(),
+      QSysInfo::currentCpuArchitecture(), QLatin1StringView(qVersion()), QGuiApplication::platformName());
 }
 
 void forgetSettings() {

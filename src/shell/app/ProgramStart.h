@@ -5,6 +5,8 @@
 
 // For "-L": one file a day. What the program logs goes there from now on.
 QString logFileName();
+// Its first line: by it two runs can be told apart.
+QString startLine();
 
 // For "CLEAN": the logon preferences, the servers and a waiting update.
 void forgetSettings();

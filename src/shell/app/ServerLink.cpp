@@ -26,6 +26,7 @@ ServerLink::~ServerLink() { close(); }
 
 void ServerLink::open(const CServer& server) {
   close();
+  qInfo("Connecting to %s:%d", qUtf8Printable(server.host), int(server.port));
   const platform::TargetId here = targetId();
   const int connection = ++connection_;
   const auto tell = [=](ApiClientEvent event) {
@@ -37,6 +38,7 @@ void ServerLink::open(const CServer& server) {
 }
 
 void ServerLink::close() {
+  if (m_bConnected) qInfo("The session with the server ends");
   ++connection_;
   m_bConnected = false;
   certificate_.reset();

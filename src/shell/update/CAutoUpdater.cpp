@@ -39,11 +39,12 @@ CAutoUpdater::CAutoUpdater() {
 
 CAutoUpdater::~CAutoUpdater() = default;
 
-void CAutoUpdater::CheckForUpdate(const QString& info, bool anyVersion, Reader reader, Answer answer) {
+void CAutoUpdater::CheckForUpdate(const QString& info, bool anyVersion, Reader reader,
+                                  std::function<void(const Search&)> answer) {
   pause_.startOnce(1000ms, [=, this] {
-    const auto offered = UpdateInfoRecord::parse(info);
-    if (!offered || !(anyVersion || IsNewerThanAppVersion(offered->version))) return answer(std::nullopt);
-    DownloadReleaseNotes(info, reader, answer);
+    const QString version = UpdateInfoRecord::versionIn(info);
+    if (version.isEmpty() || !(anyVersion || IsNewerThanAppVersion(version))) return answer({});
+    DownloadReleaseNotes(info, reader, [=](const auto& found) { answer({found, found.has_value()}); });
   });
 }
 
@@ -52,7 +53,7 @@ void CAutoUpdater::DownloadReleaseNotes(const QString& info, Reader reader, Answ
   if (!version) return answer(std::nullopt);
   const QString name = releaseNotesName(version->version, reader.level, reader.language);
   version->releaseNotes = update::folder() + u'/' + name;
-  fetch(below(version->baseUrl, name), version->releaseNotes,
+  fetch(below(version->baseUrl, name), version->releaseNotes, kLargestText,
         [=](bool complete) { answer(complete && isPageThere(version->releaseNotes) ? version : std::nullopt); });
 }
 
@@ -60,18 +61,20 @@ void CAutoUpdater::DownloadInstaller(const UpdateInfoRecord& version, Answer ans
   const QString name = version.packageName();
   const QString file = update::folder() + u"/%1_%2"_s.arg(name, version.version);
   const QString archive = file + u".zip"_s, program = file + u".exe"_s;
-  fetch(below(version.baseUrl, name + u".sig"_s), PackageFiles::beside(program).signature, [=, this](bool isSigned) {
+  const auto fetchPackage = [=, this](bool isSigned) {
     if (!isSigned) return answer(std::nullopt);
-    fetch(below(version.baseUrl, name + u".zip"_s), archive, [=, this](bool complete) {
+    fetch(below(version.baseUrl, name + u".zip"_s), archive, kLargestPackage, [=, this](bool complete) {
       if (!complete) return answer(std::nullopt);
       unpack(version, archive, program, answer);
     });
     download_->onProgress = onProgress;
-  });
+  };
+  const QString signature = PackageFiles::beside(program).signature;
+  fetch(below(version.baseUrl, name + u".sig"_s), signature, kLargestText, fetchPackage);
 }
 
-void CAutoUpdater::fetch(const QUrl& address, const QString& file, std::function<void(bool)> done) {
-  download_ = std::make_unique<DownloadToFile>(web_, address, file, std::move(done));
+void CAutoUpdater::fetch(const QUrl& address, const QString& file, qint64 atMost, std::function<void(bool)> done) {
+  download_ = std::make_unique<DownloadToFile>(web_, address, file, atMost, std::move(done));
 }
 
 void CAutoUpdater::unpack(const UpdateInfoRecord& version, const QString& archive, const QString& program,

@@ -21,13 +21,17 @@ class CAutoUpdater : public QObject {
     int language = 0;  // 0 English, 1 Traditional, 2 Simplified Chinese
   };
   using Answer = std::function<void(std::optional<UpdateInfoRecord>)>;
+  struct Search {
+    std::optional<UpdateInfoRecord> found;
+    bool isDone = true;  // false: there may be a newer version, but nothing could be learnt about it
+  };
 
   CAutoUpdater();
   ~CAutoUpdater() override;
 
   // A moment later, whether the server's version information names a newer version (with `anyVersion`, any) whose
   // release notes can be read. They are on this computer then.
-  void CheckForUpdate(const QString& info, bool anyVersion, Reader reader, Answer answer);
+  void CheckForUpdate(const QString& info, bool anyVersion, Reader reader, std::function<void(const Search&)> answer);
   // The release notes of the version that the information names, newer or not.
   void DownloadReleaseNotes(const QString& info, Reader reader, Answer answer);
   // The package of a version, downloaded, unpacked and found genuine: the record then has its path.
@@ -37,7 +41,7 @@ class CAutoUpdater : public QObject {
   std::function<void(qint64 received, qint64 all)> onProgress;
 
  private:
-  void fetch(const QUrl& address, const QString& file, std::function<void(bool)> done);
+  void fetch(const QUrl& address, const QString& file, qint64 atMost, std::function<void(bool)> done);
   void unpack(const UpdateInfoRecord& version, const QString& archive, const QString& program, Answer answer);
 
   QNetworkAccessManager web_;

@@ -35,8 +35,8 @@ bool CUnzipper::extractCurrent(qint64& size, const QString& file) {
   std::array<char, 0x5000> chunk;
   int read = 0;
   while (isWhole && (read = unzReadCurrentFile(archive_, chunk.data(), unsigned(chunk.size()))) > 0) {
-    isWhole = out.write(chunk.data(), read) == read;
     size += read;
+    isWhole = size <= atMost_ && out.write(chunk.data(), read) == read;
   }
   // Closing tells whether the checksum was right.
   return unzCloseCurrentFile(archive_) == UNZ_OK && read == 0 && isWhole && out.flush();

@@ -1,11 +1,12 @@
-// Takes files out of a ZIP archive.
+// Takes files out of a ZIP archive, which may be anybody's: a small one can hold files that fill the disk.
 #pragma once
 
 #include <QString>
 
 class CUnzipper {
  public:
-  CUnzipper() = default;
+  // No file may be larger.
+  explicit CUnzipper(qint64 atMost) : atMost_(atMost) {}
   ~CUnzipper() { Close(); }
   CUnzipper(const CUnzipper&) = delete;
   CUnzipper& operator=(const CUnzipper&) = delete;
@@ -20,5 +21,6 @@ class CUnzipper {
  private:
   bool extractCurrent(qint64& size, const QString& file);
 
+  const qint64 atMost_;
   void* archive_ = nullptr;
 };

@@ -6,6 +6,8 @@
 namespace {
 
 constexpr int silenceMs = 30'000;
+// What waits in memory until it is written.
+constexpr qint64 kBuffer = 1024 * 1024;
 
 QNetworkRequest requestFor(const QUrl& address) {
   QNetworkRequest request(address);
@@ -18,15 +20,16 @@ QNetworkRequest requestFor(const QUrl& address) {
 
 }  // namespace
 
-DownloadToFile::DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file,
+DownloadToFile::DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file, qint64 atMost,
                                std::function<void(bool)> done)
-    : file_(file), done_(std::move(done)) {
+    : file_(file), atMost_(atMost), done_(std::move(done)) {
   QFile::remove(file);
   if (!file_.open(QFile::WriteOnly | QFile::NewOnly, QFile::ReadOwner | QFile::WriteOwner)) {
     qWarning() << "No download to" << file << ":" << file_.errorString();
     isWritten_ = false;
   }
   reply_.reset(web.get(requestFor(address)));
+  reply_->setReadBufferSize(kBuffer);
   connect(reply_.get(), &QNetworkReply::readyRead, this, &DownloadToFile::take);
   connect(reply_.get(), &QNetworkReply::finished, this, &DownloadToFile::finish);
 }
@@ -38,7 +41,8 @@ DownloadToFile::~DownloadToFile() {
 void DownloadToFile::take() {
   expected_ = reply_->header(QNetworkRequest::ContentLengthHeader).toLongLong();
   const QByteArray bytes = reply_->readAll();
-  isWritten_ = isWritten_ && file_.write(bytes) == bytes.size();
+  const bool fits = std::max(expected_, file_.pos() + bytes.size()) <= atMost_;
+  isWritten_ = isWritten_ && fits && file_.write(bytes) == bytes.size();
   if (!isWritten_) return reply_->abort();
   if (onProgress) onProgress(file_.pos(), expected_);
 }

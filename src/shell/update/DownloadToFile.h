@@ -1,4 +1,5 @@
-// One file from the web to this computer. It counts only when all of it has come.
+// One file from the web to this computer. It counts only when all of it has come, and when it is no larger than it may
+// be: whoever has sent it is not known yet.
 #pragma once
 
 #include <QFile>
@@ -12,7 +13,7 @@
 class DownloadToFile : public QObject {
  public:
   // `done` is called once, never from here; an incomplete file is gone by then.
-  DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file,
+  DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file, qint64 atMost,
                  std::function<void(bool complete)> done);
   ~DownloadToFile() override;
 
@@ -23,6 +24,7 @@ class DownloadToFile : public QObject {
   void finish();
 
   QFile file_;
+  const qint64 atMost_;
   std::function<void(bool)> done_;
   qint64 expected_ = 0;
   bool isWritten_ = true;

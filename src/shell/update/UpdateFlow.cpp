@@ -1,21 +1,49 @@
 #include "shell/update/UpdateFlow.h"
 
 #include "core/AppMessages.h"
+#include "core/Folders.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/StartupChecks.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/update/CAutoUpdater.h"
 #include "shell/update/CDownloadDlg.h"
 #include "shell/update/CUpgradeDlg.h"
 #include "shell/update/DownloadProgress.h"
 #include "shell/update/UpdatePackage.h"
-#include "shell/update/UpdateSwap.h"
 #include "shell/update/UpdateTexts.h"
+
+namespace {
+
+void warnOfUpdate(const QString& sentence) {
+  CAlertDlg alert;
+  alert.m_nHeadingId = Text::NewSoftwareVersionNoticeTitle;
+  alert.SetPlainText(sentence);
+  alert.DoModal();
+}
+
+}  // namespace
 
 UpdateFlow::UpdateFlow(CHalvexClientApp& app) : app_(app) {}
 UpdateFlow::~UpdateFlow() = default;
+
+bool UpdateFlow::install() {
+  const platform::FileLock turn = update::swapLock();
+  if (isProgramReplaced()) return true;  // another program of this user has been quicker
+  swap_ = update::swapProgram(QCoreApplication::applicationFilePath(), app_.m_bReplaceUpdate);
+  return swap_.isInstalled();
+}
+
+void UpdateFlow::reportInstallation() {
+  if (swap_.problem) reportProblem(swap_.version, std::exchange(swap_.problem, 0));
+}
+
+void UpdateFlow::reportProblem(const QString& version, int problem) {
+  const QString sentence = fillIn(textOf(Text::UpdateNotInstalled), {version, textOf(problem)});
+  warnOfUpdate(sentence + QStringLiteral("\n\n") + textOf(Text::CallForEnquiries));
+}
 
 void UpdateFlow::StartAutoUpdater(bool manual) {
   if (progress_) return progress_->present();
@@ -24,11 +52,11 @@ void UpdateFlow::StartAutoUpdater(bool manual) {
   // A search that was under way ends here; this one answers for both.
   m_pAutoUpdater = std::make_unique<CAutoUpdater>();
   const CAutoUpdater::Reader reader{app_.m_nUserLevel, app_.GetLanguage()};
-  m_pAutoUpdater->CheckForUpdate(info, app_.m_bReplaceUpdate, reader, [=, this](auto found) {
-    if (found && found->isShown)
-      post(Found, found);
+  m_pAutoUpdater->CheckForUpdate(info, app_.m_bReplaceUpdate, reader, [=, this](const CAutoUpdater::Search& search) {
+    if (search.found && search.found->isShown)
+      post(Found, search.found);
     else if (manual)
-      post(NothingNew, std::nullopt);
+      post(search.isDone ? NothingNew : NotKnown, std::nullopt);
     else
       goOn();
   });
@@ -51,13 +79,19 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
       nothing.DoModal();
       return goOn();
     }
+    case NotKnown:
+      warnOfUpdate(textOf(Text::UpdateNotChecked));
+      return goOn();
     case Downloaded:
       return upgrade(*version);
   }
 }
 
 void UpdateFlow::offer(const UpdateInfoRecord& version) {
-  CDownloadDlg(version).DoModal() ? download(version) : onDeclined(version);
+  if (!CDownloadDlg(version).DoModal()) return onDeclined(version);
+  if (update::isFolderOpen(QCoreApplication::applicationFilePath())) return download(version);
+  reportProblem(version.version, Text::UpdateFolderClosed);
+  onDeclined(version);
 }
 
 void UpdateFlow::download(const UpdateInfoRecord& version) {
@@ -73,13 +107,7 @@ void UpdateFlow::download(const UpdateInfoRecord& version) {
 }
 
 void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
-  if (version.installerPath.isEmpty()) {
-    CAlertDlg alert;
-    alert.m_nHeadingId = Text::NewSoftwareVersionNoticeTitle;
-    alert.SetPlainText(updateText(Text::DownloadFailed, version));
-    alert.DoModal();
-    return;
-  }
+  if (version.installerPath.isEmpty()) return warnOfUpdate(updateText(Text::DownloadFailed, version));
   if (!CUpgradeDlg(version).DoModal()) {
     PackageFiles::beside(version.installerPath).remove();
     return onDeclined(version);

@@ -1,11 +1,12 @@
 // Leads the user from a newer version to its start: offers it, downloads it beside their work, asks once more, and
-// starts the program anew. The questions of the session's start come behind that.
+// starts the program anew. That start installs it. The questions of the session's start come behind the offer.
 #pragma once
 
 #include <memory>
 
 #include "platform/Messages.h"
 #include "shell/update/UpdateInfoRecord.h"
+#include "shell/update/UpdateSwap.h"
 
 class CAutoUpdater;
 class CHalvexClientApp;
@@ -16,22 +17,29 @@ class UpdateFlow {
   explicit UpdateFlow(CHalvexClientApp& app);
   ~UpdateFlow();
 
-  // `manual`: the user has asked, and is also told that there is nothing new.
+  // True when the version that was waiting has taken this program's place.
+  bool install();
+  // Before the logon: why it has not.
+  void reportInstallation();
+
+  // `manual`: the user has asked, and is also told that there is nothing new, or that nobody knows.
   void StartAutoUpdater(bool manual);
   // WM_APP_AUTO_UPDATE to the application. So every question comes by itself, not from inside a download.
   void OnUpdateMessage(platform::Message& message);
 
  private:
-  enum Step { Found = 1, NothingNew = 2, Downloaded = 4 };
+  enum Step { Found = 1, NothingNew = 2, Downloaded = 4, NotKnown = 5 };
   void post(Step step, const std::optional<UpdateInfoRecord>& version);
   void offer(const UpdateInfoRecord& version);
   void download(const UpdateInfoRecord& version);
   void upgrade(const UpdateInfoRecord& version);
   void onDeclined(const UpdateInfoRecord& version);
   void goOn();
+  void reportProblem(const QString& version, int problem);
 
   CHalvexClientApp& app_;
   std::unique_ptr<CAutoUpdater> m_pAutoUpdater;
   std::unique_ptr<DownloadProgress> progress_;
   bool haveChecksRun_ = false;
+  update::Swap swap_;
 };

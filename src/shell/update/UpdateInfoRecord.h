@@ -22,4 +22,6 @@ struct UpdateInfoRecord {
   // "version;mandatory;address;installer;show". Empty fields are skipped, so that one moves those behind it. Nothing
   // when the text names no version that could be fetched from the deployment's update server.
   static std::optional<UpdateInfoRecord> parse(const QString& info);
+  // Its version alone, which also a text has that is wrong otherwise.
+  static QString versionIn(const QString& info) { return info.section(u';', 0, 0, QString::SectionSkipEmpty); }
 };

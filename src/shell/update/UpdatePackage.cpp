@@ -34,7 +34,7 @@ QByteArray signedTextOf(const QString& version, const PackageFiles& files) {
 bool extractPackage(const QString& archive, const PackageFiles& files) {
   QFile::remove(files.plugin);  // that of an earlier download
   qint64 programSize = 0, pluginSize = 0;
-  CUnzipper unzipper;
+  CUnzipper unzipper(kLargestPart);
   if (!unzipper.Open(archive) || !unzipper.ExtractFirstFile(programSize, files.program)) return false;
   if (unzipper.contains(kWebEngineFile) && !unzipper.extract(kWebEngineFile, pluginSize, files.plugin)) return false;
   return programSize + pluginSize > QFileInfo(archive).size();

@@ -4,13 +4,20 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QProcess>
+#include <QTemporaryFile>
+
+#include <filesystem>
 
 #include "core/CRegistry.h"
+#include "core/Computer.h"
 #include "core/Folders.h"
 #include "core/Version.h"
+#include "resources/Text.h"
 #include "shell/update/UpdatePackage.h"
 #include "web/WebEngineFile.h"
 
+using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -18,9 +25,29 @@ namespace {
 CRegEntry nextVersion() { return CRegistry::profile(u"Version Setting"_s).GetEntry(u"Next Version No"_s); }
 CRegEntry nextProgram() { return CRegistry::profile(u"Version Setting"_s).GetEntry(u"Next Version Source Path"_s); }
 
-bool isInFolder(const QString& program) {
-  const QString place = QFileInfo(program).canonicalPath();
-  return !place.isEmpty() && place == QFileInfo(update::folder()).canonicalFilePath();
+// Of all processes of this user. Each has a folder with its number in it, which it keeps when it starts anew.
+QString allPackages() { return stateFolder() + u"/update"_s; }
+
+bool isPackage(const QString& program) {
+  const QString owner = QFileInfo(program).canonicalPath();
+  return !owner.isEmpty() && QFileInfo(owner).path() == QFileInfo(allPackages()).canonicalFilePath();
+}
+
+// Only asked for its version, it says so, unless it lacks something on this computer.
+bool startsAs(const QString& version, const QString& program) {
+  QProcess process;
+  QProcessEnvironment surroundings = QProcessEnvironment::systemEnvironment();
+  surroundings.insert(u"QT_QPA_PLATFORM"_s, u"offscreen"_s);  // one that doesn't know the question opens its windows
+  process.setProcessEnvironment(surroundings);
+  process.start(program, {u"--version"_s});
+  const bool hasEnded = process.waitForFinished(10'000) && process.exitCode() == 0;
+  const QByteArray answer = process.readAllStandardOutput().trimmed();
+  if (hasEnded && answer == version.toLatin1()) return true;
+  qWarning() << program << "does not start as version" << version << ":" << process.errorString() << answer
+             << process.readAllStandardError();
+  process.kill();
+  process.waitForFinished();
+  return false;
 }
 
 QString backupOf(const QString& installed) {
@@ -28,49 +55,62 @@ QString backupOf(const QString& installed) {
   return file.path() + u'/' + file.completeBaseName() + u".bak"_s;
 }
 
-// Also where nothing is installed yet.
-bool exchange(const QString& installed, const QString& copy) {
-  QFile::remove(backupOf(installed));
-  if (QFile::exists(installed) && !QFile::rename(installed, backupOf(installed))) return false;
-  if (QFile::rename(copy, installed)) return true;
-  QFile::rename(backupOf(installed), installed);
-  return false;
+bool keepBackup(const QString& installed) {
+  const QString backup = backupOf(installed);
+  QFile::remove(backup);
+  if (!QFile::exists(installed)) return true;
+  std::error_code noLinks;
+  std::filesystem::create_hard_link(installed.toStdU16String(), backup.toStdU16String(), noLinks);
+  return !noLinks || QFile::copy(installed, backup);
 }
 
-// The plug-in goes first: should the power fail in between, the old program is offered the update again.
+// The old file has its name until the new one takes it over.
+bool exchange(const QString& installed, const QString& copy) {
+  return keepBackup(installed) && platform::moveOver(copy, installed).isEmpty();
+}
+
+// The plug-in goes first. A program that finds one of another version takes the backup: so the old program has its own
+// until it is replaced, and also while it runs on.
 bool exchangeBoth(const QString& running, const QString& plugin, const PackageFiles& copies) {
   if (!QFile::exists(copies.plugin)) return exchange(running, copies.program);
   if (!exchange(plugin, copies.plugin)) return false;
   if (exchange(running, copies.program)) return true;
-  QFile::remove(plugin);
-  QFile::rename(backupOf(plugin), plugin);
+  if (QFile::exists(backupOf(plugin)))
+    platform::moveOver(backupOf(plugin), plugin);
+  else
+    QFile::remove(plugin);
   return false;
 }
 
 // Everything that can fail for a reason of its own happens to copies beside the running program. It is they that are
-// checked, so what is installed is what was signed.
-bool install(const QString& version, const PackageFiles& package, const QString& running) {
+// checked, so what is installed is what was signed. Returns what is wrong with it, or 0.
+int install(const QString& version, const PackageFiles& package, const QString& running) {
   const QString plugin = QFileInfo(running).dir().filePath(kWebEngineFile);
   const PackageFiles copies{running + u".new"_s, plugin + u".new"_s, package.signature};
   const auto removeCopies = [&] { QFile::remove(copies.program), QFile::remove(copies.plugin); };
   const auto copy = [&](const QString& from, const QString& to) {
-    return QFile::copy(from, to) && QFile::setPermissions(to, QFile::permissions(running));
+    return QFile::copy(from, to) && platform::flushToDisk(to) && QFile::setPermissions(to, QFile::permissions(running));
   };
   removeCopies();
-  const bool isCopied =
-      copy(package.program, copies.program) && (!QFile::exists(package.plugin) || copy(package.plugin, copies.plugin));
-  const bool isDone = isCopied && isGenuine(version, copies) && exchangeBoth(running, plugin, copies);
-  removeCopies();
-  return isDone;
+  const auto leave = qScopeGuard(removeCopies);
+  if (!copy(package.program, copies.program) || (QFile::exists(package.plugin) && !copy(package.plugin, copies.plugin)))
+    return Text::UpdateNotWritten;
+  if (!isGenuine(version, copies)) return Text::UpdateNotGenuine;
+  if (!startsAs(version, copies.program)) return Text::UpdateDoesNotStart;
+  return exchangeBoth(running, plugin, copies) ? 0 : Text::UpdateNotWritten;
 }
 
 }  // namespace
 
 QString update::folder() {
-  const QString path = stateFolder() + u"/update"_s;
-  QDir().mkpath(path);
-  QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-  return path;
+  const QDir all(allPackages());
+  const QString own = all.filePath(QString::number(QCoreApplication::applicationPid()));
+  for (const QString& process : all.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+    if (!IsProcessRunning(process.toLongLong())) QDir(all.filePath(process)).removeRecursively();
+  QDir().mkpath(own);
+  for (const QString& folder : {all.path(), own})
+    QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+  return own;
 }
 
 void update::prepareSwap(const QString& version, const QString& program) {
@@ -79,19 +119,28 @@ void update::prepareSwap(const QString& version, const QString& program) {
 }
 
 void update::forgetSwap() {
-  if (nextVersion().GetString().isEmpty() && nextProgram().GetString().isEmpty()) return;
-  prepareSwap({}, {});
+  const QString program = nextProgram().GetString();
+  if (nextVersion().GetString().isEmpty() && program.isEmpty()) return;
+  const qint64 owner = QFileInfo(QFileInfo(program).path()).fileName().toLongLong();
+  // Another program of this user may be about to start anew for it.
+  if (owner == QCoreApplication::applicationPid() || !IsProcessRunning(owner)) prepareSwap({}, {});
 }
 
-bool update::swapProgram(const QString& running, bool anyVersion) {
+bool update::isFolderOpen(const QString& running) { return QTemporaryFile(running + u".XXXXXX"_s).open(); }
+
+platform::FileLock update::swapLock() { return {allPackages() + u"/lock"_s, 30s}; }
+
+update::Swap update::swapProgram(const QString& running, bool anyVersion) {
   const QString version = nextVersion().GetString(), program = nextProgram().GetString();
-  if (version.isEmpty() || !(anyVersion || IsNewerThanAppVersion(version)) || !isInFolder(program)) return false;
+  if (version.isEmpty() || !(anyVersion || IsNewerThanAppVersion(version))) return {};
   const PackageFiles package = PackageFiles::beside(program);
-  if (!install(version, package, running)) {
+  const int problem = !isFolderOpen(running) ? Text::UpdateFolderClosed
+                      : !isPackage(program)  ? Text::UpdateNotGenuine
+                                             : install(version, package, running);
+  if (problem)
     qWarning() << "Version" << version << "could not take the place of" << running;
-    return false;
-  }
-  qInfo() << "The program is now version" << version;
-  package.remove();
-  return true;
+  else
+    qInfo() << "The program is now version" << version;
+  if (isPackage(program)) package.remove();
+  return {version, problem};
 }
