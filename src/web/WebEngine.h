@@ -46,7 +46,7 @@ class WebEngineEvents {
   virtual void said(const QString& text) = 0;     // in place of a message box
   // Null: it gets none.
   virtual WebEngineView* windowWanted(const WindowWish& wish) = 0;
-  virtual void closeWanted() = 0;
+  virtual void closeWanted() = 0;  // also of a window that nothing has come to
 };
 
 class WebEnginePlugin {

@@ -46,6 +46,8 @@ class WebPage::Events : public WebEngineEvents {
   }
 
   WebEngineView* windowWanted(const WindowWish& wish) override {
+    const bool isEmpty = wish.address.isEmpty() || wish.address == QUrl(QStringLiteral("about:blank"));
+    if (!isEmpty && !isWebAddress(wish.address)) return nullptr;  // it would stay empty for good
     if (page_.makeWindow) {
       WebPage* window = page_.makeWindow(wish);
       page_.opened_.removeAll(nullptr);
@@ -93,7 +95,7 @@ void WebPage::load(const WebRequest& request) {
 
 // A link would lead to the page without its form.
 void WebPage::loadWithoutEngine(const WebRequest& request) {
-  QString html = QStringLiteral("<p>%1</p>").arg(textOf(Text::PagesNotShown).toHtmlEscaped());
+  QString html = QStringLiteral("<p>%1</p>").arg(textOf(whyNoWebEngine()).toHtmlEscaped());
   if (request.post.isEmpty())
     html += QStringLiteral("<p><a href=\"%1\">%2</a></p>")
                 .arg(request.address.toString(QUrl::FullyEncoded).toHtmlEscaped(),
@@ -104,7 +106,7 @@ void WebPage::loadWithoutEngine(const WebRequest& request) {
 void WebPage::setHtml(const QString& html, const QUrl& origin) {
   line_->hide();
   showAgain_ = [this, html, origin] { setHtml(html, origin); };
-  if (!engine_) return origin.isEmpty() ? plain_->setHtml(html) : plain_->setPlainText(textOf(Text::PagesNotShown));
+  if (!engine_) return origin.isEmpty() ? plain_->setHtml(html) : plain_->setPlainText(textOf(whyNoWebEngine()));
   const bool fits = html.toUtf8().toPercentEncoding().size() <= kLongestHtml;
   engine_->setHtml(fits ? html : QString(), isWebAddress(origin) ? origin : QUrl());
   if (!fits) line_->say(textOf(Text::PageTooLarge));

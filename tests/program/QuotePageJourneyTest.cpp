@@ -242,6 +242,31 @@ TEST_F(QuotePageJourney, AScriptOpensOnlyAFewWindowsAndLeavesTheKeyboardInThePad
   });
 }
 
+TEST_F(QuotePageJourney, WindowsThatWereClosedDoNotComeAgainUntilTheUserClicks) {
+  const QByteArray script = "<script>setInterval(() => window.open('/page/pay'), 20)</script>";
+  market.run([&](PracticeMarket& m) {
+    m.web.put(u"/again"_s, "<body style='background: " + QByteArray(look::kSell.name().toLatin1()) + "'>" + script);
+  });
+  journey("AAStocks", {}, [&] {
+    awaitPrices();
+    int opened = 0;
+    const auto closeAll = [&] {
+      for (WebPage* page : pages().mid(1)) {
+        ++opened;
+        Script::act(&frame(), [page] { dynamic_cast<CProcessorView*>(page->parent())->GetParentFrame()->close(); });
+      }
+    };
+    const auto open = [&] { return Script::waits([&] { return closeAll(), false; }, 1000), std::exchange(opened, 0); };
+    const QUrl again(u"http://127.0.0.1:%1/again"_s.arg(market.ports().web));
+    Script::act(&frame(), [&] { pages().first()->load(again); });
+    EXPECT_EQ(open(), 3);
+    EXPECT_EQ(open(), 0);
+    click({100, 100});
+    EXPECT_GT(open(), 0);
+    EXPECT_EQ(open(), 0);
+  });
+}
+
 TEST_F(QuotePageJourney, TheBigWindowTakesThePlaceOfThePage) {
   journey("AAStocks", {{u"HV_OPT_AASTOCK_BIG_QUOTE_OUTSIDE"_s, u"Y"_s}}, [&] {
     clickLink();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QDialog>
 #include <QLabel>
 #include <QPluginLoader>
 #include <QPushButton>
@@ -10,6 +11,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTemporaryFile>
+#include <QTest>
 
 #include <csignal>
 
@@ -23,13 +25,13 @@ namespace {
 // Answers every request with the same page, and keeps what was asked.
 class OnePage {
  public:
-  explicit OnePage(QByteArray html) : html_(std::move(html)) {
+  explicit OnePage(QByteArray html, const QByteArray& type = "text/html") : html_(std::move(html)) {
     server_.listen(QHostAddress::LocalHost);
-    QObject::connect(&server_, &QTcpServer::newConnection, &server_, [this] {
+    QObject::connect(&server_, &QTcpServer::newConnection, &server_, [this, type] {
       QTcpSocket* client = server_.nextPendingConnection();
-      QObject::connect(client, &QTcpSocket::readyRead, client, [this, client] {
+      QObject::connect(client, &QTcpSocket::readyRead, client, [this, client, type] {
         asked += client->readAll();
-        client->write("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\nContent-Length: " +
+        client->write("HTTP/1.1 200 OK\r\nContent-Type: " + type + "\r\nConnection: close\r\nContent-Length: " +
                       QByteArray::number(html_.size()) + "\r\n\r\n" + html_);
         client->disconnectFromHost();
       });
@@ -44,6 +46,11 @@ class OnePage {
   QByteArray html_;
   QTcpServer server_;
 };
+
+void clickIn(WebPage& page) {
+  QTest::mouseMove(page.windowHandle(), {150, 150});
+  QTest::mouseClick(page.windowHandle(), Qt::LeftButton, {}, {150, 150});
+}
 
 class WebPageTest : public testing::Test {
  protected:
@@ -109,6 +116,45 @@ TEST_F(WebPageTest, WhatAPageSaysStandsAboveItAndOpensNoDialog) {
   EXPECT_FALSE(QApplication::activeModalWidget());
   EXPECT_TRUE(line().isVisible());
   EXPECT_TRUE(line().findChild<QLabel*>()->text().endsWith("PIN?"));
+}
+
+// The system could show it for longer than a test looks.
+struct DialogWatch : QObject {
+  int made = 0, shown = 0;
+  DialogWatch() { qApp->installEventFilter(this); }
+  bool eventFilter(QObject* object, QEvent* event) override {
+    const auto* dialog = qobject_cast<QDialog*>(object);
+    made += dialog && event->type() == QEvent::Polish;
+    shown += dialog && event->type() == QEvent::Show && !dialog->testAttribute(Qt::WA_DontShowOnScreen);
+    return false;
+  }
+};
+
+TEST_F(WebPageTest, AFieldForAColourOpensNoDialogHoweverOftenItIsClicked) {
+  DialogWatch dialogs;
+  page.setHtml("<title>there</title><input type=color id=colour><body style='height: 90vh' "
+               "onclick='document.title = \"clicked\"; setInterval(() => colour.click(), 10)'>");
+  ASSERT_TRUE(isTold("there"));
+  // It takes no click before it has been painted.
+  ASSERT_TRUE(waitFor([&] { return clickIn(page), letTimePass(100), titles.contains("clicked"); }, 30000));
+  ASSERT_TRUE(waitFor([&] { return dialogs.made > 10; }, 30000));
+  EXPECT_EQ(dialogs.shown, 0);
+  EXPECT_FALSE(QApplication::activeModalWidget());
+  EXPECT_TRUE(waitFor([&] { return page.findChildren<QDialog*>().size() <= 1; })) << "they pile up";
+}
+
+TEST_F(WebPageTest, AWindowThatNothingComesToIsNotOpenedOrClosesAgain) {
+  OnePage download("nothing to look at", "application/octet-stream");
+  WebPage popUp;
+  QSignalSpy closes(&popUp, &WebPage::closeWanted);
+  QList<QUrl> wished;
+  page.makeWindow = [&](const WindowWish& wish) {
+    wished << wish.address;
+    return &popUp;
+  };
+  page.setHtml("<script>open('ssh:host'); open('" + download.address("/file").toString() + "')</script>");
+  EXPECT_TRUE(waitFor([&] { return closes.size() == 1; }, 30000));
+  EXPECT_EQ(wished, QList<QUrl>{download.address("/file")});
 }
 
 TEST_F(WebPageTest, AForgottenTitleIsToldAgain) {

@@ -5,6 +5,7 @@
 #include "model/InstrumentKey.h"
 #include "model/LogOnce.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -23,6 +24,9 @@ enum PageWork { LoadPage = 2, ClosePage, FillPad };
 constexpr int kPopUpMode = 1;  // of the document
 // A script could bury the desktop, and each page takes memory. What the user asks for is not held to this.
 constexpr int kMostUnaskedPages = 4;
+// All that scripts have opened since the user's last click in such a page: those that were closed do not come again.
+int unaskedPages = 0;
+std::chrono::milliseconds clickBefore{};
 
 const OptionValues& pageOptions() { return theApp().m_mainStorage.options.current(); }
 
@@ -32,6 +36,12 @@ int openQuotePages() {
     return dynamic_cast<CRealTimeQuoteView*>(page->parent()) || dynamic_cast<CAAStockBigDlg*>(page->window());
   };
   return int(std::ranges::count_if(program.findChildren<WebPage*>(), isQuotePage));
+}
+
+bool mayOpenUnasked(const WebPage& page) {
+  const auto click = platform::Application::lastInputIn(page);
+  if (click && *click != std::exchange(clickBefore, *click)) unaskedPages = 0;
+  return std::max(openQuotePages(), ++unaskedPages) < kMostUnaskedPages;
 }
 
 }  // namespace
@@ -69,6 +79,7 @@ qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
 
 void CRealTimeQuoteView::LoadQuotePage() {
   if (provider_.address.isEmpty()) return;
+  unaskedPages = 0;
   const int language = loadedLanguage_ = theApp().GetLanguage();
   if (provider_.kind == QuoteProvider::ETNet)
     page().setHtml(provider_.etNetPage(language), provider_.pageAddress(language));
@@ -101,7 +112,7 @@ WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
     openPage(wish.address);
     return nullptr;
   }
-  if (!wish.isByUser && openQuotePages() >= kMostUnaskedPages) return nullptr;
+  if (!wish.isByUser && !mayOpenUnasked(page())) return nullptr;
   const bool isBig = provider_.kind == QuoteProvider::AAStocks && pageOptions().aaStockBigQuoteOutside;
   return isBig ? openBigWindow() : openPopUp(wish);
 }

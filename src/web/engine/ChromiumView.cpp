@@ -1,6 +1,9 @@
 #include "web/engine/ChromiumView.h"
 
+#include <QDialog>
 #include <QQuickWindow>
+#include <QTimer>
+#include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
 #include <QWebEngineLoadingInfo>
 #include <QWebEngineNewWindowRequest>
@@ -49,6 +52,20 @@ bool isUnreachable(const QWebEngineLoadingInfo& load) {
          load.errorDomain() != QWebEngineLoadingInfo::NoErrorDomain;
 }
 
+// A field for a colour opens a dialog, which the page can't be forbidden: it never appears, and is answered with "no".
+struct NoDialogs : QObject {
+  using QObject::QObject;
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() != QEvent::ChildPolished) return false;
+    if (auto* dialog = qobject_cast<QDialog*>(static_cast<QChildEvent*>(event)->child())) {
+      dialog->setAttribute(Qt::WA_DontShowOnScreen);
+      dialog->setWindowModality(Qt::NonModal);
+      QMetaObject::invokeMethod(dialog, &QDialog::reject, Qt::QueuedConnection);
+    }
+    return false;
+  }
+};
+
 class ChromiumView : public WebEngineView {
  public:
   explicit ChromiumView(WebEngineEvents& events) : events_(events), page_(new Page(events, view_.get())) {
@@ -56,6 +73,10 @@ class ChromiumView : public WebEngineView {
     view_->setContextMenuPolicy(Qt::NoContextMenu);
     view_->setFocusPolicy(Qt::StrongFocus);
     view_->setAcceptDrops(false);
+    view_->installEventFilter(new NoDialogs(view_.get()));
+    empty_->setSingleShot(true);
+    empty_->setInterval(1000);
+    QObject::connect(empty_, &QTimer::timeout, view_.get(), [this] { events_.closeWanted(); });
     on(&Page::titleChanged, [this](const QString& title) { events_.titleChanged(title); });
     on(&Page::linkHovered, [this](const QString& link) { pointedLink_ = QUrl(link); });
     on(&Page::loadingChanged, [this](const QWebEngineLoadingInfo& load) { onLoading(load); });
@@ -87,6 +108,8 @@ class ChromiumView : public WebEngineView {
 
   void onLoading(const QWebEngineLoadingInfo& load) {
     if (load.status() == QWebEngineLoadingInfo::LoadSucceededStatus) events_.loaded();
+    if (load.status() == QWebEngineLoadingInfo::LoadStartedStatus) empty_->stop();
+    if (load.status() == QWebEngineLoadingInfo::LoadStoppedStatus && page_->history()->count() == 0) empty_->start();
     if (isUnreachable(load)) events_.failed(load.url().host() + ": " + load.errorString());
   }
 
@@ -100,6 +123,8 @@ class ChromiumView : public WebEngineView {
   WebEngineEvents& events_;
   const std::unique_ptr<QWebEngineView> view_ = std::make_unique<QWebEngineView>();
   Page* const page_;
+  // Runs when a new window has got a download in place of a page. A script may still send it elsewhere.
+  QTimer* const empty_ = new QTimer(view_.get());
   QUrl pointedLink_;  // under the pointer, or with the focus
 };
 
