@@ -16,6 +16,7 @@
 #include "practice/web/UpdateShelf.h"
 #include "resources/Text.h"
 #include "shell/update/CAutoUpdater.h"
+#include "shell/update/CDownloaderBrowser.h"
 #include "shell/update/CUnzipper.h"
 #include "shell/update/DownloadToFile.h"
 #include "shell/update/UpdatePackage.h"
@@ -230,6 +231,22 @@ TEST_F(UpdateTest, NobodyFillsTheDiskBeforeTheyAreKnown) {
   EXPECT_TRUE(unzipper.Open(archive));
   EXPECT_FALSE(unzipper.ExtractFirstFile(size, unpacked));
   EXPECT_LE(QFileInfo(unpacked).size(), 100'000);
+}
+
+TEST_F(UpdateTest, ReleaseNotesHoldUpNothing) {
+  const QString file = home.filePath("notes.html");
+  for (const QByteArray& page : {QByteArray("<table><tr><td>").repeated(1000), QByteArray("<ul><li>").repeated(50000),
+                                 QByteArray("<img src='file:///dev/zero'>"),
+                                 QByteArray("<link rel='stylesheet' type='text/css' href='file:///dev/zero'>")}) {
+    write(file, page + "Faster order books");
+    CDownloaderBrowser notes;
+    QElapsedTimer time;
+    time.start();
+    ASSERT_TRUE(notes.Navigate(file));
+    notes.grab();
+    EXPECT_LT(time.elapsed(), 5000) << page.left(30).toStdString();
+    EXPECT_TRUE(notes.toPlainText().contains(u"Faster order books"));
+  }
 }
 
 TEST_F(UpdateTest, WhatTheBrokeragesScriptPacksIsInstalled) {

@@ -1,4 +1,4 @@
-// Shows a page with release notes. Nothing in it is fetched or run.
+// Shows a page with release notes, which may be anybody's. Nothing in it is fetched, read or run.
 #pragma once
 
 #include <QTextBrowser>
@@ -10,5 +10,6 @@ class CDownloaderBrowser : public QTextBrowser {
   bool Navigate(const QString& file);
 
  protected:
-  QVariant loadResource(int, const QUrl&) override { return {}; }
+  // Not null: Qt would then look for a file of that name itself.
+  QVariant loadResource(int, const QUrl&) override { return QByteArray(""); }
 };
