@@ -137,16 +137,28 @@ std::optional<Refusal> toOrderOrGroup(Request& request, Order& order, Action act
   return isDone ? std::nullopt : problem;
 }
 
+// Of a part that has ended unfilled, only what it has traded is still meant.
+double quantityOfAll(const std::vector<Order*>& parts) {
+  double sum = 0;
+  for (const Order* part : parts)
+    sum +=
+        part->status >= OrderStatus::Rejected && part->status <= OrderStatus::Deleted ? part->filled : part->quantity;
+  return sum;
+}
+
 QString modify(Request& request) {
   Order* order = ownOrder(request);
   if (!order) return request.refused(kNoOrder);
+  // As one, only the price is changed; quantities are, part by part.
+  if (request.isYes("Group") && request.number("Qty") != quantityOfAll(request.market.orders.partsOf(*order)))
+    return request.refused("50538");
   WantedChange wanted{.quantity = request.number("Qty"),
                       .price = priceOf(request, "Price"),
                       .triggerPrice = priceIfGiven(request, "TriggerPx"),
                       .otherPrice = priceIfGiven(request, "OCOPx"),
                       .otherTrigger = priceIfGiven(request, "OCOTrigPx")};
   const auto changeOne = [&](Order& one) {
-    if (request.isYes("Group")) wanted.quantity = one.quantity;  // quantities are changed part by part
+    if (request.isYes("Group")) wanted.quantity = one.quantity;
     const auto refusal = refuseChange(request.market, one, wanted);
     if (!refusal) request.market.orders.change(one, wanted);
     return refusal;

@@ -159,7 +159,7 @@ void BusyDay::showDialogs(const Pictures& pictures, Visitor& visitor) const {
            {"order-modify-trigger", [&] { changeOrder(order("trigger"), {.what = OrderChange::Quantity}); }},
            {"order-modify-oco", [&] { changeOrder(order("two-legs"), {}); }},
            {"order-cancel", [&] { changeOrder(order("sell"), {.what = OrderChange::Cancel}); }},
-           {"order-modify-group", [&] { changeOrder(order("split"), {.wholeGroup = true}); }},
+           {"order-modify-group", [&] { changeOrder(order("split"), {}); }},
            {"order-auto-algo", [&] { changeAutoAlgo(order("automatic")); }},
            {"order-averages", [=] { showAverageFills(Zone::HongKong, zoom); }},
            {"order-global-modify", [&] { changeOrder(order("us-partly"), {}); }},

@@ -145,7 +145,7 @@ TEST_F(OrderPushTest, AChangeAheadOfTheListDoesNotHideItsAIOrder) {
 }
 
 TEST_F(OrderPushTest, PartsOfACombinedOrderAreShownAndPlannedAsOne) {
-  model.orders.GroupingEnabled = true;
+  model.orders.SetGroupingEnabled(true);
   const auto part = [](const char* number, int quantity) {
     return QStringLiteral(
                "<ROW OrderNo='%1' ROrderNo='7' Exchange='HKG' Status='301' Price='5' OrderQty='%2' LeaveQty='%2'"

@@ -278,7 +278,7 @@ TEST_F(BookTest, OrdersAreCancelledAfterTheirConditions) {
 
 TEST_F(BookTest, ASplitOrderIsOneRowAndLosesALotFromItsFirstParts) {
   app.m_nUserLevel = 2;
-  app.m_mainStorage.orders.GroupingEnabled = true;
+  app.m_mainStorage.orders.SetGroupingEnabled(true);
   setOption("HV_OPT_COMBINE_LAREGE_ORDER", "Y");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,MODIFYDECLOT;");
   file("GENERALSETTINGS_LISTSELECTED",

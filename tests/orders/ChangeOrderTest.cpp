@@ -57,7 +57,7 @@ TEST_F(ChangeOrderTest, ACancellationSaysSoAndDoesNotLookLikeAPurchase) {
     EXPECT_TRUE(dialog.findChild<GridView*>()->csvLines().contains("Buy/Sell,Buy"));
   };
   look(COrderModifyDlg(order(), {.what = OrderChange::Cancel}));
-  look(COrderModifyGroupDlg(order(), {.what = OrderChange::Cancel, .wholeGroup = true}));
+  look(COrderModifyGroupDlg(order(), {.what = OrderChange::Cancel}));
 }
 
 TEST_F(ChangeOrderTest, AfterARefreshTheNewTriggerPriceIsSentBack) {
@@ -335,7 +335,7 @@ TEST_F(ChangeOrderTest, ASplitOrderIsChangedByItsParts) {
   setOption("HV_OPT_ALLOW_INC_QTY", "Y");
   file("GENERALSETTINGS_LISTSELECTED",
        "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");
-  app.m_mainStorage.orders.GroupingEnabled = true;
+  app.m_mainStorage.orders.SetGroupingEnabled(true);
   const std::string member = std::string("NNN0") + std::string(19, 'N') + "Y";
   const int first = order().OrderNo.toInt() + 1;
   for (int i = 0; i < 3; ++i)

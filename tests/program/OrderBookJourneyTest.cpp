@@ -164,6 +164,7 @@ TEST_F(OrderBookJourney, ABigOrderIsSplitAndItsPartsAreMovedAndCancelledTogether
     ASSERT_TRUE(reads(first, "QUEUED 15,000,000 at 0.051"));
     ASSERT_TRUE(reads(second, "QUEUED 1,000,000 at 0.051"));
 
+    rest();
     clickCell(first, OrderColumn::Cancel);
     ASSERT_TRUE(program->await<COrderModifyGroupDlg>());
     press(Qt::Key_Return);

@@ -2,24 +2,99 @@
 
 #include <algorithm>
 
+#include "model/records/OrderStatus.h"
+
+namespace {
+
+// The part whose number they share; if that is gone, the oldest.
+const COrders& firstOf(const std::vector<COrders*>& parts) {
+  return **std::ranges::min_element(parts, {}, [](const COrders* part) {
+    return std::pair(part->OrderNo != part->ROrderNo, part->OrderNo.toLongLong());
+  });
+}
+
+bool hasEndedUnfilled(const COrders& part) {
+  using enum OrderStatusFamily;
+  const OrderStatusFamily family = orderStatusFamily(part.Status);
+  return family == Rejected || family == Cancelled || family == Deleted;
+}
+
+// The part that has come furthest speaks for all that still work. Only when none works, the ended ones are heard.
+const COrders& speakerOf(const std::vector<COrders*>& parts) {
+  using enum OrderStatusFamily;
+  constexpr OrderStatusFamily kFirstHeard[] = {PartlyDone, Queued,   Waiting,   New,    Held,
+                                               Done,       Rejected, Cancelled, Deleted};
+  return **std::ranges::min_element(parts, {}, [&](const COrders* part) {
+    const auto place = std::ranges::find(kFirstHeard, orderStatusFamily(part->Status)) - kFirstHeard;
+    return std::tuple(place, -part->Status, -part->VersionNo);
+  });
+}
+
+}  // namespace
+
 void CombinedOrder::AddChild(COrders& order) {
-  order.IsGroupChild = true;
-  if (std::find(Children.begin(), Children.end(), &order) == Children.end()) Children.push_back(&order);
+  if (std::ranges::find(Children, &order) == Children.end()) Children.push_back(&order);
   UpdateSummary();
 }
 
 void CombinedOrder::UpdateSummary() {
-  if (!Summary) return;
-  for (double COrders::*sum :
-       {&COrders::OrderQty, &COrders::CumQty, &COrders::LeaveQty, &COrders::TotalFees, &COrders::NetAmt}) {
-    Summary->*sum = 0;
-    for (const COrders* child : Children) Summary->*sum += child->*sum;
-  }
-  QStringList reasons;
-  for (const COrders* child : Children)
-    if (!child->RejectReason.isEmpty()) reasons << child->RejectReason;
-  Summary->RejectReason = reasons.join(QStringLiteral(", "));
+  if (!Summary || Children.empty()) return;
+  using Self = COrders;
+  static const Attributes<COrders> ofTheFirst = {
+      FIELDS(OrderNo, BSOrderRef),
+      DATETIMES(OrderDateTime, InputDateTime, ReleaseDateTime, QueuedDateTime, SendDateTime, RejectDateTime)};
+  for (const auto& attribute : ofTheFirst) attribute.copy(*Summary, firstOf(Children));
+  addUp();
+  takeStatus();
   Summary->DecodeStatus();
+  takePermissions();
+}
+
+void CombinedOrder::addUp() {
+  COrders& whole = *Summary;
+  for (double COrders::*sum : {&COrders::CumQty, &COrders::LeaveQty, &COrders::DayOrderQty, &COrders::DayCumQty,
+                               &COrders::TotalFees, &COrders::NetAmt}) {
+    whole.*sum = 0;
+    for (const COrders* part : Children) whole.*sum += part->*sum;
+  }
+  double ordered = 0, stillMeant = 0, value = 0;
+  QStringList reasons;
+  whole.VersionNo = 0;  // of all together, so that each change of a part gives another one
+  for (const COrders* part : Children) {
+    whole.VersionNo += part->VersionNo;
+    ordered += part->OrderQty;
+    // What a part has lost by its end is no longer wanted: else the next change would be worked out from it.
+    stillMeant += hasEndedUnfilled(*part) ? part->CumQty : part->OrderQty;
+    value += part->CumQty * part->ExecutedPrice;
+    if (!part->RejectReason.isEmpty() && !reasons.contains(part->RejectReason)) reasons << part->RejectReason;
+  }
+  whole.OrderQty = stillMeant > 0 ? stillMeant : ordered;
+  whole.ExecutedPrice = whole.CumQty > 0 ? value / whole.CumQty : 0;
+  whole.RejectReason = reasons.join(QStringLiteral(", "));
+}
+
+void CombinedOrder::takeStatus() {
+  constexpr int kPartlyFilled = 601, kBeingCancelled = 611, kBeingChanged = 621;
+  COrders& whole = *Summary;
+  const COrders& speaker = speakerOf(Children);
+  whole.Price = speaker.Price;
+  whole.StatusFlag = speaker.StatusFlag;
+  whole.Status = speaker.Status;
+  const bool isUnfilled = speaker.Status >= 100 && speaker.Status < 600 && !hasEndedUnfilled(speaker);
+  if (isUnfilled && whole.CumQty > 0)
+    whole.Status = speaker.IsCancelPending ? kBeingCancelled : speaker.IsModifyPending ? kBeingChanged : kPartlyFilled;
+  const bool isHidden = std::ranges::all_of(Children, &COrders::IsHidden);
+  whole.ControlFlag = isHidden ? QStringLiteral("NNNY") : QString();
+}
+
+void CombinedOrder::takePermissions() {
+  COrders& whole = *Summary;
+  for (bool COrders::*action : {&COrders::CanCancel, &COrders::CanModify, &COrders::CanRelease})
+    whole.*action = std::ranges::any_of(Children, action);
+  whole.CanHide = std::ranges::all_of(Children, &COrders::CanHide);
+  whole.NeedsAttention =
+      std::ranges::any_of(Children, [](const COrders* part) { return part->NeedsAttention && !part->AttentionNoted; });
+  whole.AttentionNoted = false;
 }
 
 std::vector<QtyPlanEntry> CombinedOrder::PlanQtyReduction(double newQuantity) const {

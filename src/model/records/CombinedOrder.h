@@ -13,7 +13,7 @@ struct QtyPlanEntry {
 
 class CombinedOrder {
  public:
-  COrders* Summary = nullptr;      // none until the order that the others came from has arrived
+  COrders* Summary = nullptr;      // listed in place of the others only if the client wants them combined
   std::vector<COrders*> Children;  // in the order of their arrival
 
   void AddChild(COrders& order);
@@ -22,4 +22,9 @@ class CombinedOrder {
   // From the first order on, and from the last one backwards.
   std::vector<QtyPlanEntry> PlanQtyReduction(double newQuantity) const;
   std::vector<QtyPlanEntry> PlanQtyIncrease(double newQuantity) const;
+
+ private:
+  void addUp();
+  void takeStatus();
+  void takePermissions();
 };

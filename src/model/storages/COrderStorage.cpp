@@ -15,6 +15,8 @@ constexpr size_t mostOrdersAhead = 1000;
 
 qint64 versionOf(const CApiReplyData& push) { return leadingInt64(push.element.attr("VersionNo")); }
 
+bool isPartOfWhole(const COrders& order) { return order.IsCombinedMember && !order.StatusFlag16Is4; }
+
 }  // namespace
 
 COrderStorage::COrderStorage(CMainStorage& model) : model_(model) {}
@@ -71,13 +73,16 @@ void COrderStorage::Clear() {
 
 void COrderStorage::ClearZone(const QString& zone) {
   model_.changes.orderLists = true;
-  for (auto* records : {&orders_, &summaries_})
-    for (COrders& order : *records) {
+  const auto clear = [&](auto& records) {
+    for (COrders& order : records) {
       const CExchange* exchange = model_.system.GetExchange(order.Exchange);
       if (!exchange || exchange->Zone != zone) continue;
       order.Fills.clear();
-      records->unlink(order);
+      records.unlink(order);
     }
+  };
+  clear(orders_);
+  clear(summaries_);
   std::erase_if(groups_, [](const auto& group) {
     return std::ranges::none_of(group.second.Children, [](const COrders* child) { return child->isLinked(); });
   });
@@ -86,13 +91,18 @@ void COrderStorage::ClearZone(const QString& zone) {
 }
 
 COrders* COrderStorage::GetDisplayOrder(const QString& orderNo) {
-  if (const CombinedOrder* group = GetOrderGroup(orderNo)) return group->Summary;
-  return GetOrder(orderNo);
+  COrders* order = GetOrder(orderNo);
+  const CombinedOrder* group = groupingEnabled_ ? GetOrderGroup(order ? order->ROrderNo : orderNo) : nullptr;
+  return group && (!order || group->Summary->OrderNo == orderNo) ? group->Summary : order;
 }
 
 const CombinedOrder* COrderStorage::GetOrderGroup(const QString& rOrderNo) const {
   const auto group = groups_.find(rOrderNo);
   return group == groups_.end() ? nullptr : &group->second;
+}
+
+const CombinedOrder* COrderStorage::GetOrderGroup(const COrders& order) const {
+  return isPartOfWhole(order) ? GetOrderGroup(order.ROrderNo) : nullptr;
 }
 
 const std::vector<COrders*>& COrderStorage::GetZoneOrders(const QString& zone) const {
@@ -119,21 +129,42 @@ void COrderStorage::file(const RowOf<COrders>& row) {
   // An order that is pushed while the lists load may come before its exchange, and learns its zone from its next row.
   const bool isListed = held && !held->Zone.isEmpty();
   COrders& order = orders_.fill(row);
-  if (GroupingEnabled && order.IsCombinedMember && !order.StatusFlag16Is4)
-    group(order);
-  else if (!isListed && !order.Zone.isEmpty())
-    zoneOrders_[order.Zone].push_back(&order);
+  if (isPartOfWhole(order)) group(order);
+  if (!order.IsGroupChild && !isListed && !order.Zone.isEmpty()) zoneOrders_[order.Zone].push_back(&order);
   if (!held) catchUp(order.OrderNo);
 }
 
 void COrderStorage::group(COrders& order) {
   CombinedOrder& group = groups_[order.ROrderNo];
-  if (!group.Summary && order.OrderNo == order.ROrderNo) {
+  if (!group.Summary) {
     group.Summary = &summaries_.fill(order.Clone());
     group.Summary->IsGroupSummary = true;
-    zoneOrders_[order.Zone].push_back(group.Summary);
+    group.Summary->Zone.clear();
   }
   group.AddChild(order);
+  order.IsGroupChild = groupingEnabled_;
+  if (order.Zone.isEmpty() || !group.Summary->Zone.isEmpty()) return;
+  group.Summary->Zone = order.Zone;
+  if (groupingEnabled_) zoneOrders_[order.Zone].push_back(group.Summary);
+}
+
+void COrderStorage::SetGroupingEnabled(bool on) {
+  if (std::exchange(groupingEnabled_, on) == on) return;
+  for (auto& [zone, listed] : zoneOrders_) {
+    std::vector<COrders*> shown;
+    for (COrders* order : listed) {
+      const CombinedOrder* group = GetOrderGroup(*order);
+      if (!group) shown.push_back(order);
+      if (!group || order->IsGroupChild) continue;  // of a child, the whole stands there already
+      for (COrders* part : group->Children) part->IsGroupChild = on;
+      if (on)
+        shown.push_back(group->Summary);
+      else
+        shown.insert(shown.end(), group->Children.begin(), group->Children.end());
+    }
+    listed = std::move(shown);
+  }
+  model_.changes.orderLists = true;
 }
 
 void COrderStorage::AddPushedOrder(const CApiReplyData& push) {

@@ -29,7 +29,9 @@ class COrderStorage : public CApiProcessor {
   COrders* GetOrder(const QString& orderNo);
   // What the order books show: the order, or all that it was split into as one.
   COrders* GetDisplayOrder(const QString& orderNo);
+  // Whether combined or not, what a big order was split into.
   const CombinedOrder* GetOrderGroup(const QString& rOrderNo) const;
+  const CombinedOrder* GetOrderGroup(const COrders& order) const;  // that it is a part of, or stands for
   const AIOrderRecord* GetAIOrder(int aiRefNo) const;
 
   // In the order in which they came.
@@ -38,8 +40,9 @@ class COrderStorage : public CApiProcessor {
   const RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue>& GetAIOrders() const { return aiOrders_; }
   std::deque<const COrdersFill*> RecentFills;  // the latest first
 
-  // Big orders are not combined: nothing switches this on.
-  bool GroupingEnabled = false;
+  // Whether the order books have one row for all that a big order was split into. Those that are here follow at once.
+  bool GroupingEnabled() const { return groupingEnabled_; }
+  void SetGroupingEnabled(bool on);
 
   // Filing of replies and pushes
   void AddOrder(const RowOf<COrders>& row);
@@ -64,8 +67,9 @@ class COrderStorage : public CApiProcessor {
   void group(COrders& order);
 
   CMainStorage& model_;
+  bool groupingEnabled_ = false;
   RecordMap<COrders, &COrders::OrderNo> orders_;
-  RecordMap<COrders, &COrders::OrderNo> summaries_;  // of combined orders
+  RecordMap<COrders, &COrders::ROrderNo> summaries_;  // of combined orders
   RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue> aiOrders_;
   std::map<QString, CombinedOrder> groups_;  // by ROrderNo
   std::map<QString, std::vector<COrders*>> zoneOrders_;

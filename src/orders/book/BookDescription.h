@@ -21,6 +21,4 @@ struct BookDescription {
   // How long the next step waits after one of the price; and whether steps of the quantity take part in that.
   std::chrono::milliseconds stepLock{};
   bool locksLotSteps = false;
-  // Whether an order that was split is changed as one, and whether it is cancelled, released and hidden as one.
-  bool changesWholes = false, endsWholes = false;
 };

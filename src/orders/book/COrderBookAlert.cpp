@@ -116,7 +116,7 @@ void COrderBookAlert::OnNoted() {
 }
 
 void COrderBookAlert::OnHidden() {
-  hideOrders(list_->selectedRecords(), true, true, *this);
+  hideOrders(list_->selectedRecords(), true, *this);
   RefreshList();
 }
 

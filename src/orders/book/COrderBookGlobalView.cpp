@@ -1,8 +1,8 @@
 #include "orders/book/COrderBookGlobalView.h"
 
-#include "model/requests/OrderActions.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
+#include "orders/change/ChangeRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -51,5 +51,5 @@ void COrderBookGlobalView::CopyOrder(const COrders& order) {
 bool COrderBookGlobalView::sendHide(const std::vector<COrders*>& orders, bool hidden) {
   if (shownTab() == COrders::AlertTab)
     for (COrders* order : orders) noteOrder(*order);
-  return SendRequest(BuildOrdersHiddens(numbersOf(orders), hidden));
+  return SendRequest(hideRequest(orders, hidden));
 }

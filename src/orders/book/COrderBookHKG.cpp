@@ -10,6 +10,7 @@
 #include "orders/book/COrderBookAlert.h"
 #include "orders/book/FillSummary.h"
 #include "orders/book/OrderColumns.h"
+#include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
@@ -30,10 +31,6 @@ const CAccount* accountOf(const CAccountType* type) {
 
 bool mayUseAlgo(const CAccount* account) { return account && account->MayUseAlgo(); }
 
-bool mayTreatAsOne(const CAccount* account, bool (CSystemStorage::*isOn)(bool, int) const) {
-  return (theApp().m_mainStorage.system.*isOn)(account && account->IsAccountNature4, theApp().m_nUserLevel);
-}
-
 std::chrono::milliseconds lockPeriod() {
   if (theApp().m_bFastActionGuard) return 0ms;
   return theApp().m_nUserLevel == 2 ? 100ms : 1000ms;
@@ -43,20 +40,17 @@ std::vector<BookTab> hongKongTabs() {
   std::vector<BookTab> tabs = {{BookTab::Whole, Text::WholeTab},          {COrders::QueueTab, Text::QueueTab},
                                {COrders::ExecutedTab, Text::ExecutedTab}, {COrders::HiddenTab, Text::HiddenTab},
                                {COrders::CustomTab, Text::CustomTab},     {COrders::AlertTab, Text::AlertTab}};
-  if (currentOptions().combineLargeOrder && theApp().m_nUserLevel == 2)
+  if (theApp().m_mainStorage.orders.GroupingEnabled() && theApp().m_nUserLevel == 2)
     tabs.push_back({COrders::MemberTab, Text::GroupMemberTab});
   return tabs;
 }
 
 BookDescription hongKongBook() {
-  const CAccount* account = accountOf(Zone::HongKong.tradingAccount());
   return {.zone = Zone::HongKong,
           .tabs = hongKongTabs(),
           .heedsListOptions = true,
           .stepLock = lockPeriod(),
-          .locksLotSteps = true,
-          .changesWholes = mayTreatAsOne(account, &CSystemStorage::CheckHvFlags),
-          .endsWholes = mayTreatAsOne(account, &CSystemStorage::CheckHvFlags2)};
+          .locksLotSteps = true};
 }
 
 OrderStatusFilter savedStatuses() {
@@ -91,7 +85,12 @@ void COrderBookHKG::SetUpActions() {
                  {"", Text::AlgoModifyButton, look::Icon::Algo, [this] { OnAlgo(); }});
   actions.insert(actions.end(), {{"", Text::FilterButton, look::Icon::Filter, [this] { OnFilter(); }},
                                  {"", Text::ModifyParmButton, look::Icon::Settings, [this] { OnModifyAlgo(); }},
-                                 {"MODIFYINCLOT", 0, {}, [this] { IncreaseLot(); }},
+                                 {"MODIFYINCLOT",
+                                  0,
+                                  {},
+                                  [this] {
+                                    if (isQuantityIncreaseAllowed()) StepQuantity(true);
+                                  }},
                                  {"MODBESTBID", 0, {}, [this] { modifyToBest(true); }},
                                  {"MODBESTASK", 0, {}, [this] { modifyToBest(false); }}});
   addActions(std::move(actions));

@@ -40,7 +40,6 @@ class COrderBookHKG : public OrderBookView {
   void onAlgoCancelled(const CApiReplyData& reply);
   void OnAlgo();
   void OnModifyAlgo();
-  void IncreaseLot();
   void modifyToBest(bool bid);
   void onBestPrice(const CApiReplyData& reply);
 

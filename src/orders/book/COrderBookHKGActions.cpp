@@ -1,6 +1,4 @@
-// What only the book of Hong Kong does to orders: conditions, steps to the best price, and one lot more.
-#include <cmath>
-
+// What only the book of Hong Kong does to orders: conditions, and steps to the best price.
 #include "model/requests/AlgoRequests.h"
 #include "model/requests/PadRequests.h"
 #include "model/routing/ReplyTable.h"
@@ -21,7 +19,7 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
 void COrderBookHKG::CopyOrder(const COrders& order) { theApp().OpenOrderFromOrderBook(order); }
 
 bool COrderBookHKG::sendHide(const std::vector<COrders*>& orders, bool hidden) {
-  return hideOrders(orders, hidden, book_.endsWholes, *this);
+  return hideOrders(orders, hidden, *this);
 }
 
 void COrderBookHKG::CancelOneOrder(COrders& order) {
@@ -43,18 +41,11 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
 
 void COrderBookHKG::OnAlgo() {
   COrders* order = GetSelectedOrder();
-  if (order && order->CanAddAlgo && !isChangedWhole(*order)) changeAlgo(*order);
+  if (order && order->CanAddAlgo) changeAlgo(*order);
 }
 
 void COrderBookHKG::OnModifyAlgo() {
   if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo) changeAutoAlgo(*order);
-}
-
-void COrderBookHKG::IncreaseLot() {
-  const int lot = lotToStep();
-  if (!lot || !isQuantityIncreaseAllowed()) return;
-  COrders& order = *GetSelectedOrder();
-  modifyOrderToQuantity(order, std::floor(order.OrderQty) + lot);
 }
 
 // The server's answer moves the price.

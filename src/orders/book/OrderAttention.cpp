@@ -1,6 +1,7 @@
 #include "orders/book/OrderAttention.h"
 
-#include "model/requests/OrderActions.h"
+#include "orders/change/ChangeRequests.h"
+#include "orders/change/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -13,28 +14,17 @@ bool noteOne(COrders& order) {
 
 }  // namespace
 
-QString numbersOf(const std::vector<COrders*>& orders) {
-  QStringList numbers;
-  for (const COrders* order : orders) numbers << order->OrderNo;
-  return ListOrderNos(numbers);
-}
-
 bool noteOrder(COrders& order) {
   bool noted = noteOne(order);
-  if (order.IsCombinedMember)
-    for (COrders* related : theApp().m_mainStorage.orders.GetRelatedOrders(order.ROrderNo)) noted |= noteOne(*related);
+  if (const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order)) {
+    noteOne(*group->Summary);
+    for (COrders* part : group->Children) noted |= noteOne(*part);
+  }
   return noted;
 }
 
-bool hideOrders(const std::vector<COrders*>& orders, bool hidden, bool wholeGroups, CApiProcessor& sender) {
+bool hideOrders(const std::vector<COrders*>& orders, bool hidden, CApiProcessor& sender) {
   if (orders.empty()) return true;
-  if (orders.size() == 1) {
-    COrders& order = *orders.front();
-    const bool wholeGroup = wholeGroups && order.IsCombinedMember;
-    wholeGroup ? noteOrder(order) : noteOne(order);
-    return sender.SendRequest(wholeGroup ? BuildOrdersHiddenGroup(order.OrderNo, hidden)
-                                         : BuildOrdersHidden(order.OrderNo, hidden));
-  }
-  for (COrders* order : orders) noteOne(*order);
-  return sender.SendRequest(BuildOrdersHiddens(numbersOf(orders), hidden));
+  for (COrders* order : orders) isEndedAsOne(wholeOf(*order)) ? noteOrder(*order) : noteOne(*order);
+  return sender.SendRequest(hideRequest(orders, hidden));
 }

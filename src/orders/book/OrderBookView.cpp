@@ -2,14 +2,15 @@
 
 #include <cmath>
 
+#include "controls/button/ImageButtons.h"
 #include "controls/edit/SteppedNumber.h"
-#include "model/requests/OrderActions.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/change/WholeOrder.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
@@ -21,11 +22,18 @@ namespace {
 
 // Those that are still there and still allow it: the user may have been asked in between.
 void keepPossible(std::vector<COrders*>& orders, bool COrders::*isPossible) {
-  std::erase_if(orders, [=](const COrders* order) { return !order->isLinked() || !(order->*isPossible); });
+  std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
 }
 
-// It stands for all the orders that a big one was split into.
-bool isWhole(const COrders& order) { return order.IsGroupSummary || (order.IsCombinedMember && !order.IsGroupChild); }
+// Several parts of one whole are cancelled by one request.
+std::vector<COrders*> cancelledBy(const std::vector<COrders*>& orders) {
+  std::vector<COrders*> cancelled;
+  for (COrders* order : orders) {
+    COrders* target = isEndedAsOne(*order) ? &wholeOf(*order) : order;
+    if (std::ranges::find(cancelled, target) == cancelled.end()) cancelled.push_back(target);
+  }
+  return cancelled;
+}
 
 // Tells the user, too.
 bool isHeldByAlgo(const COrders& order) {
@@ -59,9 +67,20 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
       {"COPYORDER", 0, {}, copySelected},
       {"MODIFYINCSPD", 0, {}, [this] { ModifyBySpread(true); }},
       {"MODIFYDECSPD", 0, {}, [this] { ModifyBySpread(false); }},
-      {"MODIFYDECLOT", 0, {}, [this] { DecreaseLot(); }},
+      {"MODIFYDECLOT", 0, {}, [this] { StepQuantity(false); }},
       {"CHANGETAB", 0, {}, [this] { showNextTab(); }},
   };
+}
+
+// The row of a whole does not offer what the client may only do part by part.
+void OrderBookView::UpdateActionButtons() {
+  OrderBookCore::UpdateActionButtons();
+  constexpr std::pair<int, bool COrders::*> actions[] = {{Text::ReleaseButton, &COrders::CanRelease},
+                                                         {Text::CancelButton, &COrders::CanCancel},
+                                                         {Text::ModifyButton, &COrders::CanModify},
+                                                         {Text::HiddenButton, &COrders::CanHide}};
+  if (const COrders* order = GetSelectedOrder(); order && order->IsGroupSummary)
+    for (const auto& [text, action] : actions) button(text).setEnabled(isAllowed(*order, action));
 }
 
 void OrderBookView::OnGridClick(COrders& order, int column) {
@@ -128,14 +147,7 @@ void OrderBookView::ReleaseOrders() {
                         several ? Text::ConfirmReleaseSelectedOrders : Text::ConfirmReleaseOneOrder))
     return;
   keepPossible(orders, &COrders::CanRelease);
-  if (orders.empty()) return;
-  const COrders& first = *orders.front();
-  if (several)
-    sendChange(BuildOrdersHeldToNewMultiple(numbersOf(orders)));
-  else if (book_.endsWholes && first.IsCombinedMember)
-    sendChange(BuildOrdersHeldToNewSingleGroup(first.OrderNo));
-  else
-    sendChange(BuildOrdersHeldToNewSingle(first.OrderNo));
+  if (!orders.empty()) sendChange(releaseRequest(orders));
 }
 
 void OrderBookView::CancelOrders() {
@@ -146,26 +158,20 @@ void OrderBookView::CancelOrders() {
     return;
   keepPossible(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return MoneyRequests::tellNothingWasSent();  // once for all of them
-  for (const COrders* order : orders)
-    sendChange(cancelRequest(*order, order->IsGroupSummary && currentOptions().combineLargeOrder && book_.endsWholes));
+  for (const COrders* order : cancelledBy(orders)) sendChange(cancelRequest(*order));
 }
 
 void OrderBookView::CancelOneOrder(COrders& order) {
-  const bool whole = book_.endsWholes && isWhole(order);
-  if (!whole && !order.CanCancel) return;
+  if (!isAllowed(order, &COrders::CanCancel)) return;
   if (currentOptions().confirmCancel)
-    changeOrder(order, {.what = OrderChange::Cancel, .wholeGroup = whole});
+    changeOrder(order, {.what = OrderChange::Cancel});
   else
-    sendChange(cancelRequest(order, whole));
+    sendChange(cancelRequest(order));
 }
-
-bool OrderBookView::isChangedWhole(const COrders& order) const { return book_.changesWholes && isWhole(order); }
 
 void OrderBookView::ModifyOrder(OrderChange::What first) {
   COrders* order = GetSelectedOrder();
-  if (!order || isHeldByAlgo(*order)) return;
-  const bool whole = isChangedWhole(*order);
-  if (whole ? first == OrderChange::Price : order->CanModify) changeOrder(*order, {.what = first, .wholeGroup = whole});
+  if (order && !isHeldByAlgo(*order) && isAllowed(*order, &COrders::CanModify)) changeOrder(*order, {.what = first});
 }
 
 void OrderBookView::ModifyBySpread(bool up) {
@@ -174,61 +180,35 @@ void OrderBookView::ModifyBySpread(bool up) {
 
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
-  if (lock_.isLocked() || !symbol || !isPriceChangeable(order)) return;
+  if (lock_.isLocked() || !symbol || !isPriceChangeable(order) || !isAllowed(order, &COrders::CanModify)) return;
   lock_.lock();
   if (isHeldByAlgo(order)) return lock_.release();
   ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
 }
 
 void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
-  const bool whole = isChangedWhole(order);
   if (currentOptions().confirmPlace) {
-    const bool sent = changeOrder(order, {.what = OrderChange::Price, .wholeGroup = whole, .price = price});
+    const bool sent = changeOrder(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
-  sendTerms(order, order.OrderQty, price, whole);
+  sendChange(modifyRequest(order, {.price = price}));
   lock_.releaseLater();
 }
 
-int OrderBookView::lotToStep() const {
-  const COrders* order = GetSelectedOrder();
-  return order && order->CanModify && !(book_.locksLotSteps && lock_.isLocked()) ? lotSizeOf(*order) : 0;
-}
-
-void OrderBookView::DecreaseLot() {
-  const int lot = lotToStep();
-  if (!lot) return;
-  COrders& order = *GetSelectedOrder();
-  const double now = std::floor(order.OrderQty), less = now - lot;
-  modifyOrderToQuantity(order, less > 0 && less >= order.CumQty ? less : now);
-}
-
-void OrderBookView::modifyOrderToQuantity(COrders& order, double quantity) {
-  if (isHeldByAlgo(order)) return;
-  const bool whole = book_.changesWholes && order.IsGroupSummary;
+void OrderBookView::StepQuantity(bool up) {
+  COrders* order = GetSelectedOrder();
+  if (!order || !isAllowed(*order, &COrders::CanModify) || (book_.locksLotSteps && lock_.isLocked())) return;
+  const int lot = lotSizeOf(*order);
+  if (!lot || isHeldByAlgo(*order)) return;
+  const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;
+  const double next = std::floor(changed.OrderQty) + (up ? lot : -lot);
+  const double quantity = next > 0 && next >= changed.CumQty ? next : changed.OrderQty;
   if (currentOptions().confirmPlace) {
-    changeOrder(order, {.what = OrderChange::Quantity, .wholeGroup = whole, .quantity = quantity});
+    changeOrder(*order, {.what = OrderChange::Quantity, .quantity = quantity});
     return;
   }
-  whole ? sendQuantityOfParts(order, quantity) : sendTerms(order, quantity, order.Price, false);
+  if (const QStringList requests = quantityRequests(*order, quantity); !requests.isEmpty()) changes_.send(requests);
   if (!book_.locksLotSteps) return;
   lock_.lock();
   lock_.releaseLater();
-}
-
-// A change names whole shares: a step of the price must not round an order for a fraction up, nor down to nothing.
-void OrderBookView::sendTerms(const COrders& order, double quantity, double price, bool whole) {
-  if (quantity < 1 || quantity != std::floor(quantity)) return CAlertDlg::Show(Text::NotWholeLots);
-  sendChange(modifyRequest(order, quantity, price, whole));
-}
-
-void OrderBookView::sendQuantityOfParts(const COrders& summary, double quantity) {
-  const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(summary.ROrderNo);
-  if (!group) return sendTerms(summary, quantity, summary.Price, false);
-  const QString skill = traderLetter();
-  const auto plan = quantity > summary.OrderQty ? group->PlanQtyIncrease(quantity) : group->PlanQtyReduction(quantity);
-  for (const QtyPlanEntry& part : plan)
-    if (!sendChange(part.newQuantity > 0 ? BuildOrdersRequestModify(part.OrderNo, skill, part.newQuantity, part.price)
-                                         : BuildOrdersRequestCancel(part.OrderNo, skill)))
-      return;
 }

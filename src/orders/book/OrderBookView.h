@@ -24,6 +24,7 @@ class OrderBookView : public OrderBookCore {
 
  protected:
   explicit OrderBookView(BookDescription description);
+  void UpdateActionButtons() override;
 
   // Those that every book has, in the order of their buttons.
   std::vector<Action> commonActions();
@@ -34,9 +35,7 @@ class OrderBookView : public OrderBookCore {
   virtual void CancelOneOrder(COrders& order);
 
   void ModifyOrderToPrice(COrders& order, double price);
-  void modifyOrderToQuantity(COrders& order, double quantity);
-  int lotToStep() const;  // of the selected order; 0 when its quantity can't be stepped now
-  bool isChangedWhole(const COrders& order) const;
+  void StepQuantity(bool up);  // of the selected order, by one lot
 
   // Nothing to send: the same order was acted on only just now.
   bool sendChange(const std::optional<QString>& request) { return request && changes_.send(*request); }
@@ -55,9 +54,6 @@ class OrderBookView : public OrderBookCore {
   void ModifyOrder(OrderChange::What first);
   void ModifyBySpread(bool up);
   void StepOrderPrice(COrders& order, bool up);
-  void DecreaseLot();
-  void sendTerms(const COrders& order, double quantity, double price, bool whole);
-  void sendQuantityOfParts(const COrders& summary, double quantity);
 
   ActionLock lock_;
   MoneyRequests changes_{*this, MoneySubject::OrderChange};

@@ -6,11 +6,11 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
-void OrderHotkeyActions::change(Change change, COrders& order, bool wholeGroup) {
+void OrderHotkeyActions::change(Change change, COrders& order) {
   const auto what = change == Price      ? OrderChange::Price
                     : change == Quantity ? OrderChange::Quantity
                                          : OrderChange::Cancel;
-  changeOrder(order, {.what = what, .wholeGroup = wholeGroup});
+  changeOrder(order, {.what = what});
 }
 
 void OrderHotkeyActions::invokeShortCutKey(const QString& key) {

@@ -5,6 +5,6 @@
 
 class OrderHotkeyActions : public OrderBookActions {
  public:
-  void change(Change change, COrders& order, bool wholeGroup) override;
+  void change(Change change, COrders& order) override;
   void invokeShortCutKey(const QString& key) override;
 };

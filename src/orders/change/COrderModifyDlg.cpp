@@ -1,6 +1,7 @@
 #include "orders/change/COrderModifyDlg.h"
 
 #include "core/Format.h"
+#include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/pad/BoundKeys.h"
@@ -92,13 +93,15 @@ bool COrderModifyDlg::hasValidPricesAndLots(const Terms& wanted) {
 }
 
 std::optional<QString> COrderModifyDlg::makeRequest(const Terms& wanted) const {
-  CHalvexClientApp& app = theApp();
-  const QString trigger = triggerPrice_ ? fixedText(wanted.triggerPrice, triggerDecimals_) : QString();
-  if (!ocoPrice_) return app.MakeOrderActionRequest(order_.OrderNo, false, trigger, wanted.quantity, wanted.price);
-  // Of one leg of two, the prices that stay are left out.
-  const OtherLegTexts leg = otherLegTexts(wanted);
-  return app.MakeOrderModifyRequestEx(order_.OrderNo, wanted.triggerPrice == order_.TriggerPx ? QString() : trigger,
-                                      leg.price, leg.triggerPrice, wanted.quantity, wanted.price);
+  OrderTerms terms{.price = wanted.price, .quantity = wanted.quantity};
+  if (triggerPrice_) terms.triggerPrice = fixedText(wanted.triggerPrice, triggerDecimals_);
+  if (ocoPrice_) {  // of one leg of two, the prices that stay are left out
+    const OtherLegTexts leg = otherLegTexts(wanted);
+    terms.ocoPrice = leg.price;
+    terms.ocoTriggerPrice = leg.triggerPrice;
+    if (wanted.triggerPrice == order_.TriggerPx) terms.triggerPrice.clear();
+  }
+  return modifyRequest(order_, terms);
 }
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "model/LotMath.h"
-#include "model/requests/OrderActions.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/ticket/OrderTypes.h"
@@ -40,10 +39,10 @@ bool COrderModifyGlobalDlg::hasValidPricesAndLots(const Terms& wanted) {
 }
 
 std::optional<QString> COrderModifyGlobalDlg::makeRequest(const Terms& wanted) const {
-  if (!ocoPrice_) return modifyRequest(order_, wanted.quantity, wanted.price);
-  const OtherLegTexts leg = otherLegTexts(wanted);
-  return BuildOrdersRequestModifyRequest(
-      {order_.OrderNo, wanted.quantity, wanted.price, false, false, {}, leg.price, leg.triggerPrice}, traderLetter());
+  const OtherLegTexts leg = ocoPrice_ ? otherLegTexts(wanted) : OtherLegTexts();
+  return modifyRequest(
+      order_,
+      {.price = wanted.price, .quantity = wanted.quantity, .ocoPrice = leg.price, .ocoTriggerPrice = leg.triggerPrice});
 }
 
 // No hotkeys here: the arrows step whatever is held with them, K stands for thousands and M for millions.

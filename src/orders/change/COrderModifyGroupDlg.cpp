@@ -10,10 +10,10 @@
 #include "core/Format.h"
 #include "model/LotMath.h"
 #include "model/records/CombinedOrder.h"
-#include "model/requests/OrderActions.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/change/WholeOrder.h"
 #include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -86,7 +86,7 @@ void COrderModifyGroupDlg::addField(const OrderChange& change) {
     field_->setValue(change.price != 0 && isPriceChangeable(order_) ? change.price : order_.Price);
     field_->setEditable(order_.OrdType != u"AO");
   } else {
-    field_->setValue(change.quantity != 0 ? change.quantity : total_.quantity);
+    field_->setValue(change.quantity != 0 ? change.quantity : order_.OrderQty);
   }
 }
 
@@ -96,36 +96,24 @@ void COrderModifyGroupDlg::FillFromOrder() {
              {Text::Symbol, order_.Symbol, true},
              {Text::SymbolName, symbolNameOf(order_), true}});
   std::vector<Part> parts;
-  total_ = {};
-  for (const COrders* part : theApp().m_mainStorage.orders.GetRelatedOrders(order_.ROrderNo)) {
-    if (!part->isLinked()) continue;
-    parts.push_back({part, part->OrderQty, part->CumQty, part->LeaveQty});
-    total_.quantity += part->OrderQty;
-    total_.filled += part->CumQty;
-    total_.left += part->LeaveQty;
-  }
+  if (const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order_))
+    for (const COrders* part : group->Children) parts.push_back({part, part->OrderQty, part->CumQty, part->LeaveQty});
   std::sort(parts.begin(), parts.end(),
             [](const Part& a, const Part& b) { return a.order->OrderNo.toLongLong() < b.order->OrderNo.toLongLong(); });
-  parts.push_back(total_);
+  parts.push_back({nullptr, order_.OrderQty, order_.CumQty, order_.LeaveQty});
   parts_->setValues(std::move(parts));
 }
 
-qint64 COrderModifyGroupDlg::version() const {
-  qint64 sum = order_.VersionNo;
-  for (const COrders* part : theApp().m_mainStorage.orders.GetRelatedOrders(order_.ROrderNo)) sum += part->VersionNo;
-  return sum;
-}
-
 bool COrderModifyGroupDlg::isPossible() const {
-  return what_ == OrderChange::Cancel ? order_.CanCancel : order_.CanModify;
+  return isAllowed(order_, what_ == OrderChange::Cancel ? &COrders::CanCancel : &COrders::CanModify);
 }
 
 void COrderModifyGroupDlg::OnConfirm() {
-  if (!field_) return send(cancelRequest(order_, true));
+  if (!field_) return send(cancelRequest(order_));
   const double wanted = field_->value();
   if (const int fault = faultOf(wanted)) return refuse(fault, field_);
-  if (what_ == OrderChange::Quantity) return send(quantityRequests(wanted));
-  send(modifyRequest(order_, total_.quantity, wanted, true));
+  if (what_ == OrderChange::Quantity) return send(quantityRequests(order_, wanted));
+  send(modifyRequest(order_, {.price = wanted}));
 }
 
 int COrderModifyGroupDlg::faultOf(double wanted) const {
@@ -135,24 +123,11 @@ int COrderModifyGroupDlg::faultOf(double wanted) const {
     const bool isValid = wanted == 0 || (instrument && instrument->IsOnTick(wanted));
     return isValid || order_.OrdType == u"AO" ? 0 : Text::PriceNotOnSpread;
   }
-  if (wanted == total_.quantity) return Text::PriceAndQuantityUnchanged;
+  if (wanted == order_.OrderQty) return Text::PriceAndQuantityUnchanged;
   if (wanted < 1) return Text::FillInQuantity;
-  if (wanted < total_.filled) return Text::QuantityBelowExecuted;
-  if (wanted > total_.quantity && !mayIncreaseQuantity()) return Text::CannotIncreaseQuantity;
+  if (wanted < order_.CumQty) return Text::QuantityBelowExecuted;
+  if (wanted > order_.OrderQty && !mayIncreaseQuantity()) return Text::CannotIncreaseQuantity;
   return instrument && instrument->LotSize > 0 && isWholeLots(wanted, instrument->LotSize) ? 0 : Text::NotWholeLots;
-}
-
-// One for each part that has to change.
-QStringList COrderModifyGroupDlg::quantityRequests(double wanted) const {
-  const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order_.ROrderNo);
-  if (!group) return {};
-  const QString skill = traderLetter();
-  QStringList requests;
-  for (const QtyPlanEntry& part :
-       wanted > total_.quantity ? group->PlanQtyIncrease(wanted) : group->PlanQtyReduction(wanted))
-    requests << (part.newQuantity > 0 ? BuildOrdersRequestModify(part.OrderNo, skill, part.newQuantity, part.price)
-                                      : BuildOrdersRequestCancelGroup(part.OrderNo, skill));
-  return requests;
 }
 
 void COrderModifyGroupDlg::focusAfterRefusal() {
@@ -165,5 +140,5 @@ double COrderModifyGroupDlg::stepped(double value, bool up) const {
   if (lot <= 0) return value;
   const double now = std::trunc(value);
   if (up) return lotUp(now, lot);
-  return now - lot >= std::max(1.0, total_.filled) ? now - lot : now;
+  return now - lot >= std::max(1.0, order_.CumQty) ? now - lot : now;
 }

@@ -19,17 +19,14 @@ class COrderModifyGroupDlg : public OrderDialog {
   void addParts();
   void addField(const OrderChange& change);
   void FillFromOrder() override;
-  qint64 version() const override;
   bool isPossible() const override;
 
   void OnConfirm() override;
   int faultOf(double wanted) const;  // the text that tells it, or 0
-  QStringList quantityRequests(double wanted) const;
   void focusAfterRefusal() override;
   double stepped(double value, bool up) const;
 
   const OrderChange::What what_;
   RecordGrid<Part>* parts_;
-  Part total_;
   StepField* field_ = nullptr;  // none when they are cancelled
 };

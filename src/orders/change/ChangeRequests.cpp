@@ -1,19 +1,84 @@
 #include "orders/change/ChangeRequests.h"
 
+#include <algorithm>
+
 #include "model/requests/OrderActions.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/change/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
 
-std::optional<QString> cancelRequest(const COrders& order, bool whole) {
-  if (zoneOf(order).isGlobal()) return BuildOrdersRequestCancel(order.OrderNo, traderLetter());
-  return whole ? theApp().MakeGroupOrderActionRequest(order.OrderNo, true, 0, 0)
-               : theApp().MakeOrderActionRequest(order.OrderNo, true, {}, 0, 0);
-}
-
-std::optional<QString> modifyRequest(const COrders& order, double quantity, double price, bool whole) {
-  if (zoneOf(order).isGlobal()) return BuildOrdersRequestModify(order.OrderNo, traderLetter(), quantity, price);
-  return whole ? theApp().MakeGroupOrderActionRequest(order.OrderNo, false, quantity, price)
-               : theApp().MakeOrderActionRequest(order.OrderNo, false, {}, quantity, price);
-}
+namespace {
 
 QString traderLetter() { return TraderSkill{theApp().m_nUserLevel}.letter(); }
+
+const CombinedOrder* groupOf(const COrders& order) { return theApp().m_mainStorage.orders.GetOrderGroup(order); }
+
+// Lists name every part of a whole, and each order once.
+QString listOf(const std::vector<COrders*>& orders, bool COrders::*isPossible = nullptr) {
+  QStringList numbers;
+  const auto add = [&](const COrders& order) {
+    if ((!isPossible || order.*isPossible) && !numbers.contains(order.OrderNo)) numbers << order.OrderNo;
+  };
+  for (const COrders* order : orders) {
+    if (!isEndedAsOne(*order)) {
+      add(*order);
+      continue;
+    }
+    for (const COrders* part : groupOf(*order)->Children) add(*part);
+  }
+  return ListOrderNos(numbers);
+}
+
+}  // namespace
+
+std::optional<QString> cancelRequest(const COrders& order) {
+  if (zoneOf(order).isGlobal()) return BuildOrdersRequestCancel(order.OrderNo, traderLetter());
+  return isEndedAsOne(order) ? theApp().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, true, 0, 0)
+                             : theApp().MakeOrderActionRequest(order.OrderNo, true, {}, 0, 0);
+}
+
+std::optional<QString> modifyRequest(const COrders& order, const OrderTerms& wanted) {
+  const double price = wanted.price.value_or(order.Price), quantity = wanted.quantity.value_or(order.OrderQty);
+  if (zoneOf(order).isGlobal()) {
+    if (wanted.ocoPrice.isEmpty()) return BuildOrdersRequestModify(order.OrderNo, traderLetter(), quantity, price);
+    return BuildOrdersRequestModifyRequest(
+        {order.OrderNo, quantity, price, false, false, {}, wanted.ocoPrice, wanted.ocoTriggerPrice}, traderLetter());
+  }
+  if (!wanted.quantity && isChangedAsOne(order))
+    return theApp().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, false, wholeOf(order).OrderQty, price);
+  return theApp().MakeOrderModifyRequestEx(order.OrderNo, wanted.triggerPrice, wanted.ocoPrice, wanted.ocoTriggerPrice,
+                                           quantity, price);
+}
+
+QStringList quantityRequests(const COrders& order, double wanted) {
+  QStringList requests;
+  if (!isChangedAsOne(order)) {
+    if (const auto request = modifyRequest(order, {.quantity = wanted})) requests << *request;
+    return requests;
+  }
+  const CombinedOrder& group = *groupOf(order);
+  const auto plan = wanted > group.Summary->OrderQty ? group.PlanQtyIncrease(wanted) : group.PlanQtyReduction(wanted);
+  for (const QtyPlanEntry& part : plan)
+    requests << (part.newQuantity > 0
+                     ? BuildOrdersRequestModify(part.OrderNo, traderLetter(), part.newQuantity, part.price)
+                     : BuildOrdersRequestCancel(part.OrderNo, traderLetter()));
+  return requests;
+}
+
+QString releaseRequest(const std::vector<COrders*>& orders) {
+  if (orders.size() > 1) return BuildOrdersHeldToNewMultiple(listOf(orders, &COrders::CanRelease));
+  const COrders& order = *orders.front();
+  return isEndedAsOne(order) ? BuildOrdersHeldToNewSingleGroup(wholeOf(order).OrderNo)
+                             : BuildOrdersHeldToNewSingle(order.OrderNo);
+}
+
+QString hideRequest(const std::vector<COrders*>& orders, bool hidden) {
+  if (orders.size() > 1 || zoneOf(*orders.front()).isGlobal()) return BuildOrdersHiddens(listOf(orders), hidden);
+  const COrders& order = *orders.front();
+  const COrders& whole = wholeOf(order);  // of a part that is listed under it, too
+  return isEndedAsOne(whole) ? BuildOrdersHiddenGroup(whole.OrderNo, hidden) : BuildOrdersHidden(order.OrderNo, hidden);
+}
+
+QString cancelManyRequest(const std::vector<COrders*>& orders) {
+  return BuildOrdersBulkCancelRequest(listOf(orders, &COrders::CanCancel), traderLetter());
+}

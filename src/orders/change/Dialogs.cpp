@@ -8,12 +8,14 @@
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/change/WholeOrder.h"
 
 bool changeOrder(COrders& order, const OrderChange& change) {
   if (zoneOf(order).isGlobal()) return COrderModifyGlobalDlg(order, change).exec() == QDialog::Accepted;
-  const int result =
-      change.wholeGroup ? COrderModifyGroupDlg(order, change).exec() : COrderModifyDlg(order, change).exec();
-  return result == QDialog::Accepted;
+  const bool asOne = change.what == OrderChange::Cancel ? isEndedAsOne(order) : isChangedAsOne(order);
+  if (!asOne) return COrderModifyDlg(order, change).exec() == QDialog::Accepted;
+  if (change.what == OrderChange::Quantity && change.quantity == 0) return false;
+  return COrderModifyGroupDlg(wholeOf(order), change).exec() == QDialog::Accepted;
 }
 
 void changeAlgo(COrders& order) { COrderAlgoDlg(order).exec(); }

@@ -10,10 +10,10 @@ class COrders;
 struct OrderChange {
   enum What { Price, Quantity, Cancel };  // the field to begin in, or no change but the end of the order
   What what = Price;
-  bool wholeGroup = false;         // all orders that it was split into
   double price = 0, quantity = 0;  // proposed; 0: as the order has it
 };
-// True when the server has taken the change.
+// True when the server has taken the change. What stands for a whole is changed with all its parts; its quantity only
+// from a proposed one on, as the steps by lots give it.
 bool changeOrder(COrders& order, const OrderChange& change);
 
 // Conditions on the market that hold the order back, and the parameters of an order that moves by itself.

@@ -142,7 +142,7 @@ void OrderDialog::finish() {
 void OrderDialog::focusConfirm() { confirm_->setFocus(); }
 
 void OrderDialog::lookAgain() {
-  if (const Seen now{version(), order_.isLinked(), bool(symbolOf(order_))}; now != seen_) {
+  if (const Seen now{order_.VersionNo, order_.isLinked(), bool(symbolOf(order_))}; now != seen_) {
     seen_ = now;
     status_->setText(FormatStatusText(order_.GetStatusDisplay()));
     status_->SetBkColor(QColor(order_.StatusBackColor));
@@ -150,8 +150,6 @@ void OrderDialog::lookAgain() {
     showState();
   }
 }
-
-qint64 OrderDialog::version() const { return order_.VersionNo; }
 
 void OrderDialog::ApplySizeProfile(int level) {
   const QPoint centre = geometry().center();

@@ -47,8 +47,6 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
 
   // Shows the order as it is now, at first and after each change of it.
   virtual void FillFromOrder() = 0;
-  // Another one after each change.
-  virtual qint64 version() const;
   // Whether the order still allows this change.
   virtual bool isPossible() const = 0;
   // Checks what was entered, then refuses it or sends it.

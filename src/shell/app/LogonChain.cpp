@@ -224,6 +224,7 @@ void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
 }
 
 void LogonChain::OnSettingsLoaded() {
+  app_.m_mainStorage.orders.SetGroupingEnabled(app_.m_mainStorage.options.current().combineLargeOrder);
   if (patience_.isActive()) expectAnswer();  // of the data now
   app_.mainFrame().RetextStatusBar();
   if (!std::exchange(isEstablished_, true)) {

@@ -22,24 +22,19 @@ COrders* pick(bool COrders::*isPossible, Better better) {
 COrders* newest(bool COrders::*isPossible) { return pick(isPossible, std::greater<qint64>()); }
 COrders* oldest(bool COrders::*isPossible) { return pick(isPossible, std::less<qint64>()); }
 
-// Whether an order that was split is dealt with as one. Changing it and ending it are allowed separately.
-using GroupCheck = bool (CSystemStorage::*)(bool, int) const;
-constexpr GroupCheck toChange = &CSystemStorage::CheckHvFlags, toEnd = &CSystemStorage::CheckHvFlags2;
-
-bool isGroupAllowed(GroupCheck check, const QString& accountId) {
+// Whether an order that was split is cancelled and released as one.
+bool isGroupAllowed(const QString& accountId) {
   const CAccount* account = theApp().m_mainStorage.accounts.GetAccount(accountId);
-  return (theApp().m_mainStorage.system.*check)(account && account->IsAccountNature4, theApp().m_nUserLevel);
+  return theApp().m_mainStorage.system.CheckHvFlags2(account && account->IsAccountNature4, theApp().m_nUserLevel);
 }
-bool isWholeGroup(GroupCheck check, const COrders& order) {
-  return order.IsGroupSummary && theApp().GetZone().isHongKong() && isGroupAllowed(check, order.AccountID);
+bool isWholeGroup(const COrders& order) {
+  return order.IsGroupSummary && theApp().GetZone().isHongKong() && isGroupAllowed(order.AccountID);
 }
 
 }  // namespace
 
 void OrderHotkeys::modifyNewest(OrderBookActions::Change change) {
-  COrders* order = newest(&COrders::CanModify);
-  if (!order || (order->IsGroupSummary && change == OrderBookActions::Quantity)) return;
-  books_->change(change, *order, isWholeGroup(toChange, *order));
+  if (COrders* order = newest(&COrders::CanModify)) books_->change(change, *order);
 }
 
 void OrderHotkeys::cancelNewest() { cancel(newest(&COrders::CanCancel)); }
@@ -47,9 +42,8 @@ void OrderHotkeys::cancelOldest() { cancel(oldest(&COrders::CanCancel)); }
 
 void OrderHotkeys::cancel(COrders* order) {
   if (!order) return;
-  const bool wholeGroup = isWholeGroup(toEnd, *order);
-  if (theApp().m_mainStorage.options.current().confirmCancel)
-    return books_->change(OrderBookActions::Cancel, *order, wholeGroup);
+  if (theApp().m_mainStorage.options.current().confirmCancel) return books_->change(OrderBookActions::Cancel, *order);
+  const bool wholeGroup = isWholeGroup(*order);
   const auto request = wholeGroup ? theApp().MakeGroupOrderActionRequest(order->OrderNo, true, 0, 0)
                                   : theApp().MakeOrderActionRequest(order->OrderNo, true, {}, 0, 0);
   if (request) changes_.send(*request);
@@ -58,7 +52,7 @@ void OrderHotkeys::cancel(COrders* order) {
 void OrderHotkeys::releaseNewest() {
   const COrders* order = newest(&COrders::CanRelease);
   if (!order) return;
-  const bool wholeGroup = isWholeGroup(toEnd, *order);
+  const bool wholeGroup = isWholeGroup(*order);
   if (theApp().m_mainStorage.options.current().confirmRelease &&
       !CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseOneOrder))
     return;
@@ -71,7 +65,7 @@ void OrderHotkeys::releaseNewest() {
 void OrderHotkeys::cancelSelected(const QString& key) { books_->invokeShortCutKey(key); }
 
 void OrderHotkeys::cancelMany(Which which) {
-  const bool groupsAllowed = isGroupAllowed(toEnd, theApp().GetUserID());
+  const bool groupsAllowed = isGroupAllowed(theApp().GetUserID());
   QStringList numbers;
   for (const COrders* order : storedOrders().GetZoneOrders(theApp().GetZone())) {
     if (!order->isLinked() || !order->CanCancel || (which != All && order->IsBuy != (which == Buying))) continue;
