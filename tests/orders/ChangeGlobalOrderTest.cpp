@@ -55,7 +55,7 @@ TEST_F(ChangeGlobalOrderTest, RefusesWhatTheExchangeWould) {
       {214.36, 400, "New Qty cannot less than Executed Quantity"},
       {214.36, 2100, "Not allow to increase Quantity"},
       {214.365, 2000, "Price not on spread"},
-      {0, 2000, "Price not on spread"},
+      {0, 2000, "Please fill-in Price"},
       {214.36, 1250, "Quantity is not a multiple of lot size"},
   };
   COrderModifyGlobalDlg dialog(order(), {});
@@ -86,7 +86,7 @@ TEST_F(ChangeGlobalOrderTest, OpensWithWhatCanBeSent) {
   } cases[] = {
       {{{"Exchange", "SGEX"}}, "214.36", "2,000", false},
       {{{"OrdType", "SMO"}}, "0.0000", "2,000", true},
-      {{{"OrderQty", "12.5"}, {"CumQty", "0"}}, "214.3600", "12", false},
+      {{{"OrderQty", "12.5"}, {"CumQty", "0"}}, "214.3600", "12.5", false},
   };
   for (const auto& c : cases) {
     COrderModifyGlobalDlg dialog(setUsOrder(c.terms), {});
@@ -94,6 +94,18 @@ TEST_F(ChangeGlobalOrderTest, OpensWithWhatCanBeSent) {
     EXPECT_EQ(field(dialog, "Quantity").text(), c.quantity);
     EXPECT_EQ(field(dialog, "Price").isReadOnly(), c.isLocked);
   }
+}
+
+TEST_F(ChangeGlobalOrderTest, AFractionOfAShareStaysOrderedWhenOnlyThePriceChanges) {
+  COrderModifyGlobalDlg dialog(setUsOrder({{"OrderQty", "12.5"}, {"CumQty", "0"}}), {});
+  show(dialog);
+  EXPECT_EQ(told([&] { confirm(dialog); }), app.GetText(Text::PriceAndQuantityUnchanged));
+  field(dialog, "Quantity").SetValue(11.5);
+  EXPECT_EQ(told([&] { confirm(dialog); }), app.GetText(Text::NotWholeLots));
+  field(dialog, "Quantity").SetValue(12.5);
+  field(dialog, "Price").SetValue(214);
+  EXPECT_EQ(told([&] { confirm(dialog); }), "");
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="12.5" Price="214.0000")"));
 }
 
 TEST_F(ChangeGlobalOrderTest, AveragePricesAreSummedInUsDollars) {

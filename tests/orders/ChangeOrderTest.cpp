@@ -91,6 +91,7 @@ TEST_F(ChangeOrderTest, ARefusalNamesTheFieldAndKeepsWhatWasTyped) {
       {41.30, 499, "New Qty cannot less than Executed Quantity", kQuantity},
       {41.25, 2500, "Not allow to increase Quantity", kQuantity},
       {41.26, 2000, "Price not on spread", kPrice},
+      {0, 2000, "Please fill-in Price", kPrice},
       {41.25, 1200, "Quantity is not a multiple of lot size", kQuantity},
   };
   COrderModifyDlg dialog(order(), {});
@@ -130,6 +131,7 @@ TEST_F(ChangeOrderTest, TheTriggerFollowsItsOwnInstrument) {
     const char* refusal;
     const char* sent;
   } cases[] = {{"", "41.25", 41.26, "Trigger Price not on spread", "41.300"},
+               {"", "41.25", 0, "Trigger Price not on spread", "41.300"},
                {"00005", "9.99", 9.995, "Trigger Price not on spread", "10.000"},
                {"HSI", "23456", 23457, "", "23457"}};
   for (const auto& c : cases) {
@@ -334,7 +336,8 @@ TEST_F(ChangeOrderTest, ASplitOrderIsChangedByItsParts) {
   app.m_nUserLevel = 2;
   setOption("HV_OPT_ALLOW_INC_QTY", "Y");
   file("GENERALSETTINGS_LISTSELECTED",
-       "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");
+       "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/>"
+       "<ROW SettingName='HV_Flags' SettingCategory='SYSTEM' SettingValue='YPP'/></ANSWERS>");
   app.m_mainStorage.orders.SetGroupingEnabled(true);
   const std::string member = std::string("NNN0") + std::string(19, 'N') + "Y";
   const int first = order().OrderNo.toInt() + 1;

@@ -112,7 +112,7 @@ TEST_F(GlobalBookTest, KeysStepPriceAndQuantityOfWhatMayBeChanged) {
       {"filled", 2s, 3, Qt::Key_F1, nullptr},
       {"filled", 2s, 3, Qt::Key_F4, nullptr},
       {"a key of the other zone", 2s, 1, Qt::Key_F7, nullptr},
-      {"12.5 shares would be sent as 13", 2s, 4, Qt::Key_F1, nullptr},
+      {"a fraction stays", 2s, 4, Qt::Key_F1, R"(Qty="12.5" Price="214.3700")"},
   };
   for (const auto& c : cases) {
     clock.advance(c.after);
@@ -126,7 +126,7 @@ TEST_F(GlobalBookTest, KeysStepPriceAndQuantityOfWhatMayBeChanged) {
     EXPECT_EQ(gate.requests, c.terms ? QStringList(wanted) : QStringList()) << c.what;
     settleAll();
   }
-  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::NotWholeLots)));
+  EXPECT_EQ(alerts.take(), QStringList());
 }
 
 TEST_F(GlobalBookTest, TellsOfMissingDollarsAndOfRefusals) {

@@ -1,5 +1,6 @@
 #include "model/requests/OrderActions.h"
 
+#include "core/Format.h"
 #include "core/XmlElement.h"
 #include "platform/Clock.h"
 
@@ -9,10 +10,13 @@ namespace {
 
 constexpr int kHiddenType = 3;
 
+// Some global orders are for a fraction of a share.
+QString sharesText(double quantity) { return FormatNumberTrimmed(quantity).remove(u','); }
+
 XmlElement startModify(const QString& orderNo, double quantity, double price, const QString& skill) {
   XmlElement element("ORDERS_REQUEST_MODIFY");
   element.attr("OrderNo", orderNo)
-      .quantity("Qty", quantity)
+      .attr("Qty", sharesText(quantity))
       .price("Price", price)
       .attr("Channel", "1")
       .attr("PreRiskCheck", "0")

@@ -82,9 +82,13 @@ std::vector<OrderFact> COrderModifyDlg::facts() const {
 bool COrderModifyDlg::hasValidPricesAndLots(const Terms& wanted) {
   const CSymbol* trigger = triggerSymbol();
   const bool testsPrice = isPriceChangeable(order_) && wanted.price != 0;
+  // Without a price, a condition holds at once, or never. Of one that has held already, the server may have dropped it.
+  const bool isWaiting = orderStatusFamily(order_.Status) == OrderStatusFamily::Waiting;
+  const bool lacksTrigger = triggerPrice_ && wanted.triggerPrice <= 0 && (isWaiting || order_.TriggerPx > 0);
   const bool testsTrigger = triggerPrice_ && target_ != TriggerTarget::Index && wanted.triggerPrice != 0;
   return passes({
       {testsPrice && !isOnTick(wanted.price), Text::PriceNotOnSpread, price_},
+      {lacksTrigger, Text::TriggerNotOnSpread, triggerPrice_},
       {testsTrigger && !(trigger && trigger->IsOnTick(wanted.triggerPrice)), Text::TriggerNotOnSpread, triggerPrice_},
       {!isInLots(wanted.quantity), Text::NotWholeLots, quantity_},
       {ocoPrice_ && !(isOnTick(wanted.ocoPrice) && isOnTick(wanted.ocoTriggerPrice)), Text::PriceNotOnSpread,

@@ -120,6 +120,7 @@ int COrderModifyGroupDlg::faultOf(double wanted) const {
   const CSymbol* instrument = symbolOf(order_);
   if (what_ == OrderChange::Price) {
     if (wanted == order_.Price) return Text::PriceAndQuantityUnchanged;
+    if (wanted <= 0 && isPriceRequired(order_)) return Text::FillInPrice;
     const bool isValid = wanted == 0 || (instrument && instrument->IsOnTick(wanted));
     return isValid || order_.OrdType == u"AO" ? 0 : Text::PriceNotOnSpread;
   }

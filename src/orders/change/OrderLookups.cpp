@@ -2,6 +2,14 @@
 
 #include "shell/app/CHalvexClientApp.h"
 
+namespace {
+
+const COrderType* typeOf(const COrders& order) {
+  return theApp().m_mainStorage.system.GetOrderType(order.GetDisplayOrdType(), order.Exchange);
+}
+
+}  // namespace
+
 Zone zoneOf(const COrders& order) { return order.Zone == Zone::Global ? Zone::Global : Zone::HongKong; }
 
 const CSymbol* symbolOf(const COrders& order) {
@@ -18,8 +26,11 @@ int lotSizeOf(const COrders& order) {
   return symbol ? std::max(0, symbol->LotSize) : 0;
 }
 
-bool isPriceChangeable(const COrders& order) {
-  return order.CanModifyPrice(theApp().m_mainStorage.system.GetOrderType(order.GetDisplayOrdType(), order.Exchange));
+bool isPriceChangeable(const COrders& order) { return order.CanModifyPrice(typeOf(order)); }
+
+bool isPriceRequired(const COrders& order) {
+  const COrderType* type = typeOf(order);
+  return type && type->IsPriceRequired;
 }
 
 bool isQuantityIncreaseAllowed() {

@@ -13,6 +13,7 @@ const CSymbol* symbolOf(const COrders& order);  // null until it is known
 QString symbolNameOf(const COrders& order);     // empty until then
 int lotSizeOf(const COrders& order);            // 0 until then
 bool isPriceChangeable(const COrders& order);
+bool isPriceRequired(const COrders& order);
 
 // Both the broker and the user have allowed that an order grows.
 bool isQuantityIncreaseAllowed();

@@ -18,7 +18,10 @@
 
 namespace {
 constexpr int kTermFieldWidth = 68;
-}
+
+// Of an order for a fraction of a share, the field shows it all.
+int decimalsOf(double quantity) { return int(FormatNumberTrimmed(quantity).section(u'.', 1).size()); }
+}  // namespace
 
 OrderTermsDialog::OrderTermsDialog(COrders& order, const OrderChange& change, int priceDecimals, bool mayIncrease)
     : OrderDialog(order, change.what == OrderChange::Cancel ? Text::CancelOrderTitle : Text::ModifyOrderTitle),
@@ -34,10 +37,10 @@ OrderTermsDialog::OrderTermsDialog(COrders& order, const OrderChange& change, in
   form_->setColumnStretch(0, 2);
   form_->setColumnStretch(1, 3);
   price_ = addRow(&Terms::price, textOf(Text::OrderPrice), Text::NewPrice, priceDecimals, ticks());
-  quantity_ = addRow(&Terms::quantity, textOf(Text::OrderQty), Text::NewQuantity, 0,
+  const int quantityDecimals = decimalsOf(order.OrderQty);
+  quantity_ = addRow(&Terms::quantity, textOf(Text::OrderQty), Text::NewQuantity, quantityDecimals,
                      [this](double quantity, bool up) { return StepQuantity(quantity, up); });
-  quantity_->setValue(std::trunc(order.OrderQty));  // a change names whole shares, and never more than were ordered
-  quantity_->setPointAddsZeros();
+  if (quantityDecimals == 0) quantity_->setPointAddsZeros();
 }
 
 // What is stands at the left, what is to be at the right, each under its name.
@@ -90,7 +93,6 @@ OrderTermsDialog::Terms OrderTermsDialog::wanted() const {
   Terms terms = this->terms();
   for (const Row& row : rows_)
     if (row.wanted->value() != RoundToDecimals(terms.*row.term, row.decimals)) terms.*row.term = row.wanted->value();
-  terms.quantity = quantity_->value();
   return terms;
 }
 
@@ -136,7 +138,8 @@ bool OrderTermsDialog::isFaultless(const Terms& wanted) {
   return passes({
              {wanted == now, Text::PriceAndQuantityUnchanged, isPriceChangeable(order_) ? price_ : quantity_},
              {changes && wanted.quantity < order_.CumQty, Text::QuantityBelowExecuted, quantity_},
-             {changes && wanted.quantity < 1, Text::FillInQuantity, quantity_},
+             {changes && wanted.quantity <= 0, Text::FillInQuantity, quantity_},
+             {changes && wanted.price <= 0 && isPriceRequired(order_), Text::FillInPrice, price_},
              {wanted.quantity > now.quantity && !mayIncrease_, Text::CannotIncreaseQuantity, quantity_},
          }) &&
          hasValidPricesAndLots(wanted);
@@ -149,7 +152,7 @@ bool OrderTermsDialog::isOnTick(double price) const {
 
 bool OrderTermsDialog::isInLots(double quantity) const {
   const int lot = lotSizeOf(order_);
-  return lot > 0 && isWholeLots(quantity, lot);
+  return quantity == order_.OrderQty || (lot > 0 && isWholeLots(quantity, lot));
 }
 
 OrderTermsDialog::OtherLegTexts OrderTermsDialog::otherLegTexts(const Terms& wanted) const {
@@ -167,5 +170,5 @@ double OrderTermsDialog::StepQuantity(double quantity, bool up) const {
   if (lot <= 0 || (!up && now <= 0)) return quantity;
   const double next = up ? lotUp(now, lot) : now - lot;
   const bool isAllowed = up ? next <= order_.OrderQty || mayIncrease_ : next > 0 && next >= order_.CumQty;
-  return isAllowed ? next : now;
+  return isAllowed ? next : quantity;
 }
