@@ -339,7 +339,7 @@ void OrderDesk::addCondition(Order& order, PriceCondition condition) {
   XmlElement push = TradingServer::push("PUSH_ORD_ALG_NEW");
   describeCondition(push, order, order.conditions.back());
   market_.trading.pushToAccount(order.account->id, push);
-  tell(order, "PUSH_ORD_STATUS_UPD");
+  market_.changed();
 }
 
 void OrderDesk::endCondition(Order& order, PriceCondition& condition, PriceCondition::State state) {

@@ -1,6 +1,7 @@
 #include "orders/BookFixture.h"
 
 #include "controls/tab/CEnTabCtrl.h"
+#include "model/ModelChanges.h"
 
 BookFixture::BookFixture() {
   file("ORDERTYPE_LISTALL", "<ANSWERS><ROW OrdType='EL' Exchange='HKG' IsPriceRequired='Y'/></ANSWERS>");
@@ -30,6 +31,13 @@ void BookFixture::addOrder(int number, char side, int status, const QByteArray& 
   file("ORDERS_LISTBYACCOUNTID", "<ANSWERS><ROW OrderNo='" + QByteArray::number(number) + "' Side='" + side +
                                      "' Status='" + QByteArray::number(status) + "'" + attributes + " " + more +
                                      "/></ANSWERS>");
+}
+
+// The storage takes pushed orders of the session's accounts only, and there is no session here.
+void BookFixture::placeOrder(int number, char side, int status, const QByteArray& more) {
+  addOrder(number, side, status, more);
+  app.m_mainStorage.changes = {.orders = {&order(number)}, .newOrder = &order(number)};
+  app.m_mainStorage.tellChanges();
 }
 
 void BookFixture::pushOrder(const char* name, int number, const QByteArray& attributes) {
@@ -67,6 +75,17 @@ void BookFixture::clickButton(const char* word) { QTest::mouseClick(&button(word
 void BookFixture::clickTab(int tab) {
   auto* tabs = book->findChild<CEnTabCtrl*>();
   QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(tab).center());
+}
+
+bool BookFixture::isPaintedAfter(const std::function<void()>& event) {
+  struct : QObject {
+    bool isPainted = false;
+    bool eventFilter(QObject*, QEvent* event) override { return isPainted |= event->type() == QEvent::Paint, false; }
+  } watch;
+  settle();
+  grid->viewport()->installEventFilter(&watch);
+  event();
+  return waitFor([&] { return watch.isPainted; });
 }
 
 std::string BookFixture::takeRequest(const char* name) {

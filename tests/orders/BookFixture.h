@@ -10,8 +10,10 @@ class BookFixture : public OrdersFixture {
   BookFixture();
 
   OrderBookView* openBook(Zone zone = Zone::HongKong);
-  // As the server reports them. `more` are further attributes, or others in place of those that every order has.
+  // As the server lists them. `more` are further attributes, or others in place of those that every order has.
   void addOrder(int number, char side, int status, const QByteArray& more = {});
+  // As it reports one that has just been placed.
+  void placeOrder(int number, char side, int status, const QByteArray& more = {});
   void pushOrder(const char* push, int number, const QByteArray& attributes);
 
   COrders& order(int number) { return *app.m_mainStorage.orders.GetOrder(QString::number(number)); }
@@ -23,6 +25,7 @@ class BookFixture : public OrdersFixture {
   QPushButton& button(const char* word) const;
   void clickButton(const char* word);
   void clickTab(int tab);
+  bool isPaintedAfter(const std::function<void()>& event);
   // The request of this name that was sent last, or nothing when none was since the last call.
   std::string takeRequest(const char* name);
 

@@ -15,14 +15,12 @@ class BookSelectionTest : public BookFixture {
   }
   void showQueue() { clickTab(COrders::QueueTab); }
   void arrive(int number, int status) {
-    addOrder(number, 'B', status);
-    pushOrder("PUSH_ORD_NEW", number, "");
+    placeOrder(number, 'B', status);
     awaitList();
   }
-  // Until the book has seen all pushes so far.
+  // Until the book has seen all that has come so far.
   void awaitList() {
     addOrder(++marker_, 'S', 301);
-    pushOrder("PUSH_ORD_QUE", marker_, "Status='301'");
     ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(marker_)) >= 0; }));
   }
 
@@ -70,18 +68,18 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
 }
 
-TEST_F(BookSelectionTest, PushesDuringAReloadSelectNoOtherOrder) {
+TEST_F(BookSelectionTest, DuringAReloadNoOtherOrderIsSelected) {
   openBook();
   select({2});
   app.m_mainStorage.orders.Clear();
   awaitList();
   ASSERT_TRUE(waitFor([&] { return grid->model()->rowCount() == 1; })) << "old rows go when the list is painted";
   EXPECT_EQ(grid->selectedRecord(), nullptr) << "before the orders are back";
-  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301);
+  addOrder(1, 'B', 301);
   awaitList();
-  EXPECT_EQ(grid->selectedRecord(), nullptr) << "before the book has them";
-  book->RebuildList();
-  EXPECT_EQ(grid->selectedRecord(), &order(2));
+  EXPECT_EQ(grid->selectedRecord(), nullptr) << "before that one is";
+  addOrder(2, 'B', 301);
+  EXPECT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(2); }));
 }
 
 TEST_F(BookSelectionTest, AProfessionalDeletesADigitOfTheFilterAndNoOrder) {

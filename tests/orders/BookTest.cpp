@@ -118,8 +118,7 @@ TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
   for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 301);
   openBook();
   select({1, 2});
-  addOrder(4, 'S', 201);
-  pushOrder("PUSH_ORD_NEW", 4, "");
+  placeOrder(4, 'S', 201);
   pushOrder("PUSH_ORD_FIL", 3, "Status='601' CumQty='1500' LeaveQty='500' OrderQty='2000' Price='41.25'");
   EXPECT_TRUE(waitFor([&] { return shown() == "4 3 2 1"; }));
   EXPECT_EQ(textOf(3, OrderColumn::FillQuantity), "1,500");
@@ -131,8 +130,7 @@ TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
   EXPECT_TRUE(waitFor([&] { return shown() == "2 1"; }));
 
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
-  addOrder(5, 'S', 301);
-  pushOrder("PUSH_ORD_NEW", 5, "");
+  placeOrder(5, 'S', 301);
   EXPECT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(5); }));
 }
 
@@ -142,8 +140,7 @@ TEST_F(BookTest, ANewOrderLeavesTheViewWhereTheUserHasPutIt) {
   grid->choose(50);
   grid->verticalScrollBar()->setValue(0);
   grid->horizontalScrollBar()->setValue(300);
-  addOrder(160, 'S', 201);
-  pushOrder("PUSH_ORD_NEW", 160, "");
+  placeOrder(160, 'S', 201);
   ASSERT_TRUE(waitFor([&] { return grid->rowOf(order(160)) == 0; }));
   settle();
   EXPECT_EQ(grid->verticalScrollBar()->value(), 0);
@@ -181,8 +178,7 @@ TEST_F(BookTest, RowsStayWhereTheyAreWhenTheUserWantsThat) {
   EXPECT_EQ(shown(), "3 2 1");
   grid->sortBy(OrderColumn::Price, Qt::DescendingOrder);
   EXPECT_EQ(shown(), "1 2 3");
-  addOrder(4, 'B', 301, "Price='8.5'");
-  pushOrder("PUSH_ORD_NEW", 4, "");
+  placeOrder(4, 'B', 301, "Price='8.5'");
   EXPECT_TRUE(waitFor([&] { return shown() == "4 1 2 3"; }));
 }
 
@@ -246,8 +242,7 @@ TEST_F(BookTest, CancelsOneSeveralAndOnlyWhatWasConfirmed) {
   select({1, 2, 3, 4});
   inNextDialog([&](QWidget& question) {
     pushOrder("PUSH_ORD_FIL", 2, "Status='801' CumQty='2000' OrderQty='2000'");
-    addOrder(5, 'S', 301);
-    pushOrder("PUSH_ORD_NEW", 5, "");
+    placeOrder(5, 'S', 301);
     settle();
     static_cast<QDialog&>(question).accept();
   });
@@ -274,6 +269,15 @@ TEST_F(BookTest, OrdersAreCancelledAfterTheirConditions) {
   for (int i = 1; i <= 2; ++i) clickCell(i, OrderColumn::Cancel);
   settleAll();
   EXPECT_EQ(actions(), QStringList({"ALGO_CANCEL 1", "ALGO_CANCEL 2", "REQUEST_CANCEL 1", "REQUEST_CANCEL 2"}));
+}
+
+TEST_F(BookTest, AConditionShowsAsLongAsItIsThere) {
+  addOrder(1, 'B', 301);
+  openBook();
+  EXPECT_TRUE(isPaintedAfter([&] { pushOrder("PUSH_ORD_ALG_NEW", 1, "SeqNo='1' Status='0' StatusFlag='YNNNNNNN'"); }));
+  EXPECT_EQ(textOf(1, OrderColumn::Side), "Buy ƒ(x)");
+  EXPECT_TRUE(isPaintedAfter([&] { pushOrder("PUSH_ORD_ALG_CAN", 1, "SeqNo='1' Status='2'"); }));
+  EXPECT_EQ(textOf(1, OrderColumn::Side), "Buy");
 }
 
 TEST_F(BookTest, ASplitOrderIsOneRowAndLosesALotFromItsFirstParts) {

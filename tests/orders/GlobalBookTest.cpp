@@ -63,14 +63,8 @@ TEST_F(GlobalBookTest, ListsItsOwnZoneWithFourDecimalsAndTheColumnsOfTheUsersLev
 TEST_F(GlobalBookTest, ANameIsPaintedWhenItsSymbolArrives) {
   addUsOrder(1, 'B', 301, "Symbol='F'");
   openBook(Zone::Global);
-  struct : QObject {
-    bool isPainted = false;
-    bool eventFilter(QObject*, QEvent* event) override { return isPainted |= event->type() == QEvent::Paint, false; }
-  } watch;
-  settle();
-  grid->viewport()->installEventFilter(&watch);
-  app.BroadcastBalanceChange(*app.m_mainStorage.symbols.GetSymbol("AAPL", "USEX"));
-  EXPECT_TRUE(waitFor([&] { return watch.isPainted; }));
+  EXPECT_TRUE(isPaintedAfter(
+      [&] { file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='F' Exchange='USEX' SymbolShortName='FORD'/>"); }));
 }
 
 TEST_F(GlobalBookTest, TheFilterTakesLettersAndOffersOnlyExchangesThatTrade) {

@@ -9,6 +9,7 @@
 #include "controls/button/OneAction.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "core/AppMessages.h"
+#include "model/ModelChanges.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
@@ -25,12 +26,6 @@ constexpr auto kPause = 33ms;
 constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
-
-const QSet<QString> kPushesWithNewOrders = {"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF"};
-const QSet<QString> kPushesWithChanges = {
-    "PUSH_ORD_QUE",        "PUSH_ORD_REJ",         "PUSH_ORD_WRN",     "PUSH_ORD_WRN_ABT", "PUSH_ORD_WRN_SUB",
-    "PUSH_ORD_MOD_REQ",    "PUSH_ORD_MOD_REQ_CRD", "PUSH_ORD_MOD_REJ", "PUSH_ORD_MOD_APP", "PUSH_ORD_FIL",
-    "PUSH_ORD_STATUS_UPD", "PUSH_ORD_CTL_UPD",     "PUSH_TRD"};
 
 }  // namespace
 
@@ -112,7 +107,7 @@ void OrderBookCore::placeSummary() {
 }
 
 void OrderBookCore::OnInitialUpdate() {
-  AttachProcessor(true);
+  AttachProcessor(false);
   grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
   RebuildList();
   grid_->setFocus();
@@ -137,9 +132,6 @@ void OrderBookCore::OnRefresh(qintptr wParam, qintptr lParam) {
       return RebuildList(int(lParam));
     case FitColumns:
       return grid_->fitColumns();
-    case SymbolArrived:
-    case GlobalSymbolArrived:
-      return grid_->viewport()->update();  // names are read as they are painted
     case ApplyChanges:
       return applyChanges();
     default:
@@ -147,25 +139,24 @@ void OrderBookCore::OnRefresh(qintptr wParam, qintptr lParam) {
   }
 }
 
-void OrderBookCore::OnApiPush(const CApiReplyData& push) {
-  const bool isNew = kPushesWithNewOrders.contains(push.API);
-  if (!isNew && !kPushesWithChanges.contains(push.API)) return;
-  COrders* order = storage().GetOrder(push.element.attr("OrderNo"));
-  if (order && order->IsGroupChild) order = storage().GetDisplayOrder(order->ROrderNo);
-  if (!order || order->Zone != book_.zone) return;
-  if (changed_.isEmpty() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
-  changed_ << order;
-  if (isNew) newOrderRef_ = order->BSOrderRef;
+void OrderBookCore::OnModelChanged(const ModelChanges& changes) {
+  if (!changes.instruments.empty()) grid_->viewport()->update();  // names are read as they are painted
+  const bool wasUpToDate = isUpToDate();
+  isOutdated_ |= changes.orderLists || changes.options;
+  for (COrders* order : changes.orders)
+    if (order->Zone == book_.zone) changed_ << order;
+  if (changes.newOrder && changes.newOrder->Zone == book_.zone) newOrderRef_ = changes.newOrder->BSOrderRef;
+  if (wasUpToDate && !isUpToDate() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
 }
 
 bool OrderBookCore::keepsRowsInPlace() const { return book_.heedsListOptions && currentOptions().noAutoSortOrderBook; }
 
 void OrderBookCore::applyChanges() {
-  if (changed_.isEmpty()) return;
+  if (isUpToDate()) return;
   pause_.startOnce(kPause, [this] { applyChanges(); });
   const auto isListed = [this](const COrders& order) { return order.isLinked() && belongs(order); };
   const auto keepsItsRow = [&](const COrders* order) { return (grid_->rowOf(*order) >= 0) == isListed(*order); };
-  if (shownTab() == COrders::MemberTab) return RebuildList();
+  if (isOutdated_ || shownTab() == COrders::MemberTab) return RebuildList();
   // Only a sorted list knows where a new row goes.
   if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, keepsItsRow))) return RebuildList();
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
@@ -187,6 +178,7 @@ void OrderBookCore::RebuildList(int newOrderRef) {
 
 void OrderBookCore::finish() {
   changed_.clear();
+  isOutdated_ = false;
   chooseNewOrder();
   chooseRemembered();
   UpdateActionButtons();  // the selected order may allow other things now

@@ -25,7 +25,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
  public:
   void OnInitialUpdate() override;
   void ApplyZoom() override;
-  void OnApiPush(const CApiReplyData& push) override;
 
   // From the stored orders. `newOrderRef` belongs to one that was placed just now; 0: none.
   void RebuildList(int newOrderRef = 0);
@@ -59,6 +58,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   virtual void UpdateActionButtons();
   virtual void listChanged() {}  // rows, or what they show
 
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
 
@@ -80,7 +80,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   QWidget* actionBar_;
 
  private:
-  enum Refresh { Rebuild = 1, GlobalSymbolArrived = 2, FitColumns = 3, SymbolArrived = 5, ApplyChanges = 100 };
+  enum Refresh { Rebuild = 1, FitColumns = 3, ApplyChanges = 100 };
 
   const Action* findAction(const QString& word) const;
   void placeSummary();
@@ -108,9 +108,11 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   OrderFilterBar* filterBar_;
   QWidget* summary_ = nullptr;
 
-  // Pushes are shown at once, but not more often than the eye can follow.
+  // Changes are shown at once, but not more often than the eye can follow.
+  bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }
   QSet<COrders*> changed_;
-  int newOrderRef_ = 0;  // of the latest new order, until it has been selected
+  bool isOutdated_ = false;  // as a whole
+  int newOrderRef_ = 0;      // of the latest new order, until it has been selected
   platform::Timer pause_;
 };
 
