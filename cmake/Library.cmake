@@ -5,7 +5,9 @@ target_include_directories(halvex_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_compile_options(halvex_options INTERFACE -fPIC)
 target_compile_options(halvex_options INTERFACE -Wall -Wextra -Werror=return-type -Wno-missing-field-initializers)
 # GCC takes the files of a batch for headers, and would warn of every class that is local to one.
-target_compile_options(halvex_options INTERFACE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
+# It also takes whatever is found by a temporary name for a part of that name.
+target_compile_options(halvex_options INTERFACE
+  "$<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage;-Wno-dangling-reference>")
 target_compile_definitions(halvex_options INTERFACE
   QT_NO_CAST_TO_ASCII QT_NO_FOREACH QT_MESSAGELOGCONTEXT
   HALVEX_VERSION="${PROJECT_VERSION}")
