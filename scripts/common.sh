@@ -64,8 +64,8 @@ build() {
   shift
   while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
   [ $# -eq 0 ] || shift
-  install_packages $(sed 's/#.*//' scripts/packages.txt)
   need_writable "$folder"
+  install_packages $(sed 's/#.*//' scripts/packages.txt)
   forget_other_place "$folder"
   if [ ! -f "$folder/build.ninja" ]; then
     echo "The first build takes some minutes."
