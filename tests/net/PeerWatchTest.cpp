@@ -7,6 +7,8 @@
 #include <QTcpSocket>
 #include <QThread>
 
+#include <cerrno>
+
 #ifdef Q_OS_LINUX
 #include <linux/filter.h>
 #include <sys/socket.h>
@@ -22,7 +24,9 @@ struct WatchedLine : testing::Test {
     watchPeer(near);
     sock_filter dropAll = BPF_STMT(BPF_RET | BPF_K, 0);
     const sock_fprog filter{1, &dropAll};
-    ASSERT_EQ(setsockopt(int(far->socketDescriptor()), SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof(filter)), 0);
+    const int result = setsockopt(int(far->socketDescriptor()), SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof(filter));
+    if (result != 0 && errno == EPERM) GTEST_SKIP() << "Here only the system's administrator may filter packets.";
+    ASSERT_EQ(result, 0);
   }
   bool isGivenUpWithin(int ms) {
     near.waitForDisconnected(ms);
