@@ -77,7 +77,7 @@ The build could not be set up. Install what is missed above (scripts/packages.tx
   fi
   cmake --build "$folder" --parallel "${CMAKE_BUILD_PARALLEL_LEVEL:-$(compilers)}" --target "${@:-all}" 2>&1 |
     tee "$folder/build.log" | show_progress ||
-    fail "$(grep -E 'error|FAILED|undefined reference' "$folder/build.log" | head -n 20)
+    fail "$(grep -aE -m 20 'error|FAILED|undefined reference' "$folder/build.log" || tail -n 20 "$folder/build.log")
 
 The program does not build. Mend what is named above and call again; all messages are in $folder/build.log."
 }
