@@ -14,7 +14,7 @@ TEST(Buttons, KeepTheFocusWhileAnOrderIsOnItsWay) {
   CButtonToolTip buy(&pad), sell(&pad);
   sell.move(100, 0);
   pad.show();
-  pad.activateWindow();
+  QApplication::setActiveWindow(&pad);
   buy.setFocus();
   buy.setEnabled(false);
   EXPECT_FALSE(sell.hasFocus());

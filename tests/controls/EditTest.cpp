@@ -54,7 +54,7 @@ struct Pad {
     price.setDecimals(3);
     price.SetValue(41.25);
     window.show();
-    window.activateWindow();
+    QApplication::setActiveWindow(&window);
     symbol.setFocus();
   }
 };

@@ -75,7 +75,7 @@ QImage gridsSheet(look::Language language, int zoom) {
   orders.choose(2);
   holdings.choose(3);
   window.show();
-  window.activateWindow();
+  QApplication::setActiveWindow(&window);
   orders.setFocus();
   return window.grab().toImage();
 }
@@ -151,7 +151,7 @@ QImage largeControlsSheet(look::Language language, int zoom) {
   window.move(300, 300);
   window.show();
   date.hide();
-  window.activateWindow();
+  QApplication::setActiveWindow(&window);
   quiz->setFocus();
   QApplication::processEvents();
   QPainter p(&sheet);

@@ -159,7 +159,7 @@ TEST_F(DialogsTest, EnterPressesTheButtonThatHasTheFocus) {
 TEST_F(DialogsTest, AKeyThatIsStillHeldAnswersNothing) {
   CMessageDlg question;
   whenShown([](QDialog& dialog) {
-    dialog.activateWindow();
+    QApplication::setActiveWindow(&dialog);
     for (const bool isRepeated : {true, false}) {
       EXPECT_TRUE(dialog.isVisible());
       QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {}, "\r", isRepeated);
