@@ -212,7 +212,7 @@ TEST_F(CashJourney, LearningMoreAboutTheConsentLeadsToItsServiceAtTheStartAndAft
       Script::act(&ticket, [&] { pad.button("Buy").click(); });
       program.press(*program.await<COrderConfirm>(), Text::ConfirmButton);
     };
-    app.OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, {}, 500, 41);
+    app.OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00728"_s, .quantity = 500, .price = 41});
     ASSERT_TRUE(Script::waits([&] { return pad.quantity().value() == 500 && pad.price().value() > 0; }));
     buy();
     EXPECT_TRUE(program.hears().join(u' ').contains(u"needs your consent"));

@@ -123,7 +123,7 @@ class PadJourney : public JourneyFixture {
 TEST_F(PadJourney, ByTheMouseAloneAndTheFillMovesCashAndHoldingsAsConfirmed) {
   journey("HV_W_OrdInputHK", [&](const PadControls& pad) {
     // As a click on a price in another window hands it over.
-    program->app().OpenOrderFromQuote(u"HKG"_s, u"00728"_s, BuySide, {}, 0, 0);
+    program->app().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00728"_s});
     ASSERT_TRUE(Script::waits([&] { return pad.price().value() == 41.25; }));
     EXPECT_EQ(pad.figure("Holdings"), "12,500");
     const double cash = pad.figure("Cash Ledger").remove(u',').toDouble();

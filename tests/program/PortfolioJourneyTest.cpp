@@ -119,7 +119,7 @@ TEST_F(PortfolioJourney, AFillMovesEveryWindowAlikeAndTheHoldingIsSoldFromItsRow
       });
     };
 
-    program->app().OpenOrderFromQuote(u"HKG"_s, u"00700"_s, BuySide, {}, 300, 418);
+    program->app().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00700"_s, .quantity = 300, .price = 418});
     const PadControls pad = padWith(300);
     pad.button("Lock Symbol").click();
     const double paid = sendAndFill(pad, "Buy");

@@ -27,12 +27,12 @@ void sellHolding(const CInstrumentBalance& holding, Zone zone) {
   if (sale.kind == HoldingSale::NothingToSell) return CAlertDlg::Show(Text::NoBalanceToSell);
   if (sale.kind == HoldingSale::WholeLotsOnly && !agreesToKeepOddLot(sale)) return;
   if (!holding.isLinked()) return;  // it has gone under the question
-  CHalvexClientApp& app = theApp();
-  if (zone.isHongKong())
-    app.OpenOrderFromHolding(holding.Exchange, holding.Symbol, SellSide, sale.orderType, sale.quantity, 0);
-  else
-    app.OpenOrderFromRecord(holding.Exchange, holding.Symbol, SellSide, sale.orderType, /*isHeld=*/false, zone,
-                            sale.quantity, 0, 0, /*isFromHolding=*/true);
+  theApp().OpenOrderFromHolding({.exchange = holding.Exchange,
+                                 .symbol = holding.Symbol,
+                                 .orderType = sale.orderType,
+                                 .zone = zone,
+                                 .quantity = sale.quantity,
+                                 .side = SellSide});
 }
 
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone) {

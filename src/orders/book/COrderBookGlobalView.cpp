@@ -43,9 +43,15 @@ void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
 }
 
 void COrderBookGlobalView::CopyOrder(const COrders& order) {
-  theApp().OpenOrderFromRecord(order.Exchange, order.Symbol, order.IsBuy ? BuySide : SellSide,
-                               order.GetDisplayOrdType(), order.IsHeld(), Zone::Global, order.OrderQty, order.Price,
-                               order.TriggerPx, false);
+  theApp().OpenOrderFromRecord({.exchange = order.Exchange,
+                                .symbol = order.Symbol,
+                                .orderType = order.GetDisplayOrdType(),
+                                .isHeld = order.IsHeld(),
+                                .zone = Zone::Global,
+                                .quantity = order.OrderQty,
+                                .price = order.Price,
+                                .triggerPrice = order.TriggerPx,
+                                .side = order.IsBuy ? BuySide : SellSide});
 }
 
 bool COrderBookGlobalView::sendHide(const std::vector<COrders*>& orders, bool hidden) {

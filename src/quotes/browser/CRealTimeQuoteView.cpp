@@ -104,7 +104,8 @@ void CRealTimeQuoteView::fillPad(const TitleToken& token) {
   if (QApplication::activeModalWidget()) return;
   const platform::Turn byClick({platform::Turn::User});
   const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
-  theApp().OpenOrderFromQuote(instrument.exchange, instrument.code, token.side, {}, 0, token.price);
+  theApp().OpenOrderFromQuote(
+      {.exchange = instrument.exchange, .symbol = instrument.code, .price = token.price, .side = token.side});
 }
 
 WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {

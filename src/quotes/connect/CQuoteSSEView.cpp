@@ -179,6 +179,8 @@ void CQuoteSSEView::showTicker() {
 void CQuoteSSEView::fillPad(BookSide side) {
   if (!theApp().m_mainStorage.symbols.GetSymbol(stock_.code(), stock_.exchange())) return;
   code_->setFocus();
-  theApp().OpenOrderFromQuote(stock_.exchange(), stock_.code(), side == BookSide::Bid ? SellSide : BuySide, {}, 0,
-                              stock_.shown().priceAtLevel(side, 0));
+  theApp().OpenOrderFromQuote({.exchange = stock_.exchange(),
+                               .symbol = stock_.code(),
+                               .price = stock_.shown().priceAtLevel(side, 0),
+                               .side = side == BookSide::Bid ? SellSide : BuySide});
 }

@@ -200,5 +200,5 @@ void CMiniQuoteView::showMarket() {
 // For the stock whose prices are shown, whatever has been typed into the field since.
 void CMiniQuoteView::fillPad(OrderSide side, double price) const {
   if (!theApp().m_mainStorage.symbols.GetSymbol(stock_.code(), stock_.exchange())) return;
-  theApp().OpenOrderFromQuote(stock_.exchange(), stock_.code(), side, {}, 0, price);
+  theApp().OpenOrderFromQuote({.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
 }

@@ -169,9 +169,11 @@ void QuoteListView::onCellClicked(int row, int column) {
     case quoteColumn::Symbol:
       return onSymbolClicked(item);
     case quoteColumn::Bid:
-      return theApp().OpenOrderFromQuote(item.exchange, item.symbol, SellSide, {}, 0, item.shown.bid);
+      return theApp().OpenOrderFromQuote(
+          {.exchange = item.exchange, .symbol = item.symbol, .price = item.shown.bid, .side = SellSide});
     case quoteColumn::Ask:
-      return theApp().OpenOrderFromQuote(item.exchange, item.symbol, BuySide, {}, 0, item.shown.ask);
+      return theApp().OpenOrderFromQuote(
+          {.exchange = item.exchange, .symbol = item.symbol, .price = item.shown.ask, .side = BuySide});
   }
 }
 

@@ -60,30 +60,14 @@ void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
   act(*pad, [&] { pad->FillOrder(order); });
 }
 
-void OrderOpeners::OpenOrderFromQuote(const QString& exchange, const QString& symbol, OrderSide side,
-                                      const QString& orderType, double quantity, double price) {
-  const Zone zone = exchange == u"USEX" ? Zone::Global : Zone::HongKong;
-  OpenOrderFromRecord(exchange, symbol, side, orderType, false, zone, quantity, price, 0, false);
+void OrderOpeners::OpenOrderFromQuote(OrderFillRequest order) {
+  order.zone = order.exchange == u"USEX" ? Zone::Global : Zone::HongKong;
+  FillOrderWindow(order);
 }
 
-void OrderOpeners::OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side,
-                                        const QString& orderType, double quantity, double price) {
-  OpenOrderFromRecord(exchange, symbol, side, orderType, false, Zone::HongKong, quantity, price, 0, true);
-}
-
-void OrderOpeners::OpenOrderFromRecord(const QString& exchange, const QString& symbol, OrderSide side,
-                                       const QString& orderType, bool isHeld, Zone zone, double quantity, double price,
-                                       double triggerPrice, bool isFromHolding) {
-  FillOrderWindow({.exchange = exchange,
-                   .symbol = symbol,
-                   .orderType = orderType,
-                   .isHeld = isHeld,
-                   .zone = zone,
-                   .quantity = quantity,
-                   .price = price,
-                   .triggerPrice = triggerPrice,
-                   .side = side,
-                   .isFromHolding = isFromHolding});
+void OrderOpeners::OpenOrderFromHolding(OrderFillRequest order) {
+  order.isFromHolding = true;
+  FillOrderWindow(order);
 }
 
 void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {

@@ -10,15 +10,10 @@ class OrderOpeners {
  public:
   void FillOrderWindow(const OrderFillRequest& order);
 
-  // Prices and holdings of Hong Kong
-  void OpenOrderFromQuote(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
-                          double quantity, double price);
-  void OpenOrderFromHolding(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
-                            double quantity, double price);
-  // Of either zone: a global holding, or the copy of a global order.
-  void OpenOrderFromRecord(const QString& exchange, const QString& symbol, OrderSide side, const QString& orderType,
-                           bool isHeld, Zone zone, double quantity, double price, double triggerPrice,
-                           bool isFromHolding);
+  // A price that was clicked. Its exchange says which zone it belongs to.
+  void OpenOrderFromQuote(OrderFillRequest order);
+  void OpenOrderFromHolding(OrderFillRequest order);
+  void OpenOrderFromRecord(const OrderFillRequest& order) { FillOrderWindow(order); }
   // The copy of an order of Hong Kong, for the account that it was placed in.
   void OpenOrderFromOrderBook(const COrders& order);
 
