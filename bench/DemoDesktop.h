@@ -24,9 +24,6 @@
 #include "tests/support/Wait.h"
 #include "web/WebPage.h"
 
-// Commands of the menu. A new computer begins in Traditional Chinese.
-constexpr int kEnglish = 32794, kTraditional = 32797, kSimplified = 32798, kSwitchZone = 32839;
-
 // Ends the benchmark: it has nothing to measure.
 [[noreturn]] inline void giveUp(const QString& why) {
   std::printf("%s: %s\n", qPrintable(QCoreApplication::applicationName()), qPrintable(why));

@@ -85,7 +85,7 @@ bool measureHistory(CHalvexClientApp& app, MarketThread& market) {
 }
 
 bool measure(CHalvexClientApp& app, MarketThread& market) {
-  app.mainFrame().RunCommand(kEnglish);  // buttons and figures are found by their words
+  app.mainFrame().RunCommand(Command::English);  // buttons and figures are found by their words
   const bool holdings = measureHoldings(app, market);
   return measureHistory(app, market) && holdings;
 }

@@ -213,12 +213,12 @@ double slowestOpening() {
   return slowest;
 }
 
-double slowestOf(std::initializer_list<int> commands) {
+double slowestOf(std::initializer_list<Command> commands) {
   double slowest = 0;
-  for (const int command : commands) {
+  for (const Command command : commands) {
     letTimePass(500);
     const double time = timeOf([&] { theApp().mainFrame().RunCommand(command); });
-    qInfo("%5.1f ms for command %d", time, command);
+    qInfo("%5.1f ms for command %d", time, int(command));
     slowest = std::max(slowest, time);
   }
   return slowest;
@@ -226,13 +226,13 @@ double slowestOf(std::initializer_list<int> commands) {
 
 bool measureWindows(CHalvexClientApp& app) {
   const double inHongKong = slowestOpening();
-  const double language = slowestOf({kSimplified, kEnglish, kTraditional});
+  const double language = slowestOf({Command::SimplifiedChinese, Command::English, Command::TraditionalChinese});
   app.mainFrame().SwitchZone();
   openEveryKindOf(Zone::Global);
   letTimePass(2000);
   bool isGood = report("open-window-ms", std::max(inHongKong, slowestOpening()), kOpenLimit, 1);
   isGood &= report("change-language-ms", language, kSwitchLimit, 1);
-  isGood &= report("change-zone-ms", slowestOf({kSwitchZone, kSwitchZone}), kSwitchLimit, 1);
+  isGood &= report("change-zone-ms", slowestOf({Command::SwitchZone, Command::SwitchZone}), kSwitchLimit, 1);
   return isGood;
 }
 

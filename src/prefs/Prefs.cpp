@@ -6,6 +6,6 @@
 
 void registerPrefs(CHalvexClientApp& app) {
   app.m_windows.provide<COptionView>(WindowKind::OptionView);
-  app.m_commands.attach(kHkHotkeys, [] { CKeystrokeView().exec(); });
-  app.m_commands.attach(kGlobalHotkeys, [] { CKeystrokeGlobalView().exec(); });
+  app.m_commands.attach(Command::HkHotkeys, [] { CKeystrokeView().exec(); });
+  app.m_commands.attach(Command::GlobalHotkeys, [] { CKeystrokeGlobalView().exec(); });
 }

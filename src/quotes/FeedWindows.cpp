@@ -12,11 +12,10 @@
 #include "shell/app/CHalvexClientApp.h"
 
 void registerFeedWindows(CHalvexClientApp& app) {
-  constexpr int openTileCommand = 32885;
   app.m_features.keep<FeedLinks>();
   app.m_features.keep<CMiniQuoteManager>();
   CMultiQuoteController& connectQuotes = app.m_features.keep<CMultiQuoteController>();
-  app.m_commands.attach(openTileCommand, [&connectQuotes] { connectQuotes.OpenQuoteSSE({}); });
+  app.m_commands.attach(opening(WindowKind::QuoteSSEView), [&connectQuotes] { connectQuotes.OpenQuoteSSE({}); });
 
   app.m_windows.provide<CMiniQuoteView>(WindowKind::MiniQuoteView);
   app.m_windows.provide<COddLotEnquiryView>(WindowKind::OddLotEnquiryView);

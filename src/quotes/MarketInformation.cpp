@@ -28,7 +28,7 @@ void registerMarketInformation(CHalvexClientApp& app) {
   windows.provide<CTopTenView>(WindowKind::TopTenView);
   windows.provide<CUSQuoteSubscriptionView>(WindowKind::USQuoteSubscriptionView);
 
-  app.m_commands.attach(kBasicPriceNotice, [] { CBMPDisclamer().exec(); });
-  app.m_commands.attach(kNorthboundNotice, [] { CSSEQuoteDisclamer().exec(); });
+  app.m_commands.attach(Command::BasicPriceNotice, [] { CBMPDisclamer().exec(); });
+  app.m_commands.attach(Command::NorthboundNotice, [] { CSSEQuoteDisclamer().exec(); });
   app.startupChecks().showUsQuoteTerms = acceptsUsQuoteTerms;
 }

@@ -25,7 +25,6 @@ namespace {
 
 constexpr size_t kMostWindows = 14;
 constexpr int kTriesBeforeLeaving = 20, kMostTriesAtADialog = 3000;
-constexpr int kExit = 32800;
 
 constexpr const char* kHkSymbols[] = {"700", "728", "5", "1186", "939", "13901", "55432", "9731", "600519", "99999"};
 constexpr const char* kUsSymbols[] = {"ACRN", "ACRN", "BRYN", "RVLT", "TB0531", "NONE"};
@@ -130,7 +129,7 @@ void Monkey::choose(QWidget& popup) {
   QList<QAction*> entries = menu->actions();
   const bool mayLeave = dice_.chance(10);
   entries.removeIf([&](const QAction* entry) {
-    return entry->isSeparator() || !entry->isEnabled() || (entry->data() == kExit && !mayLeave);
+    return entry->isSeparator() || !entry->isEnabled() || (entry->data() == int(Command::Exit) && !mayLeave);
   });
   if (entries.isEmpty()) return hand_.press(Qt::Key_Escape);
   // A menu of its own counts as much as its entries do.

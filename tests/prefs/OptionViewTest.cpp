@@ -340,7 +340,7 @@ TEST_F(OptionViewTest, AllWindowsFitASmallScreenInEveryLanguage) {
         EXPECT_EQ(dialog.size().boundedTo(forDialogs), dialog.size()) << dialog.width() << " by " << dialog.height();
         dialog.close();
       });
-      EXPECT_TRUE(app.m_commands.run(kHkHotkeys));
+      EXPECT_TRUE(app.m_commands.run(Command::HkHotkeys));
     }
   }
 }

@@ -19,8 +19,6 @@ namespace {
 
 class CashJourney : public JourneyFixture {
  protected:
-  static constexpr int kCashVoucherCommand = 32792, kAccountInfoCommand = 32801;
-
   CashJourney() {
     market.run([](PracticeMarket& m) {
       m.prices.freeze(true);
@@ -31,10 +29,10 @@ class CashJourney : public JourneyFixture {
     if (!Script::waits([&] { return program.app().m_windows.find(kind); })) throw Script::Stop{"No window has opened"};
     return FormUser(*program.app().m_windows.find(kind));
   }
-  static FormUser enterAndOpen(Program& program, int command, WindowKind kind) {
+  static FormUser enterAndOpen(Program& program, WindowKind kind) {
     program.logOn(u"888888"_s);
     program.acceptRisks();
-    program.choose(command);
+    program.choose(opening(kind));
     return windowOf(program, kind);
   }
   static testing::AssertionResult comesTo(const std::function<QString()>& shown, const char* expected) {
@@ -69,7 +67,7 @@ TEST_F(CashJourney, DepositsAreListedCancelledAndBooked) {
   registerFor(u"DEMO"_s);
   Program program;
   program.run([&] {
-    const FormUser form = enterAndOpen(program, kCashVoucherCommand, WindowKind::CashVoucherView);
+    const FormUser form = enterAndOpen(program, WindowKind::CashVoucherView);
     const auto vouchers = [&] { return form.rows(4).join(u'/'); };
     form.showTab("Deposit");
     for (const char* amount : {"500", "1500"}) {
@@ -96,7 +94,7 @@ TEST_F(CashJourney, AWithdrawalLowersTheMaximumAndATransferMovesBothBalances) {
   registerFor(u"DEMO"_s);
   Program program;
   program.run([&] {
-    const FormUser form = enterAndOpen(program, kCashVoucherCommand, WindowKind::CashVoucherView);
+    const FormUser form = enterAndOpen(program, WindowKind::CashVoucherView);
     const auto withdrawable = [&] { return form.field("Withdrawable Cash Balance").text(); };
     form.showTab("Withdrawal");
     ASSERT_TRUE(comesTo(withdrawable, "1,300,000.00"));
@@ -129,7 +127,7 @@ TEST_F(CashJourney, AServerThatHangsIsNoticedAndNothingIsSentAgain) {
   platform::TestClock& clock = stopTime();
   Program program;
   program.run([&] {
-    const FormUser form = enterAndOpen(program, kCashVoucherCommand, WindowKind::CashVoucherView);
+    const FormUser form = enterAndOpen(program, WindowKind::CashVoucherView);
     form.showTab("Deposit");
     form.type("Amount", "500");
     ignoreNext("CASHVOUCHER_INSERT");
@@ -146,7 +144,7 @@ TEST_F(CashJourney, AnOnlinePaymentIsBookedOnceWhenItsPageIsPaid) {
   registerFor(u"DEMO"_s);
   Program program;
   program.run([&] {
-    const FormUser form = enterAndOpen(program, kCashVoucherCommand, WindowKind::CashVoucherView);
+    const FormUser form = enterAndOpen(program, WindowKind::CashVoucherView);
     form.showTab("PPS");
     form.type("Amount", "2000");
     program.press(form.window, u"Confirm"_s);
@@ -161,7 +159,7 @@ TEST_F(CashJourney, TheSelfServiceSiteKnowsTheUserOnceAndTheLogKnowsNeitherToken
   registerFor(u"DEMO"_s);
   Program program;
   program.run([&] {
-    const FormUser form = enterAndOpen(program, kAccountInfoCommand, WindowKind::AccountInfoView);
+    const FormUser form = enterAndOpen(program, WindowKind::AccountInfoView);
     EXPECT_EQ(form.rows().value(0), u"Harbour Bank|0045001*****838|HKD");
     program.press(form.window, Text::GoToNorlaEasy);
     const QString address = openedAddress();

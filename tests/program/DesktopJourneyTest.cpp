@@ -16,9 +16,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kEnglish = 32794, kTraditional = 32797, kSimplified = 32798;
-constexpr int kSaveLayout = 32780, kLoadLayout = 32781, kLoadDefaultLayout = 32857, kExit = 32800;
-
 // All that a window says by itself.
 QStringList wordsOf(const QWidget& window) {
   QStringList words{window.windowTitle()};
@@ -74,7 +71,7 @@ class DesktopJourney : public JourneyFixture {
     });
   }
   static void leave(Program& program) {
-    program.choose(kExit);
+    program.choose(Command::Exit);
     program.press(*program.await<CLogout>(), Text::SaveLayoutButton);
   }
 
@@ -115,7 +112,8 @@ TEST_F(DesktopJourney, ANewLanguageReachesEveryOpenWindow) {
     const auto hasChinese = [&] { return wordsOf(app.mainFrame()).filter(QRegularExpression(u"\\p{Han}"_s)); };
     const QStringList english = wordsOf(app.mainFrame());
 
-    for (const auto& [command, language] : {std::pair{kTraditional, 1}, {kEnglish, 0}, {kSimplified, 2}}) {
+    for (const auto& [command, language] :
+         {std::pair{Command::TraditionalChinese, 1}, {Command::English, 0}, {Command::SimplifiedChinese, 2}}) {
       program.choose(command);
       ASSERT_TRUE(Script::waits([&, language = language] { return app.GetLanguage() == language; }));
       const QSet<QString> forgotten = englishTexts(app);  // once: while it is searched, no window gets its turn
@@ -131,13 +129,12 @@ TEST_F(DesktopJourney, ANewLanguageReachesEveryOpenWindow) {
 
 TEST_F(DesktopJourney, EveryCommandOfTheMenusAndTheStatusBarHasAWindowOrAHandler) {
   Program program;
-  std::vector<int> commands{kBasicPriceNotice, kNorthboundNotice};
+  std::vector<Command> commands{Command::BasicPriceNotice, Command::NorthboundNotice};
   for (const MenuRow& row : mainMenu())
-    if (row.kind == MenuRow::Command) commands.push_back(row.id);
-  for (const int command : commands) {
-    const CommandRow* row = CommandTable::row(command);
-    EXPECT_TRUE(row && (row->window != WindowKind::Count || program.app().m_commands.isAttached(command))) << command;
-  }
+    if (row.kind == MenuRow::Entry) commands.push_back(row.command);
+  for (const Command command : commands)
+    EXPECT_TRUE(opensWindow(command) || program.app().m_commands.isAttached(command))
+        << textOf(CommandTable::row(command).textId).toStdString();
 }
 
 TEST_F(DesktopJourney, TheFirstDesktopShowsTheWholePadAndAcknowledge) {
@@ -171,19 +168,19 @@ TEST_F(DesktopJourney, LayoutsAreSavedAndLoadedFromTheMenu) {
       return Script::waits([&] { return desktopOf(program) == windows; });
     };
     const QStringList first = desktopOf(program), own = rearrange(program, 30);
-    program.choose(kSaveLayout);
+    program.choose(Command::SaveLayout);
     EXPECT_TRUE(Script::waits([&] { return onServer(u"HV_POS_Clock"_s).startsWith(u"400,30,"); }));
     program.app().mainFrame().desktop().cascade();
     program.app().OpenWindow(WindowKind::OrderInputQuickHKG);
-    program.choose(kLoadLayout);
+    program.choose(Command::LoadLayout);
     EXPECT_TRUE(shows(own));
-    program.choose(kLoadDefaultLayout);
+    program.choose(Command::LoadDefaultLayout);
     EXPECT_TRUE(shows(first));
     EXPECT_TRUE(Script::waits([&] { return onServer(u"HV_POS_Clock"_s).isEmpty(); }));
 
     program.alerts.take();
     refuseNext("ACCOUNTSETTINGS_UPDATE", u"Out of order"_s);
-    program.choose(kSaveLayout);
+    program.choose(Command::SaveLayout);
     QStringList said;
     EXPECT_TRUE(
         Script::waits([&] { return (said += program.alerts.take()).contains(program.text(Text::LayoutNotSaved)); }));

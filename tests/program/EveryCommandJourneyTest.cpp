@@ -13,14 +13,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kToggleLayoutLock = 32813;
-
-void gatherCommands(const QWidget& menu, std::vector<int>& commands) {
+void gatherCommands(const QWidget& menu, std::vector<Command>& commands) {
   for (const QAction* entry : menu.actions())
     if (entry->menu())
       gatherCommands(*entry->menu(), commands);
     else if (!entry->isSeparator())
-      commands.push_back(entry->data().toInt());
+      commands.push_back(Command(entry->data().toInt()));
 }
 
 struct MenuOfCommands {
@@ -63,15 +61,15 @@ TEST_P(EveryCommandJourney, OutlivesALostLink) {
     program.acceptRisks();
     CMainFrame& frame = program.app().mainFrame();
     if (frame.GetZone() != GetParam().zone) frame.SwitchZone();
-    std::vector<int> commands;
+    std::vector<Command> commands;
     for (const QAction* menu : frame.findChild<QMenuBar*>()->actions())
       if (menu->text() == program.text(GetParam().title)) gatherCommands(*menu->menu(), commands);
     ASSERT_FALSE(commands.empty());
 
     program.alerts.answers = false;
-    for (const int command : commands) {
-      SCOPED_TRACE(command);
-      const CommandRow& row = *CommandTable::row(command);
+    for (const Command command : commands) {
+      const CommandRow& row = CommandTable::row(command);
+      SCOPED_TRACE(textOf(row.textId).toStdString());
       leaveDialogs(program);
       if (!row.worksIn(frame.GetZone())) frame.SwitchZone();
       program.app().m_pLogonInfo->Language = 0;
@@ -79,12 +77,12 @@ TEST_P(EveryCommandJourney, OutlivesALostLink) {
       ASSERT_TRUE(program.app().m_commands.isEnabled(command));
 
       program.click(command);
-      if (row.window != WindowKind::Count) {
+      if (opensWindow(command)) {
         EXPECT_TRUE(
             Script::waits([&] { return !frame.desktop().frames().empty() || QApplication::activeModalWidget(); }));
       }
       loseLinkAndReconnect(program);
-      if (command == kToggleLayoutLock) frame.SetLayoutUnlocked(true);
+      if (command == Command::ToggleLayoutLock) frame.SetLayoutUnlocked(true);
     }
     leaveDialogs(program);
     program.awaitDesktop();

@@ -83,7 +83,7 @@ TEST_F(LogonJourney, ANewUserRegistersAndLogsOnTheNextDay) {
       EXPECT_TRUE(isAsked("SSO_PIN_VERIFY"));
       program.awaitDesktop();
 
-      program.choose(32800);
+      program.choose(Command::Exit);
       program.press(*program.await<CLogout>(), Text::SaveLayoutButton);
       program.awaitEnd();
     });

@@ -14,8 +14,6 @@ namespace {
 
 class OptionsJourney : public JourneyFixture {
  protected:
-  static constexpr int kPlaceOptionsOrder = 32890;
-
   OptionsJourney() {
     market.run([](PracticeMarket& m) { m.prices.freeze(true); });
   }
@@ -32,7 +30,7 @@ class OptionsJourney : public JourneyFixture {
       program.logOn(pin);
       program.acceptRisks();
       if (program.app().GetZone().isHongKong()) program.app().mainFrame().SwitchZone();
-      program.choose(kPlaceOptionsOrder);
+      program.choose(opening(WindowKind::OrderInputOptions));
       CChildFrame* frame = nullptr;
       ASSERT_TRUE(Script::waits([&] { return frame = program.app().m_windows.find(WindowKind::OrderInputOptions); }));
       const PadControls pad(dynamic_cast<COrderTicketView&>(*frame->GetActiveView()));

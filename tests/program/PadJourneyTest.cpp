@@ -364,7 +364,6 @@ TEST_F(PadJourney, ClosingThePadEndsTheRepeating) {
 }
 
 TEST_F(PadJourney, ATurnedPadComesBackOnItsNewSideAndTakesTheSales) {
-  constexpr int kSaveLayout = 32780, kLoadLayout = 32781;
   journey("HV_W_OrdBuyHK", [&](const PadControls& first) {
     first.view.GetParentFrame()->closeFrame();
     using enum WindowKind;
@@ -376,12 +375,12 @@ TEST_F(PadJourney, ATurnedPadComesBackOnItsNewSideAndTakesTheSales) {
       pad.view.fields().at(PadField::Quantity).keep(true);
       const QString title = pad.view.windowTitle(), key = pad.view.windowKey;
       const QRect place = pad.view.GetParentFrame()->place();
-      program->choose(kSaveLayout);
+      program->choose(Command::SaveLayout);
       ASSERT_TRUE(Script::waits([&] {
         return market.run([&](PracticeMarket& m) { return m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s].contains(key); });
       }));
       pad.view.GetParentFrame()->closeFrame();
-      program->choose(kLoadLayout);
+      program->choose(Command::LoadLayout);
       ASSERT_TRUE(Script::waits([&] { return openPads().size() == 1; })) << qPrintable(key);
 
       auto& back = *openPads().first();

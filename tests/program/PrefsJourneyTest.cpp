@@ -73,7 +73,7 @@ TEST_F(PrefsJourney, APadShowsANewKeyAndObeysIt) {
     EXPECT_EQ(program.hears(), QStringList(program.text(Text::FillInSymbol))) << "once: the old key is free";
   };
   session([&](Program& program) {
-    program.choose(kHkHotkeys);
+    program.choose(Command::HkHotkeys);
     auto& dialog = *program.await<CKeystrokeView>();
     program.press(Qt::Key_Right);
     program.press(Qt::Key_Tab);
@@ -104,7 +104,7 @@ TEST_F(PrefsJourney, TheIdleWarningLeadsToPreferencesThatTheServerKeeps) {
     EXPECT_TRUE(isAsked("ACCOUNTTYPE_UPDATE_STATUSFLAG"));
   });
   session([&](Program& program) {
-    program.choose(kPreferences);
+    program.choose(opening(WindowKind::OptionView));
     QList<bool> shown;
     for (const int box : boxes) shown << buttonStarting(preferences(program), program.text(box))->isChecked();
     EXPECT_EQ(shown, chosen);
@@ -115,7 +115,7 @@ TEST_F(PrefsJourney, AnOpenPadFollowsItsOptionsAtOnce) {
   session([&](Program& program) {
     CMainFrame& frame = program.app().mainFrame();
     const PadControls pad(*frame.findChild<COrderTicketView*>());
-    program.choose(kPreferences);
+    program.choose(opening(WindowKind::OptionView));
     QWidget& window = preferences(program);
     const auto lists = window.findChildren<QComboBox*>();
     PadControls::choose(*lists[0], u"Quantity"_s);
@@ -164,7 +164,7 @@ TEST_F(PrefsJourney, AnOpenAlertFormStopsSteppingByTheWheelAtOnce) {
       return price.value();
     };
     ASSERT_TRUE(Script::waits([&] { return priceAfterWheel() > 41; }));  // once the stock and its steps are known
-    program.choose(kPreferences);
+    program.choose(opening(WindowKind::OptionView));
     apply(program, {Text::NoMouseScroll});
     EXPECT_EQ(priceAfterWheel(), 41.05);
   });
@@ -182,7 +182,7 @@ TEST_F(PrefsJourney, WhatIsSwitchedOffStaysAway) {
                                  [](QWidget* part) { return dynamic_cast<FillSummary*>(part) && !part->isHidden(); });
     };
     EXPECT_TRUE(newBookHasFillSummary());
-    program.choose(kPreferences);
+    program.choose(opening(WindowKind::OptionView));
     apply(program, {Text::NoHotPickReceive, Text::NotShowPromotion, Text::HideNorlaNotice, Text::HideFillSummary});
     EXPECT_TRUE(Script::waits([&] { return !signs.isWaiting(StatusBar::HotPicks); }));
     EXPECT_FALSE(newBookHasFillSummary());

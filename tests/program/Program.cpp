@@ -29,14 +29,16 @@ QLineEdit* fieldOf(const QWidget& window, const QString& label) {
 }
 
 // The entries that lead from this menu to the command; empty when it is not there.
-QList<QAction*> wayTo(int command, const QWidget& menu) {
+QList<QAction*> wayTo(Command command, const QWidget& menu) {
   for (QAction* entry : menu.actions()) {
-    if (entry->data() == command) return {entry};
+    if (entry->data() == int(command)) return {entry};
     if (const auto rest = entry->menu() ? wayTo(command, *entry->menu()) : QList<QAction*>(); !rest.isEmpty())
       return QList{entry} + rest;
   }
   return {};
 }
+
+std::string nameOf(Command command) { return textOf(CommandTable::row(command).textId).toStdString(); }
 
 }  // namespace
 
@@ -104,16 +106,16 @@ void Program::type(const char* keys) {
   for (; *keys; ++keys) press(*keys == '\n' ? Qt::Key_Return : QTest::asciiToKey(*keys));
 }
 
-void Program::choose(int command) {
+void Program::choose(Command command) {
   Script::act(&app_->mainFrame(), [this, command] {
-    EXPECT_TRUE(app_->mainFrame().RunCommand(command)) << "The command " << command << " is greyed";
+    EXPECT_TRUE(app_->mainFrame().RunCommand(command)) << nameOf(command) << " is greyed";
   });
 }
 
-void Program::click(int command) {
+void Program::click(Command command) {
   auto* bar = app_->mainFrame().findChild<QMenuBar*>();
   const QList<QAction*> way = wayTo(command, *bar);
-  if (way.isEmpty()) throw Script::Stop{"No menu has the command " + std::to_string(command)};
+  if (way.isEmpty()) throw Script::Stop{"No menu has " + nameOf(command)};
   // At the native windows, as the system does it: the pointer moves there, which a menu waits for.
   QWidget* frame = bar->window();
   const QPoint title = bar->mapTo(frame, bar->actionGeometry(way[0]).center());

@@ -60,9 +60,9 @@ class Program {
   // A line feed is Enter.
   void type(const char* keys);
   // An entry of the main window's menu, by its command.
-  void choose(int command);
+  void choose(Command command);
   // The same with the mouse, in the menus themselves. Returns while a dialog that it opens is still there.
-  void click(int command);
+  void click(Command command);
 
   // Whether one of its labels shows this: now, or in a while.
   static bool says(const QWidget& window, const QString& sentence);

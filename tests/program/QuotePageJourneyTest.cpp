@@ -174,7 +174,7 @@ TEST_F(QuotePageJourney, TheDelayedPageFollowsTheLanguageAndItsLinksOpenInTheBro
     clickLink();
     EXPECT_TRUE(Script::waits([&] { return browser.take().value(0).contains(u"/page/termsOfUse"); }));
     EXPECT_EQ(pages().size(), 1);
-    program->choose(32798);
+    program->choose(Command::SimplifiedChinese);
     EXPECT_TRUE(Script::waits([&] { return pages().first()->address().query() == u"lang=cn"; }));
 
     const QUrl chart(u"http://127.0.0.1:%1/chart"_s.arg(market.ports().web));
@@ -205,7 +205,7 @@ TEST_F(QuotePageJourney, MegaHubFillsThePadUnlessTheUserHasSwitchedThatOff) {
     const Quote quote = quoteOf("00700");
     const QSignalSpy titles(pages().first(), &WebPage::titleChanged);
     clickAsk();
-    ASSERT_TRUE(Script::waits([&] { return titles.size() >= 2; }));  // the price, and that it is forgotten
+    ASSERT_TRUE(Script::waits([&] { return titles.size() >= 2; }));              // the price, and that it is forgotten
     EXPECT_NE(frame().desktop().activeFrame()->findChild<WebPage*>(), nullptr);  // no pad has come forward
     program->app().m_mainStorage.accounts.SetSetting(option, u"N"_s);
     program->app().m_mainStorage.options.LoadFromSettings();

@@ -19,8 +19,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kLock = 32784, kExitCommand = 32800, kSwitchAccounts = 32911;
-
 class TradingDayJourney : public JourneyFixture {
  protected:
   TradingDayJourney() {
@@ -71,7 +69,7 @@ class TradingDayJourney : public JourneyFixture {
   }
 
   static QWidget& switchTo(Program& program, int row) {
-    program.choose(kSwitchAccounts);
+    program.choose(opening(WindowKind::EAccountView));
     QWidget* window = nullptr;
     if (!Script::waits([&] { return window = program.app().m_windows.find(WindowKind::EAccountView); }))
       throw Script::Stop{"There is no window to switch accounts in"};
@@ -172,7 +170,7 @@ TEST_F(TradingDayJourney, TheServerEndsTheSessionAndNothingIsAsked) {
       program.run([&] {
         enter(program);
         if (isLocked) {
-          program.choose(kLock);
+          program.choose(Command::LockApplication);
           program.await<CLockDlg>();
         }
         market.run([&](PracticeMarket& m) { m.trading.pushToAll(TradingServer::push(push).text()); });
@@ -189,7 +187,7 @@ TEST_F(TradingDayJourney, ANewLinkDoesNotOpenALockedScreen) {
   Program program;
   program.run([&] {
     enter(program);
-    program.click(kLock);  // the menu is built anew while its handler waits for the lock
+    program.click(Command::LockApplication);  // the menu is built anew while its handler waits for the lock
     auto& lock = *program.await<CLockDlg>();
     const int loads = timesAsked("NEW_VERSION_GET_INFO");
     cutLinks();
@@ -237,7 +235,7 @@ TEST_F(TradingDayJourney, OtherAccountsTakeOverWithWindowsAndDataOfTheirOwn) {
     EXPECT_EQ(app.GetUserID(), "880112");
 
     program.alerts.take();
-    program.choose(kExitCommand);
+    program.choose(Command::Exit);
     program.press(*program.await<CLogout>(), Text::SaveLayoutButton);
     program.awaitEnd();
     EXPECT_EQ(program.alerts.take(), QStringList());

@@ -18,8 +18,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int kAbout = 57664, kReleaseHistory = 32850;
-
 // Long enough to be packed smaller than it is.
 const QByteArray newProgram =
     "#!/bin/sh\n[ \"$1\" = --version ] && echo 2.0.0.70 || echo \"the new version, with $*\"\n" +
@@ -161,14 +159,14 @@ TEST_F(UpdateJourney, WhoIgnoresAVersionGoesOnAndCanAskForItLater) {
     program.press(*program.await<CDownloadDlg>(), Text::IgnoreButton);
     program.press(*program.await<CChangePINReminderView>(), Text::LaterButton);
 
-    program.choose(kReleaseHistory);
+    program.choose(opening(WindowKind::ReleaseHistoryView));
     EXPECT_TRUE(Script::waits([&] {
       const CChildFrame* history = program.app().m_windows.find(WindowKind::ReleaseHistoryView);
       return history && history->findChild<QTextBrowser*>()->toPlainText().contains(u"Faster order books");
     }));
 
     program.alerts.confirms = false;
-    program.choose(kAbout);
+    program.choose(Command::About);
     auto* link = program.await<CAboutDlg>()->findChild<QLabel*>("update");
     Script::act(link, [link] { emit link->linkActivated({}); });
     program.press(*program.await<CDownloadDlg>(), Text::UpgradeButton);

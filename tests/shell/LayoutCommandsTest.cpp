@@ -19,7 +19,7 @@ struct LayoutCommands : ShellFixture {
     const CAccountSettings* found = app.m_mainStorage.accounts.GetSetting(QLatin1String(name));
     return found ? found->SettingValue : QString();
   }
-  void confirm(int command) {
+  void confirm(Command command) {
     inNextDialog([](QWidget& question) { question.findChild<QPushButton*>()->click(); });
     frame.RunCommand(command);
   }
@@ -56,8 +56,8 @@ TEST_F(LayoutCommands, AMaximisedWindowKeepsThePlaceItReturnsTo) {
 
 TEST_F(LayoutCommands, NothingIsLoadedWhileTheLayoutIsLocked) {
   frame.ToggleLayoutLock();
-  EXPECT_FALSE(frame.RunCommand(32781));  // a question would hang here
-  EXPECT_FALSE(frame.RunCommand(32857));
-  EXPECT_TRUE(frame.RunCommand(32813));
+  EXPECT_FALSE(frame.RunCommand(Command::LoadLayout));  // a question would hang here
+  EXPECT_FALSE(frame.RunCommand(Command::LoadDefaultLayout));
+  EXPECT_TRUE(frame.RunCommand(Command::ToggleLayoutLock));
   EXPECT_TRUE(frame.IsLayoutUnlocked());
 }

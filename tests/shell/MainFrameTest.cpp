@@ -27,28 +27,30 @@ struct TitledView : CProcessorView {
   QSize sizeHint() const override { return {300, 200}; }
 };
 
+using K = WindowKind;
+
 struct MainFrame : ShellFixture {
   CMainFrame& frame = app.mainFrame();
 
   MainFrame() {
-    for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::AccountInfoView,
-                                  WindowKind::InstrumentBalanceGlobalView, WindowKind::TriggerPriceView})
+    for (const WindowKind kind :
+         {K::InstrumentBalanceView, K::AccountInfoView, K::InstrumentBalanceGlobalView, K::TriggerPriceView})
       app.m_windows.provide<TitledView>(kind);
   }
 
   QMenuBar& menuBar() const { return *frame.findChild<QMenuBar*>(); }
   // As the user sees it, after the menu has opened.
-  QAction* item(int command) {
+  QAction* item(Command command) {
     for (QMenu* menu : menuBar().findChildren<QMenu*>()) {
       emit menu->aboutToShow();
       for (QAction* action : menu->actions())
-        if (action->data().toInt() == command) return action;
+        if (action->data() == int(command)) return action;
     }
     return nullptr;
   }
-  void choose(int command) {
+  void choose(Command command) {
     QAction* action = item(command);
-    ASSERT_TRUE(action && action->isEnabled()) << command;
+    ASSERT_TRUE(action && action->isEnabled()) << qPrintable(textOf(CommandTable::row(command).textId));
     action->trigger();
     settle();
   }
@@ -74,21 +76,21 @@ struct MainFrame : ShellFixture {
 TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
   frame.SetZoneAccess(true, false, false);
   EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Others", "Window", "Help"}));
-  EXPECT_FALSE(item(32822));
+  EXPECT_FALSE(item(opening(K::OrderInputGlobal)));
   EXPECT_FALSE(child<BarButton>("zoneSwitch").isVisible());
 
   app.m_nUserLevel = 2;
   frame.SetZoneAccess(true, true, false);
   EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Global Exchange (grey)", "Others", "Window", "Help"}));
-  EXPECT_TRUE(item(32956));               // the ninth pad
-  EXPECT_FALSE(item(32890));              // options
-  EXPECT_TRUE(item(32813)->isEnabled());  // lock the layout
+  EXPECT_TRUE(item(opening(K::OrderInputS6)));                // the ninth pad
+  EXPECT_FALSE(item(opening(K::OrderInputOptions)));          // options
+  EXPECT_TRUE(item(Command::ToggleLayoutLock)->isEnabled());  // lock the layout
 }
 
 TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
   frame.SetZoneAccess(true, true, true);
-  choose(32775);  // the holdings in Hong Kong
-  choose(32801);  // the account, which belongs to no zone
+  choose(opening(K::InstrumentBalanceView));  // the holdings in Hong Kong
+  choose(opening(K::AccountInfoView));        // the account, which belongs to no zone
   const auto* holdings = app.m_windows.find(WindowKind::InstrumentBalanceView);
   const auto* account = app.m_windows.find(WindowKind::AccountInfoView);
 
@@ -105,30 +107,32 @@ TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
 
 TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   frame.SetZoneAccess(true, true, true);
-  choose(32775);
+  choose(opening(K::InstrumentBalanceView));
   frame.RetextStatusBar();
-  choose(32797);
+  choose(Command::TraditionalChinese);
   EXPECT_EQ(bar().first(), QString::fromUtf8("檔案"));
   EXPECT_EQ(child<BarButton>("basicPriceLink").text(), app.m_textTable.GetText(Text::BasicMarketPrice, 1));
   EXPECT_EQ(app.m_windows.find(WindowKind::InstrumentBalanceView)->title(), QString::fromUtf8("指示簿"));
   EXPECT_TRUE(frame.windowTitle().startsWith(QString::fromUtf8("Halvex 專業版 [")));
-  EXPECT_TRUE(item(32797)->isChecked());
-  EXPECT_EQ(item(32794)->text(), "English");
-  EXPECT_EQ(item(32798)->text(), QString::fromUtf8("简体中文"));
+  EXPECT_TRUE(item(Command::TraditionalChinese)->isChecked());
+  EXPECT_EQ(item(Command::English)->text(), "English");
+  EXPECT_EQ(item(Command::SimplifiedChinese)->text(), QString::fromUtf8("简体中文"));
   EXPECT_EQ(CLogonInfo().Language, 1);
   EXPECT_EQ(QLocale().monthName(1), QString::fromUtf8("1月"));
 }
 
 TEST_F(MainFrame, ALockedLayoutGreysTheMenuButNeverTheWayOutOfIt) {
   frame.SetZoneAccess(true, true, true);
-  EXPECT_FALSE(item(32813)->isEnabled()) << "locking is for users of the highest level";
+  EXPECT_FALSE(item(Command::ToggleLayoutLock)->isEnabled()) << "locking is for users of the highest level";
   frame.ToggleLayoutLock();
   settle();
-  for (const int command : {32775, 32801, 32780, 32781, 32857, 32866, 57664})
-    EXPECT_FALSE(item(command)->isEnabled()) << command;
-  for (const int command : {32784, 32800, 32797, 32806, 32837, 57650})
-    EXPECT_TRUE(item(command)->isEnabled()) << command;
-  choose(32813);
+  for (const Command command : {opening(K::InstrumentBalanceView), opening(K::AccountInfoView), Command::SaveLayout,
+                                Command::LoadLayout, Command::LoadDefaultLayout, Command::UserGuide, Command::About})
+    EXPECT_FALSE(item(command)->isEnabled()) << qPrintable(item(command)->text());
+  for (const Command command : {Command::LockApplication, Command::Exit, Command::TraditionalChinese,
+                                Command::ResearchReport, Command::CustomerSuggestions, Command::Cascade})
+    EXPECT_TRUE(item(command)->isEnabled()) << qPrintable(item(command)->text());
+  choose(Command::ToggleLayoutLock);
   EXPECT_TRUE(frame.IsLayoutUnlocked());
 }
 
@@ -137,10 +141,10 @@ TEST_F(MainFrame, ItemsShowTheKeysOfTheZoneOnScreen) {
   app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_GLOBAL_WINDOWS", "F5,ACCOUNTINFO;");
   app.m_mainStorage.options.LoadFromSettings();
   frame.SetZoneAccess(true, true, true);
-  EXPECT_EQ(item(32775)->text(), "Instrument Balance\tF3");
-  EXPECT_EQ(item(32801)->text(), "Account Information\tF4");
-  EXPECT_EQ(item(32914)->text(), "P&&L Enquiry");
+  EXPECT_EQ(item(opening(K::InstrumentBalanceView))->text(), "Instrument Balance\tF3");
+  EXPECT_EQ(item(opening(K::AccountInfoView))->text(), "Account Information\tF4");
+  EXPECT_EQ(item(opening(K::PLEnquiryView))->text(), "P&&L Enquiry");
   frame.SwitchZone();
-  EXPECT_EQ(item(32775)->text(), "Instrument Balance");
-  EXPECT_EQ(item(32801)->text(), "Account Information\tF5");
+  EXPECT_EQ(item(opening(K::InstrumentBalanceView))->text(), "Instrument Balance");
+  EXPECT_EQ(item(opening(K::AccountInfoView))->text(), "Account Information\tF5");
 }

@@ -144,7 +144,7 @@ TEST_F(Openers, NoticesComeByThemselvesOnlyInTheUsersLanguage) {
   EXPECT_EQ(front(), K::Count);
   arrive("en_US");
   ASSERT_EQ(front(), K::NoticeListView);
-  app.mainFrame().RunCommand(32803);  // all notices
+  app.mainFrame().RunCommand(opening(WindowKind::NoticeListView));  // all notices
   answerAll();
   settle();
   EXPECT_EQ(in(desktop.activeFrame()).GetDocument().mode, 1);

@@ -151,10 +151,10 @@ TEST_F(SessionEnd, WhenTheSystemEndsItNoSettingIsLost) {
 
 TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {
   session->lock = [&] { EXPECT_FALSE(app.mainFrame().isVisible()); };
-  app.mainFrame().RunCommand(32784);
+  app.mainFrame().RunCommand(Command::LockApplication);
   EXPECT_TRUE(app.mainFrame().isVisible());
   session->lock = [&] { app.m_bForcedOff = true; };
-  app.mainFrame().RunCommand(32784);
+  app.mainFrame().RunCommand(Command::LockApplication);
   EXPECT_FALSE(app.mainFrame().isVisible());
 }
 

@@ -45,7 +45,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   if (question.m_bShowNeverRemind) app.m_mainStorage.options.SetNoRemindExtraCredit(agreed && question.m_bNeverRemind);
   if (!agreed) return;
   if (!question.m_bApplyNowPressed) {
-    app.m_commands.run(kAdditionalServices);
+    app.m_commands.run(opening(WindowKind::AdditionalServicesView));
   } else if (acceptsTerms(service)) {
     RequestGate& gate = *CApiProcessor::gate();
     if (!gate.isConnected()) return CAlertDlg::Show(Text::NotConnected);
@@ -63,5 +63,5 @@ void PromptServiceSubscription(const CServices& service, const CAccountType&) {
   const bool agreed = question.DoModal();
   // Here the tick counts with Cancel, too.
   theApp().m_mainStorage.options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());
-  if (agreed) theApp().m_commands.run(kAdditionalServices);
+  if (agreed) theApp().m_commands.run(opening(WindowKind::AdditionalServicesView));
 }

@@ -50,7 +50,7 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
   m_stay = makeButton("stay", Text::StayLoggedOnButton, &CIdleTimeoutDlg::reject);
   m_logIn = makeButton("logIn", Text::LogInButton, &CIdleTimeoutDlg::logInAgain);
   m_logIn->hide();
-  m_settings->setEnabled(app.m_commands.isEnabled(kPreferences));
+  m_settings->setEnabled(app.m_commands.isEnabled(opening(WindowKind::OptionView)));
   m_stay->setDefault(true);
   QHBoxLayout* buttons = dialogButtons({m_logOut, m_stay, m_logIn});
   buttons->insertWidget(0, m_settings);
@@ -104,7 +104,7 @@ void CIdleTimeoutDlg::reject() {
 
 void CIdleTimeoutDlg::openSettings() {
   reject();
-  theApp().m_commands.run(kPreferences);
+  theApp().m_commands.run(opening(WindowKind::OptionView));
 }
 
 void CIdleTimeoutDlg::logOut() {

@@ -103,8 +103,10 @@ void CMainFrame::RetextStatusBar() {
   m_statusBar->setServer(theApp().m_pLogonInfo->LastLogonServer);
 }
 
-bool CMainFrame::RunCommand(int command) { return theApp().m_commands.run(command); }
-void CMainFrame::PostAdditionalServicesCommand() { platform::post(targetId(), Command, kAdditionalServices); }
+bool CMainFrame::RunCommand(Command command) { return theApp().m_commands.run(command); }
+void CMainFrame::PostAdditionalServicesCommand() {
+  platform::post(targetId(), MenuCommand, int(opening(WindowKind::AdditionalServicesView)));
+}
 
 void CMainFrame::UpdateConnectionPanes(int state) {
   m_statusBar->setLink(StatusBar::Link(state), theApp().serverCertificate().has_value());
@@ -121,9 +123,8 @@ void CMainFrame::onPriceAlertTriggered(Zone zone) {
 }
 
 void CMainFrame::ShowPriceAlerts() {
-  constexpr int reports[] = {32818, 32941};
-  const bool global = m_zone.isGlobal();
-  if (m_alertsPending[global]) RunCommand(reports[global]);
+  if (m_alertsPending[m_zone.isGlobal()])
+    RunCommand(opening(m_zone.pick(WindowKind::TriggerPriceView, WindowKind::TriggerPriceGlobalView)));
 }
 
 void CMainFrame::ArmNoticeRequests() { m_timers->ArmNoticeRequests(); }
@@ -149,8 +150,8 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
     case Close:
       m_closeSequence->OnClose();
       break;
-    case Command:
-      RunCommand(int(message.wParam));
+    case MenuCommand:
+      RunCommand(Command(message.wParam));
       break;
     case IdleTimeOut:
       m_idleTimer->askWhetherToStay();

@@ -55,7 +55,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void BuildMenu();
   void RefreshLanguage();  // of this window and all others
   void RetextStatusBar();
-  bool RunCommand(int command);
+  bool RunCommand(Command command);
   void PostAdditionalServicesCommand();
 
   // Status bar
@@ -87,7 +87,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void OnApiReply(const CApiReplyData& reply) override;
 
   // Messages to this window alone
-  static constexpr int Close = 0x0010, Command = 0x0111, IdleTimeOut = 61240;
+  static constexpr int Close = 0x0010, MenuCommand = 0x0111, IdleTimeOut = 61240;
 
  protected:
   qintptr onMessage(platform::Message& message) override;

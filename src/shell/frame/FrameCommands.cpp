@@ -36,32 +36,32 @@ void openUserGuide() {
 }
 
 struct Row {
-  int command;
+  Command command;
   void (*run)(CMainFrame&);
 };
 constexpr Row kRows[] = {
-    {32794, [](CMainFrame& f) { switchLanguage(f, 0); }},
-    {32797, [](CMainFrame& f) { switchLanguage(f, 1); }},
-    {32798, [](CMainFrame& f) { switchLanguage(f, 2); }},
-    {32780, askToSaveLayout},
-    {32781, askToLoadLayout},
-    {32857, askToLoadDefaultLayout},
-    {32813, [](CMainFrame& f) { f.ToggleLayoutLock(); }},
-    {32784, lockScreen},
-    {32800, [](CMainFrame& f) { f.PostClose(); }},
-    {32839, [](CMainFrame& f) { f.SwitchZone(); }},
-    {57650, [](CMainFrame& f) { f.desktop().cascade(); }},
-    {57651, [](CMainFrame& f) { f.desktop().tile(); }},
-    {57649, [](CMainFrame& f) { f.desktop().arrangeMinimised(); }},
-    {57664, [](CMainFrame&) { CAboutDlg().exec(); }},
+    {Command::English, [](CMainFrame& f) { switchLanguage(f, 0); }},
+    {Command::TraditionalChinese, [](CMainFrame& f) { switchLanguage(f, 1); }},
+    {Command::SimplifiedChinese, [](CMainFrame& f) { switchLanguage(f, 2); }},
+    {Command::SaveLayout, askToSaveLayout},
+    {Command::LoadLayout, askToLoadLayout},
+    {Command::LoadDefaultLayout, askToLoadDefaultLayout},
+    {Command::ToggleLayoutLock, [](CMainFrame& f) { f.ToggleLayoutLock(); }},
+    {Command::LockApplication, lockScreen},
+    {Command::Exit, [](CMainFrame& f) { f.PostClose(); }},
+    {Command::SwitchZone, [](CMainFrame& f) { f.SwitchZone(); }},
+    {Command::Cascade, [](CMainFrame& f) { f.desktop().cascade(); }},
+    {Command::Tile, [](CMainFrame& f) { f.desktop().tile(); }},
+    {Command::ArrangeIcons, [](CMainFrame& f) { f.desktop().arrangeMinimised(); }},
+    {Command::About, [](CMainFrame&) { CAboutDlg().exec(); }},
     // The window opens with the answer.
-    {32803, [](CMainFrame& f) { f.SendRequest(BuildNoticeEffectiveRequest()); }},
-    {32880, [](CMainFrame& f) { f.SendRequest(BuildAdsEffectiveRequest()); }},
-    {32806, [](CMainFrame&) { openSettingPage("NorlaResearchURL"); }},
-    {32837, [](CMainFrame&) { openSettingPage("NorlaFeedbackURL"); }},
-    {32929, [](CMainFrame&) { openSettingPage("OrdersAlgoHelpURL"); }},
-    {32930, [](CMainFrame&) { openSettingPage("InvestmentEduZoneURL"); }},
-    {32866, [](CMainFrame&) { openUserGuide(); }},
+    {opening(WindowKind::NoticeListView), [](CMainFrame& f) { f.SendRequest(BuildNoticeEffectiveRequest()); }},
+    {opening(WindowKind::AdsListView), [](CMainFrame& f) { f.SendRequest(BuildAdsEffectiveRequest()); }},
+    {Command::ResearchReport, [](CMainFrame&) { openSettingPage("NorlaResearchURL"); }},
+    {Command::CustomerSuggestions, [](CMainFrame&) { openSettingPage("NorlaFeedbackURL"); }},
+    {Command::AlgoModifyGuide, [](CMainFrame&) { openSettingPage("OrdersAlgoHelpURL"); }},
+    {Command::InvestmentEduZone, [](CMainFrame&) { openSettingPage("InvestmentEduZoneURL"); }},
+    {Command::UserGuide, [](CMainFrame&) { openUserGuide(); }},
 };
 
 }  // namespace

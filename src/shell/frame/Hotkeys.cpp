@@ -53,7 +53,7 @@ bool isHk() { return theApp().GetZone().isHongKong(); }
 bool canSwitchZone() { return theApp().mainFrame().CanSwitchZone(); }
 bool cancelsInOrderBook() { return isHk() && theApp().m_nUserLevel == 2; }
 bool isGlobal() { return !isHk(); }
-void run(int command) { theApp().m_commands.run(command); }
+void run(Command command) { theApp().m_commands.run(command); }
 
 void DispatchPriceAction(const PriceAction& price) { theApp().ApplyPriceAction(price, theApp().GetZone()); }
 
@@ -79,9 +79,9 @@ constexpr HotkeyAction kHotkeyActions[] = {
      [](const QString&) { isHk() ? theApp().ShowNextOrderBookHK() : theApp().ShowNextOrderBookGlobal(); }},
     {"NEXTAIORDER", [](const QString&) { theApp().ShowNextAIOrderInput(); }},
     {"SWITCHEXCHANGE", [](const QString&) { theApp().mainFrame().SwitchZone(); }, canSwitchZone},
-    {"SSEMULTIQUOTE", [](const QString&) { run(32882); }, isHk},
-    {"QUOTESSE", [](const QString&) { run(32885); }, isHk},
-    {"ODDLOT", [](const QString&) { run(32909); }, isGlobal},
+    {"SSEMULTIQUOTE", [](const QString&) { run(opening(WindowKind::MultiQuoteView)); }, isHk},
+    {"QUOTESSE", [](const QString&) { run(opening(WindowKind::QuoteSSEView)); }, isHk},
+    {"ODDLOT", [](const QString&) { run(opening(WindowKind::OddLotEnquiryView)); }, isGlobal},
 };
 
 // What to do for a key; empty when it is not for the main window.

@@ -12,15 +12,14 @@
 
 namespace {
 
-constexpr int kLastLogon = 32899, kSwitchZone = 32839, kAbout = 57664;
-constexpr int kLanguages[] = {32794, 32797, 32798};
+constexpr Command kLanguages[] = {Command::English, Command::TraditionalChinese, Command::SimplifiedChinese};
 
 QString nameInMenu(const CommandRow& row) {
   // A language is called by its own name, whatever the current one.
   for (int language = 0; language < 3; ++language)
     if (row.command == kLanguages[language]) return theApp().m_textTable.GetText(unsigned(row.textId), language);
   const QString text = textOf(row.textId);
-  return row.command == kAbout ? text + u' ' + textOf(Text::ProductName) : text;
+  return row.command == Command::About ? text + u' ' + textOf(Text::ProductName) : text;
 }
 
 QString captionOf(const CommandRow& row) {
@@ -34,17 +33,17 @@ QString captionOf(const CommandRow& row) {
 // Each time a menu opens, so that a new hotkey or a locked layout shows at once.
 void refresh(const QMenu& menu) {
   for (QAction* action : menu.actions()) {
-    const CommandRow* row = CommandTable::row(action->data().toInt());
-    if (!row) continue;
-    action->setText(captionOf(*row));
-    action->setEnabled(action->property("usable").toBool() && theApp().m_commands.isEnabled(row->command));
-    if (action->isCheckable()) action->setChecked(row->command == kLanguages[theApp().GetLanguage()]);
+    if (action->menu() || action->isSeparator()) continue;
+    const auto command = Command(action->data().toInt());
+    action->setText(captionOf(CommandTable::row(command)));
+    action->setEnabled(action->property("usable").toBool() && theApp().m_commands.isEnabled(command));
+    if (action->isCheckable()) action->setChecked(command == kLanguages[theApp().GetLanguage()]);
   }
 }
 
-void addCommand(QMenu& menu, int command, bool usable) {
+void addCommand(QMenu& menu, Command command, bool usable) {
   QAction* action = menu.addAction({}, [command] { theApp().m_commands.run(command); });
-  action->setData(command);
+  action->setData(int(command));
   action->setProperty("usable", usable);
   action->setCheckable(std::ranges::find(kLanguages, command) != std::end(kLanguages));
 }
@@ -59,12 +58,12 @@ MainMenu::MainMenu() : bar_(new QMenuBar) {
   row->setContentsMargins({});
   row->setSpacing(0);
   row->addWidget(bar_, 1, Qt::AlignVCenter);
-  lastLogon_ = addButton("lastLogon", kLastLogon);
+  lastLogon_ = addButton("lastLogon", opening(WindowKind::LogonHistoryView));
   lastLogon_->setInk(look::kInkSoft);
-  zoneSwitch_ = addButton("zoneSwitch", kSwitchZone);
+  zoneSwitch_ = addButton("zoneSwitch", Command::SwitchZone);
 }
 
-BarButton* MainMenu::addButton(const char* name, int command) {
+BarButton* MainMenu::addButton(const char* name, Command command) {
   auto* button = new BarButton;
   button->setObjectName(QLatin1String(name));
   button->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
@@ -82,7 +81,7 @@ void MainMenu::clear() {
 }
 
 QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
-  const QString title = buttonText(textOf(row.id));
+  const QString title = buttonText(textOf(row.title));
   QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
   menu->setEnabled(usable);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
@@ -105,8 +104,8 @@ void MainMenu::build(const MenuFacts& facts) {
       case MenuRow::Popup:
         path.push_back(addMenu(row, parent, usable));
         break;
-      case MenuRow::Command:
-        addCommand(*parent, row.id, usable);
+      case MenuRow::Entry:
+        addCommand(*parent, row.command, usable);
         break;
       case MenuRow::Separator:
         parent->addSeparator();

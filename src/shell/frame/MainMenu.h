@@ -20,7 +20,7 @@ class MainMenu : public QWidget {
   void build(const MenuFacts& facts);
 
  private:
-  BarButton* addButton(const char* name, int command);
+  BarButton* addButton(const char* name, Command command);
   void clear();
   QMenu* addMenu(const MenuRow& row, QMenu* parent, bool usable);
   void showLastLogon();

@@ -3,6 +3,12 @@
 
 #include <span>
 
+#include "shell/windows/Command.h"
+
+namespace Text {
+enum Id : int;
+}
+
 // What a user may trade.
 struct TradingRights {
   bool hk = true, global = false, options = true;
@@ -24,14 +30,25 @@ struct MenuFacts {
 // Unless the server's settings take them away from accounts like the one that the user trades global markets with.
 bool AreFractionalSharesOffered();
 
+// A menu by its title, an entry by what it does or the window that it opens, or a line between them.
 struct MenuRow {
-  enum Kind { Popup, Command, Separator };
+  enum Kind { Popup, Entry, Separator };
+  using Fact = bool MenuFacts::*;
+
+  constexpr MenuRow(int depth, Kind separator) : depth(depth), kind(separator) {}
+  constexpr MenuRow(int depth, Text::Id title, Fact shown = nullptr, Fact usable = nullptr)
+      : depth(depth), kind(Popup), title(title), shown(shown), usable(usable) {}
+  constexpr MenuRow(int depth, Command command, Fact shown = nullptr, Fact usable = nullptr)
+      : depth(depth), kind(Entry), command(command), shown(shown), usable(usable) {}
+  constexpr MenuRow(int depth, WindowKind window, Fact shown = nullptr, Fact usable = nullptr)
+      : MenuRow(depth, opening(window), shown, usable) {}
 
   int depth;  // 0: in the bar
   Kind kind;
-  int id = 0;                         // a popup's text, or the command
-  bool MenuFacts::*shown = nullptr;   // with all that stands below it; null: always
-  bool MenuFacts::*usable = nullptr;  // greyed otherwise
+  int title = 0;                     // of a popup
+  Command command = Command::Count;  // of an entry
+  Fact shown = nullptr;              // with all that stands below it; null: always
+  Fact usable = nullptr;             // greyed otherwise
 };
 
 std::span<const MenuRow> mainMenu();

@@ -58,5 +58,5 @@ void AskServiceConsent(const CServices& service) {
   dialog.SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
   const bool agreed = dialog.DoModal();
   if (mayDecline) theApp().m_mainStorage.options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
-  if (agreed) theApp().m_commands.run(kAdditionalServices);
+  if (agreed) theApp().m_commands.run(opening(WindowKind::AdditionalServicesView));
 }

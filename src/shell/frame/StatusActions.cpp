@@ -11,7 +11,7 @@ void OnClockPaneClick(CMainFrame& frame) {
   if (frame.IsLayoutUnlocked()) theApp().OpenWindow(WindowKind::ClockView);
 }
 
-void OnServicesPaneClick(CMainFrame& frame) { frame.RunCommand(kAdditionalServices); }
+void OnServicesPaneClick(CMainFrame& frame) { frame.RunCommand(opening(WindowKind::AdditionalServicesView)); }
 
 void OnHotPickPaneClick(CMainFrame& frame) {
   if (frame.IsLayoutUnlocked()) theApp().OpenHotPickList(true);
@@ -27,8 +27,8 @@ void OnSecurePaneDblClick() {
   if (const auto certificate = theApp().serverCertificate()) CCertificateDlg(*certificate).exec();
 }
 
-void OnBmpDisclaimerClick() { theApp().m_commands.run(kBasicPriceNotice); }
-void OnNorthboundDisclaimerClick() { theApp().m_commands.run(kNorthboundNotice); }
+void OnBmpDisclaimerClick() { theApp().m_commands.run(Command::BasicPriceNotice); }
+void OnNorthboundDisclaimerClick() { theApp().m_commands.run(Command::NorthboundNotice); }
 
 }  // namespace
 

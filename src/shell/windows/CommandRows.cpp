@@ -8,58 +8,59 @@
 
 namespace {
 
-using K = WindowKind;
+using C = Command;
 constexpr std::optional<Zone> InA = Zone::HongKong, InB = Zone::Global, Both;
-constexpr CommandRow::UnderLock Always{true, true}, Unlocked{false, false}, Greyed{true, false}, Idle{false, true};
-constexpr K None = K::Count;
+constexpr CommandRow::UnderLock Always{true, true}, Unlocked{false, false}, Greyed{true, false};
 
-// All that is no window of its own
+// All that opens no window of the catalogue, in the order of Command.
 constexpr CommandRow kCommandRows[] = {
-    // Other ways to two windows
-    {32881, Text::GreyMarketTradingMartMenu, InA, Unlocked, "CORVANMARTQUOTE", K::CorvanMartQuoteView},
-    {32899, Text::LastLoginAt, Both, Idle, "", K::LogonHistoryView},
-    // Settings
-    {32855, Text::HkExchangeMenu, InA, Greyed, "", None},
-    {32856, Text::GlobalExchangeMenu, InB, Greyed, "", None},
-    // Pages and terms
-    {32806, Text::ResearchReportTitle, Both, Always, "", None},
-    {32837, Text::CustomerSuggestionsTitle, Both, Always, "", None},
-    {32866, Text::UserGuide, Both, Greyed, "", None},
-    {32929, Text::AlgoModifyGuideTitle, Both, Greyed, "", None},
-    {32930, Text::InvestmentEduZoneTitle, Both, Greyed, "", None},
-    {kBasicPriceNotice, Text::BasicMarketPrice, Both, Always, "", None},
-    {kNorthboundNotice, Text::Disclaimer, Both, Always, "", None},
-    // The program and its windows
-    {32794, Text::English, Both, Always, "", None},
-    {32797, Text::TraditionalChinese, Both, Always, "", None},
-    {32798, Text::SimplifiedChinese, Both, Always, "", None},
-    {32857, Text::LoadDefaultLayoutTitle, Both, Unlocked, "", None},
-    {32781, Text::LoadLayoutTitle, Both, Unlocked, "", None},
-    {32780, Text::SaveLayoutTitle, Both, Unlocked, "", None},
-    {32813, Text::ToggleLayoutLock, Both, Always, "LOCKLAYOUT", None},
-    {32839, 0, Both, Always, "", None},
-    {32784, Text::LockApplicationTitle, Both, Always, "", None},
-    {32800, Text::ExitMenu, Both, Always, "", None},
-    {57650, Text::CascadeMenu, Both, Always, "", None},
-    {57651, Text::TileMenu, Both, Always, "", None},
-    {57649, Text::ArrangeIconsMenu, Both, Always, "", None},
-    {57664, Text::AboutTitle, Both, Unlocked, "", None},
+    {C::HkHotkeys, Text::HkExchangeMenu, InA, Greyed},
+    {C::GlobalHotkeys, Text::GlobalExchangeMenu, InB, Greyed},
+    {C::English, Text::English, Both, Always},
+    {C::TraditionalChinese, Text::TraditionalChinese, Both, Always},
+    {C::SimplifiedChinese, Text::SimplifiedChinese, Both, Always},
+    {C::LoadDefaultLayout, Text::LoadDefaultLayoutTitle, Both, Unlocked},
+    {C::LoadLayout, Text::LoadLayoutTitle, Both, Unlocked},
+    {C::SaveLayout, Text::SaveLayoutTitle, Both, Unlocked},
+    {C::ToggleLayoutLock, Text::ToggleLayoutLock, Both, Always, "LOCKLAYOUT"},
+
+    {C::ResearchReport, Text::ResearchReportTitle, Both, Always},
+    {C::CustomerSuggestions, Text::CustomerSuggestionsTitle, Both, Always},
+    {C::UserGuide, Text::UserGuide, Both, Greyed},
+    {C::AlgoModifyGuide, Text::AlgoModifyGuideTitle, Both, Greyed},
+    {C::InvestmentEduZone, Text::InvestmentEduZoneTitle, Both, Greyed},
+    {C::BasicPriceNotice, Text::BasicMarketPrice, Both, Always},
+    {C::NorthboundNotice, Text::Disclaimer, Both, Always},
+
+    {C::SwitchZone, 0, Both, Always},
+    {C::LockApplication, Text::LockApplicationTitle, Both, Always},
+    {C::Exit, Text::ExitMenu, Both, Always},
+    {C::Cascade, Text::CascadeMenu, Both, Always},
+    {C::Tile, Text::TileMenu, Both, Always},
+    {C::ArrangeIcons, Text::ArrangeIconsMenu, Both, Always},
+    {C::About, Text::AboutTitle, Both, Unlocked},
 };
 
+constexpr bool areCommandsInOrder() {
+  int next = int(WindowKind::Count);
+  for (const CommandRow& row : kCommandRows)
+    if (int(row.command) != next++) return false;
+  return next == int(Command::Count);
+}
+static_assert(areCommandsInOrder());
+
 CommandRow openingOf(const WindowRow& window) {
-  return {.command = window.command,
+  return {.command = opening(window.kind),
           .textId = window.title,
           .zone = window.opensFromBothZones ? std::nullopt : window.zone,
           .underLock = {.runs = false, .isOffered = window.isOfferedLocked},
-          .hotkey = window.hotkey,
-          .window = window.kind};
+          .hotkey = window.hotkey};
 }
 
 const std::vector<CommandRow>& allCommands() {
   static const std::vector<CommandRow> rows = [] {
     std::vector<CommandRow> all;
-    for (const WindowRow& window : WindowCatalogue::rows())
-      if (window.command) all.push_back(openingOf(window));
+    std::ranges::transform(WindowCatalogue::rows(), std::back_inserter(all), openingOf);
     all.insert(all.end(), std::begin(kCommandRows), std::end(kCommandRows));
     return all;
   }();
@@ -68,10 +69,7 @@ const std::vector<CommandRow>& allCommands() {
 
 }  // namespace
 
-const CommandRow* CommandTable::row(int command) {
-  const auto row = std::ranges::find(allCommands(), command, &CommandRow::command);
-  return row == allCommands().end() ? nullptr : &*row;
-}
+const CommandRow& CommandTable::row(Command command) { return allCommands()[size_t(command)]; }
 
 const CommandRow* CommandTable::findAction(const QString& action, Zone zone) {
   if (action.isEmpty()) return nullptr;

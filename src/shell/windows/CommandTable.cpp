@@ -3,21 +3,20 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 
-bool CommandTable::isEnabled(int command) const {
-  const CommandRow* row = this->row(command);
+bool CommandTable::isEnabled(Command command) const {
+  const CommandRow& row = this->row(command);
   const CMainFrame& frame = theApp().mainFrame();
-  return row && (row->underLock.isOffered || frame.IsLayoutUnlocked()) && row->worksIn(frame.GetZone());
+  return (row.underLock.isOffered || frame.IsLayoutUnlocked()) && row.worksIn(frame.GetZone());
 }
 
-bool CommandTable::run(int command) {
-  const CommandRow* row = this->row(command);
-  if (!row || (!row->underLock.runs && !theApp().mainFrame().IsLayoutUnlocked())) return false;
+bool CommandTable::run(Command command) {
+  if (!row(command).underLock.runs && !theApp().mainFrame().IsLayoutUnlocked()) return false;
   if (isAttached(command)) {
     const Handler handler = handlers_.at(command);  // which may attach others
     handler();
     return true;
   }
-  if (row->window == WindowKind::Count) return false;
-  theApp().OpenWindow(row->window);
+  if (!opensWindow(command)) return false;
+  theApp().OpenWindow(WindowKind(int(command)));
   return true;
 }

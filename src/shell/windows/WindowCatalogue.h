@@ -30,7 +30,17 @@ struct PadTraits {
 
 struct WindowRow {
   // Who keeps its windows: the catalogue, when there is at most one; else the pools, see WindowSlots.h.
-  enum Keeper { Single, OrderPads, OrderBooks, AIOrderInputs, CashSummaries, MiniQuotes, OddLots, GreyQuotes, SSEQuotes };
+  enum Keeper {
+    Single,
+    OrderPads,
+    OrderBooks,
+    AIOrderInputs,
+    CashSummaries,
+    MiniQuotes,
+    OddLots,
+    GreyQuotes,
+    SSEQuotes
+  };
 
   WindowKind kind;
   std::optional<Zone> zone;  // without one, it stays on screen in both
@@ -38,8 +48,7 @@ struct WindowRow {
   PadTraits pad;  // of order pads
   int side = 0;   // for its document
 
-  int command = 0;                  // that opens it
-  int title = 0;                    // the text of its menu entry
+  int title = 0;                    // the text of its menu entry, if it has one
   const char* hotkey = "";          // the action that a user can bind a key to
   bool opensFromBothZones = false;  // though it belongs to one
   bool isOfferedLocked = false;     // its menu entry is not greyed under a locked layout, though it opens nothing then

@@ -123,10 +123,9 @@ TEST_F(ConnectList, KeepsItsCodesInTheirOrderEvenThoseThatTheFeedHasNotAnsweredY
 }
 
 TEST_F(ConnectList, RowsAndTilesShareALimitOfTen) {
-  constexpr int openTile = 32885;
   openList();
   for (int code = 1; code <= 6; ++code) add(code);
-  for (int i = 0; i < 5; ++i) app.m_commands.run(openTile);
+  for (int i = 0; i < 5; ++i) app.m_commands.run(opening(WindowKind::QuoteSSEView));
   enterCode(*view, u"7"_s);
   platform::send(view->targetId(), WM_APP_QUOTE_ADD_CODE, 8);
   EXPECT_EQ(alerts.take(), QStringList(2, u"Reach maximum number of quote."_s));
@@ -134,7 +133,7 @@ TEST_F(ConnectList, RowsAndTilesShareALimitOfTen) {
   view->GetParentFrame()->closeFrame();
   EXPECT_TRUE(waitFor([&] { return feed.hasSeen("DFUNREGISTER", 6); }));
   EXPECT_EQ(feed.seen("DFREGISTER").size(), 6);
-  app.m_commands.run(openTile);
+  app.m_commands.run(opening(WindowKind::QuoteSSEView));
   EXPECT_EQ(app.m_quotesSSE.frames().size(), 5u);
 }
 
