@@ -21,7 +21,6 @@
 #include "orders/options/COrderSimpleInputOptions.h"
 #include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/frame/OrderHotkeys.h"
 
 void registerOrders(CHalvexClientApp& app) {
@@ -61,7 +60,7 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);
   app.m_windows.provide<COrderBookGlobalView>(WindowKind::OrderBookGlobalView);
   app.m_features.keep<PadCounters>();
-  app.mainFrame().orderHotkeys().setOrderBooks(std::make_unique<OrderHotkeyActions>());
+  app.m_features.keep<OrderHotkeys>(app, std::make_unique<OrderHotkeyActions>());
   COrderDetailFrm::provide(app.m_windows);
   registerAIOrders(app);
 }

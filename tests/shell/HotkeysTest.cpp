@@ -5,7 +5,6 @@
 #include <QTest>
 
 #include "shell/app/SessionStart.h"
-#include "shell/frame/Hotkeys.h"
 #include "shell/frame/OrderHotkeys.h"
 #include "shell/frame/PriceActionName.h"
 #include "tests/support/Dialogs.h"
@@ -15,10 +14,11 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Hotkeys : ShellFixture {
+struct HotkeyPresses : ShellFixture {
   platform::TestClock clock;
 
-  Hotkeys() {
+  HotkeyPresses() {
+    app.m_features.keep<OrderHotkeys>(app, nullptr);
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
     file("EXCHANGE_LISTALL",
@@ -55,7 +55,7 @@ struct Hotkeys : ShellFixture {
 
 }  // namespace
 
-TEST_F(Hotkeys, EachZoneHasKeysOfItsOwn) {
+TEST_F(HotkeyPresses, EachZoneHasKeysOfItsOwn) {
   press(Qt::Key_F3);
   EXPECT_TRUE(app.m_windows.find(WindowKind::InstrumentBalanceView));
   press(Qt::Key_E, Qt::ControlModifier);
@@ -66,14 +66,14 @@ TEST_F(Hotkeys, EachZoneHasKeysOfItsOwn) {
   EXPECT_TRUE(app.mainFrame().IsLayoutUnlocked());
 }
 
-TEST_F(Hotkeys, ALockedLayoutOpensNothing) {
+TEST_F(HotkeyPresses, ALockedLayoutOpensNothing) {
   press(Qt::Key_F7);
   EXPECT_FALSE(app.mainFrame().IsLayoutUnlocked());
   press(Qt::Key_F3);
   EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
 }
 
-TEST_F(Hotkeys, TheNewestAndTheOldestOrderThatCanBeCancelled) {
+TEST_F(HotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
   loadOrders({order(1000), order(999), order(1001, 402)});
   press(Qt::Key_F8);
   press(Qt::Key_F9);
@@ -82,7 +82,7 @@ TEST_F(Hotkeys, TheNewestAndTheOldestOrderThatCanBeCancelled) {
   EXPECT_TRUE(gate.requests[1].contains("\"999\""));
 }
 
-TEST_F(Hotkeys, AKeyHeldDownCancelsOnce) {
+TEST_F(HotkeyPresses, AKeyHeldDownCancelsOnce) {
   loadOrders({order(1)});
   ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
   for (const bool again : {false, true, true}) {
@@ -93,7 +93,7 @@ TEST_F(Hotkeys, AKeyHeldDownCancelsOnce) {
   EXPECT_EQ(gate.requests.size(), 1);
 }
 
-TEST_F(Hotkeys, ManyAreCancelledAtOnceAfterAQuestion) {
+TEST_F(HotkeyPresses, ManyAreCancelledAtOnceAfterAQuestion) {
   loadOrders({order(11), order(12, 301, "S"), order(13, 402), order(14)});
   set("HV_OPT_CONFIRM_FLAG", "YYY");
   inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).reject(); });
@@ -104,7 +104,7 @@ TEST_F(Hotkeys, ManyAreCancelledAtOnceAfterAQuestion) {
   EXPECT_EQ(gate.requests, QStringList{R"(<ORDERS_REQUEST_BULKCANCEL OrderNoList="11,14," Channel="1" Skill="N" />)"});
 }
 
-TEST_F(Hotkeys, WhatCanNotBeSentIsTold) {
+TEST_F(HotkeyPresses, WhatCanNotBeSentIsTold) {
   loadOrders({order(1)});
   gate.connected = false;
   QString told;
@@ -139,7 +139,7 @@ TEST(PriceActionName, ReadsSideDepthAndWhetherTheOrderIsSent) {
     EXPECT_FALSE(ParsePriceAction(others)) << others;
 }
 
-TEST_F(Hotkeys, EachWindowActionOpensTheWindowOfItsZone) {
+TEST_F(HotkeyPresses, EachWindowActionOpensTheWindowOfItsZone) {
   using K = WindowKind;
   constexpr K LeftToOthers = K::Count, Swallowed = K::ClockView;
   const struct {
@@ -180,14 +180,14 @@ TEST_F(Hotkeys, EachWindowActionOpensTheWindowOfItsZone) {
       desktop.closeAll();
       app.OpenWindow(Swallowed);
       bind(isHk ? "HV_KEYSTROKE_WINDOWS" : "HV_KEYSTROKE_GLOBAL_WINDOWS", QByteArray("F2,") + c.action + ';');
-      const bool isTaken = DispatchHotkey(QKeyEvent(QEvent::KeyPress, Qt::Key_F2, {}));
+      const bool isTaken = app.m_hotkeys.DispatchHotkey(QKeyEvent(QEvent::KeyPress, Qt::Key_F2, {}));
       const K front = static_cast<CChildFrame*>(desktop.activeFrame())->row().kind;
       EXPECT_EQ(isTaken ? front : LeftToOthers, isHk ? c.hk : c.global) << c.action << (isHk ? "" : ", global");
     }
   }
 }
 
-TEST_F(Hotkeys, NoneWorksOnTheWayOut) {
+TEST_F(HotkeyPresses, NoneWorksOnTheWayOut) {
   loadOrders({order(1)});
   app.m_bClosing = true;
   press(Qt::Key_F8);

@@ -331,8 +331,8 @@ bool OrderBookCore::takeKey(const QKeyEvent& key) {
 
 bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsField(key); }
 
-bool OrderBookCore::InvokeShortCutKey(const QString& key) {
-  const Action* action = findAction(book_.zone.keyAction(key));
+bool OrderBookCore::InvokeShortCutKey(const QString& word) {
+  const Action* action = findAction(word);
   if (action) action->run();
   return action;
 }

@@ -33,8 +33,8 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
   bool leavesToField(const QKeyEvent& key) const override;
-  // As if the key had been pressed here. False when it is none of the book's.
-  bool InvokeShortCutKey(const QString& key);
+  // As if its key had been pressed here. False when the word is none of the book's.
+  bool InvokeShortCutKey(const QString& word);
 
   QString GetCellText(const COrders& order, int position) const override;
   QSize sizeHint() const override { return {1100, 360}; }

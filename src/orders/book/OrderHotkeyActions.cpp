@@ -13,10 +13,10 @@ void OrderHotkeyActions::change(Change change, COrders& order) {
   changeOrder(order, {.what = what});
 }
 
-void OrderHotkeyActions::invokeShortCutKey(const QString& key) {
+void OrderHotkeyActions::invokeShortCutKey(const QString& word) {
   const CChildFrame* frame = orderBooksOf(theApp().GetZone()).GetActiveWindow();
   auto* book = frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
   if (!book) return;
   const platform::FrameUse use(frame);
-  book->InvokeShortCutKey(key);
+  book->InvokeShortCutKey(word);
 }

@@ -6,5 +6,5 @@
 class OrderHotkeyActions : public OrderBookActions {
  public:
   void change(Change change, COrders& order) override;
-  void invokeShortCutKey(const QString& key) override;
+  void invokeShortCutKey(const QString& word) override;
 };

@@ -20,6 +20,7 @@
 #include "shell/app/OrderOpeners.h"
 #include "shell/app/SessionControl.h"
 #include "shell/app/WindowOpeners.h"
+#include "shell/frame/Hotkeys.h"
 #include "shell/windows/CommandTable.h"
 #include "shell/windows/WindowCatalogue.h"
 #include "shell/windows/WindowPools.h"
@@ -118,6 +119,7 @@ class CHalvexClientApp : public CApiProcessor,
   ReplyRouter m_router{m_mainStorage, *this};
   WindowCatalogue m_windows;
   CommandTable m_commands;
+  Hotkeys m_hotkeys;
   FeatureSet m_features;
 
   QString m_strUserID;              // empty before the accounts have logged on

@@ -14,11 +14,9 @@
 #include "shell/frame/FrameCommands.h"
 #include "shell/frame/FrameReplies.h"
 #include "shell/frame/FrameTimers.h"
-#include "shell/frame/Hotkeys.h"
 #include "shell/frame/IdleTimer.h"
 #include "shell/frame/LayoutCommands.h"
 #include "shell/frame/MainMenu.h"
-#include "shell/frame/OrderHotkeys.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/frame/StatusActions.h"
 #include "shell/money/MoneyWatch.h"
@@ -36,7 +34,6 @@ CMainFrame::CMainFrame()
       m_menu(new MainMenu),
       m_statusBar(new StatusBar),
       m_moneyWatch(std::make_unique<MoneyWatch>()),
-      m_orderHotkeys(std::make_unique<OrderHotkeys>(*this)),
       m_timers(std::make_unique<FrameTimers>(*this)),
       m_idleTimer(std::make_unique<IdleTimer>(*this)),
       m_closeSequence(std::make_unique<CloseSequence>(*this)) {
@@ -165,7 +162,7 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
 
 // Not before the session, behind the locked screen, or on the way out.
 bool CMainFrame::takesHotkeys() const { return isVisible() && !theApp().m_bClosing; }
-bool CMainFrame::wantsKey(const QKeyEvent& key) const { return takesHotkeys() && IsHotkey(key); }
+bool CMainFrame::wantsKey(const QKeyEvent& key) const { return takesHotkeys() && theApp().m_hotkeys.IsHotkey(key); }
 bool CMainFrame::takeKey(const QKeyEvent& key) {
-  return takesHotkeys() && (DispatchHotkey(key) || m_desktop->takeKey(key));
+  return takesHotkeys() && (theApp().m_hotkeys.DispatchHotkey(key) || m_desktop->takeKey(key));
 }

@@ -22,7 +22,6 @@ class FrameTimers;
 class IdleTimer;
 class MainMenu;
 class MoneyWatch;
-class OrderHotkeys;
 
 class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget, public platform::KeyTaker {
   Q_OBJECT
@@ -76,7 +75,6 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void RefreshZones();  // both, now
   void stopTimers();
 
-  OrderHotkeys& orderHotkeys() { return *m_orderHotkeys; }
   MoneyWatch& moneyWatch() { return *m_moneyWatch; }
   IdleTimer& idleTimer() { return *m_idleTimer; }
 
@@ -103,7 +101,6 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   MainMenu* m_menu;
   StatusBar* m_statusBar;
   std::unique_ptr<MoneyWatch> m_moneyWatch;
-  std::unique_ptr<OrderHotkeys> m_orderHotkeys;
   std::unique_ptr<FrameTimers> m_timers;
   std::unique_ptr<IdleTimer> m_idleTimer;
   std::unique_ptr<CloseSequence> m_closeSequence;

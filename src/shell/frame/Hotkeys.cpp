@@ -3,7 +3,6 @@
 #include "platform/windows/KeyNames.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/frame/OrderHotkeys.h"
 #include "shell/frame/PriceActionName.h"
 
 namespace {
@@ -48,65 +47,51 @@ QString nameOf(const QKeyEvent& key) {
   return use == Use::Never ? QString() : MakeKeystrokeName(key, use == Use::WithModifier);
 }
 
-OrderHotkeys& orders() { return theApp().mainFrame().orderHotkeys(); }
 bool isHk() { return theApp().GetZone().isHongKong(); }
-bool canSwitchZone() { return theApp().mainFrame().CanSwitchZone(); }
-bool cancelsInOrderBook() { return isHk() && theApp().m_nUserLevel == 2; }
 bool isGlobal() { return !isHk(); }
-void run(Command command) { theApp().m_commands.run(command); }
-
-void DispatchPriceAction(const PriceAction& price) { theApp().ApplyPriceAction(price, theApp().GetZone()); }
-
-// What no menu item of the zone shows the key of
-struct HotkeyAction {
-  const char* action;
-  void (*run)(const QString& key);
-  bool (*isOurs)() = nullptr;  // else the key is left to others
-};
-constexpr HotkeyAction kHotkeyActions[] = {
-    {"MODIFYLASTORDERPRICE", [](const QString&) { orders().modifyNewest(OrderBookActions::Price); }},
-    {"MODIFYLASTORDERQTY", [](const QString&) { orders().modifyNewest(OrderBookActions::Quantity); }},
-    {"CANCELLASTORDER", [](const QString&) { orders().cancelNewest(); }},
-    {"CANCELFIRSTORDER", [](const QString&) { orders().cancelOldest(); }},
-    {"RELEASELASTORDER", [](const QString&) { orders().releaseNewest(); }},
-    {"CANCELALLORDERS", [](const QString&) { orders().cancelMany(OrderHotkeys::All); }},
-    {"CANCELALLBUYORDERS", [](const QString&) { orders().cancelMany(OrderHotkeys::Buying); }},
-    {"CANCELALLSELLORDERS", [](const QString&) { orders().cancelMany(OrderHotkeys::Selling); }},
-    {"CANCEL", [](const QString& key) { orders().cancelSelected(key); }, cancelsInOrderBook},
-    {"NEXTORDERWINDOW",
-     [](const QString&) { isHk() ? theApp().ShowNextOrderWindowA() : theApp().ShowNextOrderWindowB(); }},
-    {"NEXTORDERBOOK",
-     [](const QString&) { isHk() ? theApp().ShowNextOrderBookHK() : theApp().ShowNextOrderBookGlobal(); }},
-    {"NEXTAIORDER", [](const QString&) { theApp().ShowNextAIOrderInput(); }},
-    {"SWITCHEXCHANGE", [](const QString&) { theApp().mainFrame().SwitchZone(); }, canSwitchZone},
-    {"SSEMULTIQUOTE", [](const QString&) { run(opening(WindowKind::MultiQuoteView)); }, isHk},
-    {"QUOTESSE", [](const QString&) { run(opening(WindowKind::QuoteSSEView)); }, isHk},
-    {"ODDLOT", [](const QString&) { run(opening(WindowKind::OddLotEnquiryView)); }, isGlobal},
-};
-
-// What to do for a key; empty when it is not for the main window.
-std::function<void()> actionOf(const QKeyEvent& event) {
-  const QString key = nameOf(event);
-  const Zone zone = theApp().GetZone();
-  const QString action = key.isEmpty() ? key : zone.keyAction(key);
-  if (action.isEmpty()) return {};
-
-  if (const CommandRow* row = CommandTable::findAction(action, zone)) return [command = row->command] { run(command); };
-  for (const HotkeyAction& row : kHotkeyActions)
-    if (action == QLatin1String(row.action)) {
-      if (row.isOurs && !row.isOurs()) return {};
-      return [&row, key] { row.run(key); };
-    }
-  if (const auto price = ParsePriceAction(action)) return [price = *price] { DispatchPriceAction(price); };
-  return {};
+bool canSwitchZone() { return theApp().mainFrame().CanSwitchZone(); }
+Hotkeys::Action running(Command command) {
+  return [=] { theApp().m_commands.run(command); };
 }
 
 }  // namespace
 
-bool IsHotkey(const QKeyEvent& key) { return bool(actionOf(key)); }
+Hotkeys::Hotkeys() {
+  add("SWITCHEXCHANGE", canSwitchZone, [] { theApp().mainFrame().SwitchZone(); });
+  // Commands whose menu item does not show the key in this zone
+  add("SSEMULTIQUOTE", isHk, running(opening(WindowKind::MultiQuoteView)));
+  add("QUOTESSE", isHk, running(opening(WindowKind::QuoteSSEView)));
+  add("ODDLOT", isGlobal, running(opening(WindowKind::OddLotEnquiryView)));
+  // Orders
+  add("NEXTORDERWINDOW", [] { isHk() ? theApp().ShowNextOrderWindowA() : theApp().ShowNextOrderWindowB(); });
+  add("NEXTORDERBOOK", [] { isHk() ? theApp().ShowNextOrderBookHK() : theApp().ShowNextOrderBookGlobal(); });
+  add("NEXTAIORDER", [] { theApp().ShowNextAIOrderInput(); });
+  addMany([](const QString& word) -> Action {
+    const auto price = ParsePriceAction(word);
+    if (!price) return {};
+    return [price = *price] { theApp().ApplyPriceAction(price, theApp().GetZone()); };
+  });
+}
 
-bool DispatchHotkey(const QKeyEvent& key) {
-  const auto action = actionOf(key);
+void Hotkeys::add(const char* word, std::function<bool()> isOursNow, Action run) {
+  addMany([word = QLatin1String(word), isOurs = std::move(isOursNow), run = std::move(run)](const QString& wanted) {
+    return wanted == word && (!isOurs || isOurs()) ? run : Action();
+  });
+}
+
+Hotkeys::Action Hotkeys::actionOf(const QKeyEvent& event) const {
+  const QString key = nameOf(event);
+  const Zone zone = theApp().GetZone();
+  const QString word = key.isEmpty() ? key : zone.keyAction(key);
+  if (word.isEmpty()) return {};
+  if (const CommandRow* row = CommandTable::findAction(word, zone)) return running(row->command);
+  for (const Reader& read : readers_)
+    if (Action action = read(word)) return action;
+  return {};
+}
+
+bool Hotkeys::DispatchHotkey(const QKeyEvent& key) const {
+  const Action action = actionOf(key);
   if (!action) return false;
   if (!key.isAutoRepeat()) action();  // a key that is held down opens one window, and cancels one order
   return true;

@@ -4,6 +4,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
 
 namespace {
 
@@ -31,7 +32,24 @@ bool isWholeGroup(const COrders& order) {
   return order.IsGroupSummary && theApp().GetZone().isHongKong() && isGroupAllowed(order.AccountID);
 }
 
+bool cancelsInOrderBook() { return theApp().GetZone().isHongKong() && theApp().m_nUserLevel == 2; }
+
 }  // namespace
+
+OrderHotkeys::OrderHotkeys(CHalvexClientApp& app, std::unique_ptr<OrderBookActions> books)
+    : changes_(app.mainFrame(), MoneySubject::OrderChange), books_(std::move(books)) {
+  Hotkeys& keys = app.m_hotkeys;
+  keys.add("MODIFYLASTORDERPRICE", [this] { modifyNewest(OrderBookActions::Price); });
+  keys.add("MODIFYLASTORDERQTY", [this] { modifyNewest(OrderBookActions::Quantity); });
+  keys.add("CANCELLASTORDER", [this] { cancelNewest(); });
+  keys.add("CANCELFIRSTORDER", [this] { cancelOldest(); });
+  keys.add("RELEASELASTORDER", [this] { releaseNewest(); });
+  keys.add("CANCELALLORDERS", [this] { cancelMany(All); });
+  keys.add("CANCELALLBUYORDERS", [this] { cancelMany(Buying); });
+  keys.add("CANCELALLSELLORDERS", [this] { cancelMany(Selling); });
+  // What is selected in the order book that was active last
+  keys.add("CANCEL", cancelsInOrderBook, [this] { books_->invokeShortCutKey(QStringLiteral("CANCEL")); });
+}
 
 void OrderHotkeys::modifyNewest(OrderBookActions::Change change) {
   if (COrders* order = newest(&COrders::CanModify)) books_->change(change, *order);
@@ -61,8 +79,6 @@ void OrderHotkeys::releaseNewest() {
   changes_.send(wholeGroup ? BuildOrdersHeldToNewSingleGroup(order->OrderNo)
                            : BuildOrdersHeldToNewMultiple({order->OrderNo}));
 }
-
-void OrderHotkeys::cancelSelected(const QString& key) { books_->invokeShortCutKey(key); }
 
 void OrderHotkeys::cancelMany(Which which) {
   const bool groupsAllowed = isGroupAllowed(theApp().GetUserID());

@@ -4,31 +4,27 @@
 
 #include <memory>
 
+#include "shell/app/Feature.h"
 #include "shell/money/MoneyRequests.h"
 #include "shell/windows/OrderBookActions.h"
 
+class CHalvexClientApp;
 class COrders;
 
-class OrderHotkeys {
+class OrderHotkeys : public Feature {
  public:
-  // `sender` hears what the server says to it.
-  explicit OrderHotkeys(CApiProcessor& sender) : changes_(sender, MoneySubject::OrderChange) {}
+  OrderHotkeys(CHalvexClientApp& app, std::unique_ptr<OrderBookActions> books);
 
-  void setOrderBooks(std::unique_ptr<OrderBookActions> books) { books_ = std::move(books); }
+ private:
+  enum Which { All, Buying, Selling };
 
   void modifyNewest(OrderBookActions::Change change);
   void cancelNewest();
   void cancelOldest();
   void releaseNewest();
-  // What is selected in the order book, whose key this is.
-  void cancelSelected(const QString& key);
-
-  enum Which { All, Buying, Selling };
   void cancelMany(Which which);
-
- private:
   void cancel(COrders* order);
 
-  MoneyRequests changes_;
-  std::unique_ptr<OrderBookActions> books_;
+  MoneyRequests changes_;  // the main window hears what the server says to them
+  const std::unique_ptr<OrderBookActions> books_;
 };

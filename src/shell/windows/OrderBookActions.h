@@ -14,6 +14,6 @@ class OrderBookActions {
   // meanwhile, it opens anew with what they had typed.
   virtual void change(Change change, COrders& order) = 0;
 
-  // As if the key had been pressed in the order book that was active last.
-  virtual void invokeShortCutKey(const QString& key) = 0;
+  // An action of the order book that was active last, by its word.
+  virtual void invokeShortCutKey(const QString& word) = 0;
 };
