@@ -1,55 +1,31 @@
-// Hotkeys as the user presses them, and what leaves for the server.
-#include <gmock/gmock.h>
-
-#include <QPushButton>
+// Hotkeys as the user presses them.
 #include <QTest>
 
 #include "shell/app/SessionStart.h"
-#include "shell/frame/OrderHotkeys.h"
 #include "shell/frame/PriceActionName.h"
-#include "tests/support/Dialogs.h"
 #include "tests/support/ShellFixture.h"
-
-using testing::ElementsAre;
 
 namespace {
 
 struct HotkeyPresses : ShellFixture {
-  platform::TestClock clock;
-
   HotkeyPresses() {
-    app.m_features.keep<OrderHotkeys>(app, nullptr);
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceGlobalView);
     file("EXCHANGE_LISTALL",
          "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
     app.mainFrame().SetZoneAccess(true, true, true);
     bind("HV_KEYSTROKE_WINDOWS", "F3,INSTRUMENTBALANCE;F4,PLACEORDER2;F7,LOCKLAYOUT;Ctrl+E,SWITCHEXCHANGE;");
-    bind("HV_KEYSTROKE_ORDERBOOK",
-         "F8,CANCELLASTORDER;F9,CANCELFIRSTORDER;F10,CANCELALLBUYORDERS;F11,RELEASELASTORDER;");
     bind("HV_KEYSTROKE_GLOBAL_WINDOWS", "F4,INSTRUMENTBALANCE;Tab,LOCKLAYOUT;");
-    set("HV_OPT_CONFIRM_FLAG", "NNN");
   }
-  void set(const char* setting, const char* value) {
-    app.m_mainStorage.accounts.SetSetting(setting, value);
+  void bind(const char* group, const char* keys) {
+    app.m_mainStorage.accounts.SetSetting(group, keys);
     app.m_mainStorage.options.LoadFromSettings();
   }
-  void bind(const char* group, const char* keys) { set(group, keys); }
   void press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
     app.mainFrame().activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
     QTest::keyClick(app.mainFrame().windowHandle(), key, modifiers);
     settle();
-  }
-  void loadOrders(const QStringList& rows) {
-    file("ORDERS_LISTBYACCOUNTID", ("<ANSWERS>" + rows.join(QString()) + "</ANSWERS>").toUtf8());
-  }
-  static QString order(int number, int status = 301, const char* side = "B") {
-    const QString flags = QString(14, u'N') + u'H' + QString(45, u'N');
-    return QStringLiteral("<ROW OrderNo='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='1'/>")
-        .arg(number)
-        .arg(status)
-        .arg(side, flags);
   }
 };
 
@@ -71,49 +47,6 @@ TEST_F(HotkeyPresses, ALockedLayoutOpensNothing) {
   EXPECT_FALSE(app.mainFrame().IsLayoutUnlocked());
   press(Qt::Key_F3);
   EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
-}
-
-TEST_F(HotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
-  loadOrders({order(1000), order(999), order(1001, 402)});
-  press(Qt::Key_F8);
-  press(Qt::Key_F9);
-  ASSERT_EQ(gate.requests.size(), 2);
-  EXPECT_EQ(gate.requests[0], R"(<ORDERS_REQUEST_CANCEL OrderNo="1000" Channel="1" Skill="N" Priority="5" />)");
-  EXPECT_TRUE(gate.requests[1].contains("\"999\""));
-}
-
-TEST_F(HotkeyPresses, AKeyHeldDownCancelsOnce) {
-  loadOrders({order(1)});
-  ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
-  for (const bool again : {false, true, true}) {
-    clock.advance(std::chrono::seconds(2));
-    QKeyEvent event(QEvent::KeyPress, Qt::Key_F8, Qt::NoModifier, QString(), again);
-    QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &event);
-  }
-  EXPECT_EQ(gate.requests.size(), 1);
-}
-
-TEST_F(HotkeyPresses, ManyAreCancelledAtOnceAfterAQuestion) {
-  loadOrders({order(11), order(12, 301, "S"), order(13, 402), order(14)});
-  set("HV_OPT_CONFIRM_FLAG", "YYY");
-  inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).reject(); });
-  press(Qt::Key_F10);
-  EXPECT_TRUE(gate.requests.isEmpty());
-  inNextDialog([](QWidget& question) { question.findChild<QPushButton*>()->click(); });
-  press(Qt::Key_F10);
-  EXPECT_EQ(gate.requests, QStringList{R"(<ORDERS_REQUEST_BULKCANCEL OrderNoList="11,14," Channel="1" Skill="N" />)"});
-}
-
-TEST_F(HotkeyPresses, WhatCanNotBeSentIsTold) {
-  loadOrders({order(1)});
-  gate.connected = false;
-  QString told;
-  inNextDialog([&](QWidget& alert) {
-    for (const QLabel* label : alert.findChildren<QLabel*>()) told += label->text();
-    static_cast<QDialog&>(alert).accept();
-  });
-  press(Qt::Key_F8);
-  EXPECT_TRUE(told.contains("Nothing was sent")) << told.toStdString();
 }
 
 TEST(PriceActionName, ReadsSideDepthAndWhetherTheOrderIsSent) {
@@ -188,8 +121,7 @@ TEST_F(HotkeyPresses, EachWindowActionOpensTheWindowOfItsZone) {
 }
 
 TEST_F(HotkeyPresses, NoneWorksOnTheWayOut) {
-  loadOrders({order(1)});
   app.m_bClosing = true;
-  press(Qt::Key_F8);
-  EXPECT_TRUE(gate.requests.isEmpty());
+  press(Qt::Key_F3);
+  EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
 }

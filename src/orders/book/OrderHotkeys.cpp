@@ -1,4 +1,4 @@
-#include "shell/frame/OrderHotkeys.h"
+#include "orders/book/OrderHotkeys.h"
 
 #include "model/requests/OrderActions.h"
 #include "resources/Text.h"

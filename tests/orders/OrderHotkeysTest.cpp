@@ -1,0 +1,75 @@
+// Hotkeys that act on orders without an order book, and what leaves for the server.
+#include <QPushButton>
+
+#include "orders/OrdersFixture.h"
+
+namespace {
+
+struct OrderHotkeyPresses : OrdersFixture {
+  platform::TestClock clock;
+
+  OrderHotkeyPresses() {
+    app.mainFrame().SetZoneAccess(true, true, true);
+    setOption("HV_KEYSTROKE_ORDERBOOK",
+              "F8,CANCELLASTORDER;F9,CANCELFIRSTORDER;F10,CANCELALLBUYORDERS;F11,RELEASELASTORDER;");
+    gate.requests.clear();
+  }
+  void press(Qt::Key key) {
+    OrdersFixture::press(key);
+    settle();
+  }
+  void loadOrders(const QStringList& rows) {
+    file("ORDERS_LISTBYACCOUNTID", ("<ANSWERS>" + rows.join(QString()) + "</ANSWERS>").toUtf8());
+  }
+  static QString order(int number, int status = 301, const char* side = "B") {
+    const QString flags = QString(14, u'N') + u'H' + QString(45, u'N');
+    return QStringLiteral("<ROW OrderNo='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='1'/>")
+        .arg(number)
+        .arg(status)
+        .arg(side, flags);
+  }
+};
+
+}  // namespace
+
+TEST_F(OrderHotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
+  loadOrders({order(1000), order(999), order(1001, 402)});
+  press(Qt::Key_F8);
+  press(Qt::Key_F9);
+  ASSERT_EQ(gate.requests.size(), 2);
+  EXPECT_EQ(gate.requests[0], R"(<ORDERS_REQUEST_CANCEL OrderNo="1000" Channel="1" Skill="N" Priority="5" />)");
+  EXPECT_TRUE(gate.requests[1].contains("\"999\""));
+}
+
+TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {
+  loadOrders({order(1)});
+  for (const bool again : {false, true, true}) {
+    clock.advance(std::chrono::seconds(2));
+    QKeyEvent event(QEvent::KeyPress, Qt::Key_F8, Qt::NoModifier, QString(), again);
+    QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &event);
+  }
+  EXPECT_EQ(gate.requests.size(), 1);
+}
+
+TEST_F(OrderHotkeyPresses, ManyAreCancelledAtOnceAfterAQuestion) {
+  loadOrders({order(11), order(12, 301, "S"), order(13, 402), order(14)});
+  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
+  inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).reject(); });
+  press(Qt::Key_F10);
+  EXPECT_TRUE(gate.requests.isEmpty());
+  inNextDialog([](QWidget& question) { question.findChild<QPushButton*>()->click(); });
+  press(Qt::Key_F10);
+  EXPECT_EQ(gate.requests, QStringList{R"(<ORDERS_REQUEST_BULKCANCEL OrderNoList="11,14," Channel="1" Skill="N" />)"});
+}
+
+TEST_F(OrderHotkeyPresses, WhatCanNotBeSentIsTold) {
+  loadOrders({order(1)});
+  gate.connected = false;
+  QString told;
+  inNextDialog([&](QWidget& alert) {
+    for (const QLabel* label : alert.findChildren<QLabel*>()) told += label->text();
+    static_cast<QDialog&>(alert).accept();
+  });
+  press(Qt::Key_F8);
+  EXPECT_TRUE(told.contains("Nothing was sent")) << told.toStdString();
+}
