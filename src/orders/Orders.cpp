@@ -3,7 +3,6 @@
 #include "orders/ai/AIOrders.h"
 #include "orders/book/COrderBookGlobalView.h"
 #include "orders/book/COrderBookHKG.h"
-#include "orders/book/OrderHotkeyActions.h"
 #include "orders/book/OrderHotkeys.h"
 #include "orders/compact/CompactPads.h"
 #include "orders/confirm/CFeeCalculatorView.h"
@@ -60,7 +59,7 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);
   app.m_windows.provide<COrderBookGlobalView>(WindowKind::OrderBookGlobalView);
   app.m_features.keep<PadCounters>();
-  app.m_features.keep<OrderHotkeys>(app, std::make_unique<OrderHotkeyActions>());
+  app.m_features.keep<OrderHotkeys>(app);
   COrderDetailFrm::provide(app.m_windows);
   registerAIOrders(app);
 }

@@ -1,102 +1,93 @@
 #include "orders/book/OrderHotkeys.h"
 
-#include "model/requests/OrderActions.h"
+#include "orders/book/OrderBookCore.h"
+#include "orders/change/ChangeRequests.h"
+#include "orders/change/WholeOrder.h"
+#include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
 
 namespace {
 
-COrderStorage& storedOrders() { return theApp().m_mainStorage.orders; }
-
 // Order numbers count as numbers: 999 is older than 1000.
-template <class Better>
-COrders* pick(bool COrders::*isPossible, Better better) {
-  COrders* best = nullptr;
-  for (COrders* order : storedOrders().GetZoneOrders(theApp().GetZone()))
-    if (order->isLinked() && order->*isPossible &&
-        (!best || better(order->OrderNo.toLongLong(), best->OrderNo.toLongLong())))
-      best = order;
-  return best;
-}
-COrders* newest(bool COrders::*isPossible) { return pick(isPossible, std::greater<qint64>()); }
-COrders* oldest(bool COrders::*isPossible) { return pick(isPossible, std::less<qint64>()); }
+qint64 numberOf(const COrders* order) { return order->OrderNo.toLongLong(); }
 
-// Whether an order that was split is cancelled and released as one.
-bool isGroupAllowed(const QString& accountId) {
-  const CAccount* account = theApp().m_mainStorage.accounts.GetAccount(accountId);
-  return theApp().m_mainStorage.system.CheckHvFlags2(account && account->IsAccountNature4, theApp().m_nUserLevel);
+std::vector<COrders*> ordersThat(bool COrders::*may) {
+  std::vector<COrders*> orders = theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone());
+  std::erase_if(orders, [may](const COrders* order) { return !isAllowed(*order, may); });
+  return orders;
 }
-bool isWholeGroup(const COrders& order) {
-  return order.IsGroupSummary && theApp().GetZone().isHongKong() && isGroupAllowed(order.AccountID);
+
+COrders* lastOrder(bool COrders::*may) {
+  const std::vector<COrders*> orders = ordersThat(may);
+  const auto last = std::ranges::max_element(orders, {}, numberOf);
+  return last == orders.end() ? nullptr : *last;
+}
+
+COrders* firstOrder(bool COrders::*may) {
+  const std::vector<COrders*> orders = ordersThat(may);
+  const auto first = std::ranges::min_element(orders, {}, numberOf);
+  return first == orders.end() ? nullptr : *first;
 }
 
 bool cancelsInOrderBook() { return theApp().GetZone().isHongKong() && theApp().m_nUserLevel == 2; }
 
+// In the order book that was active last.
+void cancelSelected() {
+  const CChildFrame* frame = orderBooksOf(theApp().GetZone()).GetActiveWindow();
+  auto* book = frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
+  if (!book) return;
+  const platform::FrameUse use(frame);
+  book->InvokeShortCutKey(QStringLiteral("CANCEL"));
+}
+
+const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
+
 }  // namespace
 
-OrderHotkeys::OrderHotkeys(CHalvexClientApp& app, std::unique_ptr<OrderBookActions> books)
-    : changes_(app.mainFrame(), MoneySubject::OrderChange), books_(std::move(books)) {
+OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), MoneySubject::OrderChange) {
   Hotkeys& keys = app.m_hotkeys;
-  keys.add("MODIFYLASTORDERPRICE", [this] { modifyNewest(OrderBookActions::Price); });
-  keys.add("MODIFYLASTORDERQTY", [this] { modifyNewest(OrderBookActions::Quantity); });
-  keys.add("CANCELLASTORDER", [this] { cancelNewest(); });
-  keys.add("CANCELFIRSTORDER", [this] { cancelOldest(); });
-  keys.add("RELEASELASTORDER", [this] { releaseNewest(); });
+  keys.add("MODIFYLASTORDERPRICE", [this] { modifyLast(OrderChange::Price); });
+  keys.add("MODIFYLASTORDERQTY", [this] { modifyLast(OrderChange::Quantity); });
+  keys.add("CANCELLASTORDER", [this] { cancel(lastOrder(&COrders::CanCancel)); });
+  keys.add("CANCELFIRSTORDER", [this] { cancel(firstOrder(&COrders::CanCancel)); });
+  keys.add("RELEASELASTORDER", [this] { releaseLast(); });
   keys.add("CANCELALLORDERS", [this] { cancelMany(All); });
   keys.add("CANCELALLBUYORDERS", [this] { cancelMany(Buying); });
   keys.add("CANCELALLSELLORDERS", [this] { cancelMany(Selling); });
-  // What is selected in the order book that was active last
-  keys.add("CANCEL", cancelsInOrderBook, [this] { books_->invokeShortCutKey(QStringLiteral("CANCEL")); });
+  keys.add("CANCEL", cancelsInOrderBook, cancelSelected);
 }
 
-void OrderHotkeys::modifyNewest(OrderBookActions::Change change) {
-  if (COrders* order = newest(&COrders::CanModify)) books_->change(change, *order);
+void OrderHotkeys::modifyLast(OrderChange::What what) {
+  if (COrders* order = lastOrder(&COrders::CanModify)) changeOrder(*order, {.what = what});
 }
-
-void OrderHotkeys::cancelNewest() { cancel(newest(&COrders::CanCancel)); }
-void OrderHotkeys::cancelOldest() { cancel(oldest(&COrders::CanCancel)); }
 
 void OrderHotkeys::cancel(COrders* order) {
   if (!order) return;
-  if (theApp().m_mainStorage.options.current().confirmCancel) return books_->change(OrderBookActions::Cancel, *order);
-  const bool wholeGroup = isWholeGroup(*order);
-  const auto request = wholeGroup ? theApp().MakeGroupOrderActionRequest(order->OrderNo, true, 0, 0)
-                                  : theApp().MakeOrderActionRequest(order->OrderNo, true, {}, 0, 0);
-  if (request) changes_.send(*request);
+  if (options().confirmCancel) {
+    changeOrder(*order, {.what = OrderChange::Cancel});
+  } else if (const auto request = cancelRequest(*order)) {
+    changes_.send(*request);
+  }
 }
 
-void OrderHotkeys::releaseNewest() {
-  const COrders* order = newest(&COrders::CanRelease);
+void OrderHotkeys::releaseLast() {
+  COrders* order = lastOrder(&COrders::CanRelease);
   if (!order) return;
-  const bool wholeGroup = isWholeGroup(*order);
-  if (theApp().m_mainStorage.options.current().confirmRelease &&
-      !CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseOneOrder))
-    return;
+  if (options().confirmRelease && !CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseOneOrder)) return;
   // While the user was asked, the order may have gone.
-  if (!order->isLinked() || !order->CanRelease) return;
-  changes_.send(wholeGroup ? BuildOrdersHeldToNewSingleGroup(order->OrderNo)
-                           : BuildOrdersHeldToNewMultiple({order->OrderNo}));
+  if (isAllowed(*order, &COrders::CanRelease)) changes_.send(releaseRequest({order}));
 }
 
 void OrderHotkeys::cancelMany(Which which) {
-  const bool groupsAllowed = isGroupAllowed(theApp().GetUserID());
-  QStringList numbers;
-  for (const COrders* order : storedOrders().GetZoneOrders(theApp().GetZone())) {
-    if (!order->isLinked() || !order->CanCancel || (which != All && order->IsBuy != (which == Buying))) continue;
-    const CombinedOrder* group = order->IsGroupSummary ? storedOrders().GetOrderGroup(order->OrderNo) : nullptr;
-    if (!group || !groupsAllowed) {
-      numbers << order->OrderNo;
-      continue;
-    }
-    for (const COrders* child : group->Children)
-      if (child->isLinked() && child->CanCancel) numbers << child->OrderNo;
-  }
-  if (numbers.isEmpty()) return;
+  std::vector<COrders*> orders = ordersThat(&COrders::CanCancel);
+  if (which != All) std::erase_if(orders, [which](const COrders* order) { return order->IsBuy != (which == Buying); });
+  if (orders.empty()) return;
   constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
-  if (theApp().m_mainStorage.options.current().confirmCancel &&
-      !CMessageDlg::Ask(Text::RequestCancel, questions[which]))
-    return;
-  changes_.send(BuildOrdersBulkCancelRequest(ListOrderNos(numbers), TraderSkill{theApp().m_nUserLevel}.letter()));
+  if (options().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, questions[which])) return;
+  std::erase_if(orders, [](const COrders* order) { return !isAllowed(*order, &COrders::CanCancel); });
+  if (!orders.empty()) changes_.send(cancelManyRequest(orders));
 }

@@ -1,30 +1,24 @@
-// Hotkeys that act on the user's own orders of the zone on screen, without an order book: change, cancel or release the
-// newest, cancel the oldest, cancel many at once.
+// Hotkeys that act on the user's own orders of the zone on screen, wherever the keyboard is: change, cancel or release
+// the newest, cancel the oldest, cancel many at once.
 #pragma once
 
-#include <memory>
-
+#include "orders/change/Dialogs.h"
 #include "shell/app/Feature.h"
 #include "shell/money/MoneyRequests.h"
-#include "shell/windows/OrderBookActions.h"
 
 class CHalvexClientApp;
-class COrders;
 
 class OrderHotkeys : public Feature {
  public:
-  OrderHotkeys(CHalvexClientApp& app, std::unique_ptr<OrderBookActions> books);
+  explicit OrderHotkeys(CHalvexClientApp& app);
 
  private:
   enum Which { All, Buying, Selling };
 
-  void modifyNewest(OrderBookActions::Change change);
-  void cancelNewest();
-  void cancelOldest();
-  void releaseNewest();
+  void modifyLast(OrderChange::What what);
+  void releaseLast();
   void cancelMany(Which which);
   void cancel(COrders* order);
 
   MoneyRequests changes_;  // the main window hears what the server says to them
-  const std::unique_ptr<OrderBookActions> books_;
 };
