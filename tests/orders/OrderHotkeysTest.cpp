@@ -41,6 +41,35 @@ TEST_F(OrderHotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
   EXPECT_TRUE(gate.requests[1].contains("\"999\""));
 }
 
+// By number, others are newer: an automatic sale, and what was placed elsewhere.
+TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProgram) {
+  struct : CApiProcessor {
+  } pad;
+  MoneyRequests orders(pad, MoneySubject::NewOrder), sales(pad, MoneySubject::AutomaticOrder);
+  const auto place = [&](MoneyRequests& by, const char* answer) {
+    gate.answers["ORDERS_CREATE"] = answer;
+    by.send(QStringLiteral("<ORDERS_CREATE />"));
+  };
+  loadOrders({order(1000), order(1001), order(1002), order(1003)});
+  place(orders, "<ANSWER OrderNo='1000'/>");
+  answerAll();
+  place(orders, "<ANSWER OrderNo='1001'/>");
+  answerAll();
+  place(sales, "<ANSWER OrderNo='1002'/>");
+  answerAll();
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1001\"")) << "not one of the others";
+
+  loadOrders({order(1000, 801), order(1001, 801)});
+  gate.requests.clear();
+  press(Qt::Key_F8);
+  EXPECT_TRUE(gate.requests.isEmpty()) << "theirs are done, and the others are not meant";
+
+  place(orders, "<ANSWER OrderNo='1003'/>");
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1003\"")) << "it is in the list before its answer";
+}
+
 TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {
   loadOrders({order(1)});
   for (const bool again : {false, true, true}) {

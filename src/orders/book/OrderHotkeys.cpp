@@ -8,6 +8,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/money/MoneyWatch.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -15,14 +16,25 @@ namespace {
 // Order numbers count as numbers: 999 is older than 1000.
 qint64 numberOf(const COrders* order) { return order->OrderNo.toLongLong(); }
 
+const std::vector<COrders*>& ordersOnScreen() {
+  return theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone());
+}
+
 std::vector<COrders*> ordersThat(bool COrders::*may) {
-  std::vector<COrders*> orders = theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone());
+  std::vector<COrders*> orders = ordersOnScreen();
   std::erase_if(orders, [may](const COrders* order) { return !isAllowed(*order, may); });
   return orders;
 }
 
+// Once the user has placed an order from this program, their last one is theirs: what another device or an automatic
+// sale has placed a moment ago has a higher number.
 COrders* lastOrder(bool COrders::*may) {
-  const std::vector<COrders*> orders = ordersThat(may);
+  const QSet<QString> placed = theApp().mainFrame().moneyWatch().placedOrders();
+  const auto isForeign = [&](const COrders* order) {
+    return !placed.contains(order->OrderNo) && !placed.contains(order->ROrderNo);
+  };
+  std::vector<COrders*> orders = ordersThat(may);
+  if (!std::ranges::all_of(ordersOnScreen(), isForeign)) std::erase_if(orders, isForeign);
   const auto last = std::ranges::max_element(orders, {}, numberOf);
   return last == orders.end() ? nullptr : *last;
 }

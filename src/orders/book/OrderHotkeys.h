@@ -1,5 +1,5 @@
 // Hotkeys that act on the user's own orders of the zone on screen, wherever the keyboard is: change, cancel or release
-// the newest, cancel the oldest, cancel many at once.
+// the last, cancel the first, cancel many at once.
 #pragma once
 
 #include "orders/change/Dialogs.h"

@@ -57,14 +57,15 @@ class CounterQuestions : public OrderQuestions {
 // Orders whose answers are all taken in the same way.
 class OrderLane : private CApiProcessor {
  public:
-  explicit OrderLane(std::function<void(const XmlNode&)> onAnswer) : onAnswer_(std::move(onAnswer)) {}
+  OrderLane(MoneySubject subject, std::function<void(const XmlNode&)> onAnswer)
+      : onAnswer_(std::move(onAnswer)), requests_(*this, subject) {}
   bool send(const QString& request) { return requests_.send(request); }
 
  private:
   void OnApiReply(const CApiReplyData& reply) override { onAnswer_(reply.element); }
 
   const std::function<void(const XmlNode&)> onAnswer_;
-  MoneyRequests requests_{*this, MoneySubject::NewOrder};
+  MoneyRequests requests_;
 };
 
 class PadCounter : public OrderCounter {
@@ -80,8 +81,8 @@ class PadCounter : public OrderCounter {
 
   CProcessorView& window_;
   OrderCreator creator_;
-  OrderLane byHand_{[this](const XmlNode& answer) { tellAnswer(answer); }};
-  OrderLane automatic_{[this](const XmlNode& answer) { noteAnswer(answer); }};
+  OrderLane byHand_{MoneySubject::NewOrder, [this](const XmlNode& answer) { tellAnswer(answer); }};
+  OrderLane automatic_{MoneySubject::AutomaticOrder, [this](const XmlNode& answer) { noteAnswer(answer); }};
 };
 
 // From a lost link until everything has been loaded again, accounts and ticks are not known.

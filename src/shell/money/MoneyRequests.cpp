@@ -32,7 +32,7 @@ QString MoneyRequests::sentence(MoneySubject subject, Doubt doubt) {
   const bool isLost = doubt == Doubt::LinkLost;
   if (subject == MoneySubject::Cash) return textOf(isLost ? Text::CashInDoubt : Text::CashOverdue);
   if (!isLost) return textOf(Text::OrderOverdue);
-  return textOf(subject == MoneySubject::NewOrder ? Text::OrderInDoubt : Text::OrderChangeInDoubt);
+  return textOf(subject == MoneySubject::OrderChange ? Text::OrderChangeInDoubt : Text::OrderInDoubt);
 }
 
 void MoneyRequests::changed() const {

@@ -17,8 +17,8 @@
 class CApiProcessor;
 struct CApiReplyData;
 
-// Decides where the user is sent to look.
-enum class MoneySubject { NewOrder, OrderChange, Cash };
+// Decides where the user is sent to look. An automatic order is one that the program places by itself.
+enum class MoneySubject { NewOrder, AutomaticOrder, OrderChange, Cash };
 
 class MoneyRequests {
  public:

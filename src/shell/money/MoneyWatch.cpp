@@ -15,6 +15,10 @@ constexpr int kMoneyAlarm = 1;
 // Requests that left within this time of each other were one action of the user, and get one notice.
 constexpr auto kOneAction = 1s;
 
+bool isNewOrder(MoneySubject subject) {
+  return subject == MoneySubject::NewOrder || subject == MoneySubject::AutomaticOrder;
+}
+
 // In place of the window that has closed: the user would count on money that does not move, or an order that is not
 // there.
 void tellOfRefusal(MoneySubject subject, const CApiReplyData& reply) {
@@ -23,7 +27,7 @@ void tellOfRefusal(MoneySubject subject, const CApiReplyData& reply) {
   if (subject == MoneySubject::Cash && isRefusal(reply)) {
     alert.SetTitle(Text::CashVoucherTitle);
     alert.SetReply(reply.element);
-  } else if (subject == MoneySubject::NewOrder && isRefusal(reply)) {
+  } else if (isNewOrder(subject) && isRefusal(reply)) {
     alert.m_nHeadingId = Text::OrderNotPlaced;
     alert.SetReply(reply.element);
   } else if (reply.API == u"ORDERS_CREATE" && reply.element.is("ANSWERS")) {
@@ -59,6 +63,8 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   const auto request = std::ranges::find(requests_, reply.callerTag, &Request::tag);
   if (request == requests_.end()) return;
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
+  if (request->subject == MoneySubject::NewOrder && reply.API == u"ORDERS_CREATE" && reply.element.is("ANSWER"))
+    placedOrders_ << reply.element.attr("OrderNo");
   MoneyRequests* sender = request->livingSender();
   if (!sender) return tellOfRefusal(request->subject, reply);
 
@@ -69,6 +75,14 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   if (std::ranges::none_of(requests_, isStillOverdue)) sender->doubt_ = Doubt::None;
   sender->hear(reply);
 }
+
+bool MoneyWatch::isOrderUnanswered() const {
+  return std::ranges::any_of(requests_, [](const Request& request) {
+    return request.subject == MoneySubject::NewOrder && request.state != Request::Answered;
+  });
+}
+
+QSet<QString> MoneyWatch::placedOrders() const { return isOrderUnanswered() ? QSet<QString>() : placedOrders_; }
 
 void MoneyWatch::onLinkLost() { giveUp(Doubt::LinkLost, std::chrono::milliseconds::max()); }
 
@@ -105,7 +119,10 @@ void MoneyWatch::giveUp(Doubt why, std::chrono::milliseconds dueBy) {
     sender->doubt_ = why;
     senders.push_back(request.sender);
   }
-  if (why == Doubt::LinkLost) requests_.clear();
+  if (why == Doubt::LinkLost) {
+    if (isOrderUnanswered()) placedOrders_.clear();
+    requests_.clear();
+  }
   setAlarm();
 
   for (const auto& sender : senders)

@@ -2,6 +2,8 @@
 // told once for all windows, and also about those that have closed. Windows reach it through MoneyRequests.
 #pragma once
 
+#include <QSet>
+
 #include <vector>
 
 #include "net/CApiProcessor.h"
@@ -15,6 +17,10 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
 
   bool send(MoneyRequests& sender, const QString& request);
   void onLinkLost();
+
+  // The numbers of the orders that the user has placed since the program started. None while that of their last one is
+  // not known: its answer is still out, or went with the link.
+  QSet<QString> placedOrders() const;
 
   void OnApiReply(const CApiReplyData& reply) override;
 
@@ -34,12 +40,14 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
     MoneyRequests* livingSender() const;
   };
 
+  bool isOrderUnanswered() const;
   void giveUp(Doubt why, std::chrono::milliseconds dueBy);
   void tell(const QString& sentence);
   void setAlarm();
 
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
+  QSet<QString> placedOrders_;
   platform::Timer alarm_;
   QStringList onScreen_;  // what the user is reading just now
 };
