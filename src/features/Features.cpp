@@ -5,8 +5,11 @@
 #include "prefs/Prefs.h"
 #include "quotes/Quotes.h"
 #include "session/Session.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 
 void registerFeatures(CHalvexClientApp& app) {
+  app.m_features.keep<OrderOpeners>(app);  // for those below
   registerSession(app);
   registerOrders(app);
   registerAccount(app);

@@ -1,5 +1,6 @@
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/windows/Broadcast.h"
 
 namespace {
@@ -10,7 +11,7 @@ class GreyPadTest : public PadFixture {
 
   GreyPadTest() {
     for (const WindowKind kind : {Buy, WindowKind::OrderInputGreySell, Compact})
-      app.m_orderWindowsA.CreatePool(kind, 1);
+      orderOpeners().m_orderWindowsA.CreatePool(kind, 1);
     file("EXCHANGESTATUS_LISTALL",
          "<ANSWERS><ROW Exchange='HKG' Description='ORDER' Date='20260302' Plus1='20260303'/>"
          "<ROW Exchange='HKG' Description='TRADE' Date='20260302' Plus1='20260303'/></ANSWERS>");

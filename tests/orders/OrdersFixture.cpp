@@ -1,8 +1,10 @@
 #include "orders/OrdersFixture.h"
 
 #include "model/routing/ReplyDecoder.h"
+#include "shell/app/OrderOpeners.h"
 
 OrdersFixture::OrdersFixture() {
+  app.m_features.keep<OrderOpeners>(app);
   registerOrders(app);
   const auto load = [this](const char* api, const QByteArray& element) { file(api, element); };
   load("EXCHANGE_LISTALL",

@@ -4,6 +4,7 @@
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "resources/Text.h"
+#include "shell/app/OrderOpeners.h"
 
 namespace {
 
@@ -41,8 +42,8 @@ TEST_F(SimpleGlobalPadTest, ACodeBringsItsCutPriceAndTheOrderGoesToTheGlobalAcco
 }
 
 TEST_F(SimpleGlobalPadTest, TheOrderTypesFollowSideAndAccount) {
-  app.m_orderWindowsB.CreatePool(WindowKind::OrderSimpleInputGlobalBuy, 1);
-  app.m_orderWindowsB.CreatePool(WindowKind::OrderSimpleInputGlobalSell, 1);
+  orderOpeners().m_orderWindowsB.CreatePool(WindowKind::OrderSimpleInputGlobalBuy, 1);
+  orderOpeners().m_orderWindowsB.CreatePool(WindowKind::OrderSimpleInputGlobalSell, 1);
   const PadControls pad = openTarget(GlobalBuy);
   EXPECT_EQ(typesOf(pad), "MO PL SLO");
   pad.choose("SLO");
@@ -113,12 +114,8 @@ TEST_F(SimpleGlobalPadTest, ALockedInstrumentGetsNeitherPriceOfAnother) {
   const PadControls pad = filledGlobalPad(GlobalSell);
   click(*pad.view.fields().at(PadField::Symbol).lock);
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='BRYN' Exchange='USEX' LotSize='1'/>";
-  pad.view.FillOrder({.exchange = "USEX",
-                      .symbol = "BRYN",
-                      .orderType = "SMO",
-                      .quantity = 5,
-                      .triggerPrice = 300,
-                      .side = SellSide});
+  pad.view.FillOrder(
+      {.exchange = "USEX", .symbol = "BRYN", .orderType = "SMO", .quantity = 5, .triggerPrice = 300, .side = SellSide});
   settleAll();
   click(pad.button("Sell"));
   EXPECT_EQ(alerts.take(), alertOf(Text::FillInStopPrice));

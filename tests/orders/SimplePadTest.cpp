@@ -2,6 +2,7 @@
 #include "orders/PadFixture.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/windows/Broadcast.h"
 
 using namespace std::chrono_literals;
@@ -10,14 +11,13 @@ namespace {
 
 class SimplePadTest : public PadFixture {
  protected:
-  static constexpr WindowKind Buy = WindowKind::OrderSimpleInputHKGBuy,
-                              AutoBuy = WindowKind::OrderSimpleAutoHKGBuy;
+  static constexpr WindowKind Buy = WindowKind::OrderSimpleInputHKGBuy, AutoBuy = WindowKind::OrderSimpleAutoHKGBuy;
   static constexpr const char* kPreClosed = "<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>";
 
   SimplePadTest() {
     for (const WindowKind kind : {WindowKind::OrderSimpleInputHKGBuy, WindowKind::OrderSimpleInputHKGSell,
                                   WindowKind::OrderSimpleAutoHKGBuy, WindowKind::OrderSimpleAutoHKGSell})
-      app.m_orderWindowsA.CreatePool(kind, 1);
+      orderOpeners().m_orderWindowsA.CreatePool(kind, 1);
   }
   PadControls filledTarget(WindowKind kind) {
     const PadControls pad = openTarget(kind);
@@ -28,7 +28,7 @@ class SimplePadTest : public PadFixture {
 };
 
 TEST_F(SimplePadTest, AnOrderFromAnotherWindowOpensThePadOfItsSide) {
-  app.FillOrderWindow(
+  orderOpeners().FillOrderWindow(
       {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000, .price = 42, .side = SellSide});
   settleAll();
   const PadControls pad(*app.mainFrame().findChild<COrderTicketView*>());
@@ -38,9 +38,9 @@ TEST_F(SimplePadTest, AnOrderFromAnotherWindowOpensThePadOfItsSide) {
   EXPECT_TRUE(
       ordered(R"(BuySell="S" Qty="1000" Price="42.0000" OrderType="LL" Channel="1" ConfirmBox="0" IsHeld="Y")"));
 
-  app.ApplyPriceAction({.side = BuySide}, Zone::HongKong);
-  ASSERT_TRUE(app.m_orderWindowsA.target(BuySide));
-  EXPECT_EQ(app.m_orderWindowsA.target(BuySide)->GetView().windowTitle(), "Buy Input");
+  orderOpeners().ApplyPriceAction({.side = BuySide}, Zone::HongKong);
+  ASSERT_TRUE(orderOpeners().m_orderWindowsA.target(BuySide));
+  EXPECT_EQ(orderOpeners().m_orderWindowsA.target(BuySide)->GetView().windowTitle(), "Buy Input");
 }
 
 TEST_F(SimplePadTest, ItIsSavedOnTheSideThatItHasTurnedToAndTurnsOnlyWhereThereIsRoom) {
@@ -49,7 +49,7 @@ TEST_F(SimplePadTest, ItIsSavedOnTheSideThatItHasTurnedToAndTurnsOnlyWhereThereI
   click(pad.button("B ~ S"));
   EXPECT_EQ(pad.view.windowKey, "HV_W_OrdSellHK");
   EXPECT_EQ(pad.view.GetLayoutEntry(*pad.view.GetParentFrame()).first, "HV_POS_OrdSellHK_0");
-  EXPECT_EQ(app.m_orderWindowsA.target(SellSide), &pad.view);
+  EXPECT_EQ(orderOpeners().m_orderWindowsA.target(SellSide), &pad.view);
 
   openTarget(Buy);  // the only place for one
   focus(pad.price());

@@ -7,6 +7,7 @@
 #include "orders/confirm/COrderConfirm.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
 #include "support/BrowserWatch.h"
@@ -210,7 +211,7 @@ TEST_F(CashJourney, LearningMoreAboutTheConsentLeadsToItsServiceAtTheStartAndAft
       Script::act(&ticket, [&] { pad.button("Buy").click(); });
       program.press(*program.await<COrderConfirm>(), Text::ConfirmButton);
     };
-    app.OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00728"_s, .quantity = 500, .price = 41});
+    orderOpeners().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00728"_s, .quantity = 500, .price = 41});
     ASSERT_TRUE(Script::waits([&] { return pad.quantity().value() == 500 && pad.price().value() > 0; }));
     buy();
     EXPECT_TRUE(program.hears().join(u' ').contains(u"needs your consent"));

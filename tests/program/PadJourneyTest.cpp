@@ -12,6 +12,7 @@
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
 #include "session/risk/CRiskQuizDlg.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
@@ -123,7 +124,7 @@ class PadJourney : public JourneyFixture {
 TEST_F(PadJourney, ByTheMouseAloneAndTheFillMovesCashAndHoldingsAsConfirmed) {
   journey("HV_W_OrdInputHK", [&](const PadControls& pad) {
     // As a click on a price in another window hands it over.
-    program->app().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00728"_s});
+    orderOpeners().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00728"_s});
     ASSERT_TRUE(Script::waits([&] { return pad.price().value() == 41.25; }));
     EXPECT_EQ(pad.figure("Holdings"), "12,500");
     const double cash = pad.figure("Cash Ledger").remove(u',').toDouble();
@@ -388,8 +389,8 @@ TEST_F(PadJourney, ATurnedPadComesBackOnItsNewSideAndTakesTheSales) {
       EXPECT_EQ(back.side(), SellSide);
       EXPECT_EQ(back.GetParentFrame()->place(), place);
       EXPECT_TRUE(back.fields().at(PadField::Quantity).label->font().bold());
-      EXPECT_EQ(program->app().m_orderWindowsA.target(SellSide), &back);
-      EXPECT_EQ(program->app().m_orderWindowsA.target(BuySide), nullptr);
+      EXPECT_EQ(orderOpeners().m_orderWindowsA.target(SellSide), &back);
+      EXPECT_EQ(orderOpeners().m_orderWindowsA.target(BuySide), nullptr);
       back.GetParentFrame()->closeFrame();
       ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
     }

@@ -8,6 +8,7 @@
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/FileChooser.h"
@@ -119,7 +120,7 @@ TEST_F(PortfolioJourney, AFillMovesEveryWindowAlikeAndTheHoldingIsSoldFromItsRow
       });
     };
 
-    program->app().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00700"_s, .quantity = 300, .price = 418});
+    orderOpeners().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00700"_s, .quantity = 300, .price = 418});
     const PadControls pad = padWith(300);
     pad.button("Lock Symbol").click();
     const double paid = sendAndFill(pad, "Buy");

@@ -10,6 +10,7 @@
 #include "quotes/panels/BookPanels.h"
 #include "quotes/panels/CodeEdit.h"
 #include "resources/Text.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 #include "support/PadControls.h"
 
@@ -79,7 +80,7 @@ class QuoteJourney : public JourneyFixture {
   }
   static bool buyPadGets(Zone zone, const char* code, double price) {
     return Script::waits([&] {
-      auto* pad = dynamic_cast<COrderTicketView*>(theApp().orderWindows(zone)->target(BuySide));
+      auto* pad = dynamic_cast<COrderTicketView*>(orderOpeners().orderWindows(zone).target(BuySide));
       return pad && PadControls(*pad).code().text() == QLatin1String(code) &&
              PadControls(*pad).price().value() == price;
     });

@@ -2,7 +2,6 @@
 #include <QTest>
 
 #include "shell/app/SessionStart.h"
-#include "shell/frame/PriceActionName.h"
 #include "tests/support/ShellFixture.h"
 
 namespace {
@@ -49,29 +48,6 @@ TEST_F(HotkeyPresses, ALockedLayoutOpensNothing) {
   EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
 }
 
-TEST(PriceActionName, ReadsSideDepthAndWhetherTheOrderIsSent) {
-  const struct {
-    const char* action;
-    OrderSide side;
-    bool isBid;
-    int depth;
-    bool sends;
-  } known[] = {{"BBESTBID", BuySide, true, 0, false},
-               {"S5THASKSEND", SellSide, false, 4, true},
-               {"SH2NDBID", SellSide, true, 1, false},
-               {"BBESTBIDP2", BuySide, true, -2, false},
-               {"SBESTASKM1SEND", SellSide, false, -1, true}};
-  for (const auto& c : known) {
-    const auto price = ParsePriceAction(c.action);
-    ASSERT_TRUE(price) << c.action;
-    EXPECT_EQ(std::tuple(price->side, price->isBid, price->depth, price->sends),
-              std::tuple(c.side, c.isBid, c.depth, c.sends))
-        << c.action;
-  }
-  for (const char* others : {"SHBESTBIDP1", "BBESTBIDP10", "BBESTASKP1", "BUY", ""})
-    EXPECT_FALSE(ParsePriceAction(others)) << others;
-}
-
 TEST_F(HotkeyPresses, EachWindowActionOpensTheWindowOfItsZone) {
   using K = WindowKind;
   constexpr K LeftToOthers = K::Count, Swallowed = K::ClockView;
@@ -79,13 +55,6 @@ TEST_F(HotkeyPresses, EachWindowActionOpensTheWindowOfItsZone) {
     const char* action;
     K hk, global;
   } cases[] = {
-      {"PLACEORDER", K::OrderInputHKG, K::OrderInputGlobal},
-      {"PLACEORDER2", K::OrderInputLongHKG, LeftToOthers},
-      {"PLACEORDER3", K::OrderInputQuickHKG, LeftToOthers},
-      {"BUYINPUT", K::OrderSimpleInputHKGBuy, K::OrderSimpleInputGlobalBuy},
-      {"SELLINPUT", K::OrderSimpleInputHKGSell, K::OrderSimpleInputGlobalSell},
-      {"BUYAUTO", K::OrderSimpleAutoHKGBuy, K::OrderSimpleAutoGlobalBuy},
-      {"SELLAUTO", K::OrderSimpleAutoHKGSell, K::OrderSimpleAutoGlobalSell},
       {"ACCOUNTINFO", K::AccountInfoView, K::AccountInfoView},
       {"PRICEQUOTE", K::RealTimeQuoteView, K::QuoteGlobalView},
       {"ORDERBOOK", K::OrderBookHKG, K::OrderBookGlobalView},
@@ -96,11 +65,8 @@ TEST_F(HotkeyPresses, EachWindowActionOpensTheWindowOfItsZone) {
       {"CORVANMARTQUOTE", K::CorvanMartQuoteView, LeftToOthers},
       {"SSEMULTIQUOTE", K::MultiQuoteView, LeftToOthers},
       {"QUOTESSE", K::QuoteSSEView, LeftToOthers},
-      {"AIORDER", K::AIOrdersInput, K::AIOrdersInput},
       {"AIORDERCONTROLLER", K::AIOrdersController, K::AIOrdersController},
       {"ODDLOT", K::OddLotEnquiryView, K::OddLotEnquiryView},
-      {"BBESTBID", K::OrderSimpleInputHKGBuy, Swallowed},
-      {"SHBESTBIDP1", LeftToOthers, LeftToOthers},
       {"CANCEL", LeftToOthers, LeftToOthers},
   };
   SetUpWindowPools(app, true);

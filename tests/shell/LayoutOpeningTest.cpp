@@ -13,13 +13,18 @@ struct FullPadStandIn : CProcessorView {
 
 struct LayoutOpening : ShellFixture {
   CMainFrame& frame = app.mainFrame();
+  CWindowPool pads;  // in place of those who keep order pads
 
   LayoutOpening() {
+    pads.CreateSlotSet(2, WindowKind::OrderInputHKG);
+    app.m_orderPadsA = &pads;
     SetUpWindowPools(app, true);
     settle();
     for (const WindowRow& row : WindowCatalogue::rows()) app.m_windows.provide<CProcessorView>(row.kind);
     app.m_windows.provide<FullPadStandIn>(WindowKind::OrderInputHKG);
   }
+
+  ~LayoutOpening() override { frame.desktop().closeAll(); }
 
   // "M" trades in Hong Kong, "G" elsewhere.
   void haveAccounts(const QByteArray& types) {

@@ -5,6 +5,7 @@
 #include "account/holdings/HoldingSale.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
@@ -27,12 +28,12 @@ void sellHolding(const CInstrumentBalance& holding, Zone zone) {
   if (sale.kind == HoldingSale::NothingToSell) return CAlertDlg::Show(Text::NoBalanceToSell);
   if (sale.kind == HoldingSale::WholeLotsOnly && !agreesToKeepOddLot(sale)) return;
   if (!holding.isLinked()) return;  // it has gone under the question
-  theApp().OpenOrderFromHolding({.exchange = holding.Exchange,
-                                 .symbol = holding.Symbol,
-                                 .orderType = sale.orderType,
-                                 .zone = zone,
-                                 .quantity = sale.quantity,
-                                 .side = SellSide});
+  orderOpeners().OpenOrderFromHolding({.exchange = holding.Exchange,
+                                       .symbol = holding.Symbol,
+                                       .orderType = sale.orderType,
+                                       .zone = zone,
+                                       .quantity = sale.quantity,
+                                       .side = SellSide});
 }
 
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone) {

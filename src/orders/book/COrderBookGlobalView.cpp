@@ -5,6 +5,7 @@
 #include "orders/change/ChangeRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/MenuTree.h"
 
@@ -43,15 +44,15 @@ void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
 }
 
 void COrderBookGlobalView::CopyOrder(const COrders& order) {
-  theApp().OpenOrderFromRecord({.exchange = order.Exchange,
-                                .symbol = order.Symbol,
-                                .orderType = order.GetDisplayOrdType(),
-                                .isHeld = order.IsHeld(),
-                                .zone = Zone::Global,
-                                .quantity = order.OrderQty,
-                                .price = order.Price,
-                                .triggerPrice = order.TriggerPx,
-                                .side = order.IsBuy ? BuySide : SellSide});
+  orderOpeners().OpenOrderFromRecord({.exchange = order.Exchange,
+                                      .symbol = order.Symbol,
+                                      .orderType = order.GetDisplayOrdType(),
+                                      .isHeld = order.IsHeld(),
+                                      .zone = Zone::Global,
+                                      .quantity = order.OrderQty,
+                                      .price = order.Price,
+                                      .triggerPrice = order.TriggerPx,
+                                      .side = order.IsBuy ? BuySide : SellSide});
 }
 
 bool COrderBookGlobalView::sendHide(const std::vector<COrders*>& orders, bool hidden) {

@@ -8,6 +8,7 @@
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CAlertDlg.h"
 
 void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
@@ -16,7 +17,7 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   OrderBookView::OnApiReply(reply);
 }
 
-void COrderBookHKG::CopyOrder(const COrders& order) { theApp().OpenOrderFromOrderBook(order); }
+void COrderBookHKG::CopyOrder(const COrders& order) { orderOpeners().OpenOrderFromOrderBook(order); }
 
 bool COrderBookHKG::sendHide(const std::vector<COrders*>& orders, bool hidden) {
   return hideOrders(orders, hidden, *this);

@@ -3,6 +3,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 
 FixedSide::FixedSide(COrderTicketView& pad, const SideColours& colours) : SideChoice(pad), colours_(colours) {
   addButton();
@@ -46,4 +47,4 @@ CButtonToolTip* TurningSide::makeTurnButton(const QString& caption) {
   return button;
 }
 
-bool WindowSide::leave(OrderSide from) { return theApp().SwitchOrderWindowSide(pad_, from, pad_.zone()); }
+bool WindowSide::leave(OrderSide from) { return orderOpeners().SwitchOrderWindowSide(pad_, from, pad_.zone()); }

@@ -2,14 +2,14 @@
 
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
-#include "shell/windows/COrderWindowRegistry.h"
+#include "shell/app/OrderOpeners.h"
 
 TargetMarks::TargetMarks(COrderTicketView& pad, Shown shown) : PadPart(pad), shown_(shown) {
   for (const OrderSide side : {BuySide, SellSide}) {
     marks_[side] = new CLinkButton(QLatin1String(side == BuySide ? "B" : "S"), pad::colourOf(side), &pad);
     pad::makeSquare(*marks_[side]);
     connect(marks_[side], &QPushButton::clicked, this, [this, side] {
-      if (!pad_.IsTargetPad(side)) SelectTargetPad(pad_, side, pad_.zone());
+      if (!pad_.IsTargetPad(side)) orderOpeners().SelectTargetPad(pad_, side, pad_.zone());
     });
   }
 }

@@ -8,6 +8,7 @@
 #include "platform/windows/Application.h"
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/CChildFrame.h"
@@ -104,7 +105,7 @@ void CRealTimeQuoteView::fillPad(const TitleToken& token) {
   if (QApplication::activeModalWidget()) return;
   const platform::Turn byClick({platform::Turn::User});
   const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
-  theApp().OpenOrderFromQuote(
+  orderOpeners().OpenOrderFromQuote(
       {.exchange = instrument.exchange, .symbol = instrument.code, .price = token.price, .side = token.side});
 }
 

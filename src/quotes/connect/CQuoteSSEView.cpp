@@ -13,6 +13,7 @@
 #include "quotes/panels/StockName.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -179,8 +180,8 @@ void CQuoteSSEView::showTicker() {
 void CQuoteSSEView::fillPad(BookSide side) {
   if (!theApp().m_mainStorage.symbols.GetSymbol(stock_.code(), stock_.exchange())) return;
   code_->setFocus();
-  theApp().OpenOrderFromQuote({.exchange = stock_.exchange(),
-                               .symbol = stock_.code(),
-                               .price = stock_.shown().priceAtLevel(side, 0),
-                               .side = side == BookSide::Bid ? SellSide : BuySide});
+  orderOpeners().OpenOrderFromQuote({.exchange = stock_.exchange(),
+                                     .symbol = stock_.code(),
+                                     .price = stock_.shown().priceAtLevel(side, 0),
+                                     .side = side == BookSide::Bid ? SellSide : BuySide});
 }

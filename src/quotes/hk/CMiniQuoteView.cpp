@@ -15,6 +15,7 @@
 #include "quotes/panels/TradeTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -200,5 +201,6 @@ void CMiniQuoteView::showMarket() {
 // For the stock whose prices are shown, whatever has been typed into the field since.
 void CMiniQuoteView::fillPad(OrderSide side, double price) const {
   if (!theApp().m_mainStorage.symbols.GetSymbol(stock_.code(), stock_.exchange())) return;
-  theApp().OpenOrderFromQuote({.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
+  orderOpeners().OpenOrderFromQuote(
+      {.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
 }

@@ -11,6 +11,7 @@
 #include "quotes/panels/LineControls.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
 
@@ -169,10 +170,10 @@ void QuoteListView::onCellClicked(int row, int column) {
     case quoteColumn::Symbol:
       return onSymbolClicked(item);
     case quoteColumn::Bid:
-      return theApp().OpenOrderFromQuote(
+      return orderOpeners().OpenOrderFromQuote(
           {.exchange = item.exchange, .symbol = item.symbol, .price = item.shown.bid, .side = SellSide});
     case quoteColumn::Ask:
-      return theApp().OpenOrderFromQuote(
+      return orderOpeners().OpenOrderFromQuote(
           {.exchange = item.exchange, .symbol = item.symbol, .price = item.shown.ask, .side = BuySide});
   }
 }

@@ -17,7 +17,6 @@
 #include "shell/app/CommandLineSwitches.h"
 #include "shell/app/Feature.h"
 #include "shell/app/OrderActionRequests.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/app/SessionControl.h"
 #include "shell/app/WindowOpeners.h"
 #include "shell/frame/Hotkeys.h"
@@ -41,7 +40,6 @@ class CHalvexClientApp : public CApiProcessor,
                          public CommandLineSwitches,
                          public WindowPools,
                          public WindowOpeners,
-                         public OrderOpeners,
                          public OrderActionRequests {
  public:
   CHalvexClientApp();

@@ -79,7 +79,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   // They lie as the user has left them, though they open by themselves.
   const platform::Turn forTheUser({platform::Turn::User});
   places_.placeTogether([&] { openWindows(keys, rights); });
-  restoreTargets();
+  app_.restoreTargets();
 
   frame.BroadcastZoneSwitch();
   frame.SetLayoutUnlocked(saved.section(u';', 1, 1) == u"Y");
@@ -98,12 +98,4 @@ void LayoutKeeper::openWindows(const QStringList& keys, const TradingRights& rig
     else if (isReopenedFor(rights, *row))
       app_.ReopenWindow(row->kind);
   }
-}
-
-// The reopened pads know which of them were targets.
-void LayoutKeeper::restoreTargets() {
-  for (COrderWindowRegistry* pads : {&app_.m_orderWindowsA, &app_.m_orderWindowsB})
-    for (const OrderSide side : {BuySide, SellSide})
-      if (!pads->RestoreTargetWindow(side)) pads->PickTargetWindow(side);
-  if (!app_.m_aiOrderInputs.RestoreTargetWindow()) app_.m_aiOrderInputs.PickTargetWindow();
 }

@@ -30,7 +30,6 @@ class LayoutKeeper {
 
  private:
   void openWindows(const QStringList& keys, const TradingRights& rights);
-  void restoreTargets();
 
   CHalvexClientApp& app_;
   bool m_bLayoutOpened = false;

@@ -3,6 +3,7 @@
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/PriceActionName.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
@@ -11,7 +12,7 @@
 namespace {
 
 OrderTarget* open(WindowKind kind) {
-  return padOf(theApp().orderWindows(*WindowCatalogue::row(kind).zone)->OpenWindow(kind, true));
+  return padOf(orderOpeners().orderWindows(*WindowCatalogue::row(kind).zone).OpenWindow(kind, true));
 }
 WindowKind buyKind(Zone zone) {
   return zone.pick(WindowKind::OrderSimpleInputHKGBuy, WindowKind::OrderSimpleInputGlobalBuy);
@@ -21,7 +22,7 @@ WindowKind sellKind(Zone zone) {
 }
 
 OrderTarget* buyPad(Zone zone, bool isGrey) {
-  const COrderWindowRegistry& pads = *theApp().orderWindows(zone);
+  const COrderWindowRegistry& pads = orderOpeners().orderWindows(zone);
   if (OrderTarget* target = pads.target(BuySide)) return target;
   if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
   return open(isGrey ? WindowKind::OrderInputGreyBuy : buyKind(zone));
@@ -31,7 +32,7 @@ OrderTarget* sellPad(Zone zone, bool isGrey, bool isFromHolding) {
   if (isFromHolding && theApp().m_mainStorage.options.current().openSellInputSellHold) {
     if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
     if (OrderTarget* fresh = open(isGrey ? WindowKind::OrderInputGreySell : sellKind(zone))) return fresh;
-  } else if (OrderTarget* target = theApp().orderWindows(zone)->target(SellSide)) {
+  } else if (OrderTarget* target = orderOpeners().orderWindows(zone).target(SellSide)) {
     return target;
   }
   // A holding can be sold whether the layout is locked or not.
@@ -51,6 +52,32 @@ void act(OrderTarget& pad, Action action) {
 const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame()); }
 
 }  // namespace
+
+OrderOpeners& orderOpeners() { return theApp().m_features.get<OrderOpeners>(); }
+
+OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
+  app.m_orderPadsA = &m_orderWindowsA;
+  app.m_orderPadsB = &m_orderWindowsB;
+  app.m_hotkeys.add("NEXTORDERWINDOW", [this] { showNextOrderWindow(theApp().GetZone()); });
+  app.m_hotkeys.add("NEXTORDERBOOK", [this] { showNextOrderBook(theApp().GetZone()); });
+  app.m_hotkeys.add("NEXTAIORDER", [this] { ShowNextAIOrderInput(); });
+  app.m_hotkeys.addMany([this](const QString& word) -> Hotkeys::Action {
+    if (const auto price = ParsePriceAction(word)) return [this, price] { DispatchPriceAction(*price); };
+    return {};
+  });
+}
+
+// With the first session of a run. Later ones keep the pools.
+void OrderOpeners::onSessionStart() {
+  if (std::exchange(hasPools_, true)) return;
+  // How many windows of a kind a user of level 0, 1 or 2 may have open
+  constexpr int large[] = {5, 10, 99}, small[] = {20, 20, 99};
+  const int level = theApp().m_nUserLevel;
+  for (const WindowRow& row : WindowCatalogue::rows())
+    if (row.keeper == WindowRow::OrderPads)
+      orderWindows(*row.zone).CreatePool(row.kind, (row.pad.isSmall ? small : large)[level]);
+  theApp().m_aiOrderInputs.CreateSlotSet(large[level], WindowKind::AIOrdersInput);
+}
 
 void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
   const bool isGrey = order.zone.isHongKong() && order.isGrey;
@@ -84,10 +111,12 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
                    .side = order.IsBuy ? BuySide : SellSide});
 }
 
+void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }
+
 void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   if (zone.isGlobal()) return;
   CHalvexClientApp& app = theApp();
-  COrderWindowRegistry& pads = app.m_orderWindowsA;
+  const COrderWindowRegistry& pads = orderWindows(zone);
   OrderTarget* pad = pads.target(price.side);
   if (!pad && app.m_nUserLevel == 2) pad = pads.target(price.side == BuySide ? SellSide : BuySide);
   if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(price.side == BuySide ? buyKind(zone) : sellKind(zone));
@@ -95,14 +124,18 @@ void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   act(*pad, [&] { pad->RequestQuotePrice(price); });
 }
 
+void OrderOpeners::SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone) {
+  orderWindows(zone).SetTargetWindow(pad, side);
+}
+
 bool OrderOpeners::SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, Zone zone) {
-  return theApp().orderWindows(zone)->SwitchSide(pad, from);
+  return orderWindows(zone).SwitchSide(pad, from);
 }
 
 void OrderOpeners::showNextOrderWindow(Zone zone) {
   const CChildFrame* active = activeFrame();
   if (!active) return;
-  const COrderWindowRegistry& pads = *theApp().orderWindows(zone);
+  const COrderWindowRegistry& pads = orderWindows(zone);
   OrderTarget* pad = padOf(active) ? pads.GetNextWindow() : pads.GetActiveWindow();
   if (pad) act(*pad, [] {});
 }

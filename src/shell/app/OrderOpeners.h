@@ -1,13 +1,24 @@
 // Orders and prices that come from outside the pads: quotes, holdings, order books and hotkeys hand them over here, and
-// the zone's target pad takes them. Where there is none, one is opened. Part of the application object.
+// the zone's target pad takes them. Where there is none, one is opened.
+//
+//   orderOpeners().OpenOrderFromOrderBook(order);
 #pragma once
 
-#include "shell/windows/OrderTarget.h"
+#include "shell/app/Feature.h"
+#include "shell/windows/COrderWindowRegistry.h"
 
+class CHalvexClientApp;
 class COrders;
 
-class OrderOpeners {
+class OrderOpeners : public Feature {
  public:
+  explicit OrderOpeners(CHalvexClientApp& app);
+  void onSessionStart() override;
+
+  COrderWindowRegistry m_orderWindowsA{Zone::HongKong};
+  COrderWindowRegistry m_orderWindowsB{Zone::Global};
+  COrderWindowRegistry& orderWindows(Zone zone) { return *zone.pick(&m_orderWindowsA, &m_orderWindowsB); }
+
   void FillOrderWindow(const OrderFillRequest& order);
 
   // A price that was clicked. Its exchange says which zone it belongs to.
@@ -20,6 +31,8 @@ class OrderOpeners {
   // A price of the market, into the target pad of Hong Kong.
   void ApplyPriceAction(const PriceAction& price, Zone zone);
 
+  // For the pads' B and S buttons.
+  void SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone);
   // False when the pad stays as it is.
   bool SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, Zone zone);
 
@@ -31,6 +44,11 @@ class OrderOpeners {
   void ShowNextAIOrderInput();
 
  private:
+  void DispatchPriceAction(const PriceAction& price);
   void showNextOrderWindow(Zone zone);
   void showNextOrderBook(Zone zone);
+
+  bool hasPools_ = false;
 };
+
+OrderOpeners& orderOpeners();

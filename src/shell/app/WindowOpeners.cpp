@@ -36,18 +36,10 @@ bool isAnyInLanguage(const Items& items) {
 }  // namespace
 
 CChildFrame* WindowOpeners::open(WindowKind kind, bool asTarget) {
-  CHalvexClientApp& app = theApp();
   const WindowRow& row = WindowCatalogue::row(kind);
-  switch (row.keeper) {
-    case WindowRow::Single:
-      return app.m_windows.openOrRaise(kind);
-    case WindowRow::OrderPads:
-      return app.orderWindows(*row.zone)->OpenWindow(kind, asTarget);
-    case WindowRow::AIOrderInputs:
-      return app.m_aiOrderInputs.OpenWindowAsTarget(asTarget);
-    default:
-      return app.pool(row)->OpenWindow();
-  }
+  if (row.keeper == WindowRow::Single) return theApp().m_windows.openOrRaise(kind);
+  WindowKeeper* keeper = theApp().keeper(row);
+  return keeper ? keeper->open(kind, asTarget) : nullptr;
 }
 
 void WindowOpeners::OpenOrderDetail(int zoomType, const COrders& order) {

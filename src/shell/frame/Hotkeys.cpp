@@ -3,7 +3,6 @@
 #include "platform/windows/KeyNames.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/frame/PriceActionName.h"
 
 namespace {
 
@@ -62,15 +61,6 @@ Hotkeys::Hotkeys() {
   add("SSEMULTIQUOTE", isHk, running(opening(WindowKind::MultiQuoteView)));
   add("QUOTESSE", isHk, running(opening(WindowKind::QuoteSSEView)));
   add("ODDLOT", isGlobal, running(opening(WindowKind::OddLotEnquiryView)));
-  // Orders
-  add("NEXTORDERWINDOW", [] { isHk() ? theApp().ShowNextOrderWindowA() : theApp().ShowNextOrderWindowB(); });
-  add("NEXTORDERBOOK", [] { isHk() ? theApp().ShowNextOrderBookHK() : theApp().ShowNextOrderBookGlobal(); });
-  add("NEXTAIORDER", [] { theApp().ShowNextAIOrderInput(); });
-  addMany([](const QString& word) -> Action {
-    const auto price = ParsePriceAction(word);
-    if (!price) return {};
-    return [price = *price] { theApp().ApplyPriceAction(price, theApp().GetZone()); };
-  });
 }
 
 void Hotkeys::add(const char* word, std::function<bool()> isOursNow, Action run) {

@@ -80,6 +80,11 @@ bool COrderWindowRegistry::RestoreTargetWindow(OrderSide side) {
   return marked;
 }
 
+void COrderWindowRegistry::restoreTargets() {
+  for (const OrderSide side : {BuySide, SellSide})
+    if (!RestoreTargetWindow(side)) PickTargetWindow(side);
+}
+
 bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
   if (pad.kind == WindowKind::Count) return false;
   const WindowKind newKind = WindowCatalogue::row(pad.kind).pad.turnsInto;

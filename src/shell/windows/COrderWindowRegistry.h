@@ -6,28 +6,30 @@
 
 #include "shell/windows/OpenWindows.h"
 #include "shell/windows/OrderTarget.h"
-#include "shell/windows/WindowKind.h"
+#include "shell/windows/WindowKeeper.h"
 #include "shell/windows/WindowSlots.h"
 
 // Null for no window, and for one that holds no pad.
 OrderTarget* padOf(const CChildFrame* frame);
 
-class COrderWindowRegistry {
+class COrderWindowRegistry : public WindowKeeper {
  public:
   explicit COrderWindowRegistry(Zone zone) : zone_(zone) {}
 
   // One pool for each kind of pad that the zone has. Until then, nothing opens.
   void CreatePool(WindowKind kind, int capacity);
 
-  // `autoTarget`: it becomes the target of each side that it can take and that has none.
-  // Null when the zone has no such pad, or all its slots are taken; the first one then comes to the front.
+  // `autoTarget`: it becomes the target of each side that it can take and that has none. Null when the zone has no such
+  // pad, too.
   CChildFrame* OpenWindow(WindowKind kind, bool autoTarget);
+  CChildFrame* open(WindowKind kind, bool asTarget) override { return OpenWindow(kind, asTarget); }
 
   void SetTargetWindow(OrderTarget& pad, OrderSide side);
   // The latest pad that can take the side; nothing while the program closes.
   void PickTargetWindow(OrderSide side);
   // Goes by the marks that reopened pads have brought with them. False when none has one.
   bool RestoreTargetWindow(OrderSide side);
+  void restoreTargets() override;
   OrderTarget* target(OrderSide side) const { return targets_[side]; }
 
   // Turns a one-sided pad into one for the other side. False, with nothing changed, when it has no other side, or no
@@ -35,7 +37,7 @@ class COrderWindowRegistry {
   bool SwitchSide(OrderTarget& pad, OrderSide from);
 
   // Only pads from which the order-window hotkey goes on count.
-  void noteActive(const CChildFrame& frame);
+  void noteActive(const CChildFrame& frame) override;
   OrderTarget* GetActiveWindow() const;
   OrderTarget* GetNextWindow() const;
 
@@ -49,6 +51,3 @@ class COrderWindowRegistry {
   OpenWindows open_;
   OrderTarget* targets_[2] = {nullptr, nullptr};
 };
-
-// For the pads' B and S buttons, and for turning round.
-void SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone);

@@ -35,11 +35,11 @@ void CWindowPool::Broadcast(qintptr wParam, qintptr lParam) const {
 
 CChildFrame* CWindowPool::OpenWindowAsTarget(bool makeTarget) {
   CChildFrame* frame = OpenWindow();
-  if (!frame || !makeTarget) return frame;
+  if (!targetOf(frame) || !makeTarget) return frame;
   if (!target_)
     SetTargetWindow(*frame);
-  else if (AIOrderTarget* form = targetOf(frame))
-    form->SetTarget(false);  // it may have a mark from its last time on the desktop
+  else
+    targetOf(frame)->SetTarget(false);  // it may have a mark from its last time on the desktop
   return frame;
 }
 
@@ -57,6 +57,10 @@ void CWindowPool::PickTargetWindow() {
     return form && !form->IsTarget();
   });
   if (latest != frames.rend()) SetTargetWindow(**latest);
+}
+
+void CWindowPool::restoreTargets() {
+  if (!RestoreTargetWindow()) PickTargetWindow();
 }
 
 bool CWindowPool::RestoreTargetWindow() {

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "shell/windows/OpenWindows.h"
+#include "shell/windows/WindowKeeper.h"
 #include "shell/windows/WindowSlots.h"
 
 class AIOrderRecord;
@@ -23,14 +24,16 @@ class AIOrderTarget {
   bool isTarget_ = false;
 };
 
-class CWindowPool {
+class CWindowPool : public WindowKeeper {
  public:
   // Until then, nothing opens.
   void CreateSlotSet(int capacity, WindowKind kind) { slots_.emplace(capacity, kind); }
 
   // Null when all slots are taken; the first window then comes to the front.
   CChildFrame* OpenWindow();
-  void noteActive(const CChildFrame& frame) { open_.noteActive(frame); }
+  CChildFrame* open(WindowKind, bool asTarget) override { return OpenWindowAsTarget(asTarget); }
+  void noteActive(const CChildFrame& frame) override { open_.noteActive(frame); }
+  void restoreTargets() override;
   CChildFrame* GetActiveWindow() const { return open_.GetActiveWindow(); }
   CChildFrame* GetNextWindow() const { return open_.GetNextWindow(); }
   const std::vector<CChildFrame*>& frames() const { return open_.frames(); }

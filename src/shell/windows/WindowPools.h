@@ -2,23 +2,23 @@
 #pragma once
 
 #include "shell/windows/CMultiProcessViewController.h"
-#include "shell/windows/COrderWindowRegistry.h"
 
 struct WindowRow;
 
 struct WindowPools {
-  COrderWindowRegistry m_orderWindowsA{Zone::HongKong};
-  COrderWindowRegistry m_orderWindowsB{Zone::Global};
   CWindowPool m_orderBooksHK;
   CWindowPool m_orderBooksGlobal;
   CWindowPool m_aiOrderInputs;
   CMultiProcessViewController m_cashSummaries;
   CWindowPool m_miniQuotes, m_oddLots, m_corvanMartQuotes, m_quotesSSE;
+  // Of Hong Kong and the global zone: set by whoever keeps them. Null in a test that leaves them out.
+  WindowKeeper *m_orderPadsA = nullptr, *m_orderPadsB = nullptr;
 
-  // The family that keeps the windows of this kind. Null for order pads, and where there is only one window.
-  CWindowPool* pool(const WindowRow& row);
+  // The family that keeps the windows of this kind. Null where there is only one window.
+  WindowKeeper* keeper(const WindowRow& row);
 
-  COrderWindowRegistry* orderWindows(Zone zone);
-  // The user has gone to this window: hotkeys go on from there.
+  // The user has gone to this window.
   void NoteActiveWindow(const CChildFrame& frame);
+  // A saved layout has opened.
+  void restoreTargets();
 };

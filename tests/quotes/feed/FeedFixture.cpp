@@ -6,6 +6,7 @@
 #include "core/Deployment.h"
 #include "quotes/Quotes.h"
 #include "quotes/panels/CodeEdit.h"
+#include "shell/app/OrderOpeners.h"
 #include "shell/app/SessionStart.h"
 
 using namespace Qt::StringLiterals;
@@ -54,6 +55,7 @@ FeedFixture::FeedFixture() {
   file("SPREADTABLE_LISTALL",
        "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='0.01' ToPrice='10' SpreadValue='0.01'/>"
        "<ROW Exchange='HKG' SpreadTableCode='1' FromPrice='10' ToPrice='20' SpreadValue='0.02'/></ANSWERS>");
+  app.m_features.keep<OrderOpeners>(app);
   registerQuotes(app);
   app.m_features.keep<RecordingCounters>(counter);
   for (const WindowRow& row : WindowCatalogue::rows())
