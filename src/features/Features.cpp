@@ -6,7 +6,7 @@
 #include "quotes/Quotes.h"
 #include "session/Session.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
+#include "trading/OrderOpeners.h"
 
 void registerFeatures(CHalvexClientApp& app) {
   app.m_features.keep<OrderOpeners>(app);  // for those below

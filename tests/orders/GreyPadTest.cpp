@@ -1,7 +1,7 @@
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/windows/Broadcast.h"
+#include "trading/OrderOpeners.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "orders/OrdersFixture.h"
 
 #include "model/routing/ReplyDecoder.h"
-#include "shell/app/OrderOpeners.h"
+#include "trading/OrderOpeners.h"
 
 OrdersFixture::OrdersFixture() {
   app.m_features.keep<OrderOpeners>(app);

@@ -4,7 +4,7 @@
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "resources/Text.h"
-#include "shell/app/OrderOpeners.h"
+#include "trading/OrderOpeners.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "orders/PadFixture.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/windows/Broadcast.h"
+#include "trading/OrderOpeners.h"
 
 using namespace std::chrono_literals;
 

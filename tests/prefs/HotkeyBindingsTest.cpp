@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "shell/frame/PriceActionName.h"
+#include "trading/PriceActionName.h"
 
 namespace {
 

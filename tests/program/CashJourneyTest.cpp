@@ -7,12 +7,12 @@
 #include "orders/confirm/COrderConfirm.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
 #include "support/BrowserWatch.h"
 #include "support/FormUser.h"
 #include "support/PadControls.h"
+#include "trading/OrderOpeners.h"
 
 using namespace Qt::StringLiterals;
 

@@ -12,12 +12,12 @@
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
 #include "session/risk/CRiskQuizDlg.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/PadControls.h"
+#include "trading/OrderOpeners.h"
 
 using namespace Qt::StringLiterals;
 

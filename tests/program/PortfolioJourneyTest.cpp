@@ -8,13 +8,13 @@
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/FileChooser.h"
 #include "support/ListControls.h"
 #include "support/MarketOrders.h"
 #include "support/PadControls.h"
+#include "trading/OrderOpeners.h"
 
 using namespace Qt::StringLiterals;
 

@@ -10,9 +10,9 @@
 #include "quotes/panels/BookPanels.h"
 #include "quotes/panels/CodeEdit.h"
 #include "resources/Text.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 #include "support/PadControls.h"
+#include "trading/OrderOpeners.h"
 
 using namespace Qt::StringLiterals;
 

@@ -5,11 +5,11 @@
 #include "account/holdings/HoldingSale.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/windows/PriceAlertWindow.h"
+#include "trading/OrderOpeners.h"
 
 namespace {
 

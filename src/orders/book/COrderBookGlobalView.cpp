@@ -5,9 +5,9 @@
 #include "orders/change/ChangeRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/MenuTree.h"
+#include "trading/OrderOpeners.h"
 
 COrderBookGlobalView::COrderBookGlobalView()
     : OrderBookView({.zone = Zone::Global,

@@ -8,8 +8,8 @@
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "trading/OrderOpeners.h"
 
 void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"SYMBOL_GET_MARKETPRICE") return onBestPrice(reply);

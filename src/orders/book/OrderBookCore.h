@@ -11,7 +11,7 @@
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/views/CProcessorView.h"
-#include "shell/windows/OrderBookWindow.h"
+#include "trading/OrderBookWindow.h"
 
 class CEnTabCtrl;
 class CWindowPool;

@@ -2,7 +2,7 @@
 // for the answer.
 #pragma once
 
-#include "shell/windows/OrderCounter.h"
+#include "trading/OrderCounter.h"
 
 class PadCounters : public OrderCounters {
  public:

@@ -5,7 +5,7 @@
 
 #include "orders/ticket/OrderCreator.h"
 #include "shell/views/CProcessorView.h"
-#include "shell/windows/OrderTarget.h"
+#include "trading/OrderTarget.h"
 
 class COrderInputView : public CProcessorView, public OrderTarget {
   Q_OBJECT

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "orders/pad/PadPart.h"
-#include "shell/windows/OrderTarget.h"
+#include "trading/OrderTarget.h"
 
 // While it waits for its instrument.
 using PendingOrderFill = std::optional<OrderFillRequest>;

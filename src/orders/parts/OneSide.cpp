@@ -3,7 +3,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
+#include "trading/OrderOpeners.h"
 
 FixedSide::FixedSide(COrderTicketView& pad, const SideColours& colours) : SideChoice(pad), colours_(colours) {
   addButton();

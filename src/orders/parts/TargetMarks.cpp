@@ -2,7 +2,7 @@
 
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
-#include "shell/app/OrderOpeners.h"
+#include "trading/OrderOpeners.h"
 
 TargetMarks::TargetMarks(COrderTicketView& pad, Shown shown) : PadPart(pad), shown_(shown) {
   for (const OrderSide side : {BuySide, SellSide}) {

@@ -8,11 +8,11 @@
 #include "platform/windows/Application.h"
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "trading/OrderOpeners.h"
 #include "web/WebPage.h"
 
 using namespace std::chrono_literals;

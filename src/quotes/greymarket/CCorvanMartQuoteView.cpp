@@ -18,7 +18,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
-#include "shell/windows/OrderCounter.h"
+#include "trading/OrderCounter.h"
 
 namespace {
 

@@ -15,8 +15,8 @@
 #include "quotes/panels/TradeTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
+#include "trading/OrderOpeners.h"
 
 namespace {
 

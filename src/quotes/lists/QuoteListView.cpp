@@ -11,9 +11,9 @@
 #include "quotes/panels/LineControls.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
+#include "trading/OrderOpeners.h"
 
 QuoteListView::QuoteListView(QuoteListSpec market)
     : market_(std::move(market)),

@@ -16,7 +16,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormZoom.h"
-#include "shell/windows/OrderCounter.h"
+#include "trading/OrderCounter.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
-#include "shell/windows/OrderCounter.h"
+#include "trading/OrderCounter.h"
 
 // Else two windows whose limits overlap would both go for the same order.
 void COddLotEnquiryView::shareSentList() {

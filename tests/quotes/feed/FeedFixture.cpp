@@ -6,8 +6,8 @@
 #include "core/Deployment.h"
 #include "quotes/Quotes.h"
 #include "quotes/panels/CodeEdit.h"
-#include "shell/app/OrderOpeners.h"
 #include "shell/app/SessionStart.h"
+#include "trading/OrderOpeners.h"
 
 using namespace Qt::StringLiterals;
 

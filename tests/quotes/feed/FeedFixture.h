@@ -9,9 +9,9 @@
 #include "net/records/StockRecords.h"
 #include "platform/Clock.h"
 #include "quotes/panels/QuoteTable.h"
-#include "shell/windows/OrderCounter.h"
 #include "support/AlertWatch.h"
 #include "support/ShellFixture.h"
+#include "trading/OrderCounter.h"
 
 // What a window has asked of its counter.
 struct CounterRecord {

@@ -1,4 +1,4 @@
-#include "shell/windows/COrderWindowRegistry.h"
+#include "trading/COrderWindowRegistry.h"
 
 #include <algorithm>
 

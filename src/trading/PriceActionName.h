@@ -5,7 +5,7 @@
 
 #include <optional>
 
-#include "shell/windows/OrderTarget.h"
+#include "trading/OrderTarget.h"
 
 // Nothing for actions that are the pads' own.
 std::optional<PriceAction> ParsePriceAction(const QString& action);

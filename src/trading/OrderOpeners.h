@@ -5,7 +5,7 @@
 #pragma once
 
 #include "shell/app/Feature.h"
-#include "shell/windows/COrderWindowRegistry.h"
+#include "trading/COrderWindowRegistry.h"
 
 class CHalvexClientApp;
 class COrders;

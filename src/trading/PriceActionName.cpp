@@ -1,4 +1,4 @@
-#include "shell/frame/PriceActionName.h"
+#include "trading/PriceActionName.h"
 
 #include <QRegularExpression>
 

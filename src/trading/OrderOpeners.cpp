@@ -1,13 +1,13 @@
-#include "shell/app/OrderOpeners.h"
+#include "trading/OrderOpeners.h"
 
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/frame/PriceActionName.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
-#include "shell/windows/OrderBookWindow.h"
+#include "trading/OrderBookWindow.h"
+#include "trading/PriceActionName.h"
 
 namespace {
 

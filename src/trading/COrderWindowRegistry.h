@@ -5,9 +5,9 @@
 #include <map>
 
 #include "shell/windows/OpenWindows.h"
-#include "shell/windows/OrderTarget.h"
 #include "shell/windows/WindowKeeper.h"
 #include "shell/windows/WindowSlots.h"
+#include "trading/OrderTarget.h"
 
 // Null for no window, and for one that holds no pad.
 OrderTarget* padOf(const CChildFrame* frame);

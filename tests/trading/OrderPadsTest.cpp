@@ -1,6 +1,6 @@
 // The order pads of a zone, and which of them take orders from outside.
-#include "shell/app/OrderOpeners.h"
 #include "support/ShellFixture.h"
+#include "trading/OrderOpeners.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 // Which pad takes an order or a price from outside, and what a hotkey opens.
 #include <QTest>
 
-#include "shell/app/OrderOpeners.h"
 #include "shell/app/SessionStart.h"
-#include "shell/frame/PriceActionName.h"
 #include "support/ShellFixture.h"
+#include "trading/OrderOpeners.h"
+#include "trading/PriceActionName.h"
 
 namespace {
 
