@@ -1,4 +1,4 @@
-// An order book as the shell sees it: the window that a hotkey brings forward.
+// An order book as other windows see it: the window that a hotkey brings forward.
 #pragma once
 
 class OrderBookWindow {

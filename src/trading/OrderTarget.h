@@ -1,4 +1,4 @@
-// An order pad as the shell sees it: something that takes orders from order books, quotes, holdings and hotkeys. In
+// An order pad as other windows see it: something that takes orders from order books, quotes, holdings and hotkeys. In
 // each zone one pad is the target for buying and one for selling; its B or S button shows it.
 #pragma once
 
