@@ -21,6 +21,7 @@
 #include "orders/options/COrderSimpleInputOptions.h"
 #include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderActionRequests.h"
 
 void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderInputHKG>(WindowKind::OrderInputHKG);
@@ -59,6 +60,7 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);
   app.m_windows.provide<COrderBookGlobalView>(WindowKind::OrderBookGlobalView);
   app.m_features.keep<PadCounters>();
+  app.m_features.keep<OrderActionRequests>();
   app.m_features.keep<OrderHotkeys>(app);
   COrderDetailFrm::provide(app.m_windows);
   registerAIOrders(app);

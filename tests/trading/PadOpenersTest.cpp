@@ -10,7 +10,7 @@ namespace {
 
 using K = WindowKind;
 
-struct Pad : CProcessorView, OrderTarget {
+struct TakingPad : CProcessorView, OrderTarget {
   std::vector<OrderFillRequest> orders;
   int prices = 0;
 
@@ -27,10 +27,10 @@ struct PadOpeners : ShellFixture {
   PadOpeners() {
     SetUpWindowPools(app, true);
     settle();
-    for (const WindowRow& row : WindowCatalogue::rows()) app.m_windows.provide<Pad>(row.kind);
+    for (const WindowRow& row : WindowCatalogue::rows()) app.m_windows.provide<TakingPad>(row.kind);
   }
 
-  static Pad& in(const platform::MdiFrame* frame) { return dynamic_cast<Pad&>(*frame->view()); }
+  static TakingPad& in(const platform::MdiFrame* frame) { return dynamic_cast<TakingPad&>(*frame->view()); }
   // The kind of the window in front; Count when there is none.
   K front() const {
     return desktop.activeFrame() ? static_cast<CChildFrame*>(desktop.activeFrame())->row().kind : K::Count;

@@ -6,10 +6,13 @@
 #include "orders/change/OrderLookups.h"
 #include "orders/change/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/OrderActionRequests.h"
 
 namespace {
 
 QString traderLetter() { return TraderSkill{theApp().m_nUserLevel}.letter(); }
+
+OrderActionRequests& actions() { return theApp().m_features.get<OrderActionRequests>(); }
 
 const CombinedOrder* groupOf(const COrders& order) { return theApp().m_mainStorage.orders.GetOrderGroup(order); }
 
@@ -33,8 +36,8 @@ QString listOf(const std::vector<COrders*>& orders, bool COrders::*isPossible = 
 
 std::optional<QString> cancelRequest(const COrders& order) {
   if (zoneOf(order).isGlobal()) return BuildOrdersRequestCancel(order.OrderNo, traderLetter());
-  return isEndedAsOne(order) ? theApp().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, true, 0, 0)
-                             : theApp().MakeOrderActionRequest(order.OrderNo, true, {}, 0, 0);
+  return isEndedAsOne(order) ? actions().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, true, 0, 0)
+                             : actions().MakeOrderActionRequest(order.OrderNo, true, {}, 0, 0);
 }
 
 std::optional<QString> modifyRequest(const COrders& order, const OrderTerms& wanted) {
@@ -45,9 +48,9 @@ std::optional<QString> modifyRequest(const COrders& order, const OrderTerms& wan
         {order.OrderNo, quantity, price, false, false, {}, wanted.ocoPrice, wanted.ocoTriggerPrice}, traderLetter());
   }
   if (!wanted.quantity && isChangedAsOne(order))
-    return theApp().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, false, wholeOf(order).OrderQty, price);
-  return theApp().MakeOrderModifyRequestEx(order.OrderNo, wanted.triggerPrice, wanted.ocoPrice, wanted.ocoTriggerPrice,
-                                           quantity, price);
+    return actions().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, false, wholeOf(order).OrderQty, price);
+  return actions().MakeOrderModifyRequestEx(order.OrderNo, wanted.triggerPrice, wanted.ocoPrice, wanted.ocoTriggerPrice,
+                                            quantity, price);
 }
 
 QStringList quantityRequests(const COrders& order, double wanted) {

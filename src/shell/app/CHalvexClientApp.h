@@ -16,7 +16,6 @@
 #include "resources/CTranslateTable.h"
 #include "shell/app/CommandLineSwitches.h"
 #include "shell/app/Feature.h"
-#include "shell/app/OrderActionRequests.h"
 #include "shell/app/SessionControl.h"
 #include "shell/app/WindowOpeners.h"
 #include "shell/frame/Hotkeys.h"
@@ -39,8 +38,7 @@ class CHalvexClientApp : public CApiProcessor,
                          public platform::MessageTarget,
                          public CommandLineSwitches,
                          public WindowPools,
-                         public WindowOpeners,
-                         public OrderActionRequests {
+                         public WindowOpeners {
  public:
   CHalvexClientApp();
   ~CHalvexClientApp() override;

@@ -1,9 +1,10 @@
-// The requests that change or cancel an order, whoever asks for them. Part of the application object.
+// The requests that change or cancel an order of Hong Kong, whoever asks for them: all share one guard against repeats.
 #pragma once
 
 #include "model/requests/OrderActions.h"
+#include "shell/app/Feature.h"
 
-class OrderActionRequests {
+class OrderActionRequests : public Feature {
  public:
   // Nothing when the last action was on the same order and only just now: the caller then sends nothing, and says
   // nothing.
