@@ -4,6 +4,7 @@
 #include "orders/book/COrderBookGlobalView.h"
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderHotkeys.h"
+#include "orders/change/OrderActionRequests.h"
 #include "orders/compact/CompactPads.h"
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/counter/PadCounters.h"
@@ -21,7 +22,6 @@
 #include "orders/options/COrderSimpleInputOptions.h"
 #include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderActionRequests.h"
 
 void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderInputHKG>(WindowKind::OrderInputHKG);

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "model/requests/OrderActions.h"
+#include "orders/change/OrderActionRequests.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/change/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/OrderActionRequests.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "shell/app/OrderActionRequests.h"
+#include "orders/change/OrderActionRequests.h"
 
 #include "shell/app/CHalvexClientApp.h"
 
