@@ -15,6 +15,8 @@ struct OrderHotkeyPresses : OrdersFixture {
     gate.requests.clear();
   }
   void press(Qt::Key key) {
+    app.mainFrame().activateWindow();  // a question may have had the keyboard
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
     OrdersFixture::press(key);
     settle();
   }

@@ -4,6 +4,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "controls/tab/CEnTabCtrl.h"
+#include "model/requests/OrderActions.h"
 #include "orders/book/OrderColumns.h"
 #include "resources/Text.h"
 #include "shell/views/CChildFrame.h"
