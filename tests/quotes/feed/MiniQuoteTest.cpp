@@ -138,6 +138,7 @@ TEST_F(MiniQuote, ADoubleClickFillsAPadForTheStockThatIsShown) {
   openOnFive();
   view->findChild<CodeEdit*>()->setText(u"00700"_s);  // typed, but not entered
   knowSymbol("Symbol='00700' Exchange='HKG'");
+  QTest::mouseClick(&best(BookSide::Bid), Qt::LeftButton);  // a second click counts only where the first has been
   for (const BookSide side : {BookSide::Bid, BookSide::Ask}) {
     QTest::mouseDClick(&best(side), Qt::LeftButton);
     QTest::mouseDClick(&depth(side), Qt::LeftButton, {}, depth(side).cellRect(2, 0).center());
