@@ -13,8 +13,7 @@ bool EnterAsTabTranslate(const QKeyEvent& key) {
       qobject_cast<QLineEdit*>(focus) || qobject_cast<QComboBox*>(focus) || qobject_cast<QDateEdit*>(focus);
   if (!isField || platform::keyCode(key) != platform::keys::Enter || key.modifiers() & ~Qt::KeypadModifier)
     return false;
-  // A key that is held would run through the form, and press its button at the end.
-  if (!key.isAutoRepeat()) moveFocusAlong(true);
+  moveFocusAlong(true);
   return true;
 }
 

@@ -1,11 +1,9 @@
 #include "account/view/QueryView.h"
 
-#include <QDateEdit>
-#include <QLineEdit>
+#include <QPushButton>
 
 #include "account/view/EnterAsTab.h"
 #include "model/routing/ReplyTable.h"
-#include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -46,8 +44,3 @@ void QueryView::showRefusal(const XmlNode& error) { sayError(serverErrorText(err
 void QueryView::sayError(const QString& sentence) { error_->say(sentence); }
 
 bool QueryView::takeKey(const QKeyEvent& key) { return EnterAsTabTranslate(key); }
-
-bool QueryView::leavesToField(const QKeyEvent& key) const {
-  const bool isInField = qobject_cast<QLineEdit*>(focusWidget()) || qobject_cast<QDateEdit*>(focusWidget());
-  return isInField && platform::isTypingKey(key);
-}

@@ -11,8 +11,6 @@ class QueryView : public ZoneView, public platform::KeyTaker {
  public:
   void OnApiReply(const CApiReplyData& reply) override;
   bool takeKey(const QKeyEvent& key) override;
-  // What is typed into a field is no hotkey.
-  bool leavesToField(const QKeyEvent& key) const override;
 
  protected:
   QueryView(Zone zone, QSize size);

@@ -53,6 +53,11 @@ void CFloatEdit::SetValue(double value) {
 bool CFloatEdit::isTheUsers() const { return !platform::mayReplace(typedAt_); }
 void CFloatEdit::setTyped() { typedAt_ = platform::steadyNow(); }
 
+void CFloatEdit::stepTo(double value) {
+  SetValue(value);
+  setTyped();
+}
+
 // The value is set before the text, so that whoever hears of the text reads the new number.
 void CFloatEdit::showNumber() {
   const QString shown = number_.text;

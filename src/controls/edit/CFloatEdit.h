@@ -23,6 +23,7 @@ class CFloatEdit : public SelectAllEdit {
   void SetValue(double value);
   bool isTheUsers() const;  // SetValue would do nothing now
   void setTyped();          // also a number that was stepped by hand
+  void stepTo(double value);
 
   int decimals() const { return number_.decimals; }
   void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on

@@ -26,10 +26,40 @@ QIcon monthArrow(bool back) {
 
 }  // namespace
 
-DateEdit::DateEdit(QWidget* parent) : QDateEdit(parent) {
-  setDisplayFormat(QStringLiteral("yyyy/MM/dd"));
+template <class Edit>
+EditByParts<Edit>::EditByParts(const QString& format, QWidget* parent) : Edit(parent) {
+  this->setDisplayFormat(format);
+  this->setFocusPolicy(Qt::StrongFocus);
+  this->lineEdit()->installEventFilter(this);
+}
+
+template <class Edit>
+bool EditByParts<Edit>::eventFilter(QObject* watched, QEvent* event) {
+  if (event->type() == QEvent::MouseButtonRelease && watched == this->lineEdit())
+    this->setSelectedSection(this->currentSection());
+  return Edit::eventFilter(watched, event);
+}
+
+// A part that is complete has led on to the next by itself. The separator that is typed after it would skip that one.
+template <class Edit>
+void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
+  const bool isSeparator = event->text() == u"/" || event->text() == u":";
+  if (event->matches(QKeySequence::SelectAll))
+    this->setSelectedSection(this->sectionAt(0));
+  else if (!isSeparator || !this->lineEdit()->hasSelectedText())
+    Edit::keyPressEvent(event);
+}
+
+template <class Edit>
+void EditByParts<Edit>::wheelEvent(QWheelEvent* event) {
+  this->hasFocus() ? Edit::wheelEvent(event) : event->ignore();
+}
+
+template class EditByParts<QDateEdit>;
+template class EditByParts<QTimeEdit>;
+
+DateEdit::DateEdit(QWidget* parent) : EditByParts(QStringLiteral("yyyy/MM/dd"), parent) {
   setCalendarPopup(true);
-  setFocusPolicy(Qt::StrongFocus);
   QCalendarWidget* calendar = calendarWidget();
   calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
   calendar->setHorizontalHeaderFormat(QCalendarWidget::ShortDayNames);
@@ -63,7 +93,7 @@ void DateEdit::stepBy(int steps) {
 // The calendar is given the edit's own range each time before it opens.
 bool DateEdit::eventFilter(QObject* watched, QEvent* event) {
   if (event->type() == QEvent::Show && watched == calendarWidget()) calendarWidget()->setDateRange(first_, last_);
-  return QDateEdit::eventFilter(watched, event);
+  return EditByParts::eventFilter(watched, event);
 }
 
 // Before the calendar can open.
@@ -74,16 +104,4 @@ void DateEdit::focusInEvent(QFocusEvent* event) {
   QDateEdit::focusInEvent(event);
 }
 
-// A part that is complete has led on to the next by itself. The slash that is typed after it would skip that one.
-void DateEdit::keyPressEvent(QKeyEvent* event) {
-  if (event->text() != u"/" || !lineEdit()->hasSelectedText()) QDateEdit::keyPressEvent(event);
-}
-
-void DateEdit::wheelEvent(QWheelEvent* event) { hasFocus() ? QDateEdit::wheelEvent(event) : event->ignore(); }
-
-TimeEdit::TimeEdit(QWidget* parent) : QTimeEdit(parent) {
-  setDisplayFormat(QStringLiteral("HH:mm:ss"));
-  setFocusPolicy(Qt::StrongFocus);
-}
-
-void TimeEdit::wheelEvent(QWheelEvent* event) { hasFocus() ? QTimeEdit::wheelEvent(event) : event->ignore(); }
+TimeEdit::TimeEdit(QWidget* parent) : EditByParts(QStringLiteral("HH:mm:ss"), parent) {}

@@ -1,12 +1,24 @@
 // Dates and times of orders and questions: "2026/12/31" with a calendar to open, and "09:30:00".
 //
-// The wheel turns them only while they have the focus, so that nobody changes an order by rolling past it.
+// They are typed from the first part to the last, with their separators or without. A click selects the part under it,
+// and Ctrl+A begins anew. The wheel turns them only while they have the focus, so that nobody changes an order by
+// rolling past it.
 #pragma once
 
 #include <QDateEdit>
 #include <QTimeEdit>
 
-class DateEdit : public QDateEdit {
+template <class Edit>
+class EditByParts : public Edit {
+ protected:
+  EditByParts(const QString& format, QWidget* parent);
+
+  bool eventFilter(QObject* watched, QEvent* event) override;
+  void keyPressEvent(QKeyEvent* event) override;
+  void wheelEvent(QWheelEvent* event) override;
+};
+
+class DateEdit : public EditByParts<QDateEdit> {
   Q_OBJECT
 
  public:
@@ -21,17 +33,12 @@ class DateEdit : public QDateEdit {
  protected:
   bool eventFilter(QObject* watched, QEvent* event) override;
   void focusInEvent(QFocusEvent* event) override;
-  void keyPressEvent(QKeyEvent* event) override;
-  void wheelEvent(QWheelEvent* event) override;
 
  private:
   QDate first_ = minimumDate(), last_ = maximumDate();
 };
 
-class TimeEdit : public QTimeEdit {
+class TimeEdit : public EditByParts<QTimeEdit> {
  public:
   explicit TimeEdit(QWidget* parent = nullptr);
-
- protected:
-  void wheelEvent(QWheelEvent* event) override;
 };

@@ -64,8 +64,7 @@ void StepField::refuse() {
 
 void StepField::step(bool up) {
   if (!step_ || !isEditable()) return;
-  edit_->SetValue(step_(edit_->value(), up));
-  edit_->setTyped();
+  edit_->stepTo(step_(edit_->value(), up));
   edit_->selectAll();
 }
 

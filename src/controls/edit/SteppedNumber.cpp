@@ -49,7 +49,7 @@ void SteppedNumber::setVisible(bool visible) const {
 void SteppedNumber::stepByTick(const CSymbol* symbol, bool upwards) const {
   if (!symbol) return;
   const double price = steppedPrice(symbol, edit->value(), upwards);
-  if (price != edit->value()) edit->SetValue(price);
+  if (price != edit->value()) edit->stepTo(price);
   edit->selectAll();
 }
 

@@ -240,7 +240,6 @@ void OrderDialog::showFacts(std::vector<OrderFact> facts) {
 bool OrderDialog::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const int code = keyCode(key);
-  if (code == keys::Enter && key.isAutoRepeat()) return true;  // held, it would run through the fields and confirm
   if (!isAlone(key)) return false;
   if (code == keys::Slash || code == keys::NumDivide) return focusPreviousChild();
   const QWidget* focus = focusWidget();

@@ -1,8 +1,5 @@
 #include "orders/confirm/OrderQuestions.h"
 
-#include <QApplication>
-#include <QKeyEvent>
-
 #include "model/records/RiskProducts.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "resources/Text.h"
@@ -14,20 +11,9 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
 
-OrderQuestions::OrderQuestions(const CProcessorView& window, Zone zone) : window_(window), zone_(zone) {
-  qApp->installEventFilter(this);
-}
-
 bool OrderQuestions::isOpen() const {
   const CChildFrame* frame = window_.GetParentFrame();
   return frame && !frame->isClosed();
-}
-
-// The Enter that has placed the order may still be held. It answers no question.
-bool OrderQuestions::eventFilter(QObject*, QEvent* event) {
-  if (event->type() != QEvent::KeyPress) return false;
-  const auto& key = *static_cast<QKeyEvent*>(event);
-  return key.isAutoRepeat() && (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter);
 }
 
 void OrderQuestions::alert(int textId) { CAlertDlg::Show(textId); }

@@ -1,16 +1,14 @@
 // The dialogs of an order on its way, for any window that places one.
 #pragma once
 
-#include <QObject>
-
 #include "model/Zone.h"
 #include "orders/ticket/PadDialogs.h"
 
 class CProcessorView;
 
-class OrderQuestions : public PadDialogs, private QObject {
+class OrderQuestions : public PadDialogs {
  public:
-  OrderQuestions(const CProcessorView& window, Zone zone);
+  OrderQuestions(const CProcessorView& window, Zone zone) : window_(window), zone_(zone) {}
 
   void alert(int textId) override;
   bool askOddLot(int textId) override;
@@ -24,7 +22,6 @@ class OrderQuestions : public PadDialogs, private QObject {
   void setNumber(PadField, double) override {}
 
  private:
-  bool eventFilter(QObject* watched, QEvent* event) override;
   bool isOpen() const;
 
   const CProcessorView& window_;

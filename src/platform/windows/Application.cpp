@@ -5,6 +5,7 @@
 
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/HeldKeys.h"
@@ -13,6 +14,7 @@
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
 #include "platform/windows/StrayClicks.h"
+#include "platform/windows/SwitchedOff.h"
 
 namespace platform {
 namespace {
@@ -126,6 +128,8 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   static StrayClicks clicks;
   if (receiver->isWidgetType() && clicks.isStray(*static_cast<QWidget*>(receiver), event->type())) return true;
 
+  if (event->type() == QEvent::Polish && receiver->isWidgetType()) followChanges(*static_cast<QWidget*>(receiver));
+  if (event->type() == QEvent::EnabledChange && receiver->isWidgetType()) noteEnabled(*static_cast<QWidget*>(receiver));
   if (event->type() == QEvent::DeferredDelete && InputUse::postponesDeleting(receiver)) return true;
   if (event->type() == QEvent::Show && receiver->isWidgetType()) {
     auto* window = static_cast<QWidget*>(receiver);

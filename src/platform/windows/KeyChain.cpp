@@ -47,8 +47,10 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   // At the native window a press is seen once; at the widgets, once for each parent that it passes.
   if (type == QEvent::KeyPress) {
     const auto* key = static_cast<QKeyEvent*>(event);
-    return receiver == focus->window()->windowHandle() &&
-           anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.takeKey(*key); });
+    if (receiver != focus->window()->windowHandle()) return false;
+    // Enter is pressed once, however long it is held: it would run through a form, and send it.
+    if (key->isAutoRepeat() && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)) return true;
+    return anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.takeKey(*key); });
   }
   if (receiver != focus) return false;
 

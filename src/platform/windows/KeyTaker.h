@@ -14,7 +14,8 @@ class KeyTaker {
 
   // Comes first, and decides nothing but this: true keeps a key from menus and mnemonics ("&Buy" on Alt+B).
   virtual bool wantsKey(const QKeyEvent&) const { return false; }
-  // Once for each press; a held key comes again with isAutoRepeat(), which must never send an order. True: taken.
+  // Once for each press; a held key comes again with isAutoRepeat(), which must never send an order. Enter comes once
+  // only. True: taken.
   virtual bool takeKey(const QKeyEvent& key) = 0;
   // Of a key that it has not taken. True: it is for the field that has the focus, and nobody further up is asked.
   virtual bool leavesToField(const QKeyEvent&) const { return false; }

@@ -10,6 +10,7 @@
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/MdiArea.h"
+#include "platform/windows/SwitchedOff.h"
 
 namespace platform {
 namespace {
@@ -168,6 +169,8 @@ void MdiFrame::giveFocus() {
       last = next;
   (last ? last : this)->setFocus(Qt::OtherFocusReason);
 }
+
+bool MdiFrame::focusNextPrevChild(bool next) { return isSwitchingOff(*window()) || QWidget::focusNextPrevChild(next); }
 
 int MdiFrame::grip() const { return canResize() ? kGrip : 0; }
 

@@ -110,6 +110,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   void mouseMoveEvent(QMouseEvent* event) override;
   void mouseReleaseEvent(QMouseEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
+  bool focusNextPrevChild(bool next) override;
 
  private:
   bool canResize() const { return sizable_ && !locked_ && state_ == State::Normal; }

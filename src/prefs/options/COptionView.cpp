@@ -1,10 +1,8 @@
 #include "prefs/options/COptionView.h"
 
 #include <QBoxLayout>
-#include <QLineEdit>
 #include <QPushButton>
 
-#include "platform/windows/TypingKey.h"
 #include "prefs/UnsentNotice.h"
 #include "prefs/options/IdleOptions.h"
 #include "prefs/options/MiniQuoteOptions.h"
@@ -81,11 +79,6 @@ void COptionView::OnLanguageChanged() {
 
 // "Apply" writes to the account on screen, which is now another one.
 void COptionView::OnZoneSwitch() { LoadAccountOptions(); }
-
-// "Delete" in a path must not cancel an order, even where the user has made it that hotkey.
-bool COptionView::leavesToField(const QKeyEvent& key) const {
-  return qobject_cast<QLineEdit*>(focusWidget()) && platform::isTypingKey(key);
-}
 
 void COptionView::LoadOptions() {
   savedOptions().LoadFromAccount();

@@ -1,14 +1,13 @@
 // The preferences window. Its groups show and hold the choices; nothing counts before "Apply".
 #pragma once
 
-#include "platform/windows/KeyTaker.h"
 #include "shell/views/CProcessorView.h"
 
 class OptionGroup;
 class QBoxLayout;
 class QPushButton;
 
-class COptionView : public CProcessorView, public platform::KeyTaker {
+class COptionView : public CProcessorView {
  public:
   COptionView();
 
@@ -18,8 +17,6 @@ class COptionView : public CProcessorView, public platform::KeyTaker {
   void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
   void OnZoneSwitch() override;
-  bool takeKey(const QKeyEvent&) override { return false; }
-  bool leavesToField(const QKeyEvent& key) const override;
 
  private:
   QBoxLayout* stack(std::initializer_list<OptionGroup*> groups);

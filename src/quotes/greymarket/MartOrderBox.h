@@ -7,7 +7,6 @@
 
 #include "model/requests/OrderSide.h"
 #include "platform/windows/KeyTaker.h"
-#include "platform/windows/TypingKey.h"
 
 class CSymbol;
 class FormTexts;
@@ -32,7 +31,6 @@ class MartOrderBox : public QWidget, public platform::KeyTaker {
   void clear();
 
   bool takeKey(const QKeyEvent& key) override;
-  bool leavesToField(const QKeyEvent& key) const override { return platform::isTypingKey(key); }
 
  signals:
   void submitted(OrderSide side);

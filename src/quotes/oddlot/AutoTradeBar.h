@@ -4,7 +4,6 @@
 #include <QWidget>
 
 #include "platform/windows/KeyTaker.h"
-#include "platform/windows/TypingKey.h"
 #include "quotes/oddlot/OddLotBook.h"
 
 class CFloatEdit;
@@ -26,7 +25,6 @@ class AutoTradeBar : public QWidget, public platform::KeyTaker {
   void setRunning(bool isRunning);
 
   bool takeKey(const QKeyEvent& key) override;
-  bool leavesToField(const QKeyEvent& key) const override { return platform::isTypingKey(key); }
 
  signals:
   void limitsChanged();

@@ -3,7 +3,6 @@
 
 #include "controls/edit/CSymbolEdit.h"
 #include "platform/windows/KeyTaker.h"
-#include "platform/windows/TypingKey.h"
 
 class FormTexts;
 
@@ -14,7 +13,6 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
   CodeEdit(FormTexts& texts, int width);
 
   bool takeKey(const QKeyEvent& key) override;
-  bool leavesToField(const QKeyEvent& key) const override { return platform::isTypingKey(key); }
   // Enter and Tab go on to the next field instead; the code is handed over whenever the user leaves the field.
   void setEntersOnLeaving() { entersOnLeaving_ = true; }
 

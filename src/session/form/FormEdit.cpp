@@ -32,14 +32,6 @@ void FormEdit::refuse() {
   setFocus();
 }
 
-bool FormEdit::takeKey(const QKeyEvent& key) {
-  const bool isLetter = key.key() >= Qt::Key_A && key.key() <= Qt::Key_Z;
-  if (!isLetter || key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
-  QKeyEvent typed(key.type(), key.key(), key.modifiers(), key.text(), key.isAutoRepeat());
-  QLineEdit::keyPressEvent(&typed);
-  return true;
-}
-
 void FormEdit::keyPressEvent(QKeyEvent* event) {
   const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
   if (!isReturn) return QLineEdit::keyPressEvent(event);

@@ -1,12 +1,9 @@
-// The edits of the session's dialogs and windows. Letters that are typed into one never reach the main window's
-// hotkeys, and Return moves on to the next field.
+// The edits of the session's dialogs and windows. Return moves on to the next field.
 #pragma once
 
 #include <QLineEdit>
 
-#include "platform/windows/KeyTaker.h"
-
-class FormEdit : public QLineEdit, public platform::KeyTaker {
+class FormEdit : public QLineEdit {
  public:
   enum Kind { Plain, Secret, Capitals, Digits };
   explicit FormEdit(Kind kind, int mostCharacters = 32767);
@@ -16,8 +13,6 @@ class FormEdit : public QLineEdit, public platform::KeyTaker {
 
   // Marks it as refused, until it is changed, and puts the focus on its whole text.
   void refuse();
-
-  bool takeKey(const QKeyEvent& key) override;
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;

@@ -7,6 +7,7 @@
 
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/ControlNames.h"
@@ -83,6 +84,10 @@ void ProgramDialog::keyPressEvent(QKeyEvent* event) {
     button->click();
   else
     QDialog::keyPressEvent(event);
+}
+
+bool ProgramDialog::focusNextPrevChild(bool next) {
+  return platform::isSwitchingOff(*this) || QDialog::focusNextPrevChild(next);
 }
 
 void ProgramDialog::place() {

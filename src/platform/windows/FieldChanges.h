@@ -1,0 +1,27 @@
+// What stands in a form is the user's, and stays as they have left it. An answer that would empty a form, or fill it
+// anew, asks first:
+//
+//   if (platform::mayRefill(*this)) ClearForm();
+//
+// Windows do nothing for it: Application follows all fields, lists, dates and boxes.
+#pragma once
+
+#include <functional>
+
+class QComboBox;
+class QWidget;
+
+namespace platform {
+
+// False when something in the window has changed since what runs now was asked for. Ask before a dialog, not after it:
+// what the user has confirmed is their doing.
+bool mayRefill(const QWidget& whole);
+
+// `fill` puts the entries into the emptied list. What was chosen stays chosen, by its data or else by its text; without
+// it, the first entry is.
+void refill(QComboBox& list, const std::function<void()>& fill);
+
+// From now on it is known when the field changes.
+void followChanges(QWidget& field);
+
+}  // namespace platform

@@ -1,0 +1,23 @@
+#include "platform/windows/SwitchedOff.h"
+
+#include <QVariant>
+
+namespace platform {
+namespace {
+constexpr const char* kHasHeard = "keepsKeyboardSwitchedOff";
+}
+
+// Qt looks for the next one before the control hears of it.
+bool isSwitchingOff(const QWidget& window) {
+  const QWidget* focused = window.focusWidget();
+  return focused && !focused->isEnabled() && !focused->property(kHasHeard).isValid();
+}
+
+void noteEnabled(QWidget& control) {
+  if (control.isEnabled())
+    control.setProperty(kHasHeard, {});
+  else if (control.window()->focusWidget() == &control)
+    control.setProperty(kHasHeard, true);
+}
+
+}  // namespace platform
