@@ -1,6 +1,7 @@
 #include "orders/AIOrderFixture.h"
 #include "orders/ai/CAIOrdersInput.h"
 #include "resources/Text.h"
+#include "support/Hands.h"
 
 namespace {
 
@@ -45,6 +46,36 @@ TEST_F(AIOrderForm, OneCodeServesBothHalvesAndEachTakesItsOwnPrices) {
   enterCode(1, "5");  // whose prices do not come
   type("b");
   EXPECT_EQ(number("Price").value(), 0);
+}
+
+TEST_F(AIOrderForm, WhatIsTypedWhileAnswersComeStays) {
+  const struct {
+    int code;
+    const char* price;
+  } halves[] = {{0, "BID"}, {1, "Price"}};
+  for (const auto& [half, price] : halves) {
+    code(half).setFocus();
+    type("728");
+    press(Qt::Key_Return);
+    clock.advance(std::chrono::milliseconds(5));
+    number(price).setFocus();
+    hands::type("2");
+    settleAll();
+    hands::type("0");
+    EXPECT_EQ(number(price).value(), 20) << price;
+  }
+
+  gate.answers["AIORDERS_INSERT"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Not today'/></ERRORS>";
+  number("Quantity").SetValue(1000);
+  button("Ratio").setChecked(true);
+  button("Confirm").click();
+  clock.advance(std::chrono::milliseconds(5));
+  number("Quantity").setFocus();
+  hands::type("15");
+  settleAll();
+  type("00");
+  EXPECT_EQ(number("Quantity").value(), 1500);
+  EXPECT_TRUE(button("Confirm").isEnabled()) << "the refusal was for the order before";
 }
 
 TEST_F(AIOrderForm, OnlyTickedConditionsAreSent) {

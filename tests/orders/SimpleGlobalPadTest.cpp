@@ -92,22 +92,19 @@ TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
   EXPECT_TRUE(ordered(R"(TriggerPx="0.0000")"));
 }
 
-TEST_F(SimpleGlobalPadTest, OnlyAnotherLanguageTakesAStopOrderBackToALimitOrder) {
+TEST_F(SimpleGlobalPadTest, AStopOrderStaysOneInAnotherLanguage) {
   const PadControls pad = filledGlobalPad(GlobalSell);
   pad.choose("SLO");
   pad.choose("All Session");
   pad.choose("USEX");
-  app.mainFrame().RefreshLanguage();  // as after a lost link, and for new hotkeys
-  settleAll();
-  EXPECT_EQ(pad.view.orderType(), "SLO");
-  EXPECT_EQ(pad.view.draft(SellSide).session, "2");
-
-  app.m_pLogonInfo->Language = 1;
-  app.mainFrame().RefreshLanguage();
-  settleAll();
-  EXPECT_EQ(pad.view.orderType(), "PL");
-  EXPECT_EQ(pad.view.draft(SellSide).session, "N");
-  EXPECT_EQ(pad.field(PadField::Session).currentText(), app.GetText(Text::NormalSession));
+  for (const int language : {0, 1}) {  // the first as after a lost link, and for new hotkeys
+    app.m_pLogonInfo->Language = language;
+    app.mainFrame().RefreshLanguage();
+    settleAll();
+    EXPECT_EQ(pad.view.orderType(), "SLO");
+    EXPECT_EQ(pad.view.draft(SellSide).session, "2");
+    EXPECT_EQ(pad.field(PadField::Session).currentText(), app.GetText(Text::AllSession));
+  }
 }
 
 TEST_F(SimpleGlobalPadTest, ALockedInstrumentGetsNeitherPriceOfAnother) {

@@ -73,4 +73,5 @@ struct OrderRequestRecord {
   bool skipDuplicateCheck = false;
 
   bool isGrey() const { return GMBrk != u"N"; }
+  friend bool operator==(const OrderRequestRecord&, const OrderRequestRecord&) = default;
 };

@@ -5,6 +5,7 @@
 #include "controls/button/CLinkButton.h"
 #include "model/records/RecordText.h"
 #include "orders/pad/PadParts.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormLayout.h"
@@ -206,7 +207,7 @@ void AIOrderFields::write(const AIOrderRecord& order) {
   price.edit->SetValue(order.ActionPx);
   quantity.edit->SetValue(order.ActionQty);
   FillOrderTypes();
-  if (!order.ActionOrdType.isEmpty()) orderType->setCurrentIndex(std::max(0, orderType->findText(order.ActionOrdType)));
+  orderType->setCurrentIndex(std::max(0, orderType->findText(order.ActionOrdType)));
   runNow->setChecked(flagAt(order.StatusFlag, 0));
 }
 
@@ -218,11 +219,12 @@ std::optional<OrderSide> AIOrderFields::side() const {
 void AIOrderFields::setSide(OrderSide side) { sideBox->setCurrentText(side == BuySide ? u"B"_s : u"S"_s); }
 
 void AIOrderFields::FillOrderTypes() {
-  orderType->clear();
-  for (const auto& [code, shown] : {std::pair(u"LL"_s, u"EL"_s), std::pair(u"SL"_s, u"SL"_s)}) {
-    const COrderType* type = theApp().m_mainStorage.system.GetOrderType(code, u"HKG"_s);
-    if (type && type->Active) orderType->addItem(shown);
-  }
+  platform::refill(*orderType, [this] {
+    for (const auto& [code, shown] : {std::pair(u"LL"_s, u"EL"_s), std::pair(u"SL"_s, u"SL"_s)}) {
+      const COrderType* type = theApp().m_mainStorage.system.GetOrderType(code, u"HKG"_s);
+      if (type && type->Active) orderType->addItem(shown);
+    }
+  });
 }
 
 bool AIOrderFields::isQuantity(const QWidget* edit) const {

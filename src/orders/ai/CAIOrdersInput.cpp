@@ -11,6 +11,7 @@
 #include "orders/ai/AIOrderChecks.h"
 #include "orders/ai/AIOrderRequests.h"
 #include "orders/pad/PadParts.h"
+#include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -163,17 +164,25 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
     marketAsk_ = leadingDouble(answer.attr("Ask"));
     proposePrice();
   }
-  if (auto* focused = qobject_cast<CFloatEdit*>(focusWidget()); focused == fields_.bid || focused == fields_.price.edit)
-    focused->selectAll();
+  auto* focused = qobject_cast<CFloatEdit*>(focusWidget());
+  const bool isProposed = focused && (focused == fields_.bid || focused == fields_.price.edit);
+  if (isProposed && !focused->isTheUsers()) focused->selectAll();
 }
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
   if (reply.element.is("ANSWER")) return fields_.notice->setText(textOf(Text::AIOrderEntered));
-  if (!isRefusal(reply)) return ClearForm();
-  fields_.confirm->setEnabled(false);  // until the form is cleared
+  const bool isInForm = platform::mayRefill(*this);  // else the user has begun the next one
+  if (isRefusal(reply)) {
+    if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
+    return tellRefusal(reply.element);
+  }
+  if (isInForm) ClearForm();
+}
+
+void CAIOrdersInput::tellRefusal(const XmlNode& errors) {
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetReply(reply.element);
+  alert.SetReply(errors);
   alert.DoModal();
 }
 
@@ -213,14 +222,13 @@ void CAIOrdersInput::proposePrice() {
 
 void CAIOrdersInput::StepTriggerPrices(bool up) {
   if (!trigger_.symbol()) return;
-  for (CFloatEdit* edit : {fields_.bid, fields_.ask})
-    edit->SetValue(steppedPrice(trigger_.symbol(), edit->value(), up));
+  for (CFloatEdit* edit : {fields_.bid, fields_.ask}) edit->stepTo(steppedPrice(trigger_.symbol(), edit->value(), up));
   if (!fields_.ask->hasFocus()) fields_.bid->selectAll();
 }
 
 void CAIOrdersInput::StepAllPrices(bool up) {
   StepTriggerPrices(up);
-  fields_.price.edit->SetValue(steppedPrice(action_.symbol(), fields_.price.edit->value(), up));
+  fields_.price.edit->stepTo(steppedPrice(action_.symbol(), fields_.price.edit->value(), up));
 }
 
 void CAIOrdersInput::StepActionPrice(bool up) { fields_.price.stepByTick(action_.symbol(), up); }
@@ -229,7 +237,7 @@ void CAIOrdersInput::StepActionQty(bool up) {
   const CSymbol* symbol = action_.symbol();
   if (!symbol || symbol->LotSize <= 0) return;
   CFloatEdit& edit = *fields_.quantity.edit;
-  edit.SetValue(up ? lotUp(edit.value(), symbol->LotSize) : lotDown(edit.value(), symbol->LotSize));
+  edit.stepTo(up ? lotUp(edit.value(), symbol->LotSize) : lotDown(edit.value(), symbol->LotSize));
   edit.selectAll();
 }
 

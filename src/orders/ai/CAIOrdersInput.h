@@ -43,6 +43,7 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   void onSymbol(const CApiReplyData& reply);
   void onMarketPrice(const XmlNode& answer);
   void onInserted(const CApiReplyData& reply);
+  static void tellRefusal(const XmlNode& errors);
 
   void OnConfirm();
   void refuse(const AIOrderFault& fault);

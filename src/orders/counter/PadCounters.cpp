@@ -5,6 +5,7 @@
 #include "orders/confirm/OrderReply.h"
 #include "orders/pad/COrderInputView.h"
 #include "orders/ticket/OrderChecks.h"
+#include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/money/MoneyRequests.h"
@@ -112,8 +113,10 @@ void PadCounter::noteAnswer(const XmlNode& answer) const {
 }
 
 void PadCounter::tellAnswer(const XmlNode& answer) const {
-  const platform::FrameUse use(&window_);  // it may be closed under an alert, and this with it
+  const platform::FrameUse use(&window_);                // it may be closed under an alert, and this with it
+  const bool isInWindow = platform::mayRefill(window_);  // else the user has begun the next one
   const OrderReply told = tellOrderReply(answer, nullptr, false);
+  if (!isInWindow) return;
   const bool isAccepted = told == OrderReply::Accepted || told == OrderReply::Unknown;
   if (isAccepted && onAccepted) onAccepted();
   if (!isAccepted && onRefused) onRefused(Field::Price);

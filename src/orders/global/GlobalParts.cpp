@@ -71,13 +71,9 @@ void StopPriceField::addTo(OrderDraft& order) {
 }
 
 SessionChoice::SessionChoice(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
+  pad.texts.items(list_, {Text::NormalSession, Text::AllSession});
+  for (const auto& [entry, code] : {std::pair(0, u"N"_s), std::pair(1, u"2"_s)}) list_->setItemData(entry, code);
   pad.fields().add(PadField::Session, Text::Session, list_).clear = [this] { list_->setCurrentIndex(0); };
 }
 
 SessionList::SessionList(COrderTicketView& pad) : SessionChoice(pad) { pad.fields().addLock(PadField::Session, 0); }
-
-void SessionChoice::FillGlobalSessionCombo() {
-  list_->clear();
-  list_->addItem(textOf(Text::NormalSession), u"N"_s);
-  list_->addItem(textOf(Text::AllSession), u"2"_s);
-}

@@ -21,13 +21,12 @@ class LastingExchangeList : public ExchangeList {
   void OnExchangeSelected(bool isAnother) override;
 };
 
-// What is offered depends on the side. Another side or language begins as a limit order again, locked or not.
+// What is offered depends on the side. Another side begins as a limit order again, locked or not.
 class GlobalTypeList : public OrderTypeList {
  public:
   GlobalTypeList(COrderTicketView& pad, OrderTypeFilter filter) : OrderTypeList(pad, Text::Type, filter) {}
 
  private:
-  void languageSwitched() override { reset(); }
   void sideChanged() override;
 
   std::optional<OrderSide> side_;
@@ -46,19 +45,16 @@ class StopPriceField : public PadPart {
   void StepStopPrice(bool up);
 };
 
-// The normal hours, or those before and after them as well. Another language begins with the normal ones.
+// The normal hours, or those before and after them as well.
 class SessionChoice : public PadPart {
  public:
   explicit SessionChoice(COrderTicketView& pad);
 
  protected:
-  void FillGlobalSessionCombo();
+  QComboBox* const list_;
 
  private:
-  void languageSwitched() override { FillGlobalSessionCombo(); }
   void addTo(OrderDraft& order) override { order.session = list_->currentData().toString(); }
-
-  QComboBox* const list_;
 };
 
 // With a lock, for a pad that turns round: so does another side.
@@ -67,5 +63,5 @@ class SessionList : public SessionChoice {
   explicit SessionList(COrderTicketView& pad);
 
  private:
-  void sideChanged() override { FillGlobalSessionCombo(); }
+  void sideChanged() override { list_->setCurrentIndex(0); }
 };

@@ -28,20 +28,20 @@ void MaxButtonAtPrice::RequestMaxBuy() {
   if (pad_.price().value() > 0) MaxButton::RequestMaxBuy();
 }
 
-bool ReasonsBeforeService::takeOrderAnswer(const CApiReplyData& reply) {
+bool ReasonsBeforeService::takeOrderAnswer(const CApiReplyData& reply, bool isInPad) {
   if (reply.element.is("ANSWER")) {
-    pad_.ClearPad(true);
+    if (isInPad) pad_.ClearPad(true);
     return true;
   }
   if (!reply.element.is("ANSWERS")) return false;
   alertReasons(reply.element);
   if (!pad_.isOpen()) return true;
-  pad_.focus().FocusAfterEntry();
+  if (isInPad) pad_.focus().FocusAfterEntry();
   if (const CServices* service = serviceAskedFor(reply.element, pad_.account()))
     ConfirmServiceConsent(*service, *pad_.account());
   return true;
 }
 
-bool QuietUntilOpen::takeOrderAnswer(const CApiReplyData& reply) {
+bool QuietUntilOpen::takeOrderAnswer(const CApiReplyData& reply, bool) {
   return isFastTrader() && preClosedReason(reply.element);
 }

@@ -34,7 +34,7 @@ class ReasonsBeforeService : public PadPart {
   using PadPart::PadPart;
 
  private:
-  bool takeOrderAnswer(const CApiReplyData& reply) override;
+  bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
 };
 
 // Fast traders try again and again until the broker takes orders: no alert stands in their way.
@@ -43,5 +43,5 @@ class QuietUntilOpen : public PadPart {
   using PadPart::PadPart;
 
  private:
-  bool takeOrderAnswer(const CApiReplyData& reply) override;
+  bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
 };

@@ -89,7 +89,6 @@ void COrderTicketView::OnLanguageChanged() {
   COrderInputView::OnLanguageChanged();
   sides().showTitle();
   tell(&PadPart::retext);
-  if (std::exchange(language_, theApp().GetLanguage()) != theApp().GetLanguage()) tell(&PadPart::languageSwitched);
 }
 
 void COrderTicketView::ApplyZoom() {

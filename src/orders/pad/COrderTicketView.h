@@ -118,7 +118,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   const PadSpec description_;
   OrderTicket ticket_;
   std::optional<QColor> ground_;
-  int language_ = -1;
   std::vector<std::unique_ptr<PadPart>> parts_;
   PadFields& fields_;
   PadFocus& focus_;

@@ -3,6 +3,8 @@
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/SideChoice.h"
+#include "platform/UsersTurn.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -12,8 +14,10 @@ namespace {
 
 class PadQuestions : public OrderQuestions {
  public:
-  explicit PadQuestions(COrderTicketView& pad) : OrderQuestions(pad, pad.zone()), pad_(pad) {}
+  PadQuestions(COrderTicketView& pad, bool isSecond)
+      : OrderQuestions(pad, pad.zone()), pad_(pad), isSecond_(isSecond) {}
 
+  bool isNew(const OrderRequestRecord& order) override { return isSecond_ || !pad_.sender().isOnItsWay(order); }
   void focus(PadField field, Mark text) override {
     if (pad_.isOpen()) pad_.focus().refuse(field, text == Select);
   }
@@ -23,6 +27,7 @@ class PadQuestions : public OrderQuestions {
 
  private:
   COrderTicketView& pad_;
+  const bool isSecond_;  // of a double click
 };
 
 }  // namespace
@@ -30,6 +35,7 @@ class PadQuestions : public OrderQuestions {
 OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, MoneySubject::NewOrder) {
   orders_.onChange = [this] {
     showBusy();
+    pad_.sides().showCaptions();
     if (!orders_.doubt().isEmpty()) pad_.tell(&PadPart::orderInDoubt);
   };
 }
@@ -37,6 +43,15 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, Mon
 bool OrderSender::isBusy() const {
   const bool isWaiting = (isAwaited_ && orders_.isWaiting()) || pause_.isActive();
   return isSubmitting_ || isReserved_ || (pad_.description().answers.waits && isWaiting);
+}
+
+bool OrderSender::isOnItsWay(const OrderRequestRecord& order) const {
+  return orders_.isWaiting() && std::ranges::any_of(sent_, [&](const Sent& sent) { return sent.order == order; });
+}
+
+bool OrderSender::isSending(std::optional<OrderSide> side) const {
+  const auto isIts = [side](const Sent& sent) { return !side || (sent.order.side == SellSide) == (side == SellSide); };
+  return orders_.isWaiting() && std::ranges::any_of(sent_, isIts);
 }
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
@@ -55,10 +70,10 @@ void OrderSender::cleared() {
 bool OrderSender::place(const OrderDraft& order) { return !isBusy() && submit(order); }
 
 void OrderSender::placeAgain(const OrderDraft& order) {
-  if (!isSubmitting_ && !isReserved_) submit(order);
+  if (!isSubmitting_ && !isReserved_) submit(order, true);
 }
 
-bool OrderSender::submit(const OrderDraft& order) {
+bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   pad_.focus().unmarkRefused();
   // From a lost link until everything has been loaded again, ticks and fees are not known.
   const auto isStale = [&order] { return order.symbol && !order.symbol->isLinked(); };
@@ -69,12 +84,16 @@ bool OrderSender::submit(const OrderDraft& order) {
 
   isSubmitting_ = true;
   showBusy();
-  PadQuestions questions(pad_);
+  const bool standsInPad = platform::mayRefill(pad_);
+  PadQuestions questions(pad_, isSecond);
   const OrderTrader who = OrderTrader::current(COrderInputView::trader());
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   if (request && isStale()) MoneyRequests::tellNothingWasSent();
+  if (!orders_.isWaiting()) sent_.clear();  // overdue: the user knows
   const bool isSent = request && !isStale() && send(*request);
+  if (isSent) sent_.push_back({*request, *record, standsInPad, platform::questionTime()});
+  pad_.sides().showCaptions();
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
@@ -106,14 +125,34 @@ bool OrderSender::send(const QString& request) {
   return true;
 }
 
+bool OrderSender::Sent::standsInPad(const COrderTicketView& pad) const {
+  const platform::Turn since(askedAt);
+  return stoodInPad && platform::mayRefill(pad);
+}
+
 void OrderSender::onReply(const CApiReplyData& reply) {
-  if (reply.API != u"ORDERS_CREATE" || pad_.ask(&PadPart::takeOrderAnswer, reply)) return;
+  if (reply.API != u"ORDERS_CREATE") return;
+  const auto isAnswered = [&](const Sent& one) { return reply.requestText && one.request == *reply.requestText; };
+  const auto found = std::ranges::find_if(sent_, isAnswered);
+  std::optional<Sent> sent;
+  if (found != sent_.end()) {
+    sent = std::move(*found);
+    sent_.erase(found);
+  }
+  const bool isInPad = sent ? sent->standsInPad(pad_) : platform::mayRefill(pad_);
+  const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
+  if (isTaken && sent && isReserved_) sent_.push_back(*sent);  // it will be sent again
+  pad_.sides().showCaptions();
+  if (isTaken) return;
+
   const AnswerRules& rules = pad_.description().answers;
   const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt);
   if (!pad_.isOpen()) return;
+  if (told == OrderReply::Accepted) return accepted(reply, isInPad);
+  if (!isInPad) return;
   switch (told) {
     case OrderReply::Accepted:
-      return accepted(reply);
+      return;
     case OrderReply::Unknown:
       qWarning() << "The answer to an order is neither yes nor no";
       return pad_.ClearPad();
@@ -128,8 +167,8 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   }
 }
 
-void OrderSender::accepted(const CApiReplyData& reply) {
-  pad_.ClearPad(true);
+void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
+  if (clears) pad_.ClearPad(true);
   if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y")
     CAlertDlg::Show(Text::SettlementCurrencyShort);
   CheckOrderServiceReply(reply.element);

@@ -1,17 +1,18 @@
 // The way of a pad's order: through the checks and the confirmation to the server, and back as an answer.
 #pragma once
 
+#include <vector>
+
+#include "model/requests/OrderRequestRecord.h"
 #include "orders/pad/PadPart.h"
 #include "platform/Clock.h"
 #include "shell/money/MoneyRequests.h"
-
-struct OrderRequestRecord;
 
 class OrderSender : public PadPart {
  public:
   explicit OrderSender(COrderTicketView& pad);
 
-  // True when it has left. A busy pad places nothing.
+  // True when it has left. A busy pad places nothing, and none the same order while its answer is awaited.
   bool place(const OrderDraft& order);
   // The second order of a double click, which does not wait for the answer to the first.
   void placeAgain(const OrderDraft& order);
@@ -19,20 +20,33 @@ class OrderSender : public PadPart {
   bool send(const QString& request);
 
   bool isBusy() const;
+  bool isOnItsWay(const OrderRequestRecord& order) const;
+  bool isSending(std::optional<OrderSide> side) const;  // an order of that side, or any
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
 
  private:
   void cleared() override;
+  void linkLost() override { sent_.clear(); }
   void onReply(const CApiReplyData& reply) override;
-  bool submit(const OrderDraft& order);
+  bool submit(const OrderDraft& order, bool isSecond = false);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
-  void accepted(const CApiReplyData& reply);
+  void accepted(const CApiReplyData& reply, bool clears);
   void refused();
   void showBusy();
 
+  struct Sent {
+    QString request;
+    OrderRequestRecord order;
+    bool stoodInPad;  // else the user had begun the next one
+    std::chrono::milliseconds askedAt;
+
+    bool standsInPad(const COrderTicketView& pad) const;
+  };
+
   MoneyRequests orders_;
+  std::vector<Sent> sent_;  // without an answer
   bool isSubmitting_ = false;
   bool isAwaited_ = false;  // the pad has not been cleared since its last order left
   bool isReserved_ = false;

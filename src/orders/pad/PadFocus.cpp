@@ -60,9 +60,9 @@ void PadFocus::refuse(PadField field, bool select) {
   unmarkRefused();
   refused_ = editor;
   look::setInvalid(*editor, true);
-  editor->setFocus();
+  platform::isUserActing() ? editor->setFocus() : give(*editor);
   if (auto* edit = qobject_cast<QLineEdit*>(editor)) {
-    if (select) edit->selectAll();
+    if (select && edit->hasFocus()) edit->selectAll();
     connect(edit, &QLineEdit::textChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
   } else if (auto* list = qobject_cast<QComboBox*>(editor)) {
     connect(list, &QComboBox::currentIndexChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);

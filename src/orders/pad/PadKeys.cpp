@@ -1,10 +1,13 @@
 #include "orders/pad/PadKeys.h"
 
+#include <QDateTimeEdit>
+
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/TypingKey.h"
 
 using namespace Qt::StringLiterals;
 
@@ -83,7 +86,11 @@ void PadKeys::leave(const QList<const char*>& words) {
   for (const char* word : words) left_.insert(QLatin1String(word));
 }
 
-bool PadKeys::isTyped(const QKeyEvent& key) const { return pad_.ask(&PadPart::isTyping, key); }
+bool PadKeys::isTyped(const QKeyEvent& key) const {
+  const bool isInDate = qobject_cast<QDateTimeEdit*>(pad_.focusWidget());
+  const bool goesOn = platform::keyCode(key) == platform::keys::Enter;
+  return (isInDate && !goesOn && platform::isTypingKey(key)) || pad_.ask(&PadPart::isTyping, key);
+}
 
 bool PadKeys::isHotkey(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
@@ -99,10 +106,11 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 
 bool PadKeys::take(const QKeyEvent& key) {
   if (pad_.ask(&PadPart::takeKey, key)) return true;
-  return isHotkey(key) ? InvokeShortCutKey(key) : takeFixedKey(platform::keyCode(key), key.isAutoRepeat());
+  if (isTyped(key)) return false;
+  return isHotkey(key) ? InvokeShortCutKey(key) : takeFixedKey(platform::keyCode(key));
 }
 
-bool PadKeys::takeFixedKey(int code, bool isHeld) {
+bool PadKeys::takeFixedKey(int code) {
   using namespace platform::keys;
   const bool isOnOrderButton = pad_.sides().buttons().contains(pad_.focusWidget());  // arrows leave the focus there
   switch (code) {
@@ -110,7 +118,7 @@ bool PadKeys::takeFixedKey(int code, bool isHeld) {
     case Right:
       return isOnOrderButton;
     case Enter:
-      enter(isHeld);
+      enter();
       return true;
     case Up:
     case Down:
@@ -132,11 +140,11 @@ bool PadKeys::takeFixedKey(int code, bool isHeld) {
 }
 
 // Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it.
-void PadKeys::enter(bool isHeld) {
+void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s))
     pad_.focusOnward(true);
-  else if (!isHeld)
+  else
     button->click();
 }
 

@@ -43,8 +43,8 @@ class PadKeys : public PadPart {
   void addFieldWords();
   bool isHotkey(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
-  bool takeFixedKey(int code, bool isHeld);
-  void enter(bool isHeld);
+  bool takeFixedKey(int code);
+  void enter();
   bool InvokeShortCutKey(const QKeyEvent& key);
   void clearFocusedField();
 

@@ -25,9 +25,8 @@ class PadPart : public QObject {
   virtual void opened() {}
   // Another language, other hotkeys, or all data have been loaded anew after a lost link.
   virtual void retext() {}
-  virtual void languageSwitched() {}  // after that, when it was another language
-  virtual void cleared() {}           // after the fields
-  virtual void clearedByUser() {}     // after that, unless an accepted order has done it
+  virtual void cleared() {}        // after the fields
+  virtual void clearedByUser() {}  // after that, unless an accepted order has done it
   virtual void targetChanged() {}
 
   // The fields
@@ -56,8 +55,9 @@ class PadPart : public QObject {
   virtual void submissionEnded() {}  // sent or not
   virtual void orderSent(const QString& /*request*/) {}
   virtual void orderInDoubt() {}  // its answer has not come, and the user is told to look for it
-  // True: the part deals with this answer to an order, and the user is told nothing.
-  virtual bool takeOrderAnswer(const CApiReplyData&) { return false; }
+  // True: the part deals with this answer to an order, and the user is told nothing. `isInPad`: it is still that order
+  // which stands there, and not the next one.
+  virtual bool takeOrderAnswer(const CApiReplyData&, bool /*isInPad*/) { return false; }
 
   // Keys, before they are looked up as hotkeys. True: taken.
   virtual bool takeKey(const QKeyEvent&) { return false; }

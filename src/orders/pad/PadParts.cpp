@@ -17,7 +17,9 @@ constexpr int kLargeWord = 15;
 QColor colourOf(OrderSide side) { return side == BuySide ? look::kBuy : look::kSell; }
 
 bool isLeaving(const QEvent& event) {
-  return event.type() == QEvent::FocusOut && static_cast<const QFocusEvent&>(event).reason() != Qt::PopupFocusReason;
+  if (event.type() != QEvent::FocusOut) return false;
+  const Qt::FocusReason why = static_cast<const QFocusEvent&>(event).reason();
+  return why != Qt::PopupFocusReason && why != Qt::ActiveWindowFocusReason;
 }
 
 NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {

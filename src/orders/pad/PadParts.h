@@ -14,7 +14,8 @@ inline constexpr int kCodeWidth = 62;
 inline constexpr int kNumberWidth = 104;
 
 QColor colourOf(OrderSide side);
-// The user goes elsewhere. A list that drops down is no other place.
+// The user goes elsewhere. A list that drops down is no other place, nor is a dialog or another program: they come back
+// to the very digit.
 bool isLeaving(const QEvent& event);
 
 // An instrument's name, which gives way where there is no room for it.

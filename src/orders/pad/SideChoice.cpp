@@ -44,5 +44,13 @@ void SideChoice::showTitle() {
 }
 
 QString SideChoice::caption(OrderSide side) const {
-  return side == BuySide ? pad_.withKey(textOf(Text::Buy), "ORDERBUY") : pad_.withKey(textOf(Text::Sell), "ORDERSELL");
+  return side == BuySide ? caption(textOf(Text::Buy), "ORDERBUY", side)
+                         : caption(textOf(Text::Sell), "ORDERSELL", side);
+}
+
+QString SideChoice::caption(const QString& word, const char* action, OrderSide side) const {
+  const bool isOneForBoth = buttons_.size() == 1;
+  const bool isSending = pad_.sender().isSending(isOneForBoth ? std::nullopt : std::optional(side));
+  if (isSending) return word + QStringLiteral("\r\n") + textOf(Text::SendingOrder);
+  return action ? pad_.withKey(word, action) : word;
 }

@@ -25,11 +25,14 @@ class SideChoice : public PadPart {
   virtual OrderButton* settledButton() const { return buttons_.first(); }
   virtual void showButtons();  // whether they can be pressed
   void showTitle();
+  void showCaptions() { retext(); }  // they tell of an order that is on its way
 
  protected:
   // Without a side of its own it places what side() says.
   OrderButton* addButton(std::optional<OrderSide> own = {});
-  QString caption(OrderSide side) const;  // with its key
+  // The word of an order button with its key, or with the news that an order is on its way.
+  QString caption(OrderSide side) const;
+  QString caption(const QString& word, const char* action, OrderSide side) const;  // null: no key places the order
 
   QList<OrderButton*> buttons_;
 

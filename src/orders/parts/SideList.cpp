@@ -42,7 +42,8 @@ void SideList::OnBuySellChanged() {
 
 // A button that no key presses only confirms, whatever the side.
 void SideList::retext() {
-  settledButton()->setText(side() && pad_.keys().knows(u"ORDERBUY"_s) ? caption(*side()) : textOf(Text::ConfirmButton));
+  const bool hasKey = side() && pad_.keys().knows(u"ORDERBUY"_s);
+  settledButton()->setText(hasKey ? caption(*side()) : caption(textOf(Text::ConfirmButton), nullptr, BuySide));
 }
 
 bool SideList::takeKey(const QKeyEvent& key) {

@@ -9,7 +9,7 @@ void PreClosedRetry::orderSent(const QString& request) {
   if (theApp().m_nOrderRetryDelay > 0) unanswered_ << request;
 }
 
-bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply) {
+bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply, bool) {
   if (!reply.requestText || !unanswered_.removeOne(*reply.requestText)) return false;
   const auto reason = preClosedReason(reply.element);
   if (!reason) {

@@ -13,7 +13,7 @@ class PreClosedRetry : public PadPart {
 
  private:
   void orderSent(const QString& request) override;
-  bool takeOrderAnswer(const CApiReplyData& reply) override;
+  bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
   void cleared() override { end(); }
   void sideChanged() override { end(); }
   void linkLost() override { end(); }

@@ -11,6 +11,9 @@ class PadDialogs {
  public:
   virtual ~PadDialogs() = default;
 
+  // Asked before the confirmation. False: the very same order is still on its way.
+  virtual bool isNew(const OrderRequestRecord&) { return true; }
+
   virtual void alert(int textId) = 0;
   virtual bool askOddLot(int textId) = 0;
   virtual bool askAfterWarning(int textId) = 0;

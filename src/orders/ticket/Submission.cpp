@@ -29,6 +29,7 @@ std::optional<OrderRequestRecord> Submission::run() {
   record.Skill = trader.skill.letter();
   record.oddLotConfirmed = oddLotConfirmed;
   record.ConfirmBox = trader.confirms ? QStringLiteral("1") : QStringLiteral("0");
+  if (!dialogs.isNew(record)) return {};
   if (trader.confirms && !dialogs.confirm(record, *order.symbol)) return {};
   return record;
 }
