@@ -90,7 +90,7 @@ TEST_F(TransferTest, TheResultSaysDonePendingOrRejected) {
     const FormUser form = quoted();
     inConfirmation("Confirm");
     answerAll();
-    EXPECT_EQ(told(), app.GetText(sentence)) << result.constData();
+    EXPECT_EQ(told(), u"HKD 1,000.00\n"_s + app.GetText(sentence).trimmed()) << result.constData();
     EXPECT_EQ(form.field("Amount").text().toStdString(), sentence == Text::TransferRejected ? "1,000.00" : "0.00");
     EXPECT_TRUE(form.button("Next").isEnabled());
   }

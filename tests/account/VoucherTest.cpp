@@ -149,7 +149,7 @@ TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
               R"( WithdrawIndicator="N" VoucherDate="" VerifyAcctBank="Y" UseMWA="Y" />)");
     gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='" + status + "'/>";
     answerAll();
-    EXPECT_EQ(told(), app.GetText(Text::DepositAccepted));
+    EXPECT_EQ(told(), u"HKD 1,500.50\n"_s + app.GetText(Text::DepositAccepted));
     EXPECT_EQ(form.field("Amount").text() + form.field("Comment").text(), u"0.00");
   }
 }
@@ -175,8 +175,11 @@ TEST_F(VoucherTest, MoneyMovesOnceWhateverHandAndLinkDo) {
   const auto holdEnter = [&] {
     for (int i = 0; i < 9; ++i) QTest::simulateEvent(screen, true, Qt::Key_Return, {}, {}, i > 0);
   };
-  holdEnter();
-  EXPECT_TRUE(form.button("Confirm").hasFocus()) << "it runs through the fields, and stops there";
+  while (!form.button("Confirm").hasFocus()) {
+    const QWidget* last = QApplication::focusWidget();
+    holdEnter();
+    ASSERT_NE(QApplication::focusWidget(), last) << "it moves on once";
+  }
   EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").isEmpty());
   holdEnter();
   QTest::mouseDClick(screen, Qt::LeftButton, {}, form.button("Confirm").mapTo(&app.mainFrame(), QPoint(9, 9)));
@@ -252,7 +255,7 @@ TEST_F(VoucherTest, ThePaymentPageOpensOnlyForAVoucherThatWaitsForItsPayment) {
     EXPECT_TRUE(
         takeSent("CASHVOUCHER_INSERT").value(0).contains(uR"(Comment="PPSOnline" BankID="024" DepositMethod="6")"));
     answerAll();
-    EXPECT_EQ(told(), app.GetText(Text::DepositAccepted));
+    EXPECT_EQ(told(), u"HKD 1,000.00\n"_s + app.GetText(Text::DepositAccepted));
     EXPECT_EQ(browser.take().join(u' ').toStdString(), c.opened);
   }
 }

@@ -7,6 +7,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "platform/Clock.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -32,13 +33,20 @@ CCashVoucherTab2::CCashVoucherTab2()
 }
 
 void CCashVoucherTab2::OnTabPageActive(bool shown) {
-  if (shown) OnLanguageChanged();
+  if (shown) OnBnClickedClear();
+}
+
+void CCashVoucherTab2::refresh() {
+  fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
+  OnCurrencyChanged();
 }
 
 void CCashVoucherTab2::OnBnClickedClear() {
   isRefused_ = false;
-  fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
+  refresh();
+  chooseOwnCurrency(*currency_);
   OnCurrencyChanged();
+  for (QComboBox* list : {method_, bank_}) list->setCurrentIndex(0);
   amount_->SetValue(0);
   comment_->clear();
   const QDate today = platform::wallNow().date();
@@ -54,15 +62,17 @@ void CCashVoucherTab2::OnCurrencyChanged() {
 }
 
 void CCashVoucherTab2::FillDepositMethods(const QString& currency) {
-  method_->clear();
-  for (const CDepositMethod* method : depositMethodsFor(theApp().m_mainStorage.system, currency))
-    method_->addItem(descriptionOf(*method, theApp().GetLanguage()), method->DepositMethod);
+  platform::refill(*method_, [&] {
+    for (const CDepositMethod* method : depositMethodsFor(theApp().m_mainStorage.system, currency))
+      method_->addItem(descriptionOf(*method, theApp().GetLanguage()), method->DepositMethod);
+  });
 }
 
 void CCashVoucherTab2::FillBanks(const QString& currency) {
-  bank_->clear();
-  for (const CBank* bank : depositBanksFor(theApp().m_mainStorage.system, currency))
-    bank_->addItem(bank->GetName(theApp().GetLanguage()), bank->BankID);
+  platform::refill(*bank_, [&] {
+    for (const CBank* bank : depositBanksFor(theApp().m_mainStorage.system, currency))
+      bank_->addItem(bank->GetName(theApp().GetLanguage()), bank->BankID);
+  });
 }
 
 void CCashVoucherTab2::ShowLedger() { ledger_->setAmount(ledgerIn(currency_->currentText())); }
@@ -81,11 +91,8 @@ void CCashVoucherTab2::submit() {
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (isDepositAccepted(reply.element)) {
-    inform(Text::DepositAccepted);
-    return OnBnClickedClear();
-  }
-  isRefused_ = true;
+  if (isDepositAccepted(reply.element)) return succeed(reply, Text::DepositAccepted);
+  isRefused_ = isUnchanged();
   showState();
   tellFailure(Text::DepositFailed, reply);
 }

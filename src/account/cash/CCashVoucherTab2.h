@@ -16,6 +16,7 @@ class CCashVoucherTab2 : public VoucherPage {
  protected:
   void OnTabPageActive(bool shown) override;
   void OnBnClickedClear() override;
+  void refresh() override;
   void submit() override;
   bool maySubmit() const override { return VoucherPage::maySubmit() && !isRefused_; }
 

@@ -68,8 +68,14 @@ void CCashVoucherTab3::addBalance(int label, int explanation, AmountDisplay* dis
 
 void CCashVoucherTab3::OnTabPageActive(bool) { RequestMaxWithdraw(); }
 
+void CCashVoucherTab3::refresh() {
+  fillCurrencies(*currency_, &CZoneCurrency::AllowWithdraw);
+  RequestMaxWithdraw();
+}
+
 void CCashVoucherTab3::OnBnClickedClear() {
   fillCurrencies(*currency_, &CZoneCurrency::AllowWithdraw);
+  chooseOwnCurrency(*currency_);
   RequestMaxWithdraw();
   amount_->SetValue(0);
   comment_->clear();
@@ -134,9 +140,7 @@ void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
 void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
   const QString status = reply.element.is("ANSWER") ? reply.element.attr("Status") : QString();
   if (status != u"0" && status != u"2") return tellFailure(Text::WithdrawalFailed, reply);
-  inform(status == u"0" ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
-  OnBnClickedClear();
-  focusAmount();
+  succeed(reply, status == u"0" ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
 }
 
 void CCashVoucherTab3::OnApiPush(const CApiReplyData& push) {

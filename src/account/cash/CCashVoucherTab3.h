@@ -17,6 +17,7 @@ class CCashVoucherTab3 : public VoucherPage {
  protected:
   void OnTabPageActive(bool shown) override;
   void OnBnClickedClear() override;
+  void refresh() override;
   void submit() override;
   bool maySubmit() const override;
 

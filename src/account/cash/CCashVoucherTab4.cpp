@@ -44,7 +44,7 @@ CCashVoucherTab4::CCashVoucherTab4()
 }
 
 void CCashVoucherTab4::OnTabPageActive(bool shown) {
-  if (shown) OnLanguageChanged();
+  if (shown) OnBnClickedClear();
 }
 
 void CCashVoucherTab4::OnBnClickedClear() {
@@ -71,9 +71,12 @@ void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   if (!isDepositAccepted(reply.element)) return tellFailure(Text::DepositFailed, reply);
   const QUrl page = paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
                                 account_->AccountID, theApp().GetLanguage());
+  const bool isDone = isUnchanged();
   focusAmount();
-  CMessageDlg::Ask(Text::CashVoucherTitle, Text::DepositAccepted);  // the voucher stands, however this is closed
-  OnBnClickedClear();
+  CMessageDlg notice;  // the voucher stands, however this is closed
+  notice.SetTitleAndText(Text::CashVoucherTitle, outcome(reply, Text::DepositAccepted));
+  notice.DoModal();
+  if (isDone) OnBnClickedClear();
   openPage(page);
 }
 

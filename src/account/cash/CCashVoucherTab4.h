@@ -16,6 +16,7 @@ class CCashVoucherTab4 : public VoucherPage {
  protected:
   void OnTabPageActive(bool shown) override;
   void OnBnClickedClear() override;
+  void refresh() override { ShowLedger(); }
   void submit() override;
   bool maySubmit() const override { return VoucherPage::maySubmit() && !isBlocked_; }
 

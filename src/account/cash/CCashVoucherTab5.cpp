@@ -5,6 +5,7 @@
 
 #include "account/cash/CashConfirmations.h"
 #include "controls/edit/CFloatEdit.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -38,18 +39,23 @@ CCashVoucherTab5::End::End(TransferSide side) : side(side), account(new QComboBo
   currency->addItems({QStringLiteral("HKD"), QStringLiteral("USD")});
 }
 
-void CCashVoucherTab5::End::fillAccounts(const std::vector<CNorlaAccount>& all) {
+void CCashVoucherTab5::End::offer(const std::vector<CNorlaAccount>& all) {
+  const bool isFirst = offered.empty();
   offered = transferAccounts(all, side);
-  account->clear();
-  for (const CNorlaAccount& one : offered) account->addItem(one.GetAccountTypeText());
-  fillCurrencies();
+  platform::refill(*account, [this] {
+    for (const CNorlaAccount& one : offered)
+      account->addItem(one.GetAccountTypeText(), one.AccountNo + u'/' + one.AccountType);
+  });
+  isFirst ? chooseUsualCurrency() : fillCurrencies();
 }
 
 void CCashVoucherTab5::End::fillCurrencies() {
-  if (!chosen()) return;
-  currency->clear();
-  currency->addItems(transferCurrencies(*chosen()));
-  currency->setCurrentText(usualTransferCurrency(*chosen()));
+  if (chosen()) platform::refill(*currency, [this] { currency->addItems(transferCurrencies(*chosen())); });
+}
+
+void CCashVoucherTab5::End::chooseUsualCurrency() {
+  fillCurrencies();
+  if (chosen()) currency->setCurrentText(usualTransferCurrency(*chosen()));
 }
 
 const CNorlaAccount* CCashVoucherTab5::End::chosen() const {
@@ -88,7 +94,7 @@ CCashVoucherTab5::CCashVoucherTab5()
   for (End* end : {&source_, &target_}) {
     whenChosen(end->currency, [this, end] { checkCurrencies(*end); });
     whenChosen(end->account, [this, end] {
-      end->fillCurrencies();
+      end->chooseUsualCurrency();
       checkCurrencies(*end);
     });
   }
@@ -110,9 +116,15 @@ void CCashVoucherTab5::OnTabPageActive(bool shown) {
   checkCurrencies(source_);
 }
 
+void CCashVoucherTab5::refresh() {
+  for (End* end : {&source_, &target_}) end->offer(accounts_);
+}
+
 void CCashVoucherTab5::OnBnClickedClear() {
-  source_.fillAccounts(accounts_);
-  target_.fillAccounts(accounts_);
+  for (End* end : {&source_, &target_}) {
+    end->account->setCurrentIndex(end->offered.empty() ? -1 : 0);
+    end->chooseUsualCurrency();
+  }
   amount_->SetValue(0);
 }
 
@@ -154,12 +166,12 @@ void CCashVoucherTab5::OnApiReply(const CApiReplyData& reply) {
 void CCashVoucherTab5::onAccounts(const CApiReplyData& reply) {
   if (!accounts_.empty()) return;
   for (const auto& row : rowsOf<CNorlaAccount>(reply)) accounts_.push_back(*row);
-  source_.fillAccounts(accounts_);
-  target_.fillAccounts(accounts_);
+  refresh();
 }
 
 void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
   if (!quote_.isAnsweredBy(reply)) return;
+  stoodInForm_ = platform::mayRefill(*this);
   if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
   CashTransfer transfer = quoted_;
   transfer.rate = reply.element.attr("Rate").toDouble();
@@ -172,8 +184,8 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
 void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
   const TransferResult result = readTransferResult(reply.element);
-  if (result == TransferResult::Rejected) return inform(Text::TransferRejected, look::Icon::Failure);
-  result == TransferResult::Done ? inform(Text::TransferCompleted)
-                                 : inform(Text::TransferAccepted, look::Icon::Information);
-  OnBnClickedClear();
+  if (result == TransferResult::Rejected) return inform(reply, Text::TransferRejected, look::Icon::Failure);
+  const bool isDone = result == TransferResult::Done;
+  succeed(reply, isDone ? Text::TransferCompleted : Text::TransferAccepted,
+          isDone ? look::Icon::Success : look::Icon::Information);
 }

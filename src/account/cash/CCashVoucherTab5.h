@@ -16,6 +16,7 @@ class CCashVoucherTab5 : public VoucherPage {
  protected:
   void OnTabPageActive(bool shown) override;
   void OnBnClickedClear() override;
+  void refresh() override;
   void submit() override;
   bool maySubmit() const override { return VoucherPage::maySubmit() && !isQuoteOut_; }
 
@@ -23,12 +24,13 @@ class CCashVoucherTab5 : public VoucherPage {
   // Where the money comes from, or where it goes.
   struct End {
     explicit End(TransferSide side);
-    void fillAccounts(const std::vector<CNorlaAccount>& all);
-    void fillCurrencies();
+    void offer(const std::vector<CNorlaAccount>& all);  // what is chosen stays so
+    void chooseUsualCurrency();
     const CNorlaAccount* chosen() const;  // null while there is none to choose
 
     const TransferSide side;
     QComboBox *account, *currency;
+    void fillCurrencies();
     std::vector<CNorlaAccount> offered;
     QString lastCurrency = QStringLiteral("HKD");  // that the user has agreed to
   };

@@ -7,6 +7,8 @@
 #include "account/cash/CashRules.h"
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
+#include "platform/UsersTurn.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -44,11 +46,12 @@ VoucherPage::VoucherPage(Zone zone, int submitCaption)
 void VoucherPage::OnInitialUpdate() {
   AttachProcessor(true);
   OnLanguageChanged();
+  OnBnClickedClear();
 }
 
 void VoucherPage::OnLanguageChanged() {
   TabPage::OnLanguageChanged();
-  OnBnClickedClear();
+  refresh();
   showState();
 }
 
@@ -77,10 +80,10 @@ void VoucherPage::addWideRow(int label, QWidget* field) {
 }
 
 QLineEdit* VoucherPage::addComment() {
-  comment_ = new QLineEdit;
-  comment_->setMaxLength(kLongestVoucherComment);
-  addWideRow(Text::Comment, comment_);
-  return comment_;
+  auto* comment = new QLineEdit;
+  comment->setMaxLength(kLongestVoucherComment);
+  addWideRow(Text::Comment, comment);
+  return comment;
 }
 
 // The notes stand beside the rows that are there when the first of them is added.
@@ -122,11 +125,15 @@ void VoucherPage::whenChosen(QComboBox* list, std::function<void()> handler) {
 // What the pages show
 
 void VoucherPage::fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const {
+  const bool isFirst = list.count() == 0;
+  platform::refill(list, [&] { list.addItems(zoneCurrencies(theApp().m_mainStorage.system, zone_, isAllowed)); });
+  if (isFirst) chooseOwnCurrency(list);
+}
+
+void VoucherPage::chooseOwnCurrency(QComboBox& list) const {
   const CSystemStorage& system = theApp().m_mainStorage.system;
-  list.clear();
-  list.addItems(zoneCurrencies(system, zone_, isAllowed));
   const CSystemAccountType* type = account_ ? system.GetSystemAccountType(account_->AccountType) : nullptr;
-  if (type) list.setCurrentText(type->BaseCurrency);
+  list.setCurrentIndex(std::max(0, type ? list.findText(type->BaseCurrency) : 0));
 }
 
 double VoucherPage::ledgerIn(const QString& currency) const {
@@ -145,11 +152,7 @@ QString VoucherPage::cutOffNote(int text, QString CZone::*time) const {
 
 bool VoucherPage::maySubmit() const { return account_ && !money_.isWaiting(); }
 
-// A button that is switched off hands the focus on to "Clear", where the user's next key would wipe the form.
-void VoucherPage::showState() {
-  if (!maySubmit() && submit_->hasFocus()) focusAmount();
-  submit_->setEnabled(maySubmit());
-}
+void VoucherPage::showState() { submit_->setEnabled(maySubmit()); }
 
 void VoucherPage::onSubmitClicked() {
   if (maySubmit()) submit();
@@ -180,18 +183,33 @@ void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
   alert.DoModal();
 }
 
-void VoucherPage::inform(int text, look::Icon icon) {
+void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) {
   focusAmount();
   CInformationDlg box;
   box.SetTitle(Text::CashVoucherTitle);
-  box.SetText(text);
+  box.SetPlainText(outcome(reply, text));
   box.icon = icon;
   box.DoModal();
 }
 
-// An answer that comes while the user works in another window does not take them away from there.
+void VoucherPage::succeed(const CApiReplyData& reply, int text, look::Icon icon) {
+  const bool isDone = isUnchanged();
+  inform(reply, text, icon);
+  if (isDone) OnBnClickedClear();
+}
+
+QString VoucherPage::outcome(const CApiReplyData& reply, int text) {
+  const QString sentence = textOf(text).trimmed();
+  return reply.requestText ? movedSum(*reply.requestText) + u'\n' + sentence : sentence;
+}
+
+bool VoucherPage::isUnchanged() const {
+  return platform::isUserActing() || (stoodInForm_ && platform::mayRefill(*this));
+}
+
+// An answer that comes while the user works in another window, or types on, does not take them away from there.
 void VoucherPage::focusAmount() {
-  if (!isAncestorOf(window()->focusWidget())) return;
+  if (!isAncestorOf(window()->focusWidget()) || !isUnchanged()) return;
   amount_->isEnabled() ? amount_->setFocus() : setFocus();
   amount_->selectAll();
 }
@@ -201,15 +219,6 @@ bool VoucherPage::takeKey(const QKeyEvent& key) {
   if (key.key() == Qt::Key_Minus) return focus == amount_;
   if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return false;
   auto* button = qobject_cast<QPushButton*>(focus);
-  if (!button || !enterPressesButtons_)
-    focusNextChild();
-  else if (!key.isAutoRepeat())
-    button->click();
+  button&& enterPressesButtons_ ? button->click() : void(focusNextChild());
   return true;
-}
-
-// What is typed into the comment is text, even where the user has made it a hotkey.
-bool VoucherPage::leavesToField(const QKeyEvent& key) const {
-  const bool isTyped = !key.text().isEmpty() && !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-  return isTyped && comment_ && comment_->hasFocus();
 }

@@ -24,13 +24,14 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
  public:
   void OnInitialUpdate() override;
   bool takeKey(const QKeyEvent& key) override;
-  bool leavesToField(const QKeyEvent& key) const override;
 
  protected:
   VoucherPage(Zone zone, int submitCaption);
 
-  // The form as it is at first, with lists in the user's language.
+  // The form as it is at first.
   virtual void OnBnClickedClear() = 0;
+  // The lists and figures anew, in the user's language and from newly loaded data. All that is chosen stays.
+  virtual void refresh() = 0;
   // Checks, asks and sends.
   virtual void submit() = 0;
   // Whether the button that sends is on. Call showState() when that changes.
@@ -50,7 +51,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // Runs the handler for the user's choice alone, never for the program's.
   void whenChosen(QComboBox* list, std::function<void()> handler);
 
-  void fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const;  // and selects the account's own
+  void fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const;
+  void chooseOwnCurrency(QComboBox& list) const;  // the account's
   double ledgerIn(const QString& currency) const;
   QString cutOffNote(int text, QString CZone::*time) const;
 
@@ -62,7 +64,12 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   void refuse(int title, int text, QWidget* field = nullptr);
   // The server's own words under `title`, where it has any; else the window's title over that text.
   void tellFailure(int title, const CApiReplyData& reply);
-  void inform(int text, look::Icon icon = look::Icon::Success);
+  // What has become of the sum of this answer's request. Whatever was typed since that was sent stays.
+  void inform(const CApiReplyData& reply, int text, look::Icon icon = look::Icon::Success);
+  void succeed(const CApiReplyData& reply, int text, look::Icon icon = look::Icon::Success);
+  static QString outcome(const CApiReplyData& reply, int text);
+  // Whether the form still says what was asked for. Not after a dialog: what follows is the user's doing.
+  bool isUnchanged() const;
   void focusAmount();
 
   const Zone zone_;
@@ -71,6 +78,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   CFloatEdit* const amount_;
   QPushButton* const clear_;
   bool enterPressesButtons_ = true;  // else it moves on, as in a field
+  bool stoodInForm_ = true;          // what was sent last; else the user had begun the next one
 
  private:
   void onSubmitClicked();
@@ -79,6 +87,5 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QPushButton* const submit_;
   QGridLayout* const grid_;
   QVBoxLayout* const notes_;
-  QLineEdit* comment_ = nullptr;
   int rows_ = 0;
 };

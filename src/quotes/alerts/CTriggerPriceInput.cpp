@@ -10,6 +10,7 @@
 #include "core/Numbers.h"
 #include "look/Look.h"
 #include "model/requests/Requests.h"
+#include "platform/windows/FieldChanges.h"
 #include "quotes/alerts/AlertForm.h"
 #include "quotes/alerts/AlertTree.h"
 #include "resources/Text.h"
@@ -202,12 +203,12 @@ void CTriggerPriceInput::OnApiPush(const CApiReplyData& push) {
 }
 
 void CTriggerPriceInput::onListed(const CApiReplyData&) {
-  tree_->RebuildAlertTree();
-  beginNewAlert();
+  followStorage();
+  if (platform::mayRefill(*form_)) beginNewAlert();
 }
 
 void CTriggerPriceInput::onInserted(const XmlNode& answer) {
-  const bool isStillShown = std::exchange(isSaving_, false);  // else the user has begun the next one
+  const bool isStillShown = std::exchange(isSaving_, false) && platform::mayRefill(*form_);  // else it is the next one
   followStorage();
   const CAccountType* account = zone_.tradingAccount();
   if (!account || !isStillShown) return;

@@ -123,6 +123,16 @@ TEST_F(AlertWindows, ALateMarketPriceReplacesNothingThatTheUserHasTypedOrOpened)
   EXPECT_EQ(field("Price").text(), "12.340");
 }
 
+TEST_F(AlertWindows, AListThatComesLateLeavesTheAlertThatIsBeingEntered) {
+  openForm();
+  button(*form, "Refresh").click();
+  letTimePass(2);
+  field("Symbol").setFocus();
+  type("5");
+  answerAll();
+  EXPECT_EQ(field("Symbol").text(), "5");
+}
+
 TEST_F(AlertWindows, APresetBringsItsExchangeAndKeepsItsPrice) {
   openForm();
   EXPECT_EQ(field<QComboBox>("Exchange").count(), 2);

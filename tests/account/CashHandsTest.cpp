@@ -1,0 +1,85 @@
+// The cash forms under hands that type on while an answer is out, and while everything is loaded anew.
+#include "account/CashFixture.h"
+#include "resources/Text.h"
+#include "support/Hands.h"
+
+using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class CashHandsTest : public CashFixture {
+ protected:
+  CashHandsTest() {
+    file("ZONECURRENCY_LISTALL",
+         "<ANSWERS><ROW Zone='ZoneA' Currency='USD' AllowDeposit='Y' AllowWithdraw='Y'/>"
+         "<ROW Zone='ZoneA' Currency='HKD' AllowDeposit='Y' AllowWithdraw='Y'/></ANSWERS>");
+    gate.answers["CTRF_ACCOUNT_LIST"] =
+        "<ANSWERS><ROW ClientCode='C1' AccountNo='10' AccountType='1'/>"
+        "<ROW ClientCode='C5' AccountNo='50' AccountType='5'/></ANSWERS>";
+    gate.answers["CTRF_QUOTE_XRATE"] = "<ANSWER Rate='1' FinalAmount='7800'/>";
+    gate.answers["CTRF_REQUEST_TRANSFER"] = "<ANSWER Result='1'/>";
+    gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
+  }
+  // All that was typed and chosen.
+  static std::string contents(const QWidget& form) {
+    QStringList texts;
+    for (const auto* list : form.findChildren<QComboBox*>()) texts << QString::number(list->currentIndex());
+    for (const auto* text : form.findChildren<QLineEdit*>()) texts << text->text();
+    return texts.join(u' ').toStdString();
+  }
+};
+
+}  // namespace
+
+TEST_F(CashHandsTest, AFormStaysAsItIsInAnotherLanguageAndAfterAReconnection) {
+  for (const char* tab : {"Deposit", "Withdrawal", "Internal", "PPS"}) {
+    const FormUser form = openVoucherTab(tab);
+    const bool isTransfer = tab == "Internal"_L1, isPps = tab == "PPS"_L1;
+    if (!isPps) form.choose(isTransfer ? "To Account" : "Currency", isTransfer ? "Global Stock (50)" : "USD");
+    if (tab == "Deposit"_L1) form.choose("Deposit Method", "Branch");
+    form.type(tab == "Withdrawal"_L1 ? "Withdrawal Amount" : "Amount", "1234");
+    if (!isTransfer && !isPps) form.type("Comment", "rent");
+    answerAll();
+    const std::string before = contents(form.window);
+    for (const int language : {0, 1}) {  // the first as after a lost link
+      app.m_pLogonInfo->Language = language;
+      app.mainFrame().RefreshLanguage();
+      answerAll();
+      settle();
+      EXPECT_EQ(contents(form.window), before) << tab << language;
+    }
+    app.m_pLogonInfo->Language = 0;
+    app.mainFrame().RefreshLanguage();
+    settle();
+  }
+}
+
+TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
+  const struct {
+    const char *tab, *label, *button;
+  } forms[] = {{"Deposit", "Amount", "Confirm"},
+               {"Withdrawal", "Withdrawal Amount", "Confirm"},
+               {"Internal", "Amount", "Next"},
+               {"PPS", "Amount", "Confirm"}};
+  for (const auto& [tab, label, button] : forms) {
+    const FormUser form = openVoucherTab(tab);
+    if (tab == "Internal"_L1) form.choose("To Account", "Global Stock (50)");
+    told();
+    for (const bool typesOn : {true, false}) {
+      form.type(label, "7800");
+      clock.advance(5ms);
+      if (tab == "Withdrawal"_L1) inConfirmation("Confirm");
+      form.click(button);
+      clock.advance(5ms);
+      if (typesOn) form.type(label, "100");
+      if (tab == "Internal"_L1) inConfirmation("Confirm");
+      answerAll();
+      app.mainFrame().activateWindow();  // after the box
+      settle();
+      if (typesOn) hands::type(u"000"_s);
+      EXPECT_TRUE(told().contains(u"HKD 7,800.00")) << tab;
+      EXPECT_EQ(form.field(label).text().toStdString(), typesOn ? "100,000.00" : "0.00") << tab;
+    }
+  }
+}
