@@ -33,7 +33,7 @@ CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, bool isFirstLogo
   form_.addRow(Text::LoginId, logonId_);
   form_.addRow(Text::NewPassword, newPin_);
   form_.addRow(Text::ConfirmPassword, confirmation_);
-  form_.addHeading(Text::SecondPasswordMustBe);
+  form_.addHeading(Text::NewPasswordMustBe);
   form_.addWide(rules_);
   confirm_ = form_.addAction(Text::ConfirmButton);
   confirm_->setEnabled(false);

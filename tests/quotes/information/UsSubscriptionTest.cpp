@@ -108,7 +108,7 @@ TEST_F(UsSubscription, ARefusalIsToldAndAHeldServiceIsNotActivated) {
 
   openWith("Type='0' Status='3' FreeCount='1'", true);
   button(view, "Free US").click();
-  EXPECT_EQ(alerts.take(), QStringList{"Service already Suspened."});
+  EXPECT_EQ(alerts.take(), QStringList{"Service already suspended."});
   EXPECT_EQ(gate.requests, QStringList());
 }
 
