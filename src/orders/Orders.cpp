@@ -1,6 +1,7 @@
 #include "orders/Orders.h"
 
 #include "orders/ai/AIOrders.h"
+#include "orders/book/COrderBookAlert.h"
 #include "orders/book/COrderBookGlobalView.h"
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderHotkeys.h"
@@ -58,6 +59,7 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<CFeeCalculatorView>(WindowKind::FeeCalculatorView);
   app.m_windows.provide<CFeeCalculatorGlobalView>(WindowKind::FeeCalculatorGlobalView);
   app.m_windows.provide<COrderBookHKG>(WindowKind::OrderBookHKG);
+  app.m_windows.provide<COrderBookAlert>(WindowKind::OrderBookAlert);
   app.m_windows.provide<COrderBookGlobalView>(WindowKind::OrderBookGlobalView);
   app.m_features.keep<PadCounters>();
   app.m_features.keep<OrderActionRequests>();

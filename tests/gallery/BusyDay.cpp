@@ -4,7 +4,6 @@
 #include "gallery/Pictures.h"
 #include "gallery/Scenes.h"
 #include "gallery/Visitor.h"
-#include "orders/book/COrderBookAlert.h"
 #include "orders/book/COrderBookHKG.h"
 #include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -165,8 +164,7 @@ void BusyDay::showDialogs(const Pictures& pictures, Visitor& visitor) const {
            {"order-global-modify", [&] { changeOrder(order("us-partly"), {}); }},
            {"order-global-modify-oco", [&] { changeOrder(order("us-two-legs"), {}); }},
            {"order-global-cancel", [&] { changeOrder(order("us-partly"), {.what = OrderChange::Cancel}); }},
-           {"order-global-averages", [=] { showAverageFills(Zone::Global, zoom); }},
-           {"order-alerts", [=] { COrderBookAlert(nullptr, zoom).exec(); }}},
+           {"order-global-averages", [=] { showAverageFills(Zone::Global, zoom); }}},
           zoom ? u"-large"_s : QString());
   }
   OrderStatusFilter statuses{true, false, true};

@@ -258,23 +258,32 @@ TEST_F(OrderBookJourney, TabsAndFiltersSortOutTheDay) {
   });
 }
 
-TEST_F(OrderBookJourney, RefusedOrdersAskUntilTheyAreNoted) {
+TEST_F(OrderBookJourney, RefusedOrdersAreListedBesideTheUsersWorkUntilTheyAreNoted) {
   setSetting("HV_OPT_POP_ALERT_ORDER", "Y");
   run([&] {
-    const QString first = place('B', "00728", 500, 41), second = place('B', "00728", 500, 41);
+    const auto listOfRefused = [&] { return program->app().m_windows.find(WindowKind::OrderBookAlert); };
     const auto reject = [](OrderDesk& desk, Order& it) { desk.reject(it, "50202", u"Symbol Suspended"_s); };
+    const QString first = place('B', "00728", 500, 41), second = place('B', "00728", 500, 41);
+    const QString working = place('B', "00728", 500, 40);
+    const QWidget* keyboard = QApplication::focusWidget();
     for (const QString& order : {first, second}) {
       atMarket(order, reject);
-      ASSERT_TRUE(program->await<COrderBookAlert>());
-      if (order == second) program->press(*program->find<COrderBookAlert>(), button("Noted")->text());
-      awaitHearing();
-      press(Qt::Key_Escape);
-      ASSERT_TRUE(Script::waits([&] { return !program->app().mainFrame().findChild<COrderBookAlert*>(); }));
+      ASSERT_TRUE(Script::waits(listOfRefused));
+      EXPECT_FALSE(listOfRefused()->isActive());
+      EXPECT_EQ(QApplication::focusWidget(), keyboard);
+      Script::act(qApp, [&] { listOfRefused()->closeFrame(); });
+      ASSERT_TRUE(Script::waits([&] { return !listOfRefused(); }));
     }
-    clickTab("Alert (1)");
-    auto* again = program->await<COrderBookAlert>();
-    ASSERT_TRUE(again);
-    program->press(*again, button("Noted")->text());
+    atMarket(working, [](OrderDesk& desk, Order& it) { desk.fill(it, 500, it.price); });
+    ASSERT_TRUE(reads(working, "FEX 500 at 40.000"));
+    EXPECT_FALSE(listOfRefused()) << "nothing new was refused";
+
+    const QString third = place('B', "00728", 500, 41);
+    atMarket(third, reject);
+    ASSERT_TRUE(Script::waits(listOfRefused));
+    const QWidget& list = *listOfRefused();
+    for (int i = 0; i < 3; ++i) program->press(const_cast<QWidget&>(list), button("Noted")->text());
+    EXPECT_TRUE(Script::waits([&] { return !listOfRefused(); })) << "closes with the last";
     clickTab("Alert");
     EXPECT_TRUE(lists({}));
   });

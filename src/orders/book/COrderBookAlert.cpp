@@ -7,10 +7,11 @@
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderListKeys.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/views/FormZoom.h"
+#include "shell/views/CChildFrame.h"
 
 namespace {
 
@@ -24,18 +25,19 @@ std::vector<COrders*> waitingOrders() {
   return orders;
 }
 
+// They stay here until the user has noted them, and so bring the window back once only.
+std::vector<COrders*> shownRefusals;
+
 }  // namespace
 
-COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType)
+COrderBookAlert::COrderBookAlert()
     : list_(new CGridOrderBook(*this)),
       hidden_(new COrderBookButton(look::Icon::Hide)),
       noted_(new COrderBookButton(look::Icon::Noted)) {
   offersMenu = false;
-  positionKey = QStringLiteral("HV_POS_OrdBkHK_Alert");
-  columnKey = QStringLiteral("HV_COL_OrdBkAlert");
-  if (account) oldColumnSection = account->AccountID + QStringLiteral("-Order Book Alert");
+  captionButtons = {.zoom = true};
+  captionIcon = look::Icon::Warning;
   grid = list_;
-  setWindowIcon(look::icon(look::Icon::New));
 
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(8, 8, 8, 8);
@@ -50,19 +52,38 @@ COrderBookAlert::COrderBookAlert(const CAccountType* account, int zoomType)
   actions->addStretch(1);
   column->addLayout(actions);
   column->addWidget(list_, 1);
+  texts.title(this, Text::RejectedOrdersTitle);
+}
 
+void COrderBookAlert::openForNewRefusals() {
+  const std::vector<COrders*> waiting = waitingOrders();
+  const auto isShown = [](COrders* order) { return std::ranges::count(shownRefusals, order) > 0; };
+  const bool hasNew = !std::ranges::all_of(waiting, isShown);
+  shownRefusals = waiting;
+  const platform::Turn byItself({platform::Turn::Others});
+  if (hasNew) theApp().m_windows.openOrRaise(WindowKind::OrderBookAlert);
+}
+
+void COrderBookAlert::OnInitialUpdate() {
+  AttachProcessor(false);
+  if (const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(kAlertZone))
+    oldColumnSection = account->AccountID + QStringLiteral("-Order Book Alert");
   SetTexts();
   SetUpColumns();
-  resize(QSize(zoomedWidth(900, zoomType), zoomedWidth(300, zoomType)).boundedTo(parentWidget()->size()));
-  RestorePosition();
-  zoomForm(*this, this->zoomType());
-  RestoreColumns();  // as wide as they were at the size of that time
-  SetZoomType(zoomType);
-  zoomForm(*this, zoomType);
+  RefreshList();
+}
+
+void COrderBookAlert::OnLanguageChanged() {
+  CProcessorView::OnLanguageChanged();
+  SetTexts();
+  list_->retranslate();
+}
+
+void COrderBookAlert::OnModelChanged(const ModelChanges& changes) {
+  if (changes.orderLists || !changes.orders.empty()) RefreshList();
 }
 
 void COrderBookAlert::SetTexts() {
-  texts.title(this, Text::ModifyOrderTitle);
   hidden_->setText(actionCaption(Text::HiddenButton, "HIDDEN", kAlertZone));
   noted_->setText(actionCaption(Text::NotedButton, "NOTED", kAlertZone));
 }
@@ -76,43 +97,15 @@ void COrderBookAlert::SetUpColumns() {
       theApp().m_nUserLevel));
 }
 
-int COrderBookAlert::exec() {
-  RefreshList();
-  return list_->isEmpty() ? int(Accepted) : CApiDialogView::exec();
-}
-
-void COrderBookAlert::done(int result) {
-  SavePosition();
-  CApiDialogView::done(result);
-}
-
-// Relative to the main window, which may have moved since.
-void COrderBookAlert::RestorePosition() {
-  const CAccountSettings* setting = theApp().m_mainStorage.accounts.GetSetting(positionKey);
-  if (!setting) return;
-  const LayoutEntry entry = LayoutEntry::parse(setting->SettingValue);
-  SetZoomType(entry.zoom.value_or(zoomType()));
-  if (!entry.place.isEmpty()) setGeometry(entry.place.translated(parentWidget()->geometry().topLeft()));
-}
-
-void COrderBookAlert::SavePosition() const {
-  if (theApp().m_bClosing || theApp().m_bReloadingLayout) return;
-  const QRect place = geometry().translated(-parentWidget()->geometry().topLeft());
-  SettingsSync& settings = theApp().m_mainStorage.settings;
-  settings.SetPendingSetting(positionKey, LayoutEntry{place, zoomType(), {}}.text());
-  settings.SetPendingSetting(columnKey, list_->columnLayout().trimmed());
-}
-
 void COrderBookAlert::RefreshList() {
   list_->setRecords(waitingOrders());
-  if (list_->isEmpty()) return accept();
-  list_->setFocus();
+  if (list_->isEmpty()) return GetParentFrame()->postClose();
   if (list_->selectedRows().empty()) list_->choose(0);
 }
 
 void COrderBookAlert::OnNoted() {
   COrders* order = list_->selectedRecord();
-  if (order && noteOrder(*order)) RefreshList();
+  if (order) noteOrder(*order);
 }
 
 void COrderBookAlert::OnHidden() {
@@ -124,7 +117,8 @@ bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAc
 
 bool COrderBookAlert::takeKey(const QKeyEvent& key) {
   const QString word = orderListAction(key, kAlertZone);
-  const bool ends = platform::keyCode(key) == platform::keys::Enter;
+  const int code = platform::keyCode(key);
+  const bool ends = code == platform::keys::Enter || code == platform::keys::Escape;
   if (word != u"NOTED" && word != u"HIDDEN" && !ends) return false;
   if (key.isAutoRepeat()) return true;
   if (word == u"NOTED")
@@ -132,10 +126,13 @@ bool COrderBookAlert::takeKey(const QKeyEvent& key) {
   else if (word == u"HIDDEN")
     OnHidden();
   else
-    accept();
+    GetParentFrame()->postClose();
   return true;
 }
 
 QString COrderBookAlert::GetCellText(const COrders& order, int position) const {
-  return orderText(GetColumnAt(position), order);
+  const int column = GetColumnAt(position);
+  // An order that works on has had a change refused.
+  const bool isUnexplained = column == OrderColumn::RejectReason && order.RejectReason.isEmpty();
+  return isUnexplained && orderStatusFamily(order.Status) != OrderStatusFamily::Rejected ? textOf(Text::ChangeRefused) : orderText(column, order);
 }

@@ -1,22 +1,21 @@
-// Orders that were refused, or whose change was, until the user has noted or hidden each. Ends by itself with the last.
+// Orders that were refused, or whose change was, until the user has noted or hidden each. Opens by itself for whoever
+// wants that, and closes with the last.
 #pragma once
 
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "platform/windows/KeyTaker.h"
-#include "shell/views/CApiDialogView.h"
+#include "shell/views/CProcessorView.h"
 
-class CAccountType;
 class COrderBookButton;
 
-class COrderBookAlert : public CApiDialogView, public COrderBookList, public platform::KeyTaker {
+class COrderBookAlert : public CProcessorView, public COrderBookList, public platform::KeyTaker {
   Q_OBJECT
 
  public:
-  // Of Hong Kong. `account` may be missing.
-  COrderBookAlert(const CAccountType* account, int zoomType);
+  COrderBookAlert();
 
-  int exec() override;
-  void done(int result) override;
+  // Unless it has shown all of them before.
+  static void openForNewRefusals();
 
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
@@ -24,10 +23,11 @@ class COrderBookAlert : public CApiDialogView, public COrderBookList, public pla
   QString GetCellText(const COrders& order, int position) const override;
 
  private:
+  void OnInitialUpdate() override;
+  void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
   void SetTexts();
   void SetUpColumns();
-  void RestorePosition();
-  void SavePosition() const;
   void RefreshList();
   void OnNoted();
   void OnHidden();

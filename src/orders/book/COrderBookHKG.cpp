@@ -1,7 +1,6 @@
 #include "orders/book/COrderBookHKG.h"
 
 #include <QHBoxLayout>
-#include <QScopedValueRollback>
 
 #include "controls/button/ImageButtons.h"
 #include "controls/grid/orders/OrderTraits.h"
@@ -23,7 +22,6 @@ constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // so it stands
 constexpr int kOpenAlertList = 4;                                // a kind of WM_APP_REFRESH
 
 // All books would list the same orders.
-bool isAlertListOpen = false;
 
 const CAccount* accountOf(const CAccountType* type) {
   return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
@@ -137,27 +135,19 @@ void COrderBookHKG::UpdateActionButtons() {
 
 void COrderBookHKG::listChanged() {
   if (!fillSummary_->isHidden()) fillSummary_->FillFillSummary();
-  if (currentOptions().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0 && !isAlertListOpen)
+  if (currentOptions().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0)
     platform::post(targetId(), WM_APP_REFRESH, kOpenAlertList);
 }
 
 qintptr COrderBookHKG::onMessage(platform::Message& message) {
   // Nothing is sent again by itself: the user decides when they have seen their orders.
   if (message.id == WM_APP_API_DISCONNECTED) cancelsAfterAlgo_.clear();
-  if (message.id == WM_APP_REFRESH && message.wParam == kOpenAlertList) OpenAlertList();
+  if (message.id == WM_APP_REFRESH && message.wParam == kOpenAlertList) COrderBookAlert::openForNewRefusals();
   return OrderBookView::onMessage(message);
 }
 
 void COrderBookHKG::OnFilter() {
   if (chooseStatusFilter(statuses_)) RebuildList();
-}
-
-void COrderBookHKG::OpenAlertList() {
-  if (attentionCount_ < 1 || isAlertListOpen) return;
-  const QScopedValueRollback open(isAlertListOpen, true);
-  // The user who has closed it is left alone until the next change of an order.
-  if (COrderBookAlert(account_, zoomType()).exec() == QDialog::Accepted) platform::post(targetId(), WM_APP_REFRESH, 1);
-  rebuildBooks();
 }
 
 void COrderBookHKG::OnToggleButtons() { showButtons(!buttonsShown_); }

@@ -31,7 +31,6 @@ class COrderBookHKG : public OrderBookView {
   void OnToggleButtons();
   void showButtons(bool shown);
   void OnFilter();
-  void OpenAlertList();
 
   // Actions
   void CopyOrder(const COrders& order) override;

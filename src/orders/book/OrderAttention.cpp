@@ -6,25 +6,39 @@
 
 namespace {
 
-bool noteOne(COrders& order) {
-  if (!order.NeedsAttention || order.AttentionNoted) return false;
-  order.AttentionNoted = true;
-  return true;
+std::vector<COrders*> withItsParts(COrders& order) {
+  std::vector<COrders*> whole{&order};
+  if (const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order)) {
+    whole.push_back(group->Summary);
+    whole.insert(whole.end(), group->Children.begin(), group->Children.end());
+  }
+  return whole;
+}
+
+// Whoever shows them hears of it.
+bool noteAll(const std::vector<COrders*>& orders) {
+  CMainStorage& model = theApp().m_mainStorage;
+  bool any = false;
+  for (COrders* order : orders) {
+    if (!order->NeedsAttention || order->AttentionNoted) continue;
+    any = order->AttentionNoted = true;
+    model.changes.orders.push_back(order);
+  }
+  if (any) model.tellChanges();
+  return any;
 }
 
 }  // namespace
 
-bool noteOrder(COrders& order) {
-  bool noted = noteOne(order);
-  if (const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order)) {
-    noteOne(*group->Summary);
-    for (COrders* part : group->Children) noted |= noteOne(*part);
-  }
-  return noted;
-}
+bool noteOrder(COrders& order) { return noteAll(withItsParts(order)); }
 
 bool hideOrders(const std::vector<COrders*>& orders, bool hidden, CApiProcessor& sender) {
   if (orders.empty()) return true;
-  for (COrders* order : orders) isEndedAsOne(wholeOf(*order)) ? noteOrder(*order) : noteOne(*order);
+  std::vector<COrders*> noted;
+  for (COrders* order : orders) {
+    const std::vector<COrders*> whole = isEndedAsOne(wholeOf(*order)) ? withItsParts(*order) : std::vector{order};
+    noted.insert(noted.end(), whole.begin(), whole.end());
+  }
+  noteAll(noted);
   return sender.SendRequest(hideRequest(orders, hidden));
 }

@@ -14,7 +14,7 @@ enum class WindowKind {
   OrderFractionalShareInputGlobalSell, OrderInputOptions, OrderSimpleInputOptionsBuy, OrderSimpleInputOptionsSell,
   OrderInputOCOGlobal,
   // Order books and details
-  OrderBookHKG, OrderBookGlobalView, OrderDetailView, OrderDetailGlobalView,
+  OrderBookHKG, OrderBookGlobalView, OrderBookAlert, OrderDetailView, OrderDetailGlobalView,
   AIOrdersInput, AIOrdersController, AIOrdersDetailView,
   // Account
   CashSummaryView, CashSummaryGlobalView, InstrumentBalanceView, InstrumentBalanceGlobalView, CashBalanceView,

@@ -99,6 +99,7 @@ constexpr WindowRow kRows[] = {
     {.kind = K::OrderBookGlobalView, .zone = B, .keeper = R::OrderBooks,
      .title = Text::OrderBookTitle, .hotkey = "ORDERBOOK",
      .windowKey = "OrdBkGlobal", .positionKey = "OrdBkGlobal", .columnKey = "OrdBkGlobal"},
+    {.kind = K::OrderBookAlert, .zone = A, .positionKey = "OrdBkHK_Alert", .columnKey = "OrdBkAlert"},
     {.kind = K::OrderDetailView, .zone = A, .positionKey = "OrdDetail"},
     {.kind = K::OrderDetailGlobalView, .zone = B, .positionKey = "OrdDetailGlobal"},
     {.kind = K::AIOrdersInput, .keeper = R::AIOrderInputs, .hotkey = "AIORDER",
