@@ -144,3 +144,11 @@ TEST_F(KeyChain, AKeyThatAWindowLeavesToItsFieldIsNoHotkeyOfTheFrame) {
   EXPECT_EQ(edit->text(), "b");
   EXPECT_THAT(taken, ElementsAre("frame F6"));
 }
+
+TEST_F(KeyChain, ShiftAndF10OpenTheMenuOfTheField) {
+  edit->setContextMenuPolicy(Qt::CustomContextMenu);
+  int asked = 0;
+  QObject::connect(edit, &QWidget::customContextMenuRequested, [&] { ++asked; });
+  press(Qt::Key_F10, Qt::ShiftModifier);
+  EXPECT_EQ(asked, 1);
+}

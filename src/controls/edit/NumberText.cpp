@@ -1,5 +1,7 @@
 #include "controls/edit/NumberText.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 #include <cmath>
 
@@ -27,6 +29,13 @@ QChar plain(QChar c) {
     default:
       return c;
   }
+}
+
+// Words may stand around it, such as a currency. "1e5", "12.3.4" and "418,6" would become other numbers unseen.
+bool isOneNumber(const QString& text) {
+  static const QRegularExpression kNumber(
+      QStringLiteral(R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?[^\d.,]*$)"));
+  return kNumber.match(text).hasMatch();
 }
 
 QString RemoveSeparators(QString text) { return text.remove(kComma); }
@@ -171,10 +180,12 @@ bool NumberText::DeleteAtCaret() {
 // As if typed, except where that would make another number of it unseen: "2,000.00" is no quantity of 200,000, and
 // the minus of "-0.5" waits until there is something to be negative.
 bool NumberText::paste(QStringView characters) {
+  QString given;
+  for (const QChar c : characters.first(std::min<qsizetype>(characters.size(), kLongestPaste))) given += plain(c);
+  if (!isOneNumber(given)) return false;
   NormalizeText();
   bool minusWaits = false, hasDigits = false;
-  for (const QChar given : characters.first(std::min<qsizetype>(characters.size(), kLongestPaste))) {
-    const QChar c = plain(given);
+  for (const QChar c : given) {
     if (c == kPoint && decimals == 0 && hasDigits) break;
     hasDigits = hasDigits || c.isDigit();
     if (c == kMinus && value == 0)

@@ -91,6 +91,19 @@ std::optional<Turn::Whose> whoseDoing(const QObject& receiver, const QEvent& eve
   }
 }
 
+// Shift+F10 is the menu key of keyboards that have none.
+bool isMenuKey(const QEvent& event) {
+  if (event.type() != QEvent::KeyPress) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  return key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
+}
+
+bool openContextMenu(QWidget& focus) {
+  const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
+  QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
+  return QCoreApplication::sendEvent(&focus, &menu);
+}
+
 // Which frame this event reaches as the user's next place of work.
 MdiFrame* frameToActivate(QObject* receiver, QEvent::Type type) {
   if (type != QEvent::MouseButtonPress && type != QEvent::FocusIn) return nullptr;
@@ -141,6 +154,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   std::optional<Turn> turn;
   if (const auto whose = whoseDoing(*receiver, *event)) turn.emplace(Turn::Mark{*whose});
   if (passAlong(receiver, event, mainKeyTaker_)) return true;
+  if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
 
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());
   if (reached) reached->area().activate(*reached, false);
