@@ -76,7 +76,7 @@ TEST_F(Balances, TheGlobalWindowsShowTheGlobalAccount) {
                                       "Cash In/Out|0.00"}));
 }
 
-TEST_F(Balances, HalfAMinuteAfterADayEndAllShowTheNewDay) {
+TEST_F(Balances, AfterADayEndAllShowTheNewDay) {
   push("PUSH_CSH_ALL", "<ANSWER AccountID='G1' AccountType='MG' Currency='USD' Ledger='1'/>");
   pushHolding("USEX", "OLD", "Ledger='1'");
   const ListControls summary = openList(WindowKind::CashSummaryGlobalView);
@@ -89,8 +89,7 @@ TEST_F(Balances, HalfAMinuteAfterADayEndAllShowTheNewDay) {
       "<ANSWERS><ROW " + account + "Exchange='USEX' Symbol='NEW' Ledger='4'/></ANSWERS>";
   push("PUSH_DAYEND", "<ANSWER Zone='ZoneB'/>");
   answerAll();
-  clock.advance(std::chrono::seconds(30));
-  settle();
+  passAMoment();
   EXPECT_EQ(summary.rows().at(0), "Ledger|2.00");
   EXPECT_EQ(cash.rows().at(1), "Ledger|3.00");
   EXPECT_EQ(holdings.column("Symbol"), QStringList{"NEW"});

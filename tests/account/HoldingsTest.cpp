@@ -89,7 +89,8 @@ TEST_F(Holdings, GlobalFiguresFollowTheQuotePlanAndTheExchange) {
                                         "|USEX|ACRN|ACRN|1.5|1.0000|10.00|0|3.0000|+5.00|4.00|USD"}));
   EXPECT_EQ(window.figure("Total PL").text(), "(USD) 5.00");
   app.USQuoteDelay = false;
-  refresh(window, "<ANSWERS/>");
+  refresh(window, "<ANSWERS><ROW AccountID='G1' AccountType='MG' Exchange='USEX' Symbol='ACRN' Currency='USD' " +
+                      figures + "/></ANSWERS>");
   EXPECT_EQ(gate.requests.last(),
             R"(<INSTRUMENTBALANCE_LISTSEARCH AccountID="G1" AccountType="MG" Symbol="" Exchange="" Push="0" />)");
   EXPECT_EQ(window.rows().at(1), "|USEX|ACRN|ACRN|1.5|2.0000|20.00|0|3.0000|+6.00|4.00|USD");

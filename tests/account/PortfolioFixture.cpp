@@ -87,6 +87,7 @@ void PortfolioFixture::refresh(const ListControls& window, const QByteArray& ans
   ASSERT_GT(gate.requests.size(), before);
   gate.answers[gate.namesSent().at(before)] = answer;
   answerAll();
+  passAMoment();
 }
 
 void PortfolioFixture::clickAt(const QPoint& at, Qt::KeyboardModifiers modifiers) {

@@ -25,9 +25,10 @@ TEST_F(WithdrawalTest, TheMaximumIsAskedForWhileTheTabIsShownAndOnlyCountsForIts
   answerAll();
   EXPECT_EQ(form.field(cash).text(), u"0.00");
 
-  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M'/>");
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5'/>");
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5' MarketValue='3'/>");
   form.showTab("List");
-  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M'/>");
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='6'/>");
   EXPECT_EQ(takeSent("CASH_MAXWITHDRAW").size(), 2);
 }
 

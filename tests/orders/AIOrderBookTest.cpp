@@ -58,6 +58,17 @@ TEST_F(AIOrderBook, TabsCountTheirOrdersAndRememberWhichWasSelected) {
   EXPECT_EQ(list.selectedRecord()->AIRefNo, "10");
 }
 
+TEST_F(AIOrderBook, AnInstrumentThatIsNotKnownYetGetsItsNameEverywhere) {
+  app.OpenAIOrderDetail(insert(1, "0", {{"ActionSymbol", "00914"}}), 0);
+  const QWidget& detail = *app.m_windows.find(WindowKind::AIOrdersDetailView);
+  EXPECT_EQ(rowsOfList(list, {AIOrderColumn::ActionSymbolName}), "00914");
+  EXPECT_EQ(sent(), QStringList{"SYMBOL_LISTSINGLE"});
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00914' Exchange='HKG' SymbolShortName='CEMENT'/>";
+  settleAll();
+  EXPECT_EQ(rowsOfList(list, {AIOrderColumn::ActionSymbolName}), "CEMENT");
+  EXPECT_EQ(valueBeside(detail, "Action Symbol"), "00914 CEMENT");
+}
+
 TEST_F(AIOrderBook, WithoutAutomaticSortingRowsStayAndNewOnesComeFirst) {
   setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");
   for (const int number : {5, 9, 7}) insert(number, "0");

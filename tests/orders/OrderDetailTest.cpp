@@ -72,6 +72,14 @@ TEST_F(OrderDetail, FillsAreSummedByPriceAndFeesListedByName) {
   EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution", 1), {0, 1, 2}), "10.55714|3,500|36,950.00");
 }
 
+TEST_F(OrderDetail, AListThatComesLateIsShown) {
+  openDetail(store("1"));
+  file("ORDERS_FILL_LISTBYACCOUNTID",
+       "<ANSWERS><ROW OrderNo='1' SeqNo='1' FillQty='1000' Price='10.5'/></ANSWERS>");
+  clock.advance(std::chrono::milliseconds(5));
+  EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution"), {0, 1}), "10.500|1,000");
+}
+
 TEST_F(OrderDetail, ItAsksOnceForAnOrderAndSeldomWhileItFills) {
   openDetail(store("1"));
   const QStringList all = {"ORDERS_FEES_LISTSINGLE",
@@ -87,7 +95,10 @@ TEST_F(OrderDetail, ItAsksOnceForAnOrderAndSeldomWhileItFills) {
   fill("2", 1, 100, "10.5");
   EXPECT_EQ(sent(), QStringList());
 
-  for (int i = 1; i <= 50; ++i) fill("1", i, 100, "10.5");
+  for (int i = 1; i <= 50; ++i) {
+    fill("1", i, 100, "10.5");
+    clock.advance(std::chrono::milliseconds(5));
+  }
   clock.advance(std::chrono::seconds(5));
   EXPECT_EQ(sent(), QStringList(2, "ORDERS_FEES_LISTSINGLE"));
 }
@@ -99,7 +110,8 @@ TEST_F(OrderDetail, AnotherOrderKeepsTheTabAndNothingOfTheFirst) {
   const GridView& changes = listNamed(page(Movement), "Modify Detail");
   EXPECT_EQ(rowsOfList(changes, {2, 9, 11}), "500|1,234.500|");
 
-  push("PUSH_ORD_MOD_REQ", "<ANSWER OrderNo='1' VersionNo='2'/>");  // its answer is late
+  push("PUSH_ORD_MOD_REQ", "<ANSWER OrderNo='1' VersionNo='2'/>");
+  clock.advance(std::chrono::milliseconds(5));  // its answer is late
   gate.connected = false;
   frame().setState(platform::MdiFrame::State::Minimised);
   app.OpenOrderDetail(2, store("2"));
@@ -121,6 +133,7 @@ TEST_F(OrderDetail, AConditionShowsOnlyTheValuesOfItsChosenParts) {
   push("PUSH_ORD_ALG_NEW",
        "<ANSWER OrderNo='1' SeqNo='1' StatusFlag='YNNNNNN' BestBid='10.4' Comparator1='1' ActPx1='10.5' BestAsk='9' "
        "ActPx2='9'/>");
+  clock.advance(std::chrono::milliseconds(5));
   EXPECT_EQ(conditions.model()->columnCount(), 34);
   EXPECT_EQ(rowsOfList(conditions, {1, 2, 3, 4, 5, 6, 8}), "Yes|10.400|>=|10.500|No||");
 }

@@ -48,6 +48,22 @@ TEST_F(PadTest, WhatIsTypedBeforeTheServerAnswersStays) {
   EXPECT_EQ(pad.figure("Nominal"), "41.250");
 }
 
+TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
+  const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
+      .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+  const PadControls pad = filledPad(Full);
+  const auto figures = [&] {
+    return QStringList{pad.figure("Buying Power"), pad.figure("Cash Ledger"), pad.figure("Holdings")}.join(u' ').toStdString();
+  };
+  const QByteArray account = "AccountID='H1' AccountType='M' ";
+  file("CASH_PORTFOLIO", "<ANSWER " + account + "ClientBP='100' Ledger='50'/>");
+  file("INSTRUMENTBALANCE_LISTSEARCH",
+       "<ANSWERS><ROW " + account + "Exchange='HKG' Symbol='00728' Ledger='700'/></ANSWERS>");
+  EXPECT_EQ(figures(), "100.00 50.00 700");
+  push("PUSH_CSH_ALL", "<ANSWER " + account + "ClientBP='90' Ledger='40'/>");
+  EXPECT_EQ(figures(), "90.00 40.00 700");
+}
+
 TEST_F(PadTest, LeavingAFieldColoursThePriceAndCorrectsTheQuantity) {
   setOption("HV_OPT_AUTO_CORRECT_LOT_SIZE", "Y");
   for (const WindowKind kind : {Full, Long, Oco, Quick}) {

@@ -43,10 +43,6 @@ CAssetAllocationView::CAssetAllocationView() : BalanceView(Zone::HongKong, {600,
   addPart(chart_, 1);
 }
 
-void CAssetAllocationView::OnApiPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_CSH_ALL" || push.API == u"PUSH_INS_BAL") fillSoon();
-}
-
 void CAssetAllocationView::FillGrid() {
   const CHalvexClientApp& app = theApp();
   chart_->RemoveAllSlices();

@@ -9,7 +9,6 @@ class CAssetAllocationView : public BalanceView {
  public:
   CAssetAllocationView();
 
-  void OnApiPush(const CApiReplyData& push) override;
 
  protected:
   void FillGrid() override;

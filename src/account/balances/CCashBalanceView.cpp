@@ -14,8 +14,4 @@ CCashBalanceView::CCashBalanceView(Zone zone) : BalanceView(zone, {380, 156}), c
   setFocusProxy(currencies_);
 }
 
-void CCashBalanceView::OnApiPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_CSH_BAL") fillSoon();
-}
-
 void CCashBalanceView::FillGrid() { currencies_->setRecords(currencyFigures(zone_), currenciesOf(account_)); }

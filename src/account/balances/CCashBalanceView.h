@@ -9,7 +9,6 @@ class CCashBalanceView : public BalanceView {
  public:
   explicit CCashBalanceView(Zone zone = Zone::HongKong);
 
-  void OnApiPush(const CApiReplyData& push) override;
 
  protected:
   void FillGrid() override;

@@ -21,10 +21,6 @@ void CashSummary::requestFigures(const TradingAccount& account) {
   SendRequest(BuildCashPortfolioRequest(account.id, account.type));
 }
 
-void CashSummary::OnApiPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_CSH_ALL" || push.API == u"PUSH_CSH_BAL") fillSoon();
-}
-
 void CashSummary::FillGrid() {
   if (!account_) return;
   if (const CPortfolio* stored = theApp().m_mainStorage.balances.GetPortfolio(account_->id, account_->type))

@@ -9,7 +9,6 @@ class QLabel;
 
 class CashSummary : public BalanceView {
  public:
-  void OnApiPush(const CApiReplyData& push) override;
 
  protected:
   explicit CashSummary(Zone zone);

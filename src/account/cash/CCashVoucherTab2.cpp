@@ -97,7 +97,6 @@ void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   tellFailure(Text::DepositFailed, reply);
 }
 
-// The balance of a currency has a push of its own, which may come after that of the whole account.
-void CCashVoucherTab2::OnApiPush(const CApiReplyData& push) {
-  if (push.API.startsWith(u"PUSH_CSH_") && isShown()) ShowLedger();
+void CCashVoucherTab2::OnModelChanged(const ModelChanges& changes) {
+  if (changes.balances && isShown()) ShowLedger();
 }

@@ -11,9 +11,9 @@ class CCashVoucherTab2 : public VoucherPage {
   CCashVoucherTab2();
 
   void OnApiReply(const CApiReplyData& reply) override;
-  void OnApiPush(const CApiReplyData& push) override;
 
  protected:
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnTabPageActive(bool shown) override;
   void OnBnClickedClear() override;
   void refresh() override;

@@ -13,6 +13,7 @@
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -143,6 +144,12 @@ void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
   succeed(reply, status == u"0" ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
 }
 
-void CCashVoucherTab3::OnApiPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_CSH_ALL") RequestMaxWithdraw();
+// Holdings change with every price; what can be withdrawn goes by the account's money.
+void CCashVoucherTab3::OnModelChanged(const ModelChanges& changes) {
+  const CMainStorage& model = theApp().m_mainStorage;
+  const CPortfolio* all =
+      changes.balances && account_ ? model.balances.GetPortfolio(account_->AccountID, account_->AccountType) : nullptr;
+  if (!all) return;
+  const std::array balance{all->Ledger, all->OnHand, all->ClientBP};
+  if (std::exchange(balance_, balance) != balance) RequestMaxWithdraw();
 }

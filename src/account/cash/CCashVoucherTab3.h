@@ -12,9 +12,9 @@ class CCashVoucherTab3 : public VoucherPage {
   explicit CCashVoucherTab3(Zone zone = Zone::HongKong);
 
   void OnApiReply(const CApiReplyData& reply) override;
-  void OnApiPush(const CApiReplyData& push) override;
 
  protected:
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnTabPageActive(bool shown) override;
   void OnBnClickedClear() override;
   void refresh() override;
@@ -34,6 +34,7 @@ class CCashVoucherTab3 : public VoucherPage {
   DateEdit* date_;
   QCheckBox* withdrawAll_;
   QLineEdit* comment_;
+  std::array<double, 3> balance_{};  // of the account, as the maximum goes by it
 };
 
 class CCashVoucherTab3Global : public CCashVoucherTab3 {

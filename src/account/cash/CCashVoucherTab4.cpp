@@ -80,6 +80,6 @@ void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   openPage(page);
 }
 
-void CCashVoucherTab4::OnApiPush(const CApiReplyData& push) {
-  if (push.API.startsWith(u"PUSH_CSH_") && isShown()) ShowLedger();
+void CCashVoucherTab4::OnModelChanged(const ModelChanges& changes) {
+  if (changes.balances && isShown()) ShowLedger();
 }

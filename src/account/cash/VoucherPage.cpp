@@ -44,7 +44,6 @@ VoucherPage::VoucherPage(Zone zone, int submitCaption)
 }
 
 void VoucherPage::OnInitialUpdate() {
-  AttachProcessor(true);
   OnLanguageChanged();
   OnBnClickedClear();
 }

@@ -44,13 +44,6 @@ void CInstrumentBalanceBase::OnInitialUpdate() {
   BalanceView::OnInitialUpdate();
 }
 
-void CInstrumentBalanceBase::OnApiPush(const CApiReplyData& push) {
-  const bool isShownHere = push.API == u"PUSH_INS_BAL" || (push.API == u"PUSH_CSH_ALL" && zone_.isHongKong());
-  if (isShownHere && account_ && push.element.attr("AccountID") == account_->id &&
-      push.element.attr("AccountType") == account_->type)
-    fillSoon();
-}
-
 bool CInstrumentBalanceBase::hasRowFor(const CInstrumentBalance& holding) const {
   return account_ && account_->owns(holding) && isListed(holding, zone_);
 }

@@ -14,7 +14,6 @@ using CGridInstrumentBalance = RecordGrid<const CInstrumentBalance>;
 class CInstrumentBalanceBase : public BalanceView {
  public:
   void OnInitialUpdate() override;
-  void OnApiPush(const CApiReplyData& push) override;
 
  protected:
   CInstrumentBalanceBase(Zone zone, QSize size);

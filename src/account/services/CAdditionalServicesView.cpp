@@ -86,10 +86,7 @@ QSize CAdditionalServicesView::sizeHint() const {
   return {zoomedWidth(kWidthForAllColumns, zoomType()), zoomedHeight(260, zoomType())};
 }
 
-void CAdditionalServicesView::OnInitialUpdate() {
-  AttachProcessor(true);
-  FillServices();
-}
+void CAdditionalServicesView::OnInitialUpdate() { FillServices(); }
 
 void CAdditionalServicesView::ApplyZoom() {
   CProcessorView::ApplyZoom();
@@ -126,8 +123,8 @@ void CAdditionalServicesView::arrangeColumns() {
   for (int row = 0; row < int(rows_.size()); ++row) showRow(row);
 }
 
-void CAdditionalServicesView::OnApiPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_ACCOUNTSERVICE_UPDATE" && push.element.is("ANSWER")) FillServices();
+void CAdditionalServicesView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.services) FillServices();
 }
 
 void CAdditionalServicesView::FillServices() {

@@ -15,10 +15,10 @@ class CAdditionalServicesView : public CProcessorView {
 
   void OnInitialUpdate() override;
   void ApplyZoom() override;
-  void OnApiPush(const CApiReplyData& push) override;
   QSize sizeHint() const override;
 
  protected:
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnLanguageChanged() override;
   void OnZoneSwitch() override { FillServices(); }
   void resizeEvent(QResizeEvent* event) override;

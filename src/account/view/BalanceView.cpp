@@ -1,17 +1,19 @@
 #include "account/view/BalanceView.h"
 
 #include "core/AppMessages.h"
+#include "model/ModelChanges.h"
 #include "shell/views/CChildFrame.h"
 
 void BalanceView::OnInitialUpdate() {
   ZoneView::OnInitialUpdate();
   GetParentFrame()->setBoxes({.maximise = false});
-  AttachProcessor(true);
   FillGrid();
 }
 
-void BalanceView::fillSoon() {
+// The names and kinds of instruments are in the lists, too.
+void BalanceView::OnModelChanged(const ModelChanges& changes) {
   constexpr std::chrono::milliseconds moment(40);
+  if (!changes.balances && changes.instruments.empty()) return;
   if (!gathering_.isActive()) gathering_.startOnce(moment, [this] { FillGrid(); });
 }
 
@@ -21,13 +23,12 @@ void BalanceView::OnLanguageChanged() {
 }
 
 qintptr BalanceView::onMessage(platform::Message& message) {
-  constexpr qintptr fillAnew = 1, instrumentArrived = 2;
+  constexpr qintptr fillAnew = 1;
   switch (message.id) {
     case WM_APP_CASH_SUMMARY_REFRESH:
     case WM_APP_CASH_BALANCE_REFRESH:
     case WM_APP_INSTRUMENT_BALANCE_REFRESH:
       if (message.wParam == fillAnew) FillGrid();
-      if (message.wParam == instrumentArrived) fillSoon();
       return 0;
     default:
       return ZoneView::onMessage(message);

@@ -113,6 +113,7 @@ const ReplyTable<CMainStorage>& CMainStorage::followUps() {
       {{"NEW_VERSION_GET_INFO"}, answer(&S::CheckLoaded)},
       {{"ORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfOrder)},
       {{"AIORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfAIOrder)},
+      {{"PUSH_AIORDERS_INSERT"}, answer(&S::findSymbolsOfAIOrder)},
       {{"INSTRUMENTBALANCE_LISTSEARCH"}, eachRow(&S::findSymbolOfHolding)},
       {{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, eachRow(&S::findSymbolOfAlert)},
       {{"PUSH_ORD_NEW", "PUSH_ORD_NEW_CRD", "PUSH_ORD_HLD", "PUSH_ORD_NEW_STF", "PUSH_INS_BAL"},

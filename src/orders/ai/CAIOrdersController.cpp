@@ -8,7 +8,6 @@
 #include "controls/grid/orders/CGridAIOrdersController.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "controls/text/ColourControls.h"
-#include "model/requests/Requests.h"
 #include "orders/ai/AIOrderActions.h"
 #include "orders/ai/AIOrderColumns.h"
 #include "orders/ai/AIOrderCommands.h"
@@ -88,14 +87,8 @@ QWidget* CAIOrdersController::makeButtons() {
 QSize CAIOrdersController::sizeHint() const { return {1260, 300}; }
 
 void CAIOrdersController::OnInitialUpdate() {
-  AttachProcessor(true);
   list_->setFocus();
   RebuildList();
-  for (int row = 0; row < list_->model()->rowCount(); ++row) askForUnknownSymbols(*list_->record(row));
-}
-
-void CAIOrdersController::OnRefresh(qintptr wParam, qintptr) {
-  if (wParam == 1) RebuildList();
 }
 
 void CAIOrdersController::OnLanguageChanged() {
@@ -104,20 +97,12 @@ void CAIOrdersController::OnLanguageChanged() {
   RebuildList();
 }
 
-void CAIOrdersController::OnApiPush(const CApiReplyData& push) {
-  if (!push.API.startsWith(u"PUSH_AIORDERS_") || !push.element.is("ANSWER")) return;
-  RebuildList();
-  if (push.API == u"PUSH_AIORDERS_INSERT") askForUnknownSymbols(AIOrderRecord::CreateFromXml(push.element));
+void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
+  if (changes.aiOrders || changes.options || !changes.instruments.empty()) RebuildList();
 }
 
-void CAIOrdersController::askForUnknownSymbols(const AIOrderRecord& order) {
-  for (const InstrumentKey& instrument : {triggerOf(order), actionOf(order)})
-    if (!instrument.loaded()) SendRequest(BuildSymbolListSingleRequest(instrument.code, instrument.exchange));
-}
-
-// What a command has done comes as a push.
+// What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"SYMBOL_LISTSINGLE") return list_->viewport()->update();
   if (!isRefusal(reply)) return;
   refusal_->setText(serverErrorText(reply.element));
   refusal_->show();
@@ -174,12 +159,8 @@ void CAIOrdersController::UpdateButtons() {
 
 void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
   if (column == AIOrderColumn::Copy) return theApp().OpenAIOrderInput(order);
-  if (column == AIOrderColumn::Release) {
-    const QPointer alive(this);  // with the link down there is a dialog
-    theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
-    if (alive) RebuildList();
-    return;
-  }
+  if (column == AIOrderColumn::Release)
+    return theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
   for (const AIOrderCommand& command : aiOrderCommands())
     if (command.column == column) return run(command, &order);
 }

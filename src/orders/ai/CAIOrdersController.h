@@ -20,11 +20,10 @@ class CAIOrdersController : public CProcessorView {
 
   void OnInitialUpdate() override;
   void OnApiReply(const CApiReplyData& reply) override;
-  void OnApiPush(const CApiReplyData& push) override;
   QSize sizeHint() const override;
 
  protected:
-  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnLanguageChanged() override;
 
  private:
@@ -32,7 +31,6 @@ class CAIOrdersController : public CProcessorView {
   void RebuildList();
   std::vector<const AIOrderRecord*> asTheyStand(std::vector<const AIOrderRecord*> orders) const;
   void nameTabs();
-  void askForUnknownSymbols(const AIOrderRecord& order);
   void UpdateButtons();
   void OnGridClick(const AIOrderRecord& order, int column);
   void run(const AIOrderCommand& command, const AIOrderRecord* order);

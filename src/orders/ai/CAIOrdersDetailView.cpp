@@ -4,6 +4,7 @@
 
 #include "controls/grid/LabelValueGrid.h"
 #include "core/Format.h"
+#include "model/ModelChanges.h"
 #include "model/ModelHost.h"
 #include "model/records/AIOrderRecord.h"
 #include "model/records/CSymbol.h"
@@ -45,7 +46,6 @@ void CAIOrdersDetailView::OnInitialUpdate() {
     GetParentFrame()->closeFrame();
     return;
   }
-  AttachProcessor(true);
   ShowAIOrder(*GetDocument().aiOrder);
   ApplyZoom();
 }
@@ -61,12 +61,8 @@ void CAIOrdersDetailView::ShowAIOrder(const AIOrderRecord& order) {
   FillRows();
 }
 
-void CAIOrdersDetailView::OnApiPush(const CApiReplyData& push) {
-  if (push.API.startsWith(u"PUSH_AIORDERS_")) FillRows();
-}
-
-void CAIOrdersDetailView::OnRefresh(qintptr wParam, qintptr) {
-  if (wParam == 1) FillRows();
+void CAIOrdersDetailView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.aiOrders || !changes.instruments.empty()) FillRows();
 }
 
 void CAIOrdersDetailView::OnLanguageChanged() {

@@ -12,11 +12,10 @@ class CAIOrdersDetailView : public CProcessorView, public AIOrderDetailWindow {
 
   void OnInitialUpdate() override;
   void ApplyZoom() override;
-  void OnApiPush(const CApiReplyData& push) override;
   void ShowAIOrder(const AIOrderRecord& order) override;
 
  protected:
-  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnLanguageChanged() override;
 
  private:

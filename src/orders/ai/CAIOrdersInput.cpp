@@ -135,6 +135,10 @@ void CAIOrdersInput::showNames() {
     choice->fields.name->setText(choice->symbol() ? choice->symbol()->GetName() : QString());
 }
 
+void CAIOrdersInput::OnModelChanged(const ModelChanges& changes) {
+  if (!changes.instruments.empty()) showNames();
+}
+
 void CAIOrdersInput::OnApiReply(const CApiReplyData& reply) {
   static const ReplyTable<CAIOrdersInput> replies = {
       {{"SYMBOL_LISTSINGLE"}, answer(&CAIOrdersInput::onSymbol)},

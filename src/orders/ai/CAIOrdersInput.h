@@ -22,6 +22,7 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   bool takeKey(const QKeyEvent& key) override;
 
  protected:
+  void OnModelChanged(const ModelChanges& changes) override;
   QStringList GetLayoutFields() const override;
   void RestoreLayoutFields(const QStringList& fields) override;
   bool eventFilter(QObject* watched, QEvent* event) override;

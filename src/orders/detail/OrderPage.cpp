@@ -92,22 +92,33 @@ bool OrderPage::concerns(const QString& orderNo) const {
   return member && member->ROrderNo == order_->ROrderNo;
 }
 
+// The model does not keep what the server answers here: a push says that an answer is out of date.
 void OrderPage::OnApiPush(const CApiReplyData& push) {
   if (!push.API.startsWith(u"PUSH_ORD_") || !concerns(push.element.attr("OrderNo"))) return;
   for (Question& question : questions_)
     question.isDue |= question.outdatedBy && push.API.startsWith(QLatin1String(question.outdatedBy));
-  hasNews_ = true;
-  if (!pause_.isActive()) followPushes();
+  noteNews();
 }
 
-void OrderPage::followPushes() {
+void OrderPage::OnModelChanged(const ModelChanges& changes) {
+  const auto isShownHere = [this](const COrders* changed) {
+    const bool isItsWhole = order_->IsGroupChild && changed->IsGroupSummary && changed->ROrderNo == order_->ROrderNo;
+    return changed == order_ || isItsWhole;
+  };
+  if (changes.orderLists || !changes.instruments.empty() || std::ranges::any_of(changes.orders, isShownHere))
+    noteNews();
+}
+
+// A push comes as a change first, and then as itself: a breath later both are there.
+void OrderPage::noteNews() {
+  hasNews_ = true;
+  if (!pause_.isActive()) pause_.startOnce(kBreath, [this] { followNews(); });
+}
+
+void OrderPage::followNews() {
   if (!std::exchange(hasNews_, false) || !isShown()) return;
   ShowOrder();
-  pause_.startOnce(kBetweenUpdates, [this] { followPushes(); });
-}
-
-void OrderPage::OnRefresh(qintptr wParam, qintptr) {
-  if (wParam == 1) ShowOrder();
+  pause_.startOnce(kBetweenUpdates, [this] { followNews(); });
 }
 
 // This also comes when everything has been loaded again after a lost link.

@@ -1,5 +1,5 @@
 // A page of the order detail window. It shows the order of the window's document, asks the server what only the server
-// knows of it, and follows its pushes. A page that is out of sight catches up when it is shown.
+// knows of it, and follows it. A page that is out of sight catches up when it is shown.
 #pragma once
 
 #include "model/Zone.h"
@@ -29,8 +29,8 @@ class OrderPage : public TabPage {
   virtual void build() = 0;
   virtual void RefreshPage() = 0;
 
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnTabPageActive(bool shown) override;
-  void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
   qintptr onMessage(platform::Message& message) override;
 
@@ -47,7 +47,8 @@ class OrderPage : public TabPage {
   void askWhatIsDue();
   void showIfSeen();
   void buildOnce();
-  void followPushes();
+  void noteNews();
+  void followNews();
 
   const Zone zone_;
   const COrders* order_ = nullptr;

@@ -46,9 +46,10 @@ void BalanceFigures::onReply(const CApiReplyData& reply) {
     buyingPower.show(leadingDouble(reply.element.attr("AIOBP")), 2);
 }
 
-void BalanceFigures::onPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_CSH_ALL") ShowCashBalances();
-  if (push.API == u"PUSH_INS_BAL") ShowStockBalance();
+void BalanceFigures::modelChanged(const ModelChanges& changes) {
+  if (!changes.balances) return;
+  ShowCashBalances();
+  ShowStockBalance();
 }
 
 void BalanceFigures::ShowCashBalances() {
@@ -58,13 +59,11 @@ void BalanceFigures::ShowCashBalances() {
   if (!cash) return;
   cashLedger.show(cash->Ledger, 2);
   assetValue.show(cash->PrjNW, 2);
-  // The buying power of such an account is more than its portfolio tells.
-  if (own->IsRestrictionFlag20Set() && cash->ClientBP != knownBuyingPower_) {
-    pad_.SendRequest(BuildBuyingPowerAioRequest(own->AccountID, own->AccountType));
-    return;
-  }
-  knownBuyingPower_ = cash->ClientBP;
-  buyingPower.show(knownBuyingPower_, 2);
+  if (!own->IsRestrictionFlag20Set()) return buyingPower.show(cash->ClientBP, 2);
+  // The buying power of such an account is more than its portfolio tells, and has to be asked for.
+  if (cash->ClientBP != knownBuyingPower_ &&
+      pad_.SendRequest(BuildBuyingPowerAioRequest(own->AccountID, own->AccountType)))
+    knownBuyingPower_ = cash->ClientBP;
 }
 
 void BalanceFigures::ShowStockBalance() {

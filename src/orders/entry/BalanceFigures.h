@@ -19,11 +19,11 @@ class BalanceFigures : public PadPart {
   void nominalArrived(double price) override { ShowPriceInfo(price); }
   void balancesArrived(const CBalanceForNewOrder& balance) override { ShowBalances(balance); }
   void onReply(const CApiReplyData& reply) override;
-  void onPush(const CApiReplyData& push) override;
+  void modelChanged(const ModelChanges& changes) override;
   void ShowPriceInfo(double price);
   void ShowBalances(const CBalanceForNewOrder& balance);
   void ShowCashBalances();
   void ShowStockBalance();
 
-  double knownBuyingPower_ = 0;
+  std::optional<double> knownBuyingPower_;  // the portfolio's, when the one on show was true
 };

@@ -104,10 +104,7 @@ double LocalMaxima::CalculateMaxQty(double amount, double ratio) const {
   });
 }
 
-void LocalMaxima::onPush(const CApiReplyData& push) {
-  const CAccountType* own = pad_.account();
-  if (push.API != u"PUSH_INS_BAL" || !own || push.element.attr("AccountID") != own->AccountID ||
-      push.element.attr("AccountType") != own->AccountType)
-    return;
-  if (const CInstrumentBalance* holding = holdingOf(own, pad_.symbol())) toSell.show(holding->MaxSellLedger, 0);
+void LocalMaxima::modelChanged(const ModelChanges& changes) {
+  const CInstrumentBalance* holding = changes.balances ? holdingOf(pad_.account(), pad_.symbol()) : nullptr;
+  if (holding) toSell.show(holding->MaxSellLedger, 0);
 }

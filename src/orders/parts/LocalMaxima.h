@@ -17,7 +17,7 @@ class LocalMaxima : public PadPart {
   void fieldLeft(PadField field) override;
   void orderHandedIn(const OrderFillRequest&) override { fieldLeft(PadField::Price); }
   void onReply(const CApiReplyData& reply) override;
-  void onPush(const CApiReplyData& push) override;
+  void modelChanged(const ModelChanges& changes) override;
 
   void MaxBuy(qintptr share);  // one of so many
   void MaxSell(double ratio);

@@ -76,7 +76,6 @@ QPushButton* CTriggerPriceInput::makeButton(int textId, look::Icon icon, void (C
 }
 
 void CTriggerPriceInput::OnInitialUpdate() {
-  AttachProcessor(true);
   tree_->RebuildAlertTree();
   OnAdd();
 }
@@ -87,8 +86,10 @@ void CTriggerPriceInput::OnLanguageChanged() {
 }
 
 qintptr CTriggerPriceInput::onMessage(platform::Message& message) {
-  if (message.id == WM_APP_API_DISCONNECTED) isSaving_ = false;  // no answer will come
-  if (message.id == WM_APP_API_DISCONNECTED || message.id == WM_APP_TRIGGER_PRICE_UPDATE) followStorage();
+  if (message.id == WM_APP_API_DISCONNECTED) {
+    isSaving_ = false;  // no answer will come
+    showButtons();
+  }
   return CProcessorView::onMessage(message);
 }
 
@@ -182,13 +183,12 @@ void CTriggerPriceInput::OnTreeRightClick(const QPoint& position) {
   menu->popup(tree_->viewport()->mapToGlobal(position));
 }
 
-// The storage has filed each answer before it arrives here.
+// Once for each change: the storage has filed an answer before it arrives here, and the tree shows it.
 void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
   using View = CTriggerPriceInput;
   static const ReplyTable<View> replies = {
       {{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, whole(&View::onListed)},
       {{"ACCOUNTTRIGGERPRICE_INSERT"}, answer(&View::onInserted)},
-      {{"ACCOUNTTRIGGERPRICE_DELETE", "ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"}, answer(&View::onChanged)},
       {{"SYMBOL_LISTSINGLE"}, whole(&View::onInstrument)},
       {{"SYMBOL_GET_MARKETPRICE"}, answer(&View::onMarketPrice)}};
   replies.handle(*this, reply);
@@ -198,26 +198,23 @@ void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
   CAlertDlg::ShowReply(reply.element);
 }
 
-void CTriggerPriceInput::OnApiPush(const CApiReplyData& push) {
-  if (push.API == u"PUSH_TRIGGER_PX_TRIGGERED" || push.API == u"PUSH_TRIGGER_PX_ACK") followStorage();
+void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {
+  if (changes.alerts || !changes.instruments.empty()) followStorage();
 }
 
 void CTriggerPriceInput::onListed(const CApiReplyData&) {
-  followStorage();
   if (platform::mayRefill(*form_)) beginNewAlert();
 }
 
 void CTriggerPriceInput::onInserted(const XmlNode& answer) {
   const bool isStillShown = std::exchange(isSaving_, false) && platform::mayRefill(*form_);  // else it is the next one
-  followStorage();
+  showButtons();
   const CAccountType* account = zone_.tradingAccount();
   if (!account || !isStillShown) return;
   if (const PriceAlert* alert = theApp().m_mainStorage.accounts.GetTriggerPrice(
           account->AccountID, answer.attr("Exchange"), answer.attr("Symbol"), leadingInt(answer.attr("SeqNo"))))
     tree_->select(*alert);
 }
-
-void CTriggerPriceInput::onChanged(const XmlNode&) { followStorage(); }
 
 void CTriggerPriceInput::onInstrument(const CApiReplyData& reply) {
   form_->onInstrumentAnswer(InstrumentKey::askedBy(reply));

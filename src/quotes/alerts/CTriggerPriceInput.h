@@ -17,10 +17,10 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
 
   void OnInitialUpdate() override;
   void OnApiReply(const CApiReplyData& reply) override;
-  void OnApiPush(const CApiReplyData& push) override;
   void PresetAlert(const InstrumentKey& instrument, const QString& typeFlag, double price) override;
 
  protected:
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnLanguageChanged() override;
   qintptr onMessage(platform::Message& message) override;
 
@@ -38,7 +38,6 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
 
   void onListed(const CApiReplyData& reply);
   void onInserted(const XmlNode& answer);
-  void onChanged(const XmlNode& answer);
   void onInstrument(const CApiReplyData& reply);
   void onMarketPrice(const XmlNode& answer);
 

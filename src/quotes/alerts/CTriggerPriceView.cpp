@@ -6,7 +6,6 @@
 
 #include "controls/ZoneColours.h"
 #include "controls/grid/GridTraits.h"
-#include "core/AppMessages.h"
 #include "look/Look.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -79,7 +78,6 @@ QSize CTriggerPriceView::sizeHint() const {
 }
 
 void CTriggerPriceView::OnInitialUpdate() {
-  AttachProcessor(true);
   autoPopup_->setChecked(theApp().m_mainStorage.options.current().openAlertReport);
   list_->setFocus();
   RebuildRows();
@@ -90,24 +88,19 @@ void CTriggerPriceView::OnLanguageChanged() {
   RebuildRows();
 }
 
-qintptr CTriggerPriceView::onMessage(platform::Message& message) {
-  if (message.id == WM_APP_TRIGGER_PRICE_UPDATE) list_->viewport()->update();  // an instrument's name has come
-  return CProcessorView::onMessage(message);
-}
-
 void CTriggerPriceView::RebuildRows() {
   const CAccountType* account = zone_.tradingAccount();
   std::vector<const PriceAlert*> alerts = alertsOf(zone_);
   std::erase_if(
       alerts, [&](const PriceAlert* a) { return !account || a->AccountID != account->AccountID || !hasTriggered(*a); });
   list_->setRecords(alerts);
-  const auto newest = std::ranges::max_element(alerts, {}, &PriceAlert::TriggeredDateTime);
-  if (newest != alerts.end()) list_->choose(list_->rowOf(**newest));
+  const auto last = std::ranges::max_element(alerts, {}, &PriceAlert::TriggeredDateTime);
+  const PriceAlert* newest = last == alerts.end() ? nullptr : *last;
+  if (std::exchange(newest_, newest) != newest && newest) list_->choose(list_->rowOf(*newest));
 }
 
-void CTriggerPriceView::OnApiPush(const CApiReplyData& push) {
-  const bool isOfAlert = push.API == u"PUSH_TRIGGER_PX_TRIGGERED" || push.API == u"PUSH_TRIGGER_PX_ACK";
-  if (isOfAlert && isAlertMarket(zone_, push.element.attr("Exchange"))) RebuildRows();
+void CTriggerPriceView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.alerts || !changes.instruments.empty()) RebuildRows();
 }
 
 void CTriggerPriceView::OnApiReply(const CApiReplyData& reply) {

@@ -13,12 +13,11 @@ class CTriggerPriceView : public CProcessorView {
 
   void OnInitialUpdate() override;
   void OnApiReply(const CApiReplyData& reply) override;
-  void OnApiPush(const CApiReplyData& push) override;
   QSize sizeHint() const override;
 
  protected:
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnLanguageChanged() override;
-  qintptr onMessage(platform::Message& message) override;
 
  private:
   void RebuildRows();
@@ -28,6 +27,7 @@ class CTriggerPriceView : public CProcessorView {
   const Zone zone_;
   QCheckBox* const autoPopup_;
   CGridListCtrlQuorvin<const PriceAlert>* const list_;
+  const PriceAlert* newest_ = nullptr;
 };
 
 class CTriggerPriceGlobalView : public CTriggerPriceView {

@@ -206,9 +206,13 @@ TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowl
   EXPECT_EQ(rowsOf(report), QStringList{first});
 
   push("PUSH_TRIGGER_PX_TRIGGERED", alert(1, "Status='1' TriggeredDateTime='20200102040000'", "ANSWER"));
-  const std::vector<int> selected = report.findChild<GridView*>()->selectedRows();
+  auto& list = *report.findChild<GridView*>();
+  const std::vector<int> selected = list.selectedRows();
   ASSERT_EQ(selected.size(), 1u);
   EXPECT_TRUE(rowsOf(report).value(selected[0]).contains("04:00:00"));
+  list.choose(1 - selected[0]);
+  push("PUSH_TRIGGER_PX_TRIGGERED", alert(4, "Status='1' Exchange='USEX'", "ANSWER"));
+  EXPECT_EQ(list.selectedRows(), std::vector{1 - selected[0]}) << "another zone's";
   gate.requests.clear();
   clickCell(report, selected[0], 8);
   clickCell(report, selected[0], 9);
