@@ -114,12 +114,19 @@ void Program::choose(Command command) {
 
 void Program::click(Command command) {
   auto* bar = app_->mainFrame().findChild<QMenuBar*>();
-  const QList<QAction*> way = wayTo(command, *bar);
-  if (way.isEmpty()) throw Script::Stop{"No menu has " + nameOf(command)};
-  // At the native windows, as the system does it: the pointer moves there, which a menu waits for.
-  QWidget* frame = bar->window();
-  const QPoint title = bar->mapTo(frame, bar->actionGeometry(way[0]).center());
-  Script::act(bar, [=] { QTest::mouseClick(frame->windowHandle(), Qt::LeftButton, {}, title); });
+  QList<QAction*> way;
+  // At the native windows, as the system does it: the pointer moves there, which a menu waits for. While the desktop is
+  // still opening, the menus may be built anew, or a window may take a click's menu away: then the user clicks again.
+  const auto hasOpened = [&] {
+    way = wayTo(command, *bar);
+    if (way.isEmpty()) throw Script::Stop{"No menu has " + nameOf(command)};
+    if (way[0]->menu()->isVisible()) return true;
+    QWidget* frame = bar->window();
+    const QPoint title = bar->mapTo(frame, bar->actionGeometry(way[0]).center());
+    Script::act(bar, [=] { QTest::mouseClick(frame->windowHandle(), Qt::LeftButton, {}, title); });
+    return false;
+  };
+  need(hasOpened, "The menu has not opened");
   for (qsizetype step = 1; step < way.size(); ++step) {
     QMenu* menu = way[step - 1]->menu();
     need([menu] { return menu->isVisible(); }, "The menu has not opened");
