@@ -13,9 +13,12 @@ QFont font(int pixels, int weight, Language language) {
   const QString latin = QStringLiteral("Roboto");
   QFont f;
   // Who asks for neither Chinese gets the application's characters, and so follows each change of its language.
-  if (language != Language::English || f.families().value(0) != latin)
+  if (language != Language::English || f.families().value(0) != latin) {
     f.setFamilies({latin, simplified ? "Noto Sans CJK SC" : "Noto Sans CJK HK", "Segoe UI",
                    simplified ? "Microsoft YaHei UI" : "Microsoft JhengHei UI", "PingFang HK"});
+    // Qt remembers the characters of a font by its first family, its size and this, and would mix the two Chinese.
+    f.setStyleStrategy(simplified ? QFont::PreferMatch : QFont::PreferDefault);
+  }
   f.setPixelSize(pixels);
   f.setWeight(QFont::Weight(weight));
   return f;

@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QLabel>
+#include <QPainter>
 
 // The same character has another shape on the mainland than in Hong Kong.
 TEST(Look, FontsOfWidgetsFollowTheLanguageOfTheProgram) {
@@ -18,4 +19,22 @@ TEST(Look, FontsOfWidgetsFollowTheLanguageOfTheProgram) {
     EXPECT_EQ(side.font().families().value(1).toStdString(), family);
     EXPECT_EQ(side.font().pixelSize(), 29);
   }
+}
+
+// Hong Kong's comma stands in the middle of its square, the mainland's at the lower left.
+TEST(Look, EachChineseKeepsItsOwnCharactersAfterAChangeOfLanguage) {
+  const auto comma = [](look::Language language) {
+    QApplication::setFont(look::font(12, QFont::Normal, language));
+    QImage picture(40, 40, QImage::Format_Grayscale8);
+    picture.fill(Qt::white);
+    QPainter painter(&picture);
+    painter.setFont(look::font(32));
+    painter.drawText(picture.rect(), Qt::AlignCenter, QStringLiteral("，"));
+    return picture;
+  };
+  const QImage hongKong = comma(look::Language::TraditionalChinese);
+  const QImage mainland = comma(look::Language::SimplifiedChinese);
+  EXPECT_NE(hongKong, mainland);
+  EXPECT_EQ(comma(look::Language::TraditionalChinese), hongKong);
+  EXPECT_EQ(comma(look::Language::SimplifiedChinese), mainland);
 }
