@@ -93,6 +93,7 @@ void TriggerPanel::layOutUpright(FormTexts& texts) {
   rows->addWidget(inAuction_, row++, 0, 1, 2);
   rows->addWidget(updateBalances_, row++, 0, 1, 2);
   rows->setRowStretch(row, 1);
+  rows->setColumnStretch(1, 1);  // the fields share one width, whatever the longest of their entries needs
 }
 
 void TriggerPanel::layOutLying() {
