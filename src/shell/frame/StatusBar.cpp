@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int kHeight = 22, kPaneHeight = kHeight - 5;  // QStatusBar keeps 3 above and 2 below
+
 struct NoticeRow {
   const char* name;
   int tip;
@@ -26,10 +28,10 @@ constexpr NoticeRow kNotices[StatusBar::NoticeCount] = {
 
 StatusBar::StatusBar() {
   setSizeGripEnabled(false);
-  setFixedHeight(22);
+  setFixedHeight(kHeight);
   auto* panes = new QWidget;
   row_ = new QHBoxLayout(panes);
-  row_->setContentsMargins(4, 1, 8, 1);
+  row_->setContentsMargins(4, 0, 8, 0);
   row_->setSpacing(0);
   addWidget(panes, 1);
 
@@ -51,7 +53,7 @@ StatusBar::StatusBar() {
   clock_ = addButton("clockPane");
   for (int i = 0; i < NoticeCount; ++i) {
     notices_[i] = addButton(kNotices[i].name);
-    notices_[i]->setFixedSize(notices_[i]->sizeHint());
+    notices_[i]->setFixedWidth(notices_[i]->sizeHint().width());
     paintNotice(i);
     connect(notices_[i], &BarButton::clicked, this, [this, i] { emit noticeClicked(Notice(i)); });
   }
@@ -74,6 +76,7 @@ StatusBar::StatusBar() {
 BarButton* StatusBar::addButton(const char* name) {
   auto* button = new BarButton;
   button->setObjectName(QLatin1String(name));
+  button->setFixedHeight(kPaneHeight);
   row_->addWidget(button);
   return button;
 }
@@ -124,7 +127,7 @@ void StatusBar::setDataMissing(bool missing) { missingData_->setVisible(missing)
 // What changes by the clock has a fixed size: else each change would lay out and paint the main window anew.
 void StatusBar::setClock(const QString& text) {
   clock_->setText(text);
-  clock_->setFixedSize(clock_->sizeHint());
+  clock_->setFixedWidth(clock_->sizeHint().width());
 }
 
 void StatusBar::showKeyboardLocks() {
