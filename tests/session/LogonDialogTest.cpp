@@ -74,7 +74,7 @@ TEST_F(LogonDialogs, OnePressLogsTheChosenUserOn) {
             (QStringList{u"SL"_s, u"C-BERT"_s, u"R-BERT"_s, u"device"_s}));
 }
 
-TEST_F(LogonDialogs, WrongPinFollowsTheLanguageAndGoesWithTheNextKey) {
+TEST_F(LogonDialogs, WhatItSaysFollowsTheLanguageAndWrongPinGoesWithTheNextKey) {
   addUser(u"ANNA"_s);
   CSSOLogonDlg dialog(logon);
   dialog.show();
@@ -85,6 +85,9 @@ TEST_F(LogonDialogs, WrongPinFollowsTheLanguageAndGoesWithTheNextKey) {
   QTest::keyClick(&list(dialog, u"English"_s), Qt::Key_Down);
   EXPECT_NE(text(Text::WrongPin), "Wrong PIN");
   EXPECT_TRUE(says(dialog, text(Text::WrongPin)));
+  EXPECT_EQ(dialog.windowTitle(), text(Text::ProductName));
+  EXPECT_EQ(dialog.accessibleName(), text(Text::ProductName));
+  EXPECT_EQ(list(dialog, u"English"_s).accessibleName(), text(Text::Language));
   QTest::keyClick(&field(dialog, text(Text::LoginPin)), Qt::Key_5);
   EXPECT_FALSE(says(dialog, text(Text::WrongPin)));
 }

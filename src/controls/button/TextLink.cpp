@@ -22,5 +22,6 @@ void TextLink::paintEvent(QPaintEvent*) {
   painter.setPen(!isEnabled() ? look::kInkOff : isDown() ? look::kSelect : look::kFocus);
   painter.drawText(rect(), Qt::AlignVCenter | Qt::AlignLeft | Qt::TextHideMnemonic, text());
   if (!hasFocus()) return;
-  painter.fillRect(0, height() - 2, width() - 4, 2, look::kFocus);  // a frame would touch the first letter
+  // Under the words, which may be fewer than there is room for. A frame would touch the first letter.
+  painter.fillRect(0, height() - 2, std::min(width(), sizeHint().width()) - 4, 2, look::kFocus);
 }

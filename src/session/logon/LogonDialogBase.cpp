@@ -17,6 +17,7 @@
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
+#include "shell/views/ControlNames.h"
 
 namespace {
 
@@ -63,6 +64,7 @@ void LogonDialogBase::ApplyLanguage(int language) {
   theApp().mainFrame().RefreshLanguage();  // the font, too, is the language's
   form_.sayError({});
   texts.apply();
+  nameControls(*this);
 }
 
 void LogonDialogBase::finish(int logonTextId) {
