@@ -82,6 +82,7 @@ const std::map<Icon, std::vector<Stroke>> kIcons = {
     {Icon::Unverified, {{Line, {8, 2, 13, 4, 12.6, 9, 8, 14, 3.4, 9, 3, 4, 8, 2}}, {Line, {8, 5.2, 8, 7.8}}, {Line, {8, 10.3, 8, 10.4}}}},
     {Icon::Success, {{Ring, {8, 8, 6}}, {Line, {5.2, 8.2, 7.3, 10.3, 10.9, 6}}}},
     {Icon::Failure, {{Ring, {8, 8, 6}}, {Line, {5.9, 5.9, 10.1, 10.1}}, {Line, {10.1, 5.9, 5.9, 10.1}}}},
+    {Icon::Question, {{Ring, {8, 8, 6}}, {Arc, {8, 6.5, 1.8, -50, 230}}, {Line, {9.2, 7.9, 8, 8.9, 8, 9.4}}, {Line, {8, 11.4, 8, 11.5}}}},
 };
 // clang-format on
 
@@ -166,6 +167,7 @@ QIcon signIcon(Icon i) {
     case Icon::Failure:
       return icon(i, kError);
     case Icon::Information:
+    case Icon::Question:
       return icon(i, kFocus);
     default:
       return icon(i);

@@ -172,7 +172,7 @@ TEST_F(Profits, TheOffsetThatWasAskedAboutIsDeleted) {
   const ListControls window = detailWithOffset();
   alerts.confirms = false;
   window.button("Delete Offset").click();
-  EXPECT_EQ(alerts.take() + gate.requests, QStringList{"Confirm to cancel"});
+  EXPECT_EQ(alerts.take() + gate.requests, QStringList{"Confirm to delete"});
   window.list().choose(0);
   EXPECT_FALSE(window.button("Delete Offset").isEnabled() || window.button("Modify Offset").isEnabled());
 

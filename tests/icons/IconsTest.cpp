@@ -20,7 +20,7 @@ bool isBlank(const QImage& image) {
 // All that can stand in a window, under the names of the sheet.
 std::vector<std::pair<QString, QIcon>> allIcons() {
   std::vector<std::pair<QString, QIcon>> icons;
-  for (int icon = 0; icon <= int(look::Icon::Failure); ++icon)
+  for (int icon = 0; icon <= int(look::Icon::Question); ++icon)
     icons.emplace_back(QString::number(icon), look::signIcon(look::Icon(icon)));
   for (const Picture* picture :
        {&Picture::program, &Picture::banner, &Picture::mark, &Picture::badges, &Picture::megaHub, &Picture::infocast})

@@ -11,6 +11,7 @@
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -115,7 +116,7 @@ void CCashVoucherTab1::OnBnClickedCancel() {
 void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
   RequestList();
   if (reply.element.is("ANSWER") && reply.element.attr("Status") == u"1") {
-    CMessageDlg::Ask(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
+    CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
   } else if (!isRefusal(reply)) {
     CAlertDlg alert;
     alert.SetTitle(Text::CashVoucherTitle);

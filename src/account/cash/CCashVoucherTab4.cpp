@@ -5,7 +5,6 @@
 #include "controls/edit/CFloatEdit.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/WebPages.h"
 
 namespace {
@@ -71,12 +70,7 @@ void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   if (!isDepositAccepted(reply.element)) return tellFailure(Text::DepositFailed, reply);
   const QUrl page = paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
                                 account_->AccountID, theApp().GetLanguage());
-  const bool isDone = isUnchanged();
-  focusAmount();
-  CMessageDlg notice;  // the voucher stands, however this is closed
-  notice.SetTitleAndText(Text::CashVoucherTitle, outcome(reply, Text::DepositAccepted));
-  notice.DoModal();
-  if (isDone) OnBnClickedClear();
+  succeed(reply, Text::DepositAccepted);
   openPage(page);
 }
 

@@ -7,6 +7,7 @@
 
 #include "model/ModelHost.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 
 OptionList::OptionList(FormTexts& texts, const OptionRows& rows) : OptionGroup(texts, rows.heading) {
@@ -80,5 +81,6 @@ void OptionList::onClicked(const Box& box) {
     if (!isSure) return;
   }
   emit changed();
-  if (box.row.trait == OptionBox::NeedsRestart) CMessageDlg::Ask(Text::PreferenceTitle, Text::RestartRequired);
+  if (box.row.trait == OptionBox::NeedsRestart)
+    CInformationDlg::Tell(Text::PreferenceTitle, Text::RestartRequired, look::Icon::Information);
 }

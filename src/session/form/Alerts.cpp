@@ -27,12 +27,6 @@ void showSuccess(int textId) {
   alert.DoModal();
 }
 
-void showMessage(int titleId, int textId) {
-  CMessageDlg message;
-  message.SetTitleAndText(titleId, textOf(textId));
-  message.DoModal();
-}
-
 bool askUser(int titleId, const QString& question) {
   CMessageDlg message;
   message.SetTitleAndText(titleId, question);

@@ -11,5 +11,4 @@ void showAlert(int headingId, const QString& sentence);
 void showServerError(int headingId, const XmlNode& answer, int otherwiseId);
 // With a tick in place of the warning sign.
 void showSuccess(int textId);
-void showMessage(int titleId, int textId);
 bool askUser(int titleId, const QString& question);

@@ -6,6 +6,7 @@
 #include "session/form/FixedFrame.h"
 #include "session/identity/LogonIdRule.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CInformationDlg.h"
 
 namespace {
 
@@ -66,5 +67,5 @@ void CChangeLogonIDView::onChanged() {
   logon.SavePreferences();  // the next logon offers the new name
   oldId_->setText(requestedId_);
   newId_->clear();
-  showMessage(Text::ChangeLoginIdTitle, Text::LoginIdChanged);
+  CInformationDlg::Tell(Text::ChangeLoginIdTitle, Text::LoginIdChanged);
 }

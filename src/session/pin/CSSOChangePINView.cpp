@@ -5,6 +5,7 @@
 #include "session/form/FixedFrame.h"
 #include "session/pin/PinRequests.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CInformationDlg.h"
 
 namespace {
 
@@ -91,7 +92,7 @@ void CSSOChangePINView::onChanged(const XmlNode& answer) {
     for (FormEdit* edit : {oldPin_, newPin_, confirmation_}) edit->clear();
     change_->setEnabled(false);
     rules_->reset();
-    showMessage(Text::ChangePasswordTitle, Text::PasswordChanged);
+    CInformationDlg::Tell(Text::ChangePasswordTitle, Text::PasswordChanged);
   } else if (result == u"7") {
     showAlert(Text::ChangePasswordTitle, Text::WrongOldPassword);
     oldPin_->refuse();

@@ -8,6 +8,7 @@
 #include "session/identity/LogonIdRule.h"
 #include "session/pin/PinRequests.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CInformationDlg.h"
 
 namespace {
 
@@ -116,6 +117,6 @@ void CSSOForceChangePINDlg::OnApiReply(const CApiReplyData& reply) {
 void CSSOForceChangePINDlg::onChanged() {
   theApp().m_bForcedOff = true;  // the program ends here, and asks nothing
   form_.setResting(true);
-  showMessage(titleId_, Text::PasswordChangedLoginAgain);
+  CInformationDlg::Tell(titleId_, Text::PasswordChangedLoginAgain);
   accept();
 }

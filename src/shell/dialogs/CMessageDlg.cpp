@@ -26,7 +26,7 @@ void CMessageDlg::SetTitleTextAndRemind(int titleId, const QString& text, bool s
 }
 
 void CMessageDlg::prepare() {
-  setPicture(m_bWarningIcon ? look::Icon::Warning : look::Icon::Success);
+  setPicture(m_bWarningIcon ? look::Icon::Warning : look::Icon::Question);
   QCheckBox* never = nullptr;
   if (m_bShowNeverRemind) {
     never = new QCheckBox(buttonText(textOf(Text::NeverRemindButton)));

@@ -1,4 +1,4 @@
-// Asks before something risky or optional.
+// Asks before something risky or optional. What only reports is a CInformationDlg.
 //
 //   if (CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadLayout)) load();
 #pragma once
@@ -23,7 +23,7 @@ class CMessageDlg : public MessageDialog {
   CancelCaption m_nCancelCaption = Cancel;
   bool m_bShowApplyNow = false;  // a third button, which confirms as well
   bool m_bShowNeverRemind = false;
-  bool m_bWarningIcon = false;  // else a tick
+  bool m_bWarningIcon = false;  // else a question mark
   int m_nAutoCloseSeconds = 0;  // confirms by itself after this time
   int m_nWidth = 0, m_nHeight = 0;
 

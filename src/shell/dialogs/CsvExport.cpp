@@ -9,7 +9,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 
 namespace {
@@ -52,7 +52,7 @@ class RunningExport : public QObject {
 
   void tell() {
     if (isWritten_)
-      CMessageDlg::Ask(titleId_, Text::ExportSuccess);
+      CInformationDlg::Tell(titleId_, Text::ExportSuccess);
     else
       CAlertDlg::Show(Text::ExportFailure);
     deleteLater();

@@ -6,7 +6,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/StartupChecks.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/update/CAutoUpdater.h"
 #include "shell/update/CDownloadDlg.h"
@@ -73,12 +73,9 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
   switch (message.wParam) {
     case Found:
       return offer(*version);
-    case NothingNew: {
-      CMessageDlg nothing;
-      nothing.SetTitleAndText(Text::NewSoftwareVersionNoticeTitle, textOf(Text::NoNewVersion));
-      nothing.DoModal();
+    case NothingNew:
+      CInformationDlg::Tell(Text::NewSoftwareVersionNoticeTitle, Text::NoNewVersion);
       return goOn();
-    }
     case NotKnown:
       warnOfUpdate(textOf(Text::UpdateNotChecked));
       return goOn();
