@@ -186,7 +186,7 @@ TEST_F(VoucherTest, MoneyMovesOnceWhateverHandAndLinkDo) {
   EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").filter(u"Amount=\"500.00\""_s).size(), 1);
 
   loseLink();
-  EXPECT_TRUE(told().contains(u"may have been carried out"));
+  EXPECT_TRUE(told().contains(u"may or may not have been carried out"));
   form.click("Confirm");
   EXPECT_EQ(told(), app.GetText(Text::NotConnected));
 

@@ -42,7 +42,8 @@ class CashJourney : public JourneyFixture {
   }
   static bool hears(Program& program, int text) {
     QStringList said;
-    const bool heard = Script::waits([&] { return (said += program.alerts.take()).contains(program.text(text)); });
+    const QString sentence = program.text(text).trimmed();  // the sum that was moved stands before it
+    const bool heard = Script::waits([&] { return (said += program.alerts.take()).join(u'\n').contains(sentence); });
     return Script::waits([] { return !QApplication::activeModalWidget(); }) && heard;
   }
   void approveAll() {
