@@ -22,15 +22,12 @@ inline constexpr int WM_APP_EACCOUNT_LOGON = 0x8075;    // payload: the chosen a
 inline constexpr int WM_APP_EACCOUNT_SWITCH = 0x8076;   // payload: the chosen accounts
 
 // To every view
-inline constexpr int WM_APP_REFRESH = 0x80C8;           // wParam 1: rebuild; 2 to 5 by view
+inline constexpr int WM_APP_REFRESH = 0x80C8;           // wParam 1: rebuild; others by view
 inline constexpr int WM_APP_LANGUAGE_CHANGED = 0x80C9;
 inline constexpr int WM_APP_LAYOUT_LOCK = 0x80CA;       // wParam 1: movable
 inline constexpr int WM_APP_ZONE_SWITCH = 0x80CB;
 
 // To single views
-inline constexpr int WM_APP_CASH_SUMMARY_REFRESH = 0x8131;
-inline constexpr int WM_APP_INSTRUMENT_BALANCE_REFRESH = 0x8132;  // wParam 1: reload, 2: the record in the payload
-inline constexpr int WM_APP_CASH_BALANCE_REFRESH = 0x8133;
 inline constexpr int WM_APP_PAD_FULL = 0x8135;          // an order pad's own, to itself
 inline constexpr int WM_APP_SHOW_NOTICES = 0x8137;      // wParam 1: unviewed, 0: effective
 inline constexpr int WM_APP_MINIQUOTE_SHOW_CODE = 0x8143;
@@ -41,7 +38,6 @@ inline constexpr int WM_APP_REMIND_CHANGE_PIN = 0x814A;
 inline constexpr int WM_APP_CHECK_DORMANT_SERVICE = 0x814B;
 inline constexpr int WM_APP_CHECK_BCAN_SERVICE = 0x814C;
 inline constexpr int WM_APP_CHECK_SETTINGS_FILE = 0x814D;
-inline constexpr int WM_APP_TRIGGER_PRICE_UPDATE = 0x8155;
 inline constexpr int WM_APP_US_QUOTE_RENEWAL = 0x8156;
 
 // Market data

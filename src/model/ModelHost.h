@@ -13,7 +13,6 @@
 #include "model/Zone.h"
 
 class CEAccount;
-class CSymbol;
 struct ModelChanges;
 struct CApiReplyData;
 
@@ -40,11 +39,9 @@ class ModelHost {
   virtual void onSettingsLoaded() {}  // the user's own settings are in and the options are read
   // The server has refused them. Nothing is opened or saved before they have come: the user must be told, and asked.
   virtual void onSettingsRefused(const CApiReplyData& /*reply*/) {}
-  virtual void onLoaded() {}                               // the whole start-up load is in: once for each load
-  virtual void onZoneReloaded(const QString& /*zone*/) {}  // after its day end; the new data are on their way
-  virtual void ForceLogoff(int /*textId*/) {}              // the session is over: why, as a text of the program
-  virtual void onChanged(const ModelChanges&) {}           // once for each reply or push that has changed something
-  virtual void onInstrumentArrived(const CSymbol&) {}      // one that rows had named before it was known
+  virtual void onLoaded() {}                      // the whole start-up load is in: once for each load
+  virtual void ForceLogoff(int /*textId*/) {}     // the session is over: why, as a text of the program
+  virtual void onChanged(const ModelChanges&) {}  // once for each reply or push that has changed something
   // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.
   virtual void onPriceAlerts(bool /*global*/, bool /*pending*/) {}
   virtual void onPriceAlertTriggered(bool /*global*/) {}  // after that, when it is news to the user

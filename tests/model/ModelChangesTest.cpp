@@ -65,6 +65,8 @@ TEST_F(ModelChangesTest, AListTellsOnceHoweverManyRowsItHas) {
   file("AIORDERS_LISTBYACCOUNTID", "<ANSWERS/>");
   file("CASHBALANCE_LISTSEARCH", "<ERRORS><ROW ErrNo='1'/></ERRORS>");
   EXPECT_EQ(told(), "order lists | order lists | order lists | AI orders");
+  file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00700' Exchange='HKG'/>");
+  EXPECT_EQ(told(), "00700");
   push("<ANSWER API='PUSH_DAYEND' Zone='ZoneB'/>");
   EXPECT_EQ(told(), "order lists, balances");
 }

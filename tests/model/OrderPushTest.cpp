@@ -99,11 +99,8 @@ TEST_F(OrderPushTest, AsksOnceForAnInstrumentThatItDoesNotKnow) {
   EXPECT_EQ(asked("00388"), 1);
   EXPECT_EQ(asked("HSI") + asked("00005"), 0);
 
-  host.told.clear();
   answerAll();
-  EXPECT_EQ(host.told.count("instrument arrived"), 1);
   file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00700' Exchange='HKG' LotSize='100'/>");
-  EXPECT_EQ(host.told.count("instrument arrived"), 1) << "nobody has waited for it";
   EXPECT_EQ(model.symbols.GetSymbol("00700", "HKG")->LotSize, 100);
 }
 

@@ -171,7 +171,8 @@ TEST_F(PracticeMarketTest, TheNextDayReloadsTheOtherZone) {
   const CPortfolio* global = model.balances.GetPortfolio("880101", "MG");
   ASSERT_TRUE(global);
   market.run([](PracticeMarket& m) { m.endDay(); });
-  ASSERT_TRUE(waitFor([&] { return host.told.contains("zone reloaded ZoneB"); }));
+  const auto isCleared = [](const ModelChanges& told) { return told.orderLists && told.balances; };
+  ASSERT_TRUE(waitFor([&] { return std::ranges::any_of(host.changes, isCleared); }));
   EXPECT_TRUE(host.told.contains("forced off 200078")) << "for the zone on screen";
   EXPECT_TRUE(waitFor([&] { return global->isLinked(); }));
   EXPECT_EQ(model.balances.GetPortfolio("880101", "MG"), global);

@@ -22,7 +22,6 @@ TEST_F(ReloadTest, TheDayEndOfTheOtherZoneReloadsThatZoneAlone) {
     EXPECT_FALSE(old->isLinked()) << ended;
     EXPECT_TRUE(model.orders.GetZoneOrders(ended).empty());
     EXPECT_TRUE(model.orders.GetOrder(stays)) << ended;
-    EXPECT_TRUE(host.told.contains(QStringLiteral("zone reloaded ") + ended));
 
     const bool isHongKong = ended == QLatin1String("ZoneA");
     EXPECT_EQ(!model.balances.GetInstrumentBalance("H1", "M", "HKG", "00005"), isHongKong);

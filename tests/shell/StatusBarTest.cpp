@@ -13,15 +13,6 @@ using testing::ElementsAre;
 
 namespace {
 
-struct RefreshedView : CProcessorView {
-  int refreshed = 0;
-  void OnInitialUpdate() override { AttachProcessor(false); }
-  qintptr onMessage(platform::Message& message) override {
-    refreshed += message.id == WM_APP_INSTRUMENT_BALANCE_REFRESH && message.wParam == 1;
-    return CProcessorView::onMessage(message);
-  }
-};
-
 // The clock comes first: the main window's timers follow it from the start.
 struct Clock {
   platform::TestClock clock{QDateTime(QDate(2026, 12, 28), QTime(9, 5, 3))};
@@ -29,10 +20,8 @@ struct Clock {
 
 struct StatusPanes : Clock, ShellFixture {
   StatusPanes() {
-    app.m_windows.provide<RefreshedView>(WindowKind::InstrumentBalanceView);
-    app.m_windows.provide<RefreshedView>(WindowKind::InstrumentBalanceGlobalView);
-    app.m_windows.provide<RefreshedView>(WindowKind::TriggerPriceView);
-    app.m_windows.provide<RefreshedView>(WindowKind::AdditionalServicesView);
+    app.m_windows.provide<PlainView>(WindowKind::TriggerPriceView);
+    app.m_windows.provide<PlainView>(WindowKind::AdditionalServicesView);
     app.mainFrame().SetZoneAccess(true, true, true);
   }
   BarButton& pane(const char* name) { return *app.mainFrame().findChild<BarButton*>(name); }
@@ -59,19 +48,6 @@ TEST_F(StatusPanes, AskForWhatTheUserHasNotSeenOnceAfterALogon) {
   EXPECT_THAT(gate.namesSent(), ElementsAre("HOTPICKS_LISTBYVIEWED", "NOTICEDETAIL_LISTBYUNVIEWED",
                                             "ADVERTISEMENTDETAIL_LISTBYUNVIEWED"));
   EXPECT_EQ(gate.requests[1], R"(<NOTICEDETAIL_LISTBYUNVIEWED AccountID="U1" ClientID="U1" Important="" />)");
-}
-
-TEST_F(StatusPanes, AfterADayEndOnlyTheWindowsOfTheZoneLoadAnew) {
-  auto* hk = open<RefreshedView>(WindowKind::InstrumentBalanceView);
-  auto* global = open<RefreshedView>(WindowKind::InstrumentBalanceGlobalView);
-  app.mainFrame().ScheduleZoneRefresh(Zone::Global);
-  clock.advance(29s);
-  settle();
-  EXPECT_EQ(global->refreshed, 0);
-  clock.advance(1s);
-  settle();
-  EXPECT_EQ(global->refreshed, 1);
-  EXPECT_EQ(hk->refreshed, 0);
 }
 
 TEST_F(StatusPanes, TheClockPaneOpensTheClockAndThenShowsTheDateAlone) {

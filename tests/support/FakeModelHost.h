@@ -14,7 +14,7 @@ class FakeModelHost : public ModelHost {
   QString userId = QStringLiteral("U1");
   Zone zone = Zone::HongKong;
   std::vector<const CEAccount*> eAccounts;
-  QStringList told;  // each event as its name and values: "zone reloaded ZoneB"
+  QStringList told;  // each event as its name and values: "forced off 200078"
   std::vector<ModelChanges> changes;
 
   int GetLanguage() const override { return language; }
@@ -27,10 +27,8 @@ class FakeModelHost : public ModelHost {
   void onSettingsLoaded() override { told << QStringLiteral("settings loaded"); }
   void onSettingsRefused(const CApiReplyData&) override { told << QStringLiteral("settings refused"); }
   void onLoaded() override { told << QStringLiteral("loaded"); }
-  void onZoneReloaded(const QString& which) override { told << QStringLiteral("zone reloaded ") + which; }
   void ForceLogoff(int textId) override { told << QStringLiteral("forced off %1").arg(textId); }
   void onChanged(const ModelChanges& told) override { changes.push_back(told); }
-  void onInstrumentArrived(const CSymbol&) override { told << QStringLiteral("instrument arrived"); }
   void onPriceAlerts(bool global, bool pending) override {
     told << QStringLiteral("alerts %1 %2").arg(global ? u"global" : u"HK", pending ? u"pending" : u"none");
   }

@@ -1,6 +1,5 @@
 #include "account/view/BalanceView.h"
 
-#include "core/AppMessages.h"
 #include "model/ModelChanges.h"
 #include "shell/views/CChildFrame.h"
 
@@ -20,17 +19,4 @@ void BalanceView::OnModelChanged(const ModelChanges& changes) {
 void BalanceView::OnLanguageChanged() {
   ZoneView::OnLanguageChanged();
   FillGrid();
-}
-
-qintptr BalanceView::onMessage(platform::Message& message) {
-  constexpr qintptr fillAnew = 1;
-  switch (message.id) {
-    case WM_APP_CASH_SUMMARY_REFRESH:
-    case WM_APP_CASH_BALANCE_REFRESH:
-    case WM_APP_INSTRUMENT_BALANCE_REFRESH:
-      if (message.wParam == fillAnew) FillGrid();
-      return 0;
-    default:
-      return ZoneView::onMessage(message);
-  }
 }

@@ -19,7 +19,6 @@ class BalanceView : public ZoneView {
   void OnLanguageChanged() override;
   // The zone may have had its day end while it was hidden.
   void OnZoneSwitch() override { FillGrid(); }
-  qintptr onMessage(platform::Message& message) override;
 
  private:
   platform::Timer gathering_;

@@ -81,7 +81,6 @@ void CMainStorage::ReloadZone(const QString& zone) {
     orders.RequestZoneOrders(type->AccountID, type->AccountType, zone);
     accounts.SendRequest(BuildAccountServiceListRequest(type->AccountID, type->AccountType));
   }
-  ModelHost::current().onZoneReloaded(zone);
 }
 
 void CMainStorage::tellChanges() {

@@ -4,7 +4,6 @@
 
 #include "core/Format.h"
 #include "core/XmlElement.h"
-#include "model/ModelHost.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
 
@@ -103,7 +102,7 @@ std::vector<const CSymbol*> CSymbolStorage::GetGreyMarketSymbols(const QString& 
 void CSymbolStorage::AddSymbol(const RowOf<CSymbol>& row) {
   const CSymbol& symbol = symbols_.fill(row);
   model_.changes.instruments.push_back(&symbol);
-  if (PendingRequests.remove({symbol.Symbol, symbol.Exchange})) ModelHost::current().onInstrumentArrived(symbol);
+  PendingRequests.remove({symbol.Symbol, symbol.Exchange});
 }
 
 void CSymbolStorage::AddOptionSymbol(const XmlNode& answer) {

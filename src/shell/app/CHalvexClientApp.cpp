@@ -168,8 +168,6 @@ void CHalvexClientApp::OnApiClientEvent(ApiClientEvent& event) {
 }
 
 void CHalvexClientApp::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"INSTRUMENTBALANCE_LISTBYACCOUNTID")
-    tellWindow(WindowKind::InstrumentBalanceView, WM_APP_INSTRUMENT_BALANCE_REFRESH, 1);
   if (reply.API == u"ACCOUNT_LISTSINGLE") tellWindow(WindowKind::OptionView, WM_APP_REFRESH, 1);
   if (reply.API == u"CLIENTRTQ_GET_RENEWAL" && reply.element.attr("USQuoteRenewal") == u"Y")
     platform::post(targetId(), WM_APP_US_QUOTE_RENEWAL);
@@ -196,9 +194,6 @@ qintptr CHalvexClientApp::onMessage(platform::Message& message) {
 void CHalvexClientApp::onSettingsLoaded() { m_logon->OnSettingsLoaded(); }
 void CHalvexClientApp::onSettingsRefused(const CApiReplyData& reply) { m_logon->onSettingsRefused(reply); }
 void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
-void CHalvexClientApp::onZoneReloaded(const QString& name) {
-  if (const std::optional<Zone> zone = Zone::named(name)) m_pMainFrame->ScheduleZoneRefresh(*zone);
-}
 
 void CHalvexClientApp::ForceLogoff(int textId) {
   m_bForcedOff = true;
@@ -212,7 +207,6 @@ void CHalvexClientApp::ForceLogoff(int textId) {
 }
 
 void CHalvexClientApp::onChanged(const ModelChanges& changes) { broadcastChanges(m_pMainFrame->desktop(), changes); }
-void CHalvexClientApp::onInstrumentArrived(const CSymbol& symbol) { BroadcastBalanceChange(symbol); }
 void CHalvexClientApp::onPriceAlerts(bool global, bool pending) { m_pMainFrame->SetPriceAlerts(global, pending); }
 void CHalvexClientApp::onPriceAlertTriggered(bool global) {
   global ? m_pMainFrame->OnPriceAlertTriggeredGlobal() : m_pMainFrame->OnPriceAlertTriggeredHK();

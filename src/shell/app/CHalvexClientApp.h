@@ -136,9 +136,7 @@ class CHalvexClientApp : public CApiProcessor,
   void onSettingsLoaded() override;
   void onSettingsRefused(const CApiReplyData& reply) override;
   void onLoaded() override;
-  void onZoneReloaded(const QString& zone) override;
   void onChanged(const ModelChanges& changes) override;
-  void onInstrumentArrived(const CSymbol& symbol) override;
   void ForceLogoff(int textId) override;
   void onPriceAlerts(bool global, bool pending) override;
   void onPriceAlertTriggered(bool global) override;

@@ -73,7 +73,4 @@ void MissingData::offerToAskAgain() {
   SendRequest(BuildNewVersionRequest(GetAppClass()));
 }
 
-void MissingData::OnApiReply(const CApiReplyData&) {
-  app_.mainFrame().RefreshZones();
-  endLoad();
-}
+void MissingData::OnApiReply(const CApiReplyData&) { endLoad(); }

@@ -116,14 +116,3 @@ void WindowOpeners::tellWindow(WindowKind kind, int message, qintptr wParam, qin
   const CChildFrame* frame = theApp().m_windows.find(kind);
   if (frame && frame->GetActiveView()) platform::post(frame->GetActiveView()->targetId(), message, wParam, lParam);
 }
-
-void WindowOpeners::BroadcastBalanceChange(const CSymbol& symbol) {
-  using K = WindowKind;
-  const auto record = reinterpret_cast<qintptr>(&symbol);  // lives as long as the program
-  const bool isHongKong = symbol.Exchange == u"HKG" || symbol.Exchange == u"SSE" || symbol.Exchange == u"SZSE";
-  isHongKong ? theApp().m_orderBooksHK.Broadcast(5, record) : theApp().m_orderBooksGlobal.Broadcast(2, record);
-  tellWindow(isHongKong ? K::InstrumentBalanceView : K::InstrumentBalanceGlobalView, WM_APP_INSTRUMENT_BALANCE_REFRESH,
-             2, record);
-  tellWindow(isHongKong ? K::TriggerPriceView : K::TriggerPriceGlobalView, WM_APP_TRIGGER_PRICE_UPDATE, 0, record);
-  tellWindow(isHongKong ? K::TriggerPriceInput : K::TriggerPriceGlobalInput, WM_APP_TRIGGER_PRICE_UPDATE, 0, record);
-}

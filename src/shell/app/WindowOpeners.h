@@ -11,7 +11,6 @@
 class AIOrderRecord;
 class CChildFrame;
 class COrders;
-class CSymbol;
 
 class WindowOpeners {
  public:
@@ -58,9 +57,6 @@ class WindowOpeners {
   // A tile of Shanghai or Shenzhen has closed, and freed its slot: the stock that it took from the list goes back
   // there.
   void ReleaseSSEQuoteWindow(const QString& symbol);
-
-  // The instrument is known now: order books, holdings and price alerts that name it can say more.
-  void BroadcastBalanceChange(const CSymbol& symbol);
 
  protected:
   // To the window of this kind, if it is open.

@@ -125,8 +125,6 @@ void CMainFrame::ShowPriceAlerts() {
 }
 
 void CMainFrame::ArmNoticeRequests() { m_timers->ArmNoticeRequests(); }
-void CMainFrame::ScheduleZoneRefresh(Zone zone) { m_timers->ScheduleZoneRefresh(zone); }
-void CMainFrame::RefreshZones() { m_timers->RefreshZones(); }
 
 void CMainFrame::stopTimers() { m_timers->stop(); }
 

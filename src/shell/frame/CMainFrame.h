@@ -71,8 +71,6 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
   // Work by the clock
   void ArmNoticeRequests();
-  void ScheduleZoneRefresh(Zone zone);
-  void RefreshZones();  // both, now
   void stopTimers();
 
   MoneyWatch& moneyWatch() { return *m_moneyWatch; }

@@ -1,46 +1,15 @@
 #include "shell/frame/FrameTimers.h"
 
-#include "core/AppMessages.h"
 #include "model/records/HotPickRules.h"
 #include "model/requests/Requests.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/NoticeRequests.h"
 #include "shell/frame/StatusBar.h"
-#include "shell/views/CChildFrame.h"
-#include "shell/views/CMdiBackground.h"
-#include "shell/views/CProcessorView.h"
 
 using namespace std::chrono_literals;
 
 namespace {
-
-// Who shows a zone's balances and orders, and what makes each load them anew.
-constexpr struct {
-  WindowKind kind;
-  int message;
-} kRefreshed[] = {
-    {WindowKind::InstrumentBalanceView, WM_APP_INSTRUMENT_BALANCE_REFRESH},
-    {WindowKind::CashBalanceView, WM_APP_CASH_BALANCE_REFRESH},
-    {WindowKind::CashSummaryView, WM_APP_CASH_SUMMARY_REFRESH},
-    {WindowKind::OrderBookHKG, WM_APP_REFRESH},
-    {WindowKind::InstrumentBalanceGlobalView, WM_APP_INSTRUMENT_BALANCE_REFRESH},
-    {WindowKind::CashBalanceGlobalView, WM_APP_CASH_BALANCE_REFRESH},
-    {WindowKind::CashSummaryGlobalView, WM_APP_CASH_SUMMARY_REFRESH},
-    {WindowKind::OrderBookGlobalView, WM_APP_REFRESH},
-    {WindowKind::OrderDetailView, WM_APP_REFRESH},
-    {WindowKind::OrderDetailGlobalView, WM_APP_REFRESH},
-};
-
-void RefreshZone(const platform::MdiArea& desktop, Zone zone) {
-  for (platform::MdiFrame* child : desktop.frames()) {
-    const auto* frame = qobject_cast<CChildFrame*>(child);
-    const CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
-    if (!view || !frame->row().isInZone(zone)) continue;
-    for (const auto& row : kRefreshed)
-      if (row.kind == frame->row().kind) platform::post(view->targetId(), row.message, 1);
-  }
-}
 
 void RequestHotPicks(CMainFrame& frame) { frame.SendRequest(BuildHotPicksRequest(theApp().GetUserID())); }
 
@@ -53,14 +22,6 @@ FrameTimers::FrameTimers(CMainFrame& frame) : frame_(frame), lastHeartbeat_(plat
 void FrameTimers::ArmNoticeRequests() {
   noticesArmed_ = adsArmed_ = platform::steadyNow();
   RequestHotPicks(frame_);
-}
-
-void FrameTimers::ScheduleZoneRefresh(Zone zone) {
-  (zone.isHongKong() ? refreshA_ : refreshB_).startOnce(30s, [this, zone] { RefreshZone(frame_.desktop(), zone); });
-}
-
-void FrameTimers::RefreshZones() {
-  for (const Zone zone : Zone::both()) RefreshZone(frame_.desktop(), zone);
 }
 
 void FrameTimers::onTick() {

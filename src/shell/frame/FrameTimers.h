@@ -1,10 +1,8 @@
-// What the main window does by the clock: twice a second for the status bar, once a second for the session, and once
-// after a zone's data have been loaded anew.
+// What the main window does by the clock: twice a second for the status bar, and once a second for the session.
 #pragma once
 
 #include <optional>
 
-#include "model/Zone.h"
 #include "platform/Clock.h"
 
 class CMainFrame;
@@ -19,9 +17,6 @@ class FrameTimers {
 
   // Shortly after a logon the user is told what they have not seen yet.
   void ArmNoticeRequests();
-  // The windows with the zone's balances and orders are built anew when its data have had the time to arrive.
-  void ScheduleZoneRefresh(Zone zone);
-  void RefreshZones();
 
  private:
   using Milliseconds = std::chrono::milliseconds;
@@ -35,7 +30,7 @@ class FrameTimers {
   void UpdateServicesIndicator();
 
   CMainFrame& frame_;
-  platform::Timer tick_, refreshA_, refreshB_;
+  platform::Timer tick_;
   bool isHalfSecond_ = false;
   Milliseconds lastHeartbeat_;
   std::optional<Milliseconds> noticesArmed_, adsArmed_;  // none once they are sent
