@@ -348,22 +348,21 @@ TEST_F(BookTest, TheAlertListOpensByItselfAndEndsWithTheLastRefusal) {
   bindKey("F7", "NOTED");
   for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 201);
   openBook();
-  bool ended = false;
-  inNextDialog([&](QWidget& dialog) {
-    auto* list = dialog.findChild<CGridOrderBook*>();
-    EXPECT_EQ(list->model()->rowCount(), 3);
-    list->choose(0);
-    EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
-    QTest::keyClick(dialog.windowHandle(), Qt::Key_F7);
-    EXPECT_EQ(list->model()->rowCount(), 2);
-    list->selectAll();
-    gate.requests.clear();
-    dialog.findChildren<QPushButton*>()[0]->click();
-    EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="2,3," />)");
-    ended = !dialog.isVisible();
-  });
   for (int i = 1; i <= 3; ++i) pushOrder("PUSH_ORD_REJ", i, "Status='401' RejectReason='NO'");
-  EXPECT_TRUE(waitFor([&] { return ended; }));
+  const auto window = [this] { return app.m_windows.find(WindowKind::OrderBookAlert); };
+  ASSERT_TRUE(waitFor([&] { return window(); }));
+  auto* list = window()->findChild<CGridOrderBook*>();
+  EXPECT_EQ(list->model()->rowCount(), 3);
+  list->choose(0);
+  window()->activate();
+  list->setFocus();
+  press(Qt::Key_F7);
+  EXPECT_EQ(list->model()->rowCount(), 2);
+  list->selectAll();
+  gate.requests.clear();
+  window()->GetActiveView()->findChild<QPushButton*>()->click();
+  EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="2,3," />)");
+  EXPECT_TRUE(waitFor([&] { return !window(); }));
   EXPECT_TRUE(waitFor([&] { return alertTab() == "Alert"; }));
 }
 
