@@ -1,9 +1,11 @@
 // Which order the next key or click acts on.
 #include <QComboBox>
+#include <QLineEdit>
 
 #include "controls/edit/CSymbolEdit.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
+#include "shell/money/MoneyRequests.h"
 
 namespace {
 
@@ -54,6 +56,15 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
     pushOrder("PUSH_ORD_QUE", number, "Status='301'");
     awaitList();
   };
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  elsewhere.setFocus();
+  arrive(7, 201);
+  queue(7);
+  EXPECT_NE(grid->selectedRecord(), &order(7)) << "it came from another device";
+
+  MoneyRequests pad(app.mainFrame(), MoneySubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
   arrive(4, 201);
   queue(4);
   EXPECT_EQ(grid->selectedRecord(), &order(4));
@@ -66,6 +77,27 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   arrive(6, 101);
   queue(6);
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
+}
+
+TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  openBook();
+  select({2});
+  CChildFrame& frame = *book->GetParentFrame();
+  const QRect place = frame.place();
+  const std::function<void()> hidings[] = {
+      [&] { frame.setState(platform::MdiFrame::State::Minimised); },
+      [&] { frame.setPlace(place.translated(0, 5000)); },
+  };
+  for (const auto& hide : hidings) {
+    hide();
+    book->InvokeShortCutKey("CANCEL");
+    EXPECT_EQ(gate.namesSent(), QStringList());
+    EXPECT_TRUE(frame.isActive() && frame.state() == platform::MdiFrame::State::Normal);
+    frame.setPlace(place);
+  }
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
 }
 
 TEST_F(BookSelectionTest, DuringAReloadNoOtherOrderIsSelected) {

@@ -131,7 +131,8 @@ TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
 
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   placeOrder(5, 'S', 301);
-  EXPECT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(5); }));
+  EXPECT_TRUE(waitFor([&] { return grid->rowOf(order(5)) >= 0; }));
+  EXPECT_NE(grid->selectedRecord(), &order(5)) << "the user is at work in this list";
 }
 
 TEST_F(BookTest, ANewOrderLeavesTheViewWhereTheUserHasPutIt) {

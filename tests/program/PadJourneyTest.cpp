@@ -479,6 +479,7 @@ TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
     press(Qt::Key_F5);
     auto* question = program->await<CMessageDlg>();
     ASSERT_TRUE(question);
+    Script::waits([] { return false; }, 400);  // before it can have been read, it hears no click
     click(buttonOf(*question, "Apply Now"));
     agreeToTerms();
     ASSERT_TRUE(Script::waits([&] { return received("SERVICESTRANSACTION_INSERT").size() == 1; }));

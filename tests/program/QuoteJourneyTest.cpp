@@ -118,7 +118,9 @@ TEST_F(QuoteJourney, TheMiniQuoteMovesAndItsAskFillsABuyPad) {
     const double ask = move("HKG", "00728", 42);
     ASSERT_TRUE(asks(mini, ask));
     ASSERT_TRUE(Script::waits([] { return theApp().m_mainStorage.symbols.GetSymbol(u"00728"_s, u"HKG"_s); }));
-    QTest::mouseDClick(mini.findChildren<BestPrice*>().last(), Qt::LeftButton);
+    auto* best = mini.findChildren<BestPrice*>().last();
+    QTest::mouseClick(best, Qt::LeftButton);  // the second click has to reach what the first has reached
+    QTest::mouseDClick(best, Qt::LeftButton);
     EXPECT_TRUE(buyPadGets(Zone::HongKong, "00728", ask));
 
     theApp().StopThreads();  // with the window still open

@@ -9,6 +9,7 @@
 #include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
+#include "platform/windows/Application.h"
 #include "resources/Text.h"
 
 namespace {
@@ -148,8 +149,8 @@ void GridView::setColumns(std::vector<GridColumn> columns) {
   sortBy(id, order);
 }
 
-// The next click is meant for the same row: so no row changes places until the mouse has left it, or some time has
-// passed.
+// The next click is meant for the same row: so no row changes places until the mouse has left it, the user has gone on
+// elsewhere, or some time has passed.
 void GridView::restOn(const void* record) {
   restsOn_ = record;
   restsUntil_ = platform::steadyNow() + kRest;
@@ -158,7 +159,8 @@ void GridView::restOn(const void* record) {
 }
 
 void GridView::restNoLongerThanNeeded() {
-  if (restsOn_ && platform::steadyNow() > restsUntil_) restOn(nullptr);
+  const bool isHandHere = platform::Application::lastInputIn(*this).has_value();
+  if (restsOn_ && (!isHandHere || platform::steadyNow() > restsUntil_)) restOn(nullptr);
 }
 
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {

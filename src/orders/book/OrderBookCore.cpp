@@ -13,9 +13,13 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
+#include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/money/MoneyWatch.h"
+#include "shell/views/CChildFrame.h"
 #include "shell/views/FlowLayout.h"
 
 using namespace std::chrono_literals;
@@ -215,12 +219,15 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
   return list;
 }
 
-// An order that is still on its way to the exchange may come to this tab a moment later, and is waited for.
+// Only one that the user has just sent from here, not an automatic one or one from another device. An order that is
+// still on its way to the exchange may come to this tab a moment later, and is waited for.
 void OrderBookCore::chooseNewOrder() {
   const int ref = std::exchange(newOrderRef_, 0);
   if (ref <= 0 || !book_.heedsListOptions || !currentOptions().ordBookNewOrderHighlight) return;
+  if (isAncestorOf(QApplication::focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
+    if (!theApp().mainFrame().moneyWatch().mayHavePlaced(order->OrderNo)) return;
     if (const int row = grid_->rowOf(*order); row >= 0) return grid_->choose(row);
     if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
     return;
@@ -325,7 +332,7 @@ const OrderBookCore::Action* OrderBookCore::findAction(const QString& word) cons
 bool OrderBookCore::takeKey(const QKeyEvent& key) {
   if (moveOnByEnter(key)) return true;
   const Action* action = findAction(orderListAction(key, book_.zone));
-  if (action && !key.isAutoRepeat()) action->run();  // a key that is held must not act again and again
+  if (action && !key.isAutoRepeat()) runByKey(*action);  // a key that is held must not act again and again
   return action;
 }
 
@@ -333,8 +340,26 @@ bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsFiel
 
 bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   const Action* action = findAction(word);
-  if (action) action->run();
+  if (action) runByKey(*action);
   return action;
+}
+
+// Nobody means an order that they can't see: the first press brings it into sight.
+void OrderBookCore::runByKey(const Action& action) {
+  if (!action.isForOrder || isSelectionInSight()) return action.run();
+  GetParentFrame()->activate();
+  if (const auto rows = grid_->selectedRows(); rows.size() == 1) grid_->choose(rows[0]);
+}
+
+bool OrderBookCore::isSelectionInSight() const {
+  const QWidget& rows = *grid_->viewport();
+  const QRegion seen = platform::partInSight(*GetParentFrame());
+  const auto isInSight = [&](int row) {
+    const QRect place(0, grid_->rowViewportPosition(row), rows.width(), grid_->rowHeight(row));
+    return seen.intersects((place & rows.rect()).translated(rows.mapTo(GetParentFrame(), QPoint())));
+  };
+  const std::vector<int> selected = grid_->selectedRows();
+  return selected.empty() || std::ranges::any_of(selected, isInSight);
 }
 
 const CWindowPool& orderBooksOf(Zone zone) {

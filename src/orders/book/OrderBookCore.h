@@ -48,6 +48,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
     int textId;
     look::Icon icon;
     std::function<void()> run;
+    bool isForOrder = true;  // that is selected
   };
   void addActions(std::vector<Action> actions);
   // By its text.
@@ -83,6 +84,8 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   enum Refresh { Rebuild = 1, FitColumns = 3, ApplyChanges = 100 };
 
   const Action* findAction(const QString& word) const;
+  void runByKey(const Action& action);
+  bool isSelectionInSight() const;
   void placeSummary();
   void nameTab(int tab, const QString& name);
   void changeTab(int tab);

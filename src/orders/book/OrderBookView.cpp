@@ -55,20 +55,20 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
     if (const COrders* order = GetSelectedOrder()) CopyOrder(*order);
   };
   return {
-      {"REFRESH", Text::RefreshButton, look::Icon::Refresh, [this] { requestOrders(); }},
+      {"REFRESH", Text::RefreshButton, look::Icon::Refresh, [this] { requestOrders(); }, false},
       {"DETAIL", Text::DetailButton, look::Icon::Detail, [this] { ShowOrderDetail(); }},
       {"RELEASE", Text::ReleaseButton, look::Icon::Release, [this] { ReleaseOrders(); }},
       {"CANCEL", Text::CancelButton, look::Icon::Cancel, [this] { CancelOrders(); }},
       {"MODIFYPRICE", Text::ModifyButton, look::Icon::Modify, [this] { ModifyOrderPrice(); }},
       {"HIDDEN", Text::HiddenButton, look::Icon::Hide, [this] { HideOrders(); }},
-      {"AVERAGE", Text::AvgPriceButton, look::Icon::Average, [this] { showAverageFills(book_.zone, zoomType()); }},
+      {"AVERAGE", Text::AvgPriceButton, look::Icon::Average, [this] { showAverageFills(book_.zone, zoomType()); }, false},
       {"NOTED", Text::NotedButton, look::Icon::Noted, [this] { OnNoted(); }},
       {"MODIFYQTY", 0, {}, [this] { ModifyOrder(OrderChange::Quantity); }},
       {"COPYORDER", 0, {}, copySelected},
       {"MODIFYINCSPD", 0, {}, [this] { ModifyBySpread(true); }},
       {"MODIFYDECSPD", 0, {}, [this] { ModifyBySpread(false); }},
       {"MODIFYDECLOT", 0, {}, [this] { StepQuantity(false); }},
-      {"CHANGETAB", 0, {}, [this] { showNextTab(); }},
+      {"CHANGETAB", 0, {}, [this] { showNextTab(); }, false},
   };
 }
 

@@ -1,0 +1,17 @@
+#include "platform/windows/PartInSight.h"
+
+#include "platform/windows/MdiArea.h"
+
+namespace platform {
+
+QRegion partInSight(const MdiFrame& frame) {
+  if (frame.state() == MdiFrame::State::Minimised || frame.isHidden()) return {};
+  QRegion seen = frame.area().viewport()->rect() & frame.geometry();
+  for (const MdiFrame* above : frame.area().frames()) {
+    if (above == &frame) break;
+    if (!above->isHidden()) seen -= above->geometry();
+  }
+  return seen.translated(-frame.geometry().topLeft());
+}
+
+}  // namespace platform
