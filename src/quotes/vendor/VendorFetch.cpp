@@ -40,7 +40,7 @@ void VendorFetch::FetchVendorXml(const QUrl& address, const VendorFormat& format
 
 void VendorFetch::read(const VendorFormat& format) {
   if (reply_->error() != QNetworkReply::NoError) {
-    qWarning() << "A list of the vendor could not be fetched:" << reply_->errorString();
+    qWarning() << "A list of the vendor could not be fetched:" << reply_->error();
     platform::post(targetId(), kPageRead, turn_);
     return;
   }

@@ -56,7 +56,7 @@ void DownloadToFile::finish() {
     file_.close();
   } else {
     qWarning() << reply_->url().toString() << "did not come whole:" << file_.size() << "of" << expected_ << "bytes,"
-               << reply_->errorString();
+               << reply_->error();
     file_.remove();
   }
   std::exchange(done_, nullptr)(isComplete);  // which may free this object
