@@ -14,7 +14,8 @@ TEST(Buttons, KeepTheFocusWhileAnOrderIsOnItsWay) {
   CButtonToolTip buy(&pad), sell(&pad);
   sell.move(100, 0);
   pad.show();
-  QApplication::setActiveWindow(&pad);
+  pad.activateWindow();
+  QApplication::processEvents();  // only then it is
   buy.setFocus();
   buy.setEnabled(false);
   EXPECT_FALSE(sell.hasFocus());

@@ -262,7 +262,7 @@ QImage ControlSample::picture(ControlState state, bool chinese, int zoom, qreal 
   window.resize(control->size());
   window.move(300, 300);  // not under the mouse
   window.show();
-  QApplication::setActiveWindow(&window);
+  window.activateWindow();
   other.setFocus();
   QApplication::processEvents();
   if (!putInto(*control, state)) return {};

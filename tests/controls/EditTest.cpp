@@ -54,7 +54,8 @@ struct Pad {
     price.setDecimals(3);
     price.SetValue(41.25);
     window.show();
-    QApplication::setActiveWindow(&window);
+    window.activateWindow();
+    QApplication::processEvents();  // only then it is
     symbol.setFocus();
   }
 };

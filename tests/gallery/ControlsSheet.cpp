@@ -75,7 +75,8 @@ QImage gridsSheet(look::Language language, int zoom) {
   orders.choose(2);
   holdings.choose(3);
   window.show();
-  QApplication::setActiveWindow(&window);
+  window.activateWindow();
+  QApplication::processEvents();  // only then it is
   orders.setFocus();
   return window.grab().toImage();
 }
@@ -151,7 +152,8 @@ QImage largeControlsSheet(look::Language language, int zoom) {
   window.move(300, 300);
   window.show();
   date.hide();
-  QApplication::setActiveWindow(&window);
+  window.activateWindow();
+  QApplication::processEvents();  // only then it is
   quiz->setFocus();
   QApplication::processEvents();
   QPainter p(&sheet);

@@ -159,7 +159,7 @@ TEST_F(DialogsTest, EnterPressesTheButtonThatHasTheFocus) {
 TEST_F(DialogsTest, AKeyThatIsStillHeldAnswersNothing) {
   CMessageDlg question;
   whenShown([](QDialog& dialog) {
-    QApplication::setActiveWindow(&dialog);
+    dialog.activateWindow();
     for (const bool isRepeated : {true, false}) {
       EXPECT_TRUE(dialog.isVisible());
       QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {}, "\r", isRepeated);

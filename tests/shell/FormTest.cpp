@@ -113,7 +113,7 @@ TEST_F(FormTest, FieldsAreCalledAfterTheirLabels) {
 TEST_F(FormTest, TheKeyboardDoesWhatTheCaptionDoes) {
   auto* form = open<Form>(WindowKind::ClockView);
   form->captionButtons.zoom = true;
-  QApplication::setActiveWindow(&app.mainFrame());
+  app.mainFrame().activateWindow();
   form->field->setFocus();
   const auto press = [&](Qt::Key key, Qt::KeyboardModifiers held = {}) {
     QTest::keyClick(app.mainFrame().windowHandle(), key, held);
