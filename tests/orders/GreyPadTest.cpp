@@ -1,11 +1,11 @@
 #include "core/AppMessages.h"
-#include "orders/PadFixture.h"
+#include "orders/PadHands.h"
 #include "shell/windows/Broadcast.h"
 #include "trading/OrderOpeners.h"
 
 namespace {
 
-class GreyPadTest : public PadFixture {
+class GreyPadTest : public PadHands<PadFixture> {
  protected:
   static constexpr WindowKind Buy = WindowKind::OrderInputGreyBuy, Compact = WindowKind::OrderInputGreyS1;
 
@@ -30,6 +30,13 @@ class GreyPadTest : public PadFixture {
                                         isGrey + "' ListingDate='" + date + "'/>";
   }
 };
+
+TEST_F(GreyPadTest, WhatIsTypedWhileAnOrderIsOutStaysAndSoDoesAllInAnotherLanguage) {
+  for (const WindowKind kind : {Buy, Compact}) {
+    typeOnWhileAnOrderIsOut(kind, "728");
+    changeLanguage(kind, "728");
+  }
+}
 
 TEST_F(GreyPadTest, OnlyAGreyStockOfTheRightDayIsTaken) {
   const struct {

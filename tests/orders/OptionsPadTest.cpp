@@ -5,6 +5,7 @@
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/parts/OrderAmount.h"
 #include "resources/Text.h"
+#include "support/Hands.h"
 
 using namespace Qt::StringLiterals;
 
@@ -233,6 +234,28 @@ TEST_F(OptionsPadTest, AnOptionIsNotBoughtWithoutALimitWhateverTheTypeIsCalled) 
   send(withContract(OptionBuy));
   EXPECT_EQ(alerts.take(), alertOf(Text::CannotBuyMarketOrder));
   EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(OptionsPadTest, WhatIsTypedWhileAnOrderIsOutStays) {
+  for (const WindowKind kind : {Wide, OptionBuy}) {
+    gate.requests.clear();
+    const PadControls pad = withContract(kind);
+    if (kind == Wide) pad.choose("B");
+    pad.price().SetValue(2.5);
+    pad.quantity().SetValue(200);
+    const std::string contract = shown(pad);
+    send(pad);
+    EXPECT_EQ(ordersSent(), 1);
+    letTimePass(2);
+    focus(pad.quantity());
+    pad.quantity().selectAll();
+    hands::type("3");
+    answerAll();
+    hands::type("00");
+    EXPECT_EQ(pad.quantity().value(), 300);
+    EXPECT_EQ(shown(pad), contract);
+    close(pad);
+  }
 }
 
 TEST_F(OptionsPadTest, TabbingThroughTheSideLeavesAStopOrderAsItIs) {

@@ -1,12 +1,8 @@
 // Every kind of order pad under hands that type on while answers come, and while windows are filled anew.
-#include <QCheckBox>
-
 #include "controls/edit/DateEdits.h"
 #include "orders/GlobalPadFixture.h"
-#include "orders/pad/SideChoice.h"
+#include "orders/PadHands.h"
 #include "platform/Clock.h"
-#include "resources/Text.h"
-#include "support/Hands.h"
 
 using namespace Qt::StringLiterals;
 
@@ -26,97 +22,8 @@ constexpr WindowKind kGlobalPads[] = {
     WindowKind::OrderInputOCOGlobal,       WindowKind::OrderFractionalShareInputGlobalBuy,
 };
 
-template <class Fixture>
-class Hands : public Fixture {
- protected:
-  // Ready to buy.
-  PadControls readyPad(WindowKind kind, const char* code) {
-    const PadControls pad = this->openPad(kind);
-    this->enter(pad.code(), QLatin1String(code));
-    this->settleAll();
-    if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), u"B"_s);
-    for (const PadField spread : {BuySpread, SellSpread})
-      if (pad.view.editorOf(spread)) pad.template field<CFloatEdit>(spread).SetValue(1);
-    retype(pad.quantity(), u"1000"_s);
-    this->settleAll();
-    return pad;
-  }
-  void retype(QLineEdit& field, const QString& text) {
-    this->focus(field);
-    field.selectAll();
-    hands::type(text);
-  }
-  static OrderButton& buyButton(const PadControls& pad) {
-    return *static_cast<OrderButton*>(pad.view.sides().buttons().first());
-  }
-  static bool saysSending(const PadControls& pad) { return buyButton(pad).text().contains(textOf(Text::SendingOrder)); }
-
-  // All that the user can type or choose: "00728 41.250 1,000 …".
-  static std::string contents(const PadControls& pad) {
-    QStringList texts;
-    for (const auto& [name, field] : pad.view.fields().all()) {
-      if (auto* list = qobject_cast<QComboBox*>(field.editor)) texts << QString::number(list->currentIndex());
-      if (auto* text = qobject_cast<QLineEdit*>(field.editor)) texts << text->text();
-      if (auto* date = qobject_cast<QDateTimeEdit*>(field.editor)) texts << date->text();
-      if (auto* box = qobject_cast<QCheckBox*>(field.editor)) texts << QString::number(box->isChecked());
-    }
-    return texts.join(u' ').toStdString();
-  }
-
-  void typeOnWhileAnOrderIsOut(WindowKind kind, const char* code) {
-    SCOPED_TRACE(int(kind));
-    this->gate.requests.clear();
-    const PadControls pad = readyPad(kind, code);
-    const QString symbol = pad.code().text();
-    letTimePass(2);
-    this->click(buyButton(pad));
-    ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));
-    EXPECT_TRUE(saysSending(pad));
-    letTimePass(600);  // the guard against trembling fingers has run out
-    this->click(buyButton(pad));
-    EXPECT_EQ(this->ordersSent(), 1) << "the same order is on its way";
-
-    retype(pad.quantity(), u"30"_s);
-    this->answerAll();
-    hands::type(u"00"_s);
-    EXPECT_EQ(pad.quantity().value(), 3000);
-    EXPECT_EQ(pad.code().text(), symbol) << "the pad is cleared as a whole, or not at all";
-    EXPECT_FALSE(saysSending(pad));
-
-    letTimePass(2);
-    this->click(buyButton(pad));
-    EXPECT_EQ(this->ordersSent(), 2);
-    this->settleAll();
-    EXPECT_EQ(pad.code().text().toStdString(), "");
-    EXPECT_EQ(pad.quantity().value(), 0);
-    pad.view.positionKey.clear();
-    this->close(pad);
-  }
-
-  void changeLanguage(WindowKind kind, const char* code) {
-    SCOPED_TRACE(int(kind));
-    const PadControls pad = readyPad(kind, code);
-    for (const auto& [name, field] : pad.view.fields().all()) {
-      auto* list = qobject_cast<QComboBox*>(field.editor);
-      if (list && list->isEnabled() && name != Exchange && name != Side)
-        pad.choose(*list, list->itemText(list->count() - 1));
-    }
-    const std::string before = contents(pad);
-    for (const int language : {0, 1}) {  // the first as after a lost link
-      this->app.m_pLogonInfo->Language = language;
-      this->app.mainFrame().RefreshLanguage();
-      this->settleAll();
-      EXPECT_EQ(contents(pad), before) << language;
-    }
-    this->app.m_pLogonInfo->Language = 0;
-    this->app.mainFrame().RefreshLanguage();
-    pad.view.positionKey.clear();
-    this->close(pad);
-  }
-};
-
-using PadHandsTest = Hands<PadFixture>;
-using GlobalPadHandsTest = Hands<GlobalPadFixture>;
+using PadHandsTest = PadHands<PadFixture>;
+using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
 }  // namespace
 
@@ -161,6 +68,21 @@ TEST_F(PadHandsTest, TheAnswerToAnOrderLeavesTheNextOneAlone) {
     hands::type(u"4"_s);
     EXPECT_EQ(pad.code().text().toStdString(), "914") << c.answer;
     close(pad);
+  }
+}
+
+TEST_F(PadHandsTest, AnAcceptedOrderLeavesTheKeyboardWhereTheUserHasGone) {
+  const PadControls pad = readyPad(Full, "728");
+  for (const bool goesOn : {true, false}) {
+    letTimePass(2);
+    click(buyButton(pad));
+    letTimePass(2);
+    if (goesOn) click(pad.quantity());
+    settleAll();
+    EXPECT_EQ(pad.quantity().value(), 0);
+    EXPECT_EQ(focused(), goesOn ? &pad.quantity() : &pad.code());
+    enter(pad.code(), "728");
+    settleAll();
   }
 }
 

@@ -6,6 +6,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
@@ -46,10 +47,14 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
-// An answer must not fetch the keyboard back from the window, or the field, where the user has gone on typing.
+// An answer must not fetch the keyboard back from the window, or the field, where the user has gone on.
 void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();
-  if (isBeingTypedInto(pad_.focusWidget())) return;
+  const auto lastInput = platform::Application::lastInputIn(pad_);
+  const auto turn = platform::Turn::now();
+  const bool isAnswer = turn && turn->askedAt.count() > 0;
+  const bool hasGoneOn = isAnswer && lastInput && !platform::mayReplace(*lastInput);
+  if (hasGoneOn || isBeingTypedInto(pad_.focusWidget())) return;
   if (pad_.isOpen() && (frame->isActive() || frame->isHidden())) to.setFocus();
 }
 
