@@ -3,6 +3,7 @@
 #include <QScrollBar>
 
 #include "look/Look.h"
+#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
@@ -39,13 +40,15 @@ const PriceAlert* AlertTree::alertOf(const QTreeWidgetItem* item) {
 
 void AlertTree::RebuildAlertTree() {
   const QSignalBlocker quiet(this);
-  const QVariant selected = selectedItems().isEmpty() ? QVariant() : selectedItems().front()->data(0, kLineKey);
+  const QVariant selected = selectedItems().isEmpty() ? awaited_ : selectedItems().front()->data(0, kLineKey);
   const int scrolled = verticalScrollBar()->value();
   clear();
   for (const PriceAlert* alert : alertsOf(zone_)) AddAlertItem(*alert);
   sortItems(0, Qt::AscendingOrder);
   expandAll();
-  if (QTreeWidgetItem* item = findItem(selected)) setCurrentItem(item);
+  QTreeWidgetItem* item = selected.isValid() ? findItem(selected) : nullptr;
+  if (item) setCurrentItem(item);
+  awaited_ = item || theApp().m_mainStorage.AllLoaded ? QVariant() : selected;
   verticalScrollBar()->setValue(scrolled);
 }
 
@@ -71,6 +74,11 @@ QTreeWidgetItem* AlertTree::findItem(const QVariant& key) {
   for (QTreeWidgetItemIterator item(this); *item; ++item)
     if ((*item)->data(0, kLineKey) == key) return *item;
   return nullptr;
+}
+
+void AlertTree::selectNothing() {
+  awaited_ = {};
+  clearSelection();
 }
 
 void AlertTree::select(const PriceAlert& alert) { setCurrentItem(findItem(keyOf(alert))); }

@@ -14,6 +14,7 @@ class AlertTree : public QTreeWidget {
   // Follows the storage. What is selected stays so, unless it has gone; nobody is told.
   void RebuildAlertTree();
   void select(const PriceAlert& alert);
+  void selectNothing();
 
   // Null for an instrument's line, and for an alert that has gone.
   static const PriceAlert* alertOf(const QTreeWidgetItem* item);
@@ -35,4 +36,5 @@ class AlertTree : public QTreeWidget {
   QTreeWidgetItem* findItem(const QVariant& key);
 
   const Zone zone_;
+  QVariant awaited_;  // the line that was selected when all alerts began to be loaded anew
 };

@@ -99,7 +99,7 @@ void CTriggerPriceInput::PresetAlert(const InstrumentKey& instrument, const QStr
 }
 
 void CTriggerPriceInput::beginNewAlert() {
-  tree_->clearSelection();
+  tree_->selectNothing();
   form_->ClearForm(false);
   isSaving_ = false;
   showButtons();
