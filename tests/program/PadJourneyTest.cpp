@@ -159,6 +159,7 @@ TEST_F(PadJourney, ByTheKeyboardAloneWithARefusalOnTheWay) {
     EXPECT_TRUE(Script::waits(
         [&] { return program->alerts.take() == QStringList{program->text(Text::OddLotOrderNotSupport)}; }));
     ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    program->press(Qt::Key_A, Qt::ControlModifier);
     type("1500");
     press(Qt::Key_F6);
     ASSERT_TRUE(program->await<COrderConfirm>());
