@@ -65,9 +65,9 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
   if (event->button() != Qt::LeftButton || !pressed || refOf(indexAt(pos)) != pressed) return;
   const bool besideBox = kindOf(pressed) == CellLook::Kind::Tick &&
                          pos.x() - columnViewportPosition(pressed.column) > look::kSizes[zoom()].icon + 6;
-  if (besideBox)
+  if (besideBox) {
     emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
-  else {
+  } else {
     if (kindOf(pressed) == CellLook::Kind::Button) restOn(pressed.record);
     act(pressed);
   }

@@ -108,10 +108,7 @@ void COrderBookAlert::OnNoted() {
   if (order) noteOrder(*order);
 }
 
-void COrderBookAlert::OnHidden() {
-  hideOrders(list_->selectedRecords(), true, *this);
-  RefreshList();
-}
+void COrderBookAlert::OnHidden() { hideOrders(list_->selectedRecords(), true, *this); }
 
 bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, kAlertZone).isEmpty(); }
 
@@ -133,6 +130,8 @@ bool COrderBookAlert::takeKey(const QKeyEvent& key) {
 QString COrderBookAlert::GetCellText(const COrders& order, int position) const {
   const int column = GetColumnAt(position);
   // An order that works on has had a change refused.
-  const bool isUnexplained = column == OrderColumn::RejectReason && order.RejectReason.isEmpty();
-  return isUnexplained && orderStatusFamily(order.Status) != OrderStatusFamily::Rejected ? textOf(Text::ChangeRefused) : orderText(column, order);
+  const bool isChangeAlone = orderStatusFamily(order.Status) != OrderStatusFamily::Rejected;
+  if (column == OrderColumn::RejectReason && order.RejectReason.isEmpty() && isChangeAlone)
+    return textOf(Text::ChangeRefused);
+  return orderText(column, order);
 }

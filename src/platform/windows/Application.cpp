@@ -120,6 +120,8 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
   return widget && (widget == &whole || whole.isAncestorOf(widget)) ? std::optional(lastInput.at) : std::nullopt;
 }
 
+bool Application::hasBeenUsed() { return lastInput.at.count() > 0; }
+
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
 bool Application::notify(QObject* receiver, QEvent* event) {

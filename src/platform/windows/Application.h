@@ -23,6 +23,7 @@ class Application : public QApplication {
 
   // When the user's last key or click went there; nothing when it went elsewhere.
   static std::optional<std::chrono::milliseconds> lastInputIn(const QWidget& whole);
+  static bool hasBeenUsed();  // by any key or click since the start
 
   bool notify(QObject* receiver, QEvent* event) override;
 

@@ -7,6 +7,7 @@
 
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -60,7 +61,9 @@ void ProgramDialog::setVisible(bool visible) {
   if (!visible || !windowHandle()) return;
   static HeldKeyFilter heldKeys;
   windowHandle()->installEventFilter(&heldKeys);
-  if (!platform::isUserActing()) windowHandle()->installEventFilter(new BusyHandsFilter(this));
+  // The first logon is what the user has started the program for: they may type their PIN at once.
+  if (!platform::isUserActing() && platform::Application::hasBeenUsed())
+    windowHandle()->installEventFilter(new BusyHandsFilter(this));
   nameControls(*this);
 }
 
