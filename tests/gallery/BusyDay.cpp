@@ -130,13 +130,14 @@ COrders& BusyDay::order(const char* name) const {
 
 void BusyDay::showBook(Pictures& pictures) const {
   for (const auto& [kind, name] : {std::pair(WindowKind::OrderBookHKG, u"order-book"_s),
-                                   {WindowKind::OrderBookGlobalView, u"order-global-book"_s}}) {
+                                   {WindowKind::OrderBookGlobalView, u"order-global-book"_s},
+                                   {WindowKind::OrderBookAlert, u"order-alerts"_s}}) {
     const QLatin1String key(WindowCatalogue::row(kind).positionKey);
     for (const int zoom : {0, 1, 2}) {
       theApp().m_mainStorage.accounts.SetSetting(u"HV_POS_%1_1"_s.arg(key), u"0,0,530,1436;%1;S"_s.arg(zoom));
       theApp().m_mainStorage.accounts.SetSetting(u"HV_COL_"_s + key, {});
       CChildFrame* frame = theApp().m_windows.open(kind, {.instance = 1});
-      frame->findChild<CGridOrderBook*>()->choose(2);
+      frame->findChild<CGridOrderBook*>()->choose(kind == WindowKind::OrderBookAlert ? 0 : 2);
       QCoreApplication::processEvents();
       pictures.take(*frame, name, zoom);
       frame->closeFrame();
