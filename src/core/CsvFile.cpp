@@ -1,13 +1,13 @@
 #include "core/CsvFile.h"
 
 #include <QDebug>
-#include <QSaveFile>
+
+#include "platform/SafeFile.h"
 
 bool writeCsvFile(const QString& file, const QStringList& lines) {
-  QSaveFile csv(file);
   // Without the mark, spreadsheets take Chinese for something else.
   const QByteArray text = "\xEF\xBB\xBF" + (lines.join(QStringLiteral("\r\n")) + QStringLiteral("\r\n")).toUtf8();
-  if (csv.open(QIODevice::WriteOnly) && csv.write(text) == text.size() && csv.commit()) return true;
-  qWarning() << "Could not write" << file << csv.errorString();
-  return false;
+  const QString fault = platform::saveFile(file, text);
+  if (!fault.isEmpty()) qWarning() << "Could not write" << file << fault;
+  return fault.isEmpty();
 }

@@ -7,7 +7,8 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QSaveFile>
+
+#include "platform/SafeFile.h"
 
 namespace {
 
@@ -199,9 +200,8 @@ bool Deployment::save(const QString& file) const {
   for (auto page = pages.begin(); page != pages.end(); ++page) addresses[page.key()] = page.value();
   root[QLatin1String(kPages)] = addresses;
 
-  QSaveFile target(file);
-  if (target.open(QIODevice::WriteOnly) && target.write(QJsonDocument(root).toJson()) >= 0 && target.commit())
-    return true;
-  qWarning("The deployment file %s can't be written: %s.", qUtf8Printable(file), qUtf8Printable(target.errorString()));
-  return false;
+  const QString fault = platform::saveFile(file, QJsonDocument(root).toJson());
+  if (!fault.isEmpty())
+    qWarning("The deployment file %s can't be written: %s.", qUtf8Printable(file), qUtf8Printable(fault));
+  return fault.isEmpty();
 }

@@ -2,6 +2,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QSaveFile>
 #include <QThread>
 
 #include <cerrno>
@@ -57,6 +58,13 @@ FileLock::FileLock(const QString& file, std::chrono::milliseconds atMost) {
 
 FileLock::~FileLock() {
   if (handle_ >= 0) closeFile(handle_);
+}
+
+QString saveFile(const QString& file, const QByteArray& content) {
+  QSaveFile out(file);
+  // A short text waits in a buffer, and commit() overlooks that the disk does not take it.
+  const bool isWritten = out.open(QFile::WriteOnly) && out.write(content) == content.size() && out.flush();
+  return isWritten && out.commit() ? QString() : out.errorString();
 }
 
 QString replaceFile(const QString& file, const QByteArray& content) {

@@ -22,6 +22,10 @@ class FileLock {
   bool held_ = false;
 };
 
+// Writes a file that the user has named: wholly, or not at all, and then the old one stays, as on a full disk. Returns
+// what went wrong, or nothing.
+QString saveFile(const QString& file, const QByteArray& content);
+
 // Puts a file readable by its owner alone in the place of the old one, as a whole and on disk. Hold a lock: the new
 // content waits beside it under a fixed name. Returns what went wrong, or nothing.
 QString replaceFile(const QString& file, const QByteArray& content);
