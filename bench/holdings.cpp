@@ -29,7 +29,7 @@ bool measureHoldings(CHalvexClientApp& app, MarketThread& market) {
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
   const ListControls holdings(*app.m_windows.find(WindowKind::InstrumentBalanceView));
-  const ListControls summary(*app.m_cashSummaries.pool().frames().at(0));
+  const ListControls summary(*app.m_cashSummaries.frames().at(0));
   GridView& list = holdings.list();
   constexpr int top = 1000, selected = 1005, pushes = kPushesPerSecond * kSeconds;
   letTimePass(1000);  // for the first painting

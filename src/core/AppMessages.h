@@ -2,24 +2,11 @@
 #pragma once
 
 // Connection and session: to the main frame, the application or an open dialog
-inline constexpr int WM_APP_API_CONNECTED = 0x8065;
 inline constexpr int WM_APP_API_DISCONNECTED = 0x8066;  // wParam 1: lost, 0: could not connect
-inline constexpr int WM_APP_LOGON_OK = 0x8067;
 inline constexpr int WM_APP_START_API = 0x8068;
-inline constexpr int WM_APP_LOGON_FAILED = 0x8069;      // lParam: the server's code
-inline constexpr int WM_APP_SETTINGS_LOADED = 0x806A;
 inline constexpr int WM_APP_OPEN_LAYOUT = 0x806B;       // lParam 1: open again what was closed
 inline constexpr int WM_APP_AUTO_UPDATE = 0x806C;
-inline constexpr int WM_APP_API_REPLY = 0x806D;         // payload: CApiReplyData
-inline constexpr int WM_APP_API_PUSH = 0x806E;          // payload: CApiReplyData
 inline constexpr int WM_APP_SSO_REGISTER = 0x806F;
-inline constexpr int WM_APP_SSO_REGISTER_SEND = 0x8070;
-inline constexpr int WM_APP_REQUEST_PASSWORD_POLICY = 0x8071;
-inline constexpr int WM_APP_CLOSE_FORCE_PIN = 0x8072;
-inline constexpr int WM_APP_CLOSE_EACCOUNT = 0x8073;
-inline constexpr int WM_APP_REQUEST_EACCOUNTS = 0x8074;
-inline constexpr int WM_APP_EACCOUNT_LOGON = 0x8075;    // payload: the chosen accounts
-inline constexpr int WM_APP_EACCOUNT_SWITCH = 0x8076;   // payload: the chosen accounts
 
 // To every view
 inline constexpr int WM_APP_REFRESH = 0x80C8;           // wParam 1: rebuild; others by view
@@ -42,7 +29,6 @@ inline constexpr int WM_APP_US_QUOTE_RENEWAL = 0x8156;
 
 // Market data
 inline constexpr int WM_APP_FEED_DATA = 0x81B9;         // wParam 1 connected, 3 lost, 8 records in the payload
-inline constexpr int WM_APP_STARTUP_CHECKS_DONE = 0x81BA;
 inline constexpr int WM_APP_DISTRIBUTOR_DATA = 0x81BB;
 inline constexpr int WM_APP_API_COMMAND = 0x81F4;
 inline constexpr int WM_APP_DISTRIBUTOR_STATE = 0x81F5;

@@ -103,7 +103,7 @@ class PortfolioJourney : public JourneyFixture {
 
 TEST_F(PortfolioJourney, AFillMovesEveryWindowAlikeAndTheHoldingIsSoldFromItsRow) {
   journey("HV_W_OrdInputHK,HV_W_InstBal,HV_W_CshSmry", [&] {
-    const ListControls summary(*program->app().m_cashSummaries.pool().frames().at(0));
+    const ListControls summary(*program->app().m_cashSummaries.frames().at(0));
     const ListControls holdings = bringUp(WindowKind::InstrumentBalanceView);
     const int asked = timesAsked("INSTRUMENTBALANCE_LISTSEARCH");
     double cash = shownNumber(holdings.figure("Ledger").text());

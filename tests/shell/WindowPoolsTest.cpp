@@ -8,11 +8,11 @@ struct WindowPoolsTest : ShellFixture {
 };
 
 TEST_F(WindowPoolsTest, AThirdCashSummaryBringsTheFirstForward) {
-  EXPECT_EQ(app.m_cashSummaries.OpenView(), nullptr);
-  app.m_cashSummaries.Init(2, WindowKind::CashSummaryView);
-  CChildFrame* first = app.m_cashSummaries.OpenView();
-  app.m_cashSummaries.OpenView();
-  EXPECT_EQ(app.m_cashSummaries.OpenView(), nullptr);
+  EXPECT_EQ(app.m_cashSummaries.OpenWindow(), nullptr);
+  app.m_cashSummaries.CreateSlotSet(2, WindowKind::CashSummaryView);
+  CChildFrame* first = app.m_cashSummaries.OpenWindow();
+  app.m_cashSummaries.OpenWindow();
+  EXPECT_EQ(app.m_cashSummaries.OpenWindow(), nullptr);
   EXPECT_TRUE(first->isActive());
 }
 

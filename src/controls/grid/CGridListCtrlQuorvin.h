@@ -6,7 +6,4 @@
 using CGridListCtrlSaveStateDB = GridView;
 
 template <class Record>
-class CGridListCtrlQuorvin : public RecordGrid<Record> {
- public:
-  using RecordGrid<Record>::RecordGrid;
-};
+using CGridListCtrlQuorvin = RecordGrid<Record>;

@@ -2,6 +2,7 @@
 
 #include "core/XmlElement.h"
 #include "model/Zone.h"
+#include "model/options/GeneralSettings.h"
 #include "model/records/CodeText.h"
 #include "model/records/OrderRecords.h"
 #include "model/records/RecordText.h"
@@ -150,7 +151,10 @@ const CServices* CSystemStorage::GetService(const QString& serviceId) const { re
 QSet<QString> CSystemStorage::GetZoneAccountTypes(const QString& zone) const { return ZoneAccountTypes.value(zone); }
 
 const CGeneralSettings* CSystemStorage::GetSystemSetting(const QString& name) const {
-  return GetGeneralSetting(name, "SYSTEM");
+  const CGeneralSettings* setting = GetGeneralSetting(name, "SYSTEM");
+  if (!setting && !usedGeneralSettings().contains(name))
+    qWarning() << "The server is never asked for the setting" << name << "since usedGeneralSettings() lacks it";
+  return setting;
 }
 
 bool CSystemStorage::CheckHvFlags(bool isAccountNature4, int edition) const {

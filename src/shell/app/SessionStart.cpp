@@ -10,7 +10,7 @@ void createPools(CHalvexClientApp& app) {
   const int orderBooks = app.m_bFastActionGuard ? 3 : 2;
   app.m_orderBooksHK.CreateSlotSet(orderBooks, WindowKind::OrderBookHKG);
   app.m_orderBooksGlobal.CreateSlotSet(orderBooks, WindowKind::OrderBookGlobalView);
-  app.m_cashSummaries.Init(2, WindowKind::CashSummaryView);
+  app.m_cashSummaries.CreateSlotSet(2, WindowKind::CashSummaryView);
   app.m_miniQuotes.CreateSlotSet(app.m_nMiniQuoteSlots, WindowKind::MiniQuoteView);
   app.m_oddLots.CreateSlotSet(app.m_bOddLotAccount ? 10 : 4, WindowKind::OddLotEnquiryView);
   app.m_corvanMartQuotes.CreateSlotSet(10, WindowKind::CorvanMartQuoteView);

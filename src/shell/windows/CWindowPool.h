@@ -57,3 +57,6 @@ class CWindowPool : public WindowKeeper {
   OpenWindows open_;
   CChildFrame* target_ = nullptr;
 };
+
+// The name under which the pool of the cash summaries is known.
+using CMultiProcessViewController = CWindowPool;

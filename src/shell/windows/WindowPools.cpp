@@ -9,7 +9,7 @@ WindowKeeper* WindowPools::keeper(const WindowRow& row) {
     case WindowRow::OrderPads: return row.zone->pick(m_orderPadsA, m_orderPadsB);
     case WindowRow::OrderBooks: return row.zone->pick(&m_orderBooksHK, &m_orderBooksGlobal);
     case WindowRow::AIOrderInputs: return &m_aiOrderInputs;
-    case WindowRow::CashSummaries: return &m_cashSummaries.pool();
+    case WindowRow::CashSummaries: return &m_cashSummaries;
     case WindowRow::MiniQuotes: return &m_miniQuotes;
     case WindowRow::OddLots: return &m_oddLots;
     case WindowRow::GreyQuotes: return &m_corvanMartQuotes;

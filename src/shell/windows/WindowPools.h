@@ -1,7 +1,7 @@
 // All windows of which several may be open, by family. Part of the application object.
 #pragma once
 
-#include "shell/windows/CMultiProcessViewController.h"
+#include "shell/windows/CWindowPool.h"
 
 struct WindowRow;
 

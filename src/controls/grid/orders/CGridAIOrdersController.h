@@ -6,7 +6,7 @@
 
 class CGridAIOrdersController : public CGridListCtrlQuorvin<const AIOrderRecord> {
  public:
-  explicit CGridAIOrdersController(QWidget* parent = nullptr) : CGridListCtrlQuorvin(parent) {
+  explicit CGridAIOrdersController(QWidget* parent = nullptr) : RecordGrid(parent) {
     setRowColours([](const AIOrderRecord& order) { return order.ActionSide == u"B" ? look::kBuy : look::kSell; });
   }
 };
