@@ -44,7 +44,7 @@ TEST_F(VoucherTest, TheListShowsTheAccountsVouchersAndCancelsOnlyNewOnes) {
   alerts.confirms = true;
   const std::pair<const char*, const char*> answers[] = {{"<ANSWER Status='1'/>", "Cancel voucher success"},
                                                          {"<ANSWER Status='2'/>", "Cancel voucher failure"},
-                                                         {"<ERRORS/>", ""}};
+                                                         {"<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Too late"}};
   for (const auto& [answer, sentence] : answers) {
     gate.answers["CASHVOUCHER_UPDATESTATUS"] = answer;
     gate.requests.clear();

@@ -41,6 +41,8 @@ TEST_F(DialogsTest, ServerErrorsAreToldInTheUsersWords) {
       {R"(<ERROR ErrNo="79999" ErrDesc="Out &lt;b&gt;of order"/>)", "Out <b>of order"},
       {R"(<ERRORS><ROW ErrNo="70001"/><ROW ErrDesc="second"/><ROW ErrDesc="third"/></ERRORS>)",
        "No such account\nsecond\nthird"},
+      {R"(<ANSWERS><ROW Code="70001"/><ROW OrderNo="5"/></ANSWERS>)", "No such account"},
+      {"<ERRORS/>", "The server has refused this without giving a reason."},
       {R"(<ANSWER Result="1"/>)", ""},
   };
   for (const auto& c : cases) {

@@ -15,12 +15,18 @@ struct PayingWindow : CApiProcessor {
   explicit PayingWindow(MoneySubject subject = MoneySubject::NewOrder) : requests(*this, subject) {
     requests.onChange = [this] { isButtonOn = !requests.isWaiting(); };
   }
-  void OnApiReply(const CApiReplyData& reply) override { answers += requests.isAnsweredBy(reply); }
+  void OnApiReply(const CApiReplyData& reply) override {
+    answers += requests.isAnsweredBy(reply);
+    lastName = reply.API;
+  }
 
   MoneyRequests requests;
   bool isButtonOn = true;
   int answers = 0;
+  QString lastName;
 };
+
+const QString kTransfer = QStringLiteral("<CTRF_REQUEST_TRANSFER FromCCY='HKD' FromAmt='100.00' />");
 
 class MoneyRequestsTest : public ShellFixture {
  protected:
@@ -103,6 +109,66 @@ TEST_F(MoneyRequestsTest, ADialogMayShowTheDoubtItself) {
   EXPECT_EQ(window.requests.doubt(), app.GetText(Text::OrderOverdue));
   window.requests.send(kAnyOrder);
   EXPECT_TRUE(window.requests.doubt().isEmpty());
+}
+
+// Nothing is told of what was accepted; of a refusal, what it was about and why.
+TEST_F(MoneyRequestsTest, ARefusalIsToldInAnyFormThoughTheWindowHasClosed) {
+  const struct {
+    MoneySubject subject;
+    QString request;
+    QByteArray answer;
+    const char* told;
+  } cases[] = {
+      {MoneySubject::Cash, kTransfer, "<ANSWER Result='99'/>", "HKD 100.00"},
+      {MoneySubject::Cash, kTransfer, "<ANSWER Result='2'/>", nullptr},
+      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHDEP' Currency='HKD' Amount='5' />",
+       "<ANSWER Status='3'/>", "HKD 5.00"},
+      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHDEP' />", "<ANSWER Status='4'/>", nullptr},
+      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHWITH' Currency='HKD' Amount='-5' />",
+       "<ANSWER Status='4'/>", "HKD 5.00"},
+      {MoneySubject::Cash, "<CASHVOUCHER_UPDATESTATUS />", "<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Too late"},
+      {MoneySubject::OrderChange, "<ORDERS_REQUEST_CANCEL />", "<ERROR ErrDesc='Filled'/>", "Filled"},
+      {MoneySubject::OrderChange, "<ORDERS_REQUEST_MODIFY />", "<ANSWERS><ROW Code='X9'/></ANSWERS>",
+       "X9 - Please contact Customer Service"},
+      {MoneySubject::OrderChange, "<ORDERS_HIDDENS />", "<ANSWERS/>", nullptr},
+      {MoneySubject::NewOrder, "<ORDERS_CREATE BuySell='S' Symbol='00700' Qty='600' />", "<ERRORS/>",
+       "Sell 00700 600\nThe server has refused this without giving a reason."},
+      {MoneySubject::NewOrder, kAnyOrder, "<ANSWER OrderNo='1'/>", nullptr},
+  };
+  for (const auto& c : cases) {
+    gate.answers[c.request.section(u' ', 0, 0).mid(1)] = c.answer;
+    PayingWindow(c.subject).requests.send(c.request);
+    answerAll();
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), c.told ? c.told : "") << c.request.toStdString();
+  }
+}
+
+TEST_F(MoneyRequestsTest, AnAnswerThatCannotBeReadLeavesTheDoubt) {
+  gate.answers["ORDERS_CREATE"] = "<NONSENSE/>";
+  gate.answers["CTRF_REQUEST_TRANSFER"] = "<ANSWER/>";
+  for (const auto& [request, subject, sentence] : {std::tuple(kAnyOrder, MoneySubject::NewOrder, Text::OrderUnclear),
+                                                   {kTransfer, MoneySubject::Cash, Text::CashUnclear}}) {
+    PayingWindow open(subject);
+    open.requests.send(request);
+    answerAll();
+    EXPECT_EQ(alerts.take(), just(sentence));
+    EXPECT_EQ(open.requests.doubt(), app.GetText(sentence));
+    EXPECT_TRUE(open.isButtonOn);
+    EXPECT_EQ(open.answers, 0) << "it must not be taken for a yes or a no";
+    PayingWindow(subject).requests.send(request);
+    answerAll();
+    EXPECT_EQ(alerts.take(), just(sentence)) << "the window has closed";
+  }
+  EXPECT_TRUE(toldAfter(1min).isEmpty());
+}
+
+TEST_F(MoneyRequestsTest, AnAnswerThatLacksItsNameIsStillKnownByWhatWasAsked) {
+  gate.answers["CTRF_REQUEST_TRANSFER"] = "<ANSWER Result='2'/>";
+  window.requests.send(kTransfer);
+  CApiReplyData reply = gate.takeAnswer();
+  reply.API.clear();
+  app.m_router.OnApiReplyMessage(reply);
+  EXPECT_EQ(window.lastName, u"CTRF_REQUEST_TRANSFER");
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/money/MoneyAnswer.h"
 
 namespace {
 
@@ -94,7 +95,7 @@ void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
   std::vector<CCashVoucher> vouchers;
   for (const auto& row : rowsOf<CCashVoucher>(reply))
     if (row->AccountID == account_->AccountID && row->AccountType == account_->AccountType) vouchers.push_back(*row);
-  error_->say(isRefusal(reply) ? serverErrorText(reply.element) : QString());
+  error_->say(isRefusal(reply) ? refusalReason(reply.element) : QString());
   list_->clearSelection();
   list_->setValues(std::move(vouchers));
   OnItemChanged();
@@ -115,12 +116,13 @@ void CCashVoucherTab1::OnBnClickedCancel() {
 // The list tells what has become of the voucher, whatever the answer is.
 void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
   RequestList();
-  if (reply.element.is("ANSWER") && reply.element.attr("Status") == u"1") {
-    CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
-  } else if (!isRefusal(reply)) {
-    CAlertDlg alert;
-    alert.SetTitle(Text::CashVoucherTitle);
-    alert.SetText(Text::CancelVoucherFailure);
-    alert.DoModal();
+  if (!isRefusedMoney(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
+  CAlertDlg alert;
+  alert.SetTitle(Text::CashVoucherTitle);
+  alert.SetText(Text::CancelVoucherFailure);
+  if (isRefusal(reply)) {
+    alert.m_nHeadingId = Text::CancelVoucherFailure;
+    alert.SetReply(reply.element);
   }
+  alert.DoModal();
 }

@@ -91,7 +91,7 @@ void CCashVoucherTab2::submit() {
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (isDepositAccepted(reply.element)) return succeed(reply, Text::DepositAccepted);
+  if (!isRefusedMoney(reply)) return succeed(reply, Text::DepositAccepted);
   isRefused_ = isUnchanged();
   showState();
   tellFailure(Text::DepositFailed, reply);

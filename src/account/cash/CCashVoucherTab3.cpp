@@ -135,13 +135,13 @@ void CCashVoucherTab3::submit() {
 
 void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"CASH_MAXWITHDRAW") ShowMaxWithdraw(reply.element);
-  if (reply.API == u"CASHVOUCHER_INSERT" || reply.API == u"E_CASH_WITHDRAW") onVoucherAnswered(reply);
+  if (reply.API == u"CASHVOUCHER_INSERT") onVoucherAnswered(reply);
 }
 
 void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
-  const QString status = reply.element.is("ANSWER") ? reply.element.attr("Status") : QString();
-  if (status != u"0" && status != u"2") return tellFailure(Text::WithdrawalFailed, reply);
-  succeed(reply, status == u"0" ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
+  if (isRefusedMoney(reply)) return tellFailure(Text::WithdrawalFailed, reply);
+  const bool isLater = readMoneyAnswer(reply) == MoneyAnswer::Pending;
+  succeed(reply, isLater ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
 }
 
 // Holdings change with every price; what can be withdrawn goes by the account's money.

@@ -67,7 +67,7 @@ void CCashVoucherTab4::submit() {
 
 void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (!isDepositAccepted(reply.element)) return tellFailure(Text::DepositFailed, reply);
+  if (isRefusedMoney(reply)) return tellFailure(Text::DepositFailed, reply);
   const QUrl page = paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
                                 account_->AccountID, theApp().GetLanguage());
   succeed(reply, Text::DepositAccepted);

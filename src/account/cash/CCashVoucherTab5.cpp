@@ -182,10 +182,9 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
-  if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
-  const TransferResult result = readTransferResult(reply.element);
-  if (result == TransferResult::Rejected) return inform(reply, Text::TransferRejected, look::Icon::Failure);
-  const bool isDone = result == TransferResult::Done;
+  if (isRefusal(reply)) return tellFailure(Text::TransferFailed, reply);
+  if (isRefusedMoney(reply)) return inform(reply, Text::TransferRejected, look::Icon::Failure);
+  const bool isDone = readMoneyAnswer(reply) == MoneyAnswer::Done;
   succeed(reply, isDone ? Text::TransferCompleted : Text::TransferAccepted,
           isDone ? look::Icon::Success : look::Icon::Information);
 }

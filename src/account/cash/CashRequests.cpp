@@ -2,8 +2,6 @@
 
 #include "core/Format.h"
 #include "core/XmlElement.h"
-#include "core/XmlNode.h"
-#include "resources/Text.h"
 
 QString BuildCashVoucherListRequest(const QString& accountId) {
   return XmlElement("CASHVOUCHER_LISTBYACCOUNTID").attr("AccountID", accountId).text();
@@ -77,12 +75,4 @@ QString BuildTransferRequest(const QString& accountId, const CashTransfer& trans
       .attr("Source", "8")
       .attr("SourceDevice", "32")
       .text();
-}
-
-QString movedSum(const QString& request) {
-  const XmlNode sent = XmlNode::parse(request);
-  const bool isTransfer = sent.is("CTRF_REQUEST_TRANSFER"), takesAll = sent.attr("WithdrawIndicator") == u"M";
-  const double amount = std::abs(sent.attr(isTransfer ? "FromAmt" : "Amount").toDouble());
-  return sent.attr(isTransfer ? "FromCCY" : "Currency") + u' ' +
-         (takesAll ? textOf(Text::AllMonies) : FormatAmount(amount));
 }

@@ -33,6 +33,3 @@ QString BuildCashMaxWithdrawRequest(const QString& accountId, const QString& acc
 QString BuildTransferAccountListRequest(const QString& accountId);
 QString BuildTransferQuoteRequest(const CashTransfer& transfer);
 QString BuildTransferRequest(const QString& accountId, const CashTransfer& transfer);
-
-// What a deposit, withdrawal or transfer moves, in the user's words: "HKD 7,800.00".
-QString movedSum(const QString& request);

@@ -53,10 +53,6 @@ const QString& descriptionOf(const CDepositMethod& method, int language) {
   return localText(language, method.Description, method.Description1, method.Description2);
 }
 
-bool isDepositAccepted(const XmlNode& answer) {
-  return answer.is("ANSWER") && QStringList{u"0"_s, u"2"_s, u"4"_s}.contains(answer.attr("Status"));
-}
-
 QUrl paymentPage(const QString& base, const XmlNode& answer, const QString& accountId, int language) {
   const bool waitsForPayment = answer.attr("Status") == u"0" && answer.attr("DepositMethod") == kOnlinePaymentMethod &&
                                answer.attr("Comment") == kOnlinePaymentComment;
@@ -121,11 +117,4 @@ QStringList transferCurrencies(const CNorlaAccount& account) {
 QString usualTransferCurrency(const CNorlaAccount& account) {
   const TransferAccountType* type = transferTypeOf(account);
   return QString::fromLatin1(type ? type->usualCurrency : "HKD");
-}
-
-TransferResult readTransferResult(const XmlNode& answer) {
-  static const QStringList pending = u"2 3 6 7 11 12 13 30 31 32"_s.split(u' ');
-  const QString result = answer.attr("Result");
-  if (result == u"1") return TransferResult::Done;
-  return pending.contains(result) ? TransferResult::Pending : TransferResult::Rejected;
 }

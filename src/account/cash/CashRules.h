@@ -24,7 +24,6 @@ QStringList zoneCurrencies(const CSystemStorage& system, Zone zone, bool CZoneCu
 std::vector<const CDepositMethod*> depositMethodsFor(const CSystemStorage& system, const QString& currency);
 std::vector<const CBank*> depositBanksFor(const CSystemStorage& system, const QString& currency);
 const QString& descriptionOf(const CDepositMethod& method, int language);
-bool isDepositAccepted(const XmlNode& answer);
 
 // Online payments
 inline const QString kOnlinePaymentMethod = QStringLiteral("6"), kOnlinePaymentComment = QStringLiteral("PPSOnline");
@@ -46,6 +45,3 @@ enum class TransferSide { Source, Target };
 std::vector<CNorlaAccount> transferAccounts(const std::vector<CNorlaAccount>& all, TransferSide side);
 QStringList transferCurrencies(const CNorlaAccount& account);
 QString usualTransferCurrency(const CNorlaAccount& account);
-
-enum class TransferResult { Done, Pending, Rejected };
-TransferResult readTransferResult(const XmlNode& answer);

@@ -199,7 +199,7 @@ void VoucherPage::succeed(const CApiReplyData& reply, int text, look::Icon icon)
 
 QString VoucherPage::outcome(const CApiReplyData& reply, int text) {
   const QString sentence = textOf(text).trimmed();
-  return reply.requestText ? movedSum(*reply.requestText) + u'\n' + sentence : sentence;
+  return reply.requestText ? moneyRequestText(*reply.requestText) + u'\n' + sentence : sentence;
 }
 
 bool VoucherPage::isUnchanged() const {

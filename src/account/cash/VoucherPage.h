@@ -10,6 +10,7 @@
 #include "model/records/ReferenceRecords.h"
 #include "model/schema/EntitySchema.h"
 #include "shell/dialogs/CInformationDlg.h"
+#include "shell/money/MoneyAnswer.h"
 #include "shell/money/MoneyRequests.h"
 #include "shell/views/TabFrame.h"
 

@@ -39,7 +39,7 @@ void QueryView::OnApiReply(const CApiReplyData& reply) {
   if (isRefusal(reply)) showRefusal(reply.element);
 }
 
-void QueryView::showRefusal(const XmlNode& error) { sayError(serverErrorText(error)); }
+void QueryView::showRefusal(const XmlNode& error) { sayError(refusalReason(error)); }
 
 void QueryView::sayError(const QString& sentence) { error_->say(sentence); }
 

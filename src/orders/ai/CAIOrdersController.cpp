@@ -15,6 +15,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/money/MoneyAnswer.h"
 #include "shell/views/FlowLayout.h"
 
 namespace {
@@ -103,8 +104,8 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
 
 // What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (!isRefusal(reply)) return;
-  refusal_->setText(serverErrorText(reply.element));
+  if (!isRefusedMoney(reply)) return;
+  refusal_->setText(refusalReason(reply.element));
   refusal_->show();
 }
 

@@ -16,6 +16,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/money/MoneyAnswer.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -176,7 +177,7 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
   if (reply.element.is("ANSWER")) return fields_.notice->setText(textOf(Text::AIOrderEntered));
   const bool isInForm = platform::mayRefill(*this);  // else the user has begun the next one
-  if (isRefusal(reply)) {
+  if (isRefusedMoney(reply)) {
     if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
     return tellRefusal(reply.element);
   }

@@ -1,7 +1,6 @@
 // What only the book of Hong Kong does to orders: conditions, and steps to the best price.
 #include "model/requests/AlgoRequests.h"
 #include "model/requests/PadRequests.h"
-#include "model/routing/ReplyTable.h"
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/change/ChangeRequests.h"
@@ -9,6 +8,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/money/MoneyAnswer.h"
 #include "trading/OrderOpeners.h"
 
 void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
@@ -35,7 +35,7 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
   const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
   const QString orderNo = XmlNode::parse(request).attr("OrderNo");
   const bool waits = cancelsAfterAlgo_.remove(orderNo);
-  if (isRefusal(reply)) return showRefusal(Text::CancelOrderTitle, reply);
+  if (isRefusedMoney(reply)) return showRefusal(Text::CancelOrderTitle, reply);
   if (const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo); order && waits)
     sendChange(cancelRequest(*order));
 }

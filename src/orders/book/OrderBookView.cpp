@@ -5,7 +5,6 @@
 #include "controls/button/ImageButtons.h"
 #include "controls/edit/SteppedNumber.h"
 #include "model/requests/Requests.h"
-#include "model/routing/ReplyTable.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
@@ -16,6 +15,7 @@
 #include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/money/MoneyAnswer.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -61,7 +61,8 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
       {"CANCEL", Text::CancelButton, look::Icon::Cancel, [this] { CancelOrders(); }},
       {"MODIFYPRICE", Text::ModifyButton, look::Icon::Modify, [this] { ModifyOrderPrice(); }},
       {"HIDDEN", Text::HiddenButton, look::Icon::Hide, [this] { HideOrders(); }},
-      {"AVERAGE", Text::AvgPriceButton, look::Icon::Average, [this] { showAverageFills(book_.zone, zoomType()); }, false},
+      {"AVERAGE", Text::AvgPriceButton, look::Icon::Average, [this] { showAverageFills(book_.zone, zoomType()); },
+       false},
       {"NOTED", Text::NotedButton, look::Icon::Noted, [this] { OnNoted(); }},
       {"MODIFYQTY", 0, {}, [this] { ModifyOrder(OrderChange::Quantity); }},
       {"COPYORDER", 0, {}, copySelected},
@@ -101,7 +102,7 @@ void OrderBookView::requestOrders() {
 
 void OrderBookView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ORDERS_LISTBYACCOUNTID") return RebuildList();  // of a refused list, the shell tells
-  if (!isRefusal(reply) || theApp().m_bSilentPadErrors) return;
+  if (!isRefusedMoney(reply) || theApp().m_bSilentPadErrors) return;
   showRefusal(reply.API == u"ORDERS_REQUEST_CANCEL"   ? Text::CancelOrderTitle
               : reply.API == u"ORDERS_REQUEST_MODIFY" ? Text::ModifyOrderTitle
                                                       : Text::OrderBookTitle,

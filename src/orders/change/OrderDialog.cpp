@@ -9,7 +9,6 @@
 #include "controls/text/ColourControls.h"
 #include "look/Look.h"
 #include "model/records/COrders.h"
-#include "model/routing/ReplyTable.h"
 #include "orders/change/Dialogs.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
@@ -19,6 +18,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/money/MoneyAnswer.h"
 #include "shell/views/FormZoom.h"
 
 using namespace std::chrono_literals;
@@ -212,7 +212,7 @@ void OrderDialog::send(const QStringList& requests) {
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   if (!changes_.isAnsweredBy(reply)) return;
   const bool isLast = !changes_.isWaiting() && changes_.doubt().isEmpty();
-  if (isRefusal(reply)) {
+  if (isRefusedMoney(reply)) {
     isRefused_ = true;
     showState();
     focusAfterRefusal();

@@ -11,13 +11,6 @@ namespace {
 
 constexpr QStringView kPreClosed = u"50320";
 
-QStringList reasonCodes(const XmlNode& answers) {
-  QStringList codes;
-  for (const XmlNode& row : answers.children())
-    if (const QString code = row.attr("Code"); !code.isEmpty()) codes << code;
-  return codes;
-}
-
 OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt) {
   if (const CServices* service = serviceAskedFor(answers, account))
     prompt(*service, *account);
@@ -52,14 +45,13 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
                           ServicePrompt prompt) {
   if (answer.is("ANSWER")) return OrderReply::Accepted;
   if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt);
-  if (answer.is("ERRORS") || answer.is("ERROR")) return tellErrors(answer, tellsOddLotPrice);
-  return OrderReply::Unknown;
+  return tellErrors(answer, tellsOddLotPrice);
 }
 
 void alertReasons(const XmlNode& answers) {
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetMessageKeys(reasonCodes(answers));
+  alert.SetReply(answers);
   alert.DoModal();
 }
 
@@ -71,10 +63,8 @@ const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* acc
 }
 
 QString refusalText(const XmlNode& answer) {
-  const bool hasReasons = answer.is("ANSWERS");
-  if (!hasReasons && !answer.is("ERRORS") && !answer.is("ERROR")) return {};
-  const QString why = hasReasons ? errorLines(reasonCodes(answer), true) : serverErrorText(answer);
-  return textOf(Text::OrderNotPlaced) + QStringLiteral(": ") + why.simplified();
+  if (!answer.is("ANSWERS") && !answer.is("ERRORS") && !answer.is("ERROR")) return {};
+  return textOf(Text::OrderNotPlaced) + QStringLiteral(": ") + refusalReason(answer).simplified();
 }
 
 std::optional<QString> preClosedReason(const XmlNode& answer) {

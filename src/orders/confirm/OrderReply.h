@@ -10,8 +10,7 @@ enum class OrderReply {
   Accepted,  // nothing to tell: the order book shows it
   Refused,
   PriceRefused,  // an odd lot too far from the market
-  MarketClosed,  // the exchange has just stopped taking orders
-  Unknown
+  MarketClosed   // the exchange has just stopped taking orders
 };
 
 // Shows why an order was refused, or the service that would let it pass. Returns when the user has seen it.

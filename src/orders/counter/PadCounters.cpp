@@ -117,7 +117,7 @@ void PadCounter::tellAnswer(const XmlNode& answer) const {
   const bool isInWindow = platform::mayRefill(window_);  // else the user has begun the next one
   const OrderReply told = tellOrderReply(answer, nullptr, false);
   if (!isInWindow) return;
-  const bool isAccepted = told == OrderReply::Accepted || told == OrderReply::Unknown;
+  const bool isAccepted = told == OrderReply::Accepted;
   if (isAccepted && onAccepted) onAccepted();
   if (!isAccepted && onRefused) onRefused(Field::Price);
 }

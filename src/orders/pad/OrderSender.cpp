@@ -153,9 +153,6 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   switch (told) {
     case OrderReply::Accepted:
       return;
-    case OrderReply::Unknown:
-      qWarning() << "The answer to an order is neither yes nor no";
-      return pad_.ClearPad();
     case OrderReply::PriceRefused:
       return pad_.focus().refuse(PadField::Price, true);
     case OrderReply::MarketClosed:

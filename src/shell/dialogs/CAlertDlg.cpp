@@ -31,7 +31,7 @@ void CAlertDlg::SetTitleAndMessageKey(int headingId, const QString& key) {
 }
 
 QString CAlertDlg::message() const {
-  if (m_nTextMode == TextMode::Reply) return serverErrorText(m_pReplyXml);
+  if (m_nTextMode == TextMode::Reply) return refusalReason(m_pReplyXml);
   // One key without a text says nothing; in a list it must not get lost.
   if (m_nTextMode == TextMode::TextKeys && m_pTextKeys) return errorLines(*m_pTextKeys, true);
   return MessageDialog::message();

@@ -1,6 +1,7 @@
 #include "shell/dialogs/MessageText.h"
 
 #include "core/XmlNode.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -16,13 +17,26 @@ QString oneError(const XmlNode& error) {
 
 }  // namespace
 
+QStringList reasonCodes(const XmlNode& answers) {
+  QStringList codes;
+  for (const XmlNode& row : answers.children())
+    if (const QString code = row.attr("Code"); !code.isEmpty()) codes << code;
+  return codes;
+}
+
 QString serverErrorText(const XmlNode& element) {
   if (element.is("ERROR")) return oneError(element);
+  if (element.is("ANSWERS")) return errorLines(reasonCodes(element), true);
   QStringList lines;
   if (element.is("ERRORS"))
     for (const XmlNode& row : element.children())
       if (row.is("ROW")) lines << oneError(row);
   return lines.join(u'\n');
+}
+
+QString refusalReason(const XmlNode& element) {
+  const QString reason = serverErrorText(element);
+  return reason.trimmed().isEmpty() && !element.is("ANSWER") ? textOf(Text::RefusedWithoutReason) : reason;
 }
 
 QString errorLines(const QStringList& keys, bool withHint) {

@@ -5,6 +5,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/money/MoneyAnswer.h"
 
 namespace {
 
@@ -15,9 +16,8 @@ bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") &&
 
 // To a hotkey that cancels or releases orders
 void onOrderAnswer(const CApiReplyData& reply) {
-  const XmlNode& answer = reply.element;
-  if (answer.is("ERROR") || answer.is("ERRORS")) return CAlertDlg::ShowReply(answer);
-  const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && answer.attr("SettleNeg") == u"Y";
+  if (isRefusedMoney(reply)) return CAlertDlg::ShowReply(reply.element);
+  const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && reply.element.attr("SettleNeg") == u"Y";
   if (isMoneyDue) CAlertDlg::Show(Text::SettlementCurrencyShort);
 }
 

@@ -26,12 +26,21 @@ bool MoneyRequests::isAnsweredBy(const CApiReplyData& reply) const {
   return reply.requester.lock() == theApp().mainFrame().moneyWatch().weak().lock();
 }
 
-QString MoneyRequests::doubt() const { return doubt_ == Doubt::None ? QString() : sentence(subject_, doubt_); }
+QString MoneyRequests::doubt() const { return sentence(subject_, doubt_); }
 
 QString MoneyRequests::sentence(MoneySubject subject, Doubt doubt) {
-  const bool isLost = doubt == Doubt::LinkLost;
-  if (subject == MoneySubject::Cash) return textOf(isLost ? Text::CashInDoubt : Text::CashOverdue);
-  if (!isLost) return textOf(Text::OrderOverdue);
+  const bool isCash = subject == MoneySubject::Cash;
+  switch (doubt) {
+    case Doubt::None:
+      return {};
+    case Doubt::Overdue:
+      return textOf(isCash ? Text::CashOverdue : Text::OrderOverdue);
+    case Doubt::Unclear:
+      return textOf(isCash ? Text::CashUnclear : Text::OrderUnclear);
+    case Doubt::LinkLost:
+      break;
+  }
+  if (isCash) return textOf(Text::CashInDoubt);
   return textOf(subject == MoneySubject::OrderChange ? Text::OrderChangeInDoubt : Text::OrderInDoubt);
 }
 
@@ -41,6 +50,7 @@ void MoneyRequests::changed() const {
 
 void MoneyRequests::hear(CApiReplyData reply) const {
   reply.callerTag = 0;  // it was the watch's, and must not be mistaken for one of the owner's
+  if (reply.requestText) reply.API = XmlNode::parse(*reply.requestText).name();  // not every server repeats it
   changed();
   owner_.receive(reply);
 }

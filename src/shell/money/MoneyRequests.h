@@ -5,8 +5,8 @@
 //   orders_.onChange = [this] { button_->setEnabled(!orders_.isWaiting()); };
 //
 // The user learns what is known: that nothing was sent when the link is down; and once, that the request may have been
-// carried out, when the link breaks first or ten seconds pass without an answer. That holds after the window has
-// closed, too. Nothing is ever sent again by itself.
+// carried out, when the link breaks first, ten seconds pass without an answer, or it can't be read. Refusals are the
+// window's to tell, and told for it when it has closed. Nothing is ever sent again by itself.
 #pragma once
 
 #include <QStringList>
@@ -45,7 +45,7 @@ class MoneyRequests {
 
  private:
   friend class MoneyWatch;
-  enum class Doubt { None, Overdue, LinkLost };
+  enum class Doubt { None, Overdue, Unclear, LinkLost };
   static QString sentence(MoneySubject subject, Doubt doubt);
   void changed() const;
   void hear(CApiReplyData reply) const;

@@ -2,10 +2,11 @@
 
 #include <QDebug>
 
-#include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
+#include "shell/money/MoneyAnswer.h"
 
 using namespace std::chrono_literals;
 
@@ -15,30 +16,15 @@ constexpr int kMoneyAlarm = 1;
 // Requests that left within this time of each other were one action of the user, and get one notice.
 constexpr auto kOneAction = 1s;
 
-bool isNewOrder(MoneySubject subject) {
-  return subject == MoneySubject::NewOrder || subject == MoneySubject::AutomaticOrder;
-}
-
 // In place of the window that has closed: the user would count on money that does not move, or an order that is not
 // there.
-void tellOfRefusal(MoneySubject subject, const CApiReplyData& reply) {
+void tellOfRefusal(const CApiReplyData& reply) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
+  QStringList lines{moneyRequestText(*reply.requestText), refusalReason(reply.element)};
+  lines.removeAll(QString());
   CAlertDlg alert;
-  if (subject == MoneySubject::Cash && isRefusal(reply)) {
-    alert.SetTitle(Text::CashVoucherTitle);
-    alert.SetReply(reply.element);
-  } else if (isNewOrder(subject) && isRefusal(reply)) {
-    alert.m_nHeadingId = Text::OrderNotPlaced;
-    alert.SetReply(reply.element);
-  } else if (reply.API == u"ORDERS_CREATE" && reply.element.is("ANSWERS")) {
-    QStringList reasons;
-    for (const XmlNode& row : reply.element.children()) reasons << row.attr("Code");
-    reasons.removeAll(QString());
-    alert.m_nHeadingId = Text::OrderNotPlaced;
-    alert.SetMessageKeys(reasons);
-  } else {
-    return;
-  }
+  alert.m_nHeadingId = moneyFailureText(*reply.requestText);
+  alert.SetPlainText(lines.join(u'\n'));
   alert.DoModal();
 }
 
@@ -62,11 +48,17 @@ bool MoneyWatch::send(MoneyRequests& sender, const QString& request) {
 void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   const auto request = std::ranges::find(requests_, reply.callerTag, &Request::tag);
   if (request == requests_.end()) return;
+  const MoneyAnswer answer = readMoneyAnswer(reply);
+  if (answer == MoneyAnswer::Unclear) {
+    qWarning() << "An answer says neither yes nor no:" << reply.API << reply.element.name().left(40);
+    return giveUp(Doubt::Unclear, [&](const Request& one) { return one.tag == reply.callerTag; });
+  }
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
-  if (request->subject == MoneySubject::NewOrder && reply.API == u"ORDERS_CREATE" && reply.element.is("ANSWER"))
-    placedOrders_ << reply.element.attr("OrderNo");
+  const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
+  if (request->subject == MoneySubject::NewOrder && answer == MoneyAnswer::Done && !placed.isEmpty())
+    placedOrders_ << placed;
   MoneyRequests* sender = request->livingSender();
-  if (!sender) return tellOfRefusal(request->subject, reply);
+  if (!sender) return answer == MoneyAnswer::Refused ? tellOfRefusal(reply) : void();
 
   if (wasWaiting) --sender->waiting_;
   const auto isStillOverdue = [sender](const Request& other) {
@@ -84,7 +76,9 @@ bool MoneyWatch::isOrderUnanswered() const {
 
 QSet<QString> MoneyWatch::placedOrders() const { return isOrderUnanswered() ? QSet<QString>() : placedOrders_; }
 
-void MoneyWatch::onLinkLost() { giveUp(Doubt::LinkLost, std::chrono::milliseconds::max()); }
+void MoneyWatch::onLinkLost() {
+  giveUp(Doubt::LinkLost, [](const Request&) { return true; });
+}
 
 // A message, since it leads to a dialog.
 void MoneyWatch::setAlarm() {
@@ -100,17 +94,17 @@ qintptr MoneyWatch::onMessage(platform::Message&) {
   if (next == requests_.end() || next->due > now)
     setAlarm();
   else if (gate() && gate()->isConnected())
-    giveUp(Doubt::Overdue, now + kOneAction);
+    giveUp(Doubt::Overdue, [now](const Request& request) { return request.due <= now + kOneAction; });
   else
     onLinkLost();
   return 0;
 }
 
-void MoneyWatch::giveUp(Doubt why, std::chrono::milliseconds dueBy) {
+void MoneyWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
   QStringList sentences;
   std::vector<std::weak_ptr<MoneyRequests*>> senders;
   for (Request& request : requests_) {
-    if (request.state != Request::Waiting || request.due > dueBy) continue;
+    if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
     MoneyRequests* sender = request.livingSender();
     if (!sender || !sender->showsDoubtItself) sentences << MoneyRequests::sentence(request.subject, why);

@@ -43,7 +43,7 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
   };
 
   bool isOrderUnanswered() const;
-  void giveUp(Doubt why, std::chrono::milliseconds dueBy);
+  void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
   void tell(const QString& sentence);
   void setAlarm();
 

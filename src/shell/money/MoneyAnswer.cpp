@@ -1,0 +1,83 @@
+#include "shell/money/MoneyAnswer.h"
+
+#include "core/Format.h"
+#include "model/records/COrders.h"
+#include "model/routing/ReplyTable.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Where the answer to a request carries a code that says what has become of it. Any other code is a refusal.
+struct AnswerCodes {
+  QLatin1StringView request;
+  QLatin1StringView voucherType;  // empty: any
+  const char* attribute;
+  QLatin1StringView done, pending;
+  int failure;
+};
+
+constexpr AnswerCodes kAnswerCodes[] = {
+    {"CASHVOUCHER_INSERT"_L1, "CASHWITH"_L1, "Status", "2"_L1, "0"_L1, Text::WithdrawalFailed},
+    {"CASHVOUCHER_INSERT"_L1, ""_L1, "Status", "0 2 4"_L1, ""_L1, Text::DepositFailed},
+    {"CASHVOUCHER_UPDATESTATUS"_L1, ""_L1, "Status", "1"_L1, ""_L1, Text::CancelVoucherFailure},
+    {"CTRF_REQUEST_TRANSFER"_L1, ""_L1, "Result", "1"_L1, "2 3 6 7 11 12 13 30 31 32"_L1, Text::TransferFailed},
+};
+
+const AnswerCodes* codesOf(const XmlNode& request) {
+  const auto row = std::ranges::find_if(kAnswerCodes, [&](const AnswerCodes& codes) {
+    return request.name() == codes.request &&
+           (codes.voucherType.isEmpty() || request.attr("VoucherType") == codes.voucherType);
+  });
+  return row == std::end(kAnswerCodes) ? nullptr : row;
+}
+
+MoneyAnswer readCode(const AnswerCodes& codes, const XmlNode& answer) {
+  if (!answer.is("ANSWER") || !answer.has(codes.attribute)) return MoneyAnswer::Unclear;
+  const QString code = answer.attr(codes.attribute);
+  const auto isIn = [&code](QLatin1StringView list) { return QString(list).split(u' ').contains(code); };
+  return isIn(codes.done) ? MoneyAnswer::Done : isIn(codes.pending) ? MoneyAnswer::Pending : MoneyAnswer::Refused;
+}
+
+const COrders* changedOrder(const XmlNode& request) {
+  return theApp().m_mainStorage.orders.GetOrder(request.attr("OrderNo"));
+}
+
+}  // namespace
+
+MoneyAnswer readMoneyAnswer(const CApiReplyData& reply) {
+  const XmlNode& answer = reply.element;
+  if (isRefusal(reply)) return MoneyAnswer::Refused;
+  const XmlNode request = reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode();
+  if (const AnswerCodes* codes = codesOf(request)) return readCode(*codes, answer);
+  if (answer.is("ANSWER")) return MoneyAnswer::Done;
+  if (!answer.is("ANSWERS")) return MoneyAnswer::Unclear;
+  // A list is one of reasons; none is needed where an order was to get its number.
+  const bool isRefused = request.is("ORDERS_CREATE") || !reasonCodes(answer).isEmpty();
+  return isRefused ? MoneyAnswer::Refused : MoneyAnswer::Done;
+}
+
+int moneyFailureText(const QString& text) {
+  const XmlNode request = XmlNode::parse(text);
+  if (const AnswerCodes* codes = codesOf(request)) return codes->failure;
+  if (request.is("ORDERS_CREATE") || request.is("AIORDERS_INSERT")) return Text::OrderNotPlaced;
+  return request.is("ORDERS_REQUEST_CANCEL") ? Text::CancelRejected : Text::ChangeRefused;
+}
+
+QString moneyRequestText(const QString& text) {
+  const XmlNode request = XmlNode::parse(text);
+  const auto order = [](bool isBuy, const QString& symbol, double quantity) {
+    return QStringList{textOf(isBuy ? Text::Buy : Text::Sell), symbol, FormatNumberTrimmed(quantity)}.join(u' ');
+  };
+  if (request.is("ORDERS_CREATE"))
+    return order(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble());
+  if (const COrders* changed = changedOrder(request)) return order(changed->IsBuy, changed->Symbol, changed->OrderQty);
+  const bool isTransfer = request.is("CTRF_REQUEST_TRANSFER"), takesAll = request.attr("WithdrawIndicator") == u"M";
+  const QString currency = request.attr(isTransfer ? "FromCCY" : "Currency");
+  if (currency.isEmpty()) return {};
+  const double amount = std::abs(request.attr(isTransfer ? "FromAmt" : "Amount").toDouble());
+  return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(amount));
+}
