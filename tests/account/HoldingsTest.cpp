@@ -20,7 +20,7 @@ struct Holdings : PortfolioFixture {
 
 TEST_F(Holdings, ARowSaysWhatTheServerHasSaid) {
   pushPortfolio("Ledger='-1300' ClientBP='1284.5'");
-  pushHolding("SSE", "600519", "Ledger='200' RTMktVal='500' PL_Realtime='-100'");
+  pushHolding("SSE", "600519", "Ledger='200' RTMktVal='500' RTCCYMV='550' PL_Realtime='-100'");
   pushHolding("HKG", "00728",
               "Ledger='12500' MaxSellLedger='12000' OnHand='11000' Executed='1500' RTPx='41.25' RTCCYMV='515625' "
               "RTMktVal='515000' PL_Realtime='8.5' Dividend='3'");
@@ -28,7 +28,7 @@ TEST_F(Holdings, ARowSaysWhatTheServerHasSaid) {
   const ListControls window = openList(WindowKind::InstrumentBalanceView);
   EXPECT_EQ(window.rows().at(0), "|00728||12,500|12,000|41.250|515,625.00|11,000|1,500|+8.50|3.00|HKD|");
   EXPECT_EQ(window.column("Symbol"), QStringList({"00728", "600519"}));
-  EXPECT_EQ(window.figure("Market Value").text(), "(HKD) 515,500.00");
+  EXPECT_EQ(window.figure("Market Value").text(), "(HKD) 516,175.00");
   EXPECT_EQ(window.figure("Total PL").text(), "(HKD) -100.00");
   EXPECT_EQ(window.figure("Total PL").ink(), look::kDown);
   EXPECT_EQ(window.figure("Buying Power").text(), "1,284.50");
@@ -52,7 +52,7 @@ TEST_F(Holdings, RowsBelowTheTwentiethAreDelayed) {
   const ListControls window = openList(WindowKind::InstrumentBalanceView);
   EXPECT_EQ(window.column("Ref. Price").mid(19, 2), QStringList({"2.000", "1.000*"}));
   EXPECT_EQ(window.cell("00025", "Market Value"), "11.00");
-  EXPECT_EQ(window.figure("Market Value").text(), "(HKD) 450.00");
+  EXPECT_EQ(window.figure("Market Value").text(), "(HKD) 495.00");
   EXPECT_EQ(window.figure("Total PL").text(), "(HKD) 210.00");
 
   clickAt(window.placeOfHead("Ledger"));

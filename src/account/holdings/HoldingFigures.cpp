@@ -17,11 +17,11 @@ bool evaluatesProfit(const CInstrumentBalance& holding) {
   return !exchange || exchange->EvaluatePnL;
 }
 
-// Servers give a market value twice, and the totals do not take the one that the rows show.
+// The market values of the rows, which are in the account's currency.
 HoldingTotals partInTotals(const CInstrumentBalance& holding, Zone zone, int row) {
   if (zone.isGlobal()) return {holding.CurMktVal, evaluatesProfit(holding) ? holding.PL : 0};
-  if (row < kRealTimeRows) return {holding.RTMktVal, holding.PL_Realtime};
-  return {holding.DlyMktVal, holding.PL_Delay};
+  if (row < kRealTimeRows) return {holding.RTCCYMV, holding.PL_Realtime};
+  return {holding.DlyCCYMV, holding.PL_Delay};
 }
 
 }  // namespace
