@@ -102,7 +102,7 @@ void PracticeMarket::logOn(TradingSession& session, User& user) {
   session.setUser(&user);
 }
 
-void PracticeMarket::tellBalances(const Account& account, const Instrument* instrument) {
+void PracticeMarket::tellBalances(Account& account, const Instrument* traded) {
   XmlElement portfolio = TradingServer::push("PUSH_CSH_ALL");
   describePortfolio(portfolio, account, instruments);
   trading.pushToAccount(account.id, portfolio);
@@ -111,12 +111,14 @@ void PracticeMarket::tellBalances(const Account& account, const Instrument* inst
     describeCash(balance, account, currency, money);
     trading.pushToAccount(account.id, balance);
   }
-  if (!instrument) return;
-  const auto holding = account.holdings.find({instrument->exchange, instrument->symbol});
-  if (holding == account.holdings.end()) return;
-  XmlElement push = TradingServer::push("PUSH_INS_BAL");
-  describeHolding(push, account, *instrument, holding->second);
-  trading.pushToAccount(account.id, push);
+  // The portfolio counts every holding at its price of now: so those that have moved are told with it.
+  for (auto& [key, holding] : account.holdings) {
+    const Instrument* instrument = instruments.find(key.exchange, key.symbol);
+    if (!instrument || (instrument != traded && holding.toldPrice == instrument->quote.last)) continue;
+    XmlElement push = TradingServer::push("PUSH_INS_BAL");
+    describeHolding(push, account, *instrument, holding);
+    trading.pushToAccount(account.id, push);
+  }
 }
 
 void PracticeMarket::onSecond() {

@@ -44,8 +44,8 @@ class PracticeMarket {
   // Ends what this user does elsewhere.
   void logOn(TradingSession& session, User& user);
 
-  // Pushes an account's money, and its holding of this instrument.
-  void tellBalances(const Account& account, const Instrument* instrument);
+  // Pushes an account's money, its holding of the instrument that was traded, if any, and those whose value has changed.
+  void tellBalances(Account& account, const Instrument* traded);
 
   // The next trading day begins: day orders have ended, and clients load the zone again.
   void endDay();

@@ -10,6 +10,8 @@
 #include <map>
 #include <vector>
 
+#include "practice/reference/Price.h"
+
 class DataRow;
 
 struct Cash {
@@ -35,7 +37,8 @@ struct Holding {
   double ledger = 0;
   double held = 0;  // for sell orders that still work
   double averageCost = 0;
-  double profit = 0;  // made by selling
+  double profit = 0;    // made by selling
+  Price toldPrice = 0;  // at which its client has last seen it valued
 };
 
 // An account's part in a service of `data/services.tsv`.

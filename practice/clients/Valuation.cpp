@@ -34,7 +34,9 @@ Valuation::Valuation(const Account& account, Instruments& instruments) {
   }
   for (const auto& [key, holding] : account.holdings) {
     if (const Instrument* instrument = instruments.find(key.exchange, key.symbol)) {
-      marketValue += exchanged(holding.ledger * toDouble(instrument->quote.last), instrument->currency, base);
+      // In cents, as clients see and add up the holdings.
+      marketValue +=
+          RoundToDecimals(exchanged(holding.ledger * toDouble(instrument->quote.last), instrument->currency, base), 2);
     }
   }
   if (account.isMargin) loanValue = std::min(marketValue * kLendingRatio, account.creditLimit);
@@ -95,9 +97,8 @@ void describeCash(XmlElement& element, const Account& account, const QString& cu
       .attr("LdgT2", money(cash.ledger));
 }
 
-void describeHolding(XmlElement& element, const Account& account, const Instrument& instrument,
-                     const Holding& holding) {
-  const Price price = instrument.quote.last;
+void describeHolding(XmlElement& element, const Account& account, const Instrument& instrument, Holding& holding) {
+  const Price price = holding.toldPrice = instrument.quote.last;
   const double value = holding.ledger * toDouble(price);
   const QString profit = money(holding.ledger * (toDouble(price) - holding.averageCost) + holding.profit);
   const QString inBase = money(exchanged(value, instrument.currency, account.baseCurrency()));

@@ -23,4 +23,4 @@ struct Valuation {
 
 void describePortfolio(XmlElement& element, const Account& account, Instruments& instruments);
 void describeCash(XmlElement& element, const Account& account, const QString& currency, const Cash& cash);
-void describeHolding(XmlElement& element, const Account& account, const Instrument& instrument, const Holding& holding);
+void describeHolding(XmlElement& element, const Account& account, const Instrument& instrument, Holding& holding);

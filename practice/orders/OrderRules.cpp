@@ -67,6 +67,41 @@ std::optional<Refusal> refuseAccount(const Order& order) {
   return product && account.restriction.mid(product->position, 1) != u"Y" ? coded(product->refusal) : std::nullopt;
 }
 
+bool hasPriceCondition(const Order& order) {
+  return order.has(Order::TriggerCondition, '1') || order.has(Order::TriggerCondition, '2');
+}
+
+// It is a price of the instrument that is watched, or the level of an index.
+std::optional<Refusal> refuseTrigger(PracticeMarket& market, const Order& order, Price trigger) {
+  const Instrument* watched = order.instrument;
+  if (!order.triggerSymbol.isEmpty()) {
+    if (market.prices.index(order.triggerSymbol))
+      return trigger > 0 ? std::nullopt : numbered("50365", u"No level to wait for"_s);
+    watched = market.instruments.find(order.instrument->exchange, order.triggerSymbol);
+    if (!watched) return numbered("50209");
+  }
+  return watched->ticks->isValid(trigger) ? std::nullopt : numbered("50365", u"Trigger price not on spread"_s);
+}
+
+std::optional<Refusal> refuseOtherLeg(const Order& order, Price price, Price trigger) {
+  if (price <= 0 || trigger <= 0) return numbered("50561");
+  if (!order.instrument->ticks->isValid(price)) return numbered("50562");
+  return order.instrument->ticks->isValid(trigger) ? std::nullopt : numbered("50563");
+}
+
+// What is left out, or sent as it is, stays.
+std::optional<Refusal> refuseNewConditions(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
+  if (const Price trigger = wanted.triggerPrice.value_or(order.triggerPrice); trigger != order.triggerPrice) {
+    if (!order.waitsForTrigger()) return numbered("50565");
+    if (auto refusal = refuseTrigger(market, order, trigger)) return refusal;
+  }
+  const Price other = wanted.otherPrice.value_or(order.otherPrice);
+  const Price otherTrigger = wanted.otherTrigger.value_or(order.otherTrigger);
+  if (other == order.otherPrice && otherTrigger == order.otherTrigger) return {};
+  if (!order.has(Order::OneCancelsOther, 'S') || order.has(Order::OtherTriggered)) return numbered("50566");
+  return refuseOtherLeg(order, other, otherTrigger);
+}
+
 // A change may ask for more money or more shares only where the account has them.
 std::optional<Refusal> refuseGrowth(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
   if (!order.isBuy) {
@@ -93,9 +128,6 @@ std::optional<Refusal> refuseAmericanTerms(const Order& order) {
   });
   if (type == types.end()) return numbered("50349", u"No such order type at this exchange"_s);
   if (instrument.isOption() && type->is("DisableOnOptions", "Y"_L1)) return numbered("50348");
-  if (order.isStop() && !instrument.ticks->isValid(order.triggerPrice)) {
-    return numbered("50365", u"Stop price not on spread"_s);
-  }
   if (!order.isForAllSessions()) return {};
   if (order.has(Order::AllOrNone)) return numbered("50351");
   return instrument.isOtc || instrument.isOption() || order.isStop() ? numbered("51313") : std::nullopt;
@@ -128,15 +160,18 @@ std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
   const Instrument& instrument = *order.instrument;
   if (order.timeInForce == u"GT") {
     if (instrument.isMainland()) return numbered("51127");
-    if (order.expiry.left(8) < Calendar::text(market.calendar.tradeDate())) return numbered("50325");
+    const QDate expiry = QDate::fromString(order.expiry.left(8), u"yyyyMMdd"_s);
+    if (!expiry.isValid() || expiry < market.calendar.tradeDate()) return numbered("50325");
   }
   if (instrument.isMainland() && order.type != u"EL") return numbered("50348");
   if (instrument.exchange == u"HKG" && order.type == u"MO" && order.waitsForTrigger() && !order.isTimed()) {
     return numbered("50347");
   }
+  if (hasPriceCondition(order)) {
+    if (auto refusal = refuseTrigger(market, order, order.triggerPrice)) return refusal;
+  }
   if (order.has(Order::OneCancelsOther, 'S')) {
-    if (order.otherPrice <= 0 || order.otherTrigger <= 0) return numbered("50561");
-    if (!instrument.ticks->isValid(order.otherPrice)) return numbered("50562");
+    if (auto refusal = refuseOtherLeg(order, order.otherPrice, order.otherTrigger)) return refusal;
   }
   return instrument.isAmerican() ? refuseAmericanTerms(order) : std::nullopt;
 }
@@ -182,6 +217,7 @@ std::optional<Refusal> refuseChange(PracticeMarket& market, const Order& order, 
   if (wanted.price != order.price) {
     if (auto refusal = refusePrice(order, wanted.price)) return refusal;
   }
+  if (auto refusal = refuseNewConditions(market, order, wanted)) return refusal;
   return refuseGrowth(market, order, wanted);
 }
 

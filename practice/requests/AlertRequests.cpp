@@ -23,6 +23,10 @@ QString addAlert(Request& request) {
   if (!request.market.instruments.find(request.text("Exchange"), request.text("Symbol"))) {
     return request.refused("50209");
   }
+  const QDate lastDay = request.date("EffectiveDateTo");
+  if (!lastDay.isValid() || lastDay < request.market.calendar.tradeDate()) return request.refused("50325");
+  const bool isAtPrice = request.text("Type") == u"0";
+  if (isAtPrice ? request.number("Price") <= 0 : request.number("Percentage") == 0) return request.refused("50365");
   XmlElement answer = request.answer();
   return describe(answer, request.market.alerts.add(fieldsOf(request.element))).text();
 }

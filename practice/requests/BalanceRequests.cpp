@@ -36,9 +36,9 @@ QString listHoldings(Request& request) {
   const QString exchange = request.text("Exchange");
   const QString symbol = request.text("Symbol");
   QStringList rows;
-  for (const Account* account : request.session.accounts()) {
+  for (Account* account : request.session.accounts()) {
     if (account->id != id || (!type.isEmpty() && account->type != type)) continue;
-    for (const auto& [key, holding] : account->holdings) {
+    for (auto& [key, holding] : account->holdings) {
       const Instrument* instrument = request.market.instruments.find(key.exchange, key.symbol);
       if (!instrument || (!exchange.isEmpty() && exchange != key.exchange) ||
           (!symbol.isEmpty() && symbol != key.symbol)) {

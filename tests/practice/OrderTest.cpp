@@ -69,6 +69,30 @@ TEST_F(PracticeOrders, ChangesAndCancelsGoThroughTheirStates) {
   EXPECT_EQ(client.ask(cancel).firstChild().attr("ErrNo"), u"50304");
 }
 
+TEST_F(PracticeOrders, AChangeIsJudgedLikeANewOrder) {
+  const QString plain = place(wish("00728", "B", 2000, 40.00).attr("OrderType", "LL"));
+  const QString waiting = place(
+      wish("00941", "S", 500, 72.00).attr("OrderType", "LL").attr("TriggerCondition", "1").price("TriggerPx", 72.5));
+  push("PUSH_ORD_QUE", plain);
+  push("PUSH_ORD_NEW", waiting);
+  const auto change = [](const QString& number, double quantity, double price) {
+    return XmlElement("ORDERS_REQUEST_MODIFY").attr("OrderNo", number).quantity("Qty", quantity).price("Price", price);
+  };
+  const std::pair<XmlElement, const char*> cases[] = {
+      {change(plain, 2000, 0), "50365"},
+      {change(plain, 2000, 40.03), "50365"},
+      {change(plain, 1250, 40), "50538"},
+      {change(plain, 1000, 40).attr("Group", "Y"), "50538"},
+      {change(plain, 2000, 40).price("TriggerPx", 41), "50565"},
+      {change(plain, 2000, 40).price("OCOPx", 41).price("OCOTrigPx", 41), "50566"},
+      {change(waiting, 500, 72).price("TriggerPx", 0), "50365"},
+      {change(waiting, 500, 72).price("TriggerPx", 72.53), "50365"},
+  };
+  for (const auto& [request, refusal] : cases)
+    EXPECT_EQ(client.ask(request).firstChild().attr("ErrNo"), QLatin1StringView(refusal)) << qPrintable(request.text());
+  EXPECT_TRUE(client.ask(change(waiting, 500, 72).price("TriggerPx", 73)).is("ANSWER"));
+}
+
 TEST_F(PracticeOrders, AGreyBrokerServesHisOwnClientsOnHisOwnTerms) {
   const auto through = [this](const char* broker) {
     QString order = wish("08811", "B", 2000, 3.2).attr("OrderType", "EL").text();
@@ -95,6 +119,7 @@ TEST_F(PracticeOrders, WhatIsWrongIsRefusedWithItsNumberOrCode) {
       {"suspended", wish("08230", "B", 10000, 0.038).attr("OrderType", "LL"), "50202"},
       {"grey, but not so marked", wish("08811", "B", 2000, 3.2).attr("OrderType", "EL"), "50210"},
       {"off the tick", wish("00728", "B", 500, 41.03).attr("OrderType", "LL"), "50365"},
+      {"without a price", wish("00728", "B", 500, 0).attr("OrderType", "LL"), "50365"},
       {"far above the market", wish("00728", "B", 500, 60).attr("OrderType", "LL"), "50365"},
       {"two lots and a half", wish("00728", "B", 1250, 41).attr("OrderType", "LL"), "50360"},
       {"odd lot, odd price", wish("00728", "B", 100, 30).attr("OrderType", "LL"), "50326"},
@@ -104,6 +129,14 @@ TEST_F(PracticeOrders, WhatIsWrongIsRefusedWithItsNumberOrCode) {
        "EXCEEDPB"},
       {"at the market, once triggered",
        wish("00728", "B", 500, 0).attr("OrderType", "MO").attr("TriggerCondition", "1"), "50347"},
+      {"a condition without a price", wish("00728", "B", 500, 41).attr("OrderType", "LL").attr("TriggerCondition", "1"),
+       "50365"},
+      {"a condition off the tick",
+       wish("00728", "B", 500, 41).attr("OrderType", "LL").attr("TriggerCondition", "2").price("TriggerPx", 40.03),
+       "50365"},
+      {"a condition on an index, without a level",
+       wish("00728", "B", 500, 41).attr("OrderType", "LL").attr("TriggerCondition", "1").attr("TriggerSymbol", "HSI"),
+       "50365"},
       {"a second leg off the tick",
        wish("00728", "S", 500, 42)
            .attr("OrderType", "LL")
