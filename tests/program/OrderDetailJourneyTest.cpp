@@ -95,6 +95,38 @@ TEST_F(OrderDetailJourney, AnOrderChangedTwiceAndFilledAtTwoPricesAddsUpToTheBoo
   });
 }
 
+TEST_F(OrderDetailJourney, ACombinedOrderTellsOfAllItsParts) {
+  setSetting("HV_OPT_COMBINE_LAREGE_ORDER", "Y");
+  run([&] {
+    const QString first = market.run(
+        [](PracticeMarket& m) { return m.orders.placeInParts(demoOrder(m, 'B', "08088", 16e6, 0.045)).number; });
+    const QString second = QString::number(first.toInt() + 1);
+    ASSERT_TRUE(reads(first, "*** QUEUED 16,000,000 at 0.045"));
+    select({first});
+    clickButton("Detail");
+    CChildFrame& window = awaitWindow(WindowKind::OrderDetailView);
+    for (const QString& part : {first, second}) {
+      atMarket(part, [](OrderDesk& desk, Order& order) { desk.change(order, {order.quantity, toPrice(0.046)}); });
+      EXPECT_TRUE(Script::waits([&] {
+        return market.run([&](PracticeMarket& m) { return m.orders.find(part)->pending == Order::Nothing; });
+      }));
+      atMarket(part, [](OrderDesk& desk, Order& order) { desk.fill(order, 500000, order.price); });
+    }
+    const double fees =
+        market.run([&](PracticeMarket& m) { return m.orders.find(first)->fees + m.orders.find(second)->fees; });
+    EXPECT_TRUE(shows(listNamed(window, "Execution"), {0, 1, 2}, "0.046|1,000,000|46,000.00"));
+    const auto figure = [&](const char* label) { return valueBeside(window, label); };
+    EXPECT_TRUE(Script::waits([&] { return figure("Total Fees") == FormatAmount(fees).toStdString(); }))
+        << figure("Total Fees");
+    EXPECT_EQ(figure("Order Qty"), "16,000,000");
+    EXPECT_EQ(figure("Net Amount"), FormatAmount(46000 + fees).toStdString());
+    turnTo(window, 1);
+    EXPECT_TRUE(shows(listNamed(window, "Modify Detail"), {2, 3},
+                      "15,000,000|0.046; 15,000,000|0.046; 1,000,000|0.046; 1,000,000|0.046"));
+    EXPECT_TRUE(shows(listNamed(window, "Execution Detail"), {1, 2}, "500,000|0.046; 500,000|0.046"));
+  });
+}
+
 TEST_F(OrderDetailJourney, AnAIOrderIsEnteredRunStoppedMovedAndReleased) {
   namespace C = AIOrderColumn;
   run([&] {

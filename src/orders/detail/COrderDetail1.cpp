@@ -81,11 +81,11 @@ QBoxLayout* COrderDetail1::buildFillSummary() {
   using Level = CFillSummary;
   const auto makeList = [](std::function<QString(const Level&)> price, const CellTrait<Level>& trait) {
     auto* list = new RecordGrid<Level>;
-    list->setColumns({{0, Text::Price, 90, Qt::AlignRight, price, trait},
-                      {1, Text::Qty, 90, Qt::AlignRight,
-                       [](const Level& level) { return FormatNumberTrimmed(level.quantity); }, trait},
-                      {2, Text::Amount, 120, Qt::AlignRight,
-                       [](const Level& level) { return FormatAmount(level.amount); }, trait}});
+    list->setColumns(
+        {{0, Text::Price, 90, Qt::AlignRight, price, trait},
+         {1, Text::Qty, 90, Qt::AlignRight, [](const Level& level) { return FormatNumberTrimmed(level.quantity); },
+          trait},
+         {2, Text::Amount, 120, Qt::AlignRight, [](const Level& level) { return FormatAmount(level.amount); }, trait}});
     list->horizontalHeader()->setSectionsMovable(false);
     return list;
   };
@@ -120,8 +120,8 @@ QBoxLayout* COrderDetail1::buildFees() {
   };
   fees_ = new RecordGrid<FeeLine>;
   fees_->setColumns({{0, Text::Description, 120, Qt::AlignLeft, &FeeLine::name, totalInBold},
-                     {1, Text::Fee, 100, Qt::AlignRight,
-                      [](const FeeLine& line) { return FormatAmount(line.amount); }, totalInBold}});
+                     {1, Text::Fee, 100, Qt::AlignRight, [](const FeeLine& line) { return FormatAmount(line.amount); },
+                      totalInBold}});
   fees_->setHeaderSorting(false);
   fees_->horizontalHeader()->setSectionResizeMode(0, QHeaderView::Stretch);
   fees_->setMinimumHeight(5 * zoomedHeight(look::kSizes[0].row, GetDocument().zoomType));
@@ -162,17 +162,20 @@ void COrderDetail1::BuildFillSummary() {
 }
 
 double COrderDetail1::ShowFees() {
-  const XmlNode answer = answerTo(BuildOrdersFeesListSingle).element;
-  if (!answer) {
-    fees_->setValues({});
-    return 0;
-  }
-  COrdersFees fees = COrdersFees::CreateFromXml(answer);
-  theApp().m_mainStorage.system.FillFeeNames(fees);
   std::vector<FeeLine> lines;
-  for (const COrdersFees::Item& fee : fees.items)
-    if (fee.FeeNamed) lines.push_back({fee.FeeName, fee.Fee});
-  lines.push_back({textOf(Text::TotalFees), fees.TotalFees, true});
+  double total = 0;
+  const std::vector<CApiReplyData> answers = answersTo(BuildOrdersFeesListSingle);
+  for (const CApiReplyData& answer : answers) {
+    COrdersFees fees = COrdersFees::CreateFromXml(answer.element);
+    theApp().m_mainStorage.system.FillFeeNames(fees);
+    total += fees.TotalFees;
+    for (const COrdersFees::Item& fee : fees.items) {
+      if (!fee.FeeNamed) continue;
+      const auto line = std::ranges::find(lines, fee.FeeName, &FeeLine::name);
+      line == lines.end() ? lines.push_back({fee.FeeName, fee.Fee}) : void(line->amount += fee.Fee);
+    }
+  }
+  if (!answers.empty()) lines.push_back({textOf(Text::TotalFees), total, true});
   fees_->setValues(std::move(lines));
-  return fees.TotalFees;
+  return total;
 }

@@ -15,12 +15,15 @@ class ListsPage : public OrderPage {
   // `share` is its part of the height. The rows are those of the answer to one of the page's questions…
   template <class Row>
   void addAnswered(int caption, int share, Columns<Row> columns, Request request) {
-    addSection<Row>(caption, share, columns, [this, request, shown = XmlNode()](RecordGrid<const Row>& list) mutable {
-      const CApiReplyData answer = answerTo(request);
-      if (answer.element.raw() == std::exchange(shown, answer.element).raw()) return;
+    using Answers = std::vector<CApiReplyData>;
+    addSection<Row>(caption, share, columns, [this, request, shown = Answers()](RecordGrid<const Row>& list) mutable {
+      const auto element = [](const CApiReplyData& answer) { return answer.element.raw(); };
+      const Answers before = std::exchange(shown, answersTo(request));
+      if (std::ranges::equal(before, shown, {}, element, element)) return;
       std::vector<Row> rows;
-      if (answer.element.is("ANSWERS"))
-        for (const RowOf<Row>& row : rowsOf<Row>(answer)) rows.push_back(*row);
+      for (const CApiReplyData& answer : shown)
+        if (answer.element.is("ANSWERS"))
+          for (const RowOf<Row>& row : rowsOf<Row>(answer)) rows.push_back(*row);
       list.setValues(std::move(rows));
     });
   }

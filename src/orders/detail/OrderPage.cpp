@@ -2,6 +2,8 @@
 
 #include "controls/grid/GridView.h"
 #include "core/AppMessages.h"
+#include "model/records/CombinedOrder.h"
+#include "model/records/RecordLookup.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -12,13 +14,26 @@ constexpr std::chrono::milliseconds kBetweenUpdates{250};
 // that, and then the other pages one after the other.
 constexpr std::chrono::milliseconds kBreath{5}, kBetweenBuilds{60};
 
+// What the server knows the order by: a combined one by the number of each part.
+QStringList numbersOf(const COrders& order) {
+  const CombinedOrder* group = order.IsGroupSummary ? lookUpOrderGroup(order.ROrderNo) : nullptr;
+  if (!group) return {order.OrderNo};
+  QStringList numbers;
+  for (const COrders* part : group->Children) numbers << part->OrderNo;
+  return numbers;
+}
+
 }  // namespace
 
 void OrderPage::addQuestion(Request request, const char* outdatedBy) { questions_.push_back({request, outdatedBy}); }
 
-CApiReplyData OrderPage::answerTo(Request request) const {
+std::vector<CApiReplyData> OrderPage::answersTo(Request request) const {
+  std::vector<CApiReplyData> answers;
   const auto question = std::ranges::find(questions_, request, &Question::request);
-  return question == questions_.end() ? CApiReplyData() : question->answer;
+  if (question == questions_.end()) return answers;
+  for (const auto& [orderNo, answer] : question->answers)
+    if (answer.reply.element) answers.push_back(answer.reply);
+  return answers;
 }
 
 QString OrderPage::price(double value) const { return FormatNumber(value, priceDecimals_, true); }
@@ -55,7 +70,7 @@ void OrderPage::ShowOrder() {
     order_ = GetDocument().order;
     const CExchange* exchange = theApp().m_mainStorage.system.GetExchange(order_->Exchange);
     if (exchange && zone_.isGlobal()) priceDecimals_ = exchange->PrxPrecision;
-    for (Question& question : questions_) question = {question.request, question.outdatedBy};
+    for (Question& question : questions_) question.answers.clear();
   }
   askWhatIsDue();
   showIfSeen();
@@ -63,8 +78,11 @@ void OrderPage::ShowOrder() {
 
 void OrderPage::askWhatIsDue() {
   if (!order_->isLinked()) return;
-  for (Question& question : questions_)
-    if (question.isDue) question.isDue = !SendRequest(question.request(order_->OrderNo));
+  for (Question& question : questions_) {
+    for (const QString& orderNo : numbersOf(*order_))
+      if (Answer& answer = question.answers[orderNo]; answer.isDue)
+        answer.isDue = !SendRequest(question.request(orderNo));
+  }
 }
 
 void OrderPage::showIfSeen() {
@@ -79,24 +97,21 @@ void OrderPage::buildOnce() {
 
 // An answer about the order that was shown before belongs to no question any more.
 void OrderPage::OnApiReply(const CApiReplyData& reply) {
-  for (Question& question : questions_) {
-    if (!reply.requestText || *reply.requestText != question.request(order_->OrderNo)) continue;
-    question.answer = isRefusal(reply) ? CApiReplyData() : reply;
-    showIfSeen();
-  }
-}
-
-bool OrderPage::concerns(const QString& orderNo) const {
-  if (orderNo == order_->OrderNo) return true;
-  const COrders* member = order_->IsGroupSummary ? theApp().m_mainStorage.orders.GetOrder(orderNo) : nullptr;
-  return member && member->ROrderNo == order_->ROrderNo;
+  for (Question& question : questions_)
+    for (auto& [orderNo, answer] : question.answers) {
+      if (!reply.requestText || *reply.requestText != question.request(orderNo)) continue;
+      answer.reply = isRefusal(reply) ? CApiReplyData() : reply;
+      showIfSeen();
+    }
 }
 
 // The model does not keep what the server answers here: a push says that an answer is out of date.
 void OrderPage::OnApiPush(const CApiReplyData& push) {
-  if (!push.API.startsWith(u"PUSH_ORD_") || !concerns(push.element.attr("OrderNo"))) return;
+  const QString orderNo = push.element.attr("OrderNo");
+  if (!push.API.startsWith(u"PUSH_ORD_") || !numbersOf(*order_).contains(orderNo)) return;
   for (Question& question : questions_)
-    question.isDue |= question.outdatedBy && push.API.startsWith(QLatin1String(question.outdatedBy));
+    if (question.outdatedBy && push.API.startsWith(QLatin1String(question.outdatedBy)))
+      question.answers[orderNo].isDue = true;
   noteNews();
 }
 
@@ -130,6 +145,7 @@ void OrderPage::OnLanguageChanged() {
 
 qintptr OrderPage::onMessage(platform::Message& message) {
   if (message.id == WM_APP_API_DISCONNECTED)
-    for (Question& question : questions_) question.isDue = true;  // answers and pushes are lost with the link
+    for (Question& question : questions_)
+      for (auto& [orderNo, answer] : question.answers) answer.isDue = true;  // it and its pushes are lost with the link
   return TabPage::onMessage(message);
 }

@@ -22,9 +22,11 @@ class OrderPage : public TabPage {
   explicit OrderPage(Zone zone) : zone_(zone) {}
 
   using Request = QString (*)(const QString& orderNo);
-  // Sent for each order, and again after pushes whose names begin with `outdatedBy`.
+  // Sent for each order, and again after pushes whose names begin with `outdatedBy`. Of a combined order, each part is
+  // asked for.
   void addQuestion(Request request, const char* outdatedBy = nullptr);
-  CApiReplyData answerTo(Request request) const;  // without an element until it has come, and after a refusal
+  // Those that have come and are no refusals; the parts of a combined order in the order of their numbers.
+  std::vector<CApiReplyData> answersTo(Request request) const;
 
   virtual void build() = 0;
   virtual void RefreshPage() = 0;
@@ -35,15 +37,17 @@ class OrderPage : public TabPage {
   qintptr onMessage(platform::Message& message) override;
 
  private:
+  struct Answer {
+    bool isDue = true;
+    CApiReplyData reply;
+  };
   struct Question {
     Request request;
     const char* outdatedBy;
-    bool isDue = true;
-    CApiReplyData answer;
+    std::map<QString, Answer> answers;  // by the number of the order, or of each part of it
   };
 
   void ShowOrder();
-  bool concerns(const QString& orderNo) const;
   void askWhatIsDue();
   void showIfSeen();
   void buildOnce();
