@@ -9,6 +9,7 @@ class SilentHost : public ModelHost {
   int GetLanguage() const override { return 0; }
   const QString& GetText(int) const override { return noText_; }
   QString GetUserID() const override { return {}; }
+  int GetUserLevel() const override { return 0; }
   Zone GetZone() const override { return Zone::HongKong; }
   std::vector<const CEAccount*> GetEAccounts() const override { return {}; }
 

@@ -31,6 +31,7 @@ class ModelHost {
   virtual int GetLanguage() const = 0;  // 0 English, 1 Traditional, 2 Simplified Chinese
   virtual const QString& GetText(int id) const = 0;
   virtual QString GetUserID() const = 0;  // keys the account settings; empty before the accounts log on
+  virtual int GetUserLevel() const = 0;   // of the client's edition, 0 to 2
   virtual Zone GetZone() const = 0;       // the one on screen
   virtual std::vector<const CEAccount*> GetEAccounts() const = 0;  // chosen for this session, at most one a zone
   bool isChosen(const QString& accountId, const QString& accountType) const;
@@ -45,7 +46,7 @@ class ModelHost {
   // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.
   virtual void onPriceAlerts(bool /*global*/, bool /*pending*/) {}
   virtual void onPriceAlertTriggered(bool /*global*/) {}  // after that, when it is news to the user
-  virtual void onServiceOffered() {}  // a service of an account waits for the user's answer
+  virtual void onServiceOffered() {}                      // a service of an account waits for the user's answer
   virtual void onUsQuoteRenewal(bool /*delayed*/, bool /*renewalDue*/) {}
   // A sound of the program by its resource name ("IDR_WAV_DING"), or a file by its full path.
   virtual void onSound(const QString& /*source*/) {}

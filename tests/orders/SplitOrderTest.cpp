@@ -1,8 +1,11 @@
 // What an action on some rows sends when a big order that the server has split is among them: the same, whether its
 // parts are listed singly or as one.
+#include <QMenu>
+#include "model/records/WholeOrder.h"
+
+#include "controls/grid/orders/OrderTraits.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
-#include "orders/change/WholeOrder.h"
 
 using namespace std::chrono_literals;
 
@@ -81,15 +84,26 @@ TEST_P(SplitOrderTest, ItIsMeantAsAWhole) {
   }
 }
 
+enum MenuEntry { Cancel = 1, Modify, Release };
+
 TEST_P(SplitOrderTest, WithoutTheRightItIsChangedPartByPart) {
   open("NNN");
   selectRowsOf({3});
-  for (const Qt::Key key : {Qt::Key_F4, Qt::Key_F5, Qt::Key_F7}) {
+  const COrders& row = *grid->selectedRecord();
+  CellLook cancel;
+  CGridColumnOrder_X_BtnTrail()(row, cancel);
+  EXPECT_EQ(cancel.usable, !GetParam());
+  for (const Qt::Key key : {Qt::Key_F4, Qt::Key_F5, Qt::Key_F6, Qt::Key_F7, Qt::Key_F8}) {
     const std::string sent = sentBy(key);
     EXPECT_EQ(sent.find("Group"), std::string::npos) << sent;
     EXPECT_EQ(sent.find(R"(OrderNo="3")") != std::string::npos, !GetParam()) << sent;
     EXPECT_EQ(sent.empty(), GetParam()) << "the row of the whole does not offer it";
   }
+  emit grid->menuRequested(grid->rowOf(row), OrderColumn::Symbol, {});
+  const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+  ASSERT_TRUE(menu);
+  for (const int entry : {Cancel, Modify, Release})
+    EXPECT_EQ(menu->actions()[entry]->isEnabled(), !GetParam()) << entry;
 }
 
 INSTANTIATE_TEST_SUITE_P(CombinedOrNot, SplitOrderTest, testing::Bool());

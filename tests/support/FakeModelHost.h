@@ -21,6 +21,7 @@ class FakeModelHost : public ModelHost {
   // The id itself, so that a test sees which text was asked for.
   const QString& GetText(int id) const override { return text_ = QStringLiteral("text %1").arg(id); }
   QString GetUserID() const override { return userId; }
+  int GetUserLevel() const override { return 0; }
   Zone GetZone() const override { return zone; }
   std::vector<const CEAccount*> GetEAccounts() const override { return eAccounts; }
 

@@ -5,6 +5,7 @@
 #include "model/records/RecordLookup.h"
 #include "model/records/RecordText.h"
 #include "model/records/ReferenceRecords.h"
+#include "model/records/WholeOrder.h"
 
 ENTITY_SCHEMA(COrders, KEYS(OrderNo),
               FIELDS(AccountID, AccountType, Exchange, Symbol, Currency, SalesRep, Dealer, Side, OrdType, Status,
@@ -159,7 +160,8 @@ const COrdersAlgo* COrders::GetActiveAlgo() const {
 
 bool COrders::CanModifyPrice(const COrderType* type) const {
   const bool isQueuedMarketOrder = OrdType == QLatin1String("MO") && Exchange == QLatin1String("HKG") && Status != 101;
-  return CanModify && type && (type->IsPriceRequired || isQueuedMarketOrder);
+  return CanModify && isWithinRights(*this, &COrders::CanModify) && type &&
+         (type->IsPriceRequired || isQueuedMarketOrder);
 }
 
 bool COrders::HasTrigger() const { return StatusFlag.size() > 3 && StatusFlag[3] != u'0' && StatusFlag[3] != u'N'; }

@@ -125,7 +125,7 @@ QString COrderBookHKG::GetCellText(const COrders& order, int position) const {
 }
 
 void COrderBookHKG::UpdateActionButtons() {
-  OrderBookView::UpdateActionButtons();
+  OrderBookCore::UpdateActionButtons();
   const COrders* order = GetSelectedOrder();
   const bool isEarlyTab = shownTab() == BookTab::Whole || shownTab() == COrders::QueueTab;
   button(Text::AlgoModifyButton).setEnabled(order && order->CanAddAlgo);

@@ -62,5 +62,5 @@ void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
   COrders* order = GetSelectedOrder();
   if (reply.callerTag != bestPrice_.tag || !order || order->OrderNo != bestPrice_.orderNo) return;
   const double price = reply.element.attr(bestPrice_.bid ? "Bid" : "Ask").toDouble();
-  if (price > 0 && order->CanModify) ModifyOrderToPrice(*order, price);
+  if (price > 0 && isPriceChangeable(*order)) ModifyOrderToPrice(*order, price);
 }

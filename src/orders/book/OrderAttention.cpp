@@ -1,7 +1,7 @@
 #include "orders/book/OrderAttention.h"
 
+#include "model/records/WholeOrder.h"
 #include "orders/change/ChangeRequests.h"
-#include "orders/change/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "controls/tab/CEnTabCtrl.h"
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
+#include "model/records/WholeOrder.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
@@ -305,13 +306,13 @@ void OrderBookCore::selectionMoved() {
 void OrderBookCore::UpdateActionButtons() {
   const auto selected = selectedOrders();
   const auto can = [&](bool COrders::*action) {
-    return selected.size() > 1 || (!selected.empty() && selected[0]->*action);
+    return selected.size() > 1 || (!selected.empty() && isAllowed(*selected[0], action));
   };
   const bool isAlertTab = shownTab() == COrders::AlertTab;
   button(Text::DetailButton).setEnabled(selected.size() == 1);
   button(Text::ReleaseButton).setEnabled(can(&COrders::CanRelease));
   button(Text::CancelButton).setEnabled(can(&COrders::CanCancel));
-  button(Text::ModifyButton).setEnabled(selected.size() == 1 && selected[0]->CanModify);
+  button(Text::ModifyButton).setEnabled(selected.size() == 1 && can(&COrders::CanModify));
   button(Text::HiddenButton).setEnabled(can(&COrders::CanHide));
   button(Text::AvgPriceButton).setEnabled(!isAlertTab);
   button(Text::NotedButton).setVisible(isAlertTab);

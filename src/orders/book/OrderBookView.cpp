@@ -4,12 +4,12 @@
 
 #include "controls/button/ImageButtons.h"
 #include "controls/edit/SteppedNumber.h"
+#include "model/records/WholeOrder.h"
 #include "model/requests/Requests.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/change/WholeOrder.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
@@ -73,17 +73,6 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
   };
 }
 
-// The row of a whole does not offer what the client may only do part by part.
-void OrderBookView::UpdateActionButtons() {
-  OrderBookCore::UpdateActionButtons();
-  constexpr std::pair<int, bool COrders::*> actions[] = {{Text::ReleaseButton, &COrders::CanRelease},
-                                                         {Text::CancelButton, &COrders::CanCancel},
-                                                         {Text::ModifyButton, &COrders::CanModify},
-                                                         {Text::HiddenButton, &COrders::CanHide}};
-  if (const COrders* order = GetSelectedOrder(); order && order->IsGroupSummary)
-    for (const auto& [text, action] : actions) button(text).setEnabled(isAllowed(*order, action));
-}
-
 void OrderBookView::OnGridClick(COrders& order, int column) {
   switch (column) {
     case OrderColumn::Copy:
@@ -124,7 +113,8 @@ void OrderBookView::ShowOrderDetail() {
 }
 
 void OrderBookView::HideOrders() {
-  const std::vector<COrders*> orders = selectedOrders();
+  std::vector<COrders*> orders = selectedOrders();
+  std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); });
   if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) MoneyRequests::tellNothingWasSent();
 }
 

@@ -24,7 +24,6 @@ class OrderBookView : public OrderBookCore {
 
  protected:
   explicit OrderBookView(BookDescription description);
-  void UpdateActionButtons() override;
 
   // Those that every book has, in the order of their buttons.
   std::vector<Action> commonActions();

@@ -1,8 +1,8 @@
 #include "orders/book/OrderHotkeys.h"
 
+#include "model/records/WholeOrder.h"
 #include "orders/book/OrderBookCore.h"
 #include "orders/change/ChangeRequests.h"
-#include "orders/change/WholeOrder.h"
 #include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"

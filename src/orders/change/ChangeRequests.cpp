@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "model/records/WholeOrder.h"
 #include "model/requests/OrderActions.h"
 #include "orders/change/OrderActionRequests.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/change/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -36,6 +36,7 @@ QString listOf(const std::vector<COrders*>& orders, bool COrders::*isPossible = 
 
 std::optional<QString> cancelRequest(const COrders& order) {
   if (zoneOf(order).isGlobal()) return BuildOrdersRequestCancel(order.OrderNo, traderLetter());
+  if (!isWithinRights(order, &COrders::CanCancel)) return {};
   return isEndedAsOne(order) ? actions().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, true, 0, 0)
                              : actions().MakeOrderActionRequest(order.OrderNo, true, {}, 0, 0);
 }
@@ -47,6 +48,7 @@ std::optional<QString> modifyRequest(const COrders& order, const OrderTerms& wan
     return BuildOrdersRequestModifyRequest(
         {order.OrderNo, quantity, price, false, false, {}, wanted.ocoPrice, wanted.ocoTriggerPrice}, traderLetter());
   }
+  if (!isWithinRights(order, &COrders::CanModify)) return {};
   if (!wanted.quantity && isChangedAsOne(order))
     return actions().MakeGroupOrderActionRequest(wholeOf(order).OrderNo, false, wholeOf(order).OrderQty, price);
   return actions().MakeOrderModifyRequestEx(order.OrderNo, wanted.triggerPrice, wanted.ocoPrice, wanted.ocoTriggerPrice,

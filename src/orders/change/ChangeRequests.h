@@ -15,7 +15,8 @@ struct OrderTerms {
   QString triggerPrice, ocoPrice, ocoTriggerPrice;
 };
 
-// In Hong Kong there is none when the same order was acted on only just now; the global markets take every one.
+// In Hong Kong there is none when the same order was acted on only just now, or when the client may change a whole only
+// part by part; the global markets take every one.
 std::optional<QString> cancelRequest(const COrders& order);
 std::optional<QString> modifyRequest(const COrders& order, const OrderTerms& wanted);
 // The quantity of a whole is changed part by part.

@@ -1,5 +1,6 @@
 #include "orders/change/Dialogs.h"
 
+#include "model/records/WholeOrder.h"
 #include "orders/change/CFillAvgView.h"
 #include "orders/change/COrderAlgoDlg.h"
 #include "orders/change/COrderModifyAutoAlgoDlg.h"
@@ -8,7 +9,6 @@
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/change/WholeOrder.h"
 
 bool changeOrder(COrders& order, const OrderChange& change) {
   if (zoneOf(order).isGlobal()) return COrderModifyGlobalDlg(order, change).exec() == QDialog::Accepted;

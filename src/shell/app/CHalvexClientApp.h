@@ -63,6 +63,7 @@ class CHalvexClientApp : public CApiProcessor,
 
   // The session
   QString GetUserID() const override { return m_strUserID; }
+  int GetUserLevel() const override { return m_nUserLevel; }
   Zone GetZone() const override;
   SessionControl& session() { return *m_session; }
   void setSession(std::unique_ptr<SessionControl> session);

@@ -6,6 +6,7 @@
 
 #include "model/ModelHost.h"
 #include "model/Zone.h"
+#include "model/records/WholeOrder.h"
 #include "resources/Text.h"
 
 CGridOrderBook::CGridOrderBook(COrderBookList& book, QWidget* parent) : RecordGrid(parent), book_(book) {
@@ -28,6 +29,7 @@ void CGridOrderBook::setColumns(std::vector<ColumnSpec<COrders>> columns) {
 void CGridOrderBook::showMenu(int row, const QPoint& at) {
   const COrders* order = record(row);
   if (!order || !book_.offersMenu) return;
+  const auto may = [order](bool COrders::*action) { return isAllowed(*order, action); };
   const struct {
     int text;
     const char* action;
@@ -36,10 +38,11 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     void (COrderBookList::*run)();
   } entries[] = {
       {Text::DetailButton, "DETAIL", look::Icon::Detail, true, &COrderBookList::ShowOrderDetail},
-      {Text::CancelButton, "CANCEL", look::Icon::Cancel, order->CanCancel, &COrderBookList::CancelOrders},
-      {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, order->CanModify, &COrderBookList::ModifyOrderPrice},
-      {Text::ReleaseButton, "RELEASE", look::Icon::Release, order->CanRelease, &COrderBookList::ReleaseOrders},
-      {Text::HiddenButton, "HIDDEN", look::Icon::Hide, order->CanHide, &COrderBookList::HideOrders},
+      {Text::CancelButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel), &COrderBookList::CancelOrders},
+      {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, may(&COrders::CanModify),
+       &COrderBookList::ModifyOrderPrice},
+      {Text::ReleaseButton, "RELEASE", look::Icon::Release, may(&COrders::CanRelease), &COrderBookList::ReleaseOrders},
+      {Text::HiddenButton, "HIDDEN", look::Icon::Hide, may(&COrders::CanHide), &COrderBookList::HideOrders},
   };
   auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
   menu->setAttribute(Qt::WA_DeleteOnClose);

@@ -3,6 +3,7 @@
 #include "controls/grid/GridTraits.h"
 #include "model/records/AIOrderRecord.h"
 #include "model/records/COrders.h"
+#include "model/records/WholeOrder.h"
 #include "model/storages/CMainStorage.h"
 #include "resources/icons/ResourceIcons.h"
 
@@ -86,7 +87,7 @@ void CGridColumnOrderUpDownBtnTrail::operator()(const COrders& order, CellLook& 
   stepCell(cell, up, order.CanModifyPrice(type));
 }
 void CGridColumnOrder_X_BtnTrail::operator()(const COrders& order, CellLook& cell) const {
-  buttonCell(cell, Icon::Cancel, look::kInk, order.CanCancel);
+  buttonCell(cell, Icon::Cancel, look::kInk, isAllowed(order, &COrders::CanCancel));
 }
 void CGridColumnAIOrderUpDownBtnTrail::operator()(const AIOrderRecord& order, CellLook& cell) const {
   stepCell(cell, up, order.CanAdjustPrice);

@@ -15,5 +15,7 @@ bool isEndedAsOne(const COrders& order);
 COrders& wholeOf(COrders& order);
 const COrders& wholeOf(const COrders& order);
 
-// Whether the order allows it now, by the server and, if it stands for a whole, by the client's right.
+// Whether the order allows it now (one of its `Can…`), by the server and by the client's rights. Whatever offers an
+// action asks this: the row of a whole does not offer what the client may only do part by part.
 bool isAllowed(const COrders& order, bool COrders::*action);
+bool isWithinRights(const COrders& order, bool COrders::*action);

@@ -1,16 +1,16 @@
-#include "orders/change/WholeOrder.h"
+#include "model/records/WholeOrder.h"
 
-#include "orders/change/OrderLookups.h"
-#include "shell/app/CHalvexClientApp.h"
+#include "model/ModelHost.h"
+#include "model/storages/CMainStorage.h"
 
 namespace {
 
 using Right = bool (CSystemStorage::*)(bool, int) const;
 
 bool hasRight(const COrders& order, Right right) {
-  const CMainStorage& model = theApp().m_mainStorage;
-  const CAccount* account = model.accounts.GetAccount(order.AccountID);
-  return (model.system.*right)(account && account->IsAccountNature4, theApp().m_nUserLevel);
+  const CMainStorage* model = CMainStorage::instance();
+  const CAccount* account = model ? model->accounts.GetAccount(order.AccountID) : nullptr;
+  return model && (model->system.*right)(account && account->IsAccountNature4, ModelHost::current().GetUserLevel());
 }
 
 bool standsForWhole(const COrders& order) { return !order.IsGroupChild && wholeOf(order).IsGroupSummary; }
@@ -26,12 +26,16 @@ bool isEndedAsOne(const COrders& order) {
 }
 
 const COrders& wholeOf(const COrders& order) {
-  const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order);
+  const CMainStorage* model = CMainStorage::instance();
+  const CombinedOrder* group = model ? model->orders.GetOrderGroup(order) : nullptr;
   return group ? *group->Summary : order;
 }
 COrders& wholeOf(COrders& order) { return const_cast<COrders&>(wholeOf(std::as_const(order))); }
 
-bool isAllowed(const COrders& order, bool COrders::*action) {
-  if (!order.isLinked() || !(order.*action)) return false;
+bool isWithinRights(const COrders& order, bool COrders::*action) {
   return !order.IsGroupSummary || (action == &COrders::CanModify ? isChangedAsOne(order) : isEndedAsOne(order));
+}
+
+bool isAllowed(const COrders& order, bool COrders::*action) {
+  return order.isLinked() && order.*action && isWithinRights(order, action);
 }
