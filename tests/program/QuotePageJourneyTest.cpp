@@ -214,11 +214,12 @@ TEST_F(QuotePageJourney, MegaHubFillsThePadUnlessTheUserHasSwitchedThatOff) {
   });
 }
 
-TEST_F(QuotePageJourney, ETNetOpensItsOwnWindowWhichReportsThroughTheFirst) {
+TEST_F(QuotePageJourney, ETNetsPageStandsInFrontOfTheOneThatOpensItAndReportsThroughThat) {
   journey("ETNet", {}, [&] {
     clickBid();
     EXPECT_EQ(pages().size(), 2);
     EXPECT_TRUE(padGets("00700", quoteOf("00700").bid));
+    EXPECT_EQ(frame().desktop().frames().size(), 2u);  // the pad and the quotes
   });
 }
 

@@ -8,7 +8,8 @@ namespace {
 
 struct FullPadStandIn : CProcessorView {
   void OnInitialUpdate() override { GetParentFrame()->setSizable(false); }
-  QSize sizeHint() const override { return {592, 290}; }
+  QSize size{592, 290};
+  QSize sizeHint() const override { return size; }
 };
 
 struct LayoutOpening : ShellFixture {
@@ -79,6 +80,48 @@ TEST_F(LayoutOpening, ANewcomerGetsEightWindows) {
   EXPECT_FALSE(gate.namesSent().contains("ACCOUNTSETTINGS_UPDATE"));
 }
 
+TEST_F(LayoutOpening, AClientOfTheGlobalZoneGetsTheSameWindowsInTheSamePlaces) {
+  const auto places = [&] {
+    std::vector<QRect> all;
+    for (const platform::MdiFrame* child : frame.desktop().frames()) all.push_back(child->place());
+    return all;
+  };
+  app.m_windows.provide<FullPadStandIn>(WindowKind::OrderInputGlobal);
+  CWindowPool globalPads;
+  globalPads.CreateSlotSet(2, WindowKind::OrderInputGlobal);
+  app.m_orderPadsB = &globalPads;
+  haveAccounts("M");
+  reopen();
+  const auto inHongKong = places();
+  haveAccounts("G");
+  reopen();
+  EXPECT_EQ(places(), inHongKong);
+  EXPECT_TRUE(windows().startsWith("OrdInputGlobal "));
+  EXPECT_FALSE(windows().contains('('));
+  frame.CloseAllChildren();
+  app.m_orderPadsB = nullptr;
+}
+
+TEST_F(LayoutOpening, TheDefaultLayoutGivesWayToAWindowThatGrowsAndTakesTheRoomBack) {
+  haveAccounts("M");
+  frame.resize(1920, 1050);
+  settle();
+  reopen();
+  const auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
+  auto& form = static_cast<FullPadStandIn&>(*pad->GetActiveView());
+  std::map<const platform::MdiFrame*, QRect> before;
+  for (const platform::MdiFrame* child : frame.desktop().frames()) before[child] = child->place();
+  form.size = {760, 420};
+  frame.RefreshLanguage();
+  settle();
+  EXPECT_EQ(pad->place().width(), 762);
+  EXPECT_EQ(inSight().size(), 8);
+  form.size = {592, 290};
+  frame.RefreshLanguage();
+  settle();
+  for (const auto& [child, place] : before) EXPECT_EQ(child->place(), place) << qPrintable(child->title());
+}
+
 TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
   haveAccounts("M");
   reopen();
@@ -124,7 +167,7 @@ TEST_F(LayoutOpening, OpensWhatTheUsersAccountsAllow) {
   } cases[] = {
       {"M", "HV_W_InstBal,,HV_W_Unknown,HV_W_OrdBkGlobal,HV_W_OrdBkHK;Y", "InstBal OrdBkHK"},
       {"MG", "HV_W_InstBal,HV_W_OrdBkGlobal;Y", "InstBal (OrdBkGlobal)"},
-      {"G", "HV_W_InstBal,HV_W_Services,HV_W_OrdBkGlobal;Y", "OrdBkGlobal"},
+      {"G", "HV_W_InstBal,HV_W_Services,HV_W_OrdBkGlobal;Y", "Services OrdBkGlobal"},
       {"", "HV_W_OrdBkHK,HV_W_Clock;Y", "Clock"},
       {"M", "HV_W_CshBal,HV_W_OddLotEnquiry,HV_W_Notice,HV_W_OrdGreyBuy;Y", ""},
       {"M", "HV_W_OrdBkHK,HV_W_OrdBkHK,HV_W_OrdBkHK;Y", "OrdBkHK OrdBkHK"},

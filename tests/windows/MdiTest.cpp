@@ -192,6 +192,36 @@ TEST_F(Mdi, TheBorderSizesButNotBelowWhatTheContentNeeds) {
   EXPECT_EQ(pad->place(), before);
 }
 
+TEST_F(Mdi, AFrameThatGrowsStaysInSightAndReturnsToItsPlace) {
+  auto* pad = new Pad(*area, "a", {0, 0, 200, 200});
+  pad->setSizable(false);
+  pad->fitContent();
+  const QSize small = pad->place().size(), room = area->sight().size();
+  const auto grow = [&](int width) {
+    pad->edits[0]->setMinimumWidth(width);
+    pad->content()->layout()->activate();
+    pad->adaptToContent();
+  };
+  const QRect atTheEdge(QPoint(room.width() - small.width(), 100), small);
+  pad->setPlace(atTheEdge);
+  grow(400);
+  EXPECT_GT(pad->place().width(), 400);
+  EXPECT_EQ(pad->place().right() + 1, room.width());
+  grow(500);
+  grow(0);
+  EXPECT_EQ(pad->place(), atTheEdge);
+
+  grow(400);
+  pad->setPlace({{50, 60}, pad->place().size()});  // by the user, who wants it there
+  grow(0);
+  EXPECT_EQ(pad->place(), QRect(QPoint(50, 60), small));
+
+  const QRect beyond(QPoint(room.width() - 100, 100), small);
+  pad->setPlace(beyond);
+  grow(400);
+  EXPECT_EQ(pad->place().right(), beyond.right()) << "no more of it leaves the sight than before";
+}
+
 TEST_F(Mdi, TilesWithoutOverlapAndCascadesWithEveryCaptionInSight) {
   std::vector<Pad*> pads;
   for (const char* name : {"a", "b", "c", "d", "e"}) pads.push_back(new Pad(*area, name, {0, 0, 300, 200}));

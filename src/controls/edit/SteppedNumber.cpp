@@ -11,7 +11,7 @@ class GrowingNumber : public CFloatEdit {
  public:
   explicit GrowingNumber(QWidget* parent) : CFloatEdit(parent) {
     connect(this, &QLineEdit::textChanged, this, [this] {
-      if (minimumSizeHint().width() > width()) updateGeometry();
+      if (const int needed = minimumSizeHint().width(); std::exchange(told_, needed) != needed) updateGeometry();
     });
   }
   QSize sizeHint() const override { return minimumSizeHint(); }
@@ -20,6 +20,9 @@ class GrowingNumber : public CFloatEdit {
     const int figure = std::max(type.horizontalAdvance(QStringLiteral("10,000,000")), type.horizontalAdvance(text()));
     return {figure + 12, CFloatEdit::minimumSizeHint().height()};
   }
+
+ private:
+  int told_ = 0;
 };
 
 }  // namespace

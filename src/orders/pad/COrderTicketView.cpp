@@ -99,8 +99,7 @@ void COrderTicketView::ApplyZoom() {
 
 void COrderTicketView::fitFrame() {
   layout()->activate();
-  CChildFrame* frame = GetParentFrame();
-  if (frame && frame->state() == CChildFrame::State::Normal) frame->fitContent();
+  if (CChildFrame* frame = GetParentFrame()) frame->adaptToContent();
 }
 
 void COrderTicketView::FillOrder(const OrderFillRequest& order) {

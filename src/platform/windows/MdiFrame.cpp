@@ -10,6 +10,7 @@
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/MdiArea.h"
+#include "platform/windows/Placement.h"
 #include "platform/windows/SwitchedOff.h"
 
 namespace platform {
@@ -73,15 +74,29 @@ QString MdiFrame::title() const { return view() ? view()->windowTitle() : QStrin
 void MdiFrame::updateCaption() { caption_->update(); }
 
 void MdiFrame::setPlace(const QRect& place) {
+  adapted_ = {};
   moveTo(place);
   area_.updateScrollBars();
 }
 
-void MdiFrame::fitContent() {
-  if (content_) setContentSize(content_->sizeHint().expandedTo({caption_->wantedWidth(), 0}));
+QSize MdiFrame::fittingSize() const {
+  return content_->sizeHint().expandedTo({caption_->wantedWidth(), 0}) + kAround;
 }
 
-void MdiFrame::setContentSize(const QSize& size) { setPlace({place_.topLeft(), size + kAround}); }
+void MdiFrame::fitContent() {
+  if (content_) setPlace({place_.topLeft(), fittingSize()});
+}
+
+void MdiFrame::adaptToContent() {
+  if (!content_) return;
+  const QRect from = home();
+  const QSize size = sizable_ ? from.size().expandedTo(smallestSize()) : fittingSize();
+  const QRect to = movedInto(area_.sight() | place_, {from.topLeft(), size});
+  if (to == place_) return;
+  setPlace(to);
+  home_ = from;
+  adapted_ = to;
+}
 
 void MdiFrame::moveTo(const QRect& place) {
   place_ = place;

@@ -51,10 +51,14 @@ class MdiFrame : public QWidget, public MessageTarget {
   // Where it stands when neither minimised nor maximised: in the coordinates of the desktop, whatever is scrolled.
   QRect place() const { return place_; }
   void setPlace(const QRect& place);
-  // Makes the frame as large as its content and title want to be, or with room for a content of this size.
+  // Makes the frame as large as its content and title want to be.
   void fitContent();
-  void setContentSize(const QSize& size);
   QSize smallestSize() const;  // to which the user can size it
+  // For a content that needs another room than before: a frame that can't be sized fits it, any other has at least its
+  // smallest size. No more of it leaves the sight; when it needs less again, it goes back to its home.
+  void adaptToContent();
+  // Where it was put, whatever it has needed since.
+  QRect home() const { return place_ == adapted_ ? home_ : place_; }
 
   State state() const { return state_; }
   void setState(State state);
@@ -116,6 +120,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   bool canResize() const { return sizable_ && !locked_ && state_ == State::Normal; }
   int grip() const;
   Qt::Edges edgesAt(const QPoint& position) const;
+  QSize fittingSize() const;
   void moveTo(const QRect& place);
   void applyGeometry();
   void layOut();
@@ -125,7 +130,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   MdiArea& area_;
   FrameCaption* caption_ = nullptr;
   QPointer<QWidget> content_;
-  QRect place_;
+  QRect place_, home_, adapted_;
   int minimisedSlot_ = 0;  // its number in the row of minimised frames
   State state_ = State::Normal;
   Boxes boxes_;

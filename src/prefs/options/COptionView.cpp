@@ -69,12 +69,7 @@ void COptionView::OnInitialUpdate() {
 void COptionView::OnRefresh(qintptr wParam, qintptr) {
   if (wParam != 1 || apply_->isEnabled()) return;
   LoadOptions();
-  GetParentFrame()->fitContent();
-}
-
-void COptionView::OnLanguageChanged() {
-  CProcessorView::OnLanguageChanged();
-  GetParentFrame()->fitContent();
+  GetParentFrame()->adaptToContent();
 }
 
 // "Apply" writes to the account on screen, which is now another one.

@@ -15,7 +15,6 @@ class COptionView : public CProcessorView {
 
  protected:
   void OnRefresh(qintptr wParam, qintptr lParam) override;
-  void OnLanguageChanged() override;
   void OnZoneSwitch() override;
 
  private:

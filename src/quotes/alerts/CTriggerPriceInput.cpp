@@ -48,6 +48,7 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
   captionIcon = look::Icon::Bell;
   texts.title(this, Text::PriceAlertTitle);
   texts.add([this] { tree_->setAccessibleName(windowTitle()); });
+  tree_->setMinimumWidth(170);  // a code, what is waited for, and the price
 
   auto* actions = new QHBoxLayout;
   actions->setSpacing(4);

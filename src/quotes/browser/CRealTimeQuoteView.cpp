@@ -1,6 +1,7 @@
 #include "quotes/browser/CRealTimeQuoteView.h"
 
 #include <QApplication>
+#include <QLayout>
 
 #include "model/InstrumentKey.h"
 #include "model/LogOnce.h"
@@ -114,6 +115,7 @@ WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
     openPage(wish.address);
     return nullptr;
   }
+  if (provider_.kind == QuoteProvider::ETNet && !isPopUp() && !front_) return openInFront();
   if (!wish.isByUser && !mayOpenUnasked(page())) return nullptr;
   const bool isBig = provider_.kind == QuoteProvider::AAStocks && pageOptions().aaStockBigQuoteOutside;
   return isBig ? openBigWindow() : openPopUp(wish);
@@ -128,6 +130,17 @@ WebPage* CRealTimeQuoteView::openPopUp(const WindowWish& wish) {
   // The user may be typing an order.
   if (!wish.isByUser && before && before != GetParentFrame()) before->activate();
   return &static_cast<CRealTimeQuoteView*>(frame->GetActiveView())->page();
+}
+
+// ETNet's first page is empty: it opens the one with the prices, and tells which of them was clicked. So both stay and go
+// together.
+WebPage* CRealTimeQuoteView::openInFront() {
+  front_ = new WebPage;
+  front_->makeWindow = page().makeWindow;
+  connect(front_, &WebPage::closeWanted, this, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
+  layout()->addWidget(front_);
+  page().hide();
+  return front_;
 }
 
 // It takes the place of this window.

@@ -24,9 +24,11 @@ class CRealTimeQuoteView : public CPriceQuoteView {
   // The page in which the new window is to stand. Null: none of ours.
   WebPage* OnNewWindow2(const WindowWish& wish);
   WebPage* openPopUp(const WindowWish& wish);
+  WebPage* openInFront();
   WebPage* openBigWindow();
 
   QuoteProvider provider_;
+  WebPage* front_ = nullptr;  // covers a page that has nothing to show itself
   int loadedLanguage_ = -1;
   platform::Timer closing_;
 };

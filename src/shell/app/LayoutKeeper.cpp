@@ -5,6 +5,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/update/UpdateSwap.h"
+#include "shell/windows/DefaultLayout.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,26 +14,39 @@ namespace {
 const QString openWindowList = u"HV_W_Wnd"_s;
 
 // The places are left empty: they are fitted to the desktop as the windows open.
+constexpr char kNoPlace[] = "0,0,0,0;";
 constexpr struct {
-  const char *key, *value;
-} firstLayout[] = {
-    {"HV_W_Wnd",
-     "HV_W_PriceInput,HV_W_RTQVw,HV_W_Services,HV_W_OrdBkHK,HV_W_InstBal,HV_W_PriceView,HV_W_CshSmry,"
-     "HV_W_OrdInputHK;Y"},
-    {"HV_POS_MnFrm", "0,0,0,0;3"},
-    {"HV_POS_PriceInput", "0,0,0,0;0"},
-    {"HV_POS_RTQVw", "0,0,0,0;0"},
-    {"HV_POS_Services", "0,0,0,0;0"},
-    {"HV_POS_OrdBkHK_0", "0,0,0,0;0;S"},
-    {"HV_POS_InstBal", "0,0,0,0;0"},
-    {"HV_POS_PriceView", "0,0,0,0;0"},
-    // The alert report is narrow here: what tells an alert comes first, then the button that acknowledges it.
-    {"HV_COL_TriggerPx",
-     "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,74;Col_4,10,100;Col_5,9,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
-     "Col_9,8,100;Col_10,11,150;"},
-    {"HV_POS_CshSum_0", "0,0,0,0;0;S"},
-    {"HV_POS_OrdInputHK_0", "0,0,0,0;0;Y;Y;N;N;N;N;N;N;N"},
-};
+  WindowKind kind;  // of Hong Kong, or its global twin
+  const char* state = "0";
+} kFirstWindows[] = {{WindowKind::TriggerPriceInput},
+                     {WindowKind::RealTimeQuoteView},
+                     {WindowKind::AdditionalServicesView},
+                     {WindowKind::OrderBookHKG, "0;S"},
+                     {WindowKind::InstrumentBalanceView},
+                     {WindowKind::TriggerPriceView},
+                     {WindowKind::CashSummaryView, "0;S"},
+                     {WindowKind::OrderInputHKG, "0;Y;Y;N;N;N;N;N;N;N"}};
+// The alert report is narrow here: what tells an alert comes first, then the button that acknowledges it.
+constexpr char kReportColumns[] =
+    "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,74;Col_4,10,100;Col_5,9,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
+    "Col_9,8,100;Col_10,11,150;";
+
+// Who has no account in Hong Kong begins in the global zone.
+Zone firstZone() {
+  const CAccountStorage& accounts = theApp().m_mainStorage.accounts;
+  const bool isGlobalOnly =
+      !accounts.GetTradingAccountType(Zone::HongKong) && accounts.GetTradingAccountType(Zone::Global);
+  return isGlobalOnly ? Zone::Global : Zone::HongKong;
+}
+
+const WindowRow& rowInFirstZone(WindowKind kind) { return WindowCatalogue::row(defaultWindow(kind, firstZone())); }
+
+QString firstWindowList() {
+  QStringList keys;
+  for (const auto& window : kFirstWindows)
+    keys << QLatin1String("HV_W_") + QLatin1String(rowInFirstZone(window.kind).windowKey);
+  return keys.join(u',') + u";Y"_s;
+}
 
 TradingRights rightsOf(const CAccountStorage& accounts) {
   const CAccountType* global = accounts.GetTradingAccountType(Zone::Global);
@@ -44,6 +58,7 @@ TradingRights rightsOf(const CAccountStorage& accounts) {
 bool isReopenedFor(const TradingRights& rights, const WindowRow& row) {
   if (row.kind == WindowKind::ClockView) return true;
   if (!row.isReopened) return false;
+  if (row.isInEveryZone()) return rights.hk || rights.global;
   if (row.kind == WindowKind::OddLotEnquiryView && theApp().GetGeneralSetting(u"HV_EnableOddLotQuery"_s) != u"Y")
     return false;
   return row.isInZone(Zone::Global) ? rights.global : rights.hk;
@@ -52,13 +67,21 @@ bool isReopenedFor(const TradingRights& rights, const WindowRow& row) {
 }  // namespace
 
 void LayoutKeeper::GetDefaultLayout() {
-  for (const auto& [key, value] : firstLayout)
-    app_.m_mainStorage.accounts.SetSetting(QLatin1StringView(key), QLatin1StringView(value));
+  CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  accounts.SetSetting(openWindowList, firstWindowList());
+  accounts.SetSetting(u"HV_POS_MnFrm"_s, u"0,0,0,0;3"_s);
+  for (const auto& [kind, state] : kFirstWindows) {
+    const WindowRow& row = rowInFirstZone(kind);
+    const QString instance = row.keeper == WindowRow::Single ? QString() : u"_0"_s;
+    accounts.SetSetting(QLatin1String("HV_POS_") + QLatin1String(row.positionKey) + instance,
+                        QLatin1String(kNoPlace) + QLatin1String(state));
+  }
+  if (firstZone().isHongKong()) accounts.SetSetting(u"HV_COL_TriggerPx"_s, QLatin1String(kReportColumns));
 }
 
 bool LayoutKeeper::hasWebPage() const {
   const CAccountSettings* saved = app_.m_mainStorage.accounts.GetSetting(openWindowList);
-  const QString list = saved ? saved->SettingValue : QString::fromLatin1(firstLayout[0].value);
+  const QString list = saved ? saved->SettingValue : firstWindowList();
   for (const WindowKind kind : {WindowKind::RealTimeQuoteView, WindowKind::QuoteGlobalView})
     if (list.contains(QLatin1String("HV_W_") + QLatin1String(WindowCatalogue::row(kind).windowKey))) return true;
   return false;
@@ -75,7 +98,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   const QString saved = accounts.GetSetting(openWindowList)->SettingValue;
   QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
   // The first layout ends with the order pad, where the newcomer is to begin.
-  if (saved == QLatin1StringView(firstLayout[0].value)) std::ranges::reverse(keys);
+  if (saved == firstWindowList()) std::ranges::reverse(keys);
   // They lie as the user has left them, though they open by themselves.
   const platform::Turn forTheUser({platform::Turn::User});
   places_.placeTogether([&] { openWindows(keys, rights); });

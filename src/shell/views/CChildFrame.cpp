@@ -8,6 +8,7 @@
 #include "core/AppMessages.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ControlNames.h"
 #include "shell/views/KeyboardGrip.h"
@@ -49,10 +50,20 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
 void CChildFrame::zoomPressed(int level) {
   CProcessorView* view = GetActiveView();
   if (!view) return;
-  view->SetZoomType(level);
-  view->ApplyZoom();
-  if (!isSizable()) fitContent();
+  resizeParts([&] {
+    view->SetZoomType(level);
+    view->ApplyZoom();
+  });
+  theApp().layout().places().refitSoon();
   updateCaption();
+}
+
+// What was pressed together before stays so: the user wanted the room for something else.
+void CChildFrame::resizeParts(const std::function<void()>& change) {
+  const bool wasWhole = !isSizable() || smallestSize().boundedTo(place().size()) == smallestSize();
+  change();
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);  // forms in forms tell their new size so
+  if (wasWhole) adaptToContent();
 }
 
 void CChildFrame::helpPressed() {
@@ -79,11 +90,15 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
     default:
       return MdiFrame::onMessage(message);
   }
-  for (const CProcessorView* page : GetPages())
-    platform::send(page->targetId(), message.id, message.wParam, message.lParam);
+  const auto tellPages = [&] {
+    for (const CProcessorView* page : GetPages())
+      platform::send(page->targetId(), message.id, message.wParam, message.lParam);
+  };
   if (message.id == WM_APP_LANGUAGE_CHANGED) {
-    if (!isSizable()) fitContent();  // other words take another room
+    resizeParts(tellPages);
     nameParts();
+  } else {
+    tellPages();
   }
   updateCaption();
   return 0;
@@ -131,10 +146,7 @@ void CChildFrame::showSystemMenu(const QPoint& at) {
 
 bool CChildFrame::event(QEvent* event) {
   if (event->type() == QEvent::Show) nameParts();
-  // A form whose window can't be sized grows with what it has to show, such as a large balance.
-  if (event->type() == QEvent::LayoutRequest && !isSizable() && content() && !isClosed()) {
-    const QSize needed = content()->minimumSizeHint().expandedTo(content()->size());
-    if (needed != content()->size() && state() == State::Normal) setContentSize(needed);
-  }
+  // Such as a large balance in an order pad.
+  if (event->type() == QEvent::LayoutRequest && !isSizable() && !isClosed()) adaptToContent();
   return MdiFrame::event(event);
 }

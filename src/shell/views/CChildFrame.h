@@ -40,6 +40,8 @@ class CChildFrame : public platform::MdiFrame {
   void contextMenuEvent(QContextMenuEvent* event) override;
 
  private:
+  // Does what gives the parts of the window other sizes.
+  void resizeParts(const std::function<void()>& change);
   void showSystemMenu(const QPoint& at);
   void nameParts();
 

@@ -21,6 +21,15 @@ constexpr Cell kMiddleCells[] = {
     {WindowKind::RealTimeQuoteView, 325}, {WindowKind::InstrumentBalanceView, 275}, {WindowKind::OrderBookHKG, 351}};
 constexpr Cell kRightCells[] = {{WindowKind::AdditionalServicesView, 343}, {WindowKind::TriggerPriceInput, 606}};
 
+constexpr std::pair<WindowKind, WindowKind> kGlobalTwins[] = {
+    {WindowKind::OrderInputHKG, WindowKind::OrderInputGlobal},
+    {WindowKind::CashSummaryView, WindowKind::CashSummaryGlobalView},
+    {WindowKind::TriggerPriceView, WindowKind::TriggerPriceGlobalView},
+    {WindowKind::RealTimeQuoteView, WindowKind::QuoteGlobalView},
+    {WindowKind::InstrumentBalanceView, WindowKind::InstrumentBalanceGlobalView},
+    {WindowKind::OrderBookHKG, WindowKind::OrderBookGlobalView},
+    {WindowKind::TriggerPriceInput, WindowKind::TriggerPriceGlobalInput}};
+
 constexpr int kLeftWidth = 520, kRightWidth = 485;  // the order book takes the rest
 constexpr int kNarrowestMiddle = 640, kNarrowestRight = 320;
 constexpr int kNarrowestBook = 400;
@@ -33,7 +42,7 @@ class Fitting {
     const int rest = desktop.width() - left - kFrameGap;
     const int spare = rest - widthOf(kMiddleCells, kNarrowestMiddle) - kFrameGap;
     const bool hasRightColumn = spare >= leastRight;
-    const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : 0);
+    const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : kRightWidth);
     stack(kLeftCells, 0, left, false);
     // What lies underneath would show through the gaps.
     stack(kMiddleCells, left + kFrameGap, std::max(kNarrowestBook, hasRightColumn ? rest - right - kFrameGap : rest),
@@ -106,9 +115,16 @@ class Fitting {
 
 }  // namespace
 
-bool hasDefaultPlace(WindowKind kind) {
-  return std::ranges::any_of(std::initializer_list<Column>{kLeftCells, kMiddleCells, kRightCells},
-                             [kind](Column column) { return std::ranges::count(column, kind, &Cell::kind) > 0; });
+WindowKind defaultWindow(WindowKind place, Zone zone) {
+  const auto twins = std::ranges::find(kGlobalTwins, place, &std::pair<WindowKind, WindowKind>::first);
+  return zone.isHongKong() || twins == std::end(kGlobalTwins) ? place : twins->second;
+}
+
+std::optional<WindowKind> defaultPlaceOf(WindowKind kind) {
+  for (const Column column : {Column(kLeftCells), Column(kMiddleCells), Column(kRightCells)})
+    for (const Cell& cell : column)
+      if (kind == cell.kind || kind == defaultWindow(cell.kind, Zone::Global)) return cell.kind;
+  return std::nullopt;
 }
 
 std::map<WindowKind, DefaultPlace> fitDefaultLayout(const QSize& desktop,

@@ -57,7 +57,8 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
     if (!frame->isSizable()) frame->fitContent();  // what does not stretch is as large as it must be
     view->RestoreColumns();
   }
-  if (frame->place().topLeft() == kNowhere) theApp().layout().places().place(*frame);
+  WindowPlaces& places = theApp().layout().places();
+  frame->place().topLeft() == kNowhere ? places.place(*frame) : places.bringIntoSight(*frame);
   frame->setLocked(!theApp().mainFrame().IsLayoutUnlocked());
   frame->activate();
   return frame;

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int kRefit = 1;
+
 CMdiBackground& theDesktop() { return theApp().mainFrame().desktop(); }
 
 std::vector<CChildFrame*> childFrames() {
@@ -20,11 +22,13 @@ std::vector<CChildFrame*> childFrames() {
   return frames;
 }
 
-std::map<WindowKind, DefaultPlace> defaultPlaces() {
+Zone zoneOf(const CChildFrame& frame) { return frame.row().zone.value_or(theApp().GetZone()); }
+
+std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone) {
   std::map<WindowKind, WindowNeeds> needs;
   for (const CChildFrame* frame : childFrames())
-    needs[frame->row().kind] = {frame->isSizable() ? frame->smallestSize() : frame->place().size(),
-                                !frame->isSizable()};
+    if (const auto place = defaultPlaceOf(frame->row().kind); place && frame->row().zone.value_or(zone) == zone)
+      needs[*place] = {frame->isSizable() ? frame->smallestSize() : frame->place().size(), !frame->isSizable()};
   return fitDefaultLayout(theDesktop().sight().size(), needs);
 }
 
@@ -47,12 +51,17 @@ void WindowPlaces::place(CChildFrame& frame) {
   if (gathered_) return gathered_->push_back(&frame);
   const QRect sight = theDesktop().sight();
   const auto obstacles = obstaclesTo(frame);
-  if (hasDefaultPlace(frame.row().kind)) {
-    const QRect place = defaultPlaces()[frame.row().kind].place;
+  if (const auto wanted = defaultPlaceOf(frame.row().kind)) {
+    const QRect place = defaultPlaces(zoneOf(frame))[*wanted].place;
     if (sight.contains(place) && platform::covered(place, obstacles) == 0) return frame.setPlace(place);
   }
   const QSize size = frame.isSizable() ? frame.place().size().boundedTo(sight.size()) : frame.place().size();
   frame.setPlace(platform::leastCovering(size, sight, obstacles));
+}
+
+void WindowPlaces::bringIntoSight(CChildFrame& frame) {
+  const QRect sight = theDesktop().sight(), place = frame.place();
+  if (!gathered_ && sight.contains(place.topLeft())) frame.setPlace(platform::movedInto(sight, place));
 }
 
 void WindowPlaces::placeTogether(const std::function<void()>& open) {
@@ -66,7 +75,7 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   for (CChildFrame* frame : frames) {
     const WindowKind kind = frame->row().kind;
     const auto isOfKind = [kind](const Fitted& fitted) { return fitted.frame->row().kind == kind; };
-    if (hasDefaultPlace(kind) && std::ranges::none_of(fitted_, isOfKind))
+    if (defaultPlaceOf(kind) && std::ranges::none_of(fitted_, isOfKind))
       fitted_.push_back({frame});
     else
       others.push_back(frame);
@@ -77,30 +86,27 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
 }
 
 void WindowPlaces::fit() {
-  auto places = defaultPlaces();
+  std::map<WindowKind, DefaultPlace> places[] = {defaultPlaces(Zone::HongKong), defaultPlaces(Zone::Global)};
   for (Fitted& fitted : fitted_) {
-    const DefaultPlace& given = places[fitted.frame->row().kind];
+    const DefaultPlace& given = places[zoneOf(*fitted.frame).isGlobal()][*defaultPlaceOf(fitted.frame->row().kind)];
     fitted.place = given.place;
     fitted.frame->setPlace(given.place);
     if (given.isUnderneath && !fitted.frame->isActive()) theDesktop().sendToBack(*fitted.frame);
   }
 }
 
-// The size of a window that can't be sized is not the user's doing.
 bool WindowPlaces::isAsFitted() const {
   return std::ranges::all_of(fitted_, [](const Fitted& fitted) {
-    const CChildFrame* frame = fitted.frame;
-    return frame && !frame->isClosed() && frame->place().topLeft() == fitted.place.topLeft() &&
-           (!frame->isSizable() || frame->place() == fitted.place);
+    return fitted.frame && !fitted.frame->isClosed() && fitted.frame->home() == fitted.place;
   });
 }
 
-void WindowPlaces::refitSoon() {
-  const auto refit = [this] {
-    if (!isAsFitted()) fitted_.clear();
-    if (!fitted_.empty()) fit();
-  };
-  QMetaObject::invokeMethod(this, refit, Qt::QueuedConnection);
+void WindowPlaces::refitSoon() { platform::post(targetId(), kRefit); }
+
+qintptr WindowPlaces::onMessage(platform::Message&) {
+  if (!isAsFitted()) fitted_.clear();
+  if (!fitted_.empty()) fit();
+  return 0;
 }
 
 bool WindowPlaces::eventFilter(QObject*, QEvent* event) {

@@ -9,18 +9,25 @@
 #include <optional>
 #include <vector>
 
+#include "platform/Messages.h"
+
 class CChildFrame;
 
-class WindowPlaces : public QObject {
+class WindowPlaces : public QObject, public platform::MessageTarget {
  public:
   void place(CChildFrame& frame);
+  // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout comes
+  // back as it was.
+  void bringIntoSight(CChildFrame& frame);
   // The windows that `open` opens are placed when all are there, since the default layout depends on their sizes.
   void placeTogether(const std::function<void()>& open);
-  // The default layout follows the size of the desktop and the lengths of a language, until the user changes it.
+  // The default layout follows the desktop, the language and the sizes of its windows, until the user changes it. This
+  // comes behind whatever the windows have been told before.
   void refitSoon();
 
  protected:
   bool eventFilter(QObject* desktop, QEvent* event) override;
+  qintptr onMessage(platform::Message& message) override;
 
  private:
   struct Fitted {
