@@ -2,6 +2,8 @@
 #include <QMenu>
 #include <QScrollBar>
 
+#include <set>
+
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/tab/CEnTabCtrl.h"
@@ -396,7 +398,32 @@ TEST_F(BookTest, KeepsItsColumnsAndButtons) {
   openBook();
   EXPECT_EQ(grid->columnWidth(book->FindColumn(OrderColumn::Symbol) - 1), 123);
   EXPECT_TRUE(grid->isColumnHidden(book->FindColumn(OrderColumn::Broker) - 1));
-  EXPECT_TRUE(book->findChild<CSymbolEdit*>()->isVisible());
+  EXPECT_TRUE(button("Refresh").isVisible());
+}
+
+// Each further line would take one from the orders.
+TEST_F(BookTest, TheHeadTakesTwoLinesAtEverySizeWhileNothingIsFiltered) {
+  app.m_nUserLevel = 2;
+  openBook();
+  showButtons();
+  CChildFrame& frame = *book->GetParentFrame();
+  frame.setPlace({0, 0, 890, 360});
+  std::set<bool> hasWords;
+  for (const int zoom : {0, 1, 2}) {
+    book->SetZoomType(zoom);
+    book->ApplyZoom();
+    settle();
+    std::set<int> lines;
+    const QWidget& bar = *button("Refresh").parentWidget();
+    for (const QWidget* part : bar.findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
+      if (part->isVisible()) lines.insert(part->geometry().center().y());
+    EXPECT_EQ(lines.size(), 1u) << zoom;
+    const QPushButton& cancel = button("Cancel");
+    const bool hasWord = cancel.width() > 2 * cancel.height();
+    EXPECT_EQ(cancel.toolTip().contains("Cancel"), !hasWord) << zoom;
+    hasWords.insert(hasWord);
+  }
+  EXPECT_EQ(hasWords.size(), 2u) << "icons alone only where there is no room";
 }
 
 TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {

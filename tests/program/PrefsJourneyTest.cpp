@@ -176,16 +176,17 @@ TEST_F(PrefsJourney, WhatIsSwitchedOffStaysAway) {
     const StatusBar& signs = program.app().mainFrame().statusPanes();
     ASSERT_TRUE(Script::waits([&] { return program.app().m_windows.find(WindowKind::AdsListView); }));
     ASSERT_TRUE(Script::waits([&] { return signs.isWaiting(StatusBar::HotPicks); }));
-    const auto newBookHasFillSummary = [&] {
-      const auto parts = program.app().m_windows.open(WindowKind::OrderBookHKG)->findChildren<QWidget*>();
-      return std::ranges::any_of(parts,
+    const CChildFrame& book = *program.app().m_windows.open(WindowKind::OrderBookHKG);
+    const auto hasFillSummary = [](const CChildFrame& frame) {
+      return std::ranges::any_of(frame.findChildren<QWidget*>(),
                                  [](QWidget* part) { return dynamic_cast<FillSummary*>(part) && !part->isHidden(); });
     };
-    EXPECT_TRUE(newBookHasFillSummary());
+    EXPECT_TRUE(hasFillSummary(book));
     program.choose(opening(WindowKind::OptionView));
     apply(program, {Text::NoHotPickReceive, Text::NotShowPromotion, Text::HideNorlaNotice, Text::HideFillSummary});
     EXPECT_TRUE(Script::waits([&] { return !signs.isWaiting(StatusBar::HotPicks); }));
-    EXPECT_FALSE(newBookHasFillSummary());
+    EXPECT_FALSE(hasFillSummary(book));
+    EXPECT_FALSE(hasFillSummary(*program.app().m_windows.open(WindowKind::OrderBookHKG)));
     ASSERT_TRUE(isStored("HV_OPT_NO_ADS_POP", "Y"));
   });
   const int adsAsked = timesAsked("ADVERTISEMENTDETAIL_LISTBYUNVIEWED");

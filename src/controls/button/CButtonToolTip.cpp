@@ -61,8 +61,24 @@ CButtonToolTip::Caption CButtonToolTip::caption() const {
   return c;
 }
 
-QSize CButtonToolTip::sizeHint() const {
+CButtonToolTip::Caption CButtonToolTip::shownCaption() const {
+  const Caption whole = caption();
+  return isIconAlone_ ? Caption{.icon = whole.icon} : whole;
+}
+
+void CButtonToolTip::showIconOnly(bool isAlone) {
   const Caption c = caption();
+  const QString word = QString(c.word).replace(QLatin1String("&&"), QLatin1String("&"));
+  setToolTip(isAlone ? look::plainTip(c.key.isEmpty() ? word : word + u' ' + c.key) : QString());
+  if (std::exchange(isIconAlone_, isAlone) == isAlone) return;
+  updateGeometry();
+  update();
+}
+
+QSize CButtonToolTip::sizeHint() const { return sizeOf(shownCaption()); }
+QSize CButtonToolTip::sizeWithWord() const { return sizeOf(caption()); }
+
+QSize CButtonToolTip::sizeOf(const Caption& c) const {
   const int line = fontMetrics().height();
   if (c.word.isEmpty() && c.key.isEmpty()) return {line + 10, line + 10};
   if (c.isStacked(minimumHeight()))
@@ -70,7 +86,7 @@ QSize CButtonToolTip::sizeHint() const {
   return {c.rowWidth() + 2 * kPadding, line + 10};
 }
 
-QSize CButtonToolTip::minimumSizeHint() const { return text().isEmpty() ? QSize(10, 10) : sizeHint(); }
+QSize CButtonToolTip::minimumSizeHint() const { return text().isEmpty() || isIconAlone_ ? QSize(10, 10) : sizeHint(); }
 
 void CButtonToolTip::paintEvent(QPaintEvent*) {
   QStylePainter p(this);
@@ -78,7 +94,7 @@ void CButtonToolTip::paintEvent(QPaintEvent*) {
   initStyleOption(&option);
   p.drawPrimitive(QStyle::PE_PanelButtonCommand, option);
 
-  const Caption c = caption();
+  const Caption c = shownCaption();
   const QColor ink = option.palette.color(QPalette::ButtonText);
   const auto mode = isEnabled() ? QIcon::Normal : QIcon::Disabled;
   if (c.word.isEmpty()) {

@@ -19,8 +19,11 @@ class CButtonToolTip : public QPushButton {
   explicit CButtonToolTip(look::Icon icon, QWidget* parent = nullptr);
 
   void SetToolTipText(const QString& text);
+  // Where there is no room for the word, the icon stands alone, and the tip has the word and the key.
+  void showIconOnly(bool isAlone);
 
   QSize sizeHint() const override;
+  QSize sizeWithWord() const;
   QSize minimumSizeHint() const override;
 
  signals:
@@ -35,4 +38,8 @@ class CButtonToolTip : public QPushButton {
  private:
   struct Caption;
   Caption caption() const;
+  Caption shownCaption() const;
+  QSize sizeOf(const Caption& caption) const;
+
+  bool isIconAlone_ = false;
 };

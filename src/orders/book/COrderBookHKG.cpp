@@ -70,7 +70,6 @@ COrderBookHKG::COrderBookHKG()
 
   setSummary(fillSummary_);
   strip_->addWidget(toggle_);
-  fillSummary_->setVisible(userLevel_ == 2 && !currentOptions().ordBookHideFillSummary);
   texts.add([this] { showButtons(buttonsShown_); });
   connect(toggle_, &QPushButton::clicked, this, &COrderBookHKG::OnToggleButtons);
   SetUpActions();
@@ -134,6 +133,7 @@ void COrderBookHKG::UpdateActionButtons() {
 }
 
 void COrderBookHKG::listChanged() {
+  fillSummary_->setVisible(userLevel_ == 2 && !currentOptions().ordBookHideFillSummary);
   if (!fillSummary_->isHidden()) fillSummary_->FillFillSummary();
   if (currentOptions().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0)
     platform::post(targetId(), WM_APP_REFRESH, kOpenAlertList);

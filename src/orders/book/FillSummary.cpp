@@ -30,7 +30,8 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   fills_->setMinimumWidth(kNarrowestFills);
   fills_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   SetZoomType(0);
-  line->addWidget(fills_, 1);
+  line->addStretch(1);
+  line->addWidget(fills_, 1000);  // first of all, the list gets what room there is
   bought_ = addTotal(texts, Text::Buy);
   sold_ = addTotal(texts, Text::Sell);
   texts.add([this] {
@@ -62,9 +63,6 @@ void FillSummary::SetZoomType(int type) {
   constexpr int widths[] = {280, 350, 420};
   fills_->setMaximumWidth(widths[type]);
 }
-
-// Whatever the fills are: else the first one moves this to a line of its own, and the orders away from the pointer.
-QSize FillSummary::sizeHint() const { return QWidget::sizeHint() + QSize(fills_->maximumWidth() - kNarrowestFills, 0); }
 
 void FillSummary::findOrders() {
   COrderStorage& storage = theApp().m_mainStorage.orders;

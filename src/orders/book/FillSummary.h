@@ -18,7 +18,6 @@ class FillSummary : public QWidget {
   FillSummary(Zone zone, FormTexts& texts);
 
   void SetZoomType(int type);
-  QSize sizeHint() const override;
   // From the stored fills.
   void FillFillSummary();
 

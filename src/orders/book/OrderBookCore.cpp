@@ -29,6 +29,7 @@ namespace {
 
 constexpr auto kPause = 33ms;
 constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
+constexpr int kSummaryStretch = 1000;
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
@@ -69,6 +70,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
 
   connect(tabBar_, &CEnTabCtrl::chosen, this, &OrderBookCore::changeTab);
   connect(filterBar_, &OrderFilterBar::changed, this, [this] { RebuildList(); });
+  connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
   connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
     if (COrders* order = grid_->record(row)) OnGridClick(*order, column);
@@ -93,12 +95,25 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
 
 void OrderBookCore::setSummary(QWidget* summary) {
   summary_ = summary;
-  strip_->insertWidget(kSummaryPlace, summary);
+  strip_->insertWidget(kSummaryPlace, summary, kSummaryStretch);
 }
 
 bool OrderBookCore::event(QEvent* event) {
-  if (summary_ && (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest)) placeSummary();
+  if (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest) arrangeHead();
   return CProcessorView::event(event);
+}
+
+void OrderBookCore::arrangeHead() {
+  if (summary_) placeSummary();
+  shortenActions();
+}
+
+void OrderBookCore::shortenActions() {
+  const QLayout& line = *actionBar_->layout();
+  int needed = line.sizeHint().width();
+  for (const auto& [text, button] : buttons_)
+    if (!button->isHidden()) needed += button->sizeWithWord().width() - button->sizeHint().width();
+  for (const auto& [text, button] : buttons_) button->showIconOnly(needed > width());
 }
 
 void OrderBookCore::placeSummary() {
@@ -108,7 +123,7 @@ void OrderBookCore::placeSummary() {
   if (fits == isBeside) return;
   auto* column = static_cast<QBoxLayout*>(layout());
   (isBeside ? strip_ : column)->removeWidget(summary_);
-  fits ? strip_->insertWidget(kSummaryPlace, summary_) : column->insertWidget(1, summary_, 0, Qt::AlignRight);
+  fits ? strip_->insertWidget(kSummaryPlace, summary_, kSummaryStretch) : column->insertWidget(1, summary_, 0, Qt::AlignRight);
 }
 
 void OrderBookCore::OnInitialUpdate() {

@@ -86,7 +86,10 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   const Action* findAction(const QString& word) const;
   void runByKey(const Action& action);
   bool isSelectionInSight() const;
+  // The head takes two lines as long as there is room in them: tabs and totals, then actions and filter.
+  void arrangeHead();
   void placeSummary();
+  void shortenActions();
   void nameTab(int tab, const QString& name);
   void changeTab(int tab);
   void selectionMoved();

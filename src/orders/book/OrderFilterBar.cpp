@@ -85,7 +85,10 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
     connect(box, &QComboBox::currentIndexChanged, this, &OrderFilterBar::ApplyFilter);
   connect(symbol_, &QLineEdit::editingFinished, this, &OrderFilterBar::ApplyFilter);
   connect(value_, &QLineEdit::editingFinished, this, &OrderFilterBar::ApplyFilter);
-  connect(clear_, &QPushButton::clicked, this, &OrderFilterBar::clear);
+  connect(clear_, &QPushButton::clicked, this, [this] {
+    emit cleared();
+    clear();
+  });
 }
 
 void OrderFilterBar::retranslate() {
@@ -101,18 +104,17 @@ void OrderFilterBar::retranslate() {
 
 void OrderFilterBar::subjectChosen() {
   const int subject = subject_->currentIndex();
-  const bool takesOther = subject == OrderFilter::Anything || subject == OrderFilter::Symbol;
-  fill(*isOther_,
-       takesOther ? QStringList{QStringLiteral("="), QStringLiteral("<>")} : QStringList{QStringLiteral("=")}, 0);
+  QStringList signs{QStringLiteral("=")};
+  if (subject == OrderFilter::Symbol) signs << QStringLiteral("<>");
+  fill(*isOther_, signs, 0);
   const bool hadFocus = subject_->hasFocus();
   symbol_->clear();
   choose(*side_, 0);
   choose(*exchange_, 0);
   side_->setVisible(subject == OrderFilter::Side);
   exchange_->setVisible(subject == OrderFilter::Exchange);
-  symbol_->setVisible(takesOther);
-  symbol_->setEnabled(subject == OrderFilter::Symbol);
-  isOther_->setEnabled(subject != OrderFilter::Anything);
+  symbol_->setVisible(subject == OrderFilter::Symbol);
+  isOther_->setVisible(subject != OrderFilter::Anything);
   if (subject == OrderFilter::Symbol && hadFocus) symbol_->setFocus();
   ApplyFilter();
 }
@@ -123,8 +125,8 @@ void OrderFilterBar::figureChosen() {
   value_->setDecimals(figure == OrderFilter::Price ? zone_.priceDecimals() : 0);
   value_->SetValue(0);
   if (figure == OrderFilter::None) value_->clear();
-  value_->setEnabled(figure != OrderFilter::None);
-  comparison_->setEnabled(figure != OrderFilter::None);
+  value_->setVisible(figure != OrderFilter::None);
+  comparison_->setVisible(figure != OrderFilter::None);
   if (figure != OrderFilter::None && hadFocus) {
     value_->setFocus();
     value_->selectAll();
@@ -142,6 +144,7 @@ void OrderFilterBar::clear() {
 
 void OrderFilterBar::ApplyFilter() {
   const OrderFilter before = filter_;
+  clear_->setVisible(subject_->currentIndex() > 0 || figure_->currentIndex() > 0);
   filter_.subject = OrderFilter::Subject(subject_->currentIndex());
   filter_.isOther = isOther_->currentIndex() == 1;
   switch (filter_.subject) {

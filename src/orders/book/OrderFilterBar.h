@@ -25,6 +25,7 @@ class OrderFilterBar : public QObject {
 
  signals:
   void changed();
+  void cleared();  // by its button, which then goes
 
  private:
   void retranslate();
