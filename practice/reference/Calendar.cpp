@@ -3,7 +3,7 @@
 #include "platform/Clock.h"
 #include "practice/reference/DataTable.h"
 
-QDateTime Calendar::now() const { return platform::wallNow().addDays(daysAhead_); }
+QDateTime Calendar::now() const { return platform::hongKongNow().addDays(daysAhead_); }
 
 QDate Calendar::nextTradeDate() const {
   QDate date = tradeDate().addDays(1);

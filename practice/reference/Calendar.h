@@ -1,4 +1,4 @@
-// The market's day. It follows the clock, until someone ends the day by hand.
+// The market's day. It follows the clocks of Hong Kong, until someone ends the day by hand.
 #pragma once
 
 #include <QDateTime>

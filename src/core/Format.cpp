@@ -3,9 +3,9 @@
 #include <charconv>
 #include <chrono>
 #include <cmath>
-#include <ctime>
 
 #include "core/Numbers.h"
+#include "platform/Clock.h"
 
 namespace {
 
@@ -71,52 +71,36 @@ int shownDecimals(int asked) { return asked >= 0 && asked <= 8 ? asked : 3; }
 
 bool needsSeparators(double value) { return std::abs(value) >= 1000.0; }
 
-constexpr TimeValue kEndOf3000 = 32535215999;
-
-bool toLocal(TimeValue time, std::tm& fields) {
-  const std::time_t seconds = time;
-#ifdef Q_OS_WIN
-  return localtime_s(&fields, &seconds) == 0;
-#else
-  return localtime_r(&seconds, &fields) != nullptr;
-#endif
-}
-
-// Seconds from 1970 to these fields on a clock that knows no time zones.
-TimeValue plainSeconds(int year, int month, int day, int hour, int minute, int second) {
-  using namespace std::chrono;
-  const sys_days first = std::chrono::year(year) / month / 1;
-  return (TimeValue(first.time_since_epoch().count()) + day - 1) * 86400 + hour * 3600 + minute * 60 + second;
-}
-
-// How far the local clock is ahead then.
-TimeValue localOffset(TimeValue time) {
-  std::tm f{};
-  if (!toLocal(time, f)) return 0;
-  return plainSeconds(f.tm_year + 1900, f.tm_mon + 1, f.tm_mday, f.tm_hour, f.tm_min, f.tm_sec) - time;
-}
+constexpr TimeValue kEndOf3000 = 32535187199;  // in Hong Kong
+constexpr std::chrono::seconds kServersAhead = platform::kHongKongAhead;
 
 // Writes the fields that the pattern names (Y M D h m s), each as often as its letter stands there.
-QString formatLocal(TimeValue time, QLatin1String pattern) {
-  std::tm fields{};
-  if (time < 0 || time > kEndOf3000 || !toLocal(time, fields) || fields.tm_year + 1900 <= 1980) return {};
+QString formatTime(TimeValue time, QLatin1String pattern) {
+  using namespace std::chrono;
+  if (time < 0 || time > kEndOf3000) return {};
+  const sys_seconds there{seconds(time) + kServersAhead};
+  const sys_days day = floor<days>(there);
+  const year_month_day date(day);
+  const hh_mm_ss clock(there - day);
+  if (int(date.year()) <= 1980) return {};
   QString text = pattern;
   const auto put = [&](char letter, int value) {
     for (qsizetype at = text.lastIndexOf(QLatin1Char(letter)); at >= 0 && text[at] == QLatin1Char(letter);
          --at, value /= 10)
       text[at] = QChar(u'0' + value % 10);
   };
-  put('Y', fields.tm_year + 1900);
-  put('M', fields.tm_mon + 1);
-  put('D', fields.tm_mday);
-  put('h', fields.tm_hour);
-  put('m', fields.tm_min);
-  put('s', fields.tm_sec);
+  put('Y', int(date.year()));
+  put('M', int(unsigned(date.month())));
+  put('D', int(unsigned(date.day())));
+  put('h', int(clock.hours().count()));
+  put('m', int(clock.minutes().count()));
+  put('s', int(clock.seconds().count()));
   return text;
 }
 
 template <class View>
-TimeValue parseLocal(View text, bool withTime) {
+TimeValue parseTime(View text, bool withTime) {
+  using namespace std::chrono;
   if (text.size() < (withTime ? 14 : 8)) return 0;
   bool valid = true;
   const auto field = [&](int at, int length, int least, int most) {
@@ -128,9 +112,10 @@ TimeValue parseLocal(View text, bool withTime) {
   int hour = 0, minute = 0, second = 0;
   if (withTime) hour = field(8, 2, 0, 23), minute = field(10, 2, 0, 59), second = field(12, 2, 0, 59);
   if (!valid) return 0;
-  // The library's own way back from local time looks at the time-zone file on each call: ten times slower.
-  const TimeValue plain = plainSeconds(year, month, day, hour, minute, second);
-  const TimeValue time = plain - localOffset(plain - localOffset(plain));
+  // A day past the end of its month rolls into the next one.
+  const sys_days date = sys_days(std::chrono::year(year) / month / 1) + days(day - 1);
+  const sys_seconds there = date + hours(hour) + minutes(minute) + seconds(second);
+  const TimeValue time = (there.time_since_epoch() - kServersAhead).count();
   return time > 0 && time <= kEndOf3000 ? time : 0;
 }
 
@@ -209,15 +194,20 @@ double TruncateToDecimals(double value, int decimals) {
 
 qint64 PriceToScaledInt(double price) { return leadingInt64(fixedText(price * 10000.0, 6)); }
 
-TimeValue ParseDateTime(QStringView text) { return parseLocal(text, true); }
-TimeValue ParseDateTime(QByteArrayView text) { return parseLocal(text, true); }
-TimeValue ParseDate(QStringView text) { return parseLocal(text, false); }
-TimeValue ParseDate(QByteArrayView text) { return parseLocal(text, false); }
+TimeValue ParseDateTime(QStringView text) { return parseTime(text, true); }
+TimeValue ParseDateTime(QByteArrayView text) { return parseTime(text, true); }
+TimeValue ParseDate(QStringView text) { return parseTime(text, false); }
+TimeValue ParseDate(QByteArrayView text) { return parseTime(text, false); }
 
-QString FormatDateTime(TimeValue time) { return formatLocal(time, QLatin1String("YYYY/MM/DD hh:mm:ss")); }
-QString FormatDate(TimeValue time) { return formatLocal(time, QLatin1String("YYYY/MM/DD")); }
-QString FormatTime(TimeValue time) { return formatLocal(time, QLatin1String("hh:mm:ss")); }
-QString FormatTimeCompact(TimeValue time) { return formatLocal(time, QLatin1String("hhmmss")); }
+QString FormatDateTime(TimeValue time) { return formatTime(time, QLatin1String("YYYY/MM/DD hh:mm:ss")); }
+QString FormatDate(TimeValue time) { return formatTime(time, QLatin1String("YYYY/MM/DD")); }
+QString FormatTime(TimeValue time) { return formatTime(time, QLatin1String("hh:mm:ss")); }
+QString FormatTimeCompact(TimeValue time) { return formatTime(time, QLatin1String("hhmmss")); }
+
+QDate DateOf(TimeValue time) {
+  using namespace std::chrono;
+  return time ? QDate(1970, 1, 1).addDays(floor<days>(seconds(time) + kServersAhead).count()) : QDate();
+}
 
 QString BytesToHex(QByteArrayView bytes) {
   return QString::fromLatin1(QByteArray::fromRawData(bytes.data(), bytes.size()).toHex());

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QDate>
 #include <QString>
 
 // Numbers. The value comes first, everywhere; the deleted twins catch arguments that were swapped.
@@ -36,7 +37,7 @@ double TruncateToDecimals(double value, double decimals) = delete;
 // In ten-thousandths.
 qint64 PriceToScaledInt(double price);
 
-// Times: seconds since 1970-01-01 UTC, shown and read as local time. 0 is "no time".
+// Times: seconds since 1970-01-01 UTC, read and shown as Hong Kong's, wherever this computer is. 0 is "no time".
 using TimeValue = qint64;
 
 // From YYYYMMDDhhmmss and YYYYMMDD; what follows is ignored. 0 when the text is no date.
@@ -50,6 +51,7 @@ QString FormatDateTime(TimeValue time);     // 2024/03/02 09:05:03
 QString FormatDate(TimeValue time);         // 2024/03/02
 QString FormatTime(TimeValue time);         // 09:05:03
 QString FormatTimeCompact(TimeValue time);  // 090503
+QDate DateOf(TimeValue time);               // invalid for no time
 
 // Bytes as lower-case hexadecimal digits, and back from either case. Anything else gives no bytes.
 QString BytesToHex(QByteArrayView bytes);

@@ -19,9 +19,10 @@ struct ModelChanges {
   bool alerts = false;    // on prices
   bool services = false;  // of the accounts
   bool options = false;
+  bool days = false;  // which day it is in a market (model/MarketTime.h)
 
   explicit operator bool() const {
     return !orders.empty() || !instruments.empty() || orderLists || aiOrders || balances || alerts || services ||
-           options;
+           options || days;
   }
 };

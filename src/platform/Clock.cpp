@@ -34,6 +34,8 @@ QDateTime wallNow() {
   return clockIsSet ? QDateTime::fromMSecsSinceEpoch(setSteady + setWallAhead) : QDateTime::currentDateTime();
 }
 
+QDateTime hongKongNow() { return wallNow().toOffsetFromUtc(int(std::chrono::seconds(kHongKongAhead).count())); }
+
 // All timers of one thread. The system's timers belong to this object, so a callback may end its own Timer.
 class TimerHub : public QObject {
  public:

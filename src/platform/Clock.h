@@ -11,8 +11,11 @@ namespace platform {
 
 // Never goes back: for everything that measures how long something took or is still to take.
 std::chrono::milliseconds steadyNow();
-// What the wall clock says: for dates and times that a user or a server sees.
+// What this computer's clock says.
 QDateTime wallNow();
+// What the clocks in Hong Kong say, wherever this computer is: the time of the servers, and of all that they tell.
+QDateTime hongKongNow();
+inline constexpr std::chrono::hours kHongKongAhead{8};  // of UTC; without summer time since 1979
 
 // Calls back on the thread that started it. Ticks that were missed are not made up for. The callback should only
 // post a message: while it runs a dialog, the timer stands still. Stop it on the thread that started it.

@@ -45,7 +45,7 @@ TEST_F(Histories, AWeekOfOrdersIsShownAndExported) {
   refresh(global, kOrderSteps);
   EXPECT_EQ(global.column("Price"), QStringList{"1,234.5000"});
   exported(global);
-  EXPECT_TRUE(chooser.content().endsWith("\r\n,,,1234.500,0,,,G1,MG,USEX,,\r\n"));
+  EXPECT_TRUE(chooser.content().endsWith("\r\n,,,1234.5000,0,,,G1,MG,USEX,,\r\n"));
 }
 
 TEST_F(Histories, AFileThatCannotBeWrittenIsNoSuccess) {

@@ -251,10 +251,33 @@ TEST(FloatEditWithoutDecimals, DropsDigitsBehindAPointUntilTheCaretMoves) {
   EXPECT_EQ(quantity.value(), 21000);
 }
 
+TEST(DateEdit, WhatIsProposedMovesOnWithTheDayAndWhatTheUserHasChosenStays) {
+  const QDate newYearsEve(2026, 12, 31), newYear(2027, 1, 1);
+  const struct {
+    const char* typed;
+    const char* shown;
+    QDate allowed;
+  } cases[] = {{"", "2027/01/01", newYear},
+               {"2027/01/05", "2027/01/05", {2027, 1, 5}},
+               {"2026/12/30", "2026/12/30", {}},
+               {"2027/0", "2027/0/31", {}}};
+  for (const auto& c : cases) {
+    QDate today = newYearsEve;
+    DateEdit edit;
+    edit.offerDays([&] { return DayChoice{today, today, today.addDays(9)}; });
+    edit.show();
+    edit.setSelectedSection(QDateTimeEdit::YearSection);
+    QTest::keyClicks(&edit, c.typed);
+    today = newYear;
+    edit.followMarketDay();
+    EXPECT_EQ(edit.text(), c.shown) << c.typed;
+    EXPECT_EQ(edit.allowedDate(), c.allowed) << c.typed;
+  }
+}
+
 TEST(DateEdit, ItsArrowsAndItsCalendarKeepToTheAllowedDates) {
   DateEdit edit;
-  edit.setAllowedDates(QDate(2026, 12, 26), QDate(2027, 6, 24));
-  edit.setDate(QDate(2026, 12, 26));
+  edit.offerDays([] { return DayChoice{{2026, 12, 26}, {2026, 12, 26}, {2027, 6, 24}}; });
   edit.show();
   edit.setCurrentSection(QDateTimeEdit::YearSection);
   edit.stepUp();

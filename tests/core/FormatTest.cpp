@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "core/Numbers.h"
+#include "support/Elsewhere.h"
 
 TEST(FormatNumber, RoundsHalfUpOnTheDigitsThatAreThere) {
   const struct {
@@ -139,6 +140,16 @@ TEST(ParseDateTime, TakesDatesAndNothingElse) {
   EXPECT_EQ(ParseDate(u"20240302"), local(2024, 3, 2));
   EXPECT_EQ(ParseDate(u"20240302235959"), local(2024, 3, 2));
   EXPECT_EQ(ParseDate(u"2024032"), 0);
+}
+
+TEST(FormatDate, TimesOfTheServersAreThoseOfHongKongWhereverThisComputerIs) {
+  const TimeValue asked = ParseDateTime(u"20260308023000");
+  const Elsewhere newYork;  // where the clocks leave out that half hour
+  EXPECT_EQ(ParseDateTime(u"20260308023000"), asked);
+  EXPECT_EQ(asked, QDateTime(QDate(2026, 3, 7), QTime(18, 30), Qt::UTC).toSecsSinceEpoch());
+  EXPECT_EQ(FormatDateTime(asked), "2026/03/08 02:30:00");
+  EXPECT_EQ(DateOf(ParseDate(u"20260308")), QDate(2026, 3, 8));
+  EXPECT_FALSE(DateOf(0).isValid());
 }
 
 TEST(FormatDate, ShowsNothingForNoTime) {

@@ -26,7 +26,9 @@ TEST_F(ReloadTest, TheDayEndOfTheOtherZoneReloadsThatZoneAlone) {
     const bool isHongKong = ended == QLatin1String("ZoneA");
     EXPECT_EQ(!model.balances.GetInstrumentBalance("H1", "M", "HKG", "00005"), isHongKong);
     EXPECT_EQ(!model.balances.GetPortfolio("H1", "M"), isHongKong);
-    for (const QString& request : sentSince(sent))
+    QStringList requests = sentSince(sent);
+    EXPECT_EQ(requests.removeAll("<EXCHANGESTATUS_LISTALL />"), 1) << "the days have moved on";
+    for (const QString& request : requests)
       EXPECT_TRUE(request.contains(isHongKong ? "AccountID=\"H1\" " : "AccountID=\"G1\" ")) << request.toStdString();
 
     answerAll();

@@ -118,7 +118,7 @@ TEST_F(ChangeGlobalOrderTest, AveragePricesAreSummedInUsDollars) {
   settleAll();
   const auto lists = dialog.findChildren<GridView*>();
   EXPECT_EQ(lists[0]->csvLines().mid(1),
-            QStringList({"AAPL,APPLE,B,0.000,0.46648,5000.00,", "D05,,S,0.000,10,1000.00,"}));
+            QStringList({"AAPL,APPLE,B,0.0000,0.46648,5000.00,", "D05,,S,0.0000,10,1000.00,"}));
   EXPECT_EQ(lists[1]->csvLines().mid(2),
             QStringList({"Net Amount (USD),-5000.00,128.00,-4872.00", "Turnover (USD),,,5128.00"}));
 }

@@ -1,11 +1,13 @@
 // From the click on an order button to the server's answer.
 #include <QCheckBox>
 
+#include "controls/edit/DateEdits.h"
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
+#include "support/Elsewhere.h"
 
 using namespace std::chrono_literals;
 
@@ -121,6 +123,19 @@ TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
   inNextDialog([&](QWidget&) { close(pad); });
   click(pad.button("Sell"));
   EXPECT_EQ(ordersSent(), 1);
+}
+
+TEST_F(PadOrderTest, ATimeToSendIsHongKongsAndSaysSoElsewhere) {
+  const Elsewhere newYork;
+  const platform::TestClock clock(QDateTime(QDate(2026, 12, 28), QTime(20, 30)));
+  const PadControls pad = filledPad(Full);
+  click(pad.button(">>>"));
+  pad.choose("Time To Send");
+  EXPECT_TRUE(pad.shows("Time (HKT)"));
+  EXPECT_EQ(pad.view.findChild<TimeEdit*>()->time(), QTime(9, 30));
+  COrderConfirm dialog;
+  dialog.SetOrderInfo({.InstructionPre = R"({"name":"timeorder", "time":"093000"})"}, *pad.view.symbol());
+  EXPECT_TRUE(confirmedLines(dialog).contains("Time To Send 09:30:00 HKT"));
 }
 
 TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {

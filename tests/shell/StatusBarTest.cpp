@@ -66,14 +66,12 @@ TEST_F(StatusPanes, TheClockPaneOpensTheClockAndThenShowsTheDateAlone) {
   EXPECT_EQ(pane("clockPane").text(), "28-Dec-2026   09:05:06");
 }
 
-TEST_F(StatusPanes, AnAlertWaitsInTheStatusBarUntilItsZoneIsOnScreen) {
+TEST_F(StatusPanes, AClickOnTheBellOpensTheReportOfTheZoneThatHasTheAlert) {
   app.mainFrame().SetPriceAlerts(false, true);
   EXPECT_EQ(pane("alertPane").ground(), look::kNotice);
   app.mainFrame().SwitchZone();
   click("alertPane");
-  EXPECT_FALSE(app.m_windows.find(WindowKind::TriggerPriceView));
-  app.mainFrame().SwitchZone();
-  click("alertPane");
+  EXPECT_EQ(app.mainFrame().GetZone(), Zone::HongKong);
   EXPECT_TRUE(app.m_windows.find(WindowKind::TriggerPriceView));
   app.mainFrame().SetPriceAlerts(false, false);
   EXPECT_FALSE(pane("alertPane").ground().isValid());

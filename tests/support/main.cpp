@@ -12,8 +12,8 @@ using Application = QCoreApplication;
 
 int main(int argc, char** argv) {
   // Windows appear only to whoever asks for a screen by name.
-  if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-    qputenv("QT_QPA_PLATFORM", "offscreen");
+  if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
+  qputenv("TZ", "HKT-8");  // so that a time of the test clock is also that of the servers, wherever this computer is
   Application application(argc, argv);
   QDir::setCurrent(QCoreApplication::applicationDirPath() + QStringLiteral("/.."));
 #ifdef HALVEX_TEST_GUI

@@ -6,7 +6,7 @@
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
-#include "platform/Clock.h"
+#include "model/MarketTime.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -49,9 +49,10 @@ void CCashVoucherTab2::OnBnClickedClear() {
   for (QComboBox* list : {method_, bank_}) list->setCurrentIndex(0);
   amount_->SetValue(0);
   comment_->clear();
-  const QDate today = platform::wallNow().date();
-  date_->setAllowedDates(today.addDays(-7), today);
-  date_->setDate(today);
+  date_->offerDays([this] {
+    const QDate today = tradingDayOf(zone_);
+    return DayChoice{today, today.addDays(-7), today};
+  });
   showState();
 }
 

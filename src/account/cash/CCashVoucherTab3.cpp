@@ -10,8 +10,8 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "look/Look.h"
+#include "model/MarketTime.h"
 #include "model/ModelHost.h"
-#include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -82,9 +82,10 @@ void CCashVoucherTab3::OnBnClickedClear() {
   comment_->clear();
   withdrawAll_->setChecked(false);
   OnBnClickedWithdrawAll();
-  const QDate today = platform::wallNow().date();
-  date_->setAllowedDates(today, today.addDays(7));
-  date_->setDate(today);
+  date_->offerDays([this] {
+    const QDate today = tradingDayOf(zone_);
+    return DayChoice{today, today, today.addDays(7)};
+  });
   showState();
 }
 

@@ -6,11 +6,16 @@
 #include "controls/edit/SelectAllEdit.h"
 #include "core/Numbers.h"
 #include "core/XmlElement.h"
+#include "model/MarketTime.h"
 #include "resources/Text.h"
 
 namespace {
 
-DateSpan lastWeek() { return {today().addDays(-7), today()}; }
+SpanChoice lastWeek(Zone zone) {
+  const QDate today = tradingDayOf(zone);
+  const DateSpan week{today.addDays(-7), today};
+  return {week, week};
+}
 
 std::vector<ColumnSpec<COrdersHistory>> orderStepColumns(Zone zone) {
   using H = COrdersHistory;
@@ -19,7 +24,7 @@ std::vector<ColumnSpec<COrdersHistory>> orderStepColumns(Zone zone) {
     return C::sortedBy([=](const H& step) { return leadingDouble(step.*number); }, C::text(title, width, number));
   };
   C::Spec price = C::number(Text::Price, 80, &H::Price, zone.priceDecimals());
-  price.csv = [](const H& step) { return fixedText(step.Price, 3); };
+  price.csv = [zone](const H& step) { return fixedText(step.Price, zone.priceDecimals()); };
   return C::numbered({
       counted(Text::OrderNo, 80, &H::OrderNo),
       counted(Text::SeqNo, 62, &H::SeqNo),
@@ -41,7 +46,7 @@ std::vector<ColumnSpec<COrdersHistory>> orderStepColumns(Zone zone) {
 COrdersHistoryView::COrdersHistoryView(Zone zone)
     : HistoryView(zone, {1042, 360}, Text::OrdersHistoryTitle, orderStepColumns(zone)),
       orderNo_(new SelectAllEdit),
-      days_(lastWeek(), lastWeek()) {
+      days_([zone] { return lastWeek(zone); }) {
   orderNo_->setFixedWidth(100);
   allowDigitsOnly(*orderNo_);
   days_.from->setEnabled(false);

@@ -6,6 +6,7 @@
 #include "account/view/FigureStrip.h"
 #include "account/view/MoneySum.h"
 #include "core/XmlElement.h"
+#include "model/MarketTime.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
 
@@ -33,10 +34,12 @@ std::vector<ColumnSpec<CTxnHistory>> transactionColumns() {
 
 CTxnHistoryView::CTxnHistoryView(Zone zone)
     : HistoryView(zone, {840, 440}, Text::TransactionHistoryTitle, transactionColumns()),
-      allowed_(transactionDays(today())),
       exchange_(new ZoneExchangeBox(zone, ZoneExchangeBox::All)),
       type_(new QComboBox),
-      days_(allowed_, firstTransactionSpan(today())),
+      days_([zone] {
+        const QDate today = tradingDayOf(zone);
+        return SpanChoice{firstTransactionSpan(today), transactionDays(today)};
+      }),
       description_(new QLineEdit) {
   type_->addItems(QStringList(std::size(kTransactionTypes) + 1));  // the first stays empty, and is for all
   texts.add([this] {
@@ -69,8 +72,9 @@ void CTxnHistoryView::addTotal() {
 void CTxnHistoryView::keepSpanShort(SpanEnd changed) {
   const DateSpan span = days_.span();
   const QDate date = changed == SpanEnd::From ? span.from : span.to;
-  const bool isStillTyping = date < allowed_.from || date > allowed_.to;
-  if (!isStillTyping) days_.setSpan(afterChangeOf(changed, span, allowed_));
+  const DateSpan allowed = transactionDays(tradingDayOf(zone_));
+  const bool isStillTyping = date < allowed.from || date > allowed.to;
+  if (!isStillTyping) days_.setSpan(afterChangeOf(changed, span, allowed));
 }
 
 QString CTxnHistoryView::request(const TradingAccount& account) {

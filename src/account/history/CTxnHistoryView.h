@@ -19,7 +19,6 @@ class CTxnHistoryView : public HistoryView<CTxnHistory> {
   void addTotal();
   void keepSpanShort(SpanEnd changed);
 
-  const DateSpan allowed_;
   ZoneExchangeBox* const exchange_;
   QComboBox* const type_;
   const SpanFields days_;

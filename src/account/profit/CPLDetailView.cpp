@@ -5,6 +5,7 @@
 #include "account/profit/CPLOffsetDlg.h"
 #include "account/view/Columns.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "model/MarketTime.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -13,22 +14,22 @@ namespace {
 
 constexpr int kOffsetType = 6;
 
-std::vector<ColumnSpec<CPLDetail>> profitDetailColumns() {
+std::vector<ColumnSpec<CPLDetail>> profitDetailColumns(Zone zone) {
   using D = CPLDetail;
   using C = Columns<D>;
   return C::numbered({
       C::text(Text::Type, 120, &D::GetPLTypeText),
       C::time(Text::ValueDate, 82, &D::TradeDate),
       C::quantity(Text::BuyShare, 76, &D::BuyQty),
-      C::number(Text::BuyPx, 68, &D::BuyPx, 3),
+      C::number(Text::BuyPx, 68, &D::BuyPx, zone.priceDecimals()),
       C::number(Text::BuyAmt, 92, &D::BuyAmt, 2),
       C::quantity(Text::SellShare, 76, &D::SellQty),
-      C::number(Text::SellPx, 68, &D::SellPx, 3),
+      C::number(Text::SellPx, 68, &D::SellPx, zone.priceDecimals()),
       C::number(Text::SellAmt, 92, &D::SellAmt, 2),
       C::number(Text::Compensate, 90, &D::Compense, 2),
       C::quantity(Text::OverallShare, 90, &D::OverallQty),
       C::number(Text::AvgPx, 76, &D::AvgPx, 4),
-      C::number(Text::PLClosingPx, 76, &D::ClosingPx, 3),
+      C::number(Text::PLClosingPx, 76, &D::ClosingPx, zone.priceDecimals()),
       C::gain(Text::TotalPl, 96, &D::TotalPL),
       C::number(Text::Fee, 72, &D::Fees, 2),
       C::number(Text::PLCashDiv, 76, &D::Dividend, 2),
@@ -36,9 +37,7 @@ std::vector<ColumnSpec<CPLDetail>> profitDetailColumns() {
 }
 
 OffsetKey keyOfOffset(const CPLDetail& row) {
-  return {{row.AccountID, row.AccountType},
-          {row.Symbol, row.Exchange},
-          QDateTime::fromSecsSinceEpoch(row.TradeDate).date()};
+  return {{row.AccountID, row.AccountType}, {row.Symbol, row.Exchange}, DateOf(row.TradeDate)};
 }
 
 }  // namespace
@@ -47,7 +46,7 @@ CPLDetailView::CPLDetailView(Zone zone)
     : ProfitView(zone, {1266, 300}, Text::PLDetailTitle),
       symbol_(new CSymbolEdit),
       resetOnSettled_(texts.caption(new QCheckBox, Text::ResetOnSettled)),
-      list_(new AnswerList<CPLDetail>(profitDetailColumns())),
+      list_(new AnswerList<CPLDetail>(profitDetailColumns(zone))),
       deletion_(*this, {.setResting =
                             [this](bool resting) {
                               isDeleting_ = resting;
@@ -75,7 +74,7 @@ void CPLDetailView::SetQuery(const QString& exchange, const QString& symbol, con
   exchange_->choose(exchange);
   symbol_->setText(symbol);
   completeSymbol();
-  days_.setSpan(from.isValid() || to.isValid() ? DateSpan{from, to} : firstProfitSpan(today()));
+  days_.setSpan(from.isValid() || to.isValid() ? DateSpan{from, to} : firstProfitSpan(tradingDayOf(zone_)));
   forgetQuestion();
   list_->showRows({});
 }
@@ -119,7 +118,8 @@ void CPLDetailView::enableOffsetButtons() {
 
 void CPLDetailView::insertOffset() {
   if (!account_ || instrument().code.isEmpty()) return;
-  if (CPLOffsetDlg(CPLOffsetDlg::Insert, zone_, {*account_, instrument(), today()}).exec() == QDialog::Accepted) ask();
+  const OffsetKey offset{*account_, instrument(), tradingDayOf(zone_)};
+  if (CPLOffsetDlg(CPLOffsetDlg::Insert, zone_, offset).exec() == QDialog::Accepted) ask();
 }
 
 void CPLDetailView::modifyOffset() {

@@ -5,6 +5,7 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/edit/StepField.h"
 #include "controls/text/ColourControls.h"
+#include "model/MarketTime.h"
 #include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
 #include "model/requests/Requests.h"
@@ -35,8 +36,11 @@ CPLOffsetDlg::CPLOffsetDlg(Mode mode, Zone zone, const OffsetKey& offset, double
       name_(new CColorStatic),
       day_(new DateEdit),
       price_(new StepField(kOffsetDecimals, [this](double now, bool up) { return steppedPrice(symbol_, now, up); })) {
-  if (mode == Insert) keepWithin(*day_, profitDays(zone, today()));
-  day_->setDate(offset.day);
+  day_->offerDays([zone, day = offset.day] {
+    const DateSpan allowed = profitDays(zone, tradingDayOf(zone));
+    return DayChoice{day, allowed.from, allowed.to};
+  });
+  keepToAllowedDates(*day_);
   day_->setEnabled(mode == Insert);
   price_->setValue(price);
 

@@ -1,6 +1,7 @@
 #include "account/profit/ProfitView.h"
 
 #include "account/profit/ProfitHelp.h"
+#include "model/MarketTime.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -8,7 +9,10 @@ ProfitView::ProfitView(Zone zone, QSize size, int titleId)
     : QueryView(zone, size),
       titleId_(titleId),
       exchange_(new ZoneExchangeBox(zone, ZoneExchangeBox::WithProfitAndLoss)),
-      days_(profitDays(zone, today()), firstProfitSpan(today())) {
+      days_([zone] {
+        const QDate today = tradingDayOf(zone);
+        return SpanChoice{firstProfitSpan(today), profitDays(zone, today)};
+      }) {
   captionButtons.help = true;
   texts.title(this, titleId);
   captionIcon = look::Icon::Quote;

@@ -1,15 +1,11 @@
 #include "account/view/DateSpan.h"
 
-#include "platform/Clock.h"
-
 namespace {
 
 constexpr int kSpanDays = 180;
 constexpr int kDaysOfTransactions = 1095;
 
 }  // namespace
-
-QDate today() { return platform::wallNow().date(); }
 
 QString requestDate(QDate date) { return date.toString(u"yyyyMMdd"); }
 

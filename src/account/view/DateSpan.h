@@ -10,7 +10,6 @@ struct DateSpan {
   friend bool operator==(const DateSpan&, const DateSpan&) = default;
 };
 
-QDate today();
 // As requests write it.
 QString requestDate(QDate date);
 

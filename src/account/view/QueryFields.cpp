@@ -13,12 +13,15 @@ ZoneExchangeBox::ZoneExchangeBox(Zone zone, Which which) {
   choose(zone.mainExchange());
 }
 
-SpanFields::SpanFields(const DateSpan& allowed, const DateSpan& first) : from(new DateEdit), to(new DateEdit) {
-  for (DateEdit* edit : {from, to}) {
+SpanFields::SpanFields(const std::function<SpanChoice()>& choice) : from(new DateEdit), to(new DateEdit) {
+  for (const auto& [edit, end] : {std::pair(from, &DateSpan::from), std::pair(to, &DateSpan::to)}) {
     edit->setFixedWidth(100);
-    keepWithin(*edit, allowed);
+    edit->offerDays([choice, end] {
+      const SpanChoice days = choice();
+      return DayChoice{days.proposed.*end, days.allowed.from, days.allowed.to};
+    });
+    keepToAllowedDates(*edit);
   }
-  setSpan(first);
 }
 
 void SpanFields::setSpan(const DateSpan& span) const {
@@ -28,11 +31,8 @@ void SpanFields::setSpan(const DateSpan& span) const {
   }
 }
 
-void keepWithin(DateEdit& edit, const DateSpan& allowed) {
-  edit.setAllowedDates(allowed.from, allowed.to);
-  QObject::connect(&edit, &QDateEdit::editingFinished, &edit, [&edit, allowed] {
-    if (!edit.allowedDate().isValid()) edit.setDate(std::clamp(edit.date(), allowed.from, allowed.to));
-  });
+void keepToAllowedDates(DateEdit& edit) {
+  QObject::connect(&edit, &QDateEdit::editingFinished, &edit, &DateEdit::takeNearestAllowed);
 }
 
 void allowDigitsOnly(QLineEdit& edit) {

@@ -16,9 +16,13 @@ class ZoneExchangeBox : public QComboBox {
   void choose(const QString& exchange) { setCurrentIndex(std::max(0, findText(exchange))); }
 };
 
-// The two edits belong to the window that takes them in.
+struct SpanChoice {
+  DateSpan proposed, allowed;
+};
+
+// The two edits belong to the window that takes them in. What they offer follows the market's day.
 struct SpanFields {
-  SpanFields(const DateSpan& allowed, const DateSpan& first);
+  explicit SpanFields(const std::function<SpanChoice()>& choice);
 
   DateSpan span() const { return {from->date(), to->date()}; }
   // Without a signal. An end that is no date stays as it is.
@@ -28,6 +32,6 @@ struct SpanFields {
   DateEdit* const to;
 };
 
-// Any date can be typed; one outside these days becomes the nearest of them when the user goes on.
-void keepWithin(DateEdit& edit, const DateSpan& allowed);
+// Any date can be typed; one that is not allowed becomes the nearest that is when the user goes on.
+void keepToAllowedDates(DateEdit& edit);
 void allowDigitsOnly(QLineEdit& edit);

@@ -74,25 +74,40 @@ DateEdit::DateEdit(QWidget* parent) : EditByParts(QStringLiteral("yyyy/MM/dd"), 
   for (const auto day : {Qt::Saturday, Qt::Sunday}) calendar->setWeekdayTextFormat(day, quiet);
 }
 
-void DateEdit::setAllowedDates(QDate first, QDate last) {
-  first_ = first;
-  last_ = last;
+void DateEdit::offerDays(std::function<DayChoice()> choice) {
+  choice_ = std::move(choice);
+  offered_ = choice_();
+  setDate(offered_.proposed);
   calendarWidget()->installEventFilter(this);
 }
 
+void DateEdit::followMarketDay() {
+  if (!choice_) return;
+  const bool isProposal = shownDate() == offered_.proposed;
+  offered_ = choice_();
+  if (isProposal) setDate(offered_.proposed);
+}
+
+QDate DateEdit::shownDate() const { return QDate::fromString(text(), u"yyyy/M/d"); }
+
 QDate DateEdit::allowedDate() const {
-  const QDate shown = QDate::fromString(text(), u"yyyy/M/d");
-  return shown >= first_ && shown <= last_ ? shown : QDate();
+  const QDate shown = shownDate();
+  return shown >= offered_.first && shown <= offered_.last ? shown : QDate();
 }
 
 void DateEdit::stepBy(int steps) {
   QDateEdit::stepBy(steps);
-  if (const QDate allowed = std::clamp(date(), first_, last_); allowed != date()) setDate(allowed);
+  takeNearestAllowed();
+}
+
+void DateEdit::takeNearestAllowed() {
+  if (const QDate allowed = std::clamp(date(), offered_.first, offered_.last); allowed != date()) setDate(allowed);
 }
 
 // The calendar is given the edit's own range each time before it opens.
 bool DateEdit::eventFilter(QObject* watched, QEvent* event) {
-  if (event->type() == QEvent::Show && watched == calendarWidget()) calendarWidget()->setDateRange(first_, last_);
+  if (event->type() == QEvent::Show && watched == calendarWidget())
+    calendarWidget()->setDateRange(offered_.first, offered_.last);
   return EditByParts::eventFilter(watched, event);
 }
 

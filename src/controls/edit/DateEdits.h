@@ -8,6 +8,8 @@
 #include <QDateEdit>
 #include <QTimeEdit>
 
+#include <functional>
+
 template <class Edit>
 class EditByParts : public Edit {
  protected:
@@ -18,16 +20,27 @@ class EditByParts : public Edit {
   void wheelEvent(QWheelEvent* event) override;
 };
 
+// What a date field offers on some day.
+struct DayChoice {
+  QDate proposed;
+  QDate first, last;  // that are allowed
+};
+
 class DateEdit : public EditByParts<QDateEdit> {
   Q_OBJECT
 
  public:
   explicit DateEdit(QWidget* parent = nullptr);
 
-  // The calendar and the arrow keys keep to them. Typing does not: the way from December to January leads through
-  // dates that are not allowed, which is where a range set by setDateRange gets stuck.
-  void setAllowedDates(QDate first, QDate last);
+  // Shows the day that is proposed. The calendar and the arrow keys keep to those allowed. Typing does not: the way
+  // from December to January leads through others, which is where a range set by setDateRange gets stuck.
+  //
+  // When the market's day moves on (model/MarketTime.h), the choice is asked for again. A field that still shows what
+  // was proposed then moves with it. Another day is the user's: it stays, allowed or not.
+  void offerDays(std::function<DayChoice()> choice);
+  void followMarketDay();     // the base of all windows sees to it
   QDate allowedDate() const;  // invalid while what stands there is no whole date, or not one of them
+  void takeNearestAllowed();
   void stepBy(int steps) override;
 
  protected:
@@ -35,7 +48,10 @@ class DateEdit : public EditByParts<QDateEdit> {
   void focusInEvent(QFocusEvent* event) override;
 
  private:
-  QDate first_ = minimumDate(), last_ = maximumDate();
+  QDate shownDate() const;
+
+  std::function<DayChoice()> choice_;
+  DayChoice offered_{{}, minimumDate(), maximumDate()};
 };
 
 class TimeEdit : public EditByParts<QTimeEdit> {

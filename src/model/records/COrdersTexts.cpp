@@ -28,7 +28,7 @@ QString COrders::FormatTriggerCondition() const {
   const bool above = flagAt(StatusFlag, 3, u'1');
   if (!above && !flagAt(StatusFlag, 3, u'2')) return textOf(Text::SendNow);
   return textOf(above ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) + QLatin1Char(' ') +
-         FormatNumber(TriggerPx, 3, true);
+         FormatNumber(TriggerPx, (Zone == ::Zone::Global ? ::Zone::Global : ::Zone::HongKong).priceDecimals(), true);
 }
 
 QString COrders::FormatAllOrNothing() const { return yesNo(flagAt(StatusFlag, 19)); }

@@ -81,19 +81,17 @@ const AttributeReader::Day& AttributeReader::day(const char* digits) {
     if (std::memcmp(day.digits.data(), digits, day.digits.size()) == 0) return day;
   Day& day = days_[nextDay_++ % days_.size()];
   std::memcpy(day.digits.data(), digits, day.digits.size());
-  const QString text = QString::fromLatin1(digits, 8);
-  day.midnight = ParseDate(text);
-  day.hasAllHours = day.midnight && ParseDateTime(text + QLatin1String("235959")) == day.midnight + 24 * 60 * 60 - 1;
+  day.midnight = ParseDate(QByteArrayView(digits, 8));
   return day;
 }
 
 qint64 AttributeReader::dateTime(const char* name, const char* utf8) {
   if (!*utf8) return 0;
-  // Asking the system's calendar for every single time would take longer than all the rest.
+  // The times of a list fall on few days.
   if (std::all_of(utf8, utf8 + strnlen(utf8, 14), isDigit) && strnlen(utf8, 14) == 14) {
     const int hour = twoDigits(utf8 + 8), minute = twoDigits(utf8 + 10), second = twoDigits(utf8 + 12);
     const Day& known = day(utf8);
-    if (known.hasAllHours && hour < 24 && minute < 60 && second < 60)
+    if (known.midnight && hour < 24 && minute < 60 && second < 60)
       return known.midnight + (hour * 60 + minute) * 60 + second;
   }
   return checked(ParseDateTime(QByteArrayView(utf8)), name, utf8);

@@ -33,7 +33,6 @@ class AttributeReader {
   struct Day {
     std::array<char, 8> digits{};
     qint64 midnight = 0;
-    bool hasAllHours = false;  // no clock change in it, so that its seconds can be counted
   };
   const Day& day(const char* digits);
 

@@ -74,6 +74,7 @@ void CMainStorage::UnregisterPushes() {
 }
 
 void CMainStorage::ReloadZone(const QString& zone) {
+  system.RequestDays();
   for (const CAccountType* type : accounts.GetTradingAccountTypes(zone)) {
     balances.RequestCashBalances(type->AccountID, type->AccountType);
     balances.RequestPortfolio(type->AccountID, type->AccountType);

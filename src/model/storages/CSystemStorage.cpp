@@ -99,6 +99,8 @@ void CSystemStorage::RequestAll() {
   for (const QString& request : startupRequests()) SendRequest(request);
 }
 
+void CSystemStorage::RequestDays() { SendRequest(XmlElement("EXCHANGESTATUS_LISTALL").text()); }
+
 void CSystemStorage::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"DEPOSITMETHOD_LISTALL") model_.SystemLoaded = true;
 }

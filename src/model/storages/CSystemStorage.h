@@ -27,6 +27,7 @@ class CSystemStorage : public CApiProcessor {
   ~CSystemStorage() override;
 
   void RequestAll();
+  void RequestDays();  // which day it is on each exchange
   void Clear();
   void OnApiReply(const CApiReplyData& reply) override;
   static const ReplyTable<CSystemStorage>& filings();

@@ -43,7 +43,6 @@ const ReplyTable<CSystemStorage>& CSystemStorage::filings() {
 
 void CSystemStorage::UpdateErrorLib(const RowOf<ErrorCodeRecord>& row) { errors_.update(row); }
 void CSystemStorage::UpdateExchange(const RowOf<CExchange>& row) { Exchanges.fill(row); }
-void CSystemStorage::AddExchangeStatus(const RowOf<CExchangeStatus>& row) { ExchangeStatuses.fill(row); }
 void CSystemStorage::UpdateSystemAccountType(const RowOf<CSystemAccountType>& row) { SystemAccountTypes.fill(row); }
 void CSystemStorage::UpdateOrderType(const RowOf<COrderType>& row) { OrderTypes.fill(row); }
 void CSystemStorage::UpdateTimeInForce(const RowOf<CTimeInForce>& row) { TimeInForces.fill(row); }
@@ -69,8 +68,14 @@ void CSystemStorage::RemoveAccountClassFee(const QStringList& codes, const QStri
   AccountClassFees.remove(codes, feeId);
 }
 
+void CSystemStorage::AddExchangeStatus(const RowOf<CExchangeStatus>& row) {
+  const CExchangeStatus* known = GetExchangeStatus(row->Exchange, row->Description);
+  const qint64 day = known ? known->Date : 0;
+  if (ExchangeStatuses.fill(row).Date != day) model_.changes.days = true;
+}
+
 void CSystemStorage::UpdateExchangeStatus(const RowOf<CExchangeStatus>& row) {
-  if (ExchangeStatuses.find(row->Exchange, row->Description)) ExchangeStatuses.fill(row);
+  if (GetExchangeStatus(row->Exchange, row->Description)) AddExchangeStatus(row);
 }
 
 void CSystemStorage::AddExchangeAccountType(const XmlNode& row) {

@@ -83,7 +83,7 @@ void FillSummary::FillFillSummary() {
     (order->IsBuy ? bought : sold) += fill->FillQty * fill->Price;
     if (latest.size() < kShownFills * kColumns)
       latest << textOf(order->IsBuy ? Text::Buy : Text::Sell) << order->Symbol
-             << FormatVolumeShort(qint64(fill->FillQty)) << FormatNumber(fill->Price, 3, true)
+             << FormatVolumeShort(qint64(fill->FillQty)) << FormatNumber(fill->Price, zone_.priceDecimals(), true)
              << brokerName(fill->CounterPartyID);
   }
   bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);

@@ -70,7 +70,7 @@ void CFillAvgView::setColumns() {
                        .align = kRight,
                        .text = [](const Fills& f) { return FormatNumber(f.averagePrice, 6, true); },
                        .trait = NumberTrait(),
-                       .csv = [](const Fills& f) { return fixedText(f.averagePrice, 3); }},
+                       .csv = [this](const Fills& f) { return fixedText(f.averagePrice, zone_.priceDecimals()); }},
                       {.id = 4,
                        .title = Text::Quantity,
                        .width = 90,

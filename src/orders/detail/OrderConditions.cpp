@@ -3,6 +3,7 @@
 #include <json/json.h>
 
 #include "core/Numbers.h"
+#include "model/MarketTime.h"
 #include "model/records/RecordText.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -41,7 +42,7 @@ QString timeOrderText(const Json::Value& parameters) {
   QString time = parameter(parameters, "time");
   if (time.isEmpty()) return {};
   if (time.size() == 6) time.insert(4, u':').insert(2, u':');
-  return fillIn(textOf(Text::TimeToSendAt), {time});
+  return fillIn(textOf(Text::TimeToSendAt), {asHongKongTime(time)});
 }
 
 QString icebergText(const Json::Value& parameters) {

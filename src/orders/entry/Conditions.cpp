@@ -12,7 +12,10 @@ constexpr qintptr kTriggerSymbol = 1;  // marks the request for the instrument t
 }  // namespace
 
 Conditions::Conditions(COrderTicketView& pad, TriggerPanel::Kind kind)
-    : PadPart(pad), panel(new TriggerPanel(kind, pad.texts, &pad)), button(new CButtonToolTip(&pad)), kind_(kind) {
+    : PadPart(pad),
+      panel(new TriggerPanel(kind, pad.texts, &pad, [&pad] { return pad.exchange(); })),
+      button(new CButtonToolTip(&pad)),
+      kind_(kind) {
   using enum PadField;
   for (const PadField field : {TriggerCondition, TriggerSymbol, TriggerPrice, TimeInForce, Expiry})
     pad.fields().add(field, panel->editorOf(field));
@@ -43,6 +46,7 @@ void Conditions::cleared() {
 
 void Conditions::exchangeChanged() {
   if (kind_ == TriggerPanel::Full) panel->FillSendTimeCombo(pad_.exchange());
+  panel->followExchangesDay();
 }
 
 void Conditions::orderTypeChanged() { panel->showOrderType(pad_.orderType(), pad_.takesPrice()); }

@@ -5,6 +5,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "model/InstrumentKey.h"
+#include "model/MarketTime.h"
 #include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
 #include "orders/pad/PadParts.h"
@@ -16,10 +17,10 @@ namespace {
 constexpr int kFieldWidth = 124;
 }  // namespace
 
-TriggerPanel::TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent)
+TriggerPanel::TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent, std::function<QString()> exchange)
     : QWidget(parent),
       price(3, this),
-      timeInForce_(new TimeInForceFields(texts, this)),
+      timeInForce_(new TimeInForceFields(texts, this, std::move(exchange))),
       sendTimeLabel_(new QLabel(this)),
       sendTime_(new QComboBox(this)),
       timeLabel_(new QLabel(this)),
@@ -49,7 +50,7 @@ void TriggerPanel::makeTexts(FormTexts& texts, Kind kind) {
   texts.caption(sendTimeLabel_, Text::SendTime);
   texts.caption(targetLabel_, Text::TriggerTarget);
   texts.caption(conditionLabel_, kind == Full ? Text::TriggerCondition : Text::Condition);
-  texts.caption(timeLabel_, Text::Time);
+  texts.caption(timeLabel_, isHongKongTimeHere() ? Text::Time : Text::TimeInHongKong);
   texts.caption(inAuction_, Text::TriggerInAuctionSession);
   texts.caption(updateBalances_, Text::UpdateBalancesOption);
   texts.items(target_, {Text::SameSymbol, Text::OtherSymbol, Text::TriggerOnIndex});
@@ -197,7 +198,7 @@ void TriggerPanel::showTarget() {
 }
 
 void TriggerPanel::OnSendTimeChanged() {
-  time_->setTime(platform::wallNow().time());
+  time_->setTime(platform::hongKongNow().time());
   showSendTime();
 }
 

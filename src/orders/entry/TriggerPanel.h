@@ -14,7 +14,7 @@ class TriggerPanel : public QWidget {
  public:
   // The full panel stands upright and also knows other instruments, indices and a time of day. The short one lies.
   enum Kind { Full, Short };
-  TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent);
+  TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent, std::function<QString()> exchange);
 
   const SteppedNumber price;
 
@@ -23,6 +23,7 @@ class TriggerPanel : public QWidget {
   void showInstrument(const CSymbol& symbol);
   void showOrderType(const QString& code, bool takesPrice);
   void FillSendTimeCombo(const QString& exchange);
+  void followExchangesDay() { timeInForce_->date->followMarketDay(); }
 
   QString triggerCode() const;
   void setTriggerCode(const QString& code);

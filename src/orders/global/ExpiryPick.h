@@ -2,11 +2,8 @@
 // year an order that is good till then. Beginners place day orders only.
 #pragma once
 
-#include <QDate>
-
+#include "controls/edit/DateEdits.h"
 #include "orders/pad/PadPart.h"
-
-class DateEdit;
 
 class ExpiryPick : public PadPart {
  public:
@@ -14,13 +11,8 @@ class ExpiryPick : public PadPart {
 
  private:
   void cleared() override;
-  void retext() override { followOrderDate(); }
-  void onPush(const CApiReplyData&) override { followOrderDate(); }
+  void exchangeChanged() override { date_->followMarketDay(); }
   void addTo(OrderDraft& order) override;
 
-  QDate exchangesOrderDate() const;
-  void followOrderDate();
-
   DateEdit* const date_;
-  QDate orderDate_;  // as the field knows it
 };

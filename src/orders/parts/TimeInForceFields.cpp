@@ -1,21 +1,27 @@
 #include "orders/parts/TimeInForceFields.h"
 
+#include "model/MarketTime.h"
 #include "orders/ticket/OrderDraft.h"
-#include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/views/FormTexts.h"
 
 namespace {
-constexpr int kLongestDays = 180;
 enum Choice { Today, GoodTill };
 }  // namespace
 
-TimeInForceFields::TimeInForceFields(FormTexts& texts, QWidget* parent)
+DayChoice orderDays(const QString& exchange) {
+  constexpr int kLongestDays = 180;
+  const QDate today = orderDayOf(exchange);
+  return {today, today, today.addDays(kLongestDays)};
+}
+
+TimeInForceFields::TimeInForceFields(FormTexts& texts, QWidget* parent, std::function<QString()> exchange)
     : QObject(parent),
       label(new QLabel(parent)),
       choice(new QComboBox(parent)),
       dateLabel(new QLabel(parent)),
-      date(new DateEdit(parent)) {
+      date(new DateEdit(parent)),
+      exchange_(std::move(exchange)) {
   texts.caption(label, Text::TimeInForce);
   texts.caption(dateLabel, Text::ExpiryDate);
   texts.items(choice, {Text::Today, Text::GoodTill});
@@ -24,9 +30,7 @@ TimeInForceFields::TimeInForceFields(FormTexts& texts, QWidget* parent)
 
 void TimeInForceFields::reset() {
   choice->setCurrentIndex(Today);
-  const QDate today = platform::wallNow().date();
-  date->setAllowedDates(today, today.addDays(kLongestDays));
-  date->setDate(today);
+  date->offerDays([this] { return orderDays(exchange_()); });
   allow(true);
 }
 

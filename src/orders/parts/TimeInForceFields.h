@@ -9,9 +9,12 @@
 class FormTexts;
 struct OrderDraft;
 
+// From the exchange's own day, which is proposed, up to half a year on.
+DayChoice orderDays(const QString& exchange);
+
 class TimeInForceFields : public QObject {
  public:
-  TimeInForceFields(FormTexts& texts, QWidget* parent);
+  TimeInForceFields(FormTexts& texts, QWidget* parent, std::function<QString()> exchange);
 
   QLabel* label;
   QComboBox* choice;
@@ -24,4 +27,6 @@ class TimeInForceFields : public QObject {
 
  private:
   void OnTimeInForceChanged();
+
+  const std::function<QString()> exchange_;
 };

@@ -1,6 +1,7 @@
 #include "orders/ticket/ConfirmLines.h"
 
 #include "core/Format.h"
+#include "model/MarketTime.h"
 #include "model/ModelHost.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/ticket/DraftRecords.h"
@@ -49,7 +50,7 @@ Lines triggerLines(const OrderRequestRecord& order) {
   if (!order.TriggerSymbol.isEmpty()) lines << plainLine(Text::TriggerTarget, targetName(order.TriggerSymbol));
   lines << plainLine(Text::TriggerCondition, waits ? condition : textOf(Text::SendNow));
   if (const QTime time = sendTimeOf(order); time.isValid())
-    lines << boldLine(Text::TimeToSend, time.toString(u"HH:mm:ss"));
+    lines << boldLine(Text::TimeToSend, asHongKongTime(time.toString(u"HH:mm:ss")));
   return lines << timeInForceLine(order)
                << plainLine(Text::TriggerInAuctionLabel,
                             waits ? yesOrNo(order.TriggerPxSession == u"1") : textOf(Text::NotAvailable))

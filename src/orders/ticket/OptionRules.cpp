@@ -1,6 +1,6 @@
 #include "orders/ticket/OptionRules.h"
 
-#include <QDateTime>
+#include "core/Format.h"
 
 #include "model/storages/CMainStorage.h"
 #include "orders/ticket/OrderChecks.h"
@@ -66,7 +66,7 @@ OrderRequestRecord BuildOptionsOrderRequestRecord(const OrderDraft& order) {
   const CSymbol& contract = *order.symbol;
   OrderRequestRecord record = BuildOrderRequestRecord(order);
   record.Underlying = contract.ISIN;
-  record.maturity = QDateTime::fromSecsSinceEpoch(contract.ExpiryDate).date();
+  record.maturity = DateOf(contract.ExpiryDate);
   record.PutOrCall = contract.PutOrCall;
   record.strikePrice = contract.StrikePrice;
   record.OptionsName = contract.SymbolName;

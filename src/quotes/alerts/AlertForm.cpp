@@ -11,6 +11,7 @@
 #include "controls/edit/DateEdits.h"
 #include "controls/edit/StepField.h"
 #include "core/Deployment.h"
+#include "model/MarketTime.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
 #include "platform/windows/KeyNames.h"
@@ -27,7 +28,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int kLongestAlertDays = 60;
-constexpr int kPriceDecimals = 3, kChangeDecimals = 2;
+constexpr int kChangeDecimals = 2;
 constexpr double kLeastPrice = 0.00001, kLeastChange = 0.01;
 
 class UpperCase : public QValidator {
@@ -58,7 +59,7 @@ AlertForm::AlertForm(Zone zone, FormTexts& texts)
       type_(new QComboBox),
       condition_(new QComboBox),
       price_(new StepField(
-          kPriceDecimals, [this](double p, bool up) { return steppedPrice(symbol_, p, up); }, 70)),
+          zone.priceDecimals(), [this](double p, bool up) { return steppedPrice(symbol_, p, up); }, 70)),
       change_(new StepField(kChangeDecimals, {}, 70)),
       session_(new QComboBox),
       lastDay_(new DateEdit),
@@ -193,9 +194,10 @@ void AlertForm::ClearForm(bool viewOnly) {
   for (StepField* number : {price_, change_}) number->setValue(0);
   fillSessions(exchange_->currentText());
   for (QComboBox* list : {type_, condition_, session_}) list->setCurrentIndex(0);
-  const QDate today = platform::wallNow().date();
-  lastDay_->setAllowedDates(today, today.addDays(kLongestAlertDays));
-  lastDay_->setDate(today);
+  lastDay_->offerDays([this] {
+    const QDate today = tradingDayOf(zone_);
+    return DayChoice{today, today, today.addDays(kLongestAlertDays)};
+  });
   byEmail_->box().setChecked(isEntry_ && lastByEmail_);
   byApp_->box().setChecked(isEntry_ && lastByApp_);
   showName();
@@ -213,12 +215,11 @@ void AlertForm::ShowAlert(const PriceAlert& alert) {
   session_->setCurrentIndex(alert.TriggerPriceSession == u"2" ? 0 : 1);
   price_->setValue(alert.Price);
   change_->setValue(alert.Percentage);
-  const QDate lastDay = QDateTime::fromSecsSinceEpoch(alert.EffectiveDateTo).date();  // it may have passed
-  lastDay_->setAllowedDates(lastDay, lastDay);
-  lastDay_->setDate(lastDay);
-  statusText_ = isWaiting(alert)      ? Text::AlertWaiting
-                : hasTriggered(alert) ? Text::AlertTriggered
-                                      : Text::AlertAcknowledged;
+  lastDay_->offerDays([lastDay = DateOf(alert.EffectiveDateTo)] { return DayChoice{lastDay, lastDay, lastDay}; });
+  statusText_ = isExpired(alert, zone_) ? Text::AlertExpired
+                : isWaiting(alert)      ? Text::AlertWaiting
+                : hasTriggered(alert)   ? Text::AlertTriggered
+                                        : Text::AlertAcknowledged;
   status_->setText(textOf(statusText_));
   triggered_->setText(FormatDateTime(alert.TriggeredDateTime));
   acknowledged_->setText(FormatDateTime(alert.AcknowledgedDateTime));
@@ -313,7 +314,7 @@ std::optional<NewAlert> AlertForm::checkedAlert() {
   return NewAlert{.exchange = symbol_->Exchange,
                   .symbol = symbol_->Symbol,
                   .type = atPrice ? u"0"_s : u"2"_s,
-                  .price = atPrice ? fixedText(price_->value(), kPriceDecimals) : QString(),
+                  .price = atPrice ? fixedText(price_->value(), zone_.priceDecimals()) : QString(),
                   .percentage = atPrice ? QString() : fixedText(change_->value(), kChangeDecimals),
                   .effectiveDateTo = lastDay_->date().toString(u"yyyyMMdd"),
                   .session = zone_.isHongKong() && session_->currentIndex() == 0 ? u"2"_s : u"1"_s,

@@ -63,10 +63,13 @@ QTreeWidgetItem* AlertTree::groupOf(const PriceAlert& alert) {
 }
 
 void AlertTree::AddAlertItem(const PriceAlert& alert) {
-  auto* item = new QTreeWidgetItem(groupOf(alert), {summaryText(alert)});
+  auto* item = new QTreeWidgetItem(groupOf(alert), {summaryText(alert, zone_)});
   item->setData(0, kLineKey, keyOf(alert));
   using look::Icon;
-  item->setIcon(0, lineIcon(isWaiting(alert) ? Icon::Waiting : isAcknowledged(alert) ? Icon::Noted : Icon::Bell));
+  item->setIcon(0, lineIcon(isExpired(alert, zone_) ? Icon::Stopped
+                            : isWaiting(alert)      ? Icon::Waiting
+                            : isAcknowledged(alert) ? Icon::Noted
+                                                    : Icon::Bell));
   if (hasTriggered(alert)) item->setBackground(0, look::kNotice);
 }
 

@@ -187,11 +187,10 @@ void CTriggerPriceInput::OnTreeRightClick(const QPoint& position) {
 // Once for each change: the storage has filed an answer before it arrives here, and the tree shows it.
 void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
   using View = CTriggerPriceInput;
-  static const ReplyTable<View> replies = {
-      {{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, whole(&View::onListed)},
-      {{"ACCOUNTTRIGGERPRICE_INSERT"}, answer(&View::onInserted)},
-      {{"SYMBOL_LISTSINGLE"}, whole(&View::onInstrument)},
-      {{"SYMBOL_GET_MARKETPRICE"}, answer(&View::onMarketPrice)}};
+  static const ReplyTable<View> replies = {{{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, whole(&View::onListed)},
+                                           {{"ACCOUNTTRIGGERPRICE_INSERT"}, answer(&View::onInserted)},
+                                           {{"SYMBOL_LISTSINGLE"}, whole(&View::onInstrument)},
+                                           {{"SYMBOL_GET_MARKETPRICE"}, answer(&View::onMarketPrice)}};
   replies.handle(*this, reply);
   if (!isRefusal(reply) || !reply.API.startsWith(u"ACCOUNTTRIGGERPRICE_")) return;
   isSaving_ = false;
@@ -200,7 +199,7 @@ void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {
-  if (changes.alerts || !changes.instruments.empty()) followStorage();
+  if (changes.alerts || changes.days || !changes.instruments.empty()) followStorage();
 }
 
 void CTriggerPriceInput::onListed(const CApiReplyData&) {

@@ -2,6 +2,7 @@
 
 #include "core/XmlElement.h"
 #include "model/InstrumentKey.h"
+#include "model/MarketTime.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -25,6 +26,10 @@ bool isAlertMarket(Zone zone, const QString& exchange) {
   return zone.isHongKong() ? exchange == u"HKG" || isMainland(exchange) : exchange == u"USEX";
 }
 
+bool isExpired(const PriceAlert& alert, Zone zone) {
+  return isWaiting(alert) && alert.EffectiveDateTo && DateOf(alert.EffectiveDateTo) < tradingDayOf(zone);
+}
+
 std::vector<const PriceAlert*> alertsOf(Zone zone) {
   CMainStorage& model = theApp().m_mainStorage;
   std::vector<const PriceAlert*> alerts;
@@ -45,9 +50,10 @@ QString conditionText(const PriceAlert& alert) {
   return textOf(isUpwards(alert) ? Text::AlertIfAtOrAbove : Text::AlertIfAtOrBelow);
 }
 
-QString summaryText(const PriceAlert& alert) {
+QString summaryText(const PriceAlert& alert, Zone zone) {
   if (!isAtPrice(alert)) return textOf(Text::PrevClosingPrice) + u',' + FormatNumber(alert.Percentage, 2, true) + u'%';
-  return textOf(Text::AlertPrice) + u',' + conditionText(alert) + u',' + FormatNumber(alert.Price, 3, true);
+  const QString price = FormatNumber(alert.Price, zone.priceDecimals(), true);
+  return textOf(Text::AlertPrice) + u',' + conditionText(alert) + u',' + price;
 }
 
 QString BuildAccountTriggerPriceInsertRequest(const CAccountType& account, const NewAlert& alert) {

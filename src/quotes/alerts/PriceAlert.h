@@ -12,6 +12,7 @@ using PriceAlert = CAccountTriggerPrice;
 inline bool isAtPrice(const PriceAlert& alert) { return alert.Type == u"0"; }
 inline bool isUpwards(const PriceAlert& alert) { return alert.TriggerCondition == u"0"; }
 inline bool isWaiting(const PriceAlert& alert) { return alert.Status == u"0"; }
+bool isExpired(const PriceAlert& alert, Zone zone);  // it still waits, but its last day has passed
 inline bool hasTriggered(const PriceAlert& alert) { return alert.Status == u"1"; }
 inline bool isAcknowledged(const PriceAlert& alert) { return alert.Status == u"2"; }
 
@@ -24,7 +25,7 @@ std::vector<const PriceAlert*> alertsOf(Zone zone);
 QString instrumentName(const PriceAlert& alert);
 QString conditionText(const PriceAlert& alert);
 // "Price,If Price >=,12.340" or "Prev. Closing Price,5.00%"
-QString summaryText(const PriceAlert& alert);
+QString summaryText(const PriceAlert& alert, Zone zone);
 
 // What the user has entered, as the request carries it.
 struct NewAlert {

@@ -4,6 +4,7 @@
 
 #include "controls/ZoneColours.h"
 #include "controls/button/CButtonToolTip.h"
+#include "model/MarketTime.h"
 #include "net/feed/CMDFConnector.h"
 #include "quotes/lists/ListSettings.h"
 #include "quotes/lists/QuoteColumns.h"
@@ -39,7 +40,7 @@ QuoteListView::QuoteListView(QuoteListSpec market)
   connect(&feed_, &FeedUser::stateChanged, this, [this] {
     if (feed_.state() == LineState::CutOff) markRowsStale();
   });
-  connect(&feed_, &FeedUser::batchRead, this, [this] { lastData_ = platform::wallNow().date(); });
+  connect(&feed_, &FeedUser::batchRead, this, [this] { lastData_ = tradingDayOf(market_.zone); });
 }
 
 QLayout* QuoteListView::buildControls() {
@@ -156,10 +157,15 @@ void QuoteListView::expireTrends() {
     if (item->expire(now)) change(item->code);
 }
 
+void QuoteListView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.days) CheckDayChange();
+}
+
 void QuoteListView::CheckDayChange() {
-  const QDate today = platform::wallNow().date();
+  const QDate today = tradingDayOf(market_.zone);
   if (std::exchange(lastData_, today) == today) return;
   for (CMultiQuoteItem* item : list_.rows()) change(item->code)->forgetDay();
+  feed_.askAgain();  // the new day's figures may have come before the server told of it
 }
 
 void QuoteListView::onCellClicked(int row, int column) {

@@ -55,6 +55,7 @@ class QuoteListView : public CProcessorView {
   FeedUser& feed() { return feed_; }
 
   void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
   QStringList GetLayoutFields() const override;
 
  private:

@@ -1,12 +1,12 @@
 #include "shell/frame/CCertificateDlg.h"
 
 #include <QBoxLayout>
+#include <QDateTime>
 #include <QFormLayout>
 #include <QLabel>
 #include <QPushButton>
 #include <QSslCertificate>
 
-#include "core/Format.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "shell/views/FormLayout.h"
@@ -20,6 +20,8 @@ QString fingerprint(const QSslCertificate& certificate) {
   QString text = QString::fromLatin1(certificate.digest(QCryptographicHash::Sha256).toHex(':').toUpper());
   return text.insert(text.size() / 2 + 1, u'\n');
 }
+
+QString timeHere(const QDateTime& time) { return time.toLocalTime().toString(u"yyyy/MM/dd HH:mm:ss"); }
 
 }  // namespace
 
@@ -37,8 +39,8 @@ CCertificateDlg::CCertificateDlg(const QSslCertificate& certificate) {
   };
   add(Text::IssuedTo, nameOf(certificate.subjectInfo(QSslCertificate::CommonName)));
   add(Text::IssuedBy, nameOf(certificate.issuerInfo(QSslCertificate::CommonName)));
-  add(Text::ValidFrom, FormatDateTime(certificate.effectiveDate().toSecsSinceEpoch()));
-  add(Text::ValidTo, FormatDateTime(certificate.expiryDate().toSecsSinceEpoch()));
+  add(Text::ValidFrom, timeHere(certificate.effectiveDate()));
+  add(Text::ValidTo, timeHere(certificate.expiryDate()));
   add(Text::Sha256Fingerprint, fingerprint(certificate));
 
   QPushButton* close = dialogButton(textOf(Text::CloseButton));

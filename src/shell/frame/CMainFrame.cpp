@@ -120,8 +120,11 @@ void CMainFrame::onPriceAlertTriggered(Zone zone) {
 }
 
 void CMainFrame::ShowPriceAlerts() {
-  if (m_alertsPending[m_zone.isGlobal()])
-    RunCommand(opening(m_zone.pick(WindowKind::TriggerPriceView, WindowKind::TriggerPriceGlobalView)));
+  if (!m_alertsPending[m_zone.isGlobal()]) {
+    if (!m_alertsPending[m_zone.isHongKong()]) return;
+    SwitchZone();  // the bell is there for the other one
+  }
+  RunCommand(opening(m_zone.pick(WindowKind::TriggerPriceView, WindowKind::TriggerPriceGlobalView)));
 }
 
 void CMainFrame::ArmNoticeRequests() { m_timers->ArmNoticeRequests(); }

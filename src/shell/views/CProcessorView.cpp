@@ -2,6 +2,7 @@
 
 #include <QDebug>
 
+#include "controls/edit/DateEdits.h"
 #include "core/AppMessages.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/FrameUse.h"
@@ -37,6 +38,8 @@ void CProcessorView::hear(const ModelChanges& changes) {
   const auto running = platform::Turn::now();
   const platform::Turn turn({platform::Turn::Others, running ? running->askedAt : std::chrono::milliseconds()});
   const platform::KeyboardStays stays;
+  if (changes.days)
+    for (DateEdit* date : findChildren<DateEdit*>()) date->followMarketDay();
   try {
     OnModelChanged(changes);
   } catch (const std::exception& error) {
@@ -48,10 +51,18 @@ void CProcessorView::hear(const ModelChanges& changes) {
 
 qintptr CProcessorView::onMessage(platform::Message& message) {
   switch (message.id) {
-    case WM_APP_REFRESH: OnRefresh(message.wParam, message.lParam); break;
-    case WM_APP_LANGUAGE_CHANGED: OnLanguageChanged(); break;
-    case WM_APP_LAYOUT_LOCK: EnableMoveResize(message.wParam); break;
-    case WM_APP_ZONE_SWITCH: OnZoneSwitch(); break;
+    case WM_APP_REFRESH:
+      OnRefresh(message.wParam, message.lParam);
+      break;
+    case WM_APP_LANGUAGE_CHANGED:
+      OnLanguageChanged();
+      break;
+    case WM_APP_LAYOUT_LOCK:
+      EnableMoveResize(message.wParam);
+      break;
+    case WM_APP_ZONE_SWITCH:
+      OnZoneSwitch();
+      break;
   }
   return 0;
 }

@@ -103,8 +103,27 @@ TEST_F(AlertWindows, AnAlertIsCheckedSentAndShown) {
   gate.answers["ACCOUNTTRIGGERPRICE_INSERT"] = alert(1, "Status='0'", "ANSWER");
   answerAll();
   EXPECT_EQ(lines(), (QStringList{"00005 Orient", "Price,If Price >=,12.340"}));
-  EXPECT_TRUE(shows(*form, "Waiting") && button(*form, "Add").isVisible() && !field("Price").isEnabled());
+  EXPECT_TRUE(shows(*form, "Expired") && button(*form, "Add").isVisible() && !field("Price").isEnabled());
   EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2020, 3, 1));
+}
+
+TEST_F(AlertWindows, AnAlertWaitsUntilItsLastDayInItsMarketHasPassed) {
+  const auto dayIs = [&](const QByteArray& day) {
+    file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='" + day + "'/></ANSWERS>");
+  };
+  dayIs("20261231");
+  hold(alert(1, "Status='0' EffectiveDateTo='20261231'"));
+  openForm();
+  EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2026, 12, 31));
+  dayIs("20270101");
+  EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2027, 1, 1)) << "of the next alert";
+
+  dayIs("20261231");
+  tree().setCurrentItem(tree().topLevelItem(0)->child(0));
+  EXPECT_TRUE(shows(*form, "Waiting"));
+  dayIs("20270101");
+  EXPECT_TRUE(shows(*form, "Expired"));
+  EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2026, 12, 31));
 }
 
 TEST_F(AlertWindows, ALateMarketPriceReplacesNothingThatTheUserHasTypedOrOpened) {
