@@ -245,6 +245,33 @@ TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   EXPECT_TRUE(other.isVisible());
 }
 
+TEST_F(ChangeOrderTest, ADoubtEndsWhenTheOrderShowsWhatWasAskedFor) {
+  const struct {
+    OrderChange change;
+    const char* push;
+  } cases[] = {
+      {{.what = OrderChange::Cancel}, "Price='41.25' OrderQty='500' CumQty='500' Status='801' StatusFlag='NNN0'"},
+      {{.what = OrderChange::Price, .price = 41.5},
+       "Price='41.5' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601' StatusFlag='NNN0'"},
+  };
+  for (const auto& [change, done] : cases) {
+    gate.connected = true;
+    COrderModifyDlg dialog(setOrder(), change);
+    show(dialog);
+    confirm(dialog);
+    gate.forgetAnswers();
+    platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
+    const auto doubts = [&] { return says(dialog, app.GetText(Text::OrderChangeInDoubt)); };
+    ASSERT_TRUE(waitFor(doubts));
+    pushOrder("PUSH_ORD_MOD_REQ",
+              "Price='41.25' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='621' StatusFlag='NNN0'");
+    settleAll();
+    EXPECT_TRUE(doubts()) << "it is still on its way";
+    pushOrder("PUSH_ORD_MOD_APP", done);
+    EXPECT_TRUE(waitFor([&] { return !doubts(); }));
+  }
+}
+
 TEST_F(ChangeOrderTest, WhatStandsInTheFieldsIsSentWhateverArrives) {
   COrderModifyDlg dialog(order(), {.what = OrderChange::Quantity, .quantity = 1500});
   show(dialog);
@@ -294,9 +321,11 @@ TEST_F(ChangeOrderTest, OnlyAFreshEnterOnConfirmSends) {
 TEST_F(ChangeOrderTest, NothingIsSentForAnOrderThatHasGone) {
   COrderModifyDlg dialog(order(), {.what = OrderChange::Cancel});
   show(dialog);
+  ASSERT_TRUE(says(dialog, "PEX"));
   app.m_mainStorage.orders.Clear();
   confirm(dialog);
   EXPECT_TRUE(gate.requests.isEmpty());
+  EXPECT_FALSE(says(dialog, "PEX")) << "its last status is not true any more";
 }
 
 TEST_F(ChangeOrderTest, HotkeysStepAndSubmit) {

@@ -144,6 +144,7 @@ void OrderDialog::focusConfirm() { confirm_->setFocus(); }
 void OrderDialog::lookAgain() {
   if (const Seen now{order_.VersionNo, order_.isLinked(), bool(symbolOf(order_))}; now != seen_) {
     seen_ = now;
+    status_->setVisible(order_.isLinked());  // of one that has gone, the last status is no longer true
     status_->setText(FormatStatusText(order_.GetStatusDisplay()));
     status_->SetBkColor(QColor(order_.StatusBackColor));
     FillFromOrder();
@@ -171,9 +172,17 @@ void OrderDialog::showState() {
 
 QString OrderDialog::notice() const {
   if (changes_.isWaiting()) return {};  // what happens to the order now is the user's own doing
-  if (const QString doubt = changes_.doubt(); !doubt.isEmpty()) return doubt;
+  if (const QString doubt = changes_.doubt(); !doubt.isEmpty()) return isSettled() ? QString() : doubt;
   if (!order_.isLinked() || !isPossible()) return textOf(Text::OrderNoLongerAllows);
   return termsOf(order_) == firstTerms_ ? QString() : textOf(Text::OrderHasChanged);
+}
+
+bool OrderDialog::isSettled() const {
+  if (!order_.isLinked() || order_.IsCancelPending || order_.IsModifyPending) return false;
+  constexpr OrderStatusFamily ends[] = {OrderStatusFamily::Rejected, OrderStatusFamily::Cancelled,
+                                        OrderStatusFamily::Deleted, OrderStatusFamily::Done};
+  const bool hasEnded = std::ranges::count(ends, orderStatusFamily(order_.Status)) > 0;
+  return hasEnded || termsOf(order_) != termsWhenSent_;
 }
 
 void OrderDialog::confirm() {
@@ -206,7 +215,9 @@ void OrderDialog::send(const std::optional<QString>& request) {
 }
 
 void OrderDialog::send(const QStringList& requests) {
-  if (changes_.send(requests)) isRefused_ = false;
+  if (!changes_.send(requests)) return;
+  isRefused_ = false;
+  termsWhenSent_ = termsOf(order_);
 }
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {

@@ -87,6 +87,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void lookAgain();
   void showState();
   QString notice() const;  // what the user must know before they go on
+  bool isSettled() const;  // the request that was sent last, as the order itself shows
 
   const int titleId_;
   QHBoxLayout* head_;
@@ -103,6 +104,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   bool isRefused_ = false;
   bool isSingleTry_ = false;
   const std::array<double, 5> firstTerms_;  // prices and quantity of the order when the dialog opened
+  std::array<double, 5> termsWhenSent_{};
 
   // How the order was when it was last shown
   struct Seen {
