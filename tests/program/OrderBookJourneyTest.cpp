@@ -289,6 +289,33 @@ TEST_F(OrderBookJourney, RefusedOrdersAreListedBesideTheUsersWorkUntilTheyAreNot
   });
 }
 
+TEST_F(OrderBookJourney, WhatTheUserHasNotedOutlivesTheLinkAndWhatWasRefusedMeanwhileIsTold) {
+  const auto reject = [this](const QString& number) {
+    atMarket(number, [](OrderDesk& desk, Order& order) { desk.reject(order, "EXCEEDPB", u"Exceed Buy Power"_s); });
+  };
+  const QString old = market.run([](PracticeMarket& m) {
+    Order& order = m.orders.place(demoOrder(m, 'B', "00728", 500, 41));
+    m.orders.reject(order, "EXCEEDPB", u"Exceed Buy Power"_s);
+    return order.number;
+  });
+  run([&] {
+    const QString noted = place('B', "00728", 500, 41), open = place('B', "00728", 1000, 41);
+    const QString meanwhile = place('B', "00728", 1500, 41);
+    reject(noted);
+    reject(open);
+    clickTab("Alert (2)");
+    select({noted});
+    clickButton("Noted");
+    ASSERT_TRUE(lists({open}));
+    cutLinks();
+    program->await<CReConnectDlg>();
+    reject(meanwhile);
+    reconnect();
+    EXPECT_TRUE(lists({meanwhile, open})) << "and not what the user knew at the logon: " << old.toStdString();
+    clickTab("Alert (2)");
+  });
+}
+
 TEST_F(OrderBookJourney, AConditionGuardsItsOrderUntilItIsTerminated) {
   market.run([](PracticeMarket& m) { m.accounts.find(kDemoAccount, u"M"_s)->businessNature[9] = u'Y'; });
   run([&] {

@@ -44,6 +44,12 @@ class RecordMap {
     return const_cast<T*>(std::as_const(*this).find(parts...));
   }
 
+  // The same, also when it has been dropped and the key has not come back: as it was last.
+  template <class... Part>
+  const T* recall(const Part&... parts) const {
+    return heldUnder(makeRecordKey(parts...));
+  }
+
   void unlink(T& record) {
     if (record.linked_) --count_;
     record.linked_ = false;

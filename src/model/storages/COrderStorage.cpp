@@ -57,7 +57,12 @@ void COrderStorage::RequestZoneOrders(const QString& accountId, const QString& a
 }
 
 void COrderStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ORDERS_LISTBYACCOUNTID") model_.OrdersLoaded = true;
+  if (reply.API == u"ORDERS_LISTBYACCOUNTID") {
+    model_.OrdersLoaded = true;
+    const XmlNode asked = reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode();
+    if (asked && reply.element.is("ANSWERS"))
+      listedAccounts_.emplace(asked.attr("AccountID"), asked.attr("AccountType"));
+  }
   model_.OnApiReply(reply);
 }
 
@@ -128,10 +133,26 @@ void COrderStorage::file(const RowOf<COrders>& row) {
   const COrders* held = GetOrder(row->OrderNo);
   // An order that is pushed while the lists load may come before its exchange, and learns its zone from its next row.
   const bool isListed = held && !held->Zone.isEmpty();
-  COrders& order = orders_.fill(row);
+  COrders& order = keep(row);
   if (isPartOfWhole(order)) group(order);
   if (!order.IsGroupChild && !isListed && !order.Zone.isEmpty()) zoneOrders_[order.Zone].push_back(&order);
   if (!held) catchUp(order.OrderNo);
+}
+
+// What the client has noted outlives a lost link, after which their orders come anew. One that was refused meanwhile
+// needs their attention, too; at the first logon they know what has become of their orders.
+COrders& COrderStorage::keep(const RowOf<COrders>& row) {
+  const auto isRejected = [](const COrders& order) {
+    return orderStatusFamily(order.Status) == OrderStatusFamily::Rejected;
+  };
+  const COrders* before = orders_.recall(row->OrderNo);
+  const bool neededAttention = before && before->NeedsAttention, wasNoted = before && before->AttentionNoted;
+  const bool isKnown = (before && isRejected(*before)) || !listedAccounts_.contains({row->AccountID, row->AccountType});
+  COrders& order = orders_.fill(row);
+  const bool isNews = isRejected(order) && !isKnown;
+  order.NeedsAttention = neededAttention || isNews;
+  order.AttentionNoted = wasNoted && !isNews;
+  return order;
 }
 
 void COrderStorage::group(COrders& order) {

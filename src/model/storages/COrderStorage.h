@@ -3,6 +3,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 
 #include "model/records/AIOrderRecord.h"
 #include "model/records/COrders.h"
@@ -59,6 +60,7 @@ class COrderStorage : public CApiProcessor {
 
  private:
   void file(const RowOf<COrders>& row);
+  COrders& keep(const RowOf<COrders>& row);
   void file(const RowOf<COrdersFill>& row);
   // By a push. Gives back what the order books show for it.
   COrders* noteChange(COrders& order);
@@ -73,5 +75,6 @@ class COrderStorage : public CApiProcessor {
   RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue> aiOrders_;
   std::map<QString, CombinedOrder> groups_;  // by ROrderNo
   std::map<QString, std::vector<COrders*>> zoneOrders_;
-  std::map<QString, std::vector<CApiReplyData>> ahead_;  // pushes that came before their order
+  std::map<QString, std::vector<CApiReplyData>> ahead_;   // pushes that came before their order
+  std::set<std::pair<QString, QString>> listedAccounts_;  // their numbers and types, whose orders this run has seen
 };

@@ -284,9 +284,8 @@ void OrderBookCore::countAlerts() {
     if (book_.tabs[i].shows != COrders::AlertTab) continue;
     const QString text = labelText(textOf(book_.tabs[i].textId));
     const QString shown = attentionCount_ ? QStringLiteral("%1 (%2)").arg(text).arg(attentionCount_) : text;
-    if (tabBar_->tabText(int(i)) == shown) continue;
-    nameTab(int(i), shown);
-    tabBar_->SetItemCount(int(i), attentionCount_);
+    if (tabBar_->tabText(int(i)) != shown) nameTab(int(i), shown);
+    if (tabBar_->tabData(int(i)) != attentionCount_) tabBar_->SetItemCount(int(i), attentionCount_);
   }
 }
 
