@@ -18,6 +18,9 @@ ColumnLayout fiveColumns(bool always = false) {
   return layout;
 }
 
+// Without what is said there of all widths.
+std::string saved(const ColumnLayout& layout) { return SaveColumnLayout(layout).remove("Level,S;").toStdString(); }
+
 const char* const kUntouched = "Col_0,0,50;Col_1,1,50;Col_2,2,50;Col_3,3,50;Col_4,4,50;";
 
 }  // namespace
@@ -30,7 +33,7 @@ TEST(ColumnLayout, RestoresWhatMakesSense) {
       {"Col_0,2,80;Col_1,0,120;", "Col_0,2,80;Col_1,0,120;"},
       {"Col_1,0,120;Col_0,2,80;", "Col_0,2,80;Col_1,0,120;"},            // by number, not by place
       {"Col_0,2,80;Col_0,4,90;Col_1,0,120", "Col_0,2,80;Col_1,0,120;"},  // the first of two holds
-      {"Col_0,2,-5;Col_1,0,0;Col_2,1,99999;", "Col_0,2,50;Col_1,0,16;Col_2,1,2000;"},
+      {"Col_0,2,-5;Col_1,0,0;Col_2,1,99999;", "Col_0,2,50;Col_1,0,16;Col_2,1,400;"},
       {"Col_0,2,wide;Col_1,0,", "Col_0,2,50;Col_1,0,50;"},
       {"Col_0,2,80;Col_1,17,60;Col_2,1,70;", "Col_0,2,80;Col_1,1,70;"},  // one that has gone
       {"Col_0,2,80;Col_1,1", "Col_0,2,80;"},                             // cut off
@@ -43,7 +46,7 @@ TEST(ColumnLayout, RestoresWhatMakesSense) {
   for (const auto& c : cases) {
     ColumnLayout layout = fiveColumns();
     RestoreColumnLayout(layout, c.text);
-    EXPECT_EQ(SaveColumnLayout(layout).toStdString(), c.kept) << c.text;
+    EXPECT_EQ(saved(layout), c.kept) << c.text;
     EXPECT_EQ(layout.order.size(), 5u) << c.text;
   }
 }
@@ -52,7 +55,7 @@ TEST(ColumnLayout, WhatIsAlwaysShownStandsLeftOfWhatWasSaved) {
   ColumnLayout layout = fiveColumns(true);
   RestoreColumnLayout(layout, "Col_0,2,80;Col_1,0,120;");
   EXPECT_EQ(layout.order, (std::vector<int>{1, 4, 3, 2, 0}));
-  EXPECT_EQ(SaveColumnLayout(layout).toStdString(), "Col_0,3,50;Col_1,2,80;Col_2,0,120;");
+  EXPECT_EQ(saved(layout), "Col_0,3,50;Col_1,2,80;Col_2,0,120;");
 }
 
 TEST(ColumnLayout, ReadsWhatAnEarlyVersionKept) {

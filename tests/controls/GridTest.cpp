@@ -318,12 +318,12 @@ TEST_F(GridTest, ZoomGoesThereAndBack) {
 TEST_F(GridTest, LayoutOutlivesTheColumns) {
   grid.restoreColumnLayout("Col_0,3,45;Col_1,1,120;");
   EXPECT_EQ(grid.horizontalHeader()->logicalIndex(2), Button);
-  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,3,45;Col_1,1,120;");
+  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,3,45;Col_1,1,120;Level,S;");
   grid.setColumnShown(Name, false);
   grid.setColumnShown(Button, false);  // the last one stays
-  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,3,45;");
+  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,3,45;Level,S;");
   grid.resetColumns();
-  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,1,100;Col_1,2,80;Col_2,3,30;Col_3,4,60;");
+  EXPECT_EQ(grid.columnLayout().toStdString(), "Col_0,1,100;Col_1,2,80;Col_2,3,30;Col_3,4,60;Level,S;");
 }
 
 TEST_F(GridTest, ExportsEveryRowInTheOrderGiven) {

@@ -62,7 +62,7 @@ TEST_F(LayoutTest, ColumnsOfAnEarlyVersionMoveToTheServerOnce) {
 
   auto* view = open<ListView>(WindowKind::OrderBookHKG);
   const QString layout = view->list->columnLayout();
-  EXPECT_EQ(layout, "Col_0,2,90;Col_1,1,140;");
+  EXPECT_EQ(layout, "Col_0,2,90;Col_1,1,140;Level,S;");
   EXPECT_EQ(old.GetEntry("ColumnCount").GetString(), "");
   view->GetParentFrame()->closeFrame();
   EXPECT_EQ(setting("HV_COL_OrdBkHK"), layout);

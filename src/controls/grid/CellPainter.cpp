@@ -70,6 +70,13 @@ int CellPainter::widthOf(const CellLook& cell) const {
   return int(std::ceil(faceFor(cell).widthOf(cell.text))) + icon + 2 * kPadding;
 }
 
+bool CellPainter::canBeCut(const CellLook& cell, int column) const {
+  const bool isWord = std::none_of(cell.text.begin(), cell.text.end(), [](QChar c) { return c.isSpace(); });
+  const bool isCode = isWord && !isChinese(cell.text);
+  return cell.kind != CellLook::Kind::Button && model_.columns()[column].align == Qt::AlignLeft && !isCode &&
+         !isFigure(cell.text);
+}
+
 QSize CellPainter::sizeHint(const QStyleOptionViewItem&, const QModelIndex& index) const {
   const void* record = model_.record(index.row());
   return {record ? widthOf(model_.cell(record, index.column())) : 0, look::kSizes[zoom].row};
@@ -123,15 +130,17 @@ void CellPainter::paint(QPainter* p, const QStyleOptionViewItem& option, const Q
     drawIcon(*p, at.toRect(), *cell.icon, !dark && cell.iconInk.isValid() ? cell.iconInk : ink);
     r.setLeft(r.left() + icon + 2);
   }
-  drawText(*p, r.adjusted(kPadding, 0, -kPadding, 0), cell, model_.columns()[index.column()].align, ink);
+  drawText(*p, r.adjusted(kPadding, 0, -kPadding, 0), cell, index.column(), ink);
 }
 
-void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const {
+void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, int column, const QColor& ink) const {
   if (cell.text.isEmpty()) return;
+  const auto align = cell.kind == CellLook::Kind::Button ? Qt::AlignHCenter : model_.columns()[column].align;
   const Face& face = faceFor(cell);
   QString text = cell.text;
   float width = face.widthOf(text);
   if (width > r.width() + .5f) {
+    onCut(column, cell);
     if (isFigure(text))
       text = QString(int(r.width() / face.widths['#']), u'#');
     else
@@ -196,5 +205,5 @@ void CellPainter::drawButton(QPainter& p, const QRect& face, const CellLook& cel
     ink.setAlpha(140);
   }
   if (cell.icon) drawIcon(p, face.adjusted(0, 2, 0, -2), *cell.icon, ink);
-  drawText(p, face.adjusted(2, 0, -2, 0), cell, Qt::AlignHCenter, cell.usable ? look::kInk : ink);
+  drawText(p, face.adjusted(2, 0, -2, 0), cell, ref.column, cell.usable ? look::kInk : ink);
 }

@@ -38,6 +38,10 @@ class CellPainter : public QAbstractItemDelegate {
   // What a cell takes to show everything.
   int widthOf(const CellLook& cell) const;
   bool isCut(const CellLook& cell, int width) const { return widthOf(cell) > width; }
+  // Only words can be cut short. A figure, a code or a side would read as another.
+  bool canBeCut(const CellLook& cell, int column) const;
+  // Told while a cell is painted for which its column is too narrow.
+  std::function<void(int column, const CellLook& cell)> onCut;
 
   void paintGround(QPainter& p, const QRect& r, const QColor& ground) const;
   void paint(QPainter* p, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
@@ -53,7 +57,7 @@ class CellPainter : public QAbstractItemDelegate {
   };
   static std::shared_ptr<const Face> sharedFace(const QFont& font);
   const Face& faceFor(const CellLook& cell) const;
-  void drawText(QPainter& p, QRect r, const CellLook& cell, Qt::Alignment align, const QColor& ink) const;
+  void drawText(QPainter& p, QRect r, const CellLook& cell, int column, const QColor& ink) const;
   void drawIcon(QPainter& p, const QRect& place, look::Icon icon, const QColor& ink) const;
   void drawFace(QPainter& p, const QRect& place, const QColor& colour, QStyle::State state) const;
   void drawButton(QPainter& p, const QRect& face, const CellLook& cell, const CellRef& ref) const;

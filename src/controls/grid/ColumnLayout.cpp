@@ -6,12 +6,12 @@
 #include <map>
 
 #include "core/Numbers.h"
+#include "look/Look.h"
 #include "platform/SettingsStore.h"
 
 namespace {
 
-constexpr int kNarrowest = 16;
-constexpr int kWidest = 2000;
+constexpr QLatin1StringView kLevel("Level,S;");
 
 struct Entry {
   int savedAs;
@@ -37,6 +37,11 @@ std::map<int, Entry> entriesOf(const QString& text) {
 
 }  // namespace
 
+int sensibleWidth(double saved) {
+  constexpr double narrowest = 16, widest = 400;
+  return qRound(std::clamp(saved, narrowest, widest));
+}
+
 QString SaveColumnLayout(const ColumnLayout& layout) {
   QString text;
   int place = 0;
@@ -44,10 +49,11 @@ QString SaveColumnLayout(const ColumnLayout& layout) {
     const ColumnPlace& column = layout.columns[index];
     if (column.shown) text += QStringLiteral("Col_%1,%2,%3;").arg(place++).arg(column.savedAs).arg(column.width);
   }
-  return text;
+  return text + kLevel;
 }
 
-void RestoreColumnLayout(ColumnLayout& layout, const QString& text) {
+void RestoreColumnLayout(ColumnLayout& layout, const QString& text, int level) {
+  const double growth = double(look::kSizes[text.contains(kLevel) ? 0 : level].text) / look::kSizes[0].text;
   auto columns = layout.columns;
   std::vector<int> saved;
   const auto isSaved = [&](int index) { return std::find(saved.begin(), saved.end(), index) != saved.end(); };
@@ -55,7 +61,7 @@ void RestoreColumnLayout(ColumnLayout& layout, const QString& text) {
     for (int i = 0; i < int(columns.size()); ++i) {
       if (columns[i].savedAs != entry.savedAs || isSaved(i)) continue;
       columns[i].shown = true;
-      if (entry.width >= 0) columns[i].width = std::clamp(entry.width, kNarrowest, kWidest);
+      if (entry.width >= 0) columns[i].width = sensibleWidth(entry.width / growth);
       saved.push_back(i);
       break;
     }

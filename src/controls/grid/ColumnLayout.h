@@ -1,6 +1,7 @@
 // The text in which account settings keep a list's columns: "Col_0,2,80;Col_1,0,120;" shows the column that the
 // settings know as 2 first, 80 pixels wide, then column 0, and hides the others. Other versions of the program read and
-// write it.
+// write it. "Level,S;" at its end says that its widths are pixels at zoom level S. An early text doesn't have that, and
+// its widths are those of the level at which its window was saved.
 #pragma once
 
 #include <QString>
@@ -24,11 +25,14 @@ struct ColumnLayout {
   std::vector<int> order;            // their indexes, from left to right
 };
 
+// Whatever was saved, the column can be seen, and so can others. At zoom level S.
+int sensibleWidth(double saved);
+
 QString SaveColumnLayout(const ColumnLayout& layout);
 
-// Takes from the text whatever makes sense. A text that names no column of the list changes nothing, so that a list
-// never ends up without columns.
-void RestoreColumnLayout(ColumnLayout& layout, const QString& text);
+// Takes from the text whatever makes sense; `level` is that of an early one. A text that names no column of the list
+// changes nothing, so that a list never ends up without columns.
+void RestoreColumnLayout(ColumnLayout& layout, const QString& text, int level = 0);
 
 // The layout that an early version kept on this computer, under the given section. None when there is none.
 std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section);

@@ -6,6 +6,7 @@
 #include <QScrollBar>
 #include <QToolTip>
 
+#include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridView.h"
 #include "platform/Clock.h"
 
@@ -27,6 +28,13 @@ CellRef GridView::refOf(const QModelIndex& cell) const { return {model_->record(
 void GridView::hover(const CellRef& cell) {
   point(painter_->hovered, cell);
   if (restsOn_ && cell.record != restsOn_) restOn(nullptr);
+}
+
+// Rows and columns move by themselves.
+void GridView::noteWhatIsPointedAt() {
+  const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
+  if (now != painter_->hovered) slidAt_ = platform::steadyNow();
+  point(painter_->hovered, now);
 }
 
 void GridView::act(const CellRef& cell) {
@@ -174,8 +182,20 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   if (!refilling_) emit selectionMoved();
 }
 
+void GridView::resizeEvent(QResizeEvent* event) {
+  QTableView::resizeEvent(event);
+  widths_->arrange();
+}
+
 void GridView::paintEvent(QPaintEvent* event) {
   QTableView::paintEvent(event);
+  if (!cut_.empty()) {
+    for (const int column : std::exchange(cut_, {})) measure(column);
+    widths_->arrange();
+    if (underMouse()) noteWhatIsPointedAt();
+    QTableView::paintEvent(event);  // nobody sees what was cut
+    cut_.clear();
+  }
 
   // Rows run on to the right edge, behind the last column.
   const int right = horizontalHeader()->length() - horizontalHeader()->offset();

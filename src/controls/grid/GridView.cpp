@@ -6,6 +6,7 @@
 #include <QScrollBar>
 
 #include "controls/grid/ColumnLayout.h"
+#include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
@@ -17,14 +18,13 @@ namespace {
 constexpr int kMeasuredRows = 1000;  // measuring more would keep the user waiting
 constexpr std::chrono::seconds kRest{5};
 
-int scaled(int width, int fromZoom, int toZoom) {
-  return qRound(double(width) * look::kSizes[toZoom].text / look::kSizes[fromZoom].text);
-}
-
 }  // namespace
 
 GridView::GridView(QWidget* parent)
-    : QTableView(parent), model_(new GridModel(this)), painter_(new CellPainter(this, *model_)) {
+    : QTableView(parent),
+      model_(new GridModel(this)),
+      painter_(new CellPainter(this, *model_)),
+      widths_(new ColumnWidths(*this)) {
   setModel(model_);
   setItemDelegate(painter_);
   setFrameShape(NoFrame);
@@ -52,6 +52,10 @@ GridView::GridView(QWidget* parent)
   QPalette quiet = heads->palette();
   quiet.setColor(QPalette::ButtonText, look::kInkSoft);
   heads->setPalette(quiet);
+  painter_->onCut = [this](int column, const CellLook& cell) {
+    const ColumnWidths::Texts& known = widths_->textsOf(column);
+    if (painter_->widthOf(cell) > (painter_->canBeCut(cell, column) ? known.words : known.whole)) cut_.insert(column);
+  };
   connect(heads, &QHeaderView::sectionClicked, this, &GridView::headClicked);
   connect(heads, &QWidget::customContextMenuRequested, this, &GridView::showColumnMenu);
   applyFonts();
@@ -91,25 +95,14 @@ void GridView::keepingPlace(Change&& change) {
   verticalScrollBar()->setValue(row >= 0 ? row : top);
   if (wasInSight) scrollTo(currentIndex());  // keys act on it
   horizontalScrollBar()->setValue(left);
-  if (underMouse()) {
-    const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
-    if (now.record != painter_->hovered.record) slidAt_ = platform::steadyNow();
-    point(painter_->hovered, now);
-  }
+  if (underMouse()) noteWhatIsPointedAt();
   refilling_ = false;
   emit selectionMoved();
 }
 
 void GridView::setZoom(int level) {
-  const int from = painter_->zoom;
   painter_->zoom = level < 0 || level > 2 ? 0 : level;
-  QHeaderView* heads = horizontalHeader();
-  for (int i = 0; i < heads->count(); ++i) {
-    const bool hidden = heads->isSectionHidden(i);  // a hidden column tells its width only while it is shown
-    if (hidden) heads->showSection(i);
-    heads->resizeSection(i, scaled(heads->sectionSize(i), from, painter_->zoom));
-    if (hidden) heads->hideSection(i);
-  }
+  widths_->setLevel(painter_->zoom);
   applyFonts();
 }
 
@@ -126,6 +119,10 @@ void GridView::applyFonts() {
   horizontalHeader()->setFont(font);
   horizontalHeader()->setFixedHeight(sizes.row + 2);
   verticalHeader()->setDefaultSectionSize(sizes.row);
+  std::vector<int> headWidths;
+  for (int i = 0; i < model_->columnCount(); ++i) headWidths.push_back(widthOfHead(i));
+  widths_->setHeads(headWidths);
+  widths_->arrange();
   viewport()->update();
 }
 
@@ -219,6 +216,7 @@ void GridView::setColumnShown(int id, bool shown) {
   const int column = model_->columnOf(id);
   if (column < 0 || (!shown && (model_->columns()[column].alwaysShown || shownColumns() == 1))) return;
   setColumnHidden(column, !shown);
+  widths_->arrange();
 }
 
 void GridView::showColumnMenu(const QPoint& pos) {
@@ -242,17 +240,28 @@ void GridView::showColumnMenu(const QPoint& pos) {
 
 void GridView::resetColumns() {
   QHeaderView* heads = horizontalHeader();
+  std::vector<ColumnWidths::Column> widths;
   for (int i = 0; i < heads->count(); ++i) {
     heads->moveSection(heads->visualIndex(i), i);
     heads->showSection(i);
-    heads->resizeSection(i, scaled(model_->columns()[i].width, 0, painter_->zoom));
+    const GridColumn& column = model_->columns()[i];
+    widths.push_back({column.width, widthOfHead(i), column.text && column.align == Qt::AlignLeft});
   }
+  widths_->reset(widths);
+  widths_->arrange();
+}
+
+int GridView::ownWidth(int column) const { return widths_->own(column); }
+
+void GridView::setOwnWidth(int column, int width) {
+  widths_->setOwn(column, width);
+  widths_->arrange();
 }
 
 ColumnLayout GridView::layoutNow() const {
   ColumnLayout layout;
   for (int i = 0; i < model_->columnCount(); ++i) {
-    layout.columns.push_back({i + 1, columnWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
+    layout.columns.push_back({i + 1, ownWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
     layout.order.push_back(horizontalHeader()->logicalIndex(i));
   }
   return layout;
@@ -263,34 +272,49 @@ QString GridView::columnLayout() const { return SaveColumnLayout(layoutNow()); }
 void GridView::restoreColumnLayout(const QString& text) {
   QHeaderView* heads = horizontalHeader();
   ColumnLayout layout = layoutNow();
-  RestoreColumnLayout(layout, text);
+  RestoreColumnLayout(layout, text, zoom());
   for (int visual = 0; visual < int(layout.order.size()); ++visual) {
     const int i = layout.order[visual];
     heads->moveSection(heads->visualIndex(i), visual);
     heads->setSectionHidden(i, !layout.columns[i].shown);
-    if (layout.columns[i].shown && layout.columns[i].width > 0) heads->resizeSection(i, layout.columns[i].width);
+    widths_->setOwn(i, layout.columns[i].width);
   }
+  widths_->arrange();
+}
+
+int GridView::widthOfHead(int column) const {
+  const QFontMetrics font(horizontalHeader()->font());
+  const int arrow = 14;  // of the sorted column
+  return font.horizontalAdvance(model_->columns()[column].title.text()) + 11 + (canSortBy(column) ? arrow : 0);
 }
 
 void GridView::fitColumns() {
-  const QFontMetrics head(horizontalHeader()->font());
-  const int arrow = 14;  // of the sorted column
-  for (int i = 0; i + 1 < model_->columnCount(); ++i) {
-    if (isColumnHidden(i)) continue;
-    const int title = head.horizontalAdvance(model_->columns()[i].title.text()) + 11 + (canSortBy(i) ? arrow : 0);
-    setColumnWidth(i, std::max(title, sizeHintForColumn(i)));
-  }
+  for (int i = 0; i + 1 < model_->columnCount(); ++i)
+    if (!isColumnHidden(i)) setColumnWidth(i, std::max(widthOfHead(i), sizeHintForColumn(i)));
 }
 
-int GridView::sizeHintForColumn(int column) const {
+// The rows in sight and those that come next.
+void GridView::forEachCell(int column, const std::function<void(const CellLook&)>& look) const {
   const int from = std::max(0, verticalScrollBar()->value());
   const int first = std::max(0, std::min(from, model_->rowCount() - kMeasuredRows));
   const int last = std::min(model_->rowCount(), first + kMeasuredRows);
-  int width = 0;
   for (int row = first; row < last; ++row)
-    if (const void* record = model_->record(row))
-      width = std::max(width, painter_->widthOf(model_->cell(record, column)));
+    if (const void* record = model_->record(row)) look(model_->cell(record, column));
+}
+
+int GridView::sizeHintForColumn(int column) const {
+  int width = 0;
+  forEachCell(column, [&](const CellLook& cell) { width = std::max(width, painter_->widthOf(cell)); });
   return width;
+}
+
+void GridView::measure(int column) {
+  ColumnWidths::Texts texts = widths_->textsOf(column);
+  forEachCell(column, [&](const CellLook& cell) {
+    int& widest = painter_->canBeCut(cell, column) ? texts.words : texts.whole;
+    widest = std::max(widest, painter_->widthOf(cell));
+  });
+  widths_->setTexts(column, texts);
 }
 
 void GridView::setActionsLocked(bool locked) {

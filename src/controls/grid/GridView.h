@@ -9,16 +9,18 @@
 #include <QTableView>
 
 #include <chrono>
+#include <set>
 
 #include "controls/grid/CellPainter.h"
 #include "controls/grid/GridModel.h"
 
+class ColumnWidths;
 struct ColumnLayout;
 
 class GridView : public QTableView {
   Q_OBJECT
  public:
-  // Zoom levels S, M and L are 0, 1 and 2. Widths grow with the text, so set the level before a layout is restored.
+  // Zoom levels S, M and L are 0, 1 and 2. Widths grow with the text.
   void setZoom(int level);
   int zoom() const { return painter_->zoom; }
   // The same as the layout part of a window tells it: -1, 20 and 25 stand for S, M and L.
@@ -37,7 +39,11 @@ class GridView : public QTableView {
   void setColumnShown(int id, bool shown);  // the last one stays
   // To their contents and heads; the last column keeps its width.
   void fitColumns();
-  // The layout as account settings keep it. Their numbers of the columns begin with 1.
+  // What a column has of its own, in pixels of level S; on screen it may be wider. A hidden column keeps it.
+  int ownWidth(int column) const;
+  void setOwnWidth(int column, int width);
+  // The layout as account settings keep it. Their numbers of the columns begin with 1. Set the zoom level before an
+  // early layout is restored: its widths are those of the level at which it was saved.
   QString columnLayout() const;
   void restoreColumnLayout(const QString& text);
   void resetColumns();
@@ -85,6 +91,7 @@ class GridView : public QTableView {
   QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
   int sizeHintForColumn(int column) const override;
   bool viewportEvent(QEvent* event) override;
+  void resizeEvent(QResizeEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
   void changeEvent(QEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
@@ -108,18 +115,24 @@ class GridView : public QTableView {
   void point(CellRef& which, const CellRef& cell);
   void act(const CellRef& cell);
   void hover(const CellRef& cell);
+  void noteWhatIsPointedAt();
   void restOn(const void* record);
   void restNoLongerThanNeeded();
   int shownColumns() const;
   int currentColumn() const;  // that of the current cell, else the first one that is shown
   ColumnLayout layoutNow() const;
+  int widthOfHead(int column) const;
+  void forEachCell(int column, const std::function<void(const CellLook&)>& look) const;
+  void measure(int column);
 
   GridModel* model_;
   CellPainter* painter_;
+  ColumnWidths* widths_;
+  std::set<int> cut_;  // columns that were found too narrow while they were painted
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
   const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
   std::chrono::milliseconds restsUntil_{};
-  std::chrono::milliseconds slidAt_{};  // when another row has come under the pointer by itself
+  std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
 };

@@ -16,6 +16,7 @@ void inBold(CellLook& cell) { cell.weight = QFont::Bold; }
 
 LabelValueGrid::LabelValueGrid(Qt::AlignmentFlag values, QWidget* parent) : RecordGrid(parent), align_(values) {
   horizontalHeader()->hide();
+  horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);  // this list shares out its width by itself
   setHeaderSorting(false);
   setSelectionMode(NoSelection);
   makeColumns(1);

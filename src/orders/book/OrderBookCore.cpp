@@ -133,13 +133,6 @@ void OrderBookCore::OnInitialUpdate() {
   grid_->setFocus();
 }
 
-void OrderBookCore::ApplyZoom() {
-  CProcessorView::ApplyZoom();
-  // A window that has just opened has the widths that the user has given it.
-  if (shownZoom_ >= 0 && shownZoom_ != zoomType()) platform::post(targetId(), WM_APP_REFRESH, FitColumns);
-  shownZoom_ = zoomType();
-}
-
 void OrderBookCore::OnLanguageChanged() {
   CProcessorView::OnLanguageChanged();
   grid_->retranslate();
@@ -150,8 +143,6 @@ void OrderBookCore::OnRefresh(qintptr wParam, qintptr lParam) {
   switch (wParam) {
     case Rebuild:
       return RebuildList(int(lParam));
-    case FitColumns:
-      return grid_->fitColumns();
     case ApplyChanges:
       return applyChanges();
     default:

@@ -24,7 +24,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
 
  public:
   void OnInitialUpdate() override;
-  void ApplyZoom() override;
 
   // From the stored orders. `newOrderRef` belongs to one that was placed just now; 0: none.
   void RebuildList(int newOrderRef = 0);
@@ -81,7 +80,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   QWidget* actionBar_;
 
  private:
-  enum Refresh { Rebuild = 1, FitColumns = 3, ApplyChanges = 100 };
+  enum Refresh { Rebuild = 1, ApplyChanges = 100 };
 
   const Action* findAction(const QString& word) const;
   void runByKey(const Action& action);
@@ -106,7 +105,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   int currentTab_ = 0;
   int previousTab_ = 0;
   std::vector<QString> remembered_;  // the order that was selected last, by tab
-  int shownZoom_ = -1;
 
   std::vector<Action> actions_;
   std::map<int, COrderBookButton*> buttons_;  // by their text

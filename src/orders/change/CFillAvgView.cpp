@@ -96,8 +96,6 @@ void CFillAvgView::setColumns() {
   sumLines_->horizontalHeader()->hide();
   sumLines_->setSelectionMode(QAbstractItemView::NoSelection);
   sumLines_->setFocusPolicy(Qt::NoFocus);
-  for (QTableView* list : std::initializer_list<QTableView*>{fills_, sumLines_})
-    list->horizontalHeader()->setStretchLastSection(true);
 }
 
 void CFillAvgView::OnApiReply(const CApiReplyData& reply) {

@@ -1,7 +1,6 @@
 #include "orders/change/COrderModifyGroupDlg.h"
 
 #include <QGridLayout>
-#include <QHeaderView>
 #include <QLabel>
 
 #include <cmath>
@@ -66,7 +65,6 @@ void COrderModifyGroupDlg::addParts() {
         }}});
   parts_->setRowColours(
       [face = order_.IsBuy ? look::kBuy : look::kSell](const Part& part) { return part.order ? face : look::kPaper; });
-  parts_->horizontalHeader()->setStretchLastSection(true);
   parts_->setHeaderSorting(false);
   parts_->setFocusPolicy(Qt::NoFocus);
   parts_->setSelectionMode(QAbstractItemView::NoSelection);

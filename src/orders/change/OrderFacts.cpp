@@ -14,6 +14,7 @@ OrderFacts::OrderFacts(const COrders& order) {
   setRowColours([face = order.IsBuy ? look::kBuy : look::kSell](const OrderFact&) { return face; });
   setHeaderSorting(false);
   horizontalHeader()->hide();
+  horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);  // this list shares out its width by itself
   setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   setFocusPolicy(Qt::NoFocus);
   setSelectionMode(QAbstractItemView::NoSelection);

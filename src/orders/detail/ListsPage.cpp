@@ -1,20 +1,9 @@
 #include "orders/detail/ListsPage.h"
 
-#include <QHeaderView>
 #include <QVBoxLayout>
 
 #include "controls/ZoneColours.h"
 #include "model/ModelHost.h"
-
-namespace {
-
-// Heads differ in length from language to language.
-void widenForHeads(GridView& list) {
-  for (int column = 0; column < list.model()->columnCount(); ++column)
-    list.setColumnWidth(column, std::max(list.columnWidth(column), list.horizontalHeader()->sectionSizeHint(column)));
-}
-
-}  // namespace
 
 void ListsPage::build() {
   auto* column = new QVBoxLayout(this);
@@ -28,7 +17,7 @@ void ListsPage::build() {
     column->addWidget(list, section.share);
     texts.add([list, caption = section.caption] {
       list->setAccessibleName(textOf(caption));
-      widenForHeads(*list);
+      list->retranslate();
     });
   }
 }

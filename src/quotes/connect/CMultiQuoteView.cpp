@@ -17,7 +17,7 @@ CMultiQuoteView::CMultiQuoteView()
                      .feedSource = CMultiQuoteController::feedSource,
                      .settingStem = QStringLiteral("HV_MULTIQUOTE"),
                      .longestCode = 6,
-                     .columns = quoteColumn::allBut(quoteColumn::ClosingPrice)}),
+                     .columns = quoteColumn::ofMainland()}),
       controller_(theApp().m_features.get<CMultiQuoteController>()) {
   feed().on<StockRecord>([this](const StockRecord& stock) { takeStock(stock); });
   feed().onQuote([this](const SealedQuote& sealed) {

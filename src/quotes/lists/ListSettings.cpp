@@ -1,8 +1,32 @@
 #include "quotes/lists/ListSettings.h"
 
+#include <algorithm>
+#include <map>
+
+#include "controls/grid/ColumnLayout.h"
 #include "controls/grid/GridView.h"
 #include "core/Numbers.h"
 #include "model/storages/CMainStorage.h"
+
+namespace {
+
+constexpr QLatin1StringView kAtSmall("-1|0,");
+
+// Early texts were written when a window closed, whatever level had been saved with its place. Most columns have the
+// width that they had at first, and so tell the level.
+double likelyGrowth(const GridView& grid, const std::map<int, int>& pixels) {
+  std::vector<double> ratios;
+  for (const auto& [column, width] : pixels)
+    if (width) ratios.push_back(double(width) / grid.ownWidth(column));
+  if (ratios.empty()) return 1;
+  const auto middle = ratios.begin() + std::ptrdiff_t(ratios.size() / 2);
+  std::ranges::nth_element(ratios, middle);
+  const auto growth = [](const look::Sizes& level) { return double(level.text) / look::kSizes[0].text; };
+  const auto distance = [&](const look::Sizes& level) { return std::abs(growth(level) - *middle); };
+  return growth(*std::ranges::min_element(look::kSizes, {}, distance));
+}
+
+}  // namespace
 
 QString savedSetting(const QString& name) {
   const CAccountSettings* setting = CMainStorage::instance()->accounts.GetSetting(name);
@@ -17,13 +41,17 @@ void saveSettings(QList<ListSetting> settings) {
 QString columnWidthsOf(const GridView& grid) {
   QString widths;
   for (int column = 0; column < grid.model()->columnCount(); ++column)
-    widths += QStringLiteral("%1|%2,").arg(column).arg(grid.columnWidth(column));
-  return widths;
+    widths += QStringLiteral("%1|%2,").arg(column).arg(grid.isColumnHidden(column) ? 0 : grid.ownWidth(column));
+  return widths + kAtSmall;
 }
 
 void RestoreColumnWidths(GridView& grid, const QString& widths) {
+  std::map<int, int> pixels;
   for (const QString& pair : widths.split(u',', Qt::SkipEmptyParts)) {
     const int column = leadingInt(pair), width = leadingInt(pair.section(u'|', 1, 1));
-    if (column >= 0 && column < grid.model()->columnCount() && width > 0) grid.setColumnWidth(column, width);
+    if (column >= 0 && column < grid.model()->columnCount() && width >= 0) pixels[column] = width;
   }
+  const double growth = widths.contains(kAtSmall) ? 1 : likelyGrowth(grid, pixels);
+  for (const auto& [column, width] : pixels)
+    width ? grid.setOwnWidth(column, sensibleWidth(width / growth)) : grid.setColumnShown(column, false);
 }

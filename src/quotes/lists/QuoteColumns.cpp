@@ -73,7 +73,7 @@ std::vector<Column> all() {
   return {
       {.id = Action, .title = Text::Action, .width = 60, .trait = removeButton},
       {.id = Symbol, .title = Text::Symbol, .width = 70, .text = &Item::symbol, .alwaysShown = true},
-      {.id = Name, .title = Text::SymbolName, .width = 130, .text = nameOf, .trait = redIfSuspended},
+      {.id = Name, .title = Text::SymbolName, .width = 190, .text = nameOf, .trait = redIfSuspended},
       price(Nominal, Text::QuoteNominal, &QuoteFigures::nominal, flashing(&Item::nominalTrend)),
       price(Bid, Text::BidCapitals, &QuoteFigures::bid, flashing(&Item::bidTrend)),
       price(Ask, Text::AskCapitals, &QuoteFigures::ask, flashing(&Item::askTrend)),
@@ -93,9 +93,10 @@ std::vector<Column> all() {
   };
 }
 
-std::vector<Column> allBut(Id leftOut) {
+std::vector<Column> ofMainland() {
   std::vector<Column> columns = all();
-  std::erase_if(columns, [leftOut](const Column& column) { return column.id == leftOut; });
+  std::erase_if(columns, [](const Column& column) { return column.id == ClosingPrice; });
+  std::ranges::find(columns, Name, &Column::id)->width = 250;  // their names come whole, "Company Limited" included
   return columns;
 }
 

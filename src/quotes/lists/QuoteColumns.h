@@ -27,6 +27,6 @@ enum Id {
 };
 
 std::vector<ColumnSpec<CMultiQuoteItem>> all();
-std::vector<ColumnSpec<CMultiQuoteItem>> allBut(Id leftOut);
+std::vector<ColumnSpec<CMultiQuoteItem>> ofMainland();
 
 }  // namespace quoteColumn

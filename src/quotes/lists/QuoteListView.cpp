@@ -65,25 +65,19 @@ void QuoteListView::addLine(QLayout* line) {
   page_->insertLayout(page_->count() - 1, line);
 }
 
-QSize QuoteListView::sizeHint() const { return {zoomedWidth(910, zoomType()), zoomedWidth(280, zoomType())}; }
+QSize QuoteListView::sizeHint() const { return {zoomedWidth(970, zoomType()), zoomedWidth(280, zoomType())}; }
 
 void QuoteListView::OnInitialUpdate() {
   GetParentFrame()->whenClosed([this] {
     saveListSettings();
     onRowCountChanged(0);
   });
+  RestoreColumnWidths(*grid_, savedSetting(settingName(QStringLiteral("COLWIDTH"))));
   loadSymbolLists();
   feed_.join();
   flash_.start(std::chrono::milliseconds(500), [this] { expireTrends(); });
   dayCheck_.start(std::chrono::hours(1), [this] { CheckDayChange(); });
   code_->setFocus();
-}
-
-// The saved widths are those of the saved zoom level, which is set first.
-void QuoteListView::ApplyZoom() {
-  CProcessorView::ApplyZoom();
-  if (!std::exchange(hasSavedWidths_, true))
-    RestoreColumnWidths(*grid_, savedSetting(settingName(QStringLiteral("COLWIDTH"))));
 }
 
 void QuoteListView::OnLanguageChanged() {

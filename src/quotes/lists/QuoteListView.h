@@ -30,7 +30,6 @@ class QuoteListView : public CProcessorView {
   Q_OBJECT
  public:
   void OnInitialUpdate() override;
-  void ApplyZoom() override;
   QSize sizeHint() const override;
 
  protected:
@@ -74,7 +73,6 @@ class QuoteListView : public CProcessorView {
   QuoteList list_;
   QSet<QString> changed_;  // codes
   QDate lastData_;
-  bool hasSavedWidths_ = false;
   CodeEdit* code_;
   RecordGrid<CMultiQuoteItem>* grid_;
   QVBoxLayout* page_;

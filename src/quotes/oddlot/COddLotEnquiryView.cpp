@@ -115,15 +115,9 @@ QSize COddLotEnquiryView::sizeHint() const { return {zoomedWidth(868, zoomType()
 
 void COddLotEnquiryView::OnInitialUpdate() {
   AttachProcessor(false);
+  for (size_t i = 0; i < halves_.size(); ++i) RestoreColumnWidths(*halves_[i].list, savedSetting(kWidthSettings[i]));
   feed_.join();
   codeEdit_->setFocus();
-}
-
-// The saved widths are those of the saved zoom level, which is set first.
-void COddLotEnquiryView::ApplyZoom() {
-  CProcessorView::ApplyZoom();
-  if (std::exchange(hasSavedWidths_, true)) return;
-  for (size_t i = 0; i < halves_.size(); ++i) RestoreColumnWidths(*halves_[i].list, savedSetting(kWidthSettings[i]));
 }
 
 // The widths have settings of their own, which are saved whenever the window's place is.

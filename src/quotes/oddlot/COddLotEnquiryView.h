@@ -24,7 +24,6 @@ class COddLotEnquiryView : public CProcessorView {
   ~COddLotEnquiryView() override;
 
   void OnInitialUpdate() override;
-  void ApplyZoom() override;
   void OnApiReply(const CApiReplyData& reply) override;
   QSize sizeHint() const override;
 
@@ -65,7 +64,6 @@ class COddLotEnquiryView : public CProcessorView {
 
   QString code_;  // whose book it is
   bool isUnknownStock_ = false;
-  bool hasSavedWidths_ = false;
   OddLotBook book_;
   CodeEdit* codeEdit_;
   StockName* name_;

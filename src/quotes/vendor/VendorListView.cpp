@@ -1,6 +1,5 @@
 #include "quotes/vendor/VendorListView.h"
 
-#include <QHeaderView>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -31,7 +30,6 @@ VendorListView::VendorListView(const VendorList& list)
   rows_->setFrameShape(QFrame::NoFrame);
   rows_->setBands(look::kZoneA.band);
   rows_->setColumns(list.columns);
-  rows_->horizontalHeader()->setStretchLastSection(true);
   timeLine_->setTextFormat(Qt::PlainText);
   timeLine_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
   timeLine_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
@@ -39,7 +37,7 @@ VendorListView::VendorListView(const VendorList& list)
   for (size_t tab = 0; tab < list.tabs.size(); ++tab) tabs_->addTab({});
 
   auto* top = new QHBoxLayout;
-  top->addWidget(tabs_);
+  top->addWidget(tabs_, 0, Qt::AlignBottom);
   top->addWidget(timeLine_, 1);
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins({});
@@ -91,9 +89,6 @@ void VendorListView::OnInitialUpdate() {
 
 void VendorListView::ApplyZoom() {
   CProcessorView::ApplyZoom();
-  QFont font;
-  font.setPixelSize(zoomedFont(look::kSizes[0].text, zoomType()));
-  tabs_->setFont(font);
   LoadTab();
 }
 

@@ -1,6 +1,5 @@
 #include "session/notices/CLogonHistoryView.h"
 
-#include <QHeaderView>
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -45,7 +44,6 @@ CLogonHistoryView::CLogonHistoryView()
   list_->setMinimumSize(kHistorySize);
   list_->setBands(look::kZoneA.band);
   list_->setColumns(kHistoryColumns);
-  list_->horizontalHeader()->setStretchLastSection(true);
   connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
   texts.title(this, Text::LoginHistoryTitle);
   captionIcon = look::Icon::Waiting;

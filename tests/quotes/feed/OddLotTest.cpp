@@ -197,7 +197,7 @@ TEST_F(OddLotWindow, ACodeStaysSubscribedUntilItsLastWindowCloses) {
   openOnFive(false);
   list(BookSide::Bid).setColumnWidth(1, 99);
   view->GetParentFrame()->closeFrame();
-  EXPECT_EQ(setting("HV_ODDLOT_BID_COLWIDTH"), u"0|50,1|99,2|90,3|70,4|120,");
+  EXPECT_EQ(setting("HV_ODDLOT_BID_COLWIDTH"), u"0|50,1|99,2|60,3|70,4|120,-1|0,");
   view = first;
   put(BookSide::Bid, 1, 500, 100);
   EXPECT_TRUE(comesTo([&] { return rows(BookSide::Bid); }, u"0.500|100"_s));

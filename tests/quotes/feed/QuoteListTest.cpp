@@ -6,6 +6,7 @@
 #include "quotes/connect/CMultiQuoteView.h"
 #include "quotes/connect/CQuoteSSEView.h"
 #include "quotes/feed/FeedFixture.h"
+#include "quotes/lists/QuoteColumns.h"
 #include "quotes/us/CUSQuoteView.h"
 #include "quotes/us/UsFigures.h"
 #include "resources/Text.h"
@@ -120,6 +121,37 @@ TEST_F(ConnectList, KeepsItsCodesInTheirOrderEvenThoseThatTheFeedHasNotAnsweredY
   EXPECT_TRUE(waitFor([&] { return !feed.last; }));
   openList();
   EXPECT_EQ(grid().columnWidth(2), 222);
+}
+
+TEST_F(ConnectList, HiddenColumnsAndWidthsOutliveTheWindowAtEveryLevel) {
+  openList();
+  grid().setZoom(2);
+  grid().setColumnWidth(3, 140);
+  grid().setColumnShown(quoteColumn::BidQueue, false);
+  view->GetParentFrame()->closeFrame();
+  openList();
+  EXPECT_EQ(grid().ownWidth(3), 80);
+  EXPECT_TRUE(grid().isColumnHidden(6));
+  EXPECT_EQ(grid().ownWidth(4), 70);
+}
+
+TEST_F(ConnectList, WidthsOfAnEarlyVersionWereThoseOfWhateverLevelItHad) {
+  openList();
+  QList<int> first;
+  for (int column = 0; column < grid().model()->columnCount(); ++column) first << grid().ownWidth(column);
+  view->GetParentFrame()->closeFrame();
+  for (const int level : {0, 1, 2}) {
+    QString early = u"3|%1,6|0,"_s.arg(90 * look::kSizes[level].text / 12);
+    for (int column = 0; column < first.size(); ++column)
+      if (column != 3 && column != 6)
+        early += u"%1|%2,"_s.arg(column).arg(first[column] * look::kSizes[level].text / 12);
+    setSetting("HV_MULTIQUOTE_COLWIDTH", early);
+    openList();
+    EXPECT_NEAR(grid().ownWidth(3), 90, 1) << level;
+    EXPECT_NEAR(grid().ownWidth(2), first[2], 1) << level;
+    EXPECT_TRUE(grid().isColumnHidden(6)) << level;
+    view->GetParentFrame()->closeFrame();
+  }
 }
 
 TEST_F(ConnectList, RowsAndTilesShareALimitOfTen) {

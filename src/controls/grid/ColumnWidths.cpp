@@ -1,0 +1,88 @@
+#include "controls/grid/ColumnWidths.h"
+
+#include <QEvent>
+#include <QGuiApplication>
+#include <QHeaderView>
+#include <QScopedValueRollback>
+#include <QTableView>
+
+#include "look/Look.h"
+
+namespace {
+
+constexpr int kWidestText = 400;  // at level S: whatever a server sends, the other columns can be seen
+
+double growth(int level) { return double(look::kSizes[level].text) / look::kSizes[0].text; }
+
+}  // namespace
+
+ColumnWidths::ColumnWidths(QTableView& view) : QObject(&view), view_(view), heads_(*view.horizontalHeader()) {
+  connect(&heads_, &QHeaderView::sectionResized, this,
+          [this](int column, int before, int width) { noteWidth(column, before, width); });
+  heads_.viewport()->installEventFilter(this);
+}
+
+void ColumnWidths::reset(const std::vector<Column>& columns) {
+  shares_.clear();
+  for (const Column& column : columns) shares_.push_back({double(column.width), column.head, column.canTrail, {}});
+}
+
+void ColumnWidths::setLevel(int level) {
+  if (std::exchange(level_, level) == level) return;
+  for (Share& share : shares_) share.texts = {};
+}
+
+void ColumnWidths::setHeads(const std::vector<int>& heads) {
+  for (size_t i = 0; i < std::min(heads.size(), shares_.size()); ++i) shares_[i].head = heads[i];
+}
+
+int ColumnWidths::own(int column) const { return qRound(shares_[size_t(column)].own); }
+
+void ColumnWidths::setOwn(int column, int width) {
+  shares_[size_t(column)].own = width;
+  shares_[size_t(column)].isSetByHand = false;
+}
+
+// Somebody has set a width on the screen: the user, or a window that shares out the room by itself.
+void ColumnWidths::noteWidth(int column, int before, int width) {
+  const bool isHiding = before == 0 || width == 0;
+  if (isArranging_ || isHiding || size_t(column) >= shares_.size()) return;
+  shares_[size_t(column)].own = width / growth(level_);
+  shares_[size_t(column)].isSetByHand = QGuiApplication::mouseButtons() != Qt::NoButton;
+}
+
+// The other columns follow when the user lets go, not while they drag the edge of one.
+bool ColumnWidths::eventFilter(QObject*, QEvent* event) {
+  if (event->type() == QEvent::MouseButtonRelease)
+    QMetaObject::invokeMethod(
+        this, [this] { arrange(); }, Qt::QueuedConnection);
+  return false;
+}
+
+void ColumnWidths::arrange() {
+  const QScopedValueRollback busy(isArranging_, true);
+  std::vector<int> widths, shown;
+  int spare = view_.viewport()->width();
+  for (const Share& share : shares_) {
+    const int widest = qRound(kWidestText * growth(level_));
+    widths.push_back(std::max(qRound(share.own * growth(level_)), std::min(share.texts.whole, widest)));
+  }
+  for (int visual = 0; visual < int(shares_.size()); ++visual) {
+    const int column = heads_.logicalIndex(visual);
+    if (heads_.isSectionHidden(column)) continue;
+    shown.push_back(column);
+    spare -= heads_.sectionResizeMode(column) == QHeaderView::Stretch ? spare : widths[size_t(column)];
+  }
+  const auto give = [&](int column, int wanted) {
+    const int more = std::clamp(wanted - widths[size_t(column)], 0, std::max(0, spare));
+    if (shares_[size_t(column)].isSetByHand) return;
+    widths[size_t(column)] += more;
+    spare -= more;
+  };
+  for (const int column : shown) give(column, shares_[size_t(column)].texts.words);
+  for (const int column : shown) give(column, shares_[size_t(column)].head);
+  if (!shown.empty() && spare > 0 && shares_[size_t(shown.back())].canTrail) widths[size_t(shown.back())] += spare;
+  for (int column = 0; column < int(widths.size()); ++column)
+    if (heads_.sectionResizeMode(column) == QHeaderView::Interactive)
+      heads_.resizeSection(column, widths[size_t(column)]);
+}
