@@ -199,9 +199,9 @@ TEST_F(OptionsPadTest, OnlyLimitsAreOfferedAndAnOrderMayStandUntilADate) {
   keys({Qt::Key_B});
   EXPECT_EQ(pad.field(OrderType).count(), 2);
   EXPECT_FALSE(pad.view.editorOf(AllOrNothing)->isEnabled());
-  const int folded = pad.view.height();
+  EXPECT_FALSE(pad.field(TimeInForce).isVisible());
   click(pad.button("Time In Force"));
-  EXPECT_GT(pad.view.height(), folded);
+  EXPECT_TRUE(pad.field(TimeInForce).isVisible());
   pad.choose("Good-Till");
   const QDate until = QDate::currentDate().addDays(9);
   pad.field<DateEdit>(Expiry).setDate(until);

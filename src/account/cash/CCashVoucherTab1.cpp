@@ -63,8 +63,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   OnItemChanged();
 }
 
-// Wide enough to see which voucher is which; the dates are a scroll away.
-QSize CCashVoucherTab1::sizeHint() const { return {740, 280}; }
+QSize CCashVoucherTab1::sizeHint() const { return {1080, 280}; }  // for all columns
 
 void CCashVoucherTab1::OnTabPageActive(bool shown) {
   if (shown) RequestList();

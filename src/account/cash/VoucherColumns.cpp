@@ -34,16 +34,16 @@ std::vector<ColumnSpec<CCashVoucher>> voucherColumns() {
   constexpr auto left = Qt::AlignLeft, right = Qt::AlignRight;
   using V = CCashVoucher;
   return {
-      {0, Text::VoucherStatus, 80, left, &V::GetStatusText, &paintVoucherStatus},
+      {0, Text::VoucherStatus, 76, left, &V::GetStatusText, &paintVoucherStatus},
       {1, Text::Currency, 60, left, &V::Currency},
-      {2, Text::Amount, 100, right, voucherAmount, SortAs::Number},
-      {3, Text::VoucherType, 90, right, &V::GetVoucherTypeText},
-      {4, Text::DepositMethod, 120, left, voucherMethod},
+      {2, Text::Amount, 96, right, voucherAmount, SortAs::Number},
+      {3, Text::VoucherType, 84, left, &V::GetVoucherTypeText},
+      {4, Text::DepositMethod, 150, left, voucherMethod},
       {5, Text::VoucherBank, 120, left, voucherBank},
-      {6, Text::VoucherNo, 80, left, &V::VoucherNo},
-      {7, Text::VoucherDate, 90, right, [](const V& v) { return FormatDate(v.VoucherDate); }},
-      {8, Text::InputDateTime, 130, right, [](const V& v) { return FormatDateTime(v.InputDateTime); }},
-      {9, Text::DepositDate, 90, right, [](const V& v) { return FormatDate(v.DepositDate); }},
+      {6, Text::VoucherNo, 76, left, &V::VoucherNo},
+      {7, Text::VoucherDate, 84, right, [](const V& v) { return FormatDate(v.VoucherDate); }},
+      {8, Text::InputDateTime, 124, right, [](const V& v) { return FormatDateTime(v.InputDateTime); }},
+      {9, Text::DepositDate, 84, right, [](const V& v) { return FormatDate(v.DepositDate); }},
       {10, Text::WithdrawAllAvailable, 100, right, &V::GetSourceText},
   };
 }

@@ -132,8 +132,8 @@ QGridLayout* AIOrderFields::layOutAction() {
   int row = 1;
   auto* code = new QHBoxLayout;
   code->addWidget(action.code);
-  code->addStretch(1);
   code->addWidget(target);
+  code->addStretch(1);
   grid->addWidget(label(Text::Symbol, action.code), row, 0);
   grid->addLayout(code, row, 1);
   grid->addWidget(action.name, ++row, 1);

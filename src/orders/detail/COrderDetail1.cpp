@@ -95,6 +95,7 @@ QBoxLayout* COrderDetail1::buildFillSummary() {
                      [](const Level&, CellLook& cell) { inBold(cell); });
   totals_->setRowColours([](const Level&) { return look::kHeader; });
   totals_->horizontalHeader()->hide();
+  totals_->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
   totals_->setSelectionMode(QAbstractItemView::NoSelection);
   totals_->setFocusPolicy(Qt::NoFocus);
   totals_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -124,7 +125,7 @@ QBoxLayout* COrderDetail1::buildFees() {
                       totalInBold}});
   fees_->setHeaderSorting(false);
   fees_->horizontalHeader()->setSectionResizeMode(0, QHeaderView::Stretch);
-  fees_->setMinimumHeight(5 * zoomedHeight(look::kSizes[0].row, GetDocument().zoomType));
+  fees_->setMinimumHeight(9 * zoomedHeight(look::kSizes[0].row, GetDocument().zoomType));
 
   auto* column = new QVBoxLayout;
   column->setSpacing(4);

@@ -10,7 +10,7 @@ namespace {
 TabFrameSpec detailPages(Zone zone) {
   TabFrameSpec frame{.title = Text::OrderDetailTitle,
                      .icon = look::Icon::Queued,
-                     .firstPlace = {161, 71, 669, 574},
+                     .firstPlace = {161, 40, 884, 650},
                      .closesOnEscape = true};
   frame.pages = {tabOf<COrderDetail1>(Text::GeneralTab, zone), tabOf<COrderDetailP2>(Text::MovementTab, zone)};
   if (zone.isHongKong()) frame.pages.push_back(tabOf<COrderDetailP4>(Text::Movement2Tab));

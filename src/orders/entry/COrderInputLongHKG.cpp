@@ -73,8 +73,8 @@ void COrderInputLongHKG::layOut() {
   grid->addWidget(order, Labels, Order, 2, 1);
   grid->addWidget(clear, Labels, Clear, 2, 1);
 
-  grid->addLayout(line(find<TargetMarks>()->marks()), Extras, Exchange);
-  grid->addWidget(picker().name, Extras, Symbol, 1, 2);
+  grid->addWidget(picker().name, Extras, Exchange, 1, 2);
+  grid->addLayout(line(find<TargetMarks>()->marks()), Extras, Side);
   grid->addWidget(picker().currency, Extras, Price);
   grid->addWidget(find<MaxButton>()->button, Extras, Quantity);
   grid->addLayout(line({editorOf(PadField::Held)}, {editorOf(PadField::AllOrNothing)}), Extras, OrderType, 1, 2);

@@ -130,7 +130,8 @@ void COrderInputOptions::layOut() {
   place(StopPrice, Terms, 1);
   span({editorOf(Held), editorOf(AllOrNothing)}, Terms, 2)->addStretch();
   grid->addWidget(find<ValidityFold>()->button, Terms, 3 * kGroup + 1);
-  span({sides().settledButton(), find<ClearButton>()->button}, Terms, 4);
+  grid->addLayout(sideBySide({sides().settledButton(), find<ClearButton>()->button}), Terms, 4 * kGroup, 2, kGroup - 1);
+  grid->setRowStretch(Duration, 1);
 
   grid->setColumnMinimumWidth(0, 76);  // for the longest label, so that nothing moves when this row unfolds
   place(TimeInForce, Duration, 0);

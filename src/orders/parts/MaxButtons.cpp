@@ -93,7 +93,7 @@ bool MaxButton::offers(OrderSide side) const { return pad_.side() == side; }
 
 void MaxButton::retext() {
   const auto side = pad_.side();
-  button->setText(!side ? QString() : side == BuySide ? maxBuyCaption() : textOf(Text::MaxSell));
+  button->setText(side == SellSide ? textOf(Text::MaxSell) : maxBuyCaption());
   button->SetToolTipText(textOf(side == SellSide ? Text::MaximumSellQuantityTip : Text::MaximumBuyQuantityTip));
   button->setEnabled(side.has_value());
 }

@@ -2,7 +2,6 @@
 
 #include <QCheckBox>
 #include <QGuiApplication>
-#include <QHeaderView>
 #include <QPushButton>
 #include <QSplitter>
 #include <QVBoxLayout>
@@ -29,7 +28,6 @@ NewsView::NewsView(const NewsKind& kind)
   list_->setFrameShape(QFrame::NoFrame);
   list_->setBands(look::kZoneA.band);
   list_->setSelectionMode(QAbstractItemView::SingleSelection);
-  list_->horizontalHeader()->setStretchLastSection(true);
   auto* panes = new QSplitter(Qt::Vertical);
   panes->setChildrenCollapsible(false);
   panes->addWidget(list_);
@@ -61,7 +59,7 @@ NewsView::NewsView(const NewsKind& kind)
   connect(list_, &GridView::cellClicked, this, [this] { tickedByPress_.clear(); });
 }
 
-QSize NewsView::sizeHint() const { return theApp().mainFrame().desktop().viewport()->size() * 2 / 3; }
+QSize NewsView::sizeHint() const { return {640, 420}; }
 
 void NewsView::OnInitialUpdate() {
   AttachProcessor(false);
@@ -114,9 +112,10 @@ void NewsView::rebuild() {
   list_->clearSelection();
   list_->setValues(kind_.items(theApp().m_mainStorage.system, theApp().GetLanguage(), isForUnviewed()));
   // A hint that is gone at once would have the page hidden, shown and laid out anew.
-  detail_->ClearDocument(list_->isEmpty() || kind_.isDated ? QString() : textOf(Text::ChooseATitle));
+  const bool opensFirst = kind_.isDated || !isForUnviewed();  // a title that is chosen there counts as read
+  detail_->ClearDocument(list_->isEmpty() || opensFirst ? QString() : textOf(Text::ChooseATitle));
   showAllRead();
-  if (kind_.isDated && !list_->isEmpty()) list_->choose(0);
+  if (opensFirst && !list_->isEmpty()) list_->choose(0);
 }
 
 void NewsView::showSelected() {

@@ -1,7 +1,6 @@
 #include "session/accounts/AccountPairPanel.h"
 
 #include <QHBoxLayout>
-#include <QHeaderView>
 #include <QKeyEvent>
 
 #include "look/Look.h"
@@ -12,7 +11,7 @@
 namespace {
 
 constexpr int kWidth = 220;
-constexpr int kFewestRows = 5;
+constexpr int kFewestRows = 3, kMostRows = 12;
 
 std::vector<AccountChoice> choices(const std::vector<CEAccount>& accounts) {
   std::vector<AccountChoice> rows;
@@ -38,10 +37,8 @@ AccountPairPanel::List* AccountPairPanel::makeList(FormTexts& texts, int titleId
   list->setColumns({{.id = 0, .title = titleId, .width = 100, .text = [](const AccountChoice& account) {
                        return account.id.isEmpty() ? textOf(Text::NotAvailable) : account.id;
                      }}});
-  list->setZoom(1);
   list->setBands(look::kZoneA.band);
   list->setHeaderSorting(false);
-  list->horizontalHeader()->setStretchLastSection(true);
   list->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   list->setMinimumWidth(kWidth);
   texts.add([list] { list->retranslate(); });
@@ -53,10 +50,11 @@ void AccountPairPanel::fill() {
   const auto show = [](List& list, std::vector<AccountChoice> rows, const AccountChoice& wanted) {
     const auto at = std::find(rows.begin(), rows.end(), wanted);
     const int row = at == rows.end() ? 0 : int(at - rows.begin());
-    list.setMinimumHeight((std::max(kFewestRows, int(rows.size())) + 1) * look::kSizes[1].row);
     list.setValues(std::move(rows));
     if (!list.isEmpty()) list.choose(row);
   };
+  const size_t longest = std::max(theApp().GetHKEAccountList().size(), theApp().GetGlobalEAccountList().size());
+  setFixedHeight((std::clamp(int(longest), kFewestRows, kMostRows) + 1) * look::kSizes[0].row + 4);
   show(*hk_, choices(theApp().GetHKEAccountList()), {last.hkAccountId, last.hkAccountType});
   show(*global_, choices(theApp().GetGlobalEAccountList()), {last.globalAccountId, last.globalAccountType});
 }

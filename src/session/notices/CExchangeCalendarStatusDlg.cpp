@@ -1,7 +1,6 @@
 #include "session/notices/CExchangeCalendarStatusDlg.h"
 
 #include <QCheckBox>
-#include <QHeaderView>
 
 #include "core/Format.h"
 #include "core/XmlElement.h"
@@ -11,7 +10,7 @@
 
 namespace {
 
-constexpr QSize kListSize(500, 160);
+constexpr int kListWidth = 400, kMostRows = 12;
 
 QString statusText(const CExchangeCalendarStatus& day) {
   return textOf(!day.IsTradeDate ? Text::TradingClosed : day.IsHalfDay ? Text::HalfTradingDay : Text::FullTradingDay);
@@ -21,7 +20,7 @@ const std::vector<ColumnSpec<CExchangeCalendarStatus>> kColumns = {
     {.id = 0, .title = Text::Exchange, .width = 70, .text = &CExchangeCalendarStatus::Exchange},
     {.id = 1,
      .title = Text::TradingDay,
-     .width = 120,
+     .width = 140,
      .text = [](const auto& day) { return FormatDateTime(day.Date); }},
     {.id = 2, .title = Text::CalendarStatus, .width = 100, .text = statusText},
 };
@@ -34,11 +33,10 @@ CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCale
       oncePerDay_(new QCheckBox) {
   removeCloseBox();
   list_->setColumns(kColumns);
-  list_->horizontalHeader()->setStretchLastSection(true);
   list_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-  list_->setZoom(1);
   list_->setBands(look::kZoneA.band);
-  list_->setMinimumSize(kListSize);
+  list_->setFixedHeight((std::min(int(days.size()), kMostRows) + 1) * look::kSizes[0].row + 4);
+  list_->setMinimumWidth(kListWidth);
   list_->setValues(std::move(days));
   form_.addWide(list_);
   oncePerDay_->setChecked(true);

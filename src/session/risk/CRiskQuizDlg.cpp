@@ -12,8 +12,7 @@
 
 namespace {
 
-constexpr QSize kListSize(620, 360);
-constexpr int kZoom = 1;
+constexpr int kListWidth = 560, kHighestList = 420, kAnswerWidth = 70;
 
 enum Column { QuestionColumn, YesColumn, NoColumn, ColumnCount };
 
@@ -35,12 +34,11 @@ CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType)
       zone_(theApp().GetZone()),
       list_(new CMultilineList),
       question_(*this, form_) {
-  list_->setMinimumSize(kListSize);
+  list_->setFixedWidth(kListWidth);
   list_->SetSize(ColumnCount, 0);
-  list_->SetColumn(QuestionColumn, textOf(Text::Question), CMultilineList::Text, 300);
-  for (const int column : {YesColumn, NoColumn}) list_->SetColumn(column, {}, CMultilineList::Option, 60);
-  list_->setZoom(kZoom);
-  list_->horizontalHeader()->setStretchLastSection(true);
+  list_->SetColumn(QuestionColumn, textOf(Text::Question), CMultilineList::Text, kListWidth - 2 * kAnswerWidth);
+  for (const int column : {YesColumn, NoColumn}) list_->SetColumn(column, {}, CMultilineList::Option, kAnswerWidth);
+  list_->horizontalHeader()->setSectionResizeMode(QuestionColumn, QHeaderView::Stretch);
   connect(list_, &CMultilineList::linkClicked, this, [this](int row, int column) { choose(row, column); });
   form_.addWide(list_);
   connect(form_.addAction(Text::ConfirmButton), &QPushButton::clicked, this, [this] { OnConfirm(); });
@@ -57,6 +55,9 @@ void CRiskQuizDlg::showQuestions(const std::vector<std::shared_ptr<CRiskQuestion
     list_->SetItemText(NoColumn, row, textOf(Text::No));
     ++row;
   }
+  list_->resizeRowsToContents();
+  list_->setFixedHeight(
+      std::min(list_->horizontalHeader()->height() + list_->verticalHeader()->length() + 2, kHighestList));
   list_->setCurrentCell(0, YesColumn);
   list_->setFocus();
 }
