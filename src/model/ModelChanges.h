@@ -18,11 +18,12 @@ struct ModelChanges {
   bool balances = false;  // cash, holdings and portfolios
   bool alerts = false;    // on prices
   bool services = false;  // of the accounts
+  bool accounts = false;  // their own terms
   bool options = false;
   bool days = false;  // which day it is in a market (model/MarketTime.h)
 
   explicit operator bool() const {
     return !orders.empty() || !instruments.empty() || orderLists || aiOrders || balances || alerts || services ||
-           options || days;
+           accounts || options || days;
   }
 };

@@ -39,7 +39,10 @@ const CClientGreyMkt* CAccountStorage::GetClientGreyMarket(const QString& gmBrk)
 }
 const CAccountSettings* CAccountStorage::GetSetting(const QString& name) const { return AccountSettingsMap.find(name); }
 void CAccountStorage::AddAccountTypeRow(const RowOf<CAccountType>& row) { AccountTypes.fill(row); }
-void CAccountStorage::OnAccountAnswer(const RowOf<CAccount>& row) { Accounts.fill(row); }
+void CAccountStorage::OnAccountAnswer(const RowOf<CAccount>& row) {
+  Accounts.fill(row);
+  model_.changes.accounts = true;
+}
 void CAccountStorage::OnAccountContacts(const RowOf<CAccountContact>& row) {
   AccountContacts.fill(CAccountContact(*row));
 }
@@ -226,7 +229,7 @@ void CAccountStorage::UpdateAccountType(const RowOf<CAccountType>& row) {
 }
 
 void CAccountStorage::UpdateAccount(const RowOf<CAccount>& row) {
-  if (Accounts.find(row->AccountID)) Accounts.fill(row);
+  if (Accounts.find(row->AccountID)) OnAccountAnswer(row);
 }
 
 void CAccountStorage::OnAccountQuote(const RowOf<CAccountQuote>& row) {

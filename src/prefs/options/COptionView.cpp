@@ -66,8 +66,8 @@ void COptionView::OnInitialUpdate() {
 }
 
 // The server has told the account anew. What the user is in the middle of changing stays.
-void COptionView::OnRefresh(qintptr wParam, qintptr) {
-  if (wParam != 1 || apply_->isEnabled()) return;
+void COptionView::OnModelChanged(const ModelChanges& changes) {
+  if (!changes.accounts || apply_->isEnabled()) return;
   LoadOptions();
   GetParentFrame()->adaptToContent();
 }

@@ -14,7 +14,7 @@ class COptionView : public CProcessorView {
   void OnInitialUpdate() override;
 
  protected:
-  void OnRefresh(qintptr wParam, qintptr lParam) override;
+  void OnModelChanged(const ModelChanges& changes) override;
   void OnZoneSwitch() override;
 
  private:

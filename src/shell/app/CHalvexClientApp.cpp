@@ -168,7 +168,6 @@ void CHalvexClientApp::OnApiClientEvent(ApiClientEvent& event) {
 }
 
 void CHalvexClientApp::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ACCOUNT_LISTSINGLE") tellWindow(WindowKind::OptionView, WM_APP_REFRESH, 1);
   if (reply.API == u"CLIENTRTQ_GET_RENEWAL" && reply.element.attr("USQuoteRenewal") == u"Y")
     platform::post(targetId(), WM_APP_US_QUOTE_RENEWAL);
 }
