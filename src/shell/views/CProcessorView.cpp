@@ -36,7 +36,8 @@ void CProcessorView::hear(const ModelChanges& changes) {
   if (!frame || frame->isClosed()) return;
   const platform::FrameUse use(this);
   const auto running = platform::Turn::now();
-  const platform::Turn turn({platform::Turn::Others, running ? running->askedAt : std::chrono::milliseconds()});
+  const auto askedAt = running ? running->askedAt : std::chrono::milliseconds();
+  const platform::Turn turn(platform::Turn::Mark{platform::Turn::Others, askedAt});
   const platform::KeyboardStays stays;
   if (changes.days)
     for (DateEdit* date : findChildren<DateEdit*>()) date->followMarketDay();
