@@ -40,7 +40,8 @@ class ModelHost {
   virtual void onSettingsLoaded() {}  // the user's own settings are in and the options are read
   // The server has refused them. Nothing is opened or saved before they have come: the user must be told, and asked.
   virtual void onSettingsRefused(const CApiReplyData& /*reply*/) {}
-  virtual void onLoaded() {}                      // the whole start-up load is in: once for each load
+  virtual void onChangesRefused(const CApiReplyData& /*reply*/) {}  // of settings that the user has changed
+  virtual void onLoaded() {}                                        // the whole start-up load is in: once for each load
   virtual void ForceLogoff(int /*textId*/) {}     // the session is over: why, as a text of the program
   virtual void onChanged(const ModelChanges&) {}  // once for each reply or push that has changed something
   // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.

@@ -275,6 +275,30 @@ TEST_F(OptionViewTest, WithoutALinkNothingIsCalledSaved) {
   EXPECT_EQ(takeSent().value(0), "HV_OPT_NO_ADS_POP=Y");
 }
 
+// Whether it is kept with the settings or with the account.
+TEST_F(OptionViewTest, WhatTheServerRefusesIsToldAndCanBeAppliedAgain) {
+  file("ACCOUNT_LISTSINGLE", "<ANSWER AccountID='H1' LanguagePreferences='en-US' Email='a@b.hk'/>");
+  const struct {
+    int box;
+    const char* request;
+  } cases[] = {{Text::NotShowPromotion, "ACCOUNTSETTINGS_UPDATE"},
+               {Text::TraditionalChinese, "ACCOUNT_UPDATELANGUAGEPREFERENCE"}};
+  for (const auto& [box, request] : cases) {
+    openPage();
+    gate.answers[request] =
+        QByteArray("<ERRORS API='") + request + "'><ROW ErrNo='1' ErrDesc='Out of order'/></ERRORS>";
+    tick(box);
+    const QStringList first = apply();
+    answerAll();
+    EXPECT_EQ(alerts.take(), QStringList{"Out of order"}) << request;
+    ASSERT_TRUE(canApply()) << request;
+    gate.answers.erase(request);
+    EXPECT_EQ(apply(), first) << "the server has not got it yet";
+    answerAll();
+    EXPECT_FALSE(canApply());
+  }
+}
+
 #ifdef Q_OS_LINUX
 TEST_F(OptionViewTest, EverySoundCanBeHeardAndChosen) {
   // A player that notes the names of its files

@@ -24,6 +24,15 @@ AccountNotices noticesOf(const CAccount& account) {
           account.NotifyType2,          account.NotifyType3,          account.NotifyType4};
 }
 
+void setNotices(CAccount& account, const AccountNotices& notices) {
+  account.ConfirmationChannel3 = notices.clientOrdersByMail;
+  account.ConfirmationChannel5 = notices.systemLogonByMail;
+  account.NotifyType1 = notices.filled;
+  account.NotifyType2 = notices.rejected;
+  account.NotifyType3 = notices.cancelled;
+  account.NotifyType4 = notices.modifyRejected;
+}
+
 }  // namespace
 
 void COption::LoadFromSettings() {
@@ -49,21 +58,33 @@ void COption::LoadFromAccount() {
   edited = current_;
 }
 
-void COption::Save() {
-  QList<std::pair<QString, QString>> changes;
-  for (const OptionRow& row : optionTable())
-    if (const QString value = row.write(edited); value != row.write(current_))
-      changes << std::pair(QString::fromLatin1(row.setting), value);
-  model_.settings.send(changes);
+void COption::Save(const std::function<void()>& whenRefused) {
+  QList<Change> changes;
+  for (const OptionRow& row : optionTable()) {
+    const Change change{QLatin1String(row.setting), row.write(edited), row.write(current_)};
+    if (change.value != change.former) changes << change;
+  }
+  send(changes, whenRefused);
 
   const ModelHost& host = ModelHost::current();
   const CAccountType* type = model_.accounts.GetTradingAccountType(host.GetZone());
   const QString accountId = type ? type->AccountID : host.GetUserID();
-  saveNoticeLanguage(accountId);
-  saveNotices(accountId);
-  if (type) saveConversions(*type);
+  saveNoticeLanguage(accountId, whenRefused);
+  saveNotices(accountId, whenRefused);
+  if (type) saveConversions(*type, whenRefused);
   current_ = edited;
   tellWindows();
+}
+
+void COption::send(const QList<Change>& changes, const std::function<void()>& whenRefused) {
+  QList<std::pair<QString, QString>> values;
+  for (const Change& change : changes) values << std::pair(change.setting, change.value);
+  model_.settings.send(values, [=, this](const QStringList& refused) {
+    for (const Change& change : changes)
+      if (refused.contains(change.setting)) model_.accounts.SetSetting(change.setting, change.former);
+    LoadFromSettings();
+    if (whenRefused) whenRefused();
+  });
 }
 
 void COption::tellWindows() {
@@ -71,37 +92,48 @@ void COption::tellWindows() {
   model_.tellChanges();
 }
 
-void COption::saveNoticeLanguage(const QString& accountId) {
+// What is kept with the account. The page reads it from there, maybe before the server has pushed it.
+
+void COption::saveNoticeLanguage(const QString& accountId, const std::function<void()>& whenRefused) {
   if (current_.noticeLanguage == 0 && edited.noticeLanguage == 0) return;
   const QString code = languageCodes.value(edited.noticeLanguage);
   if (code.isEmpty()) return;
-  model_.settings.send(BuildLanguagePreferenceUpdateRequest(accountId, code));
-  if (CAccount* account = model_.accounts.GetAccount(accountId)) account->LanguagePreferences = code;
+  CAccount* account = model_.accounts.GetAccount(accountId);
+  const QString former = account ? std::exchange(account->LanguagePreferences, code) : QString();
+  model_.settings.send(BuildLanguagePreferenceUpdateRequest(accountId, code), [=](const QStringList&) {
+    if (account) account->LanguagePreferences = former;
+    if (whenRefused) whenRefused();
+  });
 }
 
-void COption::saveNotices(const QString& accountId) {
+void COption::saveNotices(const QString& accountId, const std::function<void()>& whenRefused) {
   CAccount* account = model_.accounts.GetAccount(accountId);
   if (!account || edited.notices == current_.notices) return;
-  account->ConfirmationChannel3 = edited.notices.clientOrdersByMail;
-  account->ConfirmationChannel5 = edited.notices.systemLogonByMail;
-  account->NotifyType1 = edited.notices.filled;
-  account->NotifyType2 = edited.notices.rejected;
-  account->NotifyType3 = edited.notices.cancelled;
-  account->NotifyType4 = edited.notices.modifyRejected;
+  const AccountNotices former = noticesOf(*account);
+  setNotices(*account, edited.notices);
   model_.settings.send(
-      BuildConfirmationUpdateRequest(accountId, account->GetConfirmationChannelText(), account->GetNotifyTypeText()));
+      BuildConfirmationUpdateRequest(accountId, account->GetConfirmationChannelText(), account->GetNotifyTypeText()),
+      [=](const QStringList&) {
+        setNotices(*account, former);
+        if (whenRefused) whenRefused();
+      });
 }
 
-void COption::saveConversions(const CAccountType& type) {
+void COption::saveConversions(const CAccountType& type, const std::function<void()>& whenRefused) {
   CAccountType& stored = *model_.accounts.GetAccountType(type.AccountID, type.AccountType);
-  const auto save = [&](bool OptionValues::*conversion, bool& flag, int position) {
-    if (edited.*conversion == current_.*conversion) return;
-    flag = edited.*conversion;  // the page reads it from there, maybe before the server has pushed it
+  const auto save = [&](bool OptionValues::*conversion, bool CAccountType::*flag, int position) {
+    const bool wanted = edited.*conversion;
+    if (wanted == current_.*conversion) return;
+    stored.*flag = wanted;
     model_.settings.send(
-        BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position, flagText({flag})));
+        BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position, flagText({wanted})),
+        [=, &stored](const QStringList&) {
+          stored.*flag = !wanted;
+          if (whenRefused) whenRefused();
+        });
   };
-  save(&OptionValues::convertToMaxBuy, stored.StatusFlag17, maxBuyPosition);
-  save(&OptionValues::convertToMaxSell, stored.StatusFlag18, maxSellPosition);
+  save(&OptionValues::convertToMaxBuy, &CAccountType::StatusFlag17, maxBuyPosition);
+  save(&OptionValues::convertToMaxSell, &CAccountType::StatusFlag18, maxSellPosition);
 }
 
 void COption::SetStatusFlag(bool openAlertReport) {
@@ -117,13 +149,13 @@ void COption::SetNoRemindExtraCredit(bool off) {
 QStringList COption::hkKeystrokes() const { return keystrokes(hkKeystrokeSettings); }
 QStringList COption::globalKeystrokes() const { return keystrokes(globalKeystrokeSettings); }
 
-void COption::SaveHkKeystrokes(const QStringList& texts) {
-  saveKeystrokes(hkKeystrokeSettings, texts);
+void COption::SaveHkKeystrokes(const QStringList& texts, const std::function<void()>& whenRefused) {
+  saveKeystrokes(hkKeystrokeSettings, texts, whenRefused);
   BuildZoneAKeyMaps();
 }
 
-void COption::SaveGlobalKeystrokes(const QStringList& texts) {
-  saveKeystrokes(globalKeystrokeSettings, texts);
+void COption::SaveGlobalKeystrokes(const QStringList& texts, const std::function<void()>& whenRefused) {
+  saveKeystrokes(globalKeystrokeSettings, texts, whenRefused);
   BuildZoneBKeyMaps();
 }
 
@@ -136,12 +168,13 @@ QStringList COption::keystrokes(const QStringList& settings) const {
   return texts;
 }
 
-void COption::saveKeystrokes(const QStringList& settings, const QStringList& texts) {
+void COption::saveKeystrokes(const QStringList& settings, const QStringList& texts,
+                             const std::function<void()>& whenRefused) {
   const QStringList saved = keystrokes(settings);
-  QList<std::pair<QString, QString>> changes;
+  QList<Change> changes;
   for (qsizetype group = 0; group < settings.size(); ++group)
-    if (texts.value(group) != saved[group]) changes << std::pair(settings[group], texts.value(group));
-  model_.settings.send(changes);
+    if (texts.value(group) != saved[group]) changes << Change{settings[group], texts.value(group), saved[group]};
+  send(changes, whenRefused);
 }
 
 void COption::BuildZoneAKeyMaps() {

@@ -1,6 +1,8 @@
 // The user's options and hotkeys, as their settings on the server hold them.
 #pragma once
 
+#include <functional>
+
 #include "model/Zone.h"
 #include "model/options/KeyBindings.h"
 #include "model/options/OptionValues.h"
@@ -19,8 +21,9 @@ class COption {
   void LoadFromSettings();
   // The notices and conversions of the account on screen: for the page, each time it opens.
   void LoadFromAccount();
-  // Sends what has changed; `edited` holds from now on.
-  void Save();
+  // Sends what has changed; `edited` holds from now on. What the server refuses is taken back: the user is told, and
+  // `whenRefused` runs.
+  void Save(const std::function<void()>& whenRefused = {});
 
   void SetStatusFlag(bool openAlertReport);
   void SetNoRemindExtraCredit(bool off);
@@ -29,8 +32,8 @@ class COption {
   // buy, sell and sell holding in Hong Kong's.
   QStringList hkKeystrokes() const;
   QStringList globalKeystrokes() const;
-  void SaveHkKeystrokes(const QStringList& texts);
-  void SaveGlobalKeystrokes(const QStringList& texts);
+  void SaveHkKeystrokes(const QStringList& texts, const std::function<void()>& whenRefused = {});
+  void SaveGlobalKeystrokes(const QStringList& texts, const std::function<void()>& whenRefused = {});
 
   // The action that a key runs in a zone, and the key of an action, "(F2)" for a caption. Empty when none is bound.
   QString LookupKeyAction(const QString& zone, const QString& key) const;
@@ -46,11 +49,15 @@ class COption {
   void BuildZoneAKeyMaps();
   void BuildZoneBKeyMaps();
   QStringList keystrokes(const QStringList& settings) const;
-  void saveKeystrokes(const QStringList& settings, const QStringList& texts);
+  void saveKeystrokes(const QStringList& settings, const QStringList& texts, const std::function<void()>& whenRefused);
   void tellWindows();
-  void saveNoticeLanguage(const QString& accountId);
-  void saveNotices(const QString& accountId);
-  void saveConversions(const CAccountType& type);
+  struct Change {
+    QString setting, value, former;
+  };
+  void send(const QList<Change>& changes, const std::function<void()>& whenRefused);
+  void saveNoticeLanguage(const QString& accountId, const std::function<void()>& whenRefused);
+  void saveNotices(const QString& accountId, const std::function<void()>& whenRefused);
+  void saveConversions(const CAccountType& type, const std::function<void()>& whenRefused);
 
   CMainStorage& model_;
   OptionValues current_;

@@ -61,7 +61,7 @@ void SettingsSync::FlushSettings(std::function<void(bool)> done) {
   if (done) done(true);
 }
 
-void SettingsSync::send(const QList<std::pair<QString, QString>>& changes) {
+void SettingsSync::send(const QList<std::pair<QString, QString>>& changes, TakeBack takeBack) {
   QList<SettingChange> stored;
   for (const auto& [name, value] : changes) {
     stored << store(name, value);
@@ -71,14 +71,14 @@ void SettingsSync::send(const QList<std::pair<QString, QString>>& changes) {
   if (changes.isEmpty())
     SendRequest(QString());
   else
-    post(stored);
+    post(stored, {}, std::move(takeBack));
 }
 
-void SettingsSync::send(const QString& request) { post({request, {}, {}}); }
+void SettingsSync::send(const QString& request, TakeBack takeBack) { post({request, {}, {}, std::move(takeBack)}); }
 
 void SettingsSync::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ACCOUNTSETTINGS_LISTSEARCH") return onSettings(reply);
-  if (reply.callerTag) finish(int(reply.callerTag), !isRefusal(reply));
+  if (reply.callerTag) finish(int(reply.callerTag), reply);
 }
 
 void SettingsSync::onSettings(const CApiReplyData& reply) {
@@ -119,19 +119,22 @@ SettingChange SettingsSync::store(const QString& name, const QString& value) {
   return {ModelHost::current().GetUserID(), name, value};
 }
 
-void SettingsSync::post(const QList<SettingChange>& changes, std::function<void(bool)> done) {
+void SettingsSync::post(const QList<SettingChange>& changes, std::function<void(bool)> done, TakeBack takeBack) {
   const QList<QList<SettingChange>> messages = inMessages(changes);
   struct Answers {
     std::function<void(bool)> done;
     qsizetype missing;
     bool allTaken = true;
   };
-  const auto answers = std::make_shared<Answers>(Answers{std::move(done), messages.size()});
-  const auto onAnswer = [answers](bool taken) {
-    answers->allTaken &= taken;
-    if (--answers->missing == 0 && answers->done) answers->done(answers->allTaken);
-  };
-  for (const auto& message : messages) post({BuildAccountSettingsUpdateRequest(message), message, onAnswer});
+  std::function<void(bool)> onAnswer;
+  if (done) {
+    const auto answers = std::make_shared<Answers>(Answers{std::move(done), messages.size()});
+    onAnswer = [answers](bool taken) {
+      answers->allTaken &= taken;
+      if (--answers->missing == 0) answers->done(answers->allTaken);
+    };
+  }
+  for (const auto& message : messages) post({BuildAccountSettingsUpdateRequest(message), message, onAnswer, takeBack});
 }
 
 void SettingsSync::post(Sent sent) {
@@ -145,21 +148,30 @@ void SettingsSync::post(Sent sent) {
 }
 
 // Each change has an answer of its own, or the first one stands for all.
-void SettingsSync::finish(int tag, bool taken) {
+void SettingsSync::finish(int tag, const CApiReplyData& reply) {
   const auto at = unanswered_.find(tag);
   if (at == unanswered_.end()) return;
   Sent& sent = at->second;
+  const bool taken = !isRefusal(reply);
   const qsizetype place = sent.answers++;
   if (taken && place == 0)
     for (const SettingChange& change : sent.changes) betweenRuns_.noteOnServer(change);
+  QStringList refused;
   if (!taken) {
-    qWarning() << "The server has refused changed settings; they are sent again with the next ones";
-    for (const SettingChange& change : place == 0 ? sent.changes : sent.changes.mid(place, 1))
-      if (!isSentAgain(change, tag)) m_mapPendingSettings.insert({{change.accountId, change.name}, change.value});
+    for (const SettingChange& change : place == 0 ? sent.changes : sent.changes.mid(place, 1)) {
+      if (isSentAgain(change, tag)) continue;
+      refused << change.name;
+      if (!sent.takeBack) m_mapPendingSettings.insert({{change.accountId, change.name}, change.value});
+    }
   }
   const auto done = std::exchange(sent.done, {});
+  const auto takeBack = sent.takeBack;
+  const bool isSuperseded = !sent.changes.isEmpty() && refused.isEmpty();
   if (sent.answers >= sent.changes.size()) unanswered_.erase(at);
-  if (done) done(taken);
+  if (done) return done(taken);
+  if (taken || isSuperseded) return;
+  if (takeBack) takeBack(refused);
+  ModelHost::current().onChangesRefused(reply);
 }
 
 bool SettingsSync::isSentAgain(const SettingChange& change, int tag) const {

@@ -22,9 +22,12 @@ class SettingsSync : public CApiProcessor {
   // Sends those that wait. `done` hears whether the server has taken them; true also when there is nothing to take.
   void FlushSettings(std::function<void(bool taken)> done = {});
 
-  // Changes that the user has confirmed, and those that the server keeps elsewhere than with the settings.
-  void send(const QList<std::pair<QString, QString>>& changes);
-  void send(const QString& request);
+  // Changes that the user has confirmed, and those that the server keeps elsewhere than with the settings. The host
+  // tells the user of a refusal; then `takeBack` hears which ones it concerns. Without it they are sent again with the
+  // layout.
+  using TakeBack = std::function<void(const QStringList& names)>;
+  void send(const QList<std::pair<QString, QString>>& changes, TakeBack takeBack = {});
+  void send(const QString& request, TakeBack takeBack = {});
 
   // As the program ends: what has no answer yet waits on this computer, and is sent with the next logon. False when
   // there is nothing of the kind, or when it could not be written.
@@ -37,6 +40,7 @@ class SettingsSync : public CApiProcessor {
     QString request;
     QList<SettingChange> changes;
     std::function<void(bool)> done;
+    TakeBack takeBack;
     qsizetype answers = 0;
   };
 
@@ -44,9 +48,9 @@ class SettingsSync : public CApiProcessor {
   void storePending();
   void resumeUnanswered(const XmlNode& settings);
   SettingChange store(const QString& name, const QString& value);
-  void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {});
+  void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {}, TakeBack takeBack = {});
   void post(Sent sent);
-  void finish(int tag, bool taken);
+  void finish(int tag, const CApiReplyData& reply);
   // With a newer value, after the message of that tag.
   bool isSentAgain(const SettingChange& change, int tag) const;
 

@@ -3,8 +3,8 @@
 #include "model/requests/OrderActions.h"
 #include "model/requests/OrderCreation.h"
 #include "orders/ai/AIOrderRequests.h"
-#include "orders/confirm/OrderReply.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/money/MoneyAnswer.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ void AIOrderActions::FireAIOrder(const AIOrderRecord& order, int actionedBy) {
 
 // The AI order reads "Completed" in any case, so the user must hear when its order was not placed.
 void AIOrderActions::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ORDERS_CREATE") tellOrderReply(reply.element, nullptr, false);
+  if (isRefusedMoney(reply)) MoneyRequests::tellRefusal(reply);
 }
 
 void AIOrderActions::OnApiPush(const CApiReplyData& push) {

@@ -63,8 +63,9 @@ void HotkeyDialog::OnBnClickedOk() {
   }
   accept();
   CHalvexClientApp& app = theApp();
-  (app.m_mainStorage.options.*save_)(sheet_->bindings().BuildKeystrokes());
-  app.mainFrame().RefreshLanguage();  // menus and buttons show their keys
+  const auto showKeys = [] { theApp().mainFrame().RefreshLanguage(); };  // in menus and on buttons
+  (app.m_mainStorage.options.*save_)(sheet_->bindings().BuildKeystrokes(), showKeys);
+  showKeys();
   if (!app.isConnected()) tellChangesAreUnsent(Text::KeystrokeSettingTitle);
 }
 

@@ -10,7 +10,7 @@ class QLabel;
 
 class HotkeyDialog : public ProgramDialog {
  protected:
-  using Save = void (COption::*)(const QStringList&);
+  using Save = void (COption::*)(const QStringList&, const std::function<void()>& whenRefused);
   // The sheet becomes its child.
   HotkeyDialog(HotkeySheet* sheet, Save save);
 

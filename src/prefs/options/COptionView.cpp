@@ -1,6 +1,7 @@
 #include "prefs/options/COptionView.h"
 
 #include <QBoxLayout>
+#include <QPointer>
 #include <QPushButton>
 
 #include "prefs/UnsentNotice.h"
@@ -92,7 +93,9 @@ void COptionView::OnApply() {
   COption& options = savedOptions();
   options.LoadFromAccount();  // so that what differs from the account as it is now is sent
   for (const OptionGroup* group : groups_) group->store(options.edited);
-  options.Save();
+  options.Save([page = QPointer(this)] {
+    if (page) page->setChanged(true);
+  });
   if (!theApp().isConnected()) return tellChangesAreUnsent(Text::PreferenceTitle);
   setChanged(false);
 }

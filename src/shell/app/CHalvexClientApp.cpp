@@ -15,6 +15,7 @@
 #include "shell/app/SessionStart.h"
 #include "shell/app/StartupChecks.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/update/CReleaseHistoryView.h"
 #include "shell/update/UpdateFlow.h"
@@ -174,24 +175,51 @@ void CHalvexClientApp::OnApiReply(const CApiReplyData& reply) {
 
 qintptr CHalvexClientApp::onMessage(platform::Message& message) {
   switch (message.id) {
-    case WM_APP_START_API: m_logon->OnConnectRequest(); break;
-    case WM_APP_API_DISCONNECTED: m_logon->OnConnectionLost(true, LinkFailure::NoAnswer); break;
-    case WM_APP_SSO_REGISTER: m_logon->OnShowSSORegister(); break;
-    case WM_APP_OPEN_LAYOUT: m_layout->OnOpenLayout(message.lParam); break;
-    case WM_APP_AUTO_UPDATE: m_updates->OnUpdateMessage(message); break;
-    case WM_APP_CHECK_SETTINGS_FILE: m_startupChecks->OnCheckSettingsFile(); break;
-    case WM_APP_REMIND_CHANGE_PIN: m_startupChecks->OnChangePINReminder(); break;
-    case WM_APP_CHECK_DORMANT_SERVICE: m_startupChecks->OnCheckDormantService(); break;
-    case WM_APP_CHECK_BCAN_SERVICE: m_startupChecks->OnCheckBCANService(); break;
-    case WM_APP_US_QUOTE_RENEWAL: m_startupChecks->OnUSQuoteRenewal(); break;
-    case WM_APP_SHOW_NOTICES: OnShowNotices(message.wParam); break;
-    case WM_APP_SHOW_ADS: OnShowAds(message.wParam); break;
+    case WM_APP_START_API:
+      m_logon->OnConnectRequest();
+      break;
+    case WM_APP_API_DISCONNECTED:
+      m_logon->OnConnectionLost(true, LinkFailure::NoAnswer);
+      break;
+    case WM_APP_SSO_REGISTER:
+      m_logon->OnShowSSORegister();
+      break;
+    case WM_APP_OPEN_LAYOUT:
+      m_layout->OnOpenLayout(message.lParam);
+      break;
+    case WM_APP_AUTO_UPDATE:
+      m_updates->OnUpdateMessage(message);
+      break;
+    case WM_APP_CHECK_SETTINGS_FILE:
+      m_startupChecks->OnCheckSettingsFile();
+      break;
+    case WM_APP_REMIND_CHANGE_PIN:
+      m_startupChecks->OnChangePINReminder();
+      break;
+    case WM_APP_CHECK_DORMANT_SERVICE:
+      m_startupChecks->OnCheckDormantService();
+      break;
+    case WM_APP_CHECK_BCAN_SERVICE:
+      m_startupChecks->OnCheckBCANService();
+      break;
+    case WM_APP_US_QUOTE_RENEWAL:
+      m_startupChecks->OnUSQuoteRenewal();
+      break;
+    case WM_APP_SHOW_NOTICES:
+      OnShowNotices(message.wParam);
+      break;
+    case WM_APP_SHOW_ADS:
+      OnShowAds(message.wParam);
+      break;
   }
   return 0;
 }
 
 void CHalvexClientApp::onSettingsLoaded() { m_logon->OnSettingsLoaded(); }
 void CHalvexClientApp::onSettingsRefused(const CApiReplyData& reply) { m_logon->onSettingsRefused(reply); }
+void CHalvexClientApp::onChangesRefused(const CApiReplyData& reply) {
+  if (!m_bForcedOff && !m_bClosing) CAlertDlg::ShowOnce(Text::SettingsNotTaken, refusalReason(reply.element));
+}
 void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
 
 void CHalvexClientApp::ForceLogoff(int textId) {

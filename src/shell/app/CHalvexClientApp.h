@@ -119,16 +119,16 @@ class CHalvexClientApp : public CApiProcessor,
   Hotkeys m_hotkeys;
   FeatureSet m_features;
 
-  QString m_strUserID;              // empty before the accounts have logged on
-  bool m_bClosing = false;          // windows that close now neither save their places nor hand on what they were
+  QString m_strUserID;      // empty before the accounts have logged on
+  bool m_bClosing = false;  // windows that close now neither save their places nor hand on what they were
   bool m_bReloadingLayout = false;
-  bool m_bForcedOff = false;        // the session has ended without the user's wish: the way out asks nothing
+  bool m_bForcedOff = false;  // the session has ended without the user's wish: the way out asks nothing
   bool m_bClearSettingsOnLogon = false;
-  int m_nUserLevel = 0;             // 0 to 2
+  int m_nUserLevel = 0;  // 0 to 2
   bool m_bOddLotAccount = false;
-  bool USQuoteDelay = false;        // as the server has last said: the client sees US prices late
-  bool USQuoteRenewal = false;      // and their real-time US quotes are about to end
-  TimeValue m_tLastLogon = 0;       // the last time that the PIN was right
+  bool USQuoteDelay = false;    // as the server has last said: the client sees US prices late
+  bool USQuoteRenewal = false;  // and their real-time US quotes are about to end
+  TimeValue m_tLastLogon = 0;   // the last time that the PIN was right
 
  protected:
   qintptr onMessage(platform::Message& message) override;
@@ -136,6 +136,7 @@ class CHalvexClientApp : public CApiProcessor,
   // What the model tells
   void onSettingsLoaded() override;
   void onSettingsRefused(const CApiReplyData& reply) override;
+  void onChangesRefused(const CApiReplyData& reply) override;
   void onLoaded() override;
   void onChanged(const ModelChanges& changes) override;
   void ForceLogoff(int textId) override;

@@ -4,8 +4,6 @@
 #include "resources/Text.h"
 #include "shell/dialogs/MessageText.h"
 
-namespace {}
-
 CAlertDlg::CAlertDlg() : MessageDialog(300) { SetTitle(Text::Alert); }
 
 void CAlertDlg::Show(int textId) {
@@ -18,6 +16,17 @@ void CAlertDlg::ShowReply(const XmlNode& element) {
   CAlertDlg alert;
   alert.SetReply(element);
   alert.DoModal();
+}
+
+void CAlertDlg::ShowOnce(int headingId, const QString& sentence) {
+  static QStringList onScreen;
+  if (onScreen.contains(sentence)) return;
+  onScreen << sentence;
+  CAlertDlg alert;
+  alert.m_nHeadingId = headingId;
+  alert.SetPlainText(sentence);
+  alert.DoModal();
+  onScreen.removeOne(sentence);
 }
 
 void CAlertDlg::SetReply(const XmlNode& element) {
@@ -39,7 +48,6 @@ QString CAlertDlg::message() const {
 
 void CAlertDlg::prepare() {
   setPicture(m_bWarningIcon ? look::Icon::Warning : look::Icon::Success);
-  if (m_nHeadingId) setHeading(textOf(m_nHeadingId) + u':');
   QPushButton* confirm = addButton(Text::ConfirmButton, [this] { accept(); });
   if (m_bShowCancel) addButton(Text::CancelButton, [this] { reject(); });
   if (m_nAutoCloseSeconds > 0) countdown_.start(std::chrono::seconds(1), [this, confirm] { countDown(*confirm); });

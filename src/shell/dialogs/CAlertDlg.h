@@ -14,13 +14,14 @@ class CAlertDlg : public MessageDialog {
 
   static void Show(int textId);
   static void ShowReply(const XmlNode& element);
+  // Several messages of the server may lead to the same sentence: not again while the user is reading it.
+  static void ShowOnce(int headingId, const QString& sentence);
 
   // What the server has refused, in the user's words where they are known.
   void SetReply(const XmlNode& element);
   void SetTitleAndMessageKey(int headingId, const QString& key);
 
   XmlNode m_pReplyXml;
-  int m_nHeadingId = 0;         // text above the message
   int m_nAutoCloseSeconds = 0;  // counts down on the button, then confirms by itself
   bool m_bShowCancel = false;
   bool m_bWarningIcon = true;  // else a tick

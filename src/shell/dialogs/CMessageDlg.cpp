@@ -32,16 +32,16 @@ void CMessageDlg::prepare() {
     never = new QCheckBox(buttonText(textOf(Text::NeverRemindButton)));
     addBesideButtons(never);
   }
-  addButton(m_nOkCaption, [this, never] {
-    m_bNeverRemind = never && never->isChecked();
-    accept();
-  });
   if (m_bShowApplyNow) {
     addButton(Text::ApplyNowButton, [this] {
       m_bApplyNowPressed = true;
       accept();
     });
   }
+  answerEnterWith(addButton(m_nOkCaption, [this, never] {
+    m_bNeverRemind = never && never->isChecked();
+    accept();
+  }));
   addButton(m_nCancelCaption, [this] { reject(); });
   if (m_nAutoCloseSeconds > 0) autoClose_.startOnce(std::chrono::seconds(m_nAutoCloseSeconds), [this] { accept(); });
   if (m_nWidth > 0 && m_nHeight > 0) setSize({m_nWidth, m_nHeight});

@@ -21,7 +21,7 @@ class CMessageDlg : public MessageDialog {
   enum CancelCaption { Cancel = Text::CancelButton, Later = Text::RemindLaterButton };
   OkCaption m_nOkCaption = Confirm;
   CancelCaption m_nCancelCaption = Cancel;
-  bool m_bShowApplyNow = false;  // a third button, which confirms as well
+  bool m_bShowApplyNow = false;  // a third button, before the others, which confirms as well
   bool m_bShowNeverRemind = false;
   bool m_bWarningIcon = false;  // else a question mark
   int m_nAutoCloseSeconds = 0;  // confirms by itself after this time

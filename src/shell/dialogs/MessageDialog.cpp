@@ -78,6 +78,8 @@ bool MessageDialog::DoModal() {
   if (windowTitle().isEmpty()) setWindowTitle(labelText(textOf(m_nTitleId ? m_nTitleId : Text::Message)));
   text_->setText(GetPlainText());
   setAccessibleDescription(GetPlainText());  // read out when it comes up
+  if (m_nHeadingId) heading_->setText(textOf(m_nHeadingId) + u':');
+  heading_->setVisible(m_nHeadingId);
   prepare();
   if (action_) action_->setFocus();
   return exec() == Accepted;
@@ -92,20 +94,17 @@ void MessageDialog::setPicture(look::Icon icon) {
   picture_->setPixmap(look::signIcon(icon).pixmap(QSize(32, 32), devicePixelRatio()));
 }
 
-void MessageDialog::setHeading(const QString& heading) {
-  heading_->setText(heading);
-  heading_->setVisible(!heading.isEmpty());
-}
-
 QPushButton* MessageDialog::addButton(int textId, std::function<void()> clicked) {
   QPushButton* button = dialogButton(buttonText(textOf(textId)));
   connect(button, &QPushButton::clicked, this, std::move(clicked));
   buttons_->addWidget(button);
-  if (!action_) {
-    action_ = button;
-    action_->setDefault(true);
-  }
+  if (!action_) answerEnterWith(button);
   return button;
+}
+
+void MessageDialog::answerEnterWith(QPushButton* button) {
+  action_ = button;
+  action_->setDefault(true);
 }
 
 void MessageDialog::addBesideButtons(QWidget* widget) { buttons_->insertWidget(0, widget); }

@@ -33,7 +33,8 @@ class MessageDialog : public ProgramDialog {
   QString m_strTextKey;
   std::optional<QStringList> m_pTextKeys;
   QString m_strText;
-  int m_nTitleId = 0;  // 0: "Message"
+  int m_nTitleId = 0;    // 0: "Message"
+  int m_nHeadingId = 0;  // text above the message
 
   // Runs it. True when the user has confirmed, or when it has closed itself.
   bool DoModal();
@@ -48,9 +49,9 @@ class MessageDialog : public ProgramDialog {
 
   void setSize(const QSize& size);  // else it is as large as its text
   void setPicture(look::Icon icon);
-  void setHeading(const QString& heading);
-  // At the lower right, from left to right; the first one answers to Enter.
+  // At the lower right, from left to right. The first one answers to Enter, unless another is named.
   QPushButton* addButton(int textId, std::function<void()> clicked);
+  void answerEnterWith(QPushButton* button);
   void addBesideButtons(QWidget* widget);
 
  private:

@@ -3,10 +3,10 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/money/MoneyAnswer.h"
 #include "shell/money/MoneyWatch.h"
-
-namespace {}
 
 bool MoneyRequests::send(const QStringList& requests) {
   MoneyWatch& watch = theApp().mainFrame().moneyWatch();
@@ -21,6 +21,16 @@ bool MoneyRequests::send(const QStringList& requests) {
 }
 
 void MoneyRequests::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected); }
+
+void MoneyRequests::tellRefusal(const CApiReplyData& reply) {
+  if (theApp().m_bForcedOff || theApp().m_bClosing) return;
+  QStringList lines{moneyRequestText(*reply.requestText), refusalReason(reply.element)};
+  lines.removeAll(QString());
+  CAlertDlg alert;
+  alert.m_nHeadingId = moneyFailureText(*reply.requestText);
+  alert.SetPlainText(lines.join(u'\n'));
+  alert.DoModal();
+}
 
 bool MoneyRequests::isAnsweredBy(const CApiReplyData& reply) const {
   return reply.requester.lock() == theApp().mainFrame().moneyWatch().weak().lock();

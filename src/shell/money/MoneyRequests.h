@@ -30,6 +30,8 @@ class MoneyRequests {
   bool send(const QString& request) { return send(QStringList(request)); }
   bool send(const QStringList& requests);
   static void tellNothingWasSent();
+  // For those that the user no longer sees, or has not sent in person: with what was asked for.
+  static void tellRefusal(const CApiReplyData& reply);
 
   // Until all is answered, overdue, or lost with the link.
   bool isWaiting() const { return waiting_ > 0; }

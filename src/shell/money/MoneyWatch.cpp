@@ -5,7 +5,6 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/MessageText.h"
 #include "shell/money/MoneyAnswer.h"
 
 using namespace std::chrono_literals;
@@ -15,18 +14,6 @@ namespace {
 constexpr int kMoneyAlarm = 1;
 // Requests that left within this time of each other were one action of the user, and get one notice.
 constexpr auto kOneAction = 1s;
-
-// In place of the window that has closed: the user would count on money that does not move, or an order that is not
-// there.
-void tellOfRefusal(const CApiReplyData& reply) {
-  if (theApp().m_bForcedOff || theApp().m_bClosing) return;
-  QStringList lines{moneyRequestText(*reply.requestText), refusalReason(reply.element)};
-  lines.removeAll(QString());
-  CAlertDlg alert;
-  alert.m_nHeadingId = moneyFailureText(*reply.requestText);
-  alert.SetPlainText(lines.join(u'\n'));
-  alert.DoModal();
-}
 
 }  // namespace
 
@@ -58,7 +45,7 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   if (request->subject == MoneySubject::NewOrder && answer == MoneyAnswer::Done && !placed.isEmpty())
     placedOrders_ << placed;
   MoneyRequests* sender = request->livingSender();
-  if (!sender) return answer == MoneyAnswer::Refused ? tellOfRefusal(reply) : void();
+  if (!sender) return answer == MoneyAnswer::Refused ? MoneyRequests::tellRefusal(reply) : void();
 
   if (wasWaiting) --sender->waiting_;
   const auto isStillOverdue = [sender](const Request& other) {
@@ -127,10 +114,5 @@ void MoneyWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& is
 
 void MoneyWatch::tell(const QString& sentence) {
   qWarning() << "A request that moves money has no answer:" << sentence;
-  if (theApp().m_bForcedOff || theApp().m_bClosing || onScreen_.contains(sentence)) return;
-  onScreen_ << sentence;
-  CAlertDlg alert;
-  alert.SetPlainText(sentence);
-  alert.DoModal();
-  onScreen_.removeOne(sentence);
+  if (!theApp().m_bForcedOff && !theApp().m_bClosing) CAlertDlg::ShowOnce(0, sentence);
 }

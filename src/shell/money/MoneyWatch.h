@@ -44,12 +44,11 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
 
   bool isOrderUnanswered() const;
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
-  void tell(const QString& sentence);
+  static void tell(const QString& sentence);
   void setAlarm();
 
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
   QSet<QString> placedOrders_;
   platform::Timer alarm_;
-  QStringList onScreen_;  // what the user is reading just now
 };
