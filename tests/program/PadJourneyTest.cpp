@@ -12,6 +12,7 @@
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
 #include "session/risk/CRiskQuizDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
@@ -480,12 +481,17 @@ TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
     press(Qt::Key_F5);
     auto* question = program->await<CMessageDlg>();
     ASSERT_TRUE(question);
+    EXPECT_TRUE(program->says(*question, program->text(Text::OrderNotPlaced) + u':'));
     Script::waits([] { return false; }, 400);  // before it can have been read, it hears no click
     click(buttonOf(*question, "Apply Now"));
     agreeToTerms();
     ASSERT_TRUE(Script::waits([&] { return received("SERVICESTRANSACTION_INSERT").size() == 1; }));
     EXPECT_TRUE(
         received("SERVICESTRANSACTION_INSERT")[0].contains(R"(Action="0" Remark="" Approve="Y" LanguageUsed="en-US")"));
+    auto* report = program->await<CInformationDlg>();
+    ASSERT_TRUE(report);
+    EXPECT_EQ(report->GetPlainText(), program->text(Text::PlaceAgainWithConsent));
+    Script::act(report, [=] { report->accept(); });
     EXPECT_EQ(pad.quantity().value(), 500);
     EXPECT_EQ(received("ORDERS_CREATE").size(), 1);
   };

@@ -11,7 +11,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CTermsAndCondition.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/frame/ServiceConsent.h"
 #include "shell/views/FormZoom.h"
 
 using namespace Qt::StringLiterals;
@@ -165,16 +165,13 @@ void CAdditionalServicesView::OnButtonClicked(int row, int column) {
   if (!account_) return;
   const auto [service, subscription] = rows_[size_t(row)];
   if (column == ReadButton && subscription.IsOffered())
-    return send(BuildAccountServiceReadRequest(account_->AccountID, account_->AccountType, service.ServiceID));
+    return changeServices(
+        BuildAccountServiceReadRequest(account_->AccountID, account_->AccountType, service.ServiceID));
 
   const ServiceState::Action action = stateOf(subscription).action;
   if (column != ActionButton || action == ServiceState::None) return;
   const QString request = BuildServicesTransactionInsertRequest(
       service.ServiceID, account_->AccountID, account_->AccountType, QString::number(action),
       localText(theApp().GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s));
-  if (action != ServiceState::Apply || acceptsServiceTerms(service)) send(request);
-}
-
-void CAdditionalServicesView::send(const QString& request) {
-  if (!SendRequest(request)) MoneyRequests::tellNothingWasSent();
+  if (action != ServiceState::Apply || acceptsServiceTerms(service)) changeServices(request);
 }

@@ -31,7 +31,6 @@ class CAdditionalServicesView : public CProcessorView {
   void FillServices();
   void showRow(int row);
   void OnButtonClicked(int row, int column);
-  void send(const QString& request);
 
   CMultilineList* list_;
   Shape shape_ = Shape::AllColumns;

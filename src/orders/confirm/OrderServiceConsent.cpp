@@ -5,9 +5,9 @@
 #include "model/requests/PadRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/frame/ServiceConsent.h"
 
 namespace {
 
@@ -35,6 +35,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   const bool isBcan = !isDormant && service.ServiceID == bcan;
 
   CMessageDlg question;
+  question.m_nHeadingId = Text::OrderNotPlaced;
   question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), !isDormant && !isBcan);
   if (isBcan) {
     question.m_bShowApplyNow = true;
@@ -47,18 +48,16 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   if (!question.m_bApplyNowPressed) {
     app.m_commands.run(opening(WindowKind::AdditionalServicesView));
   } else if (acceptsTerms(service)) {
-    RequestGate& gate = *CApiProcessor::gate();
-    if (!gate.isConnected()) return CAlertDlg::Show(Text::NotConnected);
-    // To the storages alone: whoever asked may be closed by the time of the answer.
-    gate.postRequest(
+    changeServices(
         BuildServicesTransactionInsertRequest(service.ServiceID, account.AccountID, account.AccountType,
                                               QStringLiteral("0"), QLatin1String(kLanguages[app.GetLanguage()])),
-        nullptr, 0, false);
+        Text::PlaceAgainWithConsent);
   }
 }
 
 void PromptServiceSubscription(const CServices& service, const CAccountType&) {
   CMessageDlg question;
+  question.m_nHeadingId = Text::OrderNotPlaced;
   question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
   const bool agreed = question.DoModal();
   // Here the tick counts with Cancel, too.

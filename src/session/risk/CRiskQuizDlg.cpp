@@ -91,7 +91,7 @@ void CRiskQuizDlg::OnApiReply(const CApiReplyData& reply) {
   } else if (const auto* questions = dynamic_cast<const RecordRows<CRiskQuestionnaire>*>(reply.rows.get())) {
     showQuestions(questions->records);
   } else if (reply.element.attr("ReturnCode") == u"1") {
-    showSuccess(Text::ConfirmSuccess);
+    showSuccess(Text::PlaceAgainAfterQuiz);
     accept();
   } else {
     showAlert(0, Text::WrongAnswer);

@@ -12,6 +12,7 @@
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/ServiceConsent.h"
 
 using namespace Qt::StringLiterals;
 
@@ -78,7 +79,7 @@ void StartupChecks::OnCheckBCANService() {
     app_.m_windows.openOrRaise(WindowKind::AdditionalServicesView);
     return;
   }
-  SendRequest(
+  changeServices(
       BuildServicesTransactionInsertRequest(service->ServiceID, account->AccountID, account->AccountType, u"0"_s,
                                             inLanguage(app_.GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s)));
 }

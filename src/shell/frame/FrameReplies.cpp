@@ -1,10 +1,11 @@
 #include "shell/frame/FrameReplies.h"
 
 #include "core/AppMessages.h"
-#include "net/CApiReplyData.h"
+#include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/money/MoneyAnswer.h"
 
 namespace {
@@ -21,6 +22,14 @@ void onOrderAnswer(const CApiReplyData& reply) {
   if (isMoneyDue) CAlertDlg::Show(Text::SettlementCurrencyShort);
 }
 
+// See changeServices
+void onServiceAnswer(const CApiReplyData& reply) {
+  if (isRefusal(reply))
+    CAlertDlg::ShowReply(reply.element);
+  else if (reply.callerTag)
+    CInformationDlg::Tell(Text::ProductName, int(reply.callerTag), look::Icon::Information);
+}
+
 }  // namespace
 
 // The storages have the notices already; here they are only shown.
@@ -34,6 +43,8 @@ void onFrameReply(const CApiReplyData& reply) {
     if (hasRows(reply) && !theApp().m_mainStorage.options.current().noAdsPop) show(WM_APP_SHOW_ADS, Unviewed);
   } else if (name == u"ADVERTISEMENTDETAIL_LISTBYEFFECTIVE") {
     show(WM_APP_SHOW_ADS, Effective);
+  } else if (name == u"SERVICESTRANSACTION_INSERT" || name == u"ACCOUNTSERVICE_UPDATESTATUSFLAG") {
+    onServiceAnswer(reply);
   } else if (name.startsWith(u"ORDERS_")) {
     onOrderAnswer(reply);
   }

@@ -4,6 +4,7 @@
 #include "core/XmlNode.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 
@@ -49,6 +50,10 @@ const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& 
     if (!taken || taken->Status == u"0") return service;
   }
   return nullptr;
+}
+
+void changeServices(const QString& request, int acceptedText) {
+  if (!theApp().mainFrame().SendRequestWithContext(request, acceptedText)) CAlertDlg::Show(Text::NotConnected);
 }
 
 void AskServiceConsent(const CServices& service) {
