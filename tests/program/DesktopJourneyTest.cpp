@@ -174,8 +174,15 @@ TEST_F(DesktopJourney, LayoutsAreSavedAndLoadedFromTheMenu) {
     program.app().OpenWindow(WindowKind::OrderInputQuickHKG);
     program.choose(Command::LoadLayout);
     EXPECT_TRUE(shows(own));
+    // The default one is only looked at, until it is saved.
     program.choose(Command::LoadDefaultLayout);
     EXPECT_TRUE(shows(first));
+    program.choose(Command::LoadLayout);
+    EXPECT_TRUE(shows(own));
+    EXPECT_TRUE(onServer(u"HV_POS_Clock"_s).startsWith(u"400,30,"));
+    program.choose(Command::LoadDefaultLayout);
+    EXPECT_TRUE(shows(first));
+    program.choose(Command::SaveLayout);
     EXPECT_TRUE(Script::waits([&] { return onServer(u"HV_POS_Clock"_s).isEmpty(); }));
 
     program.alerts.take();

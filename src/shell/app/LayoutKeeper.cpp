@@ -1,8 +1,10 @@
 #include "shell/app/LayoutKeeper.h"
 
 #include "model/records/RecordText.h"
+#include "model/requests/Requests.h"
 #include "platform/UsersTurn.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/GridProfiles.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/update/UpdateSwap.h"
 #include "shell/windows/DefaultLayout.h"
@@ -12,20 +14,18 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const QString openWindowList = u"HV_W_Wnd"_s;
+const QStringList kColumnsOfDefault{u"HV_COL_OrdBkHK"_s, u"HV_COL_OrdBkGlobal"_s, u"HV_COL_InstBal"_s,
+                                    u"HV_COL_InstBalGlobal"_s, u"HV_COL_TriggerPx"_s};
 
 // The places are left empty: they are fitted to the desktop as the windows open.
 constexpr char kNoPlace[] = "0,0,0,0;";
 constexpr struct {
   WindowKind kind;  // of Hong Kong, or its global twin
   const char* state = "0";
-} kFirstWindows[] = {{WindowKind::TriggerPriceInput},
-                     {WindowKind::RealTimeQuoteView},
-                     {WindowKind::AdditionalServicesView},
-                     {WindowKind::OrderBookHKG, "0;S"},
-                     {WindowKind::InstrumentBalanceView},
-                     {WindowKind::TriggerPriceView},
-                     {WindowKind::CashSummaryView, "0;S"},
-                     {WindowKind::OrderInputHKG, "0;Y;Y;N;N;N;N;N;N;N"}};
+} kFirstWindows[] = {{WindowKind::TriggerPriceInput},      {WindowKind::RealTimeQuoteView},
+                     {WindowKind::AdditionalServicesView}, {WindowKind::OrderBookHKG, "0;S"},
+                     {WindowKind::InstrumentBalanceView},  {WindowKind::TriggerPriceView},
+                     {WindowKind::CashSummaryView, "0;S"}, {WindowKind::OrderInputHKG, "0;Y;Y;N;N;N;N;N;N;N"}};
 // The alert report is narrow here: what tells an alert comes first, then the button that acknowledges it.
 constexpr char kReportColumns[] =
     "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,74;Col_4,10,100;Col_5,9,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
@@ -77,6 +77,36 @@ void LayoutKeeper::GetDefaultLayout() {
                         QLatin1String(kNoPlace) + QLatin1String(state));
   }
   if (firstZone().isHongKong()) accounts.SetSetting(u"HV_COL_TriggerPx"_s, QLatin1String(kReportColumns));
+}
+
+void LayoutKeeper::loadDefault() {
+  CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  if (!columnsBeforeDefault_) {
+    columnsBeforeDefault_.emplace();
+    for (const QString& name : kColumnsOfDefault)
+      if (const CAccountSettings* setting = accounts.GetSetting(name))
+        columnsBeforeDefault_->insert(name, setting->SettingValue);
+  }
+  for (const QString& name : kColumnsOfDefault) accounts.SetSetting(name, {});
+  GetDefaultLayout();
+}
+
+void LayoutKeeper::loadSaved() {
+  CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  accounts.RestoreLayoutSettings();
+  const auto columns = std::exchange(columnsBeforeDefault_, {}).value_or(QHash<QString, QString>());
+  for (auto setting = columns.begin(); setting != columns.end(); ++setting)
+    accounts.SetSetting(setting.key(), setting.value());
+}
+
+void LayoutKeeper::replaceSaved() {
+  if (!std::exchange(columnsBeforeDefault_, {})) return;
+  SettingsSync& settings = app_.m_mainStorage.settings;
+  settings.send(BuildAccountSettingsClearRequest(app_.GetUserID(), u"POS"_s));
+  for (const QString& name : kColumnsOfDefault)
+    settings.SetPendingSetting(name, app_.m_mainStorage.accounts.GetSetting(name)->SettingValue);
+  ResetGridProfiles(app_.m_mainStorage.accounts);
+  ResetBalanceGridProfiles(app_.m_mainStorage.accounts);
 }
 
 bool LayoutKeeper::hasWebPage() const {

@@ -1,7 +1,10 @@
 // Opens the windows that the user has saved, as a session begins and when they load their layout again.
 #pragma once
 
+#include <QHash>
 #include <QStringList>
+
+#include <optional>
 
 #include "shell/windows/WindowPlaces.h"
 
@@ -16,6 +19,11 @@ class LayoutKeeper {
   void OnOpenLayout(bool again);
   // A first layout in the place of the user's. The server learns of it only when they save it.
   void GetDefaultLayout();
+  // That one again, to look at: the user's own comes back with loadSaved, until the new one has been saved.
+  void loadDefault();
+  void loadSaved();
+  // Before the desktop is saved: after loadDefault, the server forgets all places and columns that it has.
+  void replaceSaved();
   // The next session opens its own.
   void forget() { m_bLayoutOpened = false; }
   // Until then the desktop is empty, and must not be saved in the place of the user's.
@@ -34,5 +42,6 @@ class LayoutKeeper {
   CHalvexClientApp& app_;
   bool m_bLayoutOpened = false;
   QStringList kept_;
+  std::optional<QHash<QString, QString>> columnsBeforeDefault_;
   WindowPlaces places_;
 };

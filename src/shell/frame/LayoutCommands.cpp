@@ -1,10 +1,8 @@
 #include "shell/frame/LayoutCommands.h"
 
 #include "core/AppMessages.h"
-#include "model/requests/Requests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/GridProfiles.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -54,6 +52,7 @@ QString nameAtReopening(const QString& name, const CProcessorView& view,
 }  // namespace
 
 void saveDesktop(CMainFrame& frame) {
+  theApp().layout().replaceSaved();
   SettingsSync& settings = theApp().m_mainStorage.settings;
   const auto views = viewsOf(frame);
   QStringList windows;
@@ -80,20 +79,14 @@ void askToSaveLayout(CMainFrame& frame) {
 void askToLoadLayout(CMainFrame& frame) {
   if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadLayout)) return;
   theApp().m_bReloadingLayout = true;
-  theApp().m_mainStorage.accounts.RestoreLayoutSettings();
+  theApp().layout().loadSaved();
   openAnew(frame);
 }
 
 void askToLoadDefaultLayout(CMainFrame& frame) {
   if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadDefaultLayout)) return;
   theApp().m_bReloadingLayout = true;
-  SettingsSync& settings = theApp().m_mainStorage.settings;
-  settings.send(BuildAccountSettingsClearRequest(theApp().GetUserID(), QStringLiteral("POS")));
-  settings.send(
-      {{"HV_COL_OrdBkHK", ""}, {"HV_COL_OrdBkGlobal", ""}, {"HV_COL_InstBal", ""}, {"HV_COL_InstBalGlobal", ""}});
-  ResetGridProfiles(theApp().m_mainStorage.accounts);
-  ResetBalanceGridProfiles(theApp().m_mainStorage.accounts);
   frame.showMaximized();
-  theApp().GetDefaultLayout();
+  theApp().layout().loadDefault();
   openAnew(frame);
 }
