@@ -59,6 +59,7 @@ void CMainFrame::SwitchZone() {
   BroadcastZoneSwitch();
   if (platform::MdiFrame* last = m_lastActive[m_zone.isGlobal()]; last && !last->isHidden()) last->activate();
   BuildMenu();
+  RetextStatusBar();
   theApp().RequestUSQuoteRenewal();
 }
 
@@ -94,8 +95,10 @@ void CMainFrame::RefreshLanguage() {
 }
 
 void CMainFrame::RetextStatusBar() {
-  setWindowTitle(
-      QStringLiteral("%1 [%2] - %3").arg(textOf(Text::ProductName), GetAppVersionText(), theApp().GetUserID()));
+  // The account that orders go to; the two zones may have different ones.
+  const CAccountType* account = m_zone.tradingAccount();
+  const QString id = account ? account->AccountID : theApp().GetUserID();
+  setWindowTitle(QStringLiteral("%1 [%2] - %3").arg(textOf(Text::ProductName), GetAppVersionText(), id));
   m_statusBar->retext();
   m_statusBar->setServer(theApp().m_pLogonInfo->LastLogonServer);
 }
