@@ -18,6 +18,7 @@ NoticeLine::NoticeLine()
   setAutoFillBackground(true);
   sentence_->setTextFormat(Qt::PlainText);
   sentence_->setWordWrap(true);
+  sentence_->setTextInteractionFlags(Qt::TextSelectableByMouse);
   sentence_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
   retryButton_->setFixedHeight(look::kDialogField);
   closeButton_->setFixedSize(look::kDialogField, look::kDialogField);

@@ -1,10 +1,7 @@
-// Shows HTML where there is no engine. It runs and fetches nothing; links open in the system's browser.
+// Shows HTML where there is no engine. It runs and fetches nothing; its owner opens the links.
 #pragma once
 
-#include <QDesktopServices>
 #include <QTextBrowser>
-
-#include "web/WebAddress.h"
 
 class PlainPage : public QTextBrowser {
  public:
@@ -12,9 +9,6 @@ class PlainPage : public QTextBrowser {
     setFrameShape(QFrame::NoFrame);
     setOpenLinks(false);
     document()->setDocumentMargin(8);
-    connect(this, &QTextBrowser::anchorClicked, this, [](const QUrl& link) {
-      if (isWebAddress(link)) QDesktopServices::openUrl(link);
-    });
   }
 
  protected:

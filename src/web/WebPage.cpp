@@ -54,7 +54,7 @@ class WebPage::Events : public WebEngineEvents {
       if (window) page_.opened_ << window;
       return window ? window->engine_.get() : nullptr;
     }
-    if (wish.isByUser && isWebAddress(wish.address)) QDesktopServices::openUrl(wish.address);
+    if (wish.isByUser) page_.openOutside(wish.address);
     return nullptr;
   }
 
@@ -67,6 +67,7 @@ WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Ev
     engine_ = plugin->createView(*events_);
   else
     plain_ = new PlainPage;
+  if (plain_) connect(plain_, &QTextBrowser::anchorClicked, this, &WebPage::openOutside);
   QWidget* content = engine_ ? engine_->widget() : plain_;
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins(0, 0, 0, 0);
@@ -101,6 +102,11 @@ void WebPage::loadWithoutEngine(const WebRequest& request) {
                 .arg(request.address.toString(QUrl::FullyEncoded).toHtmlEscaped(),
                      textOf(Text::OpenInBrowser).toHtmlEscaped());
   plain_->setHtml(html);
+}
+
+void WebPage::openOutside(const QUrl& address) {
+  if (isWebAddress(address) && !QDesktopServices::openUrl(address))
+    line_->say(textOf(Text::PageUnopened) + u' ' + address.toString(QUrl::FullyEncoded));
 }
 
 void WebPage::setHtml(const QString& html, const QUrl& origin) {

@@ -66,6 +66,7 @@ class WebPage : public QWidget, public platform::KeyTaker {
   class Events;
 
   void loadWithoutEngine(const WebRequest& request);
+  void openOutside(const QUrl& address);  // in the system's browser
 
   std::unique_ptr<Events> events_;
   std::unique_ptr<WebEngineView> engine_;  // after them: it still tells of its end

@@ -1,10 +1,9 @@
 #include "orders/pad/COrderInputView.h"
 
-#include <QDesktopServices>
-
 #include "core/Deployment.h"
 #include "orders/ticket/Submission.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/WebPages.h"
 
 OrderCreator::Terms COrderInputView::creationTerms() {
   const CHalvexClientApp& app = theApp();
@@ -18,8 +17,7 @@ OrderCreator::Terms COrderInputView::creationTerms() {
 TraderSkill COrderInputView::trader() { return {theApp().m_nUserLevel, theApp().m_bFastActionGuard}; }
 
 void COrderInputView::ShowOrderEntryHelp() const {
-  const QUrl page = Deployment::current().page(QStringLiteral("orderHelp"), theApp().GetLanguage());
-  if (page.isValid()) QDesktopServices::openUrl(page);
+  openPage(Deployment::current().page(QStringLiteral("orderHelp"), theApp().GetLanguage()));
 }
 
 std::optional<QString> COrderInputView::CreateOrder(const OrderRequestRecord& order) {

@@ -1,9 +1,35 @@
 #include "shell/frame/WebPages.h"
 
 #include <QDesktopServices>
+#include <QLineEdit>
 #include <QUrl>
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+
+namespace {
+
+// The client can open the page elsewhere: a payment may wait for it.
+class UnopenedPage : public CAlertDlg {
+ public:
+  explicit UnopenedPage(const QUrl& url) : url_(url) { SetText(Text::PageUnopened); }
+
+ protected:
+  void prepare() override {
+    CAlertDlg::prepare();
+    auto* address = new QLineEdit(url_.toString(QUrl::FullyEncoded));
+    address->setReadOnly(true);
+    address->setMinimumWidth(260);
+    address->selectAll();
+    addBesideButtons(address);
+  }
+
+ private:
+  const QUrl url_;
+};
+
+}  // namespace
 
 QString settingInUsersLanguage(const char* setting) {
   constexpr const char* languages[] = {"_EN", "_TW", "_CN"};
@@ -15,8 +41,7 @@ void openSettingPage(const char* setting) { openPage(QUrl(settingInUsersLanguage
 
 void openPage(const QUrl& url) {
   const bool isWeb = (url.scheme() == u"https" || url.scheme() == u"http") && !url.host().isEmpty();
-  if (isWeb)
-    QDesktopServices::openUrl(url);
-  else if (!url.isEmpty())  // the rest of an address may hold a token, or the number of an account
+  if (isWeb && !QDesktopServices::openUrl(url)) UnopenedPage(url).DoModal();
+  if (!isWeb && !url.isEmpty())  // the rest of an address may hold a token, or the number of an account
     qWarning() << "An address is no web page, and stays closed. Its scheme is" << url.scheme();
 }

@@ -9,5 +9,5 @@ class QUrl;
 // "NorlaResearchURL_TW". Nothing opens when the server has none.
 void openSettingPage(const char* setting);
 QString settingInUsersLanguage(const char* setting);
-// Opens http and https only, whoever names the address.
+// Opens http and https only, whoever names the address. Where no browser takes it, the user gets it to copy.
 void openPage(const QUrl& url);
