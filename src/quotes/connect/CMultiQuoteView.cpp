@@ -38,8 +38,7 @@ qintptr CMultiQuoteView::onMessage(platform::Message& message) {
 
 void CMultiQuoteView::AddSymbol(const QString& text) {
   if (!controller_.hasRoom()) return;
-  SubscribeCode(QString::number(leadingInt(text)));
-  codeEdit().clear();
+  takeTypedCode(QString::number(leadingInt(text)));
 }
 
 void CMultiQuoteView::onCodeTyped(const QString& text) {

@@ -36,6 +36,7 @@ QuoteListView::QuoteListView(QuoteListSpec market)
   page_->addWidget(grid_, 1);
 
   connect(code_, &CodeEdit::entered, this, [this] { onCodeTyped(code_->text().trimmed()); });
+  connect(code_, &CodeEdit::textChanged, this, [this] { look::setInvalid(*code_, false); });
   connect(grid_, &GridView::cellClicked, this, &QuoteListView::onCellClicked);
   connect(&feed_, &FeedUser::stateChanged, this, [this] {
     if (feed_.state() == LineState::CutOff) markRowsStale();
@@ -107,6 +108,17 @@ void QuoteListView::saveListSettings() const {
 void QuoteListView::SubscribeCode(const QString& code) {
   list_.add(NormalizeFeedCode(code), feed_.state() != LineState::Connected);
   feed_.want(code);
+}
+
+void QuoteListView::takeTypedCode(const QString& code) {
+  SubscribeCode(code);
+  code_->clear();
+  silence_.startOnce(std::chrono::seconds(10), [this, code] {
+    const bool isAnswered = list_.find(NormalizeFeedCode(code)) || feed_.state() != LineState::Connected;
+    if (isAnswered || !code_->text().isEmpty()) return;
+    code_->setText(code);
+    look::setInvalid(*code_, true);
+  });
 }
 
 void QuoteListView::RemoveRow(const CMultiQuoteItem& item) {

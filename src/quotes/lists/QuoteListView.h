@@ -40,6 +40,8 @@ class QuoteListView : public CProcessorView {
   virtual void onRowCountChanged(int /*rows*/) {}
 
   void SubscribeCode(const QString& code);
+  // One that the user has typed. It leaves the field, and comes back marked when the feed does not know it.
+  void takeTypedCode(const QString& code);
   void RemoveRow(const CMultiQuoteItem& item);
   // For a record of this code, to write it into: the change is shown with the next frame. Null when the code has no
   // row; `announce` gives it one, if it is on the list.
@@ -50,7 +52,6 @@ class QuoteListView : public CProcessorView {
   void markRowsStale();
   // Between the controls and the list.
   void addLine(QLayout* line);
-  CodeEdit& codeEdit() const { return *code_; }
   FeedUser& feed() { return feed_; }
 
   void OnLanguageChanged() override;
@@ -78,5 +79,5 @@ class QuoteListView : public CProcessorView {
   QVBoxLayout* page_;
   FeedUser feed_{*this, market_.feedSource};
   FramePacer pacer_{*this, [this] { showChanges(); }};
-  platform::Timer flash_, dayCheck_;
+  platform::Timer flash_, dayCheck_, silence_;
 };

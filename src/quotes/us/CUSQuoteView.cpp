@@ -66,8 +66,7 @@ void CUSQuoteView::OnInitialUpdate() {
 }
 
 void CUSQuoteView::AddSymbol(const QString& symbol) {
-  if (!symbol.isEmpty()) SubscribeCode(symbol);
-  codeEdit().clear();
+  if (!symbol.isEmpty()) takeTypedCode(symbol);
 }
 
 void CUSQuoteView::takeSymbol(const QString& symbol) {

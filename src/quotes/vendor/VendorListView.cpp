@@ -52,7 +52,8 @@ VendorListView::VendorListView(const VendorList& list)
     rows_->retranslate();
   });
   connect(tabs_, &CEnTabCtrl::chosen, this, [this] {
-    rows_->setValues({});  // they would stand under a tab that is not theirs
+    rows_->setValues({});  // they would stand under a tab that is not theirs, as would their time
+    timeLine_->clear();
     LoadTab();
   });
 }

@@ -7,6 +7,7 @@
 #include "quotes/connect/CQuoteSSEView.h"
 #include "quotes/feed/FeedFixture.h"
 #include "quotes/lists/QuoteColumns.h"
+#include "quotes/panels/CodeEdit.h"
 #include "quotes/us/CUSQuoteView.h"
 #include "quotes/us/UsFigures.h"
 #include "resources/Text.h"
@@ -74,6 +75,22 @@ TEST_F(ConnectList, ARowComesWithTheFeedsAnswerAndItsPricesFillAPad) {
   clickCell(grid(), 0, 0);
   EXPECT_EQ(symbols(), u"600519");
   EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"2 E OMDCC"_s));
+}
+
+TEST_F(ConnectList, ACodeThatTheFeedDoesNotKnowComesBackMarked) {
+  openList();
+  auto& code = *view->findChild<CodeEdit*>();
+  enterCode(*view, u"000002"_s);
+  answer(2);
+  ASSERT_TRUE(comesTo([&] { return symbols(); }, u"000002"_s));
+  clock.advance(10s);
+  EXPECT_EQ(code.text(), u"");
+  enterCode(*view, u"999"_s);
+  clock.advance(10s);
+  EXPECT_EQ(code.text(), u"999");
+  EXPECT_TRUE(code.property("invalid").toBool());
+  enterCode(*view, u"9999"_s);
+  EXPECT_FALSE(code.property("invalid").toBool());
 }
 
 TEST_F(ConnectList, EachRowIsGreyFromACutUntilItsNextQuote) {
