@@ -88,6 +88,17 @@ void CLogonInfo::SaveSsoIds() { SsoStore().saveIds(ClientCode, LogonID, DeviceID
 
 QByteArray CLogonInfo::DigestOfPin(const QString& pin) { return ComputeSha256(pin.toUtf8()).toHex(); }
 
+bool CLogonInfo::IsPin(const QString& pin) const {
+  const QByteArray digest = DigestOfPin(pin);
+  return digest == pinDigest_ || digest == newPinDigest_;
+}
+
+bool CLogonInfo::takeNewPin() {
+  if (newPinDigest_.isEmpty()) return false;
+  pinDigest_ = std::exchange(newPinDigest_, {});
+  return true;
+}
+
 std::vector<CServer> CLogonInfo::BuildServerList() const {
   std::vector<CServer> list;
   std::copy_if(servers_.begin(), servers_.end(), std::back_inserter(list),

@@ -34,10 +34,18 @@ class CLogonInfo {
 
   // The PIN itself is nowhere: every later use works on its SHA-256, as 64 hexadecimal digits.
   void SetPin(const QString& pin) { SetPinDigest(DigestOfPin(pin)); }
-  void SetPinDigest(const QByteArray& digest) { pinDigest_ = digest; }
-  bool IsPin(const QString& pin) const { return !pinDigest_.isEmpty() && DigestOfPin(pin) == pinDigest_; }
+  void SetPinDigest(const QByteArray& digest) {
+    pinDigest_ = digest;
+    newPinDigest_.clear();
+  }
+  bool IsPin(const QString& pin) const;
   const QByteArray& PinDigest() const { return pinDigest_; }
   static QByteArray DigestOfPin(const QString& pin);
+  // From when a new PIN leaves for the server until its answer, either may hold. The answer may never come.
+  void expectPinDigest(const QByteArray& digest) { newPinDigest_ = digest; }
+  void forgetNewPin() { newPinDigest_.clear(); }  // the server has said that the old one holds
+  // When the server refuses the old one. False where there is no other to try.
+  bool takeNewPin();
 
   // Preferences. They are written after a successful logon.
   bool KeepLogonID = false;
@@ -61,6 +69,6 @@ class CLogonInfo {
   QString readLastLogonId() const;
 
   const bool singleSignOn_;
-  QByteArray pinDigest_;
+  QByteArray pinDigest_, newPinDigest_;
   std::array<CServer, 5> servers_;
 };
