@@ -177,6 +177,28 @@ TEST_F(LogonJourney, AnOldPinIsRemindedOfAndChanged) {
   });
 }
 
+TEST_F(LogonJourney, ANewPinCountsThoughItsAnswerWasLost) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    program.logOn(u"888888"_s);
+    program.acceptRisks();
+    program.awaitDesktop();
+    QWidget& window = *program.app().OpenWindow(WindowKind::SSOChangePINView);
+    program.type(window, Text::OldPassword, u"888888"_s);
+    program.type(window, Text::NewPassword, u"Summer2026"_s);
+    program.type(window, Text::ConfirmPassword, u"Summer2026"_s);
+    ignoreNext("SSO_CHANGE_PIN");
+    program.press(window, Text::ChangeButton);
+    ASSERT_TRUE(isAsked("SSO_CHANGE_PIN"));
+    cutLinks();
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
+    program.awaitDesktop();
+    EXPECT_TRUE(program.app().isConnected());
+    EXPECT_EQ(program.app().m_pLogonInfo->PinDigest(), CLogonInfo::DigestOfPin(u"Summer2026"_s));
+  });
+}
+
 TEST_F(LogonJourney, TheAccountsChosenLastAreOfferedFirst) {
   registerFor(u"TWIN"_s);
   for (const bool isFirst : {true, false}) {

@@ -95,6 +95,10 @@ TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
   EXPECT_EQ(change_and_hear(good, "7"), QStringList{text(Text::WrongOldPassword)});
   EXPECT_EQ(change_and_hear(good, "8"), QStringList{text(Text::CannotReusePreviousPassword)});
   EXPECT_EQ(change_and_hear(good, "9"), QStringList{text(Text::PasswordChangeTimedOut)});
+  EXPECT_FALSE(app.m_pLogonInfo->IsPin(u"New12345"_s)) << "the server has said that it does not hold";
+  EXPECT_EQ(change_and_hear(good, ""), QStringList{text(Text::PinMayHaveChanged)});
+  EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"New12345"_s));
+  app.m_pLogonInfo->forgetNewPin();
   // Without a key nothing is sent.
   gate.requests.clear();
   EXPECT_EQ(change_and_hear("<ANSWER Result=\"0\" />", "1"), QStringList{text(Text::PasswordNotChanged)});

@@ -1,5 +1,6 @@
 #include "session/pin/CSSOChangePINView.h"
 
+#include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/form/FixedFrame.h"
@@ -67,26 +68,29 @@ void CSSOChangePINView::OnChange() {
 
 void CSSOChangePINView::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
-  if (!reply.element.is("ANSWER"))
+  if (isRefusal(reply)) {
+    theApp().m_pLogonInfo->forgetNewPin();
     showServerError(Text::PasswordNotChanged, reply.element, Text::PasswordNotChanged);
-  else if (reply.API == u"SSO_REQUEST_CHANGE_PIN")
+  } else if (reply.API == u"SSO_REQUEST_CHANGE_PIN") {
     onKey(reply.element);
-  else if (reply.API == u"SSO_CHANGE_PIN")
+  } else if (reply.API == u"SSO_CHANGE_PIN") {
     onChanged(reply.element);
+  }
 }
 
 void CSSOChangePINView::onKey(const XmlNode& answer) {
   QString request;
   if (answer.attr("Result") == u"1")
     request = BuildSsoChangePin(*theApp().m_pLogonInfo, newDigest_, oldDigest_, answer.attr("OneTimeKey"));
-  if (request.isEmpty())
-    showAlert(Text::ChangePasswordTitle, Text::PasswordNotChanged);
-  else
-    question_.ask(request);
+  if (request.isEmpty()) return showAlert(Text::ChangePasswordTitle, Text::PasswordNotChanged);
+  theApp().m_pLogonInfo->expectPinDigest(newDigest_);
+  question_.ask(request, textOf(Text::PinMayHaveChanged));
 }
 
 void CSSOChangePINView::onChanged(const XmlNode& answer) {
   const QString result = answer.attr("Result");
+  if (result.isEmpty()) return showAlert(Text::ChangePasswordTitle, Text::PinMayHaveChanged);
+  theApp().m_pLogonInfo->forgetNewPin();
   if (result == u"1") {
     theApp().m_pLogonInfo->SetPinDigest(newDigest_);
     for (FormEdit* edit : {oldPin_, newPin_, confirmation_}) edit->clear();

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "core/CLogonInfo.h"
+#include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/identity/LogonIdRule.h"
@@ -85,7 +86,7 @@ bool CSSOForceChangePINDlg::checkPin() {
                 {pin != confirmation_->text(), Text::PasswordsDiffer, newPin_},
                 {pin.size() < kShortestPin, Text::PasswordTooShort, newPin_},
                 {pin.contains(u' '), Text::NoSpaces, newPin_},
-                {logon_.IsPin(pin), Text::PasswordUnchanged, newPin_}};
+                {logon_.PinDigest() == CLogonInfo::DigestOfPin(pin), Text::PasswordUnchanged, newPin_}};
   for (const auto& check : checks)
     if (check.isWrong) return refuse(check.textId, check.edit), false;
   return true;
@@ -96,19 +97,23 @@ void CSSOForceChangePINDlg::OnConfirm() {
   const QByteArray pin = CLogonInfo::DigestOfPin(newPin_->text());
   const QString request =
       isFirstLogon_ ? BuildSsoFirstTimePin(logon_, pin, logonId_->text()) : BuildSsoForceChangePin(logon_, pin);
-  if (request.isEmpty())
-    showAlert(titleId_, Text::PasswordChangeFailed);
-  else
-    question_.ask(request);
+  if (request.isEmpty()) return showAlert(titleId_, Text::PasswordChangeFailed);
+  logon_.expectPinDigest(pin);
+  question_.ask(request, textOf(Text::PinMayHaveChanged));
 }
 
 void CSSOForceChangePINDlg::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
   const XmlNode& answer = reply.element;
-  if (!answer.is("ANSWER")) return showServerError(titleId_, answer, Text::PasswordChangeFailed);
+  if (isRefusal(reply)) {
+    logon_.forgetNewPin();
+    return showServerError(titleId_, answer, Text::PasswordChangeFailed);
+  }
   const QString result = answer.attr("Result");
   const QString error = answer.attr("ErrorCode");
   if (result == u"1") return onChanged();
+  if (result.isEmpty()) return showAlert(titleId_, Text::PinMayHaveChanged);
+  logon_.forgetNewPin();
   if (const int refusal = logonIdRefusal(error)) return refuse(refusal, logonId_);
   if (result == u"8" || error == u"50021") return refuse(Text::PasswordChangeReused, newPin_);
   showAlert(titleId_, result == u"9" || error == u"50575" ? Text::PasswordChangeTimedOut : Text::PasswordChangeFailed);

@@ -97,10 +97,12 @@ void LogonChain::onAccepted(const VerifiedLogon& logon) {
   info.OneTimeKey = logon.OneTimeKey;
   info.PinState = logon.pinState;
   info.PinReminder = logon.pinReminder;
+  info.forgetNewPin();
   qInfo("The server has accepted the logon");
   app_.SetLastPinVerification(logon.PINLastVerifyDateTime);
   info.SavePreferences();
   if (info.PinState == u"2" || info.PinState == u"3") return RequestPasswordPolicy();
+  app_.session().endPinChange();  // it was done before the link broke
   app_.accounts().logOnAgain();
 }
 
@@ -109,6 +111,8 @@ void LogonChain::OnDisconnect(const QString& code, const XmlNode& answer) {
   StopApiThread();
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
   const LogonRefusal refusal = LogonRefusal::read(code, answer);
+  // The user has changed their PIN, and its answer went with the link.
+  if (refusal.kind == LogonRefusal::WrongPin && app_.m_pLogonInfo->takeNewPin()) return OnConnectRequest();
   if (app_.session().onLogonRefused(refusal)) return;
   // No dialog is there to try again with: the user hears why, and may connect anew.
   CAlertDlg alert;

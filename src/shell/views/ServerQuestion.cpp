@@ -16,10 +16,11 @@ ServerQuestion::ServerQuestion(CApiProcessor& asker, DialogForm& form)
   form.keepRoomForNotice();
 }
 
-void ServerQuestion::ask(const QString& request) {
+void ServerQuestion::ask(const QString& request, const QString& doubt) {
   form_.sayError({});
   if (!asker_.SendRequest(request)) return giveUp(textOf(Text::NotConnected));
   request_ = request;
+  doubt_ = doubt;
   seconds_ = 0;
   form_.setResting(true);
   clock_.start(std::chrono::seconds(1), [this] { check(); });
@@ -40,7 +41,8 @@ void ServerQuestion::forget() {
 void ServerQuestion::check() {
   const bool isLost = !CApiProcessor::gate()->isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
-  giveUp(textOf(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer)));
+  const QString& why = textOf(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer));
+  giveUp(doubt_.isEmpty() ? why : why + u'\n' + doubt_);
 }
 
 void ServerQuestion::giveUp(const QString& sentence) {

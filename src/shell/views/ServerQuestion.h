@@ -19,8 +19,9 @@ class ServerQuestion {
   ServerQuestion(CApiProcessor& asker, Form form) : asker_(asker), form_(std::move(form)) {}
   ServerQuestion(CApiProcessor& asker, DialogForm& form);
 
-  // Nothing is sent without a connection, and the user is told.
-  void ask(const QString& request);
+  // Nothing is sent without a connection, and the user is told. Where something is changed, `doubt` says what may hold
+  // already when no answer comes.
+  void ask(const QString& request, const QString& doubt = {});
   // Wakes the form up. An answer that comes late counts as long as nothing else has been asked.
   bool isAnsweredBy(const CApiReplyData& reply);
   void forget();
@@ -31,7 +32,7 @@ class ServerQuestion {
 
   CApiProcessor& asker_;
   const Form form_;
-  QString request_;
+  QString request_, doubt_;
   int seconds_ = 0;
   platform::Timer clock_;
 };
