@@ -109,9 +109,12 @@ TEST_F(AIOrderForm, WhatIsWrongIsToldAndNothingSent) {
        &controlNamed<QComboBox>(form, "Buy/Sell")},
       {[&] { number("Quantity").SetValue(0); }, Text::FillInQuantity, &number("Quantity")},
       {[&] { number("Price").SetValue(41.21); }, Text::PriceNotOnSpread, &number("Price")},
-      {[&] { number("Price").SetValue(0); }, Text::PriceNotOnSpread, &number("Price")},
+      {[&] { number("Price").SetValue(0); }, Text::FillInPrice, &number("Price")},
       {[&] { number("Quantity").SetValue(700); }, Text::NotWholeLots, &number("Quantity")},
       {[&] { button("Ratio").setChecked(false); }, Text::NoTriggerConditionSelected, nullptr},
+      {[&] { number("BID").SetValue(0); }, Text::TriggerNotOnSpread, &number("BID")},
+      {[&] { number("BID").SetValue(41.21); }, Text::TriggerNotOnSpread, &number("BID")},
+      {[&] { number("Ratio ASK").SetValue(2), number("ASK").SetValue(0); }, Text::TriggerNotOnSpread, &number("ASK")},
   };
   for (const auto& one : cases) {
     button("Clear").click();

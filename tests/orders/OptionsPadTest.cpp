@@ -81,6 +81,30 @@ TEST_F(OptionsPadTest, AnOrderIsEnteredWithoutTheMouseAndSentWithItsContractsTer
   EXPECT_EQ(pad.view.side(), std::nullopt);
 }
 
+TEST_F(OptionsPadTest, AnotherContractLeavesNoPriceBehind) {
+  gate.answers["SYMBOLOPTIONS_LISTBYSTRIKEPRICE"] =
+      "<ANSWERS><ROW StrikePrice='150'/><ROW StrikePrice='160'/></ANSWERS>";
+  const PadControls pad = withContract(OptionBuy);
+  const auto changeStrike = [&](const char* strike) {
+    gate.answers["SYMBOLOPTIONS_LISTSINGLE"].replace("AAPL7M15015000", "AAPL7M15016000");
+    pad.choose("SLO");
+    enter(pad.price(), "8");
+    enter(pad.field<QLineEdit>(StopPrice), "7");
+    focus(pad.field(Strike));
+    pad.choose(pad.field(Strike), QLatin1String(strike));
+    focus(pad.quantity());
+    settleAll();
+    EXPECT_TRUE(pad.view.symbol());
+    return QStringList{pad.price().text(), pad.field<QLineEdit>(StopPrice).text()};
+  };
+  EXPECT_EQ(changeStrike("160.00"), (QStringList{"0.0000", "0.0000"}));
+  send(pad);
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInPrice));
+  EXPECT_EQ(ordersSent(), 0);
+  pad.view.fields().at(Price).lock->click();
+  EXPECT_EQ(changeStrike("150.00"), (QStringList{"0.0000", "0.0000"}));
+}
+
 TEST_F(OptionsPadTest, TypingGoesOnUnderTheOpenListAndIsNoHotkey) {
   bindGlobalKey("M", "ORDERCLEAR");
   const PadControls pad = openPad(OptionBuy);

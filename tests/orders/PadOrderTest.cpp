@@ -145,6 +145,7 @@ TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {
     const char* lines;
   } cases[] = {
       {{.price = 3, .OrderType = "MO"}, "Order Price N/A"},
+      {{.quantity = 100, .OrderType = "MO"}, "Consideration N/A|Total Fees N/A|Net Amount N/A"},
       {{.TimeInForce = "GT", .expiry = QDate(2025, 3, 5)}, "Time In Force Good-Till 2025/03/05"},
       {{.TriggerCondition = "2", .TriggerSymbol = "00005", .triggerPrice = 1200, .TriggerPxSession = "1"},
        "Trigger Target 00005|Trigger Condition Send if price <= 1,200.000|Time In Force Today|"

@@ -53,7 +53,9 @@ TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
       .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
   const PadControls pad = filledPad(Full);
   const auto figures = [&] {
-    return QStringList{pad.figure("Buying Power"), pad.figure("Cash Ledger"), pad.figure("Holdings")}.join(u' ').toStdString();
+    return QStringList{pad.figure("Buying Power"), pad.figure("Cash Ledger"), pad.figure("Holdings")}
+        .join(u' ')
+        .toStdString();
   };
   const QByteArray account = "AccountID='H1' AccountType='M' ";
   file("CASH_PORTFOLIO", "<ANSWER " + account + "ClientBP='100' Ledger='50'/>");
@@ -172,6 +174,12 @@ TEST_F(PadTest, TheLargestQuantities) {
   EXPECT_TRUE(pad.button("1/2 Max B").isEnabled());
   settleAll();
   EXPECT_EQ(pad.quantity().value(), 15500);
+
+  pad.quantity().SetValue(500);
+  QTimer::singleShot(0, [] { QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape); });
+  emit static_cast<CButtonToolTip&>(pad.button("1/2 Max B")).menuRequested({});
+  settleAll();
+  EXPECT_EQ(pad.quantity().value(), 500) << "nothing was chosen";
 }
 
 TEST_F(PadTest, TheLongPadWearsItsSide) {

@@ -19,7 +19,7 @@ class GlobalPadRulesTest : public TicketTest {
     order.amount = 100;
     order.algo = {.buySpread = 1, .sellSpread = 2};
     order.ocoCondition = TriggerCondition::AtOrAbove;
-    order.ocoPrice = 12.1;
+    order.ocoPrice = order.ocoTriggerPrice = 12.1;
     return order;
   }
   // Empty when nothing is sent.
@@ -48,6 +48,7 @@ TEST_F(GlobalPadRulesTest, TheFirstFaultIsToldAndWhereItIs) {
   } cases[] = {
       {automated, [](auto& o) { o.symbolText = "OTHER"; }, {Text::InvalidSymbol}, Symbol},
       {automated, [](auto& o) { o.orderType.clear(); }, {Text::ChooseOrderType}, OrderType},
+      {automated, [](auto& o) { o.price = 0; }, {Text::FillInPrice}, Price},
       {automated, [](auto& o) { o.quantity = 1500, o.algo = {}; }, {Text::CannotBuyOddLot}, Quantity},
       {automated, [this](auto&) { share.LotSize = 0; }, {Text::InvalidSymbol}, Symbol},
       {automated, option, {Text::OptionsNotAllowed}, Symbol},
@@ -67,9 +68,11 @@ TEST_F(GlobalPadRulesTest, TheFirstFaultIsToldAndWhereItIs) {
       {oco, [](auto& o) { o.price = o.ocoPrice = 0; }, {Text::FillInPrice}, Price},
       {oco, [](auto& o) { o.ocoPrice = o.quantity = 0; }, {Text::FillInPrice}, OcoPrice},
       {oco, [](auto& o) { o.quantity = 0.4; }, {Text::FillInQuantity}, Quantity},
+      {oco, [](auto& o) { o.ocoTriggerPrice = 0; }, {Text::TriggerNotOnSpread}, TriggerPrice},
       {oco, [](auto& o) { o.price = 12.01; }, {Text::PriceNotOnSpread}, Price},
       {oco, [](auto& o) { o.ocoPrice = 12.01; }, {Text::PriceNotOnSpread}, OcoPrice},
 
+      {fractional, [](auto& o) { o.price = 0; }, {Text::FillInPrice}, Price},
       {fractional, [](auto& o) { o.amount = 0.004; }, {Text::FillInAmount}, Quantity},
       {fractional, [](auto& o) { o.side = SellSide, o.quantity = 0.000004; }, {Text::FillInQuantity}, Quantity},
       {fractional, [this](auto&) { share.IsFractionalShare = false; }, {Text::FractionalNotAllowed}, Symbol},
@@ -101,7 +104,7 @@ TEST_F(GlobalPadRulesTest, WhatTheRequestsSay) {
         R"(BuySpread="1" SellSpread="2" PartialFill="N" Loop="N" IsAutomated="Y" MaxLoop="0")"}},
       {oco,
        [](auto& o) { o.quantity = 1500; },
-       {R"(Qty="1500")", R"(OCAType="S" OCOPx="12.1000" OCOTrigPx="0.0000" OCOTrigCondition="1" OCOTrigSession="2")"}},
+       {R"(Qty="1500")", R"(OCAType="S" OCOPx="12.1000" OCOTrigPx="12.1000" OCOTrigCondition="1" OCOTrigSession="2")"}},
       {oco, [](auto& o) { o.session = "2"; }, {R"(OCOTrigSession="1" SpecialHandleCode="21")"}},
       {fractional,
        [](auto& o) { o.quantity = 0; },

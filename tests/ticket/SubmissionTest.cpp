@@ -14,11 +14,11 @@ enum : Pads { Grey = 1 << 20, CompactGrey = 1 << 21 };
 constexpr Pads Large = Full | Long | Simple | Auto;  // and those that go by their rules
 constexpr Pads HongKong = Large | Oco | Quick | Compact;
 constexpr Pads All = HongKong | Global;
-const std::pair<Pads, const SubmitRules*> kPads[] = {
-    {Grey, &kGreyPadRules}, {CompactGrey, &kCompactGreyPadRules},
-    {Full, &kFullPadRules}, {Long, &kLongPadRules}, {Oco, &kOcoPadRules}, {Quick, &kQuickPadRules},
-    {Compact, &kCompactPadRules}, {Simple, &kSimplePadRules}, {Auto, &kAutoPadRules},
-    {Global, &kSimpleGlobalPadRules}};
+const std::pair<Pads, const SubmitRules*> kPads[] = {{Grey, &kGreyPadRules},       {CompactGrey, &kCompactGreyPadRules},
+                                                     {Full, &kFullPadRules},       {Long, &kLongPadRules},
+                                                     {Oco, &kOcoPadRules},         {Quick, &kQuickPadRules},
+                                                     {Compact, &kCompactPadRules}, {Simple, &kSimplePadRules},
+                                                     {Auto, &kAutoPadRules},       {Global, &kSimpleGlobalPadRules}};
 
 struct Case {
   const char* name;
@@ -67,7 +67,9 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"the instrument is not known", All, [](auto& o) { o.symbol = nullptr; }, "200019", Symbol},
       {"no side, no price", Long | Oco, [](auto& o) { o.sideChosen = false, o.price = 0; }, "200025", Side},
       {"no order type", All & ~Quick, [](auto& o) { o.orderType.clear(); }, "200385", OrderType},
-      {"no price", HongKong, [](auto& o) { o.price = 0; }, "200016", Price},
+      {"no price", All, [](auto& o) { o.price = 0; }, "200016", Price},
+      {"the market's price is on its way", All, [](auto& o) { o.awaitsPrice = true; }, "200811"},
+      {"… for a fast trader", All, [](auto& o) { o.awaitsPrice = true; }, "200811", {}, fast()},
       {"no price is needed", Large | Compact, [](auto& o) { o.orderType = "AO", o.price = 0; }, "confirm"},
       {"no price for the second leg", Oco, [](auto& o) { o.ocoPrice = 0; }, "200016", OcoPrice},
       {"no quantity", All, [](auto& o) { o.quantity = 0; }, "200017", Quantity},
@@ -98,7 +100,11 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
        "200205 confirm",
        {},
        expert()},
-      {"corrected to a lot", Large | Compact, [](auto& o) { o.quantity = 1500; }, "quantity=1000 confirm", {},
+      {"corrected to a lot",
+       Large | Compact,
+       [](auto& o) { o.quantity = 1500; },
+       "quantity=1000 confirm",
+       {},
        corrects()},
       {"corrected to nothing", Full | Long, [](auto& o) { o.quantity = 500; }, "quantity=0 200017", Quantity,
        corrects()},
@@ -122,8 +128,18 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
          o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bull, o.triggerSymbolText = "60002";
        },
        "200283", TriggerSymbol},
+      {"a condition without its price", Full | Long, [](auto& o) { o.condition = TriggerCondition::AtOrAbove; },
+       "200282", TriggerPrice},
+      {"a condition off tick", Full | Long,
+       [](auto& o) { o.condition = TriggerCondition::AtOrBelow, o.triggerPrice = 12.01; }, "200282", TriggerPrice},
+      {"a condition", Full | Long, [](auto& o) { o.condition = TriggerCondition::AtOrBelow, o.triggerPrice = 11.98; },
+       "confirm"},
+      {"an index without its level", Full,
+       [](auto& o) { o.target = TriggerTarget::Index, o.condition = TriggerCondition::AtOrAbove, o.triggerPrice = 12; },
+       "200282", IndexLevel},
       {"the trigger is off tick", Full,
        [this](auto& o) {
+         o.condition = TriggerCondition::AtOrAbove;
          o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bull, o.triggerSymbolText = "60001";
          o.triggerPrice = 12.01;
        },
@@ -148,11 +164,31 @@ TEST_F(SubmissionTest, AnAutomatedOrderNeedsTheSpreadsThatItWillUse) {
       {"a sale without the purchase's", Auto, [](auto& o) { o.side = SellSide, o.algo = {.sellSpread = 1}; }, "200045",
        BuySpread},
       {"a loop needs both", Auto, [](auto& o) { o.algo = {.sellSpread = 1, .loop = true}; }, "200045", BuySpread},
-      {"one loop", Auto, [](auto& o) { o.algo = {1, 1, false, true, 1}; }, "200051", LoopCount},
-      {"a hundred loops", Auto, [](auto& o) { o.algo = {1, 1, false, true, 100}; }, "200050", LoopCount},
-      {"no loop, whatever its count", Auto, [](auto& o) { o.algo = {0, 24, false, false, 100}; }, "confirm"},
-      {"too wide", Auto, [](auto& o) { o.algo = {25, 25}; }, "200049", SellSpread},
-      {"too wide", Auto, [](auto& o) { o.algo = {25, 24}; }, "200048", BuySpread},
+      {"one loop", Auto,
+       [](auto& o) {
+         o.algo = {1, 1, false, true, 1};
+       },
+       "200051", LoopCount},
+      {"a hundred loops", Auto,
+       [](auto& o) {
+         o.algo = {1, 1, false, true, 100};
+       },
+       "200050", LoopCount},
+      {"no loop, whatever its count", Auto,
+       [](auto& o) {
+         o.algo = {0, 24, false, false, 100};
+       },
+       "confirm"},
+      {"too wide", Auto,
+       [](auto& o) {
+         o.algo = {25, 25};
+       },
+       "200049", SellSpread},
+      {"too wide", Auto,
+       [](auto& o) {
+         o.algo = {25, 24};
+       },
+       "200048", BuySpread},
   };
   for (const Case& c : cases) check(c);
 }
@@ -192,6 +228,7 @@ TEST_F(SubmissionTest, TheGlobalZoneHasRulesOfItsOwn) {
   };
   const Case cases[] = {
       {"any price", Global, [](auto& o) { o.price = 12.0001; }, "confirm"},
+      {"the middle price", Global, [](auto& o) { o.orderType = "MIDPX", o.price = 0; }, "confirm"},
       {"no stop price", Global, [](auto& o) { o.orderType = "SMO"; }, "200028", StopPrice},
       {"an odd lot is bought", Global, [](auto& o) { o.quantity = 500; }, "200002", Quantity},
       {"an odd lot is sold", Global, [](auto& o) { o.side = SellSide, o.quantity = 500; }, "200005 confirm"},

@@ -14,6 +14,9 @@ TicketTest::TicketTest() {
        "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='0.01' ToPrice='10' SpreadValue='0.01'/>"
        "<ROW Exchange='HKG' SpreadTableCode='1' FromPrice='10' ToPrice='20' SpreadValue='0.02'/>"
        "<ROW Exchange='SSE' SpreadTableCode='1' FromPrice='0.01' ToPrice='2000' SpreadValue='0.01'/></ANSWERS>");
+  file("ORDERTYPE_LISTALL",
+       "<ANSWERS><ROW OrdType='PL' Exchange='HKG' IsPriceRequired='Y'/><ROW OrdType='SMO' Exchange='HKG'/>"
+       "<ROW OrdType='MIDPX' Exchange='HKG'/></ANSWERS>");
   file("SYMBOL_LISTSINGLE",
        "<ANSWER Symbol='600519' Exchange='SSE' InstrumentType='STOCK' LotSize='1000' SpreadTableCode='1'/>");
   file("SYMBOL_LISTSINGLE",

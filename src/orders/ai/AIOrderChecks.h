@@ -6,7 +6,7 @@
 class AIOrderRecord;
 
 struct AIOrderFault {
-  enum Field { None, TriggerSymbol, ActionSymbol, Side, Price, Quantity };
+  enum Field { None, TriggerSymbol, ActionSymbol, Side, Price, Quantity, TriggerBid, TriggerAsk };
   int text;
   Field field;
 };

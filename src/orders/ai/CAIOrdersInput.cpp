@@ -46,6 +46,9 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   connect(fields_.target, &QPushButton::clicked, this, [this] {
     if (!IsTarget()) theApp().m_aiOrderInputs.SetTargetWindow(*GetParentFrame());
   });
+  for (CFloatEdit* edit : {fields_.bid, fields_.ask})
+    connect(edit, &CFloatEdit::valueChanged, this, [this] { trigger_.price.end(); });
+  connect(fields_.price.edit, &CFloatEdit::valueChanged, this, [this] { action_.price.end(); });
   inserts_.onChange = [this] { fields_.confirm->setEnabled(!inserts_.isWaiting()); };
 }
 
@@ -93,6 +96,7 @@ void CAIOrdersInput::FillFromAIOrder(const AIOrderRecord& order) {
   for (Choice* choice : {&trigger_, &action_}) {
     choice->code = choice->fields.code->text();
     choice->wantsPrice = false;
+    choice->price.end();
   }
   showNames();
   fields_.notice->clear();
@@ -113,6 +117,7 @@ void CAIOrdersInput::lookUp(Choice& choice) {
   if (typed.code != choice.fields.code->text()) choice.fields.code->setText(typed.code);
   const bool isAnother = typed.code != choice.code;
   if (isAnother) {
+    if (choice.symbol()) emptyPrices(choice);
     choice.code = typed.code;
     choice.wantsPrice = true;
     if (&choice == &action_) marketBid_ = marketAsk_ = 0;
@@ -125,10 +130,17 @@ void CAIOrdersInput::lookUp(Choice& choice) {
     ApplySymbol(choice);
 }
 
-void CAIOrdersInput::ApplySymbol(const Choice& choice) {
+void CAIOrdersInput::ApplySymbol(Choice& choice) {
   showNames();
-  if (const CSymbol* symbol = choice.symbol(); symbol && choice.wantsPrice)
-    SendRequest(BuildMarketPriceQueryRequest(symbol->Symbol, symbol->Exchange));
+  const CSymbol* symbol = choice.symbol();
+  if (symbol && choice.wantsPrice && SendRequest(BuildMarketPriceQueryRequest(symbol->Symbol, symbol->Exchange)))
+    choice.price.begin();
+}
+
+// The old instrument's prices mean nothing for the new one.
+void CAIOrdersInput::emptyPrices(const Choice& choice) {
+  if (&choice == &action_) return fields_.price.edit->SetValue(0);
+  for (CFloatEdit* edit : {fields_.bid, fields_.ask}) edit->SetValue(0);
 }
 
 void CAIOrdersInput::showNames() {
@@ -150,14 +162,16 @@ void CAIOrdersInput::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CAIOrdersInput::onSymbol(const CApiReplyData& reply) {
-  for (const Choice* choice : {&trigger_, &action_})
+  for (Choice* choice : {&trigger_, &action_})
     if (choice->code == reply.element.attr("Symbol")) ApplySymbol(*choice);
 }
 
 // Both halves may be about one instrument. Only the half that has asked takes its prices.
 void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
   const auto takes = [&](Choice& choice) {
-    return choice.code == answer.attr("Symbol") && std::exchange(choice.wantsPrice, false);
+    if (choice.code != answer.attr("Symbol")) return false;
+    choice.price.end();
+    return std::exchange(choice.wantsPrice, false);
   };
   const double bid = leadingDouble(answer.attr("Bid"));
   if (takes(trigger_)) {
@@ -196,6 +210,10 @@ void CAIOrdersInput::OnConfirm() {
   fields_.notice->clear();
   lookUp(trigger_);
   lookUp(action_);
+  if (trigger_.price.isOut() || action_.price.isOut()) {
+    CAlertDlg::Show(Text::PriceAwaited);
+    return;
+  }
   AIOrderRecord order = fields_.read();
   if (const auto fault = findAIOrderFault(order)) return refuse(*fault);
   const CAccountType* account = Zone::HongKong.tradingAccount();
@@ -208,7 +226,8 @@ void CAIOrdersInput::OnConfirm() {
 void CAIOrdersInput::refuse(const AIOrderFault& fault) {
   CAlertDlg::Show(fault.text);
   QWidget* const editors[] = {nullptr,         fields_.trigger.code, fields_.action.code,
-                              fields_.sideBox, fields_.price.edit,   fields_.quantity.edit};
+                              fields_.sideBox, fields_.price.edit,   fields_.quantity.edit,
+                              fields_.bid,     fields_.ask};
   QWidget* editor = editors[fault.field];
   if (!editor || GetParentFrame()->isClosed()) return;
   editor->setFocus();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "orders/ai/AIOrderFields.h"
+#include "orders/ticket/AwaitedAnswer.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/money/MoneyRequests.h"
 #include "shell/views/CProcessorView.h"
@@ -32,14 +33,16 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   // The instrument that is watched, or the one that is traded.
   struct Choice {
     const AIOrderFields::Instrument& fields;
-    QString code;             // that was looked up last
-    bool wantsPrice = false;  // the market's, as a proposal
+    QString code;              // that was looked up last
+    bool wantsPrice = false;   // the market's, as a proposal
+    AwaitedAnswer price = {};  // and nothing has been typed in its place
     const CSymbol* symbol() const;
   };
 
   void connectSteps();
   void lookUp(Choice& choice);
-  void ApplySymbol(const Choice& choice);
+  void ApplySymbol(Choice& choice);
+  void emptyPrices(const Choice& choice);
   void showNames();
   void onSymbol(const CApiReplyData& reply);
   void onMarketPrice(const XmlNode& answer);

@@ -17,7 +17,7 @@ Conditions::Conditions(COrderTicketView& pad, TriggerPanel::Kind kind)
       button(new CButtonToolTip(&pad)),
       kind_(kind) {
   using enum PadField;
-  for (const PadField field : {TriggerCondition, TriggerSymbol, TriggerPrice, TimeInForce, Expiry})
+  for (const PadField field : {TriggerCondition, TriggerSymbol, TriggerPrice, IndexLevel, TimeInForce, Expiry})
     pad.fields().add(field, panel->editorOf(field));
   pad.fields().addSteps(
       TriggerPrice, panel->price, [this](bool up) { panel->StepTriggerPrice(up, pad_.symbol()); },

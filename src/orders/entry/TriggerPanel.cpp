@@ -131,6 +131,7 @@ QWidget* TriggerPanel::editorOf(PadField field) const {
   if (field == PadField::TriggerCondition) return condition_;
   if (field == PadField::TimeInForce) return timeInForce_->choice;
   if (field == PadField::Expiry) return timeInForce_->date;
+  if (field == PadField::IndexLevel) return level_;
   return field == PadField::TriggerPrice ? price.edit : nullptr;
 }
 

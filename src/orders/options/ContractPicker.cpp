@@ -78,9 +78,17 @@ void ContractPicker::showUnderlyings() {
 }
 
 void ContractPicker::showContract() {
-  if (choice_.contract() == pad_.symbol()) return showName();
-  choice_.contract() ? accept(*choice_.contract()) : forget();
+  const CSymbol* contract = choice_.contract();
+  if (contract == pad_.symbol()) return showName();
+  if (!contract) return forget();
+  // What one option is worth says nothing about another.
+  const CSymbol* before = std::exchange(last_, contract);
+  if (before && before != contract)
+    for (const PadField price : {PadField::Price, PadField::StopPrice}) pad_.fields().setNumber(price, 0);
+  accept(*contract);
 }
+
+void ContractPicker::cleared() { last_ = pad_.symbol(); }
 
 void ContractPicker::showName() {
   name->setText(choice_.isUnderlyingUnknown() ? textOf(Text::SymbolNotExist)

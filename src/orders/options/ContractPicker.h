@@ -24,6 +24,7 @@ class ContractPicker : public InstrumentPicker {
   void showContract();
 
   void retext() override;
+  void cleared() override;
   void exchangeChanged() override;
   void fieldLeft(PadField field) override;
   void onReply(const CApiReplyData& reply) override { choice_.onReply(reply); }
@@ -36,4 +37,5 @@ class ContractPicker : public InstrumentPicker {
   CComboBoxExt* const underlyings_;
   std::array<QComboBox*, ContractChoice::LevelCount> lists_{};
   ContractChoice choice_;
+  const CSymbol* last_ = nullptr;  // that the prices in the pad were meant for
 };

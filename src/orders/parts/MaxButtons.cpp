@@ -34,13 +34,13 @@ QString ServerMaximum::maxBuyCaption() const {
   return textOf(std::ranges::find_if(kShares, [this](const auto& share) { return share.ratio == ratio_; })->text);
 }
 
-// A menu that is dismissed asks all the same.
 void ServerMaximum::OnMaxBuyRightClick(const QPoint& at) {
   if (pad_.zone().isGlobal() || !offers(BuySide)) return;
   QMenu menu;
   for (const auto& share : kShares) menu.addAction(textOf(share.text))->setData(share.ratio);
-  if (const QAction* chosen = menu.exec(at)) ratio_ = chosen->data().toDouble();
-  if (!pad_.isOpen()) return;
+  const QAction* chosen = menu.exec(at);
+  if (!chosen || !pad_.isOpen()) return;
+  ratio_ = chosen->data().toDouble();
   retext();
   RequestMaxBuy();
 }

@@ -54,6 +54,7 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   if (asSpecialLimit && chooseSpecialLimit()) order.orderType = u"SL"_s;
   if (pad_.fields().at(PadField::Price).isEditable() && !(rules_.leavesFastTradersPrice && isFastTrader())) {
     order.price = price;
+    order.awaitsPrice = false;
     pad_.price().SetValue(price);
     colourByBand(pad_.price(), pad_.ticket());
     pad_.focus().moveTo(PadField::Price);

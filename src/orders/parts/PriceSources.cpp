@@ -10,9 +10,9 @@
 
 namespace {
 
-void SendMarketPriceQuery(const QString& exchange, const QString& symbol, CProcessorView& view) {
+bool SendMarketPriceQuery(const QString& exchange, const QString& symbol, CProcessorView& view) {
   PadTrace::note(view, "API SYMBOL_GET_MARKETPRICE", PadTrace::symbol(symbol));
-  view.SendRequest(BuildMarketPriceQueryRequest(symbol, exchange));
+  return view.SendRequest(BuildMarketPriceQueryRequest(symbol, exchange));
 }
 
 // Not one that a price key has asked for.
@@ -54,6 +54,19 @@ void PriceSource::codeTyped() {
   if (pad_.symbol() && proposes()) pad_.price().SetValue(0);
 }
 
+void PriceSource::linkLost() { pad_.ticket().marketPrice.end(); }
+
+void PriceSource::addTo(OrderDraft& order) { order.awaitsPrice |= proposes() && pad_.ticket().awaits(PadField::Price); }
+
+void PriceSource::expect() {
+  pad_.ticket().expectProposal(PadField::Price);
+  pad_.ticket().marketPrice.begin();
+}
+
+void PriceSource::noteAnswer(const CApiReplyData& reply) {
+  if (InstrumentKey::askedBy(reply) == pad_.typedInstrument()) pad_.ticket().marketPrice.end();
+}
+
 void PriceSource::propose(double price) {
   if (!proposes() || !pad_.ticket().takesProposal(PadField::Price)) return;
   CFloatEdit& edit = pad_.price();
@@ -63,10 +76,11 @@ void PriceSource::propose(double price) {
 }
 
 void PriceFromBalances::priceWanted(const InstrumentKey& instrument) {
-  if (askBalances(pad_, instrument)) pad_.ticket().expectProposal(PadField::Price);
+  if (askBalances(pad_, instrument)) expect();
 }
 
 void PriceFromBalances::onReply(const CApiReplyData& reply) {
+  if (reply.API == u"BALANCESFORNEWORDERS") noteAnswer(reply);
   if (!isBalanceOf(pad_, reply)) return;
   if (!pad_.symbol() && pad_.typedInstrument().loaded()) return;  // one that the pad does not accept
   const CBalanceForNewOrder balance = CBalanceForNewOrder::CreateFromXml(reply.element);
@@ -77,11 +91,11 @@ void PriceFromBalances::onReply(const CApiReplyData& reply) {
 }
 
 void PriceFromQuote::priceWanted(const InstrumentKey& instrument) {
-  SendMarketPriceQuery(instrument.exchange, instrument.code, pad_);
-  pad_.ticket().expectProposal(PadField::Price);
+  if (SendMarketPriceQuery(instrument.exchange, instrument.code, pad_)) expect();
 }
 
 void PriceFromQuote::onReply(const CApiReplyData& reply) {
+  if (reply.API == u"SYMBOL_GET_MARKETPRICE" && !priceKeyOf(reply)) noteAnswer(reply);
   if (const auto prices = takePlainQuote(pad_, reply)) propose(prices->latest());
 }
 

@@ -18,11 +18,16 @@ class PriceSource : public PadPart {
   PriceSource(COrderTicketView& pad, ForWhom whom) : PadPart(pad), whom_(whom) {}
 
  protected:
+  void expect();
   // Unless the user has been quicker.
   void propose(double price);
+  // Whatever it says: from now on, what stands in the field counts.
+  void noteAnswer(const CApiReplyData& reply);
 
  private:
   void codeTyped() override;
+  void linkLost() override;
+  void addTo(OrderDraft& order) override;
   bool proposes() const;
 
   const ForWhom whom_;

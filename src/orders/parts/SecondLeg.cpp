@@ -56,4 +56,5 @@ void SecondLeg::numberChanged(PadField field) {
 void SecondLeg::addTo(OrderDraft& order) {
   order.ocoTriggerPrice = trigger().value();
   order.ocoPrice = price_->value();
+  order.awaitsPrice |= pad_.takesPrice() && pad_.ticket().awaits(PadField::OcoPrice);
 }

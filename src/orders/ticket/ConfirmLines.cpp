@@ -75,17 +75,13 @@ Lines ocoLines(const OrderRequestRecord& order, Zone zone) {
   return {plainLine(Text::OcoParameters, first), {{}, second}};
 }
 
-bool isPriced(const OrderRequestRecord& order) {
-  const COrderType* type = CMainStorage::instance()->system.GetOrderType(order.OrderType, order.Exchange);
-  return hasLimit(order.OrderType) && (order.price != 0 || !type || type->IsPriceRequired);
-}
-
 // `when`: the lines that say when it is sent and how long it stands.
 Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zone, const Lines& when) {
   Lines lines{plainLine(Text::Exchange, order.Exchange)};
   if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
   lines << boldLine(Text::Symbol, order.Symbol) << boldLine(Text::SymbolName, symbol.GetName())
-        << boldLine(Text::OrderPrice, isPriced(order) ? priceIn(zone, order.price) : textOf(Text::NotAvailable))
+        << boldLine(Text::OrderPrice, needsPrice(order.OrderType, order.Exchange) ? priceIn(zone, order.price)
+                                                                                  : textOf(Text::NotAvailable))
         << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity))
                                         : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
         << plainLine(Text::OrderType, orderTypeName(order.OrderType));
@@ -107,6 +103,12 @@ Lines globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
 }
 
 Lines feeLines(const OrderRequestRecord& order) {
+  if (!needsPrice(order.OrderType, order.Exchange) && order.cashOrderQuantity <= 0) {
+    const QString unknown = textOf(Text::NotAvailable);
+    return {{textOf(Text::Consideration), {}, unknown},
+            {textOf(Text::TotalFees), {}, unknown},
+            {textOf(Text::NetAmount), {}, unknown, true}};
+  }
   const FeeEstimate estimate(order);
   Lines lines{{textOf(Text::Consideration), {}, FormatAmount(estimate.consideration)}};
   for (const COrdersFees::Item& fee : estimate.fees.items) {

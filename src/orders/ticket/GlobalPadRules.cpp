@@ -32,17 +32,17 @@ bool fractionsAllowed(Submission& s) {
 }
 
 constexpr SubmitRules::Check kGlobalAutoChecks[] = {
-    symbolGiven,   symbolShown,    orderTypeGiven, quantityGiven, wholeLotsUnlessRestSold, riskUnderstood,
-    optionAllowed, sessionAllowed, expiryAllowed,  spreadsGiven,  loopCountAllowed};
+    symbolGiven,    symbolShown,   orderTypeGiven, priceGiven,    quantityGiven, wholeLotsUnlessRestSold,
+    riskUnderstood, optionAllowed, sessionAllowed, expiryAllowed, spreadsGiven,  loopCountAllowed};
 
 constexpr SubmitRules::Check kGlobalOcoChecks[] = {
-    symbolGiven, symbolLoaded,   symbolUnchanged, optionAllowed, thinTradingAccepted, sessionAllowed,
-    sideGiven,   orderTypeGiven, priceGiven,      ocoPriceGiven, quantityGiven,       ocoConditionGiven,
-    priceOnTick, ocoPriceOnTick, riskUnderstood,  expiryAllowed};
+    symbolGiven, symbolLoaded,     symbolUnchanged, optionAllowed,  thinTradingAccepted, sessionAllowed,
+    sideGiven,   orderTypeGiven,   priceGiven,      ocoPriceGiven,  quantityGiven,       ocoConditionGiven,
+    priceOnTick, ocoTriggerOnTick, ocoPriceOnTick,  riskUnderstood, expiryAllowed};
 
-constexpr SubmitRules::Check kFractionalChecks[] = {symbolGiven,           symbolLoaded,    orderTypeGiven,
-                                                    amountOrFractionGiven, symbolUnchanged, fractionsAllowed,
-                                                    riskUnderstood,        optionAllowed};
+constexpr SubmitRules::Check kFractionalChecks[] = {symbolGiven,      symbolLoaded,          orderTypeGiven,
+                                                    priceGiven,       amountOrFractionGiven, symbolUnchanged,
+                                                    fractionsAllowed, riskUnderstood,        optionAllowed};
 
 }  // namespace
 

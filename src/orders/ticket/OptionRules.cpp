@@ -27,20 +27,11 @@ bool boughtWithLimit(Submission& s) {
          s.refuse(Text::CannotBuyMarketOrder, PadField::OrderType);
 }
 
-constexpr SubmitRules::Check kOptionsChecks[] = {checks::symbolGiven,
-                                                 maturityGiven,
-                                                 putOrCallGiven,
-                                                 strikeGiven,
-                                                 checks::symbolLoaded,
-                                                 checks::sideGiven,
-                                                 checks::orderTypeGiven,
-                                                 checks::stopPriceGiven,
-                                                 checks::quantityGiven,
-                                                 underlyingUnchanged,
-                                                 checks::wholeLotsUnlessRestSold,
-                                                 boughtWithLimit,
-                                                 checks::riskUnderstood,
-                                                 checks::expiryAllowed};
+constexpr SubmitRules::Check kOptionsChecks[] = {
+    checks::symbolGiven,    maturityGiven,          putOrCallGiven,         strikeGiven,
+    checks::symbolLoaded,   checks::sideGiven,      checks::orderTypeGiven, checks::priceGiven,
+    checks::stopPriceGiven, checks::quantityGiven,  underlyingUnchanged,    checks::wholeLotsUnlessRestSold,
+    boughtWithLimit,        checks::riskUnderstood, checks::expiryAllowed};
 
 constexpr SubmitRules::Check kSimpleOptionsChecks[] = {checks::symbolGiven,
                                                        checks::symbolLoaded,
@@ -48,6 +39,7 @@ constexpr SubmitRules::Check kSimpleOptionsChecks[] = {checks::symbolGiven,
                                                        putOrCallGiven,
                                                        strikeGiven,
                                                        checks::orderTypeGiven,
+                                                       checks::priceGiven,
                                                        checks::stopPriceGiven,
                                                        checks::quantityGiven,
                                                        underlyingUnchanged,

@@ -17,10 +17,12 @@ using enum PadDialogs::Mark;
 // Less than one share would be sent as none.
 bool isQuantity(double quantity) { return quantity >= 1 && quantity <= kLargestQuantity; }
 
+bool needsPrice(const OrderDraft& order) { return needsPrice(order.orderType, order.exchangeText); }
+
 bool isBelowTable(const OrderDraft& order) { return order.symbol->GetMinPrice() > order.price; }
 
 // An order without a limit takes any price.
-bool isPriceValid(const OrderDraft& order) { return !order.needsPrice() || order.symbol->IsOnTick(order.price); }
+bool isPriceValid(const OrderDraft& order) { return !needsPrice(order) || order.symbol->IsOnTick(order.price); }
 
 }  // namespace
 
@@ -49,11 +51,13 @@ bool orderTypeGiven(Submission& s) {
 bool sideGiven(Submission& s) { return s.order.sideChosen || s.refuse(Text::FillInSide, PadField::Side); }
 
 bool priceGiven(Submission& s) {
-  return !s.order.needsPrice() || s.order.price >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::Price);
+  if (!needsPrice(s.order)) return true;
+  if (s.order.awaitsPrice) return s.wait(Text::PriceAwaited);
+  return s.order.price >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::Price);
 }
 
 bool ocoPriceGiven(Submission& s) {
-  return !s.order.needsPrice() || s.order.ocoPrice >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::OcoPrice);
+  return !needsPrice(s.order) || s.order.ocoPrice >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::OcoPrice);
 }
 
 bool stopPriceGiven(Submission& s) {
@@ -81,7 +85,7 @@ bool priceOnTickUnlessAllowedOrExpert(Submission& s) {
 }
 
 bool ocoPriceOnTick(Submission& s) {
-  return !s.order.needsPrice() || s.order.symbol->IsOnTick(s.order.ocoPrice) ||
+  return !needsPrice(s.order) || s.order.symbol->IsOnTick(s.order.ocoPrice) ||
          s.refuse(Text::PriceNotOnSpread, PadField::OcoPrice);
 }
 
@@ -151,9 +155,20 @@ bool triggerSymbolKnown(Submission& s) {
   return known || s.refuse(Text::InvalidTriggerSymbol, PadField::TriggerSymbol, Select, {});
 }
 
+// Without its price, a condition holds at once, or never.
 bool triggerPriceOnTick(Submission& s) {
-  return s.order.target != TriggerTarget::OtherSymbol || s.order.triggerSymbol->IsOnTick(s.order.triggerPrice) ||
-         s.refuse(Text::TriggerNotOnSpread, PadField::TriggerPrice, Keep, PadField::TriggerPrice);
+  const OrderDraft& order = s.order;
+  const bool isIndex = order.target == TriggerTarget::Index;
+  const CSymbol* watched = order.target == TriggerTarget::OtherSymbol ? order.triggerSymbol : order.symbol;
+  const bool isGiven = isIndex ? order.indexLevel > 0 : order.triggerPrice > 0 && watched->IsOnTick(order.triggerPrice);
+  const PadField field = isIndex ? PadField::IndexLevel : PadField::TriggerPrice;
+  return order.condition == TriggerCondition::None || isGiven || s.refuse(Text::TriggerNotOnSpread, field, Keep, field);
+}
+
+bool ocoTriggerOnTick(Submission& s) {
+  const double price = s.order.ocoTriggerPrice;
+  return (price > 0 && s.order.symbol->IsOnTick(price)) ||
+         s.refuse(Text::TriggerNotOnSpread, PadField::TriggerPrice, Keep, {});
 }
 
 bool conditionForTarget(Submission& s) {

@@ -12,7 +12,7 @@ bool symbolLoaded(Submission& s);     // there is an instrument on the pad …
 bool symbolUnchanged(Submission& s);  // … and its code has not been typed over since: waits in silence
 bool orderTypeGiven(Submission& s);
 bool sideGiven(Submission& s);
-bool priceGiven(Submission& s);
+bool priceGiven(Submission& s);  // and none is on its way
 bool ocoPriceGiven(Submission& s);
 bool stopPriceGiven(Submission& s);
 bool quantityGiven(Submission& s);
@@ -24,14 +24,15 @@ bool priceOnTickUnlessAllowedOrExpert(Submission& s);  // so may users of the hi
 bool ocoPriceOnTick(Submission& s);
 
 bool wholeLots(Submission& s);
-bool multipleOfLot(Submission& s);  // the same in other words
-bool wholeLotsOrAsked(Submission& s);  // corrects the quantity, or asks about an odd or a special lot
+bool multipleOfLot(Submission& s);            // the same in other words
+bool wholeLotsOrAsked(Submission& s);         // corrects the quantity, or asks about an odd or a special lot
 bool wholeLotsUnlessRestSold(Submission& s);  // an odd lot may be sold, when the user confirms that
 
 bool riskUnderstood(Submission& s);  // of a product that is bought
 
 bool triggerSymbolKnown(Submission& s);
-bool triggerPriceOnTick(Submission& s);
+bool triggerPriceOnTick(Submission& s);  // or an index has a level
+bool ocoTriggerOnTick(Submission& s);
 bool conditionForTarget(Submission& s);
 bool ocoConditionGiven(Submission& s);
 bool sendTimeConfirmed(Submission& s);  // also the parts of an iceberg

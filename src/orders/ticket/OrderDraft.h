@@ -33,6 +33,7 @@ enum class PadField {
   TriggerCondition,
   TriggerSymbol,
   TriggerPrice,
+  IndexLevel,
   EachQuantity,
   OcoPrice,
   BuySpread,
@@ -52,9 +53,6 @@ struct TriggerIndex {
 };
 inline constexpr TriggerIndex kTriggerIndices[] = {
     {"HSI", Text::Hsi}, {"HSCEI", Text::Hscei}, {"HSTECH", Text::Hstech}};
-
-// Auction and market orders take the price that they get.
-inline bool hasLimit(const QString& orderType) { return orderType != u"AO" && orderType != u"MO"; }
 
 // How an automated order goes on. Spreads count in ticks.
 struct AlgoTerms {
@@ -77,6 +75,7 @@ struct OrderDraft {
   const CSymbol* symbol = nullptr;  // the one that the pad shows
   QString orderType;                // empty while none is selected
   double price = 0;
+  bool awaitsPrice = false;  // the server has been asked for one that will replace what stands there
   double quantity = 0;
   double amount = 0;  // of money, in place of a quantity
   QString timeInForce = QStringLiteral("DAY");
@@ -109,6 +108,4 @@ struct OrderDraft {
 
   QString greyBroker;
   QString matchingRefNo, counterPartyId;  // the odd-lot order that it is meant for, and whose that is
-
-  bool needsPrice() const { return hasLimit(orderType); }
 };

@@ -15,6 +15,7 @@ void OrderTicket::forget() {
   symbol_ = nullptr;
   asked_.reset();
   untouched_.clear();
+  marketPrice.end();
   setPrices(0, 0);
 }
 

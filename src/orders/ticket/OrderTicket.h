@@ -6,6 +6,7 @@
 #include <set>
 
 #include "model/InstrumentKey.h"
+#include "orders/ticket/AwaitedAnswer.h"
 #include "orders/ticket/OrderDraft.h"
 #include "orders/ticket/ReferenceBand.h"
 
@@ -30,6 +31,10 @@ class OrderTicket {
   void expectProposal(PadField field) { untouched_.insert(field); }
   void fieldChanged(PadField field) { untouched_.erase(field); }
   bool takesProposal(PadField field) const { return untouched_.contains(field); }
+
+  // The market's price has been asked for. Until its answer is there, an order would take whatever stands in the field.
+  AwaitedAnswer marketPrice;
+  bool awaits(PadField price) const { return takesProposal(price) && marketPrice.isOut(); }
 
  private:
   std::optional<BandRule> band_;

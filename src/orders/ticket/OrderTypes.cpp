@@ -45,6 +45,12 @@ int orderTypeText(const QString& code, Zone zone) {
 
 QString limitOrderType(Zone zone) { return zone.pick(u"EL"_s, u"PL"_s); }
 
+bool needsPrice(const QString& code, const QString& exchange) {
+  if (code == u"AO" || code == u"MO") return false;
+  const COrderType* type = CMainStorage::instance()->system.GetOrderType(code, exchange);
+  return !type || type->IsPriceRequired;
+}
+
 bool allowsAllOrNothing(const CSymbol* symbol, const QString& code) {
   return code != u"AO" && !(symbol && (isMainland(symbol->Exchange) || symbol->SecurityType == u"OPT"));
 }

@@ -18,6 +18,8 @@ QString orderTypeName(const QString& code);
 int orderTypeText(const QString& code, Zone zone);
 
 QString limitOrderType(Zone zone);
+// False: it takes the price that it gets.
+bool needsPrice(const QString& code, const QString& exchange);
 inline bool isStopOrder(const QString& code) { return code == u"SLO" || code == u"SMO"; }
 bool allowsAllOrNothing(const CSymbol* symbol, const QString& code);
 

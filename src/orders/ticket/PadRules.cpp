@@ -28,6 +28,7 @@ constexpr SubmitRules::Check kLong[] = {symbolGiven,
                                         priceGiven,
                                         quantityGiven,
                                         priceOnTickUnlessAllowedOrExpert,
+                                        triggerPriceOnTick,
                                         wholeLotsOrAsked,
                                         riskUnderstood,
                                         expiryAllowed};
@@ -52,9 +53,9 @@ constexpr SubmitRules::Check kAuto[] = {
     symbolGiven,      symbolShown,    orderTypeGiven, priceGiven,       quantityGiven, priceOnTickUnlessAllowedOrExpert,
     wholeLotsOrAsked, riskUnderstood, spreadsGiven,   loopCountAllowed, spreadsAllowed};
 
-constexpr SubmitRules::Check kSimpleGlobal[] = {symbolGiven,   symbolLoaded,    orderTypeGiven,          stopPriceGiven,
-                                                quantityGiven, symbolUnchanged, wholeLotsUnlessRestSold, riskUnderstood,
-                                                optionAllowed, sessionAllowed};
+constexpr SubmitRules::Check kSimpleGlobal[] = {symbolGiven,    symbolLoaded,  orderTypeGiven,  priceGiven,
+                                                stopPriceGiven, quantityGiven, symbolUnchanged, wholeLotsUnlessRestSold,
+                                                riskUnderstood, optionAllowed, sessionAllowed};
 
 }  // namespace
 

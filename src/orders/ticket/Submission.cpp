@@ -45,3 +45,8 @@ bool Submission::refuse(int textId, PadField field, PadDialogs::Mark mark, std::
   dialogs.focus(field, mark);
   return false;
 }
+
+bool Submission::wait(int textId) {
+  dialogs.alert(textId);
+  return false;
+}
