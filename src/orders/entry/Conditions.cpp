@@ -64,15 +64,21 @@ void Conditions::OnEnKillfocusEditTriggerSymbol() {
   if (typed.code.isEmpty()) return;
   panel->setTriggerCode(typed.code);
   panel->setTriggerSymbol(typed.loaded());
-  if (typed.loaded() || typed == askedTrigger_) return;
+  if (typed.loaded() || (typed == askedTrigger_ && trigger_.isOut())) return;
   if (pad_.SendRequestWithContext(BuildSymbolListSingleRequest(typed.code, typed.exchange), kTriggerSymbol))
-    askedTrigger_ = typed;
+    askedTrigger_ = typed, trigger_.begin();
+}
+
+void Conditions::addTo(OrderDraft& order) {
+  panel->readInto(order);
+  order.awaitsTriggerSymbol = trigger_.isOut() && askedTrigger_.code == order.triggerSymbolText;
 }
 
 void Conditions::onReply(const CApiReplyData& reply) {
   if (reply.API != u"SYMBOL_LISTSINGLE" || reply.callerTag != kTriggerSymbol || !reply.element.is("ANSWER") ||
       InstrumentKey::askedBy(reply) != askedTrigger_)
     return;
+  trigger_.end();
   if (const CSymbol* symbol = askedTrigger_.loaded()) {
     askedTrigger_ = {};
     return panel->setTriggerSymbol(symbol);

@@ -22,10 +22,12 @@ class Conditions : public PadPart {
   void orderTypeChanged() override;
   void fieldLeft(PadField field) override;
   void fieldRefused(PadField field) override;
-  void addTo(OrderDraft& order) override { panel->readInto(order); }
+  void orderBegun() override { OnEnKillfocusEditTriggerSymbol(); }
+  void addTo(OrderDraft& order) override;
   void onReply(const CApiReplyData& reply) override;
   void OnEnKillfocusEditTriggerSymbol();
 
   const TriggerPanel::Kind kind_;
   InstrumentKey askedTrigger_;
+  AwaitedAnswer trigger_;
 };

@@ -13,6 +13,7 @@ class ContractPicker : public InstrumentPicker {
   QString code() const override { return choice_.code(); }
   QString underlying() const { return choice_.value(ContractChoice::Underlying); }
   void showName() override;
+  bool isLookingUp() const override { return choice_.isLookingUp(); }
 
  private:
   using Level = ContractChoice::Level;
@@ -25,6 +26,7 @@ class ContractPicker : public InstrumentPicker {
 
   void retext() override;
   void cleared() override;
+  void orderBegun() override { choice_.leave(ContractChoice::Strike); }
   void exchangeChanged() override;
   void fieldLeft(PadField field) override;
   void onReply(const CApiReplyData& reply) override { choice_.onReply(reply); }

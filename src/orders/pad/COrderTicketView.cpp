@@ -58,6 +58,7 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   order.symbolText = GetSymbolText();
   order.exchangeText = exchange();
   order.symbol = symbol();
+  order.awaitsSymbol = picker().isLookingUp();
   order.orderType = orderType();
   order.price = price().value();
   order.quantity = quantity().value();
@@ -65,7 +66,16 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   return order;
 }
 
-void COrderTicketView::SubmitOrder(OrderSide side) { sender_.place(draft(side)); }
+// A code that is looked up only now fills fields that the user has not seen yet.
+OrderDraft COrderTicketView::orderToPlace(OrderSide side) const {
+  const CSymbol* shown = symbol();
+  tell(&PadPart::orderBegun);
+  OrderDraft order = draft(side);
+  order.awaitsSymbol |= order.symbol && order.symbol != shown;
+  return order;
+}
+
+void COrderTicketView::SubmitOrder(OrderSide side) { sender_.place(orderToPlace(side)); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   fields_.clear(afterOrder);
@@ -144,7 +154,6 @@ qintptr COrderTicketView::onMessage(platform::Message& message) {
   if (message.id == WM_APP_PAD_FULL) {
     (*message.payload.get<std::function<void()>>())();
   } else if (message.id == WM_APP_API_DISCONNECTED) {
-    ticket_.setAsked({});
     tell(&PadPart::linkLost);
   }
   return COrderInputView::onMessage(message);

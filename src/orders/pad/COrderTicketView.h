@@ -71,6 +71,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
   QWidget* editorOf(PadField field) const;  // null when the pad has no such field
   OrderDraft draft(OrderSide side) const;
+  OrderDraft orderToPlace(OrderSide side) const;  // on the user's word
 
   // What it does
   void ClearPad(bool afterOrder = false);

@@ -37,7 +37,9 @@ void InstrumentPicker::showName() {
   if (symbol)
     name->setText(symbol->GetName().isEmpty() ? symbol->SymbolName : symbol->GetName());
   else
-    name->setText(isUnknown_ ? textOf(Text::SymbolNotExist) : QString());
+    name->setText(isUnknown_      ? textOf(Text::SymbolNotExist)
+                  : isLookingUp() ? textOf(Text::LookingUpSymbol)
+                                  : QString());
 }
 
 void InstrumentPicker::reload() {

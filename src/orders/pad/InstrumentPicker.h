@@ -13,6 +13,7 @@ class InstrumentPicker : public PadPart {
   // What the user has named, whether there is such an instrument or not.
   virtual QString code() const = 0;
   virtual void showName();
+  virtual bool isLookingUp() const = 0;  // the server has yet to tell of it
 
   QLabel* const name;
   QLabel* const currency;

@@ -75,8 +75,9 @@ void OrderSender::placeAgain(const OrderDraft& order) {
 
 bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   pad_.focus().unmarkRefused();
-  // From a lost link until everything has been loaded again, ticks and fees are not known.
-  const auto isStale = [&order] { return order.symbol && !order.symbol->isLinked(); };
+  // From a lost link until everything has been loaded again, ticks and fees are not known, and no code can be looked
+  // up.
+  const auto isStale = [&order] { return order.symbol ? !order.symbol->isLinked() : !theApp().isConnected(); };
   if (isStale()) {
     MoneyRequests::tellNothingWasSent();
     return false;

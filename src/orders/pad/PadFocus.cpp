@@ -76,6 +76,10 @@ void PadFocus::refuse(PadField field, bool select) {
   }
 }
 
+void PadFocus::instrumentShown(const CSymbol&) {
+  if (refused_ == pad_.editorOf(PadField::Symbol)) unmarkRefused();
+}
+
 void PadFocus::unmarkRefused() {
   if (refused_) look::setInvalid(*refused_, false);
   refused_.clear();

@@ -24,6 +24,7 @@ class PadFocus : public PadPart {
 
  private:
   void cleared() override { unmarkRefused(); }
+  void instrumentShown(const CSymbol&) override;
   void give(QWidget& to);
 
   QPointer<QWidget> refused_;

@@ -51,6 +51,7 @@ class PadPart : public QObject {
   virtual void linkLost() {}
 
   // The order
+  virtual void orderBegun() {}  // its fields are about to be read: what was just typed has not been left yet
   virtual void addTo(OrderDraft&) {}
   virtual void submissionEnded() {}  // sent or not
   virtual void orderSent(const QString& /*request*/) {}

@@ -20,7 +20,7 @@ OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
-  const Click click{&button, platform::steadyNow(), pad_.draft(side)};
+  const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;
 }
 

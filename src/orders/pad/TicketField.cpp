@@ -18,6 +18,7 @@ void TicketField::setUsable(bool usable) {
 
 void TicketField::showEditable() {
   const bool editable = isEditable();
+  if (!editable) look::setInvalid(*editor, false);
   if (auto* text = qobject_cast<QLineEdit*>(editor)) {
     text->setReadOnly(!editable);
     text->setFocusPolicy(editable ? Qt::StrongFocus : Qt::ClickFocus);

@@ -47,7 +47,8 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
   if (typed.code != edit_->text()) edit_->setText(typed.code);
   PadTrace trace(pad_, "OnEnKillfocusEditSymbol", PadTrace::symbol(typed.code));
   OrderTicket& ticket = pad_.ticket();
-  if ((pad_.symbol() && InstrumentKey::of(*pad_.symbol()) == typed) || ticket.hasAskedFor(typed)) {
+  if ((pad_.symbol() && InstrumentKey::of(*pad_.symbol()) == typed) || ticket.isLookingUp(typed) ||
+      ticket.isUnavailable(typed)) {
     trace.stopEarly();
     return reload();
   }
@@ -62,12 +63,25 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
   if (const CSymbol* symbol = typed.loaded())
     ShowSymbol(*symbol);
   else if (pad_.SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange)))
-    ticket.setAsked(typed);
+    setAsked(typed);
   pad_.tell(&PadPart::priceWanted, typed);
   pad_.showInQuotes();
 }
 
 void SymbolEntry::lookUpAgain() { OnEnKillfocusEditSymbol(); }
+
+bool SymbolEntry::isLookingUp() const { return pad_.ticket().isLookingUp(pad_.typedInstrument()); }
+
+void SymbolEntry::setAsked(const InstrumentKey& typed) {
+  pad_.ticket().setAsked(typed);
+  showName();
+  patience_.startOnce(AwaitedAnswer::kPatience, [this] { showName(); });
+}
+
+void SymbolEntry::linkLost() {
+  pad_.ticket().setAnswered();
+  showName();
+}
 
 // An answer about another instrument than the typed one is late, and changes nothing.
 void SymbolEntry::onReply(const CApiReplyData& reply) {
@@ -75,16 +89,18 @@ void SymbolEntry::onReply(const CApiReplyData& reply) {
   const InstrumentKey asked = InstrumentKey::askedBy(reply);
   if (!pad_.ticket().hasAskedFor(asked)) return;
   const CSymbol* symbol = asked.loaded();
-  if (!symbol && reply.element.is("ANSWER")) return showUnknown();
-  pad_.ticket().setAsked({});
-  if (symbol) ShowSymbol(*symbol);
+  pad_.ticket().setAnswered();
+  if (symbol) return ShowSymbol(*symbol);
+  if (!reply.element.is("ANSWER")) return showName();
+  pad_.ticket().setUnavailable(asked);
+  showUnknown();
 }
 
 void SymbolEntry::ShowSymbol(const CSymbol& symbol) {
   const PadTrace trace(pad_, "ShowSymbol", PadTrace::symbol(symbol.Symbol));
   if (InstrumentKey::of(symbol) != pad_.typedInstrument()) return;
   if (!accepts_ || accepts_(symbol)) return accept(symbol);
-  pad_.ticket().setAsked(InstrumentKey::of(symbol));
+  pad_.ticket().setUnavailable(InstrumentKey::of(symbol));
   showUnknown();
 }
 

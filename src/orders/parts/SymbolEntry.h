@@ -3,6 +3,7 @@
 
 #include "controls/edit/CSymbolEdit.h"
 #include "orders/pad/InstrumentPicker.h"
+#include "platform/Clock.h"
 
 class SymbolEntry : public InstrumentPicker {
  public:
@@ -14,15 +15,20 @@ class SymbolEntry : public InstrumentPicker {
   QString code() const override { return edit_->text().trimmed(); }
   void set(const CSymbol& symbol);  // in place of what was typed
   void lookUpAgain();               // on another exchange
+  bool isLookingUp() const override;
 
  private:
   void fieldLeft(PadField field) override;
+  void orderBegun() override { OnEnKillfocusEditSymbol(); }
+  void linkLost() override;
   void onReply(const CApiReplyData& reply) override;
   bool takeKey(const QKeyEvent& key) override;
   bool isTyping(const QKeyEvent& key) override;
   void OnEnKillfocusEditSymbol();
+  void setAsked(const InstrumentKey& typed);
   void ShowSymbol(const CSymbol& symbol);
 
   CSymbolEdit* const edit_;
+  platform::Timer patience_;
   const Accepts accepts_;
 };

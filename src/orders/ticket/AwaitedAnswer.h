@@ -9,9 +9,11 @@
 
 class AwaitedAnswer {
  public:
+  static constexpr std::chrono::seconds kPatience{10};
+
   void begin() { askedAt_ = platform::steadyNow(); }
   void end() { askedAt_.reset(); }
-  bool isOut() const { return askedAt_ && platform::steadyNow() - *askedAt_ < std::chrono::seconds(10); }
+  bool isOut() const { return askedAt_ && platform::steadyNow() - *askedAt_ < kPatience; }
 
  private:
   std::optional<std::chrono::milliseconds> askedAt_;

@@ -97,12 +97,12 @@ void ContractChoice::RequestMaturities() {
       found, [this](const Item& item) { return item.value.compare(typed_, Qt::CaseInsensitive) == 0; });
   if (match == found.end()) {
     // Whoever types faster than the server answers is not told that there is no such share.
-    if (typed_.isEmpty() || !lists_[Underlying].awaited.isEmpty()) return;
+    if (typed_.isEmpty() || awaits(lists_[Underlying].awaited)) return;
     isUnknown_ = true;
     return owner_.contractChanged();
   }
   choose(Underlying, int(match - found.begin()));
-  if (items(Maturity).empty() && lists_[Maturity].awaited.isEmpty()) requestBelow(Underlying);
+  if (items(Maturity).empty() && !awaits(lists_[Maturity].awaited)) requestBelow(Underlying);
 }
 
 void ContractChoice::requestBelow(Level level) {
@@ -111,7 +111,7 @@ void ContractChoice::requestBelow(Level level) {
 }
 
 void ContractChoice::OnStrikeKillFocus() {
-  if (value(Strike).isEmpty() || contract_ || !awaitedContract_.isEmpty()) return;
+  if (value(Strike).isEmpty() || contract_ || awaits(awaitedContract_)) return;
   code_ = BuildOptionSymbolCode(underlying_, value(Maturity), value(PutOrCall), value(Strike));
   if (!ShowContract()) ask(awaitedContract_, BuildSymbolListSingleRequest(code_, exchange_));
 }
@@ -126,6 +126,7 @@ OptionTerms ContractChoice::terms() const {
 
 void ContractChoice::ask(QString& awaited, const QString& request) {
   awaited = owner_.send(request) ? request : QString();
+  latest_.begin();
 }
 
 // Answers

@@ -10,6 +10,7 @@
 #include <functional>
 #include <vector>
 
+#include "orders/ticket/AwaitedAnswer.h"
 #include "orders/ticket/OptionRequests.h"
 
 class CSymbol;
@@ -51,6 +52,7 @@ class ContractChoice {
   bool isUnderlyingUnknown() const { return isUnknown_; }
   const QString& code() const { return code_; }  // of the contract that is shown or awaited
   const CSymbol* contract() const { return contract_; }
+  bool isLookingUp() const { return awaits(awaitedContract_); }
 
  private:
   struct List {
@@ -66,6 +68,7 @@ class ContractChoice {
   void requestBelow(Level level);
   OptionTerms terms() const;
   void ask(QString& awaited, const QString& request);
+  bool awaits(const QString& request) const { return !request.isEmpty() && latest_.isOut(); }
   void fill(Level level, const CApiReplyData& reply);
   void onContractAnswer(const CApiReplyData& reply);
   bool ShowContract();
@@ -77,6 +80,7 @@ class ContractChoice {
   QString exchange_, typed_;
   QString underlying_;  // that the lower lists belong to
   QString underlyingName_;
+  AwaitedAnswer latest_;
   bool isUnknown_ = false;
   bool hasLeftUnderlying_ = false;  // since it was typed
   QString code_, awaitedContract_;

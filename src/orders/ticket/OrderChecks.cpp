@@ -33,12 +33,16 @@ bool symbolGiven(Submission& s) {
 }
 
 bool symbolShown(Submission& s) {
+  if (s.order.awaitsSymbol) return s.wait(Text::SymbolAwaited);
   const CSymbol* symbol = s.order.symbol;
   return (symbol && symbol->Symbol == s.order.symbolText && symbol->Exchange == s.order.exchangeText) ||
          s.refuse(Text::InvalidSymbol, PadField::Symbol, Select);
 }
 
-bool symbolLoaded(Submission& s) { return s.order.symbol || s.refuse(Text::InvalidSymbol, PadField::Symbol, Select); }
+bool symbolLoaded(Submission& s) {
+  if (s.order.awaitsSymbol) return s.wait(Text::SymbolAwaited);
+  return s.order.symbol || s.refuse(Text::InvalidSymbol, PadField::Symbol, Select);
+}
 
 bool symbolUnchanged(Submission& s) {
   return InstrumentKey::of(*s.order.symbol) == InstrumentKey{s.order.symbolText, s.order.exchangeText};
@@ -149,6 +153,7 @@ bool riskUnderstood(Submission& s) {
 bool triggerSymbolKnown(Submission& s) {
   const OrderDraft& order = s.order;
   if (order.target != TriggerTarget::OtherSymbol) return true;
+  if (order.awaitsTriggerSymbol) return s.wait(Text::SymbolAwaited);
   const bool known = order.triggerSymbol && !order.triggerSymbolText.isEmpty() &&
                      order.triggerSymbol->Symbol == order.triggerSymbolText &&
                      order.triggerSymbolText != order.symbolText;

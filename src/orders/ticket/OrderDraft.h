@@ -73,6 +73,7 @@ struct OrderDraft {
   QString symbolText;
   QString exchangeText;
   const CSymbol* symbol = nullptr;  // the one that the pad shows
+  bool awaitsSymbol = false;        // the typed one, which will fill fields
   QString orderType;                // empty while none is selected
   double price = 0;
   bool awaitsPrice = false;  // the server has been asked for one that will replace what stands there
@@ -91,6 +92,7 @@ struct OrderDraft {
   TriggerTarget target = TriggerTarget::SameSymbol;
   QString triggerSymbolText;
   const CSymbol* triggerSymbol = nullptr;
+  bool awaitsTriggerSymbol = false;
   QString index;
   double triggerPrice = 0;
   double indexLevel = 0;

@@ -8,12 +8,23 @@ bool OrderTicket::shows(const InstrumentKey& instrument) const {
 
 void OrderTicket::show(const CSymbol& symbol) {
   symbol_ = &symbol;
-  asked_.reset();
+  setAnswered();
+}
+
+void OrderTicket::setAsked(const InstrumentKey& instrument) {
+  asked_ = instrument;
+  lookUp_.begin();
+}
+
+void OrderTicket::setUnavailable(const InstrumentKey& instrument) {
+  setAnswered();
+  unavailable_ = instrument;
 }
 
 void OrderTicket::forget() {
   symbol_ = nullptr;
-  asked_.reset();
+  unavailable_.reset();
+  setAnswered();
   untouched_.clear();
   marketPrice.end();
   setPrices(0, 0);

@@ -19,9 +19,14 @@ class OrderTicket {
   bool shows(const InstrumentKey& instrument) const;  // and it can be traded
   void show(const CSymbol& symbol);
   void forget();
-  // The code that the server has been asked for. It stays when there is no such instrument, so that nobody asks twice.
+  // The code that the server has been asked for, until its answer is there, however late.
   bool hasAskedFor(const InstrumentKey& instrument) const { return asked_ == instrument; }
-  void setAsked(std::optional<InstrumentKey> instrument) { asked_ = std::move(instrument); }
+  bool isLookingUp(const InstrumentKey& instrument) const { return asked_ == instrument && lookUp_.isOut(); }
+  void setAsked(const InstrumentKey& instrument);
+  void setAnswered() { asked_.reset(); }
+  // One that does not exist, or can't be traded here: nobody asks twice.
+  bool isUnavailable(const InstrumentKey& instrument) const { return unavailable_ == instrument; }
+  void setUnavailable(const InstrumentKey& instrument);
 
   void setPrices(double nominal, double closing);
   bool isUsual(double price) const;
@@ -39,7 +44,8 @@ class OrderTicket {
  private:
   std::optional<BandRule> band_;
   const CSymbol* symbol_ = nullptr;
-  std::optional<InstrumentKey> asked_;
+  std::optional<InstrumentKey> asked_, unavailable_;
+  AwaitedAnswer lookUp_;
   double nominal_ = 0;
   double closing_ = 0;
   std::set<PadField> untouched_;
