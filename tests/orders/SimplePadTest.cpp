@@ -99,6 +99,8 @@ TEST_F(SimplePadTest, AnOrderForAnExchangeThatIsNotOpenYetIsRepeatedUntilSomethi
     click(pad.button("Buy"));
     settleAll();
     enter(pad.quantity(), "9000");
+    EXPECT_EQ(pad.quantity().value(), 500) << "the pad shows the order that is being sent";
+    EXPECT_TRUE(pad.shows(app.GetText(Text::WaitsForOpening)));
     wait();
     wait();
     EXPECT_EQ(gate.requests.count(lastRequest("ORDERS_CREATE")), 3) << "what was confirmed, and nothing else";
@@ -111,6 +113,8 @@ TEST_F(SimplePadTest, AnOrderForAnExchangeThatIsNotOpenYetIsRepeatedUntilSomethi
     for (int i = 0; i < 3; ++i) wait();
     EXPECT_EQ(ordersSent(), 3 + c.further) << c.name;
     EXPECT_TRUE(pad.button(pad.view.side() == BuySide ? "Buy" : "Sell").isEnabled()) << c.name;
+    EXPECT_FALSE(pad.quantity().isReadOnly()) << c.name;
+    if (c.name == QLatin1String("link lost")) EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
     alerts.take();
     close(pad);
   }

@@ -57,7 +57,7 @@ bool OrderSender::isSending(std::optional<OrderSide> side) const {
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
 
 void OrderSender::setReserved(bool reserved) {
-  isReserved_ = reserved;
+  if (std::exchange(isReserved_, reserved) != reserved) pad_.fields().setResting(reserved);
   showBusy();
 }
 

@@ -145,6 +145,13 @@ void PadFields::clearAllButExchange() {
   if (exchange) exchange->clear = clearExchange;
 }
 
+void PadFields::setResting(bool resting) {
+  for (auto& [name, field] : fields_) {
+    field.isResting = resting;
+    field.showEditable();
+  }
+}
+
 void PadFields::showMarks() {
   for (auto& [name, field] : fields_) field.keep(*field.kept);
 }

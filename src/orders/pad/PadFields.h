@@ -39,6 +39,7 @@ class PadFields : public PadPart {
   void UnlockAll();
   void clearAllButExchange();
 
+  void setResting(bool resting);  // all of them: what stands there is what is being sent
   void showMarks();
   // The wheel is the focused number's, wherever in the pad the mouse rests.
   void turnWheel(QWheelEvent& wheel);

@@ -158,5 +158,5 @@ bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
 void PadKeys::clearFocusedField() {
   const auto name = pad_.fields().focused();
   if (!name || !clearable.contains(*name)) return;
-  if (const TicketField& field = pad_.fields().at(*name); field.clear && !field.isLocked()) field.clear();
+  if (const TicketField& field = pad_.fields().at(*name); field.clear && field.isEditable()) field.clear();
 }

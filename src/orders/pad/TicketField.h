@@ -23,11 +23,12 @@ struct TicketField {
   std::function<void(bool editable)> editableChanged;  // for a lock that holds more than the editor
 
   bool isUsable = true;    // false while the rest of the order leaves no use for it
+  bool isResting = false;  // while the pad's order is being sent again and again
   bool takesMark = false;  // the user may have it kept
   bool* kept = nullptr;
 
   bool isLocked() const { return lock && lock->isChecked(); }
-  bool isEditable() const { return isUsable && !isLocked(); }
+  bool isEditable() const { return isUsable && !isLocked() && !isResting; }
   bool survives(bool afterOrder) const { return isLocked() || (afterOrder && *kept); }
 
   void keep(bool on);

@@ -51,8 +51,8 @@ void AlgoFields::step(PadField field, bool up, int least, int most) {
 void AlgoFields::showUsable() {
   PadFields& fields = pad_.fields();
   const bool loops = loop_->isChecked(), buys = pad_.side() != SellSide;
-  partialFill_->setEnabled(!loops && userLevel() > 0);
-  loop_->setEnabled(!partialFill_->isChecked());
+  fields.at(PadField::PartialFill).setUsable(!loops && userLevel() > 0);
+  fields.at(PadField::Loop).setUsable(!partialFill_->isChecked());
   fields.at(PadField::LoopCount).setUsable(loops);
   const PadField own = buys ? PadField::BuySpread : PadField::SellSpread;
   fields.at(buys ? PadField::SellSpread : PadField::BuySpread).setUsable(true);

@@ -7,6 +7,7 @@
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
 #include "orders/ticket/MaxQuantities.h"
 #include "resources/Text.h"
 
@@ -70,6 +71,7 @@ void ServerMaximum::sellAtMost(double holding) {
 }
 
 void ServerMaximum::setMaximum(double quantity) {
+  if (pad_.sender().isReserved()) return;
   if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
   pad_.quantity().SetValue(quantity);
   pad_.focus().FocusAfterEntry(true);

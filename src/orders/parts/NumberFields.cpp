@@ -66,7 +66,7 @@ void QuantityField::StepQuantityByLot(bool up) {
 
 void QuantityField::addZeros(int zeros) {
   CFloatEdit& quantity = pad_.quantity();
-  if (!quantity.hasFocus() || pad_.fields().isLocked(PadField::Quantity)) return;
+  if (!quantity.hasFocus() || !pad_.fields().at(PadField::Quantity).isEditable()) return;
   quantity.SetValue(timesPowerOfTen(quantity.value(), zeros));
   quantity.end(false);
 }

@@ -27,5 +27,5 @@ AllOrNothingBox::AllOrNothingBox(COrderTicketView& pad, int caption)
 void AllOrNothingBox::UpdateAonState() {
   const bool allowed = allowsAllOrNothing(pad_.symbol(), pad_.orderType());
   if (!allowed) box->setChecked(false);
-  box->setEnabled(allowed);
+  pad_.fields().at(PadField::AllOrNothing).setUsable(allowed);
 }

@@ -76,7 +76,7 @@ bool PriceKeys::chooseSpecialLimit() {
 // The quantity becomes all that the account can sell. False when that is nothing.
 bool PriceKeys::takeHolding(OrderDraft& order) {
   HandedOrders::unlockForHolding(pad_);
-  if (pad_.fields().isLocked(PadField::Quantity)) return true;
+  if (!pad_.fields().at(PadField::Quantity).isEditable()) return true;
   const double sellable = order.quantity = std::trunc(sellableQuantity(pad_.account(), pad_.symbol()));
   pad_.quantity().SetValue(sellable);
   if (sellable == 0 && rules_.clearsPriceToo) pad_.fields().setNumber(PadField::Price, 0);

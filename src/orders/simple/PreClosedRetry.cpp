@@ -3,6 +3,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/OrderSender.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 void PreClosedRetry::orderSent(const QString& request) {
@@ -11,14 +12,13 @@ void PreClosedRetry::orderSent(const QString& request) {
 
 bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply, bool) {
   if (!reply.requestText || !unanswered_.removeOne(*reply.requestText)) return false;
-  const auto reason = preClosedReason(reply.element);
-  if (!reason) {
+  if (!preClosedReason(reply.element)) {
     end();
     return false;
   }
   refused_ << *reply.requestText;
   pad_.sender().setReserved(true);
-  pad_.picker().name->setText(*reason);
+  pad_.picker().setNotice(Text::WaitsForOpening);
   delay_.startOnce(std::chrono::milliseconds(theApp().m_nOrderRetryDelay),
                    [this] { pad_.later([this] { sendAgain(); }); });
   return true;
@@ -29,11 +29,18 @@ void PreClosedRetry::sendAgain() {
     if (!pad_.isOpen() || !pad_.sender().send(request)) return end();
 }
 
+// What is on its way without an answer is told by the sender.
+void PreClosedRetry::linkLost() {
+  const bool waits = !refused_.isEmpty();
+  end();
+  if (waits) MoneyRequests::tellNothingWasSent();
+}
+
 void PreClosedRetry::end() {
   unanswered_.clear();
   refused_.clear();
   delay_.stop();
   if (!pad_.sender().isReserved()) return;
   pad_.sender().setReserved(false);
-  pad_.picker().showName();
+  pad_.picker().setNotice(0);
 }

@@ -1,5 +1,6 @@
 // With the switch -PORD, an order that is refused because the exchange is not open yet is sent again and again until
-// it is taken. Only a refusal is ever followed by another try: an order without an answer may be in the market.
+// it is taken. The pad's fields rest meanwhile. Only a refusal is ever followed by another try: an order without an
+// answer may be in the market.
 #pragma once
 
 #include <QStringList>
@@ -16,7 +17,7 @@ class PreClosedRetry : public PadPart {
   bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
   void cleared() override { end(); }
   void sideChanged() override { end(); }
-  void linkLost() override { end(); }
+  void linkLost() override;
   // The user may place it anew now, so a late refusal must not bring it back.
   void orderInDoubt() override { end(); }
   void sendAgain();
