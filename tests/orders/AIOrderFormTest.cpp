@@ -95,7 +95,7 @@ TEST_F(AIOrderForm, OnlyTickedConditionsAreSent) {
 }
 
 TEST_F(AIOrderForm, WhatIsWrongIsToldAndNothingSent) {
-  gate.answers["SYMBOL_LISTSINGLE"] = "<ERRORS/>";
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='' Exchange='HKG'/>";
   const struct {
     std::function<void()> spoil;
     int text;
@@ -104,7 +104,8 @@ TEST_F(AIOrderForm, WhatIsWrongIsToldAndNothingSent) {
       {[&] { code(0).clear(); }, Text::FillInSymbol, &code(0)},
       {[&] { enterCode(0, "99999"); }, Text::InvalidSymbol, &code(0)},
       {[&] { code(1).clear(); }, Text::FillInSymbol, &code(1)},
-      {[&] { code(1).setText("99999"); }, Text::InvalidSymbol, &code(1)},
+      {[&] { enterCode(1, "99999"); }, Text::InvalidSymbol, &code(1)},
+      {[&] { code(1).setText("99998"); }, Text::SymbolAwaited, nullptr},
       {[&] { controlNamed<QComboBox>(form, "Buy/Sell").setCurrentIndex(0); }, Text::FillInSide,
        &controlNamed<QComboBox>(form, "Buy/Sell")},
       {[&] { number("Quantity").SetValue(0); }, Text::FillInQuantity, &number("Quantity")},
@@ -125,6 +126,7 @@ TEST_F(AIOrderForm, WhatIsWrongIsToldAndNothingSent) {
     EXPECT_FALSE(sent().contains("AIORDERS_INSERT"));
     EXPECT_TRUE(!one.focused || form.focusWidget() == one.focused) << one.text;
   }
+  button("Clear").click();
   fillIn();
   number("Quantity").SetValue(300);  // an odd lot
   button("Confirm").click();

@@ -44,11 +44,12 @@ class OptionsPadTest : public GlobalPadFixture {
       settleAll();
     }
   }
-  // By the keyboard alone: the put of AAPL at 150.
+  // By the keyboard alone: the put of AAPL at 150, for 2.40.
   PadControls withContract(WindowKind kind) {
     const PadControls pad = openPad(kind);
     typeUnderlying(pad, "aapl");
     keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P, Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return});
+    pad.price().SetValue(2.4);
     return pad;
   }
   static std::string shown(const PadControls& pad) {
@@ -153,10 +154,13 @@ TEST_F(OptionsPadTest, TheWidePadNamesTheFirstThingThatIsMissing) {
   refusedAt(Text::FillInStrikePrice, Strike);
   press(Qt::Key_Down);
   focus(pad.price());
-  refusedAt(Text::InvalidSymbol, Symbol);  // its answer is on the way
+  send(pad);
+  EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
   settleAll();
   refusedAt(Text::FillInSide, Side);
   pad.choose("B");
+  refusedAt(Text::FillInPrice, Price);
+  pad.price().SetValue(2);
   pad.choose("SLO");
   refusedAt(Text::FillInStopPrice, StopPrice);
   pad.field<CFloatEdit>(StopPrice).SetValue(2);
@@ -179,6 +183,7 @@ TEST_F(OptionsPadTest, OneLockKeepsTheWholeContract) {
   EXPECT_FALSE(pad.field(Strike).isEnabled());
   for (const int orders : {1, 2}) {
     pad.quantity().SetValue(100 * orders);
+    pad.price().SetValue(2);
     doubleClick(pad.button("Sell"));
     EXPECT_EQ(ordersSent(), orders);
     EXPECT_FALSE(pad.button("Sell").isEnabled());

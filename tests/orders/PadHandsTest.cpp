@@ -36,6 +36,56 @@ TEST_F(GlobalPadHandsTest, WhatIsTypedWhileAnOrderIsOutStays) {
   for (const WindowKind kind : kGlobalPads) typeOnWhileAnOrderIsOut(kind, "acrn");
 }
 
+TEST_F(GlobalPadHandsTest, NothingIsSentWhileThePriceIsOnItsWay) {
+  gate.answers["SYMBOL_LISTSINGLE"].replace("/>", " IsFractionalShare='Y'/>");
+  for (const WindowKind kind : kGlobalPads) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = openPad(kind);
+    enter(pad.code(), u"acrn"_s);
+    while (!pad.view.symbol()) app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), u"B"_s);
+    for (const PadField spread : {BuySpread, SellSpread})
+      if (pad.view.editorOf(spread)) pad.field<CFloatEdit>(spread).SetValue(1);
+    retype(pad.quantity(), u"1000"_s);
+    click(buyButton(pad));
+    EXPECT_EQ(alerts.take(), alertOf(Text::PriceAwaited));
+    settleAll();
+    EXPECT_EQ(ordersSent(), 0);
+    click(buyButton(pad));
+    EXPECT_TRUE(ordered(R"(Price="12.3400")"));
+    settleAll();
+    close(pad);
+  }
+}
+
+TEST_F(PadHandsTest, ACodeThatIsBeingLookedUpIsNotCalledInvalid) {
+  platform::TestClock clock;
+  for (const WindowKind kind : kHongKongPads) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = openPad(kind);
+    if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), u"B"_s);
+    focus(pad.code());
+    hands::type(u"941"_s);
+    click(buyButton(pad));
+    EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
+    EXPECT_TRUE(pad.shows(app.GetText(Text::LookingUpSymbol)));
+    EXPECT_FALSE(pad.code().property("invalid").toBool());
+
+    gate.forgetAnswers();  // none will come
+    clock.advance(std::chrono::seconds(11));
+    settle();
+    EXPECT_FALSE(pad.shows(app.GetText(Text::LookingUpSymbol)));
+    click(buyButton(pad));
+    EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
+    EXPECT_EQ(gate.namesSent().count("SYMBOL_LISTSINGLE"), 2) << "it is asked for again";
+    EXPECT_EQ(ordersSent(), 0);
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
 TEST_F(PadHandsTest, AnotherLanguageAndAReconnectionChangeNoOrder) {
   for (const WindowKind kind : kHongKongPads) changeLanguage(kind, "728");
 }

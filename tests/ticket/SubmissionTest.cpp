@@ -64,6 +64,7 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
        Symbol},
       {"another code was typed", Large | Quick | Compact, [](auto& o) { o.symbolText = "00006"; }, "200019", Symbol},
       {"another code was typed", Oco | Global, [](auto& o) { o.symbolText = "00006"; }, ""},
+      {"it is being looked up", All, [](auto& o) { o.awaitsSymbol = true, o.symbol = nullptr; }, "200812"},
       {"the instrument is not known", All, [](auto& o) { o.symbol = nullptr; }, "200019", Symbol},
       {"no side, no price", Long | Oco, [](auto& o) { o.sideChosen = false, o.price = 0; }, "200025", Side},
       {"no order type", All & ~Quick, [](auto& o) { o.orderType.clear(); }, "200385", OrderType},
@@ -123,6 +124,8 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
          o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bank, o.triggerSymbolText = "00005";
        },
        "200283", TriggerSymbol},
+      {"the trigger is being looked up", Full,
+       [](auto& o) { o.target = TriggerTarget::OtherSymbol, o.awaitsTriggerSymbol = true; }, "200812"},
       {"another trigger was typed", Full,
        [this](auto& o) {
          o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bull, o.triggerSymbolText = "60002";

@@ -96,6 +96,8 @@ void CAIOrdersInput::FillFromAIOrder(const AIOrderRecord& order) {
   for (Choice* choice : {&trigger_, &action_}) {
     choice->code = choice->fields.code->text();
     choice->wantsPrice = false;
+    choice->isUnknown = false;
+    choice->lookUp.end();
     choice->price.end();
   }
   showNames();
@@ -120,14 +122,17 @@ void CAIOrdersInput::lookUp(Choice& choice) {
     if (choice.symbol()) emptyPrices(choice);
     choice.code = typed.code;
     choice.wantsPrice = true;
+    choice.isUnknown = false;
+    choice.lookUp.end();
     if (&choice == &action_) marketBid_ = marketAsk_ = 0;
     showNames();
   }
   if (typed.code.isEmpty()) return;
-  if (!typed.loaded())
-    SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange));
-  else if (isAnother)
-    ApplySymbol(choice);
+  if (typed.loaded()) {
+    if (isAnother) ApplySymbol(choice);
+  } else if (!choice.isUnknown && !choice.lookUp.isOut()) {
+    if (SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange))) choice.lookUp.begin();
+  }
 }
 
 void CAIOrdersInput::ApplySymbol(Choice& choice) {
@@ -162,8 +167,13 @@ void CAIOrdersInput::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CAIOrdersInput::onSymbol(const CApiReplyData& reply) {
+  const QString asked = InstrumentKey::askedBy(reply).code;
   for (Choice* choice : {&trigger_, &action_})
-    if (choice->code == reply.element.attr("Symbol")) ApplySymbol(*choice);
+    if (choice->code == asked) {
+      choice->lookUp.end();
+      choice->isUnknown = !choice->symbol();
+      ApplySymbol(*choice);
+    }
 }
 
 // Both halves may be about one instrument. Only the half that has asked takes its prices.
@@ -210,10 +220,8 @@ void CAIOrdersInput::OnConfirm() {
   fields_.notice->clear();
   lookUp(trigger_);
   lookUp(action_);
-  if (trigger_.price.isOut() || action_.price.isOut()) {
-    CAlertDlg::Show(Text::PriceAwaited);
-    return;
-  }
+  if (trigger_.lookUp.isOut() || action_.lookUp.isOut()) return CAlertDlg::Show(Text::SymbolAwaited);
+  if (trigger_.price.isOut() || action_.price.isOut()) return CAlertDlg::Show(Text::PriceAwaited);
   AIOrderRecord order = fields_.read();
   if (const auto fault = findAIOrderFault(order)) return refuse(*fault);
   const CAccountType* account = Zone::HongKong.tradingAccount();

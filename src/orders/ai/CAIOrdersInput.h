@@ -33,7 +33,9 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   // The instrument that is watched, or the one that is traded.
   struct Choice {
     const AIOrderFields::Instrument& fields;
-    QString code;              // that was looked up last
+    QString code;  // that was looked up last
+    AwaitedAnswer lookUp = {};
+    bool isUnknown = false;    // the server has no such code
     bool wantsPrice = false;   // the market's, as a proposal
     AwaitedAnswer price = {};  // and nothing has been typed in its place
     const CSymbol* symbol() const;
