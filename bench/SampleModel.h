@@ -25,7 +25,7 @@ class SampleModel : private RequestGate {
   }
   // What the GUI thread does.
   void file(CApiReplyData reply) {
-    reply.requester = model.orders.weak();
+    reply.requester = model.weak();
     router.OnApiReplyMessage(reply);
   }
 

@@ -6,7 +6,7 @@
 // change before it tells of it.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include <vector>
 
@@ -41,7 +41,9 @@ class ModelHost {
   // The server has refused them. Nothing is opened or saved before they have come: the user must be told, and asked.
   virtual void onSettingsRefused(const CApiReplyData& /*reply*/) {}
   virtual void onChangesRefused(const CApiReplyData& /*reply*/) {}  // of settings that the user has changed
-  virtual void onLoaded() {}                                        // the whole start-up load is in: once for each load
+  virtual void onLoaded() {}                                        // the start-up load has ended: once for each load
+  // That load, or lists that were asked for later. These requests have had no answer: what they ask for is not known.
+  virtual void onAnswered(const QStringList& /*unanswered*/) {}
   virtual void ForceLogoff(int /*textId*/) {}     // the session is over: why, as a text of the program
   virtual void onChanged(const ModelChanges&) {}  // once for each reply or push that has changed something
   // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.

@@ -2,6 +2,7 @@
 
 #include "core/CrashReport.h"
 #include "core/XmlElement.h"
+#include "net/PeerWatch.h"
 #include "platform/MessageThread.h"
 
 namespace {
@@ -10,6 +11,8 @@ constexpr int ProductCode = 2;
 constexpr int NoDemonstrationServer = 50017;
 
 enum PacketMessage { Received, Closed };
+
+bool isHeartbeat(const QString& request) { return request.startsWith(u"<HEARTBEAT"); }
 
 }  // namespace
 
@@ -46,6 +49,7 @@ CQuorvinAPIClient::CQuorvinAPIClient(ApiClientSettings settings)
               },
           .onReceived =
               [this](QByteArray bytes) {
+                silence_.stop();
                 packets_->post({Received, 0, 0, std::make_unique<QByteArray>(std::move(bytes))});
               },
           .onClosed =
@@ -94,7 +98,17 @@ bool CQuorvinAPIClient::SendApiRequest(const QString& request, std::weak_ptr<CAp
   // Known before it is sent: the answer can be here before `Send` returns.
   const QString reference =
       requests_.add({std::make_shared<const QString>(request), std::move(requester), callerTag, askedAt});
+  if (isHeartbeat(request) && answersHeartbeats_) awaitSignOfLife();
   return SendEnvelope(reference, request, "APIReq");
+}
+
+// A server that hangs still acknowledges every byte. By seconds: a computer that has slept first reads what lies there.
+void CQuorvinAPIClient::awaitSignOfLife() {
+  silence_.start(std::chrono::seconds(1), [this, left = kSilenceLimit / std::chrono::seconds(1)]() mutable {
+    if (--left > 0) return;
+    silence_.stop();
+    connector_.Drop(LinkFailure::NoAnswer);
+  });
 }
 
 bool CQuorvinAPIClient::SendEnvelope(const QString& reference, const QString& body, const char* type) {
@@ -199,6 +213,8 @@ void CQuorvinAPIClient::OnDFReqReply(const XmlNode& message) {
 
 void CQuorvinAPIClient::OnAPIReqReply(const XmlNode& message) {
   const CAPIRequestItem request = requests_.find(message.attr("Reference"));
+  // Whatever it says to them: one that answers none is not given up for it.
+  if (request.requestText && isHeartbeat(*request.requestText)) answersHeartbeats_ = true;
   for (const XmlNode& reply : message.children()) {
     if (OnSecondFactorReply(reply)) continue;
     auto data = readElement(message, reply);

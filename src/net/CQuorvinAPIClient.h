@@ -50,6 +50,7 @@ class CQuorvinAPIClient {
   bool Logoff() { return !loggedOn_.exchange(false) || LogoffReq(); }
   bool SendEnvelope(const QString& reference, const QString& body, const char* type);
   bool SendText(const QString& text);
+  void awaitSignOfLife();
 
   // On the packet thread
   void ProcessPacketLoop(const QByteArray& bytes);
@@ -69,6 +70,8 @@ class CQuorvinAPIClient {
   std::atomic<bool> firstElementOnly_ = false;
   std::atomic<bool> registering_ = false;
   std::atomic<bool> loggedOn_ = false;
+  std::atomic<bool> answersHeartbeats_ = false;
+  platform::Timer silence_;  // the API thread's, from a heartbeat to the next byte
 
   mutable std::mutex parameters_;  // guards the next two
   QString session_;

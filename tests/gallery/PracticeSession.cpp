@@ -22,11 +22,7 @@ void PracticeSession::logOn(Visitor& visitor) {
   logon.LastLogonServer = logon.BuildServerList().at(0).text;
   platform::post(theApp().targetId(), WM_APP_START_API);
   const CMainStorage& model = theApp().m_mainStorage;
-  const auto isLoaded = [&] {
-    return model.SystemLoaded && model.AccountsLoaded && model.OrdersLoaded && model.BalancesLoaded &&
-           model.SymbolsLoaded;
-  };
-  if (!waitFor(isLoaded, 60000)) qFatal("The session was not loaded");
+  if (!waitFor([&] { return model.AllLoaded; }, 60000)) qFatal("The session was not loaded");
   letTimePass(3000);  // the windows of the first layout, and the checks behind it
   visitor.setAgrees(false);
 }

@@ -170,6 +170,7 @@ TEST_F(PracticeMarketTest, TheNextDayReloadsTheOtherZone) {
   ASSERT_TRUE(load());
   const CPortfolio* global = model.balances.GetPortfolio("880101", "MG");
   ASSERT_TRUE(global);
+  host.changes.clear();
   market.run([](PracticeMarket& m) { m.endDay(); });
   const auto isCleared = [](const ModelChanges& told) { return told.orderLists && told.balances; };
   ASSERT_TRUE(waitFor([&] { return std::ranges::any_of(host.changes, isCleared); }));

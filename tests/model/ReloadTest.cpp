@@ -119,14 +119,55 @@ TEST_F(ReloadTest, TheLinkMayBreakAfterAnyAnswerOfTheLoad) {
   }
 }
 
-TEST_F(ReloadTest, WithoutEveryListTheLayoutStaysClosed) {
-  gate.answers["CASH_PORTFOLIO"] = "<ANSWER AccountID='another' AccountType='M'/>";
+// However the server's answers overtake each other.
+TEST_F(ReloadTest, TheLoadEndsWithItsLastAnswerWhicheverThatIs) {
   load();
+  const QStringList asked = gate.namesSent();
+  for (const QString& late : QSet<QString>(asked.begin(), asked.end())) {
+    if (late.startsWith(u"PUSH_") || late == u"CLIENTRTQ_GET_RENEWAL" || late == u"SYMBOL_LISTSINGLE") continue;
+    reconnect();
+    model.Clear();
+    host.told.clear();
+    model.settings.request();
+    model.RequestAll(host.userId);
+    std::vector<CApiReplyData> held;
+    while (gate.hasAnswer()) {
+      CApiReplyData reply = gate.takeAnswer();
+      reply.API == late ? held.push_back(std::move(reply)) : answer(std::move(reply));
+    }
+    ASSERT_FALSE(held.empty()) << late.toStdString();
+    EXPECT_EQ(host.told.count("loaded"), late == u"ACCOUNTSETTINGS_LISTSEARCH") << late.toStdString();
+    for (const CApiReplyData& reply : held) answer(reply);
+    answerAll();
+    EXPECT_EQ(host.told.count("loaded"), 1) << late.toStdString();
+    EXPECT_TRUE(host.unanswered.isEmpty()) << late.toStdString();
+    ASSERT_EQ(model.orders.GetZoneOrders("ZoneA").size(), 1u) << late.toStdString();
+    EXPECT_EQ(model.orders.GetZoneOrders("ZoneA").front()->Fills.records().size(), 1u) << late.toStdString();
+    EXPECT_TRUE(model.orders.GetOrder("1001")->GetActiveAlgo()) << late.toStdString();
+  }
+}
+
+TEST_F(ReloadTest, ALoadGoesOnWithoutWhatTheServerNeverAnswers) {
+  platform::TestClock clock;
+  load();
+  model.Clear();
+  host.told.clear();
+  host.changes.clear();
+  model.settings.request();
+  model.RequestAll(host.userId);
+  while (gate.hasAnswer()) {
+    CApiReplyData reply = gate.takeAnswer();
+    clock.advance(std::chrono::seconds(14));  // a slow server is not a silent one
+    const bool isLast = reply.API == u"NEW_VERSION_GET_INFO";
+    if (reply.API != u"ORDERS_LISTBYACCOUNTID") answer(std::move(reply));
+    if (isLast) break;
+  }
   EXPECT_FALSE(host.told.contains("loaded"));
-  gate.answers["CASH_PORTFOLIO"] = "<ANSWER AccountID='H1' AccountType='M'/>";
-  gate.answers["NEW_VERSION_GET_INFO"] = "<ERROR ErrNo='1'/>";
-  reconnect();
-  EXPECT_FALSE(host.told.contains("loaded"));
+  clock.advance(std::chrono::seconds(30));
+  EXPECT_TRUE(host.told.contains("loaded"));
+  EXPECT_EQ(host.unanswered.filter("<ORDERS_LISTBYACCOUNTID").size(), host.unanswered.size());
+  EXPECT_FALSE(host.unanswered.isEmpty());
+  EXPECT_TRUE(host.changes.back().orderLists) << "windows must not go on showing the orders of before";
 }
 
 TEST_F(ReloadTest, AnOrderThatIsPushedBeforeItsExchangeIsKnownStillComesIntoTheBook) {

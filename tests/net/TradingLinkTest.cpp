@@ -243,6 +243,39 @@ TEST(TradingLink, GivesUpOnAServerThatIsNotThere) {
   EXPECT_EQ(toNobody.next().failure, LinkFailure::Unreachable);
 }
 
+TEST(TradingLink, AServerThatHangsIsGivenUpOnlyWhenItHasAnsweredHeartbeats) {
+  platform::TestClock clock;
+  for (const bool answers : {true, false}) {
+    TestTradingServer server(identity());
+    Link link(server.serverPort());
+    ASSERT_TRUE(link.connected());
+    link.next();
+    const auto beat = [&] {
+      const qsizetype before = server.received.size();
+      link.thread->PostApiRequest("<HEARTBEAT />", nullptr);
+      ASSERT_TRUE(waitFor([&] { return server.received.size() > before; }));
+    };
+    beat();
+    if (answers) {
+      server.send(server.message("APIReqReply", "HV1", "<ANSWER API=\"HEARTBEAT\" />"));
+      ASSERT_TRUE(link.next().data);
+    }
+    const auto isGivenUpWithin = [&](int seconds) {
+      const size_t before = link.events.size();
+      for (int i = 0; i < seconds; ++i) {
+        clock.advance(std::chrono::seconds(1));
+        letTimePass(5);  // the link counts on a thread of its own
+      }
+      return link.events.size() > before;
+    };
+    EXPECT_FALSE(isGivenUpWithin(20)) << "nobody has asked it anything";
+    beat();
+    EXPECT_FALSE(isGivenUpWithin(8));
+    EXPECT_EQ(isGivenUpWithin(5), answers);
+    if (answers) EXPECT_EQ(link.next().failure, LinkFailure::NoAnswer);
+  }
+}
+
 TEST(TradingLink, GoesOnAfterBadMessagesUntilTheStreamIsBroken) {
   TestTradingServer server(identity());
   Link link(server.serverPort());

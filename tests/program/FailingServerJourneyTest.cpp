@@ -33,6 +33,11 @@ class FailingServerJourney : public JourneyFixture {
     leadThere();
     EXPECT_TRUE(isAsked(request, before)) << request;
   }
+  // Of the lists of the accounts. Time must not run ahead of those that do come.
+  static void awaitLastAnswer(Program& program) {
+    const CMainStorage& model = program.app().m_mainStorage;
+    ASSERT_TRUE(Script::waits([&] { return model.balances.GetPortfolio(u"880101"_s, u"MG"_s); }));
+  }
   // In steps, for answers that were still on their way begin the wait anew.
   static bool passTimeUntil(platform::TestClock& clock, const std::function<bool()>& condition) {
     return Script::waits([&] { return condition() || (clock.advance(10s), false); });
@@ -65,7 +70,7 @@ TEST_F(FailingServerJourney, ARefusalLeavesTheLogonDialogUsable) {
     refuseNext("ACCOUNTSETTINGS_LISTSEARCH", kOutOfOrder);
     program.logOn(u"888888"_s);
     program.acceptRisks();  // the message box offers to ask again
-    EXPECT_EQ(program.alerts.take().value(0), kOutOfOrder);
+    EXPECT_EQ(program.alerts.take().value(0), kOutOfOrder + u'\n' + program.text(Text::SettingsNotLoaded));
   });
 }
 
@@ -118,6 +123,50 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
   });
 }
 
+TEST_F(FailingServerJourney, ASessionGoesOnWithoutAnAnswerThatNeverComesOrSaysNothing) {
+  registerFor(u"DEMO"_s);
+  platform::TestClock& clock = stopTime();
+  Program program;
+  program.run([&] {
+    ignoreNext("ORDERS_LISTBYACCOUNTID");
+    market.run([](PracticeMarket& m) {
+      m.faults.answers.push_back({.request = u"CASH_PORTFOLIO"_s, .instead = u"<ANSWER API=\"%1\" />"_s});
+    });
+    program.alerts.confirms = false;
+    program.logOn(u"888888"_s);
+    program.press(*program.await<CRiskDlg>(), Text::Agree);
+    awaitLastAnswer(program);
+    ASSERT_TRUE(passTimeUntil(clock, [&] { return program.app().m_mainStorage.AllLoaded; }));
+    program.awaitDesktop();
+    const QString said = program.hears().value(0);
+    for (const int missing : {Text::MissingOrders, Text::MissingCash}) EXPECT_TRUE(said.contains(program.text(missing)));
+    EXPECT_FALSE(said.contains(program.text(Text::MissingHoldings)));
+  });
+}
+
+TEST_F(FailingServerJourney, WhatIsMissingIsToldUntilItComes) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    program.logOn(u"888888"_s);
+    program.acceptRisks();
+    program.alerts.confirms = false;
+    const auto* sign = program.app().mainFrame().findChild<QAbstractButton*>("missingDataPane");
+    for (const auto& [window, request, missing] :
+         {std::tuple(program.app().m_cashSummaries.GetActiveWindow(), "CASH_PORTFOLIO", int(Text::MissingCash)),
+          {program.app().m_orderBooksHK.GetActiveWindow(), "ORDERS_LISTBYACCOUNTID", Text::MissingOrders}}) {
+      const auto refresh = [&] { program.press(*window, Text::RefreshButton); };
+      program.alerts.take();
+      refuseNext(request, kOutOfOrder);
+      refresh();
+      EXPECT_TRUE(program.hears().value(0).contains(program.text(missing))) << request;
+      EXPECT_TRUE(sign->isVisible()) << request;
+      refresh();
+      EXPECT_TRUE(Script::waits([&] { return !sign->isVisible(); })) << request;
+    }
+  });
+}
+
 TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
   registerFor(u"DEMO"_s);
   platform::TestClock& clock = stopTime();
@@ -145,9 +194,8 @@ TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
     awaitReconnectDialog();
     cutLinks();  // with what the market has not read of it yet
     hangAt(kLoadSteps[1], [&] { reconnect(program); });
-    awaitReconnectDialog();
-    reconnect(program);
-    program.awaitDesktop();
+    awaitLastAnswer(program);
+    EXPECT_TRUE(passTimeUntil(clock, [&] { return program.app().m_mainStorage.AllLoaded; })) << "the rest is there";
   });
 }
 

@@ -73,7 +73,7 @@ void Program::press(QWidget& window, const QString& caption) {
   const auto isThere = [&, window = QPointer(&window)] {
     if (!window) return false;
     for (QAbstractButton* button : window->findChildren<QAbstractButton*>())
-      if ((button->text() == caption || button->text().startsWith(caption + u'\n')) && isUsable(*button))
+      if ((button->text() == caption || button->text().section(u'\n', 0, 0).trimmed() == caption) && isUsable(*button))
         return bool(found = button);
     return false;
   };

@@ -15,6 +15,7 @@ class FakeModelHost : public ModelHost {
   Zone zone = Zone::HongKong;
   std::vector<const CEAccount*> eAccounts;
   QStringList told;  // each event as its name and values: "forced off 200078"
+  QStringList unanswered;  // by the last load
   std::vector<ModelChanges> changes;
 
   int GetLanguage() const override { return language; }
@@ -28,6 +29,7 @@ class FakeModelHost : public ModelHost {
   void onSettingsLoaded() override { told << QStringLiteral("settings loaded"); }
   void onSettingsRefused(const CApiReplyData&) override { told << QStringLiteral("settings refused"); }
   void onLoaded() override { told << QStringLiteral("loaded"); }
+  void onAnswered(const QStringList& requests) override { unanswered = requests; }
   void ForceLogoff(int textId) override { told << QStringLiteral("forced off %1").arg(textId); }
   void onChanged(const ModelChanges& told) override { changes.push_back(told); }
   void onPriceAlerts(bool global, bool pending) override {

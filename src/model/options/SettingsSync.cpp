@@ -33,7 +33,7 @@ void SettingsSync::request() {
   // Requests are answered in order: the settings that come back hold these changes already.
   std::erase_if(unanswered_, [](const auto& sent) { return sent.second.answers > 0; });
   for (const auto& [tag, sent] : unanswered_) SendRequestWithContext(sent.request, tag);
-  SendRequest(BuildGeneralSettingsListRequest(usedGeneralSettings()));
+  model_.Ask(BuildGeneralSettingsListRequest(usedGeneralSettings()));
   SendRequest(BuildAccountSettingsSearchRequest(ModelHost::current().GetUserID()));
 }
 
@@ -84,7 +84,7 @@ void SettingsSync::OnApiReply(const CApiReplyData& reply) {
 void SettingsSync::onSettings(const CApiReplyData& reply) {
   ModelHost& host = ModelHost::current();
   // Without the user's settings every window would open in its default place, and be saved there.
-  if (isRefusal(reply)) return host.onSettingsRefused(reply);
+  if (!reply.element.is("ANSWERS")) return host.onSettingsRefused(reply);
   loaded_ = true;
   resumeUnanswered(reply.element);
   model_.accounts.SnapshotLayoutSettings();

@@ -45,7 +45,6 @@ void ReplyRouter::OnApiReplyMessage(const CApiReplyData& reply) {
 
 void ReplyRouter::OnApiPushMessage(const CApiReplyData& push) {
   model_.RouteApiMessage(push);
-  model_.OnApiReply(push);
   tellChanges(push);
   if (handleHere(push)) return;
   std::erase_if(m_mapPushSubscribers, [](const auto& listener) { return listener.expired(); });

@@ -91,33 +91,26 @@ void CAccountStorage::RequestAll(const QString& clientId) {
     (account->IsGlobal ? globalType : hkType) = account->AccountType;
     if (!AccountIDs.contains(account->AccountID)) AccountIDs << account->AccountID;
   }
-  SendRequest(BuildAccountTypeListRequest(hkId, hkType, globalId, globalType));
+  model_.Ask(BuildAccountTypeListRequest(hkId, hkType, globalId, globalType));
   if (!globalId.isEmpty() && !globalType.isEmpty() && !RenewalTimer.isActive())
     RenewalTimer.start(renewalPeriod, [this] { RequestUsQuoteRenewal(); });
 }
 
-// The last answer ends the load of this storage.
-void CAccountStorage::requestDetails() {
-  SendRequest(BuildServicesListRequest(ClientID));
-  SendRequest(BuildServicesPopupListRequest());
+void CAccountStorage::RequestDetails() {
+  model_.Ask(BuildServicesListRequest(ClientID));
+  model_.Ask(BuildServicesPopupListRequest());
   for (const CAccountType& type : AccountTypes) {
-    SendRequest(BuildAccountListSingleRequest(type.AccountID));
-    SendRequest(BuildAccountContactListRequest(type.AccountID, type.AccountType));
-    SendRequest(BuildAccountQuoteListRequest(type.AccountID));
-    SendRequest(BuildAccountBankListRequest(type.AccountID));
-    SendRequest(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
-    SendRequest(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
-    SendRequest(BuildAccountTriggerPriceListRequest(type.AccountID, type.AccountType));
+    model_.Ask(BuildAccountListSingleRequest(type.AccountID));
+    model_.Ask(BuildAccountContactListRequest(type.AccountID, type.AccountType));
+    model_.Ask(BuildAccountQuoteListRequest(type.AccountID));
+    model_.Ask(BuildAccountBankListRequest(type.AccountID));
+    model_.Ask(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
+    model_.Ask(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
+    model_.Ask(BuildAccountTriggerPriceListRequest(type.AccountID, type.AccountType));
   }
-  SendRequest(BuildClientGreyMktListRequest(ClientID));
-  SendRequest(BuildClientRtqListRequest(ClientID));
-  SendRequest(BuildRestrictedExchangeListRequest(ClientID));
-}
-
-void CAccountStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ACCOUNTTYPE_LIST_TUPLE") requestDetails();
-  if (reply.API == u"USERRESTRICTEDEXCHANGE_LISTBYACCOUNT") model_.AccountsLoaded = true;
-  model_.OnApiReply(reply);
+  model_.Ask(BuildClientGreyMktListRequest(ClientID));
+  model_.Ask(BuildClientRtqListRequest(ClientID));
+  model_.Ask(BuildRestrictedExchangeListRequest(ClientID));
 }
 
 void CAccountStorage::Clear() {

@@ -25,8 +25,9 @@ class CAccountStorage : public CApiProcessor {
   ~CAccountStorage() override;
 
   void RequestAll(const QString& clientId);
+  // Once the account types are known
+  void RequestDetails();
   void Clear();
-  void OnApiReply(const CApiReplyData& reply) override;
   static const ReplyTable<CAccountStorage>& filings();
 
   // Null when there is none.
@@ -91,7 +92,6 @@ class CAccountStorage : public CApiProcessor {
   void RemoveAccountExchangeFee(const QStringList& codes, const QString& feeId);
 
  private:
-  void requestDetails();
   void addOpenServices();
   void tellPriceAlerts();
 

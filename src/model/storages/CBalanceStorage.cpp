@@ -31,26 +31,15 @@ const ReplyTable<CBalanceStorage>& CBalanceStorage::filings() {
 }
 
 void CBalanceStorage::RequestCashBalances(const QString& accountId, const QString& accountType) {
-  SendRequest(BuildCashBalanceRequest(accountId, accountType, QString()));
+  model_.Ask(BuildCashBalanceRequest(accountId, accountType, QString()));
 }
 
 void CBalanceStorage::RequestInstrumentBalances(const QString& accountId, const QString& accountType) {
-  SendRequest(BuildInstrumentBalanceRequest(accountId, accountType, QString(), QString()));
+  model_.Ask(BuildInstrumentBalanceRequest(accountId, accountType, QString(), QString()));
 }
 
 void CBalanceStorage::RequestPortfolio(const QString& accountId, const QString& accountType) {
-  SendRequest(BuildCashPortfolioRequest(accountId, accountType));
-}
-
-void CBalanceStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API != u"CASH_PORTFOLIO") return model_.OnApiReply(reply);
-  if (isRefusal(reply)) model_.BalancesLoaded = true;  // the load goes on, and the user is told what it lacks
-  for (const Zone zone : Zone::both()) {
-    const CAccountType* type = model_.accounts.GetTradingAccountType(zone);
-    if (type && type->AccountID == reply.element.attr("AccountID") &&
-        type->AccountType == reply.element.attr("AccountType"))
-      model_.BalancesLoaded = true;
-  }
+  model_.Ask(BuildCashPortfolioRequest(accountId, accountType));
 }
 
 void CBalanceStorage::Clear() {

@@ -4,11 +4,10 @@
 #include "model/records/BalanceRecords.h"
 #include "model/routing/ReplyTable.h"
 #include "model/schema/RecordMap.h"
-#include "net/CApiProcessor.h"
 
 class CMainStorage;
 
-class CBalanceStorage : public CApiProcessor {
+class CBalanceStorage {
  public:
   using CashBalances =
       RecordMap<CCashBalance, &CCashBalance::AccountID, &CCashBalance::AccountType, &CCashBalance::Currency>;
@@ -17,14 +16,13 @@ class CBalanceStorage : public CApiProcessor {
                 &CInstrumentBalance::Symbol, &CInstrumentBalance::Exchange>;
 
   explicit CBalanceStorage(CMainStorage& model);
-  ~CBalanceStorage() override;
+  ~CBalanceStorage();
 
   void RequestCashBalances(const QString& accountId, const QString& accountType);
   void RequestInstrumentBalances(const QString& accountId, const QString& accountType);
   void RequestPortfolio(const QString& accountId, const QString& accountType);
   void Clear();
   void ClearZone(const QString& zone);
-  void OnApiReply(const CApiReplyData& reply) override;
   static const ReplyTable<CBalanceStorage>& filings();
 
   // Null when there is none.

@@ -24,7 +24,7 @@ CMainStorage::~CMainStorage() {
 CMainStorage* CMainStorage::instance() { return theStorage; }
 
 void CMainStorage::RequestAll(const QString& clientId) {
-  SystemLoaded = AccountsLoaded = OrdersLoaded = BalancesLoaded = SymbolsLoaded = AllLoaded = LayoutOpened = false;
+  AllLoaded = false;
   system.RequestAll();
   symbols.RequestAll();
   accounts.RequestAll(clientId);
@@ -45,21 +45,29 @@ void CMainStorage::RequestAccountData() {
   }
 }
 
-void CMainStorage::finishLoad(const CApiReplyData&) {
+void CMainStorage::requestRest(const CApiReplyData&) {
+  accounts.RequestDetails();
   RequestAccountData();
-  SendRequest(BuildNewVersionRequest(GetAppClass()));
+  Ask(BuildNewVersionRequest(GetAppClass()));
 }
 
-void CMainStorage::CheckLoaded(const XmlNode&) {
-  AllLoaded = SystemLoaded && AccountsLoaded && OrdersLoaded && BalancesLoaded && SymbolsLoaded;
-  if (!AllLoaded)
-    qWarning() << "The load has ended without all its answers: system" << SystemLoaded << "accounts" << AccountsLoaded
-               << "orders" << OrdersLoaded << "balances" << BalancesLoaded << "instruments" << SymbolsLoaded;
-  else if (!std::exchange(LayoutOpened, true))
+void CMainStorage::Ask(const QString& request) {
+  if (!awaited_.contains(request) && SendRequest(request)) awaited_.add(request);
+}
+
+void CMainStorage::onAnswered(const QStringList& unanswered) {
+  if (!std::exchange(AllLoaded, true)) {
+    // Whatever has not come must not look as it did before.
+    changes.orderLists = changes.aiOrders = changes.balances = changes.alerts = changes.services = true;
+    tellChanges();
     ModelHost::current().onLoaded();
+  }
+  ModelHost::current().onAnswered(unanswered);
 }
 
 void CMainStorage::Clear() {
+  AllLoaded = false;
+  awaited_.forget();
   UnregisterPushes();
   system.Clear();
   symbols.Clear();
@@ -80,7 +88,7 @@ void CMainStorage::ReloadZone(const QString& zone) {
     balances.RequestPortfolio(type->AccountID, type->AccountType);
     balances.RequestInstrumentBalances(type->AccountID, type->AccountType);
     orders.RequestZoneOrders(type->AccountID, type->AccountType, zone);
-    accounts.SendRequest(BuildAccountServiceListRequest(type->AccountID, type->AccountType));
+    Ask(BuildAccountServiceListRequest(type->AccountID, type->AccountType));
   }
 }
 
@@ -94,6 +102,9 @@ void CMainStorage::RouteApiMessage(const CApiReplyData& reply) {
   COrderStorage::filings().handle(orders, reply) || CBalanceStorage::filings().handle(balances, reply) ||
       CAccountStorage::filings().handle(accounts, reply) || CSystemStorage::filings().handle(system, reply) ||
       CSymbolStorage::filings().handle(symbols, reply) || filings().handle(*this, reply);
+  if (!reply.isPush && !reply.requestText) return;  // what nobody has asked for leads to nothing
+  followUps().handle(*this, reply);
+  awaited_.strike(reply);
 }
 
 const ReplyTable<CMainStorage>& CMainStorage::filings() {
@@ -104,14 +115,13 @@ const ReplyTable<CMainStorage>& CMainStorage::filings() {
   return table;
 }
 
-void CMainStorage::OnApiReply(const CApiReplyData& reply) { followUps().handle(*this, reply); }
-
+// What else has to be asked for once something is filed.
 const ReplyTable<CMainStorage>& CMainStorage::followUps() {
   using S = CMainStorage;
   static const ReplyTable<CMainStorage> table = {
-      {{"ACCOUNTTYPE_LIST_TUPLE"}, whole(&S::finishLoad)},
-      {{"NEW_VERSION_GET_INFO"}, answer(&S::CheckLoaded)},
-      {{"ORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfOrder)},
+      {{"ACCOUNTTYPE_LIST_TUPLE"}, whole(&S::requestRest)},
+      {{"EXCHANGE_LISTALL"}, whole(&S::onExchanges)},
+      {{"ORDERS_LISTBYACCOUNTID"}, whole(&S::onOrders)},
       {{"AIORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfAIOrder)},
       {{"PUSH_AIORDERS_INSERT"}, answer(&S::findSymbolsOfAIOrder)},
       {{"INSTRUMENTBALANCE_LISTSEARCH"}, eachRow(&S::findSymbolOfHolding)},
@@ -128,11 +138,18 @@ void CMainStorage::findSymbol(const QString& symbol, const QString& exchange) {
 
 void CMainStorage::findSymbolOf(const XmlNode& push) { findSymbol(push.attr("Symbol"), push.attr("Exchange")); }
 
-void CMainStorage::findSymbolsOfOrder(const RowOf<COrders>& order) {
+void CMainStorage::onExchanges(const CApiReplyData&) { orders.ListLeftOut(); }
+
+void CMainStorage::onOrders(const CApiReplyData& list) {
+  for (const auto& order : rowsOf<COrders>(list)) findSymbolsOfOrder(*order);
+  orders.OnListed(list);
+}
+
+void CMainStorage::findSymbolsOfOrder(const COrders& order) {
   // Indices trigger orders, but are no instruments.
   static const QStringList indices = {"HSI", "HSCEI", "HSTECH"};
-  findSymbol(order->Symbol, order->Exchange);
-  if (!indices.contains(order->TriggerSymbol)) findSymbol(order->TriggerSymbol, order->Exchange);
+  findSymbol(order.Symbol, order.Exchange);
+  if (!indices.contains(order.TriggerSymbol)) findSymbol(order.TriggerSymbol, order.Exchange);
 }
 
 void CMainStorage::findSymbolsOfAIOrder(const RowOf<AIOrderRecord>& order) {

@@ -1,12 +1,13 @@
 // The one copy of the client's data, on the GUI thread. Replies and pushes are filed here before any window sees them.
 //
 // After a logon it loads itself: `RequestAll` asks for what holds for everybody and for the account types, whose answer
-// leads to the rest. The answer about new versions is asked for last and ends the load.
+// leads to the rest. The load ends when all of it is answered, or when the server has fallen silent.
 #pragma once
 
 #include "model/ModelChanges.h"
 #include "model/options/COption.h"
 #include "model/options/SettingsSync.h"
+#include "model/storages/AwaitedAnswers.h"
 #include "model/storages/CAccountStorage.h"
 #include "model/storages/CBalanceStorage.h"
 #include "model/storages/COrderStorage.h"
@@ -47,10 +48,12 @@ class CMainStorage : public CApiProcessor {
   // After the zone's day end.
   void ReloadZone(const QString& zone);
 
+  // Asks for something that windows show. Without an answer to it, they don't know: ModelHost::onAnswered.
+  void Ask(const QString& request);
+  bool isAwaiting() const { return !awaited_.empty(); }
+
   // For every reply and push, before anybody else gets it.
   void RouteApiMessage(const CApiReplyData& reply);
-  // What follows from a reply, once the storage that has asked is done with it, and from every push.
-  void OnApiReply(const CApiReplyData& reply) override;
 
   // Empty when the instrument or its fees are not known. Without the names: see CSystemStorage::FillFeeNames.
   COrdersFees CalculateFees(const FeeEnquiry& order) const;
@@ -59,19 +62,12 @@ class CMainStorage : public CApiProcessor {
   ModelChanges changes;
   void tellChanges();
 
-  // How far the load has come: each storage sets its own.
-  bool SystemLoaded = false;
-  bool AccountsLoaded = false;
-  bool OrdersLoaded = false;
-  bool BalancesLoaded = false;
-  bool SymbolsLoaded = false;
-  bool AllLoaded = false;     // and the answer that ends the load is in
-  bool LayoutOpened = false;  // the program has been told so, in this load
+  bool AllLoaded = false;  // the load since the last `Clear` has ended
 
  private:
   std::vector<const CFeeID*> feesOf(const FeeEnquiry& order, const QString& currency) const;
-  void finishLoad(const CApiReplyData& reply);
-  void CheckLoaded(const XmlNode& answer);
+  void requestRest(const CApiReplyData& accountTypes);
+  void onAnswered(const QStringList& unanswered);
   void UnregisterPushes();
   void onMasterChange(const XmlNode& push);
   void onMasterDelete(const XmlNode& push);
@@ -79,13 +75,17 @@ class CMainStorage : public CApiProcessor {
   // Instruments that rows name before they are known
   void findSymbol(const QString& symbol, const QString& exchange);
   void findSymbolOf(const XmlNode& push);
-  void findSymbolsOfOrder(const RowOf<COrders>& order);
+  void onExchanges(const CApiReplyData& list);
+  void onOrders(const CApiReplyData& list);
+  void findSymbolsOfOrder(const COrders& order);
   void findSymbolsOfAIOrder(const RowOf<AIOrderRecord>& order);
   void findSymbolOfHolding(const RowOf<CInstrumentBalance>& holding);
   void findSymbolOfAlert(const RowOf<CAccountTriggerPrice>& alert);
 
   static const ReplyTable<CMainStorage>& filings();
   static const ReplyTable<CMainStorage>& followUps();
+
+  AwaitedAnswers awaited_{[this](const QStringList& unanswered) { onAnswered(unanswered); }};
 };
 
 double RoundFeeValue(double value, double minimum, double maximum, const QString& method, int decimals);

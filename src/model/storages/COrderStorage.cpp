@@ -47,23 +47,32 @@ const ReplyTable<COrderStorage>& COrderStorage::filings() {
 
 void COrderStorage::RequestOrders(const QString& accountId, const QString& accountType) {
   RequestZoneOrders(accountId, accountType, QString());
-  SendRequest(BuildAIOrderListRequest(accountId, accountType));
+  model_.Ask(BuildAIOrderListRequest(accountId, accountType));
 }
 
 void COrderStorage::RequestZoneOrders(const QString& accountId, const QString& accountType, const QString& zone) {
-  SendRequest(BuildOrdersListByAccountId(accountId, accountType, zone));
-  SendRequest(BuildOrderFillListRequest(accountId, accountType, zone));
-  SendRequest(BuildOrderAlgoListRequest(accountId, accountType));
+  model_.Ask(BuildOrdersListByAccountId(accountId, accountType, zone));
+  requestDetails(accountId, accountType, zone);
 }
 
-void COrderStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ORDERS_LISTBYACCOUNTID") {
-    model_.OrdersLoaded = true;
-    const XmlNode asked = reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode();
-    if (asked && reply.element.is("ANSWERS"))
-      listedAccounts_.emplace(asked.attr("AccountID"), asked.attr("AccountType"));
-  }
-  model_.OnApiReply(reply);
+void COrderStorage::requestDetails(const QString& accountId, const QString& accountType, const QString& zone) {
+  model_.Ask(BuildOrderFillListRequest(accountId, accountType, zone));
+  model_.Ask(BuildOrderAlgoListRequest(accountId, accountType));
+}
+
+void COrderStorage::ListLeftOut() {
+  for (const COrders& order : orders_)
+    if (order.Zone.isEmpty()) AddOrder(std::make_shared<COrders>(order.Clone()));
+}
+
+void COrderStorage::OnListed(const CApiReplyData& list) {
+  if (!list.element.is("ANSWERS")) return;
+  const XmlNode asked = XmlNode::parse(*list.requestText);
+  listedAccounts_.emplace(asked.attr("AccountID"), asked.attr("AccountType"));
+  const COrders* incomplete = nullptr;
+  for (const auto& order : rowsOf<COrders>(list))
+    if (leftOut_.remove(order->OrderNo)) incomplete = order.get();
+  if (incomplete) requestDetails(incomplete->AccountID, incomplete->AccountType, {});
 }
 
 void COrderStorage::Clear() {
@@ -74,6 +83,7 @@ void COrderStorage::Clear() {
   for (auto& [zone, listed] : zoneOrders_) listed.clear();
   RecentFills.clear();
   ahead_.clear();
+  leftOut_.clear();
 }
 
 void COrderStorage::ClearZone(const QString& zone) {
@@ -219,6 +229,7 @@ COrders* COrderStorage::noteChange(COrders& order) {
 }
 
 void COrderStorage::AddFillRow(const RowOf<COrdersFill>& row) {
+  if (!GetOrder(row->OrderNo)) leftOut_.insert(row->OrderNo);
   model_.changes.orderLists = true;
   file(row);
 }
@@ -239,7 +250,11 @@ void COrderStorage::AddPushedFill(const CApiReplyData& push) {
 
 void COrderStorage::AddAlgoRow(const XmlNode& row) {
   model_.changes.orderLists = true;
-  if (COrders* order = GetOrder(row.attr("OrderNo"))) order->AddOrUpdateAlgo(row);
+  const QString orderNo = row.attr("OrderNo");
+  if (COrders* order = GetOrder(orderNo))
+    order->AddOrUpdateAlgo(row);
+  else
+    leftOut_.insert(orderNo);
 }
 
 void COrderStorage::AddPushedAlgo(const CApiReplyData& push) {

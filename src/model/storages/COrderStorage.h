@@ -10,20 +10,22 @@
 #include "model/records/CombinedOrder.h"
 #include "model/routing/ReplyTable.h"
 #include "model/schema/RecordMap.h"
-#include "net/CApiProcessor.h"
 
 class CMainStorage;
 
-class COrderStorage : public CApiProcessor {
+class COrderStorage {
  public:
   explicit COrderStorage(CMainStorage& model);
-  ~COrderStorage() override;
+  ~COrderStorage();
 
   void RequestOrders(const QString& accountId, const QString& accountType);
   void RequestZoneOrders(const QString& accountId, const QString& accountType, const QString& zone);
   void Clear();
   void ClearZone(const QString& zone);
-  void OnApiReply(const CApiReplyData& reply) override;
+  // Those that came before their exchange did.
+  void ListLeftOut();
+  // Once its rows are filed: asks for the fills and conditions that came before their orders did.
+  void OnListed(const CApiReplyData& list);
   static const ReplyTable<COrderStorage>& filings();
 
   // Null when there is none.
@@ -67,6 +69,7 @@ class COrderStorage : public CApiProcessor {
   bool isAhead(const CApiReplyData& push);
   void catchUp(const QString& orderNo);
   void group(COrders& order);
+  void requestDetails(const QString& accountId, const QString& accountType, const QString& zone);
 
   CMainStorage& model_;
   bool groupingEnabled_ = false;
@@ -77,4 +80,5 @@ class COrderStorage : public CApiProcessor {
   std::map<QString, std::vector<COrders*>> zoneOrders_;
   std::map<QString, std::vector<CApiReplyData>> ahead_;   // pushes that came before their order
   std::set<std::pair<QString, QString>> listedAccounts_;  // their numbers and types, whose orders this run has seen
+  QSet<QString> leftOut_;                                 // orders that are not here, but in another list
 };

@@ -53,18 +53,14 @@ const ReplyTable<CSymbolStorage>& CSymbolStorage::filings() {
 }
 
 void CSymbolStorage::RequestAll() {
-  SendRequest(XmlElement("SYMBOLALIAS_LISTALL").text());
-  SendRequest(XmlElement("SPREADTABLE_LISTALL").text());
-  SendRequest(XmlElement("SYMBOL_GREYMARKET_LISTALL").attr("Exchange", "HKG").text());
+  model_.Ask(XmlElement("SYMBOLALIAS_LISTALL").text());
+  model_.Ask(XmlElement("SPREADTABLE_LISTALL").text());
+  model_.Ask(XmlElement("SYMBOL_GREYMARKET_LISTALL").attr("Exchange", "HKG").text());
 }
 
 void CSymbolStorage::RequestSymbol(const QString& symbol, const QString& exchange) {
   if (PendingRequests.contains({symbol, exchange})) return;
   if (SendRequest(BuildSymbolListSingleRequest(symbol, exchange))) PendingRequests.insert({symbol, exchange});
-}
-
-void CSymbolStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"SYMBOL_GREYMARKET_LISTALL") model_.SymbolsLoaded = true;
 }
 
 void CSymbolStorage::Clear() {

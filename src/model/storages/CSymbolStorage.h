@@ -21,7 +21,6 @@ class CSymbolStorage : public CApiProcessor {
   // Asks once for an instrument that rows have named; its arrival is told to the windows that show it.
   void RequestSymbol(const QString& symbol, const QString& exchange);
   void Clear();
-  void OnApiReply(const CApiReplyData& reply) override;
   static const ReplyTable<CSymbolStorage>& filings();
 
   // Null when there is none.

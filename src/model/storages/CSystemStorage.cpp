@@ -15,7 +15,7 @@ namespace {
 constexpr char ownChannel[] = "1";
 
 // Answered in this order, which the lists rely on: fees before the classes that name them, exchanges before their
-// account types, order types before what a channel offers of them. The last answer ends the load of this storage.
+// account types, order types before what a channel offers of them.
 const QStringList& startupRequests() {
   static const QStringList requests = {
       XmlElement("ERRORLIB_LISTALL").text(),
@@ -96,14 +96,10 @@ CSystemStorage::CSystemStorage(CMainStorage& model) : model_(model) {}
 CSystemStorage::~CSystemStorage() = default;
 
 void CSystemStorage::RequestAll() {
-  for (const QString& request : startupRequests()) SendRequest(request);
+  for (const QString& request : startupRequests()) model_.Ask(request);
 }
 
-void CSystemStorage::RequestDays() { SendRequest(XmlElement("EXCHANGESTATUS_LISTALL").text()); }
-
-void CSystemStorage::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"DEPOSITMETHOD_LISTALL") model_.SystemLoaded = true;
-}
+void CSystemStorage::RequestDays() { model_.Ask(XmlElement("EXCHANGESTATUS_LISTALL").text()); }
 
 void CSystemStorage::Clear() {
   // Brokers stay: nothing about them depends on who is logged on.

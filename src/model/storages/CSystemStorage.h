@@ -12,24 +12,22 @@
 #include "model/schema/RecordMap.h"
 #include "model/storages/ErrorLibrary.h"
 #include "model/storages/FeeLists.h"
-#include "net/CApiProcessor.h"
 
 class CAccountType;
 class CMainStorage;
 class COrdersFees;
 
-class CSystemStorage : public CApiProcessor {
+class CSystemStorage {
  public:
   using ExchangeMap = RecordMap<CExchange, &CExchange::Exchange>;
   using OrderTypeMap = RecordMap<COrderType, &COrderType::OrdType, &COrderType::Exchange>;
 
   explicit CSystemStorage(CMainStorage& model);
-  ~CSystemStorage() override;
+  ~CSystemStorage();
 
   void RequestAll();
   void RequestDays();  // which day it is on each exchange
   void Clear();
-  void OnApiReply(const CApiReplyData& reply) override;
   static const ReplyTable<CSystemStorage>& filings();
 
   // Null when there is none.

@@ -152,10 +152,18 @@ qintptr CDistributorThread::onMessage(platform::Message& message) {
     for (size_t i = 0; i < batch->size(); ++i) OnRecord((*batch)[i]);
     Broadcast();
     link_.takeNext();
+  } else if (message.id == FeedLink::Quiet) {
+    askForIndex();
   } else if (message.id != FeedLink::Connecting) {
     OnSocketStatus(message.id);
   }
   return 0;
+}
+
+// Once more, and not counted: a server that lives has an answer.
+void CDistributorThread::askForIndex() {
+  const OwnCode& index = OwnCodes[0];
+  if (indexRegistered_) send(XmlElement("DFREGISTER").attr("Code", index.code), index.type, index.exchange);
 }
 
 void CDistributorThread::OnSocketStatus(int state) {

@@ -79,6 +79,7 @@ class CDistributorThread : public platform::MessageTarget {
 
   qintptr onMessage(platform::Message& message) override;
   void OnSocketStatus(int state);
+  void askForIndex();
   void OnRecord(FeedRecord record);
   void onSession(const QString& market);
   void onTurnover(const TurnoverRecord& record);

@@ -71,8 +71,10 @@ void CMDFConnector::RegisterWindow(const QString& source, char category, platfor
 
 void CMDFConnector::Subscribe(const QString& code, const QString& source, char category) {
   const QString normal = NormalizeFeedCode(code);
-  subscribersOf(source).AddCodeRef(normal);
-  link_.SendText(codeRequest("DFREGISTER", normal, category, source));
+  const QString request = codeRequest("DFREGISTER", normal, category, source);
+  // Odd lots may have nothing to tell.
+  subscribersOf(source).AddCodeRef(normal, category == 'E' ? request : QString());
+  link_.SendText(request);
 }
 
 void CMDFConnector::Unsubscribe(const QString& source, const QString& code, char category) {
@@ -92,6 +94,9 @@ qintptr CMDFConnector::onMessage(platform::Message& message) {
       connected_ = message.id == FeedLink::Connected;
       NotifyState();
       break;
+    case FeedLink::Quiet:
+      askForAnyQuote();
+      break;
     case FeedLink::Records:
       OnQueuedRecord(message.payload.take<FeedBatch>());
       link_.takeNext();
@@ -102,6 +107,11 @@ qintptr CMDFConnector::onMessage(platform::Message& message) {
 
 void CMDFConnector::OnQueuedRecord(const std::shared_ptr<const FeedBatch>& batch) {
   for (auto& [code, subscribers] : sources_) subscribers.Dispatch(batch);
+}
+
+void CMDFConnector::askForAnyQuote() {
+  for (const auto& [code, subscribers] : sources_)
+    if (const QString request = subscribers.AnyQuoteRequest(); !request.isEmpty()) return link_.SendText(request);
 }
 
 void CMDFConnector::NotifyState() {

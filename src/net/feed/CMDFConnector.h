@@ -58,6 +58,7 @@ class CMDFConnector : private platform::MessageTarget {
   qintptr onMessage(platform::Message& message) override;
   void OnQueuedRecord(const std::shared_ptr<const FeedBatch>& batch);
   void NotifyState();
+  void askForAnyQuote();
   CMDFSourceSubscribers& subscribersOf(const QString& source);
   int state() const { return connected_ ? FeedLink::Connected : FeedLink::Lost; }
 

@@ -14,12 +14,23 @@ void CMDFSourceSubscribers::RemoveWindow(char category, platform::TargetId windo
   std::erase(windows_, Window{category, window});
 }
 
+void CMDFSourceSubscribers::AddCodeRef(const QString& code, const QString& quoteRequest) {
+  Code& wanted = codes_[code];
+  ++wanted.users;
+  if (!quoteRequest.isEmpty()) wanted.quoteRequest = quoteRequest;
+}
+
 int CMDFSourceSubscribers::ReleaseCodeRef(const QString& code) {
   const auto found = codes_.find(code);
   if (found == codes_.end()) return 0;
-  if (--*found > 0) return *found;
+  if (--found->users > 0) return found->users;
   codes_.erase(found);
   return 0;
+}
+
+QString CMDFSourceSubscribers::AnyQuoteRequest() const {
+  const auto quoted = std::ranges::find_if(codes_, [](const Code& code) { return !code.quoteRequest.isEmpty(); });
+  return quoted == codes_.end() ? QString() : quoted->quoteRequest;
 }
 
 void CMDFSourceSubscribers::Dispatch(const std::shared_ptr<const FeedBatch>& batch) {

@@ -17,10 +17,13 @@ class CMDFSourceSubscribers {
   void AddWindow(char category, platform::TargetId window);
   void RemoveWindow(char category, platform::TargetId window);
 
-  void AddCodeRef(const QString& code) { ++codes_[code]; }
+  // With the request that its quotes were asked for with, if they were.
+  void AddCodeRef(const QString& code, const QString& quoteRequest);
   // How many still want it.
   int ReleaseCodeRef(const QString& code);
   void ClearCodes() { codes_.clear(); }
+  // That of any code; empty when no quotes are wanted.
+  QString AnyQuoteRequest() const;
 
   // Hands the windows what the batch holds of this source.
   void Dispatch(const std::shared_ptr<const FeedBatch>& batch);
@@ -36,5 +39,9 @@ class CMDFSourceSubscribers {
 
   const char source_;
   std::vector<Window> windows_;
-  QHash<QString, int> codes_;
+  struct Code {
+    int users = 0;
+    QString quoteRequest;
+  };
+  QHash<QString, Code> codes_;
 };

@@ -23,7 +23,11 @@ enum Command { Send, TakeNext, Reconnect, Finish };
 }  // namespace
 
 FeedLink::FeedLink(platform::TargetId owner, FeedLinkSettings settings)
-    : owner_(owner), settings_(std::move(settings)), stream_({settings_.framing}) {}
+    : owner_(owner),
+      settings_(std::move(settings)),
+      silence_({.askAgain = [this] { tell(Quiet); },
+                .hangUp = [this] { hangUp("the server has fallen silent", RetryAfter); }}),
+      stream_({settings_.framing}) {}
 
 FeedLink::~FeedLink() {
   // Behind what was sent before, which still leaves.
@@ -49,6 +53,7 @@ bool FeedLink::initInstance() {
 void FeedLink::exitInstance() {
   connect_.stop();
   heartbeat_.stop();
+  silence_.onClosed();
   socket_->disconnect();
   socket_->flush();
   socket_.reset();
@@ -90,6 +95,7 @@ void FeedLink::OnConnect() {
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
   stream_.clear();
   connected_ = true;
+  silence_.onConnected();
   SendLogon();
   restartHeartbeat();
   tell(Connected);
@@ -114,6 +120,7 @@ void FeedLink::hangUp(const char* why, std::chrono::milliseconds retryAfter) {
 void FeedLink::OnClose(const char* why, std::chrono::milliseconds retryAfter) {
   qWarning("Quotes from %s: %s", qUtf8Printable(server_), why);
   heartbeat_.stop();
+  silence_.onClosed();
   while (!waiting_.empty()) postFirst();
   ScheduleReconnect(retryAfter);
   tell(std::exchange(connected_, false) ? Lost : NotReached);
@@ -125,6 +132,7 @@ void FeedLink::ScheduleReconnect(std::chrono::milliseconds delay) {
 
 void FeedLink::OnReceive() {
   if (!connected_) return;
+  silence_.onReceived();
   const bool whole = stream_.add(socket_->readAll(), [this](QByteArrayView record) { onRecord(record); });
   if (const qint64 skipped = stream_.takeSkipped()) {
     qWarning("Quotes from %s: %lld bytes were skipped: %s", qUtf8Printable(server_), qlonglong(skipped),
@@ -164,6 +172,7 @@ void FeedLink::changeKey(FeedRecord record) {
 }
 
 void FeedLink::write(const QString& request, const QString& session) {
+  silence_.onSent(request);
   const QString attribute = session.isEmpty() ? QString() : QStringLiteral("Session=\"%1\" ").arg(session);
   const QByteArray utf8 = QStringLiteral("<TASK><MESSAGE Type=\"APIReq\" %1Reference=\"1\">%2</MESSAGE></TASK>")
                               .arg(attribute, request)

@@ -16,6 +16,7 @@
 #include "net/feed/FeedCipher.h"
 #include "net/feed/FeedFraming.h"
 #include "net/feed/FeedRecords.h"
+#include "net/feed/FeedSilence.h"
 #include "platform/Clock.h"
 #include "platform/MessageThread.h"
 
@@ -43,6 +44,7 @@ class FeedLink : public platform::MessageThread {
     NotReached = 2,  // the next attempt follows by itself
     Lost = 3,        // so it does here
     Connecting = 4,  // payload: QString, the server
+    Quiet = 5,       // nothing has come for a while: the owner registers a code once more
     Records = 8,     // payload: FeedBatch; answered with `takeNext`
   };
 
@@ -87,6 +89,7 @@ class FeedLink : public platform::MessageThread {
   std::unique_ptr<QTcpSocket> socket_;
   platform::Timer connect_;  // the next attempt, or the end of the present one
   platform::Timer heartbeat_;
+  FeedSilence silence_;
   QString nextServer_;
   QString server_;
   bool connected_ = false;

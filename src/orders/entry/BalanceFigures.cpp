@@ -54,8 +54,13 @@ void BalanceFigures::modelChanged(const ModelChanges& changes) {
 
 void BalanceFigures::ShowCashBalances() {
   const CAccountType* own = pad_.account();
-  const CPortfolio* cash =
-      own ? CMainStorage::instance()->balances.GetPortfolio(own->AccountID, own->AccountType) : nullptr;
+  const CMainStorage& model = *CMainStorage::instance();
+  const CPortfolio* cash = own ? model.balances.GetPortfolio(own->AccountID, own->AccountType) : nullptr;
+  // The figures of before stay only until all has been loaded anew.
+  if (!cash && model.AllLoaded) {
+    for (PadFigure* figure : {&buyingPower, &cashLedger, &assetValue}) figure->clear();
+    knownBuyingPower_.reset();
+  }
   if (!cash) return;
   cashLedger.show(cash->Ledger, 2);
   assetValue.show(cash->PrjNW, 2);

@@ -45,7 +45,7 @@ void AccountLogon::SwitchEAccounts(const QString& hkId, const QString& hkType, c
                                    const QString& globalType) {
   // Without an answer nobody knows whose orders the server takes: a new logon settles that.
   app_.logon().expectAnswer();
-  SendRequest(BuildEAccountSwitchLogonRequest(hkId, hkType, globalId, globalType));
+  isSwitching_ = SendRequest(BuildEAccountSwitchLogonRequest(hkId, hkType, globalId, globalType));
 }
 
 void AccountLogon::OnApiReply(const CApiReplyData& reply) {
@@ -91,6 +91,7 @@ void AccountLogon::onLogon(const CApiReplyData& reply) {
 }
 
 void AccountLogon::onSwitch(const CApiReplyData& reply) {
+  isSwitching_ = false;
   if (reply.element.attr("Result") != u"1") {
     if (CChildFrame* choice = app_.m_windows.find(WindowKind::EAccountView)) choice->postClose();
     isRefusal(reply) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(Text::AccountSwitchFailed);

@@ -18,6 +18,10 @@ class AccountLogon : public CApiProcessor {
   void LogonEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
   void SwitchEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
 
+  // Asked for, and not answered yet: nobody knows whose money moves now.
+  bool isSwitching() const { return isSwitching_; }
+  void onLinkLost() { isSwitching_ = false; }  // the next logon is that of the accounts before
+
   void OnApiReply(const CApiReplyData& reply) override;
 
   const std::vector<CEAccount>& offered(bool global) const { return global ? m_eAccountsGlobal : m_eAccountsHK; }
@@ -31,5 +35,6 @@ class AccountLogon : public CApiProcessor {
   void take(const XmlNode& answer);
 
   CHalvexClientApp& app_;
+  bool isSwitching_ = false;
   std::vector<CEAccount> m_eAccountsHK, m_eAccountsGlobal, m_eAccountsChosen;
 };

@@ -159,13 +159,15 @@ void CHalvexClientApp::RequestUSQuoteRenewal() { m_startupChecks->RequestUSQuote
 // What comes in
 
 void CHalvexClientApp::OnApiClientEvent(ApiClientEvent& event) {
-  if (event.kind == ApiClientEvent::Reply) m_logon->missingData().note(*event.data);
-  if (event.kind == ApiClientEvent::Reply)
+  if (event.kind == ApiClientEvent::Reply) {
+    m_logon->onSignOfLife();
+    m_logon->missingData().note(*event.data);
     m_router.OnApiReplyMessage(*event.data);
-  else if (event.kind == ApiClientEvent::Push)
+  } else if (event.kind == ApiClientEvent::Push) {
     m_router.OnApiPushMessage(*event.data);
-  else
+  } else {
     m_logon->onLinkEvent(event);
+  }
 }
 
 void CHalvexClientApp::OnApiReply(const CApiReplyData& reply) {
@@ -221,6 +223,7 @@ void CHalvexClientApp::onChangesRefused(const CApiReplyData& reply) {
   if (!m_bForcedOff && !m_bClosing) CAlertDlg::ShowOnce(Text::SettingsNotTaken, refusalReason(reply.element));
 }
 void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
+void CHalvexClientApp::onAnswered(const QStringList& unanswered) { m_logon->onAnswered(unanswered); }
 
 void CHalvexClientApp::ForceLogoff(int textId) {
   m_bForcedOff = true;

@@ -138,6 +138,7 @@ class CHalvexClientApp : public CApiProcessor,
   void onSettingsRefused(const CApiReplyData& reply) override;
   void onChangesRefused(const CApiReplyData& reply) override;
   void onLoaded() override;
+  void onAnswered(const QStringList& unanswered) override;
   void onChanged(const ModelChanges& changes) override;
   void ForceLogoff(int textId) override;
   void onPriceAlerts(bool global, bool pending) override;

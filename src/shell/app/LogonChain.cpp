@@ -12,6 +12,8 @@
 #include "shell/app/ServerLink.h"
 #include "shell/app/SessionStart.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/StatusBar.h"
 #include "shell/views/CMdiBackground.h"
@@ -56,6 +58,7 @@ void LogonChain::OnConnectRequest() {
 void LogonChain::StopApiThread() {
   patience_.stop();
   areAccountsLoggedOn_ = false;
+  app_.accounts().onLinkLost();
   app_.link().close();
 }
 
@@ -127,7 +130,9 @@ void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
   if (app_.m_bForcedOff || app_.m_bClosing) return;
   broadcastToChildren(app_.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
-  platform::post(app_.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
+  // What has become of their money is told first: the way to a new link would cover it.
+  platform::send(app_.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
+  if (app_.m_bForcedOff || app_.m_bClosing) return;
   if (app_.session().onRegistrationLinkLost()) return;
   const bool isSilent = wasLost && why == LinkFailure::NoAnswer;
   if ((isUntrusted(why) || isSilent) && app_.session().onLinkRefused(why)) return;
@@ -211,17 +216,18 @@ void LogonChain::OnLogonAccepted() {
 void LogonChain::RequestSettings() {
   expectAnswer();
   hasSettings_ = hasData_ = false;
-  missing_.beginLoad();
   app_.m_mainStorage.settings.request();
   app_.m_mainStorage.RequestAll(app_.GetUserID());
 }
 
 void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
   answerCame();
-  CAlertDlg alert;
-  alert.SetReply(reply.element);
-  alert.m_bShowCancel = true;
-  if (!alert.DoModal()) return giveUp();
+  CMessageDlg question;
+  question.SetTitleAndText(Text::ProductName,
+                           (serverErrorText(reply.element) + u'\n' + textOf(Text::SettingsNotLoaded)).trimmed());
+  question.m_bWarningIcon = true;
+  question.m_nCancelCaption = CMessageDlg::Shutdown;
+  if (!question.DoModal()) return giveUp();
   if (!areAccountsLoggedOn_ || hasSettings_) return;  // a new logon has taken over meanwhile
   expectAnswer();
   app_.m_mainStorage.settings.request();
@@ -229,7 +235,7 @@ void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
 
 void LogonChain::OnSettingsLoaded() {
   app_.m_mainStorage.orders.SetGroupingEnabled(app_.m_mainStorage.options.current().combineLargeOrder);
-  if (patience_.isActive()) expectAnswer();  // of the data now
+  answerCame();
   app_.mainFrame().RetextStatusBar();
   if (!std::exchange(isEstablished_, true)) {
     if (app_.layout().hasWebPage()) WebPage::prepare();
@@ -245,12 +251,16 @@ void LogonChain::onLoaded() {
   openDesktop();
 }
 
+void LogonChain::onAnswered(const QStringList& unanswered) {
+  missing_.noteUnanswered(unanswered);
+  if (hasSettings_) missing_.tell();
+}
+
 // Without the user's settings every window would open in its default place, and be saved there.
 void LogonChain::openDesktop() {
   if (!hasSettings_ || !hasData_) return;
-  answerCame();
   SetUpWindowPools(app_, !std::exchange(arePoolsReady_, true));
-  missing_.endLoad();
+  missing_.tell();
 }
 
 void LogonChain::onCalendar(const CApiReplyData& reply) { app_.session().showCalendarNotice(reply); }

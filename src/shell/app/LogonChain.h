@@ -37,11 +37,16 @@ class LogonChain : public CApiProcessor {
   void onSettingsRefused(const CApiReplyData& reply);
   void OnSettingsLoaded();
   void onLoaded();
+  void onAnswered(const QStringList& unanswered);
   MissingData& missingData() { return missing_; }
 
-  // The server owes an answer; without one for too long, the link counts as lost.
+  // The server owes an answer; when it says nothing at all for too long, the link counts as lost.
   void expectAnswer();
   void answerCame() { patience_.stop(); }
+  // Of every answer, this one or another.
+  void onSignOfLife() {
+    if (patience_.isActive()) expectAnswer();
+  }
 
   // What the user sees next is there: the logon dialog or the registration has done its work.
   void endEntrance();

@@ -1,6 +1,7 @@
 #include "shell/app/MissingData.h"
 
-#include "model/requests/Requests.h"
+#include <set>
+
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -10,67 +11,113 @@
 
 namespace {
 
+// What the user knows them by. 0: nothing on the screen depends on it.
 constexpr struct {
   const char* request;
   int text;
 } kNeededAnswers[] = {
     {"ORDERS_LISTBYACCOUNTID", Text::MissingOrders},
     {"ORDERS_FILL_LISTBYACCOUNTID", Text::MissingFills},
+    {"ORDERS_ALGO_LISTBYACCOUNTID", Text::MissingConditions},
     {"CASHBALANCE_LISTSEARCH", Text::MissingCash},
     {"CASH_PORTFOLIO", Text::MissingCash},
     {"INSTRUMENTBALANCE_LISTSEARCH", Text::MissingHoldings},
     {"INSTRUMENTBALANCE_LISTBYACCOUNTID", Text::MissingHoldings},
+    {"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID", Text::MissingAlerts},
     {"PUSH_REGISTER", Text::MissingUpdates},
+    {"PUSH_UNREGISTER", 0},
+    {"NEW_VERSION_GET_INFO", 0},
 };
+
+// Whatever else the model asks for is a detail of something.
+int textOfMissing(const QString& request) {
+  for (const auto& needed : kNeededAnswers)
+    if (request == QLatin1String(needed.request)) return needed.text;
+  return Text::MissingDetails;
+}
+
+QStringList keyOf(const XmlNode& request) {
+  return {request.name(), request.attr("AccountID"), request.attr("AccountType"), request.attr("RegisterType")};
+}
+
+bool asksForList(const XmlNode& request) {
+  const QString name = request.name();
+  return name.contains(u"LIST") && !name.endsWith(u"LISTSINGLE");
+}
+
+bool isUsable(const XmlNode& request, const XmlNode& answer) {
+  if (request.is("CASH_PORTFOLIO"))
+    return answer.is("ANSWER") && answer.attr("AccountID") == request.attr("AccountID");
+  return answer.is(asksForList(request) ? "ANSWERS" : "ANSWER");
+}
 
 }  // namespace
 
-void MissingData::beginLoad() {
-  isLoading_ = true;
-  missing_.clear();
-}
-
-void MissingData::endLoad() {
-  isLoading_ = false;
+void MissingData::note(const CApiReplyData& reply) {
+  if (!reply.requestText) return;
+  const XmlNode request = XmlNode::parse(*reply.requestText);
+  if (isUsable(request, reply.element)) {
+    if (missing_.erase(keyOf(request))) tell();
+    return;
+  }
+  // Windows tell what else they are refused, and a single record is also refused when there is none.
+  const bool isOfModel = reply.requester.lock() == app_.m_mainStorage.weak().lock();
+  const bool isDetail = textOfMissing(request.name()) == Text::MissingDetails;
+  if (isDetail && !(isOfModel && asksForList(request))) return;
+  add(*reply.requestText);
   tell();
 }
 
-void MissingData::note(const CApiReplyData& reply) {
-  if (!isRefusal(reply)) return;
-  const bool wasWhole = missing_.empty();
-  for (const auto& needed : kNeededAnswers)
-    if (reply.API == QLatin1String(needed.request)) missing_.insert(needed.text);
-  if (wasWhole && !isLoading_) tell();
+void MissingData::noteUnanswered(const QStringList& requests) {
+  for (const QString& request : requests) add(request);
+}
+
+void MissingData::add(const QString& request) {
+  const XmlNode element = XmlNode::parse(request);
+  if (const int text = textOfMissing(element.name()))
+    hasNews_ |= missing_.insert_or_assign(keyOf(element), Missing{text, request}).second;
 }
 
 // The dialog comes by a message: this may run while a reply is handed out, or before the windows have opened.
 void MissingData::tell() {
+  if (app_.m_mainStorage.isAwaiting()) return;
   app_.mainFrame().statusPanes().setDataMissing(!missing_.empty());
-  if (!missing_.empty()) platform::post(targetId(), 1);
+  if (hasNews_) platform::post(targetId(), 1);
 }
 
 qintptr MissingData::onMessage(platform::Message&) {
-  offerToAskAgain();
+  if (hasNews_) offerToAskAgain();
   return 0;
 }
 
 void MissingData::offerToAskAgain() {
-  if (missing_.empty() || app_.m_bClosing || std::exchange(isOffering_, true)) return;
-  QStringList lines;
-  for (const int text : missing_) lines << QStringLiteral("• ") + textOf(text);
-  CMessageDlg question;
-  question.SetTitleAndText(Text::ProductName,
-                           QString(textOf(Text::DataMissing)).replace(QLatin1String("%s"), lines.join(u'\n')));
-  question.m_bWarningIcon = true;
-  question.m_nCancelCaption = CMessageDlg::Later;
-  const bool isWanted = question.DoModal();
+  if (app_.m_bClosing || std::exchange(isOffering_, true)) return;
+  bool isWanted = false;
+  // Again for what has gone missing while the user was reading.
+  do {
+    hasNews_ = false;
+    std::set<int> texts;
+    for (const auto& [key, missing] : missing_) texts.insert(missing.text);
+    if (texts.empty()) break;
+    QStringList lines;
+    for (const int text : texts) lines << QStringLiteral("• ") + textOf(text);
+    CMessageDlg question;
+    question.SetTitleAndText(Text::ProductName,
+                             QString(textOf(Text::DataMissing)).replace(QLatin1String("%s"), lines.join(u'\n')));
+    question.m_bWarningIcon = true;
+    question.m_nCancelCaption = CMessageDlg::Later;
+    isWanted = question.DoModal();
+  } while (!isWanted && hasNews_);
   isOffering_ = false;
-  if (!isWanted || isLoading_) return;
-  if (!app_.isConnected()) return CAlertDlg::Show(Text::NotConnected);
-  // All of it: without the reports, the lists that did come are old by now. The last request only marks the end.
-  beginLoad();
-  app_.m_mainStorage.RequestAccountData();
-  SendRequest(BuildNewVersionRequest(GetAppClass()));
+  if (isWanted) askAgain();
 }
 
-void MissingData::OnApiReply(const CApiReplyData&) { endLoad(); }
+// All that belongs to the accounts: without the reports, the lists that did come are old by now.
+void MissingData::askAgain() {
+  if (app_.m_mainStorage.isAwaiting()) return;
+  if (!app_.isConnected()) return CAlertDlg::Show(Text::NotConnected);
+  const auto missing = std::exchange(missing_, {});
+  app_.m_mainStorage.RequestAccountData();
+  for (const auto& [key, list] : missing)
+    if (list.text != Text::MissingUpdates) app_.m_mainStorage.Ask(list.request);
+}

@@ -1,34 +1,40 @@
-// The server may refuse a list that the windows show, or the reports that keep them true. An empty list must not pass
-// for a loaded one: the user is told once, and the status bar says so until they have asked for it again.
+// What the windows show and the server has not given: it has refused a list, left it without an answer, or answered so
+// that nobody can read it. An empty list must not pass for a loaded one: the user is told once of each, and the status
+// bar says so until it has come.
 #pragma once
 
-#include <set>
+#include <QStringList>
 
-#include "net/CApiProcessor.h"
+#include <map>
+
 #include "platform/Messages.h"
 
 class CHalvexClientApp;
+struct CApiReplyData;
 
-class MissingData : public CApiProcessor, private platform::MessageTarget {
+class MissingData : private platform::MessageTarget {
  public:
   explicit MissingData(CHalvexClientApp& app) : app_(app) {}
 
-  // Everything is asked for; what is refused is told together, at the end.
-  void beginLoad();
-  void endLoad();
   // Of every reply, whoever has asked.
   void note(const CApiReplyData& reply);
+  void noteUnanswered(const QStringList& requests);
+  // Not while answers are awaited: what is missing then is told together.
+  void tell();
   // Says what is missing, and asks the server again if the user wants.
   void offerToAskAgain();
 
-  void OnApiReply(const CApiReplyData& reply) override;
-
  private:
   qintptr onMessage(platform::Message& message) override;
-  void tell();
+  void add(const QString& request);
+  void askAgain();
 
   CHalvexClientApp& app_;
-  std::set<int> missing_;  // by their texts
-  bool isLoading_ = true;
+  struct Missing {
+    int text;
+    QString request;
+  };
+  std::map<QStringList, Missing> missing_;  // by the request's name and its account
+  bool hasNews_ = false;
   bool isOffering_ = false;
 };

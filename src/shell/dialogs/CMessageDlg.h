@@ -18,7 +18,11 @@ class CMessageDlg : public MessageDialog {
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
 
   enum OkCaption { Confirm = Text::ConfirmButton, Update = Text::UpdateButton, LearnMore = Text::LearnMoreButton };
-  enum CancelCaption { Cancel = Text::CancelButton, Later = Text::RemindLaterButton };
+  enum CancelCaption {
+    Cancel = Text::CancelButton,
+    Later = Text::RemindLaterButton,
+    Shutdown = Text::ShutdownButton
+  };
   OkCaption m_nOkCaption = Confirm;
   CancelCaption m_nCancelCaption = Cancel;
   bool m_bShowApplyNow = false;  // a third button, before the others, which confirms as well

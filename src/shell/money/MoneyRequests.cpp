@@ -1,6 +1,7 @@
 #include "shell/money/MoneyRequests.h"
 
 #include "resources/Text.h"
+#include "shell/app/AccountLogon.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/MessageText.h"
@@ -9,6 +10,10 @@
 #include "shell/money/MoneyWatch.h"
 
 bool MoneyRequests::send(const QStringList& requests) {
+  if (theApp().accounts().isSwitching()) {
+    CAlertDlg::Show(Text::AccountsInBetween);
+    return false;
+  }
   MoneyWatch& watch = theApp().mainFrame().moneyWatch();
   const auto sent = std::ranges::count_if(requests, [&](const QString& request) { return watch.send(*this, request); });
   if (sent == 0) {

@@ -1,0 +1,37 @@
+// Notices a server of quotes that hangs: its computer still acknowledges every byte, so that the line seems to stand.
+//
+// Its records don't say what they answer, and after the close silence is natural. But a registration is answered with
+// the present record of its code, also a repeated one. So when nothing has come for a while, a code is registered once
+// more, and a server that has answered registrations before must say something then.
+#pragma once
+
+#include <QString>
+
+#include <functional>
+
+#include "platform/Clock.h"
+
+class FeedSilence {
+ public:
+  struct Owner {
+    std::function<void()> askAgain;  // for a code that it has; there may be none
+    std::function<void()> hangUp;
+  };
+  explicit FeedSilence(Owner owner) : owner_(std::move(owner)) {}
+
+  void onConnected();
+  void onClosed() { second_.stop(); }
+  void onSent(const QString& request);
+  void onReceived();
+
+ private:
+  void onSecond();
+
+  Owner owner_;
+  platform::Timer second_;
+  int seconds_ = 0;        // without a byte
+  bool isAsked_ = false;   // since the last byte
+  bool answers_ = false;   // on this connection
+  bool hungUp_ = false;    // the connection before this one
+  int falseAlarms_ = 0;    // in a row
+};

@@ -1,0 +1,59 @@
+#include "net/feed/FeedSilence.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/Clock.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// A client that shows one code, and a server after the close: it only speaks when it is asked.
+struct QuietLine {
+  explicit QuietLine(bool answersFirst, bool answersAgain) : answersFirst(answersFirst), answersAgain(answersAgain) {
+    connect();
+  }
+  void connect() {
+    silence.onConnected();
+    ask(answersFirst);
+  }
+  void ask(bool isAnswered) {
+    silence.onSent(QStringLiteral("<DFREGISTER Code=\"700\" />"));
+    if (isAnswered) silence.onReceived();
+  }
+  int lossesWithin(std::chrono::seconds time) {
+    losses = 0;
+    clock.advance(time);
+    return losses;
+  }
+
+  const bool answersFirst;
+  bool answersAgain;
+  int losses = 0;
+  platform::TestClock clock;
+  FeedSilence silence{{.askAgain = [this] { ask(answersAgain); },
+                       .hangUp =
+                           [this] {
+                             ++losses;
+                             silence.onClosed();
+                             connect();
+                           }}};
+};
+
+}  // namespace
+
+TEST(FeedSilence, OnlyAServerThatHangsIsGivenUp) {
+  EXPECT_EQ(QuietLine(true, true).lossesWithin(1h), 0) << "it lives, and has nothing to tell";
+  EXPECT_EQ(QuietLine(false, false).lossesWithin(1h), 0) << "it never answers a registration";
+
+  QuietLine hanging(true, true);
+  ASSERT_EQ(hanging.lossesWithin(10min), 0);
+  hanging.answersAgain = false;
+  EXPECT_EQ(hanging.lossesWithin(60s), 1);
+}
+
+TEST(FeedSilence, AServerThatPassesOverRepeatedRegistrationsIsSoonLeftAlone) {
+  QuietLine line(true, false);
+  EXPECT_EQ(line.lossesWithin(5min), 2);
+  EXPECT_EQ(line.lossesWithin(1h), 0);
+}
