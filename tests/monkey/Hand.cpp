@@ -18,7 +18,7 @@ void Hand::mouse(QWidget& widget, const QPoint& at, QEvent::Type type, Qt::Mouse
   then([=, this] {
     if (!window || (!window->isVisible() && type == QEvent::MouseButtonPress)) return;
     if (type == QEvent::MouseButtonPress && !isSecondClick) pauses_ += 1000;
-    if (type != QEvent::MouseMove) onInput();
+    if (type != QEvent::MouseMove) onInput(type == QEvent::MouseButtonPress);
     qt_handleMouseEvent(window, window->mapFromGlobal(global), global,
                         type == QEvent::MouseButtonRelease ? Qt::NoButton : button,
                         type == QEvent::MouseMove ? Qt::NoButton : button, type, {}, int(clock_.elapsed()) + pauses_);
@@ -54,27 +54,45 @@ void Hand::turnWheel(QWidget& widget, int notches) {
   });
 }
 
-void Hand::key(QEvent::Type type, QKeyCombination key, const QString& text, bool isRepeat) {
+void Hand::key(QEvent::Type type, QKeyCombination key, const QString& text) {
   then([=, this] {
     QWindow* window = QGuiApplication::focusWindow();
     if (!window) return;
-    if (!isRepeat) onInput();
-    qt_handleKeyEvent(window, type, key.key(), key.keyboardModifiers(), text, isRepeat);
+    onInput(type == QEvent::KeyPress);
+    qt_handleKeyEvent(window, type, key.key(), key.keyboardModifiers(), text);
   });
 }
 
-void Hand::press(QKeyCombination combination, int repeats) {
-  const bool isPrinted =
-      combination.key() <= Qt::Key_AsciiTilde && !(combination.keyboardModifiers() & ~Qt::KeypadModifier);
-  const QString text = isPrinted ? QString(QChar(combination.key())) : QString();
-  for (int i = 0; i <= repeats; ++i) key(QEvent::KeyPress, combination, text, i > 0);
-  key(QEvent::KeyRelease, combination, text, false);
+// Nobody's doing: a repeat earns the user no right to anything.
+void Hand::repeat(QKeyCombination key) {
+  then([=, this] {
+    for (const QEvent::Type type : {QEvent::KeyRelease, QEvent::KeyPress}) {
+      QWindow* window = QGuiApplication::focusWindow();
+      if (!window) return;
+      QKeyEvent event(type, key.key(), key.keyboardModifiers(), quint32(key.key()) | 1, 0, 0, textOf(key));
+      event.setTimestamp(quint64(clock_.elapsed() + pauses_));
+      QCoreApplication::sendEvent(window, &event);
+    }
+  });
 }
+
+QString Hand::textOf(QKeyCombination key) {
+  const bool isPrinted = key.key() <= Qt::Key_AsciiTilde && !(key.keyboardModifiers() & ~Qt::KeypadModifier);
+  return isPrinted ? QString(QChar(key.key())) : QString();
+}
+
+void Hand::hold(QKeyCombination combination, int repeats) {
+  key(QEvent::KeyPress, combination, textOf(combination));
+  for (int i = 0; i < repeats; ++i) repeat(combination);
+  key(QEvent::KeyRelease, combination, textOf(combination));
+}
+
+void Hand::press(QKeyCombination combination) { hold(combination, 0); }
 
 void Hand::type(const QString& text) {
   for (const QChar c : text) {
     const QKeyCombination combination(c.unicode() < 128 ? Qt::Key(c.toUpper().unicode()) : Qt::Key_unknown);
-    key(QEvent::KeyPress, combination, c, false);
-    key(QEvent::KeyRelease, combination, c, false);
+    key(QEvent::KeyPress, combination, c);
+    key(QEvent::KeyRelease, combination, c);
   }
 }

@@ -16,7 +16,9 @@ class Hand {
   void doubleClick(QWidget& widget, const QPoint& at);
   void drag(QWidget& widget, const QPoint& from, const QPoint& by);
   void turnWheel(QWidget& widget, int notches);
-  void press(QKeyCombination key, int repeats = 0);
+  void press(QKeyCombination key);
+  // Each repeat comes as X11 brings it: a release and a press of the same moment.
+  void hold(QKeyCombination key, int repeats);
   void type(const QString& text);
   // Decides what comes next when the motions before it are done.
   void then(std::function<void()> decide) { motions_.push_back(std::move(decide)); }
@@ -26,11 +28,13 @@ class Hand {
   void forget() { motions_.clear(); }
 
   // Before each press or release that can make the program do something.
-  std::function<void()> onInput = [] {};
+  std::function<void(bool isPress)> onInput = [](bool) {};
 
  private:
   void mouse(QWidget& widget, const QPoint& at, QEvent::Type type, Qt::MouseButton button, bool isSecondClick = false);
-  void key(QEvent::Type type, QKeyCombination key, const QString& text, bool isRepeat);
+  void key(QEvent::Type type, QKeyCombination key, const QString& text);
+  void repeat(QKeyCombination key);
+  static QString textOf(QKeyCombination key);
 
   std::deque<std::function<void()>> motions_;
   QElapsedTimer clock_;

@@ -27,6 +27,8 @@ constexpr struct {
     {4, "answer ORDERS_CREATE delay 2000"},
     {3, "answer ORDERS_REQUEST_CANCEL drop"},
     {2, "answer SYMBOL_LISTSINGLE drop"},
+    {6, "answer SYMBOL_LISTSINGLE delay 800"},
+    {6, "answer BALANCESFORNEWORDERS delay 800"},
     {2, "answer ORDERS_LISTBYACCOUNTID instead <ERROR API='ORDERS_LISTBYACCOUNTID' ErrNo='59999' ErrDesc='%s' />"},
     {2, "session closed"},
     {8, "session open"},

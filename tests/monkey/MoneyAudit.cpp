@@ -27,7 +27,8 @@ bool MoneyAudit::movesMoney(const QString& name) {
   return std::ranges::any_of(beginnings, [&](const QString& beginning) { return name.startsWith(beginning); });
 }
 
-void MoneyAudit::noteInput() {
+void MoneyAudit::noteInput(bool isPress) {
+  witness_.look(isPress);
   rights_ = isConnected() ? std::min(rights_ + 1, kMostRights) : 0;
   roundTripsLeft_ = 0;
 }
@@ -46,7 +47,12 @@ void MoneyAudit::postRequest(const QString& request, CApiProcessor* requester, q
                              bool firstElementOnly) {
   const QString name = request.section(u' ', 0, 0).mid(1);
   ++requestsByName_[name];
-  if (movesMoney(name) && !isAutomatic(XmlNode::parse(request)) && !*isUsingOne_) {
+  const XmlNode order = movesMoney(name) ? XmlNode::parse(request) : XmlNode();
+  if (order && !isAutomatic(order)) {
+    if (const QString wrong = witness_.objectionTo(order); !wrong.isEmpty())
+      qFatal("The user did not mean %s: %s", qUtf8Printable(request), qUtf8Printable(wrong));
+  }
+  if (order && !isAutomatic(order) && !*isUsingOne_) {
     if (rights_-- == 0) qFatal("No click or key has asked for %s", qUtf8Printable(request));
     *isUsingOne_ = true;
     QMetaObject::invokeMethod(

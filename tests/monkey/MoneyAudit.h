@@ -7,6 +7,7 @@
 
 #include <QMap>
 
+#include "monkey/Witness.h"
 #include "net/CApiProcessor.h"
 
 class MoneyAudit : public RequestGate, private CApiProcessor {
@@ -15,7 +16,7 @@ class MoneyAudit : public RequestGate, private CApiProcessor {
   explicit MoneyAudit(QMap<QString, int>& requestsByName);
   ~MoneyAudit() override;
 
-  void noteInput();
+  void noteInput(bool isPress);
   // The right ends after some round trips, unless there is input meanwhile.
   void beginRest();
   bool hasRested() const { return rights_ == 0; }
@@ -31,6 +32,7 @@ class MoneyAudit : public RequestGate, private CApiProcessor {
   RequestGate& link_;
   QMap<QString, int>& requestsByName_;
   int rights_ = 0;
+  Witness witness_;
   // What is sent in one go, such as the cancels of several orders, is one action.
   const std::shared_ptr<bool> isUsingOne_ = std::make_shared<bool>(false);
   int roundTripsLeft_ = 0;  // of this rest

@@ -113,7 +113,7 @@ void Monkey::answer(QWidget& dialog) {
     hand_.click(button, button.rect().center());
   }
   const int roll = dice_.below(100);
-  if (roll < 35) return hand_.press(Qt::Key_Return, dice_.chance(10) ? 3 : 0);
+  if (roll < 35) return pressOrHold(Qt::Key_Return);
   if (roll < 42) return hand_.press(Qt::Key_Escape);
   if (roll < 50) return pressSomeKey();
   touch(dialog);
@@ -150,10 +150,10 @@ void Monkey::work() {
   if (roll < 10)
     return hand_.drag(*window, {dice_.below(60), dice_.below(16)}, {dice_.below(200) - 100, dice_.below(200) - 100});
   if (roll < 14) return touch(frame);
-  if (roll < 22) return placeOrder(*window);
-  if (roll < 26)
+  if (roll < 28) return placeOrder(*window);
+  if (roll < 34)
     return hand_.press(dice_.chance(70) ? QKeyCombination(Qt::Key_F12) : Qt::CTRL | Qt::Key_B);  // to an order book
-  if (roll < 44) return pressSomeKey();
+  if (roll < 50) return pressSomeKey();
   touch(*window);
 }
 
@@ -174,7 +174,12 @@ void Monkey::placeOrder(QWidget& window) {
   hand_.type(QLatin1String(theApp().GetZone().isHongKong() ? dice_.oneOf(kHkSymbols) : dice_.oneOf(kUsSymbols)));
   hand_.press(Qt::Key_Tab);
   for (int wait = dice_.below(30); wait > 0; --wait) hand_.then([] {});  // the price may come, or not yet
-  hand_.press(dice_.chance(70) ? Qt::Key_F5 : Qt::Key_F6);
+  if (const auto numbers = usable<CFloatEdit>(window); !numbers.isEmpty() && dice_.chance(40)) {
+    CFloatEdit& number = *dice_.oneOf(numbers);
+    hand_.click(number, number.rect().center());
+    typeAndWait(number, QLatin1String(dice_.oneOf(kNumbers)));
+  }
+  pressOrHold(dice_.chance(70) ? Qt::Key_F5 : Qt::Key_F6);
 }
 
 void Monkey::touch(QWidget& window) {
@@ -183,12 +188,12 @@ void Monkey::touch(QWidget& window) {
   if (widgets.isEmpty()) return clickIn(window);
   QWidget& widget = *dice_.oneOf(widgets);
   clickIn(widget);
-  if (!qobject_cast<QLineEdit*>(&widget) || dice_.chance(20)) return;
-  hand_.press(Qt::CTRL | Qt::Key_A);
-  hand_.type(QString::fromUtf8(dice_.chance(10)                     ? dice_.oneOf(kWords)
-                               : qobject_cast<CFloatEdit*>(&widget) ? dice_.oneOf(kNumbers)
-                               : theApp().GetZone().isHongKong()    ? dice_.oneOf(kHkSymbols)
-                                                                    : dice_.oneOf(kUsSymbols)));
+  auto* edit = qobject_cast<QLineEdit*>(&widget);
+  if (!edit || dice_.chance(20)) return;
+  typeAndWait(*edit, QString::fromUtf8(dice_.chance(10)                     ? dice_.oneOf(kWords)
+                                       : qobject_cast<CFloatEdit*>(&widget) ? dice_.oneOf(kNumbers)
+                                       : theApp().GetZone().isHongKong()    ? dice_.oneOf(kHkSymbols)
+                                                                            : dice_.oneOf(kUsSymbols)));
   if (dice_.chance(70)) hand_.press(dice_.chance(70) ? Qt::Key_Tab : Qt::Key_Return);
 }
 
@@ -207,5 +212,24 @@ void Monkey::pressSomeKey() {
   const char* name = dice_.oneOf(kKeys);
   const auto key = platform::keyOfName(QLatin1String(name));
   if (!key) qFatal("There is no key %s", name);
-  hand_.press(*key, dice_.chance(10) ? 3 : 0);
+  pressOrHold(*key);
+}
+
+void Monkey::pressOrHold(QKeyCombination key) { hand_.hold(key, dice_.chance(10) ? 40 : 0); }
+
+// Whatever answers come meanwhile, what was typed stays as long as nobody types anything else.
+void Monkey::typeAndWait(QLineEdit& edit, const QString& text) {
+  hand_.press(Qt::CTRL | Qt::Key_A);
+  hand_.type(text);
+  const auto typed = std::make_shared<QString>();
+  const auto hasKeyboard = [field = QPointer(&edit)] { return field && field->hasFocus() && !field->isReadOnly(); };
+  hand_.then([=, field = QPointer(&edit)] {
+    if (hasKeyboard() && !QApplication::activeModalWidget()) *typed = field->text();
+  });
+  for (int wait = dice_.below(60); wait > 0; --wait) hand_.then([] {});
+  hand_.then([=, field = QPointer(&edit)] {
+    if (!typed->isEmpty() && hasKeyboard() && field->text() != *typed)
+      qFatal("The user has typed %s into %s, and it says %s now", qUtf8Printable(*typed),
+             qUtf8Printable(field->accessibleName() + field->objectName()), qUtf8Printable(field->text()));
+  });
 }

@@ -6,6 +6,7 @@
 #include "monkey/Dice.h"
 #include "monkey/Hand.h"
 
+class QLineEdit;
 class QMenu;
 
 class Monkey {
@@ -27,6 +28,8 @@ class Monkey {
   void placeOrder(QWidget& window);
   void touch(QWidget& window);
   void pressSomeKey();
+  void pressOrHold(QKeyCombination key);
+  void typeAndWait(QLineEdit& edit, const QString& text);
   void clickIn(QWidget& widget);
 
   Dice& dice_;

@@ -29,7 +29,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto kLongestStandstill = 60s, kLongestSession = 90s, kLongestRest = 5s;
+constexpr auto kLongestStandstill = 60s, kLongestSession = 30s, kLongestRest = 5s, kLongestSettling = 15s;
 constexpr auto kRestAfterMischief = 300ms;
 constexpr int kGesturesBetweenMischief = 60;
 
@@ -64,7 +64,7 @@ class Reach : public QObject {
  public:
   Reach() { qApp->installEventFilter(this); }
 
-  int sessions = 0, gestures = 0;
+  int sessions = 0, gestures = 0, compared = 0;
   QMap<QString, int> requests, mischief;
 
   void print() const {
@@ -75,6 +75,7 @@ class Reach : public QObject {
     std::printf(
         "%d gestures in %d sessions reached %zu of %zu kinds of window, %zu kinds of dialog and %d kinds of request\n",
         gestures, sessions, windows_.size(), WindowCatalogue::rows().size(), dialogs_.size(), int(requests.size()));
+    std::printf("At the end of %d of them the client's orders were compared with the market's\n", compared);
     std::printf("The user sent: %s\nThe market did: %s\n", qPrintable(money.join(u", ")), qPrintable(done.join(u", ")));
   }
 
@@ -106,7 +107,7 @@ class Session {
   Session(Run& run, const Client& user) : run_(run), user_(user), monkey_(run.dice, hand_, run.home.path()) {
     registerFeatures(app_);
     monkey_.pin = QLatin1String(user.pin);
-    hand_.onInput = [this] { audit_.noteInput(); };
+    hand_.onInput = [this](bool isPress) { audit_.noteInput(isPress); };
   }
 
   void play() {
@@ -129,11 +130,56 @@ class Session {
     tickSoon();
     run_.watchdog.feed();
     if (hand_.isBusy()) return hand_.move();
-    if (run_.end.hasExpired() || end_.hasExpired()) return QCoreApplication::exit();
+    if (run_.end.hasExpired() || end_.hasExpired()) return settle();
     if (monkey_.getsIn() || rests()) return;
     ++run_.reach.gestures;
     monkey_.decide();
     if (app_.layout().isOpen() && run_.dice.below(kGesturesBetweenMischief) == 0) hand_.then([this] { interrupt(); });
+  }
+
+  // At the end nothing moves any more, and the client has every order that the market has, as it is there.
+  void settle() {
+    if (!std::exchange(isSettling_, true)) {
+      settling_.setRemainingTime(kLongestSettling);
+      run_.market.run([](PracticeMarket& m) {
+        m.faults = {};
+        m.prices.freeze(true);
+      });
+    }
+    if (!settling_.hasExpired() && monkey_.getsIn()) return;  // a lost link is made anew first
+    // What the server has refused to list is missing, and the status bar says so.
+    const bool isLoaded = app_.isConnected() && app_.m_mainStorage.AllLoaded &&
+                          app_.mainFrame().findChild<QWidget*>("missingDataPane")->isHidden();
+    const QStringList wrong = isLoaded ? wrongOrders() : QStringList();
+    if (!settling_.hasExpired() && (!isLoaded || !wrong.isEmpty())) return;  // it may still be under way
+    if (!wrong.isEmpty()) qFatal("The client has other orders than the market:\n%s", qPrintable(wrong.join(u'\n')));
+    run_.reach.compared += isLoaded;
+    QCoreApplication::exit();
+  }
+
+  // Of the accounts that this session has logged on to, by number and type: the user may leave some of theirs out.
+  QStringList wrongOrders() {
+    const COrderStorage& held = app_.m_mainStorage.orders;
+    return run_.market.run([&](PracticeMarket& m) {
+      std::map<QString, QString> shown, expected;
+      for (const char* zone : {"ZoneA", "ZoneB"})
+        for (const COrders* order : held.GetZoneOrders(QLatin1String(zone)))
+          shown[order->OrderNo] += orderText(order->Status, order->CumQty, order->OrderQty, order->Price);
+      for (const Order& order : m.orders.all())
+        if (!order.isPast && app_.isChosen(order.account->id, order.account->type))
+          expected[order.number] =
+              orderText(int(order.status) + order.pending, order.filled, order.quantity, toDouble(order.price));
+      QStringList wrong;
+      for (const auto& orders : {shown, expected})
+        for (const auto& [number, text] : orders)
+          if (shown[number] != expected[number])
+            wrong << QStringLiteral("%1: shown [%2], market [%3]").arg(number, shown[number], expected[number]);
+      wrong.removeDuplicates();
+      return wrong;
+    });
+  }
+  static QString orderText(int status, double filled, double quantity, double price) {
+    return QStringLiteral("%1 %2/%3 at %4").arg(status).arg(filled).arg(quantity).arg(price);
   }
 
   // Half of the mischief falls into the middle of the user's work. For the other half the user keeps still, before and
@@ -165,7 +211,8 @@ class Session {
   MoneyAudit audit_{run_.reach.requests};
   Hand hand_;
   Monkey monkey_;
-  QDeadlineTimer end_{kLongestSession}, rest_;
+  QDeadlineTimer end_{kLongestSession}, rest_, settling_;
+  bool isSettling_ = false;
   enum class State { Working, ComingToRest, Resting } state_ = State::Working;
   QObject context_;
 };
@@ -198,6 +245,9 @@ int main(int argc, char** argv) {
     qputenv("HALVEX_SETTINGS", run.home.filePath(QStringLiteral("%1.json").arg(++run.reach.sessions)).toUtf8());
     run.market.run([&](PracticeMarket& m) {
       m.faults = {};
+      m.prices.freeze(false);
+      const QString account = QString::fromLatin1(user.account).section(u' ', 0, 0);
+      m.settings.of(account)[QStringLiteral("HV_OPT_CONFIRM_FLAG")] = QLatin1String(run.dice.chance(50) ? "YYY" : "NNN");
       if (!registerThisComputer(m, QLatin1String(user.logonId))) qFatal("%s can't be registered", user.logonId);
     });
     Session(run, user).play();

@@ -1,0 +1,75 @@
+#include "monkey/Witness.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QLabel>
+#include <QLineEdit>
+#include <QRegularExpression>
+
+#include "controls/grid/RecordGrid.h"
+#include "core/XmlNode.h"
+#include "model/records/COrders.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CMdiBackground.h"
+
+namespace {
+
+QString textOn(const QWidget& widget) {
+  if (const auto* edit = qobject_cast<const QLineEdit*>(&widget)) return edit->text();
+  if (const auto* label = qobject_cast<const QLabel*>(&widget)) return label->text();
+  return {};
+}
+
+}  // namespace
+
+void Witness::read(const QWidget& window, Sight& sight) {
+  static const QRegularExpression tokens(QStringLiteral("[0-9][0-9,]*(\\.[0-9]+)?|[A-Za-z][A-Za-z0-9]*"));
+  for (const QWidget* widget : window.findChildren<QWidget*>()) {
+    if (!widget->isVisible()) continue;
+    for (auto found = tokens.globalMatch(textOn(*widget)); found.hasNext();) {
+      QString token = found.next().captured().remove(u',');
+      sight.words << token.toUpper();
+      if (token[0].isDigit()) sight.numbers.insert(token.toDouble());
+    }
+  }
+}
+
+Witness::Sight Witness::now() {
+  Sight sight;
+  CMainFrame& frame = theApp().mainFrame();
+  if (const QWidget* dialog = QApplication::activeModalWidget()) {
+    sight.isDialog = true;
+    read(*dialog, sight);
+  } else if (const QWidget* window = frame.desktop().activeFrame()) {
+    read(*window, sight);
+  }
+  for (QWidget* widget : frame.findChildren<QWidget*>()) {
+    auto* list = dynamic_cast<RecordGrid<COrders>*>(widget);
+    if (!list || !list->isVisible()) continue;
+    for (int row = 0; const COrders* order = list->record(row); ++row) sight.orders << order->OrderNo << order->ROrderNo;
+  }
+  return sight;
+}
+
+void Witness::look(bool isPress) {
+  Sight sight = now();
+  if (isPress && !sight.isDialog) sights_.clear();
+  sights_.push_back(std::move(sight));
+}
+
+QString Witness::objectionTo(const XmlNode& request) const {
+  const auto seen = [&](auto&& fits) { return std::ranges::any_of(sights_, fits); };
+  if (const QString order = request.attr("OrderNo"); !order.isEmpty()) {
+    const bool wasInSight = seen([&](const Sight& sight) { return sight.isDialog || sight.orders.contains(order); });
+    return wasInSight ? QString() : QStringLiteral("the order was not in sight");
+  }
+  if (request.name() != u"ORDERS_CREATE") return {};
+  const QString symbol = request.attr("Symbol");
+  const double quantity = request.attr("Qty").toDouble(), price = request.attr("Price").toDouble();
+  const bool wasSeen = seen([&](const Sight& sight) {
+    const bool hasSymbol = sight.words.contains(symbol) || sight.numbers.contains(symbol.toDouble());
+    return hasSymbol && sight.numbers.contains(quantity) && (price == 0 || sight.numbers.contains(price));
+  });
+  return wasSeen ? QString() : QStringLiteral("symbol, quantity and price did not stand on the screen together");
+}

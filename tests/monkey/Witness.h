@@ -1,0 +1,31 @@
+// What stood on the screen when the user last pressed a key or a button. An order that moves money has to agree with it.
+#pragma once
+
+#include <QSet>
+#include <QString>
+
+#include <set>
+#include <vector>
+
+class XmlNode;
+
+class Witness {
+ public:
+  // At each press and release, before the program hears of it.
+  void look(bool isPress);
+
+  // Empty when the request is one that the user has seen, and else what is wrong with it.
+  QString objectionTo(const XmlNode& request) const;
+
+ private:
+  struct Sight {
+    bool isDialog = false;
+    std::set<double> numbers;
+    QSet<QString> words, orders;
+  };
+  static Sight now();
+  static void read(const QWidget& window, Sight& sight);
+
+  // From the press that began it, through every dialog that was answered since
+  std::vector<Sight> sights_;
+};
