@@ -8,6 +8,7 @@
 #include "controls/text/ColourControls.h"
 #include "core/Format.h"
 #include "look/Look.h"
+#include "orders/change/TurnoverSum.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
@@ -76,19 +77,33 @@ void FillSummary::findOrders() {
 
 void FillSummary::FillFillSummary() {
   findOrders();
-  double bought = 0, sold = 0;
+  struct Money {
+    QString currency;
+    double bought = 0, sold = 0;
+  };
+  std::vector<Money> traded;
   QStringList latest;
   for (const auto& [fill, order] : trades_ | std::views::reverse) {
     if (!fill->isLinked() || fill->Status != u"1" || !order || !order->isLinked() || order->Zone != zone_) continue;
-    (order->IsBuy ? bought : sold) += fill->FillQty * fill->Price;
+    auto money = std::ranges::find(traded, order->Currency, &Money::currency);
+    if (money == traded.end()) money = traded.insert(money, {order->Currency});
+    (order->IsBuy ? money->bought : money->sold) += fill->FillQty * fill->Price;
     if (latest.size() < kShownFills * kColumns)
       latest << textOf(order->IsBuy ? Text::Buy : Text::Sell) << order->Symbol
              << FormatVolumeShort(qint64(fill->FillQty)) << FormatNumber(fill->Price, zone_.priceDecimals(), true)
              << brokerName(fill->CounterPartyID);
   }
+  TurnoverSum turnover;
+  for (const Money& money : traded) {
+    const bool isForeign = money.currency != zone_.currency();
+    const CCurrency* rates = isForeign ? theApp().m_mainStorage.system.GetCurrency(money.currency) : nullptr;
+    turnover.add(rates ? rates->XRate : 1, true, money.bought);
+    turnover.add(rates ? rates->XRate : 1, false, money.sold);
+  }
+  const double bought = turnover.bought();
   bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);
   bought_->setText(FormatAmount(bought > 0 ? -bought : 0));
-  sold_->setText(FormatAmount(sold));
+  sold_->setText(FormatAmount(turnover.sold()));
 
   if (latest == shown_) return;  // the list may be open
   shown_ = latest;

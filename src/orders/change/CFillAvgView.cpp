@@ -120,24 +120,25 @@ void CFillAvgView::showFills(const XmlNode& answers) {
     const auto number = [&row](const char* name) { return leadingDouble(row.attr(name)); };
     fills.push_back({code, symbol ? symbol->GetName() : QString(), row.attr("Side"), number("AveragePrice"),
                      number("TotalQty"), number("TotalValue"), row.attr("Currency")});
-    (fills.back().side == u"B" ? sums_.buys : sums_.sells) += number("XRate") * number("TotalValue");
+    sums_.add(number("XRate"), fills.back().side == u"B", fills.back().value);
   }
   fills_->setValues(std::move(fills));
   showSums();
 }
 
 void CFillAvgView::showSums() {
-  const double cost = sums_.buys == 0 ? 0 : -sums_.buys;  // never "-0.00"
+  const double bought = sums_.bought(), sold = sums_.sold();
+  const double cost = bought == 0 ? 0 : -bought;  // never "-0.00"
   sumLines_->setValues(
       {{{}, textOf(Text::Buy), textOf(Text::Sell), textOf(Text::Total)},
-       {inDollars(Text::NetAmount), FormatAmount(cost), FormatAmount(sums_.sells), FormatAmount(sums_.net())},
-       {inDollars(Text::Turnover), {}, {}, FormatAmount(sums_.turnover())}});
+       {inDollars(Text::NetAmount), FormatAmount(cost), FormatAmount(sold), FormatAmount(sold - bought)},
+       {inDollars(Text::Turnover), {}, {}, FormatAmount(sold + bought)}});
 }
 
 void CFillAvgView::OnExport() {
   QStringList lines = fills_->csvLines();
   if (!fills_->isEmpty())
-    lines << inDollars(Text::NetAmount) + u',' + fixedText(sums_.net(), 2)
-          << inDollars(Text::Turnover) + u',' + fixedText(sums_.turnover(), 2);
+    lines << inDollars(Text::NetAmount) + u',' + fixedText(sums_.sold() - sums_.bought(), 2)
+          << inDollars(Text::Turnover) + u',' + fixedText(sums_.sold() + sums_.bought(), 2);
   exportCsv(Text::AverageFillPriceTitle, QStringLiteral("Average Price.csv"), CsvTable::ofLines(lines));
 }

@@ -3,6 +3,7 @@
 
 #include "controls/grid/RecordGrid.h"
 #include "model/Zone.h"
+#include "orders/change/TurnoverSum.h"
 #include "shell/views/CApiDialogView.h"
 
 class CFillAvgView : public CApiDialogView {
@@ -18,11 +19,6 @@ class CFillAvgView : public CApiDialogView {
     double averagePrice = 0, quantity = 0, value = 0;
     QString currency;
   };
-  struct Sums {
-    double buys = 0, sells = 0;  // in the zone's currency
-    double net() const { return sells - buys; }
-    double turnover() const { return sells + buys; }
-  };
   struct SumLine {
     QString name, buy, sell, total;
   };
@@ -36,7 +32,7 @@ class CFillAvgView : public CApiDialogView {
   const Zone zone_;
   RecordGrid<Fills>* fills_;
   RecordGrid<SumLine>* sumLines_;
-  Sums sums_;
+  TurnoverSum sums_;
 };
 
 class CFillAvgGlobalView : public CFillAvgView {
