@@ -96,9 +96,6 @@ TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
   EXPECT_EQ(change_and_hear(good, "8"), QStringList{text(Text::CannotReusePreviousPassword)});
   EXPECT_EQ(change_and_hear(good, "9"), QStringList{text(Text::PasswordChangeTimedOut)});
   EXPECT_FALSE(app.m_pLogonInfo->IsPin(u"New12345"_s)) << "the server has said that it does not hold";
-  EXPECT_EQ(change_and_hear(good, ""), QStringList{text(Text::PinMayHaveChanged)});
-  EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"New12345"_s));
-  app.m_pLogonInfo->forgetNewPin();
   // Without a key nothing is sent.
   gate.requests.clear();
   EXPECT_EQ(change_and_hear("<ANSWER Result=\"0\" />", "1"), QStringList{text(Text::PasswordNotChanged)});
@@ -106,6 +103,25 @@ TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
             QStringList{text(Text::PasswordNotChanged)});
   EXPECT_EQ(gate.namesSent().count(u"SSO_CHANGE_PIN"_s), 0);
   EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"Old12345"_s));
+}
+
+TEST_F(PinChange, ItsEndIsToldThoughTheWindowHasClosed) {
+  const std::pair<const char*, int> cases[] = {{"<ANSWER Result='1'/>", 0},
+                                               {"<ANSWER Result='7'/>", Text::PasswordNotChanged},
+                                               {"<ANSWER/>", Text::ChangeInDoubt}};
+  for (const auto& [end, said] : cases) {
+    CChildFrame& window = *app.m_windows.open(WindowKind::SSOChangePINView);
+    type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
+    button(window, text(Text::ChangeButton)).click();
+    gate.answers["SSO_REQUEST_CHANGE_PIN"] = "<ANSWER Result='1' OneTimeKey='" + key.publicKey + "'/>";
+    gate.answers["SSO_CHANGE_PIN"] = end;
+    app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    const QPointer<QWidget> gone = &window;
+    window.closeFrame();
+    ASSERT_TRUE(waitFor([&] { return !gone; }));
+    answerAll();
+    EXPECT_EQ(alerts.take(), said ? QStringList{text(said)} : QStringList()) << end;
+  }
 }
 
 TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {

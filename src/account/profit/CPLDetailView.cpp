@@ -132,5 +132,5 @@ void CPLDetailView::deleteOffset() {
   const CPLDetail* offset = selectedOffset();
   if (!offset) return;
   const QString request = BuildPLOffsetDeleteRequest(keyOfOffset(*offset));  // the row may go under the question
-  if (CMessageDlg::Ask(titleId_, Text::ConfirmDelete)) deletion_.ask(request);
+  if (CMessageDlg::Ask(titleId_, Text::ConfirmDelete)) deletion_.change(request);
 }

@@ -81,7 +81,7 @@ void CPLOffsetDlg::send() {
     return price_->refuse();
   }
   const auto build = mode_ == Insert ? BuildPLOffsetInsertRequest : BuildPLOffsetUpdateRequest;
-  question_.ask(build({offset_.account, offset_.instrument, day_->date()}, price_->value()));
+  question_.change(build({offset_.account, offset_.instrument, day_->date()}, price_->value()));
 }
 
 void CPLOffsetDlg::OnApiReply(const CApiReplyData& reply) {

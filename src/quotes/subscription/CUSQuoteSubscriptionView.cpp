@@ -208,9 +208,8 @@ void CUSQuoteSubscriptionView::finishChoice(bool isConfirmed) {
   if (GetParentFrame()->isClosed()) return;
   const CAccountType* account = Zone::Global.tradingAccount();
   if (!isConfirmed || !account || !quoteUsage()) return Refresh();
-  if (SendRequest(chosen_ == Plan::Free ? BuildClientRtqUseFreeRequest(account->AccountID)
-                                        : BuildClientRtqUseQuoteRequest(account->AccountID, quoteUsage()->QuoteCount)))
-    return;
-  Refresh();
-  CAlertDlg::Show(Text::NotConnected);
+  const bool isSent = activation_.send(
+      chosen_ == Plan::Free ? BuildClientRtqUseFreeRequest(account->AccountID)
+                            : BuildClientRtqUseQuoteRequest(account->AccountID, quoteUsage()->QuoteCount));
+  if (!isSent) Refresh();
 }

@@ -1,6 +1,7 @@
 // Real-time quotes of the US markets: whether the client has them and until when, and the two ways to activate them.
 #pragma once
 
+#include "shell/money/MoneyRequests.h"
 #include "shell/views/CProcessorView.h"
 
 class QLabel;
@@ -40,4 +41,5 @@ class CUSQuoteSubscriptionView : public CProcessorView {
   QPushButton* const free_;
   QPushButton* const quote_;
   Plan chosen_ = Plan::Free;
+  MoneyRequests activation_{*this, MoneySubject::Record};
 };

@@ -11,8 +11,8 @@
 #include "model/requests/Requests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/TickLine.h"
+#include "shell/frame/ServiceConsent.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/FormLayout.h"
 
@@ -84,11 +84,9 @@ CUSQuoteTnC::CUSQuoteTnC() {
 
 bool acceptsUsQuoteTerms() { return CUSQuoteTnC().exec() == QDialog::Accepted; }
 
-bool renewUsQuotes(CApiProcessor& requester) {
+void renewUsQuotes(const CApiProcessor& requester) {
   const auto stillThere = requester.weak();
-  if (!acceptsUsQuoteTerms() || stillThere.expired()) return false;
-  const CAccountType* account = Zone::Global.tradingAccount();
-  if (account && requester.SendRequest(BuildClientRtqRenewRequest(account->AccountID))) return true;
-  CAlertDlg::Show(Text::NotConnected);
-  return false;
+  if (!acceptsUsQuoteTerms() || stillThere.expired()) return;
+  if (const CAccountType* account = Zone::Global.tradingAccount())
+    changeServices(BuildClientRtqRenewRequest(account->AccountID));
 }

@@ -43,12 +43,12 @@ void CChangeLogonIDView::OnChange() {
     return newId_->refuse();
   }
   requestedId_ = newId;
-  question_.ask(XmlElement("SSO_CHANGE_LOGONID")
-                    .attr("LogonID", logon.LogonID)
-                    .attr("NewLogonID", newId)
-                    .attr("UUID", logon.DeviceID)
-                    .attr("RegistrationID", logon.RegistrationID)
-                    .text());
+  question_.change(XmlElement("SSO_CHANGE_LOGONID")
+                       .attr("LogonID", logon.LogonID)
+                       .attr("NewLogonID", newId)
+                       .attr("UUID", logon.DeviceID)
+                       .attr("RegistrationID", logon.RegistrationID)
+                       .text());
 }
 
 void CChangeLogonIDView::OnApiReply(const CApiReplyData& reply) {

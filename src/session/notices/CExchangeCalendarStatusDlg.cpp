@@ -48,9 +48,9 @@ void CExchangeCalendarStatusDlg::OnOk() {
   const Zone zone = theApp().GetZone();
   const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone);
   if (account && oncePerDay_->isChecked())
-    SendRequest(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY")
-                    .attr("AccountID", account->AccountID)
-                    .attr("Zone", zone)
-                    .text());
+    theApp().m_mainStorage.settings.send(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY")
+                                             .attr("AccountID", account->AccountID)
+                                             .attr("Zone", zone)
+                                             .text());
   accept();
 }

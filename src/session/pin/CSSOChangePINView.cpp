@@ -84,12 +84,11 @@ void CSSOChangePINView::onKey(const XmlNode& answer) {
     request = BuildSsoChangePin(*theApp().m_pLogonInfo, newDigest_, oldDigest_, answer.attr("OneTimeKey"));
   if (request.isEmpty()) return showAlert(Text::ChangePasswordTitle, Text::PasswordNotChanged);
   theApp().m_pLogonInfo->expectPinDigest(newDigest_);
-  question_.ask(request, textOf(Text::PinMayHaveChanged));
+  question_.change(request, Text::PinMayHaveChanged);
 }
 
 void CSSOChangePINView::onChanged(const XmlNode& answer) {
   const QString result = answer.attr("Result");
-  if (result.isEmpty()) return showAlert(Text::ChangePasswordTitle, Text::PinMayHaveChanged);
   theApp().m_pLogonInfo->forgetNewPin();
   if (result == u"1") {
     theApp().m_pLogonInfo->SetPinDigest(newDigest_);

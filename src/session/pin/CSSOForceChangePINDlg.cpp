@@ -99,7 +99,7 @@ void CSSOForceChangePINDlg::OnConfirm() {
       isFirstLogon_ ? BuildSsoFirstTimePin(logon_, pin, logonId_->text()) : BuildSsoForceChangePin(logon_, pin);
   if (request.isEmpty()) return showAlert(titleId_, Text::PasswordChangeFailed);
   logon_.expectPinDigest(pin);
-  question_.ask(request, textOf(Text::PinMayHaveChanged));
+  question_.change(request, Text::PinMayHaveChanged);
 }
 
 void CSSOForceChangePINDlg::OnApiReply(const CApiReplyData& reply) {
@@ -112,7 +112,6 @@ void CSSOForceChangePINDlg::OnApiReply(const CApiReplyData& reply) {
   const QString result = answer.attr("Result");
   const QString error = answer.attr("ErrorCode");
   if (result == u"1") return onChanged();
-  if (result.isEmpty()) return showAlert(titleId_, Text::PinMayHaveChanged);
   logon_.forgetNewPin();
   if (const int refusal = logonIdRefusal(error)) return refuse(refusal, logonId_);
   if (result == u"8" || error == u"50021") return refuse(Text::PasswordChangeReused, newPin_);

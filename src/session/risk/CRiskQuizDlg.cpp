@@ -76,12 +76,12 @@ void CRiskQuizDlg::OnConfirm() {
     answers << list_->GetItemData(row).toString() + QLatin1String(isYes ? ":Y" : ":N");
   }
   const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone_);
-  question_.ask(XmlElement("RISKQUIZ_INSERT")
-                    .attr("AccountID", account ? account->AccountID : QString())
-                    .attr("AccountType", account ? account->AccountType : QString())
-                    .attr("InstrumentType", m_InstrumentType)
-                    .attr("Answers", answers.join(u';'))
-                    .text());
+  question_.change(XmlElement("RISKQUIZ_INSERT")
+                       .attr("AccountID", account ? account->AccountID : QString())
+                       .attr("AccountType", account ? account->AccountType : QString())
+                       .attr("InstrumentType", m_InstrumentType)
+                       .attr("Answers", answers.join(u';'))
+                       .text());
 }
 
 void CRiskQuizDlg::OnApiReply(const CApiReplyData& reply) {

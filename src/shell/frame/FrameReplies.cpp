@@ -23,6 +23,8 @@ void onOrderAnswer(const CApiReplyData& reply) {
 }
 
 // See changeServices
+const QStringList kServiceChanges{QStringLiteral("SERVICESTRANSACTION_INSERT"),
+                                  QStringLiteral("ACCOUNTSERVICE_UPDATESTATUSFLAG"), QStringLiteral("CLIENTRTQ_RENEW")};
 void onServiceAnswer(const CApiReplyData& reply) {
   if (isRefusal(reply))
     CAlertDlg::ShowReply(reply.element);
@@ -43,7 +45,7 @@ void onFrameReply(const CApiReplyData& reply) {
     if (hasRows(reply) && !theApp().m_mainStorage.options.current().noAdsPop) show(WM_APP_SHOW_ADS, Unviewed);
   } else if (name == u"ADVERTISEMENTDETAIL_LISTBYEFFECTIVE") {
     show(WM_APP_SHOW_ADS, Effective);
-  } else if (name == u"SERVICESTRANSACTION_INSERT" || name == u"ACCOUNTSERVICE_UPDATESTATUSFLAG") {
+  } else if (kServiceChanges.contains(name)) {
     onServiceAnswer(reply);
   } else if (name.startsWith(u"ORDERS_")) {
     onOrderAnswer(reply);

@@ -25,6 +25,11 @@ constexpr AnswerCodes kAnswerCodes[] = {
     {"CASHVOUCHER_INSERT"_L1, ""_L1, "Status", "0 2 4"_L1, ""_L1, Text::DepositFailed},
     {"CASHVOUCHER_UPDATESTATUS"_L1, ""_L1, "Status", "1"_L1, ""_L1, Text::CancelVoucherFailure},
     {"CTRF_REQUEST_TRANSFER"_L1, ""_L1, "Result", "1"_L1, "2 3 6 7 11 12 13 30 31 32"_L1, Text::TransferFailed},
+    {"SSO_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged},
+    {"SSO_FORCE_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged},
+    {"SSO_FIRSTTIME_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged},
+    {"RISKQUIZ_INSERT"_L1, ""_L1, "ReturnCode", "1"_L1, ""_L1, Text::WrongAnswer},
+    {"SSO_CHANGE_LOGONID"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::LoginIdNotChanged},
 };
 
 const AnswerCodes* codesOf(const XmlNode& request) {

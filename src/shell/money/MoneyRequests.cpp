@@ -31,8 +31,10 @@ void MoneyRequests::tellRefusal(const CApiReplyData& reply) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   QStringList lines{moneyRequestText(*reply.requestText), refusalReason(reply.element)};
   lines.removeAll(QString());
+  const int failure = moneyFailureText(*reply.requestText);
+  if (lines.isEmpty()) return CAlertDlg::Show(failure);
   CAlertDlg alert;
-  alert.m_nHeadingId = moneyFailureText(*reply.requestText);
+  alert.m_nHeadingId = failure;
   alert.SetPlainText(lines.join(u'\n'));
   alert.DoModal();
 }
@@ -44,10 +46,11 @@ bool MoneyRequests::isAnsweredBy(const CApiReplyData& reply) const {
 QString MoneyRequests::doubt() const { return sentence(subject_, doubt_); }
 
 QString MoneyRequests::sentence(MoneySubject subject, Doubt doubt) {
+  if (doubt == Doubt::None) return {};
+  if (subject == MoneySubject::Record) return textOf(Text::ChangeInDoubt);
   const bool isCash = subject == MoneySubject::Cash;
   switch (doubt) {
     case Doubt::None:
-      return {};
     case Doubt::Overdue:
       return textOf(isCash ? Text::CashOverdue : Text::OrderOverdue);
     case Doubt::Unclear:

@@ -18,7 +18,8 @@ class CApiProcessor;
 struct CApiReplyData;
 
 // Decides where the user is sent to look. An automatic order is one that the program places by itself.
-enum class MoneySubject { NewOrder, AutomaticOrder, OrderChange, Cash };
+// Records are the client's own: passwords, names, what they note for themselves.
+enum class MoneySubject { NewOrder, AutomaticOrder, OrderChange, Cash, Record };
 
 class MoneyRequests {
  public:

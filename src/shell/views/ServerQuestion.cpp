@@ -10,17 +10,36 @@ constexpr int kPatience = 30;  // seconds
 
 }  // namespace
 
+ServerQuestion::ServerQuestion(CApiProcessor& asker, Form form)
+    : asker_(asker), form_(std::move(form)), changes_(asker, MoneySubject::Record) {
+  changes_.showsDoubtItself = true;
+  changes_.onChange = [this] {
+    if (!changes_.doubt().isEmpty()) giveUp(textOf(doubtId_));
+  };
+}
+
 ServerQuestion::ServerQuestion(CApiProcessor& asker, DialogForm& form)
     : ServerQuestion(asker, Form{[&form](bool resting) { form.setResting(resting); },
                                  [&form](const QString& sentence) { form.sayError(sentence); }}) {
   form.keepRoomForNotice();
 }
 
-void ServerQuestion::ask(const QString& request, const QString& doubt) {
+void ServerQuestion::ask(const QString& request) {
   form_.sayError({});
   if (!asker_.SendRequest(request)) return giveUp(textOf(Text::NotConnected));
+  start(request);
+}
+
+void ServerQuestion::change(const QString& request, int doubtId) {
+  form_.sayError({});
+  if (!CApiProcessor::gate()->isConnected()) return giveUp(textOf(Text::NotConnected));
+  doubtId_ = doubtId;
+  start(request);
+  changes_.send(request);
+}
+
+void ServerQuestion::start(const QString& request) {
   request_ = request;
-  doubt_ = doubt;
   seconds_ = 0;
   form_.setResting(true);
   clock_.start(std::chrono::seconds(1), [this] { check(); });
@@ -39,10 +58,10 @@ void ServerQuestion::forget() {
 }
 
 void ServerQuestion::check() {
+  if (changes_.isWaiting()) return;  // that wait ends by itself
   const bool isLost = !CApiProcessor::gate()->isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
-  const QString& why = textOf(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer));
-  giveUp(doubt_.isEmpty() ? why : why + u'\n' + doubt_);
+  giveUp(textOf(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer)));
 }
 
 void ServerQuestion::giveUp(const QString& sentence) {

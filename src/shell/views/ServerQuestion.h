@@ -7,6 +7,8 @@
 
 #include "net/CApiProcessor.h"
 #include "platform/Clock.h"
+#include "resources/Text.h"
+#include "shell/money/MoneyRequests.h"
 #include "shell/views/DialogForm.h"
 
 class ServerQuestion {
@@ -16,23 +18,28 @@ class ServerQuestion {
     std::function<void(bool resting)> setResting;
     std::function<void(const QString& sentence)> sayError;
   };
-  ServerQuestion(CApiProcessor& asker, Form form) : asker_(asker), form_(std::move(form)) {}
+  ServerQuestion(CApiProcessor& asker, Form form);
   ServerQuestion(CApiProcessor& asker, DialogForm& form);
 
-  // Nothing is sent without a connection, and the user is told. Where something is changed, `doubt` says what may hold
-  // already when no answer comes.
-  void ask(const QString& request, const QString& doubt = {});
+  // Nothing is sent without a connection, and the user is told.
+  void ask(const QString& request);
+  // The same for what changes something: `doubt` says what may hold already when no answer comes that can be read. The
+  // user hears of a refusal though the window has closed.
+  void change(const QString& request, int doubtId = Text::ChangeInDoubt);
   // Wakes the form up. An answer that comes late counts as long as nothing else has been asked.
   bool isAnsweredBy(const CApiReplyData& reply);
   void forget();
 
  private:
+  void start(const QString& request);
   void check();
   void giveUp(const QString& sentence);
 
   CApiProcessor& asker_;
   const Form form_;
-  QString request_, doubt_;
+  MoneyRequests changes_;
+  int doubtId_ = 0;
+  QString request_;
   int seconds_ = 0;
   platform::Timer clock_;
 };
