@@ -10,6 +10,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/ProgramStart.h"
 #include "shell/app/SystemEnd.h"
+#include "shell/frame/SystemBrowser.h"
 
 namespace {
 
@@ -22,6 +23,7 @@ struct Outcome {
 int runSession(CHalvexClientApp& app) {
   registerFeatures(app);
   const SystemEnd end(app);
+  SystemBrowser browser;
   // Within the event loop, so that whatever ends it also ends the dialogs.
   const auto logOn = [&] {
     if (!app.RunLogonDialog()) QCoreApplication::exit();

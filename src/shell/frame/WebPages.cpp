@@ -1,9 +1,9 @@
 #include "shell/frame/WebPages.h"
 
 #include <QDesktopServices>
-#include <QLineEdit>
 #include <QUrl>
 
+#include "controls/edit/SelectAllEdit.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -18,10 +18,11 @@ class UnopenedPage : public CAlertDlg {
  protected:
   void prepare() override {
     CAlertDlg::prepare();
-    auto* address = new QLineEdit(url_.toString(QUrl::FullyEncoded));
+    auto* address = new SelectAllEdit;
+    address->setText(url_.toString(QUrl::FullyEncoded));
+    address->setCursorPosition(0);
     address->setReadOnly(true);
     address->setMinimumWidth(260);
-    address->selectAll();
     addBesideButtons(address);
   }
 
@@ -39,9 +40,11 @@ QString settingInUsersLanguage(const char* setting) {
 
 void openSettingPage(const char* setting) { openPage(QUrl(settingInUsersLanguage(setting))); }
 
+void showAddress(const QUrl& url) { UnopenedPage(url).DoModal(); }
+
 void openPage(const QUrl& url) {
   const bool isWeb = (url.scheme() == u"https" || url.scheme() == u"http") && !url.host().isEmpty();
-  if (isWeb && !QDesktopServices::openUrl(url)) UnopenedPage(url).DoModal();
+  if (isWeb && !QDesktopServices::openUrl(url)) showAddress(url);
   if (!isWeb && !url.isEmpty())  // the rest of an address may hold a token, or the number of an account
     qWarning() << "An address is no web page, and stays closed. Its scheme is" << url.scheme();
 }

@@ -11,3 +11,5 @@ void openSettingPage(const char* setting);
 QString settingInUsersLanguage(const char* setting);
 // Opens http and https only, whoever names the address. Where no browser takes it, the user gets it to copy.
 void openPage(const QUrl& url);
+// Of a page that could not be opened.
+void showAddress(const QUrl& url);
