@@ -11,6 +11,8 @@
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/money/MoneyRequests.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -108,7 +110,10 @@ void COrderBookAlert::OnNoted() {
   if (order) noteOrder(*order);
 }
 
-void COrderBookAlert::OnHidden() { hideOrders(list_->selectedRecords(), true, *this); }
+// The main window hears the answer: with its last order, this one closes.
+void COrderBookAlert::OnHidden() {
+  if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) MoneyRequests::tellNothingWasSent();
+}
 
 bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, kAlertZone).isEmpty(); }
 

@@ -64,6 +64,11 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
   connect(tree_, &AlertTree::chosen, this, &CTriggerPriceInput::showAlert);
   connect(tree_, &QWidget::customContextMenuRequested, this, &CTriggerPriceInput::OnTreeRightClick);
   connect(form_, &AlertForm::needs, this, [this](const QString& request) { SendRequest(request); });
+  changes_.onChange = [this] {
+    if (changes_.doubt().isEmpty()) return;
+    isSaving_ = false;
+    showButtons();
+  };
   connect(form_, &AlertForm::begun, this, &CTriggerPriceInput::beginNewAlert);
 }
 
@@ -147,7 +152,7 @@ void CTriggerPriceInput::OnAdd() {
 void CTriggerPriceInput::OnSave() {
   const std::optional<NewAlert> alert = form_->checkedAlert();
   const CAccountType* account = zone_.tradingAccount();
-  if (!alert || !account || !send(BuildAccountTriggerPriceInsertRequest(*account, *alert))) return;
+  if (!alert || !account || !changes_.send(BuildAccountTriggerPriceInsertRequest(*account, *alert))) return;
   isSaving_ = true;
   tree_->setFocus();
   showButtons();
@@ -156,14 +161,14 @@ void CTriggerPriceInput::OnSave() {
 // Its line goes with the server's answer.
 void CTriggerPriceInput::OnDelete() {
   const PriceAlert* alert = tree_->selectedAlert();
-  if (!alert || !send(BuildAccountTriggerPriceDeleteRequest(*alert))) return;
+  if (!alert || !changes_.send(BuildAccountTriggerPriceDeleteRequest(*alert))) return;
   tree_->setFocus();
   beginNewAlert();
 }
 
 void CTriggerPriceInput::OnAcknowledge() {
   const PriceAlert* alert = tree_->selectedAlert();
-  if (!alert || !send(BuildAccountTriggerPriceAcknowledgeRequest(*alert))) return;
+  if (!alert || !changes_.send(BuildAccountTriggerPriceAcknowledgeRequest(*alert))) return;
   tree_->setFocus();
   acknowledge_->setEnabled(false);
 }

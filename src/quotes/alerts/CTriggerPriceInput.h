@@ -4,6 +4,7 @@
 
 #include "model/Zone.h"
 #include "quotes/alerts/PriceAlert.h"
+#include "shell/money/MoneyRequests.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/PriceAlertWindow.h"
 
@@ -55,6 +56,7 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
   QPushButton* const delete_;
   QPushButton* const acknowledge_;
   bool isSaving_ = false;
+  MoneyRequests changes_{*this, MoneySubject::Record};
 };
 
 class CTriggerPriceGlobalInput : public CTriggerPriceInput {

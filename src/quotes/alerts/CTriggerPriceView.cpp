@@ -111,7 +111,7 @@ void CTriggerPriceView::OnApiReply(const CApiReplyData& reply) {
 // The row stays until the server has pushed the acknowledgement.
 void CTriggerPriceView::OnGridClick(int row, int column) {
   const PriceAlert* alert = column == Acknowledge ? list_->record(row) : nullptr;
-  if (alert && !SendRequest(BuildAccountTriggerPriceAcknowledgeRequest(*alert))) CAlertDlg::Show(Text::NotConnected);
+  if (alert) changes_.send(BuildAccountTriggerPriceAcknowledgeRequest(*alert));
 }
 
 void CTriggerPriceView::OnOpenEntry() {
