@@ -27,6 +27,14 @@ class CombinedOrderTest : public ModelTest {
   const COrders& whole() const { return *model.orders.GetOrderGroup("7")->Summary; }
 };
 
+TEST_F(CombinedOrderTest, TheStepsOfAnAutomatedOrderAreChangedPartByPart) {
+  const QString automated = QString(23, u'N') + u"YPNNNNNY"_s;
+  file("ORDERS_LISTBYACCOUNTID",
+       u"<ANSWERS><ROW OrderNo='7' Exchange='HKG' Status='301' StatusFlag='%1'/></ANSWERS>"_s.arg(automated).toUtf8());
+  EXPECT_TRUE(model.orders.GetOrder("7")->CanModifyAutoAlgo);
+  EXPECT_FALSE(whole().CanModifyAutoAlgo);
+}
+
 TEST_F(CombinedOrderTest, ItsStatusIsThatOfThePartThatHasComeFurthest) {
   const struct {
     const char* parts[2];

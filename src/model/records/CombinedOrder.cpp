@@ -92,6 +92,7 @@ void CombinedOrder::takePermissions() {
   for (bool COrders::*action : {&COrders::CanCancel, &COrders::CanModify, &COrders::CanRelease})
     whole.*action = std::ranges::any_of(Children, action);
   whole.CanHide = std::ranges::all_of(Children, &COrders::CanHide);
+  whole.CanModifyAutoAlgo = false;  // the server changes the steps of one part at a time
   whole.NeedsAttention =
       std::ranges::any_of(Children, [](const COrders* part) { return part->NeedsAttention && !part->AttentionNoted; });
   whole.AttentionNoted = false;

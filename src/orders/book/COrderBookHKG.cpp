@@ -126,9 +126,10 @@ QString COrderBookHKG::GetCellText(const COrders& order, int position) const {
 void COrderBookHKG::UpdateActionButtons() {
   OrderBookCore::UpdateActionButtons();
   const COrders* order = GetSelectedOrder();
-  const bool isEarlyTab = shownTab() == BookTab::Whole || shownTab() == COrders::QueueTab;
+  const bool hasWorkingOrders =
+      shownTab() == BookTab::Whole || shownTab() == COrders::QueueTab || shownTab() == COrders::MemberTab;
   button(Text::AlgoModifyButton).setEnabled(order && order->CanAddAlgo);
-  button(Text::ModifyParmButton).setVisible(order && order->CanModifyAutoAlgo && isEarlyTab);
+  button(Text::ModifyParmButton).setVisible(order && order->CanModifyAutoAlgo && hasWorkingOrders);
   button(Text::FilterButton).setVisible(shownTab() == COrders::CustomTab);
 }
 
