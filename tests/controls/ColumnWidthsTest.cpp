@@ -28,7 +28,6 @@ std::vector<ColumnSpec<Holding>> holdingColumns() {
 class ColumnWidthsTest : public testing::Test {
  protected:
   ColumnWidthsTest() {
-    grid.setHeaderSorting(false);  // no room for its arrow
     grid.setColumns(holdingColumns());
     resize(300);
     grid.show();
@@ -94,4 +93,21 @@ TEST_F(ColumnWidthsTest, AnEarlyLayoutHasTheWidthsOfItsLevel) {
   EXPECT_EQ(grid.columnWidth(ValueColumn), 140);
   grid.setZoom(0);
   EXPECT_EQ(grid.columnLayout(), "Col_0,1,60;Col_1,3,80;Level,S;");
+}
+
+TEST_F(ColumnWidthsTest, AHeadIsWholeUntilTheUserWantsItNarrower) {
+  auto columns = holdingColumns();
+  columns[ValueColumn].title = QStringLiteral("Value at the last price");
+  grid.setColumns(columns);
+  resize(100);
+  const int head = grid.columnWidth(ValueColumn);
+  EXPECT_GT(head, 100);
+  grid.setZoom(1);
+  EXPECT_GT(grid.columnWidth(ValueColumn), head);
+  grid.setZoom(0);
+  EXPECT_EQ(grid.columnWidth(ValueColumn), head);
+  EXPECT_EQ(grid.ownWidth(ValueColumn), 60);
+  grid.setColumnWidth(ValueColumn, 70);
+  grid.setZoom(0);
+  EXPECT_EQ(grid.columnWidth(ValueColumn), 70);
 }

@@ -24,7 +24,8 @@ ColumnWidths::ColumnWidths(QTableView& view) : QObject(&view), view_(view), head
 
 void ColumnWidths::reset(const std::vector<Column>& columns) {
   shares_.clear();
-  for (const Column& column : columns) shares_.push_back({double(column.width), column.head, column.canTrail, {}});
+  for (const Column& column : columns)
+    shares_.push_back({double(column.width), column.width, column.head, column.canTrail, {}});
 }
 
 void ColumnWidths::setLevel(int level) {
@@ -65,7 +66,8 @@ void ColumnWidths::arrange() {
   int spare = view_.viewport()->width();
   for (const Share& share : shares_) {
     const int widest = qRound(kWidestText * growth(level_));
-    widths.push_back(std::max(qRound(share.own * growth(level_)), std::min(share.texts.whole, widest)));
+    const int head = qRound(share.own) == share.first ? share.head : 0;
+    widths.push_back(std::max({qRound(share.own * growth(level_)), std::min(share.texts.whole, widest), head}));
   }
   for (int visual = 0; visual < int(shares_.size()); ++visual) {
     const int column = heads_.logicalIndex(visual);
@@ -73,14 +75,13 @@ void ColumnWidths::arrange() {
     shown.push_back(column);
     spare -= heads_.sectionResizeMode(column) == QHeaderView::Stretch ? spare : widths[size_t(column)];
   }
-  const auto give = [&](int column, int wanted) {
-    const int more = std::clamp(wanted - widths[size_t(column)], 0, std::max(0, spare));
-    if (shares_[size_t(column)].isSetByHand) return;
+  for (const int column : shown) {
+    const Share& share = shares_[size_t(column)];
+    const int more = std::clamp(share.texts.words - widths[size_t(column)], 0, std::max(0, spare));
+    if (share.isSetByHand) continue;
     widths[size_t(column)] += more;
     spare -= more;
-  };
-  for (const int column : shown) give(column, shares_[size_t(column)].texts.words);
-  for (const int column : shown) give(column, shares_[size_t(column)].head);
+  }
   if (!shown.empty() && spare > 0 && shares_[size_t(shown.back())].canTrail) widths[size_t(shown.back())] += spare;
   for (int column = 0; column < int(widths.size()); ++column)
     if (heads_.sectionResizeMode(column) == QHeaderView::Interactive)

@@ -1,8 +1,9 @@
 // How wide the columns of a list are. Each has a width of its own, in pixels of zoom level S: the table of columns
 // gives it, the user changes it, and settings keep it. On screen it grows with the level, and beyond that
 // - for what must not be cut: figures, codes, sides and buttons;
-// - as far as there is room to spare: for its other words, and for its head. What is left then goes to the last column,
-//   if that holds words.
+// - for its head, in whatever language, unless the user has given it another width;
+// - as far as there is room to spare: for its other words. What is left then goes to the last column, if that holds
+//   words.
 #pragma once
 
 #include <QObject>
@@ -46,6 +47,7 @@ class ColumnWidths : public QObject {
  private:
   struct Share {
     double own;
+    int first;  // what it had of its own at first
     int head;
     bool canTrail;
     Texts texts;

@@ -119,11 +119,15 @@ void GridView::applyFonts() {
   horizontalHeader()->setFont(font);
   horizontalHeader()->setFixedHeight(sizes.row + 2);
   verticalHeader()->setDefaultSectionSize(sizes.row);
-  std::vector<int> headWidths;
-  for (int i = 0; i < model_->columnCount(); ++i) headWidths.push_back(widthOfHead(i));
-  widths_->setHeads(headWidths);
-  widths_->arrange();
+  measureHeads();
   viewport()->update();
+}
+
+void GridView::measureHeads() {
+  std::vector<int> heads;
+  for (int i = 0; i < model_->columnCount(); ++i) heads.push_back(widthOfHead(i));
+  widths_->setHeads(heads);
+  widths_->arrange();
 }
 
 void GridView::setBands(const QColor& band) {
@@ -185,6 +189,7 @@ void GridView::sortBy(int id, Qt::SortOrder order) {
   keepingPlace([&] { model_->sort(column, order); });
   horizontalHeader()->setSortIndicatorShown(column >= 0);
   horizontalHeader()->setSortIndicator(column, order);
+  measureHeads();
   emit sorted();
 }
 
@@ -284,8 +289,8 @@ void GridView::restoreColumnLayout(const QString& text) {
 
 int GridView::widthOfHead(int column) const {
   const QFontMetrics font(horizontalHeader()->font());
-  const int arrow = 14;  // of the sorted column
-  return font.horizontalAdvance(model_->columns()[column].title.text()) + 11 + (canSortBy(column) ? arrow : 0);
+  const int arrow = column == model_->sortColumn() ? 9 : 0;
+  return font.horizontalAdvance(model_->columns()[column].title.text()) + 11 + arrow;
 }
 
 void GridView::fitColumns() {

@@ -122,6 +122,7 @@ class GridView : public QTableView {
   int currentColumn() const;  // that of the current cell, else the first one that is shown
   ColumnLayout layoutNow() const;
   int widthOfHead(int column) const;
+  void measureHeads();
   void forEachCell(int column, const std::function<void(const CellLook&)>& look) const;
   void measure(int column);
 

@@ -16,15 +16,17 @@
 #include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/views/FormZoom.h"
 
 namespace {
-constexpr int kPartsShown = 8;
+constexpr int kPartsShown = 8, kWidth = 546;
 }  // namespace
 
 COrderModifyGroupDlg::COrderModifyGroupDlg(COrders& order, const OrderChange& change)
     : OrderDialog(order, change.what == OrderChange::Cancel ? Text::CancelOrderTitle : Text::ModifyOrderTitle),
       what_(change.what),
       parts_(new RecordGrid<Part>(this)) {
+  setWidths({kWidth, zoomedWidth(kWidth, 1), zoomedWidth(kWidth, 2)});
   addSizes(QStringLiteral("%1-Grid Size"), Zone::HongKong.profileKey("Order Modify Group"));
   if (what_ == OrderChange::Cancel) showAsCancellation();
   addParts();
@@ -68,7 +70,7 @@ void COrderModifyGroupDlg::addParts() {
   parts_->setHeaderSorting(false);
   parts_->setFocusPolicy(Qt::NoFocus);
   parts_->setSelectionMode(QAbstractItemView::NoSelection);
-  parts_->setMinimumSize(530, kPartsShown * look::kSizes[0].row);
+  parts_->setMinimumHeight(kPartsShown * look::kSizes[0].row);
   form_->addWidget(parts_, 0, 0, 1, 2);
   form_->setColumnStretch(0, 1);
 }

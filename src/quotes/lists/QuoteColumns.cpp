@@ -96,7 +96,7 @@ std::vector<Column> all() {
 std::vector<Column> ofMainland() {
   std::vector<Column> columns = all();
   std::erase_if(columns, [](const Column& column) { return column.id == ClosingPrice; });
-  std::ranges::find(columns, Name, &Column::id)->width = 250;  // their names come whole, "Company Limited" included
+  std::ranges::find(columns, Name, &Column::id)->width = 265;  // their names come whole, "Company Limited" included
   return columns;
 }
 

@@ -66,7 +66,7 @@ void QuoteListView::addLine(QLayout* line) {
   page_->insertLayout(page_->count() - 1, line);
 }
 
-QSize QuoteListView::sizeHint() const { return {zoomedWidth(970, zoomType()), zoomedWidth(280, zoomType())}; }
+QSize QuoteListView::sizeHint() const { return {zoomedWidth(985, zoomType()), zoomedWidth(280, zoomType())}; }
 
 void QuoteListView::OnInitialUpdate() {
   GetParentFrame()->whenClosed([this] {
