@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kWidestText = 400;  // at level S: whatever a server sends, the other columns can be seen
+constexpr int kStrip = 24;        // what is left at the right edge, and looks like a fault
 
 double growth(int level) { return double(look::kSizes[level].text) / look::kSizes[0].text; }
 
@@ -82,7 +83,9 @@ void ColumnWidths::arrange() {
     widths[size_t(column)] += more;
     spare -= more;
   }
-  if (!shown.empty() && spare > 0 && shares_[size_t(shown.back())].canTrail) widths[size_t(shown.back())] += spare;
+  const bool isStrip = spare < kStrip;
+  if (!shown.empty() && spare > 0 && (isStrip || shares_[size_t(shown.back())].canTrail))
+    widths[size_t(shown.back())] += spare;
   for (int column = 0; column < int(widths.size()); ++column)
     if (heads_.sectionResizeMode(column) == QHeaderView::Interactive)
       heads_.resizeSection(column, widths[size_t(column)]);

@@ -3,7 +3,7 @@
 // - for what must not be cut: figures, codes, sides and buttons;
 // - for its head, in whatever language, unless the user has given it another width;
 // - as far as there is room to spare: for its other words. What is left then goes to the last column, if that holds
-//   words.
+//   words or it is but a strip.
 #pragma once
 
 #include <QObject>
