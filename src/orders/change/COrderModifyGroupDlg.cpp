@@ -19,14 +19,14 @@
 #include "shell/views/FormZoom.h"
 
 namespace {
-constexpr int kPartsShown = 8, kWidth = 546;
+constexpr int kPartsShown = 8, kPartsWidth = 546;
 }  // namespace
 
 COrderModifyGroupDlg::COrderModifyGroupDlg(COrders& order, const OrderChange& change)
     : OrderDialog(order, change.what == OrderChange::Cancel ? Text::CancelOrderTitle : Text::ModifyOrderTitle),
       what_(change.what),
       parts_(new RecordGrid<Part>(this)) {
-  setWidths({kWidth, zoomedWidth(kWidth, 1), zoomedWidth(kWidth, 2)});
+  setWidths({kPartsWidth, zoomedWidth(kPartsWidth, 1), zoomedWidth(kPartsWidth, 2)});
   addSizes(QStringLiteral("%1-Grid Size"), Zone::HongKong.profileKey("Order Modify Group"));
   if (what_ == OrderChange::Cancel) showAsCancellation();
   addParts();
