@@ -62,6 +62,7 @@ bool ColumnWidths::eventFilter(QObject*, QEvent* event) {
 }
 
 void ColumnWidths::arrange() {
+  if (int(shares_.size()) != heads_.count()) return;  // the list is about to tell of its new columns
   const QScopedValueRollback busy(isArranging_, true);
   std::vector<int> widths, shown;
   int spare = view_.viewport()->width();
