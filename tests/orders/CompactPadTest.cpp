@@ -48,17 +48,27 @@ TEST_F(CompactPadTest, ACodeBringsAQuoteAndLeavingThePriceTheLargestQuantities) 
   EXPECT_EQ(pad.figure("Max Sell : "), "");
 }
 
+TEST_F(CompactPadTest, AQuoteThatComesBeforeItsInstrumentIsAskedForAgain) {
+  const PadControls pad = openPad(S1);
+  enter(pad.code(), "728");
+  const CApiReplyData instrument = gate.takeAnswer();
+  settleAll();
+  EXPECT_EQ(pad.price().value(), 0);
+  app.m_router.OnApiReplyMessage(instrument);
+  settleAll();
+  EXPECT_EQ(pad.price().value(), 41.25);
+}
+
 TEST_F(CompactPadTest, KeysTurnThePadAndFillItsNumbers) {
   holdShares("2500");
   const struct {
     const char* word;
     const char* button;
     double price, quantity;
-  } cases[] = {{"TOGGLEBS", "Sell", 41.25, 500},    {"TOGGLEB", "Buy", 41.25, 500},
-               {"ORDERSELL", "Buy", 41.25, 500},    {"STL12MAXS", "Sell", 41.25, 1000},
-               {"STL14MAXB", "Buy", 41.25, 1000},   {"STLMAXB", "Buy", 41.25, 4500},
-               {"BBESTBIDP10", "Buy", 41.7, 500},   {"SHBESTASKM10", "Sell", 40.8, 2500},
-               {"LOCKSYMBOL", "Buy", 41.25, 500}};
+  } cases[] = {
+      {"TOGGLEBS", "Sell", 41.25, 500},   {"TOGGLEB", "Buy", 41.25, 500},       {"ORDERSELL", "Buy", 41.25, 500},
+      {"STL12MAXS", "Sell", 41.25, 1000}, {"STL14MAXB", "Buy", 41.25, 1000},    {"STLMAXB", "Buy", 41.25, 4500},
+      {"BBESTBIDP10", "Buy", 41.7, 500},  {"SHBESTASKM10", "Sell", 40.8, 2500}, {"LOCKSYMBOL", "Buy", 41.25, 500}};
   for (const auto& c : cases) {
     const PadControls pad = filledPad(S1);
     run(c.word);

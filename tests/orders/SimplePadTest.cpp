@@ -1,5 +1,6 @@
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
+#include "orders/simple/PreClosedRetry.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
@@ -96,17 +97,18 @@ TEST_F(SimplePadTest, AnOrderForAnExchangeThatIsNotOpenYetIsRepeatedUntilSomethi
     gate.answers["ORDERS_CREATE"] = kPreClosed;
     const PadControls pad = filledTarget(Buy);
     gate.requests.clear();
+    enter(pad.price(), "41.2");
     click(pad.button("Buy"));
     settleAll();
     enter(pad.quantity(), "9000");
     EXPECT_EQ(pad.quantity().value(), 500) << "the pad shows the order that is being sent";
-    EXPECT_TRUE(pad.shows(app.GetText(Text::WaitsForOpening)));
+    EXPECT_TRUE(pad.view.find<PreClosedRetry>()->notice->isVisible());
     wait();
     wait();
     EXPECT_EQ(gate.requests.count(lastRequest("ORDERS_CREATE")), 3) << "what was confirmed, and nothing else";
     EXPECT_TRUE(ordered(R"(Qty="500")"));
     EXPECT_FALSE(pad.button("Buy").isEnabled());
-    EXPECT_FALSE(pad.shows("PEARL RIVER POWER"));
+    EXPECT_TRUE(pad.shows("PEARL RIVER POWER"));
     EXPECT_TRUE(alerts.take().isEmpty());
 
     c.end(pad);
@@ -114,6 +116,8 @@ TEST_F(SimplePadTest, AnOrderForAnExchangeThatIsNotOpenYetIsRepeatedUntilSomethi
     EXPECT_EQ(ordersSent(), 3 + c.further) << c.name;
     EXPECT_TRUE(pad.button(pad.view.side() == BuySide ? "Buy" : "Sell").isEnabled()) << c.name;
     EXPECT_FALSE(pad.quantity().isReadOnly()) << c.name;
+    EXPECT_EQ(pad.price().value() == 0, pad.code().text().isEmpty()) << c.name << ": cleared as a whole, or not at all";
+    EXPECT_FALSE(pad.view.find<PreClosedRetry>()->notice->isVisible()) << c.name;
     if (c.name == QLatin1String("link lost")) EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
     alerts.take();
     close(pad);

@@ -40,6 +40,7 @@ void Conditions::ToggleConditionPanel(bool shown) {
 
 void Conditions::cleared() {
   askedTrigger_ = {};
+  trigger_.end();
   panel->reset();
   if (pad_.symbol()) panel->showInstrument(*pad_.symbol());
 }

@@ -31,17 +31,10 @@ void InstrumentPicker::showUnknown() {
   showName();
 }
 
-void InstrumentPicker::setNotice(int text) {
-  notice_ = text;
-  showName();
-}
-
 void InstrumentPicker::showName() {
   const CSymbol* symbol = pad_.symbol();
   currency->setText(symbol ? symbol->Currency : QString());
-  if (notice_)
-    name->setText(textOf(notice_));
-  else if (symbol)
+  if (symbol)
     name->setText(symbol->GetName().isEmpty() ? symbol->SymbolName : symbol->GetName());
   else
     name->setText(isUnknown_      ? textOf(Text::SymbolNotExist)

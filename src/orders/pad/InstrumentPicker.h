@@ -15,8 +15,6 @@ class InstrumentPicker : public PadPart {
   virtual void showName();
   virtual bool isLookingUp() const = 0;  // the server has yet to tell of it
 
-  void setNotice(int text);  // stands in place of the name, until it is 0
-
   QLabel* const name;
   QLabel* const currency;
 
@@ -30,5 +28,4 @@ class InstrumentPicker : public PadPart {
 
  private:
   bool isUnknown_ = false;
-  int notice_ = 0;
 };

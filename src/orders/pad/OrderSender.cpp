@@ -140,6 +140,9 @@ void OrderSender::onReply(const CApiReplyData& reply) {
     sent = std::move(*found);
     sent_.erase(found);
   }
+  // A part may have sent it again by itself: what the answer clears is still as old as the user's word.
+  std::optional<platform::Turn> since;
+  if (sent) since.emplace(sent->askedAt);
   const bool isInPad = sent ? sent->standsInPad(pad_) : platform::mayRefill(pad_);
   const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
   if (isTaken && sent && isReserved_) sent_.push_back(*sent);  // it will be sent again

@@ -115,7 +115,10 @@ void PadFields::unlock(PadField name) {
 }
 
 void PadFields::setNumber(PadField name, double value) {
-  if (!isLocked(name)) number(name).SetValue(value);
+  CFloatEdit& edit = number(name);
+  if (isLocked(name) || edit.isTheUsers()) return;
+  edit.SetValue(value);
+  if (edit.hasFocus()) edit.selectAll();  // the next digit begins another number
 }
 
 void PadFields::step(PadField name, bool up) {

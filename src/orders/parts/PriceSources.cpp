@@ -94,6 +94,12 @@ void PriceFromQuote::priceWanted(const InstrumentKey& instrument) {
   if (SendMarketPriceQuery(instrument.exchange, instrument.code, pad_)) expect();
 }
 
+// A quote that has come before its instrument meant nothing to the pad.
+void PriceFromQuote::instrumentShown(const CSymbol& symbol) {
+  const OrderTicket& ticket = pad_.ticket();
+  if (ticket.takesProposal(PadField::Price) && !ticket.marketPrice.isOut()) priceWanted(InstrumentKey::of(symbol));
+}
+
 void PriceFromQuote::onReply(const CApiReplyData& reply) {
   if (reply.API == u"SYMBOL_GET_MARKETPRICE" && !priceKeyOf(reply)) noteAnswer(reply);
   if (const auto prices = takePlainQuote(pad_, reply)) propose(prices->latest());

@@ -49,6 +49,7 @@ class PriceFromQuote : public PriceSource {
   explicit PriceFromQuote(COrderTicketView& pad) : PriceSource(pad, Everybody) {}
 
  private:
+  void instrumentShown(const CSymbol& symbol) override;
   void priceWanted(const InstrumentKey& instrument) override;
   void onReply(const CApiReplyData& reply) override;
 };

@@ -1,10 +1,22 @@
 #include "orders/simple/PreClosedRetry.h"
 
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/OrderSender.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+
+PreClosedRetry::PreClosedRetry(COrderTicketView& pad)
+    : PadPart(pad), notice(pad.texts.caption(new QLabel(&pad), Text::WaitsForOpening)) {
+  notice->setWordWrap(true);
+  notice->hide();
+}
+
+void PreClosedRetry::setWaiting(bool waits) {
+  if (waits == pad_.sender().isReserved()) return;
+  pad_.sender().setReserved(waits);
+  notice->setVisible(waits);
+  pad_.fitFrame();
+}
 
 void PreClosedRetry::orderSent(const QString& request) {
   if (theApp().m_nOrderRetryDelay > 0) unanswered_ << request;
@@ -17,8 +29,7 @@ bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply, bool) {
     return false;
   }
   refused_ << *reply.requestText;
-  pad_.sender().setReserved(true);
-  pad_.picker().setNotice(Text::WaitsForOpening);
+  setWaiting(true);
   delay_.startOnce(std::chrono::milliseconds(theApp().m_nOrderRetryDelay),
                    [this] { pad_.later([this] { sendAgain(); }); });
   return true;
@@ -40,7 +51,5 @@ void PreClosedRetry::end() {
   unanswered_.clear();
   refused_.clear();
   delay_.stop();
-  if (!pad_.sender().isReserved()) return;
-  pad_.sender().setReserved(false);
-  pad_.picker().setNotice(0);
+  setWaiting(false);
 }

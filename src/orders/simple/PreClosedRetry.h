@@ -3,14 +3,16 @@
 // answer may be in the market.
 #pragma once
 
-#include <QStringList>
+#include <QLabel>
 
 #include "orders/pad/PadPart.h"
 #include "platform/Clock.h"
 
 class PreClosedRetry : public PadPart {
  public:
-  using PadPart::PadPart;
+  explicit PreClosedRetry(COrderTicketView& pad);
+
+  QLabel* const notice;  // below the buttons, so that nothing moves when it comes
 
  private:
   void orderSent(const QString& request) override;
@@ -20,6 +22,7 @@ class PreClosedRetry : public PadPart {
   void linkLost() override;
   // The user may place it anew now, so a late refusal must not bring it back.
   void orderInDoubt() override { end(); }
+  void setWaiting(bool waits);
   void sendAgain();
   void end();
 

@@ -62,6 +62,7 @@ COrderSimpleInputHKG::COrderSimpleInputHKG()
   grid.addWide({add<HeldBox>().box, add<AllOrNothingBox>(Text::AllOrNothing).box}, {add<MaxButton>().button});
   for (const PadField box : {Held, AllOrNothing}) fields().addMark(box);
   grid.addButtons(buttons);
+  grid.addWide(find<PreClosedRetry>()->notice);
   focus().orderTabs({Exchange, Symbol, Price, Quantity, OrderType}, buttons);
 }
 
@@ -75,5 +76,6 @@ COrderSimpleAutoHKG::COrderSimpleAutoHKG()
                                        Text::LoopUpTo99})
       .layOut(grid, AlgoFields::Above);
   grid.addButtons(buttons);
+  grid.addWide(find<PreClosedRetry>()->notice);
   focus().orderTabs({Exchange, Symbol, Price, Quantity, BuySpread, SellSpread, Loop, LoopCount, PartialFill}, buttons);
 }
