@@ -4,6 +4,7 @@
 #include "core/AppMessages.h"
 #include "orders/PadFixture.h"
 #include "orders/confirm/CFeeCalculatorView.h"
+#include "orders/entry/Conditions.h"
 #include "resources/Text.h"
 #include "shell/windows/Broadcast.h"
 
@@ -155,6 +156,22 @@ TEST_F(PadTest, AnIndexOrAnotherInstrumentTriggersTheOrder) {
   click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(TriggerPx="5000.0000" TriggerCondition="1")"));
   EXPECT_TRUE(ordered(R"(TriggerSymbol="HSTECH")"));
+}
+
+TEST_F(PadTest, AConditionThatIsFoldedAwayShowsOnItsButton) {
+  for (const WindowKind kind : {Full, Long}) {
+    const PadControls pad = filledPad(kind);
+    QAbstractButton& fold = *pad.view.find<Conditions>()->button;
+    const QString plain = fold.text();
+    click(fold);
+    pad.choose("Send if price >=");
+    EXPECT_FALSE(fold.text().contains(app.GetText(Text::AlgoMarker)));
+    click(fold);
+    EXPECT_TRUE(fold.text().contains(app.GetText(Text::AlgoMarker)));
+    pad.view.ClearPad();
+    EXPECT_EQ(fold.text(), plain);
+    close(pad);
+  }
 }
 
 TEST_F(PadTest, TheLargestQuantities) {

@@ -23,19 +23,30 @@ Conditions::Conditions(COrderTicketView& pad, TriggerPanel::Kind kind)
       TriggerPrice, panel->price, [this](bool up) { panel->StepTriggerPrice(up, pad_.symbol()); },
       kind == TriggerPanel::Short);
   panel->hide();
-  if (kind == TriggerPanel::Full) {
-    pad.texts.tip(button, Text::ConditionSetting);
-    button->setText(u">>>"_s);
-  } else {
-    pad.texts.caption(button, Text::TriggerCondition);
-  }
+  if (kind == TriggerPanel::Full) pad.texts.tip(button, Text::ConditionSetting);
   connect(button, &QPushButton::clicked, this, [this] { ToggleConditionPanel(panel->isHidden()); });
 }
 
 void Conditions::ToggleConditionPanel(bool shown) {
-  if (kind_ == TriggerPanel::Full) button->setText(shown ? u"<<<"_s : u">>>"_s);
   panel->setVisible(shown);
+  retext();
   pad_.fitFrame();
+}
+
+// Folded away, an order that waits or outlasts the day must not pass for a plain one.
+void Conditions::retext() {
+  OrderDraft order;
+  panel->readInto(order);
+  const bool isPlain =
+      order.condition == TriggerCondition::None && order.sendTime == SendTime::Now && order.timeInForce != u"GT";
+  const bool isFull = kind_ == TriggerPanel::Full, isFolded = panel->isHidden();
+  const QString mark = isPlain || !isFolded ? QString() : textOf(Text::AlgoMarker) + (isFull ? u"\r\n"_s : u" "_s);
+  button->setText(mark + (!isFull ? textOf(Text::TriggerCondition) : isFolded ? u">>>"_s : u"<<<"_s));
+}
+
+void Conditions::instrumentShown(const CSymbol& symbol) {
+  panel->showInstrument(symbol);
+  retext();
 }
 
 void Conditions::cleared() {
@@ -43,6 +54,7 @@ void Conditions::cleared() {
   trigger_.end();
   panel->reset();
   if (pad_.symbol()) panel->showInstrument(*pad_.symbol());
+  retext();
 }
 
 void Conditions::exchangeChanged() {
@@ -50,7 +62,10 @@ void Conditions::exchangeChanged() {
   panel->followExchangesDay();
 }
 
-void Conditions::orderTypeChanged() { panel->showOrderType(pad_.orderType(), pad_.takesPrice()); }
+void Conditions::orderTypeChanged() {
+  panel->showOrderType(pad_.orderType(), pad_.takesPrice());
+  retext();
+}
 
 void Conditions::fieldRefused(PadField field) {
   if (panel->editorOf(field)) ToggleConditionPanel(true);

@@ -18,7 +18,8 @@ class Conditions : public PadPart {
  private:
   void cleared() override;
   void exchangeChanged() override;
-  void instrumentShown(const CSymbol& symbol) override { panel->showInstrument(symbol); }
+  void retext() override;
+  void instrumentShown(const CSymbol& symbol) override;
   void orderTypeChanged() override;
   void fieldLeft(PadField field) override;
   void fieldRefused(PadField field) override;
