@@ -97,11 +97,11 @@ TEST_F(ColumnWidthsTest, AnEarlyLayoutHasTheWidthsOfItsLevel) {
 
 TEST_F(ColumnWidthsTest, AHeadIsWholeUntilTheUserWantsItNarrower) {
   auto columns = holdingColumns();
-  columns[ValueColumn].title = QStringLiteral("Value at the last price");
+  columns[ValueColumn].title = QStringLiteral("Market value");
   grid.setColumns(columns);
   resize(100);
   const int head = grid.columnWidth(ValueColumn);
-  EXPECT_GT(head, 100);
+  EXPECT_GT(head, 70);
   grid.setZoom(1);
   EXPECT_GT(grid.columnWidth(ValueColumn), head);
   grid.setZoom(0);

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kWidestText = 400;  // at level S: whatever a server sends, the other columns can be seen
+constexpr int kMoreForHead = 40;  // a sentence above a column of dashes must not push others out of sight
 constexpr int kStrip = 24;        // what is left at the right edge, and looks like a fault
 
 double growth(int level) { return double(look::kSizes[level].text) / look::kSizes[0].text; }
@@ -68,7 +69,8 @@ void ColumnWidths::arrange() {
   int spare = view_.viewport()->width();
   for (const Share& share : shares_) {
     const int widest = qRound(kWidestText * growth(level_));
-    const int head = qRound(share.own) == share.first ? share.head : 0;
+    const int longest = qRound((share.first + kMoreForHead) * growth(level_));
+    const int head = qRound(share.own) == share.first ? std::min(share.head, longest) : 0;
     widths.push_back(std::max({qRound(share.own * growth(level_)), std::min(share.texts.whole, widest), head}));
   }
   for (int visual = 0; visual < int(shares_.size()); ++visual) {
