@@ -5,6 +5,7 @@
 #include "orders/entry/Conditions.h"
 #include "orders/entry/LargePads.h"
 #include "orders/pad/InstrumentPicker.h"
+#include "orders/pad/LongPad.h"
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/MaxButtons.h"
 #include "orders/parts/OrderAmount.h"
@@ -44,11 +45,12 @@ COrderInputLongHKG::COrderInputLongHKG() : COrderTicketView(largePad(Text::Place
 
 // Each field has its label and its lock above it, so that the fields stand in one row.
 void COrderInputLongHKG::layOut() {
-  enum Row { Labels, Fields, Extras, Panel };
-  enum Column { Exchange, Symbol, Side, Price, Quantity, OrderType, Amount, Order, Clear, Count };
-  QGridLayout* grid = padGrid(*this);
-  grid->setHorizontalSpacing(8);
-  const auto place = [&](PadField name, Column column, int width = 0) {
+  enum Row { Labels, Fields, Extras };
+  enum Column { Exchange, Symbol, Side, Price, Quantity };
+  enum SecondHalf { OrderType, Amount, Order, Clear };
+  const LongPad pad(*this, 8);
+  const auto [terms, sending] = pad.halves;
+  const auto place = [&](PadField name, QGridLayout* grid, int column, int width = 0) {
     const TicketField& field = fields().at(name);
     if (width) field.editor->setFixedWidth(width);
     grid->addLayout(line({field.label}, {field.lock}), Labels, column);
@@ -57,27 +59,27 @@ void COrderInputLongHKG::layOut() {
     if (name == PadField::Price) number->insertWidget(0, find<PriceRefresh>()->button);
     grid->addLayout(number, Fields, column);
   };
-  place(PadField::Exchange, Exchange, 74);
-  place(PadField::Symbol, Symbol, 66);
-  place(PadField::Side, Side, 68);
-  place(PadField::Price, Price);
-  place(PadField::Quantity, Quantity);
-  place(PadField::OrderType, OrderType, 92);
+  place(PadField::Exchange, terms, Exchange, 74);
+  place(PadField::Symbol, terms, Symbol, 66);
+  place(PadField::Side, terms, Side, 68);
+  place(PadField::Price, terms, Price);
+  place(PadField::Quantity, terms, Quantity);
+  terms->addWidget(picker().name, Extras, Exchange, 1, 2);
+  terms->addLayout(line(find<TargetMarks>()->marks()), Extras, Side);
+  terms->addWidget(picker().currency, Extras, Price);
+  terms->addWidget(find<MaxButton>()->button, Extras, Quantity);
+
+  place(PadField::OrderType, sending, OrderType, 92);
   const PadFigure& amount = find<OrderAmount>()->figure;
   amount.value()->setMinimumWidth(92);
-  grid->addLayout(line({}, {amount.label, find<FeeButton>()->button}), Labels, Amount);
-  grid->addWidget(amount.value(), Fields, Amount);
+  sending->addLayout(line({}, {amount.label, find<FeeButton>()->button}), Labels, Amount);
+  sending->addWidget(amount.value(), Fields, Amount);
   QWidget *order = sides().settledButton(), *clear = find<ClearButton>()->button;
   order->setFixedWidth(92);
   clear->setFixedWidth(56);
-  grid->addWidget(order, Labels, Order, 2, 1);
-  grid->addWidget(clear, Labels, Clear, 2, 1);
-
-  grid->addWidget(picker().name, Extras, Exchange, 1, 2);
-  grid->addLayout(line(find<TargetMarks>()->marks()), Extras, Side);
-  grid->addWidget(picker().currency, Extras, Price);
-  grid->addWidget(find<MaxButton>()->button, Extras, Quantity);
-  grid->addLayout(line({editorOf(PadField::Held)}, {editorOf(PadField::AllOrNothing)}), Extras, OrderType, 1, 2);
-  grid->addWidget(find<Conditions>()->button, Extras, Order, 1, 2);
-  grid->addWidget(find<Conditions>()->panel, Panel, 0, 1, Count);
+  sending->addWidget(order, Labels, Order, 2, 1);
+  sending->addWidget(clear, Labels, Clear, 2, 1);
+  sending->addLayout(line({editorOf(PadField::Held)}, {editorOf(PadField::AllOrNothing)}), Extras, OrderType, 1, 2);
+  sending->addWidget(find<Conditions>()->button, Extras, Order, 1, 2);
+  pad.whole->addWidget(find<Conditions>()->panel, 1, 0);
 }

@@ -9,6 +9,7 @@
 #include "orders/options/OptionPadParts.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/InstrumentPicker.h"
+#include "orders/pad/LongPad.h"
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/OrderAmount.h"
 #include "orders/parts/SideList.h"
@@ -93,20 +94,31 @@ COrderInputOptions::COrderInputOptions() : COrderTicketView(fullOptionsPad()) {
 void COrderInputOptions::layOut() {
   using enum PadField;
   enum Row { Contract, Numbers, Terms, Duration };
-  constexpr int kGroup = 4;  // columns: the fourth keeps the next group apart
-  QGridLayout* grid = padGrid(*this);
-  const auto place = [&](PadField name, Row row, int group, QWidget* behind = nullptr) {
+  constexpr int kColumns = 4;  // of a group: the fourth keeps the next one apart
+  constexpr int kFirstHalf = 3;
+  const LongPad pad(*this, 4);
+  struct Group {
+    QGridLayout* grid;
+    int column;
+  };
+  const auto group = [&](int number) {
+    const bool isSecond = number >= kFirstHalf;
+    return Group{pad.halves[isSecond], (isSecond ? number - kFirstHalf : number) * kColumns};
+  };
+  const auto place = [&](PadField name, Row row, int number, QWidget* behind = nullptr) {
     const TicketField& field = fields().at(name);
+    const auto [grid, column] = group(number);
     QHBoxLayout* editor = field.number ? field.number->row() : sideBySide({field.editor});
     if (behind) editor->addWidget(behind);
-    grid->addWidget(field.label, row, group * kGroup);
-    grid->addLayout(editor, row, group * kGroup + 1);
-    if (field.lock) grid->addWidget(field.lock, row, group * kGroup + 2);
-    if (group > 0) grid->setColumnMinimumWidth(group * kGroup - 1, 2);
+    grid->addWidget(field.label, row, column);
+    grid->addLayout(editor, row, column + 1);
+    if (field.lock) grid->addWidget(field.lock, row, column + 2);
+    if (column > 0) grid->setColumnMinimumWidth(column - 1, 2);
   };
-  const auto span = [&](const QList<QWidget*>& widgets, Row row, int group) {
+  const auto span = [&](const QList<QWidget*>& widgets, Row row, int number, int rows = 1) {
     QHBoxLayout* together = sideBySide(widgets);
-    grid->addLayout(together, row, group * kGroup, 1, kGroup - 1);
+    const auto [grid, column] = group(number);
+    grid->addLayout(together, row, column, rows, kColumns - 1);
     return together;
   };
 
@@ -115,12 +127,12 @@ void COrderInputOptions::layOut() {
   place(Maturity, Contract, 2);
   place(PutOrCall, Contract, 3);
   place(Strike, Contract, 4);
-  grid->addWidget(find<FeeButton>()->button, Contract, 4 * kGroup + 2);
+  group(4).grid->addWidget(find<FeeButton>()->button, Contract, group(4).column + 2);
 
   place(Side, Numbers, 0);
   QHBoxLayout* instrument = sideBySide({picker().name, picker().currency});
   instrument->setStretch(0, 1);
-  grid->addLayout(instrument, Numbers, kGroup, 1, 2);
+  group(1).grid->addLayout(instrument, Numbers, group(1).column, 1, 2);
   place(Price, Numbers, 2);
   place(Quantity, Numbers, 3);
   const PadFigure& amount = find<OrderAmount>()->figure;
@@ -129,13 +141,13 @@ void COrderInputOptions::layOut() {
   place(OrderType, Terms, 0);
   place(StopPrice, Terms, 1);
   span({editorOf(Held), editorOf(AllOrNothing)}, Terms, 2)->addStretch();
-  grid->addWidget(find<ValidityFold>()->button, Terms, 3 * kGroup + 1);
-  grid->addLayout(sideBySide({sides().settledButton(), find<ClearButton>()->button}), Terms, 4 * kGroup, 2, kGroup - 1);
-  grid->setRowStretch(Duration, 1);
+  group(3).grid->addWidget(find<ValidityFold>()->button, Terms, group(3).column + 1);
+  span({sides().settledButton(), find<ClearButton>()->button}, Terms, 4, 2);
 
-  grid->setColumnMinimumWidth(0, 76);  // for the longest label, so that nothing moves when this row unfolds
+  pad.halves[0]->setColumnMinimumWidth(0, 76);  // for the longest label, so that nothing moves when this row unfolds
   place(TimeInForce, Duration, 0);
   place(Expiry, Duration, 1);
+  for (QGridLayout* half : pad.halves) half->setRowStretch(Duration, 1);
 }
 
 void COrderInputOptions::OnSend() { SubmitOrder(side().value_or(BuySide)); }

@@ -16,6 +16,11 @@ QLayoutItem* FlowLayout::takeAt(int index) {
   return item;
 }
 
+void FlowLayout::addLayout(QLayout* layout) {
+  addChildLayout(layout);
+  addItem(layout);
+}
+
 void FlowLayout::setGeometry(const QRect& place) {
   QLayout::setGeometry(place);
   arrange(place, true);
@@ -28,7 +33,8 @@ QSize FlowLayout::sizeHint() const {
     size.rwidth() += item->sizeHint().width() + (size.width() ? spacing() : 0);
     size.setHeight(std::max(size.height(), item->sizeHint().height()));
   }
-  return size.grownBy(contentsMargins());
+  size = size.grownBy(contentsMargins());
+  return widest_ && size.width() > widest_() ? arrange({0, 0, widest_(), 0}, false) : size;
 }
 
 QSize FlowLayout::minimumSize() const {
@@ -38,9 +44,9 @@ QSize FlowLayout::minimumSize() const {
   return size.grownBy(contentsMargins());
 }
 
-int FlowLayout::arrange(const QRect& place, bool move) const {
+QSize FlowLayout::arrange(const QRect& place, bool move) const {
   const QRect inside = place.marginsRemoved(contentsMargins());
-  int y = inside.top();
+  int y = inside.top(), right = 0;
   for (size_t next = 0; next < items_.size();) {
     const size_t first = next;
     int width = -spacing(), height = 0;
@@ -51,14 +57,18 @@ int FlowLayout::arrange(const QRect& place, bool move) const {
       width += spacing() + size.width();
       height = std::max(height, size.height());
     }
+    right = std::max(right, inside.left() + width);
     int x = inside.left();
     for (size_t i = first; move && i < next; ++i) {
       if (items_[i]->isEmpty()) continue;
-      const QSize size = items_[i]->sizeHint();
+      QSize size = items_[i]->sizeHint();
+      if (items_[i]->layout()) size.setHeight(height);
       items_[i]->setGeometry({QPoint(x, y + (height - size.height()) / 2), size});
       x += size.width() + spacing();
     }
     if (height > 0) y += height + spacing();
   }
-  return std::max(inside.top(), y - spacing()) - place.top() + contentsMargins().bottom();
+  const QMargins margins = contentsMargins();
+  return {right - place.left() + margins.right(),
+          std::max(inside.top(), y - spacing()) - place.top() + margins.bottom()};
 }
