@@ -39,7 +39,6 @@ Scene listScene(const Stage& stage, const char* name, WindowKind kind, std::func
               QCoreApplication::processEvents();
               pictures.take(frame, QLatin1String(name), zoom);
             }
-            view.positionKey.clear();  // the next one begins as this one did
             frame.closeFrame();
           }};
 }

@@ -67,7 +67,6 @@ void showNarrowServices(const Stage& stage) {
     letTimePass(300);
     stage.pictures.take(frame, u"services-%1"_s.arg(width));
   }
-  frame.GetActiveView()->positionKey.clear();
   frame.closeFrame();
 }
 

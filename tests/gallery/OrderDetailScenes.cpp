@@ -120,8 +120,6 @@ void showAIWindows(const Stage& stage) {
     frame.fitContent();
     letAnswersCome();
     stage.pictures.take(frame, name, zoom);
-    frame.GetActiveView()->positionKey.clear();  // the next one begins as this one did
-    frame.GetActiveView()->columnKey.clear();
     frame.closeFrame();
   };
   for (const int zoom : {0, 2}) {

@@ -36,7 +36,6 @@ void takeAtEachSize(Pictures& pictures, CProcessorView& view, const QString& nam
 }
 
 void close(CProcessorView& view) {
-  view.positionKey.clear();  // the next one begins as this one did
   view.GetParentFrame()->closeFrame();
 }
 

@@ -46,9 +46,6 @@ void takeAndClose(const Stage& stage, CProcessorView& view, const char* name) {
     letTimePass(50);
     stage.pictures.take(*view.GetParentFrame(), QLatin1String(name), zoom);
   }
-  view.SetZoomType(0);
-  view.ApplyZoom();
-  view.positionKey.clear();  // the next one begins as this one did
   view.GetParentFrame()->closeFrame();
 }
 

@@ -85,6 +85,7 @@ int main(int argc, char** argv) {
   Pictures pictures(QString::fromLocal8Bit(argv[1]), QApplication::arguments().mid(2));
   Visitor visitor(pictures);
   session.logOn(visitor);
+  app.m_bReloadingLayout = true;  // no window remembers anything: the next picture begins as this one did
   app.mainFrame().showNormal();
   app.mainFrame().resize(1440, 900);
   const BusyDay day(session.market);
@@ -94,7 +95,6 @@ int main(int argc, char** argv) {
     pictures.take(app.mainFrame(), "main-window");
     showControls(pictures, look::Language(language));
     showScenes({pictures, visitor, session.market});
-    if (language == 2) continue;  // Simplified Chinese takes no other room
     showWindows(pictures);
     showPads(pictures, visitor);
     day.showBook(pictures);

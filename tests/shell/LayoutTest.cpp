@@ -128,13 +128,15 @@ TEST_F(LayoutTest, AWindowMayAskAndCloseBeforeItIsShown) {
 
 TEST_F(LayoutTest, EachZoneHasItsWindowsAndKeepsTheirOrder) {
   std::vector<CChildFrame*> own;
+  app.m_windows.provide<RecordingView>(WindowKind::AdditionalServicesView);
+  const CChildFrame* ofBothZones = app.m_windows.open(WindowKind::AdditionalServicesView);  // under all others
   for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::TopTenView, WindowKind::OrderBookHKG}) {
     app.m_windows.provide<RecordingView>(kind);
     own.push_back(app.m_windows.open(kind));
   }
   const auto order = app.mainFrame().desktop().frames();
   app.mainFrame().SwitchZone();
-  EXPECT_EQ(app.mainFrame().desktop().activeFrame(), nullptr);
+  EXPECT_EQ(app.mainFrame().desktop().activeFrame(), ofBothZones);
   CChildFrame* clock = app.m_windows.openOrRaise(WindowKind::ClockView);
   for (const CChildFrame* frame : own) EXPECT_FALSE(frame->isVisible());
   clock->closeFrame();

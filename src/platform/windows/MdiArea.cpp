@@ -71,12 +71,15 @@ bool MdiArea::closeAll() {
   return all;
 }
 
-void MdiArea::activate(MdiFrame& frame, bool withFocus) {
+void MdiArea::activate(MdiFrame& frame, bool withFocus, const MdiFrame* leaving) {
   if (frame.isClosed()) return;
   if (active_ && active_ != &frame && !isUsersTurn()) return showBelowActive(frame);
+  // What is hidden with its zone keeps its place above those that stay.
   const auto at = std::find(frames_.begin(), frames_.end(), &frame);
-  std::rotate(frames_.begin(), at, at + 1);
-  frame.raise();
+  if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving; })) {
+    std::rotate(frames_.begin(), at, at + 1);
+    frame.raise();
+  }
   if (frame.isHidden()) frame.show();
   if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
   const bool changed = active_ != &frame;
@@ -116,7 +119,7 @@ void MdiArea::activateAnother(MdiFrame& leaving) {
   setActive(nullptr);
   for (MdiFrame* next : frames_)
     if (next != &leaving && !next->isHidden() && next->state() != MdiFrame::State::Minimised)
-      return activate(*next, true);
+      return activate(*next, true, leaving.state() == MdiFrame::State::Minimised ? nullptr : &leaving);
   setFocus();
 }
 

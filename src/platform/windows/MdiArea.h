@@ -47,7 +47,7 @@ class MdiArea : public QAbstractScrollArea {
   void add(MdiFrame& frame);
   void remove(MdiFrame& frame);
   // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
-  void activate(MdiFrame& frame, bool withFocus);
+  void activate(MdiFrame& frame, bool withFocus, const MdiFrame* leaving = nullptr);
   void showBelowActive(MdiFrame& frame);
   void bringIntoSight(const MdiFrame& frame);
   void activateAnother(MdiFrame& leaving);

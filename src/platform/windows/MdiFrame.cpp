@@ -25,6 +25,8 @@ constexpr QSize kAround{2 * kBorder, look::kCaption + kBorder};
 
 }  // namespace
 
+void settleForms() { QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); }
+
 MdiFrame::MdiFrame(MdiArea& area) : QWidget(area.viewport(), Qt::SubWindow), area_(area) {
   Q_ASSERT_X(dynamic_cast<Application*>(qApp), "MdiFrame", "needs platform::Application");
   caption_ = new FrameCaption(*this);
@@ -87,11 +89,11 @@ void MdiFrame::fitContent() {
   if (content_) setPlace({place_.topLeft(), fittingSize()});
 }
 
-void MdiFrame::adaptToContent() {
+void MdiFrame::adaptToContent(InSight inSight) {
   if (!content_) return;
   const QRect from = home();
   const QSize size = sizable_ ? from.size().expandedTo(smallestSize()) : fittingSize();
-  const QRect to = movedInto(area_.sight() | place_, {from.topLeft(), size});
+  const QRect to = movedInto(inSight == Wholly ? area_.sight() : area_.sight() | place_, {from.topLeft(), size});
   if (to == place_) return;
   setPlace(to);
   home_ = from;

@@ -22,6 +22,9 @@ namespace platform {
 class FrameCaption;
 class MdiArea;
 
+// Forms in forms tell their new sizes one after the other, by events: waits for the last.
+void settleForms();
+
 class MdiFrame : public QWidget, public MessageTarget {
   Q_OBJECT
 
@@ -55,8 +58,9 @@ class MdiFrame : public QWidget, public MessageTarget {
   void fitContent();
   QSize smallestSize() const;  // to which the user can size it
   // For a content that needs another room than before: a frame that can't be sized fits it, any other has at least its
-  // smallest size. No more of it leaves the sight; when it needs less again, it goes back to its home.
-  void adaptToContent();
+  // smallest size. It stays in sight as far as it was, or wholly; when it needs less again, it goes back to its home.
+  enum InSight { AsBefore, Wholly };
+  void adaptToContent(InSight inSight = AsBefore);
   // Where it was put, whatever it has needed since.
   QRect home() const { return place_ == adapted_ ? home_ : place_; }
 

@@ -57,6 +57,7 @@ void CMainFrame::SwitchZone() {
   m_lastActive[m_zone.isGlobal()] = m_desktop->activeFrame();
   m_zone = m_zone.other();
   BroadcastZoneSwitch();
+  theApp().layout().places().refitSoon();
   if (platform::MdiFrame* last = m_lastActive[m_zone.isGlobal()]; last && !last->isHidden()) last->activate();
   BuildMenu();
   RetextStatusBar();

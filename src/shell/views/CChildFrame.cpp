@@ -50,20 +50,21 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
 void CChildFrame::zoomPressed(int level) {
   CProcessorView* view = GetActiveView();
   if (!view) return;
-  resizeParts([&] {
+  const auto zoom = [&] {
     view->SetZoomType(level);
     view->ApplyZoom();
-  });
+  };
+  resizeParts(zoom, isSizable() ? AsBefore : Wholly);  // all buttons of a form can then be reached
   theApp().layout().places().refitSoon();
   updateCaption();
 }
 
 // What was pressed together before stays so: the user wanted the room for something else.
-void CChildFrame::resizeParts(const std::function<void()>& change) {
+void CChildFrame::resizeParts(const std::function<void()>& change, InSight inSight) {
   const bool wasWhole = !isSizable() || smallestSize().boundedTo(place().size()) == smallestSize();
   change();
-  QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);  // forms in forms tell their new size so
-  if (wasWhole) adaptToContent();
+  platform::settleForms();
+  if (wasWhole) adaptToContent(inSight);
 }
 
 void CChildFrame::helpPressed() {

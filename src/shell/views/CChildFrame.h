@@ -41,7 +41,7 @@ class CChildFrame : public platform::MdiFrame {
 
  private:
   // Does what gives the parts of the window other sizes.
-  void resizeParts(const std::function<void()>& change);
+  void resizeParts(const std::function<void()>& change, InSight inSight = AsBefore);
   void showSystemMenu(const QPoint& at);
   void nameParts();
 

@@ -91,7 +91,8 @@ void WindowPlaces::fit() {
     const DefaultPlace& given = places[zoneOf(*fitted.frame).isGlobal()][*defaultPlaceOf(fitted.frame->row().kind)];
     fitted.place = given.place;
     fitted.frame->setPlace(given.place);
-    if (given.isUnderneath && !fitted.frame->isActive()) theDesktop().sendToBack(*fitted.frame);
+    const bool wasUnderneath = std::exchange(fitted.isUnderneath, given.isUnderneath);
+    if (given.isUnderneath && !wasUnderneath && !fitted.frame->isActive()) theDesktop().sendToBack(*fitted.frame);
   }
 }
 
@@ -104,6 +105,7 @@ bool WindowPlaces::isAsFitted() const {
 void WindowPlaces::refitSoon() { platform::post(targetId(), kRefit); }
 
 qintptr WindowPlaces::onMessage(platform::Message&) {
+  platform::settleForms();
   if (!isAsFitted()) fitted_.clear();
   if (!fitted_.empty()) fit();
   return 0;

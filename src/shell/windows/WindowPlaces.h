@@ -22,7 +22,8 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // The windows that `open` opens are placed when all are there, since the default layout depends on their sizes.
   void placeTogether(const std::function<void()>& open);
   // The default layout follows the desktop, the language and the sizes of its windows, until the user changes it. This
-  // comes behind whatever the windows have been told before.
+  // comes behind whatever the windows have been told before. Those of the other zone notice a language when they are
+  // shown.
   void refitSoon();
 
  protected:
@@ -33,6 +34,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   struct Fitted {
     QPointer<CChildFrame> frame;
     QRect place;
+    bool isUnderneath = false;  // until the user calls for it
   };
 
   bool isAsFitted() const;
