@@ -122,6 +122,37 @@ TEST_F(LayoutOpening, TheDefaultLayoutGivesWayToAWindowThatGrowsAndTakesTheRoomB
   for (const auto& [child, place] : before) EXPECT_EQ(child->place(), place) << qPrintable(child->title());
 }
 
+TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack) {
+  haveAccounts("M");
+  frame.resize(1920, 1050);
+  settle();
+  reopen(";Y");
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  CChildFrame* beside = app.OpenWindow(WindowKind::OrderBookHKG);
+  CChildFrame* below = app.OpenWindow(WindowKind::InstrumentBalanceView);
+  CChildFrame* over = app.OpenWindow(WindowKind::ClockView);
+  auto& form = static_cast<FullPadStandIn&>(*pad->GetActiveView());
+  pad->setPlace({QPoint(0, 0), pad->place().size()});
+  beside->setPlace({pad->place().right() + 5, 0, 700, 400});
+  below->setPlace({0, pad->place().bottom() + 5, 500, 300});
+  over->setPlace({20, 20, 200, 100});
+  const std::vector before{pad->place(), beside->place(), below->place(), over->place()};
+  for (int time = 0; time < 2; ++time) {
+    form.size = {760, 420};
+    frame.RefreshLanguage();
+    settle();
+    EXPECT_EQ(pad->place().size(), QSize(762, 444));
+    EXPECT_FALSE(pad->place().intersects(beside->place()));
+    EXPECT_FALSE(pad->place().intersects(below->place()));
+    EXPECT_EQ(beside->place().right(), before[1].right()) << "it gets smaller rather than move";
+    EXPECT_EQ(over->place(), before[3]) << "the user has put it there";
+    form.size = {592, 290};
+    frame.RefreshLanguage();
+    settle();
+    EXPECT_EQ((std::vector{pad->place(), beside->place(), below->place(), over->place()}), before);
+  }
+}
+
 TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
   haveAccounts("M");
   reopen();

@@ -81,9 +81,7 @@ void MdiFrame::setPlace(const QRect& place) {
   area_.updateScrollBars();
 }
 
-QSize MdiFrame::fittingSize() const {
-  return content_->sizeHint().expandedTo({caption_->wantedWidth(), 0}) + kAround;
-}
+QSize MdiFrame::fittingSize() const { return content_->sizeHint().expandedTo({caption_->wantedWidth(), 0}) + kAround; }
 
 void MdiFrame::fitContent() {
   if (content_) setPlace({place_.topLeft(), fittingSize()});
@@ -93,11 +91,15 @@ void MdiFrame::adaptToContent(InSight inSight) {
   if (!content_) return;
   const QRect from = home();
   const QSize size = sizable_ ? from.size().expandedTo(smallestSize()) : fittingSize();
-  const QRect to = movedInto(inSight == Wholly ? area_.sight() : area_.sight() | place_, {from.topLeft(), size});
-  if (to == place_) return;
-  setPlace(to);
-  home_ = from;
-  adapted_ = to;
+  const QRect to = movedInto(inSight == Wholly ? area_.sight() : area_.sight() | wanted(), {from.topLeft(), size});
+  if (to != wanted()) adapt(from, to, to);
+}
+
+void MdiFrame::adapt(const QRect& home, const QRect& wanted, const QRect& place) {
+  setPlace(place);
+  home_ = home;
+  wanted_ = wanted;
+  adapted_ = place;
 }
 
 void MdiFrame::moveTo(const QRect& place) {

@@ -61,8 +61,11 @@ class MdiFrame : public QWidget, public MessageTarget {
   // smallest size. It stays in sight as far as it was, or wholly; when it needs less again, it goes back to its home.
   enum InSight { AsBefore, Wholly };
   void adaptToContent(InSight inSight = AsBefore);
-  // Where it was put, whatever it has needed since.
+  // Where it was put, and where it would stand with what it needs now if it were alone.
   QRect home() const { return place_ == adapted_ ? home_ : place_; }
+  QRect wanted() const { return place_ == adapted_ ? wanted_ : place_; }
+  // To another frame that has grown: it remembers both.
+  void giveWay(const QRect& place) { adapt(home(), wanted(), place); }
 
   State state() const { return state_; }
   void setState(State state);
@@ -125,6 +128,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   int grip() const;
   Qt::Edges edgesAt(const QPoint& position) const;
   QSize fittingSize() const;
+  void adapt(const QRect& home, const QRect& wanted, const QRect& place);
   void moveTo(const QRect& place);
   void applyGeometry();
   void layOut();
@@ -134,7 +138,9 @@ class MdiFrame : public QWidget, public MessageTarget {
   MdiArea& area_;
   FrameCaption* caption_ = nullptr;
   QPointer<QWidget> content_;
-  QRect place_, home_, adapted_;
+  QRect place_;
+  QRect home_, wanted_;  // as long as it stands where it was `adapted_` to
+  QRect adapted_;
   int minimisedSlot_ = 0;  // its number in the row of minimised frames
   State state_ = State::Normal;
   Boxes boxes_;

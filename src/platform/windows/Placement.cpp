@@ -40,4 +40,41 @@ QRect leastCovering(const QSize& size, const QRect& room, const std::vector<Obst
   return best;
 }
 
+namespace {
+
+QRect turned(const QRect& r) { return {r.y(), r.x(), r.height(), r.width()}; }
+Grown turned(const Grown& frame) { return {turned(frame.home), turned(frame.place), frame.least.transposed()}; }
+
+// False when the second did not begin at the right of the first.
+bool part(Grown& first, Grown& second, const QRect& room) {
+  const int gap = second.home.left() - first.home.right() - 1;
+  if (gap < 0) return false;
+  QRect next = second.place, before = first.place;
+  next.setLeft(first.place.right() + 1 + std::min(gap, kFrameGap));
+  next.setWidth(std::max(next.width(), second.least.width()));
+  before.setRight(second.place.left() - 1 - std::min(gap, kFrameGap));
+  if (next.right() <= std::max(room.right(), second.place.right()))
+    second.place = next;
+  else if (before.width() >= first.least.width())
+    first.place = before;
+  return true;
+}
+
+}  // namespace
+
+void makeRoom(std::vector<Grown>& frames, const QRect& room) {
+  std::vector<Grown*> sorted;
+  for (Grown& frame : frames) sorted.push_back(&frame);
+  std::ranges::stable_sort(sorted, {}, [](const Grown* frame) { return frame->home.left() + frame->home.top(); });
+  for (Grown* a : sorted)
+    for (Grown* b : sorted) {
+      if (a == b || a->home.intersects(b->home) || !a->place.intersects(b->place)) continue;
+      if (part(*a, *b, room)) continue;
+      Grown above = turned(*a), below = turned(*b);
+      if (!part(above, below, turned(room))) continue;
+      *a = turned(above);
+      *b = turned(below);
+    }
+}
+
 }  // namespace platform

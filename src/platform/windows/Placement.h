@@ -20,4 +20,14 @@ qint64 covered(const QRect& place, const std::vector<Obstacle>& obstacles);
 // Of equally good places the topmost, then the leftmost.
 QRect leastCovering(const QSize& size, const QRect& room, const std::vector<Obstacle>& obstacles);
 
+// A frame that may have grown since it was put somewhere.
+struct Grown {
+  QRect home;   // where it was put
+  QRect place;  // with what it needs now
+  QSize least;
+};
+// What lay free before stays free as far as there is room: the frame on the right or below moves on or gets smaller,
+// and else the other one gets smaller.
+void makeRoom(std::vector<Grown>& frames, const QRect& room);
+
 }  // namespace platform

@@ -107,8 +107,24 @@ void WindowPlaces::refitSoon() { platform::post(targetId(), kRefit); }
 qintptr WindowPlaces::onMessage(platform::Message&) {
   platform::settleForms();
   if (!isAsFitted()) fitted_.clear();
-  if (!fitted_.empty()) fit();
+  fitted_.empty() ? makeRoom() : fit();
   return 0;
+}
+
+void WindowPlaces::makeRoom() {
+  std::vector<CChildFrame*> frames = childFrames();
+  std::erase_if(frames, [](const CChildFrame* frame) {
+    return frame->isHidden() || frame->state() != CChildFrame::State::Normal;
+  });
+  std::vector<platform::Grown> grown;
+  for (const CChildFrame* frame : frames) {
+    const QSize size = frame->wanted().size();
+    grown.push_back(
+        {frame->home(), frame->wanted(), frame->isSizable() ? frame->smallestSize().boundedTo(size) : size});
+  }
+  platform::makeRoom(grown, theDesktop().sight());
+  for (size_t i = 0; i < frames.size(); ++i)
+    if (grown[i].place != frames[i]->place()) frames[i]->giveWay(grown[i].place);
 }
 
 bool WindowPlaces::eventFilter(QObject*, QEvent* event) {

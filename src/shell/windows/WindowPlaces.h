@@ -16,14 +16,14 @@ class CChildFrame;
 class WindowPlaces : public QObject, public platform::MessageTarget {
  public:
   void place(CChildFrame& frame);
-  // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout comes
-  // back as it was.
+  // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout
+  // comes back as it was.
   void bringIntoSight(CChildFrame& frame);
   // The windows that `open` opens are placed when all are there, since the default layout depends on their sizes.
   void placeTogether(const std::function<void()>& open);
-  // The default layout follows the desktop, the language and the sizes of its windows, until the user changes it. This
-  // comes behind whatever the windows have been told before. Those of the other zone notice a language when they are
-  // shown.
+  // After a change of the desktop, of the language or of a window's size. The default layout is fitted anew, until the
+  // user changes it; in a layout of their own, windows give way to those that have grown, and come back.
+  // This comes behind whatever the windows have been told before.
   void refitSoon();
 
  protected:
@@ -39,6 +39,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
 
   bool isAsFitted() const;
   void fit();
+  void makeRoom();
 
   std::optional<std::vector<QPointer<CChildFrame>>> gathered_;
   std::vector<Fitted> fitted_;
