@@ -199,6 +199,7 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
   } cases[] = {
       {Qt::Key_A, Qt::NoModifier, "A"},
       {Qt::Key_Tab, Qt::NoModifier, nullptr},
+      {Qt::Key_Backtab, Qt::ShiftModifier, nullptr},
       {Qt::Key_Tab, Qt::ControlModifier, "Ctrl+Tab"},
       {Qt::Key_Escape, Qt::NoModifier, "Esc"},
       {Qt::Key_Return, Qt::NoModifier, "Enter"},
@@ -222,7 +223,8 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
     press(edit, c.key, "x", c.held);
     EXPECT_EQ(edit.text().toStdString(), c.shown ? c.shown : "F12") << c.key;
     EXPECT_EQ(edit.GetKeystroke(), edit.text());
-    EXPECT_EQ(edit.hasFocus(), c.key != Qt::Key_Tab || c.held != Qt::NoModifier) << "Tab alone moves on";
+    const bool movesOn = c.key == Qt::Key_Backtab || (c.key == Qt::Key_Tab && !c.held);
+    EXPECT_EQ(edit.hasFocus(), !movesOn) << "there is no other way out by keyboard";
   }
 }
 

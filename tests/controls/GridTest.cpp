@@ -278,6 +278,16 @@ TEST_F(GridTest, KeysReachCellsAndRows) {
   EXPECT_EQ(grid.selectedRecord(), &items[0]);
 }
 
+TEST_F(GridTest, AnEmptyCellIsReadAsEmptyAndASignByItsHead) {
+  items[0].name.clear();
+  const auto spoken = [this](int column) {
+    const QAbstractItemModel& model = *grid.model();
+    return model.index(0, column).data(Qt::AccessibleTextRole).toString();
+  };
+  EXPECT_EQ(spoken(Name), "");
+  EXPECT_EQ(spoken(Button), "Go");
+}
+
 TEST_F(GridTest, BoxesTurnOverOnlyWhenTheyAreHit) {
   QObject::connect(&grid, &GridView::cellTicked, [&](int row, int, bool on) { grid.record(row)->seen = on; });
   const QRect cell = grid.visualRect(grid.model()->index(0, Seen));

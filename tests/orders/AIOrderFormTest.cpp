@@ -10,7 +10,7 @@ class AIOrderForm : public AIOrderFixture {
   AIOrderForm() { settleAll(); }
 
   CFloatEdit& number(const char* name) { return controlNamed<CFloatEdit>(form, name); }
-  QLineEdit& code(int nth) { return controlNamed<QLineEdit>(form, "Symbol", nth); }
+  QLineEdit& code(int nth) { return controlNamed<QLineEdit>(form, nth ? "Action Symbol" : "Symbol"); }
   QAbstractButton& button(const char* caption) { return controlNamed(form, caption); }
   void enterCode(int nth, const char* text) {
     code(nth).setFocus();

@@ -358,7 +358,7 @@ TEST_F(BookTest, TheAlertListOpensByItselfAndEndsWithTheLastRefusal) {
   EXPECT_EQ(list->model()->rowCount(), 3);
   list->choose(0);
   window()->activate();
-  list->setFocus();
+  EXPECT_TRUE(list->hasFocus()) << "a Space must not hide an order";
   press(Qt::Key_F7);
   EXPECT_EQ(list->model()->rowCount(), 2);
   list->selectAll();
@@ -367,6 +367,25 @@ TEST_F(BookTest, TheAlertListOpensByItselfAndEndsWithTheLastRefusal) {
   EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="2,3," />)");
   EXPECT_TRUE(waitFor([&] { return !window(); }));
   EXPECT_TRUE(waitFor([&] { return alertTab() == "Alert"; }));
+}
+
+TEST_F(BookTest, TabGoesThroughTheWindowAsTheEyeDoes) {
+  app.m_nUserLevel = 2;  // with the sums of the fills
+  addOrder(1, 'B', 301);
+  openBook();
+  showButtons();
+  const auto place = [this] { return QApplication::focusWidget()->mapTo(book, QPoint()); };
+  book->findChild<QTabBar*>()->setFocus();
+  int stops = 0;
+  for (QPoint last = place(); !grid->hasFocus() && stops < 30; ++stops) {
+    press(Qt::Key_Tab);
+    const QPoint next = place();
+    constexpr int sameLine = 10;
+    EXPECT_TRUE(next.y() > last.y() + sameLine || (next.y() > last.y() - sameLine && next.x() > last.x())) << stops;
+    last = next;
+  }
+  EXPECT_GT(stops, 5);
+  EXPECT_LT(stops, 30);
 }
 
 TEST_F(BookTest, AFieldKeepsTheKeysThatEditIt) {

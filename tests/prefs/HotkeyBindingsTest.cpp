@@ -60,7 +60,7 @@ TEST(HotkeyBindings, OnlyKeysThatAreSavedStandInTheWay) {
     HotkeyBindings bindings;
     bindings.LoadKeystrokes(orderEntryRows(Zone::HongKong), "F5,ORDERBUY;");
     bindings.LoadKeystrokes(priceWordRows(PriceKeyPage::Buy, rights), "F5,B9THBID;");
-    EXPECT_EQ(bindings.isTakenByAnother("ORDERBUY", "F5"), rights.isExpert());
+    EXPECT_EQ(bindings.otherOwners("ORDERBUY", "F5"), rights.isExpert() ? QStringList{"B9THBID"} : QStringList());
     EXPECT_EQ(bindings.firstDuplicate(), rights.isExpert() ? "F5" : "");
   }
 }

@@ -29,7 +29,11 @@ class HotkeyDialogTest : public PrefsFixture {
     click(named(*dialog, field(word).objectName() + u'.' + button));
   }
   void apply() { click(captioned(*dialog, Text::Apply)); }
-  QStringList about(int textId, const char* key) const { return {QString(app.GetText(textId)).replace("%s", key)}; }
+  // The question whether the first action is to give its key to the second.
+  QStringList about(int textId, const char* key, const char* owner, const char* taker) const {
+    return {QString(app.GetText(textId)).replace("%s", key) +
+            QStringLiteral("\nIt belongs to \"%1\". Use it for \"%2\" instead?").arg(owner, taker)};
+  }
 
   std::unique_ptr<QDialog> dialog;
 };
@@ -87,12 +91,13 @@ TEST_F(HotkeyDialogTest, HongKongRefusesADoubleKeyAtApplyAndShowsWhere) {
   EXPECT_EQ(alerts.take(), QStringList());
 
   tabs().setCurrentIndex(1);
+  alerts.confirms = false;
   apply();
-  EXPECT_EQ(alerts.take(), about(Text::KeyDefinedTwice, "F2"));
+  EXPECT_EQ(alerts.take(), about(Text::KeyDefinedTwice, "F2", "Window > Buy Input", "Sell Input > Best Bid"));
   EXPECT_TRUE(named<QLineEdit>(*dialog, "BUYINPUT").isVisible());
   EXPECT_EQ(takeSent(), QStringList());
 
-  clickBeside("BUYINPUT", "clear");
+  alerts.confirms = true;
   apply();
   EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_WINDOWS=", "HV_KEYSTROKE_SELL=F2,SBESTBID;"}));
 }
@@ -104,18 +109,28 @@ TEST_F(HotkeyDialogTest, GlobalRefusesATakenKeyAtOnce) {
   press("ORDERBUY", Qt::Key_F5);
   EXPECT_EQ(alerts.take(), QStringList()) << "its own key";
 
+  alerts.confirms = false;
   press("ORDERBUY", Qt::Key_F2);
-  EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "F2"));
+  EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "F2", "Window > Buy Input", "Place Order > Buy Button"));
   EXPECT_EQ(field("ORDERBUY").text(), "F5");
   press("ORDERBUY", Qt::Key_B, Qt::ControlModifier);
-  EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "Ctrl+B"));
+  EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "Ctrl+B", "Window > Order Book", "Place Order > Buy Button"));
   EXPECT_EQ(field("ORDERBUY").text(), "F5") << "not the Ctrl that went down first";
+  EXPECT_EQ(field("BUYINPUT").text(), "F2");
+
+  alerts.confirms = true;
+  press("ORDERBUY", Qt::Key_F2);
+  EXPECT_EQ(alerts.take().size(), 1);
+  EXPECT_EQ(field("ORDERBUY").text(), "F2");
+  EXPECT_EQ(field("BUYINPUT").text(), "");
 
   clickBeside("ORDERBUY", "clear");
   press("REFRESH", Qt::Key_F5);
   apply();
   EXPECT_EQ(alerts.take(), QStringList());
-  EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_GLOBAL_ORDERENTRY=", "HV_KEYSTROKE_GLOBAL_ORDERBOOK=F5,REFRESH;"}));
+  EXPECT_EQ(takeSent(),
+            QStringList({"HV_KEYSTROKE_GLOBAL_WINDOWS=Ctrl+B,ORDERBOOK;", "HV_KEYSTROKE_GLOBAL_ORDERENTRY=",
+                         "HV_KEYSTROKE_GLOBAL_ORDERBOOK=F5,REFRESH;"}));
 }
 
 TEST_F(HotkeyDialogTest, TheKeyOfAnActionWithoutAFieldCanBeTaken) {
@@ -139,8 +154,9 @@ TEST_F(HotkeyDialogTest, UndoBringsBackTheFirstKeyUnlessItIsTaken) {
     zone.isGlobal() ? open<CKeystrokeGlobalView>() : open<CKeystrokeView>();
     press("BUYINPUT", Qt::Key_F3);
     press("DETAIL", Qt::Key_F2);
+    alerts.confirms = false;
     clickBeside("BUYINPUT", "undo");
-    EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "F2"));
+    EXPECT_EQ(alerts.take(), about(Text::KeyAlreadyDefined, "F2", "Order Book > Detail", "Window > Buy Input"));
     EXPECT_EQ(field("BUYINPUT").text(), "F3");
 
     clickBeside("DETAIL", "undo");

@@ -63,7 +63,7 @@ TEST_P(EveryCommandJourney, OutlivesALostLink) {
     if (frame.GetZone() != GetParam().zone) frame.SwitchZone();
     std::vector<Command> commands;
     for (const QAction* menu : frame.findChild<QMenuBar*>()->actions())
-      if (menu->text() == program.text(GetParam().title)) gatherCommands(*menu->menu(), commands);
+      if (menu->text().remove(u'&') == program.text(GetParam().title)) gatherCommands(*menu->menu(), commands);
     ASSERT_FALSE(commands.empty());
 
     program.alerts.answers = false;

@@ -54,6 +54,7 @@ struct MainFrame : ShellFixture {
     action->trigger();
     settle();
   }
+  // "&" stands before the letter that opens a menu.
   QStringList bar() const {
     QStringList titles;
     for (const QAction* action : menuBar().actions()) titles << action->text() + (action->isEnabled() ? "" : " (grey)");
@@ -75,13 +76,13 @@ struct MainFrame : ShellFixture {
 
 TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
   frame.SetZoneAccess(true, false, false);
-  EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Others", "Window", "Help"}));
+  EXPECT_EQ(bar(), (QStringList{"&File", "H&K Exchange", "&Others", "&Window", "&Help"}));
   EXPECT_FALSE(item(opening(K::OrderInputGlobal)));
   EXPECT_FALSE(child<BarButton>("zoneSwitch").isVisible());
 
   app.m_nUserLevel = 2;
   frame.SetZoneAccess(true, true, false);
-  EXPECT_EQ(bar(), (QStringList{"File", "HK Exchange", "Global Exchange (grey)", "Others", "Window", "Help"}));
+  EXPECT_EQ(bar(), (QStringList{"&File", "H&K Exchange", "&Global Exchange (grey)", "&Others", "&Window", "&Help"}));
   EXPECT_TRUE(item(opening(K::OrderInputS6)));                // the ninth pad
   EXPECT_FALSE(item(opening(K::OrderInputOptions)));          // options
   EXPECT_TRUE(item(Command::ToggleLayoutLock)->isEnabled());  // lock the layout
@@ -99,7 +100,7 @@ TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
   EXPECT_TRUE(holdings->isHidden());
   EXPECT_FALSE(account->isHidden());
   EXPECT_EQ(child<BarButton>("zoneSwitch").text(), "Switch To HK Exchange");
-  EXPECT_THAT(bar(), testing::Contains(QString("HK Exchange (grey)")));
+  EXPECT_THAT(bar(), testing::Contains(QString("H&K Exchange (grey)")));
 
   click("zoneSwitch");
   EXPECT_FALSE(holdings->isHidden());
@@ -110,7 +111,7 @@ TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   choose(opening(K::InstrumentBalanceView));
   frame.RetextStatusBar();
   choose(Command::TraditionalChinese);
-  EXPECT_EQ(bar().first(), QString::fromUtf8("檔案"));
+  EXPECT_EQ(bar().first(), QString::fromUtf8("檔案(&F)"));
   EXPECT_EQ(child<BarButton>("basicPriceLink").text(), app.m_textTable.GetText(Text::BasicMarketPrice, 1));
   EXPECT_EQ(app.m_windows.find(WindowKind::InstrumentBalanceView)->title(), QString::fromUtf8("指示簿"));
   EXPECT_TRUE(frame.windowTitle().startsWith(QString::fromUtf8("Halvex 專業版 [")));

@@ -39,8 +39,10 @@ constexpr Range kRules[] = {
     {keys::OpenBracket, keys::Quote, Rule::Alone},
 };
 
-// Tab alone can be no hotkey: so it does what it does everywhere.
-bool movesOn(const QKeyEvent& key) { return key.key() == Qt::Key_Tab && !key.modifiers(); }
+// These two do here what they do everywhere, since there is no other way out of the field by keyboard.
+bool movesOn(const QKeyEvent& key) {
+  return key.key() == Qt::Key_Backtab || (key.key() == Qt::Key_Tab && !key.modifiers());
+}
 
 Rule ruleFor(int code) {
   for (const Range& range : kRules)

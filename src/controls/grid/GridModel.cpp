@@ -177,9 +177,10 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
       return cell(record, index.column()).text;
     case Qt::TextAlignmentRole:
       return int(columns_[index.column()].align | Qt::AlignVCenter);
-    case Qt::AccessibleTextRole: {  // a button is known by its head, since most show only a sign
+    case Qt::AccessibleTextRole: {  // what shows only a sign is known by its head
       const CellLook look = cell(record, index.column());
-      return look.text.isEmpty() ? columns_[index.column()].title.text() : look.text;
+      const bool isSign = look.text.isEmpty() && (look.icon || look.kind == CellLook::Kind::Button);
+      return isSign ? columns_[index.column()].title.text() : look.text;
     }
     case Qt::CheckStateRole: {
       const CellLook look = cell(record, index.column());

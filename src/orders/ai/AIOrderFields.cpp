@@ -135,6 +135,7 @@ QGridLayout* AIOrderFields::layOutAction() {
   code->addWidget(target);
   code->addStretch(1);
   grid->addWidget(label(Text::Symbol, action.code), row, 0);
+  texts_.add([this] { action.code->setAccessibleName(textOf(Text::Action) + u' ' + textOf(Text::Symbol)); });
   grid->addLayout(code, row, 1);
   grid->addWidget(action.name, ++row, 1);
   grid->addWidget(label(Text::Side, sideBox), ++row, 0);

@@ -54,6 +54,7 @@ COrderBookAlert::COrderBookAlert()
   actions->addStretch(1);
   column->addLayout(actions);
   column->addWidget(list_, 1);
+  setFocusProxy(list_);  // not the buttons: Space would hide an order
   texts.title(this, Text::RejectedOrdersTitle);
 }
 

@@ -21,8 +21,6 @@ namespace {
 constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // so it stands among everybody's settings
 constexpr int kOpenAlertList = 4;                                // a kind of WM_APP_REFRESH
 
-// All books would list the same orders.
-
 const CAccount* accountOf(const CAccountType* type) {
   return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
 }

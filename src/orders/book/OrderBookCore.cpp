@@ -22,6 +22,7 @@
 #include "shell/money/MoneyWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FlowLayout.h"
+#include "shell/views/TabOrder.h"
 
 using namespace std::chrono_literals;
 
@@ -124,10 +125,12 @@ void OrderBookCore::placeSummary() {
   auto* column = static_cast<QBoxLayout*>(layout());
   (isBeside ? strip_ : column)->removeWidget(summary_);
   fits ? strip_->insertWidget(kSummaryPlace, summary_, kSummaryStretch) : column->insertWidget(1, summary_, 0, Qt::AlignRight);
+  tabAlongLayout(*this);
 }
 
 void OrderBookCore::OnInitialUpdate() {
   AttachProcessor(false);
+  tabAlongLayout(*this);
   grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
   RebuildList();
   grid_->setFocus();

@@ -11,6 +11,8 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 // In Hong Kong a number; elsewhere anything from "F" to the long code of an option.
@@ -91,7 +93,26 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
   });
 }
 
+// Their lists are headed by nothing but what stands in them.
+void OrderFilterBar::nameFields() {
+  const auto name = [](QWidget* field, int kind, std::initializer_list<int> offered) {
+    QStringList words;
+    for (const int text : offered) words << textOf(text);
+    field->setAccessibleName(textOf(kind) + u": "_s + words.join(u", "_s));
+  };
+  for (const auto& [field, kind] : {std::pair<QWidget*, int>{subject_, Text::FilterButton}, {isOther_, Text::Condition}})
+    name(field, kind, {Text::Exchange, Text::Symbol, Text::BuySell});
+  for (const auto& [field, kind] : {std::pair<QWidget*, int>{figure_, Text::FilterButton},
+                                    {comparison_, Text::Condition},
+                                    {value_, Text::Value}})
+    name(field, kind, {Text::Price, Text::Quantity});
+  symbol_->setAccessibleName(textOf(Text::Symbol));
+  side_->setAccessibleName(textOf(Text::BuySell));
+  exchange_->setAccessibleName(textOf(Text::Exchange));
+}
+
 void OrderFilterBar::retranslate() {
+  nameFields();
   fill(*subject_, {QString(), textOf(Text::Exchange), textOf(Text::Symbol), textOf(Text::BuySell)},
        subject_->currentIndex());
   fill(*side_, {QString(), textOf(Text::Buy), textOf(Text::Sell)}, side_->currentIndex());

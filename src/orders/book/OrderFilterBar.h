@@ -29,6 +29,7 @@ class OrderFilterBar : public QObject {
 
  private:
   void retranslate();
+  void nameFields();
   void subjectChosen();
   void figureChosen();
   void clear();

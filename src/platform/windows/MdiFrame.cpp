@@ -182,9 +182,12 @@ void MdiFrame::setVisible(bool visible) {
 
 void MdiFrame::giveFocus() {
   QWidget* last = focusWidget();
-  if (!last || !last->isVisibleTo(this) || !last->isEnabled()) last = nullptr;
+  const auto takesKeys = [this](const QWidget* widget) {
+    return widget && widget->isVisibleTo(this) && widget->isEnabled();
+  };
+  if (!takesKeys(last)) last = view() && takesKeys(view()->focusProxy()) ? view()->focusProxy() : nullptr;
   for (QWidget* next = nextInFocusChain(); !last && next != this; next = next->nextInFocusChain())
-    if (isAncestorOf(next) && next->isVisibleTo(this) && next->isEnabled() && next->focusPolicy() & Qt::TabFocus)
+    if (isAncestorOf(next) && takesKeys(next) && next->focusPolicy() & Qt::TabFocus)
       last = next;
   (last ? last : this)->setFocus(Qt::OtherFocusReason);
 }

@@ -10,13 +10,7 @@ void HotkeyBindings::LoadKeystrokes(const HotkeyRows& rows, const QString& store
   for (const HotkeyRow& row : rows) {
     keys_[row.word] = loadedKeys_[row.word] = bindings.key(row.word);
     if (row.isSaved) saved << row.word;
-    if (row.isSaved && row.state == HotkeyRow::Hidden) hidden_.push_back(row);
   }
-}
-
-const HotkeyRow* HotkeyBindings::hiddenOwner(const QString& key) const {
-  const auto owner = std::ranges::find_if(hidden_, [&](const HotkeyRow& row) { return this->key(row.word) == key; });
-  return key.isEmpty() || owner == hidden_.end() ? nullptr : &*owner;
 }
 
 QStringList HotkeyBindings::BuildKeystrokes() const {
@@ -29,12 +23,18 @@ QStringList HotkeyBindings::BuildKeystrokes() const {
   return values;
 }
 
-bool HotkeyBindings::isTakenByAnother(const QString& word, const QString& key) const {
-  if (key.isEmpty()) return false;
+QStringList HotkeyBindings::otherOwners(const QString& word, const QString& key) const {
+  QStringList owners;
   for (const QStringList& words : savedWords_)
     for (const QString& other : words)
-      if (other != word && this->key(other) == key) return true;
-  return false;
+      if (!key.isEmpty() && other != word && this->key(other) == key) owners << other;
+  return owners;
+}
+
+QString HotkeyBindings::latestOwner(const QString& key) const {
+  const QStringList owners = otherOwners({}, key);
+  const auto latest = std::ranges::find_if(owners, [&](const QString& word) { return loadedKey(word) != key; });
+  return latest == owners.end() ? owners.value(0) : *latest;
 }
 
 QString HotkeyBindings::firstDuplicate() const {

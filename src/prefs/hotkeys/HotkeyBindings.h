@@ -17,15 +17,14 @@ class HotkeyBindings {
   QString loadedKey(const QString& word) const { return loadedKeys_.value(word); }
   void bind(const QString& word, const QString& key) { keys_[word] = key; }
 
-  // The action without a field that holds this key; null when there is none.
-  const HotkeyRow* hiddenOwner(const QString& key) const;
-  // Rows that are not saved stand in nobody's way.
-  bool isTakenByAnother(const QString& word, const QString& key) const;
+  // The actions but this one that would be saved with the key.
+  QStringList otherOwners(const QString& word, const QString& key) const;
   // The first key that would be saved for a second action; empty when there is none.
   QString firstDuplicate() const;
+  // Of the actions that hold this key, the one that the user has given it to, and not found with it.
+  QString latestOwner(const QString& key) const;
 
  private:
   std::vector<QStringList> savedWords_;  // of each group
-  HotkeyRows hidden_;
   QHash<QString, QString> keys_, loadedKeys_;
 };

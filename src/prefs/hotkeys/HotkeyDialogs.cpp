@@ -56,10 +56,11 @@ void HotkeyDialog::OnHotkeyPageChanged(int page) {
 }
 
 void HotkeyDialog::OnBnClickedOk() {
-  const QString duplicate = sheet_->refusesTakenKeys() ? QString() : sheet_->bindings().firstDuplicate();
-  if (!duplicate.isEmpty()) {
-    sheet_->showDuplicate(duplicate);
-    return tellAboutKey(Text::KeyDefinedTwice, duplicate);
+  const HotkeyBindings& bindings = sheet_->bindings();
+  while (!sheet_->refusesTakenKeys() && !bindings.firstDuplicate().isEmpty()) {
+    const QString key = bindings.firstDuplicate();
+    sheet_->showDuplicate(key);
+    if (!sheet_->freeKey(key, bindings.latestOwner(key), HotkeySheet::At::Apply)) return;
   }
   accept();
   CHalvexClientApp& app = theApp();

@@ -9,7 +9,6 @@
 #include "look/Look.h"
 #include "prefs/hotkeys/HotkeySheet.h"
 #include "resources/Text.h"
-#include "shell/dialogs/CMessageDlg.h"
 #include "shell/views/FormLayout.h"
 
 using namespace Qt::StringLiterals;
@@ -20,15 +19,6 @@ namespace {
 constexpr int kCaptionWidth = 170, kKeyWidth = 130, kButtonWidth = 56, kLineHeight = 22, kColumnGap = 24;
 // Caption, key, two buttons and the gap behind them
 constexpr int kCellsPerColumn = 5;
-
-// Whoever can't see the row can't clear it either.
-bool mayTakeKeyOf(const HotkeyRow& owner, const QString& key) {
-  QString text = textOf(Text::KeyOfHiddenAction);
-  CMessageDlg question;
-  question.SetTitleAndText(Text::KeystrokeSettingTitle,
-                           text.replace(u"%a"_s, textOf(owner.caption)).replace(u"%s"_s, key));
-  return question.DoModal();
-}
 
 }  // namespace
 
@@ -93,38 +83,30 @@ void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
 }
 
 void HotkeyPage::OnKeystrokeChanged(Field& field) {
-  const HotkeyBindings& bindings = sheet_.bindings();
   const QString key = field.edit->text();
-  if (const HotkeyRow* owner = bindings.hiddenOwner(key)) {
-    if (!mayTakeKeyOf(*owner, key)) return bind(field, bindings.key(field.word));
-    sheet_.bind(owner->word, {});
-  }
-  if (!sheet_.refusesTakenKeys() || !bindings.isTakenByAnother(field.word, key)) return bind(field, key);
-
-  bind(field, bindings.key(field.word));
-  tellAboutKey(Text::KeyAlreadyDefined, key);
+  const QString before = sheet_.bindings().key(field.word);
+  sheet_.bind(field.word, sheet_.freeKey(key, field.word, HotkeySheet::At::Key) ? key : before);
 }
 
 void HotkeyPage::ClearKeystroke(Field& field) {
-  bind(field, {});
+  sheet_.bind(field.word, {});
   field.edit->setFocus();
 }
 
 void HotkeyPage::RestoreKeystroke(Field& field) {
-  const HotkeyBindings& bindings = sheet_.bindings();
-  const QString key = bindings.loadedKey(field.word);
-  if (key != bindings.key(field.word) && bindings.isTakenByAnother(field.word, key))
-    return tellAboutKey(Text::KeyAlreadyDefined, key);
-  bind(field, key);
+  const QString key = sheet_.bindings().loadedKey(field.word);
+  if (key != sheet_.bindings().key(field.word) && !sheet_.freeKey(key, field.word, HotkeySheet::At::Undo)) return;
+  sheet_.bind(field.word, key);
   field.edit->setFocus();
 }
 
-void HotkeyPage::bind(Field& field, const QString& key) {
-  if (field.edit->text() != key) {
+void HotkeyPage::showKey(const QString& word) {
+  const QString key = sheet_.bindings().key(word);
+  for (const Field& field : fields_) {
+    if (field.word != word || field.edit->text() == key) continue;
     const QSignalBlocker quiet(field.edit);
     field.edit->SetKeystroke(key);
   }
-  sheet_.bind(field.word, key);
 }
 
 CKeystrokeEdit* HotkeyPage::markKey(const QString& key) {

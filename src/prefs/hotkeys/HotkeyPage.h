@@ -17,6 +17,8 @@ class HotkeyPage : public QWidget {
   // Becomes the sheet's next tab.
   HotkeyPage(HotkeySheet& sheet, int titleId, HotkeyRows rows);
 
+  // In the action's field, if it is here.
+  void showKey(const QString& word);
   // Marks the fields that show this key, and no others. Gives back one of them that can be changed, or null.
   CKeystrokeEdit* markKey(const QString& key);
 
@@ -32,7 +34,6 @@ class HotkeyPage : public QWidget {
   void OnKeystrokeChanged(Field& field);
   void ClearKeystroke(Field& field);
   void RestoreKeystroke(Field& field);
-  void bind(Field& field, const QString& key);
 
   HotkeySheet& sheet_;
   FormTexts texts_;

@@ -8,7 +8,10 @@
 #include "model/ModelHost.h"
 #include "prefs/hotkeys/HotkeyPage.h"
 #include "resources/Text.h"
-#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
+
+using namespace Qt::StringLiterals;
 
 HotkeySheet::HotkeySheet(QStringList stored, TakenKeys takenKeys)
     : stored_(std::move(stored)), takenKeys_(takenKeys), tabs_(new CEnTabCtrl(this)), stack_(new QStackedWidget(this)) {
@@ -27,6 +30,8 @@ HotkeySheet::HotkeySheet(QStringList stored, TakenKeys takenKeys)
 
 void HotkeySheet::addPage(HotkeyPage& page, int titleId, const HotkeyRows& rows) {
   bindings_.LoadKeystrokes(rows, stored_.value(qsizetype(pages_.size())));
+  for (const HotkeyRow& row : rows)
+    places_[row.word] = {int(pages_.size()), row.caption, row.state == HotkeyRow::Open};
   pages_.push_back(&page);
   stack_->addWidget(&page);
   tabs_->addTab(textOf(titleId));
@@ -34,6 +39,7 @@ void HotkeySheet::addPage(HotkeyPage& page, int titleId, const HotkeyRows& rows)
 
 void HotkeySheet::bind(const QString& word, const QString& key) {
   bindings_.bind(word, key);
+  for (HotkeyPage* page : pages_) page->showKey(word);
   if (marked_.isEmpty()) return;
   if (bindings_.firstDuplicate() != marked_) marked_.clear();
   for (HotkeyPage* page : pages_) page->markKey(marked_);
@@ -51,9 +57,23 @@ void HotkeySheet::showDuplicate(const QString& key) {
   nearest->setFocus();
 }
 
-void tellAboutKey(int textId, const QString& key) {
-  CAlertDlg alert;
-  alert.SetTitle(Text::KeystrokeSettingTitle);
-  alert.SetPlainText(QString(textOf(textId)).replace(QLatin1String("%s"), key));
-  alert.DoModal();
+// With its tab, since each side has a "Best Bid".
+QString HotkeySheet::nameOf(const QString& word) const {
+  const Place place = places_.value(word);
+  return tabs_->tabText(place.page) + u" > "_s + textOf(place.caption);
+}
+
+bool HotkeySheet::freeKey(const QString& key, const QString& word, At moment) {
+  for (const QString& owner : bindings_.otherOwners(word, key)) {
+    const bool canWait = moment == At::Key && !refusesTakenKeys() && places_[owner].isOpen;
+    if (canWait) continue;
+    const QString fact = textOf(moment == At::Apply ? Text::KeyDefinedTwice : Text::KeyAlreadyDefined);
+    CMessageDlg question;
+    question.SetTitleAndText(
+        Text::KeystrokeSettingTitle,
+        fillIn(fact + u'\n' + textOf(Text::TakeKeyFromAction), {key, nameOf(owner), nameOf(word)}));
+    if (!question.DoModal()) return false;
+    bind(owner, {});
+  }
+  return true;
 }

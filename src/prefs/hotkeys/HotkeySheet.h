@@ -17,6 +17,10 @@ class HotkeySheet : public QWidget {
   const HotkeyBindings& bindings() const { return bindings_; }
   bool refusesTakenKeys() const { return takenKeys_ == TakenKeys::RefusedAtOnce; }
 
+  enum class At { Key, Undo, Apply };
+  // Whether the action may have this key: nobody else holds it, or the user gives it up there.
+  bool freeKey(const QString& key, const QString& word, At moment);
+
   // For its pages
   void addPage(HotkeyPage& page, int titleId, const HotkeyRows& rows);
   void bind(const QString& word, const QString& key);
@@ -41,7 +45,11 @@ class HotkeySheet : public QWidget {
   CEnTabCtrl* tabs_;
   QStackedWidget* stack_;
   std::vector<HotkeyPage*> pages_;
-};
 
-// An alert whose text has "%s" for a key.
-void tellAboutKey(int textId, const QString& key);
+  struct Place {
+    int page, caption;
+    bool isOpen;
+  };
+  QString nameOf(const QString& word) const;
+  QHash<QString, Place> places_;
+};

@@ -21,6 +21,8 @@ struct SoundOptions::Event {
   const char* shownAs;
 };
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 const QStringList kFillSounds = {"IDR_WAV_FEX1", "IDR_WAV_FEX2"};
@@ -51,6 +53,9 @@ void SoundOptions::addLine(const Event& event, int row) {
   line.file->setFixedHeight(kFieldHeight);
   line.file->setMinimumWidth(180);
   texts.tip(line.file, Text::SoundFile);
+  texts.add([file = line.file, caption = event.caption] {
+    file->setAccessibleName(textOf(caption) + u": "_s + textOf(Text::SoundFile));
+  });
 
   // Left to right; a null leaves a gap.
   const std::pair<const char*, QWidget*> cells[] = {

@@ -10,6 +10,8 @@
 #include "shell/frame/BarButton.h"
 #include "shell/views/FormTexts.h"
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 constexpr Command kLanguages[] = {Command::English, Command::TraditionalChinese, Command::SimplifiedChinese};
@@ -28,6 +30,14 @@ QString captionOf(const CommandRow& row) {
   const QString key =
       hasKey ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
   return buttonText(key.isEmpty() ? nameInMenu(row) : nameInMenu(row) + u'\t' + key);
+}
+
+// With its letter underlined, which follows in brackets where the language has none.
+QString titleOf(const MenuRow& row) {
+  const QString title = buttonText(textOf(row.title));
+  if (!row.letter) return title;
+  const qsizetype at = title.indexOf(QLatin1Char(row.letter));
+  return at < 0 ? title + u"(&%1)"_s.arg(QLatin1Char(row.letter)) : QString(title).insert(at, u'&');
 }
 
 // Each time a menu opens, so that a new hotkey or a locked layout shows at once.
@@ -81,7 +91,7 @@ void MainMenu::clear() {
 }
 
 QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
-  const QString title = buttonText(textOf(row.title));
+  const QString title = titleOf(row);
   QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
   menu->setEnabled(usable);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });

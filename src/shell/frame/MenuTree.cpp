@@ -9,7 +9,7 @@ using K = WindowKind;
 constexpr auto Separator = MenuRow::Separator;
 
 constexpr MenuRow kMenu[] = {
-    {0, Text::FileMenu},
+    {0, Text::FileMenu, 'F'},
     {1, K::AccountInfoView},
     {1, K::SSOChangePINView},
     {1, K::ChangeLogonIDView},
@@ -32,7 +32,7 @@ constexpr MenuRow kMenu[] = {
     {1, Command::LockApplication},
     {1, Command::Exit},
 
-    {0, Text::HkExchangeMenu, &F::hk, &F::hkOnScreen},
+    {0, Text::HkExchangeMenu, 'K', &F::hk, &F::hkOnScreen},
     {1, Text::PlaceOrderMenu},
     {2, K::OrderInputHKG},
     {2, K::OrderInputLongHKG},
@@ -77,7 +77,7 @@ constexpr MenuRow kMenu[] = {
     {1, K::PLEnquiryView},
     {1, K::PLDetailView},
 
-    {0, Text::GlobalExchangeMenu, &F::global, &F::globalOnScreen},
+    {0, Text::GlobalExchangeMenu, 'G', &F::global, &F::globalOnScreen},
     {1, Text::PlaceOrderMenu},
     {2, K::OrderInputGlobal},
     {2, K::OrderInputGlobalS1, &F::highestLevel},
@@ -116,7 +116,7 @@ constexpr MenuRow kMenu[] = {
     {1, Separator},
     {1, K::USQuoteSubscriptionView},
 
-    {0, Text::OthersMenu},
+    {0, Text::OthersMenu, 'O'},
     {1, Text::NorlaNoticeMenu},
     {2, K::NoticeListView},
     {2, K::AdsListView},
@@ -133,12 +133,12 @@ constexpr MenuRow kMenu[] = {
     {1, Separator},
     {1, Command::CustomerSuggestions},
 
-    {0, Text::WindowMenu},
+    {0, Text::WindowMenu, 'W'},
     {1, Command::Cascade},
     {1, Command::Tile},
     {1, Command::ArrangeIcons},
 
-    {0, Text::HelpMenu},
+    {0, Text::HelpMenu, 'H'},
     {1, K::ReleaseHistoryView},
     {1, Command::UserGuide},
     {1, Command::AlgoModifyGuide},

@@ -38,6 +38,8 @@ struct MenuRow {
   constexpr MenuRow(int depth, Kind separator) : depth(depth), kind(separator) {}
   constexpr MenuRow(int depth, Text::Id title, Fact shown = nullptr, Fact usable = nullptr)
       : depth(depth), kind(Popup), title(title), shown(shown), usable(usable) {}
+  constexpr MenuRow(int depth, Text::Id title, char letter, Fact shown = nullptr, Fact usable = nullptr)
+      : depth(depth), kind(Popup), title(title), letter(letter), shown(shown), usable(usable) {}
   constexpr MenuRow(int depth, Command command, Fact shown = nullptr, Fact usable = nullptr)
       : depth(depth), kind(Entry), command(command), shown(shown), usable(usable) {}
   constexpr MenuRow(int depth, WindowKind window, Fact shown = nullptr, Fact usable = nullptr)
@@ -46,6 +48,7 @@ struct MenuRow {
   int depth;  // 0: in the bar
   Kind kind;
   int title = 0;                     // of a popup
+  char letter = 0;                   // which opens it with Alt
   Command command = Command::Count;  // of an entry
   Fact shown = nullptr;              // with all that stands below it; null: always
   Fact usable = nullptr;             // greyed otherwise

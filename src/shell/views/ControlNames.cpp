@@ -2,6 +2,7 @@
 
 #include <QAbstractButton>
 #include <QAbstractItemView>
+#include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
 #include <QScrollArea>
@@ -35,9 +36,12 @@ QString labelBefore(const QLayout& layout, int index) {
 
 void giveName(QWidget& control, const QString& name) {
   const QString present = control.accessibleName();
-  if (present == name || (!present.isEmpty() && present != control.property(kGiven).toString())) return;
-  control.setAccessibleName(name);
-  control.setProperty(kGiven, name);
+  if (present.isEmpty() || present == control.property(kGiven).toString()) {
+    control.setAccessibleName(name);
+    control.setProperty(kGiven, name);
+  }
+  // On Linux, Qt calls a list by what is chosen in it, and leaves the rest to its description.
+  if (qobject_cast<QComboBox*>(&control)) control.setAccessibleDescription(control.accessibleName());
 }
 
 void nameWidget(QWidget& widget, const QString& label, const QString& title);

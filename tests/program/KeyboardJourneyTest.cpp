@@ -1,0 +1,57 @@
+// The program as someone has it who uses the keyboard alone, or hears what stands on the screen.
+#include <QAbstractSpinBox>
+#include <QAccessible>
+#include <QComboBox>
+
+#include "program/Journey.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+
+namespace {
+
+using KeyboardJourney = JourneyFixture;
+
+bool isField(const QWidget& widget) {
+  return widget.isVisible() && widget.focusPolicy() & Qt::TabFocus && !widget.focusProxy() &&
+         (qobject_cast<const QLineEdit*>(&widget) || qobject_cast<const QComboBox*>(&widget) ||
+          qobject_cast<const QAbstractSpinBox*>(&widget));
+}
+
+// Without what the user has chosen or typed there.
+QString spokenName(QWidget& field) {
+  const QAccessibleInterface* spoken = QAccessible::queryAccessibleInterface(&field);
+  return spoken->text(qobject_cast<QComboBox*>(&field) ? QAccessible::Description : QAccessible::Name);
+}
+
+TEST_F(KeyboardJourney, EveryFieldHasANameOfItsOwn) {
+  registerFor("SKILLED");
+  Program program;
+  program.run([&] {
+    program.logOn("999999");
+    program.acceptRisks();
+    CMainFrame& frame = program.app().mainFrame();
+    QSet<QString> seen;
+    for (const Zone zone : Zone::both()) {
+      if (frame.GetZone() != zone) Script::act(&frame, [&] { frame.SwitchZone(); });
+      for (int kind = 0; kind < int(WindowKind::Count); ++kind) {
+        const Command command = opening(WindowKind(kind));
+        if (!CommandTable::row(command).worksIn(zone) || !program.app().m_commands.isEnabled(command)) continue;
+        Script::act(&frame, [&] { frame.CloseAllChildren(); });
+        Script::act(&frame, [&] { program.app().m_commands.run(command); });
+        for (platform::MdiFrame* window : frame.desktop().frames()) {
+          QStringList names;
+          for (QWidget* field : window->findChildren<QWidget*>())
+            if (isField(*field)) names << spokenName(*field);
+          const QString title = window->title();
+          seen << title;
+          SCOPED_TRACE(title.toStdString() + ": " + names.join(u" | ").toStdString());
+          EXPECT_FALSE(names.contains(QString()) || names.contains(title));
+          EXPECT_EQ(names.removeDuplicates(), 0);
+        }
+      }
+    }
+    EXPECT_GT(seen.size(), 40);
+  });
+}
+
+}  // namespace
