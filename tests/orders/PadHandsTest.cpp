@@ -2,6 +2,7 @@
 #include "controls/edit/DateEdits.h"
 #include "orders/GlobalPadFixture.h"
 #include "orders/PadHands.h"
+#include "orders/parts/PriceSources.h"
 #include "platform/Clock.h"
 
 using namespace Qt::StringLiterals;
@@ -134,6 +135,17 @@ TEST_F(PadHandsTest, AnAcceptedOrderLeavesTheKeyboardWhereTheUserHasGone) {
     enter(pad.code(), "728");
     settleAll();
   }
+}
+
+TEST_F(PadHandsTest, APriceThatComesLateLeavesTheDigitsThatAreTyped) {
+  const PadControls pad = readyPad(Full, "728");
+  letTimePass(2);
+  click(*pad.view.find<PriceRefresh>()->button);
+  letTimePass(2);
+  retype(pad.price(), u"4"_s);
+  answerAll();
+  hands::type(u"1"_s);
+  EXPECT_EQ(pad.price().value(), 41);
 }
 
 TEST_F(PadHandsTest, AHeldEnterMovesOnOnce) {

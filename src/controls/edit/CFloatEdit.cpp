@@ -53,6 +53,10 @@ void CFloatEdit::SetValue(double value) {
 bool CFloatEdit::isTheUsers() const { return !platform::mayReplace(typedAt_); }
 void CFloatEdit::setTyped() { typedAt_ = platform::steadyNow(); }
 
+void CFloatEdit::selectAll() {
+  if (!isTheUsers()) SelectAllEdit::selectAll();
+}
+
 void CFloatEdit::stepTo(double value) {
   SetValue(value);
   setTyped();

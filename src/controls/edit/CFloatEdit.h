@@ -24,6 +24,8 @@ class CFloatEdit : public SelectAllEdit {
   bool isTheUsers() const;  // SetValue would do nothing now
   void setTyped();          // also a number that was stepped by hand
   void stepTo(double value);
+  // Not under the hands of a user who types: the next digit would replace theirs.
+  void selectAll();
 
   int decimals() const { return number_.decimals; }
   void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on

@@ -36,7 +36,8 @@ void PadFocus::moveTo(PadField field) {
   QWidget* editor = pad_.editorOf(field);
   if (!editor) return;
   give(*editor);
-  if (auto* edit = qobject_cast<QLineEdit*>(editor); edit && pad_.focusWidget() == edit) edit->selectAll();
+  auto* edit = qobject_cast<QLineEdit*>(editor);
+  if (edit && pad_.focusWidget() == edit && !isBeingTypedInto(edit)) edit->selectAll();
 }
 
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
@@ -67,7 +68,7 @@ void PadFocus::refuse(PadField field, bool select) {
   look::setInvalid(*editor, true);
   platform::isUserActing() ? editor->setFocus() : give(*editor);
   if (auto* edit = qobject_cast<QLineEdit*>(editor)) {
-    if (select && edit->hasFocus()) edit->selectAll();
+    if (select && edit->hasFocus() && !isBeingTypedInto(edit)) edit->selectAll();
     connect(edit, &QLineEdit::textChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
   } else if (auto* list = qobject_cast<QComboBox*>(editor)) {
     connect(list, &QComboBox::currentIndexChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
