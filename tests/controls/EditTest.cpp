@@ -189,6 +189,11 @@ TEST(CSymbolEdit, FocusAndClickSelectAll) {
   click(pad.symbol);
   type(pad.symbol, "5");
   EXPECT_EQ(pad.symbol.text(), "5");
+  for (const Qt::FocusReason back : {Qt::PopupFocusReason, Qt::MenuBarFocusReason, Qt::ActiveWindowFocusReason}) {
+    pad.price.setFocus(back);
+    pad.symbol.setFocus(back);
+    EXPECT_FALSE(pad.symbol.hasSelectedText()) << back << ": the next digit would replace it";
+  }
 }
 
 TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {

@@ -35,7 +35,7 @@ class OrderDetailJourney : public BookJourney {
     EXPECT_TRUE(Script::waits([&] { return field(form, "BID")->value() > 0; }));
     controlNamed(form, "Filled").setChecked(true);
     field(form, "Filled BID")->SetValue(1);
-    controlNamed<QLineEdit>(form, "Symbol", 1).setFocus();
+    controlNamed<QLineEdit>(form, "Action Symbol").setFocus();
     type("728\r\r");
     EXPECT_TRUE(Script::waits([&] { return field(form, "Price")->value() > 0; }));
     type("40.5\r1000");

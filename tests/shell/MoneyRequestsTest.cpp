@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "resources/Text.h"
+#include "shell/money/MoneyWatch.h"
 #include "support/AlertWatch.h"
 #include "support/ShellFixture.h"
 
@@ -58,6 +59,14 @@ TEST_F(MoneyRequestsTest, AnAnswerInTimeEndsTheWaitWithoutAWord) {
   EXPECT_EQ(window.answers, 1);
   EXPECT_TRUE(toldAfter(1min).isEmpty());
   EXPECT_TRUE(toldOnLosingTheLink().isEmpty());
+}
+
+TEST_F(MoneyRequestsTest, AnOrderThatComesAfterTheWaitForAnotherIsNotTakenForIt) {
+  const MoneyWatch& watch = app.mainFrame().moneyWatch();
+  ASSERT_TRUE(window.requests.send(kAnyOrder));
+  EXPECT_TRUE(watch.mayHavePlaced("7"));
+  toldAfter(11s);
+  EXPECT_FALSE(watch.mayHavePlaced("7"));
 }
 
 TEST_F(MoneyRequestsTest, WithoutALinkTheUserIsToldOnceThatNothingWasSent) {

@@ -88,6 +88,16 @@ TEST_F(KeyChain, ThePadComesBeforeTheFrameAndBothBeforeMenusMnemonicsAndFields) 
   EXPECT_TRUE(waitFor([] { return taken.back() == "button"; })) << "a mnemonic that nobody wants works as ever";
 }
 
+TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {
+  QWindow* window = main.windowHandle();
+  QTest::keyPress(window, Qt::Key_Alt, Qt::AltModifier);
+  QTest::keyPress(window, Qt::Key_F, Qt::AltModifier);
+  QTest::keyRelease(window, Qt::Key_Alt);
+  QTest::keyRelease(window, Qt::Key_F);
+  EXPECT_THAT(taken, ElementsAre("frame Alt+F"));
+  EXPECT_EQ(QApplication::focusWidget(), edit);
+}
+
 TEST_F(KeyChain, AHeldKeyIsMarked) {
   QWindow* window = main.windowHandle();
   for (const bool again : {false, true}) {

@@ -5,9 +5,12 @@
 
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) { setDragEnabled(false); }
 
+bool hasMoved(Qt::FocusReason why) {
+  return why != Qt::PopupFocusReason && why != Qt::MenuBarFocusReason && why != Qt::ActiveWindowFocusReason;
+}
+
 void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus) {
-  // A menu or a dialog has closed: the focus was here all the time.
-  if (focus.reason() == Qt::PopupFocusReason || focus.reason() == Qt::ActiveWindowFocusReason) return;
+  if (!hasMoved(focus.reason())) return;
   if (edit.isReadOnly())
     edit.deselect();
   else

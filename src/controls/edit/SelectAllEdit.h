@@ -16,5 +16,9 @@ class SelectAllEdit : public QLineEdit {
   void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
 };
 
+// False when the focus has only been lent to a menu, a dialog or another program: to the user, it was here all the
+// time.
+bool hasMoved(Qt::FocusReason why);
+
 // What the arriving focus does in such an edit: it selects everything, or nothing where nothing can be typed.
 void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus);

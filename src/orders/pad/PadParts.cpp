@@ -5,6 +5,7 @@
 #include <QPainter>
 
 #include "controls/button/CButtonToolTip.h"
+#include "controls/edit/SelectAllEdit.h"
 #include "look/Look.h"
 
 namespace pad {
@@ -17,9 +18,7 @@ constexpr int kLargeWord = 15;
 QColor colourOf(OrderSide side) { return side == BuySide ? look::kBuy : look::kSell; }
 
 bool isLeaving(const QEvent& event) {
-  if (event.type() != QEvent::FocusOut) return false;
-  const Qt::FocusReason why = static_cast<const QFocusEvent&>(event).reason();
-  return why != Qt::PopupFocusReason && why != Qt::ActiveWindowFocusReason;
+  return event.type() == QEvent::FocusOut && hasMoved(static_cast<const QFocusEvent&>(event).reason());
 }
 
 NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {

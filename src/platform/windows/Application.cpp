@@ -98,6 +98,14 @@ bool isMenuKey(const QEvent& event) {
   return key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
 }
 
+// A menu bar takes the keyboard when Alt is released, unless it has heard of another key or shortcut since.
+void tellMenuBarsOfHotkey(const QEvent& event) {
+  if (event.type() != QEvent::KeyPress || !(static_cast<const QKeyEvent&>(event).modifiers() & Qt::AltModifier)) return;
+  QObject nobody;
+  QEvent shortcut(QEvent::Shortcut);
+  QCoreApplication::sendEvent(&nobody, &shortcut);
+}
+
 bool openContextMenu(QWidget& focus) {
   const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
   QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
@@ -155,7 +163,10 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   const InputUse input(receiver, *event);
   std::optional<Turn> turn;
   if (const auto whose = whoseDoing(*receiver, *event)) turn.emplace(Turn::Mark{*whose});
-  if (passAlong(receiver, event, mainKeyTaker_)) return true;
+  if (passAlong(receiver, event, mainKeyTaker_)) {
+    tellMenuBarsOfHotkey(*event);
+    return true;
+  }
   if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
 
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());

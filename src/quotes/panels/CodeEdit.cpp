@@ -38,5 +38,5 @@ bool CodeEdit::takeKey(const QKeyEvent& key) {
 
 void CodeEdit::focusOutEvent(QFocusEvent* event) {
   CSymbolEdit::focusOutEvent(event);
-  if (entersOnLeaving_ && event->reason() != Qt::PopupFocusReason) emit entered();
+  if (entersOnLeaving_ && hasMoved(event->reason())) emit entered();
 }

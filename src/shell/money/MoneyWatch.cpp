@@ -63,6 +63,13 @@ bool MoneyWatch::isOrderUnanswered() const {
 
 QSet<QString> MoneyWatch::placedOrders() const { return isOrderUnanswered() ? QSet<QString>() : placedOrders_; }
 
+bool MoneyWatch::mayHavePlaced(const QString& orderNo) const {
+  const auto isAwaited = [](const Request& request) {
+    return request.subject == MoneySubject::NewOrder && request.state == Request::Waiting;
+  };
+  return placedOrders_.contains(orderNo) || std::ranges::any_of(requests_, isAwaited);
+}
+
 void MoneyWatch::onLinkLost() {
   giveUp(Doubt::LinkLost, [](const Request&) { return true; });
 }

@@ -21,8 +21,8 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
   // The numbers of the orders that the user has placed since the program started. None while that of their last one is
   // not known: its answer is still out, or went with the link.
   QSet<QString> placedOrders() const;
-  // Also one that comes while such an answer is out.
-  bool mayHavePlaced(const QString& orderNo) const { return isOrderUnanswered() || placedOrders_.contains(orderNo); }
+  // Also one that comes while such an answer is waited for, but not when that has been given up.
+  bool mayHavePlaced(const QString& orderNo) const;
 
   void OnApiReply(const CApiReplyData& reply) override;
 
