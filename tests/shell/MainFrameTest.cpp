@@ -8,6 +8,7 @@
 
 #include "core/CRegistry.h"
 #include "model/ModelHost.h"
+#include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/frame/BarButton.h"
 #include "tests/support/Dialogs.h"
@@ -135,6 +136,20 @@ TEST_F(MainFrame, ALockedLayoutGreysTheMenuButNeverTheWayOutOfIt) {
     EXPECT_TRUE(item(command)->isEnabled()) << qPrintable(item(command)->text());
   choose(Command::ToggleLayoutLock);
   EXPECT_TRUE(frame.IsLayoutUnlocked());
+}
+
+TEST_F(MainFrame, AnAlertThatIsFoundAfterAReconnectionLeavesTheKeyboard) {
+  frame.SetZoneAccess(true, true, true);
+  choose(opening(K::InstrumentBalanceView));
+  app.m_mainStorage.options.SetStatusFlag(true);
+  frame.SetPriceAlerts(false, true);
+  {
+    const platform::Turn reconnecting({platform::Turn::User});
+    frame.OnPriceAlertTriggeredHK();
+  }
+  settle();
+  EXPECT_TRUE(app.m_windows.find(K::TriggerPriceView));
+  EXPECT_TRUE(app.m_windows.find(K::InstrumentBalanceView)->isActive());
 }
 
 TEST_F(MainFrame, ItemsShowTheKeysOfTheZoneOnScreen) {

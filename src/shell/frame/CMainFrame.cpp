@@ -5,6 +5,7 @@
 
 #include "core/AppMessages.h"
 #include "core/Version.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -120,6 +121,7 @@ void CMainFrame::SetPriceAlerts(bool global, bool pending) {
 
 void CMainFrame::onPriceAlertTriggered(Zone zone) {
   QApplication::alert(this);
+  const platform::Turn byItself({platform::Turn::Others});  // though the user may just have connected again
   if (zone == m_zone && theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
 }
 
