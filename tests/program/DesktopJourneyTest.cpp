@@ -1,8 +1,10 @@
 // The main window through a session: its language, its layout, the questions at its start, and the way out.
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QMenuBar>
 #include <QTabBar>
 #include <QTableView>
+#include <QWindow>
 
 #include "program/Journey.h"
 #include "resources/Text.h"
@@ -230,11 +232,17 @@ TEST_F(DesktopJourney, WhoWillNotWaitForTheServerClosesOnceMore) {
 }
 
 TEST_F(DesktopJourney, ADormantAccountIsOfferedItsServiceAndThenTheClientNumber) {
+  QWindow logon;
+  QKeyEvent typed(QEvent::KeyPress, Qt::Key_Shift, {});
+  QCoreApplication::sendEvent(&logon, &typed);  // until then, no dialog waits for busy hands
   session(
       [&](Program& program) {
         program.alerts.confirms = false;
         EXPECT_EQ(program.hears(), QStringList{u"Your account has been dormant. Reactivate it to trade again."_s});
-        program.press(*program.await<CTermsAndCondition>(), Text::AgreeButton);
+        auto& terms = *program.await<CTermsAndCondition>();
+        program.press(Qt::Key_Return);
+        EXPECT_TRUE(terms.isVisible()) << "that Enter was meant for something else";
+        program.press(terms, Text::AgreeButton);
         EXPECT_TRUE(isAsked("SERVICESTRANSACTION_INSERT"));
       },
       u"SLEEPER"_s, u"121212"_s);

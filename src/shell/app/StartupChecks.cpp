@@ -5,6 +5,7 @@
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
 #include "platform/SettingsStore.h"
+#include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -24,7 +25,13 @@ const QString& inLanguage(int language, const QString& english, const QString& t
 
 }  // namespace
 
-void StartupChecks::PostStartupChecks() { platform::post(app_.targetId(), WM_APP_CHECK_SETTINGS_FILE); }
+// Each comes by itself, whatever the user has answered before: an Enter that was under way agrees to nothing.
+void StartupChecks::postCheck(int message) {
+  const platform::Turn byItself({platform::Turn::Others});
+  platform::post(app_.targetId(), message);
+}
+
+void StartupChecks::PostStartupChecks() { postCheck(WM_APP_CHECK_SETTINGS_FILE); }
 
 void StartupChecks::OnCheckSettingsFile() {
   const auto faults = platform::SettingsStore::user().faults();
@@ -33,15 +40,14 @@ void StartupChecks::OnCheckSettingsFile() {
     alert.SetPlainText(fillIn(textOf(Text::SettingsNotSaved), {faults.file}));
     alert.DoModal();
   }
-  platform::post(app_.targetId(),
-                 app_.m_pLogonInfo->PinReminder ? WM_APP_REMIND_CHANGE_PIN : WM_APP_CHECK_DORMANT_SERVICE);
+  postCheck(app_.m_pLogonInfo->PinReminder ? WM_APP_REMIND_CHANGE_PIN : WM_APP_CHECK_DORMANT_SERVICE);
 }
 
 void StartupChecks::OnChangePINReminder() {
   if (app_.session().remindOfPinChange())
     app_.m_windows.openOrRaise(WindowKind::SSOChangePINView);
   else
-    platform::post(app_.targetId(), WM_APP_CHECK_DORMANT_SERVICE);
+    postCheck(WM_APP_CHECK_DORMANT_SERVICE);
 }
 
 const CServices* StartupChecks::missingService(const char* setting, const CAccountType& account) const {
@@ -61,7 +67,7 @@ void StartupChecks::OnCheckDormantService() {
                              inLanguage(app_.GetLanguage(), service->Desc1, service->Desc2, service->Desc3));
     if (question.DoModal()) return app_.mainFrame().PostAdditionalServicesCommand();
   }
-  platform::post(app_.targetId(), WM_APP_CHECK_BCAN_SERVICE);
+  postCheck(WM_APP_CHECK_BCAN_SERVICE);
 }
 
 void StartupChecks::OnCheckBCANService() {

@@ -29,6 +29,7 @@ class StartupChecks : public CApiProcessor {
   void OnUSQuoteRenewal();
 
  private:
+  void postCheck(int message);
   // The service that a setting of the server names, while the account has not taken it yet; else null.
   const CServices* missingService(const char* setting, const CAccountType& account) const;
 
