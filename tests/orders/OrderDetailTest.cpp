@@ -80,6 +80,13 @@ TEST_F(OrderDetail, AListThatComesLateIsShown) {
   EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution"), {0, 1}), "10.500|1,000");
 }
 
+TEST_F(OrderDetail, AListThatTheServerRefusesIsNotJustEmpty) {
+  gate.answers["ORDERS_MODIFY_LISTBYORDERS"] = "<ERROR ErrDesc='Out of order'/>";
+  openDetail(store("1"));
+  const auto labels = page(Movement).findChildren<QLabel*>();
+  EXPECT_TRUE(std::ranges::any_of(labels, [](const QLabel* label) { return label->text() == u"Out of order"; }));
+}
+
 TEST_F(OrderDetail, ItAsksOnceForAnOrderAndSeldomWhileItFills) {
   openDetail(store("1"));
   const QStringList all = {"ORDERS_FEES_LISTSINGLE",

@@ -1,11 +1,11 @@
 // The list of an account's deposits and withdrawals, in either zone. One that is still new can be cancelled.
 #pragma once
 
-#include "account/view/ErrorLine.h"
 #include "controls/grid/RecordGrid.h"
 #include "model/Zone.h"
 #include "model/records/BalanceRecords.h"
 #include "shell/money/MoneyRequests.h"
+#include "shell/views/ErrorLine.h"
 #include "shell/views/TabFrame.h"
 
 class QPushButton;

@@ -102,6 +102,11 @@ void CCashVoucherTab3::RequestMaxWithdraw() {
 }
 
 void CCashVoucherTab3::ShowMaxWithdraw(const XmlNode& answer) {
+  if (!answer.is("ANSWER")) {
+    for (AmountDisplay* amount : {cash_, onMargin_})
+      if (amount) amount->clear();  // nothing is known: a zero would say that all is bound
+    return;
+  }
   const bool isForThisCurrency = answer.attr("Currency") == currency_->currentText();
   const Withdrawable most = isForThisCurrency ? readWithdrawable(answer, isMarginAccount(), zone_) : Withdrawable();
   cash_->setAmount(most.cash);

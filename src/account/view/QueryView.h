@@ -2,9 +2,9 @@
 // Nothing is asked before the user presses the button. Enter goes from field to field.
 #pragma once
 
-#include "account/view/ErrorLine.h"
 #include "account/view/ZoneView.h"
 #include "platform/windows/KeyTaker.h"
+#include "shell/views/ErrorLine.h"
 #include "shell/views/ServerQuestion.h"
 
 class QueryView : public ZoneView, public platform::KeyTaker {

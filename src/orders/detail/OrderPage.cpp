@@ -1,10 +1,13 @@
 #include "orders/detail/OrderPage.h"
 
+#include <QBoxLayout>
+
 #include "controls/grid/GridView.h"
 #include "core/AppMessages.h"
 #include "model/records/CombinedOrder.h"
 #include "model/records/RecordLookup.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
 
 namespace {
 
@@ -86,12 +89,25 @@ void OrderPage::askWhatIsDue() {
 }
 
 void OrderPage::showIfSeen() {
-  if (isBuilt_ && isShown()) RefreshPage();
+  if (!isBuilt_ || !isShown()) return;
+  showRefusal();
+  RefreshPage();
+}
+
+void OrderPage::showRefusal() {
+  QStringList reasons;
+  for (const Question& question : questions_)
+    for (const auto& [orderNo, answer] : question.answers)
+      if (!answer.refusal.isEmpty()) reasons << answer.refusal;
+  reasons.removeDuplicates();
+  refusal_->say(reasons.join(u'\n'));
 }
 
 void OrderPage::buildOnce() {
   if (std::exchange(isBuilt_, true)) return;
   build();
+  refusal_ = new ErrorLine;
+  static_cast<QBoxLayout*>(layout())->insertWidget(0, refusal_);
   ApplyZoom();
 }
 
@@ -101,6 +117,7 @@ void OrderPage::OnApiReply(const CApiReplyData& reply) {
     for (auto& [orderNo, answer] : question.answers) {
       if (!reply.requestText || *reply.requestText != question.request(orderNo)) continue;
       answer.reply = isRefusal(reply) ? CApiReplyData() : reply;
+      answer.refusal = isRefusal(reply) ? refusalReason(reply.element) : QString();
       showIfSeen();
     }
 }

@@ -5,6 +5,7 @@
 #include "model/Zone.h"
 #include "model/records/COrders.h"
 #include "platform/Clock.h"
+#include "shell/views/ErrorLine.h"
 #include "shell/views/TabFrame.h"
 
 class OrderPage : public TabPage {
@@ -40,6 +41,7 @@ class OrderPage : public TabPage {
   struct Answer {
     bool isDue = true;
     CApiReplyData reply;
+    QString refusal;
   };
   struct Question {
     Request request;
@@ -50,6 +52,7 @@ class OrderPage : public TabPage {
   void ShowOrder();
   void askWhatIsDue();
   void showIfSeen();
+  void showRefusal();
   void buildOnce();
   void noteNews();
   void followNews();
@@ -58,6 +61,7 @@ class OrderPage : public TabPage {
   const COrders* order_ = nullptr;
   int priceDecimals_ = zone_.priceDecimals();
   std::vector<Question> questions_;
+  ErrorLine* refusal_ = nullptr;  // above lists that are empty because the server has refused them
   bool isBuilt_ = false;
   bool hasNews_ = false;
   platform::Timer pause_, building_;

@@ -193,7 +193,8 @@ void CMiniQuoteView::showMarket() {
   const CDistributorThread* distributor = line_.distributor();
   lamp_->setState(line_.state());
   lamp_->setVisible(distributor && line_.state() != LineState::Connected);
-  market_->setStale(line_.state() == LineState::CutOff);
+  // The line may be back before the server says anything on it.
+  market_->setStale(line_.state() == LineState::CutOff || !distributor || !distributor->IsIndexRegistered());
   market_->ShowIndexPanel(distributor ? distributor->GetIndexValues() : CDistributorThread::IndexValues(),
                           distributor ? distributor->GetMarketTurnover() : 0);
 }

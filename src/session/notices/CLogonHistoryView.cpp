@@ -8,9 +8,10 @@
 #include "core/Format.h"
 #include "core/XmlElement.h"
 #include "look/Look.h"
-#include "model/schema/RecordRows.h"
+#include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
 
 namespace {
 
@@ -29,7 +30,11 @@ const std::vector<ColumnSpec<CLogonHistory>> kHistoryColumns = {
 }  // namespace
 
 CLogonHistoryView::CLogonHistoryView()
-    : refresh_(new QPushButton(look::icon(look::Icon::Refresh), {})), list_(new CGridListCtrlQuorvin<CLogonHistory>) {
+    : refresh_(new QPushButton(look::icon(look::Icon::Refresh), {})),
+      error_(new ErrorLine),
+      list_(new CGridListCtrlQuorvin<CLogonHistory>),
+      question_(*this, {.setResting = [this](bool resting) { refresh_->setDisabled(resting); },
+                        .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins({});
   layout->setSpacing(4);
@@ -38,6 +43,7 @@ CLogonHistoryView::CLogonHistoryView()
   actions->addWidget(refresh_);
   actions->addStretch();
   layout->addLayout(actions);
+  layout->addWidget(error_);
   layout->addWidget(list_, 1);
   refresh_->setMinimumHeight(look::kDialogField);
   list_->setFrameShape(QFrame::NoFrame);
@@ -66,14 +72,16 @@ void CLogonHistoryView::OnLanguageChanged() {
 }
 
 void CLogonHistoryView::requestHistory() {
-  SendRequest(XmlElement("ESERVICE_ACTIVITIES")
-                  .attr("AccountID", theApp().GetUserID())
-                  .attr("NumOfRec", kMostRecords)
-                  .attr("Channel", "1")
-                  .text());
+  question_.ask(XmlElement("ESERVICE_ACTIVITIES")
+                    .attr("AccountID", theApp().GetUserID())
+                    .attr("NumOfRec", kMostRecords)
+                    .attr("Channel", "1")
+                    .text());
 }
 
 void CLogonHistoryView::OnApiReply(const CApiReplyData& reply) {
+  if (!question_.isAnsweredBy(reply)) return;
+  error_->say(isRefusal(reply) ? refusalReason(reply.element) : QString());
   const auto* answer = dynamic_cast<const RecordRows<CLogonHistory>*>(reply.rows.get());
   std::vector<CLogonHistory> visits;
   if (answer)

@@ -4,6 +4,8 @@
 #include "controls/grid/CGridListCtrlQuorvin.h"
 #include "model/records/SystemRecords.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ErrorLine.h"
+#include "shell/views/ServerQuestion.h"
 
 class QPushButton;
 
@@ -22,5 +24,7 @@ class CLogonHistoryView : public CProcessorView {
   void requestHistory();
 
   QPushButton* const refresh_;
+  ErrorLine* const error_;
   CGridListCtrlQuorvin<CLogonHistory>* const list_;
+  ServerQuestion question_;
 };

@@ -220,15 +220,21 @@ void LogonChain::RequestSettings() {
   app_.m_mainStorage.RequestAll(app_.GetUserID());
 }
 
-void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
-  answerCame();
+// Without the accounts and their settings there is no desktop. False when the user gives up, or when a new logon has
+// taken over meanwhile.
+bool LogonChain::triesAgain(const QString& reason) {
   CMessageDlg question;
-  question.SetTitleAndText(Text::ProductName,
-                           (serverErrorText(reply.element) + u'\n' + textOf(Text::SettingsNotLoaded)).trimmed());
+  question.SetTitleAndText(Text::ProductName, (reason + u'\n' + textOf(Text::SettingsNotLoaded)).trimmed());
   question.m_bWarningIcon = true;
   question.m_nCancelCaption = CMessageDlg::Shutdown;
-  if (!question.DoModal()) return giveUp();
-  if (!areAccountsLoggedOn_ || hasSettings_) return;  // a new logon has taken over meanwhile
+  const bool isWanted = question.DoModal();
+  if (!isWanted) giveUp();
+  return isWanted && areAccountsLoggedOn_;
+}
+
+void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
+  answerCame();
+  if (!triesAgain(serverErrorText(reply.element)) || hasSettings_) return;
   expectAnswer();
   app_.m_mainStorage.settings.request();
 }
@@ -247,6 +253,10 @@ void LogonChain::OnSettingsLoaded() {
 }
 
 void LogonChain::onLoaded() {
+  if (areAccountsLoggedOn_ && app_.m_mainStorage.accounts.GetAccountTypes().empty()) {
+    if (triesAgain({}) && !hasData_) app_.m_mainStorage.RequestAll(app_.GetUserID());
+    return;
+  }
   hasData_ = true;
   openDesktop();
 }

@@ -57,6 +57,7 @@ class LogonChain : public CApiProcessor {
   void onAccepted(const VerifiedLogon& logon);
   void onPasswordPolicy(const CApiReplyData& reply);
   bool areRisksAccepted();
+  bool triesAgain(const QString& reason);
   void onCalendar(const CApiReplyData& reply);
   void openDesktop();
 

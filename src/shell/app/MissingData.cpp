@@ -62,8 +62,9 @@ void MissingData::note(const CApiReplyData& reply) {
   }
   // Windows tell what else they are refused, and a single record is also refused when there is none.
   const bool isOfModel = reply.requester.lock() == app_.m_mainStorage.weak().lock();
-  const bool isDetail = textOfMissing(request.name()) == Text::MissingDetails;
-  if (isDetail && !(isOfModel && asksForList(request))) return;
+  const int text = textOfMissing(request.name());
+  const bool isToldByWindows = text == Text::MissingDetails || text == Text::MissingAlerts;
+  if (isToldByWindows && !(isOfModel && asksForList(request))) return;
   add(*reply.requestText);
   tell();
 }

@@ -37,6 +37,8 @@ void onServiceAnswer(const CApiReplyData& reply) {
 // The storages have the notices already; here they are only shown.
 void onFrameReply(const CApiReplyData& reply) {
   const QString& name = reply.API;
+  // An empty window would say that there is nothing.
+  if (name.endsWith(u"DETAIL_LISTBYEFFECTIVE") && isRefusal(reply)) return CAlertDlg::ShowReply(reply.element);
   if (name == u"NOTICEDETAIL_LISTBYUNVIEWED") {
     if (hasRows(reply)) show(WM_APP_SHOW_NOTICES, Unviewed);
   } else if (name == u"NOTICEDETAIL_LISTBYEFFECTIVE") {
