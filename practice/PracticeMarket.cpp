@@ -28,6 +28,11 @@ bool listenAt(QTcpServer& server, quint16 usual) {
   return false;
 }
 
+QString zoneOf(const QString& exchange) {
+  const DataRow* row = DataTable::get("exchanges").find("Exchange", exchange);
+  return row ? row->text("Zone") : QString();
+}
+
 }  // namespace
 
 PracticeMarket::PracticeMarket(const QString& path)
@@ -122,27 +127,30 @@ void PracticeMarket::tellBalances(Account& account, const Instrument* traded) {
 }
 
 void PracticeMarket::onSecond() {
-  if (day_ != calendar.tradeDate()) beginDay();
+  for (const auto& [zone, day] : days_)
+    if (day != calendar.tradeDate(zone)) beginDay(zone);
   orders.onSecond();
   cash.onSecond();
 }
 
-void PracticeMarket::endDay() {
-  calendar.endDay();
-  beginDay();
+void PracticeMarket::endDay(const QString& only) {
+  for (const auto& [zone, day] : days_) {
+    if (!only.isEmpty() && zone != only) continue;
+    calendar.endDay(zone);
+    beginDay(zone);
+  }
 }
 
-void PracticeMarket::beginDay() {
-  day_ = calendar.tradeDate();
-  prices.endDay();
-  for (Account& account : accounts.all()) account.startDay();
-  orders.endDay();
+void PracticeMarket::beginDay(const QString& zone) {
+  days_[zone] = calendar.tradeDate(zone);
+  prices.endDay(zone == u"ZoneB");
+  for (Account& account : accounts.all())
+    if (account.zone() == zone) account.startDay();
+  orders.endDay(zone);
   ledger.forgetStepsBefore(Calendar::text(calendar.now().addDays(-7)));
   feed.beginDay();
   distributor.beginDay();
-  for (const DataRow& zone : DataTable::get("zones").rows()) {
-    trading.pushToAll(TradingServer::push("PUSH_DAYEND").attr("Zone", zone.text("Zone")).text());
-  }
+  trading.pushToAll(TradingServer::push("PUSH_DAYEND").attr("Zone", zone).text());
   changed();
 }
 
@@ -156,12 +164,14 @@ void PracticeMarket::setSession(Session session) {
   }
 }
 
+QDate PracticeMarket::tradeDateOf(const QString& exchange) const { return calendar.tradeDate(zoneOf(exchange)); }
+
 XmlElement PracticeMarket::exchangeStatus(XmlElement element, const QString& exchange, const char* description) const {
   return element.attr("Exchange", exchange)
       .attr("Description", description)
       .attr("Status", int(session_))
-      .attr("Date", Calendar::text(calendar.tradeDate()))
-      .attr("Plus1", Calendar::text(calendar.nextTradeDate()));
+      .attr("Date", Calendar::text(tradeDateOf(exchange)))
+      .attr("Plus1", Calendar::text(calendar.nextTradeDate(zoneOf(exchange))));
 }
 
 QString PracticeMarket::setting(const char* name) const {
@@ -181,9 +191,10 @@ void PracticeMarket::changed() {
 }
 
 void PracticeMarket::load() {
-  day_ = calendar.tradeDate();
+  for (const DataRow& zone : DataTable::get("zones").rows())
+    days_[zone.text("Zone")] = calendar.tradeDate(zone.text("Zone"));
   QFile file(folder.file("state.json"));
-  if (!file.open(QIODevice::ReadOnly)) return writeDownPast(ledger, accounts, instruments, day_);
+  if (!file.open(QIODevice::ReadOnly)) return writeDownPast(ledger, accounts, instruments, calendar.tradeDate());
   const QJsonObject state = QJsonDocument::fromJson(file.readAll()).object();
   users.load(state["users"].toObject());
   accounts.load(state["accounts"].toObject());
@@ -194,18 +205,27 @@ void PracticeMarket::load() {
   aiOrders.load(state["aiOrders"].toArray());
   alerts.load(state["alerts"].toArray());
   // A day that was ended by hand stays ended; one that has passed since ends now.
-  const QDate savedDay = QDate::fromString(state["day"].toString(), u"yyyyMMdd"_s);
-  if (savedDay > day_) calendar.goTo(savedDay);
-  day_ = calendar.tradeDate();
-  if (savedDay < day_) beginDay();
+  for (auto& [zone, day] : days_) {
+    const QDate saved = QDate::fromString(state["days"][zone].toString(), u"yyyyMMdd"_s);
+    if (saved > day) calendar.goTo(zone, day = saved);
+    if (saved < day) beginDay(zone);
+  }
 }
 
 void PracticeMarket::save() {
   QElapsedTimer time;
   time.start();
-  const QJsonObject state{{"day", Calendar::text(day_)}, {"users", users.save()},   {"accounts", accounts.save()},
-                          {"settings", settings.save()}, {"ledger", ledger.save()}, {"orders", orders.save()},
-                          {"aiOrders", aiOrders.save()}, {"alerts", alerts.save()}, {"vouchers", cash.save()}};
+  QJsonObject days;
+  for (const auto& [zone, day] : days_) days[zone] = Calendar::text(day);
+  const QJsonObject state{{"days", days},
+                          {"users", users.save()},
+                          {"accounts", accounts.save()},
+                          {"settings", settings.save()},
+                          {"ledger", ledger.save()},
+                          {"orders", orders.save()},
+                          {"aiOrders", aiOrders.save()},
+                          {"alerts", alerts.save()},
+                          {"vouchers", cash.save()}};
   const QString problem =
       platform::replaceFile(folder.file("state.json"), QJsonDocument(state).toJson(QJsonDocument::Compact));
   if (!problem.isEmpty()) qWarning("What clients did is not kept: %s", qPrintable(problem));

@@ -44,11 +44,12 @@ class PracticeMarket {
   // Ends what this user does elsewhere.
   void logOn(TradingSession& session, User& user);
 
-  // Pushes an account's money, its holding of the instrument that was traded, if any, and those whose value has changed.
+  // Pushes an account's money, its holding of the instrument that was traded, if any, and those whose value has
+  // changed.
   void tellBalances(Account& account, const Instrument* traded);
 
-  // The next trading day begins: day orders have ended, and clients load the zone again.
-  void endDay();
+  // The next trading day begins, in this zone or in all: day orders have ended, and clients load the zone again.
+  void endDay(const QString& zone = {});
 
   // Of all exchanges. New orders are taken only while they are open.
   enum class Session { Closed, Open, PreClosed };
@@ -57,6 +58,8 @@ class PracticeMarket {
 
   // An exchange's day, as the client reads it: "TRADE" has the days of trading, "ORDER" the one that orders are for.
   XmlElement exchangeStatus(XmlElement element, const QString& exchange, const char* description) const;
+
+  QDate tradeDateOf(const QString& exchange) const;
 
   // Of `data/general-settings.tsv`.
   QString setting(const char* name) const;
@@ -99,12 +102,12 @@ class PracticeMarket {
   bool hasUnseenNews = true;
 
  private:
-  void beginDay();
+  void beginDay(const QString& zone);
   void onSecond();
   void load();
   void save();
 
-  QDate day_;  // that accounts and orders stand at
+  std::map<QString, QDate> days_;  // that the accounts and orders of each zone stand at
   Session session_ = Session::Open;
   Ports ports_;
   QTimer saving_;

@@ -70,7 +70,7 @@ void PriceAlerts::tell(const char* name, const Fields& alert) {
 }
 
 void PriceAlerts::onTrade(const Instrument& instrument) {
-  const QString today = Calendar::text(market_.calendar.tradeDate()).left(8);
+  const QString today = Calendar::text(market_.tradeDateOf(instrument.exchange));
   for (Fields& alert : alerts_) {
     if (alert["Status"] != kWaiting || alert["Symbol"] != instrument.symbol ||
         alert["Exchange"] != instrument.exchange || alert["EffectiveDateTo"].toString().left(8) < today ||

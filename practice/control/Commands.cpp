@@ -58,8 +58,8 @@ QString setPace(PracticeMarket& market, const Arguments& with) {
   return kDone;
 }
 
-QString endDay(PracticeMarket& market, const Arguments&) {
-  market.endDay();
+QString endDay(PracticeMarket& market, const Arguments& with) {
+  market.endDay(with.text(0));
   return kDone;
 }
 
@@ -207,7 +207,7 @@ constexpr struct Command {
     {"pace", 1, setPace, "TIMES", "how much faster than usual prices move"},
     {"session", 1, setSession, "open|pre-closed|closed", "of all exchanges"},
     {"us-session", 1, setUsSession, "pre|regular|post", "of the United States"},
-    {"end-day", 0, endDay, "", "the next trading day begins"},
+    {"end-day", 0, endDay, "[ZONE]", "the next trading day begins, in ZoneA, ZoneB or both"},
     {"cut", 1, cut, "trading|feed|distributor", "breaks the links there are"},
     {"cut-after", 2, cutAfter, "BYTES sent|received|feed|distributor", "breaks a link at that byte"},
     {"answer", 2, spoilAnswer, "REQUEST drop|delay MS|instead XML", "the next answer to this request"},

@@ -370,10 +370,10 @@ void OrderDesk::changeAuto(Order& order) {
   tell(order, "PUSH_ORD_MOD_AUTO_ALGO");
 }
 
-void OrderDesk::endDay() {
-  const QString today = Calendar::text(market_.calendar.tradeDate());
+void OrderDesk::endDay(const QString& zone) {
+  const QString today = Calendar::text(market_.calendar.tradeDate(zone));
   for (Order& order : orders_) {
-    if (order.isPast) continue;
+    if (order.isPast || order.account->zone() != zone) continue;
     order.pending = Order::Nothing;
     order.isPast = !order.isWorking() || order.timeInForce != u"GT" || order.expiry.left(8) < today;
     if (order.isPast && order.isWorking()) order.status = OrderStatus::Deleted;

@@ -59,7 +59,7 @@ class OrderDesk {
   void onTrade(Instrument& instrument);
   void onSecond();
   // Day orders end; good-till orders go on.
-  void endDay();
+  void endDay(const QString& zone);
 
   QJsonArray save() const;
   void load(const QJsonArray& saved);

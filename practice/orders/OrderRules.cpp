@@ -161,7 +161,7 @@ std::optional<Refusal> refuseTerms(PracticeMarket& market, const Order& order) {
   if (order.timeInForce == u"GT") {
     if (instrument.isMainland()) return numbered("51127");
     const QDate expiry = QDate::fromString(order.expiry.left(8), u"yyyyMMdd"_s);
-    if (!expiry.isValid() || expiry < market.calendar.tradeDate()) return numbered("50325");
+    if (!expiry.isValid() || expiry < market.tradeDateOf(instrument.exchange)) return numbered("50325");
   }
   if (instrument.isMainland() && order.type != u"EL") return numbered("50348");
   if (instrument.exchange == u"HKG" && order.type == u"MO" && order.waitsForTrigger() && !order.isTimed()) {

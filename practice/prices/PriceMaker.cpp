@@ -123,11 +123,13 @@ void PriceMaker::playMorning() {
   updateIndices();
 }
 
-void PriceMaker::endDay() {
+void PriceMaker::endDay(bool isAmerican) {
   for (Instrument& instrument : instruments_.all()) {
+    if (instrument.isAmerican() != isAmerican) continue;
     instrument.close = instrument.quote.last;
     openDay(instrument);
   }
+  if (isAmerican) return;
   for (MarketIndex& index : indices_) index.close = index.value;
 }
 

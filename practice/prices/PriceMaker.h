@@ -38,7 +38,7 @@ class PriceMaker {
   // As if the market had been open for some hours already. Nobody is told.
   void playMorning();
   // Today's last prices become the closing prices, and everything starts afresh.
-  void endDay();
+  void endDay(bool isAmerican);
 
   // Somebody on the other side of a trade.
   QString anyBroker() { return QString::number(brokers_[size_t(chance(int(brokers_.size())) - 1)]); }

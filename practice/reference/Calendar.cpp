@@ -3,17 +3,26 @@
 #include "platform/Clock.h"
 #include "practice/reference/DataTable.h"
 
-QDateTime Calendar::now() const { return platform::hongKongNow().addDays(daysAhead_); }
+namespace {
+QDateTime ahead(const std::map<QString, int>& days, const QString& zone) {
+  const auto found = days.find(zone);
+  return platform::hongKongNow().addDays(found == days.end() ? 0 : found->second);
+}
+}  // namespace
 
-QDate Calendar::nextTradeDate() const {
-  QDate date = tradeDate().addDays(1);
+QDateTime Calendar::now() const { return ahead(daysAhead_, QStringLiteral("ZoneA")); }
+
+QDate Calendar::tradeDate(const QString& zone) const { return ahead(daysAhead_, zone).date(); }
+
+QDate Calendar::nextTradeDate(const QString& zone) const {
+  QDate date = tradeDate(zone).addDays(1);
   while (day(QStringLiteral("HKG"), date) == Day::Closed) date = date.addDays(1);
   return date;
 }
 
-void Calendar::endDay() { goTo(nextTradeDate()); }
+void Calendar::endDay(const QString& zone) { goTo(zone, nextTradeDate(zone)); }
 
-void Calendar::goTo(QDate date) { daysAhead_ += int(tradeDate().daysTo(date)); }
+void Calendar::goTo(const QString& zone, QDate date) { daysAhead_[zone] += int(tradeDate(zone).daysTo(date)); }
 
 const char* Calendar::usSessionTag() const {
   return usSession == UsSession::Pre ? "PRE" : usSession == UsSession::Post ? "POS" : "";

@@ -1,16 +1,19 @@
-// The market's day. It follows the clocks of Hong Kong, until someone ends the day by hand.
+// The day of each zone. It follows the clocks of Hong Kong, until someone ends it by hand.
 #pragma once
 
 #include <QDateTime>
 
+#include <map>
+
 class Calendar {
  public:
+  // Without a zone: Hong Kong's.
   QDateTime now() const;
-  QDate tradeDate() const { return now().date(); }
-  QDate nextTradeDate() const;
-  // From now on it is the same time of the next trading day.
-  void endDay();
-  void goTo(QDate date);
+  QDate tradeDate(const QString& zone = QStringLiteral("ZoneA")) const;
+  QDate nextTradeDate(const QString& zone = QStringLiteral("ZoneA")) const;
+  // From now on it is the same time of the next trading day there.
+  void endDay(const QString& zone);
+  void goTo(const QString& zone, QDate date);
 
   // By `data/holidays.tsv`: those that fall on the same date each year.
   enum class Day { Usual, Half, Closed };
@@ -28,5 +31,5 @@ class Calendar {
   QString nowText() const { return text(now()); }
 
  private:
-  int daysAhead_ = 0;
+  std::map<QString, int> daysAhead_;  // of each zone
 };

@@ -24,7 +24,8 @@ QString addAlert(Request& request) {
     return request.refused("50209");
   }
   const QDate lastDay = request.date("EffectiveDateTo");
-  if (!lastDay.isValid() || lastDay < request.market.calendar.tradeDate()) return request.refused("50325");
+  if (!lastDay.isValid() || lastDay < request.market.tradeDateOf(request.text("Exchange")))
+    return request.refused("50325");
   const bool isAtPrice = request.text("Type") == u"0";
   if (isAtPrice ? request.number("Price") <= 0 : request.number("Percentage") == 0) return request.refused("50365");
   XmlElement answer = request.answer();

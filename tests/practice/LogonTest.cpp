@@ -154,7 +154,7 @@ TEST(PracticeLogon, ComingHolidaysAreToldOncePerDayWhenThatIsWanted) {
   MarketThread market;
   market.run([](PracticeMarket& m) {
     m.tellsOfHolidays = true;
-    m.calendar.goTo(QDate(2026, 12, 23));
+    m.calendar.goTo(u"ZoneA"_s, QDate(2026, 12, 23));
   });
   RawClient client(market);
   client.enter(u"DEMO"_s, u"888888"_s);
