@@ -28,6 +28,10 @@ TEST_F(ReloadTest, TheDayEndOfTheOtherZoneReloadsThatZoneAlone) {
     EXPECT_EQ(!model.balances.GetPortfolio("H1", "M"), isHongKong);
     QStringList requests = sentSince(sent);
     EXPECT_EQ(requests.removeAll("<EXCHANGESTATUS_LISTALL />"), 1) << "the days have moved on";
+    // Its instruments have other closing prices.
+    requests.removeIf([&](const QString& request) {
+      return request.startsWith("<SYMBOL_LISTSINGLE") && request.contains("Exchange=\"HKG\"") == isHongKong;
+    });
     for (const QString& request : requests)
       EXPECT_TRUE(request.contains(isHongKong ? "AccountID=\"H1\" " : "AccountID=\"G1\" ")) << request.toStdString();
 

@@ -83,6 +83,7 @@ void CMainStorage::UnregisterPushes() {
 
 void CMainStorage::ReloadZone(const QString& zone) {
   system.RequestDays();
+  symbols.RequestZone(zone);
   for (const CAccountType* type : accounts.GetTradingAccountTypes(zone)) {
     balances.RequestCashBalances(type->AccountID, type->AccountType);
     balances.RequestPortfolio(type->AccountID, type->AccountType);

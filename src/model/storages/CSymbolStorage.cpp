@@ -63,6 +63,14 @@ void CSymbolStorage::RequestSymbol(const QString& symbol, const QString& exchang
   if (SendRequest(BuildSymbolListSingleRequest(symbol, exchange))) PendingRequests.insert({symbol, exchange});
 }
 
+void CSymbolStorage::RequestZone(const QString& zone) {
+  for (const CSymbol& symbol : symbols_) {
+    const CExchange* exchange = model_.system.GetExchange(symbol.Exchange);
+    const bool isOption = symbol.ExpiryDate;  // asked for by its terms, when one is chosen
+    if (exchange && exchange->Zone == zone && !isOption) RequestSymbol(symbol.Symbol, symbol.Exchange);
+  }
+}
+
 void CSymbolStorage::Clear() {
   symbols_.clear();
   PendingRequests.clear();

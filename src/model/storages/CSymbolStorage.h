@@ -20,6 +20,8 @@ class CSymbolStorage : public CApiProcessor {
   void RequestAll();
   // Asks once for an instrument that rows have named; its arrival is told to the windows that show it.
   void RequestSymbol(const QString& symbol, const QString& exchange);
+  // All that are known of a zone, since each has another closing price after the day's end.
+  void RequestZone(const QString& zone);
   void Clear();
   static const ReplyTable<CSymbolStorage>& filings();
 

@@ -162,6 +162,10 @@ void CCorvanMartQuoteView::OnApiPush(const CApiReplyData& push) {
     refill_.startOnce(std::chrono::milliseconds(200), [this] { fillChoices(); });
 }
 
+void CCorvanMartQuoteView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.days) fillChoices();  // what is listed by now is no longer traded here
+}
+
 void CCorvanMartQuoteView::OnLanguageChanged() {
   texts.apply();
   fillChoices();

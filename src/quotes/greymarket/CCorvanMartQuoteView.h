@@ -28,6 +28,7 @@ class CCorvanMartQuoteView : public CProcessorView {
 
  protected:
   void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
 
  private:
   QLayout* buildHead();

@@ -98,6 +98,10 @@ void VendorListView::OnLanguageChanged() {
   LoadTab();
 }
 
+void VendorListView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.days) LoadTab();
+}
+
 void VendorListView::LoadTab() {
   const int language = theApp().GetLanguage();
   VendorFormat format = list_.format;

@@ -1,4 +1,5 @@
-// A list of the market-data vendor under a row of tabs. It is fetched anew for another tab, language or zoom level.
+// A list of the market-data vendor under a row of tabs. It is fetched anew for another tab, language or zoom level, and
+// on another day.
 #pragma once
 
 #include "controls/grid/CGridListCtrlQuorvin.h"
@@ -22,6 +23,7 @@ class VendorListView : public CProcessorView {
 
   void OnRefresh(qintptr, qintptr) override { LoadTab(); }
   void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
 
  private:
   QLayout* credit();

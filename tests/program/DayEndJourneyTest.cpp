@@ -1,0 +1,93 @@
+// A client leaves the windows of one zone open, works in the other one, and the day of the first ends.
+#include <QAbstractItemView>
+#include <QComboBox>
+#include <QLabel>
+#include <QPointer>
+
+#include "program/Journey.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/windows/WindowCatalogue.h"
+#include "support/MarketOrders.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QStringList cellsOf(const QAbstractItemModel& model, const QModelIndex& parent = {}) {
+  QStringList cells;
+  for (int row = 0; row < model.rowCount(parent); ++row)
+    for (int column = 0; column < model.columnCount(parent); ++column) {
+      const QModelIndex cell = model.index(row, column, parent);
+      cells << cell.data().toString();
+      if (column == 0) cells << cellsOf(model, cell);
+    }
+  return cells;
+}
+
+// What can be read in a window, and what can be chosen there.
+QStringList contentsOf(const QWidget& window) {
+  QStringList contents;
+  for (const QWidget* part : window.findChildren<QWidget*>()) {
+    if (!part->isVisibleTo(&window)) continue;
+    if (const auto* label = qobject_cast<const QLabel*>(part)) contents << label->text();
+    if (const auto* field = qobject_cast<const QLineEdit*>(part)) contents << field->text();
+    if (const auto* list = qobject_cast<const QComboBox*>(part)) contents << list->currentText();
+    if (const auto* list = qobject_cast<const QAbstractItemView*>(part); list && list->model())
+      contents << cellsOf(*list->model());
+  }
+  return contents;
+}
+
+void letAnswersCome() {
+  Script::waits([] { return false; }, 1500);
+}
+
+}  // namespace
+
+class DayEndJourney : public JourneyFixture, public testing::WithParamInterface<Zone> {};
+
+TEST_P(DayEndJourney, AWindowThatStaysOpenShowsWhatANewOneDoes) {
+  registerFor(u"DEMO"_s);
+  const Zone ended = GetParam();
+  market.run([](PracticeMarket& m) {
+    m.prices.freeze(true);
+    m.orders.place(demoOrder(m, 'B', "00728", 1000, 30));
+    m.orders.place(demoOrder(m, 'B', "00005", 400, 120));
+    m.orders.place(demoUsOrder(m, 'B', "BRYN", 10, 1));
+    m.orders.place(demoUsOrder(m, 'B', "ACRN", 10, 500));
+  });
+  Program program;
+  program.run([&] {
+    program.logOn(u"888888"_s);
+    program.acceptRisks();
+    program.awaitDesktop();
+    CHalvexClientApp& app = program.app();
+    CMainFrame& frame = app.mainFrame();
+    Script::act(&frame, [&] { frame.CloseAllChildren(); });
+    if (frame.GetZone() != ended) frame.SwitchZone();
+    std::vector<std::pair<WindowKind, QPointer<CChildFrame>>> windows;
+    for (const WindowRow& row : WindowCatalogue::rows())
+      if (row.zone == ended)
+        if (CChildFrame* window = app.OpenWindow(row.kind)) windows.emplace_back(row.kind, window);
+    letAnswersCome();
+    frame.SwitchZone();
+    const int asked = timesAsked("EXCHANGESTATUS_LISTALL");
+    market.run([&](PracticeMarket& m) { m.endDay(ended.name()); });
+    ASSERT_TRUE(isAsked("EXCHANGESTATUS_LISTALL", asked));
+    letAnswersCome();
+    frame.SwitchZone();
+    for (const auto& [kind, old] : windows) {
+      if (!old) continue;  // the alerts of the order book are gone
+      const QStringList kept = contentsOf(*old);
+      Script::act(old, [&] { old->closeFrame(); });
+      ASSERT_TRUE(Script::waits([&] { return !old; }));
+      CChildFrame* window = app.OpenWindow(kind);
+      EXPECT_TRUE(Script::waits([&] { return contentsOf(*window) == kept; }, 3000))
+          << int(kind) << "\n"
+          << kept.join(u'|').toStdString() << "\n"
+          << contentsOf(*window).join(u'|').toStdString();
+    }
+  });
+}
+
+INSTANTIATE_TEST_SUITE_P(Zones, DayEndJourney, testing::ValuesIn(Zone::both()));
