@@ -124,6 +124,48 @@ TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {
   EXPECT_EQ(lastRequest("AIORDERS_INSERT").count(u'='), 43);
 }
 
+TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
+  const struct {
+    const char *term, *value, *status, *said;
+    QStringList refused;  // buttons; the others only end an order
+  } cases[] = {
+      {"BidPx", "0", "2", "Trigger Price", {"Run", "Price Up", "Price Down", "Act Px Up", "Act Px Down"}},
+      {"BidPx", "10.007", "4", "Trigger Price", {"Re-do"}},
+      {"ActionPx", "0", "4", "Price", {"Re-do"}},
+      {"ActionPx", "0", "2", "Price", {"Run", "Price Up"}},
+      {"ActionSymbol", "00914", "4", "looked up", {"Re-do"}},
+  };
+  const auto saysWhy = [&](const char* said) {
+    return std::ranges::any_of(book.findChildren<QLabel*>(), [&](const QLabel* label) {
+      return label->isVisible() && label->text().contains(QLatin1String(said));
+    });
+  };
+  int number = 0;
+  for (const auto& c : cases) {
+    insert(++number, c.status, {{c.term, c.value}});
+    click(0, AIOrderColumn::Symbol);
+    sent();
+    for (const QString& button : c.refused) {
+      pressButton(button.toLatin1());
+      EXPECT_EQ(sent(), QStringList()) << c.term << c.value << button.toStdString();
+      EXPECT_TRUE(saysWhy(c.said)) << c.term << c.value << button.toStdString();
+      waitOutTheLock();
+    }
+  }
+  insert(++number, "2", {{"ActionPx", "0"}});
+  click(0, AIOrderColumn::Release);
+  EXPECT_EQ(sent(), QStringList());
+  EXPECT_TRUE(saysWhy("Price"));
+  pressButton("Cancel");
+  EXPECT_EQ(sent(), QStringList{"AIORDERS_UPDATESTATUS"});
+}
+
+TEST_F(AIOrderBook, APriceThatIsNotWatchedStaysEmpty) {
+  insert(1, "1", {{"AskPx", "0"}});
+  pressButton("Price Up");
+  EXPECT_EQ(lastSent("AIORDERS_UPDATE", {"BidPx", "AskPx"}), "10.0200 0.0000");
+}
+
 TEST_F(AIOrderBook, ARefusedCommandIsTold) {
   gate.answers["AIORDERS_UPDATESTATUS"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
   insert(1, "1");

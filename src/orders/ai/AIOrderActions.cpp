@@ -73,7 +73,7 @@ void AIOrderActions::followFills(const QString& orderNo) {
 void AIOrderActions::OnAIActionOrderFilled(int aiRefNo, double quantity) {
   const AIOrderRecord* order = storedOrders().GetAIOrder(aiRefNo);
   const bool takesGain = order && order->StatusFlag1 && order->Status == QLatin1String(AIOrderStatus::TakingGain);
-  if (!takesGain || order->ActionSide != u"B") return;
+  if (!takesGain || order->ActionSide != u"B" || order->ActionGainPx <= 0) return;
   OrderRequestRecord sale = actionOrderOf(*order);
   sale.side = SellSide;
   sale.OrderType = QStringLiteral("EL");

@@ -25,13 +25,10 @@ bool isTriggerPrice(double price, const CSymbol& symbol, bool isWatched) {
 
 }  // namespace
 
-std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order) {
+std::optional<AIOrderFault> findActionFault(const AIOrderRecord& order) {
   using F = AIOrderFault;
-  const CSymbol* symbol = actionOf(order).loaded();
-  if (order.Symbol.isEmpty()) return F{Text::FillInSymbol, F::TriggerSymbol};
-  const CSymbol* watched = triggerOf(order).loaded();
-  if (!watched) return F{Text::InvalidSymbol, F::TriggerSymbol};
   if (order.ActionSymbol.isEmpty()) return F{Text::FillInSymbol, F::ActionSymbol};
+  const CSymbol* symbol = actionOf(order).loaded();
   if (!symbol) return F{Text::InvalidSymbol, F::ActionSymbol};
   if (order.ActionSide.isEmpty()) return F{Text::FillInSide, F::Side};
   if (order.ActionQty < 1) return F{Text::FillInQuantity, F::Quantity};
@@ -40,6 +37,15 @@ std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order) {
   const bool isOddLot = order.ActionQty <= symbol->LotSize;
   if (symbol->LotSize <= 0 || !(isOddLot || isWholeLots(order.ActionQty, symbol->LotSize)))
     return F{Text::NotWholeLots, F::Quantity};
+  return {};
+}
+
+std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order) {
+  using F = AIOrderFault;
+  if (order.Symbol.isEmpty()) return F{Text::FillInSymbol, F::TriggerSymbol};
+  const CSymbol* watched = triggerOf(order).loaded();
+  if (!watched) return F{Text::InvalidSymbol, F::TriggerSymbol};
+  if (const auto fault = findActionFault(order)) return fault;
   if (!order.ConditionControl.contains(u'Y')) return F{Text::NoTriggerConditionSelected, F::None};
   if (!isTriggerPrice(order.BidPx, *watched, watchesBids(order) || !watchesAsks(order)))
     return F{Text::TriggerNotOnSpread, F::TriggerBid};

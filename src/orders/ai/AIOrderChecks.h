@@ -12,4 +12,5 @@ struct AIOrderFault {
 };
 
 // The first, in the order of the form.
-std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order);
+std::optional<AIOrderFault> findActionFault(const AIOrderRecord& order);   // in the order that it places
+std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order);  // in all of it

@@ -9,48 +9,53 @@
 
 namespace {
 
+using R = AIOrderRecord;
+
 template <const char* status>
-QString changeStatus(const AIOrderRecord& order) {
-  return BuildAIOrdersUpdateStatus(order, AIOrderPart::Trigger, status);
+void setStatus(R& order) {
+  order.Status = QLatin1String(status);
 }
 
-QString redo(const AIOrderRecord& order) {
-  AIOrderRecord again = order;
-  again.Status = QLatin1String(AIOrderStatus::Running);
-  return BuildAIOrdersInsert(again);
+// What is not watched has no price, and gets none.
+template <bool up>
+void stepTriggerPrices(R& order) {
+  for (double* price : {&order.BidPx, &order.AskPx})
+    if (*price > 0) *price = steppedPrice(triggerOf(order).loaded(), *price, up);
 }
 
 template <bool up>
-QString StepTriggerPrices(const AIOrderRecord& order) {
-  const CSymbol* symbol = triggerOf(order).loaded();
-  if (!symbol) return {};
-  return BuildAIOrdersUpdate(order, AIOrderPart::Trigger, steppedPrice(symbol, order.BidPx, up),
-                             steppedPrice(symbol, order.AskPx, up), order.ActionPx);
+void stepActionPrice(R& order) {
+  order.ActionPx = steppedPrice(actionOf(order).loaded(), order.ActionPx, up);
 }
 
-template <bool up>
-QString StepActionPrice(const AIOrderRecord& order) {
-  const CSymbol* symbol = actionOf(order).loaded();
-  if (!symbol) return {};
-  return BuildAIOrdersUpdate(order, AIOrderPart::Action, order.BidPx, order.AskPx,
-                             steppedPrice(symbol, order.ActionPx, up));
+QString statusRequest(const R& order) { return BuildAIOrdersUpdateStatus(order, AIOrderPart::Trigger, order.Status); }
+
+template <AIOrderPart part>
+QString priceRequest(const R& order) {
+  return BuildAIOrdersUpdate(order, part);
 }
 
 }  // namespace
 
 std::span<const AIOrderCommand> aiOrderCommands() {
   namespace C = AIOrderColumn;
-  using R = AIOrderRecord;
+  namespace S = AIOrderStatus;
+  using enum AIOrderPart;
+  using enum AIOrderCommand::Terms;
   using look::Icon;
   static const AIOrderCommand kCommands[] = {
-      {Text::RunButton, Icon::Auto, {}, &R::CanRun, changeStatus<AIOrderStatus::Running>},
-      {Text::StopButton, Icon::Held, {}, &R::CanStop, changeStatus<AIOrderStatus::Stopped>},
-      {Text::CancelButton, Icon::Cancel, C::Cancel, &R::CanCancel, changeStatus<AIOrderStatus::Cancelled>},
-      {Text::ReDoButton, Icon::Refresh, {}, &R::CanRedo, redo},
-      {Text::PriceUpButton, Icon::Up, C::PricesUp, &R::CanAdjustPrice, StepTriggerPrices<true>},
-      {Text::PriceDownButton, Icon::Down, C::PricesDown, &R::CanAdjustPrice, StepTriggerPrices<false>},
-      {Text::ActPxUpButton, Icon::Up, C::ActionPriceUp, &R::CanAdjustPrice, StepActionPrice<true>},
-      {Text::ActPxDownButton, Icon::Down, C::ActionPriceDown, &R::CanAdjustPrice, StepActionPrice<false>},
+      {Text::RunButton, Icon::Auto, {}, &R::CanRun, Checked, setStatus<S::Running>, statusRequest},
+      {Text::StopButton, Icon::Held, {}, &R::CanStop, Whatever, setStatus<S::Stopped>, statusRequest},
+      {Text::CancelButton, Icon::Cancel, C::Cancel, &R::CanCancel, Whatever, setStatus<S::Cancelled>, statusRequest},
+      {Text::ReDoButton, Icon::Refresh, {}, &R::CanRedo, Checked, setStatus<S::Running>, BuildAIOrdersInsert},
+      {Text::PriceUpButton, Icon::Up, C::PricesUp, &R::CanAdjustPrice, Checked, stepTriggerPrices<true>,
+       priceRequest<Trigger>},
+      {Text::PriceDownButton, Icon::Down, C::PricesDown, &R::CanAdjustPrice, Checked, stepTriggerPrices<false>,
+       priceRequest<Trigger>},
+      {Text::ActPxUpButton, Icon::Up, C::ActionPriceUp, &R::CanAdjustPrice, Checked, stepActionPrice<true>,
+       priceRequest<Action>},
+      {Text::ActPxDownButton, Icon::Down, C::ActionPriceDown, &R::CanAdjustPrice, Checked, stepActionPrice<false>,
+       priceRequest<Action>},
   };
   return kCommands;
 }

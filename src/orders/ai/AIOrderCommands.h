@@ -11,11 +11,15 @@
 class AIOrderRecord;
 
 struct AIOrderCommand {
+  enum class Terms { Whatever, Checked };  // an order that is to work needs terms that the form would let pass
+
   int caption;
   look::Icon icon;
-  std::optional<int> column;                       // whose cells run it, too
-  bool AIOrderRecord::*isAllowed;                  // by the order's status
-  QString (*request)(const AIOrderRecord& order);  // empty while its instrument is not known
+  std::optional<int> column;       // whose cells run it, too
+  bool AIOrderRecord::*isAllowed;  // by the order's status
+  Terms terms;
+  void (*change)(AIOrderRecord& order);  // a copy, to what the order shall be
+  QString (*request)(const AIOrderRecord& changed);
 };
 
 // In the order of their buttons.

@@ -54,17 +54,17 @@ QString BuildAIOrdersInsert(const AIOrderRecord& order) {
       .text();
 }
 
-QString BuildAIOrdersUpdate(const AIOrderRecord& order, AIOrderPart type, double bid, double ask, double actionPrice) {
+QString BuildAIOrdersUpdate(const AIOrderRecord& order, AIOrderPart type) {
   return XmlElement("AIORDERS_UPDATE")
       .attr("AIRefNo", order.AIRefNo)
       .attr("Type", int(type))
-      .price("BidPx", bid)
-      .price("AskPx", ask)
-      .price("ActionPx", actionPrice)
+      .price("BidPx", order.BidPx)
+      .price("AskPx", order.AskPx)
+      .price("ActionPx", order.ActionPx)
       .text();
 }
 
-QString BuildAIOrdersUpdateStatus(const AIOrderRecord& order, AIOrderPart type, const char* status,
+QString BuildAIOrdersUpdateStatus(const AIOrderRecord& order, AIOrderPart type, const QString& status,
                                   const QString& actionedBy) {
   return XmlElement("AIORDERS_UPDATESTATUS")
       .attr("AIRefNo", order.AIRefNo)

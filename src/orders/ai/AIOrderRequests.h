@@ -14,6 +14,6 @@ inline constexpr char TakingGain[] = "5";  // it has bought, and what is filled 
 }  // namespace AIOrderStatus
 
 QString BuildAIOrdersInsert(const AIOrderRecord& order);
-QString BuildAIOrdersUpdate(const AIOrderRecord& order, AIOrderPart type, double bid, double ask, double actionPrice);
-QString BuildAIOrdersUpdateStatus(const AIOrderRecord& order, AIOrderPart type, const char* status,
+QString BuildAIOrdersUpdate(const AIOrderRecord& order, AIOrderPart type);
+QString BuildAIOrdersUpdateStatus(const AIOrderRecord& order, AIOrderPart type, const QString& status,
                                   const QString& actionedBy = {});

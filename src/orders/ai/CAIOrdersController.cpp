@@ -9,6 +9,7 @@
 #include "controls/tab/CEnTabCtrl.h"
 #include "controls/text/ColourControls.h"
 #include "orders/ai/AIOrderActions.h"
+#include "orders/ai/AIOrderChecks.h"
 #include "orders/ai/AIOrderColumns.h"
 #include "orders/ai/AIOrderCommands.h"
 #include "orders/ai/AIOrderTexts.h"
@@ -104,9 +105,20 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
 
 // What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (!isRefusedMoney(reply)) return;
-  refusal_->setText(refusalReason(reply.element));
+  if (isRefusedMoney(reply)) refuse(refusalReason(reply.element));
+}
+
+void CAIOrdersController::refuse(const QString& reason) {
+  refusal_->setText(reason);
   refusal_->show();
+}
+
+// The order is one that the server knows, and so are its instruments: without their terms, they are still asked for.
+bool CAIOrdersController::mayPass(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault) {
+  if (!fault) return true;
+  const bool isLoaded = triggerOf(order).loaded() && actionOf(order).loaded();
+  refuse(textOf(isLoaded ? fault->text : Text::SymbolAwaited));
+  return false;
 }
 
 void CAIOrdersController::RebuildList() {
@@ -160,8 +172,12 @@ void CAIOrdersController::UpdateButtons() {
 
 void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
   if (column == AIOrderColumn::Copy) return theApp().OpenAIOrderInput(order);
-  if (column == AIOrderColumn::Release)
-    return theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
+  if (column == AIOrderColumn::Release) {
+    refusal_->hide();
+    if (mayPass(order, findActionFault(order)))
+      theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
+    return;
+  }
   for (const AIOrderCommand& command : aiOrderCommands())
     if (command.column == column) return run(command, &order);
 }
@@ -171,6 +187,9 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   list_->setActionsLocked(true);
   lock_.startOnce(kBetweenCommands, [this] { list_->setActionsLocked(false); });
   refusal_->hide();
-  const QString request = order && order->*command.isAllowed ? command.request(*order) : QString();
-  if (!request.isEmpty()) changes_.send(request);
+  if (!order || !(order->*command.isAllowed)) return;
+  AIOrderRecord changed = *order;
+  command.change(changed);
+  if (command.terms == AIOrderCommand::Terms::Whatever || mayPass(changed, findAIOrderFault(changed)))
+    changes_.send(command.request(changed));
 }

@@ -13,6 +13,7 @@ class CEnTabCtrl;
 class CGridAIOrdersController;
 class QPushButton;
 struct AIOrderCommand;
+struct AIOrderFault;
 
 class CAIOrdersController : public CProcessorView {
  public:
@@ -34,6 +35,9 @@ class CAIOrdersController : public CProcessorView {
   void UpdateButtons();
   void OnGridClick(const AIOrderRecord& order, int column);
   void run(const AIOrderCommand& command, const AIOrderRecord* order);
+  // Tells the fault that keeps it back.
+  bool mayPass(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault);
+  void refuse(const QString& reason);
 
   CEnTabCtrl* const tabs_;
   CGridAIOrdersController* const list_;
