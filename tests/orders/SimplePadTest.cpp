@@ -3,6 +3,7 @@
 #include "orders/simple/PreClosedRetry.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
+#include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
 #include "trading/OrderOpeners.h"
 
@@ -122,6 +123,40 @@ TEST_F(SimplePadTest, AnOrderForAnExchangeThatIsNotOpenYetIsRepeatedUntilSomethi
     alerts.take();
     close(pad);
   }
+}
+
+TEST_F(SimplePadTest, NoOrderThatWaitsForTheOpeningIsGivenUpWithoutAQuestion) {
+  alerts.answers = false;
+  app.m_nOrderRetryDelay = 500;
+  gate.answers["ORDERS_CREATE"] = kPreClosed;
+  platform::TestClock clock;
+  const PadControls pad = filledTarget(Buy);
+  CChildFrame& frame = *pad.view.GetParentFrame();
+  const std::function<bool()> ways[] = {[&] { return frame.closeFrame(); },
+                                        [&] { return app.mainFrame().desktop().agreesToCloseAll(); }};
+  click(pad.button("Buy"));
+  settleAll();
+  for (const auto& close : ways) {
+    const int before = ordersSent();
+    inNextDialog([&](QWidget& question) {
+      clock.advance(500ms);
+      settleAll();
+      EXPECT_EQ(ordersSent(), before) << "none is placed behind the question";
+      static_cast<QDialog&>(question).reject();
+    });
+    EXPECT_FALSE(close());
+    EXPECT_EQ(ordersSent(), before + 1) << "it goes on at once";
+    settleAll();
+  }
+
+  const int before = ordersSent();
+  inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).accept(); });
+  EXPECT_TRUE(ways[1]());
+  clock.advance(5s);
+  settleAll();
+  EXPECT_EQ(ordersSent(), before);
+  EXPECT_FALSE(pad.quantity().isReadOnly()) << "the program may stay after all";
+  EXPECT_TRUE(frame.closeFrame()) << "nothing is left to ask";
 }
 
 TEST_F(SimplePadTest, AnOrderWithoutAnAnswerOrOfAClearedPadIsNeverRepeated) {

@@ -92,6 +92,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   // For the shell
   void OnInitialUpdate() override;
   void ApplyZoom() override;
+  bool mayClose() override { return !ask(&PadPart::keepsPadOpen); }
   void FillOrder(const OrderFillRequest& order) override;
   void RequestQuotePrice(const PriceAction& price) override;
   void ActivateOrderPad() override;

@@ -4,6 +4,7 @@
 #include "orders/pad/OrderSender.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CMessageDlg.h"
 
 PreClosedRetry::PreClosedRetry(COrderTicketView& pad)
     : PadPart(pad), notice(pad.texts.caption(new QLabel(&pad), Text::WaitsForOpening)) {
@@ -36,6 +37,7 @@ bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply, bool) {
 }
 
 void PreClosedRetry::sendAgain() {
+  if (isAsking_) return;
   for (const QString& request : std::exchange(refused_, {}))
     if (!pad_.isOpen() || !pad_.sender().send(request)) return end();
 }
@@ -45,6 +47,15 @@ void PreClosedRetry::linkLost() {
   const bool waits = !refused_.isEmpty();
   end();
   if (waits) MoneyRequests::tellNothingWasSent();
+}
+
+bool PreClosedRetry::keepsPadOpen() {
+  if (!pad_.sender().isReserved()) return false;
+  isAsking_ = true;
+  const bool stops = CMessageDlg::Ask(Text::ProductName, Text::StopWaitingForOpening);
+  isAsking_ = false;
+  stops ? end() : sendAgain();
+  return !stops;
 }
 
 void PreClosedRetry::end() {

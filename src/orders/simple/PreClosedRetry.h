@@ -20,6 +20,7 @@ class PreClosedRetry : public PadPart {
   void cleared() override { end(); }
   void sideChanged() override { end(); }
   void linkLost() override;
+  bool keepsPadOpen() override;
   // The user may place it anew now, so a late refusal must not bring it back.
   void orderInDoubt() override { end(); }
   void setWaiting(bool waits);
@@ -28,5 +29,6 @@ class PreClosedRetry : public PadPart {
 
   QStringList unanswered_;  // and still wanted
   QStringList refused_;     // until their next try
+  bool isAsking_ = false;   // whether to go on
   platform::Timer delay_;
 };

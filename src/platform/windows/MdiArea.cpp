@@ -64,12 +64,16 @@ void MdiArea::remove(MdiFrame& frame) {
   if (active_ == &frame) active_ = nullptr;
 }
 
-bool MdiArea::closeAll() {
-  bool all = true;
-  for (MdiFrame* frame : frames())
-    if (std::count(frames_.begin(), frames_.end(), frame)) all &= frame->closeFrame();  // another may have closed it
-  return all;
+bool MdiArea::agreesToCloseAll() {
+  return std::ranges::all_of(frames(), [this](MdiFrame* frame) { return !has(*frame) || frame->agreesToClose(); });
 }
+
+void MdiArea::closeAll() {
+  for (MdiFrame* frame : frames())
+    if (has(*frame)) frame->end();
+}
+
+bool MdiArea::has(const MdiFrame& frame) const { return std::ranges::count(frames_, &frame) > 0; }
 
 void MdiArea::activate(MdiFrame& frame, bool withFocus, const MdiFrame* leaving) {
   if (frame.isClosed()) return;

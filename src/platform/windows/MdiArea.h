@@ -17,8 +17,10 @@ class MdiArea : public QAbstractScrollArea {
   // Topmost first, hidden ones included; a copy, for walks that may close or raise some.
   std::vector<MdiFrame*> frames() const { return frames_; }
   MdiFrame* activeFrame() const { return active_; }
-  // False when a frame refuses. Those that have closed are gone on return.
-  bool closeAll();
+  // Asks for each; see MdiFrame. False as soon as one is to stay.
+  bool agreesToCloseAll();
+  // Without a question. All are gone on return.
+  void closeAll();
 
   void cascade();
   void tile();
@@ -60,8 +62,9 @@ class MdiArea : public QAbstractScrollArea {
   // `keepView`: what the user looks at stays where it is, though the bars could go.
   void updateScrollBars(bool keepView = false);
 
-  std::vector<MdiFrame*> frames_;  // the topmost first
-  std::vector<MdiFrame*> round_;   // as they were opened: the way of Ctrl+Tab
+  bool has(const MdiFrame& frame) const;  // false when another has closed it
+  std::vector<MdiFrame*> frames_;         // the topmost first
+  std::vector<MdiFrame*> round_;          // as they were opened: the way of Ctrl+Tab
   MdiFrame* active_ = nullptr;
   int opened_ = 0;
 };

@@ -138,15 +138,19 @@ void MdiFrame::setLocked(bool locked) {
   updateCaption();
 }
 
-bool MdiFrame::closeFrame() {
+bool MdiFrame::agreesToClose() {
   const FrameUse use(this);
   // Whoever closes the window while it asks the user, does not ask again.
-  if (!closed_ && !std::exchange(asking_, true)) {
-    const bool may = mayClose();
-    asking_ = false;
-    if (!may && !closed_) return false;
-  }
-  if (!closed_) end();
+  if (closed_ || std::exchange(asking_, true)) return true;
+  const bool may = mayClose();
+  asking_ = false;
+  return may || closed_;
+}
+
+bool MdiFrame::closeFrame() {
+  const FrameUse use(this);
+  if (!agreesToClose()) return false;
+  end();
   return true;
 }
 
@@ -160,7 +164,8 @@ qintptr MdiFrame::onMessage(Message& message) {
 void MdiFrame::closeEvent(QCloseEvent* event) { event->setAccepted(closeFrame()); }
 
 void MdiFrame::end() {
-  closed_ = true;
+  if (std::exchange(closed_, true)) return;
+  const FrameUse use(this);
   closed();
   endDialogsOf(*this);
   if (QWidget* popup = QApplication::activePopupWidget(); popup && isAncestorOf(popup->parentWidget())) popup->close();

@@ -81,7 +81,9 @@ class MdiFrame : public QWidget, public MessageTarget {
   void setLocked(bool locked);
   bool isLocked() const { return locked_; }
 
-  // Asks `mayClose`, then ends the window: its dialogs are over and nothing reaches it any more. False when it stays.
+  // False when the user has been asked, and wants it to stay: something would be lost with it.
+  bool agreesToClose();
+  // If so, ends the window: its dialogs are over and nothing reaches it any more. False when it stays.
   // On return the frame may be freed.
   bool closeFrame();
   // The same as a message: in order with all others, and never inside a handler of the frame.

@@ -4,6 +4,8 @@
 #include "resources/Text.h"
 #include "session/form/FixedFrame.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CMdiBackground.h"
 
 namespace {
 
@@ -50,6 +52,7 @@ void CEAccountView::OnConfirm() {
   if (!pair || pair->isEmpty()) return;
   if (*pair == loggedOn()) return GetParentFrame()->postClose();
   if (!theApp().isConnected()) return form_.sayError(textOf(Text::NotConnected));
+  if (!theApp().mainFrame().desktop().agreesToCloseAll()) return;
   form_.setConnecting(true);  // the switch closes the window
   theApp().SwitchEAccounts(pair->hk.id, pair->hk.type, pair->global.id, pair->global.type);
 }

@@ -82,7 +82,7 @@ void CMainFrame::SetLayoutUnlocked(bool unlocked) {
 
 void CMainFrame::SaveLayout() { saveDesktop(*this); }
 
-bool CMainFrame::CloseAllChildren() { return m_desktop->closeAll(); }
+void CMainFrame::CloseAllChildren() { m_desktop->closeAll(); }
 
 void CMainFrame::BuildMenu() {
   m_widgetLanguage.use(theApp().GetLanguage());

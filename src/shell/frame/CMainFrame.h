@@ -47,8 +47,8 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void ToggleLayoutLock() { SetLayoutUnlocked(!m_bLayoutUnlocked); }
   // Which windows are open, and where everything stands: into the settings that the next flush sends.
   void SaveLayout();
-  // False when a window refuses. On return they are gone.
-  bool CloseAllChildren();
+  // Without a question. On return they are gone.
+  void CloseAllChildren();
 
   // Menu and texts
   void BuildMenu();

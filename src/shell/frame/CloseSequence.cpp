@@ -7,6 +7,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/LayoutCommands.h"
+#include "shell/views/CMdiBackground.h"
 
 bool CloseSequence::isToAsk() const {
   const CHalvexClientApp& app = theApp();
@@ -26,10 +27,11 @@ void CloseSequence::OnClose() {
   if (state_ == State::Asking) return;
 
   state_ = State::Asking;
-  const SessionControl::Logout answer = theApp().session().askToLogOut();
+  using Logout = SessionControl::Logout;
+  const Logout answer = frame_.desktop().agreesToCloseAll() ? theApp().session().askToLogOut() : Logout::Cancel;
   if (state_ == State::Ending) return;  // the session was ended while the question stood
   state_ = State::Open;
-  if (answer != SessionControl::Logout::Cancel) end(answer == SessionControl::Logout::SaveLayout);
+  if (answer != Logout::Cancel) end(answer == Logout::SaveLayout);
 }
 
 void CloseSequence::end(bool saveLayout) {

@@ -77,14 +77,15 @@ void askToSaveLayout(CMainFrame& frame) {
 }
 
 void askToLoadLayout(CMainFrame& frame) {
-  if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadLayout)) return;
+  if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadLayout) || !frame.desktop().agreesToCloseAll()) return;
   theApp().m_bReloadingLayout = true;
   theApp().layout().loadSaved();
   openAnew(frame);
 }
 
 void askToLoadDefaultLayout(CMainFrame& frame) {
-  if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadDefaultLayout)) return;
+  if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmLoadDefaultLayout) || !frame.desktop().agreesToCloseAll())
+    return;
   theApp().m_bReloadingLayout = true;
   frame.showMaximized();
   theApp().layout().loadDefault();

@@ -73,6 +73,10 @@ void CChildFrame::helpPressed() {
 
 void CChildFrame::OnMDIActivate() { theApp().NoteActiveWindow(*this); }
 
+bool CChildFrame::mayClose() {
+  return std::ranges::all_of(GetPages(), [](CProcessorView* page) { return page->mayClose(); });
+}
+
 void CChildFrame::closed() {
   for (CProcessorView* page : GetPages()) page->SaveLayout(*this);
   for (const auto& forget : std::exchange(forget_, {})) forget();

@@ -34,6 +34,7 @@ class CChildFrame : public platform::MdiFrame {
   void zoomPressed(int level) override;
   void helpPressed() override;
   void OnMDIActivate() override;
+  bool mayClose() override;
   void closed() override;
   qintptr onMessage(platform::Message& message) override;
   bool event(QEvent* event) override;

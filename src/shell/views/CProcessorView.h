@@ -34,6 +34,8 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
   // Sizes for the zoom level that is now set: after the first update, and when the user presses S, M or L.
   virtual void ApplyZoom();
   virtual void ShowHelp() {}
+  // Asks the user where something would be lost that they count on. False: the window stays.
+  virtual bool mayClose() { return true; }
 
   const CHalvexClientDoc& GetDocument() const { return document_; }
   void SetDocument(const CHalvexClientDoc& document) { document_ = document; }
