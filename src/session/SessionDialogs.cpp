@@ -98,7 +98,7 @@ void SessionDialogs::showCalendarNotice(const CApiReplyData& reply) {
 bool SessionDialogs::remindOfPinChange() { return CChangePINReminderView(logonRecord()).exec() != QDialog::Accepted; }
 
 bool SessionDialogs::runRiskQuiz(const QString& instrumentType) {
-  return CRiskQuizDlg(instrumentType).exec() == QDialog::Accepted;
+  return CRiskQuizDlg(instrumentType, Text::PlaceAgainAfterQuiz).exec() == QDialog::Accepted;
 }
 
 std::optional<QString> SessionDialogs::reconnect(bool linkWasLost, LinkFailure why) {

@@ -468,6 +468,7 @@ TEST_F(PadJourney, ARiskyProductIsBoughtOnlyAfterItsQuestions) {
     const CAccountType& account = *program->app().m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
     ASSERT_TRUE(Script::waits([&] { return account.IsCbbcFlagSet() && !QApplication::activeModalWidget(); }));
     EXPECT_TRUE(received("ORDERS_CREATE").isEmpty());
+    EXPECT_EQ(program->alerts.take(), QStringList{program->text(Text::PlaceAgainAfterQuiz)});
     press(Qt::Key_F5);
     EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 10000 of 55432 at 0.05");
   });

@@ -59,7 +59,7 @@ TEST_F(SessionWindows, LogonHistoryShowsTheLastVisitFirst) {
 }
 
 TEST_F(SessionWindows, QuizSendsEveryAnswerInItsOrder) {
-  CRiskQuizDlg quiz(u"CBBC"_s);
+  CRiskQuizDlg quiz(u"CBBC"_s, Text::ConfirmSuccess);
   quiz.show();
   EXPECT_EQ(lastRequest(), "<RISKQUESTIONNAIRE_LISTACTIVE InstrumentType=\"CBBC\" />");
   reply<CRiskQuestionnaire>(quiz, "RISKQUESTIONNAIRE_LISTACTIVE",
@@ -88,6 +88,7 @@ TEST_F(SessionWindows, QuizSendsEveryAnswerInItsOrder) {
   gate.answers["RISKQUIZ_INSERT"] = "<ANSWER ReturnCode=\"1\" />";
   answerAll();
   EXPECT_EQ(quiz.result(), QDialog::Accepted);
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::ConfirmSuccess)});
 }
 
 TEST_F(SessionWindows, CalendarIsSkippedForTheDayOnlyWhenAsked) {

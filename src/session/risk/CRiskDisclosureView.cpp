@@ -108,5 +108,6 @@ void CRiskDisclosureView::readDisclosure(const RiskProduct& product) {
   else
     terms.m_strAgreeText = textOf(Text::UnderstandAndContinue);
   if (!terms.DoModal()) return;
-  if (CRiskQuizDlg(QLatin1String(product.instrumentType)).exec() == QDialog::Accepted) refreshRows();
+  CRiskQuizDlg quiz(QLatin1String(product.instrumentType), Text::ConfirmSuccess);
+  if (quiz.exec() == QDialog::Accepted) refreshRows();
 }

@@ -28,9 +28,10 @@ int titleOf(const QString& instrumentType) {
 
 }  // namespace
 
-CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType)
+CRiskQuizDlg::CRiskQuizDlg(const QString& instrumentType, int successText)
     : SessionDialog(titleOf(instrumentType)),
       m_InstrumentType(instrumentType),
+      successText_(successText),
       zone_(theApp().GetZone()),
       list_(new CMultilineList),
       question_(*this, form_) {
@@ -91,7 +92,7 @@ void CRiskQuizDlg::OnApiReply(const CApiReplyData& reply) {
   } else if (const auto* questions = dynamic_cast<const RecordRows<CRiskQuestionnaire>*>(reply.rows.get())) {
     showQuestions(questions->records);
   } else if (reply.element.attr("ReturnCode") == u"1") {
-    showSuccess(Text::PlaceAgainAfterQuiz);
+    showSuccess(successText_);
     accept();
   } else {
     showAlert(0, Text::WrongAnswer);

@@ -1,6 +1,6 @@
 // The questions about the risks of one group of products. The server marks the answers.
 //
-//   if (CRiskQuizDlg("CBBC").exec() == QDialog::Accepted) …  // passed
+//   if (CRiskQuizDlg("CBBC", Text::ConfirmSuccess).exec() == QDialog::Accepted) …  // passed, and told so
 #pragma once
 
 #include "model/Zone.h"
@@ -12,7 +12,7 @@ class CMultilineList;
 
 class CRiskQuizDlg : public SessionDialog {
  public:
-  explicit CRiskQuizDlg(const QString& instrumentType);
+  CRiskQuizDlg(const QString& instrumentType, int successText);
 
   void OnApiReply(const CApiReplyData& reply) override;
 
@@ -22,6 +22,7 @@ class CRiskQuizDlg : public SessionDialog {
   void OnConfirm();
 
   const QString m_InstrumentType;
+  const int successText_;
   const Zone zone_;  // of the account that is asked
   CMultilineList* const list_;
   ServerQuestion question_;
