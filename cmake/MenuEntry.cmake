@@ -5,4 +5,5 @@ string(REPLACE "\t" ";" name "${name}")
 list(GET name 2 english)
 list(GET name 3 traditional)
 list(GET name 4 simplified)
+get_filename_component(folder "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)  # `--prefix` may name it from where the caller is
 configure_file(${project}/deploy/halvex.desktop.in $ENV{DESTDIR}${CMAKE_INSTALL_PREFIX}/halvex.desktop @ONLY)
