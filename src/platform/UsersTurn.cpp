@@ -21,7 +21,7 @@ std::chrono::milliseconds questionTime() { return isUserActing() ? steadyNow() :
 
 std::optional<Turn::Mark> Turn::now() { return current; }
 
-Turn::Turn(Mark mark) : before_(std::exchange(current, mark)) {}
+Turn::Turn(Whose whose, std::chrono::milliseconds askedAt) : before_(std::exchange(current, Mark{whose, askedAt})) {}
 Turn::Turn(std::chrono::milliseconds askedAt) : before_(current) {
   if (current) current->askedAt = askedAt;
 }

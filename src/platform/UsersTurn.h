@@ -30,7 +30,7 @@ class Turn {
   };
   static std::optional<Mark> now();  // nothing outside of all events
 
-  explicit Turn(Mark mark);
+  explicit Turn(Whose whose, std::chrono::milliseconds askedAt = {});
   explicit Turn(std::chrono::milliseconds askedAt);  // an answer, and else as before
   ~Turn();
 

@@ -115,7 +115,7 @@ TEST(CFloatEdit, AnAnswerWritesOverWhatWasTypedOnlyWhenItWasAskedForLater) {
   clock.advance(std::chrono::seconds(1));
   const auto typed = platform::steadyNow();
   const auto answer = [&](std::chrono::milliseconds askedAt, double price) {
-    const platform::Turn others(platform::Turn::Mark{platform::Turn::Others, askedAt});
+    const platform::Turn others(platform::Turn::Others, askedAt);
     pad.price.SetValue(price);
     return pad.price.value();
   };

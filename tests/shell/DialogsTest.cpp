@@ -179,7 +179,7 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNoKeyThatWasUnderWay) {
     hands::hold(Qt::Key_Return, 0, "\r");
   };
   for (const bool isByUser : {true, false}) {
-    const platform::Turn turn(platform::Turn::Mark{isByUser ? platform::Turn::User : platform::Turn::Others});
+    const platform::Turn turn(isByUser ? platform::Turn::User : platform::Turn::Others);
     CMessageDlg question;
     whenShown([&](QDialog& dialog) {
       dialog.activateWindow();

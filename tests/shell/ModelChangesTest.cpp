@@ -63,7 +63,7 @@ TEST_F(ModelChangesToWindows, ItIsNeverTheUsersDoing) {
     isUser |= platform::isUsersTurn();
     mayTakeTyped |= platform::mayReplace(std::chrono::milliseconds(1));
   };
-  const platform::Turn click(platform::Turn::Mark{platform::Turn::User});
+  const platform::Turn click(platform::Turn::User);
   app.m_mainStorage.options.Save();
   EXPECT_EQ(HearingView::heard, QStringList({"options", "options", "options"}));
   EXPECT_FALSE(isUser);

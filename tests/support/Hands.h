@@ -44,7 +44,7 @@ inline void type(const QString& text) {
 }
 
 inline void byItself(const std::function<void()>& work) {
-  const platform::Turn turn(platform::Turn::Mark{platform::Turn::Others});
+  const platform::Turn turn(platform::Turn::Others);
   work();
 }
 

@@ -54,7 +54,7 @@ class Script {
   static void act(QObject* context, std::function<void()> action) {
     if (hasProgramEnded()) throw Stop{"The program has ended before the user was done"};
     const auto byHand = [action = std::move(action)] {
-      const platform::Turn turn(platform::Turn::Mark{platform::Turn::User});
+      const platform::Turn turn(platform::Turn::User);
       action();
     };
     QMetaObject::invokeMethod(context, byHand, Qt::QueuedConnection);
@@ -88,7 +88,7 @@ class Script {
   }
   void goOn() {
     if (hasEnded_ || std::exchange(isRunning_, true)) return;
-    const platform::Turn turn(platform::Turn::Mark{platform::Turn::User});  // a timer is nobody's hand
+    const platform::Turn turn(platform::Turn::User);  // a timer is nobody's hand
     swapcontext(&program_, &script_);
     isRunning_ = false;
   }

@@ -30,13 +30,13 @@ class ShellFixture : public testing::Test {
     data.API = QString::fromLatin1(api);
     data.element = XmlNode::parse(element);
     data.isPush = isPush;
-    const platform::Turn byItself(platform::Turn::Mark{platform::Turn::Others});
+    const platform::Turn byItself(platform::Turn::Others);
     isPush ? app.m_router.OnApiPushMessage(data) : app.m_router.OnApiReplyMessage(data);
   }
   void push(const char* api, const QByteArray& element) { file(api, element, true); }
   // Answers what was sent, and what is sent over that.
   void answerAll() {
-    const platform::Turn byItself(platform::Turn::Mark{platform::Turn::Others});
+    const platform::Turn byItself(platform::Turn::Others);
     while (gate.hasAnswer()) app.m_router.OnApiReplyMessage(gate.takeAnswer());
   }
 

@@ -63,7 +63,7 @@ void COrderBookAlert::openForNewRefusals() {
   const auto isShown = [](COrders* order) { return std::ranges::count(shownRefusals, order) > 0; };
   const bool hasNew = !std::ranges::all_of(waiting, isShown);
   shownRefusals = waiting;
-  const platform::Turn byItself(platform::Turn::Mark{platform::Turn::Others});
+  const platform::Turn byItself(platform::Turn::Others);
   if (hasNew) theApp().m_windows.openOrRaise(WindowKind::OrderBookAlert);
 }
 

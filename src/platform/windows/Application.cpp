@@ -56,7 +56,8 @@ Turn::Mark turnOf(const HandlerCall& call) {
 
 qintptr callGuarded(const HandlerCall& call) {
   const FrameUse use(dynamic_cast<const QObject*>(&call.target));
-  const Turn turn(turnOf(call));
+  const auto [whose, askedAt] = turnOf(call);
+  const Turn turn(whose, askedAt);
   const KeyboardStays stays;
   return call();
 }
@@ -162,7 +163,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   const FrameUse use(receiver);
   const InputUse input(receiver, *event);
   std::optional<Turn> turn;
-  if (const auto whose = whoseDoing(*receiver, *event)) turn.emplace(Turn::Mark{*whose});
+  if (const auto whose = whoseDoing(*receiver, *event)) turn.emplace(*whose);
   if (passAlong(receiver, event, mainKeyTaker_)) {
     tellMenuBarsOfHotkey(*event);
     return true;

@@ -104,7 +104,7 @@ void CRealTimeQuoteView::OnTitleChange(const QString& title) {
 
 void CRealTimeQuoteView::fillPad(const TitleToken& token) {
   if (QApplication::activeModalWidget()) return;
-  const platform::Turn byClick(platform::Turn::Mark{platform::Turn::User});
+  const platform::Turn byClick(platform::Turn::User);
   const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
   orderOpeners().OpenOrderFromQuote(
       {.exchange = instrument.exchange, .symbol = instrument.code, .price = token.price, .side = token.side});

@@ -130,7 +130,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   // The first layout ends with the order pad, where the newcomer is to begin.
   if (saved == firstWindowList()) std::ranges::reverse(keys);
   // They lie as the user has left them, though they open by themselves.
-  const platform::Turn forTheUser(platform::Turn::Mark{platform::Turn::User});
+  const platform::Turn forTheUser(platform::Turn::User);
   places_.placeTogether([&] { openWindows(keys, rights); });
   app_.restoreTargets();
 

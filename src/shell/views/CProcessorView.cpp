@@ -37,7 +37,7 @@ void CProcessorView::hear(const ModelChanges& changes) {
   const platform::FrameUse use(this);
   const auto running = platform::Turn::now();
   const auto askedAt = running ? running->askedAt : std::chrono::milliseconds();
-  const platform::Turn turn(platform::Turn::Mark{platform::Turn::Others, askedAt});
+  const platform::Turn turn(platform::Turn::Others, askedAt);
   const platform::KeyboardStays stays;
   if (changes.days)
     for (DateEdit* date : findChildren<DateEdit*>()) date->followMarketDay();
