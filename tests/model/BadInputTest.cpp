@@ -82,7 +82,7 @@ TEST_F(BadInputTest, LeavesNoTraceInTheNextLoad) {
       for (const QByteArray& element :
            {"<ANSWER" + row + "/>", "<ANSWERS" + row + "><ROW" + row + "/><ROW" + row + "/><X/>text</ANSWERS>",
             "<ERRORS" + row + "><ROW" + row + "/></ERRORS>", "<ROW" + row + "/>"}) {
-        if (api.startsWith(u"PUSH_")) push(element);
+        push(element);
         file(api.toLatin1().constData(), element);
       }
       gate.forgetAnswers();

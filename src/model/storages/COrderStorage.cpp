@@ -66,7 +66,7 @@ void COrderStorage::ListLeftOut() {
 }
 
 void COrderStorage::OnListed(const CApiReplyData& list) {
-  if (!list.element.is("ANSWERS")) return;
+  if (!list.requestText || !list.element.is("ANSWERS")) return;
   const XmlNode asked = XmlNode::parse(*list.requestText);
   listedAccounts_.emplace(asked.attr("AccountID"), asked.attr("AccountType"));
   const COrders* incomplete = nullptr;
