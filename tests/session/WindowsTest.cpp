@@ -117,6 +117,17 @@ TEST_F(SessionWindows, ProductsFollowTheAccountsRestrictions) {
   EXPECT_EQ(links(), (QStringList{open, closed, closed, closed, closed, closed, open}));
 }
 
+TEST_F(SessionWindows, AFormWaitsForNothingWhileTheAccountsAreSwitched) {
+  QWidget& window = *app.m_windows.open(WindowKind::ChangeLogonIDView);
+  field(window, text(Text::NewLoginId)).setText(u"TAIMAN"_s);
+  app.SwitchEAccounts(u"880101"_s, u"M"_s, u"880101"_s, u"MG"_s);
+  gate.requests.clear();
+  button(window, text(Text::ChangeButton)).click();
+  EXPECT_EQ(alerts.take(), QStringList{text(Text::AccountsInBetween)});
+  EXPECT_TRUE(gate.requests.isEmpty());
+  EXPECT_TRUE(button(window, text(Text::ChangeButton)).isEnabled());
+}
+
 TEST_F(SessionWindows, ANewLogonIdCountsWhenTheServerHasTakenIt) {
   app.m_pLogonInfo->ClientCode = u"C1"_s;
   QWidget& window = *app.m_windows.open(WindowKind::ChangeLogonIDView);

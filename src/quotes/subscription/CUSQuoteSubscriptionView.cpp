@@ -64,6 +64,9 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
   }
   connect(free_, &QPushButton::clicked, this, [this] { choose(Plan::Free); });
   connect(quote_, &QPushButton::clicked, this, [this] { choose(Plan::Quote); });
+  activation_.onChange = [this] {
+    if (!activation_.doubt().isEmpty()) Refresh();  // no push may come
+  };
 
   auto* offer = new QVBoxLayout(offer_);
   offer->setContentsMargins({});

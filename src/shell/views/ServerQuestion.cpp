@@ -34,8 +34,7 @@ void ServerQuestion::change(const QString& request, int doubtId) {
   form_.sayError({});
   if (!CApiProcessor::gate()->isConnected()) return giveUp(textOf(Text::NotConnected));
   doubtId_ = doubtId;
-  start(request);
-  changes_.send(request);
+  if (changes_.send(request)) start(request);
 }
 
 void ServerQuestion::start(const QString& request) {

@@ -106,6 +106,12 @@ TEST_F(UsSubscription, ARefusalIsToldAndAHeldServiceIsNotActivated) {
   EXPECT_TRUE(alerts.take().value(1).contains("Not today"));
   EXPECT_EQ(offered(view), "free");
 
+  gate.answers["CLIENTRTQ_USE_FREE"] = "<HTML/>";
+  button(view, "Free US").click();
+  answerAll();
+  EXPECT_TRUE(alerts.take().value(1).contains("not confirmed"));
+  EXPECT_EQ(offered(view), "free") << "an answer that can't be read is no reason to wait for another";
+
   openWith("Type='0' Status='3' FreeCount='1'", true);
   button(view, "Free US").click();
   EXPECT_EQ(alerts.take(), QStringList{"Service already suspended."});
