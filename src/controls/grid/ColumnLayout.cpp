@@ -37,6 +37,8 @@ std::map<int, Entry> entriesOf(const QString& text) {
 
 }  // namespace
 
+double textGrowth(int level) { return double(look::kSizes[level].text) / look::kSizes[0].text; }
+
 int sensibleWidth(double saved) {
   constexpr double narrowest = 16, widest = 400;
   return qRound(std::clamp(saved, narrowest, widest));
@@ -53,7 +55,7 @@ QString SaveColumnLayout(const ColumnLayout& layout) {
 }
 
 void RestoreColumnLayout(ColumnLayout& layout, const QString& text, int level) {
-  const double growth = double(look::kSizes[text.contains(kLevel) ? 0 : level].text) / look::kSizes[0].text;
+  const double growth = textGrowth(text.contains(kLevel) ? 0 : level);
   auto columns = layout.columns;
   std::vector<int> saved;
   const auto isSaved = [&](int index) { return std::find(saved.begin(), saved.end(), index) != saved.end(); };

@@ -25,6 +25,8 @@ struct ColumnLayout {
   std::vector<int> order;            // their indexes, from left to right
 };
 
+// How much larger the text of a zoom level is than that of S, and so the columns.
+double textGrowth(int level);
 // Whatever was saved, the column can be seen, and so can others. At zoom level S.
 int sensibleWidth(double saved);
 

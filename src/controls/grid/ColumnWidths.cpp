@@ -6,15 +6,13 @@
 #include <QScopedValueRollback>
 #include <QTableView>
 
-#include "look/Look.h"
+#include "controls/grid/ColumnLayout.h"
 
 namespace {
 
 constexpr int kWidestText = 400;  // at level S: whatever a server sends, the other columns can be seen
 constexpr int kMoreForHead = 40;  // a sentence above a column of dashes must not push others out of sight
 constexpr int kStrip = 24;        // what is left at the right edge, and looks like a fault
-
-double growth(int level) { return double(look::kSizes[level].text) / look::kSizes[0].text; }
 
 }  // namespace
 
@@ -50,7 +48,7 @@ void ColumnWidths::setOwn(int column, int width) {
 void ColumnWidths::noteWidth(int column, int before, int width) {
   const bool isHiding = before == 0 || width == 0;
   if (isArranging_ || isHiding || size_t(column) >= shares_.size()) return;
-  shares_[size_t(column)].own = width / growth(level_);
+  shares_[size_t(column)].own = width / textGrowth(level_);
   shares_[size_t(column)].isSetByHand = QGuiApplication::mouseButtons() != Qt::NoButton;
 }
 
@@ -68,10 +66,10 @@ void ColumnWidths::arrange() {
   std::vector<int> widths, shown;
   int spare = view_.viewport()->width();
   for (const Share& share : shares_) {
-    const int widest = qRound(kWidestText * growth(level_));
-    const int longest = qRound((share.first + kMoreForHead) * growth(level_));
+    const int widest = qRound(kWidestText * textGrowth(level_));
+    const int longest = qRound((share.first + kMoreForHead) * textGrowth(level_));
     const int head = qRound(share.own) == share.first ? std::min(share.head, longest) : 0;
-    widths.push_back(std::max({qRound(share.own * growth(level_)), std::min(share.texts.whole, widest), head}));
+    widths.push_back(std::max({qRound(share.own * textGrowth(level_)), std::min(share.texts.whole, widest), head}));
   }
   for (int visual = 0; visual < int(shares_.size()); ++visual) {
     const int column = heads_.logicalIndex(visual);

@@ -21,9 +21,8 @@ double likelyGrowth(const GridView& grid, const std::map<int, int>& pixels) {
   if (ratios.empty()) return 1;
   const auto middle = ratios.begin() + std::ptrdiff_t(ratios.size() / 2);
   std::ranges::nth_element(ratios, middle);
-  const auto growth = [](const look::Sizes& level) { return double(level.text) / look::kSizes[0].text; };
-  const auto distance = [&](const look::Sizes& level) { return std::abs(growth(level) - *middle); };
-  return growth(*std::ranges::min_element(look::kSizes, {}, distance));
+  const double levels[] = {textGrowth(0), textGrowth(1), textGrowth(2)};
+  return *std::ranges::min_element(levels, {}, [&](double growth) { return std::abs(growth - *middle); });
 }
 
 }  // namespace
