@@ -11,8 +11,6 @@
 
 namespace {
 
-// Texts that tell why the session has ended
-
 // A window that fails over a message must not keep it from the next one. It may have closed before the message came.
 void DeliverApiReply(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to) {
   const auto processor = to.lock();

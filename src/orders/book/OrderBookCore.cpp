@@ -124,7 +124,10 @@ void OrderBookCore::placeSummary() {
   if (fits == isBeside) return;
   auto* column = static_cast<QBoxLayout*>(layout());
   (isBeside ? strip_ : column)->removeWidget(summary_);
-  fits ? strip_->insertWidget(kSummaryPlace, summary_, kSummaryStretch) : column->insertWidget(1, summary_, 0, Qt::AlignRight);
+  if (fits)
+    strip_->insertWidget(kSummaryPlace, summary_, kSummaryStretch);
+  else
+    column->insertWidget(1, summary_, 0, Qt::AlignRight);
   tabAlongLayout(*this);
 }
 

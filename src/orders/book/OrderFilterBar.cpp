@@ -95,17 +95,16 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
 
 // Their lists are headed by nothing but what stands in them.
 void OrderFilterBar::nameFields() {
-  const auto name = [](QWidget* field, int kind, std::initializer_list<int> offered) {
-    QStringList words;
-    for (const int text : offered) words << textOf(text);
-    field->setAccessibleName(textOf(kind) + u": "_s + words.join(u", "_s));
+  const auto name = [](QWidget* field, int kind, const QStringList& offered) {
+    field->setAccessibleName(textOf(kind) + u": "_s + offered.join(u", "_s));
   };
-  for (const auto& [field, kind] : {std::pair<QWidget*, int>{subject_, Text::FilterButton}, {isOther_, Text::Condition}})
-    name(field, kind, {Text::Exchange, Text::Symbol, Text::BuySell});
-  for (const auto& [field, kind] : {std::pair<QWidget*, int>{figure_, Text::FilterButton},
-                                    {comparison_, Text::Condition},
-                                    {value_, Text::Value}})
-    name(field, kind, {Text::Price, Text::Quantity});
+  const QStringList subjects{textOf(Text::Exchange), textOf(Text::Symbol), textOf(Text::BuySell)};
+  const QStringList figures{textOf(Text::Price), textOf(Text::Quantity)};
+  name(subject_, Text::FilterButton, subjects);
+  name(isOther_, Text::Condition, subjects);
+  name(figure_, Text::FilterButton, figures);
+  name(comparison_, Text::Condition, figures);
+  name(value_, Text::Value, figures);
   symbol_->setAccessibleName(textOf(Text::Symbol));
   side_->setAccessibleName(textOf(Text::BuySell));
   exchange_->setAccessibleName(textOf(Text::Exchange));

@@ -173,7 +173,10 @@ double COrderDetail1::ShowFees() {
     for (const COrdersFees::Item& fee : fees.items) {
       if (!fee.FeeNamed) continue;
       const auto line = std::ranges::find(lines, fee.FeeName, &FeeLine::name);
-      line == lines.end() ? lines.push_back({fee.FeeName, fee.Fee}) : void(line->amount += fee.Fee);
+      if (line == lines.end())
+        lines.push_back({fee.FeeName, fee.Fee});
+      else
+        line->amount += fee.Fee;
     }
   }
   if (!answers.empty()) lines.push_back({textOf(Text::TotalFees), total, true});

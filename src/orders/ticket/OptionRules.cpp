@@ -1,7 +1,6 @@
 #include "orders/ticket/OptionRules.h"
 
 #include "core/Format.h"
-
 #include "model/storages/CMainStorage.h"
 #include "orders/ticket/OrderChecks.h"
 #include "resources/Text.h"

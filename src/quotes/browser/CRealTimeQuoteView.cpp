@@ -132,8 +132,8 @@ WebPage* CRealTimeQuoteView::openPopUp(const WindowWish& wish) {
   return &static_cast<CRealTimeQuoteView*>(frame->GetActiveView())->page();
 }
 
-// ETNet's first page is empty: it opens the one with the prices, and tells which of them was clicked. So both stay and go
-// together.
+// ETNet's first page is empty: it opens the one with the prices, and tells which of them was clicked. So both stay and
+// go together.
 WebPage* CRealTimeQuoteView::openInFront() {
   front_ = new WebPage;
   front_->makeWindow = page().makeWindow;

@@ -12,5 +12,5 @@ class CUSQuoteTnC : public ProgramDialog {
 
 // Shows them. True only when the user has confirmed.
 bool acceptsUsQuoteTerms();
-// Shows them, and then asks the server to go on with the service. True when that was sent.
+// Shows them, and then asks the server to go on with the service.
 void renewUsQuotes(const CApiProcessor& requester);
