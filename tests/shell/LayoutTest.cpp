@@ -2,6 +2,7 @@
 
 #include "controls/grid/CGridListCtrlQuorvin.h"
 #include "core/CRegistry.h"
+#include "shell/app/LayoutKeeper.h"
 
 namespace {
 
@@ -87,6 +88,13 @@ TEST_F(LayoutTest, ADamagedEntryRestoresWhatItCan) {
     EXPECT_EQ(LayoutEntry::parse(c.saved).fields.size(), c.fields) << c.saved;
     view->GetParentFrame()->closeFrame();
   }
+}
+
+TEST_F(LayoutTest, TheDefaultOneCanBeSavedAfterTheLinkWasLost) {
+  app.layout().loadDefault();
+  app.m_mainStorage.Clear();  // as the next logon begins; the server has no columns of this user
+  app.mainFrame().SaveLayout();
+  EXPECT_EQ(setting("HV_W_Wnd"), ";Y");
 }
 
 TEST_F(LayoutTest, AFurtherWindowOfAKindTakesOnlyTheSize) {

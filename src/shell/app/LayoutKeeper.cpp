@@ -103,8 +103,10 @@ void LayoutKeeper::replaceSaved() {
   if (!std::exchange(columnsBeforeDefault_, {})) return;
   SettingsSync& settings = app_.m_mainStorage.settings;
   settings.send(BuildAccountSettingsClearRequest(app_.GetUserID(), u"POS"_s));
-  for (const QString& name : kColumnsOfDefault)
-    settings.SetPendingSetting(name, app_.m_mainStorage.accounts.GetSetting(name)->SettingValue);
+  for (const QString& name : kColumnsOfDefault) {
+    const CAccountSettings* columns = app_.m_mainStorage.accounts.GetSetting(name);  // may be gone since a new logon
+    settings.SetPendingSetting(name, columns ? columns->SettingValue : QString());
+  }
   ResetGridProfiles(app_.m_mainStorage.accounts);
   ResetBalanceGridProfiles(app_.m_mainStorage.accounts);
 }
