@@ -156,8 +156,14 @@ TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
   click(0, AIOrderColumn::Release);
   EXPECT_EQ(sent(), QStringList());
   EXPECT_TRUE(saysWhy("Price"));
+  const auto topOfRows = [&] {
+    settle();
+    return list.viewport()->mapTo(&book, QPoint()).y();
+  };
+  const int top = topOfRows();
   pressButton("Cancel");
   EXPECT_EQ(sent(), QStringList{"AIORDERS_UPDATESTATUS"});
+  EXPECT_EQ(topOfRows(), top) << "a second click must not meet another order";
 }
 
 TEST_F(AIOrderBook, APriceThatIsNotWatchedStaysEmpty) {

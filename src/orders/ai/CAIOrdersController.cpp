@@ -40,7 +40,7 @@ CAIOrdersController::CAIOrdersController()
   list_->setSelectionMode(QAbstractItemView::SingleSelection);
   list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
   refusal_->SetTextColor(look::kError);
-  refusal_->setContentsMargins(6, 0, 6, 5);
+  refusal_->setContentsMargins(6, 5, 6, 5);
   refusal_->setWordWrap(true);
   refusal_->hide();
 
@@ -49,8 +49,8 @@ CAIOrdersController::CAIOrdersController()
   column->setSpacing(0);
   column->addWidget(tabs_);
   column->addWidget(makeButtons());
-  column->addWidget(refusal_);
   column->addWidget(list_, 1);
+  column->addWidget(refusal_);  // below, so that no row moves under the pointer when it comes or goes
   setFocusProxy(list_);
 
   connect(tabs_, &CEnTabCtrl::chosen, this, [this] { RebuildList(); });
