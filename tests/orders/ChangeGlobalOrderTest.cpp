@@ -96,6 +96,14 @@ TEST_F(ChangeGlobalOrderTest, OpensWithWhatCanBeSent) {
   }
 }
 
+TEST_F(ChangeGlobalOrderTest, AnOrderWithoutAPriceCanBeMadeSmaller) {
+  COrderModifyGlobalDlg dialog(setUsOrder({{"OrdType", "SMO"}, {"Price", "0"}}), {});
+  show(dialog);
+  field(dialog, "Quantity").SetValue(1000);
+  EXPECT_EQ(told([&] { confirm(dialog); }), "");
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1000" Price="0.0000")"));
+}
+
 TEST_F(ChangeGlobalOrderTest, AFractionOfAShareStaysOrderedWhenOnlyThePriceChanges) {
   COrderModifyGlobalDlg dialog(setUsOrder({{"OrderQty", "12.5"}, {"CumQty", "0"}}), {});
   show(dialog);

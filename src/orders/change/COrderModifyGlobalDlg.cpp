@@ -31,7 +31,7 @@ QString COrderModifyGlobalDlg::typeName() const { return textOf(orderTypeText(or
 
 bool COrderModifyGlobalDlg::hasValidPricesAndLots(const Terms& wanted) {
   return passes({
-      {!isOnTick(wanted.price), Text::PriceNotOnSpread, price_},
+      {isPriceChangeable(order_) && !isOnTick(wanted.price), Text::PriceNotOnSpread, price_},
       {!isInLots(wanted.quantity), Text::NotWholeLots, quantity_},
       {ocoPrice_ && !isOnTick(wanted.ocoPrice), Text::PriceNotOnSpread, ocoPrice_},
       {ocoPrice_ && !isOnTick(wanted.ocoTriggerPrice), Text::PriceNotOnSpread, ocoTriggerPrice_},

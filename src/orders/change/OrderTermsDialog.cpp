@@ -147,7 +147,7 @@ bool OrderTermsDialog::isFaultless(const Terms& wanted) {
 
 bool OrderTermsDialog::isOnTick(double price) const {
   const CSymbol* symbol = symbolOf(order_);
-  return symbol && symbol->IsOnTick(price);
+  return price > 0 && symbol && symbol->IsOnTick(price);
 }
 
 bool OrderTermsDialog::isInLots(double quantity) const {
