@@ -144,7 +144,7 @@ TEST_F(MainFrame, AnAlertThatIsFoundAfterAReconnectionLeavesTheKeyboard) {
   app.m_mainStorage.options.SetStatusFlag(true);
   frame.SetPriceAlerts(false, true);
   {
-    const platform::Turn reconnecting({platform::Turn::User});
+    const platform::Turn reconnecting(platform::Turn::User);
     frame.OnPriceAlertTriggeredHK();
   }
   settle();

@@ -27,7 +27,7 @@ const QString& inLanguage(int language, const QString& english, const QString& t
 
 // Each comes by itself, whatever the user has answered before: an Enter that was under way agrees to nothing.
 void StartupChecks::postCheck(int message) {
-  const platform::Turn byItself({platform::Turn::Others});
+  const platform::Turn byItself(platform::Turn::Others);
   platform::post(app_.targetId(), message);
 }
 

@@ -121,7 +121,7 @@ void CMainFrame::SetPriceAlerts(bool global, bool pending) {
 
 void CMainFrame::onPriceAlertTriggered(Zone zone) {
   QApplication::alert(this);
-  const platform::Turn byItself({platform::Turn::Others});  // though the user may just have connected again
+  const platform::Turn byItself(platform::Turn::Others);  // though the user may just have connected again
   if (zone == m_zone && theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
 }
 
