@@ -2,6 +2,7 @@
 #include <QCheckBox>
 #include <QPushButton>
 
+#include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/frame/ServiceConsent.h"
 #include "tests/support/Dialogs.h"
@@ -33,8 +34,8 @@ struct ServiceOffer : ShellFixture {
 TEST_F(ServiceOffer, OffersTheServiceThatWouldHaveLetTheOrderThrough) {
   const struct {
     const char* answer;
-    bool isOffered;
-  } cases[] = {{"<ANSWER OrderNo='7' Status='401'/>", true},
+    bool isOffered, isRejected = false;
+  } cases[] = {{"<ANSWER OrderNo='7' Status='401'/>", true, true},
                {"<ANSWER OrderNo='8' Status='401'/>", false},  // refused for another reason
                {"<ANSWER OrderNo='7' Status='301'/>", false},
                {"<ANSWER OrderNo='9' Status='401'/>", false},
@@ -46,6 +47,7 @@ TEST_F(ServiceOffer, OffersTheServiceThatWouldHaveLetTheOrderThrough) {
       inNextDialog([&](QWidget& offer) {
         isOffered = true;
         EXPECT_EQ(static_cast<MessageDialog&>(offer).GetPlainText(), "Borrow <b>more</b>?");
+        EXPECT_EQ(static_cast<MessageDialog&>(offer).m_nHeadingId, c.isRejected ? Text::OrderNotPlaced : 0);
         static_cast<QDialog&>(offer).reject();
       });
     answerOrder(c.answer);

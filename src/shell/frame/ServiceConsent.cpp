@@ -17,14 +17,27 @@ bool isNeeded(const CServices& service) {
          service.ServiceID == system.GetSystemSettingValue("ServiceIDForBCAN");
 }
 
+bool isRejected(const XmlNode& answer) { return answer.attr("Status") == u"401"; }
+
 const CServices* serviceFor(const XmlNode& answer) {
   CMainStorage& model = theApp().m_mainStorage;
   const COrders* order = model.orders.GetOrder(answer.attr("OrderNo"));
   if (!order) return nullptr;
   if (const QString named = answer.attr("ServiceID"); !named.isEmpty()) return model.system.GetService(named);
-  const bool isCurable =
-      answer.attr("Status") == u"401" && order->StatusFlag.size() > 1 && order->StatusFlag[1] == u'C';
+  const bool isCurable = isRejected(answer) && order->StatusFlag.size() > 1 && order->StatusFlag[1] == u'C';
   return isCurable ? FindServiceToConfirm(order->RejectCode, order->AccountID, order->AccountType) : nullptr;
+}
+
+// Shows the service's own text, and the window where it can be applied for when the client agrees.
+void askServiceConsent(const CServices& service, int headingId) {
+  const QString texts[] = {service.PopupMsg1, service.PopupMsg2, service.PopupMsg3};
+  const bool mayDecline = !isNeeded(service);
+  CMessageDlg dialog;
+  dialog.m_nHeadingId = headingId;
+  dialog.SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
+  const bool agreed = dialog.DoModal();
+  if (mayDecline) theApp().m_mainStorage.options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
+  if (agreed) theApp().m_commands.run(opening(WindowKind::AdditionalServicesView));
 }
 
 }  // namespace
@@ -32,14 +45,14 @@ const CServices* serviceFor(const XmlNode& answer) {
 void CheckOrderServiceReply(const XmlNode& answer) {
   if (theApp().m_mainStorage.options.current().noRemindExtraCredit) return;
   if (const CServices* service = serviceFor(answer))
-    platform::post(theApp().mainFrame().targetId(), WM_APP_SERVICE_REQUIRED, 1, 0,
-                   std::make_unique<QString>(service->ServiceID));
+    platform::post(theApp().mainFrame().targetId(), WM_APP_SERVICE_REQUIRED,
+                   isRejected(answer) ? Text::OrderNotPlaced : 0, 0, std::make_unique<QString>(service->ServiceID));
 }
 
 void OnServiceRequired(platform::Message& message) {
   const auto id = message.payload.take<QString>();
   if (const CServices* service = id ? theApp().m_mainStorage.system.GetService(*id) : nullptr)
-    AskServiceConsent(*service);
+    askServiceConsent(*service, int(message.wParam));
 }
 
 const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& accountId, const QString& accountType) {
@@ -54,14 +67,4 @@ const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& 
 
 void changeServices(const QString& request, int acceptedText) {
   if (!theApp().mainFrame().SendRequestWithContext(request, acceptedText)) CAlertDlg::Show(Text::NotConnected);
-}
-
-void AskServiceConsent(const CServices& service) {
-  const QString texts[] = {service.PopupMsg1, service.PopupMsg2, service.PopupMsg3};
-  const bool mayDecline = !isNeeded(service);
-  CMessageDlg dialog;
-  dialog.SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
-  const bool agreed = dialog.DoModal();
-  if (mayDecline) theApp().m_mainStorage.options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
-  if (agreed) theApp().m_commands.run(opening(WindowKind::AdditionalServicesView));
 }

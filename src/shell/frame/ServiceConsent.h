@@ -18,6 +18,3 @@ const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& 
 // Applies for a service, ends it, or notes that its notice was read. The main window hears the answer, since whoever
 // has asked may be closed by then: it tells of a refusal, and `acceptedText` else.
 void changeServices(const QString& request, int acceptedText = 0);
-
-// Shows the service's own text, and the window where it can be applied for when the client agrees.
-void AskServiceConsent(const CServices& service);
