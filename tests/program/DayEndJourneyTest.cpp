@@ -1,11 +1,14 @@
 // A client leaves the windows of one zone open, works in the other one, and the day of the first ends.
 #include <QAbstractItemView>
 #include <QComboBox>
+#include <QElapsedTimer>
 #include <QLabel>
 #include <QPointer>
+#include <QRegularExpression>
 
 #include "program/Journey.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
 #include "shell/windows/WindowCatalogue.h"
 #include "support/MarketOrders.h"
 
@@ -35,11 +38,19 @@ QStringList contentsOf(const QWidget& window) {
     if (const auto* list = qobject_cast<const QAbstractItemView*>(part); list && list->model())
       contents << cellsOf(*list->model());
   }
-  return contents;
+  // The day counts: a minute may pass while one looks.
+  return contents.replaceInStrings(QRegularExpression(u"\\d\\d:\\d\\d"_s), {});
 }
 
-void letAnswersCome() {
-  Script::waits([] { return false; }, 1500);
+// Until nothing has changed in any window for a while, however busy the computer is.
+void letAnswersCome(const QWidget& desktop) {
+  QElapsedTimer quiet;
+  quiet.start();
+  QStringList last;
+  Script::waits([&] {
+    if (QStringList now = contentsOf(desktop); now != last) last = std::move(now), quiet.restart();
+    return quiet.elapsed() > 2000;
+  });
 }
 
 }  // namespace
@@ -69,13 +80,13 @@ TEST_P(DayEndJourney, AWindowThatStaysOpenShowsWhatANewOneDoes) {
     for (const WindowRow& row : WindowCatalogue::rows())
       if (row.zone == ended)
         if (CChildFrame* window = app.OpenWindow(row.kind)) windows.emplace_back(row.kind, window);
-    letAnswersCome();
+    letAnswersCome(frame.desktop());
     frame.SwitchZone();
     const int asked = timesAsked("EXCHANGESTATUS_LISTALL");
     market.run([&](PracticeMarket& m) { m.endDay(ended.name()); });
     ASSERT_TRUE(isAsked("EXCHANGESTATUS_LISTALL", asked));
-    letAnswersCome();
     frame.SwitchZone();
+    letAnswersCome(frame.desktop());
     for (const auto& [kind, old] : windows) {
       if (!old) continue;  // the alerts of the order book are gone
       const QStringList kept = contentsOf(*old);
