@@ -6,6 +6,9 @@
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/entry/Conditions.h"
 #include "resources/Text.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
 
 namespace {
@@ -86,6 +89,19 @@ TEST_F(PadTest, ALongFigureWidensItsField) {
   enter(pad.quantity(), "25000000000");
   EXPECT_TRUE(waitFor(
       [&] { return pad.quantity().width() > pad.quantity().fontMetrics().horizontalAdvance("25,000,000,000"); }));
+}
+
+TEST_F(PadTest, ALongPadGoesOnInASecondLineWhileTheDesktopIsNarrow) {
+  CMainFrame& main = app.mainFrame();
+  main.resize(1900, 1000);
+  const CChildFrame* pad = openPad(Long).view.GetParentFrame();
+  const QSize inOneLine = pad->place().size();
+  main.resize(inOneLine.width() - 50, 1000);
+  EXPECT_TRUE(waitFor([&] {
+    return pad->place().width() <= main.desktop().width() && pad->place().height() > inOneLine.height();
+  }));
+  main.resize(1900, 1000);
+  EXPECT_TRUE(waitFor([&] { return pad->place().size() == inOneLine; }));
 }
 
 TEST_F(PadTest, LocksHoldAndMarksSurviveAnOrder) {

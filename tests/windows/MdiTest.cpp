@@ -2,9 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
 #include <QPushButton>
+#include <QScreen>
 #include <QScrollBar>
 #include <QTest>
 #include <QVBoxLayout>
@@ -88,7 +90,7 @@ TEST_F(Mdi, TheActiveFrameIsTheOneTheUserWorksIn) {
   EXPECT_EQ(area->activeFrame(), c);
   c->hide();
   EXPECT_EQ(area->activeFrame(), nullptr);
-  EXPECT_THAT(order(), ElementsAre("c", "a", "b"));
+  EXPECT_THAT(order(), ElementsAre("c", "b", "a"));
   b->activate();
   EXPECT_TRUE(b->isVisible() && b->edits[1]->hasFocus());
   EXPECT_THAT(Pad::activations, ElementsAre("a", "b", "c", "a", "b", "a", "c", "b"));
@@ -304,6 +306,31 @@ TEST_F(Mdi, WhatOpensByItselfLiesBelowAndLeavesTheKeyboard) {
   hands::type("0");
   EXPECT_EQ(a->edits[0]->text(), "50");
   EXPECT_THAT(order(), ElementsAre("a", "c", "b"));
+}
+
+TEST_F(Mdi, AFrameThatIsHiddenForAWhileComesBackAboveTheOthers) {
+  auto* below = new Pad(*area, "below", {0, 0, 200, 200});
+  auto* above = new Pad(*area, "above", {0, 0, 200, 200});
+  above->hide();
+  EXPECT_TRUE(below->edits[0]->hasFocus());
+  above->show();
+  EXPECT_THAT(order(), ElementsAre("above", "below"));
+}
+
+TEST_F(Mdi, AFigureThatMovesTogetherWithAFrameAboveItIsWhole) {
+  auto* below = new Pad(*area, "below", {90, 91, 400, 200});
+  auto* sum = new QLabel("88", below->content());
+  sum->setAutoFillBackground(true);
+  sum->setPalette(QPalette(Qt::red));
+  sum->setGeometry(274, 41, 74, 20);
+  sum->show();
+  auto* above = new Pad(*area, "above", {273, 54, 200, 150});
+  QTest::qWait(50);
+  above->setPlace({102, 17, 200, 150});
+  sum->move(59, 60);
+  QTest::qWait(50);
+  const QImage screen = main.screen()->grabWindow(main.winId()).toImage();
+  EXPECT_EQ(screen.pixelColor(sum->mapTo(&main, QPoint(40, 10))), sum->palette().window().color());
 }
 
 TEST_F(Mdi, AFrameThatIsChosenByKeyComesIntoSight) {

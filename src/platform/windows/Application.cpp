@@ -122,7 +122,11 @@ MdiFrame* frameToActivate(QObject* receiver, QEvent::Type type) {
 
 }  // namespace
 
-Application::Application(int& argc, char** argv) : QApplication(argc, argv) { wrapHandlersOfThisThread(callGuarded); }
+Application::Application(int& argc, char** argv) : QApplication(argc, argv) {
+  // Qt moves a widget by copying its pixels. Where one above it moves, too, those are not its own.
+  qputenv("QT_NO_FAST_MOVE", "1");
+  wrapHandlersOfThisThread(callGuarded);
+}
 
 std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
   const QWidget* widget = lastInput.widget;

@@ -1,6 +1,8 @@
 #include "platform/windows/MdiArea.h"
 
+#include <QLayout>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include <algorithm>
@@ -75,12 +77,12 @@ void MdiArea::closeAll() {
 
 bool MdiArea::has(const MdiFrame& frame) const { return std::ranges::count(frames_, &frame) > 0; }
 
-void MdiArea::activate(MdiFrame& frame, bool withFocus, const MdiFrame* leaving) {
+void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (frame.isClosed()) return;
   if (active_ && active_ != &frame && !isUsersTurn()) return showBelowActive(frame);
   // What is hidden with its zone keeps its place above those that stay.
   const auto at = std::find(frames_.begin(), frames_.end(), &frame);
-  if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving; })) {
+  if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving_; })) {
     std::rotate(frames_.begin(), at, at + 1);
     frame.raise();
   }
@@ -121,9 +123,12 @@ void MdiArea::showBelowActive(MdiFrame& frame) {
 void MdiArea::activateAnother(MdiFrame& leaving) {
   if (active_ != &leaving) return;
   setActive(nullptr);
+  // Until the focus is there, too, which activates the next one once more.
+  const bool staysInSight = leaving.state() == MdiFrame::State::Minimised;
+  const QScopedValueRollback<const MdiFrame*> isLeaving(leaving_, staysInSight ? nullptr : &leaving);
   for (MdiFrame* next : frames_)
     if (next != &leaving && !next->isHidden() && next->state() != MdiFrame::State::Minimised)
-      return activate(*next, true, leaving.state() == MdiFrame::State::Minimised ? nullptr : &leaving);
+      return activate(*next, true);
   setFocus();
 }
 
@@ -181,8 +186,12 @@ void MdiArea::scrollContentsBy(int, int) {
 
 void MdiArea::resizeEvent(QResizeEvent*) {
   updateScrollBars();
-  for (MdiFrame* frame : frames_)
+  for (MdiFrame* frame : frames_) {
     if (frame->state() != MdiFrame::State::Normal) frame->applyGeometry();
+    // It may go on in a second line where the desktop ends.
+    QLayout* form = frame->content() && !frame->isSizable() ? frame->content()->layout() : nullptr;
+    if (form) form->update();
+  }
 }
 
 // In rows from the lower left corner upwards.

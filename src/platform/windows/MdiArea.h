@@ -49,7 +49,7 @@ class MdiArea : public QAbstractScrollArea {
   void add(MdiFrame& frame);
   void remove(MdiFrame& frame);
   // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
-  void activate(MdiFrame& frame, bool withFocus, const MdiFrame* leaving = nullptr);
+  void activate(MdiFrame& frame, bool withFocus);
   void showBelowActive(MdiFrame& frame);
   void bringIntoSight(const MdiFrame& frame);
   void activateAnother(MdiFrame& leaving);
@@ -66,6 +66,7 @@ class MdiArea : public QAbstractScrollArea {
   std::vector<MdiFrame*> frames_;         // the topmost first
   std::vector<MdiFrame*> round_;          // as they were opened: the way of Ctrl+Tab
   MdiFrame* active_ = nullptr;
+  const MdiFrame* leaving_ = nullptr;  // still shown while another takes its place
   int opened_ = 0;
 };
 
