@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QTimeZone>
+
 #include <cmath>
 #include <limits>
 
@@ -146,7 +148,7 @@ TEST(FormatDate, TimesOfTheServersAreThoseOfHongKongWhereverThisComputerIs) {
   const TimeValue asked = ParseDateTime(u"20260308023000");
   const Elsewhere newYork;  // where the clocks leave out that half hour
   EXPECT_EQ(ParseDateTime(u"20260308023000"), asked);
-  EXPECT_EQ(asked, QDateTime(QDate(2026, 3, 7), QTime(18, 30), Qt::UTC).toSecsSinceEpoch());
+  EXPECT_EQ(asked, QDateTime(QDate(2026, 3, 7), QTime(18, 30), QTimeZone::utc()).toSecsSinceEpoch());
   EXPECT_EQ(FormatDateTime(asked), "2026/03/08 02:30:00");
   EXPECT_EQ(DateOf(ParseDate(u"20260308")), QDate(2026, 3, 8));
   EXPECT_FALSE(DateOf(0).isValid());

@@ -133,7 +133,9 @@ TEST_F(SettingsTest, WhatHadNoAnswerWaitsOnThisComputerWithoutNamingTheAccount) 
   for (const qsizetype due : {1, 0}) {
     const auto changes = UnansweredSettings().take("880101");
     ASSERT_EQ(changes.size(), due);
-    if (due) EXPECT_EQ(changes[0].value, "1");
+    if (due) {
+      EXPECT_EQ(changes[0].value, "1");
+    }
   }
   Deployment::use({});
   qunsetenv("HALVEX_SETTINGS");

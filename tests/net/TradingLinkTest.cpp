@@ -272,7 +272,9 @@ TEST(TradingLink, AServerThatHangsIsGivenUpOnlyWhenItHasAnsweredHeartbeats) {
     beat();
     EXPECT_FALSE(isGivenUpWithin(8));
     EXPECT_EQ(isGivenUpWithin(5), answers);
-    if (answers) EXPECT_EQ(link.next().failure, LinkFailure::NoAnswer);
+    if (answers) {
+      EXPECT_EQ(link.next().failure, LinkFailure::NoAnswer);
+    }
   }
 }
 

@@ -119,7 +119,9 @@ TEST_F(SimplePadTest, AnOrderForAnExchangeThatIsNotOpenYetIsRepeatedUntilSomethi
     EXPECT_FALSE(pad.quantity().isReadOnly()) << c.name;
     EXPECT_EQ(pad.price().value() == 0, pad.code().text().isEmpty()) << c.name << ": cleared as a whole, or not at all";
     EXPECT_FALSE(pad.view.find<PreClosedRetry>()->notice->isVisible()) << c.name;
-    if (c.name == QLatin1String("link lost")) EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
+    if (c.name == QLatin1String("link lost")) {
+      EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
+    }
     alerts.take();
     close(pad);
   }

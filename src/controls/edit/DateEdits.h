@@ -55,6 +55,8 @@ class DateEdit : public EditByParts<QDateEdit> {
 };
 
 class TimeEdit : public EditByParts<QTimeEdit> {
+  Q_OBJECT
+
  public:
   explicit TimeEdit(QWidget* parent = nullptr);
 };
