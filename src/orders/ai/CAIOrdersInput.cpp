@@ -195,7 +195,7 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
   }
   auto* focused = qobject_cast<CFloatEdit*>(focusWidget());
   const bool isProposed = focused && (focused == fields_.bid || focused == fields_.price.edit);
-  if (isProposed && !focused->isTheUsers()) focused->selectAll();
+  if (isProposed) focused->selectAll();
 }
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {

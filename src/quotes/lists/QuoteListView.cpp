@@ -113,10 +113,13 @@ void QuoteListView::SubscribeCode(const QString& code) {
 void QuoteListView::takeTypedCode(const QString& code) {
   SubscribeCode(code);
   code_->clear();
-  silence_.startOnce(std::chrono::seconds(10), [this, code] {
-    const bool isAnswered = list_.find(NormalizeFeedCode(code)) || feed_.state() != LineState::Connected;
-    if (isAnswered || !code_->text().isEmpty()) return;
-    code_->setText(code);
+  typed_ << code;
+  silence_.startOnce(std::chrono::seconds(10), [this] {
+    const QStringList typed = std::exchange(typed_, {});
+    const auto unknown =
+        std::ranges::find_if(typed, [this](const QString& one) { return !list_.find(NormalizeFeedCode(one)); });
+    if (unknown == typed.end() || feed_.state() != LineState::Connected || !code_->text().isEmpty()) return;
+    code_->setText(*unknown);
     look::setInvalid(*code_, true);
   });
 }

@@ -73,6 +73,7 @@ class QuoteListView : public CProcessorView {
   const QuoteListSpec market_;
   QuoteList list_;
   QSet<QString> changed_;  // codes
+  QStringList typed_;      // since the last pause: the feed may not know them
   QDate lastData_;
   CodeEdit* code_;
   RecordGrid<CMultiQuoteItem>* grid_;

@@ -86,6 +86,7 @@ TEST_F(ConnectList, ACodeThatTheFeedDoesNotKnowComesBackMarked) {
   clock.advance(10s);
   EXPECT_EQ(code.text(), u"");
   enterCode(*view, u"999"_s);
+  add(600519);  // the next one at once
   clock.advance(10s);
   EXPECT_EQ(code.text(), u"999");
   EXPECT_TRUE(code.property("invalid").toBool());
