@@ -4,6 +4,7 @@
 
 #include "account/cash/CashRequests.h"
 #include "account/cash/VoucherColumns.h"
+#include "controls/ZoneColours.h"
 #include "controls/button/CButtonToolTip.h"
 #include "controls/button/OneAction.h"
 #include "core/Format.h"
@@ -36,7 +37,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
       cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)) {
   QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
   list_->setColumns(voucherColumns());
-  list_->setBands(look::kZoneA.band);
+  list_->setBands(coloursOf(zone).band);
   list_->setFrameShape(QFrame::NoFrame);
   texts.add([this] { list_->setAccessibleName(textOf(Text::CashVoucherTitle)); });
 

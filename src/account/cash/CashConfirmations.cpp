@@ -4,11 +4,13 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+#include "controls/ZoneColours.h"
 #include "controls/button/OneAction.h"
 #include "core/Format.h"
 #include "look/Look.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 constexpr int kCashFactsWidth = 380;
@@ -37,7 +39,7 @@ void CashConfirmation::addHeading(int text) { body_->addWidget(groupHeading(text
 
 void CashConfirmation::addFacts(std::vector<LabelValueRow> rows) {
   auto* facts = new LabelValueGrid;
-  facts->setBands(look::kZoneA.band);
+  facts->setBands(coloursOf(theApp().GetZone()).band);
   facts->setRows(std::move(rows));
   facts->fitToRows();
   facts->setMinimumWidth(std::max(kCashFactsWidth, facts->sizeHint().width()));

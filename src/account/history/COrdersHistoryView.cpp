@@ -56,7 +56,7 @@ COrdersHistoryView::COrdersHistoryView(Zone zone)
   addField(Text::ToDate, days_.to);
   addRefreshButton();
   restWhileAsking(addExportButton(QStringLiteral("Orders History.csv")));
-  addHistoryList();
+  addList(list_);
   setFocusProxy(orderNo_);
 }
 

@@ -55,7 +55,7 @@ CTxnHistoryView::CTxnHistoryView(Zone zone)
   addRefreshButton();
   addExportButton(QStringLiteral("Transaction History.csv"));
   if (zone.isHongKong()) addTotal();
-  addHistoryList();
+  addList(list_);
   list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
   setFocusProxy(exchange_);
   connect(days_.from, &QDateEdit::dateChanged, this, [this] { keepSpanShort(SpanEnd::From); });

@@ -21,12 +21,6 @@ class HistoryView : public QueryView {
     return addButton(Text::ExportButton, look::Icon::Save,
                      [this, fileName] { exportCsv(titleId_, fileName, list_->csv()); });
   }
-  // Histories wear Hong Kong's band in both zones.
-  void addHistoryList() {
-    addList(list_);
-    list_->setBands(look::kZoneA.band);
-  }
-
   // The server may answer for other account types and the other zone as well.
   std::vector<RowOf<Row>> ownRowsOf(const CApiReplyData& reply) const {
     std::vector<RowOf<Row>> rows = rowsOf<Row>(reply);

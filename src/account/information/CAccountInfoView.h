@@ -22,6 +22,7 @@ class CAccountInfoView : public CProcessorView {
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
+  void OnZoneSwitch() override;
   void OnLanguageChanged() override;
 
  private:

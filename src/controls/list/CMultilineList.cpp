@@ -200,7 +200,12 @@ void CMultilineList::doItemsLayout() {
 }
 
 QColor CMultilineList::ground(int row) const {
-  return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kWindow : look::kZoneA.band;
+  return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kWindow : band_;
+}
+
+void CMultilineList::setBand(const QColor& band) {
+  band_ = band;
+  viewport()->update();
 }
 
 // Rows run on to the right edge, behind the last column.

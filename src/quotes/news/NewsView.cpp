@@ -6,6 +6,7 @@
 #include <QSplitter>
 #include <QVBoxLayout>
 
+#include "controls/ZoneColours.h"
 #include "quotes/news/CNoticeBrowser.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -26,7 +27,7 @@ NewsView::NewsView(const NewsKind& kind)
       list_(new CGridListCtrlQuorvin<NewsItem>),
       detail_(new CNoticeBrowser) {
   list_->setFrameShape(QFrame::NoFrame);
-  list_->setBands(look::kZoneA.band);
+  list_->setBands(coloursOf(theApp().GetZone()).band);
   list_->setSelectionMode(QAbstractItemView::SingleSelection);
   auto* panes = new QSplitter(Qt::Vertical);
   panes->setChildrenCollapsible(false);
@@ -60,6 +61,8 @@ NewsView::NewsView(const NewsKind& kind)
 }
 
 QSize NewsView::sizeHint() const { return {640, 420}; }
+
+void NewsView::OnZoneSwitch() { list_->setBands(coloursOf(theApp().GetZone()).band); }
 
 void NewsView::OnInitialUpdate() {
   AttachProcessor(false);

@@ -18,6 +18,7 @@ class NewsView : public CProcessorView {
   QSize sizeHint() const override;
 
  protected:
+  void OnZoneSwitch() override;
   explicit NewsView(const NewsKind& kind);
 
   void OnRefresh(qintptr wParam, qintptr lParam) override;

@@ -5,6 +5,7 @@
 
 #include <ranges>
 
+#include "controls/ZoneColours.h"
 #include "core/Format.h"
 #include "core/XmlElement.h"
 #include "look/Look.h"
@@ -48,7 +49,7 @@ CLogonHistoryView::CLogonHistoryView()
   refresh_->setMinimumHeight(look::kDialogField);
   list_->setFrameShape(QFrame::NoFrame);
   list_->setMinimumSize(kHistorySize);
-  list_->setBands(look::kZoneA.band);
+  list_->setBands(coloursOf(theApp().GetZone()).band);
   list_->setColumns(kHistoryColumns);
   connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
   texts.title(this, Text::LoginHistoryTitle);
@@ -56,6 +57,8 @@ CLogonHistoryView::CLogonHistoryView()
   texts.caption(refresh_, Text::RefreshButton);
   texts.add([this] { list_->retranslate(); });
 }
+
+void CLogonHistoryView::OnZoneSwitch() { list_->setBands(coloursOf(theApp().GetZone()).band); }
 
 void CLogonHistoryView::OnInitialUpdate() {
   AttachProcessor(false);
