@@ -59,13 +59,13 @@ TEST_F(Histories, AFileThatCannotBeWrittenIsNoSuccess) {
 
 TEST_F(Histories, ALongListIsWrittenWholeThoughItsWindowCloses) {
   const ListControls window = openList(WindowKind::TxnHistoryView);
-  refresh(window, "<ANSWERS>" + QByteArray("<ROW AccountType='M' Exchange='HKG' NetAmount='0.1'/>").repeated(10000) +
-                      "</ANSWERS>");
+  const QByteArray row = "<ROW AccountType='M' Exchange='HKG' Currency='HKD' NetAmount='0.1'/>";
+  refresh(window, "<ANSWERS>" + row.repeated(10000) + "</ANSWERS>");
   EXPECT_EQ(window.figure("Total Transaction Amount").text(), "1,000.00");
   window.button("Export").click();
   platform::MdiFrame::around(&window.view)->closeFrame();
   ASSERT_TRUE(waitFor([&] { return alerts.take() == QStringList{"Export success"}; }));
-  EXPECT_EQ(chooser.content().count(",0.10,\r\n"), 10000);
+  EXPECT_EQ(chooser.content().count(",0.10,HKD\r\n"), 10000);
 }
 
 TEST_F(Histories, TheButtonsComeBackWhateverBecomesOfTheQuestion) {
@@ -122,6 +122,14 @@ TEST_F(Histories, DatesCanBeTypedAcrossTheEndOfAYearButNotIntoTheFuture) {
   EXPECT_EQ(retype(from, "2024/07/01"), "2024/07/01 to 2024/12/28");
   EXPECT_EQ(retype(from, "2023/12/30"), "2023/12/30 to 2024/06/27");
   EXPECT_EQ(retype(to, "2027/01/05"), "2026/07/01 to 2026/12/28");
+}
+
+TEST_F(Histories, TheTotalOfTransactionsIsInTheAccountsCurrency) {
+  const ListControls window = openList(WindowKind::TxnHistoryView);
+  refresh(window,
+          "<ANSWERS><ROW AccountType='M' Exchange='HKG' Currency='HKD' NetAmount='-100'/>"
+          "<ROW AccountType='M' Exchange='HKG' Currency='CNY' NetAmount='200'/></ANSWERS>");
+  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "117.00");
 }
 
 TEST_F(Histories, TransactionsAreShownByDateAndExportedBackwards) {

@@ -93,7 +93,7 @@ void CTxnHistoryView::showAnswer(const CApiReplyData& reply) {
   std::vector<RowOf<CTxnHistory>> rows = ownRowsOf(reply);
   std::ranges::reverse(rows);
   MoneySum sum;
-  for (const auto& row : rows) sum.add(row->NetAmount);
+  for (const auto& row : rows) sum.addInBaseCurrency(row->NetAmount, row->Currency, row->AccountType);
   if (total_) total_->setTotal(sum.total());
   list_->showRows({});  // so that the old rows are not sorted first
   list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
