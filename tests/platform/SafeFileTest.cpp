@@ -2,13 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include <QFile>
 #include <QTemporaryDir>
 
 #ifndef Q_OS_WIN
 #include <csignal>
 
 #include <sys/resource.h>
+
+#include "support/Files.h"
 
 namespace {
 
@@ -29,11 +30,6 @@ class FullDisk {
   rlimit usual_{};
   void (*const oldHandler_)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
-
-QByteArray contentOf(const QString& file) {
-  QFile in(file);
-  return in.open(QFile::ReadOnly) ? in.readAll() : QByteArray();
-}
 
 }  // namespace
 

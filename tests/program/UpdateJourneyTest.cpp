@@ -12,6 +12,7 @@
 #include "shell/update/DownloadProgress.h"
 #include "shell/update/UpdateSwap.h"
 #include "shell/views/CChildFrame.h"
+#include "support/Files.h"
 #include "support/Steps.h"
 
 using namespace Qt::StringLiterals;
@@ -23,16 +24,6 @@ const QByteArray newProgram =
     "#!/bin/sh\n[ \"$1\" = --version ] && echo 2.0.0.70 || echo \"the new version, with $*\"\n" +
     QByteArray(20000, '\n');
 const QByteArray pluginOfNewProgram = "the new plug-in";
-
-QByteArray contentOf(const QString& file) {
-  QFile source(file);
-  return source.open(QFile::ReadOnly) ? source.readAll() : QByteArray();
-}
-
-void write(const QString& file, const QByteArray& content) {
-  QFile target(file);
-  ASSERT_TRUE(target.open(QFile::WriteOnly) && target.write(content) == content.size());
-}
 
 // How far the bar had come when its window went.
 struct ProgressWatch : QObject {

@@ -21,6 +21,7 @@
 #include "shell/update/DownloadToFile.h"
 #include "shell/update/UpdatePackage.h"
 #include "shell/update/UpdateSwap.h"
+#include "support/Files.h"
 #include "support/Wait.h"
 
 using namespace Qt::StringLiterals;
@@ -32,16 +33,6 @@ QByteArray programThatSays(const QByteArray& version) {
 }
 const QByteArray newProgram = programThatSays("2.0.0.70");
 const QByteArray newPlugin = QByteArray("halvex.WebEnginePlugin/2.0.0.70 ").repeated(500);
-
-QByteArray contentOf(const QString& file) {
-  QFile source(file);
-  return source.open(QFile::ReadOnly) ? source.readAll() : QByteArray();
-}
-
-void write(const QString& file, const QByteArray& content) {
-  QFile target(file);
-  ASSERT_TRUE(target.open(QFile::WriteOnly) && target.write(content) == content.size());
-}
 
 // Goes on sending for as long as somebody listens.
 class EndlessServer {
