@@ -122,6 +122,21 @@ TEST_F(LayoutOpening, TheDefaultLayoutGivesWayToAWindowThatGrowsAndTakesTheRoomB
   for (const auto& [child, place] : before) EXPECT_EQ(child->place(), place) << qPrintable(child->title());
 }
 
+TEST_F(LayoutOpening, TheDefaultLayoutLeavesNoRoomEmptyBesideANarrowPad) {
+  haveAccounts("M");
+  frame.resize(1920, 1050);
+  settle();
+  reopen();
+  auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
+  static_cast<FullPadStandIn&>(*pad->GetActiveView()).size = {260, 270};
+  frame.RefreshLanguage();
+  settle();
+  EXPECT_EQ(inSight().size(), 8);
+  QRegion empty(frame.desktop().sight());
+  for (const platform::MdiFrame* child : frame.desktop().frames()) empty -= child->place().adjusted(0, 0, 4, 4);
+  EXPECT_TRUE(empty.isEmpty()) << empty.boundingRect().width() << " x " << empty.boundingRect().height();
+}
+
 TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack) {
   haveAccounts("M");
   frame.resize(1920, 1050);

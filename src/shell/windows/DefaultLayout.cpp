@@ -32,6 +32,7 @@ constexpr std::pair<WindowKind, WindowKind> kGlobalTwins[] = {
 
 constexpr int kLeftWidth = 520, kRightWidth = 485;  // the order book takes the rest
 constexpr int kNarrowestMiddle = 640, kNarrowestRight = 320;
+constexpr int kNarrowestCash = 240;
 constexpr int kNarrowestBook = 400;
 
 class Fitting {
@@ -43,7 +44,7 @@ class Fitting {
     const int spare = rest - widthOf(kMiddleCells, kNarrowestMiddle) - kFrameGap;
     const bool hasRightColumn = spare >= leastRight;
     const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : kRightWidth);
-    stack(kLeftCells, 0, left, false);
+    stackLeft(left);
     // What lies underneath would show through the gaps.
     stack(kMiddleCells, left + kFrameGap, std::max(kNarrowestBook, hasRightColumn ? rest - right - kFrameGap : rest),
           rest < kNarrowestBook, hasRightColumn ? kFrameGap : 0);
@@ -100,6 +101,18 @@ class Fitting {
       places[column[i].kind] = {platform::movedInto(desktop_, place), isUnderneath};
       top += heights[i] + gap;
     }
+  }
+
+  // A narrow pad leaves room beside it, which the cash summary takes.
+  void stackLeft(int width) {
+    const WindowNeeds pad = needsOf(kLeftCells[0]), cash = needsOf(kLeftCells[1]);
+    const int beside = pad.least.width() + kFrameGap;
+    if (!pad.isFixed || width - beside < std::max(kNarrowestCash, cash.least.width()))
+      return stack(kLeftCells, 0, width, false);
+    const Cell withoutCash[] = {kLeftCells[0], kLeftCells[2]};
+    stack(withoutCash, 0, width, false);
+    const QRect padPlace = places[kLeftCells[0].kind].place;
+    places[kLeftCells[1].kind] = {{beside, padPlace.top(), width - beside, padPlace.height()}};
   }
 
   void putBookBelowPad() {
