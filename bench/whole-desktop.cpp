@@ -200,7 +200,9 @@ bool measureDetails(MarketThread& market) {
 double slowestOpening() {
   double slowest = 0;
   for (const WindowRow& row : WindowCatalogue::rows()) {
-    if (row.isInZone(theApp().GetZone().other()) || find(row.kind)->findChild<WebPage*>()) continue;
+    if (row.isInZone(theApp().GetZone().other())) continue;
+    const CChildFrame* frame = find(row.kind);  // the list of rejected orders closes by itself when there are none
+    if (!frame || frame->findChild<WebPage*>()) continue;
     std::vector<double> times;
     for (int i = 0; i < kTries; ++i) {
       find(row.kind)->closeFrame();

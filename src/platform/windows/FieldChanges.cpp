@@ -12,26 +12,28 @@
 namespace platform {
 namespace {
 
-constexpr const char* kChangedAt = "changedAt";
+// Lies in a field and knows when it was changed last. To find those of a whole form costs an order no time.
+class FieldChange : public QObject {
+  Q_OBJECT
 
-// A change is as old as the question behind it. What can't be edited only shows something.
-void note(QWidget& field) {
-  const auto* text = qobject_cast<const QLineEdit*>(&field);
-  if (text && text->isReadOnly()) return;
-  const qint64 last = field.property(kChangedAt).toLongLong();
-  field.setProperty(kChangedAt, std::max(last, qint64(questionTime().count())));
-}
+ public:
+  explicit FieldChange(QWidget& field) : QObject(&field) {}
 
-bool mayReplaceField(const QWidget& field) {
-  const QVariant changedAt = field.property(kChangedAt);
-  return !changedAt.isValid() || mayReplace(std::chrono::milliseconds(changedAt.toLongLong()));
-}
+  // A change is as old as the question behind it. What can't be edited only shows something.
+  void note() {
+    const auto* text = qobject_cast<const QLineEdit*>(parent());
+    if (!text || !text->isReadOnly()) changedAt_ = std::max(changedAt_, questionTime());
+  }
+  bool mayReplace() const { return platform::mayReplace(changedAt_); }
+
+ private:
+  std::chrono::milliseconds changedAt_{0};
+};
 
 }  // namespace
 
 bool mayRefill(const QWidget& whole) {
-  return isUserActing() || std::ranges::all_of(whole.findChildren<QWidget*>(),
-                                               [](const QWidget* field) { return mayReplaceField(*field); });
+  return isUserActing() || std::ranges::all_of(whole.findChildren<FieldChange*>(), &FieldChange::mayReplace);
 }
 
 void refill(QComboBox& list, const std::function<void()>& fill) {
@@ -47,19 +49,20 @@ void refill(QComboBox& list, const std::function<void()>& fill) {
 }
 
 void followChanges(QWidget& field) {
-  if (field.property(kChangedAt).isValid()) return;
-  const auto noteIt = [&field] { note(field); };
+  if (field.findChild<FieldChange*>({}, Qt::FindDirectChildrenOnly)) return;
+  const auto noteAt = [&field](auto* control, auto signal) {
+    QObject::connect(control, signal, new FieldChange(field), &FieldChange::note);
+  };
   if (auto* text = qobject_cast<QLineEdit*>(&field))
-    QObject::connect(text, &QLineEdit::textChanged, text, noteIt);
+    noteAt(text, &QLineEdit::textChanged);
   else if (auto* list = qobject_cast<QComboBox*>(&field))
-    QObject::connect(list, &QComboBox::currentIndexChanged, list, noteIt);
+    noteAt(list, &QComboBox::currentIndexChanged);
   else if (auto* longText = qobject_cast<QTextEdit*>(&field))
-    QObject::connect(longText, &QTextEdit::textChanged, longText, noteIt);
+    noteAt(longText, &QTextEdit::textChanged);
   else if (qobject_cast<QCheckBox*>(&field) || qobject_cast<QRadioButton*>(&field))
-    QObject::connect(static_cast<QAbstractButton*>(&field), &QAbstractButton::toggled, &field, noteIt);
-  else
-    return;
-  field.setProperty(kChangedAt, 0);
+    noteAt(static_cast<QAbstractButton*>(&field), &QAbstractButton::toggled);
 }
 
 }  // namespace platform
+
+#include "FieldChanges.moc"
