@@ -44,6 +44,7 @@ class CLogonInfo {
   // From when a new PIN leaves for the server until its answer, either may hold. The answer may never come.
   void expectPinDigest(const QByteArray& digest) { newPinDigest_ = digest; }
   void forgetNewPin() { newPinDigest_.clear(); }  // the server has said that the old one holds
+  bool mayNewPinHold() const { return !newPinDigest_.isEmpty(); }
   // When the server refuses the old one. False where there is no other to try.
   bool takeNewPin();
 

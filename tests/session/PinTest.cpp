@@ -124,6 +124,31 @@ TEST_F(PinChange, ItsEndIsToldThoughTheWindowHasClosed) {
   }
 }
 
+TEST_F(PinChange, TheNextLogonSettlesWhatHadNoAnswer) {
+  platform::TestClock clock;
+  for (const bool hasChanged : {true, false}) {
+    CChildFrame& window = *app.m_windows.open(WindowKind::SSOChangePINView);
+    CLogonInfo& logon = *app.m_pLogonInfo;
+    type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
+    button(window, text(Text::ChangeButton)).click();
+    gate.answers["SSO_REQUEST_CHANGE_PIN"] = "<ANSWER Result='1' OneTimeKey='" + key.publicKey + "'/>";
+    app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    clock.advance(std::chrono::seconds(11));
+    EXPECT_TRUE(waitFor([&] { return says(window, text(Text::PinMayHaveChanged)); }));
+
+    if (hasChanged)
+      logon.takeNewPin();
+    else
+      logon.SetPin(u"Old12345"_s);
+    app.m_mainStorage.changes.options = true;
+    app.m_mainStorage.tellChanges();
+    EXPECT_TRUE(says(window, text(hasChanged ? Text::PasswordChanged : Text::PasswordNotChanged)));
+    EXPECT_EQ(field(window, text(Text::NewPassword)).text().isEmpty(), hasChanged);
+    gate.takeAnswer();  // it went with the link
+    window.closeFrame();
+  }
+}
+
 TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {
   platform::TestClock clock;
   QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);

@@ -68,6 +68,7 @@ void CSSOChangePINView::OnChange() {
 
 void CSSOChangePINView::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
+  isChangeOut_ = false;
   if (isRefusal(reply)) {
     theApp().m_pLogonInfo->forgetNewPin();
     showServerError(Text::PasswordNotChanged, reply.element, Text::PasswordNotChanged);
@@ -84,17 +85,33 @@ void CSSOChangePINView::onKey(const XmlNode& answer) {
     request = BuildSsoChangePin(*theApp().m_pLogonInfo, newDigest_, oldDigest_, answer.attr("OneTimeKey"));
   if (request.isEmpty()) return showAlert(Text::ChangePasswordTitle, Text::PasswordNotChanged);
   theApp().m_pLogonInfo->expectPinDigest(newDigest_);
+  isChangeOut_ = true;
   question_.change(request, Text::PinMayHaveChanged);
+}
+
+// The answer went with the link, and the new logon has shown which PIN holds.
+void CSSOChangePINView::OnModelChanged(const ModelChanges&) {
+  const CLogonInfo& logon = *theApp().m_pLogonInfo;
+  if (!isChangeOut_ || logon.mayNewPinHold()) return;
+  isChangeOut_ = false;
+  question_.forget();
+  if (logon.PinDigest() != newDigest_) return form_.sayError(textOf(Text::PasswordNotChanged));
+  takeNewPin();
+  form_.say(textOf(Text::PasswordChanged), look::kFocus);
+}
+
+void CSSOChangePINView::takeNewPin() {
+  theApp().m_pLogonInfo->SetPinDigest(newDigest_);
+  for (FormEdit* edit : {oldPin_, newPin_, confirmation_}) edit->clear();
+  change_->setEnabled(false);
+  rules_->reset();
 }
 
 void CSSOChangePINView::onChanged(const XmlNode& answer) {
   const QString result = answer.attr("Result");
   theApp().m_pLogonInfo->forgetNewPin();
   if (result == u"1") {
-    theApp().m_pLogonInfo->SetPinDigest(newDigest_);
-    for (FormEdit* edit : {oldPin_, newPin_, confirmation_}) edit->clear();
-    change_->setEnabled(false);
-    rules_->reset();
+    takeNewPin();
     CInformationDlg::Tell(Text::ChangePasswordTitle, Text::PasswordChanged);
   } else if (result == u"7") {
     showAlert(Text::ChangePasswordTitle, Text::WrongOldPassword);

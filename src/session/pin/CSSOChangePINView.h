@@ -12,12 +12,14 @@ class CSSOChangePINView : public CProcessorView {
 
   void OnInitialUpdate() override;
   void OnApiReply(const CApiReplyData& reply) override;
+  void OnModelChanged(const ModelChanges& changes) override;
 
  private:
   void CheckPolicy();
   void OnChange();
   void onKey(const XmlNode& answer);
   void onChanged(const XmlNode& answer);
+  void takeNewPin();
 
   DialogForm form_;
   FormEdit* const oldPin_;
@@ -27,4 +29,5 @@ class CSSOChangePINView : public CProcessorView {
   QPushButton* change_ = nullptr;
   ServerQuestion question_;
   QByteArray oldDigest_, newDigest_;  // of the PINs that were there when Change was pressed
+  bool isChangeOut_ = false;          // and nobody knows yet which of them holds
 };

@@ -47,6 +47,7 @@ void ServerQuestion::start(const QString& request) {
 bool ServerQuestion::isAnsweredBy(const CApiReplyData& reply) {
   if (request_.isEmpty() || !reply.requestText || *reply.requestText != request_) return false;
   forget();
+  form_.sayError({});  // it may have been given up
   return true;
 }
 
