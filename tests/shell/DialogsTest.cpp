@@ -105,6 +105,18 @@ TEST_F(DialogsTest, AQuestionTellsHowItWasConfirmed) {
   EXPECT_FALSE(refused.DoModal());
 }
 
+TEST_F(DialogsTest, EscapeDoesNotEndTheProgram) {
+  CMessageDlg question;
+  question.m_nCancelCaption = CMessageDlg::Shutdown;
+  whenShown([](QDialog& dialog) {
+    QTest::keyClick(&dialog, Qt::Key_Escape);
+    dialog.close();
+    EXPECT_TRUE(dialog.isVisible());
+    button(dialog, "Shutdown")->click();
+  });
+  EXPECT_FALSE(question.DoModal());
+}
+
 TEST_F(DialogsTest, TermsAreAcceptedWithEveryTick) {
   CTermsAndCondition terms;
   terms.SetCheckBoxTexts("one", "two", "three");

@@ -25,6 +25,10 @@ void CMessageDlg::SetTitleTextAndRemind(int titleId, const QString& text, bool s
   m_bShowNeverRemind = showNeverRemind;
 }
 
+void CMessageDlg::reject() {
+  if (m_nCancelCaption != Shutdown) MessageDialog::reject();
+}
+
 void CMessageDlg::prepare() {
   setPicture(m_bWarningIcon ? look::Icon::Warning : look::Icon::Question);
   QCheckBox* never = nullptr;
@@ -42,7 +46,7 @@ void CMessageDlg::prepare() {
     m_bNeverRemind = never && never->isChecked();
     accept();
   }));
-  addButton(m_nCancelCaption, [this] { reject(); });
+  addButton(m_nCancelCaption, [this] { done(Rejected); });
   if (m_nAutoCloseSeconds > 0) autoClose_.startOnce(std::chrono::seconds(m_nAutoCloseSeconds), [this] { accept(); });
   if (m_nWidth > 0 && m_nHeight > 0) setSize({m_nWidth, m_nHeight});
 }

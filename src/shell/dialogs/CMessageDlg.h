@@ -18,11 +18,7 @@ class CMessageDlg : public MessageDialog {
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
 
   enum OkCaption { Confirm = Text::ConfirmButton, Update = Text::UpdateButton, LearnMore = Text::LearnMoreButton };
-  enum CancelCaption {
-    Cancel = Text::CancelButton,
-    Later = Text::RemindLaterButton,
-    Shutdown = Text::ShutdownButton
-  };
+  enum CancelCaption { Cancel = Text::CancelButton, Later = Text::RemindLaterButton, Shutdown = Text::ShutdownButton };
   OkCaption m_nOkCaption = Confirm;
   CancelCaption m_nCancelCaption = Cancel;
   bool m_bShowApplyNow = false;  // a third button, before the others, which confirms as well
@@ -34,6 +30,9 @@ class CMessageDlg : public MessageDialog {
   // How it was confirmed
   bool m_bApplyNowPressed = false;
   bool m_bNeverRemind = false;
+
+  // Escape and the close box mean "no", but never "end the program": that takes its own button.
+  void reject() override;
 
  protected:
   void prepare() override;
