@@ -299,6 +299,22 @@ TEST_F(OptionViewTest, WhatTheServerRefusesIsToldAndCanBeAppliedAgain) {
   }
 }
 
+TEST_F(OptionViewTest, AfterTwoRefusedChangesTheFirstValueIsBack) {
+  file("ACCOUNT_LISTSINGLE", "<ANSWER AccountID='H1' LanguagePreferences='en-US' Email='a@b.hk'/>");
+  for (const char* request : {"ACCOUNTSETTINGS_UPDATE", "ACCOUNT_UPDATELANGUAGEPREFERENCE"})
+    gate.answers[request] = "<ERRORS><ROW ErrNo='1' ErrDesc='Out of order'/></ERRORS>";
+  openPage();
+  for (const int language : {Text::TraditionalChinese, Text::SimplifiedChinese}) {
+    tick(Text::NotShowPromotion);
+    tick(language);
+    apply();
+  }
+  answerAll();
+  alerts.take();
+  EXPECT_FALSE(app.m_mainStorage.options.current().noAdsPop);
+  EXPECT_EQ(app.m_mainStorage.accounts.GetAccount("H1")->LanguagePreferences, "en-US");
+}
+
 #ifdef Q_OS_LINUX
 TEST_F(OptionViewTest, EverySoundCanBeHeardAndChosen) {
   // A player that notes the names of its files

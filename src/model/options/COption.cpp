@@ -78,13 +78,16 @@ void COption::Save(const std::function<void()>& whenRefused) {
 
 void COption::send(const QList<Change>& changes, const std::function<void()>& whenRefused) {
   QList<std::pair<QString, QString>> values;
-  for (const Change& change : changes) values << std::pair(change.setting, change.value);
-  model_.settings.send(values, [=, this](const QStringList& refused) {
-    for (const Change& change : changes)
-      if (refused.contains(change.setting)) model_.accounts.SetSetting(change.setting, change.former);
+  SettingsSync::TakeBack takeBack;
+  for (const Change& change : changes) {
+    values << std::pair(change.setting, change.value);
+    takeBack.undo[change.setting] = [=, this] { model_.accounts.SetSetting(change.setting, change.former); };
+  }
+  takeBack.done = [=, this] {
     LoadFromSettings();
     if (whenRefused) whenRefused();
-  });
+  };
+  model_.settings.send(values, takeBack);
 }
 
 void COption::tellWindows() {
@@ -100,10 +103,11 @@ void COption::saveNoticeLanguage(const QString& accountId, const std::function<v
   if (code.isEmpty()) return;
   CAccount* account = model_.accounts.GetAccount(accountId);
   const QString former = account ? std::exchange(account->LanguagePreferences, code) : QString();
-  model_.settings.send(BuildLanguagePreferenceUpdateRequest(accountId, code), [=](const QStringList&) {
+  const auto undo = [=] {
     if (account) account->LanguagePreferences = former;
-    if (whenRefused) whenRefused();
-  });
+  };
+  model_.settings.send(BuildLanguagePreferenceUpdateRequest(accountId, code),
+                       {{{QStringLiteral("language of ") + accountId, undo}}, whenRefused});
 }
 
 void COption::saveNotices(const QString& accountId, const std::function<void()>& whenRefused) {
@@ -113,10 +117,7 @@ void COption::saveNotices(const QString& accountId, const std::function<void()>&
   setNotices(*account, edited.notices);
   model_.settings.send(
       BuildConfirmationUpdateRequest(accountId, account->GetConfirmationChannelText(), account->GetNotifyTypeText()),
-      [=](const QStringList&) {
-        setNotices(*account, former);
-        if (whenRefused) whenRefused();
-      });
+      {{{QStringLiteral("notices of ") + accountId, [=] { setNotices(*account, former); }}}, whenRefused});
 }
 
 void COption::saveConversions(const CAccountType& type, const std::function<void()>& whenRefused) {
@@ -127,10 +128,9 @@ void COption::saveConversions(const CAccountType& type, const std::function<void
     stored.*flag = wanted;
     model_.settings.send(
         BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position, flagText({wanted})),
-        [=, &stored](const QStringList&) {
-          stored.*flag = !wanted;
-          if (whenRefused) whenRefused();
-        });
+        {{{QStringLiteral("flag %1 of ").arg(position) + type.AccountID + type.AccountType,
+           [=, &stored] { stored.*flag = !wanted; }}},
+         whenRefused});
   };
   save(&OptionValues::convertToMaxBuy, &CAccountType::StatusFlag17, maxBuyPosition);
   save(&OptionValues::convertToMaxSell, &CAccountType::StatusFlag18, maxSellPosition);

@@ -156,27 +156,46 @@ void SettingsSync::finish(int tag, const CApiReplyData& reply) {
   const qsizetype place = sent.answers++;
   if (taken && place == 0)
     for (const SettingChange& change : sent.changes) betweenRuns_.noteOnServer(change);
-  QStringList refused;
+  std::vector<std::function<void()>> undo;
+  bool isSuperseded = false;
   if (!taken) {
-    for (const SettingChange& change : place == 0 ? sent.changes : sent.changes.mid(place, 1)) {
-      if (isSentAgain(change, tag)) continue;
-      refused << change.name;
-      if (!sent.takeBack) m_mapPendingSettings.insert({{change.accountId, change.name}, change.value});
+    QList<SettingChange> refused = place == 0 ? sent.changes : sent.changes.mid(place, 1);
+    if (sent.changes.isEmpty())
+      for (const auto& [name, former] : sent.takeBack.undo) refused << SettingChange{{}, name, {}};
+    const qsizetype all = refused.size();
+    refused.removeIf([&](const SettingChange& change) { return isSentAgain(change, tag); });
+    isSuperseded = all > 0 && refused.isEmpty();
+    for (const SettingChange& change : refused) {
+      const auto former = sent.takeBack.undo.find(change.name);
+      if (former != sent.takeBack.undo.end())
+        undo.push_back(former->second);
+      else
+        m_mapPendingSettings.insert({{change.accountId, change.name}, change.value});
     }
   }
   const auto done = std::exchange(sent.done, {});
-  const auto takeBack = sent.takeBack;
-  const bool isSuperseded = !sent.changes.isEmpty() && refused.isEmpty();
+  const auto takenBack = sent.takeBack.done;
   if (sent.answers >= sent.changes.size()) unanswered_.erase(at);
   if (done) return done(taken);
   if (taken || isSuperseded) return;
-  if (takeBack) takeBack(refused);
+  for (const auto& putBack : undo) putBack();
+  if (takenBack) takenBack();
   ModelHost::current().onChangesRefused(reply);
 }
 
-bool SettingsSync::isSentAgain(const SettingChange& change, int tag) const {
-  for (auto later = unanswered_.upper_bound(tag); later != unanswered_.end(); ++later)
-    for (const SettingChange& other : later->second.changes)
-      if (other.accountId == change.accountId && other.name == change.name) return true;
+bool SettingsSync::isSentAgain(const SettingChange& change, int tag) {
+  const auto isSame = [&](const SettingChange& other) {
+    return other.accountId == change.accountId && other.name == change.name;
+  };
+  const auto& before = unanswered_.at(tag).takeBack.undo;
+  for (auto later = unanswered_.upper_bound(tag); later != unanswered_.end(); ++later) {
+    Sent& sent = later->second;
+    const auto undo = sent.takeBack.undo.find(change.name);
+    const bool canBeUndone = undo != sent.takeBack.undo.end();
+    if (sent.changes.isEmpty() ? !canBeUndone : std::ranges::none_of(sent.changes, isSame)) continue;
+    if (const auto former = before.find(change.name); canBeUndone && former != before.end())
+      undo->second = former->second;
+    return true;
+  }
   return false;
 }

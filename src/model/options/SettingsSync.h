@@ -22,10 +22,14 @@ class SettingsSync : public CApiProcessor {
   // Sends those that wait. `done` hears whether the server has taken them; true also when there is nothing to take.
   void FlushSettings(std::function<void(bool taken)> done = {});
 
-  // Changes that the user has confirmed, and those that the server keeps elsewhere than with the settings. The host
-  // tells the user of a refusal; then `takeBack` hears which ones it concerns. Without it they are sent again with the
-  // layout.
-  using TakeBack = std::function<void(const QStringList& names)>;
+  // What undoes changes that the server refuses: for each of them, by its name, what puts the former value back; and
+  // what follows once that is done.
+  struct TakeBack {
+    std::map<QString, std::function<void()>> undo;
+    std::function<void()> done;
+  };
+  // Changes that the user has confirmed, and those that the server keeps elsewhere than with the settings. What it
+  // refuses is taken back, and the host tells the user. A setting without a way back is sent again with the layout.
   void send(const QList<std::pair<QString, QString>>& changes, TakeBack takeBack = {});
   void send(const QString& request, TakeBack takeBack = {});
 
@@ -51,8 +55,9 @@ class SettingsSync : public CApiProcessor {
   void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {}, TakeBack takeBack = {});
   void post(Sent sent);
   void finish(int tag, const CApiReplyData& reply);
-  // With a newer value, after the message of that tag.
-  bool isSentAgain(const SettingChange& change, int tag) const;
+  // Whether a refused change was made anew, after the message of that tag. Should that one be refused as well, what
+  // stood before both of them comes back.
+  bool isSentAgain(const SettingChange& change, int tag);
 
   CMainStorage& model_;
   bool loaded_ = false;
