@@ -1,6 +1,6 @@
 # Warnings and sanitizers for everything of ours.
 add_library(halvex_options INTERFACE)
-target_include_directories(halvex_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_include_directories(halvex_options INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
 # One way for all, or the programs could not use the headers that were compiled for the libraries.
 target_compile_options(halvex_options INTERFACE -fPIC)
 target_compile_options(halvex_options INTERFACE -Wall -Wextra -Werror=return-type -Wno-missing-field-initializers)
@@ -9,8 +9,7 @@ target_compile_options(halvex_options INTERFACE -Wall -Wextra -Werror=return-typ
 target_compile_options(halvex_options INTERFACE
   "$<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage;-Wno-dangling-reference>")
 target_compile_definitions(halvex_options INTERFACE
-  QT_NO_CAST_TO_ASCII QT_NO_FOREACH QT_MESSAGELOGCONTEXT
-  HALVEX_VERSION="${PROJECT_VERSION}")
+  QT_NO_CAST_TO_ASCII QT_NO_FOREACH QT_MESSAGELOGCONTEXT)
 if(HALVEX_SANITIZE)
   # The web engine is built without type information: the check of dynamic types would take its objects for damaged.
   target_compile_options(halvex_options INTERFACE
@@ -24,7 +23,7 @@ if(HALVEX_FUZZ)
 endif()
 
 # Precompiled headers, shared by all libraries: without and with widgets; for tests, with the test framework on top.
-file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/pch.cpp CONTENT "")
 function(halvex_pch name qt)
   add_library(${name} STATIC ${CMAKE_BINARY_DIR}/pch.cpp)
   target_link_libraries(${name} PUBLIC halvex_options ${qt} Qt6::Network)

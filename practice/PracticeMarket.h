@@ -7,6 +7,8 @@
 #include <QHash>
 #include <QString>
 #include <QTimer>
+
+#include "core/Version.h"
 #include "practice/alerts/PriceAlerts.h"
 #include "practice/cash/CashDesk.h"
 #include "practice/clients/Accounts.h"
@@ -75,7 +77,7 @@ class PracticeMarket {
   Instruments instruments;
   PriceMaker prices;
   // "version;1;address;installer;1", as the client's update check reads it.
-  QString newVersionInfo = QStringLiteral(HALVEX_VERSION ";0;;;0");
+  QString newVersionInfo = GetAppVersionText() + QStringLiteral(";0;;;0");
   OneTimeKeys oneTimeKeys;
   Users users;
   Accounts accounts;

@@ -4,6 +4,7 @@
 #include "core/CLogFile.h"
 #include "core/CrashReport.h"
 #include "core/Version.h"
+#include "core/VersionNumber.h"
 #include "features/Features.h"
 #include "look/Look.h"
 #include "platform/windows/Application.h"

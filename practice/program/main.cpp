@@ -12,6 +12,7 @@
 #include <cstdio>
 
 #include "core/Deployment.h"
+#include "core/Version.h"
 #include "practice/PracticeMarket.h"
 #include "practice/requests/SeenNews.h"
 #include "practice/setup/ReadyUser.h"
@@ -61,7 +62,7 @@ int tell(const QString& folder, const QString& command) {
 
 int main(int argc, char** argv) {
   QCoreApplication application(argc, argv);
-  QCoreApplication::setApplicationVersion(QStringLiteral(HALVEX_VERSION));
+  QCoreApplication::setApplicationVersion(GetAppVersionText());
   QCommandLineParser options;
   options.setApplicationDescription(u"A market to practise on."_s);
   options.addHelpOption();

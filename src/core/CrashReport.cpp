@@ -16,6 +16,7 @@
 #include <exception>
 
 #include "core/Folders.h"
+#include "core/VersionNumber.h"
 
 // Everything that runs after a crash must do without the heap, locks and most of the libraries: it works on what
 // `installCrashReports` has prepared, and with calls that signal handlers may make.

@@ -1,6 +1,7 @@
 #include "core/Version.h"
 
 #include "core/Numbers.h"
+#include "core/VersionNumber.h"
 
 namespace {
 
@@ -18,6 +19,10 @@ qint64 versionKey(QStringView text) {
 }
 
 }  // namespace
+
+QString GetAppVersionText() { return QStringLiteral(HALVEX_VERSION); }
+
+QString GetAppBuildText() { return QStringLiteral("20251013083500"); }
 
 bool IsNewerThanAppVersion(QStringView version, const QString& appVersion) {
   return versionKey(version) > versionKey(appVersion);

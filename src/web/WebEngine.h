@@ -5,7 +5,6 @@
 #include <QMap>
 #include <QString>
 #include <QUrl>
-#include <QtPlugin>
 
 #include <memory>
 
@@ -55,6 +54,3 @@ class WebEnginePlugin {
   // Its widget goes with it.
   virtual std::unique_ptr<WebEngineView> createView(WebEngineEvents& events) = 0;
 };
-// An update may bring the program alone. The version keeps it from calling a plug-in that was built for another.
-#define WebEnginePlugin_iid "halvex.WebEnginePlugin/" HALVEX_VERSION
-Q_DECLARE_INTERFACE(WebEnginePlugin, WebEnginePlugin_iid)

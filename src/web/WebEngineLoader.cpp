@@ -12,6 +12,7 @@
 #include "model/LogOnce.h"
 #include "resources/Text.h"
 #include "web/WebEngineFile.h"
+#include "web/WebEngineId.h"
 
 #ifdef Q_OS_UNIX
 #include <unistd.h>

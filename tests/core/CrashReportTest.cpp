@@ -8,6 +8,8 @@
 #include <csignal>
 #include <thread>
 
+#include "core/VersionNumber.h"
+
 namespace {
 
 volatile int depth = 0;

@@ -1,4 +1,5 @@
 #include "ModelTest.h"
+#include "core/VersionNumber.h"
 
 class ReplyRouterTest : public ModelTest {
  protected:

@@ -16,6 +16,7 @@
 #include <csignal>
 
 #include "core/Deployment.h"
+#include "core/Version.h"
 #include "support/Wait.h"
 #include "web/NoticeLine.h"
 #include "web/WebEngineLoader.h"
@@ -214,7 +215,7 @@ TEST_F(WebPageTest, APageThatHangsAndIsKilledComesBackWithItsForm) {
 TEST_F(WebPageTest, APlugInOfAnotherVersionIsRefused) {
   QJsonObject plugin = QPluginLoader(qEnvironmentVariable("HALVEX_PLUGINS") + "/halvex_webengine").metaData();
   EXPECT_TRUE(isOfThisVersion(plugin));
-  plugin["IID"] = plugin["IID"].toString().replace(HALVEX_VERSION, "1.0.0.1");
+  plugin["IID"] = plugin["IID"].toString().replace(GetAppVersionText(), "1.0.0.1");
   EXPECT_FALSE(isOfThisVersion(plugin));
 }
 

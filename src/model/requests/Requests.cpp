@@ -1,5 +1,6 @@
 #include "model/requests/Requests.h"
 
+#include "core/Version.h"
 #include "core/XmlElement.h"
 
 namespace {
@@ -174,7 +175,7 @@ QString BuildGeneralSettingsListRequest(const QStringList& settingNames) {
 }
 
 QString BuildNewVersionRequest(const QString& appClass) {
-  return XmlElement("NEW_VERSION_GET_INFO").attr("AppClass", appClass).attr("FromVersion", HALVEX_VERSION).text();
+  return XmlElement("NEW_VERSION_GET_INFO").attr("AppClass", appClass).attr("FromVersion", GetAppVersionText()).text();
 }
 
 QString GetAppClass() { return QStringLiteral("3"); }

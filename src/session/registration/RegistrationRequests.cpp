@@ -1,5 +1,6 @@
 #include "session/registration/RegistrationRequests.h"
 
+#include "core/Version.h"
 #include "core/XmlElement.h"
 #include "net/SecondFactor.h"
 
@@ -8,8 +9,8 @@ namespace {
 QString withProgram(XmlElement& request) {
   return request.attr("Provider", "N")
       .attr("Channel", "1")
-      .attr("VersionNo", HALVEX_VERSION)
-      .attr("Build", "20251013083500")
+      .attr("VersionNo", GetAppVersionText())
+      .attr("Build", GetAppBuildText())
       .text();
 }
 

@@ -3,7 +3,7 @@
 
 #include <QObject>
 
-#include "web/WebEngine.h"
+#include "web/WebEngineId.h"
 
 class ChromiumPlugin : public QObject, public WebEnginePlugin {
   Q_OBJECT
