@@ -42,6 +42,7 @@ struct Profits : PortfolioFixture {
 };
 
 TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
+  knowSymbol("SSE", "600519", "Name1='舊窖' Name2='旧窖'");
   const ListControls window = openList(WindowKind::PLEnquiryView);
   EXPECT_EQ(window.field<QComboBox>("Exchange").count(), 2) << "those that keep profit and loss";
   window.field<QDateEdit>("To Date").setDate({2026, 6, 30});
@@ -51,15 +52,17 @@ TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
 
   window.field<QDateEdit>("To Date").setDate({2026, 7, 1});
   refresh(window,
-          "<ANSWERS><ROW AccountType='M' Exchange='SSE' Symbol='600519' Name=' CELLAR ' NameEx='老窖' Currency='CNY' "
+          "<ANSWERS><ROW AccountType='M' Exchange='SSE' Symbol='600519' Name=' CELLAR ' NameEx='舊窖' Currency='CNY' "
           "BuyQty='2000' SellQty='1' PL='1000' Dividend='2'/>"
           "<ROW AccountType='M' Name='B' NameEx=' ' Currency='HKD' PL='11260.6'/></ANSWERS>");
   EXPECT_EQ(gate.requests.last(),
             R"(<PL_LIST AccountID="H1" AccountType="M" Exchange="HKG" FromDate="20260701" ToDate="20260701" />)");
   EXPECT_EQ(window.rows().at(0), "SSE|600519|CELLAR|2,000|1|+1,000.00|2.00");
   EXPECT_EQ(window.figure("Total PL").text(), "(HKD) 12,345.60");
+  speak(1);
+  EXPECT_EQ(window.column(app.GetText(Text::SymbolName)), QStringList({"舊窖", "B"}));
   speak(2);
-  EXPECT_EQ(window.column(app.GetText(Text::SymbolName)), QStringList({"老窖", "B"}));
+  EXPECT_EQ(window.column(app.GetText(Text::SymbolName)), QStringList({"旧窖", "B"})) << "the server names no such";
   speak(0);
 
   app.mainFrame().activateWindow();

@@ -4,15 +4,19 @@
 #include "account/view/Columns.h"
 #include "account/view/FigureStrip.h"
 #include "account/view/MoneySum.h"
+#include "model/records/RecordText.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
+// The server gives the English and the Traditional name; the Simplified one is that of the instrument.
 QString nameInUsersLanguage(const CPLSummary& summary) {
-  const bool readsChinese = theApp().GetLanguage() != 0;
-  const QString chinese = summary.NameEx.trimmed();
-  return readsChinese && !chinese.isEmpty() ? chinese : summary.Name.trimmed();
+  const QString traditional = summary.NameEx.trimmed();
+  const CSymbol* instrument = theApp().m_mainStorage.symbols.GetSymbol(summary.Symbol, summary.Exchange);
+  const QString simplified = instrument ? instrument->Name2.trimmed() : QString();
+  return localText(theApp().GetLanguage(), summary.Name, traditional, simplified.isEmpty() ? traditional : simplified)
+      .trimmed();
 }
 
 std::vector<ColumnSpec<CPLSummary>> profitSummaryColumns() {

@@ -6,6 +6,7 @@
 
 #include "controls/button/TextLink.h"
 #include "model/GreyMarket.h"
+#include "model/records/RecordText.h"
 #include "net/records/MarketRecords.h"
 #include "quotes/disclaimers/Disclaimers.h"
 #include "quotes/greymarket/MartOrderBox.h"
@@ -228,8 +229,10 @@ QString CCorvanMartQuoteView::nameLine() const {
   const bool isNamedByFeed = shown.stock && !shown.stock->shortName.isEmpty();
   if (!isNamedByFeed && !shown.symbol) return {};
   const QString english = (isNamedByFeed ? shown.stock->shortName : shown.symbol->SymbolShortName).trimmed();
-  const QString chinese = (isNamedByFeed ? shown.stock->name1 : shown.symbol->Name1).trimmed();
-  return theApp().GetLanguage() == 0 || english == chinese ? english : english + u' ' + chinese;
+  const QString local =
+      isNamedByFeed ? localText(theApp().GetLanguage(), english, shown.stock->name1, shown.stock->name2).trimmed()
+                    : shown.symbol->GetName().trimmed();
+  return local == english ? english : english + u' ' + local;
 }
 
 void CCorvanMartQuoteView::showProvider() {
