@@ -71,7 +71,7 @@ void showNarrowServices(const Stage& stage) {
 }
 
 void confirmSampleWithdrawal(bool takesAll) {
-  CCashWithdrawConfirm dialog;
+  CCashWithdrawConfirm dialog(Zone::HongKong);
   dialog.SetWithdrawal(*Zone::HongKong.tradingAccount(), u"HKD"_s, 12'500, QDate::currentDate(), takesAll);
   dialog.exec();
 }
@@ -81,7 +81,7 @@ void confirmSampleTransfer() {
       .fromCurrency = u"HKD"_s, .toCurrency = u"USD"_s, .amount = 12'500, .rate = 0.1282, .finalAmount = 1'602.5};
   transfer.from = CNorlaAccount::CreateFromXml(XmlNode::parse("<ROW AccountNo='880101-3' AccountType='3'/>"_ba));
   transfer.to = CNorlaAccount::CreateFromXml(XmlNode::parse("<ROW AccountNo='880101-5' AccountType='5'/>"_ba));
-  CCashTransferConfirm dialog;
+  CCashTransferConfirm dialog(Zone::HongKong);
   dialog.SetTransfer(transfer);
   dialog.exec();
 }

@@ -176,7 +176,7 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
   CashTransfer transfer = quoted_;
   transfer.rate = reply.element.attr("Rate").toDouble();
   transfer.finalAmount = reply.element.attr("FinalAmount").toDouble();
-  CCashTransferConfirm confirmation;
+  CCashTransferConfirm confirmation(zone_);
   confirmation.SetTransfer(transfer);
   if (confirmation.exec() == QDialog::Accepted) sendMoney(BuildTransferRequest(account_->AccountID, transfer));
 }

@@ -16,7 +16,7 @@ namespace {
 constexpr int kCashFactsWidth = 380;
 }
 
-CashConfirmation::CashConfirmation(int title) : body_(new QVBoxLayout) {
+CashConfirmation::CashConfirmation(Zone zone, int title) : zone_(zone), body_(new QVBoxLayout) {
   texts.title(this, title);
   setWindowIcon(look::icon(look::Icon::Cash));
   QPushButton* confirm = texts.caption(dialogButton({}), Text::ConfirmButton);
@@ -39,7 +39,7 @@ void CashConfirmation::addHeading(int text) { body_->addWidget(groupHeading(text
 
 void CashConfirmation::addFacts(std::vector<LabelValueRow> rows) {
   auto* facts = new LabelValueGrid;
-  facts->setBands(coloursOf(theApp().GetZone()).band);
+  facts->setBands(coloursOf(zone_).band);
   facts->setRows(std::move(rows));
   facts->fitToRows();
   facts->setMinimumWidth(std::max(kCashFactsWidth, facts->sizeHint().width()));
@@ -55,7 +55,7 @@ QLabel* CashConfirmation::addNote(int text) {
   return note;
 }
 
-CCashWithdrawConfirm::CCashWithdrawConfirm() : CashConfirmation(Text::WithdrawalConfirmationTitle) {}
+CCashWithdrawConfirm::CCashWithdrawConfirm(Zone zone) : CashConfirmation(zone, Text::WithdrawalConfirmationTitle) {}
 
 void CCashWithdrawConfirm::SetWithdrawal(const CAccountType& account, const QString& currency, double amount,
                                          QDate date, bool takesAll) {
@@ -67,7 +67,7 @@ void CCashWithdrawConfirm::SetWithdrawal(const CAccountType& account, const QStr
   if (account.MarginableAccount) look::setTextColour(*addNote(Text::MarginWithdrawalNote), look::kError);
 }
 
-CCashTransferConfirm::CCashTransferConfirm() : CashConfirmation(Text::CashTransferConfirmationTitle) {}
+CCashTransferConfirm::CCashTransferConfirm(Zone zone) : CashConfirmation(zone, Text::CashTransferConfirmationTitle) {}
 
 void CCashTransferConfirm::SetTransfer(const CashTransfer& transfer) {
   addHeading(Text::TransferFrom);

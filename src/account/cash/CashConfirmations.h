@@ -3,6 +3,7 @@
 
 #include "account/cash/CashRequests.h"
 #include "controls/grid/LabelValueGrid.h"
+#include "model/Zone.h"
 #include "shell/views/CApiDialogView.h"
 
 class QLabel;
@@ -10,7 +11,7 @@ class QVBoxLayout;
 
 class CashConfirmation : public CApiDialogView {
  protected:
-  explicit CashConfirmation(int title);
+  CashConfirmation(Zone zone, int title);
 
   // From top to bottom; the buttons stay below.
   void addHeading(int text);
@@ -18,19 +19,20 @@ class CashConfirmation : public CApiDialogView {
   QLabel* addNote(int text);
 
  private:
+  const Zone zone_;
   QVBoxLayout* body_;
 };
 
 class CCashWithdrawConfirm : public CashConfirmation {
  public:
-  CCashWithdrawConfirm();
+  explicit CCashWithdrawConfirm(Zone zone);
   // Once, before it is shown.
   void SetWithdrawal(const CAccountType& account, const QString& currency, double amount, QDate date, bool takesAll);
 };
 
 class CCashTransferConfirm : public CashConfirmation {
  public:
-  CCashTransferConfirm();
+  explicit CCashTransferConfirm(Zone zone);
   // Once, before it is shown.
   void SetTransfer(const CashTransfer& transfer);
 };
