@@ -14,6 +14,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/money/MoneyRequests.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/FormZoom.h"
 
 namespace {
 
@@ -57,6 +58,9 @@ COrderBookAlert::COrderBookAlert()
   setFocusProxy(list_);  // not the buttons: Space would hide an order
   texts.title(this, Text::RejectedOrdersTitle);
 }
+
+// Wide enough to show why they were refused.
+QSize COrderBookAlert::sizeHint() const { return {zoomedWidth(900, zoomType()), zoomedHeight(220, zoomType())}; }
 
 void COrderBookAlert::openForNewRefusals() {
   const std::vector<COrders*> waiting = waitingOrders();

@@ -21,6 +21,7 @@ class COrderBookAlert : public CProcessorView, public COrderBookList, public pla
   bool takeKey(const QKeyEvent& key) override;
 
   QString GetCellText(const COrders& order, int position) const override;
+  QSize sizeHint() const override;
 
  private:
   void OnInitialUpdate() override;
