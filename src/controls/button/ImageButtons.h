@@ -14,3 +14,10 @@ class CQuorvinButton : public CButtonToolTip {  // balances and quotes
  public:
   using CButtonToolTip::CButtonToolTip;
 };
+
+// One that stands by itself, as high as the fields of a dialog.
+inline CQuorvinButton* actionButton(look::Icon icon) {
+  auto* button = new CQuorvinButton(icon);
+  button->setFixedHeight(look::kDialogField);
+  return button;
+}

@@ -108,7 +108,7 @@ void OrderDialog::layOutButtons(int confirmId) {
 
 void OrderDialog::showAsCancellation() {
   side_->hide();
-  look::setFace(*confirm_, look::kWindow);
+  look::setFace(*confirm_, look::kButton);
   // "Cancel" alone could be taken for either.
   for (const auto& [button, outcome] : {std::pair(confirm_, Text::CancelOrderTitle), {cancel_, Text::KeepOrder}}) {
     button->setText(button->text() + u'\n' + textOf(outcome));

@@ -38,6 +38,7 @@ CGridFeeCalculator::CGridFeeCalculator() {
 
 CFeeCalculatorView::CFeeCalculatorView(Zone zone) : zone_(zone) {
   captionButtons = {.zoom = true};
+  captionIcon = look::Icon::Fees;
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(0, 0, 0, 0);
   box->addWidget(&list_);

@@ -26,7 +26,7 @@ CRegEntry savedZoom(const QString& accountId, Zone zone) {
 }
 
 int heightOf(const RecordGrid<ConfirmLine>& list, int zoom) {
-  return list.model()->rowCount() * look::kSizes[zoom].row + list.horizontalHeader()->sizeHint().height() +
+  return list.model()->rowCount() * look::kSizes[zoom].row + list.horizontalHeader()->height() +
          2 * list.frameWidth();
 }
 

@@ -5,6 +5,7 @@
 #include <QPushButton>
 #include <QScrollArea>
 
+#include "controls/button/ImageButtons.h"
 #include "controls/button/OneAction.h"
 #include "core/AppMessages.h"
 #include "core/Numbers.h"
@@ -74,8 +75,7 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
 
 // The answer to Save puts Add under the pointer: a double click must not reach that.
 QPushButton* CTriggerPriceInput::makeButton(int textId, look::Icon icon, void (CTriggerPriceInput::*action)()) {
-  QPushButton* button = texts.caption(dialogButton({}), textId);
-  button->setIcon(look::icon(icon));
+  QPushButton* button = texts.caption(actionButton(icon), textId);
   actOncePerGesture(*button);
   connect(button, &QPushButton::clicked, this, action);
   return button;

@@ -5,6 +5,7 @@
 #include <QVBoxLayout>
 
 #include "controls/ZoneColours.h"
+#include "controls/button/ImageButtons.h"
 #include "controls/grid/GridTraits.h"
 #include "look/Look.h"
 #include "resources/Text.h"
@@ -34,7 +35,7 @@ std::vector<ColumnSpec<PriceAlert>> reportColumns(Zone zone) {
       {Session, Text::TriggerSession, 100, left,
        [](Alert a) { return textOf(a.TriggerPriceSession == u"1" ? Text::IncludeAuctionSession : Text::NormalHour); }},
       {Time, Text::TriggeredTime, 96, left, [](Alert a) { return FormatTime(a.TriggeredDateTime); }},
-      {Acknowledge, Text::AcknowledgeButton, 100, right, [](Alert) { return textOf(Text::AcknowledgeButton); },
+      {Acknowledge, Text::AcknowledgeButton, 100, Qt::AlignHCenter, [](Alert) { return textOf(Text::AcknowledgeButton); },
        CGridColumnButtonTrail{}},
       {Remark, Text::Comment, 150, left, &PriceAlert::Comment},
   };
@@ -53,8 +54,7 @@ CTriggerPriceView::CTriggerPriceView(Zone zone)
   list_->setBands(coloursOf(zone).band);
   list_->setColumns(reportColumns(zone));
   list_->sortBy(Code, Qt::AscendingOrder);
-  QPushButton* entry = texts.caption(dialogButton({}), Text::PriceAlertTitle);
-  entry->setIcon(look::icon(look::Icon::Add));
+  QPushButton* entry = texts.caption(actionButton(look::Icon::Add), Text::PriceAlertTitle);
 
   auto* actions = new QHBoxLayout;
   actions->setContentsMargins(8, 4, 8, 4);

@@ -6,6 +6,7 @@
 #include <ranges>
 
 #include "controls/ZoneColours.h"
+#include "controls/button/ImageButtons.h"
 #include "core/Format.h"
 #include "core/XmlElement.h"
 #include "look/Look.h"
@@ -25,13 +26,13 @@ const std::vector<ColumnSpec<CLogonHistory>> kHistoryColumns = {
      .width = 130,
      .align = Qt::AlignRight,
      .text = [](const auto& visit) { return FormatDateTime(visit.DateTime); }},
-    {.id = 1, .title = Text::LoginResult, .width = 160, .align = Qt::AlignRight, .text = &CLogonHistory::GetActionText},
+    {.id = 1, .title = Text::LoginResult, .width = 160, .text = &CLogonHistory::GetActionText},
 };
 
 }  // namespace
 
 CLogonHistoryView::CLogonHistoryView()
-    : refresh_(new QPushButton(look::icon(look::Icon::Refresh), {})),
+    : refresh_(actionButton(look::Icon::Refresh)),
       error_(new ErrorLine),
       list_(new CGridListCtrlQuorvin<CLogonHistory>),
       question_(*this, {.setResting = [this](bool resting) { refresh_->setDisabled(resting); },
@@ -46,7 +47,6 @@ CLogonHistoryView::CLogonHistoryView()
   layout->addLayout(actions);
   layout->addWidget(error_);
   layout->addWidget(list_, 1);
-  refresh_->setMinimumHeight(look::kDialogField);
   list_->setFrameShape(QFrame::NoFrame);
   list_->setMinimumSize(kHistorySize);
   list_->setBands(coloursOf(theApp().GetZone()).band);

@@ -19,6 +19,7 @@ CReleaseHistoryView::CReleaseHistoryView() : page_(new CDownloaderBrowser) {
   all->addLayout(dialogButtons({close}));
   page_->setMinimumSize(420, 300);
   texts.title(this, Text::ReleaseHistoryTitle);
+  captionIcon = look::Icon::Waiting;
   texts.caption(close, Text::CloseButton);
 }
 
