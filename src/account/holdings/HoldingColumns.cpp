@@ -69,7 +69,7 @@ HoldingColumns hongKongHoldingColumns(std::function<int(const Held&)> rowOf, Cha
       C::onPaper(C::quantity(Text::Remaining, 80, &Held::Executed)),
       C::sortedBy(&Held::PL_Realtime, C::gain(Text::ProfitLoss, 96, shown(&HoldingFigures::profit))),
       C::number(Text::HoldingCashDividend, 76, &Held::Dividend, 2),
-      C::text(Text::Currency, 66, &Held::Currency, Qt::AlignRight),
+      C::text(Text::Currency, 66, &Held::Currency),
       C::sortedBy(priceChange, {.title = Text::RankChange, .width = 60, .align = Qt::AlignHCenter, .trait = marker}),
   });
 }
@@ -91,6 +91,6 @@ HoldingColumns globalHoldingColumns() {
       C::number(Text::AvgBuyPx, 84, &Held::AvgCost, 4),
       C::gain(Text::ProfitLoss, 96, shown(&HoldingFigures::profit)),
       C::number(Text::HoldingCashDividend, 76, shown(&HoldingFigures::dividend), 2),
-      C::text(Text::Currency, 66, &Held::Currency, Qt::AlignRight),
+      C::text(Text::Currency, 66, &Held::Currency),
   });
 }

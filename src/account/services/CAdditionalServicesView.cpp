@@ -27,17 +27,17 @@ struct ServiceColumn {
 };
 
 constexpr ServiceColumn kServiceColumns[CAdditionalServicesView::ColumnCount] = {
-    {Text::Item, 100},
+    {Text::Item, 120},
     {Text::Description, 250},
     {Text::AlertStatus, 80},
-    {Text::Remark, 200},
+    {Text::Remark, 180},
     {Text::AppliedTime, 120},
-    {0, 80, CMultilineList::Button},
+    {0, 90, CMultilineList::Button},
     {0, 80, CMultilineList::Button, QColor(235, 101, 46)},
 };
 
 // Widths of the window, with room for a scroll bar, and of the columns that a narrow one changes.
-constexpr int kWidthForAllColumns = 930, kWidthForStatus = 440;
+constexpr int kWidthForAllColumns = 940, kWidthForStatus = 440;
 constexpr int kFoldedStatusWidth = 96, kFoldedReadWidth = 56;
 
 // Empty, not null, when there are none.

@@ -193,7 +193,7 @@ std::vector<ColumnSpec<COrdersAutoAlgoModifyHist>> autoAlgoChangeColumns(const O
   };
   table.count(Text::AlgoBuySpread, 80, &Row::OldBuySpread);
   table.count(Text::AlgoSellSpread, 80, &Row::OldSellSpread);
-  table.count(Text::AlgoMaxLoop, 80, &Row::OldMaxLoop);
+  table.count(Text::AlgoMaxLoop, 66, &Row::OldMaxLoop);
   flag(Text::OldPartialFill, 80, &Row::OldPartialFill);
   flag(Text::OldLoop, 60, &Row::OldLoop);
   if (hasPrices) {
@@ -219,8 +219,7 @@ std::vector<ColumnSpec<COrdersHit>> hitColumns(const OrderPage& page) {
   const auto queue = [&](int title, QString Row::*has) {
     table.text(title, 90, [=](const Row& row) { return textOf(row.*has == u"Y" ? Text::HeldYes : Text::HeldNo); });
   };
-  table.text(
-      Text::Symbol, 70, [&page](const Row&) { return page.order().TriggerSymbol; }, Qt::AlignRight);
+  table.text(Text::Symbol, 70, [&page](const Row&) { return page.order().TriggerSymbol; });
   table.price(Text::Nominal, 70, &Row::Nominal);
   table.price(Text::BestBid, 70, &Row::BestBid);
   queue(Text::HasBidQueue, &Row::HasBidQueue);
