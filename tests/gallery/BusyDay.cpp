@@ -138,7 +138,7 @@ void BusyDay::showBook(Pictures& pictures) const {
       theApp().m_mainStorage.accounts.SetSetting(u"HV_COL_"_s + key, {});
       CChildFrame* frame = theApp().m_windows.open(kind, {.instance = 1});
       frame->findChild<CGridOrderBook*>()->choose(kind == WindowKind::OrderBookAlert ? 0 : 2);
-      QCoreApplication::processEvents();
+      letTimePass(100);  // a long row of actions is shortened once it has its place
       pictures.take(*frame, name, zoom);
       frame->closeFrame();
     }
