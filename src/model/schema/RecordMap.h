@@ -27,10 +27,14 @@ class RecordMap {
     if (T* held = heldUnder(keyOf(row))) return refill(*held, row);
     return link(**records_.insert(std::make_shared<T>(row)).first);
   }
-  // The same without a copy: a new record is the row itself.
-  T& fill(const std::shared_ptr<T>& row) {
-    if (T* held = heldUnder(keyOf(*row))) return refill(*held, *row);
-    return link(**records_.insert(records_.end(), row));
+  // The same without a copy: a new record is the row itself. `look` is shown the one that has its key, as it was last,
+  // also when it has been dropped since.
+  template <class Look = void (*)(const T&)>
+  T& fill(const std::shared_ptr<T>& row, Look look = [](const T&) {}) {
+    T* held = heldUnder(keyOf(*row));
+    if (!held) return link(**records_.insert(records_.end(), row));
+    look(*held);
+    return refill(*held, *row);
   }
 
   // By the parts of the key, in the order of the declaration. Null when there is none (any more).
@@ -42,12 +46,6 @@ class RecordMap {
   template <class... Part>
   T* find(const Part&... parts) {
     return const_cast<T*>(std::as_const(*this).find(parts...));
-  }
-
-  // The same, also when it has been dropped and the key has not come back: as it was last.
-  template <class... Part>
-  const T* recall(const Part&... parts) const {
-    return heldUnder(makeRecordKey(parts...));
   }
 
   void unlink(T& record) {

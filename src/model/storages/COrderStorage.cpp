@@ -155,11 +155,14 @@ COrders& COrderStorage::keep(const RowOf<COrders>& row) {
   const auto isRejected = [](const COrders& order) {
     return orderStatusFamily(order.Status) == OrderStatusFamily::Rejected;
   };
-  const COrders* before = orders_.recall(row->OrderNo);
-  const bool neededAttention = before && before->NeedsAttention, wasNoted = before && before->AttentionNoted;
-  const bool isKnown = (before && isRejected(*before)) || !listedAccounts_.contains({row->AccountID, row->AccountType});
-  COrders& order = orders_.fill(row);
-  const bool isNews = isRejected(order) && !isKnown;
+  bool neededAttention = false, wasNoted = false, wasRejected = false;
+  COrders& order = orders_.fill(row, [&](const COrders& before) {
+    neededAttention = before.NeedsAttention;
+    wasNoted = before.AttentionNoted;
+    wasRejected = isRejected(before);
+  });
+  const bool isNews =
+      isRejected(order) && !wasRejected && listedAccounts_.contains({order.AccountID, order.AccountType});
   order.NeedsAttention = neededAttention || isNews;
   order.AttentionNoted = wasNoted && !isNews;
   return order;
