@@ -224,6 +224,22 @@ TEST_F(UpdateTest, NobodyFillsTheDiskBeforeTheyAreKnown) {
   EXPECT_LE(QFileInfo(unpacked).size(), 100'000);
 }
 
+TEST_F(UpdateTest, WhoeverWaitsForReleaseNotesGoesOnAfterHalfAMinute) {
+  QTcpServer slow;
+  slow.listen(QHostAddress::LocalHost);
+  Deployment deployment = Deployment::current();
+  deployment.updateServer = u"http://127.0.0.1:%1"_s.arg(slow.serverPort());
+  Deployment::use(deployment);
+  std::optional<CAutoUpdater::Search> answer;
+  updater.CheckForUpdate(u"2.0.0.70;0;%1;Setup.exe"_s.arg(deployment.updateServer), false, {},
+                         [&](const CAutoUpdater::Search& search) { answer = search; });
+  clock.advance(std::chrono::seconds(1));
+  ASSERT_TRUE(waitFor([&] { return slow.hasPendingConnections(); }));
+  clock.advance(std::chrono::seconds(30));
+  ASSERT_TRUE(waitFor([&] { return answer.has_value(); }));
+  EXPECT_FALSE(answer->isDone) << "nobody knows whether there is a new version";
+}
+
 TEST_F(UpdateTest, ReleaseNotesHoldUpNothing) {
   const QString file = home.filePath("notes.html");
   for (const QByteArray& page : {QByteArray("<table><tr><td>").repeated(1000), QByteArray("<ul><li>").repeated(50000),

@@ -53,8 +53,8 @@ void CAutoUpdater::DownloadReleaseNotes(const QString& info, Reader reader, Answ
   if (!version) return answer(std::nullopt);
   const QString name = releaseNotesName(version->version, reader.level, reader.language);
   version->releaseNotes = update::folder() + u'/' + name;
-  fetch(below(version->baseUrl, name), version->releaseNotes, kLargestText,
-        [=](bool complete) { answer(complete && isPageThere(version->releaseNotes) ? version : std::nullopt); });
+  fetchText(below(version->baseUrl, name), version->releaseNotes,
+            [=](bool complete) { answer(complete && isPageThere(version->releaseNotes) ? version : std::nullopt); });
 }
 
 void CAutoUpdater::DownloadInstaller(const UpdateInfoRecord& version, Answer answer) {
@@ -70,11 +70,17 @@ void CAutoUpdater::DownloadInstaller(const UpdateInfoRecord& version, Answer ans
     download_->onProgress = onProgress;
   };
   const QString signature = PackageFiles::beside(program).signature;
-  fetch(below(version.baseUrl, name + u".sig"_s), signature, kLargestText, fetchPackage);
+  fetchText(below(version.baseUrl, name + u".sig"_s), signature, fetchPackage);
 }
 
 void CAutoUpdater::fetch(const QUrl& address, const QString& file, qint64 atMost, std::function<void(bool)> done) {
   download_ = std::make_unique<DownloadToFile>(web_, address, file, atMost, std::move(done));
+}
+
+// The notices that follow a logon wait for it.
+void CAutoUpdater::fetchText(const QUrl& address, const QString& file, std::function<void(bool)> done) {
+  fetch(address, file, kLargestText, std::move(done));
+  download_->giveUpAfter(30s);
 }
 
 void CAutoUpdater::unpack(const UpdateInfoRecord& version, const QString& archive, const QString& program,

@@ -42,6 +42,7 @@ class CAutoUpdater : public QObject {
 
  private:
   void fetch(const QUrl& address, const QString& file, qint64 atMost, std::function<void(bool)> done);
+  void fetchText(const QUrl& address, const QString& file, std::function<void(bool)> done);
   void unpack(const UpdateInfoRecord& version, const QString& archive, const QString& program, Answer answer);
 
   QNetworkAccessManager web_;

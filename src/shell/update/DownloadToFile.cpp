@@ -38,6 +38,10 @@ DownloadToFile::~DownloadToFile() {
   if (done_) file_.remove();
 }
 
+void DownloadToFile::giveUpAfter(std::chrono::milliseconds time) {
+  patience_.startOnce(time, [this] { reply_->abort(); });
+}
+
 void DownloadToFile::take() {
   expected_ = reply_->header(QNetworkRequest::ContentLengthHeader).toLongLong();
   const QByteArray bytes = reply_->readAll();
@@ -48,6 +52,7 @@ void DownloadToFile::take() {
 }
 
 void DownloadToFile::finish() {
+  patience_.stop();
   if (reply_->bytesAvailable() > 0 && isWritten_) take();
   isWritten_ = file_.flush() && isWritten_;
   const bool isComplete =
