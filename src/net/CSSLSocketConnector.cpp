@@ -1,5 +1,6 @@
 #include "net/CSSLSocketConnector.h"
 
+#include <QDebug>
 #include <QSslConfiguration>
 
 #include <algorithm>
@@ -37,6 +38,7 @@ CSSLSocketConnector::CSSLSocketConnector(Owner owner) : owner_(std::move(owner))
   QObject::connect(&socket_, &QSslSocket::readyRead, &socket_, [this] { OnReceive(); });
   QObject::connect(&socket_, &QSslSocket::disconnected, &socket_, [this] { OnClose(LinkFailure::Lost); });
   QObject::connect(&socket_, &QSslSocket::errorOccurred, &socket_, [this](QAbstractSocket::SocketError error) {
+    qWarning() << "The link to" << server_.host << "has failed:" << error;
     OnClose(failure_ == LinkFailure::None ? linkFailure(error) : failure_);
   });
 }

@@ -239,8 +239,10 @@ TEST(TradingLink, GivesUpOnAServerThatIsNotThere) {
 
   const quint16 port = mute.serverPort();
   mute.close();
+  const LogLines log;
   Link toNobody(port);
   EXPECT_EQ(toNobody.next().failure, LinkFailure::Unreachable);
+  EXPECT_TRUE(log.tells("ConnectionRefusedError"));
 }
 
 TEST(TradingLink, AServerThatHangsIsGivenUpOnlyWhenItHasAnsweredHeartbeats) {
