@@ -1,6 +1,7 @@
 // The cash forms under hands that type on while an answer is out, and while everything is loaded anew.
 #include "account/CashFixture.h"
 #include "resources/Text.h"
+#include "shell/dialogs/MessageDialog.h"
 #include "support/Hands.h"
 
 using namespace std::chrono_literals;
@@ -81,5 +82,21 @@ TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
       EXPECT_TRUE(told().contains(u"HKD 7,800.00")) << tab;
       EXPECT_EQ(form.field(label).text().toStdString(), typesOn ? "100,000.00" : "0.00") << tab;
     }
+  }
+}
+
+TEST_F(CashHandsTest, TheBoxOfSuccessLetsTheUserTypeOn) {
+  const FormUser form = openVoucherTab("Deposit");
+  for (const bool typesOn : {true, false}) {
+    form.type("Amount", "7800");
+    clock.advance(5ms);
+    form.click("Confirm");
+    clock.advance(5ms);
+    if (typesOn) form.type("Amount", "100");
+    answerAll();  // returns once a modal box is closed
+    const auto* box = app.mainFrame().findChild<MessageDialog*>();
+    EXPECT_EQ(box && box->isVisible() && !box->isModal(), typesOn);
+    settle();
+    EXPECT_TRUE(told().contains(u"HKD 7,800.00"));
   }
 }

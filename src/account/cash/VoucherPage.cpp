@@ -183,6 +183,7 @@ void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
 }
 
 void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) {
+  if (!isAnswerAwaited()) return CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, text), icon);
   focusAmount();
   CInformationDlg box;
   box.SetTitle(Text::CashVoucherTitle);
@@ -206,9 +207,11 @@ bool VoucherPage::isUnchanged() const {
   return platform::isUserActing() || (stoodInForm_ && platform::mayRefill(*this));
 }
 
+bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(window()->focusWidget()) && isUnchanged(); }
+
 // An answer that comes while the user works in another window, or types on, does not take them away from there.
 void VoucherPage::focusAmount() {
-  if (!isAncestorOf(window()->focusWidget()) || !isUnchanged()) return;
+  if (!isAnswerAwaited()) return;
   amount_->isEnabled() ? amount_->setFocus() : setFocus();
   amount_->selectAll();
 }

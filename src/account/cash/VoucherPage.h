@@ -71,6 +71,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   static QString outcome(const CApiReplyData& reply, int text);
   // Whether the form still says what was asked for. Not after a dialog: what follows is the user's doing.
   bool isUnchanged() const;
+  // The user has stayed here, and has not begun anything else.
+  bool isAnswerAwaited() const;
   void focusAmount();
 
   const Zone zone_;

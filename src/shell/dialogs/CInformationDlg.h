@@ -9,10 +9,20 @@ class CInformationDlg : public MessageDialog {
  public:
   CInformationDlg();
 
+  // To users who are at work in another window, aside.
   static void Tell(int titleId, int textId, look::Icon icon = look::Icon::Success);
 
+  // It comes up beside the window in use, and lets the user type and click on.
+  static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success);
+
   look::Icon icon = look::Icon::Success;
+  int exec() override;
 
  protected:
   void prepare() override;
+
+ private:
+  QRect placeAside() const;
+
+  bool isAside_ = false;
 };
