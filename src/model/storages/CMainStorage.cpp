@@ -4,6 +4,7 @@
 
 #include "model/ModelHost.h"
 #include "model/requests/Requests.h"
+#include "model/storages/StartupLists.h"
 
 namespace {
 
@@ -58,7 +59,8 @@ void CMainStorage::Ask(const QString& request) {
 void CMainStorage::onAnswered(const QStringList& unanswered) {
   if (!std::exchange(AllLoaded, true)) {
     // Whatever has not come must not look as it did before.
-    changes.orderLists = changes.aiOrders = changes.balances = changes.alerts = changes.services = true;
+    changes.orderLists = changes.aiOrders = changes.balances = true;
+    changes.alerts = changes.services = changes.accounts = true;
     tellChanges();
     ModelHost::current().onLoaded();
   }
@@ -105,6 +107,12 @@ void CMainStorage::RouteApiMessage(const CApiReplyData& reply) {
       CSymbolStorage::filings().handle(symbols, reply) || filings().handle(*this, reply);
   if (!reply.isPush && !reply.requestText) return;  // what nobody has asked for leads to nothing
   followUps().handle(*this, reply);
+  // What is still awaited is not asked for twice: only those that have come too early are.
+  if (reply.element.is("ANSWERS"))
+    for (const QString& addition : additionsTo(reply.API)) Ask(addition);
+  if (reply.API == u"FEES_LISTALL")
+    for (const CAccountType& type : accounts.GetAccountTypes())
+      Ask(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
   awaited_.strike(reply);
 }
 

@@ -7,48 +7,10 @@
 #include "model/records/OrderRecords.h"
 #include "model/records/RecordText.h"
 #include "model/storages/CMainStorage.h"
+#include "model/storages/StartupLists.h"
 #include "resources/Text.h"
 
 namespace {
-
-// The channel of this program among those that orders come in through
-constexpr char ownChannel[] = "1";
-
-// Answered in this order, which the lists rely on: fees before the classes that name them, exchanges before their
-// account types, order types before what a channel offers of them.
-const QStringList& startupRequests() {
-  static const QStringList requests = {
-      XmlElement("ERRORLIB_LISTALL").text(),
-      XmlElement("EXCHANGE_LISTALL").attr("OrderBy", "0").text(),
-      XmlElement("EXCHANGESTATUS_LISTALL").text(),
-      XmlElement("SYSTEM_ACCTTYPE_LIST").text(),
-      XmlElement("ORDERTYPE_LISTALL").attr("OrderBy", "0").text(),
-      XmlElement("ORDERTYPECHANNEL_LISTSEARCH")
-          .attr("Exchange", "")
-          .attr("Channel", ownChannel)
-          .attr("OrderType", "")
-          .text(),
-      XmlElement("TIMEINFORCE_LISTALL").attr("OrderBy", "0").text(),
-      XmlElement("TIMEINFORCECHANNEL_LISTSEARCH")
-          .attr("Exchange", "")
-          .attr("Channel", ownChannel)
-          .attr("TimeInForce", "")
-          .text(),
-      XmlElement("CURRENCY_LISTALL").attr("OrderBy", "0").text(),
-      XmlElement("BROKER_LISTALL").text(),
-      XmlElement("GREY_MKT_BROKER_LISTALL").text(),
-      XmlElement("GREY_MKT_AUTHORIZED_LISTALL").text(),
-      XmlElement("ZONE_LISTALL").text(),
-      XmlElement("ZONECURRENCY_LISTALL").text(),
-      XmlElement("EXCHANGE_PXPRECISION_LISTALL").text(),
-      XmlElement("BANK_LISTSEARCH").attr("BankID", "").attr("BankName", "").text(),
-      XmlElement("FEES_LISTALL").attr("OrderBy", "0").text(),
-      XmlElement("EXCHANGEACCOUNTTYPE_LISTALL").text(),
-      XmlElement("ACCOUNTCLASSFEES_LISTALL").text(),
-      XmlElement("DEPOSITMETHOD_LISTALL").attr("Channel", ownChannel).text(),
-  };
-  return requests;
-}
 
 constexpr CodeText feeCategories[] = {
     {"1", Text::Brokerage},
