@@ -90,6 +90,38 @@ TEST_F(Histories, TheButtonsComeBackWhateverBecomesOfTheQuestion) {
   EXPECT_EQ(gate.requests, QStringList());
 }
 
+TEST_F(Histories, ATotalStandsOnlyWhereTheServerHasAnswered) {
+  for (const auto& [kind, caption] :
+       {std::pair(WindowKind::TxnHistoryView, "Total Transaction Amount"), {WindowKind::PLEnquiryView, "Total PL"}}) {
+    const ListControls window = openList(kind);
+    const auto hasTotal = [&] { return !window.figure(caption).text().isEmpty(); };
+    EXPECT_FALSE(hasTotal()) << caption;
+    refresh(window, "<ANSWERS/>");
+    EXPECT_TRUE(hasTotal()) << caption;
+    refresh(window, "<ERROR ErrNo='1' ErrDesc='closed for the night'/>");
+    EXPECT_FALSE(hasTotal()) << caption;
+    settle();
+    alerts.take();
+  }
+}
+
+TEST_F(Histories, AnAnswerOfYesterdaySaysSoWhenTheDatesGoOn) {
+  const ListControls window = openList(WindowKind::TxnHistoryView);
+  const auto begin = [&](const QByteArray& day) {
+    file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='" + day + "'/></ANSWERS>");
+  };
+  const auto isOld = [&] { return window.says(app.GetText(Text::AnswerOfEarlierDay)); };
+  begin("20261228");
+  refresh(window, "<ANSWERS/>");
+  begin("20261228");
+  EXPECT_FALSE(isOld());
+  begin("20261229");
+  EXPECT_EQ(window.field<QDateEdit>("To Date").text(), "2026/12/29");
+  EXPECT_TRUE(isOld());
+  refresh(window, "<ANSWERS/>");
+  EXPECT_FALSE(isOld());
+}
+
 TEST_F(Histories, TransactionsAreAskedForAsTheFieldsSay) {
   const ListControls window = openList(WindowKind::TxnHistoryView);
   auto& exchange = window.field<QComboBox>("Exchange");

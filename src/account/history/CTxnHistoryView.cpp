@@ -65,7 +65,6 @@ CTxnHistoryView::CTxnHistoryView(Zone zone)
 void CTxnHistoryView::addTotal() {
   auto* figures = new FigureStrip;
   total_ = figures->add(texts, Text::TotalTransactionAmount);
-  total_->setTotal(0);
   addPart(figures);
 }
 
@@ -94,7 +93,7 @@ void CTxnHistoryView::showAnswer(const CApiReplyData& reply) {
   std::ranges::reverse(rows);
   MoneySum sum;
   for (const auto& row : rows) sum.addInBaseCurrency(row->NetAmount, row->Currency, row->AccountType);
-  if (total_) total_->setTotal(sum.total());
+  if (total_) isRefusal(reply) ? total_->setUnknown() : total_->setTotal(sum.total());
   list_->showRows({});  // so that the old rows are not sorted first
   list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
   list_->showRows(std::move(rows));

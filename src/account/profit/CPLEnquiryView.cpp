@@ -41,7 +41,6 @@ CPLEnquiryView::CPLEnquiryView(Zone zone)
   addRefreshButton();
   auto* figures = new FigureStrip;
   total_ = figures->add(texts, Text::TotalPl);
-  total_->setTotal(0, zone.currency());
   addPart(figures);
   addList(list_);
   setFocusProxy(exchange_);
@@ -56,7 +55,7 @@ void CPLEnquiryView::showAnswer(const CApiReplyData& reply) {
   std::vector<RowOf<CPLSummary>> rows = rowsOf<CPLSummary>(reply);
   MoneySum sum;
   for (const auto& row : rows) sum.addInBaseCurrency(row->PL, row->Currency, row->AccountType);
-  total_->setTotal(sum.total(), zone_.currency());
+  isRefusal(reply) ? total_->setUnknown() : total_->setTotal(sum.total(), zone_.currency());
   list_->showRows(std::move(rows));
 }
 

@@ -39,6 +39,8 @@ void Figure::setTotal(double total, const QString& currency) {
   value_->SetTextColor(total < 0 ? look::kDown : kTotalInk);
 }
 
+void Figure::setUnknown() { value_->setText({}); }
+
 QString Figure::caption() const { return caption_->text(); }
 QString Figure::text() const { return value_->text(); }
 QColor Figure::ink() const { return value_->palette().color(QPalette::Active, QPalette::WindowText); }

@@ -14,6 +14,8 @@ class Figure : public QWidget {
   void setAmount(double amount);
   // Blue, or red below zero. With a currency it reads "(HKD) 1,234.50".
   void setTotal(double total, const QString& currency = {});
+  // Nobody knows it: a zero would be a figure.
+  void setUnknown();
 
   QString caption() const;
   QString text() const;

@@ -3,6 +3,8 @@
 #include <QPushButton>
 
 #include "account/view/EnterAsTab.h"
+#include "model/MarketTime.h"
+#include "model/ModelChanges.h"
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageText.h"
@@ -29,14 +31,21 @@ void QueryView::ask() {
 
 void QueryView::forgetQuestion() {
   question_.forget();
+  answeredOn_ = {};
   sayError({});
 }
 
 void QueryView::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
   sayError({});
+  answeredOn_ = isRefusal(reply) ? QDate() : tradingDayOf(zone_);
   showAnswer(reply);
   if (isRefusal(reply)) showRefusal(reply.element);
+}
+
+void QueryView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.days && answeredOn_.isValid() && answeredOn_ != tradingDayOf(zone_))
+    sayError(textOf(Text::AnswerOfEarlierDay));
 }
 
 void QueryView::showRefusal(const XmlNode& error) { sayError(refusalReason(error)); }

@@ -10,6 +10,8 @@
 class QueryView : public ZoneView, public platform::KeyTaker {
  public:
   void OnApiReply(const CApiReplyData& reply) override;
+  // The dates in the fields go on with the market, and would seem to be those of the answer.
+  void OnModelChanged(const ModelChanges& changes) override;
   bool takeKey(const QKeyEvent& key) override;
 
  protected:
@@ -36,4 +38,5 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   ErrorLine* const error_;
   std::vector<QPushButton*> resting_;
   ServerQuestion question_;
+  QDate answeredOn_;  // the market's day; none while there is no answer
 };
