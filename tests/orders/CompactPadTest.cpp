@@ -48,6 +48,27 @@ TEST_F(CompactPadTest, ACodeBringsAQuoteAndLeavingThePriceTheLargestQuantities) 
   EXPECT_EQ(pad.figure("Max Sell : "), "");
 }
 
+TEST_F(CompactPadTest, TheLargestQuantitiesFollowCashAndHoldings) {
+  const PadControls pad = openPad(S1);
+  enter(pad.code(), "728");
+  settleAll();
+  press(Qt::Key_Return);
+  settleAll();
+  const auto figures = [&] {
+    return (pad.figure("Max BP Buy : ") + u'|' + pad.figure("Max Cash Buy : ") + u'|' + pad.figure("Max Sell : "))
+        .toStdString();
+  };
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' ClientBP='103125' Ledger='50000'/>");
+  EXPECT_EQ(figures(), "2,000|1,000|1,500");
+
+  // A new load that brings neither.
+  app.m_mainStorage.balances.Clear();
+  app.m_mainStorage.AllLoaded = true;
+  app.m_mainStorage.changes.balances = true;
+  app.m_mainStorage.tellChanges();
+  EXPECT_EQ(figures(), "||0") << "all holdings are known, and this is none of them";
+}
+
 TEST_F(CompactPadTest, AQuoteThatComesBeforeItsInstrumentIsAskedForAgain) {
   const PadControls pad = openPad(S1);
   enter(pad.code(), "728");

@@ -4,7 +4,6 @@
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/ticket/MaxQuantities.h"
 #include "resources/Text.h"
 
 BalanceFigures::BalanceFigures(COrderTicketView& pad)
@@ -71,6 +70,4 @@ void BalanceFigures::ShowCashBalances() {
     knownBuyingPower_ = cash->ClientBP;
 }
 
-void BalanceFigures::ShowStockBalance() {
-  if (const CInstrumentBalance* holding = holdingOf(pad_.account(), pad_.symbol())) holdings.show(holding->Ledger, 0);
-}
+void BalanceFigures::ShowStockBalance() { holdings.followHolding(pad_, &CInstrumentBalance::Ledger); }

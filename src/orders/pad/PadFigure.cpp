@@ -2,8 +2,12 @@
 
 #include "controls/text/ColourControls.h"
 #include "core/Format.h"
+#include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
+#include "orders/ticket/MaxQuantities.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 
 PadFigure::PadFigure(COrderTicketView& pad, int caption)
     : label(pad.texts.caption(new QLabel(&pad), caption)), value_(new CColorStatic(&pad)) {
@@ -26,4 +30,15 @@ void PadFigure::show(double number, int decimals) {
 void PadFigure::clear() {
   show(0, 0);
   value_->clear();
+}
+
+bool PadFigure::isShown() const { return !value_->text().isEmpty(); }
+
+void PadFigure::followHolding(const COrderTicketView& pad, double CInstrumentBalance::*quantity) {
+  const CAccountType* own = pad.account();
+  if (const CInstrumentBalance* holding = holdingOf(own, pad.symbol())) return show(holding->*quantity, 0);
+  if (!isShown() || !own || !CMainStorage::instance()->AllLoaded) return;
+  const QString whyUnknown =
+      theApp().logon().missingData().whyIncomplete("INSTRUMENTBALANCE_LISTSEARCH", own->AccountID, own->AccountType);
+  whyUnknown.isEmpty() ? show(0, 0) : clear();
 }

@@ -4,6 +4,7 @@
 #include <QLabel>
 
 class CColorStatic;
+class CInstrumentBalance;
 class COrderTicketView;
 
 class PadFigure {
@@ -12,6 +13,10 @@ class PadFigure {
 
   void show(double number, int decimals);
   void clear();
+  bool isShown() const;
+  // What the account holds of the pad's instrument, as the model now has it. A figure of before does not outlive its
+  // holding, nor a new load that has left the holdings out.
+  void followHolding(const COrderTicketView& pad, double CInstrumentBalance::*quantity);
   double number() const { return number_; }
 
   QLabel* const label;

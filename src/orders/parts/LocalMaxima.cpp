@@ -105,6 +105,21 @@ double LocalMaxima::CalculateMaxQty(double amount, double ratio) const {
 }
 
 void LocalMaxima::modelChanged(const ModelChanges& changes) {
-  const CInstrumentBalance* holding = changes.balances ? holdingOf(pad_.account(), pad_.symbol()) : nullptr;
-  if (holding) toSell.show(holding->MaxSellLedger, 0);
+  if (!changes.balances) return;
+  toSell.followHolding(pad_, &CInstrumentBalance::MaxSellLedger);
+  followCash();
+}
+
+// What the server was asked for with the price is true only until the cash changes.
+void LocalMaxima::followCash() {
+  const CAccountType* own = pad_.account();
+  if (!own || !byBuyingPower.isShown()) return;
+  const CMainStorage& model = *CMainStorage::instance();
+  const CPortfolio* cash = model.balances.GetPortfolio(own->AccountID, own->AccountType);
+  if (!cash && model.AllLoaded)
+    for (PadFigure* figure : {&byBuyingPower, &byCash}) figure->clear();
+  // The buying power of some accounts is more than their portfolio tells.
+  if (!cash || own->IsRestrictionFlag20Set() || pad_.price().value() <= 0) return;
+  byBuyingPower.show(CalculateMaxQty(cash->ClientBP, 1), 0);
+  byCash.show(CalculateMaxQty(cash->Ledger, 1), 0);
 }

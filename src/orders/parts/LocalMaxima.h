@@ -22,6 +22,7 @@ class LocalMaxima : public PadPart {
   void MaxBuy(qintptr share);  // one of so many
   void MaxSell(double ratio);
   void ShowBalanceForNewOrder(const CBalanceForNewOrder& balance);
+  void followCash();
   void fillMaxBuy(const CBalanceForNewOrder& balance, double ratio);
   double CalculateMaxQty(double amount, double ratio) const;
   void fill(double quantity);
