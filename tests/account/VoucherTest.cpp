@@ -86,6 +86,17 @@ TEST_F(VoucherTest, AListThatIsRefusedOrOldSaysSo) {
   }
 }
 
+TEST_F(VoucherTest, AListThatNeverComesSaysSoUntilItDoes) {
+  const FormUser form = openVoucherTab("List");
+  const QString doubt = app.GetText(Text::ServerSilent);
+  form.click("Refresh");
+  const CApiReplyData late = gate.takeAnswer();
+  clock.advance(30s);
+  EXPECT_TRUE(form.shows(doubt));
+  app.m_router.OnApiReplyMessage(late);
+  EXPECT_FALSE(form.shows(doubt));
+}
+
 TEST_F(VoucherTest, ARefusalIsToldThoughTheWindowHasClosed) {
   const FormUser form = openVoucherTab("Deposit");
   gate.answers["CASHVOUCHER_INSERT"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";

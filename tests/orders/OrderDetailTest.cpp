@@ -74,8 +74,7 @@ TEST_F(OrderDetail, FillsAreSummedByPriceAndFeesListedByName) {
 
 TEST_F(OrderDetail, AListThatComesLateIsShown) {
   openDetail(store("1"));
-  file("ORDERS_FILL_LISTBYACCOUNTID",
-       "<ANSWERS><ROW OrderNo='1' SeqNo='1' FillQty='1000' Price='10.5'/></ANSWERS>");
+  file("ORDERS_FILL_LISTBYACCOUNTID", "<ANSWERS><ROW OrderNo='1' SeqNo='1' FillQty='1000' Price='10.5'/></ANSWERS>");
   clock.advance(std::chrono::milliseconds(5));
   EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution"), {0, 1}), "10.500|1,000");
 }
@@ -85,6 +84,20 @@ TEST_F(OrderDetail, AListThatTheServerRefusesIsNotJustEmpty) {
   openDetail(store("1"));
   const auto labels = page(Movement).findChildren<QLabel*>();
   EXPECT_TRUE(std::ranges::any_of(labels, [](const QLabel* label) { return label->text() == u"Out of order"; }));
+}
+
+TEST_F(OrderDetail, AListThatNeverComesIsNotJustEmpty) {
+  openDetail(store("1"));
+  const auto saysSo = [&] {
+    return std::ranges::any_of(page(Movement).findChildren<QLabel*>(),
+                               [](const QLabel* label) { return label->text() == u"The server doesn't answer."; });
+  };
+  EXPECT_FALSE(saysSo());
+  push("PUSH_ORD_MOD_APP", "<ANSWER OrderNo='1'/>");
+  clock.advance(std::chrono::seconds(1));
+  while (gate.hasAnswer()) gate.takeAnswer();
+  clock.advance(std::chrono::seconds(30));
+  EXPECT_TRUE(saysSo());
 }
 
 TEST_F(OrderDetail, ItAsksOnceForAnOrderAndSeldomWhileItFills) {
@@ -173,23 +186,29 @@ TEST_F(OrderDetail, AGlobalOrderHasItsOwnFieldsAndTheDecimalsOfItsExchange) {
 }
 
 TEST_F(OrderDetail, AnOrderThatHasLeftTheStorageIsStillShownAndSaysSo) {
+  app.m_mainStorage.AllLoaded = true;
   openDetail(store("1"));
   fill("1", 1, 1000, "10.5");
-  const auto saysSo = [&] {
-    return std::ranges::any_of(frame().findChildren<QLabel*>(), [](const QLabel* label) {
-      return label->isVisible() && label->text().contains("no longer");
+  const auto says = [&](const char* words) {
+    return std::ranges::any_of(frame().findChildren<QLabel*>(), [=](const QLabel* label) {
+      return label->isVisible() && label->text().contains(QLatin1String(words));
     });
   };
   page(Movement);
   page(General);
-  EXPECT_FALSE(saysSo());
+  EXPECT_FALSE(says("no longer"));
   sent();
   app.m_mainStorage.orders.ClearZone("ZoneA");
   platform::send(frame().targetId(), WM_APP_API_DISCONNECTED);
   for (const Tab tab : {Movement, GoodTill, Movement2, General}) page(tab);
   EXPECT_EQ(valueBeside(frame(), "Order Qty"), "9,000");
-  EXPECT_TRUE(saysSo());
+  EXPECT_TRUE(says("no longer"));
   EXPECT_EQ(sent(), QStringList());
+
+  app.m_mainStorage.AllLoaded = false;  // the order may be in the list that is still to come
+  for (const Tab tab : {Movement, General}) page(tab);
+  EXPECT_FALSE(says("no longer"));
+  EXPECT_TRUE(says("has not been loaded"));
 }
 
 TEST_F(OrderDetail, WhatAnOrderWaitsForIsToldAsFarAsItMakesSense) {

@@ -117,6 +117,7 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
     const auto* book = program.app().m_orderBooksHK.GetActiveWindow()->findChild<CGridOrderBook*>();
     EXPECT_TRUE(sign->isVisible());
     EXPECT_EQ(book->model()->rowCount(), 0);
+    EXPECT_EQ(book->whyEmpty(), program.text(Text::ListNotLoaded));
     program.alerts.confirms = true;
     program.press(frame, sign->text());
     EXPECT_TRUE(Script::waits([&] { return !sign->isVisible() && book->model()->rowCount() > 0; }));
@@ -139,7 +140,8 @@ TEST_F(FailingServerJourney, ASessionGoesOnWithoutAnAnswerThatNeverComesOrSaysNo
     ASSERT_TRUE(passTimeUntil(clock, [&] { return program.app().m_mainStorage.AllLoaded; }));
     program.awaitDesktop();
     const QString said = program.hears().value(0);
-    for (const int missing : {Text::MissingOrders, Text::MissingCash}) EXPECT_TRUE(said.contains(program.text(missing)));
+    for (const int missing : {Text::MissingOrders, Text::MissingCash})
+      EXPECT_TRUE(said.contains(program.text(missing)));
     EXPECT_FALSE(said.contains(program.text(Text::MissingHoldings)));
   });
 }
@@ -163,6 +165,29 @@ TEST_F(FailingServerJourney, WhatIsMissingIsToldUntilItComes) {
       EXPECT_TRUE(sign->isVisible()) << request;
       refresh();
       EXPECT_TRUE(Script::waits([&] { return !sign->isVisible(); })) << request;
+    }
+  });
+}
+
+TEST_F(FailingServerJourney, ARefreshThatNeverComesIsTold) {
+  registerFor(u"DEMO"_s);
+  platform::TestClock& clock = stopTime();
+  Program program;
+  program.run([&] {
+    program.logOn(u"888888"_s);
+    program.acceptRisks();
+    program.alerts.confirms = false;
+    auto& app = program.app();
+    for (const auto& [window, request, missing] :
+         {std::tuple(app.m_cashSummaries.GetActiveWindow(), "CASH_PORTFOLIO", int(Text::MissingCash)),
+          {app.m_windows.find(WindowKind::InstrumentBalanceView), "INSTRUMENTBALANCE_LISTSEARCH",
+           Text::MissingHoldings},
+          {app.m_orderBooksHK.GetActiveWindow(), "ORDERS_LISTBYACCOUNTID", Text::MissingOrders}}) {
+      program.alerts.take();
+      hangAt(request, [&] { program.press(*window, Text::RefreshButton); });
+      QString said;
+      EXPECT_TRUE(passTimeUntil(clock, [&] { return !(said = program.alerts.take().value(0)).isEmpty(); })) << request;
+      EXPECT_TRUE(said.contains(program.text(missing))) << request;
     }
   });
 }

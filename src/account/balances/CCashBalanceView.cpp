@@ -1,14 +1,14 @@
 #include "account/balances/CCashBalanceView.h"
 
 #include "account/balances/CashFigures.h"
-#include "model/requests/Requests.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 
 CCashBalanceView::CCashBalanceView(Zone zone) : BalanceView(zone, {380, 156}), currencies_(new LabelValueGrid) {
   captionIcon = look::Icon::Cash;
   texts.title(this, Text::CashBalanceTitle);
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
-    if (account_) SendRequest(BuildCashBalanceRequest(account_->id, account_->type, {}));
+    if (account_) theApp().m_mainStorage.balances.RequestCashBalances(account_->id, account_->type);
   });
   addList(currencies_);
   setFocusProxy(currencies_);

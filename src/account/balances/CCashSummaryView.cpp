@@ -4,7 +4,6 @@
 
 #include "account/balances/CashFigures.h"
 #include "controls/text/ColourControls.h"
-#include "model/requests/Requests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -18,7 +17,7 @@ CashSummary::CashSummary(Zone zone) : BalanceView(zone, {380, 236}), summary_(ne
 }
 
 void CashSummary::requestFigures(const TradingAccount& account) {
-  SendRequest(BuildCashPortfolioRequest(account.id, account.type));
+  theApp().m_mainStorage.balances.RequestPortfolio(account.id, account.type);
 }
 
 void CashSummary::FillGrid() {
@@ -48,7 +47,7 @@ CCashSummaryView::CCashSummaryView()
 
 void CCashSummaryView::requestFigures(const TradingAccount& account) {
   CashSummary::requestFigures(account);
-  SendRequest(BuildCashBalanceRequest(account.id, account.type, {}));
+  theApp().m_mainStorage.balances.RequestCashBalances(account.id, account.type);
 }
 
 void CCashSummaryView::FillGrid() {

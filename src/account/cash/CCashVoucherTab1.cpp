@@ -34,7 +34,9 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
     : account_(zone.tradingAccount()),
       error_(new ErrorLine),
       list_(new CCashVoucherCtrl),
-      cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)) {
+      cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)),
+      question_(*this, {.setResting = [](bool) {},  // a later question is as good
+                        .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {
   QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
   list_->setColumns(voucherColumns());
   list_->setBands(coloursOf(zone).band);
@@ -82,8 +84,7 @@ void CCashVoucherTab1::OnLanguageChanged() {
 
 // This is where the user looks before they send an instruction again: a list that is not the server's must say so.
 void CCashVoucherTab1::RequestList() {
-  if (account_ && !SendRequest(BuildCashVoucherListRequest(account_->AccountID)))
-    error_->say(textOf(Text::NotConnected));
+  if (account_) question_.ask(BuildCashVoucherListRequest(account_->AccountID));
 }
 
 void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {
@@ -92,6 +93,7 @@ void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
+  question_.isAnsweredBy(reply);
   std::vector<CCashVoucher> vouchers;
   for (const auto& row : rowsOf<CCashVoucher>(reply))
     if (row->AccountID == account_->AccountID && row->AccountType == account_->AccountType) vouchers.push_back(*row);

@@ -6,6 +6,7 @@
 #include "model/records/BalanceRecords.h"
 #include "shell/money/MoneyRequests.h"
 #include "shell/views/ErrorLine.h"
+#include "shell/views/ServerQuestion.h"
 #include "shell/views/TabFrame.h"
 
 class QPushButton;
@@ -36,6 +37,7 @@ class CCashVoucherTab1 : public TabPage {
   ErrorLine* error_;
   CCashVoucherCtrl* list_;
   QPushButton* cancel_;
+  ServerQuestion question_;
   MoneyRequests cancels_{*this, MoneySubject::Cash};
 };
 

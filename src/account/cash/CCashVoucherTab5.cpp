@@ -138,6 +138,10 @@ void CCashVoucherTab5::checkCurrencies(End& changed) {
 }
 
 void CCashVoucherTab5::submit() {
+  if (accounts_.empty()) {  // refused, or lost on the way
+    requestAccounts();
+    return refuse(Text::TransferNotice, Text::ListNotLoaded, source_.account);
+  }
   if (!source_.chosen() || !target_.chosen()) return;
   const CashTransfer wish{.from = *source_.chosen(),
                           .to = *target_.chosen(),

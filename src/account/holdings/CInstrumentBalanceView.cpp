@@ -6,9 +6,9 @@
 #include "account/holdings/HoldingColumns.h"
 #include "account/profit/ProfitHelp.h"
 #include "account/view/FigureStrip.h"
-#include "model/requests/Requests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/MissingData.h"
 
 CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
     : BalanceView(zone, size),
@@ -19,11 +19,13 @@ CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
   captionIcon = look::Icon::Holdings;
   texts.title(this, Text::InstrumentBalanceTitle);
   grid = list_;
-  if (account_)
+  if (account_) {
     oldColumnSection = account_->id + QLatin1String(zone.pick("-Instrument Balance", "-Instrument Balance Global"));
+    explainWhileEmpty(*list_, "INSTRUMENTBALANCE_LISTSEARCH", account_->id, account_->type);
+  }
 
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
-    if (account_) SendRequest(BuildInstrumentBalanceRequest(account_->id, account_->type, {}, {}));
+    if (account_) theApp().m_mainStorage.balances.RequestInstrumentBalances(account_->id, account_->type);
   });
   addButton(Text::PLEnquiryButton, {}, [this] {
     if (account_) showProfitOf(list_->selectedRecords(), zone_);
@@ -60,6 +62,10 @@ void CInstrumentBalanceBase::showTotals() {
   std::vector<const CInstrumentBalance*> rows;
   for (int row = 0, count = list_->model()->rowCount(); row < count; ++row)
     if (const CInstrumentBalance* holding = list_->record(row)) rows.push_back(holding);
+  if (!list_->whyEmpty().isEmpty()) {
+    for (Figure* total : {marketValue_, profit_}) total->setUnknown();
+    return;
+  }
   const HoldingTotals totals = totalsOf(rows, zone_);
   marketValue_->setTotal(totals.marketValue, zone_.currency());
   profit_->setTotal(totals.profit, zone_.currency());
@@ -92,11 +98,13 @@ bool CInstrumentBalanceView::hasRowFor(const CInstrumentBalance& holding) const 
 
 void CInstrumentBalanceView::FillGrid() {
   CInstrumentBalanceBase::FillGrid();
-  const CPortfolio* portfolio =
-      account_ ? theApp().m_mainStorage.balances.GetPortfolio(account_->id, account_->type) : nullptr;
-  if (!portfolio) return;
-  buyingPower_->setAmount(portfolio->ClientBP);
-  ledger_->setAmount(portfolio->Ledger);
+  const CMainStorage& model = theApp().m_mainStorage;
+  if (const CPortfolio* portfolio = account_ ? model.balances.GetPortfolio(account_->id, account_->type) : nullptr) {
+    buyingPower_->setAmount(portfolio->ClientBP);
+    ledger_->setAmount(portfolio->Ledger);
+  } else if (model.AllLoaded) {  // until then, the figures of before stay
+    for (Figure* figure : {buyingPower_, ledger_}) figure->setUnknown();
+  }
 }
 
 CInstrumentBalanceGlobalView::CInstrumentBalanceGlobalView() : CInstrumentBalanceBase(Zone::Global, {984, 280}) {

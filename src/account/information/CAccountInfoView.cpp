@@ -9,6 +9,7 @@
 #include "controls/button/TextLink.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "controls/text/ColourControls.h"
+#include "model/ModelChanges.h"
 #include "model/Zone.h"
 #include "model/records/RecordText.h"
 #include "resources/Text.h"
@@ -148,6 +149,10 @@ void CAccountInfoView::OnLanguageChanged() {
   CProcessorView::OnLanguageChanged();
   banks_->retranslate();
   OnTabChanged();
+}
+
+void CAccountInfoView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.accounts) OnTabChanged();
 }
 
 void CAccountInfoView::OnTabChanged() {

@@ -24,6 +24,7 @@ class CAccountInfoView : public CProcessorView {
  protected:
   void OnZoneSwitch() override;
   void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
 
  private:
   QLineEdit* addField(QGridLayout& form, int row, int column, int label, int span = 1);

@@ -5,6 +5,7 @@
 #include "account/view/EnterAsTab.h"
 #include "model/MarketTime.h"
 #include "model/ModelChanges.h"
+#include "model/ModelHost.h"
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageText.h"

@@ -212,4 +212,10 @@ void GridView::paintEvent(QPaintEvent* event) {
                             selectionModel()->isRowSelected(row) ? look::kSelect : painter_->rowGround(record, row));
   }
   if (unlinked) QMetaObject::invokeMethod(this, &GridView::dropUnlinked, Qt::QueuedConnection);
+  if (const QString reason = whyEmpty(); !reason.isEmpty()) {
+    constexpr int margin = 12;
+    p.setPen(look::kInkSoft);
+    p.drawText(viewport()->rect().marginsRemoved({margin, margin, margin, margin}),
+               Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap, reason);
+  }
 }

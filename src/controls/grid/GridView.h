@@ -59,6 +59,11 @@ class GridView : public QTableView {
   void dropUnlinked();
   bool isEmpty() const { return model_->rowCount() == 0; }
 
+  // What stands in place of the rows while there are none, so that a list that has not come does not look like one
+  // without entries. Asked whenever the empty list is painted; empty: there is really nothing.
+  void explainEmptiness(std::function<QString()> reason) { whyEmpty_ = std::move(reason); }
+  QString whyEmpty() const { return isEmpty() && whyEmpty_ ? whyEmpty_() : QString(); }
+
   // Heads, then every row in the order in which it was given, hidden columns too. Fields are joined by commas, and
   // lose their own.
   QStringList csvLines() const;
@@ -129,6 +134,7 @@ class GridView : public QTableView {
   GridModel* model_;
   CellPainter* painter_;
   ColumnWidths* widths_;
+  std::function<QString()> whyEmpty_;
   std::set<int> cut_;  // columns that were found too narrow while they were painted
   bool headerSorting_ = true;
   bool dragSelects_ = false;

@@ -22,6 +22,7 @@ class AwaitedAnswers {
   void forget();
   bool empty() const { return requests_.isEmpty(); }
   bool contains(const QString& request) const { return requests_.contains(request); }
+  const QStringList& requests() const { return requests_; }
 
  private:
   void waitOn();

@@ -45,8 +45,12 @@ void CAccountStorage::OnAccountAnswer(const RowOf<CAccount>& row) {
 }
 void CAccountStorage::OnAccountContacts(const RowOf<CAccountContact>& row) {
   AccountContacts.fill(CAccountContact(*row));
+  model_.changes.accounts = true;
 }
-void CAccountStorage::OnAccountBanks(const RowOf<CAccountBank>& row) { AccountBanks.fill(row); }
+void CAccountStorage::OnAccountBanks(const RowOf<CAccountBank>& row) {
+  AccountBanks.fill(row);
+  model_.changes.accounts = true;
+}
 void CAccountStorage::OnAccountSettings(const RowOf<CAccountSettings>& row) { AccountSettingsMap.fill(row); }
 void CAccountStorage::SetClientGreyMarket(const RowOf<CClientGreyMkt>& row) { ClientGreyMarkets.fill(row); }
 void CAccountStorage::RemoveAccountExchangeFee(const QStringList& codes, const QString& feeId) {

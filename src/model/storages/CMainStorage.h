@@ -51,6 +51,7 @@ class CMainStorage : public CApiProcessor {
   // Asks for something that windows show. Without an answer to it, they don't know: ModelHost::onAnswered.
   void Ask(const QString& request);
   bool isAwaiting() const { return !awaited_.empty(); }
+  const QStringList& awaitedRequests() const { return awaited_.requests(); }
 
   // For every reply and push, before anybody else gets it.
   void RouteApiMessage(const CApiReplyData& reply);

@@ -131,6 +131,7 @@ void CSystemStorage::LoadServices(const CApiReplyData& reply) {
   QSet<QString> types;
   for (const CAccountType& type : model_.accounts.GetAccountTypes()) types << type.AccountType;
   Services.clear();
+  model_.changes.services = true;
   for (const auto& row : rowsOf<CServices>(reply)) {
     if (Services.find(row->ServiceID)) continue;
     row->IsOpenToUser = (row->OpenForU && types.contains("U")) || (row->OpenForM && types.contains("M")) ||

@@ -15,6 +15,7 @@
 #include "orders/ai/AIOrderTexts.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/MissingData.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/money/MoneyAnswer.h"
 #include "shell/views/FlowLayout.h"
@@ -33,8 +34,10 @@ CAIOrdersController::CAIOrdersController()
   captionButtons = {.zoom = true};
   texts.title(this, Text::AIOrderControllerTitle);
   texts.add([this] { list_->setAccessibleName(windowTitle()); });
-  if (const CAccountType* account = Zone::HongKong.tradingAccount())
+  if (const CAccountType* account = Zone::HongKong.tradingAccount()) {
     oldColumnSection = account->AccountID + QStringLiteral("-AIOrder Book");
+    explainWhileEmpty(*list_, "AIORDERS_LISTBYACCOUNTID", account->AccountID, account->AccountType);
+  }
   for (size_t tab = 0; tab < remembered_.size(); ++tab) tabs_->addTab({});
   list_->setColumns(aiOrderColumns());
   list_->setSelectionMode(QAbstractItemView::SingleSelection);

@@ -13,6 +13,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
+#include "shell/app/MissingData.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/money/MoneyAnswer.h"
@@ -48,7 +49,9 @@ OrderBookView::OrderBookView(BookDescription description)
     : OrderBookCore(std::move(description)),
       account_(book_.zone.tradingAccount()),
       userLevel_(theApp().m_nUserLevel),
-      lock_(book_.stepLock, [this](bool locked) { grid_->setActionsLocked(locked); }) {}
+      lock_(book_.stepLock, [this](bool locked) { grid_->setActionsLocked(locked); }) {
+  if (account_) explainWhileEmpty(*grid_, "ORDERS_LISTBYACCOUNTID", account_->AccountID, account_->AccountType);
+}
 
 std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
   const auto copySelected = [this] {
@@ -85,12 +88,13 @@ void OrderBookView::OnGridClick(COrders& order, int column) {
   }
 }
 
+// By the model, which knows when no answer comes.
 void OrderBookView::requestOrders() {
-  if (account_) SendRequest(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, book_.zone));
+  if (account_)
+    theApp().m_mainStorage.Ask(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, book_.zone));
 }
 
 void OrderBookView::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"ORDERS_LISTBYACCOUNTID") return RebuildList();  // of a refused list, the shell tells
   if (!isRefusedMoney(reply) || theApp().m_bSilentPadErrors) return;
   showRefusal(reply.API == u"ORDERS_REQUEST_CANCEL"   ? Text::CancelOrderTitle
               : reply.API == u"ORDERS_REQUEST_MODIFY" ? Text::ModifyOrderTitle

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
+#include "model/ModelHost.h"
 #include "model/routing/ReplyTable.h"
 #include "orders/detail/OrderPage.h"
+#include "resources/Text.h"
 
 class ListsPage : public OrderPage {
  protected:
@@ -17,6 +19,7 @@ class ListsPage : public OrderPage {
   void addAnswered(int caption, int share, Columns<Row> columns, Request request) {
     using Answers = std::vector<CApiReplyData>;
     addSection<Row>(caption, share, columns, [this, request, shown = Answers()](RecordGrid<const Row>& list) mutable {
+      list.explainEmptiness([=, this] { return isAwaited(request) ? textOf(Text::ListLoading) : QString(); });
       const auto element = [](const CApiReplyData& answer) { return answer.element.raw(); };
       const Answers before = std::exchange(shown, answersTo(request));
       if (std::ranges::equal(before, shown, {}, element, element)) return;

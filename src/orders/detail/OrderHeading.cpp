@@ -6,6 +6,8 @@
 #include "look/Look.h"
 #include "model/records/COrders.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 #include "shell/views/FormTexts.h"
 
 namespace {
@@ -23,7 +25,7 @@ OrderHeading::OrderHeading(FormTexts& texts)
       exchange_(new CColorStatic),
       side_(new CColorStatic),
       status_(new CColorStatic),
-      gone_(texts.caption(new QLabel, Text::OrderHasLeftTheBook)) {
+      gone_(new QLabel) {
   auto* grid = new QGridLayout(this);
   grid->setContentsMargins(5, 0, 0, 0);
   grid->setHorizontalSpacing(8);
@@ -57,4 +59,7 @@ void OrderHeading::showOrder(const COrders& order) {
   status_->setText(FormatStatusText(order));
   status_->SetBkColor(QColor(order.StatusBackColor));
   gone_->setVisible(!order.isLinked());
+  const MissingData& missing = theApp().logon().missingData();
+  const QString doubt = missing.whyIncomplete("ORDERS_LISTBYACCOUNTID", order.AccountID, order.AccountType);
+  gone_->setText(textOf(doubt.isEmpty() ? Text::OrderHasLeftTheBook : Text::OrderMayHaveChanged));
 }

@@ -6,6 +6,8 @@
 #include "core/AppMessages.h"
 #include "model/records/CombinedOrder.h"
 #include "model/records/RecordLookup.h"
+#include "net/LinkFailure.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -13,6 +15,7 @@ namespace {
 
 // An order that fills in a thousand pieces must not bring a thousand requests.
 constexpr std::chrono::milliseconds kBetweenUpdates{250};
+constexpr std::chrono::seconds kPatience{30};
 // The window opens in steps, between which keys and prices get through: its frame, the first page, the painting of
 // that, and then the other pages one after the other.
 constexpr std::chrono::milliseconds kBreath{5}, kBetweenBuilds{60};
@@ -37,6 +40,12 @@ std::vector<CApiReplyData> OrderPage::answersTo(Request request) const {
   for (const auto& [orderNo, answer] : question->answers)
     if (answer.reply.element) answers.push_back(answer.reply);
   return answers;
+}
+
+bool OrderPage::isAwaited(Request request) const {
+  const auto question = std::ranges::find(questions_, request, &Question::request);
+  return question != questions_.end() &&
+         std::ranges::any_of(question->answers, [](const auto& answer) { return answer.second.isAwaited; });
 }
 
 QString OrderPage::price(double value) const { return FormatNumber(value, priceDecimals_, true); }
@@ -83,9 +92,20 @@ void OrderPage::askWhatIsDue() {
   if (!order_->isLinked()) return;
   for (Question& question : questions_) {
     for (const QString& orderNo : numbersOf(*order_))
-      if (Answer& answer = question.answers[orderNo]; answer.isDue)
-        answer.isDue = !SendRequest(question.request(orderNo));
+      if (Answer& answer = question.answers[orderNo]; answer.isDue && SendRequest(question.request(orderNo))) {
+        answer.isDue = false;
+        answer.isAwaited = true;
+        patience_.startOnce(kPatience, [this] { giveUp(); });
+      }
   }
+}
+
+// An answer that comes later still counts.
+void OrderPage::giveUp() {
+  for (Question& question : questions_)
+    for (auto& [orderNo, answer] : question.answers)
+      if (std::exchange(answer.isAwaited, false)) answer.refusal = textOf(linkFailureText(LinkFailure::NoAnswer));
+  showIfSeen();
 }
 
 void OrderPage::showIfSeen() {
@@ -116,6 +136,7 @@ void OrderPage::OnApiReply(const CApiReplyData& reply) {
   for (Question& question : questions_)
     for (auto& [orderNo, answer] : question.answers) {
       if (!reply.requestText || *reply.requestText != question.request(orderNo)) continue;
+      answer.isAwaited = false;
       answer.reply = isRefusal(reply) ? CApiReplyData() : reply;
       answer.refusal = isRefusal(reply) ? refusalReason(reply.element) : QString();
       showIfSeen();

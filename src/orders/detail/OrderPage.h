@@ -28,6 +28,7 @@ class OrderPage : public TabPage {
   void addQuestion(Request request, const char* outdatedBy = nullptr);
   // Those that have come and are no refusals; the parts of a combined order in the order of their numbers.
   std::vector<CApiReplyData> answersTo(Request request) const;
+  bool isAwaited(Request request) const;
 
   virtual void build() = 0;
   virtual void RefreshPage() = 0;
@@ -39,7 +40,7 @@ class OrderPage : public TabPage {
 
  private:
   struct Answer {
-    bool isDue = true;
+    bool isDue = true, isAwaited = false;
     CApiReplyData reply;
     QString refusal;
   };
@@ -51,6 +52,7 @@ class OrderPage : public TabPage {
 
   void ShowOrder();
   void askWhatIsDue();
+  void giveUp();
   void showIfSeen();
   void showRefusal();
   void buildOnce();
@@ -61,8 +63,8 @@ class OrderPage : public TabPage {
   const COrders* order_ = nullptr;
   int priceDecimals_ = zone_.priceDecimals();
   std::vector<Question> questions_;
-  ErrorLine* refusal_ = nullptr;  // above lists that are empty because the server has refused them
+  ErrorLine* refusal_ = nullptr;  // above lists that are empty because the server has refused them, or says nothing
   bool isBuilt_ = false;
   bool hasNews_ = false;
-  platform::Timer pause_, building_;
+  platform::Timer pause_, building_, patience_;
 };

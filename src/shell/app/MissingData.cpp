@@ -1,10 +1,14 @@
 #include "shell/app/MissingData.h"
 
+#include <algorithm>
+#include <ranges>
 #include <set>
 
+#include "controls/grid/GridView.h"
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
@@ -46,8 +50,7 @@ bool asksForList(const XmlNode& request) {
 }
 
 bool isUsable(const XmlNode& request, const XmlNode& answer) {
-  if (request.is("CASH_PORTFOLIO"))
-    return answer.is("ANSWER") && answer.attr("AccountID") == request.attr("AccountID");
+  if (request.is("CASH_PORTFOLIO")) return answer.is("ANSWER") && answer.attr("AccountID") == request.attr("AccountID");
   return answer.is(asksForList(request) ? "ANSWERS" : "ANSWER");
 }
 
@@ -83,6 +86,7 @@ void MissingData::add(const QString& request) {
 void MissingData::tell() {
   if (app_.m_mainStorage.isAwaiting()) return;
   app_.mainFrame().statusPanes().setDataMissing(!missing_.empty());
+  app_.mainFrame().update();  // lists that are empty for want of it say so
   if (hasNews_) platform::post(targetId(), 1);
 }
 
@@ -121,4 +125,17 @@ void MissingData::askAgain() {
   app_.m_mainStorage.RequestAccountData();
   for (const auto& [key, list] : missing)
     if (list.text != Text::MissingUpdates) app_.m_mainStorage.Ask(list.request);
+}
+
+QString MissingData::whyIncomplete(const char* request, const QString& accountId, const QString& accountType) const {
+  const QStringList list{QLatin1String(request), accountId, accountType};
+  const auto isKeyOfList = [&](const QStringList& key) { return key.first(list.size()) == list; };
+  const auto asksForIt = [&](const QString& awaited) { return isKeyOfList(keyOf(XmlNode::parse(awaited))); };
+  const CMainStorage& model = app_.m_mainStorage;
+  if (!model.AllLoaded || std::ranges::any_of(model.awaitedRequests(), asksForIt)) return textOf(Text::ListLoading);
+  return std::ranges::any_of(missing_ | std::views::keys, isKeyOfList) ? textOf(Text::ListNotLoaded) : QString();
+}
+
+void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType) {
+  list.explainEmptiness([=] { return theApp().logon().missingData().whyIncomplete(request, accountId, accountType); });
 }

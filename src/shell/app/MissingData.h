@@ -10,6 +10,7 @@
 #include "platform/Messages.h"
 
 class CHalvexClientApp;
+class GridView;
 struct CApiReplyData;
 
 class MissingData : private platform::MessageTarget {
@@ -23,6 +24,9 @@ class MissingData : private platform::MessageTarget {
   void tell();
   // Says what is missing, and asks the server again if the user wants.
   void offerToAskAgain();
+
+  // Of an account's list: that it is still on its way, or has not come. Empty: what the model has is all there is.
+  QString whyIncomplete(const char* request, const QString& accountId, const QString& accountType) const;
 
  private:
   qintptr onMessage(platform::Message& message) override;
@@ -38,3 +42,6 @@ class MissingData : private platform::MessageTarget {
   bool hasNews_ = false;
   bool isOffering_ = false;
 };
+
+// The list says so itself while it is empty, until the answer to this request about the account has come.
+void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType);
