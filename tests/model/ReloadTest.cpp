@@ -149,6 +149,7 @@ TEST_F(ReloadTest, TheLoadEndsWithItsLastAnswerWhicheverThatIs) {
     EXPECT_EQ(model.orders.GetZoneOrders("ZoneA").front()->Fills.records().size(), 1u) << late.toStdString();
     EXPECT_TRUE(model.orders.GetOrder("1001")->GetActiveAlgo()) << late.toStdString();
     EXPECT_TRUE(model.accounts.GetTradingAccountType("ZoneA")) << late.toStdString();
+    EXPECT_TRUE(model.accounts.GetAccountService("H1", "M", "S2")) << late.toStdString();
     EXPECT_EQ(model.system.GetAccountClassFees("STD", "HKG", "HKD", "R").size(), 4u) << late.toStdString();
   }
 }

@@ -108,11 +108,15 @@ void CMainStorage::RouteApiMessage(const CApiReplyData& reply) {
   if (!reply.isPush && !reply.requestText) return;  // what nobody has asked for leads to nothing
   followUps().handle(*this, reply);
   // What is still awaited is not asked for twice: only those that have come too early are.
-  if (reply.element.is("ANSWERS"))
+  if (reply.element.is("ANSWERS")) {
     for (const QString& addition : additionsTo(reply.API)) Ask(addition);
-  if (reply.API == u"FEES_LISTALL")
-    for (const CAccountType& type : accounts.GetAccountTypes())
-      Ask(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
+    if (reply.API == u"SERVICES_LISTBYACCOUNTID") Ask(BuildServicesPopupListRequest());
+    for (const CAccountType& type : accounts.GetAccountTypes()) {
+      if (reply.API == u"FEES_LISTALL") Ask(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
+      if (reply.API == u"SERVICES_LISTBYACCOUNTID")
+        Ask(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
+    }
+  }
   awaited_.strike(reply);
 }
 
