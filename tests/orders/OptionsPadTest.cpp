@@ -58,7 +58,10 @@ class OptionsPadTest : public GlobalPadFixture {
     return texts.join(u' ').simplified().toStdString();
   }
   static bool isDropped(const QComboBox& list) { return list.view()->isVisible(); }
-  void send(const PadControls& pad) { pad.view.SubmitOrder(pad.view.side().value_or(BuySide)); }
+  void send(const PadControls& pad) {
+    press(Qt::Key_F5);  // bound to nothing: whatever came before it has been seen
+    pad.view.SubmitOrder(pad.view.side().value_or(BuySide));
+  }
 };
 
 TEST_F(OptionsPadTest, AnOrderIsEnteredWithoutTheMouseAndSentWithItsContractsTerms) {
@@ -269,12 +272,12 @@ TEST_F(OptionsPadTest, WhatIsTypedWhileAnOrderIsOutStays) {
   for (const WindowKind kind : {Wide, OptionBuy}) {
     gate.requests.clear();
     const PadControls pad = withContract(kind);
-    if (kind == Wide) pad.choose("B");
+    if (kind == Wide) keys({Qt::Key_B, Qt::Key_Return});
     pad.price().SetValue(2.5);
     pad.quantity().SetValue(200);
     const std::string contract = shown(pad);
     send(pad);
-    EXPECT_EQ(ordersSent(), 1);
+    EXPECT_EQ(ordersSent(), 1) << qPrintable(alerts.take().join(u'|'));
     letTimePass(2);
     focus(pad.quantity());
     pad.quantity().selectAll();

@@ -19,12 +19,16 @@ class PadHands : public Fixture {
     const PadControls pad = this->openPad(kind);
     this->enter(pad.code(), QLatin1String(code));
     this->settleAll();
-    if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), QStringLiteral("B"));
-    for (const PadField spread : {BuySpread, SellSpread})
-      if (pad.view.editorOf(spread)) pad.template field<CFloatEdit>(spread).SetValue(1);
+    settleTheRest(pad);
     retype(pad.quantity(), QStringLiteral("1000"));
     this->settleAll();
     return pad;
+  }
+  // All but the symbol, its price and the quantity.
+  static void settleTheRest(const PadControls& pad) {
+    if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), QStringLiteral("B"));
+    for (const PadField spread : {BuySpread, SellSpread})
+      if (pad.view.editorOf(spread)) pad.template field<CFloatEdit>(spread).SetValue(1);
   }
   void retype(QLineEdit& field, const QString& text) {
     this->focus(field);

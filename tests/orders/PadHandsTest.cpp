@@ -87,6 +87,52 @@ TEST_F(PadHandsTest, ACodeThatIsBeingLookedUpIsNotCalledInvalid) {
   }
 }
 
+TEST_F(PadHandsTest, WhatAKnownCodeFillsInIsSeenBeforeItsOrderLeaves) {
+  bindKey("F5", "ORDERBUY");
+  for (const WindowKind kind : kHongKongPads) {
+    for (const bool byKey : {true, false}) {
+      SCOPED_TRACE(testing::Message() << int(kind) << (byKey ? " by key" : " by click"));
+      const PadControls pad = readyPad(kind, "728");
+      const bool hasKey = pad.view.keys().knows(u"ORDERBUY"_s);
+      const auto buy = [&] { byKey && hasKey ? hands::hold(Qt::Key_F5, 0) : click(buyButton(pad)); };
+      pad.view.ClearPad();
+      settleTheRest(pad);
+      gate.requests.clear();
+      focus(pad.code());
+      hands::type(u"728"_s);
+      buy();
+      EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
+      EXPECT_EQ(ordersSent(), 0);
+      settleAll();
+      focus(pad.quantity());
+      buy();
+      EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+      EXPECT_TRUE(ordered(R"(Qty="500" Price="41.2500")"));
+      settleAll();
+      pad.view.positionKey.clear();
+      close(pad);
+    }
+  }
+}
+
+TEST_F(PadHandsTest, AnOrderLeavesAtOnceWhenOnlyItsCodeIsNew) {
+  bindKey("F5", "ORDERBUY");
+  for (const bool byKey : {true, false}) {
+    const PadControls pad = readyPad(Full, "728");
+    click(pad.button("Lock Price"));
+    click(pad.button("Lock Quantity"));
+    pad.view.ClearPad();
+    gate.requests.clear();
+    focus(pad.code());
+    hands::type(u"728"_s);
+    byKey ? hands::hold(Qt::Key_F5, 0) : click(buyButton(pad));
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_TRUE(ordered(R"(Qty="1000" Price="41.2500")")) << byKey;
+    settleAll();
+    close(pad);
+  }
+}
+
 TEST_F(PadHandsTest, AnotherLanguageAndAReconnectionChangeNoOrder) {
   for (const WindowKind kind : kHongKongPads) changeLanguage(kind, "728");
 }

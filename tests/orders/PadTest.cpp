@@ -174,6 +174,24 @@ TEST_F(PadTest, AnIndexOrAnotherInstrumentTriggersTheOrder) {
   EXPECT_TRUE(ordered(R"(TriggerSymbol="HSTECH")"));
 }
 
+TEST_F(PadTest, AConditionThatIsChosenBeforeTheCodeStays) {
+  for (const WindowKind kind : {Full, Long}) {
+    const PadControls pad = openPad(kind);
+    click(*pad.view.find<Conditions>()->button);
+    if (pad.view.editorOf(PadField::Side)) pad.choose(pad.field(PadField::Side), "B");
+    auto& condition = pad.field<QComboBox>(PadField::TriggerCondition);
+    pad.choose(condition, condition.itemText(1));
+    auto& trigger = pad.field<CFloatEdit>(PadField::TriggerPrice);
+    enter(trigger, "45");
+    enter(pad.code(), "728");
+    settleAll();
+    click(pad.button("Buy"));
+    EXPECT_TRUE(ordered(R"(TriggerPx="45.0000" TriggerCondition="1")")) << int(kind);
+    settleAll();
+    close(pad);
+  }
+}
+
 TEST_F(PadTest, AConditionThatIsFoldedAwayShowsOnItsButton) {
   for (const WindowKind kind : {Full, Long}) {
     const PadControls pad = filledPad(kind);

@@ -136,7 +136,7 @@ QWidget* TriggerPanel::editorOf(PadField field) const {
 }
 
 void TriggerPanel::reset() {
-  triggerSymbol_ = nullptr;
+  triggerSymbol_ = shown_ = nullptr;
   otherSymbol_->clear();
   for (QComboBox* list : {sendTime_, target_, condition_}) list->setCurrentIndex(0);
   condition_->setEnabled(true);
@@ -146,7 +146,9 @@ void TriggerPanel::reset() {
 }
 
 void TriggerPanel::showInstrument(const CSymbol& symbol) {
-  condition_->setCurrentIndex(0);
+  const CSymbol* before = std::exchange(shown_, &symbol);
+  if (before && before != &symbol && target() == TriggerTarget::SameSymbol) price.edit->SetValue(0);
+  if (isMainland(symbol.Exchange)) condition_->setCurrentIndex(0);
   condition_->setEnabled(!isMainland(symbol.Exchange));
   OnConditionChanged();
 }

@@ -19,7 +19,8 @@ class TriggerPanel : public QWidget {
   const SteppedNumber price;
 
   void reset();  // to an order that is sent at once
-  // An instrument has been chosen, with what its exchange allows.
+  // An instrument has been chosen, with what its exchange allows. The chosen condition stays; the price that was to
+  // trigger an order for another instrument does not.
   void showInstrument(const CSymbol& symbol);
   void showOrderType(const QString& code, bool takesPrice);
   void FillSendTimeCombo(const QString& exchange);
@@ -47,6 +48,7 @@ class TriggerPanel : public QWidget {
   SendTime sendTime() const;
 
   const CSymbol* triggerSymbol_ = nullptr;
+  const CSymbol* shown_ = nullptr;  // the instrument of the order
   bool todayOnly_ = false;  // as the order type wants it
 
   TimeInForceFields* timeInForce_;

@@ -11,6 +11,7 @@
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/PriceKeys.h"
 #include "orders/ticket/OrderTypes.h"
+#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
@@ -66,13 +67,27 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   return order;
 }
 
-// A code that is looked up only now fills fields that the user has not seen yet.
 OrderDraft COrderTicketView::orderToPlace(OrderSide side) const {
-  const CSymbol* shown = symbol();
   tell(&PadPart::orderBegun);
   OrderDraft order = draft(side);
-  order.awaitsSymbol |= order.symbol && order.symbol != shown;
+  order.isUnseen = order.symbol && seen_ && seen_->press == platform::Application::presses() && !isAsSeen(order);
   return order;
+}
+
+void COrderTicketView::noteSeen() {
+  const int press = platform::Application::presses();
+  if (!seen_ || seen_->press != press) seen_ = {press, draft(side().value_or(BuySide))};
+}
+
+// That the typed code has become an instrument changes nothing about the order.
+bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
+  OrderDraft seen = seen_->order;
+  seen.side = order.side;
+  seen.symbol = order.symbol;
+  seen.symbolText = order.symbolText;
+  seen.awaitsSymbol = order.awaitsSymbol;
+  seen.awaitsPrice = order.awaitsPrice;
+  return seen == order;
 }
 
 void COrderTicketView::SubmitOrder(OrderSide side) { sender_.place(orderToPlace(side)); }

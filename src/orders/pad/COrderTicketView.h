@@ -72,6 +72,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   QWidget* editorOf(PadField field) const;  // null when the pad has no such field
   OrderDraft draft(OrderSide side) const;
   OrderDraft orderToPlace(OrderSide side) const;  // on the user's word
+  void noteSeen();                                // an instrument is about to fill fields
 
   // What it does
   void ClearPad(bool afterOrder = false);
@@ -117,8 +118,15 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void wheelEvent(QWheelEvent* event) override { fields_.turnWheel(*event); }
 
  private:
+  bool isAsSeen(const OrderDraft& order) const;
+
   const PadSpec description_;
   OrderTicket ticket_;
+  struct Seen {
+    int press;
+    OrderDraft order;
+  };
+  std::optional<Seen> seen_;  // what stood there when the user's hand went down, unless it still does
   std::optional<QColor> ground_;
   std::vector<std::unique_ptr<PadPart>> parts_;
   PadFields& fields_;

@@ -13,6 +13,7 @@ InstrumentPicker::InstrumentPicker(COrderTicketView& pad)
 }
 
 void InstrumentPicker::accept(const CSymbol& symbol) {
+  pad_.noteSeen();
   pad_.ticket().show(symbol);
   isUnknown_ = false;
   showName();

@@ -14,7 +14,6 @@ class OcoCondition : public PadPart {
 
   // With the heading of the second leg.
   void layOut(PadGrid& grid);
-  void forget() { list_->setCurrentIndex(0); }  // until the side is chosen again
 
  private:
   void retext() override;

@@ -31,9 +31,6 @@ void SecondLeg::layOut(PadGrid& grid) {
 
 CFloatEdit& SecondLeg::trigger() const { return pad_.fields().number(PadField::OcoPrice); }
 
-void SecondLeg::cleared() { condition_.forget(); }
-void SecondLeg::instrumentShown(const CSymbol&) { condition_.forget(); }
-
 void SecondLeg::priceWanted(const InstrumentKey&) { pad_.ticket().expectProposal(PadField::OcoPrice); }
 
 void SecondLeg::balancesArrived(const CBalanceForNewOrder& balance) {

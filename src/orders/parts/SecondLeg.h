@@ -16,9 +16,7 @@ class SecondLeg : public PadPart {
   void layOut(PadGrid& grid);
 
  private:
-  void cleared() override;
-  // The second leg of another instrument says nothing about this one: the user chooses the side again.
-  void instrumentShown(const CSymbol&) override;
+  // What triggers the second leg of another instrument says nothing about this one.
   void instrumentGone() override { trigger().SetValue(0); }
   void priceWanted(const InstrumentKey&) override;
   void balancesArrived(const CBalanceForNewOrder& balance) override;

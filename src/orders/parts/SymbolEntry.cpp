@@ -53,6 +53,7 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
     return reload();
   }
 
+  pad_.noteSeen();
   pad_.tell(&PadPart::codeTyped);
   forget();
   if (IsRestrictedExchange(typed.exchange)) {

@@ -63,6 +63,8 @@ struct AlgoTerms {
   bool partialFill = false;
   bool loop = false;
   int loopCount = kFewestLoops;
+
+  bool operator==(const AlgoTerms&) const = default;
 };
 
 struct OrderDraft {
@@ -74,6 +76,7 @@ struct OrderDraft {
   QString exchangeText;
   const CSymbol* symbol = nullptr;  // the one that the pad shows
   bool awaitsSymbol = false;        // the typed one, which will fill fields
+  bool isUnseen = false;            // the symbol has changed fields since the user's hand went down
   QString orderType;                // empty while none is selected
   double price = 0;
   bool awaitsPrice = false;  // the server has been asked for one that will replace what stands there
@@ -110,4 +113,6 @@ struct OrderDraft {
 
   QString greyBroker;
   QString matchingRefNo, counterPartyId;  // the odd-lot order that it is meant for, and whose that is
+
+  bool operator==(const OrderDraft&) const = default;
 };

@@ -38,11 +38,15 @@ struct {
   std::chrono::milliseconds at{};
 } lastInput;
 
+int pressesSoFar = 0;
+
 void noteInput(const QObject& receiver, const QWidget* widget) {
-  if (receiver.isWindowType())
+  if (receiver.isWindowType()) {
     lastInput = {nullptr, steadyNow()};
-  else if (!lastInput.widget)
+    ++pressesSoFar;
+  } else if (!lastInput.widget) {
     lastInput.widget = widget;
+  }
 }
 
 Turn::Whose ofCurrentFrame() { return lastUsed.is(FrameUse::current()) ? Turn::Awaited : Turn::Others; }
@@ -133,7 +137,7 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
   return widget && (widget == &whole || whole.isAncestorOf(widget)) ? std::optional(lastInput.at) : std::nullopt;
 }
 
-bool Application::hasBeenUsed() { return lastInput.at.count() > 0; }
+int Application::presses() { return pressesSoFar; }
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 

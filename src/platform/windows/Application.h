@@ -23,7 +23,9 @@ class Application : public QApplication {
 
   // When the user's last key or click went there; nothing when it went elsewhere.
   static std::optional<std::chrono::milliseconds> lastInputIn(const QWidget& whole);
-  static bool hasBeenUsed();  // by any key or click since the start
+  static bool hasBeenUsed() { return presses() > 0; }  // by any key or click since the start
+  // Keys and buttons that have gone down since the start: what has changed since the last one, nobody has seen yet.
+  static int presses();
 
   bool notify(QObject* receiver, QEvent* event) override;
 
