@@ -75,6 +75,16 @@ TEST_F(StartupLoadTest, FilesEveryListAndOpensTheLayoutOnce) {
   EXPECT_FALSE(model.options.current().confirmCancel);
 }
 
+TEST_F(StartupLoadTest, ServicesThatCameOnlyWhenAskedForAgainBringThoseOfTheAccounts) {
+  const auto services = std::exchange(gate.answers["SERVICES_LISTBYACCOUNTID"], "<ERRORS><ROW ErrNo='1'/></ERRORS>");
+  load();
+  EXPECT_EQ(model.accounts.GetAccountService("H1", "M", "S2"), nullptr);
+  file("SERVICES_LISTBYACCOUNTID", services);
+  answerAll();
+  ASSERT_TRUE(model.accounts.GetAccountService("H1", "M", "S2"));
+  EXPECT_EQ(model.accounts.GetAccountService("H1", "M", "S2")->Status, "1");
+}
+
 TEST_F(StartupLoadTest, AsksInTheOrderThatTheListsRelyOn) {
   model.RequestAll(host.userId);
   const QStringList first = gate.namesSent();
