@@ -33,13 +33,11 @@ std::vector<NewsItem> hotPickItems(const CSystemStorage& storage, int language, 
     return wanted.isEmpty() ? traditional : wanted;
   };
   const TimeValue now = platform::wallNow().toSecsSinceEpoch();
-  const QString& disclaimer = textOf(Text::MessageDisclaimer);
   std::vector<NewsItem> items;
   for (const CHotPick& pick : storage.HotPicks) {
     if (!isInEffect(pick, now) || (unviewedOnly && pick.IsViewed)) continue;
     items.push_back({pick.HotPickID, inLanguage(pick.Title, pick.Title1, pick.Title2),
-                     withLineBreaks(inLanguage(pick.Detail, pick.Detail1, pick.Detail2) + disclaimer),
-                     pick.EffectiveFrom});
+                     withLineBreaks(inLanguage(pick.Detail, pick.Detail1, pick.Detail2)), pick.EffectiveFrom});
   }
   return items;
 }
@@ -59,10 +57,15 @@ QString viewedRequest(const char* name, const char* idName, const QString& accou
 }  // namespace
 
 const NewsKind kNotices{
-    Text::NorlaNoticeTitle, Text::NoticeHeader, false, noticeItems, BuildNoticeViewedInsertRequest, nullptr};
-const NewsKind kHotPicks{Text::HotPickTitle, Text::HotPickHeading, true, hotPickItems, BuildHotPicksViewedInsertRequest,
+    Text::NorlaNoticeTitle, Text::NoticeHeader, 0, false, noticeItems, BuildNoticeViewedInsertRequest, nullptr};
+const NewsKind kHotPicks{Text::HotPickTitle,
+                         Text::HotPickHeading,
+                         Text::MessageDisclaimer,
+                         true,
+                         hotPickItems,
+                         BuildHotPicksViewedInsertRequest,
                          noteHotPickViewed};
-const NewsKind kAdvertisements{Text::PromotionTitle, Text::PromotionHeader,       false,
+const NewsKind kAdvertisements{Text::PromotionTitle, Text::PromotionHeader,       0,      false,
                                advertisementItems,   BuildAdsViewedInsertRequest, nullptr};
 
 QString BuildNoticeViewedInsertRequest(const QString& accountId, const QString& clientId, const QStringList& ids) {

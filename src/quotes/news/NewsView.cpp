@@ -70,6 +70,8 @@ void NewsView::OnInitialUpdate() {
   texts.caption(button_, isForUnviewed() ? Text::ConfirmButton : Text::CloseButton);
   list_->setColumns(columns());
   if (kind_.isDated) list_->sortBy(NewsTime, Qt::DescendingOrder);
+  for (int language = 0; language < int(items_.size()); ++language)
+    items_[size_t(language)] = kind_.items(theApp().m_mainStorage.system, language, isForUnviewed());
   rebuild();
   list_->setFocus();
   CChildFrame& frame = *GetParentFrame();
@@ -101,31 +103,34 @@ std::vector<NewsItem*> NewsView::shownItems() const {
   return items;
 }
 
-void NewsView::OnRefresh(qintptr wParam, qintptr) {
-  if (wParam == 1) rebuild();
-}
-
 void NewsView::OnLanguageChanged() {
   CProcessorView::OnLanguageChanged();
   list_->retranslate();
-  rebuild();
+  if (theApp().GetLanguage() != language_) rebuild();  // else the reader would lose the place
 }
 
 void NewsView::rebuild() {
+  const NewsItem* read = list_->selectedRecord();
+  const QString readId = read ? read->id : QString();
+  language_ = theApp().GetLanguage();
   list_->clearSelection();
-  list_->setValues(kind_.items(theApp().m_mainStorage.system, theApp().GetLanguage(), isForUnviewed()));
+  list_->setValues(items_[size_t(language_)]);
   // A hint that is gone at once would have the page hidden, shown and laid out anew.
   const bool opensFirst = kind_.isDated || !isForUnviewed();  // a title that is chosen there counts as read
   detail_->ClearDocument(list_->isEmpty() || opensFirst ? QString() : textOf(Text::ChooseATitle));
   showAllRead();
-  if (opensFirst && !list_->isEmpty()) list_->choose(0);
+  if (!opensFirst || list_->isEmpty()) return;
+  const std::vector<NewsItem*> shown = shownItems();
+  const auto same = std::ranges::find(shown, readId, &NewsItem::id);
+  list_->choose(same == shown.end() ? 0 : int(same - shown.begin()));
 }
 
 void NewsView::showSelected() {
   NewsItem* item = list_->selectedRecord();
   if (!item) return;
   detail_->ClearDocument();
-  detail_->Write("<html>" + item->html + "</html>");
+  const QString disclaimer = kind_.disclaimerId ? textOf(kind_.disclaimerId) : QString();
+  detail_->Write("<html>" + item->html + disclaimer + "</html>");
   const bool ticks = !kind_.isDated && !ticked_.contains(item->id);
   tickedByPress_ = ticks && QGuiApplication::mouseButtons() ? item->id : QString();
   if (ticks) tick({item}, true);

@@ -4,6 +4,8 @@
 
 #include <QSet>
 
+#include <array>
+
 #include "controls/grid/CGridListCtrlQuorvin.h"
 #include "quotes/news/NewsKinds.h"
 #include "shell/views/CProcessorView.h"
@@ -21,10 +23,11 @@ class NewsView : public CProcessorView {
   void OnZoneSwitch() override;
   explicit NewsView(const NewsKind& kind);
 
-  void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
 
  private:
+  using Items = std::array<std::vector<NewsItem>, 3>;  // by language
+
   bool isForUnviewed() const { return GetDocument().mode == 1; }
   std::vector<ColumnSpec<NewsItem>> columns() const;
   std::vector<NewsItem*> shownItems() const;
@@ -40,6 +43,8 @@ class NewsView : public CProcessorView {
   QPushButton* const button_;
   CGridListCtrlQuorvin<NewsItem>* const list_;
   CNoticeBrowser* const detail_;
+  Items items_;  // as listed when the window opened: the storage soon has another list, or none
+  int language_ = 0;
   QSet<QString> ticked_;  // ids
   QString tickedByPress_;
 };

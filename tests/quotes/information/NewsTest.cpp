@@ -58,6 +58,26 @@ TEST_F(News, BrowsingReportsNothingAndFollowsTheLanguage) {
   EXPECT_EQ(gate.requests, QStringList());
 }
 
+TEST_F(News, WhatIsBeingReadOutlivesAReconnection) {
+  publishNotices();
+  file("HOTPICKS_LISTBYVIEWED", R"(<ANSWERS>
+      <ROW HotPickID="A" Status="1" EffectiveFrom="20210101100000" Title="New" Title1="新" Detail="first"/>
+      <ROW HotPickID="B" Status="1" EffectiveFrom="20200101100000" Title="Old" Title1="舊" Detail="second"
+           Detail1="第二"/></ANSWERS>)");
+  const QWidget& notices = openView(WindowKind::NoticeListView);
+  const QWidget& picks = openView(WindowKind::HotPickListView);
+  clickCell(picks, 1, 0);
+  app.m_mainStorage.system.Clear();
+  speak(0);  // as when all has been loaded again
+  EXPECT_EQ(rowsOf(notices).size(), 5);
+  EXPECT_EQ(rowsOf(picks).size(), 2);
+  EXPECT_TRUE(detail(picks).startsWith("second"));
+  speak(1);
+  EXPECT_EQ(rowsOf(notices), QStringList{"通告"});
+  EXPECT_TRUE(rowsOf(picks).value(1).endsWith("舊"));
+  EXPECT_TRUE(detail(picks).startsWith("第二"));
+}
+
 TEST_F(News, HotPicksInEffectAreShownNewestFirstUntilTheyAreRead) {
   file("HOTPICKS_LISTBYVIEWED", R"(<ANSWERS>
       <ROW HotPickID="A" Status="1" EffectiveFrom="20200101100000" Title="Old"/>
