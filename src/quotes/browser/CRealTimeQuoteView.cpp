@@ -65,8 +65,7 @@ void CRealTimeQuoteView::OnInitialUpdate() {
 
 void CRealTimeQuoteView::OnLanguageChanged() {
   CPriceQuoteView::OnLanguageChanged();
-  const bool follows = provider_.kind == QuoteProvider::Delayed && !isPopUp();
-  if (follows && loadedLanguage_ != theApp().GetLanguage()) platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
+  if (!isPopUp() && loadedLanguage_ != theApp().GetLanguage()) platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
 }
 
 qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
@@ -82,6 +81,8 @@ qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
 void CRealTimeQuoteView::LoadQuotePage() {
   if (provider_.address.isEmpty()) return;
   unaskedPages = 0;
+  page().show();
+  delete std::exchange(front_, nullptr);  // the page opens it anew
   const int language = loadedLanguage_ = theApp().GetLanguage();
   if (provider_.kind == QuoteProvider::ETNet)
     page().setHtml(provider_.etNetPage(language), provider_.pageAddress(language));
