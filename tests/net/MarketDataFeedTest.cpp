@@ -14,12 +14,13 @@ namespace {
 
 class Window : public platform::MessageTarget {
  public:
-  QStringList heard;  // "1" and "3" for the state, types of records
+  QStringList heard;  // "1" and "3" for the line, types of records
 
  private:
   qintptr onMessage(platform::Message& message) override {
     EXPECT_EQ(message.id, WM_APP_FEED_DATA);
-    if (message.wParam != 8) heard << QString::number(message.wParam);
+    if (message.wParam == FeedLink::Connected || message.wParam == FeedLink::Lost)
+      heard << QString::number(message.wParam);
     if (const auto* records = message.payload.get<FeedRecords>()) {
       for (const FeedRecord record : *records) heard << QString::fromLatin1(record.type());
     }

@@ -23,7 +23,8 @@ class TestFeedServer : public QTcpServer {
   std::vector<XmlNode> requests;  // DFLOGON, DFREGISTER …
   QPointer<QTcpSocket> last;
   int connections = 0;
-  FeedCipher cipher;  // active: everything is encrypted
+  QByteArray greeting;  // the answer to each logon; empty: it says nothing, like a server that hangs
+  FeedCipher cipher;    // active: everything is encrypted
 
   // "DFREGISTER 700 E OMDC" for each request of the kind, in order.
   QStringList seen(const char* name) const {
@@ -50,6 +51,7 @@ class TestFeedServer : public QTcpServer {
   void serve(QTcpSocket* socket) {
     last = socket;
     ++connections;
+    socket->write(greeting);
     auto frames = std::make_shared<RecordStream<TransportFraming>>();
     connect(socket, &QTcpSocket::readyRead, this, [this, socket, frames] {
       frames->add(socket->readAll(), [&](QByteArrayView frame) {

@@ -2,7 +2,7 @@
 // latest record.
 //
 // Listeners are told
-//   WM_APP_DISTRIBUTOR_STATE  wParam 1 connected, 2 not reached, 3 lost
+//   WM_APP_DISTRIBUTOR_STATE  wParam FeedLink::Connected, Speaking, NotReached or Lost
 //   WM_APP_DISTRIBUTOR_DATA   wParam News, payload a QString
 //
 // All of it belongs to the thread of the windows; only the line itself works on another.

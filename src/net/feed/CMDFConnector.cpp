@@ -66,7 +66,7 @@ CMDFSourceSubscribers* CMDFConnector::FindSource(char code) {
 void CMDFConnector::RegisterWindow(const QString& source, char category, platform::TargetId window) {
   if (!window) return;
   subscribersOf(source).AddWindow(category, window);
-  platform::post(window, WM_APP_FEED_DATA, state());
+  platform::post(window, WM_APP_FEED_DATA, state_);
 }
 
 void CMDFConnector::Subscribe(const QString& code, const QString& source, char category) {
@@ -90,9 +90,9 @@ qintptr CMDFConnector::onMessage(platform::Message& message) {
       currentServer_ = *message.payload.get<QString>();
       break;
     case FeedLink::Connected:
+    case FeedLink::Speaking:
     case FeedLink::Lost:
-      connected_ = message.id == FeedLink::Connected;
-      NotifyState();
+      setState(FeedLink::Event(message.id));
       break;
     case FeedLink::Quiet:
       askForAnyQuote();
@@ -114,11 +114,12 @@ void CMDFConnector::askForAnyQuote() {
     if (const QString request = subscribers.AnyQuoteRequest(); !request.isEmpty()) return link_.SendText(request);
 }
 
-void CMDFConnector::NotifyState() {
+void CMDFConnector::setState(FeedLink::Event state) {
+  state_ = state;
   for (auto& [code, subscribers] : sources_) {
-    // Each window subscribes its codes again when it hears that the feed is there, also those that it asked for while
-    // the feed was not.
-    subscribers.ClearCodes();
-    subscribers.PostToWindows(state());
+    // Each window subscribes its codes again when it hears that the line is there, also those that it asked for while
+    // it was not.
+    if (state != FeedLink::Speaking) subscribers.ClearCodes();
+    subscribers.PostToWindows(state);
   }
 }

@@ -57,14 +57,13 @@ class CMDFConnector : private platform::MessageTarget {
  private:
   qintptr onMessage(platform::Message& message) override;
   void OnQueuedRecord(const std::shared_ptr<const FeedBatch>& batch);
-  void NotifyState();
+  void setState(FeedLink::Event state);
   void askForAnyQuote();
   CMDFSourceSubscribers& subscribersOf(const QString& source);
-  int state() const { return connected_ ? FeedLink::Connected : FeedLink::Lost; }
 
   const QStringList servers_;
   QString currentServer_;
-  bool connected_ = false;
+  FeedLink::Event state_ = FeedLink::Lost;  // Connected, Speaking or Lost
   std::map<char, CMDFSourceSubscribers> sources_;
   FeedLink link_;
 };

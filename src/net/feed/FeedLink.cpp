@@ -95,6 +95,7 @@ void FeedLink::OnConnect() {
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
   stream_.clear();
   connected_ = true;
+  hasSpoken_ = false;
   silence_.onConnected();
   SendLogon();
   restartHeartbeat();
@@ -133,6 +134,7 @@ void FeedLink::ScheduleReconnect(std::chrono::milliseconds delay) {
 void FeedLink::OnReceive() {
   if (!connected_) return;
   silence_.onReceived();
+  if (!std::exchange(hasSpoken_, true)) tell(Speaking);
   const bool whole = stream_.add(socket_->readAll(), [this](QByteArrayView record) { onRecord(record); });
   if (const qint64 skipped = stream_.takeSkipped()) {
     qWarning("Quotes from %s: %lld bytes were skipped: %s", qUtf8Printable(server_), qlonglong(skipped),

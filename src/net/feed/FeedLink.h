@@ -40,11 +40,12 @@ class FeedLink : public platform::MessageThread {
  public:
   // What the owner is told, as message ids.
   enum Event {
-    Connected = 1,
+    Connected = 1,   // the other computer has taken the call; it does so for a program that hangs, too
     NotReached = 2,  // the next attempt follows by itself
     Lost = 3,        // so it does here
     Connecting = 4,  // payload: QString, the server
     Quiet = 5,       // nothing has come for a while: the owner registers a code once more
+    Speaking = 6,    // the server has said its first word on this line
     Records = 8,     // payload: FeedBatch; answered with `takeNext`
   };
 
@@ -93,6 +94,7 @@ class FeedLink : public platform::MessageThread {
   QString nextServer_;
   QString server_;
   bool connected_ = false;
+  bool hasSpoken_ = false;  // on this line
   RecordStream<FeedFraming> stream_;
   FeedCipher cipher_;
   int unreadable_ = 0;

@@ -30,7 +30,11 @@ void FeedUser::onQuote(std::function<void(SealedQuote)> handle) {
 
 void FeedUser::join() {
   hasJoined_ = feedLinks().GetMDFConnector();
-  if (!hasJoined_) return setState(LineState::CutOff);
+  if (!hasJoined_) {
+    state_ = LineState::CutOff;
+    emit stateChanged();
+    return;
+  }
   feedLinks().AdjustMDFConnectorRef(1);
   listen();
 }
@@ -86,26 +90,24 @@ void FeedUser::askAgain() {
   }
 }
 
-// The feed forgets all counts whenever its state changes, so they are touched only while it is there.
+// The feed forgets all counts whenever its line comes or goes, so they are touched only while it is there.
 void FeedUser::subscribe(const QString& code) {
   CMDFConnector* feed = feedLinks().runningFeed();
-  if (!feed || state_ != LineState::Connected) return;
+  if (!feed || !isLineOpen_) return;
   for (const char kind : kinds_) feed->Subscribe(code, source_, kind);
 }
 
 void FeedUser::unsubscribe(const QString& code) {
   CMDFConnector* feed = feedLinks().runningFeed();
-  if (!feed || state_ != LineState::Connected) return;
+  if (!feed || !isLineOpen_) return;
   for (const char kind : kinds_) feed->Unsubscribe(source_, code, kind);
 }
 
 qintptr FeedUser::onMessage(platform::Message& message) {
   if (const auto* records = message.payload.get<FeedRecords>())
     read(*records);
-  else if (message.wParam == FeedLink::Connected)
-    setState(LineState::Connected);
-  else  // the first word on a line that is not there yet, or its loss
-    setState(state_ == LineState::Connected ? LineState::CutOff : state_);
+  else
+    onLine(int(message.wParam));
   return 0;
 }
 
@@ -118,9 +120,16 @@ void FeedUser::read(const FeedRecords& records) {
   emit batchRead();
 }
 
-void FeedUser::setState(LineState state) {
-  const bool isNew = state != std::exchange(state_, state);
-  if (isNew)
+// A server that hangs still takes calls. So codes are subscribed as soon as there is a line, but only a server that has
+// spoken counts as connected.
+void FeedUser::onLine(int event) {
+  const bool isOpen = event == FeedLink::Connected || event == FeedLink::Speaking;
+  if (isOpen && !std::exchange(isLineOpen_, isOpen))
     for (const QString& code : std::as_const(codes_)) subscribe(code);
-  if (isNew || state != LineState::Connected) emit stateChanged();
+  isLineOpen_ = isOpen;
+  if (event == FeedLink::Speaking)
+    state_ = LineState::Connected;
+  else if (!isOpen && state_ == LineState::Connected)
+    state_ = LineState::CutOff;
+  emit stateChanged();
 }

@@ -58,7 +58,7 @@ class FeedUser : public QObject, public platform::MessageTarget {
  private:
   qintptr onMessage(platform::Message& message) override;
   void read(const FeedRecords& records);
-  void setState(LineState state);
+  void onLine(int event);
   void subscribe(const QString& code);
   void unsubscribe(const QString& code);
   void listen();
@@ -85,5 +85,6 @@ class FeedUser : public QObject, public platform::MessageTarget {
   QSet<int> numbers_;    // and as binary records have them
   std::vector<std::function<void(FeedRecord)>> readers_;
   LineState state_ = LineState::Connecting;
+  bool isLineOpen_ = false;  // the feed takes subscriptions, but may have said nothing yet
   bool hasJoined_ = false;
 };

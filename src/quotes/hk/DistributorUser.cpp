@@ -47,8 +47,8 @@ qintptr DistributorUser::onMessage(platform::Message& message) {
   if (!distributor()) return 0;
   if (message.id == WM_APP_DISTRIBUTOR_DATA)
     onNews(int(message.wParam), *message.payload.get<QString>());
-  else
-    setState(message.wParam == FeedLink::Connected ? LineState::Connected : LineState::CutOff);
+  else if (message.wParam != FeedLink::Connected)  // a server that hangs still takes calls
+    setState(message.wParam == FeedLink::Speaking ? LineState::Connected : LineState::CutOff);
   return 0;
 }
 

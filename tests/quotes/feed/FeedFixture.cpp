@@ -49,6 +49,7 @@ struct RecordingCounters : OrderCounters {
 }  // namespace
 
 FeedFixture::FeedFixture() {
+  feed.greeting = distributor.greeting = kGreeting;
   Deployment::use({.feedServers = feed.address()});
   setSetting("HV_OPT_MINIQUOTE_ADDRESS", distributor.address());
   setSetting("HV_W_Wnd", u";Y"_s);

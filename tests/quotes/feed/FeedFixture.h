@@ -68,6 +68,7 @@ class FeedFixture : public ShellFixture {
   }
 
   platform::TestClock clock;
+  static constexpr char kGreeting[] = "000112401A-";  // a record that nobody reads
   TestFeedServer feed, distributor;
   CounterRecord counter;
   AlertWatch alerts;

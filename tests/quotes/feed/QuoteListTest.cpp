@@ -104,8 +104,24 @@ TEST_F(ConnectList, EachRowIsGreyFromACutUntilItsNextQuote) {
   EXPECT_TRUE(isGrey(grid(), 1, 4));
 }
 
+TEST_F(ConnectList, AServerThatTakesTheCallAndSaysNothingIsNotConnected) {
+  openList();
+  add(2);
+  feed.greeting.clear();
+  feed.requests.clear();
+  feed.last->abort();
+  awaitLine(*view, false);
+  clock.advance(5s);
+  ASSERT_TRUE(hears(feed, "DFREGISTER", u"2 E OMDCC"_s));
+  settle();
+  EXPECT_TRUE(says(*view, u"Quotes cut off"_s));
+  answer(2);
+  awaitLine(*view, true);
+}
+
 TEST_F(ConnectList, TakesItsCodesAlongToAnotherServer) {
   TestFeedServer second;
+  second.greeting = kGreeting;
   Deployment::use({.feedServers = feed.address() + u';' + second.address()});
   setSetting("HV_MULTIQUOTE_1", u"2"_s);
   openList();
