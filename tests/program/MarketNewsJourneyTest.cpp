@@ -130,6 +130,9 @@ TEST_F(MarketNewsJourney, NewsComeUpByThemselvesAndAreReportedAsRead) {
     program.logOn("888888");
     program.acceptRisks();
     ASSERT_TRUE(signBlinks(StatusBar::HotPicks));
+    for (const WindowKind kind : {WindowKind::NoticeListView, WindowKind::AdsListView})
+      EXPECT_FALSE(window(kind).isActive() || window(kind).isAncestorOf(theApp().mainFrame().focusWidget()))
+          << "the keyboard is the pad's";
     clickSign(StatusBar::HotPicks);
     for (const WindowKind kind : {WindowKind::NoticeListView, WindowKind::AdsListView, WindowKind::HotPickListView}) {
       program.press(window(kind), "All Read");

@@ -9,6 +9,7 @@
 #include "orders/book/OrderListKeys.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/KeyboardStays.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -68,6 +69,7 @@ void COrderBookAlert::openForNewRefusals() {
   const bool hasNew = !std::ranges::all_of(waiting, isShown);
   shownRefusals = waiting;
   const platform::Turn byItself(platform::Turn::Others);
+  const platform::KeyboardStays stays;
   if (hasNew) theApp().m_windows.openOrRaise(WindowKind::OrderBookAlert);
 }
 

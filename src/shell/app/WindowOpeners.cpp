@@ -1,7 +1,9 @@
 #include "shell/app/WindowOpeners.h"
 
 #include "core/AppMessages.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/KeyboardStays.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -75,12 +77,19 @@ void WindowOpeners::OpenPLDetail(const QString& exchange, const QString& symbol,
   if (auto* window = as<PLDetailWindow>(frame)) window->SetQuery(exchange, symbol, from, to);
 }
 
+// What the user has not seen yet comes by itself, though they may just have logged on.
 void WindowOpeners::OnShowNotices(bool unviewed) {
-  if (!unviewed || isAnyInLanguage(theApp().m_mainStorage.system.Notices)) OpenNoticeList(unviewed);
+  if (!unviewed) return OpenNoticeList(false);
+  const platform::Turn byItself(platform::Turn::Others);
+  const platform::KeyboardStays stays;
+  if (isAnyInLanguage(theApp().m_mainStorage.system.Notices)) OpenNoticeList(true);
 }
 
 void WindowOpeners::OnShowAds(bool unviewed) {
-  if (!unviewed || isAnyInLanguage(theApp().m_mainStorage.system.Advertisements)) OpenAdsList(unviewed);
+  if (!unviewed) return OpenAdsList(false);
+  const platform::Turn byItself(platform::Turn::Others);
+  const platform::KeyboardStays stays;
+  if (isAnyInLanguage(theApp().m_mainStorage.system.Advertisements)) OpenAdsList(true);
 }
 
 void WindowOpeners::OpenNoticeList(bool unviewed) {

@@ -7,6 +7,7 @@
 #include "core/Version.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyboardStays.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
@@ -122,6 +123,7 @@ void CMainFrame::SetPriceAlerts(bool global, bool pending) {
 void CMainFrame::onPriceAlertTriggered(Zone zone) {
   QApplication::alert(this);
   const platform::Turn byItself(platform::Turn::Others);  // though the user may just have connected again
+  const platform::KeyboardStays stays;
   if (zone == m_zone && theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
 }
 
