@@ -6,6 +6,7 @@
 #include "orders/change/CFillAvgView.h"
 #include "orders/change/COrderStatusFilterDlg.h"
 #include "orders/change/Dialogs.h"
+#include "platform/Clock.h"
 #include "support/AlertWatch.h"
 #include "support/FileChooser.h"
 
@@ -104,6 +105,17 @@ TEST_F(AverageFillsTest, ADayWithoutBuysCostsAPlainZero) {
   show(dialog);
   settleAll();
   EXPECT_EQ(cells(*dialog.findChildren<GridView*>()[1]).value(1), "Net Amount (HKD)|0.00|0.00|0.00");
+}
+
+TEST_F(AverageFillsTest, AListThatNeverComesSaysSo) {
+  platform::TestClock clock;
+  CFillAvgView dialog(0);
+  show(dialog);
+  const GridView& list = *dialog.findChildren<GridView*>()[0];
+  EXPECT_EQ(list.whyEmpty(), app.GetText(Text::ListLoading));
+  while (gate.hasAnswer()) gate.takeAnswer();
+  clock.advance(std::chrono::seconds(30));
+  EXPECT_EQ(list.whyEmpty(), app.GetText(Text::ServerSilent));
 }
 
 TEST_F(AverageFillsTest, ARefusalEndsIt) {

@@ -81,7 +81,7 @@ void CAIOrdersDetailView::FillRows() {
                      {Text::Ratio, {bidAndAsk(order.BidQueueRatio, order.AskQueueRatio, 2)}},
                      {Text::AIOrderQty, {bidAndAsk(order.BidQueueQty, order.AskQueueQty, 2)}},
                      {Text::InputDateTime, {FormatDateTime(order.CreateDateTime)}},
-                     {Text::AlertStatus, {aiStatusText(order)}, inBold}});
+                     {Text::AlertStatus, {order.isLinked() ? aiStatusText(order) : QString()}, inBold}});
   action_->setRows({{},
                     {Text::ActionSymbol, {withName(actionOf(order))}},
                     {Text::Side, {aiSideText(order)}},

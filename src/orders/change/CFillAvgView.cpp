@@ -24,7 +24,12 @@ constexpr int kWidth = 620, kListRows = 12, kSumRows = 3;
 }  // namespace
 
 CFillAvgView::CFillAvgView(int zoomType, Zone zone)
-    : zone_(zone), fills_(new RecordGrid<Fills>(this)), sumLines_(new RecordGrid<SumLine>(this)) {
+    : zone_(zone),
+      fills_(new RecordGrid<Fills>(this)),
+      sumLines_(new RecordGrid<SumLine>(this)),
+      question_(*this, {.setResting = [this](bool waits) { sayInList(waits ? textOf(Text::ListLoading) : QString()); },
+                        .sayError = [this](const QString& sentence) { sayInList(sentence); }}) {
+  fills_->explainEmptiness([this] { return whyEmpty_; });
   texts.title(this, Text::AverageFillPriceTitle);
   setWindowIcon(look::icon(look::Icon::Queued));
   setColumns();
@@ -52,7 +57,12 @@ CFillAvgView::CFillAvgView(int zoomType, Zone zone)
 
   // The sums stay empty until the server has answered: zeros would say that nothing was traded.
   if (const CAccountType* account = zone_.tradingAccount())
-    SendRequest(BuildOrdersAveragePriceByAccount(account->AccountID, zone_));
+    question_.ask(BuildOrdersAveragePriceByAccount(account->AccountID, zone_));
+}
+
+void CFillAvgView::sayInList(const QString& sentence) {
+  whyEmpty_ = sentence;
+  fills_->viewport()->update();
 }
 
 QString CFillAvgView::inDollars(int textId) const {
@@ -99,7 +109,7 @@ void CFillAvgView::setColumns() {
 }
 
 void CFillAvgView::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API != u"ORDERS_AVERAGEPRICE_BYACCOUNT") return;
+  if (!question_.isAnsweredBy(reply)) return;
   if (!isRefusal(reply)) return showFills(reply.element);
   CAlertDlg alert;
   alert.SetTitle(Text::AverageFillPriceTitle);

@@ -5,6 +5,7 @@
 #include "model/Zone.h"
 #include "orders/change/TurnoverSum.h"
 #include "shell/views/CApiDialogView.h"
+#include "shell/views/ServerQuestion.h"
 
 class CFillAvgView : public CApiDialogView {
   Q_OBJECT
@@ -25,6 +26,7 @@ class CFillAvgView : public CApiDialogView {
 
   QString inDollars(int textId) const;
   void setColumns();
+  void sayInList(const QString& sentence);
   void showFills(const XmlNode& answers);
   void showSums();
   void OnExport();
@@ -33,6 +35,8 @@ class CFillAvgView : public CApiDialogView {
   RecordGrid<Fills>* fills_;
   RecordGrid<SumLine>* sumLines_;
   TurnoverSum sums_;
+  QString whyEmpty_;
+  ServerQuestion question_;
 };
 
 class CFillAvgGlobalView : public CFillAvgView {
