@@ -57,7 +57,7 @@ TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
           "<ROW AccountType='M' Name='B' NameEx=' ' Currency='HKD' PL='11260.6'/></ANSWERS>");
   EXPECT_EQ(gate.requests.last(),
             R"(<PL_LIST AccountID="H1" AccountType="M" Exchange="HKG" FromDate="20260701" ToDate="20260701" />)");
-  EXPECT_EQ(window.rows().at(0), "SSE|600519|CELLAR|2,000|1|+1,000.00|2.00");
+  EXPECT_EQ(window.rows().at(0), "SSE|600519|CELLAR|2,000|1|CNY +1,000.00|CNY 2.00");
   EXPECT_EQ(window.figure("Total PL").text(), "(HKD) 12,345.60");
   speak(1);
   EXPECT_EQ(window.column(app.GetText(Text::SymbolName)), QStringList({"舊窖", "B"}));

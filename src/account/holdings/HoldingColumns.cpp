@@ -67,8 +67,9 @@ HoldingColumns hongKongHoldingColumns(std::function<int(const Held&)> rowOf, Cha
       C::sortedBy(&Held::RTCCYMV, C::number(Text::MarketValue, 96, shown(&HoldingFigures::marketValue), 2)),
       C::quantity(Text::OnHand, 76, &Held::OnHand),
       C::onPaper(C::quantity(Text::Remaining, 80, &Held::Executed)),
-      C::sortedBy(&Held::PL_Realtime, C::gain(Text::ProfitLoss, 96, shown(&HoldingFigures::profit))),
-      C::number(Text::HoldingCashDividend, 76, &Held::Dividend, 2),
+      C::sortedBy(&Held::PL_Realtime,
+                  C::inCurrency(&Held::Currency, C::gain(Text::ProfitLoss, 96, shown(&HoldingFigures::profit)))),
+      C::inCurrency(&Held::Currency, C::number(Text::HoldingCashDividend, 76, &Held::Dividend, 2)),
       C::text(Text::Currency, 66, &Held::Currency),
       C::sortedBy(priceChange, {.title = Text::RankChange, .width = 60, .align = Qt::AlignHCenter, .trait = marker}),
   });

@@ -7,12 +7,19 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "model/MarketTime.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 
 namespace {
 
 constexpr int kOffsetType = 6;
+
+// All amounts of the list are in the currency that the instrument is traded in.
+QString currencyOf(const CPLDetail& row) {
+  const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(row.Symbol, row.Exchange);
+  return symbol ? symbol->Currency : QString();
+}
 
 std::vector<ColumnSpec<CPLDetail>> profitDetailColumns(Zone zone) {
   using D = CPLDetail;
@@ -30,7 +37,7 @@ std::vector<ColumnSpec<CPLDetail>> profitDetailColumns(Zone zone) {
       C::quantity(Text::OverallShare, 90, &D::OverallQty),
       C::number(Text::AvgPx, 76, &D::AvgPx, 4),
       C::number(Text::PLClosingPx, 76, &D::ClosingPx, zone.priceDecimals()),
-      C::gain(Text::TotalPl, 96, &D::TotalPL),
+      C::inCurrency(currencyOf, C::gain(Text::TotalPl, 96, &D::TotalPL)),
       C::number(Text::Fee, 72, &D::Fees, 2),
       C::number(Text::PLCashDiv, 76, &D::Dividend, 2),
   });

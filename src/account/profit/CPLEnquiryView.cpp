@@ -28,8 +28,8 @@ std::vector<ColumnSpec<CPLSummary>> profitSummaryColumns() {
       C::text(Text::SymbolName, 250, nameInUsersLanguage),
       C::quantity(Text::TotalBuyShare, 120, &S::BuyQty),
       C::quantity(Text::TotalSellShare, 120, &S::SellQty),
-      C::gain(Text::TotalPl, 120, &S::PL),
-      C::number(Text::TotalCashDividend, 134, &S::Dividend, 2),
+      C::inCurrency(&S::Currency, C::gain(Text::TotalPl, 120, &S::PL)),
+      C::inCurrency(&S::Currency, C::number(Text::TotalCashDividend, 134, &S::Dividend, 2)),
   });
 }
 

@@ -7,6 +7,7 @@
 // Figures and dates sort by their values, so that a long list needs no text to be sorted.
 #pragma once
 
+#include "account/view/MoneySum.h"
 #include "controls/grid/GridTraits.h"
 #include "core/Format.h"
 
@@ -32,6 +33,21 @@ struct Columns {
   static Spec gain(ColumnTitle title, int width, Value value) {
     const auto words = [=](const Record& r) { return FormatAmount(value(r)); };
     return figure(title, width, value, words, SignedTrait{});
+  }
+  // For an amount in the record's own currency: it is named where the account has another one, "CNY +1,200.00".
+  static Spec inCurrency(Words currency, Spec column) {
+    const auto words = column.text;
+    const auto named = [=, value = column.trait.key](const Record& r) {
+      const QString code = currency(r);
+      return value(r) == 0 || code.isEmpty() || isBaseCurrency(code, r.AccountType) ? QString() : code + u' ';
+    };
+    column.text = [=](const Record& r) { return named(r) + words(r); };
+    column.trait.look = [=, paint = column.trait.look](const Record& r, CellLook& cell) {
+      cell.text = words(r);  // by which it is painted
+      paint(r, cell);
+      cell.text.prepend(named(r));
+    };
+    return column;
   }
   static Spec time(ColumnTitle title, int width, qint64 Record::*time, QString (*format)(TimeValue) = FormatDate) {
     const auto words = [=](const Record& r) { return format(r.*time); };

@@ -3,12 +3,15 @@
 #include "core/Format.h"
 #include "model/storages/CMainStorage.h"
 
+bool isBaseCurrency(const QString& currency, const QString& accountType) {
+  const CSystemAccountType* type = CMainStorage::instance()->system.GetSystemAccountType(accountType);
+  return !type || type->BaseCurrency == currency;
+}
+
 void MoneySum::addInBaseCurrency(double amount, const QString& currency, const QString& accountType) {
-  const CSystemStorage& system = CMainStorage::instance()->system;
-  const CSystemAccountType* type = system.GetSystemAccountType(accountType);
-  if (!type || type->BaseCurrency == currency)
+  if (isBaseCurrency(currency, accountType))
     add(amount);
-  else if (const CCurrency* foreign = system.GetCurrency(currency))
+  else if (const CCurrency* foreign = CMainStorage::instance()->system.GetCurrency(currency))
     add(RoundToDecimals(foreign->XRate * amount, 2));
 }
 
