@@ -1,11 +1,15 @@
 // What an action on some rows sends when a big order that the server has split is among them: the same, whether its
 // parts are listed singly or as one.
 #include <QMenu>
-#include "model/records/WholeOrder.h"
 
+#include "controls/edit/CFloatEdit.h"
 #include "controls/grid/orders/OrderTraits.h"
+#include "model/records/WholeOrder.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
+#include "resources/Text.h"
+#include "support/AlertWatch.h"
+#include "support/ListReading.h"
 
 using namespace std::chrono_literals;
 
@@ -16,7 +20,7 @@ class SplitOrderTest : public BookFixture, public testing::WithParamInterface<bo
   // Orders 2 and 3 are parts, order 1 is none. All are held.
   void open(const char* rights) {
     setOption("HV_KEYSTROKE_ORDERBOOK",
-              "F4,CANCEL;F5,RELEASE;F6,HIDDEN;F7,MODIFYINCSPD;F8,MODIFYDECLOT;F9,CANCELLASTORDER;");
+              "F4,CANCEL;F5,RELEASE;F6,HIDDEN;F7,MODIFYINCSPD;F8,MODIFYDECLOT;F9,CANCELLASTORDER;F10,MODIFYQTY;");
     file("GENERALSETTINGS_LISTSELECTED",
          "<ANSWERS><ROW SettingName='HV_Flags' SettingCategory='SYSTEM' SettingValue='" + QByteArray(rights) +
              "'/></ANSWERS>");
@@ -40,11 +44,15 @@ class SplitOrderTest : public BookFixture, public testing::WithParamInterface<bo
   std::string sentBy(Qt::Key key) {
     clock_.advance(5s);
     gate.requests.clear();
+    app.mainFrame().activateWindow();  // a message may have been in front of it
+    settle();
     press(key);
     const std::string sent = gate.requests.join(u'\n').toStdString();
     settleAll();
     return sent;
   }
+
+  AlertWatch alerts;
 
  private:
   platform::TestClock clock_;
@@ -84,6 +92,23 @@ TEST_P(SplitOrderTest, ItIsMeantAsAWhole) {
   }
 }
 
+TEST_P(SplitOrderTest, TheKeyForTheQuantityAsksForThatOfTheWhole) {
+  open("YLL");
+  selectRowsOf({3});
+  inNextDialog([&](QWidget& dialog) {
+    auto& quantity = *dialog.findChild<CFloatEdit*>();
+    EXPECT_EQ(quantity.value(), 4000);
+    quantity.SetValue(3500);
+    controlNamed(dialog, "Confirm").click();
+    settleAll();
+    if (dialog.isVisible()) dialog.close();
+  });
+  sentBy(Qt::Key_F10);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"),
+            R"(<ORDERS_REQUEST_MODIFY OrderNo="2" Qty="1500" Price="41.2500" Channel="1" PreRiskCheck="0" )"
+            R"(RiskReason="" Skill="N" Priority="5" />)");
+}
+
 enum MenuEntry { Cancel = 1, Modify, Release };
 
 TEST_P(SplitOrderTest, WithoutTheRightItIsChangedPartByPart) {
@@ -98,6 +123,7 @@ TEST_P(SplitOrderTest, WithoutTheRightItIsChangedPartByPart) {
     EXPECT_EQ(sent.find("Group"), std::string::npos) << sent;
     EXPECT_EQ(sent.find(R"(OrderNo="3")") != std::string::npos, !GetParam()) << sent;
     EXPECT_EQ(sent.empty(), GetParam()) << "the row of the whole does not offer it";
+    EXPECT_EQ(alerts.take(), GetParam() ? QStringList{textOf(Text::PartsChangedSingly)} : QStringList()) << key;
   }
   emit grid->menuRequested(grid->rowOf(row), OrderColumn::Symbol, {});
   const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());

@@ -52,7 +52,7 @@ void COrderBookHKG::OnModifyAlgo() {
 // The server's answer moves the price.
 void COrderBookHKG::modifyToBest(bool bid) {
   const COrders* order = GetSelectedOrder();
-  if (!order || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
+  if (!order || !isOpenTo(*order, &COrders::CanModify) || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
   bestPrice_ = {bestPrice_.tag + 1, order->OrderNo, bid};
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), bestPrice_.tag))
     MoneyRequests::tellNothingWasSent();

@@ -36,6 +36,17 @@ std::vector<COrders*> cancelledBy(const std::vector<COrders*>& orders) {
   return cancelled;
 }
 
+// The row of a whole offers nothing that its client may only do part by part. Whoever tries it by a key is told why.
+void tellOfParts() { CAlertDlg::Show(Text::PartsChangedSingly); }
+
+bool waitsForRight(const COrders& order, bool COrders::*action) {
+  return order.isLinked() && order.*action && !isWithinRights(order, action);
+}
+
+void keepWithinRights(std::vector<COrders*>& orders, bool COrders::*action) {
+  if (std::erase_if(orders, [=](const COrders* order) { return waitsForRight(*order, action); })) tellOfParts();
+}
+
 // Tells the user, too.
 bool isHeldByAlgo(const COrders& order) {
   if (theApp().m_bAllowAlgoModify || !order.GetActiveAlgo()) return false;
@@ -44,6 +55,11 @@ bool isHeldByAlgo(const COrders& order) {
 }
 
 }  // namespace
+
+bool OrderBookView::isOpenTo(const COrders& order, bool COrders::*action) {
+  if (waitsForRight(order, action)) tellOfParts();
+  return isAllowed(order, action);
+}
 
 OrderBookView::OrderBookView(BookDescription description)
     : OrderBookCore(std::move(description)),
@@ -118,7 +134,8 @@ void OrderBookView::ShowOrderDetail() {
 
 void OrderBookView::HideOrders() {
   std::vector<COrders*> orders = selectedOrders();
-  std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); });
+  if (std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); }))
+    tellOfParts();
   if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) MoneyRequests::tellNothingWasSent();
 }
 
@@ -135,6 +152,7 @@ void OrderBookView::rebuildBooks() const {
 void OrderBookView::ReleaseOrders() {
   std::vector<COrders*> orders = selectedOrders();
   const bool several = orders.size() > 1;
+  keepWithinRights(orders, &COrders::CanRelease);
   keepPossible(orders, &COrders::CanRelease);
   if (orders.empty()) return;
   if (currentOptions().confirmRelease &&
@@ -148,6 +166,7 @@ void OrderBookView::ReleaseOrders() {
 void OrderBookView::CancelOrders() {
   std::vector<COrders*> orders = selectedOrders();
   if (orders.size() == 1) return CancelOneOrder(*orders.front());
+  keepWithinRights(orders, &COrders::CanCancel);
   if (orders.empty() ||
       (currentOptions().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelSelected)))
     return;
@@ -157,7 +176,7 @@ void OrderBookView::CancelOrders() {
 }
 
 void OrderBookView::CancelOneOrder(COrders& order) {
-  if (!isAllowed(order, &COrders::CanCancel)) return;
+  if (!isOpenTo(order, &COrders::CanCancel)) return;
   if (currentOptions().confirmCancel)
     changeOrder(order, {.what = OrderChange::Cancel});
   else
@@ -166,7 +185,7 @@ void OrderBookView::CancelOneOrder(COrders& order) {
 
 void OrderBookView::ModifyOrder(OrderChange::What first) {
   COrders* order = GetSelectedOrder();
-  if (order && !isHeldByAlgo(*order) && isAllowed(*order, &COrders::CanModify)) changeOrder(*order, {.what = first});
+  if (order && !isHeldByAlgo(*order) && isOpenTo(*order, &COrders::CanModify)) changeOrder(*order, {.what = first});
 }
 
 void OrderBookView::ModifyBySpread(bool up) {
@@ -175,7 +194,7 @@ void OrderBookView::ModifyBySpread(bool up) {
 
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
-  if (lock_.isLocked() || !symbol || !isPriceChangeable(order) || !isAllowed(order, &COrders::CanModify)) return;
+  if (lock_.isLocked() || !symbol || !isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order)) return;
   lock_.lock();
   if (isHeldByAlgo(order)) return lock_.release();
   ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
@@ -192,7 +211,7 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
 
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
-  if (!order || !isAllowed(*order, &COrders::CanModify) || (book_.locksLotSteps && lock_.isLocked())) return;
+  if (!order || (book_.locksLotSteps && lock_.isLocked()) || !isOpenTo(*order, &COrders::CanModify)) return;
   const int lot = lotSizeOf(*order);
   if (!lot || isHeldByAlgo(*order)) return;
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;

@@ -33,6 +33,8 @@ class OrderBookView : public OrderBookCore {
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
 
+  // As isAllowed. Tells the user when it is only their rights to a split order that stand in the way.
+  static bool isOpenTo(const COrders& order, bool COrders::*action);
   void ModifyOrderToPrice(COrders& order, double price);
   void StepQuantity(bool up);  // of the selected order, by one lot
 

@@ -14,7 +14,6 @@ bool changeOrder(COrders& order, const OrderChange& change) {
   if (zoneOf(order).isGlobal()) return COrderModifyGlobalDlg(order, change).exec() == QDialog::Accepted;
   const bool asOne = change.what == OrderChange::Cancel ? isEndedAsOne(order) : isChangedAsOne(order);
   if (!asOne) return COrderModifyDlg(order, change).exec() == QDialog::Accepted;
-  if (change.what == OrderChange::Quantity && change.quantity == 0) return false;
   return COrderModifyGroupDlg(wholeOf(order), change).exec() == QDialog::Accepted;
 }
 
