@@ -3,6 +3,7 @@
 #include "orders/simple/PreClosedRetry.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CIdleTimeoutDlg.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
 #include "trading/OrderOpeners.h"
@@ -159,6 +160,20 @@ TEST_F(SimplePadTest, NoOrderThatWaitsForTheOpeningIsGivenUpWithoutAQuestion) {
   EXPECT_EQ(ordersSent(), before);
   EXPECT_FALSE(pad.quantity().isReadOnly()) << "the program may stay after all";
   EXPECT_TRUE(frame.closeFrame()) << "nothing is left to ask";
+}
+
+TEST_F(SimplePadTest, ASessionThatExpiresTellsOfTheOrderThatWaitedForTheOpening) {
+  app.m_nOrderRetryDelay = 500;
+  gate.answers["ORDERS_CREATE"] = kPreClosed;
+  platform::TestClock clock;
+  click(filledTarget(Buy).button("Buy"));
+  settleAll();
+  CIdleTimeoutDlg dialog(0);
+  dialog.show();
+  clock.advance(1s);
+  const auto* rest = dialog.findChild<QLabel*>("rest");
+  EXPECT_TRUE(rest->isVisible());
+  EXPECT_EQ(rest->text(), textOf(Text::WaitingOrderStopped));
 }
 
 TEST_F(SimplePadTest, AnOrderWithoutAnAnswerOrOfAClearedPadIsNeverRepeated) {

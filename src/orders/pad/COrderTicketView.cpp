@@ -31,6 +31,8 @@ COrderTicketView::COrderTicketView(PadSpec description)
 
 COrderTicketView::~COrderTicketView() = default;
 
+QString COrderTicketView::unfinishedWork() const { return sender_.unfinishedWork(); }
+
 InstrumentPicker& COrderTicketView::picker() const { return *find<InstrumentPicker>(); }
 SideChoice& COrderTicketView::sides() const { return *find<SideChoice>(); }
 

@@ -94,6 +94,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void OnInitialUpdate() override;
   void ApplyZoom() override;
   bool mayClose() override { return !ask(&PadPart::keepsPadOpen); }
+  QString unfinishedWork() const override;
   void FillOrder(const OrderFillRequest& order) override;
   void RequestQuotePrice(const PriceAction& price) override;
   void ActivateOrderPad() override;

@@ -56,6 +56,8 @@ bool OrderSender::isSending(std::optional<OrderSide> side) const {
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
 
+QString OrderSender::unfinishedWork() const { return isReserved_ ? textOf(Text::WaitingOrderStopped) : QString(); }
+
 void OrderSender::setReserved(bool reserved) {
   if (std::exchange(isReserved_, reserved) != reserved) pad_.fields().setResting(reserved);
   showBusy();

@@ -25,6 +25,7 @@ class OrderSender : public PadPart {
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
+  QString unfinishedWork() const;  // see CProcessorView
 
  private:
   void cleared() override;

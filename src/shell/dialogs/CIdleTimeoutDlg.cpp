@@ -82,7 +82,11 @@ void CIdleTimeoutDlg::expire() {
   m_timer.stop();
   m_bExpired = true;
   m_heading->setText(textOf(Text::SessionExpired));
-  m_rest->hide();
+  const QString unfinished = theApp().mainFrame().unfinishedWork();
+  m_rest->setText(unfinished);
+  m_rest->setWordWrap(true);
+  m_rest->setMinimumHeight(m_rest->heightForWidth(m_rest->width()));  // the dialog grows with it
+  m_rest->setVisible(!unfinished.isEmpty());
   m_logOut->hide();
   m_stay->hide();
   m_settings->setEnabled(false);

@@ -22,7 +22,9 @@
 #include "shell/frame/ServiceConsent.h"
 #include "shell/frame/StatusActions.h"
 #include "shell/money/MoneyWatch.h"
+#include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "shell/views/CProcessorView.h"
 #include "shell/windows/Broadcast.h"
 
 namespace {
@@ -84,6 +86,16 @@ void CMainFrame::SetLayoutUnlocked(bool unlocked) {
 void CMainFrame::SaveLayout() { saveDesktop(*this); }
 
 void CMainFrame::CloseAllChildren() { m_desktop->closeAll(); }
+
+QString CMainFrame::unfinishedWork() const {
+  QStringList sentences;
+  for (const platform::MdiFrame* frame : m_desktop->frames())
+    if (const auto* child = dynamic_cast<const CChildFrame*>(frame))
+      for (const CProcessorView* page : child->GetPages()) sentences << page->unfinishedWork();
+  sentences.removeAll(QString());
+  sentences.removeDuplicates();
+  return sentences.join(u'\n');
+}
 
 void CMainFrame::BuildMenu() {
   m_widgetLanguage.use(theApp().GetLanguage());

@@ -49,6 +49,8 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void SaveLayout();
   // Without a question. On return they are gone.
   void CloseAllChildren();
+  // Of all windows, a sentence a line; see CProcessorView.
+  QString unfinishedWork() const;
 
   // Menu and texts
   void BuildMenu();

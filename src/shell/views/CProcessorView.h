@@ -36,6 +36,8 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
   virtual void ShowHelp() {}
   // Asks the user where something would be lost that they count on. False: the window stays.
   virtual bool mayClose() { return true; }
+  // What ends with the window though the user counts on it, in a sentence: for when nobody is there to be asked.
+  virtual QString unfinishedWork() const { return {}; }
 
   const CHalvexClientDoc& GetDocument() const { return document_; }
   void SetDocument(const CHalvexClientDoc& document) { document_ = document; }
