@@ -1,6 +1,7 @@
 #include "gallery/BusyDay.h"
 
 #include "core/CRegistry.h"
+#include "core/Crypto.h"
 #include "gallery/Pictures.h"
 #include "gallery/Scenes.h"
 #include "gallery/Visitor.h"
@@ -99,7 +100,7 @@ void awaitOrder(MarketThread& market, const QString& number) {
 }
 
 void chooseDialogSize(int level) {
-  const QString size = QString::number(level), ofAccount = kDemoAccount + u"-Grid Size"_s;
+  const QString size = QString::number(level), ofAccount = EncryptLocalText(kDemoAccount) + u"-Grid Size"_s;
   for (const Zone zone : Zone::both())
     CRegistry::profile(zone.profileKey("Order Modify")).GetEntry(ofAccount).SetString(size);
   for (const QString& entry : {u"Order Modify Group-ZoneA"_s, u"Modify Auto Algo-ZoneA"_s})

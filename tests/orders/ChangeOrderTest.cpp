@@ -3,6 +3,7 @@
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "resources/Text.h"
+#include "support/Files.h"
 
 namespace {
 
@@ -353,6 +354,7 @@ TEST_F(ChangeOrderTest, ItsSizeIsRememberedAndKeepsWhatWasTyped) {
   COrderModifyDlg next(order(), {});
   show(next);
   EXPECT_EQ(next.width(), 331);
+  EXPECT_FALSE(contentOf(qEnvironmentVariable("HALVEX_SETTINGS")).contains("H1")) << "whose account it is, is hidden";
   const auto* facts = next.findChild<GridView*>();
   EXPECT_EQ(facts->columnWidth(0) + facts->columnWidth(1), facts->viewport()->width()) << "the values are in sight";
 }

@@ -3,13 +3,16 @@
 #include <QHBoxLayout>
 
 #include "controls/button/CButtonToolTip.h"
+#include "core/Crypto.h"
 #include "model/ModelHost.h"
 #include "model/records/AccountRecords.h"
 #include "resources/Text.h"
 
 SizeButtons::SizeButtons(Zone zone, const QString& section, const QString& entry) {
   if (const CAccountType* account = zone.tradingAccount()) {
-    const auto ofAccount = [account](QString name) { return name.replace(QStringLiteral("%1"), account->AccountID); };
+    const auto ofAccount = [number = EncryptLocalText(account->AccountID)](QString name) {
+      return name.replace(QStringLiteral("%1"), number);
+    };
     remembered_ = CRegistry::profile(ofAccount(section)).GetEntry(ofAccount(entry));
   }
   auto* row = new QHBoxLayout(this);

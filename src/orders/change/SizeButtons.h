@@ -14,7 +14,7 @@ class CButtonToolTip;
 class SizeButtons : public QWidget {
   Q_OBJECT
  public:
-  // Where it is kept; "%1" stands for the zone's account.
+  // Where it is kept; "%1" stands for the enciphered number of the zone's account.
   SizeButtons(Zone zone, const QString& section, const QString& entry);
 
   int level() const { return level_; }  // 0 to 2
