@@ -1,4 +1,6 @@
 // An order's details and the life of an AI order at the practice market, through the windows of the whole program.
+#include <QTest>
+
 #include "controls/edit/CFloatEdit.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "orders/ai/AIOrderColumns.h"
@@ -105,6 +107,7 @@ TEST_F(OrderDetailJourney, ACombinedOrderTellsOfAllItsParts) {
     select({first});
     clickButton("Detail");
     CChildFrame& window = awaitWindow(WindowKind::OrderDetailView);
+    ASSERT_TRUE(Script::waits([&] { return valueBeside(window, "Price") == "0.045"; })) << "the page comes later";
     for (const QString& part : {first, second}) {
       atMarket(part, [](OrderDesk& desk, Order& order) { desk.change(order, {order.quantity, toPrice(0.046)}); });
       EXPECT_TRUE(Script::waits([&] {
