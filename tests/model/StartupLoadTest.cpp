@@ -1,4 +1,5 @@
 #include "ModelTest.h"
+#include "model/requests/Requests.h"
 
 class StartupLoadTest : public ModelTest {};
 
@@ -79,7 +80,8 @@ TEST_F(StartupLoadTest, ServicesThatCameOnlyWhenAskedForAgainBringThoseOfTheAcco
   const auto services = std::exchange(gate.answers["SERVICES_LISTBYACCOUNTID"], "<ERRORS><ROW ErrNo='1'/></ERRORS>");
   load();
   EXPECT_EQ(model.accounts.GetAccountService("H1", "M", "S2"), nullptr);
-  file("SERVICES_LISTBYACCOUNTID", services);
+  gate.answers["SERVICES_LISTBYACCOUNTID"] = services;
+  model.Ask(BuildServicesListRequest("H1"));
   answerAll();
   ASSERT_TRUE(model.accounts.GetAccountService("H1", "M", "S2"));
   EXPECT_EQ(model.accounts.GetAccountService("H1", "M", "S2")->Status, "1");

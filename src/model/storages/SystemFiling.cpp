@@ -138,9 +138,6 @@ void CSystemStorage::LoadServices(const CApiReplyData& reply) {
                         (row->OpenForUGMG && (types.contains("UG") || types.contains("MG")));
     Services.fill(row);
   }
-  // Those of an account are only kept where the service itself is known. Usually they are on their way already.
-  for (const CAccountType& type : model_.accounts.GetAccountTypes())
-    model_.Ask(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
 }
 
 void CSystemStorage::LoadServicePopups(const XmlNode& row) {
