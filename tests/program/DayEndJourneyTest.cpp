@@ -58,7 +58,6 @@ void letAnswersCome(const QWidget& desktop) {
 class DayEndJourney : public JourneyFixture, public testing::WithParamInterface<Zone> {};
 
 TEST_P(DayEndJourney, AWindowThatStaysOpenShowsWhatANewOneDoes) {
-  registerFor(u"DEMO"_s);
   const Zone ended = GetParam();
   market.run([](PracticeMarket& m) {
     m.prices.freeze(true);
@@ -67,6 +66,7 @@ TEST_P(DayEndJourney, AWindowThatStaysOpenShowsWhatANewOneDoes) {
     m.orders.place(demoUsOrder(m, 'B', "BRYN", 10, 1));
     m.orders.place(demoUsOrder(m, 'B', "ACRN", 10, 500));
   });
+  registerFor(u"DEMO"_s);
   Program program;
   program.run([&] {
     program.logOn(u"888888"_s);

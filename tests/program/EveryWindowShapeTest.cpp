@@ -54,13 +54,13 @@ TEST(ShapeFaults, NamesWhatAnEyeWouldFind) {
 class EveryWindowShape : public JourneyFixture, public testing::WithParamInterface<Language> {};
 
 TEST_P(EveryWindowShape, ShowsEverythingAtEverySize) {
-  registerFor(u"DEMO"_s);
   market.run([](PracticeMarket& m) {
     m.prices.freeze(true);
     m.orders.place(demoOrder(m, 'B', "02331", 1200000, 7.8));
     m.orders.place(demoOrder(m, 'S', "01186", 400, 1070));
     m.orders.place(demoUsOrder(m, 'B', "NRTH", 1500, 599));
   });
+  registerFor(u"DEMO"_s);
   Program program;
   program.run([&] {
     program.logOn(u"888888"_s);

@@ -21,12 +21,12 @@ struct AnswerListener : PadPart {
 class GlobalPadsJourney : public JourneyFixture {
  protected:
   void asUser(const QString& logonId, const QString& pin, const std::function<void()>& steps) {
-    registerFor(logonId);
     market.run([](PracticeMarket& m) {
       m.tellsOfHolidays = false;
       m.prices.freeze(true);
       m.orders.stepMs = 5;
     });
+    registerFor(logonId);
     Program whole;
     program = &whole;
     whole.run([&] {

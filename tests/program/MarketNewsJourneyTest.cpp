@@ -17,11 +17,11 @@ namespace {
 class MarketNewsJourney : public JourneyFixture {
  protected:
   MarketNewsJourney() {
-    registerFor(u"DEMO"_s);
     market.run([](PracticeMarket& m) {
       m.prices.freeze(true);
       m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s;
     });
+    registerFor(u"DEMO"_s);
   }
   static CChildFrame& window(WindowKind kind) {
     if (!Script::waits([&] { return theApp().m_windows.find(kind); })) throw Script::Stop{"The window has not opened"};

@@ -31,13 +31,13 @@ class PadJourney : public JourneyFixture {
   };
   // At a desktop with the order book and this pad.
   void journey(const char* padKey, std::function<void(const PadControls&)> steps, const Client& client) {
-    registerFor(QLatin1String(client.logonId));
     market.run([&](PracticeMarket& m) {
       m.tellsOfHolidays = false;
       m.prices.freeze(true);
       m.orders.stepMs = 5;
       m.settings.of(QLatin1String(client.accountId))[u"HV_W_Wnd"_s] = u"%1,HV_W_OrdBkHK;Y"_s.arg(padKey);
     });
+    registerFor(QLatin1String(client.logonId));
     Program whole;
     program = &whole;
     whole.run([&] {

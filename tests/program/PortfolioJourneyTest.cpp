@@ -24,13 +24,13 @@ class PortfolioJourney : public JourneyFixture {
  protected:
   // At a desktop with these windows.
   void journey(const char* windows, const std::function<void()>& steps) {
-    registerFor(u"DEMO"_s);
     market.run([&](PracticeMarket& m) {
       m.tellsOfHolidays = false;
       m.prices.freeze(true);
       m.orders.stepMs = 5;
       m.settings.of(kDemoAccount)[u"HV_W_Wnd"_s] = QLatin1String(windows) + u";Y"_s;
     });
+    registerFor(u"DEMO"_s);
     Program whole;
     program = &whole;
     whole.run([&] {

@@ -20,11 +20,11 @@ namespace {
 class PrefsJourney : public JourneyFixture {
  protected:
   PrefsJourney() {
-    registerFor(u"DEMO"_s);
     market.run([](PracticeMarket& m) {
       m.prices.freeze(true);
       m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s;
     });
+    registerFor(u"DEMO"_s);
   }
 
   static void session(const std::function<void(Program&)>& steps) {

@@ -22,7 +22,6 @@ class QuoteJourney : public JourneyFixture {
  protected:
   // At an empty desktop, in a market in which nothing moves by itself.
   void journey(std::function<void()> steps, const QStringList& switches = {}) {
-    registerFor(u"DEMO"_s);
     market.run([](PracticeMarket& m) {
       m.tellsOfHolidays = false;
       m.prices.freeze(true);
@@ -30,6 +29,7 @@ class QuoteJourney : public JourneyFixture {
       m.orders.stepMs = 5;
       m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u";Y"_s;
     });
+    registerFor(u"DEMO"_s);
     Program whole(switches);
     program = &whole;
     whole.run([&] {

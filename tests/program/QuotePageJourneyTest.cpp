@@ -22,7 +22,6 @@ class QuotePageJourney : public JourneyFixture {
   // At a desktop with the full pad and the quote page beside it. Not the quick pad: it shows a clicked price only until
   // the market has answered with its own.
   void journey(const QString& provider, const QMap<QString, QString>& options, const std::function<void()>& steps) {
-    registerFor(u"DEMO"_s);
     market.run([&](PracticeMarket& m) {
       m.prices.freeze(true);
       // It is asked for each of the two zones.
@@ -37,6 +36,7 @@ class QuotePageJourney : public JourneyFixture {
       settings[u"HV_POS_RTQVw"_s] = u"0,640,400,1280;0"_s;
       for (const QString& name : options.keys()) settings[name] = options[name];
     });
+    registerFor(u"DEMO"_s);
     Program whole;
     program = &whole;
     whole.run([&] {
@@ -257,14 +257,19 @@ TEST_F(QuotePageJourney, WindowsThatWereClosedDoNotComeAgainUntilTheUserClicks) 
         Script::act(&frame(), [page] { dynamic_cast<CProcessorView*>(page->parent())->GetParentFrame()->close(); });
       }
     };
-    const auto open = [&] { return Script::waits([&] { return closeAll(), false; }, 1000), std::exchange(opened, 0); };
+    // Waits for so many, and then whether more come.
+    const auto opens = [&](int expected) {
+      opened = 0;
+      Script::waits([&] { return closeAll(), opened >= expected; });
+      Script::waits([&] { return closeAll(), false; }, 1000);
+      return opened;
+    };
     const QUrl again(u"http://127.0.0.1:%1/again"_s.arg(market.ports().web));
     Script::act(&frame(), [&] { pages().first()->load(again); });
-    EXPECT_EQ(open(), 3);
-    EXPECT_EQ(open(), 0);
+    EXPECT_EQ(opens(3), 3);
     click({100, 100});
-    EXPECT_GT(open(), 0);
-    EXPECT_EQ(open(), 0);
+    EXPECT_GT(opens(1), 0);
+    EXPECT_EQ(opens(0), 0);
   });
 }
 
