@@ -4,16 +4,21 @@
 #include "account/view/Columns.h"
 #include "account/view/FigureStrip.h"
 #include "account/view/MoneySum.h"
+#include "model/ModelChanges.h"
 #include "model/records/RecordText.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
+const CSymbol* instrumentOf(const CPLSummary& summary) {
+  return theApp().m_mainStorage.symbols.GetSymbol(summary.Symbol, summary.Exchange);
+}
+
 // The server gives the English and the Traditional name; the Simplified one is that of the instrument.
 QString nameInUsersLanguage(const CPLSummary& summary) {
   const QString traditional = summary.NameEx.trimmed();
-  const CSymbol* instrument = theApp().m_mainStorage.symbols.GetSymbol(summary.Symbol, summary.Exchange);
+  const CSymbol* instrument = instrumentOf(summary);
   const QString simplified = instrument ? instrument->Name2.trimmed() : QString();
   return localText(theApp().GetLanguage(), summary.Name, traditional, simplified.isEmpty() ? traditional : simplified)
       .trimmed();
@@ -54,9 +59,17 @@ QString CPLEnquiryView::request(const TradingAccount& account) {
 void CPLEnquiryView::showAnswer(const CApiReplyData& reply) {
   std::vector<RowOf<CPLSummary>> rows = rowsOf<CPLSummary>(reply);
   MoneySum sum;
-  for (const auto& row : rows) sum.addInBaseCurrency(row->PL, row->Currency, row->AccountType);
+  for (const auto& row : rows) {
+    sum.addInBaseCurrency(row->PL, row->Currency, row->AccountType);
+    if (!row->Symbol.isEmpty() && !instrumentOf(*row))  // sold since, perhaps
+      theApp().m_mainStorage.symbols.RequestSymbol(row->Symbol, row->Exchange);
+  }
   isRefusal(reply) ? total_->setUnknown() : total_->setTotal(sum.total(), zone_.currency());
   list_->showRows(std::move(rows));
+}
+
+void CPLEnquiryView::OnModelChanged(const ModelChanges& changes) {
+  if (!changes.instruments.empty()) list_->viewport()->update();  // names are read as they are painted
 }
 
 void CPLEnquiryView::openDetail(int row) {
