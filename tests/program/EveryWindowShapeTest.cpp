@@ -1,5 +1,5 @@
-// Every kind of window in each language and size, with a day's data in it: nothing is cut, nothing covers anything, and
-// a small screen has room for it.
+// Every kind of window in each language and size, with a day's data in it: nothing is cut, nothing covers anything, a
+// small screen has room for it, and it wears the colours of its zone.
 #include <QCheckBox>
 #include <QLabel>
 
@@ -23,6 +23,17 @@ struct Language {
   int index;
   friend void PrintTo(const Language& language, std::ostream* out) { *out << language.name; }
 };
+
+bool wears(CChildFrame& frame, const QColor& band) {
+  constexpr int kPartOfARow = 300;
+  const QImage image = frame.grab().toImage().convertToFormat(QImage::Format_RGB32);
+  int pixels = 0;
+  for (int y = 0; y < image.height(); ++y) {
+    const auto* line = reinterpret_cast<const QRgb*>(image.constScanLine(y));
+    pixels += int(std::count(line, line + image.width(), band.rgb()));
+  }
+  return pixels >= kPartOfARow;
+}
 
 TEST(ShapeFaults, NamesWhatAnEyeWouldFind) {
   QWidget form;
@@ -84,6 +95,7 @@ TEST_P(EveryWindowShape, ShowsEverythingAtEverySize) {
         if (number->isEnabled() && !number->isReadOnly()) number->SetValue(123450);
 
     QStringList faults;
+    int inZoneB = 0;
     for (const char* size : {"S", "M", "L"}) {
       const int zoom = int(std::string_view("SML").find(size));
       if (zoom > 0) std::erase_if(frames, [](const auto& f) { return !f->GetActiveView()->captionButtons.zoom; });
@@ -97,12 +109,17 @@ TEST_P(EveryWindowShape, ShowsEverythingAtEverySize) {
       for (const QPointer<CChildFrame>& frame : frames) {
         const QString name = u"%1 %2 (%3)"_s.arg(QLatin1String(frame->row().positionKey), frame->title(), size);
         for (const QString& fault : shapeFaults(*frame)) faults << name + u": "_s + fault;
+        const bool isB = frame->colours().band == look::kZoneB.band;
+        if (wears(*frame, isB ? look::kZoneA.band : look::kZoneB.band))
+          faults << name + u": wears the other zone's colour"_s;
+        inZoneB += isB && wears(*frame, look::kZoneB.band);
         const QSize needed = frame->isSizable() ? frame->smallestSize() : frame->place().size();
         if (needed.boundedTo(main.desktop().sight().size()) != needed)
           faults << u"%1: needs %2 x %3"_s.arg(name).arg(needed.width()).arg(needed.height());
       }
     }
     EXPECT_TRUE(faults.isEmpty()) << faults.join(u'\n').toStdString();
+    EXPECT_GT(inZoneB, 10) << "there is next to nothing to see";
   });
 }
 

@@ -4,7 +4,6 @@
 
 #include "account/cash/CashRequests.h"
 #include "account/cash/VoucherColumns.h"
-#include "controls/ZoneColours.h"
 #include "controls/button/CButtonToolTip.h"
 #include "controls/button/OneAction.h"
 #include "core/Format.h"
@@ -39,7 +38,6 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
                         .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {
   QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
   list_->setColumns(voucherColumns());
-  list_->setBands(coloursOf(zone).band);
   list_->setFrameShape(QFrame::NoFrame);
   texts.add([this] { list_->setAccessibleName(textOf(Text::CashVoucherTitle)); });
 

@@ -5,7 +5,6 @@
 #include <QPlainTextEdit>
 #include <QUrl>
 
-#include "controls/ZoneColours.h"
 #include "controls/button/TextLink.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "controls/text/ColourControls.h"
@@ -130,14 +129,11 @@ void CAccountInfoView::addStatements(QGridLayout& form) {
 void CAccountInfoView::addBanks(QGridLayout& form) {
   banks_ = new RecordGrid<const CAccountBank>;
   banks_->setColumns(bankColumns());
-  banks_->setBands(coloursOf(theApp().GetZone()).band);
   banks_->setFixedHeight(6 * look::kSizes[0].row);
   texts.add([this] { banks_->setAccessibleName(textOf(Text::BankAccountNo)); });
   form.setRowMinimumHeight(form.rowCount(), 4);
   form.addWidget(banks_, form.rowCount(), 0, 1, kInfoColumns);
 }
-
-void CAccountInfoView::OnZoneSwitch() { banks_->setBands(coloursOf(theApp().GetZone()).band); }
 
 void CAccountInfoView::OnInitialUpdate() {
   GetParentFrame()->setSizable(false);

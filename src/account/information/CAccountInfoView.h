@@ -22,7 +22,6 @@ class CAccountInfoView : public CProcessorView {
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
-  void OnZoneSwitch() override;
   void OnLanguageChanged() override;
   void OnModelChanged(const ModelChanges& changes) override;
 

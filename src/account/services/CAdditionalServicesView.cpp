@@ -4,7 +4,6 @@
 #include <QLabel>
 #include <QVBoxLayout>
 
-#include "controls/ZoneColours.h"
 #include "controls/list/CMultilineList.h"
 #include "core/Format.h"
 #include "model/records/RecordText.h"
@@ -130,7 +129,6 @@ void CAdditionalServicesView::OnModelChanged(const ModelChanges& changes) {
 
 void CAdditionalServicesView::FillServices() {
   const Zone zone = theApp().GetZone();
-  list_->setBand(coloursOf(zone).band);
   account_ = zone.tradingAccount();
   if (!account_) return;
   rows_ = offeredServices(theApp().m_mainStorage, zone, *account_);

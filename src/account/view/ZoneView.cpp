@@ -3,7 +3,6 @@
 #include <QBoxLayout>
 #include <QLabel>
 
-#include "controls/ZoneColours.h"
 #include "controls/button/ImageButtons.h"
 #include "controls/grid/GridView.h"
 #include "shell/views/FlowLayout.h"
@@ -58,7 +57,6 @@ void ZoneView::addToBar(QWidget* widget, QWidget* control) {
 void ZoneView::addPart(QWidget* part, int stretch) { parts_->addWidget(part, stretch); }
 
 void ZoneView::addList(GridView* list) {
-  list->setBands(coloursOf(zone_).band);
   texts.add([list] { list->retranslate(); });
   addPart(list, 1);
 }

@@ -5,6 +5,7 @@
 #include <QMenu>
 #include <QScrollBar>
 
+#include "controls/ZoneColours.h"
 #include "controls/grid/ColumnLayout.h"
 #include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridCsv.h"
@@ -38,7 +39,7 @@ GridView::GridView(QWidget* parent)
   setHorizontalScrollMode(ScrollPerPixel);
   setWordWrap(false);
   viewport()->setAttribute(Qt::WA_Hover);
-  setBands(look::kZoneA.band);
+  painter_->rowGround = [this](const void*, int row) { return row % 2 ? coloursAround(*this).band : look::kPaper; };
 
   verticalHeader()->hide();
   verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);

@@ -5,7 +5,7 @@
 #include <QPainter>
 #include <QStyledItemDelegate>
 
-#include "look/Look.h"
+#include "controls/ZoneColours.h"
 
 namespace {
 
@@ -200,12 +200,7 @@ void CMultilineList::doItemsLayout() {
 }
 
 QColor CMultilineList::ground(int row) const {
-  return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kWindow : band_;
-}
-
-void CMultilineList::setBand(const QColor& band) {
-  band_ = band;
-  viewport()->update();
+  return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kWindow : coloursAround(*this).band;
 }
 
 // Rows run on to the right edge, behind the last column.

@@ -33,7 +33,6 @@ class CMultilineList : public QTableWidget {
   bool GetItemCheck(int column, int row) const;
   void SetItemData(int row, const QVariant& value);
   QVariant GetItemData(int row) const;
-  void setBand(const QColor& band);  // that of the zone; Hong Kong's without it
   void setZoom(int level);  // S, M and L are 0, 1 and 2
 
  signals:
@@ -68,6 +67,5 @@ class CMultilineList : public QTableWidget {
   std::vector<Column> columns_;
   std::map<int, QVariant> data_;
   QPersistentModelIndex pressed_;
-  QColor band_ = look::kZoneA.band;
   int zoom_ = 0;
 };

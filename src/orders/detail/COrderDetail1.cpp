@@ -6,7 +6,6 @@
 
 #include <unordered_map>
 
-#include "controls/ZoneColours.h"
 #include "orders/detail/DetailRequests.h"
 #include "orders/detail/OrderFields.h"
 #include "orders/detail/OrderHeading.h"
@@ -46,8 +45,6 @@ void COrderDetail1::build() {
   arrangeFields();
   column->addWidget(instructions_ = fieldList(Qt::AlignLeft));
   column->addLayout(money, 1);
-  for (GridView* list : QList<GridView*>{left_, right_, instructions_, levels_, fees_})
-    list->setBands(coloursOf(zone()).band);
 
   // In large type the page is longer than its window.
   auto* scroller = new QScrollArea;

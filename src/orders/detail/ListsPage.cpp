@@ -2,7 +2,6 @@
 
 #include <QVBoxLayout>
 
-#include "controls/ZoneColours.h"
 #include "model/ModelHost.h"
 
 void ListsPage::build() {
@@ -11,7 +10,6 @@ void ListsPage::build() {
   column->setSpacing(4);
   for (Section& section : sections_) {
     GridView* list = section.list = section.make();
-    list->setBands(coloursOf(zone()).band);
     list->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     column->addWidget(groupHeading(texts, section.caption));
     column->addWidget(list, section.share);

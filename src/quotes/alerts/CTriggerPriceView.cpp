@@ -4,7 +4,6 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
-#include "controls/ZoneColours.h"
 #include "controls/button/ImageButtons.h"
 #include "controls/grid/GridTraits.h"
 #include "look/Look.h"
@@ -51,7 +50,6 @@ CTriggerPriceView::CTriggerPriceView(Zone zone)
   captionIcon = look::Icon::Bell;
   grid = list_;
   list_->setFrameShape(QFrame::NoFrame);
-  list_->setBands(coloursOf(zone).band);
   list_->setColumns(reportColumns(zone));
   list_->sortBy(Code, Qt::AscendingOrder);
   QPushButton* entry = texts.caption(actionButton(look::Icon::Add), Text::PriceAlertTitle);

@@ -2,7 +2,6 @@
 
 #include <QBoxLayout>
 
-#include "controls/ZoneColours.h"
 #include "controls/button/CButtonToolTip.h"
 #include "model/MarketTime.h"
 #include "net/feed/CMDFConnector.h"
@@ -25,7 +24,6 @@ QuoteListView::QuoteListView(QuoteListSpec market)
   captionButtons = {.zoom = true};
   texts.title(this, market_.titleId);
   grid_->setColumns(market_.columns);
-  grid_->setBands(coloursOf(market_.zone).band);
   grid_->setHeaderSorting(false);  // the order is the user's
   grid_->setSelectionMode(QAbstractItemView::SingleSelection);
   code_->setMaxLength(market_.longestCode);

@@ -6,7 +6,6 @@
 #include <QSplitter>
 #include <QVBoxLayout>
 
-#include "controls/ZoneColours.h"
 #include "quotes/news/CNoticeBrowser.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -27,7 +26,6 @@ NewsView::NewsView(const NewsKind& kind)
       list_(new CGridListCtrlQuorvin<NewsItem>),
       detail_(new CNoticeBrowser) {
   list_->setFrameShape(QFrame::NoFrame);
-  list_->setBands(coloursOf(theApp().GetZone()).band);
   list_->setSelectionMode(QAbstractItemView::SingleSelection);
   auto* panes = new QSplitter(Qt::Vertical);
   panes->setChildrenCollapsible(false);
@@ -61,8 +59,6 @@ NewsView::NewsView(const NewsKind& kind)
 }
 
 QSize NewsView::sizeHint() const { return {640, 420}; }
-
-void NewsView::OnZoneSwitch() { list_->setBands(coloursOf(theApp().GetZone()).band); }
 
 void NewsView::OnInitialUpdate() {
   AttachProcessor(false);

@@ -20,7 +20,6 @@ class NewsView : public CProcessorView {
   QSize sizeHint() const override;
 
  protected:
-  void OnZoneSwitch() override;
   explicit NewsView(const NewsKind& kind);
 
   void OnLanguageChanged() override;

@@ -28,7 +28,6 @@ VendorListView::VendorListView(const VendorList& list)
   captionIcon = look::Icon::Quote;
   grid = rows_;
   rows_->setFrameShape(QFrame::NoFrame);
-  rows_->setBands(look::kZoneA.band);
   rows_->setColumns(list.columns);
   timeLine_->setTextFormat(Qt::PlainText);
   timeLine_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);

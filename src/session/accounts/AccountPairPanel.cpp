@@ -37,7 +37,6 @@ AccountPairPanel::List* AccountPairPanel::makeList(FormTexts& texts, int titleId
   list->setColumns({{.id = 0, .title = titleId, .width = 100, .text = [](const AccountChoice& account) {
                        return account.id.isEmpty() ? textOf(Text::NotAvailable) : account.id;
                      }}});
-  list->setBands(look::kZoneA.band);
   list->setHeaderSorting(false);
   list->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   list->setMinimumWidth(kWidth);

@@ -34,7 +34,6 @@ CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCale
   removeCloseBox();
   list_->setColumns(kColumns);
   list_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-  list_->setBands(look::kZoneA.band);
   list_->setFixedHeight((std::min(int(days.size()), kMostRows) + 1) * look::kSizes[0].row + 4);
   list_->setMinimumWidth(kListWidth);
   list_->setValues(std::move(days));

@@ -5,7 +5,6 @@
 
 #include <ranges>
 
-#include "controls/ZoneColours.h"
 #include "controls/button/ImageButtons.h"
 #include "core/Format.h"
 #include "core/XmlElement.h"
@@ -49,7 +48,6 @@ CLogonHistoryView::CLogonHistoryView()
   layout->addWidget(list_, 1);
   list_->setFrameShape(QFrame::NoFrame);
   list_->setMinimumSize(kHistorySize);
-  list_->setBands(coloursOf(theApp().GetZone()).band);
   list_->setColumns(kHistoryColumns);
   connect(refresh_, &QPushButton::clicked, this, [this] { requestHistory(); });
   texts.title(this, Text::LoginHistoryTitle);
@@ -57,8 +55,6 @@ CLogonHistoryView::CLogonHistoryView()
   texts.caption(refresh_, Text::RefreshButton);
   texts.add([this] { list_->retranslate(); });
 }
-
-void CLogonHistoryView::OnZoneSwitch() { list_->setBands(coloursOf(theApp().GetZone()).band); }
 
 void CLogonHistoryView::OnInitialUpdate() {
   AttachProcessor(false);

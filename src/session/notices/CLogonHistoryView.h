@@ -17,7 +17,6 @@ class CLogonHistoryView : public CProcessorView {
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
-  void OnZoneSwitch() override;
   void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
 
