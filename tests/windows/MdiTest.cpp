@@ -273,7 +273,10 @@ TEST_F(Mdi, KeysGoThroughTheFramesAndCloseThem) {
   auto* application = static_cast<Application*>(qApp);
   application->setMainKeyTaker(&keys);
   Pad::activations.clear();
-  for (int i = 0; i < 3; ++i) QTest::keyClick(main.windowHandle(), Qt::Key_Tab, Qt::ControlModifier);
+  const auto next = [&] { QTest::keyClick(main.windowHandle(), Qt::Key_Tab, Qt::ControlModifier); };
+  next(), next();
+  EXPECT_THAT(order(), ElementsAre("b", "c", "a")) << "what was passed lies where it did";
+  next();
   QTest::keyClick(main.windowHandle(), Qt::Key_F6, Qt::ControlModifier | Qt::ShiftModifier);
   EXPECT_THAT(Pad::activations, ElementsAre("a", "b", "c", "b"));
   EXPECT_THAT(order(), ElementsAre("b", "c", "a")) << "nothing is sent to the back";

@@ -133,6 +133,7 @@ void MdiArea::activateAnother(MdiFrame& leaving) {
 }
 
 void MdiArea::setActive(MdiFrame* frame) {
+  if (frame != active_) raisedFrom_ = 0;
   for (MdiFrame* changed : {std::exchange(active_, frame), frame})
     if (changed) {
       changed->updateCaption();
@@ -279,8 +280,20 @@ bool MdiArea::takeKey(const QKeyEvent& key) {
   if (ring.size() < 2) return true;
   const auto at = size_t(std::find(ring.begin(), ring.end(), active_) - ring.begin());
   const bool back = key.modifiers() & Qt::ShiftModifier;
-  ring[(at + (back ? ring.size() - 1 : 1)) % ring.size()]->activate();
+  goTo(*ring[(at + (back ? ring.size() - 1 : 1)) % ring.size()]);
   return true;
+}
+
+// What is only passed on the way goes back under the others: it must not cover them from then on.
+void MdiArea::goTo(MdiFrame& next) {
+  const auto from = std::exchange(raisedFrom_, 0);
+  if (from > 0 && from < std::ssize(frames_) && frames_[0] == active_) {
+    std::rotate(frames_.begin(), frames_.begin() + 1, frames_.begin() + from + 1);
+    active_->stackUnder(frames_[size_t(from) - 1]);
+  }
+  const auto lay = std::ranges::find(frames_, &next) - frames_.begin();
+  next.activate();
+  if (active_ == &next) raisedFrom_ = lay;
 }
 
 void MdiArea::paintDesktop(QPainter&, const QRect&) {}

@@ -54,6 +54,7 @@ class MdiArea : public QAbstractScrollArea {
   void bringIntoSight(const MdiFrame& frame);
   void activateAnother(MdiFrame& leaving);
   void setActive(MdiFrame* frame);
+  void goTo(MdiFrame& next);
 
   QPoint origin() const;
   QRect minimisedPlace(int slot) const;
@@ -66,6 +67,7 @@ class MdiArea : public QAbstractScrollArea {
   std::vector<MdiFrame*> frames_;         // the topmost first
   std::vector<MdiFrame*> round_;          // as they were opened: the way of Ctrl+Tab
   MdiFrame* active_ = nullptr;
+  ptrdiff_t raisedFrom_ = 0;  // where the active frame lay before Ctrl+Tab brought it to the top
   const MdiFrame* leaving_ = nullptr;  // still shown while another takes its place
   int opened_ = 0;
 };
