@@ -9,7 +9,7 @@ namespace {
 struct FullPadStandIn : CProcessorView {
   void OnInitialUpdate() override { GetParentFrame()->setSizable(false); }
   QSize size{592, 290};
-  QSize sizeHint() const override { return size; }
+  QSize sizeHint() const override { return size + QSize(0, 150 * zoomType()); }
 };
 
 struct LayoutOpening : ShellFixture {
@@ -175,7 +175,8 @@ TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
     frame.resize(size);
     settle();
   };
-  for (const auto& [size, whole] : {std::pair(QSize(1920, 1050), 8), {{1366, 730}, 6}, {{910, 490}, 2}}) {
+  const std::pair<QSize, int> sizes[] = {{{1920, 1050}, 8}, {{1366, 730}, 6}, {{910, 490}, 2}, {{1366, 730}, 6}};
+  for (const auto& [size, whole] : sizes) {
     resize(size);
     EXPECT_EQ(inSight().size(), whole) << size.width();
     EXPECT_TRUE(inSight().contains("OrdInputHK") && inSight().contains("OrdBkHK")) << size.width();
@@ -185,6 +186,28 @@ TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
   moved->setPlace(own);
   resize({1920, 1050});
   EXPECT_EQ(moved->place(), own);
+}
+
+TEST_F(LayoutOpening, APadStaysWholeInALowMainWindowAndComesBackToItsSizeAndPlace) {
+  haveAccounts("M");
+  frame.resize(1366, 800);
+  settle();
+  reopen(";Y");
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  CProcessorView& form = *pad->GetActiveView();
+  form.SetZoomType(2);
+  pad->adaptToContent();
+  pad->setPlace({QPoint(100, 90), pad->place().size()});
+  const QRect own = pad->place();
+  ASSERT_TRUE(frame.desktop().sight().contains(own));
+  for (const auto& [height, level] : {std::pair(700, 2), {560, 1}, {420, 0}, {560, 1}, {800, 2}}) {
+    frame.resize(1366, height);
+    settle();
+    EXPECT_EQ(form.zoomType(), level) << height;
+    EXPECT_TRUE(frame.desktop().sight().contains(pad->place())) << height;
+    EXPECT_TRUE(form.GetLayoutEntry(*pad).second.endsWith(";2")) << "the chosen size is kept";
+  }
+  EXPECT_EQ(pad->place(), own);
 }
 
 TEST_F(LayoutOpening, WindowsWithoutASavedPlaceCoverNothingWhileThereIsRoom) {

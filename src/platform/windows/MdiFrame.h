@@ -112,6 +112,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   // While everything is still there: the place to save the layout and to free what the window held.
   virtual void closed() {}
   virtual void OnMDIActivate() {}
+  QSize fittingSize() const;  // as large as its content and title want it
   // A derived class that handles messages passes on what it does not know.
   qintptr onMessage(Message& message) override;
 
@@ -129,7 +130,6 @@ class MdiFrame : public QWidget, public MessageTarget {
   bool canResize() const { return sizable_ && !locked_ && state_ == State::Normal; }
   int grip() const;
   Qt::Edges edgesAt(const QPoint& position) const;
-  QSize fittingSize() const;
   void adapt(const QRect& home, const QRect& wanted, const QRect& place);
   void moveTo(const QRect& place);
   void applyGeometry();

@@ -19,7 +19,7 @@ std::optional<LayoutEntry> findEntry(const QString& key) {
 
 }  // namespace
 
-void CBaseLayout::SetZoomType(int type) { zoomType_ = type == 1 || type == 2 ? type : 0; }
+void CBaseLayout::SetZoomType(int type) { chosenZoom_ = zoomType_ = type == 1 || type == 2 ? type : 0; }
 
 QString CBaseLayout::instanceKey() const {
   return instance < 0 || positionKey.isEmpty() ? positionKey : QStringLiteral("%1_%2").arg(positionKey).arg(instance);
@@ -52,7 +52,7 @@ void CBaseLayout::RestoreColumns() {
 }
 
 CBaseLayout::Setting CBaseLayout::GetLayoutEntry(const platform::MdiFrame& frame) const {
-  return {instanceKey(), LayoutEntry{frame.place(), zoomType_, GetLayoutFields()}.text()};
+  return {instanceKey(), LayoutEntry{frame.place(), chosenZoom_, GetLayoutFields()}.text()};
 }
 
 CBaseLayout::Setting CBaseLayout::GetColumnEntry() const {

@@ -2,6 +2,8 @@
 // keeps that among the user's settings.
 #pragma once
 
+#include <algorithm>
+
 #include "net/CApiProcessor.h"
 #include "shell/views/LayoutEntry.h"
 
@@ -24,6 +26,9 @@ class CBaseLayout : public CApiProcessor {
   // 0, 1 and 2 are S, M and L; everything else is S.
   void SetZoomType(int type);
   int zoomType() const { return zoomType_; }
+  // Where there is no room for the chosen level, a window is shown at a smaller one. The chosen one is kept.
+  int chosenZoom() const { return chosenZoom_; }
+  void limitZoom(int largest) { zoomType_ = std::min(chosenZoom_, largest); }
 
   // Puts the window where it stood, and takes over its zoom level. A further window of a kind takes the size alone.
   void RestoreLayout(platform::MdiFrame& frame) { restore(frame, true); }
@@ -48,5 +53,5 @@ class CBaseLayout : public CApiProcessor {
   QString instanceKey() const;
   QRect restore(platform::MdiFrame& frame, bool withSize);
 
-  int zoomType_ = 0;
+  int chosenZoom_ = 0, zoomType_ = 0;
 };

@@ -6,6 +6,7 @@
 
 #include "controls/ZoneColours.h"
 #include "core/AppMessages.h"
+#include "platform/windows/MdiArea.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
@@ -53,9 +54,34 @@ void CChildFrame::zoomPressed(int level) {
   const auto zoom = [&] {
     view->SetZoomType(level);
     view->ApplyZoom();
+    limitZoom();
   };
   resizeParts(zoom, isSizable() ? AsBefore : Wholly);  // all buttons of a form can then be reached
   theApp().layout().places().refitSoon();
+  updateCaption();
+}
+
+void CChildFrame::limitZoom() {
+  CProcessorView* view = GetActiveView();
+  if (!view || isSizable() || view->zoomType() == 0) return;
+  platform::settleForms();
+  while (view->zoomType() > 0 && fittingSize().height() > area().sight().height()) {
+    view->limitZoom(view->zoomType() - 1);
+    view->ApplyZoom();
+    platform::settleForms();
+  }
+}
+
+void CChildFrame::desktopResized(const QRect& sightBefore) {
+  CProcessorView* view = GetActiveView();
+  if (!view || isSizable()) return;
+  const bool wasInSight = sightBefore.contains(place());
+  if (view->zoomType() < view->chosenZoom()) {
+    view->SetZoomType(view->chosenZoom());
+    view->ApplyZoom();
+  }
+  limitZoom();
+  adaptToContent(wasInSight ? Wholly : AsBefore);
   updateCaption();
 }
 
@@ -88,6 +114,8 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
       setLocked(!message.wParam);
       break;
     case WM_APP_ZONE_SWITCH:
+      for (QWidget* part : findChildren<QWidget*>()) part->update();  // lists wear the zone's colour
+      break;
     case WM_APP_LANGUAGE_CHANGED:
     case WM_APP_API_DISCONNECTED:
     case WM_APP_REFRESH:

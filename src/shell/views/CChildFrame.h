@@ -30,6 +30,12 @@ class CChildFrame : public platform::MdiFrame {
   look::ZoneColours colours() const override;
   CaptionButtons captionButtons() const override;
 
+  // A form that can't be sized ends with its order button, which must not lie below the desktop: it is shown at the
+  // largest level for which there is room, up to the chosen one.
+  void limitZoom();
+  // Such a form stays in sight if it was, and comes back to its size and place when there is room again.
+  void desktopResized(const QRect& sightBefore);
+
  protected:
   void zoomPressed(int level) override;
   void helpPressed() override;

@@ -54,6 +54,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
   if (CProcessorView* view = frame->GetActiveView()) {
     view->RestoreLayout(*frame);
     for (CProcessorView* page : frame->GetPages()) page->ApplyZoom();
+    frame->limitZoom();
     if (!frame->isSizable()) frame->fitContent();  // what does not stretch is as large as it must be
     view->RestoreColumns();
   }

@@ -82,18 +82,22 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   }
   fit();
   for (CChildFrame* frame : others) place(*frame);
+  sight_ = theDesktop().sight();
   theDesktop().installEventFilter(this);
 }
 
 void WindowPlaces::fit() {
   std::map<WindowKind, DefaultPlace> places[] = {defaultPlaces(Zone::HongKong), defaultPlaces(Zone::Global)};
+  bool isNewOrder = false;
   for (Fitted& fitted : fitted_) {
     const DefaultPlace& given = places[zoneOf(*fitted.frame).isGlobal()][*defaultPlaceOf(fitted.frame->row().kind)];
     fitted.place = given.place;
     fitted.frame->setPlace(given.place);
-    const bool wasUnderneath = std::exchange(fitted.isUnderneath, given.isUnderneath);
-    if (given.isUnderneath && !wasUnderneath && !fitted.frame->isActive()) theDesktop().sendToBack(*fitted.frame);
+    isNewOrder |= std::exchange(fitted.isUnderneath, given.isUnderneath) != given.isUnderneath;
   }
+  // All of them: what has room again must not stay below those that have none.
+  for (const Fitted& fitted : fitted_)
+    if (isNewOrder && fitted.isUnderneath && !fitted.frame->isActive()) theDesktop().sendToBack(*fitted.frame);
 }
 
 bool WindowPlaces::isAsFitted() const {
@@ -106,6 +110,9 @@ void WindowPlaces::refitSoon() { platform::post(targetId(), kRefit); }
 
 qintptr WindowPlaces::onMessage(platform::Message&) {
   platform::settleForms();
+  const QRect sightBefore = std::exchange(sight_, theDesktop().sight());
+  if (sightBefore.size() != sight_.size())
+    for (CChildFrame* frame : childFrames()) frame->desktopResized(sightBefore);
   if (!isAsFitted()) fitted_.clear();
   fitted_.empty() ? makeRoom() : fit();
   return 0;

@@ -43,4 +43,5 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
 
   std::optional<std::vector<QPointer<CChildFrame>>> gathered_;
   std::vector<Fitted> fitted_;
+  QRect sight_;  // of the desktop, when windows were last fitted to it
 };
