@@ -136,15 +136,25 @@ void GridView::scrollTo(const QModelIndex& index, ScrollHint hint) {
   horizontalScrollBar()->setValue(left);
 }
 
-// The line under the heads shows the focus.
+// The line under the heads shows the focus. Where there are none, it stands above the first row, and does not scroll.
+void GridView::updateFocusLine() {
+  const QHeaderView* heads = horizontalHeader();
+  (heads->isHidden() ? viewport() : heads->viewport())->update();
+}
+
+void GridView::scrollContentsBy(int dx, int dy) {
+  QTableView::scrollContentsBy(dx, dy);
+  if (hasFocus()) updateFocusLine();
+}
+
 void GridView::focusInEvent(QFocusEvent* event) {
   QTableView::focusInEvent(event);
-  horizontalHeader()->viewport()->update();
+  updateFocusLine();
 }
 
 void GridView::focusOutEvent(QFocusEvent* event) {
   QTableView::focusOutEvent(event);
-  horizontalHeader()->viewport()->update();
+  updateFocusLine();
   point(painter_->marked, {});
 }
 
@@ -211,6 +221,7 @@ void GridView::paintEvent(QPaintEvent* event) {
       painter_->paintGround(p, rest,
                             selectionModel()->isRowSelected(row) ? look::kSelect : painter_->rowGround(record, row));
   }
+  if (hasFocus() && horizontalHeader()->isHidden()) p.fillRect(0, 0, viewport()->width(), 2, look::kFocus);
   if (unlinked) QMetaObject::invokeMethod(this, &GridView::dropUnlinked, Qt::QueuedConnection);
   if (const QString reason = whyEmpty(); !reason.isEmpty()) {
     constexpr int margin = 12;

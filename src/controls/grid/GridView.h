@@ -26,7 +26,7 @@ class GridView : public QTableView {
   // The same as the layout part of a window tells it: -1, 20 and 25 stand for S, M and L.
   void SetFontScale(int cellFontHeight, double factor);
 
-  // Every second row wears the zone's band.
+  // Every second row wears the band of the window around it, or this one.
   void setBands(const QColor& band);
 
   // Columns are named by their ids.
@@ -109,6 +109,7 @@ class GridView : public QTableView {
   void focusOutEvent(QFocusEvent* event) override;
   void keyboardSearch(const QString&) override {}  // letters are hotkeys, and must not move the selection
   void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
+  void scrollContentsBy(int dx, int dy) override;
 
  private:
   template <class Change>
@@ -121,6 +122,7 @@ class GridView : public QTableView {
   void act(const CellRef& cell);
   void hover(const CellRef& cell);
   void noteWhatIsPointedAt();
+  void updateFocusLine();
   void restOn(const void* record);
   void restNoLongerThanNeeded();
   int shownColumns() const;

@@ -104,3 +104,6 @@ void LabelValueGrid::resizeEvent(QResizeEvent* event) {
   RecordGrid::resizeEvent(event);
   shareWidth();
 }
+
+// No row is selected here, so the arrows move the list itself.
+void LabelValueGrid::keyPressEvent(QKeyEvent* event) { QAbstractScrollArea::keyPressEvent(event); }

@@ -62,6 +62,7 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
  protected:
   void applyFonts() override;
   void resizeEvent(QResizeEvent* event) override;
+  void keyPressEvent(QKeyEvent* event) override;
 
  private:
   void makeColumns(int valueColumns);
