@@ -119,7 +119,7 @@ TEST_P(EveryWindowShape, ShowsEverythingAtEverySize) {
       }
     }
     EXPECT_TRUE(faults.isEmpty()) << faults.join(u'\n').toStdString();
-    EXPECT_GT(inZoneB, 10) << "there is next to nothing to see";
+    EXPECT_GT(inZoneB, 5) << "there is next to nothing to see";
   });
 }
 

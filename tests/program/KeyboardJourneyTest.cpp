@@ -9,7 +9,39 @@
 
 namespace {
 
-using KeyboardJourney = JourneyFixture;
+class KeyboardJourney : public JourneyFixture {
+ protected:
+  // Every window that the menus of both zones have, each alone on the desktop.
+  void inEveryWindow(const std::function<void(platform::MdiFrame&)>& look) {
+    registerFor("SKILLED");
+    market.run([](PracticeMarket& m) { m.prices.freeze(true); });
+    Program program;
+    program.run([&] {
+      program.logOn("999999");
+      program.acceptRisks();
+      CMainFrame& frame = program.app().mainFrame();
+      QSet<QString> seen;
+      for (const Zone zone : Zone::both()) {
+        if (frame.GetZone() != zone) Script::act(&frame, [&] { frame.SwitchZone(); });
+        for (int kind = 0; kind < int(WindowKind::Count); ++kind) {
+          const Command command = opening(WindowKind(kind));
+          if (!CommandTable::row(command).worksIn(zone) || !program.app().m_commands.isEnabled(command)) continue;
+          Script::act(&frame, [&] { frame.CloseAllChildren(); });
+          Script::act(&frame, [&] { program.app().m_commands.run(command); });
+          for (platform::MdiFrame* window : frame.desktop().frames()) {
+            seen << window->title();
+            look(*window);
+          }
+        }
+      }
+      EXPECT_GT(seen.size(), 40);
+    });
+  }
+};
+
+bool takesTab(const QWidget& widget) {
+  return widget.isVisible() && widget.isEnabled() && widget.focusPolicy() & Qt::TabFocus && !widget.focusProxy();
+}
 
 bool isField(const QWidget& widget) {
   return widget.isVisible() && widget.focusPolicy() & Qt::TabFocus && !widget.focusProxy() &&
@@ -24,33 +56,31 @@ QString spokenName(QWidget& field) {
 }
 
 TEST_F(KeyboardJourney, EveryFieldHasANameOfItsOwn) {
-  registerFor("SKILLED");
-  Program program;
-  program.run([&] {
-    program.logOn("999999");
-    program.acceptRisks();
-    CMainFrame& frame = program.app().mainFrame();
-    QSet<QString> seen;
-    for (const Zone zone : Zone::both()) {
-      if (frame.GetZone() != zone) Script::act(&frame, [&] { frame.SwitchZone(); });
-      for (int kind = 0; kind < int(WindowKind::Count); ++kind) {
-        const Command command = opening(WindowKind(kind));
-        if (!CommandTable::row(command).worksIn(zone) || !program.app().m_commands.isEnabled(command)) continue;
-        Script::act(&frame, [&] { frame.CloseAllChildren(); });
-        Script::act(&frame, [&] { program.app().m_commands.run(command); });
-        for (platform::MdiFrame* window : frame.desktop().frames()) {
-          QStringList names;
-          for (QWidget* field : window->findChildren<QWidget*>())
-            if (isField(*field)) names << spokenName(*field);
-          const QString title = window->title();
-          seen << title;
-          SCOPED_TRACE(title.toStdString() + ": " + names.join(u" | ").toStdString());
-          EXPECT_FALSE(names.contains(QString()) || names.contains(title));
-          EXPECT_EQ(names.removeDuplicates(), 0);
-        }
-      }
+  inEveryWindow([](platform::MdiFrame& window) {
+    QStringList names;
+    for (QWidget* field : window.findChildren<QWidget*>())
+      if (isField(*field)) names << spokenName(*field);
+    const QString title = window.title();
+    SCOPED_TRACE(title.toStdString() + ": " + names.join(u" | ").toStdString());
+    EXPECT_FALSE(names.contains(QString()) || names.contains(title));
+    EXPECT_EQ(names.removeDuplicates(), 0);
+  });
+}
+
+TEST_F(KeyboardJourney, EveryControlThatTabReachesHasANameAndShowsTheFocus) {
+  inEveryWindow([](platform::MdiFrame& window) {
+    for (QWidget* part : window.findChildren<QWidget*>()) {
+      const bool isText = part->inherits("QLabel") || part->inherits("QTextEdit") || part->inherits("QPlainTextEdit");
+      if (isText || !takesTab(*part)) continue;
+      const std::string name = window.title().toStdString() + ": " + part->metaObject()->className() + " \"" +
+                               spokenName(*part).toStdString() + "\"";
+      EXPECT_FALSE(spokenName(*part).isEmpty()) << name;
+      window.setFocus();
+      const QImage before = part->grab().toImage();
+      part->setFocus(Qt::TabFocusReason);
+      EXPECT_TRUE(part->hasFocus()) << name;
+      EXPECT_NE(part->grab().toImage(), before) << name;
     }
-    EXPECT_GT(seen.size(), 40);
   });
 }
 
