@@ -107,16 +107,6 @@ void CMainStorage::RouteApiMessage(const CApiReplyData& reply) {
       CSymbolStorage::filings().handle(symbols, reply) || filings().handle(*this, reply);
   if (!reply.isPush && !reply.requestText) return;  // what nobody has asked for leads to nothing
   followUps().handle(*this, reply);
-  // What is still awaited is not asked for twice: only those that have come too early are.
-  if (reply.element.is("ANSWERS")) {
-    for (const QString& addition : additionsTo(reply.API)) Ask(addition);
-    if (reply.API == u"SERVICES_LISTBYACCOUNTID") Ask(BuildServicesPopupListRequest());
-    for (const CAccountType& type : accounts.GetAccountTypes()) {
-      if (reply.API == u"FEES_LISTALL") Ask(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
-      if (reply.API == u"SERVICES_LISTBYACCOUNTID")
-        Ask(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
-    }
-  }
   awaited_.strike(reply);
 }
 
@@ -134,6 +124,8 @@ const ReplyTable<CMainStorage>& CMainStorage::followUps() {
   static const ReplyTable<CMainStorage> table = {
       {{"ACCOUNTTYPE_LIST_TUPLE"}, whole(&S::requestRest)},
       {{"EXCHANGE_LISTALL"}, whole(&S::onExchanges)},
+      {{"ORDERTYPE_LISTALL", "TIMEINFORCE_LISTALL", "FEES_LISTALL"}, whole(&S::askForAdditions)},
+      {{"SERVICES_LISTBYACCOUNTID"}, whole(&S::onServices)},
       {{"ORDERS_LISTBYACCOUNTID"}, whole(&S::onOrders)},
       {{"AIORDERS_LISTBYACCOUNTID"}, eachRow(&S::findSymbolsOfAIOrder)},
       {{"PUSH_AIORDERS_INSERT"}, answer(&S::findSymbolsOfAIOrder)},
@@ -151,7 +143,26 @@ void CMainStorage::findSymbol(const QString& symbol, const QString& exchange) {
 
 void CMainStorage::findSymbolOf(const XmlNode& push) { findSymbol(push.attr("Symbol"), push.attr("Exchange")); }
 
-void CMainStorage::onExchanges(const CApiReplyData&) { orders.ListLeftOut(); }
+void CMainStorage::onExchanges(const CApiReplyData& list) {
+  orders.ListLeftOut();
+  askForAdditions(list);
+}
+
+// What is still awaited is not asked for twice: only what has come too early is.
+void CMainStorage::askForAdditions(const CApiReplyData& list) {
+  if (isRefusal(list)) return;
+  for (const QString& addition : additionsTo(list.API)) Ask(addition);
+  if (list.API != u"FEES_LISTALL") return;
+  for (const CAccountType& type : accounts.GetAccountTypes())
+    Ask(BuildAccountExchangeFeesListRequest(type.AccountID, type.AccountType));
+}
+
+void CMainStorage::onServices(const CApiReplyData& list) {
+  if (isRefusal(list)) return;
+  Ask(BuildServicesPopupListRequest());
+  for (const CAccountType& type : accounts.GetAccountTypes())
+    Ask(BuildAccountServiceListRequest(type.AccountID, type.AccountType));
+}
 
 void CMainStorage::onOrders(const CApiReplyData& list) {
   for (const auto& order : rowsOf<COrders>(list)) findSymbolsOfOrder(*order);

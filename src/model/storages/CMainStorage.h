@@ -77,6 +77,8 @@ class CMainStorage : public CApiProcessor {
   void findSymbol(const QString& symbol, const QString& exchange);
   void findSymbolOf(const XmlNode& push);
   void onExchanges(const CApiReplyData& list);
+  void askForAdditions(const CApiReplyData& list);
+  void onServices(const CApiReplyData& list);
   void onOrders(const CApiReplyData& list);
   void findSymbolsOfOrder(const COrders& order);
   void findSymbolsOfAIOrder(const RowOf<AIOrderRecord>& order);
