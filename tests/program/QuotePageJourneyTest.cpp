@@ -51,6 +51,11 @@ class QuotePageJourney : public JourneyFixture {
   CMainFrame& frame() { return program->app().mainFrame(); }
   QList<WebPage*> pages() { return frame().findChildren<WebPage*>(); }
 
+  static const QObject* engineOf(const WebPage& page) {
+    const QObjectList parts = page.findChildren<QObject*>();
+    return *std::ranges::find_if(parts, [](QObject* part) { return part->inherits("QWebEnginePage"); });
+  }
+
   // The best bid and the best ask wear the colours of Buy and Sell. Null until they are painted.
   QPoint placeOf(const QColor& colour) {
     if (pages().isEmpty()) return {};
@@ -75,9 +80,7 @@ class QuotePageJourney : public JourneyFixture {
   // A hand rests on it first.
   void clickLink() {
     awaitPrices();
-    const QObjectList parts = pages().last()->findChildren<QObject*>();
-    const QObject* page = *std::ranges::find_if(parts, [](QObject* part) { return part->inherits("QWebEnginePage"); });
-    const QSignalSpy pointed(page, SIGNAL(linkHovered(QString)));
+    const QSignalSpy pointed(engineOf(*pages().last()), SIGNAL(linkHovered(QString)));
     const QPoint link(pages().last()->width() - 30, 15);
     Script::act(&frame(), [&] { QTest::mouseMove(frame().windowHandle(), pages().last()->mapTo(&frame(), link)); });
     Script::waits([&] { return !pointed.isEmpty() && !pointed.last()[0].toString().isEmpty(); });
@@ -186,6 +189,15 @@ TEST_F(QuotePageJourney, TheDelayedPageFollowsTheLanguageAndItsLinksOpenInTheBro
     ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); }));
     click({100, 100});
     EXPECT_TRUE(Script::waits([&] { return pages().size() == 2; }));
+  });
+}
+
+TEST_F(QuotePageJourney, ASubscribedPageStaysAsItIsWhenTheLanguageChanges) {
+  journey("AAStocks", {}, [&] {
+    awaitPrices();
+    const QSignalSpy loads(engineOf(*pages().first()), SIGNAL(loadStarted()));
+    program->choose(Command::SimplifiedChinese);
+    EXPECT_FALSE(Script::waits([&] { return !loads.isEmpty(); }, 1000));
   });
 }
 

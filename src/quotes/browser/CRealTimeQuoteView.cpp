@@ -65,7 +65,9 @@ void CRealTimeQuoteView::OnInitialUpdate() {
 
 void CRealTimeQuoteView::OnLanguageChanged() {
   CPriceQuoteView::OnLanguageChanged();
-  if (!isPopUp() && loadedLanguage_ != theApp().GetLanguage()) platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
+  // A subscribed provider's page stays: loaded anew, it would lose what the user has chosen in it.
+  const bool follows = provider_.kind == QuoteProvider::Delayed && !isPopUp();
+  if (follows && loadedLanguage_ != theApp().GetLanguage()) platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
 }
 
 qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
