@@ -192,8 +192,7 @@ void CTriggerPriceInput::OnTreeRightClick(const QPoint& position) {
 // Once for each change: the storage has filed an answer before it arrives here, and the tree shows it.
 void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
   using View = CTriggerPriceInput;
-  static const ReplyTable<View> replies = {{{"ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"}, whole(&View::onListed)},
-                                           {{"ACCOUNTTRIGGERPRICE_INSERT"}, answer(&View::onInserted)},
+  static const ReplyTable<View> replies = {{{"ACCOUNTTRIGGERPRICE_INSERT"}, answer(&View::onInserted)},
                                            {{"SYMBOL_LISTSINGLE"}, whole(&View::onInstrument)},
                                            {{"SYMBOL_GET_MARKETPRICE"}, answer(&View::onMarketPrice)}};
   replies.handle(*this, reply);
@@ -205,10 +204,6 @@ void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
 
 void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {
   if (changes.alerts || changes.days || !changes.instruments.empty()) followStorage();
-}
-
-void CTriggerPriceInput::onListed(const CApiReplyData&) {
-  if (platform::mayRefill(*form_)) beginNewAlert();
 }
 
 void CTriggerPriceInput::onInserted(const XmlNode& answer) {

@@ -37,7 +37,6 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
   // False, and the user is told, when the link is down.
   bool send(const QString& request);
 
-  void onListed(const CApiReplyData& reply);
   void onInserted(const XmlNode& answer);
   void onInstrument(const CApiReplyData& reply);
   void onMarketPrice(const XmlNode& answer);

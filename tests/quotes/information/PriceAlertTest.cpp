@@ -152,6 +152,23 @@ TEST_F(AlertWindows, AListThatComesLateLeavesTheAlertThatIsBeingEntered) {
   EXPECT_EQ(field("Symbol").text(), "5");
 }
 
+TEST_F(AlertWindows, RefreshKeepsTheAlertThatIsSelectedAndTheOneThatIsProposed) {
+  const QByteArray rows = alert(1, "Status='0'") + alert(2, "Status='0' Price='23.45'");
+  gate.answers["ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID"] = "<ANSWERS>" + rows + "</ANSWERS>";
+  hold(rows);
+  openForm();
+  tree().setCurrentItem(tree().topLevelItem(0)->child(1));
+  button(*form, "Refresh").click();
+  answerAll();
+  EXPECT_EQ(field("Price").text(), "23.450");
+  EXPECT_EQ(tree().selectedItems().value(0), tree().topLevelItem(0)->child(1));
+
+  openPriceAlert({"5", "HKG"}, 12.34);
+  button(*form, "Refresh").click();
+  answerAll();
+  EXPECT_EQ(field("Symbol").text() + u' ' + field("Price").text(), "00005 12.340");
+}
+
 TEST_F(AlertWindows, APresetBringsItsExchangeAndKeepsItsPrice) {
   openForm();
   EXPECT_EQ(field<QComboBox>("Exchange").count(), 2);
