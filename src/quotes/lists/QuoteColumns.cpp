@@ -16,12 +16,24 @@ using Column = ColumnSpec<Item>;
 // US shares below a dollar have a fourth decimal, and a click hands that to the pad: it must be seen.
 QString listedPrice(double price) { return FormatNumber(price, PriceToScaledInt(price) % 10 == 0 ? 3 : 4, true); }
 
-Column figure(Id id, int title, int width, std::function<QString(const Item&)> text, CellTrait<Item> trait = {}) {
-  const auto greyIfStale = [dress = trait.look](const Item& item, CellLook& cell) {
+// A row that no longer follows the market is grey from end to end. What names it still shows whether it is selected.
+enum class Part { Name, Figure };
+CellTrait<Item> greyIfStale(Part part, CellTrait<Item> trait = {}) {
+  return [part, dress = std::move(trait.look)](const Item& item, CellLook& cell) {
     if (dress) dress(item, cell);
-    if (item.shown.isStale) quoted::showAsStale(cell);
+    if (!item.shown.isStale) return;
+    quoted::showAsStale(cell);
+    cell.keepsColours = part == Part::Figure;
   };
-  return {.id = id, .title = title, .width = width, .align = Qt::AlignRight, .text = text, .trait = greyIfStale};
+}
+
+Column figure(Id id, int title, int width, std::function<QString(const Item&)> text, CellTrait<Item> trait = {}) {
+  return {.id = id,
+          .title = title,
+          .width = width,
+          .align = Qt::AlignRight,
+          .text = std::move(text),
+          .trait = greyIfStale(Part::Figure, std::move(trait))};
 }
 
 Column price(Id id, int title, double QuoteFigures::*field, CellTrait<Item> trait = {}) {
@@ -71,9 +83,18 @@ void redIfSuspended(const Item& item, CellLook& cell) {
 
 std::vector<Column> all() {
   return {
-      {.id = Action, .title = Text::Action, .width = 60, .trait = removeButton},
-      {.id = Symbol, .title = Text::Symbol, .width = 70, .text = &Item::symbol, .alwaysShown = true},
-      {.id = Name, .title = Text::SymbolName, .width = 190, .text = nameOf, .trait = redIfSuspended},
+      {.id = Action, .title = Text::Action, .width = 60, .trait = greyIfStale(Part::Name, removeButton)},
+      {.id = Symbol,
+       .title = Text::Symbol,
+       .width = 70,
+       .text = &Item::symbol,
+       .trait = greyIfStale(Part::Name),
+       .alwaysShown = true},
+      {.id = Name,
+       .title = Text::SymbolName,
+       .width = 190,
+       .text = nameOf,
+       .trait = greyIfStale(Part::Name, redIfSuspended)},
       price(Nominal, Text::QuoteNominal, &QuoteFigures::nominal, flashing(&Item::nominalTrend)),
       price(Bid, Text::BidCapitals, &QuoteFigures::bid, flashing(&Item::bidTrend)),
       price(Ask, Text::AskCapitals, &QuoteFigures::ask, flashing(&Item::askTrend)),

@@ -97,11 +97,17 @@ TEST_F(ConnectList, ACodeThatTheFeedDoesNotKnowComesBackMarked) {
 TEST_F(ConnectList, EachRowIsGreyFromACutUntilItsNextQuote) {
   openList();
   add(2), add(600519);
-  EXPECT_FALSE(isGrey(grid(), 0, 4));
-  cutAndMend(feed, *view, [&] { EXPECT_TRUE(waitFor([&] { return isGrey(grid(), 0, 4); })); });
+  const auto greyCells = [&](int row) {
+    int count = 0;
+    for (int column = 0; column < grid().model()->columnCount(); ++column) count += isGrey(grid(), row, column);
+    return count;
+  };
+  const int all = grid().model()->columnCount();
+  EXPECT_EQ(greyCells(0), 0);
+  cutAndMend(feed, *view, [&] { EXPECT_TRUE(waitFor([&] { return greyCells(0) == all; })); });
   answer(2);
-  EXPECT_TRUE(waitFor([&] { return !isGrey(grid(), 0, 4); }));
-  EXPECT_TRUE(isGrey(grid(), 1, 4));
+  EXPECT_TRUE(waitFor([&] { return greyCells(0) == 0; }));
+  EXPECT_EQ(greyCells(1), all);
 }
 
 TEST_F(ConnectList, AServerThatTakesTheCallAndSaysNothingIsNotConnected) {
