@@ -39,6 +39,10 @@ class OrderCounter {
   // True when it has been sent. Unless it is automatic, this may run dialogs.
   virtual bool place(const CounterOrder& order) = 0;
 
+  // Whether an order of that side, placed by hand, has no answer yet. The same order is not sent again meanwhile.
+  virtual bool isSending(OrderSide side) const = 0;
+  std::function<void()> onSendingChanged;
+
   enum class Field { Symbol, Price, Quantity };
   // A check or the server has said no, and the user has been told: this is what to correct.
   std::function<void(Field)> onRefused;

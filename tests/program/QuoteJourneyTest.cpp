@@ -220,8 +220,12 @@ TEST_F(QuoteJourney, TheMartChecksAnOrderAndSendsItThroughItsBroker) {
     ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
     ASSERT_EQ(box.price(), ask) << "it stays to be corrected";
     box.setQuantity(2000);
+    market.run([](PracticeMarket& m) { m.faults.answers.push_back({.request = u"ORDERS_CREATE"_s, .delayMs = 2000}); });
     program->press(mart, Text::Buy);
     confirm();
+    // Whoever presses again meanwhile places no second one.
+    program->press(mart, program->text(Text::Buy) + u"\r\n"_s + program->text(Text::SendingOrder));
+    EXPECT_FALSE(QApplication::activeModalWidget());
     EXPECT_TRUE(Script::waits([&] { return box.price() == 0 && box.quantity() == 0; }));
     EXPECT_EQ(ordersSent({"Symbol", "BuySell", "Qty", "Price", "OrderType", "InputType", "GMBrk"}),
               u"08811 B 4000 %1 EL G C; 08811 B 2000 %1 EL G C"_s.arg(ask, 0, 'f', 4).toStdString());

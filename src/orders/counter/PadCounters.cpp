@@ -34,12 +34,57 @@ OrderDraft draftOf(const CounterOrder& order) {
   return draft;
 }
 
+// Orders whose answers are all taken in the same way.
+class OrderLane : private CApiProcessor {
+ public:
+  OrderLane(MoneySubject subject, std::function<void(const XmlNode&)> onAnswer)
+      : onAnswer_(std::move(onAnswer)), requests_(*this, subject) {
+    requests_.onChange = [this] { tellChange(); };
+  }
+
+  bool send(const QString& request, const OrderRequestRecord& order) {
+    if (!requests_.isWaiting()) sent_.clear();  // overdue, or lost with the link: the user knows
+    if (!requests_.send(request)) return false;
+    sent_.push_back({request, order});
+    tellChange();
+    return true;
+  }
+  bool isOnItsWay(const OrderRequestRecord& order) const {
+    return requests_.isWaiting() && std::ranges::any_of(sent_, [&](const Sent& one) { return one.order == order; });
+  }
+  bool isSending(OrderSide side) const {
+    return requests_.isWaiting() && std::ranges::any_of(sent_, [=](const Sent& one) { return one.order.side == side; });
+  }
+
+  std::function<void()> onChange;
+
+ private:
+  struct Sent {
+    QString request;
+    OrderRequestRecord order;
+  };
+
+  void OnApiReply(const CApiReplyData& reply) override {
+    if (reply.requestText) std::erase_if(sent_, [&](const Sent& one) { return one.request == *reply.requestText; });
+    tellChange();
+    onAnswer_(reply.element);
+  }
+  void tellChange() const {
+    if (onChange) onChange();
+  }
+
+  const std::function<void(const XmlNode&)> onAnswer_;
+  MoneyRequests requests_;
+  std::vector<Sent> sent_;  // without an answer
+};
+
 // Sends the user back to the field of the window, and keeps quiet about an order that nobody is waiting for.
 class CounterQuestions : public OrderQuestions {
  public:
-  CounterQuestions(const CProcessorView& window, const OrderCounter& counter, bool isAutomatic)
-      : OrderQuestions(window, Zone::HongKong), counter_(counter), isAutomatic_(isAutomatic) {}
+  CounterQuestions(const CProcessorView& window, const OrderCounter& counter, const OrderLane& lane, bool isAutomatic)
+      : OrderQuestions(window, Zone::HongKong), counter_(counter), lane_(lane), isAutomatic_(isAutomatic) {}
 
+  bool isNew(const OrderRequestRecord& order) override { return !lane_.isOnItsWay(order); }
   void alert(int textId) override {
     if (!isAutomatic_) return OrderQuestions::alert(textId);
     if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(textOf(textId));
@@ -52,28 +97,20 @@ class CounterQuestions : public OrderQuestions {
 
  private:
   const OrderCounter& counter_;
+  const OrderLane& lane_;
   const bool isAutomatic_;
-};
-
-// Orders whose answers are all taken in the same way.
-class OrderLane : private CApiProcessor {
- public:
-  OrderLane(MoneySubject subject, std::function<void(const XmlNode&)> onAnswer)
-      : onAnswer_(std::move(onAnswer)), requests_(*this, subject) {}
-  bool send(const QString& request) { return requests_.send(request); }
-
- private:
-  void OnApiReply(const CApiReplyData& reply) override { onAnswer_(reply.element); }
-
-  const std::function<void(const XmlNode&)> onAnswer_;
-  MoneyRequests requests_;
 };
 
 class PadCounter : public OrderCounter {
  public:
-  explicit PadCounter(CProcessorView& window) : window_(window) {}
+  explicit PadCounter(CProcessorView& window) : window_(window) {
+    byHand_.onChange = [this] {
+      if (onSendingChanged) onSendingChanged();
+    };
+  }
 
   bool place(const CounterOrder& order) override;
+  bool isSending(OrderSide side) const override { return byHand_.isSending(side); }
 
  private:
   static bool canSend(const CounterOrder& order);
@@ -97,12 +134,13 @@ bool PadCounter::place(const CounterOrder& order) {
   if (!canSend(order)) return false;
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
   who.confirms &= !order.isAutomatic;
-  CounterQuestions questions(window_, *this, order.isAutomatic);
+  OrderLane& lane = order.isAutomatic ? automatic_ : byHand_;
+  CounterQuestions questions(window_, *this, lane, order.isAutomatic);
   const SubmitRules& rules = order.kind == CounterOrder::Kind::OddLot ? kOddLotRules : kMartRules;
   const auto record = Submission(rules, draftOf(order), who, questions).run();
   if (!record || (order.isStillWanted && !order.isStillWanted()) || !canSend(order)) return false;
   const auto request = creator_.create(*record, rules.form, COrderInputView::creationTerms());
-  return request && (order.isAutomatic ? automatic_ : byHand_).send(*request);
+  return request && lane.send(*request, *record);
 }
 
 void PadCounter::noteAnswer(const XmlNode& answer) const {

@@ -64,6 +64,9 @@ CCorvanMartQuoteView::CCorvanMartQuoteView()
   page->addLayout(buildFoot());
 
   connect(box_, &MartOrderBox::submitted, this, &CCorvanMartQuoteView::SubmitOrder);
+  counter_->onSendingChanged = [this] {
+    for (const OrderSide side : {BuySide, SellSide}) box_->showSending(side, counter_->isSending(side));
+  };
   counter_->onAccepted = [this] { box_->clear(); };
   counter_->onRefused = [this](OrderCounter::Field field) {
     using enum OrderCounter::Field;

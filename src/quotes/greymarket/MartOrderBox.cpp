@@ -54,7 +54,8 @@ QLayout* MartOrderBox::buildButtons(FormTexts& texts) {
   constexpr int height = 40;
   auto* row = new QHBoxLayout;
   for (const OrderSide side : {BuySide, SellSide}) {
-    auto* button = texts.caption(new CColorButton, side == BuySide ? Text::Buy : Text::Sell);
+    CColorButton* button = sides_[side].button = new CColorButton;
+    texts.add([this, side] { showCaption(side); });
     button->SetGradientColors(side == BuySide ? look::kBuy : look::kSell);
     ApplyLargeBoldFont(*button);
     button->setFixedHeight(height);
@@ -68,6 +69,16 @@ QLayout* MartOrderBox::buildButtons(FormTexts& texts) {
   row->addSpacing(4);
   row->addWidget(clearing);
   return row;
+}
+
+void MartOrderBox::showCaption(OrderSide side) {
+  const QString word = textOf(side == BuySide ? Text::Buy : Text::Sell);
+  const auto& [button, isSending] = sides_[side];
+  button->setText(isSending ? word + QStringLiteral("\r\n") + textOf(Text::SendingOrder) : word);
+}
+
+void MartOrderBox::showSending(OrderSide side, bool isSending) {
+  if (std::exchange(sides_[side].isSending, isSending) != isSending) showCaption(side);
 }
 
 void MartOrderBox::submit(OrderSide side) {

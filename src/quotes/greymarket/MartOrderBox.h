@@ -8,6 +8,7 @@
 #include "model/requests/OrderSide.h"
 #include "platform/windows/KeyTaker.h"
 
+class CColorButton;
 class CSymbol;
 class FormTexts;
 class LockBox;
@@ -29,6 +30,8 @@ class MartOrderBox : public QWidget, public platform::KeyTaker {
   void refusePrice();
   void refuseQuantity();
   void clear();
+  // The button of that side says that an order is on its way.
+  void showSending(OrderSide side, bool isSending);
 
   bool takeKey(const QKeyEvent& key) override;
 
@@ -48,10 +51,15 @@ class MartOrderBox : public QWidget, public platform::KeyTaker {
   void addField(FormTexts& texts, Field& field, int labelId, int lockTipId, StepField* number);
   QLayout* buildButtons(FormTexts& texts);
   void submit(OrderSide side);
+  void showCaption(OrderSide side);
   static void enter(const Field& field, double value);
   static void keep(Field& field, bool isKept);
 
   QGridLayout* grid_;
   Field price_, quantity_;
+  struct {
+    CColorButton* button = nullptr;
+    bool isSending = false;
+  } sides_[2];
   bool isSubmitting_ = false;
 };

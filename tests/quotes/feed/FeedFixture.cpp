@@ -37,6 +37,7 @@ struct RecordingCounter : OrderCounter {
         << u"%1 %2@%3 %4"_s.arg(order.side == BuySide ? "B" : "S").arg(order.quantity).arg(order.price).arg(other);
     return true;
   }
+  bool isSending(OrderSide) const override { return false; }
   CounterRecord& record;
 };
 
