@@ -2,6 +2,7 @@
 #include "controls/edit/DateEdits.h"
 #include "orders/GlobalPadFixture.h"
 #include "orders/PadHands.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "orders/parts/PriceSources.h"
 #include "platform/Clock.h"
 
@@ -85,6 +86,59 @@ TEST_F(PadHandsTest, ACodeThatIsBeingLookedUpIsNotCalledInvalid) {
     pad.view.positionKey.clear();
     close(pad);
   }
+}
+
+// One press is enough when the user will see the whole order.
+TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  for (const char* word : {"ORDERBUY", "BBESTASKSEND"}) {
+    bindKey("F5", word);
+    for (const int time : {1, 2}) {  // from then on the code is known
+      SCOPED_TRACE(testing::Message() << word << ' ' << time);
+      const PadControls pad = openPad(WindowKind::OrderInputHKG);
+      focus(pad.code());
+      hands::type(u"728"_s);
+      int confirmations = 0;
+      inNextDialog([&](QWidget& dialog) {
+        confirmations += dynamic_cast<COrderConfirm*>(&dialog) != nullptr;
+        dialog.close();
+      });
+      hands::hold(Qt::Key_F5, 0);
+      settleAll();
+      EXPECT_EQ(confirmations, 1);
+      EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+      pad.view.positionKey.clear();
+      close(pad);
+    }
+  }
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSince) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_EQ(alerts.take(), QStringList());
+  retype(pad.quantity(), u"2"_s);
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
+}
+
+TEST_F(PadHandsTest, AKeyThatBuysAsksForTheSideThatIsMissing) {
+  for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"}) {
+    bindKey("F5", word);
+    const PadControls pad = openPad(WindowKind::OrderInputLongHKG);
+    enter(pad.code(), u"728"_s);
+    settleAll();
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(alerts.take(), alertOf(Text::FillInSide)) << word;
+    EXPECT_EQ(focused(), pad.view.editorOf(Side)) << word;
+    close(pad);
+  }
+  EXPECT_EQ(ordersSent(), 0);
 }
 
 TEST_F(PadHandsTest, WhatAKnownCodeFillsInIsSeenBeforeItsOrderLeaves) {

@@ -4,6 +4,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -11,6 +12,10 @@
 #include "shell/frame/ServiceConsent.h"
 
 namespace {
+
+constexpr std::chrono::seconds kPatience(1);
+
+bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice; }
 
 class PadQuestions : public OrderQuestions {
  public:
@@ -65,11 +70,30 @@ void OrderSender::setReserved(bool reserved) {
 
 void OrderSender::cleared() {
   isAwaited_ = false;
+  awaited_.reset();
   pause_.stop();
   showBusy();
 }
 
-bool OrderSender::place(const OrderDraft& order) { return !isBusy() && submit(order); }
+bool OrderSender::place(const OrderDraft& order) {
+  if (isBusy()) return false;
+  awaited_.reset();
+  if (!isIncomplete(order) || !options().confirmPlace || !theApp().isConnected()) return submit(order);
+  awaited_ = {order.side, platform::Application::presses()};
+  patience_.startOnce(kPatience, [this] { pad_.later([this] { placeAwaited(); }); });
+  return false;
+}
+
+// The confirmation shows what has come. After another key or click the order may not be meant any more.
+void OrderSender::placeAwaited() {
+  if (!awaited_) return;
+  const Awaited asked = *std::exchange(awaited_, {});
+  patience_.stop();
+  const OrderDraft order = pad_.draft(asked.side);
+  const bool hasGoneOn = asked.press != platform::Application::presses();
+  if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
+  if (!isBusy()) submit(order);
+}
 
 void OrderSender::placeAgain(const OrderDraft& order) {
   if (!isSubmitting_ && !isReserved_) submit(order, true);
@@ -134,6 +158,10 @@ bool OrderSender::Sent::standsInPad(const COrderTicketView& pad) const {
 }
 
 void OrderSender::onReply(const CApiReplyData& reply) {
+  if (awaited_)  // the other parts have yet to hear of it
+    pad_.later([this] {
+      if (awaited_ && !isIncomplete(pad_.draft(awaited_->side))) placeAwaited();
+    });
   if (reply.API != u"ORDERS_CREATE") return;
   const auto isAnswered = [&](const Sent& one) { return reply.requestText && one.request == *reply.requestText; };
   const auto found = std::ranges::find_if(sent_, isAnswered);

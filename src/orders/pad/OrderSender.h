@@ -12,7 +12,8 @@ class OrderSender : public PadPart {
  public:
   explicit OrderSender(COrderTicketView& pad);
 
-  // True when it has left. A busy pad places nothing, and none the same order while its answer is awaited.
+  // True when it has left. A busy pad places nothing, and none the same order while its answer is awaited. An order that
+  // the user will confirm waits a moment for what the server is asked about its code.
   bool place(const OrderDraft& order);
   // The second order of a double click, which does not wait for the answer to the first.
   void placeAgain(const OrderDraft& order);
@@ -31,6 +32,7 @@ class OrderSender : public PadPart {
   void cleared() override;
   void linkLost() override { sent_.clear(); }
   void onReply(const CApiReplyData& reply) override;
+  void placeAwaited();
   bool submit(const OrderDraft& order, bool isSecond = false);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
@@ -52,4 +54,11 @@ class OrderSender : public PadPart {
   bool isAwaited_ = false;  // the pad has not been cleared since its last order left
   bool isReserved_ = false;
   platform::Timer pause_;
+
+  struct Awaited {
+    OrderSide side;
+    int press;
+  };
+  std::optional<Awaited> awaited_;  // the order that waits for its instrument or its price
+  platform::Timer patience_;
 };

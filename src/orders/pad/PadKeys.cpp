@@ -29,7 +29,7 @@ PadKeys::PadKeys(COrderTicketView& pad) : PadPart(pad) {
   onSide("ORDERBUY", BuySide, [this] { pad_.SubmitOrder(BuySide); });
   onSide("ORDERSELL", SellSide, [this] { pad_.SubmitOrder(SellSide); });
   once("ORDSUBMIT", [this] {
-    if (const auto side = pad_.side()) pad_.SubmitOrder(*side);
+    if (pad_.sides().settledButton()) pad_.SubmitOrder(pad_.side().value_or(BuySide));
   });
   addFieldWords();
 }
@@ -76,7 +76,8 @@ void PadKeys::once(const char* word, std::function<void()> action) {
 
 void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> action) {
   offer(word, [this, side, action](bool isHeld) {
-    if (!pad_.sides().offers(side)) return !passesOtherSideOn;
+    const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks say what is missing
+    if (!pad_.sides().offers(side) && !isUnsettled) return !passesOtherSideOn;
     if (!isHeld) action();
     return true;
   });

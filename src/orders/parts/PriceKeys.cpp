@@ -33,10 +33,11 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
+  const OrderDraft order = pad_.orderToPlace(sideOfKey(key));  // looks up a code that was just typed
   const InstrumentKey typed = pad_.typedInstrument();
   const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, key);
   if (pad_.SendRequestWithContext(request, ++lastTag_))
-    pressed_[lastTag_] = {pad_.draft(sideOfKey(key)), key.Note == u"SL"};
+    pressed_[lastTag_] = {order, key.Note == u"SL"};
   else if (key.IsSend)
     MoneyRequests::tellNothingWasSent();
 }
