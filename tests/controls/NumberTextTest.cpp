@@ -64,6 +64,10 @@ TEST(NumberText, Keys) {
       {"[0]", "1500", "1,500|", 1500, 0},
       {"[0]", "1000.00", "1,000|", 1000, 0},
       {"[0]", "12.5<34", "134|", 134, 0},
+      // no more digits than a number can tell apart
+      {"|0.00", "12345678901234567890", "1,234,567,890,123|.00", 1234567890123},
+      {"[0]", "1234567890123456", "123,456,789,012,345|", 123456789012345, 0},
+      {"[9.99]", "«12345678901234567890»", "|9.99", 9.99},
       // signs
       {"|0.00", "-", "-|0.00", 0},
       {"|0.00", "-5", "5|.00", 5},
@@ -142,10 +146,9 @@ TEST(NumberText, SetValue) {
   }
 }
 
-TEST(NumberText, AFloodOfDigitsStaysANumber) {
+TEST(NumberText, AFloodOfDigitsChangesNothing) {
   NumberText number;
-  number.SetValue(0);
+  number.SetValue(5);
   for (int i = 0; i < 3; ++i) number.paste(QString(1'000'000, u'9'));
-  EXPECT_TRUE(std::isfinite(number.value));
-  EXPECT_GT(number.value, 1e200);
+  EXPECT_EQ(number.value, 5);
 }

@@ -13,6 +13,8 @@ namespace {
 constexpr QChar kComma = u',', kPoint = u'.', kMinus = u'-';
 // The clipboard may hold a whole book; no number needs more.
 constexpr int kLongestPaste = 256;
+// A double keeps so many: another one would change those that are there.
+constexpr int kMostDigits = 15;
 
 QChar plain(QChar c) {
   if (c.isDigit()) return QChar(u'0' + c.digitValue());
@@ -102,19 +104,19 @@ bool NumberText::HandleChar(QChar c) {
   const bool digit = c >= u'0' && c <= u'9', sign = c == kMinus || c == u'+';
   if (!digit && !sign && c != kPoint) return false;
   if (digit && isBehindUnseenPoint && selected == 0) return false;
+  const bool hadSelection = selected > 0;
   NormalizeText();
-  if (digit)
-    InsertDigit(c);
-  else if (sign)
+  if (digit) return InsertDigit(c) || hadSelection;
+  if (sign)
     ChangeSign(c);
   else
     InsertDecimalPoint();
   return true;
 }
 
-void NumberText::InsertDigit(QChar digit) {
+bool NumberText::InsertDigit(QChar digit) {
   if (isBeforePoint(caret)) {
-    if (!std::isfinite(value * 10)) return;
+    if (std::abs(value) >= std::pow(10, kMostDigits - decimals - 1)) return false;
     QString changed = text;
     const int first = text.startsWith(kMinus) ? 1 : 0;
     int at = std::max(caret, first);
@@ -128,6 +130,7 @@ void NumberText::InsertDigit(QChar digit) {
     SetTextAndParse(QString(text).replace(caret, 1, digit), caret + 1);
   }
   if (caret < text.size() && text[caret] == kComma) ++caret;
+  return true;
 }
 
 void NumberText::InsertDecimalPoint() {
@@ -183,15 +186,18 @@ bool NumberText::paste(QStringView characters) {
   QString given;
   for (const QChar c : characters.first(std::min<qsizetype>(characters.size(), kLongestPaste))) given += plain(c);
   if (!isOneNumber(given)) return false;
+  const NumberText before = *this;
   NormalizeText();
   bool minusWaits = false, hasDigits = false;
   for (const QChar c : given) {
     if (c == kPoint && decimals == 0 && hasDigits) break;
     hasDigits = hasDigits || c.isDigit();
-    if (c == kMinus && value == 0)
+    if (c == kMinus && value == 0) {
       minusWaits = true;
-    else
-      HandleChar(c);
+    } else if (!HandleChar(c) && c.isDigit()) {
+      *this = before;
+      return false;
+    }
   }
   if (minusWaits) ChangeSign(kMinus);
   return true;

@@ -32,7 +32,7 @@ struct NumberText {
   // The same for a text whose digits before the point have changed: the caret keeps its distance from the end.
   void regroup(const QString& changed, int behindCaret);
   void NormalizeText();
-  void InsertDigit(QChar digit);
+  bool InsertDigit(QChar digit);
   void InsertDecimalPoint();
   void ChangeSign(QChar sign);
   bool isBeforePoint(int position) const;
