@@ -15,6 +15,8 @@
 #include "session/risk/CRiskDlg.h"
 #include "session/risk/CRiskQuizDlg.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/frame/ScreenLock.h"
 
 namespace {
 
@@ -114,7 +116,12 @@ std::optional<QString> SessionDialogs::reconnect(bool linkWasLost, LinkFailure w
   return dialog.selectedServer();
 }
 
-void SessionDialogs::lockScreen() { CLockDlg(logonRecord()).exec(); }
+// The screen opens as soon as the dialog has ended. It returns later: not before those who have waited for the user.
+void SessionDialogs::lockScreen() {
+  CLockDlg lock(logonRecord());
+  QObject::connect(&lock, &QDialog::finished, [] { theApp().mainFrame().screenLock().unlock(); });
+  lock.exec();
+}
 
 SessionControl::Logout SessionDialogs::askToLogOut() {
   CLogout dialog;

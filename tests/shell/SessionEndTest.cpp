@@ -7,10 +7,16 @@
 
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/SystemEnd.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/IdleTimer.h"
+#include "shell/frame/ScreenLock.h"
+#include "tests/support/AlertWatch.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/FakeSession.h"
+#include "tests/support/Hands.h"
 #include "tests/support/ShellFixture.h"
 
 using namespace std::chrono_literals;
@@ -156,6 +162,38 @@ TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {
   session->lock = [&] { app.m_bForcedOff = true; };
   app.mainFrame().RunCommand(Command::LockApplication);
   EXPECT_FALSE(app.mainFrame().isVisible());
+}
+
+TEST_F(SessionEnd, WhatComesUpBehindTheLockWaitsForTheUser) {
+  AlertWatch alerts;
+  alerts.answers = false;
+  CInformationDlg::TellAside(Text::Alert, QStringLiteral("HKD 100.00"));
+  QPointer<QWidget> report = app.mainFrame().findChild<CInformationDlg*>();
+  ASSERT_TRUE(report && report->isVisible());
+  alerts.take();
+  alerts.answers = true;
+
+  session->lock = [&] {
+    QTimer::singleShot(50, [&] {
+      EXPECT_FALSE(report->isVisible());
+      EXPECT_EQ(alerts.take(), QStringList());
+      app.mainFrame().screenLock().unlock();
+    });
+    hands::byItself([] { CAlertDlg::Show(Text::TransferCompleted); });
+    EXPECT_TRUE(app.mainFrame().isVisible());
+    EXPECT_EQ(alerts.take(), QStringList({QStringLiteral("HKD 100.00"), app.GetText(Text::TransferCompleted)}));
+  };
+  app.mainFrame().RunCommand(Command::LockApplication);
+
+  session->lock = [&] {
+    QTimer::singleShot(50, [&] {
+      app.m_bForcedOff = true;
+      app.mainFrame().screenLock().unlock();
+    });
+    hands::byItself([] { CAlertDlg::Show(Text::TransferCompleted); });
+  };
+  app.mainFrame().RunCommand(Command::LockApplication);
+  EXPECT_EQ(alerts.take(), QStringList()) << "the session is over, and nobody was there";
 }
 
 TEST_F(SessionEnd, ADesktopThatHasNotOpenedYetIsNotSavedOverTheUsers) {

@@ -18,6 +18,7 @@ class SessionDialog : public CApiDialogView {
   void showEvent(QShowEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
   void closeEvent(QCloseEvent* event) override;
+  bool standsOverLock() const override { return true; }
 
   DialogForm form_;
 

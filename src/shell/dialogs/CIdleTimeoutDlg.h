@@ -14,6 +14,9 @@ class CIdleTimeoutDlg : public ProgramDialog {
   // Escape and the close button: stays logged on; when that is over, leaves the program.
   void reject() override;
 
+ protected:
+  bool standsOverLock() const override { return true; }
+
  private:
   void onSecond();
   void showRest();

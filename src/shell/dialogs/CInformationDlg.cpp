@@ -4,6 +4,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/ScreenLock.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/FormTexts.h"
 
@@ -40,7 +41,7 @@ int CInformationDlg::exec() {
   setAttribute(Qt::WA_ShowWithoutActivating);
   adjustSize();
   move(placeAside().topLeft());
-  show();
+  theApp().mainFrame().screenLock().show(*this);
   return Accepted;
 }
 

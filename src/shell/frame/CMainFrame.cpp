@@ -19,6 +19,7 @@
 #include "shell/frame/IdleTimer.h"
 #include "shell/frame/LayoutCommands.h"
 #include "shell/frame/MainMenu.h"
+#include "shell/frame/ScreenLock.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/frame/StatusActions.h"
 #include "shell/money/MoneyWatch.h"
@@ -40,7 +41,8 @@ CMainFrame::CMainFrame()
       m_moneyWatch(std::make_unique<MoneyWatch>()),
       m_timers(std::make_unique<FrameTimers>(*this)),
       m_idleTimer(std::make_unique<IdleTimer>(*this)),
-      m_closeSequence(std::make_unique<CloseSequence>(*this)) {
+      m_closeSequence(std::make_unique<CloseSequence>(*this)),
+      m_screenLock(std::make_unique<ScreenLock>(*this)) {
   setWindowIcon(CHalvexClientApp::GetAppIcon());
   setCentralWidget(m_desktop);
   setMenuWidget(m_menu);

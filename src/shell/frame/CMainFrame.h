@@ -22,6 +22,7 @@ class FrameTimers;
 class IdleTimer;
 class MainMenu;
 class MoneyWatch;
+class ScreenLock;
 
 class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget, public platform::KeyTaker {
   Q_OBJECT
@@ -77,6 +78,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
   MoneyWatch& moneyWatch() { return *m_moneyWatch; }
   IdleTimer& idleTimer() { return *m_idleTimer; }
+  ScreenLock& screenLock() { return *m_screenLock; }
 
   // The one way out of the program, from anywhere: asks whether to save the layout, unless the session was ended
   // without the user's wish, and ends the program when the server has the settings.
@@ -104,6 +106,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   std::unique_ptr<FrameTimers> m_timers;
   std::unique_ptr<IdleTimer> m_idleTimer;
   std::unique_ptr<CloseSequence> m_closeSequence;
+  std::unique_ptr<ScreenLock> m_screenLock;
 
   WidgetLanguage m_widgetLanguage;
   TradingRights m_rights;

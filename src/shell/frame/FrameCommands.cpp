@@ -6,6 +6,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/LayoutCommands.h"
 #include "shell/frame/NoticeRequests.h"
+#include "shell/frame/ScreenLock.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/CMdiBackground.h"
 
@@ -21,14 +22,9 @@ void switchLanguage(CMainFrame& frame, int language) {
 
 // Returns when the user has unlocked it, or when the session is over: then the window stays hidden, and closes.
 void lockScreen(CMainFrame& frame) {
-  const bool wasMaximised = frame.isMaximized();
-  frame.hide();
+  frame.screenLock().lock();
   theApp().session().lockScreen();
-  if (theApp().m_bForcedOff) return;
-  if (wasMaximised)
-    frame.showMaximized();
-  else
-    frame.showNormal();
+  frame.screenLock().unlock();
 }
 
 void openUserGuide() {

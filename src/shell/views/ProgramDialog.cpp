@@ -11,6 +11,7 @@
 #include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/ScreenLock.h"
 #include "shell/views/ControlNames.h"
 
 namespace {
@@ -69,6 +70,7 @@ void ProgramDialog::setVisible(bool visible) {
 
 // What follows is the user's doing, even where the dialog itself came up by itself.
 int ProgramDialog::exec() {
+  if (!standsOverLock() && !theApp().mainFrame().screenLock().waitForUser()) return Rejected;
   isAnswered_ = false;
   const int result = QDialog::exec();
   if (isAnswered_) platform::Turn::handOn();

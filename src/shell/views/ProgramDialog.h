@@ -17,6 +17,8 @@ class ProgramDialog : public QDialog {
  protected:
   void keyPressEvent(QKeyEvent* event) override;
   bool focusNextPrevChild(bool next) override;
+  // While the screen is locked, only what guards or ends the session comes up by itself.
+  virtual bool standsOverLock() const { return false; }
 
  private:
   void place();

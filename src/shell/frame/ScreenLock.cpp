@@ -1,0 +1,48 @@
+#include "shell/frame/ScreenLock.h"
+
+#include <QApplication>
+#include <QEventLoop>
+
+#include <utility>
+
+#include "platform/UsersTurn.h"
+#include "shell/app/CHalvexClientApp.h"
+
+void ScreenLock::lock() {
+  isLocked_ = true;
+  wasMaximised_ = mainWindow_.isMaximized();
+  mainWindow_.hide();
+  for (QWidget* window : QApplication::topLevelWidgets()) {
+    if (window->windowType() != Qt::Dialog || window->isModal() || !window->isVisible()) continue;
+    window->hide();
+    reports_.emplace_back(window);
+  }
+}
+
+void ScreenLock::unlock() {
+  if (!isLocked_) return;
+  isLocked_ = theApp().m_bForcedOff;
+  if (!isLocked_) {
+    wasMaximised_ ? mainWindow_.showMaximized() : mainWindow_.showNormal();
+    for (const auto& report : std::exchange(reports_, {}))
+      if (report) report->show();
+  }
+  for (QEventLoop* question : questions_) question->quit();
+}
+
+// A user who acts does so in one of the few dialogs that are for everybody.
+bool ScreenLock::waitForUser() {
+  if (!isLocked_ || platform::isUserActing() || theApp().m_bForcedOff || theApp().m_bClosing) return true;
+  QEventLoop question;
+  questions_.push_back(&question);
+  question.exec();
+  std::erase(questions_, &question);
+  return !isLocked_;
+}
+
+void ScreenLock::show(QWidget& report) {
+  if (isLocked_)
+    reports_.emplace_back(&report);
+  else
+    report.show();
+}
