@@ -85,18 +85,25 @@ TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
   }
 }
 
-TEST_F(CashHandsTest, TheBoxOfSuccessLetsTheUserTypeOn) {
+TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
   const FormUser form = openVoucherTab("Deposit");
-  for (const bool typesOn : {true, false}) {
-    form.type("Amount", "7800");
-    clock.advance(5ms);
-    form.click("Confirm");
-    clock.advance(5ms);
-    if (typesOn) form.type("Amount", "100");
-    answerAll();  // returns once a modal box is closed
-    const auto* box = app.mainFrame().findChild<MessageDialog*>();
-    EXPECT_EQ(box && box->isVisible() && !box->isModal(), typesOn);
-    settle();
-    EXPECT_TRUE(told().contains(u"HKD 7,800.00"));
+  for (const char* answer : {"<ANSWER Status='0'/>", "<ANSWER Status='2'/>", "<ERRORS/>", "<NONSENSE/>"}) {
+    gate.answers["CASHVOUCHER_INSERT"] = answer;
+    for (const bool typesOn : {true, false}) {
+      app.mainFrame().activateWindow();  // after the last box
+      settle();
+      form.click("Clear");
+      form.type("Amount", "7800");
+      clock.advance(5ms);
+      form.click("Confirm");
+      clock.advance(5ms);
+      if (typesOn) hands::type(u"1"_s);
+      if (typesOn) form.type("Amount", "100");
+      answerAll();  // returns once a modal box is closed
+      const auto* box = app.mainFrame().findChild<MessageDialog*>();
+      EXPECT_EQ(box && box->isVisible() && !box->isModal(), typesOn) << answer;
+      settle();
+      EXPECT_FALSE(told().isEmpty()) << answer;
+    }
   }
 }

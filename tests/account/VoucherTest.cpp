@@ -59,6 +59,22 @@ TEST_F(VoucherTest, TheListShowsTheAccountsVouchersAndCancelsOnlyNewOnes) {
   }
 }
 
+TEST_F(VoucherTest, TheListFollowsTheMoneyAndLeavesTheSelection) {
+  const FormUser form = openVoucherTab("List");
+  form.clickCell(1, 1);
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5'/>");
+  takeSent("CASHVOUCHER_LISTBYACCOUNTID");
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5' MarketValue='3'/>");
+  EXPECT_TRUE(takeSent("CASHVOUCHER_LISTBYACCOUNTID").isEmpty());
+  gate.answers["CASHVOUCHER_LISTBYACCOUNTID"].replace("<ROW VoucherNo='1' ", "<ROW VoucherNo='9' Status='2' ");
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='6'/>");
+  answerAll();
+  EXPECT_EQ(form.rows()[0].section(u'|', 6, 6), u"9");
+  EXPECT_TRUE(form.button("Cancel").isEnabled());
+  form.click("Cancel");
+  EXPECT_TRUE(takeSent("CASHVOUCHER_UPDATESTATUS").join(u' ').contains(u"VoucherNo=\"2\""));
+}
+
 TEST_F(VoucherTest, TheVoucherThatWasAskedAboutIsCancelledThoughTheListHasChanged) {
   const FormUser form = openVoucherTab("List");
   form.click("Refresh");

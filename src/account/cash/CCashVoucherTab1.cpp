@@ -82,7 +82,17 @@ void CCashVoucherTab1::OnLanguageChanged() {
 
 // This is where the user looks before they send an instruction again: a list that is not the server's must say so.
 void CCashVoucherTab1::RequestList() {
+  list_->clearSelection();
+  follow();
+}
+
+void CCashVoucherTab1::follow() {
   if (account_) question_.ask(BuildCashVoucherListRequest(account_->AccountID));
+}
+
+// A voucher has been booked, or another window has sent one. What the user has selected stays so.
+void CCashVoucherTab1::OnModelChanged(const ModelChanges& changes) {
+  if (moves_.hasMoved(changes, account_) && isShown()) follow();
 }
 
 void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {
@@ -96,8 +106,12 @@ void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
   for (const auto& row : rowsOf<CCashVoucher>(reply))
     if (row->AccountID == account_->AccountID && row->AccountType == account_->AccountType) vouchers.push_back(*row);
   error_->say(isRefusal(reply) ? refusalReason(reply.element) : QString());
+  const CCashVoucher* selected = list_->selectedRecord();
+  const QString kept = selected ? selected->VoucherNo : QString();
   list_->clearSelection();
   list_->setValues(std::move(vouchers));
+  for (int row = 0; !kept.isEmpty() && row < list_->model()->rowCount(); ++row)
+    if (list_->record(row)->VoucherNo == kept) list_->choose(row);
   OnItemChanged();
 }
 

@@ -1,6 +1,7 @@
 // The list of an account's deposits and withdrawals, in either zone. One that is still new can be cancelled.
 #pragma once
 
+#include "account/cash/MoneyMoves.h"
 #include "controls/grid/RecordGrid.h"
 #include "model/Zone.h"
 #include "model/records/BalanceRecords.h"
@@ -25,9 +26,11 @@ class CCashVoucherTab1 : public TabPage {
   void OnTabPageActive(bool shown) override;
   void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
 
  private:
-  void RequestList();
+  void RequestList();  // anew, with nothing selected
+  void follow();       // what is selected stays so
   void FillGrid(const CApiReplyData& reply);
   void OnItemChanged();
   void OnBnClickedCancel();
@@ -38,6 +41,7 @@ class CCashVoucherTab1 : public TabPage {
   CCashVoucherCtrl* list_;
   QPushButton* cancel_;
   ServerQuestion question_;
+  MoneyMoves moves_;
   MoneyRequests cancels_{*this, MoneySubject::Cash};
 };
 

@@ -148,14 +148,9 @@ void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
   if (isRefusedMoney(reply)) return tellFailure(Text::WithdrawalFailed, reply);
   const bool isLater = readMoneyAnswer(reply) == MoneyAnswer::Pending;
   succeed(reply, isLater ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
+  RequestMaxWithdraw();  // a withdrawal that waits lowers it, though no money has moved yet
 }
 
-// Holdings change with every price; what can be withdrawn goes by the account's money.
 void CCashVoucherTab3::OnModelChanged(const ModelChanges& changes) {
-  const CMainStorage& model = theApp().m_mainStorage;
-  const CPortfolio* all =
-      changes.balances && account_ ? model.balances.GetPortfolio(account_->AccountID, account_->AccountType) : nullptr;
-  if (!all) return;
-  const std::array balance{all->Ledger, all->OnHand, all->ClientBP};
-  if (std::exchange(balance_, balance) != balance) RequestMaxWithdraw();
+  if (moves_.hasMoved(changes, account_)) RequestMaxWithdraw();
 }

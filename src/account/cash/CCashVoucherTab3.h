@@ -1,6 +1,7 @@
 // The page on which the user asks for money to be paid out, in either zone.
 #pragma once
 
+#include "account/cash/MoneyMoves.h"
 #include "account/cash/VoucherPage.h"
 
 class AmountDisplay;
@@ -34,7 +35,7 @@ class CCashVoucherTab3 : public VoucherPage {
   DateEdit* date_;
   QCheckBox* withdrawAll_;
   QLineEdit* comment_;
-  std::array<double, 3> balance_{};  // of the account, as the maximum goes by it
+  MoneyMoves moves_;  // the maximum goes by them
 };
 
 class CCashVoucherTab3Global : public CCashVoucherTab3 {

@@ -174,6 +174,8 @@ void VoucherPage::refuse(int title, int text, QWidget* field) {
 }
 
 void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
+  const QString reason = isRefusal(reply) ? refusalReason(reply.element) : textOf(title);
+  if (!isAnswerAwaited()) return CInformationDlg::TellAside(title, outcome(reply, reason), look::Icon::Warning);
   if (!isRefusal(reply)) return refuse(Text::CashVoucherTitle, title);
   focusAmount();
   CAlertDlg alert;
@@ -183,11 +185,11 @@ void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
 }
 
 void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) {
-  if (!isAnswerAwaited()) return CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, text), icon);
+  if (!isAnswerAwaited()) return CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(text)), icon);
   focusAmount();
   CInformationDlg box;
   box.SetTitle(Text::CashVoucherTitle);
-  box.SetPlainText(outcome(reply, text));
+  box.SetPlainText(outcome(reply, textOf(text)));
   box.icon = icon;
   box.DoModal();
 }
@@ -198,9 +200,8 @@ void VoucherPage::succeed(const CApiReplyData& reply, int text, look::Icon icon)
   if (isDone) OnBnClickedClear();
 }
 
-QString VoucherPage::outcome(const CApiReplyData& reply, int text) {
-  const QString sentence = textOf(text).trimmed();
-  return reply.requestText ? moneyRequestText(*reply.requestText) + u'\n' + sentence : sentence;
+QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence) {
+  return reply.requestText ? moneyRequestText(*reply.requestText) + u'\n' + sentence.trimmed() : sentence.trimmed();
 }
 
 bool VoucherPage::isUnchanged() const {

@@ -68,7 +68,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // What has become of the sum of this answer's request. Whatever was typed since that was sent stays.
   void inform(const CApiReplyData& reply, int text, look::Icon icon = look::Icon::Success);
   void succeed(const CApiReplyData& reply, int text, look::Icon icon = look::Icon::Success);
-  static QString outcome(const CApiReplyData& reply, int text);
+  static QString outcome(const CApiReplyData& reply, const QString& sentence);
   // Whether the form still says what was asked for. Not after a dialog: what follows is the user's doing.
   bool isUnchanged() const;
   // The user has stayed here, and has not begun anything else.

@@ -2,9 +2,11 @@
 
 #include <QDebug>
 
+#include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/money/MoneyAnswer.h"
 
 using namespace std::chrono_literals;
@@ -26,7 +28,7 @@ bool MoneyWatch::send(MoneyRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
-  requests_.push_back({lastTag_, sender.self_, sender.subject_, now + kPatience});
+  requests_.push_back({lastTag_, sender.self_, sender.subject_, now + kPatience, platform::Application::presses()});
   ++sender.waiting_;
   if (!alarm_.isActive()) setAlarm();
   return true;
@@ -95,13 +97,17 @@ qintptr MoneyWatch::onMessage(platform::Message&) {
 }
 
 void MoneyWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
-  QStringList sentences;
+  QStringList sentences, besideWork;
   std::vector<std::weak_ptr<MoneyRequests*>> senders;
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
     MoneyRequests* sender = request.livingSender();
-    if (!sender || !sender->showsDoubtItself) sentences << MoneyRequests::sentence(request.subject, why);
+    if (!sender || !sender->showsDoubtItself) {
+      const bool isAtWork = request.presses != platform::Application::presses();
+      const bool interrupts = request.subject == MoneySubject::Cash && isAtWork;
+      (interrupts ? besideWork : sentences) << MoneyRequests::sentence(request.subject, why);
+    }
     if (!sender) continue;
     --sender->waiting_;
     sender->doubt_ = why;
@@ -116,10 +122,15 @@ void MoneyWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& is
   for (const auto& sender : senders)
     if (const auto living = sender.lock()) (*living)->changed();
   sentences.removeDuplicates();
-  for (const QString& sentence : sentences) tell(sentence);
+  besideWork.removeDuplicates();
+  for (const QString& sentence : besideWork) tell(sentence, true);
+  for (const QString& sentence : sentences) tell(sentence, false);
 }
 
-void MoneyWatch::tell(const QString& sentence) {
+// An order in doubt stops the user before the next one. A payment does not: the box would swallow what they are typing.
+void MoneyWatch::tell(const QString& sentence, bool isBesideWork) {
   qWarning() << "A request that moves money has no answer:" << sentence;
-  if (!theApp().m_bForcedOff && !theApp().m_bClosing) CAlertDlg::ShowOnce(0, sentence);
+  if (theApp().m_bForcedOff || theApp().m_bClosing) return;
+  if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
+  CAlertDlg::ShowOnce(0, sentence);
 }

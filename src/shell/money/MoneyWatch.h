@@ -36,6 +36,7 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
     std::weak_ptr<MoneyRequests*> sender;
     MoneySubject subject;
     std::chrono::milliseconds due;
+    int presses;  // of keys and buttons until it left: with more, the user has gone on to something else
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
 
@@ -44,7 +45,7 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
 
   bool isOrderUnanswered() const;
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
-  static void tell(const QString& sentence);
+  static void tell(const QString& sentence, bool isBesideWork);
   void setAlarm();
 
   std::vector<Request> requests_;  // oldest first
