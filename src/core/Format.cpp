@@ -137,7 +137,7 @@ QString fixedText(double value, int decimals) {
 }
 
 QString FormatNumber(double value, int decimals, bool thousands) {
-  const QString text = fixedText(value, shownDecimals(decimals));
+  const QString text = fixedText(value + 0.0, shownDecimals(decimals));  // a negative nothing is nothing
   return thousands && needsSeparators(value) ? InsertThousandsSeparators(text) : text;
 }
 

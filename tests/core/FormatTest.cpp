@@ -102,6 +102,7 @@ TEST(Decimals, EveryPriceSurvivesItsOwnPrecision) {
   EXPECT_EQ(TruncateToDecimals(999, -2), 900);
   EXPECT_EQ(TruncateToDecimals(99, -2), 0);
   EXPECT_EQ(FormatNumber(TruncateToDecimals(-0.009, 2), 2, false), "0.00");
+  EXPECT_EQ(FormatNumber(-0.0, 2, false), "0.00");
   EXPECT_EQ(TruncateToDecimals(612345678.129, 2), 612345678.12);
 }
 
