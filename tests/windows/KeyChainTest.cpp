@@ -1,6 +1,7 @@
 // Keys are sent to the native window, as the system does.
 #include <gmock/gmock.h>
 
+#include <QComboBox>
 #include <QDialog>
 #include <QInputMethodEvent>
 #include <QLineEdit>
@@ -86,6 +87,22 @@ TEST_F(KeyChain, ThePadComesBeforeTheFrameAndBothBeforeMenusMnemonicsAndFields) 
   pad->keys.clear();
   press(Qt::Key_B, Qt::AltModifier);
   EXPECT_TRUE(waitFor([] { return taken.back() == "button"; })) << "a mnemonic that nobody wants works as ever";
+}
+
+TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {
+  QComboBox types(pad);
+  types.addItems({"EL", "SL", "4L"});
+  types.show();
+  press(Qt::Key_7);
+  for (QWidget* field : {static_cast<QWidget*>(edit), static_cast<QWidget*>(&types)}) {
+    field->setFocus();
+    for (const Qt::Key key : {Qt::Key_4, Qt::Key_S})
+      for (const Qt::KeyboardModifier held : {Qt::AltModifier, Qt::MetaModifier}) press(key, held);
+  }
+  EXPECT_EQ(edit->text(), "7");
+  EXPECT_EQ(types.currentText(), "EL");
+  press(Qt::Key_S);
+  EXPECT_EQ(types.currentText(), "SL") << "the letter alone chooses as ever";
 }
 
 TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {

@@ -111,6 +111,22 @@ void tellMenuBarsOfHotkey(const QEvent& event) {
   QCoreApplication::sendEvent(&nobody, &shortcut);
 }
 
+// A hotkey that nobody has taken. Fields would write its letter all the same, and lists choose by it. AltGr is neither
+// Alt nor Super.
+bool isLetterOfHotkey(const QObject& receiver, const QEvent& event) {
+  if (event.type() != QEvent::KeyPress || !receiver.isWidgetType() || QApplication::activePopupWidget()) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  return (key.modifiers() & (Qt::AltModifier | Qt::MetaModifier)) && !key.text().isEmpty();
+}
+
+struct KeyCopy : QKeyEvent {
+  KeyCopy(const QKeyEvent& key, const QString& text, bool isRepeat)
+      : QKeyEvent(key.type(), key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
+                  key.nativeModifiers(), text, isRepeat, quint16(key.count())) {
+    setTimestamp(key.timestamp());
+  }
+};
+
 bool openContextMenu(QWidget& focus) {
   const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
   QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
@@ -148,9 +164,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     static HeldKeys heldKeys;
     const auto& key = *static_cast<QKeyEvent*>(event);
     if (heldKeys.isRepeat(key) && !key.isAutoRepeat()) {
-      QKeyEvent repeat(key.type(), key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
-                       key.nativeModifiers(), key.text(), true, quint16(key.count()));
-      repeat.setTimestamp(key.timestamp());
+      KeyCopy repeat(key, key.text(), true);
       const bool done = notify(receiver, &repeat);
       event->setAccepted(repeat.isAccepted());
       return done;
@@ -177,6 +191,13 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     return true;
   }
   if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
+  if (isLetterOfHotkey(*receiver, *event)) {
+    const auto& key = *static_cast<QKeyEvent*>(event);
+    KeyCopy silent(key, QString(), key.isAutoRepeat());
+    const bool accepted = QApplication::notify(receiver, &silent);
+    event->setAccepted(silent.isAccepted());
+    return accepted;
+  }
 
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());
   if (reached) reached->area().activate(*reached, false);
