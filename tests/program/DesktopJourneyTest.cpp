@@ -141,9 +141,7 @@ TEST_F(DesktopJourney, EveryCommandOfTheMenusAndTheStatusBarHasAWindowOrAHandler
 
 TEST_F(DesktopJourney, TheFirstDesktopShowsTheWholePadAndAcknowledge) {
   session([&](Program& program) {
-    QStringList words;
-    for (const platform::MdiFrame* frame : program.app().mainFrame().desktop().frames()) words += wordsOf(*frame);
-    EXPECT_TRUE(words.contains(u"<<<"));
+    EXPECT_TRUE(wordsOf(program.app().mainFrame().desktop()).contains(u"<<<"));
 
     constexpr int kAcknowledge = 9;
     const auto* alerts = program.app().m_windows.find(WindowKind::TriggerPriceView)->findChild<QTableView*>();
