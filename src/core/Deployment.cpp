@@ -58,7 +58,7 @@ class Reader {
     if (result.localPassPhrase.isEmpty())
       fail(QStringLiteral("localPassPhrase"), "is empty: registrations can't be kept");
     if (result.hotline.isEmpty()) warn(QStringLiteral("hotline"), "is empty: many sentences name it");
-    if (isUseless_) result.fault = {file_, false};
+    if (isUseless_) result.fault = {file_, Deployment::Fault::Damaged};
     return result;
   }
 
@@ -166,14 +166,16 @@ Deployment Deployment::load(const QString& file) {
   QFile source(file);
   if (!source.open(QIODevice::ReadOnly)) {
     qWarning("The deployment file %s can't be read: %s.", qUtf8Printable(file), qUtf8Printable(source.errorString()));
-    return {.fault = Fault{file, !source.exists()}};
+    return {.fault = Fault{file, source.exists() ? Fault::Closed : Fault::Missing}};
   }
   QJsonParseError error;
-  const auto document = QJsonDocument::fromJson(source.readAll(), &error);
+  const QByteArray json = source.readAll();
+  const auto document = QJsonDocument::fromJson(json, &error);
   if (!document.isObject()) {
-    qWarning("The deployment file %s is damaged at byte %d: %s.", qUtf8Printable(file), error.offset,
+    const int line = 1 + int(json.left(error.offset).count('\n'));
+    qWarning("The deployment file %s is damaged in line %d: %s.", qUtf8Printable(file), line,
              qUtf8Printable(error.errorString()));
-    return {.fault = Fault{file, false}};
+    return {.fault = Fault{file, Fault::Damaged}};
   }
   return Reader(file, document.object()).read();
 }

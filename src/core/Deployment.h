@@ -22,10 +22,11 @@ struct Deployment {
     friend bool operator==(const Server&, const Server&) = default;
   };
 
-  // Nobody can log on with this file: it is missing, or damaged.
+  // Nobody can log on with this file.
   struct Fault {
+    enum Cause { Missing, Closed, Damaged };  // Closed: it is there, and can't be opened
     QString file;
-    bool isMissing = false;
+    Cause cause = Damaged;
     friend bool operator==(const Fault&, const Fault&) = default;
   };
 

@@ -9,6 +9,7 @@
 #include <QJsonObject>
 #include <QStandardPaths>
 
+#include <filesystem>
 #include <map>
 #include <mutex>
 
@@ -95,7 +96,7 @@ struct SettingsStore::State {
 
   // Another instance of the program may have written meanwhile.
   const Key& current() {
-    if (stamp() == readAt) return root;
+    if (readAt == stamp()) return root;
     Outcome outcome = read();
     if (outcome == Damaged) {
       if (FileLock turn(lockFile(), kLongestWait); turn && readForWriting()) outcome = Good;
@@ -149,7 +150,9 @@ struct SettingsStore::State {
     readAt = stamp();
     root = {};
     QFile in(file);
-    if (!in.exists()) return Good;
+    // A folder that is closed to this user hides the file, which is no new computer.
+    std::error_code hidden;
+    if (!std::filesystem::exists(file.toStdU16String(), hidden) && !hidden) return Good;
     if (!in.open(QFile::ReadOnly)) {
       qWarning("The settings in %s can't be opened: %s", qUtf8Printable(file), qUtf8Printable(in.errorString()));
       return Closed;
@@ -177,7 +180,7 @@ struct SettingsStore::State {
   }
 
   Key root;
-  Stamp readAt;
+  std::optional<Stamp> readAt;  // none before the first reading
 };
 
 SettingsStore::SettingsStore(QString file) : state_(std::make_unique<State>(std::move(file))) { state_->current(); }

@@ -65,7 +65,9 @@ TEST_F(DeploymentTest, DamagedValuesCostOnlyThemselves) {
 
 TEST_F(DeploymentTest, AFileWithWhichNobodyCanLogOnIsAtFault) {
   const QString missing = folder_.filePath("missing.json");
-  EXPECT_EQ(Deployment::load(missing).fault, (Deployment::Fault{missing, true}));
+  EXPECT_EQ(Deployment::load(missing).fault, (Deployment::Fault{missing, Deployment::Fault::Missing}));
+  // A folder stands where the file should be.
+  EXPECT_EQ(Deployment::load(folder_.path()).fault, (Deployment::Fault{folder_.path(), Deployment::Fault::Closed}));
   for (const char* json :
        {"", "{", "[]", "null", "\xff\xfe", "// A comment\n{}", R"({"localPassPhrase": "x"})",
         R"({"localPassPhrase": "x", "tradingServers": []})", R"({"tradingServers": [{"host": "a"}]})",
@@ -73,7 +75,7 @@ TEST_F(DeploymentTest, AFileWithWhichNobodyCanLogOnIsAtFault) {
         R"({"localPassPhrase": "x", "tradingServers": [{"host": "a"}, {"host": "b", "port": "https"}]})",
         R"({"localPassPhrase": "x", "tradingServers": [{"host": "a", "port": 70000}]})"}) {
     const QString file = write(folder_, json);
-    EXPECT_EQ(Deployment::load(file).fault, (Deployment::Fault{file, false})) << json;
+    EXPECT_EQ(Deployment::load(file).fault, (Deployment::Fault{file, Deployment::Fault::Damaged})) << json;
   }
 }
 

@@ -81,6 +81,14 @@ TEST_F(SettingsStoreTest, TellsWhatItCannotReadOrWrite) {
   EXPECT_TRUE(store.faults().isUnsaved);
 }
 
+TEST_F(SettingsStoreTest, TakesAFolderItCannotEnterForNoNewComputer) {
+  // A link to itself: not even root gets in.
+  const QString closed = folder.filePath("closed");
+  ASSERT_TRUE(QFile::link(closed, closed));
+  EXPECT_TRUE(SettingsStore(closed + "/settings.json").faults().isUnusable);
+  EXPECT_FALSE(SettingsStore(folder.filePath("new/settings.json")).faults().isUnusable);
+}
+
 TEST_F(SettingsStoreTest, SurvivesWhateverStandsInItsFile) {
   SettingsStore(file).setValue("A", "x", 1u);
   for (const QByteArray& content : {QByteArray(), QByteArray("[]"), QByteArray(100'000, '['), QByteArray(64, '\0'),

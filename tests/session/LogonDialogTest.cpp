@@ -122,7 +122,7 @@ TEST_F(LogonDialogs, TheClassicOneSendsTheIdInCapitals) {
 TEST_F(LogonDialogs, ADamagedDeploymentIsToldInTheUsersLanguageAndOffersNoLogon) {
   addUser(u"ANNA"_s);
   Deployment deployment = Deployment::current();
-  deployment.fault = {u"deployment.json"_s, false};
+  deployment.fault = {u"deployment.json"_s, Deployment::Fault::Damaged};
   Deployment::use(deployment);
   CSSOLogonDlg dialog(logon);
   dialog.show();

@@ -9,7 +9,6 @@ class CCashBalanceView : public BalanceView {
  public:
   explicit CCashBalanceView(Zone zone = Zone::HongKong);
 
-
  protected:
   void FillGrid() override;
 

@@ -109,8 +109,10 @@ void LogonDialogBase::sayWhatIsDamaged() {
     form_.sayError(fillIn(textOf(textId), {QString(file).replace(u'/', QStringLiteral("/\u200b"))}));
   };
   const auto settings = platform::SettingsStore::user().faults();
+  // In the order of Deployment::Fault::Cause.
+  constexpr int kCauses[] = {Text::DeploymentMissing, Text::DeploymentClosed, Text::DeploymentDamaged};
   if (const auto& fault = Deployment::current().fault)
-    say(fault->isMissing ? Text::DeploymentMissing : Text::DeploymentDamaged, fault->file);
+    say(kCauses[fault->cause], fault->file);
   else if (!settings.damagedCopy.isEmpty())
     say(Text::SettingsSetAside, settings.damagedCopy);
   else if (settings.isUnusable)

@@ -1,8 +1,8 @@
 // What a feature keeps beside its windows, for as long as the program runs: a line to a server, a limit that several
 // windows share, a service for other features.
 //
-//   app.m_features.keep<CMiniQuoteManager>();                      // in the feature's register function
-//   theApp().m_features.get<CMiniQuoteManager>().ShowCode(code);   // in its windows
+//   app.m_features.keep<CMiniQuoteManager>();                          // in the feature's register function
+//   theApp().m_features.get<CMiniQuoteManager>().StartDistributor();   // in its windows
 //
 // Features that may not include each other meet here, too: one keeps an object that implements an interface of the
 // shell, and the other looks for that interface with `find`.
