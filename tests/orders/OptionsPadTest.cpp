@@ -8,6 +8,7 @@
 #include "support/Hands.h"
 
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -290,7 +291,7 @@ TEST_F(OptionsPadTest, WhatIsTypedWhileAnOrderIsOutStays) {
   }
 }
 
-TEST_F(OptionsPadTest, TabbingThroughTheSideLeavesAStopOrderAsItIs) {
+TEST_F(OptionsPadTest, TheSideLeavesAStopOrderAsItIs) {
   const PadControls pad = withContract(Wide);
   keys({Qt::Key_S});
   pad.choose("SLO");
@@ -299,7 +300,36 @@ TEST_F(OptionsPadTest, TabbingThroughTheSideLeavesAStopOrderAsItIs) {
   EXPECT_TRUE(pad.price().hasFocus());
   EXPECT_EQ(pad.view.orderType(), "SLO");
   pad.choose("B");
-  EXPECT_EQ(pad.view.orderType(), "PL");
+  EXPECT_EQ(pad.view.orderType(), "SLO");
+}
+
+TEST_F(OptionsPadTest, AListThatDoesNotComeIsToldAndAskedForAgain) {
+  constexpr struct {
+    const char* request;
+    bool isRefused;
+  } kCases[] = {{"SYMBOLOPTIONS_LISTSEARCH", true},
+                {"SYMBOLOPTIONS_LISTBYMATURITYDATE", true},
+                {"SYMBOLOPTIONS_LISTBYMATURITYDATE", false}};
+  platform::TestClock clock;
+  for (const auto& c : kCases) {
+    SCOPED_TRACE(c.request);
+    const PadControls pad = openPad(Wide);
+    const QByteArray answer = std::exchange(gate.answers[c.request], "<ERRORS><ROW ErrNo='1'/></ERRORS>");
+    typeUnderlying(pad, "aapl");
+    press(Qt::Key_Tab);
+    if (c.isRefused)
+      settleAll();
+    else
+      clock.advance(11s);
+    EXPECT_TRUE(pad.shows("The list could not be loaded."));
+
+    gate.answers[c.request] = answer;
+    focus(pad.field(Symbol));
+    keys({Qt::Key_Tab});
+    EXPECT_EQ(pad.field(Maturity).count(), 2);
+    EXPECT_TRUE(pad.shows("Apple"));
+    close(pad);
+  }
 }
 
 TEST_F(OptionsPadTest, AContractComesBackAfterANewLogon) {

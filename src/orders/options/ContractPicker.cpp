@@ -20,7 +20,7 @@ ContractPicker::ContractPicker(COrderTicketView& pad, int longestName)
     : InstrumentPicker(pad),
       longestName_(longestName),
       underlyings_(new CComboBoxExt(&pad)),
-      choice_({.send = [&pad](const QString& request) { return pad.SendRequest(request); },
+      choice_({.send = [this](const QString& request) { return ask(request); },
                .listChanged = [this](Level level) { showList(level); },
                .contractChanged = [this] { showContract(); }}) {
   addList(ContractChoice::Underlying, Text::Symbol, underlyings_);
@@ -35,6 +35,11 @@ ContractPicker::ContractPicker(COrderTicketView& pad, int longestName)
   pad.fields().at(PadField::Symbol).editableChanged = [this](bool editable) {
     for (const PadField field : std::span(kContractFields).subspan(1)) pad_.fields().at(field).setUsable(editable);
   };
+}
+
+bool ContractPicker::ask(const QString& request) {
+  patience_.startOnce(AwaitedAnswer::kPatience, [this] { choice_.onOverdue(); });
+  return pad_.SendRequest(request);
 }
 
 void ContractPicker::addList(Level level, int caption, QComboBox* list) {
@@ -66,6 +71,7 @@ void ContractPicker::showList(Level level) {
     for (const ContractChoice::Item& item : choice_.items(level)) list.addItem(item.text);
   }
   if (isInUse && list.count() > 0) OpenListKeys::drop(list);
+  showName();
 }
 
 void ContractPicker::showUnderlyings() {
@@ -91,8 +97,9 @@ void ContractPicker::showContract() {
 void ContractPicker::cleared() { last_ = pad_.symbol(); }
 
 void ContractPicker::showName() {
-  name->setText(choice_.isUnderlyingUnknown() ? textOf(Text::SymbolNotExist)
-                                              : choice_.underlyingName().left(longestName_));
+  name->setText(choice_.lacksList()             ? textOf(Text::ListNotLoaded)
+                : choice_.isUnderlyingUnknown() ? textOf(Text::SymbolNotExist)
+                                                : choice_.underlyingName().left(longestName_));
   currency->setText(pad_.symbol() ? pad_.symbol()->Currency : QString());
 }
 

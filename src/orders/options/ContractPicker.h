@@ -5,6 +5,7 @@
 #include "controls/combo/CComboBoxExt.h"
 #include "orders/pad/InstrumentPicker.h"
 #include "orders/ticket/ContractChoice.h"
+#include "platform/Clock.h"
 
 class ContractPicker : public InstrumentPicker {
  public:
@@ -18,6 +19,7 @@ class ContractPicker : public InstrumentPicker {
  private:
   using Level = ContractChoice::Level;
 
+  bool ask(const QString& request);
   void addList(Level level, int caption, QComboBox* list);
   void clearList(Level level);
   void showList(Level level);
@@ -40,4 +42,5 @@ class ContractPicker : public InstrumentPicker {
   std::array<QComboBox*, ContractChoice::LevelCount> lists_{};
   ContractChoice choice_;
   const CSymbol* last_ = nullptr;  // that the prices in the pad were meant for
+  platform::Timer patience_;
 };

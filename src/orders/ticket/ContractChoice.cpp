@@ -56,7 +56,7 @@ void ContractChoice::search(const QString& typed) {
   List& list = lists_[Underlying];
   list.chosen = -1;
   list.awaited.clear();
-  if (!typed_.isEmpty()) ask(list.awaited, kContractLevels[Underlying].request({exchange_, typed_}));
+  if (!typed_.isEmpty()) askFor(Underlying, {exchange_, typed_});
 }
 
 void ContractChoice::choose(Level level, int index) {
@@ -98,6 +98,7 @@ void ContractChoice::RequestMaturities() {
   if (match == found.end()) {
     // Whoever types faster than the server answers is not told that there is no such share.
     if (typed_.isEmpty() || awaits(lists_[Underlying].awaited)) return;
+    if (lists_[Underlying].isMissing) return askFor(Underlying, {exchange_, typed_});
     isUnknown_ = true;
     return owner_.contractChanged();
   }
@@ -107,7 +108,7 @@ void ContractChoice::RequestMaturities() {
 
 void ContractChoice::requestBelow(Level level) {
   emptyBelow(level);
-  if (!value(level).isEmpty()) ask(lists_[level + 1].awaited, kContractLevels[level + 1].request(terms()));
+  if (!value(level).isEmpty()) askFor(Level(level + 1), terms());
 }
 
 void ContractChoice::OnStrikeKillFocus() {
@@ -122,6 +123,12 @@ void ContractChoice::reload() {
 
 OptionTerms ContractChoice::terms() const {
   return {exchange_, underlying_, value(Maturity), value(PutOrCall), value(Strike)};
+}
+
+void ContractChoice::askFor(Level level, const OptionTerms& terms) {
+  lists_[level].isMissing = false;
+  ask(lists_[level].awaited, kContractLevels[level].request(terms));
+  if (lists_[level].awaited.isEmpty()) miss(level);
 }
 
 void ContractChoice::ask(QString& awaited, const QString& request) {
@@ -139,14 +146,27 @@ void ContractChoice::onReply(const CApiReplyData& reply) {
 }
 
 void ContractChoice::onLinkLost() {
+  onOverdue();
   for (List& list : lists_) list.awaited.clear();
   awaitedContract_.clear();
 }
 
+void ContractChoice::onOverdue() {
+  for (int level = 0; level < LevelCount; ++level)
+    if (!lists_[level].awaited.isEmpty()) miss(Level(level));
+}
+
+void ContractChoice::miss(Level level) {
+  lists_[level].isMissing = true;
+  owner_.contractChanged();
+}
+
+bool ContractChoice::lacksList() const { return std::ranges::any_of(lists_, &List::isMissing); }
+
 void ContractChoice::fill(Level level, const CApiReplyData& reply) {
   List& list = lists_[level];
   list.awaited.clear();
-  if (!reply.element.is("ANSWERS")) return;
+  if (!reply.element.is("ANSWERS")) return miss(level);
   list = level == Underlying ? List() : List{.items = {Item()}, .chosen = 0};
   for (const XmlNode& row : reply.element.children())
     if (Item item = kContractLevels[level].item(row); !item.value.isEmpty()) list.items.push_back(std::move(item));

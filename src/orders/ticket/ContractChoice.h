@@ -42,6 +42,7 @@ class ContractChoice {
 
   void onReply(const CApiReplyData& reply);
   void onLinkLost();
+  void onOverdue();  // a late answer still counts
   // After a new logon: a contract that the storage has dropped is asked for again.
   void reload();
 
@@ -50,6 +51,7 @@ class ContractChoice {
   QString value(Level level) const;                               // of the underlying: what is typed
   const QString& underlyingName() const { return underlyingName_; }
   bool isUnderlyingUnknown() const { return isUnknown_; }
+  bool lacksList() const;  // which was refused, or has not come; leaving the list above it asks again
   const QString& code() const { return code_; }  // of the contract that is shown or awaited
   const CSymbol* contract() const { return contract_; }
   bool isLookingUp() const { return awaits(awaitedContract_); }
@@ -59,6 +61,7 @@ class ContractChoice {
     std::vector<Item> items;
     int chosen = -1;
     QString awaited;  // the request
+    bool isMissing = false;
   };
 
   void RequestMaturities();
@@ -67,9 +70,11 @@ class ContractChoice {
   void OnStrikeKillFocus();
   void requestBelow(Level level);
   OptionTerms terms() const;
+  void askFor(Level level, const OptionTerms& terms);
   void ask(QString& awaited, const QString& request);
   bool awaits(const QString& request) const { return !request.isEmpty() && latest_.isOut(); }
   void fill(Level level, const CApiReplyData& reply);
+  void miss(Level level);
   void onContractAnswer(const CApiReplyData& reply);
   bool ShowContract();
   void emptyBelow(Level level);
