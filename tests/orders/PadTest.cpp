@@ -242,7 +242,7 @@ TEST_F(PadTest, TheLongPadWearsItsSide) {
   EXPECT_EQ(pad.view.grab().toImage().pixelColor(2, 2), look::kSell);
   EXPECT_TRUE(pad.button("Sell").isEnabled());
   EXPECT_TRUE(pad.button("Max S").isEnabled());
-  EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "EL");
+  EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "AO");
 }
 
 TEST_F(PadTest, TheSecondLegFollowsSideAndTrigger) {

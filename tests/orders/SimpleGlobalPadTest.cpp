@@ -54,9 +54,14 @@ TEST_F(SimpleGlobalPadTest, TheOrderTypesFollowSideAndAccount) {
   click(pad.button("B<=>S"));
   EXPECT_EQ(pad.view.windowTitle(), "Sell Input");
   EXPECT_EQ(typesOf(pad), "MIDPX MO PL SLO SMO");
-  EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "PL");
-  EXPECT_EQ(pad.field(PadField::Session).currentText(), "Normal");
   EXPECT_TRUE(pad.button("Max S").isEnabled());
+
+  // As a limit order it would trade at once.
+  EXPECT_EQ(pad.view.orderType(), "SLO");
+  EXPECT_EQ(pad.view.draft(SellSide).session, "2");
+  pad.choose("SMO");
+  click(pad.button("B<=>S"));
+  EXPECT_EQ(pad.view.orderType(), "PL");
 }
 
 TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {

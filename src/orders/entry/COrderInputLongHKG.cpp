@@ -33,7 +33,6 @@ COrderInputLongHKG::COrderInputLongHKG() : COrderTicketView(largePad(Text::Place
   using enum PadField;
   add<SideList>();
   addLargePadParts(*this, Text::Amount);
-  add<TypeFollowsSide>();
   const auto& maximum = add<MaxButton>();
   const auto& conditions = add<Conditions>(TriggerPanel::Short);
   layOut();

@@ -36,12 +36,6 @@ void LastingExchangeList::OnExchangeSelected(bool isAnother) {
   pad_.find<OrderTypeList>()->reset();
 }
 
-// Whoever tabs through the list of the sides chooses the same one again: their stop order must not become a limit
-// order.
-void GlobalTypeList::sideChanged() {
-  if (std::exchange(side_, pad_.side()) != pad_.side()) reset();
-}
-
 StopPriceField::StopPriceField(COrderTicketView& pad) : PadPart(pad) {
   pad.fields().addNumber(PadField::StopPrice, Text::StopPrice, pad.zone().priceDecimals(),
                          [this](bool up) { StepStopPrice(up); });

@@ -21,15 +21,14 @@ class LastingExchangeList : public ExchangeList {
   void OnExchangeSelected(bool isAnother) override;
 };
 
-// What is offered depends on the side. Another side begins as a limit order again, locked or not.
+// What is offered depends on the side. A stop order that is turned to the other side stays one: as a limit order it
+// would trade at once.
 class GlobalTypeList : public OrderTypeList {
  public:
   GlobalTypeList(COrderTicketView& pad, OrderTypeFilter filter) : OrderTypeList(pad, Text::Type, filter) {}
 
  private:
-  void sideChanged() override;
-
-  std::optional<OrderSide> side_;
+  void sideChanged() override { refill(); }
 };
 
 // The price at which a stop order wakes up; of use to those only.
@@ -50,18 +49,14 @@ class SessionChoice : public PadPart {
  public:
   explicit SessionChoice(COrderTicketView& pad);
 
- protected:
-  QComboBox* const list_;
-
  private:
   void addTo(OrderDraft& order) override { order.session = list_->currentData().toString(); }
+
+  QComboBox* const list_;
 };
 
-// With a lock, for a pad that turns round: so does another side.
+// With a lock.
 class SessionList : public SessionChoice {
  public:
   explicit SessionList(COrderTicketView& pad);
-
- private:
-  void sideChanged() override { list_->setCurrentIndex(0); }
 };

@@ -43,6 +43,12 @@ void OrderTypeList::reset() {
   choose(limitOrderType(zone()));
 }
 
+void OrderTypeList::refill() {
+  const QString before = chosen();
+  FillOrderTypeCombo();
+  choose(before);
+}
+
 // A pad that was cleared while the data were being loaded has found no types.
 void OrderTypeList::retext() {
   if (types_.empty()) return reset();
@@ -60,8 +66,4 @@ void OrderTypeList::OnOrderTypeSelected() {
   if (!takesPrice) pad_.price().SetValue(0);
   pad_.fields().at(PadField::Price).setUsable(takesPrice);
   pad_.tell(&PadPart::orderTypeChanged);
-}
-
-void TypeFollowsSide::sideChanged() {
-  if (!pad_.fields().at(PadField::OrderType).survives(true)) pad_.find<OrderTypeList>()->reset();
 }

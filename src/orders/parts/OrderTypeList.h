@@ -15,6 +15,7 @@ class OrderTypeList : public PadPart {
   void choose(const QString& code);  // the limit order when it is not there
   bool has(const QString& code) const { return indexOfType(types_, code, zone()) >= 0; }
   void reset();  // to the limit order
+  void refill();  // with what is offered now; the type stays when it is still among that
 
  protected:
   void retext() override;
@@ -30,13 +31,4 @@ class OrderTypeList : public PadPart {
   const OrderTypeFilter filter_;
   std::vector<OfferedType> types_;
   QString exchange_;  // whose they are
-};
-
-// Another side begins as a limit order again, unless the user holds on to the type.
-class TypeFollowsSide : public PadPart {
- public:
-  using PadPart::PadPart;
-
- private:
-  void sideChanged() override;
 };
