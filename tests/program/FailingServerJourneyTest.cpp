@@ -1,4 +1,6 @@
 // A server that refuses, hangs or closes at each step of the logon: the user hears of it, and can try again.
+#include <QMenuBar>
+
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "core/Deployment.h"
 #include "model/ModelHost.h"
@@ -9,6 +11,7 @@
 #include "session/guard/CReConnectDlg.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/risk/CRiskDlg.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/views/CChildFrame.h"
 
 using namespace std::chrono_literals;
@@ -121,6 +124,27 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
     program.alerts.confirms = true;
     program.press(frame, sign->text());
     EXPECT_TRUE(Script::waits([&] { return !sign->isVisible() && book->model()->rowCount() > 0; }));
+  });
+}
+
+TEST_F(FailingServerJourney, TheWindowsOpenOnceTheZonesOfTheAccountsAreKnown) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    refuseNext("EXCHANGE_LISTALL", kOutOfOrder);
+    program.alerts.confirms = false;
+    program.logOn(u"888888"_s);
+    program.press(*program.await<CRiskDlg>(), Text::Agree);
+    EXPECT_TRUE(program.hears().value(0).contains(program.text(Text::MissingDetails)));
+    EXPECT_FALSE(program.app().layout().isOpen()) << "an empty desktop would be saved in the place of the user's";
+
+    QWidget& frame = program.app().mainFrame();
+    EXPECT_FALSE(frame.findChild<QMenuBar*>()->actions().isEmpty());
+
+    program.alerts.confirms = true;
+    program.press(frame, frame.findChild<QAbstractButton*>("missingDataPane")->text());
+    program.awaitDesktop();
+    EXPECT_TRUE(program.app().m_orderBooksHK.GetActiveWindow());
   });
 }
 

@@ -33,6 +33,8 @@ struct SessionEnd : ShellFixture {
     app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
     app.m_mainStorage.settings.request();
     answerAll();
+    file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/></ANSWERS>");
+    file("EXCHANGEACCOUNTTYPE_LISTALL", "<ANSWERS><ROW Exchange='HKG' AccountType='M'/></ANSWERS>");
     app.layout().OnOpenLayout(true);
     settle();
     gate.requests.clear();

@@ -48,6 +48,11 @@ QString firstWindowList() {
   return keys.join(u',') + u";Y"_s;
 }
 
+// Which accounts trade where comes with the exchanges, and may be refused or late.
+bool areZonesKnown(const CSystemStorage& system) {
+  return !system.GetZoneAccountTypes(Zone::HongKong).isEmpty() || !system.GetZoneAccountTypes(Zone::Global).isEmpty();
+}
+
 TradingRights rightsOf(const CAccountStorage& accounts) {
   const CAccountType* global = accounts.GetTradingAccountType(Zone::Global);
   return {.hk = accounts.GetTradingAccountType(Zone::HongKong) != nullptr,
@@ -125,6 +130,11 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   const CAccountStorage& accounts = app_.m_mainStorage.accounts;
   const TradingRights rights = rightsOf(accounts);
   frame.SetZoneAccess(rights.hk, rights.global, rights.options);
+  isWaiting_ = !areZonesKnown(app_.m_mainStorage.system);
+  if (isWaiting_) {
+    m_bLayoutOpened = false;
+    return;
+  }
 
   if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
   const QString saved = accounts.GetSetting(openWindowList)->SettingValue;

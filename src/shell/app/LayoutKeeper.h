@@ -16,7 +16,10 @@ class LayoutKeeper {
   explicit LayoutKeeper(CHalvexClientApp& app) : app_(app) {}
 
   // `again`: also when the windows have been opened before. Without it, a second call only renews their texts.
+  // Waits while the server has not told in which zones the accounts trade: no window could open, and an empty desktop
+  // would be saved in the place of the user's.
   void OnOpenLayout(bool again);
+  bool isWaiting() const { return isWaiting_; }
   // A first layout in the place of the user's. The server learns of it only when they save it.
   void GetDefaultLayout();
   // That one again, to look at: the user's own comes back with loadSaved, until the new one has been saved.
@@ -25,7 +28,7 @@ class LayoutKeeper {
   // Before the desktop is saved: after loadDefault, the server forgets all places and columns that it has.
   void replaceSaved();
   // The next session opens its own.
-  void forget() { m_bLayoutOpened = false; }
+  void forget() { m_bLayoutOpened = isWaiting_ = false; }
   // Until then the desktop is empty, and must not be saved in the place of the user's.
   bool isOpen() const { return m_bLayoutOpened; }
 
@@ -41,6 +44,7 @@ class LayoutKeeper {
 
   CHalvexClientApp& app_;
   bool m_bLayoutOpened = false;
+  bool isWaiting_ = false;
   QStringList kept_;
   std::optional<QHash<QString, QString>> columnsBeforeDefault_;
   WindowPlaces places_;

@@ -264,6 +264,7 @@ void LogonChain::onLoaded() {
 void LogonChain::onAnswered(const QStringList& unanswered) {
   missing_.noteUnanswered(unanswered);
   if (hasSettings_) missing_.tell();
+  if (app_.layout().isWaiting()) platform::post(app_.targetId(), WM_APP_OPEN_LAYOUT);
 }
 
 // Without the user's settings every window would open in its default place, and be saved there.
