@@ -299,6 +299,17 @@ TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs)
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
+TEST_F(ChangeOrderTest, AnOrderHasNotGoneWhileTheOrderBookIsLoading) {
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  app.m_mainStorage.AllLoaded = false;
+  app.m_mainStorage.orders.Clear();
+  EXPECT_TRUE(waitFor([&] { return says(dialog, app.GetText(Text::OrderMayHaveChanged)); }));
+  EXPECT_FALSE(button(dialog, "Confirm").isEnabled());
+  app.m_mainStorage.AllLoaded = true;
+  EXPECT_TRUE(waitFor([&] { return says(dialog, app.GetText(Text::OrderNoLongerAllows)); }));
+}
+
 TEST_F(ChangeOrderTest, AQuantityOfNothingIsNoChange) {
   COrderModifyDlg dialog(setOrder({{"CumQty", "0"}, {"Status", "301"}}), {});
   show(dialog);

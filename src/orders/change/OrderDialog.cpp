@@ -142,7 +142,8 @@ void OrderDialog::finish() {
 void OrderDialog::focusConfirm() { confirm_->setFocus(); }
 
 void OrderDialog::lookAgain() {
-  if (const Seen now{order_.VersionNo, order_.isLinked(), bool(symbolOf(order_))}; now != seen_) {
+  const bool isAwaited = !order_.isLinked() && isBookIncompleteFor(order_);
+  if (const Seen now{order_.VersionNo, order_.isLinked(), isAwaited, bool(symbolOf(order_))}; now != seen_) {
     seen_ = now;
     status_->setVisible(order_.isLinked());  // of one that has gone, the last status is no longer true
     status_->setText(FormatStatusText(order_.GetStatusDisplay()));
@@ -173,6 +174,7 @@ void OrderDialog::showState() {
 QString OrderDialog::notice() const {
   if (changes_.isWaiting()) return {};  // what happens to the order now is the user's own doing
   if (const QString doubt = changes_.doubt(); !doubt.isEmpty()) return isSettled() ? QString() : doubt;
+  if (seen_.isAwaited) return textOf(Text::OrderMayHaveChanged);
   if (!order_.isLinked() || !isPossible()) return textOf(Text::OrderNoLongerAllows);
   return termsOf(order_) == firstTerms_ ? QString() : textOf(Text::OrderHasChanged);
 }

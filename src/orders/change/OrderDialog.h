@@ -110,6 +110,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   struct Seen {
     qint64 version = -1;
     bool isLinked = false;
+    bool isAwaited = false;
     bool hasSymbol = false;
     friend bool operator==(const Seen&, const Seen&) = default;
   } seen_;

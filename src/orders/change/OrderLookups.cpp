@@ -1,6 +1,7 @@
 #include "orders/change/OrderLookups.h"
 
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 
 namespace {
 
@@ -31,6 +32,11 @@ bool isPriceChangeable(const COrders& order) { return order.CanModifyPrice(typeO
 bool isPriceRequired(const COrders& order) {
   const COrderType* type = typeOf(order);
   return type && type->IsPriceRequired;
+}
+
+bool isBookIncompleteFor(const COrders& order) {
+  const MissingData& missing = theApp().logon().missingData();
+  return !missing.whyIncomplete("ORDERS_LISTBYACCOUNTID", order.AccountID, order.AccountType).isEmpty();
 }
 
 bool isQuantityIncreaseAllowed() {

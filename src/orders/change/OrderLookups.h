@@ -15,5 +15,8 @@ int lotSizeOf(const COrders& order);            // 0 until then
 bool isPriceChangeable(const COrders& order);
 bool isPriceRequired(const COrders& order);
 
+// The orders of its account are still on their way, or have not come: one that is missing may be there all the same.
+bool isBookIncompleteFor(const COrders& order);
+
 // Both the broker and the user have allowed that an order grows.
 bool isQuantityIncreaseAllowed();

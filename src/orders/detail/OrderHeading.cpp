@@ -5,9 +5,8 @@
 #include "controls/text/ColourControls.h"
 #include "look/Look.h"
 #include "model/records/COrders.h"
+#include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
-#include "shell/app/LogonChain.h"
 #include "shell/views/FormTexts.h"
 
 namespace {
@@ -59,7 +58,5 @@ void OrderHeading::showOrder(const COrders& order) {
   status_->setText(FormatStatusText(order));
   status_->SetBkColor(QColor(order.StatusBackColor));
   gone_->setVisible(!order.isLinked());
-  const MissingData& missing = theApp().logon().missingData();
-  const QString doubt = missing.whyIncomplete("ORDERS_LISTBYACCOUNTID", order.AccountID, order.AccountType);
-  gone_->setText(textOf(doubt.isEmpty() ? Text::OrderHasLeftTheBook : Text::OrderMayHaveChanged));
+  gone_->setText(textOf(isBookIncompleteFor(order) ? Text::OrderMayHaveChanged : Text::OrderHasLeftTheBook));
 }
