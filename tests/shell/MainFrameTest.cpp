@@ -7,11 +7,13 @@
 #include <QTest>
 
 #include "core/CRegistry.h"
+#include "core/Format.h"
 #include "model/ModelHost.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/frame/BarButton.h"
 #include "tests/support/Dialogs.h"
+#include "tests/support/Elsewhere.h"
 #include "tests/support/ShellFixture.h"
 
 using namespace std::chrono_literals;
@@ -87,6 +89,17 @@ TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
   EXPECT_TRUE(item(opening(K::OrderInputS6)));                // the ninth pad
   EXPECT_FALSE(item(opening(K::OrderInputOptions)));          // options
   EXPECT_TRUE(item(Command::ToggleLayoutLock)->isEnabled());  // lock the layout
+}
+
+TEST_F(MainFrame, WhoeverIsElsewhereReadsWhoseTimeTheLastLogonIsIn) {
+  app.m_tLastLogon = ParseDateTime(QStringLiteral("20270314144006"));
+  const auto said = [&] {
+    frame.RefreshLanguage();
+    return child<QAbstractButton>("lastLogon").text();
+  };
+  EXPECT_EQ(said(), "Last Login Date Time : 2027/03/14 14:40:06");
+  const Elsewhere newYork;
+  EXPECT_EQ(said(), "Last Login Date Time : 2027/03/14 14:40:06 HKT");
 }
 
 TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {

@@ -5,6 +5,7 @@
 
 #include "core/Format.h"
 #include "look/Look.h"
+#include "model/MarketTime.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
@@ -129,9 +130,8 @@ void MainMenu::build(const MenuFacts& facts) {
 void MainMenu::showLastLogon() {
   const CHalvexClientApp& app = theApp();
   const QString time = FormatDateTime(app.m_tLastLogon);
-  lastLogon_->setText(textOf(Text::LastLoginAt)
-                          .trimmed()
-                          .replace(QLatin1String("%s"), time.isEmpty() ? textOf(Text::NotAvailable) : time));
+  const QString shown = time.isEmpty() ? textOf(Text::NotAvailable) : asHongKongTime(time);
+  lastLogon_->setText(textOf(Text::LastLoginAt).trimmed().replace(QLatin1String("%s"), shown));
 }
 
 void MainMenu::showZoneSwitch(const MenuFacts& facts) {
