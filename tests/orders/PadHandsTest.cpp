@@ -114,6 +114,30 @@ TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
+  bindKey("F5", "BBESTASKSEND");
+  for (const int time : {1, 2}) {  // from then on the code is known
+    SCOPED_TRACE(time);
+    gate.requests.clear();
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    pad.quantity().SetValue(7);  // of another instrument
+    focus(pad.code());
+    hands::type(u"728"_s);
+    hands::hold(Qt::Key_F5, 0);
+    settleAll();
+    EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
+    EXPECT_EQ(ordersSent(), 0);
+    EXPECT_EQ(pad.price().value(), 41.3);
+    focus(pad.quantity());
+    hands::hold(Qt::Key_F5, 0);
+    settleAll();
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+    EXPECT_TRUE(ordered(R"(Qty="500" Price="41.3000")"));
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
 TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSince) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");

@@ -51,7 +51,9 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
 
   auto& [order, asSpecialLimit] = pressed.mapped();
   order.symbol = pad_.symbol();  // it may have been looked up at the key, and its lot with it
-  if (order.quantity == 0 && !pad_.quantity().isTheUsers()) order.quantity = pad_.quantity().value();
+  const bool wasNew = std::exchange(order.awaitsSymbol, false);
+  if ((order.quantity == 0 || wasNew) && !pad_.quantity().isTheUsers()) order.quantity = pad_.quantity().value();
+  order.isUnseen |= wasNew;
   if (asSpecialLimit && chooseSpecialLimit()) order.orderType = u"SL"_s;
   if (pad_.fields().at(PadField::Price).isEditable() && !(rules_.leavesFastTradersPrice && isFastTrader())) {
     order.price = price;
