@@ -5,10 +5,29 @@
 #include "session/guard/CLockDlg.h"
 #include "session/guard/CLogout.h"
 #include "session/guard/CReConnectDlg.h"
+#include "session/risk/CRiskQuizDlg.h"
+#include "shell/frame/ScreenLock.h"
+#include "support/Dialogs.h"
+#include "support/Hands.h"
 
 using namespace Qt::StringLiterals;
 
 class Guards : public SessionFixture {};
+
+TEST_F(Guards, TheRiskQuizWaitsBehindALockedScreenForTheClient) {
+  bool isBack = false;
+  app.mainFrame().screenLock().lock();
+  QTimer::singleShot(50, [&] {
+    isBack = true;
+    app.mainFrame().screenLock().unlock();
+  });
+  inNextDialog([&](QWidget& quiz) {
+    EXPECT_TRUE(isBack);
+    static_cast<QDialog&>(quiz).reject();
+  });
+  hands::byItself([] { CRiskQuizDlg(u"CBBC"_s, Text::ConfirmSuccess).exec(); });
+  EXPECT_TRUE(isBack);
+}
 
 TEST_F(Guards, LockOpensToThePinAndClosesTheProgramAfterTenWrongOnes) {
   CLockDlg lock(*app.m_pLogonInfo);

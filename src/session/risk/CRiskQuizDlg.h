@@ -16,6 +16,9 @@ class CRiskQuizDlg : public SessionDialog {
 
   void OnApiReply(const CApiReplyData& reply) override;
 
+ protected:
+  bool standsOverLock() const override { return false; }  // only the client can answer for themselves
+
  private:
   void showQuestions(const std::vector<std::shared_ptr<CRiskQuestionnaire>>& questions);
   void choose(int row, int column);
