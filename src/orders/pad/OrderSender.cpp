@@ -89,6 +89,7 @@ void OrderSender::placeAwaited() {
   if (!awaited_) return;
   const Awaited asked = *std::exchange(awaited_, {});
   patience_.stop();
+  if (!theApp().isConnected()) return MoneyRequests::tellNothingWasSent();
   const OrderDraft order = pad_.draft(asked.side);
   const bool hasGoneOn = asked.press != platform::Application::presses();
   if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
