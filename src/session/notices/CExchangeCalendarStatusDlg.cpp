@@ -18,10 +18,7 @@ QString statusText(const CExchangeCalendarStatus& day) {
 
 const std::vector<ColumnSpec<CExchangeCalendarStatus>> kColumns = {
     {.id = 0, .title = Text::Exchange, .width = 70, .text = &CExchangeCalendarStatus::Exchange},
-    {.id = 1,
-     .title = Text::TradingDay,
-     .width = 140,
-     .text = [](const auto& day) { return FormatDateTime(day.Date); }},
+    {.id = 1, .title = Text::TradingDay, .width = 140, .text = [](const auto& day) { return FormatDate(day.Date); }},
     {.id = 2, .title = Text::CalendarStatus, .width = 100, .text = statusText},
 };
 
