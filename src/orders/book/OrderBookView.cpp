@@ -118,10 +118,10 @@ void OrderBookView::OnApiReply(const CApiReplyData& reply) {
               reply);
 }
 
-void OrderBookView::showRefusal(int heading, const CApiReplyData& reply) {
+void OrderBookView::showRefusal(int heading, const CApiReplyData& reply) const {
   CAlertDlg alert;
   alert.m_nHeadingId = heading;
-  alert.SetReply(reply.element);
+  alert.SetReply(reply.element, requestToName(*this, reply));
   alert.DoModal();
 }
 

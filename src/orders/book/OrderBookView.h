@@ -40,7 +40,7 @@ class OrderBookView : public OrderBookCore {
 
   // Nothing to send: the same order was acted on only just now.
   bool sendChange(const std::optional<QString>& request) { return request && changes_.send(*request); }
-  static void showRefusal(int heading, const CApiReplyData& reply);
+  void showRefusal(int heading, const CApiReplyData& reply) const;
   // All of the zone: no push tells what the user has noted.
   void rebuildBooks() const;
 

@@ -11,11 +11,12 @@ namespace {
 
 constexpr QStringView kPreClosed = u"50320";
 
-OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt) {
+OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt,
+                       const QString& order) {
   if (const CServices* service = serviceAskedFor(answers, account))
     prompt(*service, *account);
   else
-    alertReasons(answers);
+    alertReasons(answers, order);
   return OrderReply::Refused;
 }
 
@@ -26,7 +27,7 @@ QStringList errorNumbers(const XmlNode& errors) {
   return numbers;
 }
 
-OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice) {
+OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice, const QString& order) {
   const QStringList numbers = errorNumbers(errors);
   if (tellsOddLotPrice && numbers.contains(QStringLiteral("50326"))) {
     CAlertDlg::Show(Text::OddLotPriceTooFar);
@@ -34,7 +35,7 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice) {
   }
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetReply(errors);
+  alert.SetReply(errors, order);
   alert.DoModal();
   return numbers.value(numbers.size() - 1) == kPreClosed ? OrderReply::MarketClosed : OrderReply::Refused;
 }
@@ -42,16 +43,16 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice) {
 }  // namespace
 
 OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
-                          ServicePrompt prompt) {
+                          ServicePrompt prompt, const QString& order) {
   if (answer.is("ANSWER")) return OrderReply::Accepted;
-  if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt);
-  return tellErrors(answer, tellsOddLotPrice);
+  if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt, order);
+  return tellErrors(answer, tellsOddLotPrice, order);
 }
 
-void alertReasons(const XmlNode& answers) {
+void alertReasons(const XmlNode& answers, const QString& order) {
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetReply(answers);
+  alert.SetReply(answers, order);
   alert.DoModal();
 }
 

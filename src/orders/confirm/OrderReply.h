@@ -13,15 +13,16 @@ enum class OrderReply {
   MarketClosed   // the exchange has just stopped taking orders
 };
 
-// Shows why an order was refused, or the service that would let it pass. Returns when the user has seen it.
+// Shows why an order was refused, or the service that would let it pass. Returns when the user has seen it. The order is
+// named for whoever may be at something else by now.
 OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
-                          ServicePrompt prompt = ConfirmServiceConsent);
+                          ServicePrompt prompt = ConfirmServiceConsent, const QString& order = {});
 
 // The same in one line, for a window to show. Empty when the order was not refused.
 QString refusalText(const XmlNode& answer);
 
 // Of a refusal that lists its reasons. The first service that the account can take counts; null when there is none.
-void alertReasons(const XmlNode& answers);
+void alertReasons(const XmlNode& answers, const QString& order = {});
 const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* account);
 
 // In the user's words, when the order was refused only because the exchange takes none yet.

@@ -10,6 +10,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/ServiceConsent.h"
+#include "shell/money/MoneyAnswer.h"
 
 namespace {
 
@@ -181,7 +182,8 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (isTaken) return;
 
   const AnswerRules& rules = pad_.description().answers;
-  const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt);
+  const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt,
+                                         requestToName(pad_, reply));
   if (!pad_.isOpen()) return;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;

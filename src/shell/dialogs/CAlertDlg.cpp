@@ -29,8 +29,9 @@ void CAlertDlg::ShowOnce(int headingId, const QString& sentence) {
   onScreen.removeOne(sentence);
 }
 
-void CAlertDlg::SetReply(const XmlNode& element) {
+void CAlertDlg::SetReply(const XmlNode& element, const QString& request) {
   m_nTextMode = TextMode::Reply;
+  request_ = request;
   m_pReplyXml = element;
 }
 
@@ -40,7 +41,8 @@ void CAlertDlg::SetTitleAndMessageKey(int headingId, const QString& key) {
 }
 
 QString CAlertDlg::message() const {
-  if (m_nTextMode == TextMode::Reply) return refusalReason(m_pReplyXml);
+  if (m_nTextMode == TextMode::Reply)
+    return (request_.isEmpty() ? QString() : request_ + u'\n') + refusalReason(m_pReplyXml);
   // One key without a text says nothing; in a list it must not get lost.
   if (m_nTextMode == TextMode::TextKeys && m_pTextKeys) return errorLines(*m_pTextKeys, true);
   return MessageDialog::message();

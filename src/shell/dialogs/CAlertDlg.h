@@ -17,8 +17,9 @@ class CAlertDlg : public MessageDialog {
   // Several messages of the server may lead to the same sentence: not again while the user is reading it.
   static void ShowOnce(int headingId, const QString& sentence);
 
-  // What the server has refused, in the user's words where they are known.
-  void SetReply(const XmlNode& element);
+  // What the server has refused, in the user's words where they are known. Above it stands what was asked for, when the
+  // user may be at something else by now.
+  void SetReply(const XmlNode& element, const QString& request = {});
   void SetTitleAndMessageKey(int headingId, const QString& key);
 
   XmlNode m_pReplyXml;
@@ -33,6 +34,7 @@ class CAlertDlg : public MessageDialog {
  private:
   void countDown(QPushButton& confirm);
 
+  QString request_;
   platform::Timer countdown_;
   int ticks_ = 0;
 };

@@ -6,6 +6,8 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CProcessorView.h"
 
 using namespace Qt::StringLiterals;
 
@@ -77,12 +79,20 @@ QString moneyRequestText(const QString& text) {
   const auto order = [](bool isBuy, const QString& symbol, double quantity) {
     return QStringList{textOf(isBuy ? Text::Buy : Text::Sell), symbol, FormatNumberTrimmed(quantity)}.join(u' ');
   };
-  if (request.is("ORDERS_CREATE"))
-    return order(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble());
+  if (request.is("ORDERS_CREATE")) {
+    const double amount = request.attr("CashOrderQty").toDouble();  // for which a fraction is bought
+    return order(request.attr("BuySell") == u"B", request.attr("Symbol"),
+                 amount > 0 ? amount : request.attr("Qty").toDouble());
+  }
   if (const COrders* changed = changedOrder(request)) return order(changed->IsBuy, changed->Symbol, changed->OrderQty);
   const bool isTransfer = request.is("CTRF_REQUEST_TRANSFER"), takesAll = request.attr("WithdrawIndicator") == u"M";
   const QString currency = request.attr(isTransfer ? "FromCCY" : "Currency");
   if (currency.isEmpty()) return {};
   const double amount = std::abs(request.attr(isTransfer ? "FromAmt" : "Amount").toDouble());
   return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(amount));
+}
+
+QString requestToName(const CProcessorView& asker, const CApiReplyData& reply) {
+  const CChildFrame* frame = asker.GetParentFrame();
+  return !reply.requestText || (frame && frame->isActive()) ? QString() : moneyRequestText(*reply.requestText);
 }

@@ -4,6 +4,8 @@
 
 #include "net/CApiReplyData.h"
 
+class CProcessorView;
+
 enum class MoneyAnswer {
   Done,
   Pending,  // accepted, to be carried out later
@@ -18,3 +20,5 @@ inline bool isRefusedMoney(const CApiReplyData& reply) { return readMoneyAnswer(
 int moneyFailureText(const QString& request);
 // What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
 QString moneyRequestText(const QString& request);
+// The same for the window that has asked, when the user is working in another one. Else empty: they see it.
+QString requestToName(const CProcessorView& asker, const CApiReplyData& reply);
