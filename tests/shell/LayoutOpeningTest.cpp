@@ -137,6 +137,20 @@ TEST_F(LayoutOpening, TheDefaultLayoutLeavesNoRoomEmptyBesideANarrowPad) {
   EXPECT_TRUE(empty.isEmpty()) << empty.boundingRect().width() << " x " << empty.boundingRect().height();
 }
 
+TEST_F(LayoutOpening, OnASmallScreenQuotesAndHoldingsStayWholeBesideALargePad) {
+  haveAccounts("M");
+  frame.resize(1366, 740);
+  settle();
+  reopen();
+  auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
+  static_cast<FullPadStandIn&>(*pad->GetActiveView()).size = {1001, 456};
+  frame.RefreshLanguage();
+  settle();
+  QStringList whole = inSight();
+  whole.sort();
+  EXPECT_EQ(whole, QStringList({"InstBal", "OrdBkHK", "OrdInputHK", "RTQVw"}));
+}
+
 TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack) {
   haveAccounts("M");
   frame.resize(1920, 1050);
@@ -166,6 +180,13 @@ TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack
     settle();
     EXPECT_EQ((std::vector{pad->place(), beside->place(), below->place(), over->place()}), before);
   }
+  form.size = {760, 420};
+  frame.RefreshLanguage();
+  settle();
+  ASSERT_NE(below->place(), before[2]);
+  pad->postClose();
+  settle();
+  EXPECT_EQ((std::vector{beside->place(), below->place()}), (std::vector{before[1], before[2]}));
 }
 
 TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
@@ -175,7 +196,7 @@ TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
     frame.resize(size);
     settle();
   };
-  const std::pair<QSize, int> sizes[] = {{{1920, 1050}, 8}, {{1366, 730}, 6}, {{910, 490}, 2}, {{1366, 730}, 6}};
+  const std::pair<QSize, int> sizes[] = {{{1920, 1050}, 8}, {{1366, 730}, 6}, {{910, 490}, 4}, {{1366, 730}, 6}};
   for (const auto& [size, whole] : sizes) {
     resize(size);
     EXPECT_EQ(inSight().size(), whole) << size.width();

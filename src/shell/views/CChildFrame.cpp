@@ -106,6 +106,7 @@ bool CChildFrame::mayClose() {
 void CChildFrame::closed() {
   for (CProcessorView* page : GetPages()) page->SaveLayout(*this);
   for (const auto& forget : std::exchange(forget_, {})) forget();
+  theApp().layout().places().refitSoon();  // others may have given way to it
 }
 
 qintptr CChildFrame::onMessage(platform::Message& message) {

@@ -33,23 +33,26 @@ constexpr std::pair<WindowKind, WindowKind> kGlobalTwins[] = {
 constexpr int kLeftWidth = 520, kRightWidth = 485;  // the order book takes the rest
 constexpr int kNarrowestMiddle = 640, kNarrowestRight = 320;
 constexpr int kNarrowestCash = 240;
-constexpr int kNarrowestBook = 400;
+constexpr int kNarrowestBook = 400, kNarrowestQuotes = 300;
 
 class Fitting {
  public:
   Fitting(const QSize& desktop, const std::map<WindowKind, WindowNeeds>& needs)
       : desktop_(QPoint(), desktop), needs_(needs) {
     const int left = widthOf(kLeftCells, kLeftWidth), leastRight = widthOf(kRightCells, kNarrowestRight);
-    const int rest = desktop.width() - left - kFrameGap;
-    const int spare = rest - widthOf(kMiddleCells, kNarrowestMiddle) - kFrameGap;
+    const int rest = desktop.width() - left;
+    const int spare = rest - widthOf(kMiddleCells, kNarrowestMiddle) - 2 * kFrameGap;
     const bool hasRightColumn = spare >= leastRight;
-    const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : kRightWidth);
+    const int right = std::max(leastRight, std::min(hasRightColumn ? spare : rest, kRightWidth));
     stackLeft(left);
-    // What lies underneath would show through the gaps.
-    stack(kMiddleCells, left + kFrameGap, std::max(kNarrowestBook, hasRightColumn ? rest - right - kFrameGap : rest),
-          rest < kNarrowestBook, hasRightColumn ? kFrameGap : 0);
     stack(kRightCells, desktop.width() - right, right, !hasRightColumn);
-    if (rest < kNarrowestBook) putBookBelowPad();
+    // What lies underneath would show through gaps.
+    if (hasRightColumn)
+      stack(kMiddleCells, left + kFrameGap, rest - right - 2 * kFrameGap, false);
+    else if (rest >= kNarrowestBook)
+      stack(kMiddleCells, left, rest, false, 0);
+    else
+      putBookBelowPad(rest);
   }
 
   std::map<WindowKind, DefaultPlace> places;
@@ -66,8 +69,8 @@ class Fitting {
   }
 
   // What stretches gets its share of what the others leave, and no less than it needs while there is room for that.
-  std::vector<int> heightsOf(Column column, int gap) const {
-    int room = desktop_.height() - int(column.size() - 1) * gap, shares = 0, needed = 0;
+  std::vector<int> heightsOf(Column column, int room) const {
+    int shares = 0, needed = 0;
     for (const Cell& cell : column) {
       needed += needsOf(cell).least.height();
       shares += cell.share;
@@ -93,11 +96,15 @@ class Fitting {
   }
 
   void stack(Column column, int left, int width, bool isUnderneath, int gap = kFrameGap) {
-    const std::vector<int> heights = heightsOf(column, gap);
+    stack(column, {left, 0, width, desktop_.height()}, isUnderneath, gap);
+  }
+
+  void stack(Column column, const QRect& room, bool isUnderneath, int gap) {
+    const std::vector<int> heights = heightsOf(column, room.height() - int(column.size() - 1) * gap);
     int top = 0;
     for (size_t i = 0; i < column.size(); ++i) {
       const WindowNeeds needs = needsOf(column[i]);
-      const QRect place(left, top, needs.isFixed ? needs.least.width() : width, heights[i]);
+      const QRect place(room.left(), top, needs.isFixed ? needs.least.width() : room.width(), heights[i]);
       places[column[i].kind] = {platform::movedInto(desktop_, place), isUnderneath};
       top += heights[i] + gap;
     }
@@ -115,8 +122,13 @@ class Fitting {
     places[kLeftCells[1].kind] = {{beside, padPlace.top(), width - beside, padPlace.height()}};
   }
 
-  void putBookBelowPad() {
-    const int top = places[WindowKind::OrderInputHKG].place.height() + kFrameGap;
+  // Quotes and holdings stay beside the pad while they are of use there: one that is half covered shows wrong prices.
+  void putBookBelowPad(int rest) {
+    const int top = places[WindowKind::OrderInputHKG].place.height();
+    const Column beside = Column(kMiddleCells).first(2);
+    const bool hasRoom = rest >= widthOf(beside, kNarrowestQuotes);
+    const int width = hasRoom ? rest : kNarrowestBook;
+    stack(beside, {desktop_.width() - width, 0, width, top}, !hasRoom, 0);
     places[WindowKind::OrderBookHKG] = {{0, top, desktop_.width(), std::max(kLowest, desktop_.height() - top)}};
     for (const Cell& cell : Column(kLeftCells).subspan(1)) places[cell.kind].isUnderneath = true;
   }
