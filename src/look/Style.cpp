@@ -158,7 +158,7 @@ void Style::drawPrimitive(PrimitiveElement e, const QStyleOption* o, QPainter* p
     }
     case PE_Frame: {
       const QRect r = o->rect;
-      const QColor c = focus ? kFocus : kLine;
+      const QColor c = focus ? kFocus : w && w->property("readOnly").toBool() ? kHair : kLine;
       for (const int y : {r.top(), r.bottom()}) p->fillRect(QRect(r.left(), y, r.width(), 1), c);
       for (const int x : {r.left(), r.right()}) p->fillRect(QRect(x, r.top(), 1, r.height()), c);
       return;

@@ -1,5 +1,6 @@
 // How the style measures.
 #include <QStyleOption>
+#include <QTextFormat>
 
 #include "look/WidgetState.h"
 
@@ -65,6 +66,13 @@ int Style::styleHint(StyleHint h, const QStyleOption* o, const QWidget* w, QStyl
       return 0;  // nobody changes an order by rolling past a list
     case SH_LineEdit_PasswordCharacter:
       return 0x25CF;
+    case SH_TextControl_FocusIndicatorTextCharFormat:  // around a link in a sentence
+      if (auto* answer = qstyleoption_cast<QStyleHintReturnVariant*>(r)) {
+        QTextCharFormat format;
+        format.setProperty(QTextFormat::OutlinePen, QPen(kFocus, 2));
+        answer->variant = format;
+      }
+      return 1;
     default:
       return QProxyStyle::styleHint(h, o, w, r);
   }

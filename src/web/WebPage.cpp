@@ -1,8 +1,10 @@
 #include "web/WebPage.h"
 
+#include <QApplication>
 #include <QDesktopServices>
-#include <QVBoxLayout>
+#include <QGridLayout>
 
+#include "look/Look.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "platform/windows/Application.h"
@@ -19,6 +21,21 @@ constexpr int kLongestSaying = 300;
 constexpr std::chrono::seconds kEffectOfInput{1};
 // The engine takes a text as an address, and no address longer than this.
 constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
+
+// Lies over the page's upper edge while the keyboard is there.
+QWidget* focusLine(QWidget& page) {
+  auto* line = new QWidget;
+  line->setFixedHeight(2);
+  line->setPalette(look::kFocus);
+  line->setBackgroundRole(QPalette::Window);
+  line->setAutoFillBackground(true);
+  line->hide();
+  QObject::connect(qApp, &QApplication::focusChanged, line, [line, &page](QWidget*, const QWidget* now) {
+    line->setVisible(now && (now == &page || page.isAncestorOf(now)));
+    line->raise();
+  });
+  return line;
+}
 
 }  // namespace
 
@@ -69,11 +86,13 @@ WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Ev
     plain_ = new PlainPage;
   if (plain_) connect(plain_, &QTextBrowser::anchorClicked, this, &WebPage::openOutside);
   QWidget* content = engine_ ? engine_->widget() : plain_;
-  auto* whole = new QVBoxLayout(this);
+  auto* whole = new QGridLayout(this);
   whole->setContentsMargins(0, 0, 0, 0);
   whole->setSpacing(0);
-  whole->addWidget(line_);
-  whole->addWidget(content, 1);
+  whole->addWidget(line_, 0, 0);
+  whole->addWidget(content, 1, 0);
+  whole->addWidget(focusLine(*content), 1, 0, Qt::AlignTop);
+  whole->setRowStretch(1, 1);
   setFocusProxy(content);
 }
 

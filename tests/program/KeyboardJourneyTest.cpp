@@ -70,16 +70,17 @@ TEST_F(KeyboardJourney, EveryFieldHasANameOfItsOwn) {
 TEST_F(KeyboardJourney, EveryControlThatTabReachesHasANameAndShowsTheFocus) {
   inEveryWindow([](platform::MdiFrame& window) {
     for (QWidget* part : window.findChildren<QWidget*>()) {
-      const bool isText = part->inherits("QLabel") || part->inherits("QTextEdit") || part->inherits("QPlainTextEdit");
-      if (isText || !takesTab(*part)) continue;
+      if (!takesTab(*part)) continue;
       const std::string name = window.title().toStdString() + ": " + part->metaObject()->className() + " \"" +
                                spokenName(*part).toStdString() + "\"";
-      EXPECT_FALSE(spokenName(*part).isEmpty()) << name;
+      const bool isPage = part->inherits("QTextBrowser");
+      EXPECT_TRUE(isPage || !spokenName(*part).isEmpty()) << name;
       window.setFocus();
-      const QImage before = part->grab().toImage();
+      QWidget& seen = isPage ? *part->parentWidget() : *part;  // which shows it for any engine
+      const QImage before = seen.grab().toImage();
       part->setFocus(Qt::TabFocusReason);
       EXPECT_TRUE(part->hasFocus()) << name;
-      EXPECT_NE(part->grab().toImage(), before) << name;
+      EXPECT_NE(seen.grab().toImage(), before) << name;
     }
   });
 }

@@ -86,10 +86,8 @@ void CAccountInfoView::addContacts(QGridLayout& form) {
   address_->setReadOnly(true);
   address_->setTabChangesFocus(true);
   address_->setFixedHeight(56);
-  address_->setFrameStyle(QFrame::Box | QFrame::Plain);
   QPalette colours = address_->palette();
   colours.setColor(QPalette::Base, look::kWindow);
-  colours.setColor(QPalette::WindowText, look::kHair);  // the frame
   address_->setPalette(colours);
   form.addWidget(texts.caption(new QLabel, Text::Address), 4, 0, Qt::AlignTop);
   form.addWidget(address_, 4, 1, 1, across);

@@ -10,6 +10,7 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "controls/edit/StepField.h"
+#include "controls/text/LinkedText.h"
 #include "core/Deployment.h"
 #include "model/MarketTime.h"
 #include "model/requests/PadRequests.h"
@@ -127,10 +128,9 @@ void AlertForm::arrange(FormTexts& texts) {
 
   const QUrl appStore = Deployment::current().page(u"priceAlertApp"_s);
   if (appStore.isEmpty()) return;
-  auto* link = new QLabel;
+  auto* link = new LinkedText;
   link->setWordWrap(true);
   link->setIndent(19);  // under the caption of its box
-  link->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
   texts.add([link] { link->setText(u"<a href='#'>%1</a>"_s.arg(textOf(Text::PushRegistrationHint).toHtmlEscaped())); });
   connect(link, &QLabel::linkActivated, this, [appStore] { openPage(appStore); });
   grid->addWidget(link, grid->rowCount(), 0, 1, 2);

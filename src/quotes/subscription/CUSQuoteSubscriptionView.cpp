@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "controls/text/LinkedText.h"
 #include "core/AppMessages.h"
 #include "model/requests/Requests.h"
 #include "quotes/subscription/CUSQuoteTnC.h"
@@ -49,10 +50,9 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
   captionIcon = look::Icon::Quote;
   texts.title(this, Text::UsQuoteServiceTitle);
 
-  auto* description = new QLabel;
+  auto* description = new LinkedText;
   description->setWordWrap(true);
   description->setTextFormat(Qt::RichText);
-  description->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
   texts.add(
       [description] { description->setText(QString(textOf(Text::UsQuoteOffer)).replace("<a>", "<a href='#'>")); });
   connect(description, &QLabel::linkActivated, this, [] { openSettingPage("USQuotePlanTnCURL"); });

@@ -5,6 +5,7 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "controls/text/LinkedText.h"
 #include "core/Deployment.h"
 #include "core/Version.h"
 #include "look/Look.h"
@@ -31,9 +32,8 @@ QLabel* makeTitle(int textId, int height) {
 
 QLabel* makeLink(const QString& name, const QString& text) {
   auto* link =
-      new QLabel(QStringLiteral("<a href=\"#\" style=\"text-decoration:none\">%1</a>").arg(text.toHtmlEscaped()));
+      new LinkedText(QStringLiteral("<a href=\"#\" style=\"text-decoration:none\">%1</a>").arg(text.toHtmlEscaped()));
   link->setObjectName(name);
-  link->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
   return link;
 }
 
