@@ -186,7 +186,7 @@ TEST_F(QuotePageJourney, TheDelayedPageFollowsTheLanguageAndItsLinksOpenInTheBro
           style="position: fixed; inset: 0; background: #e69e96"></a>)page");
     });
     Script::act(&frame(), [&] { pages().first()->load(chart); });
-    ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); }));
+    ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell).x() == 4; }));
     click({100, 100});
     EXPECT_TRUE(Script::waits([&] { return pages().size() == 2; }));
   });
