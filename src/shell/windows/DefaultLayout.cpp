@@ -43,7 +43,7 @@ class Fitting {
     const int rest = desktop.width() - left;
     const int spare = rest - widthOf(kMiddleCells, kNarrowestMiddle) - 2 * kFrameGap;
     const bool hasRightColumn = spare >= leastRight;
-    const int right = std::max(leastRight, std::min(hasRightColumn ? spare : rest, kRightWidth));
+    const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : kRightWidth);
     stackLeft(left);
     stack(kRightCells, desktop.width() - right, right, !hasRightColumn);
     // What lies underneath would show through gaps.
@@ -126,9 +126,13 @@ class Fitting {
   void putBookBelowPad(int rest) {
     const int top = places[WindowKind::OrderInputHKG].place.height();
     const Column beside = Column(kMiddleCells).first(2);
-    const bool hasRoom = rest >= widthOf(beside, kNarrowestQuotes);
-    const int width = hasRoom ? rest : kNarrowestBook;
-    stack(beside, {desktop_.width() - width, 0, width, top}, !hasRoom, 0);
+    const int width = widthOf(beside, kNarrowestBook);
+    stack(kMiddleCells, desktop_.width() - width, width, true, 0);
+    const auto underneath = places;
+    stack(beside, {desktop_.width() - rest, 0, rest, top}, false, 0);
+    for (const Cell& cell : beside)
+      if (rest < std::max(kNarrowestQuotes, needsOf(cell).least.width()))
+        places[cell.kind] = underneath.at(cell.kind);
     places[WindowKind::OrderBookHKG] = {{0, top, desktop_.width(), std::max(kLowest, desktop_.height() - top)}};
     for (const Cell& cell : Column(kLeftCells).subspan(1)) places[cell.kind].isUnderneath = true;
   }
