@@ -6,6 +6,8 @@
 #include "shell/dialogs/MessageDialog.h"
 
 class CInformationDlg : public MessageDialog {
+  Q_OBJECT
+
  public:
   CInformationDlg();
 
