@@ -240,6 +240,7 @@ TEST_F(FailingServerJourney, ASilentServerIsNoticed) {
     reconnect(program);
 
     hangAt(kLoadSteps[0], [&] { program.press(*program.await<CRiskDlg>(), Text::Agree); });
+    awaitLastAnswer(program);
     awaitReconnectDialog();
     cutLinks();  // with what the market has not read of it yet
     hangAt(kLoadSteps[1], [&] { reconnect(program); });
