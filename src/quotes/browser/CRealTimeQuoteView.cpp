@@ -83,8 +83,6 @@ qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
 void CRealTimeQuoteView::LoadQuotePage() {
   if (provider_.address.isEmpty()) return;
   unaskedPages = 0;
-  page().show();
-  delete std::exchange(front_, nullptr);  // the page opens it anew
   const int language = loadedLanguage_ = theApp().GetLanguage();
   if (provider_.kind == QuoteProvider::ETNet)
     page().setHtml(provider_.etNetPage(language), provider_.pageAddress(language));
