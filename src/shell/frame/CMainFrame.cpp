@@ -107,7 +107,9 @@ void CMainFrame::BuildMenu() {
 void CMainFrame::RefreshLanguage() {
   RetextStatusBar();
   BuildMenu();
+  m_desktop->setUpdatesEnabled(false);  // painted once, when the last window has its new texts
   broadcastToChildren(*m_desktop, WM_APP_LANGUAGE_CHANGED);
+  platform::post(targetId(), LanguageShown);
   theApp().layout().places().refitSoon();
 }
 
@@ -175,6 +177,9 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
       break;
     case IdleTimeOut:
       m_idleTimer->askWhetherToStay();
+      break;
+    case LanguageShown:
+      m_desktop->setUpdatesEnabled(true);
       break;
     case WM_APP_SERVICE_REQUIRED:
       OnServiceRequired(message);

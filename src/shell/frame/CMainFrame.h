@@ -87,7 +87,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void OnApiReply(const CApiReplyData& reply) override;
 
   // Messages to this window alone
-  static constexpr int Close = 0x0010, MenuCommand = 0x0111, IdleTimeOut = 61240;
+  static constexpr int Close = 0x0010, MenuCommand = 0x0111, IdleTimeOut = 61240, LanguageShown = 61241;
 
  protected:
   qintptr onMessage(platform::Message& message) override;

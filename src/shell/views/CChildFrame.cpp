@@ -1,5 +1,6 @@
 #include "shell/views/CChildFrame.h"
 
+#include <QAbstractItemView>
 #include <QContextMenuEvent>
 #include <QMenu>
 #include <QShortcut>
@@ -115,7 +116,8 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
       setLocked(!message.wParam);
       break;
     case WM_APP_ZONE_SWITCH:
-      for (QWidget* part : findChildren<QWidget*>()) part->update();  // lists wear the zone's colour
+      if (!row_.zone)  // its lists wear the colour of the zone on screen
+        for (const auto* list : findChildren<QAbstractItemView*>()) list->viewport()->update();
       break;
     case WM_APP_LANGUAGE_CHANGED:
     case WM_APP_API_DISCONNECTED:
