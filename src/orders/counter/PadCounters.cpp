@@ -4,6 +4,7 @@
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/confirm/OrderReply.h"
 #include "orders/pad/COrderInputView.h"
+#include "orders/pad/SentOrders.h"
 #include "orders/ticket/OrderChecks.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
@@ -43,29 +44,19 @@ class OrderLane : private CApiProcessor {
   }
 
   bool send(const QString& request, const OrderRequestRecord& order) {
-    if (!requests_.isWaiting()) sent_.clear();  // overdue, or lost with the link: the user knows
+    sent_.forgetGivenUp();
     if (!requests_.send(request)) return false;
-    sent_.push_back({request, order});
+    sent_.add({request, order});
     tellChange();
     return true;
   }
-  bool isOnItsWay(const OrderRequestRecord& order) const {
-    return requests_.isWaiting() && std::ranges::any_of(sent_, [&](const Sent& one) { return one.order == order; });
-  }
-  bool isSending(OrderSide side) const {
-    return requests_.isWaiting() && std::ranges::any_of(sent_, [=](const Sent& one) { return one.order.side == side; });
-  }
+  const SentOrders& sent() const { return sent_; }
 
   std::function<void()> onChange;
 
  private:
-  struct Sent {
-    QString request;
-    OrderRequestRecord order;
-  };
-
   void OnApiReply(const CApiReplyData& reply) override {
-    if (reply.requestText) std::erase_if(sent_, [&](const Sent& one) { return one.request == *reply.requestText; });
+    sent_.take(reply);
     tellChange();
     onAnswer_(reply.element);
   }
@@ -75,7 +66,7 @@ class OrderLane : private CApiProcessor {
 
   const std::function<void(const XmlNode&)> onAnswer_;
   MoneyRequests requests_;
-  std::vector<Sent> sent_;  // without an answer
+  SentOrders sent_{requests_};
 };
 
 // Sends the user back to the field of the window, and keeps quiet about an order that nobody is waiting for.
@@ -84,7 +75,7 @@ class CounterQuestions : public OrderQuestions {
   CounterQuestions(const CProcessorView& window, const OrderCounter& counter, const OrderLane& lane, bool isAutomatic)
       : OrderQuestions(window, Zone::HongKong), counter_(counter), lane_(lane), isAutomatic_(isAutomatic) {}
 
-  bool isNew(const OrderRequestRecord& order) override { return !lane_.isOnItsWay(order); }
+  bool isNew(const OrderRequestRecord& order) override { return !lane_.sent().contains(order); }
   void alert(int textId) override {
     if (!isAutomatic_) return OrderQuestions::alert(textId);
     if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(textOf(textId));
@@ -110,7 +101,7 @@ class PadCounter : public OrderCounter {
   }
 
   bool place(const CounterOrder& order) override;
-  bool isSending(OrderSide side) const override { return byHand_.isSending(side); }
+  bool isSending(OrderSide side) const override { return byHand_.sent().hasAny(side); }
 
  private:
   static bool canSend(const CounterOrder& order);

@@ -23,7 +23,7 @@ class PadQuestions : public OrderQuestions {
   PadQuestions(COrderTicketView& pad, bool isSecond)
       : OrderQuestions(pad, pad.zone()), pad_(pad), isSecond_(isSecond) {}
 
-  bool isNew(const OrderRequestRecord& order) override { return isSecond_ || !pad_.sender().isOnItsWay(order); }
+  bool isNew(const OrderRequestRecord& order) override { return isSecond_ || !pad_.sender().sent().contains(order); }
   void focus(PadField field, Mark text) override {
     if (pad_.isOpen()) pad_.focus().refuse(field, text == Select);
   }
@@ -49,15 +49,6 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, Mon
 bool OrderSender::isBusy() const {
   const bool isWaiting = (isAwaited_ && orders_.isWaiting()) || pause_.isActive();
   return isSubmitting_ || isReserved_ || (pad_.description().answers.waits && isWaiting);
-}
-
-bool OrderSender::isOnItsWay(const OrderRequestRecord& order) const {
-  return orders_.isWaiting() && std::ranges::any_of(sent_, [&](const Sent& sent) { return sent.order == order; });
-}
-
-bool OrderSender::isSending(std::optional<OrderSide> side) const {
-  const auto isIts = [side](const Sent& sent) { return !side || (sent.order.side == SellSide) == (side == SellSide); };
-  return orders_.isWaiting() && std::ranges::any_of(sent_, isIts);
 }
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
@@ -119,9 +110,9 @@ bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   if (request && isStale()) MoneyRequests::tellNothingWasSent();
-  if (!orders_.isWaiting()) sent_.clear();  // overdue: the user knows
+  sent_.forgetGivenUp();
   const bool isSent = request && !isStale() && send(*request);
-  if (isSent) sent_.push_back({*request, *record, standsInPad, platform::questionTime()});
+  if (isSent) sent_.add({*request, *record, standsInPad});
   pad_.sides().showCaptions();
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
@@ -154,30 +145,19 @@ bool OrderSender::send(const QString& request) {
   return true;
 }
 
-bool OrderSender::Sent::standsInPad(const COrderTicketView& pad) const {
-  const platform::Turn since(askedAt);
-  return stoodInPad && platform::mayRefill(pad);
-}
-
 void OrderSender::onReply(const CApiReplyData& reply) {
   if (awaited_)  // the other parts have yet to hear of it
     pad_.later([this] {
       if (awaited_ && !isIncomplete(pad_.draft(awaited_->side))) placeAwaited();
     });
   if (reply.API != u"ORDERS_CREATE") return;
-  const auto isAnswered = [&](const Sent& one) { return reply.requestText && one.request == *reply.requestText; };
-  const auto found = std::ranges::find_if(sent_, isAnswered);
-  std::optional<Sent> sent;
-  if (found != sent_.end()) {
-    sent = std::move(*found);
-    sent_.erase(found);
-  }
+  const std::optional<SentOrder> sent = sent_.take(reply);
   // A part may have sent it again by itself: what the answer clears is still as old as the user's word.
   std::optional<platform::Turn> since;
   if (sent) since.emplace(sent->askedAt);
-  const bool isInPad = sent ? sent->standsInPad(pad_) : platform::mayRefill(pad_);
+  const bool isInPad = (!sent || sent->stoodInForm) && platform::mayRefill(pad_);
   const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
-  if (isTaken && sent && isReserved_) sent_.push_back(*sent);  // it will be sent again
+  if (isTaken && sent && isReserved_) sent_.add(*sent);  // it will be sent again
   pad_.sides().showCaptions();
   if (isTaken) return;
 

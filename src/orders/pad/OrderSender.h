@@ -1,10 +1,8 @@
 // The way of a pad's order: through the checks and the confirmation to the server, and back as an answer.
 #pragma once
 
-#include <vector>
-
-#include "model/requests/OrderRequestRecord.h"
 #include "orders/pad/PadPart.h"
+#include "orders/pad/SentOrders.h"
 #include "platform/Clock.h"
 #include "shell/money/MoneyRequests.h"
 
@@ -21,8 +19,7 @@ class OrderSender : public PadPart {
   bool send(const QString& request);
 
   bool isBusy() const;
-  bool isOnItsWay(const OrderRequestRecord& order) const;
-  bool isSending(std::optional<OrderSide> side) const;  // an order of that side, or any
+  const SentOrders& sent() const { return sent_; }
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -30,7 +27,6 @@ class OrderSender : public PadPart {
 
  private:
   void cleared() override;
-  void linkLost() override { sent_.clear(); }
   void onReply(const CApiReplyData& reply) override;
   void placeAwaited();
   bool submit(const OrderDraft& order, bool isSecond = false);
@@ -39,17 +35,8 @@ class OrderSender : public PadPart {
   void refused();
   void showBusy();
 
-  struct Sent {
-    QString request;
-    OrderRequestRecord order;
-    bool stoodInPad;  // else the user had begun the next one
-    std::chrono::milliseconds askedAt;
-
-    bool standsInPad(const COrderTicketView& pad) const;
-  };
-
   MoneyRequests orders_;
-  std::vector<Sent> sent_;  // without an answer
+  SentOrders sent_{orders_};
   bool isSubmitting_ = false;
   bool isAwaited_ = false;  // the pad has not been cleared since its last order left
   bool isReserved_ = false;

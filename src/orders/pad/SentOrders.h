@@ -1,0 +1,37 @@
+// The orders of one sender that have no answer yet: what its buttons show, and what is not sent a second time.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "model/requests/OrderRequestRecord.h"
+#include "platform/UsersTurn.h"
+
+class MoneyRequests;
+struct CApiReplyData;
+
+struct SentOrder {
+  QString request;
+  OrderRequestRecord order;
+  bool stoodInForm = true;  // else the user had begun the next one
+  std::chrono::milliseconds askedAt = platform::questionTime();
+};
+
+class SentOrders {
+ public:
+  // The requests by which they are sent.
+  explicit SentOrders(const MoneyRequests& requests) : requests_(requests) {}
+
+  void add(SentOrder order) { orders_.push_back(std::move(order)); }
+  // The one that the reply answers, which is then no longer kept.
+  std::optional<SentOrder> take(const CApiReplyData& reply);
+  // Before the next one is sent: the user knows of those that are overdue, or lost with the link.
+  void forgetGivenUp();
+
+  bool contains(const OrderRequestRecord& order) const;
+  bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
+
+ private:
+  const MoneyRequests& requests_;
+  std::vector<SentOrder> orders_;
+};
