@@ -40,8 +40,10 @@ Witness::Sight Witness::now() {
   CMainFrame& frame = theApp().mainFrame();
   if (const QWidget* dialog = QApplication::activeModalWidget()) {
     sight.isDialog = true;
+    sight.window = QLatin1String(typeid(*dialog).name());
     read(*dialog, sight);
-  } else if (const QWidget* window = frame.desktop().activeFrame()) {
+  } else if (const platform::MdiFrame* window = frame.desktop().activeFrame()) {
+    sight.window = window->title();
     read(*window, sight);
   }
   for (QWidget* widget : frame.findChildren<QWidget*>()) {
@@ -58,6 +60,16 @@ void Witness::look(bool isPress) {
   sights_.push_back(std::move(sight));
 }
 
+QString Witness::story() const {
+  QString story;
+  for (const Sight& sight : sights_) {
+    QStringList numbers;
+    for (const double number : sight.numbers) numbers << QString::number(number);
+    story += QStringLiteral("\nin %1: %2").arg(sight.window, numbers.join(u' '));
+  }
+  return story;
+}
+
 QString Witness::objectionTo(const XmlNode& request) const {
   const auto seen = [&](auto&& fits) { return std::ranges::any_of(sights_, fits); };
   if (const QString order = request.attr("OrderNo"); !order.isEmpty()) {
@@ -71,5 +83,6 @@ QString Witness::objectionTo(const XmlNode& request) const {
     const bool hasSymbol = sight.words.contains(symbol) || sight.numbers.contains(symbol.toDouble());
     return hasSymbol && sight.numbers.contains(quantity) && (price == 0 || sight.numbers.contains(price));
   });
-  return wasSeen ? QString() : QStringLiteral("symbol, quantity and price did not stand on the screen together");
+  return wasSeen ? QString()
+                 : QStringLiteral("symbol, quantity and price did not stand on the screen together%1").arg(story());
 }

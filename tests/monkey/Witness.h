@@ -20,9 +20,11 @@ class Witness {
  private:
   struct Sight {
     bool isDialog = false;
+    QString window;
     std::set<double> numbers;
     QSet<QString> words, orders;
   };
+  QString story() const;
   static Sight now();
   static void read(const QWidget& window, Sight& sight);
 
