@@ -1,6 +1,6 @@
 #include "monkey/Witness.h"
 
-#include <QAbstractButton>
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QLabel>
 #include <QLineEdit>
@@ -21,13 +21,24 @@ QString textOn(const QWidget& widget) {
   return {};
 }
 
+// A confirmation says in a list what will be sent. Lists on the desktop show everything else that is going on.
+QString textIn(const QAbstractItemView& list) {
+  QStringList cells;
+  const QAbstractItemModel& model = *list.model();
+  for (int row = 0; row < model.rowCount(); ++row)
+    for (int column = 0; column < model.columnCount(); ++column) cells << model.index(row, column).data().toString();
+  return cells.join(u' ');
+}
+
 }  // namespace
 
 void Witness::read(const QWidget& window, Sight& sight) {
   static const QRegularExpression tokens(QStringLiteral("[0-9][0-9,]*(\\.[0-9]+)?|[A-Za-z][A-Za-z0-9]*"));
   for (const QWidget* widget : window.findChildren<QWidget*>()) {
     if (!widget->isVisible()) continue;
-    for (auto found = tokens.globalMatch(textOn(*widget)); found.hasNext();) {
+    const auto* list = sight.isDialog ? qobject_cast<const QAbstractItemView*>(widget) : nullptr;
+    const QString text = list && list->model() ? textIn(*list) : textOn(*widget);
+    for (auto found = tokens.globalMatch(text); found.hasNext();) {
       QString token = found.next().captured().remove(u',');
       sight.words << token.toUpper();
       if (token[0].isDigit()) sight.numbers.insert(token.toDouble());
