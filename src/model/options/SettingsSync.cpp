@@ -163,7 +163,7 @@ void SettingsSync::finish(int tag, const CApiReplyData& reply) {
     if (sent.changes.isEmpty())
       for (const auto& [name, former] : sent.takeBack.undo) refused << SettingChange{{}, name, {}};
     const qsizetype all = refused.size();
-    refused.removeIf([&](const SettingChange& change) { return isSentAgain(change, tag); });
+    refused.removeIf([&](const SettingChange& change) { return leaveToLater(change, tag); });
     isSuperseded = all > 0 && refused.isEmpty();
     for (const SettingChange& change : refused) {
       const auto former = sent.takeBack.undo.find(change.name);
@@ -183,7 +183,7 @@ void SettingsSync::finish(int tag, const CApiReplyData& reply) {
   ModelHost::current().onChangesRefused(reply);
 }
 
-bool SettingsSync::isSentAgain(const SettingChange& change, int tag) {
+bool SettingsSync::leaveToLater(const SettingChange& change, int tag) {
   const auto isSame = [&](const SettingChange& other) {
     return other.accountId == change.accountId && other.name == change.name;
   };

@@ -55,9 +55,9 @@ class SettingsSync : public CApiProcessor {
   void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {}, TakeBack takeBack = {});
   void post(Sent sent);
   void finish(int tag, const CApiReplyData& reply);
-  // Whether a refused change was made anew, after the message of that tag. Should that one be refused as well, what
-  // stood before both of them comes back.
-  bool isSentAgain(const SettingChange& change, int tag);
+  // A refused change of the message of that tag may have been made anew since. That later one then takes over what
+  // stood before both: should it be refused as well, this comes back. False when there is none.
+  bool leaveToLater(const SettingChange& change, int tag);
 
   CMainStorage& model_;
   bool loaded_ = false;
