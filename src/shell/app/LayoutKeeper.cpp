@@ -60,9 +60,8 @@ TradingRights rightsOf(const CAccountStorage& accounts) {
           .options = global && global->IsOptionFlagSet()};
 }
 
-bool isReopenedFor(const TradingRights& rights, const WindowRow& row) {
+bool isAdmitted(const TradingRights& rights, const WindowRow& row) {
   if (row.kind == WindowKind::ClockView) return true;
-  if (!row.isReopened) return false;
   if (row.isInEveryZone()) return rights.hk || rights.global;
   if (row.kind == WindowKind::OddLotEnquiryView && theApp().GetGeneralSetting(u"HV_EnableOddLotQuery"_s) != u"Y")
     return false;
@@ -147,6 +146,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   app_.restoreTargets();
 
   frame.BroadcastZoneSwitch();
+  places_.refitSoon();
   frame.SetLayoutUnlocked(saved.section(u';', 1, 1) == u"Y");
   app_.m_bReloadingLayout = false;
   update::forgetSwap();
@@ -158,9 +158,10 @@ void LayoutKeeper::openWindows(const QStringList& keys, const TradingRights& rig
   kept_.clear();
   for (auto key = keys.rbegin(); key != keys.rend(); ++key) {
     const WindowRow* row = WindowCatalogue::findWindowKey(*key);
-    if (!row)
-      kept_.prepend(*key);
-    else if (isReopenedFor(rights, *row))
+    if (row && !row->isReopened) continue;
+    if (row && isAdmitted(rights, *row))
       app_.ReopenWindow(row->kind);
+    else
+      kept_.prepend(*key);
   }
 }

@@ -34,7 +34,8 @@ class LayoutKeeper {
 
   // Whether it will open a page of the web.
   bool hasWebPage() const;
-  // Windows of the saved layout that this version does not know, by their keys. They are saved with the others.
+  // Windows of the saved layout that this version does not know, or that the accounts don't admit at the moment, by
+  // their keys. They are saved with the others.
   const QStringList& keptKeys() const { return kept_; }
 
   WindowPlaces& places() { return places_; }

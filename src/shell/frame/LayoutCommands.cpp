@@ -61,7 +61,9 @@ void saveDesktop(CMainFrame& frame) {
     for (const auto& [name, value] : view->GetLayoutEntries(*view->GetParentFrame()))
       settings.SetPendingSetting(nameAtReopening(name, *view, views), value);
   }
-  windows << theApp().layout().keptKeys();
+  const QStringList open = windows;
+  for (const QString& key : theApp().layout().keptKeys())
+    if (!open.contains(key)) windows << key;  // some may have been admitted since
   settings.SetPendingSetting(QStringLiteral("HV_W_Wnd"),
                              windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
   settings.SetPendingSetting(QStringLiteral("HV_POS_MnFrm"), placeOf(frame));
