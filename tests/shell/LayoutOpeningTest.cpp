@@ -189,6 +189,75 @@ TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack
   EXPECT_EQ((std::vector{beside->place(), below->place()}), (std::vector{before[1], before[2]}));
 }
 
+TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnlarged) {
+  haveAccounts("M");
+  frame.resize(1366, 740);
+  settle();
+  reopen();
+  const auto places = [&] {
+    std::map<WindowKind, QRect> all;
+    for (const platform::MdiFrame* child : frame.desktop().frames())
+      all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
+    return all;
+  };
+  auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
+  auto small = places();
+  pad->GetActiveView()->SetZoomType(2);
+  frame.RefreshLanguage();
+  settle();
+  const auto large = places();
+  ASSERT_NE(large, small);
+  pad->postClose();
+  settle();
+  small.erase(WindowKind::OrderInputHKG);
+  EXPECT_EQ(places(), small);
+  app.OpenWindow(WindowKind::OrderInputHKG);
+  settle();
+  EXPECT_EQ(places(), large);
+}
+
+TEST_F(LayoutOpening, ASavedLayoutComesBackWithItsLargePadAndWithTheRoomForASmallOne) {
+  haveAccounts("M");
+  frame.resize(1920, 1050);
+  settle();
+  reopen(";Y");
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  CChildFrame* below = app.OpenWindow(WindowKind::OrderBookHKG);
+  pad->setPlace({QPoint(0, 0), pad->place().size()});
+  below->setPlace({0, pad->place().bottom() - 3, 700, 400});  // moved there by hand, a little too far
+  const auto places = [&] { return std::pair(pad->place(), below->place()); };
+  const auto zoom = [&](int level) {
+    pad->GetActiveView()->SetZoomType(level);
+    frame.RefreshLanguage();
+    settle();
+  };
+  const auto small = places();
+  zoom(2);
+  const auto large = places();
+  EXPECT_GT(large.second.top(), small.second.top() + 200) << "it gives way";
+  frame.SaveLayout();
+  reopen();
+  ASSERT_EQ(windows(), "OrdBkHK OrdInputHK");
+  below = static_cast<CChildFrame*>(frame.desktop().frames().front());
+  pad = static_cast<CChildFrame*>(frame.desktop().frames().back());
+  EXPECT_EQ(places(), large);
+  zoom(0);
+  EXPECT_EQ(places(), small);
+}
+
+TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedGoesOnFollowingTheScreen) {
+  haveAccounts("M");
+  frame.resize(1366, 740);
+  settle();
+  reopen();
+  frame.SaveLayout();
+  frame.CloseAllChildren();
+  frame.resize(1920, 1050);
+  settle();
+  reopen();
+  EXPECT_EQ(inSight().size(), 8);
+}
+
 TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
   haveAccounts("M");
   reopen();
@@ -283,6 +352,18 @@ TEST_F(LayoutOpening, WindowsOfANewerVersionStayInTheList) {
   reopen("HV_W_New1,HV_W_InstBal,HV_W_New2;Y");
   frame.SaveLayout();
   EXPECT_EQ(app.m_mainStorage.accounts.GetSetting("HV_W_Wnd")->SettingValue, "HV_W_InstBal,HV_W_New1,HV_W_New2;Y");
+}
+
+TEST_F(LayoutOpening, WindowsThatTheAccountsDontAdmitTodayAreNotLostWhenTheLayoutIsSaved) {
+  haveAccounts("M");
+  reopen("HV_W_OrdBkGlobal,HV_W_InstBal,HV_W_Notice;Y");
+  frame.SaveLayout();
+  const QByteArray saved = app.m_mainStorage.accounts.GetSetting("HV_W_Wnd")->SettingValue.toUtf8();
+  haveAccounts("MG");
+  reopen(saved);
+  EXPECT_EQ(windows(), "InstBal (OrdBkGlobal)");
+  frame.SaveLayout();
+  EXPECT_EQ(app.m_mainStorage.accounts.GetSetting("HV_W_Wnd")->SettingValue, "HV_W_InstBal,HV_W_OrdBkGlobal;Y");
 }
 
 TEST_F(LayoutOpening, TheSecondOfTwoWindowsKeepsItsPlaceWhenTheFirstIsGone) {

@@ -35,6 +35,8 @@ struct SessionEnd : ShellFixture {
     answerAll();
     file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/></ANSWERS>");
     file("EXCHANGEACCOUNTTYPE_LISTALL", "<ANSWERS><ROW Exchange='HKG' AccountType='M'/></ANSWERS>");
+    file("ACCOUNTTYPE_LIST_TUPLE",
+         "<ANSWERS><ROW AccountID='U1' AccountType='M' AccountTypeStatus='1' Restriction='NNNNNNNNNNYY'/></ANSWERS>");
     app.layout().OnOpenLayout(true);
     settle();
     gate.requests.clear();

@@ -45,10 +45,18 @@ namespace {
 QRect turned(const QRect& r) { return {r.y(), r.x(), r.height(), r.width()}; }
 Grown turned(const Grown& frame) { return {turned(frame.home), turned(frame.place), frame.least.transposed()}; }
 
+// Frames that were put side by side by hand may meet by as much.
+constexpr int kSlip = 8;
+
+bool lieApart(const QRect& a, const QRect& b) {
+  const QRect both = a & b;
+  return both.isEmpty() || std::min(both.width(), both.height()) <= kSlip;
+}
+
 // False when the second did not begin at the right of the first.
 bool part(Grown& first, Grown& second, const QRect& room) {
   const int gap = second.home.left() - first.home.right() - 1;
-  if (gap < 0) return false;
+  if (gap < -kSlip) return false;
   QRect next = second.place, before = first.place;
   next.setLeft(first.place.right() + 1 + std::min(gap, kFrameGap));
   next.setWidth(std::max(next.width(), second.least.width()));
@@ -68,7 +76,7 @@ void makeRoom(std::vector<Grown>& frames, const QRect& room) {
   std::ranges::stable_sort(sorted, {}, [](const Grown* frame) { return frame->home.left() + frame->home.top(); });
   for (Grown* a : sorted)
     for (Grown* b : sorted) {
-      if (a == b || a->home.intersects(b->home) || !a->place.intersects(b->place)) continue;
+      if (a == b || !lieApart(a->home, b->home) || !a->place.intersects(b->place)) continue;
       if (part(*a, *b, room)) continue;
       Grown above = turned(*a), below = turned(*b);
       if (!part(above, below, turned(room))) continue;

@@ -62,6 +62,26 @@ void CChildFrame::zoomPressed(int level) {
   updateCaption();
 }
 
+void CChildFrame::applyRestoredZoom() {
+  const auto apply = [this](int largest) {
+    for (CProcessorView* page : GetPages()) {
+      page->limitZoom(largest);
+      page->ApplyZoom();
+    }
+  };
+  const bool isEnlarged = GetActiveView()->zoomType() > 0;
+  if (isEnlarged && !isSizable()) {
+    apply(0);
+    fitContent();
+  }
+  apply(2);
+  limitZoom();
+  if (isEnlarged)
+    adaptToContent();
+  else if (!isSizable())
+    fitContent();  // what does not stretch is as large as it must be
+}
+
 void CChildFrame::limitZoom() {
   CProcessorView* view = GetActiveView();
   if (!view || isSizable() || view->zoomType() == 0) return;
@@ -183,6 +203,10 @@ void CChildFrame::showSystemMenu(const QPoint& at) {
 bool CChildFrame::event(QEvent* event) {
   if (event->type() == QEvent::Show) nameParts();
   // Such as a large balance in an order pad.
-  if (event->type() == QEvent::LayoutRequest && !isSizable() && !isClosed()) adaptToContent();
+  if (event->type() == QEvent::LayoutRequest && !isSizable() && !isClosed()) {
+    const QRect before = place();
+    adaptToContent();
+    if (place() != before) theApp().layout().places().refitSoon();
+  }
   return MdiFrame::event(event);
 }

@@ -30,6 +30,8 @@ class CChildFrame : public platform::MdiFrame {
   look::ZoneColours colours() const override;
   CaptionButtons captionButtons() const override;
 
+  // The size at level S is that to which the window goes back: enlarged, it has others give way.
+  void applyRestoredZoom();
   // A form that can't be sized ends with its order button, which must not lie below the desktop: it is shown at the
   // largest level for which there is room, up to the chosen one.
   void limitZoom();

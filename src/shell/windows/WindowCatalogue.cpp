@@ -53,9 +53,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
   frame->fitContent();
   if (CProcessorView* view = frame->GetActiveView()) {
     view->RestoreLayout(*frame);
-    for (CProcessorView* page : frame->GetPages()) page->ApplyZoom();
-    frame->limitZoom();
-    if (!frame->isSizable()) frame->fitContent();  // what does not stretch is as large as it must be
+    frame->applyRestoredZoom();
     view->RestoreColumns();
   }
   WindowPlaces& places = theApp().layout().places();

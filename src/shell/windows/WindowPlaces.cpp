@@ -24,12 +24,21 @@ std::vector<CChildFrame*> childFrames() {
 
 Zone zoneOf(const CChildFrame& frame) { return frame.row().zone.value_or(theApp().GetZone()); }
 
-std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone) {
-  std::map<WindowKind, WindowNeeds> needs;
-  for (const CChildFrame* frame : childFrames())
-    if (const auto place = defaultPlaceOf(frame->row().kind); place && frame->row().zone.value_or(zone) == zone)
-      needs[*place] = {frame->isSizable() ? frame->smallestSize() : frame->place().size(), !frame->isSizable()};
-  return fitDefaultLayout(theDesktop().sight().size(), needs);
+WindowNeeds needsOf(const CChildFrame& frame) {
+  return {frame.isSizable() ? frame.smallestSize() : frame.place().size(), !frame.isSizable()};
+}
+
+bool isEnlarged(const CChildFrame& frame) { return frame.GetActiveView() && frame.GetActiveView()->zoomType() > 0; }
+
+// What a window needs differs a little from one day to the next.
+bool isNearly(const QRect& a, const QRect& b) {
+  constexpr int kLittle = 8;
+  return (a.topLeft() - b.topLeft()).manhattanLength() <= kLittle &&
+         (a.bottomRight() - b.bottomRight()).manhattanLength() <= kLittle;
+}
+
+WindowNeeds usualNeedsOf(const CChildFrame& frame) {
+  return {frame.isSizable() ? frame.smallestSize() : frame.home().size(), !frame.isSizable()};
 }
 
 // Those that are on the screen together with this one. A pad is worse to cover than a list.
@@ -47,8 +56,22 @@ std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
 
 }  // namespace
 
+bool WindowPlaces::Fitted::isOpen() const { return frame && !frame->isClosed(); }
+
+std::map<WindowKind, DefaultPlace> WindowPlaces::defaultPlaces(Zone zone) const {
+  std::map<WindowKind, WindowNeeds> needs;
+  for (const CChildFrame* frame : childFrames())
+    if (const auto place = defaultPlaceOf(frame->row().kind); place && frame->row().zone.value_or(zone) == zone)
+      needs[*place] = needsOf(*frame);
+  for (const Fitted& fitted : fitted_)
+    if (!fitted.isOpen() && fitted.row->zone.value_or(zone) == zone)
+      needs.try_emplace(*defaultPlaceOf(fitted.row->kind), fitted.usual);
+  return fitDefaultLayout(theDesktop().sight().size(), needs);
+}
+
 void WindowPlaces::place(CChildFrame& frame) {
   if (gathered_) return gathered_->push_back(&frame);
+  if (takeBack(frame)) return;
   const QRect sight = theDesktop().sight();
   const auto obstacles = obstaclesTo(frame);
   if (const auto wanted = defaultPlaceOf(frame.row().kind)) {
@@ -60,8 +83,25 @@ void WindowPlaces::place(CChildFrame& frame) {
 }
 
 void WindowPlaces::bringIntoSight(CChildFrame& frame) {
-  const QRect sight = theDesktop().sight(), place = frame.place();
-  if (!gathered_ && sight.contains(place.topLeft())) frame.setPlace(platform::movedInto(sight, place));
+  if (gathered_ || takeBack(frame)) return;
+  const QRect sight = theDesktop().sight(), place = frame.place(), whole = platform::movedInto(sight, place);
+  if (whole != place && sight.contains(place.topLeft()))
+    frame.isSizable() ? frame.setPlace(whole) : frame.adaptToContent(CChildFrame::Wholly);
+  if (frame.place() != frame.home()) refitSoon();
+}
+
+bool WindowPlaces::takeBack(CChildFrame& frame) {
+  if (std::ranges::all_of(fitted_, &Fitted::isOpen)) return false;
+  const auto own = std::ranges::find_if(fitted_, [&](const Fitted& fitted) {
+    return !fitted.isOpen() && fitted.row == &frame.row() && fitted.place == frame.place();
+  });
+  if (own == fitted_.end() || !isAsFitted()) {
+    fitted_.clear();
+    return false;
+  }
+  own->frame = &frame;
+  fit();
+  return true;
 }
 
 void WindowPlaces::placeTogether(const std::function<void()>& open) {
@@ -71,12 +111,13 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed(); });
 
   fitted_.clear();
+  if (frames.empty()) recogniseDefault();
   std::vector<CChildFrame*> others;
   for (CChildFrame* frame : frames) {
     const WindowKind kind = frame->row().kind;
-    const auto isOfKind = [kind](const Fitted& fitted) { return fitted.frame->row().kind == kind; };
+    const auto isOfKind = [kind](const Fitted& fitted) { return fitted.row->kind == kind; };
     if (defaultPlaceOf(kind) && std::ranges::none_of(fitted_, isOfKind))
-      fitted_.push_back({frame});
+      fitted_.push_back({frame, &frame->row(), usualNeedsOf(*frame)});
     else
       others.push_back(frame);
   }
@@ -86,10 +127,33 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   theDesktop().installEventFilter(this);
 }
 
+void WindowPlaces::recogniseDefault() {
+  std::vector<Fitted> found;
+  std::map<WindowKind, WindowNeeds> needs;
+  QRect desktop;
+  for (CChildFrame* frame : childFrames()) {
+    const auto place = defaultPlaceOf(frame->row().kind);
+    if (!place) continue;
+    if (!needs.try_emplace(*place, needsOf(*frame)).second) return;
+    found.push_back({frame, &frame->row(), usualNeedsOf(*frame), frame->place()});
+    desktop |= frame->place();
+  }
+  const auto places = fitDefaultLayout(desktop.size(), needs);
+  if (found.size() != places.size()) return;
+  for (Fitted& fitted : found) {
+    const DefaultPlace& given = places.at(*defaultPlaceOf(fitted.row->kind));
+    if (!isNearly(given.place, fitted.place)) return;
+    fitted.isUnderneath = given.isUnderneath;
+  }
+  fitted_ = std::move(found);
+}
+
 void WindowPlaces::fit() {
   std::map<WindowKind, DefaultPlace> places[] = {defaultPlaces(Zone::HongKong), defaultPlaces(Zone::Global)};
   bool isNewOrder = false;
   for (Fitted& fitted : fitted_) {
+    if (!fitted.isOpen()) continue;
+    if (!isEnlarged(*fitted.frame)) fitted.usual = needsOf(*fitted.frame);
     const DefaultPlace& given = places[zoneOf(*fitted.frame).isGlobal()][*defaultPlaceOf(fitted.frame->row().kind)];
     fitted.place = given.place;
     fitted.frame->setPlace(given.place);
@@ -97,12 +161,13 @@ void WindowPlaces::fit() {
   }
   // All of them: what has room again must not stay below those that have none.
   for (const Fitted& fitted : fitted_)
-    if (isNewOrder && fitted.isUnderneath && !fitted.frame->isActive()) theDesktop().sendToBack(*fitted.frame);
+    if (isNewOrder && fitted.isOpen() && fitted.isUnderneath && !fitted.frame->isActive())
+      theDesktop().sendToBack(*fitted.frame);
 }
 
 bool WindowPlaces::isAsFitted() const {
   return std::ranges::all_of(fitted_, [](const Fitted& fitted) {
-    return fitted.frame && !fitted.frame->isClosed() && fitted.frame->home() == fitted.place;
+    return !fitted.isOpen() || fitted.frame->home() == fitted.place;
   });
 }
 

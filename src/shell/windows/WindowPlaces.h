@@ -6,12 +6,15 @@
 #include <QRect>
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <vector>
 
 #include "platform/Messages.h"
+#include "shell/windows/DefaultLayout.h"
 
 class CChildFrame;
+struct WindowRow;
 
 class WindowPlaces : public QObject, public platform::MessageTarget {
  public:
@@ -33,11 +36,21 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
  private:
   struct Fitted {
     QPointer<CChildFrame> frame;
+    const WindowRow* row;
+    WindowNeeds usual;  // at its smallest level: the room that is kept for it while it is closed
     QRect place;
     bool isUnderneath = false;  // until the user calls for it
+
+    bool isOpen() const;
   };
 
+  std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone) const;
   bool isAsFitted() const;
+  // The default layout keeps the room of those that are closed, for when they come back to where they were. Another
+  // window may take it: then the layout is the user's own.
+  bool takeBack(CChildFrame& frame);
+  // One that was saved as it was goes on as the default layout, also on another screen.
+  void recogniseDefault();
   void fit();
   void makeRoom();
 
