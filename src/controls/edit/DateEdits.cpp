@@ -55,6 +55,12 @@ void EditByParts<Edit>::wheelEvent(QWheelEvent* event) {
   this->hasFocus() ? Edit::wheelEvent(event) : event->ignore();
 }
 
+// Qt would go from part to part, and what is typed for the next field would change the date.
+template <class Edit>
+bool EditByParts<Edit>::focusNextPrevChild(bool next) {
+  return QWidget::focusNextPrevChild(next);
+}
+
 template class EditByParts<QDateEdit>;
 template class EditByParts<QTimeEdit>;
 

@@ -1,8 +1,8 @@
 // Dates and times of orders and questions: "2026/12/31" with a calendar to open, and "09:30:00".
 //
 // They are typed from the first part to the last, with their separators or without. A click selects the part under it,
-// and Ctrl+A begins anew. The wheel turns them only while they have the focus, so that nobody changes an order by
-// rolling past it.
+// and Ctrl+A begins anew. One Tab leaves the field. The wheel turns them only while they have the focus, so that nobody
+// changes an order by rolling past it.
 #pragma once
 
 #include <QDateEdit>
@@ -18,6 +18,7 @@ class EditByParts : public Edit {
   bool eventFilter(QObject* watched, QEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
+  bool focusNextPrevChild(bool next) override;
 };
 
 // What a date field offers on some day.
