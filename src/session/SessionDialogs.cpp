@@ -94,7 +94,7 @@ void SessionDialogs::showCalendarNotice(const CApiReplyData& reply) {
   std::vector<CExchangeCalendarStatus> days;
   for (const auto& day : answer->records) days.push_back(*day);
   const bool isNews = std::any_of(days.begin(), days.end(), [](const auto& day) { return day.NeedNotifiy; });
-  if (isNews) CExchangeCalendarStatusDlg(std::move(days)).exec();
+  if (isNews) (new CExchangeCalendarStatusDlg(std::move(days)))->showAside();
 }
 
 bool SessionDialogs::remindOfPinChange() { return CChangePINReminderView(logonRecord()).exec() != QDialog::Accepted; }

@@ -4,8 +4,10 @@
 #include <QCalendarWidget>
 #include <QClipboard>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QTest>
+#include <QVBoxLayout>
 #include <QWheelEvent>
 
 #include "controls/edit/CFloatEdit.h"
@@ -279,6 +281,22 @@ TEST(DateEdit, WhatIsProposedMovesOnWithTheDayAndWhatTheUserHasChosenStays) {
     edit.followMarketDay();
     EXPECT_EQ(edit.text(), c.shown) << c.typed;
     EXPECT_EQ(edit.allowedDate(), c.allowed) << c.typed;
+  }
+}
+
+TEST(DateEdit, OneTabLeavesItInBothDirections) {
+  QWidget form;
+  auto* column = new QVBoxLayout(&form);
+  QWidget* const fields[] = {new QLineEdit, new DateEdit, new TimeEdit, new QLineEdit};
+  for (QWidget* field : fields) column->addWidget(field);
+  form.show();
+  QApplication::setActiveWindow(&form);
+  fields[0]->setFocus();
+  for (const auto& [key, order] : {std::pair{Qt::Key_Tab, std::array{1, 2, 3}}, {Qt::Key_Backtab, {2, 1, 0}}}) {
+    for (const int next : order) {
+      QTest::keyClick(QApplication::focusWidget(), key);
+      EXPECT_TRUE(fields[next]->hasFocus()) << next;
+    }
   }
 }
 

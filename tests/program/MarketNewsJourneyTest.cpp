@@ -1,12 +1,15 @@
 // What calls for the user by itself: price alerts, notices, advertisements and hot picks. And the US quote service.
 #include <QCheckBox>
 #include <QTest>
+#include <QTextBrowser>
 
+#include "controls/edit/CSymbolEdit.h"
 #include "controls/grid/GridView.h"
 #include "program/Journey.h"
 #include "quotes/subscription/CUSQuoteTnC.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
+#include "session/notices/CExchangeCalendarStatusDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/windows/PriceAlertWindow.h"
 
@@ -134,6 +137,8 @@ TEST_F(MarketNewsJourney, NewsComeUpByThemselvesAndAreReportedAsRead) {
       EXPECT_FALSE(window(kind).isActive() || window(kind).isAncestorOf(theApp().mainFrame().focusWidget()))
           << "the keyboard is the pad's";
     clickSign(StatusBar::HotPicks);
+    const auto* shown = window(WindowKind::HotPickListView).findChild<QTextBrowser*>();
+    EXPECT_TRUE(shown && !shown->accessibleName().isEmpty()) << "a screen reader says what is being read";
     for (const WindowKind kind : {WindowKind::NoticeListView, WindowKind::AdsListView, WindowKind::HotPickListView}) {
       program.press(window(kind), "All Read");
       program.press(window(kind), "Confirm");
@@ -141,6 +146,26 @@ TEST_F(MarketNewsJourney, NewsComeUpByThemselvesAndAreReportedAsRead) {
     EXPECT_TRUE(isAsked("NOTICEVIEWED_INSERT", 1) && isAsked("ADVERTISEMENTVIEWED_INSERT") &&
                 isAsked("HOTPICKSVIEWED_INSERT", 1));
     EXPECT_TRUE(signBlinks(StatusBar::HotPicks, false));
+  });
+}
+
+TEST_F(MarketNewsJourney, HolidaysAreToldBesideTheOrderThatIsBeingTyped) {
+  market.run([](PracticeMarket& m) {
+    m.tellsOfHolidays = true;
+    m.calendar.goTo(u"ZoneA"_s, QDate(2026, 12, 23));
+  });
+  Program program;
+  program.run([&] {
+    program.logOn("888888");
+    program.acceptRisks();
+    auto* holidays = program.await<CExchangeCalendarStatusDlg>();
+    program.awaitDesktop();
+    program.type("700\n");
+    const auto& code = *window(WindowKind::OrderInputHKG).findChild<CSymbolEdit*>();
+    EXPECT_TRUE(Script::waits([&] { return code.text() == u"00700"; })) << code.text().toStdString();
+    EXPECT_TRUE(holidays->isVisible());
+    program.press(*holidays, Text::OkButton);
+    EXPECT_TRUE(isAsked("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY"));
   });
 }
 

@@ -25,12 +25,13 @@ CNoticeBrowser::CNoticeBrowser() : hint_(new QLabel) {
   layout()->addWidget(hint_);
 }
 
-void CNoticeBrowser::Write(const QString& html) {
+void CNoticeBrowser::Write(const QString& title, const QString& html) {
   if (!page_) layout()->addWidget(page_ = new WebPage);
   hint_->hide();
   page_->show();
   text_ += html;
-  page_->setHtml(styleOfPane(font()) + text_);
+  page_->focusProxy()->setAccessibleName(title);
+  page_->setHtml(u"<title>" + title.toHtmlEscaped() + u"</title>" + styleOfPane(font()) + text_);
 }
 
 void CNoticeBrowser::ClearDocument(const QString& hint) {

@@ -11,8 +11,8 @@ class CNoticeBrowser : public QWidget {
  public:
   CNoticeBrowser();
 
-  // Adds to what is shown.
-  void Write(const QString& html);
+  // Adds to what is shown, under a title that screen readers read out.
+  void Write(const QString& title, const QString& html);
   // A hint then stands in its place.
   void ClearDocument(const QString& hint = {});
 

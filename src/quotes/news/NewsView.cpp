@@ -126,7 +126,7 @@ void NewsView::showSelected() {
   if (!item) return;
   detail_->ClearDocument();
   const QString disclaimer = kind_.disclaimerId ? textOf(kind_.disclaimerId) : QString();
-  detail_->Write("<html>" + item->html + disclaimer + "</html>");
+  detail_->Write(item->title, "<html>" + item->html + disclaimer + "</html>");
   const bool ticks = !kind_.isDated && !ticked_.contains(item->id);
   tickedByPress_ = ticks && QGuiApplication::mouseButtons() ? item->id : QString();
   if (ticks) tick({item}, true);

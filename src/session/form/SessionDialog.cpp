@@ -31,7 +31,7 @@ void SessionDialog::showEvent(QShowEvent* event) {
   layout()->setSizeConstraint(QLayout::SetFixedSize);
   CApiDialogView::showEvent(event);
   raise();
-  activateWindow();
+  if (!testAttribute(Qt::WA_ShowWithoutActivating)) activateWindow();
 }
 
 void SessionDialog::keyPressEvent(QKeyEvent* event) {

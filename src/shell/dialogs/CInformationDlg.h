@@ -24,7 +24,5 @@ class CInformationDlg : public MessageDialog {
   void prepare() override;
 
  private:
-  QRect placeAside() const;
-
   bool isAside_ = false;
 };

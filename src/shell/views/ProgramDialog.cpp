@@ -12,6 +12,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ScreenLock.h"
+#include "shell/views/CMdiBackground.h"
 #include "shell/views/ControlNames.h"
 
 namespace {
@@ -52,6 +53,8 @@ struct HeldKeyFilter : QObject {
   }
 };
 
+QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
+
 }  // namespace
 
 ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()) { setWindowIcon(CHalvexClientApp::GetAppIcon()); }
@@ -75,6 +78,14 @@ int ProgramDialog::exec() {
   const int result = QDialog::exec();
   if (isAnswered_) platform::Turn::handOn();
   return result;
+}
+
+void ProgramDialog::showAside() {
+  setAttribute(Qt::WA_DeleteOnClose);
+  setAttribute(Qt::WA_ShowWithoutActivating);
+  adjustSize();
+  move(placeAside().topLeft());
+  theApp().mainFrame().screenLock().show(*this);
 }
 
 void ProgramDialog::done(int result) {
@@ -116,4 +127,21 @@ void ProgramDialog::place() {
   place.moveCenter(below ? below->frameGeometry().center() : screen.center());
   move(std::clamp(place.left(), screen.left(), std::max(screen.left(), screen.right() - place.width())),
        std::clamp(place.top(), screen.top(), std::max(screen.top(), screen.bottom() - place.height())));
+}
+
+// In a corner where it doesn't cover the window in use, if there is one.
+QRect ProgramDialog::placeAside() const {
+  constexpr int margin = 32;  // also for its title
+  CMdiBackground& desktop = theApp().mainFrame().desktop();
+  const QRect all = onScreen(desktop).adjusted(margin, margin, -margin, -margin);
+  const platform::MdiFrame* inUse = desktop.activeFrame();
+  QRect place({}, size());
+  for (const bool isAtRight : {true, false}) {
+    for (const bool isBelow : {true, false}) {
+      isAtRight ? place.moveRight(all.right()) : place.moveLeft(all.left());
+      isBelow ? place.moveBottom(all.bottom()) : place.moveTop(all.top());
+      if (!inUse || !place.intersects(onScreen(*inUse))) return place;
+    }
+  }
+  return place;
 }

@@ -12,6 +12,8 @@ class ProgramDialog : public QDialog {
   ProgramDialog();
   void setVisible(bool visible) override;
   int exec() override;
+  // For what asks nothing of the user: beside the window in use, in which they type and click on. Closed, it is gone.
+  void showAside();
   void done(int result) override;
 
  protected:
@@ -22,6 +24,7 @@ class ProgramDialog : public QDialog {
 
  private:
   void place();
+  QRect placeAside() const;
 
   bool isAnswered_ = false;
 };
