@@ -284,10 +284,11 @@ TEST(DateEdit, WhatIsProposedMovesOnWithTheDayAndWhatTheUserHasChosenStays) {
   }
 }
 
-TEST(DateEdit, OneTabLeavesItInBothDirections) {
+TEST(DateEdit, OneTabLeadsToItsFirstPartAndOneAway) {
   QWidget form;
   auto* column = new QVBoxLayout(&form);
-  QWidget* const fields[] = {new QLineEdit, new DateEdit, new TimeEdit, new QLineEdit};
+  auto* date = new DateEdit;
+  QWidget* const fields[] = {new QLineEdit, date, new TimeEdit, new QLineEdit};
   for (QWidget* field : fields) column->addWidget(field);
   form.show();
   QApplication::setActiveWindow(&form);
@@ -296,6 +297,10 @@ TEST(DateEdit, OneTabLeavesItInBothDirections) {
     for (const int next : order) {
       QTest::keyClick(QApplication::focusWidget(), key);
       EXPECT_TRUE(fields[next]->hasFocus()) << next;
+      if (next != 1) continue;
+      QTest::keyClicks(date, "20271128");
+      EXPECT_EQ(date->date(), QDate(2027, 11, 28));
+      date->setDate({2026, 12, 15});
     }
   }
 }

@@ -40,6 +40,14 @@ bool EditByParts<Edit>::eventFilter(QObject* watched, QEvent* event) {
   return Edit::eventFilter(watched, event);
 }
 
+// Also on the way back, typing begins with the first part.
+template <class Edit>
+void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
+  const bool isWayBack = event->reason() == Qt::BacktabFocusReason;
+  QFocusEvent in(event->type(), isWayBack ? Qt::TabFocusReason : event->reason());
+  Edit::focusInEvent(&in);
+}
+
 // A part that is complete has led on to the next by itself. The separator that is typed after it would skip that one.
 template <class Edit>
 void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
@@ -122,7 +130,7 @@ void DateEdit::focusInEvent(QFocusEvent* event) {
   constexpr QLocale::Territory kPlaces[] = {QLocale::UnitedKingdom, QLocale::HongKong, QLocale::China};
   const int language = std::clamp(ModelHost::current().GetLanguage(), 0, 2);
   calendarWidget()->setLocale(QLocale(language ? QLocale::Chinese : QLocale::English, kPlaces[language]));
-  QDateEdit::focusInEvent(event);
+  EditByParts::focusInEvent(event);
 }
 
 TimeEdit::TimeEdit(QWidget* parent) : EditByParts(QStringLiteral("HH:mm:ss"), parent) {}

@@ -16,6 +16,7 @@ class EditByParts : public Edit {
   EditByParts(const QString& format, QWidget* parent);
 
   bool eventFilter(QObject* watched, QEvent* event) override;
+  void focusInEvent(QFocusEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
   bool focusNextPrevChild(bool next) override;
