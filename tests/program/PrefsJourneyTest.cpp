@@ -89,9 +89,12 @@ TEST_F(PrefsJourney, TheIdleWarningLeadsToPreferencesThatTheServerKeeps) {
   const int boxes[] = {Text::CancelOrderTitle, Text::ConvertToMaxSell, Text::SimplifiedChinese, Text::Never};
   QList<bool> chosen;
   session([&](Program& program) {
-    platform::post(program.app().mainFrame().targetId(), CMainFrame::IdleTimeOut);
+    CMainFrame& frame = program.app().mainFrame();
+    Script::act(&frame, [&] { frame.showMinimized(); });
+    platform::post(frame.targetId(), CMainFrame::IdleTimeOut);
     program.press(*program.await<CIdleTimeoutDlg>(), Text::IdleTimeSettings);
     QWidget& window = preferences(program);
+    EXPECT_FALSE(frame.isMinimized());
     for (const int box : boxes) {
       chosen << !buttonStarting(window, program.text(box))->isChecked();
       program.press(window, box);

@@ -122,6 +122,15 @@ TEST_F(SessionEnd, WhoIsAwayForTooLongIsAskedAndThenLoggedOff) {
   settle();
   EXPECT_FALSE(QApplication::activeModalWidget());
 
+  // They stay, and do not come back to the main window.
+  inNextDialog([&](QWidget& dialog) { dialog.findChild<QPushButton*>("stay")->click(); });
+  clock.advance(1s);
+  settle();
+  EXPECT_FALSE(QApplication::activeModalWidget());
+  user.set(platform::Activation::Inactive);
+  clock.advance(9min + 29s);
+  settle();
+
   inNextDialog([&](QWidget& dialog) {
     const auto* rest = dialog.findChild<QLabel*>("rest");
     EXPECT_TRUE(rest->text().contains("30 seconds"));

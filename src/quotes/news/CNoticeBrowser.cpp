@@ -31,7 +31,7 @@ void CNoticeBrowser::Write(const QString& title, const QString& html) {
   page_->show();
   text_ += html;
   page_->focusProxy()->setAccessibleName(title);
-  page_->setHtml(u"<title>" + title.toHtmlEscaped() + u"</title>" + styleOfPane(font()) + text_);
+  page_->setHtml("<title>" + title.toHtmlEscaped() + "</title>" + styleOfPane(font()) + text_);
 }
 
 void CNoticeBrowser::ClearDocument(const QString& hint) {

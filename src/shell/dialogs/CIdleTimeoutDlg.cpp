@@ -108,6 +108,9 @@ void CIdleTimeoutDlg::reject() {
 
 void CIdleTimeoutDlg::openSettings() {
   reject();
+  CMainFrame& frame = theApp().mainFrame();
+  frame.setWindowState(frame.windowState() & ~Qt::WindowMinimized);
+  frame.activateWindow();
   theApp().m_commands.run(opening(WindowKind::OptionView));
 }
 

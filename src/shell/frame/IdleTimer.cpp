@@ -27,9 +27,10 @@ void IdleTimer::OnActivate(platform::Activation state) {
 }
 
 void IdleTimer::askWhetherToStay() {
-  // The question itself takes the activation from the main window, and so starts the time anew.
   if (isAsking_ || theApp().m_bClosing) return;
   isAsking_ = true;
   CIdleTimeoutDlg(int(countdown().count())).exec();
   isAsking_ = false;
+  // Who stays may leave the main window minimised, or behind another program: the time starts anew all the same.
+  if (!theApp().m_bClosing) OnActivate(activation_->state());
 }
