@@ -151,8 +151,10 @@ TEST_F(MarketNewsJourney, NewsComeUpByThemselvesAndAreReportedAsRead) {
 
 TEST_F(MarketNewsJourney, HolidaysAreToldBesideTheOrderThatIsBeingTyped) {
   market.run([](PracticeMarket& m) {
-    m.tellsOfHolidays = true;
-    m.calendar.goTo(u"ZoneA"_s, QDate(2026, 12, 23));
+    m.faults.answers.push_back(
+        {.request = u"EXCHANGE_CALENDARSTATUS_LIST"_s,
+         .instead = u"<ANSWERS API='%1'>"
+                    u"<ROW Exchange='HKG' Date='2027/01/01 00:00:00' NeedNotifiy='Y' /></ANSWERS>"_s});
   });
   Program program;
   program.run([&] {
@@ -161,7 +163,7 @@ TEST_F(MarketNewsJourney, HolidaysAreToldBesideTheOrderThatIsBeingTyped) {
     auto* holidays = program.await<CExchangeCalendarStatusDlg>();
     program.awaitDesktop();
     program.type("700\n");
-    const auto& code = *window(WindowKind::OrderInputHKG).findChild<CSymbolEdit*>();
+    const auto& code = *theApp().mainFrame().findChild<CSymbolEdit*>();
     EXPECT_TRUE(Script::waits([&] { return code.text() == u"00700"; })) << code.text().toStdString();
     EXPECT_TRUE(holidays->isVisible());
     program.press(*holidays, Text::OkButton);
