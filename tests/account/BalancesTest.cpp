@@ -18,7 +18,7 @@ struct WithoutAnAccount : PortfolioFixture {
 
 TEST_F(Balances, TheSummaryFollowsPushesAndRefreshes) {
   const ListControls summary = openList(WindowKind::CashSummaryView);
-  EXPECT_EQ(summary.rows().at(1), "Ledger|") << "zeros would say that there is no money";
+  EXPECT_EQ(summary.rows().at(1), "Ledger|N/A") << "zeros or blanks would say that there is no money";
   pushPortfolio(kFullPortfolio);
   passAMoment();
   EXPECT_EQ(summary.rows(), QStringList({"Currency|HKD", "Ledger|1,234.50", "Buying Power|2.00", "Cash In/Out|-3.00",

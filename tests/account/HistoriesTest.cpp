@@ -106,20 +106,35 @@ TEST_F(Histories, ATotalStandsOnlyWhereTheServerHasAnswered) {
 }
 
 TEST_F(Histories, AnAnswerOfYesterdaySaysSoWhenTheDatesGoOn) {
-  const ListControls window = openList(WindowKind::TxnHistoryView);
   const auto begin = [&](const QByteArray& day) {
     file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='" + day + "'/></ANSWERS>");
   };
-  const auto isOld = [&] { return window.says(app.GetText(Text::AnswerOfEarlierDay)); };
-  begin("20261228");
-  refresh(window, "<ANSWERS/>");
-  begin("20261228");
-  EXPECT_FALSE(isOld());
-  begin("20261229");
-  EXPECT_EQ(window.field<QDateEdit>("To Date").text(), "2026/12/29");
-  EXPECT_TRUE(isOld());
-  refresh(window, "<ANSWERS/>");
-  EXPECT_FALSE(isOld());
+  for (const WindowKind kind : {WindowKind::TxnHistoryView, WindowKind::PLEnquiryView}) {
+    const ListControls window = openList(kind);
+    const auto isOld = [&] { return window.says(app.GetText(Text::AnswerOfEarlierDay)); };
+    begin("20261228");
+    refresh(window, "<ANSWERS/>");
+    begin("20261228");
+    EXPECT_FALSE(isOld());
+    begin("20261229");
+    EXPECT_EQ(window.field<QDateEdit>("To Date").text(), "2026/12/29");
+    EXPECT_TRUE(isOld());
+    refresh(window, "<ANSWERS/>");
+    EXPECT_FALSE(isOld());
+  }
+}
+
+TEST_F(Histories, AnAnswerDoesNotStandUnderAnotherQuestion) {
+  for (const WindowKind kind : {WindowKind::TxnHistoryView, WindowKind::PLEnquiryView}) {
+    const ListControls window = openList(kind);
+    refresh(window, "<ANSWERS><ROW AccountType='M' Exchange='HKG' Currency='HKD'/></ANSWERS>");
+    window.button("Refresh").click();
+    EXPECT_EQ(window.rowCount(), 1) << "of the same question, it is the last that is known";
+    answerAll();
+    window.field<QDateEdit>("From Date").setDate({2026, 12, 1});
+    window.button("Refresh").click();
+    EXPECT_EQ(window.rowCount(), 0);
+  }
 }
 
 TEST_F(Histories, TransactionsAreAskedForAsTheFieldsSay) {

@@ -127,6 +127,37 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
   });
 }
 
+// What an empty list says is painted with it: the client sees what held at that moment.
+struct LastPainted : QObject {
+  explicit LastPainted(GridView& list) : list(list) { list.viewport()->installEventFilter(this); }
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() == QEvent::Paint) reason = list.whyEmpty();
+    return false;
+  }
+  GridView& list;
+  QString reason;
+};
+
+TEST_F(FailingServerJourney, AListThatHasComeWithoutEntriesNoLongerSaysThatItLoads) {
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    refuseNext("ORDERS_LISTBYACCOUNTID", kOutOfOrder);
+    program.alerts.confirms = false;
+    program.logOn(u"888888"_s);
+    program.acceptRisks();
+    program.hears();
+    LastPainted book(*program.app().m_orderBooksHK.GetActiveWindow()->findChild<CGridOrderBook*>());
+    book.list.viewport()->update();
+    EXPECT_TRUE(Script::waits([&] { return book.reason == program.text(Text::ListNotLoaded); }));
+    program.alerts.confirms = true;
+    QWidget& frame = program.app().mainFrame();
+    program.press(frame, frame.findChild<QAbstractButton*>("missingDataPane")->text());
+    EXPECT_TRUE(Script::waits([&] { return book.reason == program.text(Text::ListLoading); }));
+    EXPECT_TRUE(Script::waits([&] { return book.reason.isEmpty(); }));
+  });
+}
+
 TEST_F(FailingServerJourney, TheWindowsOpenOnceTheZonesOfTheAccountsAreKnown) {
   registerFor(u"DEMO"_s);
   Program program;
@@ -206,6 +237,8 @@ TEST_F(FailingServerJourney, ARefreshThatNeverComesIsTold) {
          {std::tuple(app.m_cashSummaries.GetActiveWindow(), "CASH_PORTFOLIO", int(Text::MissingCash)),
           {app.m_windows.find(WindowKind::InstrumentBalanceView), "INSTRUMENTBALANCE_LISTSEARCH",
            Text::MissingHoldings},
+          {app.m_windows.find(WindowKind::TriggerPriceInput), "ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID",
+           Text::MissingAlerts},
           {app.m_orderBooksHK.GetActiveWindow(), "ORDERS_LISTBYACCOUNTID", Text::MissingOrders}}) {
       program.alerts.take();
       hangAt(request, [&] { program.press(*window, Text::RefreshButton); });

@@ -3,6 +3,7 @@
 #include "account/balances/CashFigures.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/MissingData.h"
 
 CCashBalanceView::CCashBalanceView(Zone zone) : BalanceView(zone, {380, 156}), currencies_(new LabelValueGrid) {
   captionIcon = look::Icon::Cash;
@@ -10,6 +11,7 @@ CCashBalanceView::CCashBalanceView(Zone zone) : BalanceView(zone, {380, 156}), c
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
     if (account_) theApp().m_mainStorage.balances.RequestCashBalances(account_->id, account_->type);
   });
+  if (account_) explainWhileEmpty(*currencies_, "CASHBALANCE_LISTSEARCH", account_->id, account_->type);
   addList(currencies_);
   setFocusProxy(currencies_);
 }

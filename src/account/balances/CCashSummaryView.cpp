@@ -6,12 +6,14 @@
 #include "controls/text/ColourControls.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/MissingData.h"
 
 CashSummary::CashSummary(Zone zone) : BalanceView(zone, {380, 236}), summary_(new LabelValueGrid) {
   captionIcon = look::Icon::Cash;
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
     if (account_) requestFigures(*account_);
   });
+  if (account_) explainWhileEmpty(*summary_, "CASH_PORTFOLIO", account_->id, account_->type);
   addList(summary_);
   setFocusProxy(summary_);
 }
@@ -41,6 +43,7 @@ CCashSummaryView::CCashSummaryView()
   look::setTextColour(*multiCurrency_, look::kInkSoft);
   multiCurrency_->setIndent(4);
   addToBar(multiCurrency_);
+  if (account_) explainWhileEmpty(*detail_, "CASHBALANCE_LISTSEARCH", account_->id, account_->type);
   addList(detail_);
   texts.add([this] { showPage(showsDetail_); });
 }

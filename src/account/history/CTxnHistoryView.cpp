@@ -88,12 +88,17 @@ QString CTxnHistoryView::request(const TradingAccount& account) {
       .text();
 }
 
+void CTxnHistoryView::clearAnswer() {
+  HistoryView::clearAnswer();
+  if (total_) total_->setUnknown();
+}
+
 void CTxnHistoryView::showAnswer(const CApiReplyData& reply) {
   std::vector<RowOf<CTxnHistory>> rows = ownRowsOf(reply);
   std::ranges::reverse(rows);
   MoneySum sum;
   for (const auto& row : rows) sum.addInBaseCurrency(row->NetAmount, row->Currency, row->AccountType);
-  if (total_) isRefusal(reply) ? total_->setUnknown() : total_->setTotal(sum.total());
+  if (total_) total_->setTotal(sum.total());
   list_->showRows({});  // so that the old rows are not sorted first
   list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
   list_->showRows(std::move(rows));

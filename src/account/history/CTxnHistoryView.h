@@ -14,6 +14,7 @@ class CTxnHistoryView : public HistoryView<CTxnHistory> {
  protected:
   QString request(const TradingAccount& account) override;
   void showAnswer(const CApiReplyData& reply) override;
+  void clearAnswer() override;
 
  private:
   void addTotal();

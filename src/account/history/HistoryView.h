@@ -31,6 +31,8 @@ class HistoryView : public QueryView {
     return rows;
   }
 
+  void clearAnswer() override { list_->showRows({}); }
+
   void OnRefresh(qintptr wParam, qintptr) override {
     constexpr qintptr askAgain = 1, fitColumns = 2;
     if (wParam == askAgain) ask();

@@ -83,7 +83,6 @@ void CPLDetailView::SetQuery(const QString& exchange, const QString& symbol, con
   completeSymbol();
   days_.setSpan(from.isValid() || to.isValid() ? DateSpan{from, to} : firstProfitSpan(tradingDayOf(zone_)));
   forgetQuestion();
-  list_->showRows({});
 }
 
 bool CPLDetailView::eventFilter(QObject* watched, QEvent* event) {
@@ -108,6 +107,8 @@ QString CPLDetailView::request(const TradingAccount& account) {
 }
 
 void CPLDetailView::showAnswer(const CApiReplyData& reply) { list_->showRows(rowsOf<CPLDetail>(reply)); }
+
+void CPLDetailView::clearAnswer() { list_->showRows({}); }
 
 void CPLDetailView::OnApiReply(const CApiReplyData& reply) {
   if (!deletion_.isAnsweredBy(reply)) return ProfitView::OnApiReply(reply);

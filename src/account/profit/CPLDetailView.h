@@ -21,6 +21,7 @@ class CPLDetailView : public ProfitView, public PLDetailWindow {
  protected:
   QString request(const TradingAccount& account) override;
   void showAnswer(const CApiReplyData& reply) override;
+  void clearAnswer() override;
   bool eventFilter(QObject* watched, QEvent* event) override;
 
  private:

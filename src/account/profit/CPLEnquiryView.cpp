@@ -64,11 +64,17 @@ void CPLEnquiryView::showAnswer(const CApiReplyData& reply) {
     if (!row->Symbol.isEmpty() && !instrumentOf(*row))  // sold since, perhaps
       theApp().m_mainStorage.symbols.RequestSymbol(row->Symbol, row->Exchange);
   }
-  isRefusal(reply) ? total_->setUnknown() : total_->setTotal(sum.total(), zone_.currency());
+  total_->setTotal(sum.total(), zone_.currency());
   list_->showRows(std::move(rows));
 }
 
+void CPLEnquiryView::clearAnswer() {
+  total_->setUnknown();
+  list_->showRows({});
+}
+
 void CPLEnquiryView::OnModelChanged(const ModelChanges& changes) {
+  ProfitView::OnModelChanged(changes);
   if (!changes.instruments.empty()) list_->viewport()->update();  // names are read as they are painted
 }
 

@@ -14,6 +14,7 @@ class CPLEnquiryView : public ProfitView {
  protected:
   QString request(const TradingAccount& account) override;
   void showAnswer(const CApiReplyData& reply) override;
+  void clearAnswer() override;
   void OnModelChanged(const ModelChanges& changes) override;
 
  private:

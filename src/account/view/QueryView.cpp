@@ -27,21 +27,33 @@ void QueryView::addRefreshButton() {
 
 void QueryView::ask() {
   if (!account_) return;
-  if (const QString text = request(*account_); !text.isEmpty()) question_.ask(text);
+  const QString text = request(*account_);
+  if (text.isEmpty()) return;
+  if (text != answered_) forgetAnswer();  // or it would pass for that to what the fields say now
+  question_.ask(text);
 }
 
 void QueryView::forgetQuestion() {
   question_.forget();
-  answeredOn_ = {};
+  forgetAnswer();
   sayError({});
+}
+
+void QueryView::forgetAnswer() {
+  answered_.clear();
+  answeredOn_ = {};
+  clearAnswer();
 }
 
 void QueryView::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
-  sayError({});
-  answeredOn_ = isRefusal(reply) ? QDate() : tradingDayOf(zone_);
+  if (isRefusal(reply)) {
+    forgetAnswer();
+    return showRefusal(reply.element);
+  }
+  answered_ = *reply.requestText;
+  answeredOn_ = tradingDayOf(zone_);
   showAnswer(reply);
-  if (isRefusal(reply)) showRefusal(reply.element);
 }
 
 void QueryView::OnModelChanged(const ModelChanges& changes) {

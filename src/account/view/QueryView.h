@@ -19,13 +19,14 @@ class QueryView : public ZoneView, public platform::KeyTaker {
 
   // Empty when the fields do not allow one; the user has then been told why.
   virtual QString request(const TradingAccount& account) = 0;
-  // A refusal has no rows.
   virtual void showAnswer(const CApiReplyData& reply) = 0;
+  // Empties the list. A total is not known, then.
+  virtual void clearAnswer() = 0;
   // In the line under the fields, so that the empty list does not pass for an answer.
   virtual void showRefusal(const XmlNode& error);
 
   void ask();
-  // An answer that is still to come is for fields that have changed since.
+  // The fields are for something else now: so is no answer that stands there, or is still to come.
   void forgetQuestion();
   // Empty: nothing is wrong.
   void sayError(const QString& sentence);
@@ -35,8 +36,11 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   void restWhileAsking(QPushButton* button) { resting_.push_back(button); }
 
  private:
+  void forgetAnswer();
+
   ErrorLine* const error_;
   std::vector<QPushButton*> resting_;
   ServerQuestion question_;
+  QString answered_;  // the request whose answer is shown
   QDate answeredOn_;  // the market's day; none while there is no answer
 };

@@ -197,6 +197,13 @@ void GridView::resizeEvent(QResizeEvent* event) {
   widths_->arrange();
 }
 
+void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sentence) {
+  constexpr int margin = 12;
+  painter.setPen(look::kInkSoft);
+  painter.drawText(room.marginsRemoved({margin, margin, margin, margin}),
+                   Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap, sentence);
+}
+
 void GridView::paintEvent(QPaintEvent* event) {
   QTableView::paintEvent(event);
   if (!cut_.empty()) {
@@ -223,10 +230,5 @@ void GridView::paintEvent(QPaintEvent* event) {
   }
   if (hasFocus() && horizontalHeader()->isHidden()) p.fillRect(0, 0, viewport()->width(), 2, look::kFocus);
   if (unlinked) QMetaObject::invokeMethod(this, &GridView::dropUnlinked, Qt::QueuedConnection);
-  if (const QString reason = whyEmpty(); !reason.isEmpty()) {
-    constexpr int margin = 12;
-    p.setPen(look::kInkSoft);
-    p.drawText(viewport()->rect().marginsRemoved({margin, margin, margin, margin}),
-               Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap, reason);
-  }
+  paintInPlaceOfRows(p, viewport()->rect(), whyEmpty());
 }

@@ -17,6 +17,9 @@
 class ColumnWidths;
 struct ColumnLayout;
 
+// Why a list is empty, where its first rows would be.
+void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sentence);
+
 class GridView : public QTableView {
   Q_OBJECT
  public:
@@ -62,7 +65,7 @@ class GridView : public QTableView {
   // What stands in place of the rows while there are none, so that a list that has not come does not look like one
   // without entries. Asked whenever the empty list is painted; empty: there is really nothing.
   void explainEmptiness(std::function<QString()> reason) { whyEmpty_ = std::move(reason); }
-  QString whyEmpty() const { return isEmpty() && whyEmpty_ ? whyEmpty_() : QString(); }
+  QString whyEmpty() const { return isEmpty() ? emptinessReason() : QString(); }
 
   // Heads, then every row in the order in which it was given, hidden columns too. Fields are joined by commas, and
   // lose their own.
@@ -83,6 +86,8 @@ class GridView : public QTableView {
 
   GridModel& rows() { return *model_; }
   const GridModel& rows() const { return *model_; }
+  // For lists whose rows stand there without data, too.
+  QString emptinessReason() const { return whyEmpty_ ? whyEmpty_() : QString(); }
   void setColumns(std::vector<GridColumn> columns);
   void setRecords(std::vector<void*> records, GridModel::IsLinked isLinked);
   void applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs);

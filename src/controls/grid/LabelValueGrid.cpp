@@ -33,10 +33,13 @@ void LabelValueGrid::makeColumns(int valueColumns) {
   for (int i = 0; i < valueColumns; ++i)
     columns.push_back({.id = i + 1,
                        .align = align_,
-                       .text = [i](const Row& row) { return row.values.value(i); },
+                       .text = [this, i](const Row& row) { return row.values.isEmpty() ? unknown() : row.values.value(i); },
                        .trait = valueLook});
   setColumns(columns);
 }
+
+// No figure would pass for none to show.
+QString LabelValueGrid::unknown() const { return emptinessReason().isEmpty() ? QString() : QStringLiteral("N/A"); }
 
 void LabelValueGrid::setRows(std::vector<LabelValueRow> rows) {
   int valueColumns = 1;

@@ -8,6 +8,7 @@
 //   grid.setRecords(kFields, balances);
 //
 // The labels take the room they need, the values share the rest. After a change of the language, call retranslate().
+// Where `explainEmptiness` gives a reason why there are no records, each value reads "N/A".
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
@@ -65,6 +66,7 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
   void keyPressEvent(QKeyEvent* event) override;
 
  private:
+  QString unknown() const;
   void makeColumns(int valueColumns);
   void shareWidth();
   int widestValue() const;

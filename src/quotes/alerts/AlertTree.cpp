@@ -1,7 +1,9 @@
 #include "quotes/alerts/AlertTree.h"
 
+#include <QPainter>
 #include <QScrollBar>
 
+#include "controls/grid/GridView.h"
 #include "look/Look.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -88,3 +90,10 @@ void AlertTree::select(const PriceAlert& alert) { setCurrentItem(findItem(keyOf(
 
 // The focus alone chooses no line: that would empty the form beside the tree.
 void AlertTree::focusInEvent(QFocusEvent* event) { QAbstractScrollArea::focusInEvent(event); }
+
+void AlertTree::paintEvent(QPaintEvent* event) {
+  QTreeWidget::paintEvent(event);
+  if (topLevelItemCount() > 0) return;
+  QPainter painter(viewport());
+  paintInPlaceOfRows(painter, viewport()->rect(), whyAlertsAreMissing(zone_));
+}

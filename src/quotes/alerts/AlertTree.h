@@ -28,6 +28,7 @@ class AlertTree : public QTreeWidget {
 
  protected:
   void focusInEvent(QFocusEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
   void keyboardSearch(const QString&) override {}  // letters are hotkeys
 
  private:

@@ -132,16 +132,12 @@ void CTriggerPriceInput::showButtons() {
   acknowledge_->setEnabled(alert && hasTriggered(*alert));
 }
 
-bool CTriggerPriceInput::send(const QString& request) {
-  if (SendRequest(request)) return true;
-  CAlertDlg::Show(Text::NotConnected);
-  return false;
-}
-
 void CTriggerPriceInput::OnRefreshList() {
   tree_->setFocus();
-  if (const CAccountType* account = zone_.tradingAccount())
-    send(BuildAccountTriggerPriceListRequest(account->AccountID, account->AccountType));
+  const CAccountType* account = zone_.tradingAccount();
+  if (!account) return;
+  if (!theApp().isConnected()) return CAlertDlg::Show(Text::NotConnected);
+  theApp().m_mainStorage.Ask(BuildAccountTriggerPriceListRequest(account->AccountID, account->AccountType));
 }
 
 void CTriggerPriceInput::OnAdd() {

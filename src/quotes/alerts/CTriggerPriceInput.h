@@ -35,7 +35,6 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
   void OnAcknowledge();
   void OnTreeRightClick(const QPoint& position);
   // False, and the user is told, when the link is down.
-  bool send(const QString& request);
 
   void onInserted(const XmlNode& answer);
   void onInstrument(const CApiReplyData& reply);

@@ -5,6 +5,7 @@
 #include "model/MarketTime.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 
 namespace {
 
@@ -39,6 +40,13 @@ std::vector<const PriceAlert*> alertsOf(Zone zone) {
     alerts.push_back(&alert);
   }
   return alerts;
+}
+
+QString whyAlertsAreMissing(Zone zone) {
+  const CAccountType* account = zone.tradingAccount();
+  if (!account) return {};
+  return theApp().logon().missingData().whyIncomplete("ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID", account->AccountID,
+                                                      account->AccountType);
 }
 
 QString instrumentName(const PriceAlert& alert) {

@@ -1,5 +1,7 @@
 #include "shell/app/MissingData.h"
 
+#include <QAbstractItemView>
+
 #include <algorithm>
 #include <ranges>
 #include <set>
@@ -86,8 +88,13 @@ void MissingData::add(const QString& request) {
 void MissingData::tell() {
   if (app_.m_mainStorage.isAwaiting()) return;
   app_.mainFrame().statusPanes().setDataMissing(!missing_.empty());
-  app_.mainFrame().update();  // lists that are empty for want of it say so
+  repaintLists();
   if (hasNews_) platform::post(targetId(), 1);
+}
+
+// Those that are empty say why, and paint that by themselves: an update of the frame does not reach them.
+void MissingData::repaintLists() const {
+  for (const QAbstractItemView* list : app_.mainFrame().findChildren<QAbstractItemView*>()) list->viewport()->update();
 }
 
 qintptr MissingData::onMessage(platform::Message&) {
@@ -125,6 +132,7 @@ void MissingData::askAgain() {
   app_.m_mainStorage.RequestAccountData();
   for (const auto& [key, list] : missing)
     if (list.text != Text::MissingUpdates) app_.m_mainStorage.Ask(list.request);
+  repaintLists();
 }
 
 QString MissingData::whyIncomplete(const char* request, const QString& accountId, const QString& accountType) const {

@@ -32,6 +32,7 @@ class MissingData : private platform::MessageTarget {
   qintptr onMessage(platform::Message& message) override;
   void add(const QString& request);
   void askAgain();
+  void repaintLists() const;
 
   CHalvexClientApp& app_;
   struct Missing {
