@@ -124,6 +124,38 @@ TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {
   EXPECT_EQ(lastRequest("AIORDERS_INSERT").count(u'='), 43);
 }
 
+TEST_F(AIOrderBook, AnImpatientHandStartsNothingMore) {
+  insert(1, "4");
+  for (int i = 0; i < 3; ++i) {
+    pressButton("Re-do");
+    waitOutTheLock();
+  }
+  EXPECT_EQ(sent(), QStringList{"AIORDERS_INSERT"}) << "the server has yet to answer";
+  answerAll();
+  pressButton("Re-do");
+  EXPECT_EQ(sent(), QStringList{"AIORDERS_INSERT"});
+
+  for (const int number : {5, 6, 7}) insert(number, "0");
+  chooseTab(1);
+  waitOutTheLock();
+  sent();
+  pressButton("Run");
+  setStatus(7, "1");
+  for (int i = 0; i < 3; ++i) {
+    waitOutTheLock();
+    pressButton("Run");
+  }
+  EXPECT_EQ(sent(), QStringList{"AIORDERS_UPDATESTATUS"}) << "the next one was not meant";
+}
+
+TEST_F(AIOrderBook, TheDetailTellsWhenAndWhyItWasTriggered) {
+  app.OpenAIOrderDetail(insert(1, "1"), 0);
+  const QWidget& detail = *app.m_windows.find(WindowKind::AIOrdersDetailView);
+  push("PUSH_AIORDERS_UPDATESTATUS", "<ANSWER AIRefNo='1' Status='3' ActionedBy='1' CompleteTime='20260504102030'/>");
+  EXPECT_EQ(valueBeside(detail, "Trigger Action By"), "Filled");
+  EXPECT_EQ(valueBeside(detail, "Complete Date Time"), "2026/05/04 10:20:30");
+}
+
 TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
   const struct {
     const char *term, *value, *status, *said;

@@ -5,7 +5,10 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
+#include "platform/UsersTurn.h"
 #include "shell/money/MoneyRequests.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -46,6 +49,61 @@ TEST_F(BookSelectionTest, ADoubleClickOnCancelEndsOneOrder) {
   send(QEvent::MouseButtonDblClick, Qt::LeftButton);
   send(QEvent::MouseButtonRelease, {});
   EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
+}
+
+TEST_F(BookSelectionTest, APressForAnOrderThatHasJustGoneHitsNoOther) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  openBook();
+  showQueue();
+  const auto cancelled = [this](const std::function<void()>& press) {
+    press();
+    answerAll();
+    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
+  };
+  const auto end = [&](int number, int next) {
+    pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
+    const platform::Turn byItself(platform::Turn::Others);
+    return waitFor([&] {
+      clock.advance(40ms);
+      return grid->rowOf(order(number)) < 0 && grid->selectedRecord() == &order(next);
+    });
+  };
+  const std::function<void()> ways[] = {[this] { press(Qt::Key_F4); }, [this] { clickButton("Cancel"); }};
+  addOrder(4, 'B', 301);
+  addOrder(5, 'B', 301);
+  for (int meant = 1; const auto& cancel : ways) {
+    select({meant});
+    EXPECT_EQ(cancelled(cancel), QString::number(meant));
+    ASSERT_TRUE(end(meant, 5));
+    for (int i = 0; i < 4; ++i) {
+      EXPECT_EQ(cancelled(cancel), "") << "still impatient";
+      clock.advance(300ms);
+    }
+    select({meant + 1});
+    EXPECT_EQ(cancelled(cancel), QString::number(meant + 1)) << "the user has chosen it";
+    ASSERT_TRUE(end(meant + 1, 5));
+    clock.advance(1s);
+    EXPECT_EQ(cancelled(cancel), "5") << "seen by now";
+    clock.advance(10s);  // the same order may be cancelled again
+    meant += 2;
+  }
+}
+
+TEST_F(BookSelectionTest, AClickThatLeavesTheFilterActsOnNoOrderThatItBringsUp) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  addOrder(4, 'B', 301, "Symbol='00005'");
+  openBook();
+  select({4});
+  for (QComboBox* box : book->findChildren<QComboBox*>()) box->setCurrentText("Symbol");
+  auto* code = book->findChild<CSymbolEdit*>();
+  code->setFocus();
+  type("728");
+  clickButton("Cancel");
+  EXPECT_EQ(grid->selectedRecord(), &order(3));
+  EXPECT_EQ(gate.namesSent(), QStringList());
 }
 
 TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserHasMovedOn) {
@@ -128,12 +186,17 @@ TEST_F(BookSelectionTest, AProfessionalDeletesADigitOfTheFilterAndNoOrder) {
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
-TEST_F(BookSelectionTest, TheColumnThatCancelsHasRoomToSaySo) {
+TEST_F(BookSelectionTest, TheColumnThatCancelsHasRoomToSaySoAndTheStatusToBeRead) {
+  app.m_mainStorage.orders.SetGroupingEnabled(true);
+  for (int i = 8; i <= 9; ++i) addOrder(i, 'B', 402, "ROrderNo='8' StatusFlag='NNN0" + QByteArray(19, 'N') + "Y'");
   openBook();
-  const int column = book->FindColumn(OrderColumn::Cancel) - 1;
-  const int width = grid->columnWidth(column);
-  grid->fitColumns();
-  EXPECT_GE(width, grid->columnWidth(column));
+  grid->grab();
+  for (const int id : {OrderColumn::Cancel, OrderColumn::Status}) {
+    const int column = book->FindColumn(id) - 1;
+    const int width = grid->columnWidth(column);
+    grid->fitColumns();
+    EXPECT_GE(width, grid->columnWidth(column)) << id;
+  }
 }
 
 }  // namespace

@@ -9,6 +9,8 @@
 #include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridView.h"
 #include "platform/Clock.h"
+#include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 
 namespace {
 
@@ -35,6 +37,22 @@ void GridView::noteWhatIsPointedAt() {
   const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
   if (now != painter_->hovered) slidAt_ = platform::steadyNow();
   point(painter_->hovered, now);
+}
+
+bool GridView::isSelectionMeant() {
+  const auto now = platform::steadyNow();
+  const bool isMeant = lostAt_.count() == 0 || now - lostAt_ > kTimeToSee;
+  if (isMeant)
+    actingPress_ = platform::Application::presses();
+  else
+    lostAt_ = now;
+  return isMeant;
+}
+
+// What the user's own action takes away, such as a refusal that they have noted, has not gone by itself.
+void GridView::noteLostSelection() {
+  const bool isOwnDoing = platform::isUserActing() && actingPress_ == platform::Application::presses();
+  if (!isOwnDoing) lostAt_ = platform::steadyNow();
 }
 
 void GridView::act(const CellRef& cell) {
@@ -189,7 +207,9 @@ void GridView::dataChanged(const QModelIndex& first, const QModelIndex& last, co
 
 void GridView::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) {
   QTableView::selectionChanged(selected, deselected);
-  if (!refilling_) emit selectionMoved();
+  if (refilling_) return;
+  lostAt_ = {};
+  emit selectionMoved();
 }
 
 void GridView::resizeEvent(QResizeEvent* event) {

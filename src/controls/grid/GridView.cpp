@@ -80,6 +80,7 @@ void GridView::keepingPlace(Change&& change) {
   std::vector<int> rows;
   for (const void* record : selected)
     if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
+  if (rows.empty() && !selected.empty()) noteLostSelection();
   std::sort(rows.begin(), rows.end());
   QItemSelection again;
   for (size_t i = 0; i < rows.size();) {
@@ -347,7 +348,9 @@ int GridView::currentColumn() const {
 
 void GridView::choose(int row) {
   const QModelIndex cell = model_->index(row, currentColumn());
+  const auto lostAt = lostAt_;
   selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+  lostAt_ = lostAt;  // it was not the user who has chosen
   scrollTo(cell);
 }
 

@@ -58,6 +58,9 @@ class GridView : public QTableView {
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
+  // False right after the selected rows have gone by themselves. Whatever has been selected in their place, a key or
+  // click that comes so soon was meant for them; so is the next one, when the hand doesn't rest in between.
+  bool isSelectionMeant();
   // Rows whose records are gone go by themselves when they are next painted; this does it at once.
   void dropUnlinked();
   bool isEmpty() const { return model_->rowCount() == 0; }
@@ -127,6 +130,7 @@ class GridView : public QTableView {
   void act(const CellRef& cell);
   void hover(const CellRef& cell);
   void noteWhatIsPointedAt();
+  void noteLostSelection();
   void updateFocusLine();
   void restOn(const void* record);
   void restNoLongerThanNeeded();
@@ -149,4 +153,6 @@ class GridView : public QTableView {
   const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
   std::chrono::milliseconds restsUntil_{};
   std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
+  std::chrono::milliseconds lostAt_{};  // when what was selected has gone by itself
+  int actingPress_ = -1;                // the key or click that acts on the selection
 };

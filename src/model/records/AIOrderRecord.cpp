@@ -12,7 +12,7 @@ ENTITY_SCHEMA(AIOrderRecord, KEYS(AIRefNo),
                      StopControl, StoppedBy, StatusFlag),
               DATETIMES(CompleteTime, CreateDateTime))
 ENTITY_PUSHES(AIOrderRecord, {{"PUSH_AIORDERS_UPDATE"}, {FIELDS(BidPx, AskPx, ActionPx)}},
-              {{"PUSH_AIORDERS_UPDATESTATUS"}, {FIELDS(Status)}})
+              {{"PUSH_AIORDERS_UPDATESTATUS"}, {FIELDS(Status)}, {FIELDS(ActionedBy), DATETIMES(CompleteTime)}})
 
 void AIOrderRecord::Derive() {
   AIRefNoValue = leadingInt(AIRefNo);

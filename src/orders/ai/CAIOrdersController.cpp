@@ -56,7 +56,10 @@ CAIOrdersController::CAIOrdersController()
   column->addWidget(refusal_);  // below, so that no row moves under the pointer when it comes or goes
   setFocusProxy(list_);
 
-  connect(tabs_, &CEnTabCtrl::chosen, this, [this] { RebuildList(); });
+  connect(tabs_, &CEnTabCtrl::chosen, this, [this] {
+    list_->clearSelection();
+    RebuildList();
+  });
   connect(list_, &GridView::selectionMoved, this, [this] {
     if (!isRebuilding_) UpdateButtons();
   });
@@ -83,7 +86,9 @@ QWidget* CAIOrdersController::makeButtons() {
   for (const AIOrderCommand& command : aiOrderCommands()) {
     QPushButton* button = add(command.caption, command.icon);
     actOncePerGesture(*button);
-    connect(button, &QPushButton::clicked, this, [this, &command] { run(command, list_->selectedRecord()); });
+    connect(button, &QPushButton::clicked, this, [this, &command] {
+      if (list_->isSelectionMeant()) run(command, list_->selectedRecord());
+    });
     buttons_.emplace_back(&command, button);
   }
   return bar;
@@ -108,6 +113,7 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
 
 // What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
+  if (reply.requestText) unanswered_.removeOne(*reply.requestText);
   if (isRefusedMoney(reply)) refuse(refusalReason(reply.element));
 }
 
@@ -193,6 +199,8 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   if (!order || !(order->*command.isAllowed)) return;
   AIOrderRecord changed = *order;
   command.change(changed);
-  if (command.terms == AIOrderCommand::Terms::Whatever || mayPass(changed, findAIOrderFault(changed)))
-    changes_.send(command.request(changed));
+  if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
+  const QString request = command.request(changed);
+  if (!changes_.isWaiting()) unanswered_.clear();
+  if (!unanswered_.contains(request) && changes_.send(request)) unanswered_ << request;
 }

@@ -48,4 +48,5 @@ class CAIOrdersController : public CProcessorView {
   bool isRebuilding_ = false;
   platform::Timer lock_;  // runs for a moment after each command
   MoneyRequests changes_{*this, MoneySubject::OrderChange};
+  QStringList unanswered_;  // are not sent again meanwhile: "Re-do" would place as many orders
 };

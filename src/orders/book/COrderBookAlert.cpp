@@ -114,11 +114,12 @@ void COrderBookAlert::RefreshList() {
 
 void COrderBookAlert::OnNoted() {
   COrders* order = list_->selectedRecord();
-  if (order) noteOrder(*order);
+  if (order && list_->isSelectionMeant()) noteOrder(*order);
 }
 
 // The main window hears the answer: with its last order, this one closes.
 void COrderBookAlert::OnHidden() {
+  if (!list_->isSelectionMeant()) return;
   if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) MoneyRequests::tellNothingWasSent();
 }
 

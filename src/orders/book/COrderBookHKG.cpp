@@ -78,7 +78,7 @@ void COrderBookHKG::SetUpActions() {
   std::vector<Action> actions = commonActions();
   actions.insert(std::ranges::find(actions, int(Text::HiddenButton), &Action::textId),
                  {"", Text::AlgoModifyButton, look::Icon::Algo, [this] { OnAlgo(); }});
-  actions.insert(actions.end(), {{"", Text::FilterButton, look::Icon::Filter, [this] { OnFilter(); }},
+  actions.insert(actions.end(), {{"", Text::FilterButton, look::Icon::Filter, [this] { OnFilter(); }, false},
                                  {"", Text::ModifyParmButton, look::Icon::Settings, [this] { OnModifyAlgo(); }},
                                  {"MODIFYINCLOT",
                                   0,
@@ -149,7 +149,10 @@ void COrderBookHKG::OnFilter() {
   if (chooseStatusFilter(statuses_)) RebuildList();
 }
 
-void COrderBookHKG::OnToggleButtons() { showButtons(!buttonsShown_); }
+void COrderBookHKG::OnToggleButtons() {
+  showButtons(!buttonsShown_);
+  RebuildList();  // the filter comes and goes with them
+}
 
 void COrderBookHKG::showButtons(bool shown) {
   buttonsShown_ = shown;

@@ -84,9 +84,9 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
     if (!action.textId) continue;
     auto* button = new COrderBookButton(action.icon, actionBar_);
     button->setFixedHeight(look::kDialogField);
-    texts.add([this, button, action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
+    texts.add([this, button, &action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
     actOncePerGesture(*button);  // after the first click, another order may be selected
-    connect(button, &QPushButton::clicked, this, [run = action.run] { run(); });
+    connect(button, &QPushButton::clicked, this, [this, &action] { run(action); });
     actionBar_->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);
   }
@@ -205,7 +205,8 @@ void OrderBookCore::finish() {
 
 bool OrderBookCore::belongs(const COrders& order) const {
   const bool isOnTab = shownTab() == BookTab::Whole ? !order.IsHidden : order.PassesStatusFilter(shownTab(), statuses_);
-  return isOnTab && filterBar_->filter().MatchesFilterRow(order);
+  const bool isFilterShown = !actionBar_->isHidden();  // one that nobody sees must not hide an order
+  return isOnTab && (!isFilterShown || filterBar_->filter().MatchesFilterRow(order));
 }
 
 std::vector<COrders*> OrderBookCore::collect() const {
@@ -356,9 +357,13 @@ bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   return action;
 }
 
+void OrderBookCore::run(const Action& action) {
+  if (!action.isForOrder || grid_->isSelectionMeant()) action.run();
+}
+
 // Nobody means an order that they can't see: the first press brings it into sight.
 void OrderBookCore::runByKey(const Action& action) {
-  if (!action.isForOrder || isSelectionInSight()) return action.run();
+  if (!action.isForOrder || isSelectionInSight()) return run(action);
   GetParentFrame()->activate();
   if (const auto rows = grid_->selectedRows(); rows.size() == 1) grid_->choose(rows[0]);
 }
