@@ -33,9 +33,9 @@ class BookTest : public BookFixture {
     return list;
   }
   std::string alertTab() const { return book->findChild<CEnTabCtrl*>()->tabText(Alert).toStdString(); }
-  void showButtons() {
+  void showButtons(bool shown = true) {
     for (QAbstractButton* button : book->findChildren<QAbstractButton*>())
-      if (button->accessibleName() == u"Show Buttons") return button->click();
+      if (button->accessibleName() == (shown ? u"Show Buttons" : u"Hide Buttons")) return button->click();
   }
 };
 
@@ -113,6 +113,10 @@ TEST_F(BookTest, TheFilterNarrowsTheListDown) {
   value->setFocus();
   type("41.25");
   press(Qt::Key_Return);
+  EXPECT_EQ(shown(), "2");
+  showButtons(false);
+  EXPECT_EQ(shown(), "3 2 1") << "nothing says that there is a filter";
+  showButtons();
   EXPECT_EQ(shown(), "2");
 }
 
@@ -329,6 +333,13 @@ TEST_F(BookTest, ReleasesAndHidesByOneRequest) {
   gate.requests.clear();
   clickButton("Hidden");
   EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDEN OrderNo="4" Type="3" Hidden="N" />)");
+  pushOrder("PUSH_ORD_CTL_UPD", 3, "ControlFlag='NNNY'");
+  ASSERT_TRUE(waitFor([&] { return shown() == "4 3"; }));
+  select({3});
+  gate.requests.clear();
+  clickButton("Hidden");
+  EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDEN OrderNo="3" Type="3" Hidden="N" />)")
+      << "it was hidden among others, and comes back alone";
 }
 
 TEST_F(BookTest, RefusalsWaitUntilTheyAreNoted) {

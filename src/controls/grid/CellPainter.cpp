@@ -73,8 +73,9 @@ int CellPainter::widthOf(const CellLook& cell) const {
 bool CellPainter::canBeCut(const CellLook& cell, int column) const {
   const bool isWord = std::none_of(cell.text.begin(), cell.text.end(), [](QChar c) { return c.isSpace(); });
   const bool isCode = isWord && !isChinese(cell.text);
+  const bool isState = cell.icon.has_value();
   return cell.kind != CellLook::Kind::Button && model_.columns()[column].align == Qt::AlignLeft && !isCode &&
-         !isFigure(cell.text);
+         !isState && !isFigure(cell.text);
 }
 
 QSize CellPainter::sizeHint(const QStyleOptionViewItem&, const QModelIndex& index) const {

@@ -38,7 +38,7 @@ class CellPainter : public QAbstractItemDelegate {
   // What a cell takes to show everything.
   int widthOf(const CellLook& cell) const;
   bool isCut(const CellLook& cell, int width) const { return widthOf(cell) > width; }
-  // Only words can be cut short. A figure, a code or a side would read as another.
+  // Only words can be cut short. A figure, a code, a side or a state would read as another.
   bool canBeCut(const CellLook& cell, int column) const;
   // Told while a cell is painted for which its column is too narrow.
   std::function<void(int column, const CellLook& cell)> onCut;

@@ -1,6 +1,6 @@
 // How wide the columns of a list are. Each has a width of its own, in pixels of zoom level S: the table of columns
 // gives it, the user changes it, and settings keep it. On screen it grows with the level, and beyond that
-// - for what must not be cut: figures, codes, sides and buttons;
+// - for what must not be cut: figures, codes, sides, states and buttons;
 // - for its head, in whatever language but not without limit, unless the user has given it another width;
 // - as far as there is room to spare: for its other words. What is left then goes to the last column, if that holds
 //   words or it is but a strip.

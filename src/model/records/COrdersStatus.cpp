@@ -22,7 +22,7 @@ void COrders::DecodeStatus() {
   StatusGroup = hasGroup ? family * 100 + 1 : Status == 831 || Status == 832 ? Status - 30 : Status;
 
   CanRelease = may(OrderStatusInfo::Release);
-  CanHide = may(OrderStatusInfo::Hide);
+  CanHide = may(OrderStatusInfo::Hide) || IsHidden;  // what is hidden can always come back
   CanCancel = may(OrderStatusInfo::Cancel) && !(broker && !(broker->AllowClientCancel && broker->AutoMatch));
   CanModify = may(OrderStatusInfo::Modify) && !IsOddLot && !isMainland && (!IsAutoAlgo || AutoAlgoType == 2);
   CanModifyAutoAlgo = CanModify && IsAutoAlgo;
