@@ -160,6 +160,22 @@ TEST_F(VoucherTest, WhatADepositOffersFollowsItsCurrency) {
   EXPECT_EQ(form.field("Ledger").text(), u"5.00");
 }
 
+TEST_F(VoucherTest, ABalanceThatIsStillOnItsWayIsNoZero) {
+  for (const char* tab : {"Deposit", "PPS"}) {
+    const FormUser form = openVoucherTab(tab);
+    app.m_mainStorage.balances.Clear();  // the link has broken and stands again
+    push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5'/>");
+    EXPECT_EQ(form.field("Ledger").text(), u"") << tab;
+    push("PUSH_CSH_BAL", "<ANSWER AccountID='H1' AccountType='M' Currency='HKD' Ledger='7'/>");
+    EXPECT_EQ(form.field("Ledger").text(), u"7.00") << tab;
+  }
+  app.m_mainStorage.AllLoaded = true;
+  const FormUser form = openVoucherTab("Deposit");
+  app.m_mainStorage.balances.Clear();
+  form.choose("Currency", "USD");
+  EXPECT_EQ(form.field("Ledger").text(), u"0.00") << "the account has none";
+}
+
 TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
   const FormUser form = openVoucherTab("Deposit");
   form.click("Confirm");
@@ -285,6 +301,20 @@ TEST_F(VoucherTest, ThePaymentPageOpensOnlyForAVoucherThatWaitsForItsPayment) {
     EXPECT_EQ(told(), u"HKD 1,000.00\n"_s + app.GetText(Text::DepositAccepted));
     EXPECT_EQ(browser.take().join(u' ').toStdString(), c.opened);
   }
+}
+
+TEST_F(VoucherTest, ThePaymentPageOpensThoughTheWindowHasClosed) {
+  setGeneralSetting("PPSPaymentURL", "https://pay.example/p");
+  const FormUser form = openVoucherTab("PPS");
+  gate.answers["CASHVOUCHER_INSERT"] =
+      "<ANSWER ReferenceNo='7' Amount='1000' Status='0' DepositMethod='6' Comment='PPSOnline'/>";
+  form.type("Amount", "1000");
+  form.click("Confirm");
+  const QPointer<QWidget> window = &form.window;
+  app.mainFrame().CloseAllChildren();
+  ASSERT_TRUE(waitFor([&] { return !window; }));
+  answerAll();
+  EXPECT_TRUE(browser.take().join(u' ').contains(u"refNo=7&amount=1000.00&accountID=H1"));
 }
 
 TEST_F(VoucherTest, ABlockedAccountCannotPayOnline) {

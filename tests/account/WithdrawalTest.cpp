@@ -23,7 +23,7 @@ TEST_F(WithdrawalTest, TheMaximumIsAskedForWhileTheTabIsShownAndOnlyCountsForIts
   EXPECT_EQ(form.entries("Currency"), u"CNY|HKD");
   form.choose("Currency", "CNY");
   answerAll();
-  EXPECT_EQ(form.field(cash).text(), u"0.00");
+  EXPECT_EQ(form.field(cash).text(), u"") << "that answer was for another currency: a zero would be a figure";
 
   push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5'/>");
   push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5' MarketValue='3'/>");

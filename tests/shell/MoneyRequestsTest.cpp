@@ -120,8 +120,8 @@ TEST_F(MoneyRequestsTest, ADialogMayShowTheDoubtItself) {
   EXPECT_TRUE(window.requests.doubt().isEmpty());
 }
 
-// Nothing is told of what was accepted; of a refusal, what it was about and why.
-TEST_F(MoneyRequestsTest, ARefusalIsToldInAnyFormThoughTheWindowHasClosed) {
+// With what it was about. An accepted order shows in the book, and needs no word.
+TEST_F(MoneyRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
   const struct {
     MoneySubject subject;
     QString request;
@@ -129,10 +129,14 @@ TEST_F(MoneyRequestsTest, ARefusalIsToldInAnyFormThoughTheWindowHasClosed) {
     const char* told;
   } cases[] = {
       {MoneySubject::Cash, kTransfer, "<ANSWER Result='99'/>", "HKD 100.00"},
-      {MoneySubject::Cash, kTransfer, "<ANSWER Result='2'/>", nullptr},
+      {MoneySubject::Cash, kTransfer, "<ANSWER Result='1'/>", "HKD 100.00\nSuccess! Request completed!"},
       {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHDEP' Currency='HKD' Amount='5' />",
        "<ANSWER Status='3'/>", "HKD 5.00"},
-      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHDEP' />", "<ANSWER Status='4'/>", nullptr},
+      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHWITH' Currency='HKD' Amount='-5' />",
+       "<ANSWER Status='2'/>", "HKD 5.00\nRequest Cash Withdrawal Success"},
+      {MoneySubject::Cash, "<CASHVOUCHER_INSERT AccountID='H9' VoucherType='CASHDEP' Currency='HKD' Amount='5' />",
+       "<ANSWER Status='0'/>", "Account ID H9\nHKD 5.00\nRequest Cash Deposit Accepted"},
+      {MoneySubject::Record, "<SSO_CHANGE_PIN />", "<ANSWER Result='1'/>", "Change password success"},
       {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHWITH' Currency='HKD' Amount='-5' />",
        "<ANSWER Status='4'/>", "HKD 5.00"},
       {MoneySubject::Cash, "<CASHVOUCHER_UPDATESTATUS />", "<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Too late"},

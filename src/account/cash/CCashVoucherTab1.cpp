@@ -64,7 +64,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   OnItemChanged();
 }
 
-QSize CCashVoucherTab1::sizeHint() const { return {1130, 280}; }  // for all columns
+QSize CCashVoucherTab1::sizeHint() const { return {1240, 280}; }  // for all columns
 
 void CCashVoucherTab1::OnTabPageActive(bool shown) {
   if (shown) RequestList();

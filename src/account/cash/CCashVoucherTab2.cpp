@@ -76,7 +76,7 @@ void CCashVoucherTab2::FillBanks(const QString& currency) {
   });
 }
 
-void CCashVoucherTab2::ShowLedger() { ledger_->setAmount(ledgerIn(currency_->currentText())); }
+void CCashVoucherTab2::ShowLedger() { showLedger(*ledger_, currency_->currentText()); }
 
 void CCashVoucherTab2::submit() {
   if (isBlankAmount(amount_->value())) return refuse(Text::DepositFailed, Text::FillInAmount);
@@ -92,7 +92,7 @@ void CCashVoucherTab2::submit() {
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (!isRefusedMoney(reply)) return succeed(reply, Text::DepositAccepted);
+  if (!isRefusedMoney(reply)) return succeed(reply);
   isRefused_ = isUnchanged();
   showState();
   tellFailure(Text::DepositFailed, reply);

@@ -107,8 +107,8 @@ void CCashVoucherTab3::ShowMaxWithdraw(const XmlNode& answer) {
       if (amount) amount->clear();  // nothing is known: a zero would say that all is bound
     return;
   }
-  const bool isForThisCurrency = answer.attr("Currency") == currency_->currentText();
-  const Withdrawable most = isForThisCurrency ? readWithdrawable(answer, isMarginAccount(), zone_) : Withdrawable();
+  if (answer.attr("Currency") != currency_->currentText()) return;  // the next one is on its way
+  const Withdrawable most = readWithdrawable(answer, isMarginAccount(), zone_);
   cash_->setAmount(most.cash);
   if (onMargin_) onMargin_->setAmount(most.onMargin);
 }
@@ -146,8 +146,7 @@ void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
 
 void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
   if (isRefusedMoney(reply)) return tellFailure(Text::WithdrawalFailed, reply);
-  const bool isLater = readMoneyAnswer(reply) == MoneyAnswer::Pending;
-  succeed(reply, isLater ? Text::WithdrawalNextTradingDay : Text::WithdrawalAccepted);
+  succeed(reply);
   RequestMaxWithdraw();  // a withdrawal that waits lowers it, though no money has moved yet
 }
 

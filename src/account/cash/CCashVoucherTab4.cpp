@@ -14,6 +14,11 @@ bool isBlockedForPps(const CAccountType* type) {
   return account && account->IsBlockPPS;
 }
 
+void openPaymentPage(const CApiReplyData& reply) {
+  openPage(paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
+                       XmlNode::parse(*reply.requestText).attr("AccountID"), theApp().GetLanguage()));
+}
+
 CColorStatic* newPpsPlate() {
   auto* plate = new CColorStatic;
   plate->SetBkColor(look::kBanner);
@@ -40,6 +45,7 @@ CCashVoucherTab4::CCashVoucherTab4()
   if (isBlocked_) look::setTextColour(*addFootnote(Text::ServiceNotForAccount), look::kError);
   amount_->setEnabled(!isBlocked_);
   clear_->setEnabled(!isBlocked_);
+  money_.afterClosing = openPaymentPage;
 }
 
 void CCashVoucherTab4::OnTabPageActive(bool shown) {
@@ -51,7 +57,7 @@ void CCashVoucherTab4::OnBnClickedClear() {
   ShowLedger();
 }
 
-void CCashVoucherTab4::ShowLedger() { ledger_->setAmount(ledgerIn(zone_.currency())); }
+void CCashVoucherTab4::ShowLedger() { showLedger(*ledger_, zone_.currency()); }
 
 void CCashVoucherTab4::submit() {
   const double amount = amount_->value();
@@ -68,10 +74,8 @@ void CCashVoucherTab4::submit() {
 void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
   if (isRefusedMoney(reply)) return tellFailure(Text::DepositFailed, reply);
-  const QUrl page = paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
-                                account_->AccountID, theApp().GetLanguage());
-  succeed(reply, Text::DepositAccepted);
-  openPage(page);
+  succeed(reply);
+  openPaymentPage(reply);
 }
 
 void CCashVoucherTab4::OnModelChanged(const ModelChanges& changes) {

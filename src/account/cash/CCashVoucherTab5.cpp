@@ -189,6 +189,5 @@ void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
   if (isRefusal(reply)) return tellFailure(Text::TransferFailed, reply);
   if (isRefusedMoney(reply)) return inform(reply, Text::TransferRejected, look::Icon::Failure);
   const bool isDone = readMoneyAnswer(reply) == MoneyAnswer::Done;
-  succeed(reply, isDone ? Text::TransferCompleted : Text::TransferAccepted,
-          isDone ? look::Icon::Success : look::Icon::Information);
+  succeed(reply, isDone ? look::Icon::Success : look::Icon::Information);
 }

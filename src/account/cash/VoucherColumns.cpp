@@ -44,6 +44,6 @@ std::vector<ColumnSpec<CCashVoucher>> voucherColumns() {
       {7, Text::VoucherDate, 84, right, [](const V& v) { return FormatDate(v.VoucherDate); }},
       {8, Text::InputDateTime, 124, right, [](const V& v) { return FormatDateTime(v.InputDateTime); }},
       {9, Text::DepositDate, 84, right, [](const V& v) { return FormatDate(v.DepositDate); }},
-      {10, Text::WithdrawAllAvailable, 120, left, &V::GetSourceText},
+      {10, Text::WithdrawAllAvailable, 280, left, &V::GetSourceText},
   };
 }

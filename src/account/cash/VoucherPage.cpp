@@ -4,6 +4,7 @@
 #include <QDateEdit>
 #include <QGridLayout>
 
+#include "account/cash/AmountDisplay.h"
 #include "account/cash/CashRules.h"
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
@@ -11,6 +12,7 @@
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/MessageText.h"
 
@@ -135,11 +137,13 @@ void VoucherPage::chooseOwnCurrency(QComboBox& list) const {
   list.setCurrentIndex(std::max(0, type ? list.findText(type->BaseCurrency) : 0));
 }
 
-double VoucherPage::ledgerIn(const QString& currency) const {
-  if (!account_) return 0;
-  const auto& balances = theApp().m_mainStorage.balances.GetCashBalances();
-  const CCashBalance* balance = balances.find(account_->AccountID, account_->AccountType, currency);
-  return balance ? balance->Ledger : 0;
+void VoucherPage::showLedger(AmountDisplay& display, const QString& currency) const {
+  if (!account_) return display.setAmount(0);
+  const QString &id = account_->AccountID, &type = account_->AccountType;
+  const CCashBalance* balance = theApp().m_mainStorage.balances.GetCashBalances().find(id, type, currency);
+  const bool isKnown =
+      balance || theApp().logon().missingData().whyIncomplete("CASHBALANCE_LISTSEARCH", id, type).isEmpty();
+  isKnown ? display.setAmount(balance ? balance->Ledger : 0) : display.clear();
 }
 
 QString VoucherPage::cutOffNote(int text, QString CZone::*time) const {
@@ -194,9 +198,9 @@ void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) 
   box.DoModal();
 }
 
-void VoucherPage::succeed(const CApiReplyData& reply, int text, look::Icon icon) {
+void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   const bool isDone = isUnchanged();
-  inform(reply, text, icon);
+  inform(reply, moneySuccessText(reply), icon);
   if (isDone) OnBnClickedClear();
 }
 

@@ -14,6 +14,7 @@
 #include "shell/money/MoneyRequests.h"
 #include "shell/views/TabFrame.h"
 
+class AmountDisplay;
 class CFloatEdit;
 class QComboBox;
 class QGridLayout;
@@ -54,7 +55,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
   void fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const;
   void chooseOwnCurrency(QComboBox& list) const;  // the account's
-  double ledgerIn(const QString& currency) const;
+  void showLedger(AmountDisplay& display, const QString& currency) const;
   QString cutOffNote(int text, QString CZone::*time) const;
 
   // False when nothing was sent; the user has been told why.
@@ -66,8 +67,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // The server's own words under `title`, where it has any; else the window's title over that text.
   void tellFailure(int title, const CApiReplyData& reply);
   // What has become of the sum of this answer's request. Whatever was typed since that was sent stays.
-  void inform(const CApiReplyData& reply, int text, look::Icon icon = look::Icon::Success);
-  void succeed(const CApiReplyData& reply, int text, look::Icon icon = look::Icon::Success);
+  void inform(const CApiReplyData& reply, int text, look::Icon icon);
+  void succeed(const CApiReplyData& reply, look::Icon icon = look::Icon::Success);
   static QString outcome(const CApiReplyData& reply, const QString& sentence);
   // Whether the form still says what was asked for. Not after a dialog: what follows is the user's doing.
   bool isUnchanged() const;

@@ -19,19 +19,22 @@ struct AnswerCodes {
   QLatin1StringView voucherType;  // empty: any
   const char* attribute;
   QLatin1StringView done, pending;
-  int failure;
+  int failure, doneText, pendingText = 0;
 };
 
 constexpr AnswerCodes kAnswerCodes[] = {
-    {"CASHVOUCHER_INSERT"_L1, "CASHWITH"_L1, "Status", "2"_L1, "0"_L1, Text::WithdrawalFailed},
-    {"CASHVOUCHER_INSERT"_L1, ""_L1, "Status", "0 2 4"_L1, ""_L1, Text::DepositFailed},
-    {"CASHVOUCHER_UPDATESTATUS"_L1, ""_L1, "Status", "1"_L1, ""_L1, Text::CancelVoucherFailure},
-    {"CTRF_REQUEST_TRANSFER"_L1, ""_L1, "Result", "1"_L1, "2 3 6 7 11 12 13 30 31 32"_L1, Text::TransferFailed},
-    {"SSO_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged},
-    {"SSO_FORCE_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged},
-    {"SSO_FIRSTTIME_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged},
-    {"RISKQUIZ_INSERT"_L1, ""_L1, "ReturnCode", "1"_L1, ""_L1, Text::WrongAnswer},
-    {"SSO_CHANGE_LOGONID"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::LoginIdNotChanged},
+    {"CASHVOUCHER_INSERT"_L1, "CASHWITH"_L1, "Status", "2"_L1, "0"_L1, Text::WithdrawalFailed,
+     Text::WithdrawalAccepted, Text::WithdrawalNextTradingDay},
+    {"CASHVOUCHER_INSERT"_L1, ""_L1, "Status", "0 2 4"_L1, ""_L1, Text::DepositFailed, Text::DepositAccepted},
+    {"CASHVOUCHER_UPDATESTATUS"_L1, ""_L1, "Status", "1"_L1, ""_L1, Text::CancelVoucherFailure,
+     Text::CancelVoucherSuccess},
+    {"CTRF_REQUEST_TRANSFER"_L1, ""_L1, "Result", "1"_L1, "2 3 6 7 11 12 13 30 31 32"_L1, Text::TransferFailed,
+     Text::TransferCompleted, Text::TransferAccepted},
+    {"SSO_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged, Text::PasswordChanged},
+    {"SSO_FORCE_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged, Text::PasswordChanged},
+    {"SSO_FIRSTTIME_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged, Text::PasswordChanged},
+    {"RISKQUIZ_INSERT"_L1, ""_L1, "ReturnCode", "1"_L1, ""_L1, Text::WrongAnswer, 0},
+    {"SSO_CHANGE_LOGONID"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::LoginIdNotChanged, Text::LoginIdChanged},
 };
 
 const AnswerCodes* codesOf(const XmlNode& request) {
@@ -72,6 +75,12 @@ int moneyFailureText(const QString& text) {
   if (const AnswerCodes* codes = codesOf(request)) return codes->failure;
   if (request.is("ORDERS_CREATE") || request.is("AIORDERS_INSERT")) return Text::OrderNotPlaced;
   return request.is("ORDERS_REQUEST_CANCEL") ? Text::CancelRejected : Text::ChangeRefused;
+}
+
+int moneySuccessText(const CApiReplyData& reply) {
+  const AnswerCodes* codes = codesOf(reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode());
+  if (!codes) return 0;
+  return readMoneyAnswer(reply) == MoneyAnswer::Pending ? codes->pendingText : codes->doneText;
 }
 
 QString moneyRequestText(const QString& text) {

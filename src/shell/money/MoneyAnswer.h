@@ -18,6 +18,8 @@ inline bool isRefusedMoney(const CApiReplyData& reply) { return readMoneyAnswer(
 
 // The heading over the reason of a refusal: "Request Transfer Failure".
 int moneyFailureText(const QString& request);
+// What an answer that is no refusal says. 0 where the screen shows it anyway: a new order is in the book.
+int moneySuccessText(const CApiReplyData& reply);
 // What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
 QString moneyRequestText(const QString& request);
 // The same for the window that has asked, when the user is working in another one. Else empty: they see it.

@@ -4,10 +4,29 @@
 #include "shell/app/AccountLogon.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/money/MoneyAnswer.h"
 #include "shell/money/MoneyWatch.h"
+
+namespace {
+
+// The user may have gone over to another account since.
+QString accountLeftBehind(const XmlNode& request) {
+  const QString id = request.attr("AccountID");
+  const auto isIt = [&id](const CEAccount& account) { return account.AccountID == id; };
+  return id.isEmpty() || std::ranges::any_of(theApp().GetEAccountList(), isIt) ? QString() : textOf(Text::AccountId) + u' ' + id;
+}
+
+// For those who no longer see what they have asked for.
+QString sayWithRequest(const QString& request, const QString& sentence) {
+  QStringList lines{accountLeftBehind(XmlNode::parse(request)), moneyRequestText(request), sentence};
+  lines.removeAll(QString());
+  return lines.join(u'\n');
+}
+
+}  // namespace
 
 bool MoneyRequests::send(const QStringList& requests) {
   if (theApp().accounts().isSwitching()) {
@@ -29,14 +48,20 @@ void MoneyRequests::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected); 
 
 void MoneyRequests::tellRefusal(const CApiReplyData& reply) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
-  QStringList lines{moneyRequestText(*reply.requestText), refusalReason(reply.element)};
-  lines.removeAll(QString());
+  const QString text = sayWithRequest(*reply.requestText, refusalReason(reply.element));
   const int failure = moneyFailureText(*reply.requestText);
-  if (lines.isEmpty()) return CAlertDlg::Show(failure);
+  if (text.isEmpty()) return CAlertDlg::Show(failure);
   CAlertDlg alert;
   alert.m_nHeadingId = failure;
-  alert.SetPlainText(lines.join(u'\n'));
+  alert.SetPlainText(text);
   alert.DoModal();
+}
+
+// Orders say so themselves, in the book.
+void MoneyRequests::tellSuccess(const CApiReplyData& reply) {
+  const int text = moneySuccessText(reply);
+  if (!text || theApp().m_bForcedOff || theApp().m_bClosing) return;
+  CInformationDlg::TellAside(Text::ProductName, sayWithRequest(*reply.requestText, textOf(text).trimmed()));
 }
 
 bool MoneyRequests::isAnsweredBy(const CApiReplyData& reply) const {

@@ -5,8 +5,8 @@
 //   orders_.onChange = [this] { button_->setEnabled(!orders_.isWaiting()); };
 //
 // The user learns what is known: that nothing was sent when the link is down; and once, that the request may have been
-// carried out, when the link breaks first, ten seconds pass without an answer, or it can't be read. Refusals are the
-// window's to tell, and told for it when it has closed. Nothing is ever sent again by itself.
+// carried out, when the link breaks first, ten seconds pass without an answer, or it can't be read. What the answer says
+// is the window's to tell, and told for it when it has closed. Nothing is ever sent again by itself.
 #pragma once
 
 #include <QStringList>
@@ -33,6 +33,7 @@ class MoneyRequests {
   static void tellNothingWasSent();
   // For those that the user no longer sees, or has not sent in person: with what was asked for.
   static void tellRefusal(const CApiReplyData& reply);
+  static void tellSuccess(const CApiReplyData& reply);
 
   // Until all is answered, overdue, or lost with the link.
   bool isWaiting() const { return waiting_ > 0; }
@@ -43,6 +44,8 @@ class MoneyRequests {
 
   // Called whenever isWaiting() or doubt() may have changed; before the owner hears an answer.
   std::function<void()> onChange;
+  // What an accepted request leads to though its window has closed: it must hold nothing of that.
+  std::function<void(const CApiReplyData&)> afterClosing;
   // For a dialog that shows doubt() itself: there is no alert as long as it lives.
   bool showsDoubtItself = false;
 

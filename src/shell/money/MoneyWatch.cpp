@@ -28,7 +28,12 @@ bool MoneyWatch::send(MoneyRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
-  requests_.push_back({lastTag_, sender.self_, sender.subject_, now + kPatience, platform::Application::presses()});
+  requests_.push_back({.tag = lastTag_,
+                       .sender = sender.self_,
+                       .subject = sender.subject_,
+                       .due = now + kPatience,
+                       .presses = platform::Application::presses(),
+                       .afterwards = sender.afterClosing});
   ++sender.waiting_;
   if (!alarm_.isActive()) setAlarm();
   return true;
@@ -47,7 +52,11 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   if (request->subject == MoneySubject::NewOrder && answer == MoneyAnswer::Done && !placed.isEmpty())
     placedOrders_ << placed;
   MoneyRequests* sender = request->livingSender();
-  if (!sender) return answer == MoneyAnswer::Refused ? MoneyRequests::tellRefusal(reply) : void();
+  if (!sender) {
+    if (answer == MoneyAnswer::Refused) return MoneyRequests::tellRefusal(reply);
+    MoneyRequests::tellSuccess(reply);
+    return request->afterwards ? request->afterwards(reply) : void();
+  }
 
   if (wasWaiting) --sender->waiting_;
   const auto isStillOverdue = [sender](const Request& other) {
@@ -55,6 +64,10 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   };
   if (std::ranges::none_of(requests_, isStillOverdue)) sender->doubt_ = Doubt::None;
   sender->hear(reply);
+}
+
+bool MoneyWatch::isWaiting() const {
+  return std::ranges::find(requests_, Request::Waiting, &Request::state) != requests_.end();
 }
 
 bool MoneyWatch::isOrderUnanswered() const {

@@ -17,6 +17,7 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
 
   bool send(MoneyRequests& sender, const QString& request);
   void onLinkLost();
+  bool isWaiting() const;  // for any answer, whoever has asked
 
   // The numbers of the orders that the user has placed since the program started. None while that of their last one is
   // not known: its answer is still out, or went with the link.
@@ -37,6 +38,7 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
     MoneySubject subject;
     std::chrono::milliseconds due;
     int presses;  // of keys and buttons until it left: with more, the user has gone on to something else
+    std::function<void(const CApiReplyData&)> afterwards;  // see MoneyRequests::afterClosing
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
 
