@@ -13,6 +13,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/IdleTimer.h"
 #include "shell/frame/ScreenLock.h"
+#include "shell/money/MoneyRequests.h"
 #include "tests/support/AlertWatch.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/FakeSession.h"
@@ -84,6 +85,22 @@ TEST_F(SessionEnd, GoesOnWhenTheUserThinksBetterOfIt) {
   EXPECT_FALSE(app.m_bClosing);
   clock.advance(45s);
   EXPECT_TRUE(gate.namesSent().contains("HEARTBEAT"));
+}
+
+TEST_F(SessionEnd, WhoLeavesBeforeAnOrderIsAnsweredIsAskedAgain) {
+  AlertWatch alerts;
+  alerts.confirms = false;
+  MoneyRequests orders(app.mainFrame(), MoneySubject::NewOrder);
+  ASSERT_TRUE(orders.send(QStringLiteral("<ORDERS_CREATE Qty='100' />")));
+  app.mainFrame().close();
+  settle();
+  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::LeaveUnanswered)));
+  EXPECT_FALSE(app.m_bClosing);
+  answerAll();
+  app.mainFrame().close();
+  settle();
+  EXPECT_TRUE(alerts.take().isEmpty());
+  EXPECT_TRUE(app.m_bClosing);
 }
 
 TEST_F(SessionEnd, AsksNothingWhenTheSessionIsOverAnyway) {

@@ -2,17 +2,25 @@
 
 #include <QCoreApplication>
 
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/LayoutCommands.h"
+#include "shell/money/MoneyWatch.h"
 #include "shell/views/CMdiBackground.h"
 
 bool CloseSequence::isToAsk() const {
   const CHalvexClientApp& app = theApp();
   // Whoever turns back before seeing the desktop has nothing to save, and no window to stay in.
   return app.isConnected() && frame_.isVisible() && !app.m_bForcedOff;
+}
+
+// An order or a payment that is refused after the program has ended would be taken for done.
+bool CloseSequence::mayLeaveAnswers() const {
+  return !frame_.moneyWatch().isWaiting() || CMessageDlg::Ask(Text::ProductName, Text::LeaveUnanswered);
 }
 
 void CloseSequence::OnClose() {
@@ -29,9 +37,10 @@ void CloseSequence::OnClose() {
   state_ = State::Asking;
   using Logout = SessionControl::Logout;
   const Logout answer = frame_.desktop().agreesToCloseAll() ? theApp().session().askToLogOut() : Logout::Cancel;
-  if (state_ == State::Ending) return;  // the session was ended while the question stood
+  const bool isMeant = answer != Logout::Cancel && mayLeaveAnswers();
+  if (state_ == State::Ending) return;  // the session was ended while a question stood
   state_ = State::Open;
-  if (answer != Logout::Cancel) end(answer == Logout::SaveLayout);
+  if (isMeant) end(answer == Logout::SaveLayout);
 }
 
 void CloseSequence::end(bool saveLayout) {

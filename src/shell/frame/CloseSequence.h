@@ -18,6 +18,7 @@ class CloseSequence {
   enum class State { Open, Asking, Ending };
 
   bool isToAsk() const;
+  bool mayLeaveAnswers() const;
   void end(bool saveLayout);
   void onSaved(bool taken);
 
