@@ -66,9 +66,7 @@ TEST_F(TransferTest, WhatWasQuotedIsConfirmedAndSentThoughTheFormHasChanged) {
   EXPECT_EQ(takeSent("CTRF_QUOTE_XRATE").join(u' ').toStdString(),
             R"(<CTRF_QUOTE_XRATE FromCCY="HKD" ToCCY="USD" Side="F" Amt="1000.00" FromAccID="C1" ToAccID="C5" />)");
   EXPECT_FALSE(form.button("Next").isEnabled());
-  form.click("Clear");
-  form.type("Amount", "99999");
-  inConfirmation("Confirm");
+  inConfirmation("Confirm", [&] { form.button("Clear").click(); });
   app.m_router.OnApiReplyMessage(gate.takeAnswer());
   EXPECT_EQ(confirmed.join(u'/').toStdString(),
             "Account Type|Cash (10)/Currency|HKD/Amount|1,000.00/"
@@ -78,6 +76,22 @@ TEST_F(TransferTest, WhatWasQuotedIsConfirmedAndSentThoughTheFormHasChanged) {
             R"( ToAccID="50" ToAccType="5" ToCCY="USD" ToAmt="128.15" XRate="0.1282" Channel="2" Source="8")"
             R"( SourceDevice="32" />)");
   EXPECT_FALSE(form.button("Next").isEnabled());
+}
+
+TEST_F(TransferTest, ATransferThatTheUserHasChangedOrClearedIsNotConfirmed) {
+  const std::function<void(const FormUser&)> changes[] = {
+      [](const FormUser& form) { form.type("Amount", "2000"); },
+      [](const FormUser& form) { form.choose("To Account", "Cash (9)"); },
+      [](const FormUser& form) { form.click("Clear"); }};
+  for (const auto& change : changes) {
+    const FormUser form = quoted();
+    change(form);
+    EXPECT_TRUE(form.button("Next").isEnabled());
+    confirmed.clear();
+    inConfirmation("Cancel");
+    answerAll();
+    EXPECT_TRUE(confirmed.isEmpty());
+  }
 }
 
 TEST_F(TransferTest, TheResultSaysDonePendingOrRejected) {

@@ -91,9 +91,17 @@ CCashVoucherTab5::CCashVoucherTab5()
   if (transfersPauseDaily()) texts.caption(addNote(Text::InternalCutOffPeriod), Text::TransferSuspendedNote);
   addButtons();
 
+  // Whoever changes the transfer while its quote is on its way has given it up.
+  connect(amount_, &CFloatEdit::valueChanged, this, [this] {
+    if (amount_->value() != quoted_.amount) quote_.forget();
+  });
   for (End* end : {&source_, &target_}) {
-    whenChosen(end->currency, [this, end] { checkCurrencies(*end); });
+    whenChosen(end->currency, [this, end] {
+      quote_.forget();
+      checkCurrencies(*end);
+    });
     whenChosen(end->account, [this, end] {
+      quote_.forget();
       end->chooseUsualCurrency();
       checkCurrencies(*end);
     });
@@ -110,7 +118,7 @@ void CCashVoucherTab5::requestAccounts() {
 }
 
 void CCashVoucherTab5::OnTabPageActive(bool shown) {
-  if (!shown) return;
+  if (!shown) return quote_.forget();  // the form begins anew
   if (accounts_.empty()) requestAccounts();  // the link may have been down
   OnBnClickedClear();
   checkCurrencies(source_);
@@ -175,7 +183,6 @@ void CCashVoucherTab5::onAccounts(const CApiReplyData& reply) {
 
 void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
   if (!quote_.isAnsweredBy(reply)) return;
-  stoodInForm_ = platform::mayRefill(*this);
   if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
   CashTransfer transfer = quoted_;
   transfer.rate = reply.element.attr("Rate").toDouble();

@@ -209,7 +209,7 @@ QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence
 }
 
 bool VoucherPage::isUnchanged() const {
-  return platform::isUserActing() || (stoodInForm_ && platform::mayRefill(*this));
+  return platform::isUserActing() || platform::mayRefill(*this);
 }
 
 bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(window()->focusWidget()) && isUnchanged(); }

@@ -82,7 +82,6 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   CFloatEdit* const amount_;
   QPushButton* const clear_;
   bool enterPressesButtons_ = true;  // else it moves on, as in a field
-  bool stoodInForm_ = true;          // what was sent last; else the user had begun the next one
 
  private:
   void onSubmitClicked();
