@@ -72,9 +72,12 @@ TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
       clock.advance(5ms);
       if (tab == "Withdrawal"_L1) inConfirmation("Confirm");
       form.click(button);
+      if (tab == "Internal"_L1) {
+        inConfirmation("Confirm");
+        app.m_router.OnApiReplyMessage(gate.takeAnswer());
+      }
       clock.advance(5ms);
       if (typesOn) form.type(label, "100");
-      if (tab == "Internal"_L1) inConfirmation("Confirm");
       answerAll();
       app.mainFrame().activateWindow();  // after the box
       settle();

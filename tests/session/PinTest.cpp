@@ -106,7 +106,7 @@ TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
 }
 
 TEST_F(PinChange, ItsEndIsToldThoughTheWindowHasClosed) {
-  const std::pair<const char*, int> cases[] = {{"<ANSWER Result='1'/>", 0},
+  const std::pair<const char*, int> cases[] = {{"<ANSWER Result='1'/>", Text::PasswordChanged},
                                                {"<ANSWER Result='7'/>", Text::PasswordNotChanged},
                                                {"<ANSWER/>", Text::ChangeInDoubt}};
   for (const auto& [end, said] : cases) {
@@ -120,7 +120,7 @@ TEST_F(PinChange, ItsEndIsToldThoughTheWindowHasClosed) {
     window.closeFrame();
     ASSERT_TRUE(waitFor([&] { return !gone; }));
     answerAll();
-    EXPECT_EQ(alerts.take(), said ? QStringList{text(said)} : QStringList()) << end;
+    EXPECT_EQ(alerts.take(), QStringList{text(said)}) << end;
   }
 }
 

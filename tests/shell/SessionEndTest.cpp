@@ -90,6 +90,7 @@ TEST_F(SessionEnd, GoesOnWhenTheUserThinksBetterOfIt) {
 TEST_F(SessionEnd, WhoLeavesBeforeAnOrderIsAnsweredIsAskedAgain) {
   AlertWatch alerts;
   alerts.confirms = false;
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
   MoneyRequests orders(app.mainFrame(), MoneySubject::NewOrder);
   ASSERT_TRUE(orders.send(QStringLiteral("<ORDERS_CREATE Qty='100' />")));
   app.mainFrame().close();
@@ -99,7 +100,7 @@ TEST_F(SessionEnd, WhoLeavesBeforeAnOrderIsAnsweredIsAskedAgain) {
   answerAll();
   app.mainFrame().close();
   settle();
-  EXPECT_TRUE(alerts.take().isEmpty());
+  EXPECT_EQ(alerts.take(), QStringList());
   EXPECT_TRUE(app.m_bClosing);
 }
 
@@ -112,6 +113,15 @@ TEST_F(SessionEnd, AsksNothingWhenTheSessionIsOverAnyway) {
   app.mainFrame().PostClose();
   EXPECT_TRUE(runsToItsEnd());
   EXPECT_FALSE(savesLayout());
+}
+
+TEST_F(SessionEnd, AForcedLogOffTellsOfWhatHadNoAnswerYet) {
+  AlertWatch alerts;
+  MoneyRequests payments(app.mainFrame(), MoneySubject::Cash);
+  ASSERT_TRUE(payments.send(QStringLiteral("<CASHVOUCHER_INSERT />")));
+  push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
+  EXPECT_EQ(alerts.take(),
+            QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + app.GetText(Text::CashInDoubt)));
 }
 
 TEST_F(SessionEnd, AForcedLogOffWinsOverTheQuestion) {

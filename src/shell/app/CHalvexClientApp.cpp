@@ -229,8 +229,9 @@ void CHalvexClientApp::ForceLogoff(int textId) {
   m_bForcedOff = true;
   if (!m_bClosing) {
     CAlertDlg alert;
-    alert.SetText(textId);
-    alert.m_nAutoCloseSeconds = 15;
+    const QString unfinished = m_pMainFrame->unfinishedWork();
+    alert.SetPlainText((textOf(textId) + u'\n' + unfinished).trimmed());
+    alert.m_nAutoCloseSeconds = unfinished.isEmpty() ? 15 : 0;  // else they must have read it
     alert.DoModal();
   }
   Close();

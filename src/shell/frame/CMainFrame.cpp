@@ -90,7 +90,7 @@ void CMainFrame::SaveLayout() { saveDesktop(*this); }
 void CMainFrame::CloseAllChildren() { m_desktop->closeAll(); }
 
 QString CMainFrame::unfinishedWork() const {
-  QStringList sentences;
+  QStringList sentences = m_moneyWatch->doubts();
   for (const platform::MdiFrame* frame : m_desktop->frames())
     if (const auto* child = dynamic_cast<const CChildFrame*>(frame))
       for (const CProcessorView* page : child->GetPages()) sentences << page->unfinishedWork();

@@ -70,6 +70,13 @@ bool MoneyWatch::isWaiting() const {
   return std::ranges::find(requests_, Request::Waiting, &Request::state) != requests_.end();
 }
 
+QStringList MoneyWatch::doubts() const {
+  QStringList sentences;
+  for (const Request& request : requests_)
+    if (request.state == Request::Waiting) sentences << MoneyRequests::sentence(request.subject, Doubt::LinkLost);
+  return sentences;
+}
+
 bool MoneyWatch::isOrderUnanswered() const {
   return std::ranges::any_of(requests_, [](const Request& request) {
     return request.subject == MoneySubject::NewOrder && request.state != Request::Answered;

@@ -18,6 +18,8 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
   bool send(MoneyRequests& sender, const QString& request);
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
+  // What the user must know of the unanswered requests when the session ends before their answers.
+  QStringList doubts() const;
 
   // The numbers of the orders that the user has placed since the program started. None while that of their last one is
   // not known: its answer is still out, or went with the link.
