@@ -93,9 +93,8 @@ TEST_F(FailingServerJourney, ARefusalBehindTheLogonDialogOffersToConnectAnew) {
     market.run([](PracticeMarket& m) { m.faults.pinResult = u"5"_s; });
     reconnect(program);
     EXPECT_EQ(program.hears(), QStringList{program.text(Text::WrongPin)});
-    market.run([](PracticeMarket& m) { m.faults = {}; });
-    reconnect(program);
-    program.acceptRisks();
+    program.awaitEnd();
+    EXPECT_TRUE(program.app().restartArguments()) << "its logon dialog asks for the PIN";
   });
 }
 

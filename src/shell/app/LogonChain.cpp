@@ -121,7 +121,10 @@ void LogonChain::OnDisconnect(const QString& code, const XmlNode& answer) {
   CAlertDlg alert;
   alert.SetPlainText(refusal.sentence);
   alert.DoModal();
-  offerToReconnect(false, LinkFailure::None);
+  if (refusal.kind != LogonRefusal::WrongPin) return offerToReconnect(false, LinkFailure::None);
+  // It was changed elsewhere. The same one again would only lock the user out: the program asks for it anew.
+  app_.m_bForcedOff = true;
+  app_.RestartWith({});
 }
 
 void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
