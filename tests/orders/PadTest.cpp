@@ -52,6 +52,17 @@ TEST_F(PadTest, WhatIsTypedBeforeTheServerAnswersStays) {
   EXPECT_EQ(pad.figure("Nominal"), "41.250");
 }
 
+TEST_F(PadTest, ANewDayBringsTheMarketsPriceAnewAndLeavesTheUsersOwn) {
+  const PadControls pad = filledPad(Full);
+  enter(pad.price(), "40.5");
+  gate.answers["BALANCESFORNEWORDERS"].replace("41.25", "42.75");
+  file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='20300304'/></ANSWERS>");
+  EXPECT_EQ(pad.figure("Nominal"), "");
+  settleAll();
+  EXPECT_EQ(pad.figure("Nominal"), "42.750");
+  EXPECT_EQ(pad.price().value(), 40.5);
+}
+
 TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
   const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
       .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));

@@ -1,5 +1,7 @@
 #include "orders/parts/PriceSources.h"
 
+#include "model/MarketTime.h"
+#include "model/ModelChanges.h"
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
@@ -54,6 +56,20 @@ void PriceSource::codeTyped() {
   if (pad_.symbol() && proposes()) pad_.price().SetValue(0);
 }
 
+void PriceSource::opened() { day_ = tradingDayOf(pad_.zone()); }
+
+void PriceSource::modelChanged(const ModelChanges& changes) {
+  const QDate today = tradingDayOf(pad_.zone());
+  if (changes.days && std::exchange(day_, today) != today && pad_.symbol()) dayBegun(InstrumentKey::of(*pad_.symbol()));
+}
+
+// The price that was typed stays. What the market paid on an earlier day says nothing about it.
+void PriceSource::dayBegun(const InstrumentKey&) {
+  pad_.ticket().setPrices(0, 0);
+  pad_.tell(&PadPart::nominalArrived, 0);
+  colourByBand(pad_.price(), pad_.ticket());
+}
+
 void PriceSource::linkLost() { pad_.ticket().marketPrice.end(); }
 
 void PriceSource::addTo(OrderDraft& order) { order.awaitsPrice |= proposes() && pad_.ticket().awaits(PadField::Price); }
@@ -73,6 +89,11 @@ void PriceSource::propose(double price) {
   edit.SetValue(price);
   colourByBand(edit, pad_.ticket());
   if (pad_.focusWidget() == &edit) edit.selectAll();
+}
+
+void PriceFromBalances::dayBegun(const InstrumentKey& instrument) {
+  PriceSource::dayBegun(instrument);
+  askBalances(pad_, instrument);
 }
 
 void PriceFromBalances::priceWanted(const InstrumentKey& instrument) {

@@ -23,14 +23,18 @@ class PriceSource : public PadPart {
   void propose(double price);
   // Whatever it says: from now on, what stands in the field counts.
   void noteAnswer(const CApiReplyData& reply);
+  virtual void dayBegun(const InstrumentKey& instrument);
 
  private:
+  void opened() override;
   void codeTyped() override;
   void linkLost() override;
   void addTo(OrderDraft& order) override;
+  void modelChanged(const ModelChanges& changes) override;
   bool proposes() const;
 
   const ForWhom whom_;
+  QDate day_;
 };
 
 // The price that the user wants to start from, which comes with the account's balances.
@@ -39,6 +43,7 @@ class PriceFromBalances : public PriceSource {
   using PriceSource::PriceSource;
 
  private:
+  void dayBegun(const InstrumentKey& instrument) override;
   void priceWanted(const InstrumentKey& instrument) override;
   void onReply(const CApiReplyData& reply) override;
 };
