@@ -6,6 +6,7 @@
 #include "core/AppMessages.h"
 #include "shell/dialogs/CClockView.h"
 #include "shell/frame/BarButton.h"
+#include "tests/support/Elsewhere.h"
 #include "tests/support/ShellFixture.h"
 
 using namespace std::chrono_literals;
@@ -64,6 +65,16 @@ TEST_F(StatusPanes, TheClockPaneOpensTheClockAndThenShowsTheDateAlone) {
   window->closeFrame();
   clock.advance(1s);
   EXPECT_EQ(pane("clockPane").text(), "28-Dec-2026   09:05:06");
+}
+
+TEST_F(StatusPanes, WhoeverIsElsewhereAlsoSeesTheTimeThatListsAreIn) {
+  clock.advance(1s);
+  EXPECT_EQ(pane("clockPane").toolTip(), "");
+  const Elsewhere newYork;
+  clock.setWall(QDateTime(QDate(2026, 11, 1), QTime(20, 30)));  // the clocks there went back this morning
+  clock.advance(1s);
+  EXPECT_EQ(pane("clockPane").text(), "01-Nov-2026   20:30:01   02-Nov 09:30:01 HKT");
+  EXPECT_EQ(pane("clockPane").toolTip(), "Times in orders, lists and histories are Hong Kong time.");
 }
 
 TEST_F(StatusPanes, AClickOnTheBellOpensTheReportOfTheZoneThatHasTheAlert) {

@@ -1,7 +1,9 @@
 #include "shell/frame/FrameTimers.h"
 
+#include "model/MarketTime.h"
 #include "model/records/HotPickRules.h"
 #include "model/requests/Requests.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/NoticeRequests.h"
@@ -62,8 +64,14 @@ void FrameTimers::askForNotices(Milliseconds now) {
 void FrameTimers::showClock() {
   const QDateTime now = platform::wallNow();
   const bool hasClockWindow = theApp().m_windows.find(WindowKind::ClockView);
-  frame_.statusPanes().setClock(QLocale::c().toString(
-      now, hasClockWindow ? QStringLiteral("dd-MMM-yyyy") : QStringLiteral("dd-MMM-yyyy   HH:mm:ss")));
+  QString text = QLocale::c().toString(
+      now, hasClockWindow ? QStringLiteral("dd-MMM-yyyy") : QStringLiteral("dd-MMM-yyyy   HH:mm:ss"));
+  // Every list has its times in Hong Kong's, often on another day than here.
+  const bool isElsewhere = !isHongKongTimeHere();
+  if (isElsewhere)
+    text += QStringLiteral("   ") +
+            asHongKongTime(QLocale::c().toString(platform::hongKongNow(), QStringLiteral("dd-MMM HH:mm:ss")));
+  frame_.statusPanes().setClock(text, isElsewhere ? textOf(Text::ListsInHongKongTime) : QString());
 }
 
 void FrameTimers::UpdateHotPickIndicator() {

@@ -24,7 +24,7 @@ class StatusBar : public QStatusBar {
   void setServer(const QString& server);
   void setLink(Link link, bool isVerified);
   void setDataMissing(bool missing);
-  void setClock(const QString& text);
+  void setClock(const QString& text, const QString& tip);
   void showKeyboardLocks();
 
   // What waits for the user blinks.
