@@ -140,9 +140,19 @@ MdiFrame* frameToActivate(QObject* receiver, QEvent::Type type) {
   return frame && frame->state() != MdiFrame::State::Minimised ? frame : nullptr;
 }
 
+// A Wayland desktop gives the keyboard to every window that comes up, also to a report beside the work of a user who
+// types on. Its X11 side leaves it to them, and puts windows where they belong.
+constexpr char kDisplay[] = "QT_QPA_PLATFORM", kX11First[] = "xcb;wayland";
+
+int& preferX11(int& argc) {
+  if (qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet(kDisplay)) qputenv(kDisplay, kX11First);
+  return argc;
+}
+
 }  // namespace
 
-Application::Application(int& argc, char** argv) : QApplication(argc, argv) {
+Application::Application(int& argc, char** argv) : QApplication(preferX11(argc), argv) {
+  if (qgetenv(kDisplay) == kX11First) qunsetenv(kDisplay);  // programs that this one opens choose for themselves
   // Qt moves a widget by copying its pixels. Where one above it moves, too, those are not its own.
   qputenv("QT_NO_FAST_MOVE", "1");
   wrapHandlersOfThisThread(callGuarded);
