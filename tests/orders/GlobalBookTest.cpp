@@ -6,7 +6,9 @@
 #include "orders/UsMarket.h"
 #include "orders/book/OrderColumns.h"
 #include "resources/Text.h"
+#include "shell/views/CChildFrame.h"
 #include "support/AlertWatch.h"
+#include "support/PadControls.h"
 
 using namespace std::chrono_literals;
 
@@ -80,6 +82,21 @@ TEST_F(GlobalBookTest, TheFilterTakesLettersAndOffersOnlyExchangesThatTrade) {
   press(Qt::Key_Return);
   EXPECT_EQ(shown(), "1");
   EXPECT_TRUE(gate.requests.isEmpty());
+}
+
+TEST_F(GlobalBookTest, ACopyOfAFractionStandsWholeInAPadThatTakesIt) {
+  addUsOrder(1, 'S', 301, "OrderQty='4.66113'");
+  addUsOrder(2, 'B', 301, "OrderQty='0.46729' CashOrderQty='100.5'");
+  openBook(Zone::Global);
+  for (const auto& [number, kind, quantity] : {std::tuple(1, WindowKind::OrderFractionalShareInputGlobalSell, 4.66113),
+                                               {2, WindowKind::OrderFractionalShareInputGlobalBuy, 100.5}}) {
+    clickCell(number, OrderColumn::Copy);
+    ASSERT_TRUE(app.m_windows.find(kind)) << number;
+    const PadControls pad(*dynamic_cast<COrderTicketView*>(app.m_windows.find(kind)->GetActiveView()));
+    EXPECT_EQ(pad.code().text(), "AAPL");
+    EXPECT_EQ(pad.quantity().value(), quantity);
+    EXPECT_EQ(pad.price().value(), 214.36);
+  }
 }
 
 TEST_F(GlobalBookTest, KeysStepPriceAndQuantityOfWhatMayBeChanged) {

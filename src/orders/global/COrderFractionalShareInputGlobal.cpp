@@ -5,6 +5,7 @@
 #include "orders/global/GlobalParts.h"
 #include "orders/pad/PadGrid.h"
 #include "orders/parts/ClearButton.h"
+#include "orders/parts/HandedOrders.h"
 #include "orders/parts/MaxButtons.h"
 #include "orders/parts/NumberFields.h"
 #include "orders/parts/OneSide.h"
@@ -67,6 +68,7 @@ COrderFractionalShareInputGlobal::COrderFractionalShareInputGlobal(OrderSide sid
     maximum << add<FractionField>().maximum;
   add<GlobalTypeList>(limitTypeOnly);
   add<PriceFromBalances>(PriceSource::Everybody);
+  add<HandedOrders>();
   keys().classes = globalKeyClasses();
 
   PadGrid grid(*this);

@@ -52,7 +52,8 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
     pad_.find<SymbolEntry>()->set(symbol);
   }
 
-  fields.setNumber(Quantity, handedQuantity(order.quantity, symbol));
+  const bool takesFractions = fields.number(Quantity).decimals() > 0;
+  fields.setNumber(Quantity, takesFractions ? order.quantity : handedQuantity(order.quantity, symbol));
   if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
   const bool takesItsPrice = fit != FillFit::WithoutPrice && pad_.takesPrice();
   fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, symbol, pad_.zone()) : 0);
