@@ -59,7 +59,7 @@ TEST_F(OrderDetail, FillsAreSummedByPriceAndFeesListedByName) {
   const COrders& order = store("1");
   openDetail(order);
   EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution", 1), {0, 1, 2}), "0.00000|0|0.00");
-  EXPECT_EQ(valueBeside(frame(), "Total Fees"), "0.00");
+  EXPECT_EQ(valueBeside(frame(), "Total Fees"), "N/A") << "the server has not told them yet";
   EXPECT_EQ(valueBeside(page(General), "Total Fees"), "1,132.00");
   EXPECT_EQ(rowsOfList(listNamed(frame(), "Fee"), {1}), "100.00; 1,032.00; 1,132.00");
   EXPECT_EQ(valueBeside(frame(), "Consideration"), "95,400.00");

@@ -1,8 +1,10 @@
 #include "model/LotMath.h"
+#include "orders/ticket/FeeEstimate.h"
 #include "orders/ticket/FillRules.h"
 #include "orders/ticket/MaxQuantities.h"
 #include "orders/ticket/PriceWord.h"
 #include "orders/ticket/ReferenceBand.h"
+#include "resources/Text.h"
 #include "ticket/TicketTest.h"
 
 namespace {
@@ -30,6 +32,20 @@ TEST_F(PricesTest, PriceKeysFindTheirPrice) {
     EXPECT_EQ(priceOf(*parsePriceWord(QLatin1String(word)), *bank, 0, 0), 0) << word << " in an empty book";
   for (const char* word : {"SHBESTBIDP1", "BBESTASKP1", "B2NDBIDP1", "6THBID", "BBESTBIDSENDX", ""})
     EXPECT_FALSE(parsePriceWord(QLatin1String(word))) << word;
+}
+
+TEST_F(PricesTest, WithoutTheListsOfFeesNobodyKnowsWhatAnOrderCosts) {
+  const OrderRequestRecord order{
+      .AccountID = "H1", .AccountType = "M", .Exchange = "HKG", .Symbol = "00005", .quantity = 1000, .price = 12};
+  const auto sums = [&] { return FeeEstimate(order).totalText() + u' ' + FeeEstimate(order).netText(); };
+  EXPECT_EQ(sums(), textOf(Text::NotAvailable) + u' ' + textOf(Text::NotAvailable));
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='DefaultAccountClassID' SettingCategory='SYSTEM' SettingValue='STD'/></ANSWERS>");
+  file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/></ANSWERS>");
+  file("FEES_LISTALL", "<ANSWERS><ROW FeeID='COM' Value1='80' FeeMethod='9' ApplySide='N'/></ANSWERS>");
+  file("ACCOUNTCLASSFEES_LISTALL",
+       "<ANSWERS><ROW AccountClassID='STD' Exchange='HKG' Currency='' TradeType='R' FeeID='COM'/></ANSWERS>");
+  EXPECT_EQ(sums(), "80.00 12,080.00");
 }
 
 TEST(PriceWords, EachSetHasExactlyItsWords) {

@@ -2,14 +2,15 @@
 
 #include "model/routing/ReplyDecoder.h"
 
+void TicketTest::file(const char* api, const QByteArray& answer) {
+  CApiReplyData reply;
+  reply.API = QLatin1String(api);
+  reply.element = XmlNode::parse(answer);
+  reply.rows = decodeReply(reply.API, reply.element);
+  model.RouteApiMessage(reply);
+}
+
 TicketTest::TicketTest() {
-  const auto file = [this](const char* api, const QByteArray& element) {
-    CApiReplyData reply;
-    reply.API = QLatin1String(api);
-    reply.element = XmlNode::parse(element);
-    reply.rows = decodeReply(reply.API, reply.element);
-    model.RouteApiMessage(reply);
-  };
   file("SPREADTABLE_LISTALL",
        "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='0.01' ToPrice='10' SpreadValue='0.01'/>"
        "<ROW Exchange='HKG' SpreadTableCode='1' FromPrice='10' ToPrice='20' SpreadValue='0.02'/>"

@@ -39,6 +39,7 @@ struct FakePadDialogs : PadDialogs {
 class TicketTest : public testing::Test {
  protected:
   TicketTest();
+  void file(const char* api, const QByteArray& answer);
   OrderDraft draft() const;  // buy 2,000 of 00005 at 12: nothing is wrong with it
 
   FakeModelHost host;

@@ -31,10 +31,11 @@ void LabelValueGrid::makeColumns(int valueColumns) {
     if (row.look) row.look(cell);
   };
   for (int i = 0; i < valueColumns; ++i)
-    columns.push_back({.id = i + 1,
-                       .align = align_,
-                       .text = [this, i](const Row& row) { return row.values.isEmpty() ? unknown() : row.values.value(i); },
-                       .trait = valueLook});
+    columns.push_back(
+        {.id = i + 1,
+         .align = align_,
+         .text = [this, i](const Row& row) { return row.values.isEmpty() ? unknown() : row.values.value(i); },
+         .trait = valueLook});
   setColumns(columns);
 }
 

@@ -104,7 +104,7 @@ std::vector<FeeComparison> CFeeCalculatorView::rows() const {
       rows.push_back({bought.FeeName, FormatAmount(bought.Fee), FormatAmount(sold.Fee)});
   }
   rows.push_back(rule);
-  rows.push_back({textOf(Text::TotalFees), FormatAmount(buy.fees.TotalFees), FormatAmount(sell.fees.TotalFees)});
-  rows.push_back({textOf(Text::NetAmount), FormatAmount(buy.netAmount), FormatAmount(sell.netAmount), true});
+  rows.push_back({textOf(Text::TotalFees), buy.totalText(), sell.totalText()});
+  rows.push_back({textOf(Text::NetAmount), buy.netText(), sell.netText(), true});
   return rows;
 }

@@ -159,7 +159,7 @@ void COrderDetail1::BuildFillSummary() {
   totals_->setValues({all});
 }
 
-double COrderDetail1::ShowFees() {
+std::optional<double> COrderDetail1::ShowFees() {
   std::vector<FeeLine> lines;
   double total = 0;
   const std::vector<CApiReplyData> answers = answersTo(BuildOrdersFeesListSingle);
@@ -178,5 +178,5 @@ double COrderDetail1::ShowFees() {
   }
   if (!answers.empty()) lines.push_back({textOf(Text::TotalFees), total, true});
   fees_->setValues(std::move(lines));
-  return total;
+  return answers.empty() ? std::nullopt : std::optional(total);
 }

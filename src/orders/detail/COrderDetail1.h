@@ -31,7 +31,7 @@ class COrderDetail1 : public OrderPage {
   QBoxLayout* buildFillSummary();
   QBoxLayout* buildFees();
   void BuildFillSummary();
-  double ShowFees();  // gives their total
+  std::optional<double> ShowFees();  // gives their total once the server has told them
 
   OrderHeading* heading_ = nullptr;
   QBoxLayout* fields_ = nullptr;

@@ -39,7 +39,7 @@ LabelValueRow loopOf(const COrders& order) {
 
 }  // namespace
 
-OrderFields orderFields(const OrderPage& page, double totalFees) {
+OrderFields orderFields(const OrderPage& page, std::optional<double> totalFees) {
   const COrders& order = page.order();
   OrderFields fields;
   const auto add = [&](LabelValueRow left, LabelValueRow right) {
@@ -53,7 +53,8 @@ OrderFields orderFields(const OrderPage& page, double totalFees) {
   add(labelled(Text::Price, page.price(order.Price)), labelled(Text::FillPrice, page.price(order.ExecutedPrice)));
   add(quantity(Text::OrderQty, order.OrderQty), quantity(Text::FillQty, order.CumQty));
   add(quantity(Text::DayOrderQty, order.DayOrderQty), quantity(Text::DayFillQty, order.DayCumQty));
-  add(quantity(Text::LeaveQty, order.LeaveQty), labelled(Text::TotalFees, FormatAmount(totalFees)));
+  add(quantity(Text::LeaveQty, order.LeaveQty),
+      labelled(Text::TotalFees, totalFees ? FormatAmount(*totalFees) : textOf(Text::NotAvailable)));
   add(worthOf(order, page.zone()), labelled(Text::NetAmount, FormatAmount(order.NetAmt)));
   add(labelled(Text::OrderType, typeText(order, page.zone())),
       labelled(Text::Channel, FormatOrderChannel(order.Channel)));

@@ -1,6 +1,8 @@
 // The fields of an order on the first page of its detail window.
 #pragma once
 
+#include <optional>
+
 #include "controls/grid/LabelValueGrid.h"
 
 class OrderPage;
@@ -9,7 +11,7 @@ class OrderPage;
 struct OrderFields {
   std::vector<LabelValueRow> left, right;
 };
-OrderFields orderFields(const OrderPage& page, double totalFees);
+OrderFields orderFields(const OrderPage& page, std::optional<double> totalFees);
 
 // The fields that hold whole sentences.
 std::vector<LabelValueRow> orderInstructions(const OrderPage& page);

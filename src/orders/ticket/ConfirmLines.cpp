@@ -118,6 +118,6 @@ Lines feeLines(const OrderRequestRecord& order) {
     const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
     if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, FormatAmount(fee.Fee)};
   }
-  return lines << ConfirmLine{textOf(Text::TotalFees), {}, FormatAmount(estimate.fees.TotalFees)}
-               << ConfirmLine{textOf(Text::NetAmount), {}, FormatAmount(estimate.netAmount), true};
+  return lines << ConfirmLine{textOf(Text::TotalFees), {}, estimate.totalText()}
+               << ConfirmLine{textOf(Text::NetAmount), {}, estimate.netText(), true};
 }

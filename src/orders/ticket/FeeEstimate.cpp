@@ -1,6 +1,8 @@
 #include "orders/ticket/FeeEstimate.h"
 
+#include "core/Format.h"
 #include "model/storages/CMainStorage.h"
+#include "resources/Text.h"
 
 FeeEstimate::FeeEstimate(const OrderRequestRecord& order)
     : consideration(order.cashOrderQuantity > 0 ? order.cashOrderQuantity : order.price * order.quantity) {
@@ -18,4 +20,12 @@ FeeEstimate::FeeEstimate(const OrderRequestRecord& order)
                               .amount = order.cashOrderQuantity});
   model.system.FillFeeNames(fees);
   netAmount = isBuy ? consideration + fees.TotalFees : consideration - fees.TotalFees;
+}
+
+QString FeeEstimate::totalText() const { return textOfSum(fees.TotalFees); }
+QString FeeEstimate::netText() const { return textOfSum(netAmount); }
+
+// Every market has fees. Where there are none, their lists have not come.
+QString FeeEstimate::textOfSum(double sum) const {
+  return fees.items.front().FeeID.isEmpty() ? textOf(Text::NotAvailable) : FormatAmount(sum);
 }

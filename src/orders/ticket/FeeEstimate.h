@@ -10,4 +10,11 @@ struct FeeEstimate {
   double consideration;
   COrdersFees fees;  // with their names
   double netAmount;  // that is paid, or received for a sale
+
+  // "N/A" while the fees have not been loaded: zeros would say that there are none.
+  QString totalText() const;
+  QString netText() const;
+
+ private:
+  QString textOfSum(double sum) const;
 };
