@@ -2,14 +2,17 @@
 
 #include <QHeaderView>
 #include <QLabel>
+#include <QPainter>
 #include <QVBoxLayout>
 
+#include "controls/grid/GridView.h"
 #include "controls/list/CMultilineList.h"
 #include "core/Format.h"
 #include "model/records/RecordText.h"
 #include "model/requests/PadRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/views/FormZoom.h"
@@ -55,9 +58,31 @@ bool acceptsServiceTerms(const CServices& service) {
   return terms.m_strText.isEmpty() || terms.DoModal();
 }
 
+// Of the brokerage's services, or of what the account has of them.
+QString whyServicesAreMissing() {
+  CHalvexClientApp& app = theApp();
+  const CAccountType* account = app.GetZone().tradingAccount();
+  if (!account) return {};
+  const MissingData& missing = app.logon().missingData();
+  const QString services = missing.whyIncomplete("SERVICES_LISTBYACCOUNTID", app.GetUserID(), {});
+  return services.isEmpty()
+             ? missing.whyIncomplete("ACCOUNTSERVICE_LISTBYACCOUNTID", account->AccountID, account->AccountType)
+             : services;
+}
+
+class ServiceList : public CMultilineList {
+ protected:
+  void paintEvent(QPaintEvent* event) override {
+    CMultilineList::paintEvent(event);
+    if (rowCount() > 0) return;
+    QPainter painter(viewport());
+    paintInPlaceOfRows(painter, viewport()->rect(), whyServicesAreMissing());
+  }
+};
+
 }  // namespace
 
-CAdditionalServicesView::CAdditionalServicesView() : list_(new CMultilineList) {
+CAdditionalServicesView::CAdditionalServicesView() : list_(new ServiceList) {
   texts.title(this, Text::AdditionalServicesTitle);
   captionIcon = look::Icon::Service;
   captionButtons = {.zoom = true};
