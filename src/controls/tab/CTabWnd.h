@@ -33,6 +33,9 @@ class CTabWnd : public QWidget {
  signals:
   void activeTabChanged(int index);
 
+ protected:
+  bool focusNextPrevChild(bool next) override;
+
  private:
   CEnTabCtrl* tabs_;
   std::vector<QWidget*> pages_;
