@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
-#include <QPushButton>
 #include <QTest>
 
 #include "controls/tab/CTabWnd.h"
@@ -49,23 +48,6 @@ TEST(CTabWnd, PagesHearWhoIsShown) {
   tabs.BroadcastRetranslate();
   EXPECT_EQ(heard.join(' '), "A+ B+ C+ D+ A? B? C? D?");
   EXPECT_EQ(tabs.activeTab(), 2);
-}
-
-TEST(CTabWnd, TheTabKeyEntersAPageByItsFirstControl) {
-  auto* page = new QWidget;
-  auto *refresh = new QPushButton(page), *list = new QPushButton(page);
-  page->setFocusProxy(list);
-  CTabWnd tabs;
-  tabs.AddView(page, "List");
-  tabs.SetActiveTab(0);
-  tabs.show();
-  QApplication::setActiveWindow(&tabs);
-  auto* names = tabs.findChild<CEnTabCtrl*>();
-  names->setFocus();
-  for (QWidget* const next : std::initializer_list<QWidget*>{refresh, list, names}) {
-    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
-    EXPECT_TRUE(next->hasFocus());
-  }
 }
 
 TEST(CTabWnd, NamesAreCutAndNeverEmpty) {

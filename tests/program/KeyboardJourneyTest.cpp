@@ -2,8 +2,10 @@
 #include <QAbstractSpinBox>
 #include <QAccessible>
 #include <QComboBox>
+#include <QTest>
 
 #include "program/Journey.h"
+#include "quotes/panels/CodeEdit.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 
@@ -74,13 +76,42 @@ TEST_F(KeyboardJourney, EveryControlThatTabReachesHasANameAndShowsTheFocus) {
       const std::string name = window.title().toStdString() + ": " + part->metaObject()->className() + " \"" +
                                spokenName(*part).toStdString() + "\"";
       const bool isPage = part->inherits("QTextBrowser");
-      EXPECT_TRUE(isPage || !spokenName(*part).isEmpty()) << name;
+      EXPECT_FALSE(spokenName(*part).isEmpty()) << name;
       window.setFocus();
       QWidget& seen = isPage ? *part->parentWidget() : *part;  // which shows it for any engine
       const QImage before = seen.grab().toImage();
       part->setFocus(Qt::TabFocusReason);
       EXPECT_TRUE(part->hasFocus()) << name;
       EXPECT_NE(seen.grab().toImage(), before) << name;
+    }
+  });
+}
+
+TEST_F(KeyboardJourney, TheTabKeyGoesRoundAllControlsAndBack) {
+  inEveryWindow([](platform::MdiFrame& window) {
+    QWidgetList all;
+    for (QWidget* part : window.findChildren<QWidget*>())
+      if (takesTab(*part)) all << part;
+    if (all.isEmpty()) return;
+    // There, Tab asks for the code that was typed, and stays.
+    const bool keepsTab = window.findChild<CodeEdit*>();
+    for (const bool forwards : {true, false}) {
+      if (forwards && keepsTab) continue;
+      QWidgetList missed = all;
+      all[0]->setFocus();
+      for (qsizetype presses = all.size() + 1; presses > 0 && !missed.isEmpty(); --presses) {
+        QTest::keyClick(window.window()->windowHandle(), forwards ? Qt::Key_Tab : Qt::Key_Backtab,
+                        forwards ? Qt::NoModifier : Qt::ShiftModifier);
+        missed.removeOne(QApplication::focusWidget());
+        if (QWidget* list = QApplication::activePopupWidget()) {  // which has dropped down by itself
+          missed.removeOne(list->parentWidget());
+          list->close();
+        }
+      }
+      for (QWidget* part : missed)
+        EXPECT_FALSE(takesTab(*part)) << window.title().toStdString() << (forwards ? ": Tab" : ": Shift+Tab")
+                                      << " misses " << part->metaObject()->className() << " "
+                                      << spokenName(*part).toStdString();
     }
   });
 }

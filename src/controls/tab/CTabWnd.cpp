@@ -57,19 +57,6 @@ void CTabWnd::SetActiveTab(int index) {
   emit activeTabChanged(index);
 }
 
-// A page may hand the keyboard on to its main control. The Tab key still goes in by its first one.
-bool CTabWnd::focusNextPrevChild(bool next) {
-  const QWidget* const page = next && tabs_->hasFocus() ? activePage() : nullptr;
-  if (!page) return QWidget::focusNextPrevChild(next);
-  for (QWidget* first = page->nextInFocusChain(); page->isAncestorOf(first); first = first->nextInFocusChain()) {
-    if (!(first->focusPolicy() & Qt::TabFocus) || first->focusProxy() || !first->isVisible() || !first->isEnabled())
-      continue;
-    first->setFocus(Qt::TabFocusReason);
-    return true;
-  }
-  return QWidget::focusNextPrevChild(next);
-}
-
 QSize CTabWnd::sizeHint() const {
   QSize size = tabs_->sizeHint();
   for (const QWidget* page : pages_) size = size.expandedTo(page->sizeHint() + QSize(0, tabs_->sizeHint().height()));

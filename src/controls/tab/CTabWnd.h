@@ -33,9 +33,6 @@ class CTabWnd : public QWidget {
  signals:
   void activeTabChanged(int index);
 
- protected:
-  bool focusNextPrevChild(bool next) override;
-
  private:
   CEnTabCtrl* tabs_;
   std::vector<QWidget*> pages_;

@@ -12,3 +12,9 @@ void LinkedText::focusInEvent(QFocusEvent* event) {
   if (event->reason() != Qt::MouseFocusReason && !hasSelectedText())
     focusNextPrevChild(event->reason() != Qt::BacktabFocusReason);
 }
+
+// On the way back, Qt finds the link that has the focus again, and again.
+bool LinkedText::focusNextPrevChild(bool next) {
+  const bool leaves = !next && hasFocus() && hasSelectedText();
+  return leaves ? QWidget::focusNextPrevChild(next) : QLabel::focusNextPrevChild(next);
+}

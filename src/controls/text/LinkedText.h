@@ -9,4 +9,5 @@ class LinkedText : public QLabel {
 
  protected:
   void focusInEvent(QFocusEvent* event) override;
+  bool focusNextPrevChild(bool next) override;
 };

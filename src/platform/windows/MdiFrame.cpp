@@ -197,7 +197,19 @@ void MdiFrame::giveFocus() {
   (last ? last : this)->setFocus(Qt::OtherFocusReason);
 }
 
-bool MdiFrame::focusNextPrevChild(bool next) { return isSwitchingOff(*window()) || QWidget::focusNextPrevChild(next); }
+// A view hands the keyboard on to its main control. Qt would have the Tab key jump there, past all that comes before it.
+bool MdiFrame::focusNextPrevChild(bool next) {
+  if (isSwitchingOff(*window())) return true;
+  QWidget* const from = focusWidget() ? focusWidget() : this;
+  const auto after = next ? &QWidget::nextInFocusChain : &QWidget::previousInFocusChain;
+  for (QWidget* to = (from->*after)(); to != from; to = (to->*after)()) {
+    const bool takesTab = to->focusPolicy() & Qt::TabFocus && !to->focusProxy() && to->isVisible() && to->isEnabled();
+    if (!takesTab || !isAncestorOf(to)) continue;
+    to->setFocus(next ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return true;
+  }
+  return false;
+}
 
 int MdiFrame::grip() const { return canResize() ? kGrip : 0; }
 
