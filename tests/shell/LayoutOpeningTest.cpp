@@ -61,6 +61,7 @@ struct LayoutOpening : ShellFixture {
     QStringList keys;
     QRegion above;
     for (const platform::MdiFrame* child : frame.desktop().frames()) {
+      if (child->isHidden()) continue;
       if (!above.intersects(child->place()) && frame.desktop().sight().contains(child->place()))
         keys << QLatin1String(static_cast<const CChildFrame*>(child)->row().windowKey);
       above += child->place();
@@ -246,10 +247,12 @@ TEST_F(LayoutOpening, ASavedLayoutComesBackWithItsLargePadAndWithTheRoomForASmal
 }
 
 TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedGoesOnFollowingTheScreen) {
-  haveAccounts("M");
+  haveAccounts("MG");
   frame.resize(1366, 740);
   settle();
   reopen();
+  app.OpenWindow(WindowKind::InstrumentBalanceGlobalView)->setPlace({40, 50, 600, 300});
+  frame.BroadcastZoneSwitch();
   frame.SaveLayout();
   frame.CloseAllChildren();
   frame.resize(1920, 1050);

@@ -347,6 +347,13 @@ TEST_F(Mdi, AFrameThatIsChosenByKeyComesIntoSight) {
   EXPECT_TRUE(seen.width() >= 200 && seen.height() >= 200) << seen.width() << " x " << seen.height();
 }
 
+TEST_F(Mdi, TheButtonsBelowAFormComeIntoSightWithIt) {
+  auto* form = new Pad(*area, "form", {0, area->height() - 100, 300, 300});
+  form->setSizable(false);
+  form->activate();
+  EXPECT_TRUE(area->viewport()->rect().contains(form->geometry()));
+}
+
 TEST_F(Mdi, TheSecondClickOfADoubleClickNeverAnswersWhatTheFirstHasOpened) {
   auto* pad = new Pad(*area, "a", {0, 0, 400, 200});
   auto* open = new QPushButton("Open", pad->edits[0]);

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr QColor kTotalInk = look::kBuyText;
-constexpr size_t kFiguresAlwaysShown = 2;
+constexpr size_t kFiguresAlwaysShown = 1;
 constexpr int kFigureWidth = 110;  // so that its neighbours stand still while a figure changes
 
 }  // namespace

@@ -31,7 +31,7 @@ class FigureStrip : public QWidget {
   FigureStrip();
   Figure* add(FormTexts& texts, int captionId);
 
-  // The first two stay in a narrow window; the others show while they fit, since no figure may be cut.
+  // The first one stays in a narrow window; the others show while they fit, since no figure may be cut.
   QSize minimumSizeHint() const override;
 
  protected:

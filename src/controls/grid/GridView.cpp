@@ -122,7 +122,14 @@ void GridView::applyFonts() {
   horizontalHeader()->setFixedHeight(sizes.row + 2);
   verticalHeader()->setDefaultSectionSize(sizes.row);
   measureHeads();
+  updateGeometry();
   viewport()->update();
+}
+
+QSize GridView::minimumSizeHint() const {
+  const int row = verticalHeader()->defaultSectionSize();
+  const int heads = horizontalHeader()->isHidden() ? 0 : horizontalHeader()->minimumHeight();
+  return {QTableView::minimumSizeHint().width(), heads + 2 * row + horizontalScrollBar()->sizeHint().height()};
 }
 
 void GridView::measureHeads() {

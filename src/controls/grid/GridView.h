@@ -25,6 +25,8 @@ class GridView : public QTableView {
  public:
   // Zoom levels S, M and L are 0, 1 and 2. Widths grow with the text.
   void setZoom(int level);
+  // The heads and two rows.
+  QSize minimumSizeHint() const override;
   int zoom() const { return painter_->zoom; }
   // The same as the layout part of a window tells it: -1, 20 and 25 stand for S, M and L.
   void SetFontScale(int cellFontHeight, double factor);

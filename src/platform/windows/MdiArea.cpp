@@ -97,12 +97,13 @@ void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (changed) frame.OnMDIActivate();
 }
 
-// A frame whose caption lies beyond the edge is not seen to be the one in use.
+// A frame whose caption lies beyond the edge is not seen to be the one in use. A form ends with its buttons.
 void MdiArea::bringIntoSight(const MdiFrame& frame) {
   if (frame.state() != MdiFrame::State::Normal) return;
   const QRect place = frame.place(), caption(place.topLeft(), QSize(place.width(), look::kCaption));
-  const QRect seen = caption & QRect(origin(), viewport()->size());
-  if (seen.height() == caption.height() && seen.width() >= caption.width() / 2) return;
+  const QRect view(origin(), viewport()->size()), seen = caption & view;
+  const bool isCaptionSeen = seen.height() == caption.height() && seen.width() >= caption.width() / 2;
+  if (frame.isSizable() ? isCaptionSeen : view.contains(place)) return;
   const auto reach = [](QScrollBar* bar, int first, int last) {
     if (last > bar->value() + bar->pageStep()) bar->setValue(last - bar->pageStep());
     if (first < bar->value()) bar->setValue(first);

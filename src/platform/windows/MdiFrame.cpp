@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QLayout>
 #include <QPainter>
 #include <QTimer>
 
@@ -261,7 +262,12 @@ Qt::Edges MdiFrame::edgesAt(const QPoint& p) const {
 }
 
 QSize MdiFrame::smallestSize() const {
-  const QSize content = content_ ? content_->minimumSize().expandedTo(content_->minimumSizeHint()) : QSize();
+  QSize content = content_ ? content_->minimumSize().expandedTo(content_->minimumSizeHint()) : QSize();
+  if (const QLayout* form = content_ ? content_->layout() : nullptr; form && form->hasHeightForWidth()) {
+    // As wide as it is now: in a narrow one, buttons go on in further lines.
+    const int width = std::max(content.width(), place_.width() - kAround.width());
+    content.setHeight(std::max(content.height(), form->totalMinimumHeightForWidth(width)));
+  }
   return (content + kAround).expandedTo({caption_->smallestWidth(), 2 * look::kCaption});
 }
 

@@ -111,7 +111,7 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed(); });
 
   fitted_.clear();
-  if (frames.empty()) recogniseDefault();
+  if (frames.empty() && !recogniseDefault(Zone::HongKong)) recogniseDefault(Zone::Global);
   std::vector<CChildFrame*> others;
   for (CChildFrame* frame : frames) {
     const WindowKind kind = frame->row().kind;
@@ -127,28 +127,34 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   theDesktop().installEventFilter(this);
 }
 
-void WindowPlaces::recogniseDefault() {
+bool WindowPlaces::recogniseDefault(Zone zone) {
   std::vector<Fitted> found;
   std::map<WindowKind, WindowNeeds> needs;
   QRect desktop;
   for (CChildFrame* frame : childFrames()) {
     const auto place = defaultPlaceOf(frame->row().kind);
-    if (!place) continue;
-    if (!needs.try_emplace(*place, needsOf(*frame)).second) return;
+    if (!place || frame->row().zone.value_or(zone) != zone) continue;
+    if (!needs.try_emplace(*place, needsOf(*frame)).second) return false;
     found.push_back({frame, &frame->row(), usualNeedsOf(*frame), frame->place()});
     desktop |= frame->place();
   }
   const auto places = fitDefaultLayout(desktop.size(), needs);
-  if (found.size() != places.size()) return;
+  if (found.size() != places.size()) return false;
   for (Fitted& fitted : found) {
     const DefaultPlace& given = places.at(*defaultPlaceOf(fitted.row->kind));
-    if (!isNearly(given.place, fitted.place)) return;
+    if (!isNearly(given.place, fitted.place)) return false;
     fitted.isUnderneath = given.isUnderneath;
   }
   fitted_ = std::move(found);
+  return true;
 }
 
 void WindowPlaces::fit() {
+  fitOnce();
+  fitOnce();  // what has become narrower may need more height
+}
+
+void WindowPlaces::fitOnce() {
   std::map<WindowKind, DefaultPlace> places[] = {defaultPlaces(Zone::HongKong), defaultPlaces(Zone::Global)};
   bool isNewOrder = false;
   for (Fitted& fitted : fitted_) {

@@ -50,8 +50,9 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // window may take it: then the layout is the user's own.
   bool takeBack(CChildFrame& frame);
   // One that was saved as it was goes on as the default layout, also on another screen.
-  void recogniseDefault();
+  bool recogniseDefault(Zone zone);
   void fit();
+  void fitOnce();
   void makeRoom();
 
   std::optional<std::vector<QPointer<CChildFrame>>> gathered_;
