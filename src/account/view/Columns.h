@@ -7,9 +7,9 @@
 // Figures and dates sort by their values, so that a long list needs no text to be sorted.
 #pragma once
 
-#include "account/view/MoneySum.h"
 #include "controls/grid/GridTraits.h"
 #include "core/Format.h"
+#include "model/BaseCurrency.h"
 
 template <class Record>
 struct Columns {

@@ -1,18 +1,11 @@
 #include "account/view/MoneySum.h"
 
 #include "core/Format.h"
-#include "model/storages/CMainStorage.h"
-
-bool isBaseCurrency(const QString& currency, const QString& accountType) {
-  const CSystemAccountType* type = CMainStorage::instance()->system.GetSystemAccountType(accountType);
-  return !type || type->BaseCurrency == currency;
-}
+#include "model/BaseCurrency.h"
 
 void MoneySum::addInBaseCurrency(double amount, const QString& currency, const QString& accountType) {
-  if (isBaseCurrency(currency, accountType))
-    add(amount);
-  else if (const CCurrency* foreign = CMainStorage::instance()->system.GetCurrency(currency))
-    add(RoundToDecimals(foreign->XRate * amount, 2));
+  const double rate = baseRate(currency, accountType);
+  add(rate == 1 ? amount : RoundToDecimals(rate * amount, 2));
 }
 
 double MoneySum::total() const {

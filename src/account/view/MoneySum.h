@@ -3,9 +3,6 @@
 
 #include <QString>
 
-// Of an account type that nobody knows, every currency is.
-bool isBaseCurrency(const QString& currency, const QString& accountType);
-
 class MoneySum {
  public:
   void add(double amount) { sum_ += amount; }

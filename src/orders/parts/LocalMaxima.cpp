@@ -98,7 +98,7 @@ double LocalMaxima::CalculateMaxQty(double amount, double ratio) const {
   const QString code = PadTrace::symbol(symbol->Symbol);
   const PadTrace trace(pad_, "CalculateMaxQty",
                        code + PadTrace::number("Amount", amount) + PadTrace::number("Ratio", ratio));
-  return largestPurchase(amount, ratio, price, symbol->LotSize, [&](double quantity) {
+  return largestPurchase(moneyFor(*symbol, *account, amount), ratio, price, symbol->LotSize, [&](double quantity) {
     PadTrace::note(pad_, "Loop CalculateMaxQty CalQty", code + QString::asprintf(", Qty=%.0f", quantity));
     return purchaseFees(*account, *symbol, price, quantity);
   });

@@ -1,6 +1,7 @@
 #include "orders/ticket/MaxQuantities.h"
 
 #include "core/Format.h"
+#include "model/BaseCurrency.h"
 #include "model/InstrumentKey.h"
 #include "model/LotMath.h"
 #include "model/storages/CMainStorage.h"
@@ -41,6 +42,11 @@ double largestPurchase(double amount, double ratio, double price, int lotSize,
       most = tried - 1;
   }
   return double(least) * lotSize;
+}
+
+double moneyFor(const CSymbol& symbol, const CAccountType& account, double amount) {
+  const double rate = baseRate(symbol.Currency, account.AccountType);
+  return rate > 0 ? amount / rate : 0;
 }
 
 double purchaseFees(const CAccountType& account, const CSymbol& symbol, double price, double quantity) {

@@ -18,4 +18,6 @@ double largestSale(double holding, const CSymbol& symbol);
 // The most whole lots that cost no more than `ratio` of the amount, and with their fees no more than all of it.
 double largestPurchase(double amount, double ratio, double price, int lotSize,
                        const std::function<double(double quantity)>& feesOf);
+// An amount of the account's money, in the currency of the instrument's price.
+double moneyFor(const CSymbol& symbol, const CAccountType& account, double amount);
 double purchaseFees(const CAccountType& account, const CSymbol& symbol, double price, double quantity);
