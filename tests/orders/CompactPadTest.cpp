@@ -156,6 +156,43 @@ TEST_F(CompactPadTest, MarkedFieldsSurviveAnOrderButNotClearing) {
   EXPECT_EQ(pad.code().text(), "");
 }
 
+TEST_F(CompactPadTest, AMarkedCodeKeepsItsExchangeAfterAnOrder) {
+  app.m_nUserLevel = 2;
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='600519' Exchange='SSE' LotSize='100' SpreadTableCode='1'/>";
+  gate.answers["SYMBOL_GET_MARKETPRICE"] = "<ANSWER Symbol='600519' Exchange='SSE' Nominal='41.25'/>";
+  file("SPREADTABLE_LISTALL",
+       "<ANSWERS><ROW Exchange='SSE' SpreadTableCode='1' FromPrice='0.01' ToPrice='9999' "
+       "SpreadValue='0.01'/></ANSWERS>");
+  const PadControls pad = openPad(S1);
+  pad.choose("SSE");
+  enter(pad.code(), "600519");
+  settleAll();
+  doubleClick(pad.label("Symbol"));
+  for (const int time : {1, 2}) {
+    pad.price().SetValue(41.25);
+    pad.quantity().SetValue(100 * time);
+    click(pad.button("Buy"));
+    settleAll();
+    EXPECT_EQ(ordersSent(), time) << qPrintable(alerts.take().join(u'|'));
+  }
+  EXPECT_TRUE(ordered(R"(Exchange="SSE" Symbol="600519")"));
+  run("ORDERCLEAR");
+  EXPECT_EQ(pad.field(PadField::Exchange).currentText(), "HKG");
+}
+
+TEST_F(CompactPadTest, MoneyBuysAsMuchAsItIsWorthInTheCurrencyOfThePrice) {
+  file("SYSTEM_ACCTTYPE_LIST", "<ANSWERS><ROW AccountType='M' BaseCurrency='HKD'/></ANSWERS>");
+  file("CURRENCY_LISTALL", "<ANSWERS><ROW Currency='CNY' XRate='1.2'/></ANSWERS>");
+  gate.answers["SYMBOL_LISTSINGLE"] =
+      "<ANSWER Symbol='00728' Exchange='HKG' Currency='CNY' LotSize='500' SpreadTableCode='1'/>";
+  const PadControls pad = filledPad(S1);
+  press(Qt::Key_Return);
+  settleAll();
+  EXPECT_EQ(pad.figure("Max BP Buy : "), "4,000") << "171,875 yuan";
+  run("STLMAXB");
+  EXPECT_EQ(pad.quantity().value(), 4000);
+}
+
 TEST_F(CompactPadTest, ASaleThatIsHandedInLeavesAsASale) {
   using enum WindowKind;
   for (const WindowKind kind : {S1, OrderInputS2, OrderInputS3, OrderInputS4, OrderInputS5, OrderInputS6}) {

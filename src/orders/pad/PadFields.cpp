@@ -128,9 +128,12 @@ void PadFields::step(PadField name, bool up) {
   if (field.number) field.number->edit->setTyped();
 }
 
+// A code means something at its own exchange only, so that stays with it.
 void PadFields::clear(bool afterOrder) {
+  const TicketField* symbol = find(PadField::Symbol);
+  const bool keepsSymbol = symbol && symbol->survives(afterOrder);
   for (auto& [name, field] : fields_)
-    if (field.clear && !field.survives(afterOrder)) field.clear();
+    if (field.clear && !field.survives(afterOrder) && !(keepsSymbol && name == PadField::Exchange)) field.clear();
 }
 
 void PadFields::UnlockAll() {
