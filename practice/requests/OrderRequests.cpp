@@ -84,8 +84,11 @@ Order readOrder(const Request& request, Account& account, Instrument& instrument
   }
   if (request.isYes("IsHeld")) order.set(Order::HeldMark, 'H');
   if (order.has(Order::Auto)) order.set(Order::AutoKind, 'P');
-  if (request.text("InputType") == u"G") order.set(Order::Kind, 'G');
-  if (instrument.exchange == u"HKG" && std::fmod(order.quantity, instrument.lotSize) != 0) order.set(Order::Kind, 'S');
+  const bool isOddLot = std::fmod(order.quantity, instrument.lotSize) != 0;
+  if (request.text("InputType") == u"G")
+    order.set(Order::Kind, 'G');
+  else if (instrument.exchange == u"HKG" && isOddLot)
+    order.set(Order::Kind, 'S');
   // A stop order waits below the market to sell, and above it to buy.
   if (order.isStop()) order.set(Order::TriggerCondition, order.isBuy ? '1' : '2');
   if (order.cashAmount > 0 && order.quantity == 0) {

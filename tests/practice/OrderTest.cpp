@@ -94,13 +94,14 @@ TEST_F(PracticeOrders, AChangeIsJudgedLikeANewOrder) {
 }
 
 TEST_F(PracticeOrders, AGreyBrokerServesHisOwnClientsOnHisOwnTerms) {
-  const auto through = [this](const char* broker) {
-    QString order = wish("08811", "B", 2000, 3.2).attr("OrderType", "EL").text();
+  const auto through = [this](const char* broker, const char* side = "B", int quantity = 2000) {
+    QString order = wish("08811", side, quantity, 3.2).attr("OrderType", "EL").text();
     order.replace(uR"(InputType="N" GMBrk="N")"_s, uR"(InputType="G" GMBrk="%1")"_s.arg(QLatin1StringView(broker)));
     return client.ask(order);
   };
   EXPECT_EQ(through("Q").firstChild().attr("ErrNo"), u"50372");
   EXPECT_EQ(through("X").firstChild().attr("ErrNo"), u"50378");
+  EXPECT_EQ(through("V", "S", 500).firstChild().attr("Code"), u"SSELL") << "an odd lot, but nothing of the exchange's";
   const QString number = through("V").attr("OrderNo");
   push("PUSH_ORD_QUE", number);
   const auto change =
