@@ -138,6 +138,50 @@ TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
   }
 }
 
+TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
+  const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
+      .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+  push("PUSH_INS_BAL",
+       "<ANSWER AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Ledger='2500' MaxSellLedger='2500'/>");
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  using enum WindowKind;
+  const struct {
+    WindowKind kind;
+    const char* word;
+    double quantity;
+  } cases[] = {{OrderInputHKG, "MAXB", 15500},          {OrderInputHKG, "MAXS", 1500},
+               {OrderSimpleInputHKGBuy, "MAXB", 15500}, {OrderSimpleInputHKGSell, "MAXS", 2500},
+               {OrderInputS2, "STLMAXB", 31000},        {OrderInputS2, "STL12MAXS", 1000}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.word + std::to_string(int(c.kind)));
+    bindKey("F5", c.word);
+    const PadControls pad = openPad(c.kind);
+    focus(pad.code());
+    hands::type(u"00728"_s);
+    hands::hold(Qt::Key_F5, 0);
+    settleAll();
+    EXPECT_EQ(pad.quantity().value(), c.quantity);
+    if (c.kind == OrderInputS2) EXPECT_TRUE(pad.quantity().hasFocus()) << "the next digits are for the quantity";
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
+TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
+  bindKey("F5", "BBESTASK");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_F5, 0);
+  const CApiReplyData instrument = gate.takeAnswer();
+  ASSERT_EQ(instrument.API, "SYMBOL_LISTSINGLE");
+  answerAll();
+  settle();
+  app.m_router.OnApiReplyMessage(instrument);
+  settleAll();
+  EXPECT_EQ(pad.price().value(), 41.3);
+}
+
 TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSince) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
@@ -172,7 +216,7 @@ TEST_F(PadHandsTest, WhatAKnownCodeFillsInIsSeenBeforeItsOrderLeaves) {
       SCOPED_TRACE(testing::Message() << int(kind) << (byKey ? " by key" : " by click"));
       const PadControls pad = readyPad(kind, "728");
       const bool hasKey = pad.view.keys().knows(u"ORDERBUY"_s);
-      const auto buy = [&] { byKey && hasKey ? hands::hold(Qt::Key_F5, 0) : click(buyButton(pad)); };
+      const auto buy = [&] { byKey&& hasKey ? hands::hold(Qt::Key_F5, 0) : click(buyButton(pad)); };
       pad.view.ClearPad();
       settleTheRest(pad);
       gate.requests.clear();

@@ -4,6 +4,7 @@
 
 #include "core/AppMessages.h"
 #include "orders/pad/InstrumentPicker.h"
+#include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/ExchangeList.h"
@@ -24,6 +25,7 @@ COrderTicketView::COrderTicketView(PadSpec description)
       focus_(add<PadFocus>()),
       keys_(add<PadKeys>()),
       sender_(add<OrderSender>()) {
+  add<OnceFilled>();
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
@@ -165,6 +167,11 @@ bool COrderTicketView::isOpen() const {
 
 void COrderTicketView::later(std::function<void()> work) {
   platform::post(targetId(), WM_APP_PAD_FULL, 0, 0, std::make_unique<std::function<void()>>(std::move(work)));
+}
+
+void COrderTicketView::onceFilled(std::function<void()> work) {
+  tell(&PadPart::orderBegun);  // looks up a code that was just typed
+  find<OnceFilled>()->run(std::move(work));
 }
 
 qintptr COrderTicketView::onMessage(platform::Message& message) {

@@ -83,7 +83,8 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   // For its parts
   // A dialog runs while everything else goes on: the pad may have been closed under it.
   bool isOpen() const;
-  void later(std::function<void()> work);  // when the handler that is running has ended
+  void later(std::function<void()> work);       // when the handler that is running has ended
+  void onceFilled(std::function<void()> work);  // on the user's word; see OnceFilled
   QString withKey(const QString& caption, const char* action) const;
   void wear(std::optional<QColor> ground);
   void fitFrame();

@@ -26,10 +26,10 @@ LocalMaxima::LocalMaxima(COrderTicketView& pad)
       toSell(pad, Text::MaxSellLabel) {
   for (const auto& words : kMaxWords) {
     pad.keys().on(words.buy, [this, &words] {
-      if (pad_.sides().turnTo(BuySide)) MaxBuy(words.share);
+      if (pad_.sides().turnTo(BuySide)) pad_.onceFilled([this, &words] { MaxBuy(words.share); });
     });
     pad.keys().on(words.sell, [this, &words] {
-      if (pad_.sides().turnTo(SellSide)) MaxSell(1.0 / words.share);
+      if (pad_.sides().turnTo(SellSide)) pad_.onceFilled([this, &words] { MaxSell(1.0 / words.share); });
     });
   }
 }

@@ -43,7 +43,7 @@ void ServerMaximum::OnMaxBuyRightClick(const QPoint& at) {
   if (!chosen || !pad_.isOpen()) return;
   ratio_ = chosen->data().toDouble();
   retext();
-  RequestMaxBuy();
+  pad_.onceFilled([this] { RequestMaxBuy(); });
 }
 
 void ServerMaximum::RequestMaxBuy() {
@@ -81,13 +81,14 @@ MaxButtons::MaxButtons(COrderTicketView& pad, std::function<double()> holding)
     : ServerMaximum(pad),
       buy(new CButtonToolTip(&pad)),
       sell(pad.texts.caption(new CButtonToolTip(&pad), Text::MaxSell)) {
-  connect(buy, &QPushButton::clicked, this, &MaxButtons::RequestMaxBuy);
+  connect(buy, &QPushButton::clicked, this, [this] { pad_.onceFilled([this] { RequestMaxBuy(); }); });
   connect(buy, &CButtonToolTip::menuRequested, this, &MaxButtons::OnMaxBuyRightClick);
-  connect(sell, &QPushButton::clicked, this, [this, holding] { sellAtMost(holding()); });
+  connect(sell, &QPushButton::clicked, this,
+          [this, holding] { pad_.onceFilled([this, holding] { sellAtMost(holding()); }); });
 }
 
 MaxButton::MaxButton(COrderTicketView& pad) : ServerMaximum(pad), button(new CButtonToolTip(&pad)) {
-  connect(button, &QPushButton::clicked, this, &MaxButton::OnMaxButton);
+  connect(button, &QPushButton::clicked, this, [this] { pad_.onceFilled([this] { OnMaxButton(); }); });
   connect(button, &CButtonToolTip::menuRequested, this, &MaxButton::OnMaxBuyRightClick);
 }
 

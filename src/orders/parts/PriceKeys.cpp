@@ -1,6 +1,7 @@
 #include "orders/parts/PriceKeys.h"
 
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/HandedOrders.h"
@@ -34,10 +35,14 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
   const OrderDraft order = pad_.orderToPlace(sideOfKey(key));  // looks up a code that was just typed
+  askFor(key, {order, key.Note == u"SL"});
+}
+
+void PriceKeys::askFor(const MarketPriceRequestContext& key, const Pressed& pressed) {
   const InstrumentKey typed = pad_.typedInstrument();
   const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, key);
   if (pad_.SendRequestWithContext(request, ++lastTag_))
-    pressed_[lastTag_] = {order, key.Note == u"SL"};
+    pressed_[lastTag_] = pressed;
   else if (key.IsSend)
     MoneyRequests::tellNothingWasSent();
 }
@@ -46,6 +51,9 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   const auto key = priceKeyOf(reply);
   const auto prices = key ? takeMarketPrices(pad_, reply) : std::nullopt;
   const auto pressed = key ? pressed_.extract(reply.callerTag) : decltype(pressed_)::node_type();
+  // A price that comes before its instrument can't be counted in ticks: the key asks again.
+  if (pressed && !prices && pad_.ticket().isLookingUp(InstrumentKey::askedBy(reply)))
+    return pad_.find<OnceFilled>()->run([this, key = *key, order = pressed.mapped()] { askFor(key, order); });
   const double price = prices && pressed ? priceOf(*key, *pad_.symbol(), prices->bid, prices->ask) : 0;
   if (price <= 0) return;
 

@@ -12,7 +12,7 @@ class PriceKeys : public PadPart {
  public:
   struct Rules {
     PriceWords words = PriceWords::Basic;
-    bool clearsPriceToo = true;        // when a key sells a holding that isn't there
+    bool clearsPriceToo = true;           // when a key sells a holding that isn't there
     bool leavesFastTradersPrice = false;  // the key only turns the pad and sends
   };
   PriceKeys(COrderTicketView& pad, const Rules& rules) : PadPart(pad), rules_(rules) {}
@@ -27,11 +27,13 @@ class PriceKeys : public PadPart {
   bool chooseSpecialLimit();
   bool takeHolding(OrderDraft& order);
 
-  const Rules rules_;
   struct Pressed {
     OrderDraft order;  // as the pad stood at the key
     bool asSpecialLimit;
   };
+  void askFor(const MarketPriceRequestContext& key, const Pressed& pressed);
+
+  const Rules rules_;
   std::map<qintptr, Pressed> pressed_;  // by the tag of its question
   qintptr lastTag_ = 0;
 };

@@ -45,6 +45,7 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
   const InstrumentKey typed = InstrumentKey::typed(edit_->text().toUpper(), pad_.exchange());
   if (typed.code.isEmpty()) return;
   if (typed.code != edit_->text()) edit_->setText(typed.code);
+  edit_->setModified(false);  // it is complete: an answer may take the keyboard on from here
   PadTrace trace(pad_, "OnEnKillfocusEditSymbol", PadTrace::symbol(typed.code));
   OrderTicket& ticket = pad_.ticket();
   if ((pad_.symbol() && InstrumentKey::of(*pad_.symbol()) == typed) || ticket.isLookingUp(typed) ||

@@ -1,0 +1,30 @@
+// What a key or a button does with the instrument and its price, though the code has only just been typed: it is done
+// as soon as both are there. Only the latest one counts, and nothing is left of it once the pad has been cleared, has
+// turned to the other side, or has got another code.
+//
+//   pad_.onceFilled([this] { RequestMaxBuy(); });
+#pragma once
+
+#include <functional>
+
+#include "orders/pad/PadPart.h"
+#include "platform/Clock.h"
+
+class OnceFilled : public PadPart {
+ public:
+  using PadPart::PadPart;
+
+  void run(std::function<void()> work);  // at once when nothing is awaited
+
+ private:
+  void cleared() override { drop(); }
+  void codeTyped() override { drop(); }
+  void sideChanged() override { drop(); }
+  void linkLost() override { drop(); }
+  void onReply(const CApiReplyData& reply) override;
+  void goOn();
+  void drop() { work_ = {}; }
+
+  std::function<void()> work_;
+  platform::Timer patience_;
+};
