@@ -69,6 +69,27 @@ TEST_F(CompactPadTest, TheLargestQuantitiesFollowCashAndHoldings) {
   EXPECT_EQ(figures(), "||0") << "all holdings are known, and this is none of them";
 }
 
+TEST_F(CompactPadTest, TheLargestPurchasesAreThoseAtThePriceThatStandsThere) {
+  const PadControls pad = openPad(S1);
+  enter(pad.code(), "728");
+  press(Qt::Key_Return);  // the quote is still on its way
+  std::vector<CApiReplyData> quotes;
+  while (gate.hasAnswer()) {
+    CApiReplyData reply = gate.takeAnswer();
+    if (reply.API == "SYMBOL_GET_MARKETPRICE")
+      quotes.push_back(std::move(reply));
+    else
+      app.m_router.OnApiReplyMessage(reply);
+  }
+  settle();
+  EXPECT_EQ(pad.figure("Max BP Buy : "), "") << "at no price";
+  for (const CApiReplyData& quote : quotes) app.m_router.OnApiReplyMessage(quote);
+  settleAll();
+  EXPECT_EQ(pad.figure("Max BP Buy : "), "4,500");
+  enter(pad.price(), "20");
+  EXPECT_EQ(pad.figure("Max BP Buy : "), "10,000");
+}
+
 TEST_F(CompactPadTest, AQuoteThatComesBeforeItsInstrumentIsAskedForAgain) {
   const PadControls pad = openPad(S1);
   enter(pad.code(), "728");

@@ -35,7 +35,13 @@ LocalMaxima::LocalMaxima(COrderTicketView& pad)
 }
 
 void LocalMaxima::instrumentGone() {
+  money_.reset();
   for (PadFigure* figure : {&byBuyingPower, &byCash, &toSell}) figure->clear();
+}
+
+// The price may come after the money.
+void LocalMaxima::numberChanged(PadField field) {
+  if (field == PadField::Price) showPurchases();
 }
 
 void LocalMaxima::fieldLeft(PadField field) {
@@ -78,8 +84,16 @@ void LocalMaxima::ShowBalanceForNewOrder(const CBalanceForNewOrder& balance) {
   const PadTrace trace(pad_, "ShowBalanceForNewOrder", PadTrace::symbol(balance.Symbol),
                        PadTrace::number("BP", balance.BP));
   toSell.show(balance.Holding, 0);
-  byBuyingPower.show(CalculateMaxQty(balance.BP, 1), 0);
-  byCash.show(CalculateMaxQty(balance.CashLedger, 1), 0);
+  money_ = {balance.BP, balance.CashLedger};
+  showPurchases();
+}
+
+// Without a price nobody knows.
+void LocalMaxima::showPurchases() {
+  if (!money_) return;
+  const bool isPriced = pad_.symbol() && pad_.price().value() > 0;
+  for (const auto& [figure, amount] : {std::pair(&byBuyingPower, money_->buyingPower), {&byCash, money_->cash}})
+    isPriced ? figure->show(CalculateMaxQty(amount, 1), 0) : figure->clear();
 }
 
 // What can be bought says nothing to a pad that has turned to selling meanwhile.
@@ -113,13 +127,15 @@ void LocalMaxima::modelChanged(const ModelChanges& changes) {
 // What the server was asked for with the price is true only until the cash changes.
 void LocalMaxima::followCash() {
   const CAccountType* own = pad_.account();
-  if (!own || !byBuyingPower.isShown()) return;
+  if (!own || !money_) return;
   const CMainStorage& model = *CMainStorage::instance();
   const CPortfolio* cash = model.balances.GetPortfolio(own->AccountID, own->AccountType);
-  if (!cash && model.AllLoaded)
+  if (!cash && model.AllLoaded) {
+    money_.reset();
     for (PadFigure* figure : {&byBuyingPower, &byCash}) figure->clear();
+  }
   // The buying power of some accounts is more than their portfolio tells.
-  if (!cash || own->IsRestrictionFlag20Set() || pad_.price().value() <= 0) return;
-  byBuyingPower.show(CalculateMaxQty(cash->ClientBP, 1), 0);
-  byCash.show(CalculateMaxQty(cash->Ledger, 1), 0);
+  if (!cash || own->IsRestrictionFlag20Set()) return;
+  money_ = {cash->ClientBP, cash->Ledger};
+  showPurchases();
 }

@@ -2,6 +2,8 @@
 // and as keys that put all, half or a quarter of them into the quantity.
 #pragma once
 
+#include <optional>
+
 #include "orders/pad/PadFigure.h"
 #include "orders/pad/PadPart.h"
 
@@ -14,6 +16,8 @@ class LocalMaxima : public PadPart {
  private:
   void cleared() override { instrumentGone(); }
   void instrumentGone() override;
+  void instrumentShown(const CSymbol&) override { showPurchases(); }
+  void numberChanged(PadField field) override;
   void fieldLeft(PadField field) override;
   void orderHandedIn(const OrderFillRequest&) override { fieldLeft(PadField::Price); }
   void onReply(const CApiReplyData& reply) override;
@@ -23,7 +27,13 @@ class LocalMaxima : public PadPart {
   void MaxSell(double ratio);
   void ShowBalanceForNewOrder(const CBalanceForNewOrder& balance);
   void followCash();
+  void showPurchases();
   void fillMaxBuy(const CBalanceForNewOrder& balance, double ratio);
   double CalculateMaxQty(double amount, double ratio) const;
   void fill(double quantity);
+
+  struct Money {
+    double buyingPower, cash;
+  };
+  std::optional<Money> money_;  // as the server has told it last, while its figures are shown
 };
