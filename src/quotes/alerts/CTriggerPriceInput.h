@@ -34,7 +34,6 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
   void OnDelete();
   void OnAcknowledge();
   void OnTreeRightClick(const QPoint& position);
-  // False, and the user is told, when the link is down.
 
   void onInserted(const XmlNode& answer);
   void onInstrument(const CApiReplyData& reply);
