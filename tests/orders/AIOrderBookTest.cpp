@@ -140,6 +140,7 @@ TEST_F(AIOrderBook, AnImpatientHandStartsNothingMore) {
   waitOutTheLock();
   sent();
   pressButton("Run");
+  QCoreApplication::processEvents();  // the server's answer is an event of its own
   setStatus(7, "1");
   for (int i = 0; i < 3; ++i) {
     waitOutTheLock();

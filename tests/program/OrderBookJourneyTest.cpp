@@ -286,11 +286,7 @@ TEST_F(OrderBookJourney, RefusedOrdersAreListedBesideTheUsersWorkUntilTheyAreNot
     atMarket(third, reject);
     ASSERT_TRUE(Script::waits(listOfRefused));
     const QWidget& list = *listOfRefused();
-    for (int i = 0; i < 3; ++i) {
-      // So soon after an order has gone, a press was not meant for the next one.
-      std::this_thread::sleep_for(std::chrono::milliseconds(700));
-      program->press(const_cast<QWidget&>(list), button("Noted")->text());
-    }
+    for (int i = 0; i < 3; ++i) program->press(const_cast<QWidget&>(list), button("Noted")->text());
     EXPECT_TRUE(Script::waits([&] { return !listOfRefused(); })) << "closes with the last";
     clickTab("Alert");
     EXPECT_TRUE(lists({}));

@@ -9,8 +9,6 @@
 #include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridView.h"
 #include "platform/Clock.h"
-#include "platform/UsersTurn.h"
-#include "platform/windows/Application.h"
 
 namespace {
 
@@ -42,17 +40,18 @@ void GridView::noteWhatIsPointedAt() {
 bool GridView::isSelectionMeant() {
   const auto now = platform::steadyNow();
   const bool isMeant = lostAt_.count() == 0 || now - lostAt_ > kTimeToSee;
-  if (isMeant)
-    actingPress_ = platform::Application::presses();
-  else
+  if (!isMeant) {
     lostAt_ = now;
-  return isMeant;
+    return false;
+  }
+  isActing_ = true;
+  QMetaObject::invokeMethod(this, [this] { isActing_ = false; }, Qt::QueuedConnection);
+  return true;
 }
 
-// What the user's own action takes away, such as a refusal that they have noted, has not gone by itself.
+// What the user's own action takes away at once, such as a refusal that they have noted, has not gone by itself.
 void GridView::noteLostSelection() {
-  const bool isOwnDoing = platform::isUserActing() && actingPress_ == platform::Application::presses();
-  if (!isOwnDoing) lostAt_ = platform::steadyNow();
+  if (!isActing_) lostAt_ = platform::steadyNow();
 }
 
 void GridView::act(const CellRef& cell) {

@@ -156,5 +156,5 @@ class GridView : public QTableView {
   std::chrono::milliseconds restsUntil_{};
   std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
   std::chrono::milliseconds lostAt_{};  // when what was selected has gone by itself
-  int actingPress_ = -1;                // the key or click that acts on the selection
+  bool isActing_ = false;               // the user, on what is selected
 };
