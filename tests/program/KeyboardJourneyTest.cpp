@@ -4,8 +4,10 @@
 #include <QComboBox>
 #include <QTest>
 
+#include "controls/grid/GridView.h"
 #include "program/Journey.h"
 #include "quotes/panels/CodeEdit.h"
+#include "resources/Text.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 
@@ -32,6 +34,11 @@ class KeyboardJourney : public JourneyFixture {
           Script::act(&frame, [&] { program.app().m_commands.run(command); });
           for (platform::MdiFrame* window : frame.desktop().frames()) {
             seen << window->title();
+            const auto lists = window->findChildren<GridView*>();
+            EXPECT_TRUE(Script::waits([&] {  // an answer wakes controls up, and may bring more
+              return std::ranges::none_of(
+                  lists, [&](const GridView* list) { return list->whyEmpty() == program.text(Text::ListLoading); });
+            })) << window->title().toStdString();
             look(*window);
           }
         }

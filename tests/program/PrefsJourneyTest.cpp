@@ -2,13 +2,13 @@
 #include <QCheckBox>
 #include <QTabBar>
 
+#include "controls/grid/GridView.h"
 #include "orders/book/FillSummary.h"
 #include "prefs/Prefs.h"
 #include "prefs/hotkeys/HotkeyDialogs.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
-#include "shell/frame/NoticeRequests.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/windows/PriceAlertWindow.h"
 #include "support/PadControls.h"
@@ -196,9 +196,10 @@ TEST_F(PrefsJourney, WhatIsSwitchedOffStaysAway) {
   session([&](Program& program) {
     ASSERT_TRUE(isAsked("ADVERTISEMENTDETAIL_LISTBYUNVIEWED", adsAsked));
     // Answers come in order: once a later one is here, that about promotions has been heard.
-    program.app().mainFrame().SendRequest(BuildNoticeEffectiveRequest());
     if (CChildFrame* notices = program.app().m_windows.find(WindowKind::NoticeListView)) notices->closeFrame();
-    ASSERT_TRUE(Script::waits([&] { return program.app().m_windows.find(WindowKind::NoticeListView); }));
+    program.choose(opening(WindowKind::NoticeListView));
+    const auto& notices = *program.app().m_windows.find(WindowKind::NoticeListView)->findChild<GridView*>();
+    ASSERT_TRUE(Script::waits([&] { return !notices.isEmpty(); }));
     EXPECT_FALSE(program.app().m_windows.find(WindowKind::AdsListView));
     EXPECT_TRUE(market.run([](PracticeMarket& m) {
       return std::ranges::any_of(m.traffic.entries(), [](const TrafficLog::Entry& entry) {

@@ -6,6 +6,7 @@
 #include "model/storages/CSystemStorage.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
+#include "shell/frame/NoticeRequests.h"
 
 using namespace Qt::StringLiterals;
 
@@ -56,17 +57,30 @@ QString viewedRequest(const char* name, const char* idName, const QString& accou
 
 }  // namespace
 
-const NewsKind kNotices{
-    Text::NorlaNoticeTitle, Text::NoticeHeader, 0, false, noticeItems, BuildNoticeViewedInsertRequest, nullptr};
-const NewsKind kHotPicks{Text::HotPickTitle,
-                         Text::HotPickHeading,
-                         Text::MessageDisclaimer,
-                         true,
-                         hotPickItems,
-                         BuildHotPicksViewedInsertRequest,
-                         noteHotPickViewed};
-const NewsKind kAdvertisements{Text::PromotionTitle, Text::PromotionHeader,       0,      false,
-                               advertisementItems,   BuildAdsViewedInsertRequest, nullptr};
+const NewsKind kNotices{.titleId = Text::NorlaNoticeTitle,
+                        .headId = Text::NoticeHeader,
+                        .disclaimerId = 0,
+                        .isDated = false,
+                        .listRequest = [](const QString&) { return BuildNoticeEffectiveRequest(); },
+                        .items = noticeItems,
+                        .viewedRequest = BuildNoticeViewedInsertRequest,
+                        .noteViewed = nullptr};
+const NewsKind kHotPicks{.titleId = Text::HotPickTitle,
+                         .headId = Text::HotPickHeading,
+                         .disclaimerId = Text::MessageDisclaimer,
+                         .isDated = true,
+                         .listRequest = BuildHotPicksRequest,
+                         .items = hotPickItems,
+                         .viewedRequest = BuildHotPicksViewedInsertRequest,
+                         .noteViewed = noteHotPickViewed};
+const NewsKind kAdvertisements{.titleId = Text::PromotionTitle,
+                               .headId = Text::PromotionHeader,
+                               .disclaimerId = 0,
+                               .isDated = false,
+                               .listRequest = [](const QString&) { return BuildAdsEffectiveRequest(); },
+                               .items = advertisementItems,
+                               .viewedRequest = BuildAdsViewedInsertRequest,
+                               .noteViewed = nullptr};
 
 QString BuildNoticeViewedInsertRequest(const QString& accountId, const QString& clientId, const QStringList& ids) {
   return viewedRequest("NOTICEVIEWED_INSERT", "NoticeID", accountId, clientId, ids);

@@ -9,6 +9,7 @@
 #include "quotes/news/CNoticeBrowser.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
@@ -22,11 +23,20 @@ enum NewsColumn { NewsTime, NewsTitle };
 NewsView::NewsView(const NewsKind& kind)
     : kind_(kind),
       allRead_(new QCheckBox),
+      refresh_(texts.caption(dialogButton({}), Text::RefreshButton)),
       button_(dialogButton({})),
+      error_(new ErrorLine),
       list_(new CGridListCtrlQuorvin<NewsItem>),
-      detail_(new CNoticeBrowser) {
+      detail_(new CNoticeBrowser),
+      question_(*this, {.setResting =
+                            [this](bool resting) {
+                              refresh_->setEnabled(!resting);
+                              list_->viewport()->update();
+                            },
+                        .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {
   list_->setFrameShape(QFrame::NoFrame);
   list_->setSelectionMode(QAbstractItemView::SingleSelection);
+  list_->explainEmptiness([this] { return refresh_->isEnabled() ? QString() : textOf(Text::ListLoading); });
   auto* panes = new QSplitter(Qt::Vertical);
   panes->setChildrenCollapsible(false);
   panes->addWidget(list_);
@@ -39,12 +49,14 @@ NewsView::NewsView(const NewsKind& kind)
   actions->setContentsMargins(8, 4, 8, 4);
   actions->setSpacing(12);
   actions->addWidget(allRead_);
+  actions->addWidget(refresh_);
   actions->addWidget(button_);
   actions->addStretch();
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins({});
   whole->setSpacing(0);
   whole->addLayout(actions);
+  whole->addWidget(error_);
   whole->addWidget(panes, 1);
 
   captionIcon = kind.isDated ? look::Icon::Star : look::Icon::Information;
@@ -52,6 +64,7 @@ NewsView::NewsView(const NewsKind& kind)
   texts.caption(allRead_, Text::AllRead);
   texts.add([this] { list_->setAccessibleName(windowTitle()); });
   connect(allRead_, &QCheckBox::clicked, this, [this](bool on) { tick(shownItems(), on); });
+  connect(refresh_, &QPushButton::clicked, this, &NewsView::ask);
   connect(button_, &QPushButton::clicked, this, &NewsView::confirm);
   connect(list_, &GridView::selectionMoved, this, &NewsView::showSelected);
   connect(list_, &GridView::cellTicked, this, [this](int row, int, bool on) { onBoxClicked(*list_->record(row), on); });
@@ -63,18 +76,31 @@ QSize NewsView::sizeHint() const { return {640, 420}; }
 void NewsView::OnInitialUpdate() {
   AttachProcessor(false);
   allRead_->setVisible(isForUnviewed());
+  refresh_->setVisible(!isForUnviewed());
   texts.caption(button_, isForUnviewed() ? Text::ConfirmButton : Text::CloseButton);
   list_->setColumns(columns());
   if (kind_.isDated) list_->sortBy(NewsTime, Qt::DescendingOrder);
-  for (int language = 0; language < int(items_.size()); ++language)
-    items_[size_t(language)] = kind_.items(theApp().m_mainStorage.system, language, isForUnviewed());
-  rebuild();
+  isForUnviewed() ? takeItems() : ask();
   list_->setFocus();
   CChildFrame& frame = *GetParentFrame();
   frame.fitContent();
   QRect place = frame.place();
   place.moveCenter(frame.area().viewport()->rect().center());
   frame.setPlace(place);
+}
+
+void NewsView::ask() { question_.ask(kind_.listRequest(theApp().GetUserID())); }
+
+// The storage has filed the answer before it arrives here.
+void NewsView::OnApiReply(const CApiReplyData& reply) {
+  if (!question_.isAnsweredBy(reply)) return;
+  isRefusal(reply) ? error_->say(refusalReason(reply.element)) : takeItems();
+}
+
+void NewsView::takeItems() {
+  for (int language = 0; language < int(items_.size()); ++language)
+    items_[size_t(language)] = kind_.items(theApp().m_mainStorage.system, language, isForUnviewed());
+  rebuild();
 }
 
 std::vector<ColumnSpec<NewsItem>> NewsView::columns() const {

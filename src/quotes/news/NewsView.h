@@ -1,5 +1,6 @@
-// A list of titles, and below it the text of the chosen one. Opened for what the user has not seen yet, its rows have
-// boxes, and "Confirm" tells the server which are ticked.
+// A list of titles, and below it the text of the chosen one. It asks the server for all that hold today. Opened for
+// what the user has not seen yet, which has just come, its rows have boxes, and "Confirm" tells the server which are
+// ticked.
 #pragma once
 
 #include <QSet>
@@ -9,6 +10,8 @@
 #include "controls/grid/CGridListCtrlQuorvin.h"
 #include "quotes/news/NewsKinds.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ErrorLine.h"
+#include "shell/views/ServerQuestion.h"
 
 class CNoticeBrowser;
 class QCheckBox;
@@ -17,6 +20,7 @@ class QPushButton;
 class NewsView : public CProcessorView {
  public:
   void OnInitialUpdate() override;
+  void OnApiReply(const CApiReplyData& reply) override;
   QSize sizeHint() const override;
 
  protected:
@@ -30,6 +34,8 @@ class NewsView : public CProcessorView {
   bool isForUnviewed() const { return GetDocument().mode == 1; }
   std::vector<ColumnSpec<NewsItem>> columns() const;
   std::vector<NewsItem*> shownItems() const;
+  void ask();
+  void takeItems();
   void rebuild();
   void showSelected();
   void onBoxClicked(NewsItem& item, bool on);
@@ -39,10 +45,13 @@ class NewsView : public CProcessorView {
 
   const NewsKind& kind_;
   QCheckBox* const allRead_;
+  QPushButton* const refresh_;
   QPushButton* const button_;
+  ErrorLine* const error_;
   CGridListCtrlQuorvin<NewsItem>* const list_;
   CNoticeBrowser* const detail_;
-  Items items_;  // as listed when the window opened: the storage soon has another list, or none
+  ServerQuestion question_;
+  Items items_;  // as the server has listed them for this window: the storage soon has another list, or none
   int language_ = 0;
   QSet<QString> ticked_;  // ids
   QString tickedByPress_;

@@ -5,7 +5,6 @@
 #include "shell/dialogs/CAboutDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/LayoutCommands.h"
-#include "shell/frame/NoticeRequests.h"
 #include "shell/frame/ScreenLock.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/CMdiBackground.h"
@@ -50,9 +49,6 @@ constexpr Row kRows[] = {
     {Command::Tile, [](CMainFrame& f) { f.desktop().tile(); }},
     {Command::ArrangeIcons, [](CMainFrame& f) { f.desktop().arrangeMinimised(); }},
     {Command::About, [](CMainFrame&) { CAboutDlg().exec(); }},
-    // The window opens with the answer.
-    {opening(WindowKind::NoticeListView), [](CMainFrame& f) { f.SendRequest(BuildNoticeEffectiveRequest()); }},
-    {opening(WindowKind::AdsListView), [](CMainFrame& f) { f.SendRequest(BuildAdsEffectiveRequest()); }},
     {Command::ResearchReport, [](CMainFrame&) { openSettingPage("NorlaResearchURL"); }},
     {Command::CustomerSuggestions, [](CMainFrame&) { openSettingPage("NorlaFeedbackURL"); }},
     {Command::AlgoModifyGuide, [](CMainFrame&) { openSettingPage("OrdersAlgoHelpURL"); }},

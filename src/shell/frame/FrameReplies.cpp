@@ -10,8 +10,7 @@
 
 namespace {
 
-enum Mode { Effective, Unviewed };
-void show(int message, Mode mode) { platform::post(theApp().targetId(), message, mode); }
+void showUnviewed(int message) { platform::post(theApp().targetId(), message, 1); }
 
 bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") && reply.element.firstChild(); }
 
@@ -37,16 +36,10 @@ void onServiceAnswer(const CApiReplyData& reply) {
 // The storages have the notices already; here they are only shown.
 void onFrameReply(const CApiReplyData& reply) {
   const QString& name = reply.API;
-  // An empty window would say that there is nothing.
-  if (name.endsWith(u"DETAIL_LISTBYEFFECTIVE") && isRefusal(reply)) return CAlertDlg::ShowReply(reply.element);
   if (name == u"NOTICEDETAIL_LISTBYUNVIEWED") {
-    if (hasRows(reply)) show(WM_APP_SHOW_NOTICES, Unviewed);
-  } else if (name == u"NOTICEDETAIL_LISTBYEFFECTIVE") {
-    show(WM_APP_SHOW_NOTICES, Effective);
+    if (hasRows(reply)) showUnviewed(WM_APP_SHOW_NOTICES);
   } else if (name == u"ADVERTISEMENTDETAIL_LISTBYUNVIEWED") {
-    if (hasRows(reply) && !theApp().m_mainStorage.options.current().noAdsPop) show(WM_APP_SHOW_ADS, Unviewed);
-  } else if (name == u"ADVERTISEMENTDETAIL_LISTBYEFFECTIVE") {
-    show(WM_APP_SHOW_ADS, Effective);
+    if (hasRows(reply) && !theApp().m_mainStorage.options.current().noAdsPop) showUnviewed(WM_APP_SHOW_ADS);
   } else if (kServiceChanges.contains(name)) {
     onServiceAnswer(reply);
   } else if (name.startsWith(u"ORDERS_")) {

@@ -6,12 +6,19 @@ namespace {
 
 class News : public InformationFixture {
  protected:
-  void publishNotices() {
+  static QByteArray notices() {
     QByteArray rows = R"(<ROW NoticeID="N1" LanguageCode="zh_TW" Title="通告"/>)";
     for (const QByteArray id : {"N1", "N2", "N3", "N4", "N5"})
       rows += "<ROW NoticeID='" + id + "' LanguageCode='en_US' Title='About " + id + "' DetailB64='" +
               ("Text_/N_of " + id).toBase64() + "'/>";
-    file("NOTICEDETAIL_LISTBYUNVIEWED", "<ANSWERS>" + rows + "</ANSWERS>");
+    return "<ANSWERS>" + rows + "</ANSWERS>";
+  }
+  // Chosen from the menu, and answered.
+  CProcessorView& browse(WindowKind kind) {
+    CProcessorView& view = openView(kind);
+    answerAll();
+    settle();
+    return view;
   }
   static QString detail(const QWidget& view) {
     const auto* pane = view.findChild<QTextBrowser*>();
@@ -31,7 +38,7 @@ class News : public InformationFixture {
 };
 
 TEST_F(News, WhatWasReadOrTickedIsReportedInOneText) {
-  publishNotices();
+  file("NOTICEDETAIL_LISTBYUNVIEWED", notices());
   const QWidget& view = openView(WindowKind::NoticeListView, {.mode = 1});
   ASSERT_EQ(rowsOf(view).size(), 5);
   EXPECT_EQ(detail(view), "");
@@ -39,15 +46,15 @@ TEST_F(News, WhatWasReadOrTickedIsReportedInOneText) {
   EXPECT_EQ(detail(view), "Text_/N_of N2");
   clickCell(view, 3, 0, 10);  // on its box
   clickCell(view, 4, 0);
-  clickCell(view, 4, 0, 10);  // read, but to come again
+  clickCell(view, 4, 0, 10);                          // read, but to come again
   file("NOTICEDETAIL_LISTBYUNVIEWED", "<ANSWERS/>");  // the open list keeps what it has
   confirm(view, WindowKind::NoticeListView);
   EXPECT_EQ(gate.requests, QStringList{viewed("NOTICEVIEWED_INSERT", "NoticeID", {"N2", "N4"})});
 }
 
 TEST_F(News, BrowsingReportsNothingAndFollowsTheLanguage) {
-  publishNotices();
-  const QWidget& view = openView(WindowKind::NoticeListView);
+  gate.answers["NOTICEDETAIL_LISTBYEFFECTIVE"] = notices();
+  const QWidget& view = browse(WindowKind::NoticeListView);
   clickCell(view, 0, 0);
   speak(1);
   EXPECT_EQ(rowsOf(view), QStringList{"通告"});
@@ -58,14 +65,40 @@ TEST_F(News, BrowsingReportsNothingAndFollowsTheLanguage) {
   EXPECT_EQ(gate.requests, QStringList());
 }
 
+TEST_F(News, AListThatIsAwaitedOrRefusedDoesNotPassForAnEmptyOne) {
+  for (const auto& [kind, request] : {std::pair{WindowKind::NoticeListView, "NOTICEDETAIL_LISTBYEFFECTIVE"},
+                                      {WindowKind::AdsListView, "ADVERTISEMENTDETAIL_LISTBYEFFECTIVE"},
+                                      {WindowKind::HotPickListView, "HOTPICKS_LISTBYVIEWED"}}) {
+    SCOPED_TRACE(request);
+    const QWidget& view = openView(kind);
+    const GridView& list = *view.findChild<GridView*>();
+    EXPECT_EQ(list.whyEmpty(), "Loading...");
+    gate.answers[request] = "<ERROR ErrNo='1' ErrDesc='Not today.'/>";
+    answerAll();
+    EXPECT_EQ(list.whyEmpty(), "");
+    EXPECT_TRUE(shows(view, "Not today."));
+
+    gate.connected = false;
+    button(view, "Refresh").click();
+    EXPECT_TRUE(shows(view, app.GetText(Text::NotConnected)));
+    gate.connected = true;
+    gate.answers[request] = "<ANSWERS/>";
+    button(view, "Refresh").click();
+    EXPECT_EQ(list.whyEmpty(), "Loading...");
+    answerAll();
+    EXPECT_EQ(list.whyEmpty(), "");
+    EXPECT_FALSE(shows(view, "Not today."));
+  }
+}
+
 TEST_F(News, WhatIsBeingReadOutlivesAReconnection) {
-  publishNotices();
-  file("HOTPICKS_LISTBYVIEWED", R"(<ANSWERS>
+  gate.answers["NOTICEDETAIL_LISTBYEFFECTIVE"] = notices();
+  gate.answers["HOTPICKS_LISTBYVIEWED"] = R"(<ANSWERS>
       <ROW HotPickID="A" Status="1" EffectiveFrom="20210101100000" Title="New" Title1="新" Detail="first"/>
       <ROW HotPickID="B" Status="1" EffectiveFrom="20200101100000" Title="Old" Title1="舊" Detail="second"
-           Detail1="第二"/></ANSWERS>)");
-  const QWidget& notices = openView(WindowKind::NoticeListView);
-  const QWidget& picks = openView(WindowKind::HotPickListView);
+           Detail1="第二"/></ANSWERS>)";
+  const QWidget& notices = browse(WindowKind::NoticeListView);
+  const QWidget& picks = browse(WindowKind::HotPickListView);
   clickCell(picks, 1, 0);
   app.m_mainStorage.system.Clear();
   speak(0);  // as when all has been loaded again
@@ -79,12 +112,13 @@ TEST_F(News, WhatIsBeingReadOutlivesAReconnection) {
 }
 
 TEST_F(News, HotPicksInEffectAreShownNewestFirstUntilTheyAreRead) {
-  file("HOTPICKS_LISTBYVIEWED", R"(<ANSWERS>
+  const QByteArray picks = R"(<ANSWERS>
       <ROW HotPickID="A" Status="1" EffectiveFrom="20200101100000" Title="Old"/>
       <ROW HotPickID="B" Status="1" EffectiveFrom="20210101100000" Title1="New" Detail1="one_/N_two"/>
       <ROW HotPickID="C" Status="1" EffectiveFrom="20200101100000" EffectiveTo="20200102100000" Title="Over"/>
       <ROW HotPickID="D" Status="1" EffectiveFrom="20900101100000" Title="To come"/>
-      <ROW HotPickID="E" Status="0" EffectiveFrom="20200101100000" Title="Withdrawn"/></ANSWERS>)");
+      <ROW HotPickID="E" Status="0" EffectiveFrom="20200101100000" Title="Withdrawn"/></ANSWERS>)";
+  file("HOTPICKS_LISTBYVIEWED", picks);
   constexpr WindowKind kind = WindowKind::HotPickListView;
   const QWidget& view = openView(kind, {.mode = 1});
   EXPECT_EQ(rowsOf(view), (QStringList{"2021/01/01 10:00:00|New", "2020/01/01 10:00:00|Old"}));
@@ -96,7 +130,8 @@ TEST_F(News, HotPicksInEffectAreShownNewestFirstUntilTheyAreRead) {
   const QWidget& again = openView(kind, {.mode = 1});
   EXPECT_EQ(rowsOf(again), QStringList());
   confirm(again, kind);
-  EXPECT_EQ(rowsOf(openView(kind)).size(), 2);
+  gate.answers["HOTPICKS_LISTBYVIEWED"] = picks;
+  EXPECT_EQ(rowsOf(browse(kind)).size(), 2);
 }
 
 }  // namespace
