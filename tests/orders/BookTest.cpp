@@ -200,6 +200,9 @@ TEST_F(BookTest, ButtonsInTheRowStepThePriceOnceInAWhile) {
   clickCell(2, OrderColumn::PriceDown);
   EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "") << "a nervous hand, and an order that is done";
   clock.advance(1001ms);
+  clickCell(1, OrderColumn::PriceUp);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "") << "that change still has no answer";
+  clock.advance(1001ms);
   clickCell(1, OrderColumn::PriceDown);
   EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(Price="41.2000")"), std::string::npos);
 }

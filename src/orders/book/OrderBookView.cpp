@@ -205,7 +205,10 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
     const bool sent = changeOrder(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
-  sendChange(modifyRequest(order, {.price = price}));
+  // The price on the screen follows the answer: until that is there, another press would ask for the same step.
+  const std::pair step(order.OrderNo, price);
+  const bool isOnItsWay = changes_.isWaiting() && lastStep_ == step;
+  if (!isOnItsWay && sendChange(modifyRequest(order, {.price = price}))) lastStep_ = step;
   lock_.releaseLater();
 }
 

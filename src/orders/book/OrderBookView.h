@@ -57,5 +57,6 @@ class OrderBookView : public OrderBookCore {
   void StepOrderPrice(COrders& order, bool up);
 
   ActionLock lock_;
+  std::pair<QString, double> lastStep_;  // an order's number, and the price that it was sent to
   MoneyRequests changes_{*this, MoneySubject::OrderChange};
 };
