@@ -18,6 +18,7 @@
 QuoteListView::QuoteListView(QuoteListSpec market)
     : market_(std::move(market)),
       code_(new CodeEdit(texts, 80)),
+      error_(new ErrorLine),
       grid_(new RecordGrid<CMultiQuoteItem>),
       page_(new QVBoxLayout(this)) {
   captionIcon = market_.icon;
@@ -32,9 +33,10 @@ QuoteListView::QuoteListView(QuoteListSpec market)
   page_->setSpacing(0);
   page_->addLayout(buildControls());
   page_->addWidget(grid_, 1);
+  page_->addWidget(error_);  // above the list, it would move a price away from under the pointer
+  error_->setContentsMargins(8, 4, 8, 4);
 
   connect(code_, &CodeEdit::entered, this, [this] { onCodeTyped(code_->text().trimmed()); });
-  connect(code_, &CodeEdit::textChanged, this, [this] { look::setInvalid(*code_, false); });
   connect(grid_, &GridView::cellClicked, this, &QuoteListView::onCellClicked);
   connect(&feed_, &FeedUser::stateChanged, this, [this] {
     if (feed_.state() == LineState::CutOff) markRowsStale();
@@ -61,7 +63,7 @@ QLayout* QuoteListView::buildControls() {
 
 void QuoteListView::addLine(QLayout* line) {
   line->setContentsMargins(6, 0, 6, 5);
-  page_->insertLayout(page_->count() - 1, line);
+  page_->insertLayout(page_->indexOf(grid_), line);
 }
 
 QSize QuoteListView::sizeHint() const { return {zoomedWidth(985, zoomType()), zoomedWidth(280, zoomType())}; }
@@ -81,6 +83,7 @@ void QuoteListView::OnInitialUpdate() {
 
 void QuoteListView::OnLanguageChanged() {
   texts.apply();
+  sayUnknown();
   grid_->retranslate();
 }
 
@@ -112,14 +115,21 @@ void QuoteListView::takeTypedCode(const QString& code) {
   SubscribeCode(code);
   code_->clear();
   typed_ << code;
+  unknown_.clear();
+  sayUnknown();
   silence_.startOnce(std::chrono::seconds(10), [this] {
     const QStringList typed = std::exchange(typed_, {});
-    const auto unknown =
-        std::ranges::find_if(typed, [this](const QString& one) { return !list_.find(NormalizeFeedCode(one)); });
-    if (unknown == typed.end() || feed_.state() != LineState::Connected || !code_->text().isEmpty()) return;
-    code_->setText(*unknown);
-    look::setInvalid(*code_, true);
+    if (feed_.state() == LineState::Connected) unknown_ = typed;
+    sayUnknown();
   });
+}
+
+// Each until its row comes after all.
+void QuoteListView::sayUnknown() {
+  unknown_.removeIf([this](const QString& code) { return list_.find(NormalizeFeedCode(code)); });
+  unknown_.removeDuplicates();
+  const QString codes = unknown_.join(u", ");
+  error_->say(codes.isEmpty() ? codes : textOf(Text::SymbolNotExist) + QStringLiteral(": ") + codes);
 }
 
 void QuoteListView::RemoveRow(const CMultiQuoteItem& item) {
@@ -131,6 +141,7 @@ void QuoteListView::RemoveRow(const CMultiQuoteItem& item) {
 
 CMultiQuoteItem* QuoteListView::announce(const QString& code) {
   if (list_.giveRow(code)) onRowCountChanged(list_.rowCount());
+  if (!unknown_.isEmpty()) sayUnknown();
   return change(code);
 }
 

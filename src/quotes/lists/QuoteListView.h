@@ -12,6 +12,7 @@
 #include "quotes/feed/FramePacer.h"
 #include "quotes/lists/QuoteList.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ErrorLine.h"
 
 class CodeEdit;
 class QVBoxLayout;
@@ -40,7 +41,7 @@ class QuoteListView : public CProcessorView {
   virtual void onRowCountChanged(int /*rows*/) {}
 
   void SubscribeCode(const QString& code);
-  // One that the user has typed. It leaves the field, and comes back marked when the feed does not know it.
+  // One that the user has typed. When the feed does not know it, a line below the list says so.
   void takeTypedCode(const QString& code);
   void RemoveRow(const CMultiQuoteItem& item);
   // For a record of this code, to write it into: the change is shown with the next frame. Null when the code has no
@@ -65,6 +66,7 @@ class QuoteListView : public CProcessorView {
   void showRows();
   void showChanges();
   void expireTrends();
+  void sayUnknown();
   void CheckDayChange();
   QString settingName(const QString& ending) const { return market_.settingStem + u'_' + ending; }
   void loadSymbolLists();
@@ -74,8 +76,10 @@ class QuoteListView : public CProcessorView {
   QuoteList list_;
   QSet<QString> changed_;  // codes
   QStringList typed_;      // since the last pause: the feed may not know them
+  QStringList unknown_;    // of those before it
   QDate lastData_;
   CodeEdit* code_;
+  ErrorLine* const error_;
   RecordGrid<CMultiQuoteItem>* grid_;
   QVBoxLayout* page_;
   FeedUser feed_{*this, market_.feedSource};

@@ -77,21 +77,24 @@ TEST_F(ConnectList, ARowComesWithTheFeedsAnswerAndItsPricesFillAPad) {
   EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"2 E OMDCC"_s));
 }
 
-TEST_F(ConnectList, ACodeThatTheFeedDoesNotKnowComesBackMarked) {
+TEST_F(ConnectList, SaysWhichCodesTheFeedDoesNotKnow) {
   openList();
-  auto& code = *view->findChild<CodeEdit*>();
-  enterCode(*view, u"000002"_s);
-  answer(2);
-  ASSERT_TRUE(comesTo([&] { return symbols(); }, u"000002"_s));
+  const auto said = [&] { return partsOf<ErrorLine>(*view).front()->text(); };
+  add(2);
   clock.advance(10s);
-  EXPECT_EQ(code.text(), u"");
+  EXPECT_EQ(said(), u"");
   enterCode(*view, u"999"_s);
-  add(600519);  // the next one at once
-  clock.advance(10s);
-  EXPECT_EQ(code.text(), u"999");
-  EXPECT_TRUE(code.property("invalid").toBool());
+  add(600519);
   enterCode(*view, u"9999"_s);
-  EXPECT_FALSE(code.property("invalid").toBool());
+  enterCode(*view, u"3"_s);
+  QTest::keyClicks(view->findChild<CodeEdit*>(), u"600"_s);  // the next one
+  clock.advance(10s);
+  EXPECT_EQ(said(), u"Symbol not exist: 999, 9999, 3");
+  EXPECT_EQ(view->findChild<CodeEdit*>()->text(), u"600");
+  answer(3);
+  EXPECT_TRUE(comesTo(said, u"Symbol not exist: 999, 9999"_s));
+  enterCode(*view, u"4"_s);
+  EXPECT_EQ(said(), u"");
 }
 
 TEST_F(ConnectList, EachRowIsGreyFromACutUntilItsNextQuote) {
