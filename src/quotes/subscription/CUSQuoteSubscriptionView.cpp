@@ -46,7 +46,14 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
       status_(new QLabel),
       validity_(new QLabel),
       free_(new QPushButton),
-      quote_(new QPushButton) {
+      quote_(new QPushButton),
+      error_(new ErrorLine),
+      lastDate_(*this, {.setResting = [this](bool resting) { resting ? disablePlans() : Refresh(); },
+                        .sayError =
+                            [this](const QString& sentence) {
+                              error_->say(sentence);
+                              GetParentFrame()->fitContent();
+                            }}) {
   captionIcon = look::Icon::Quote;
   texts.title(this, Text::UsQuoteServiceTitle);
 
@@ -76,6 +83,7 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
   offer->addLayout(planTable());
   offer->addWidget(sentence(Text::UsQuoteMonthsNote));
   offer->addLayout(plans);
+  offer->addWidget(error_);
 
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins(16, 16, 16, 16);
@@ -177,10 +185,13 @@ void CUSQuoteSubscriptionView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"CLIENTRTQ_GET_RENEWAL") {
     const bool isActive = quoteUsage() && quoteUsage()->Status == kServiceActive;
     if (reply.element.is("ANSWER") && isActive && reply.element.attr("USQuoteDelay") != u"Y") disablePlans();
-  } else if (isRefusal(reply)) {
+    return;
+  }
+  const bool isLastDate = lastDate_.isAnsweredBy(reply);
+  if (isRefusal(reply)) {
     Refresh();
     CAlertDlg::ShowReply(reply.element);
-  } else if (reply.API == u"E_US_QUOTE_LAST_DATE") {
+  } else if (isLastDate) {
     onLastDate(reply.element);
   }
 }
@@ -190,13 +201,10 @@ void CUSQuoteSubscriptionView::choose(Plan plan) {
   if (!usage) return;
   if (usage->Status == kServiceSuspended && theApp().USQuoteRenewal) return theApp().RequestUSQuoteRenewal();
   if (usage->Status == kServiceHeld) return CAlertDlg::Show(Text::ServiceAlreadySuspended);
-  disablePlans();
   chosen_ = plan;
   // Who has no real-time quotes yet is told when the month ends, and must accept the terms.
   if (!theApp().USQuoteDelay) return finishChoice(CMessageDlg::Ask(Text::ConfirmButton, Text::ConfirmActivate));
-  if (SendRequest(BuildUSQuoteLastDateRequest())) return;
-  Refresh();
-  CAlertDlg::Show(Text::NotConnected);
+  lastDate_.ask(BuildUSQuoteLastDateRequest());
 }
 
 void CUSQuoteSubscriptionView::onLastDate(const XmlNode& answer) {
@@ -211,6 +219,7 @@ void CUSQuoteSubscriptionView::finishChoice(bool isConfirmed) {
   if (GetParentFrame()->isClosed()) return;
   const CAccountType* account = Zone::Global.tradingAccount();
   if (!isConfirmed || !account || !quoteUsage()) return Refresh();
+  disablePlans();
   const bool isSent = activation_.send(
       chosen_ == Plan::Free ? BuildClientRtqUseFreeRequest(account->AccountID)
                             : BuildClientRtqUseQuoteRequest(account->AccountID, quoteUsage()->QuoteCount));

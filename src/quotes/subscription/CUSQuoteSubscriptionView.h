@@ -3,6 +3,8 @@
 
 #include "shell/money/MoneyRequests.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ErrorLine.h"
+#include "shell/views/ServerQuestion.h"
 
 class QLabel;
 class QLayout;
@@ -40,6 +42,8 @@ class CUSQuoteSubscriptionView : public CProcessorView {
   QLabel* const validity_;
   QPushButton* const free_;
   QPushButton* const quote_;
+  ErrorLine* const error_;
   Plan chosen_ = Plan::Free;
+  ServerQuestion lastDate_;
   MoneyRequests activation_{*this, MoneySubject::Record};
 };

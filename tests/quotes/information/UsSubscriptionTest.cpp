@@ -2,10 +2,13 @@
 #include <QDialog>
 
 #include "core/AppMessages.h"
+#include "platform/Clock.h"
 #include "quotes/feed/FeedLinks.h"
 #include "quotes/information/InformationFixture.h"
 #include "quotes/subscription/CUSQuoteTnC.h"
 #include "quotes/us/CUSQuoteView.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -96,6 +99,19 @@ TEST_F(UsSubscription, WhoHasDelayedQuotesIsRemindedAndMustAcceptTheTerms) {
   button(view, "US real-time").click();
   answerAll();
   EXPECT_EQ(gate.requests.last(), "<CLIENTRTQ_USE_QUOTE AccountID=\"U1\" UseCount=\"3\" />");
+}
+
+TEST_F(UsSubscription, AQuestionWithoutAnAnswerEndsInASentenceAndCanBeAskedAgain) {
+  platform::TestClock clock;
+  const QWidget& view = openWith("Type='0' Status='0' FreeCount='1'", true);
+  button(view, "Free US").click();
+  EXPECT_EQ(offered(view), "");
+  gate.forgetAnswers();
+  clock.advance(31s);
+  EXPECT_TRUE(shows(view, "The server doesn't answer."));
+  EXPECT_EQ(offered(view), "free");
+  button(view, "Free US").click();
+  EXPECT_FALSE(shows(view, "The server doesn't answer."));
 }
 
 TEST_F(UsSubscription, ARefusalIsToldAndAHeldServiceIsNotActivated) {
