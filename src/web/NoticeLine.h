@@ -1,4 +1,4 @@
-// A line above a page, for what the program has to say about it. It stays hidden until then, and never takes the focus.
+// A line below a page, for what the program has to say about it. It stays hidden until then, and never takes the focus.
 #pragma once
 
 #include <QFrame>

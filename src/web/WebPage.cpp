@@ -89,10 +89,10 @@ WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Ev
   auto* whole = new QGridLayout(this);
   whole->setContentsMargins(0, 0, 0, 0);
   whole->setSpacing(0);
-  whole->addWidget(line_, 0, 0);
-  whole->addWidget(content, 1, 0);
-  whole->addWidget(focusLine(*content), 1, 0, Qt::AlignTop);
-  whole->setRowStretch(1, 1);
+  whole->addWidget(content, 0, 0);
+  whole->addWidget(focusLine(*content), 0, 0, Qt::AlignTop);
+  whole->addWidget(line_, 1, 0);  // above the page, it would move a price away from under the pointer
+  whole->setRowStretch(0, 1);
   setFocusProxy(content);
 }
 

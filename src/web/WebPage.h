@@ -8,7 +8,7 @@
 // for the system's browser.
 //
 // A page is outside input. It opens no dialog, reads no file and starts no program; what it has to say, and what has
-// gone wrong with it, stands in a line above it.
+// gone wrong with it, stands in a line below it.
 #pragma once
 
 #include <QPointer>
