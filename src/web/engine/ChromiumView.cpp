@@ -12,6 +12,8 @@
 #include <QWebEngineSettings>
 #include <QWebEngineView>
 
+#include <csignal>
+
 namespace {
 
 // It never opens a dialog: that would take the keyboard from an order pad, and its window could close under it.
@@ -82,7 +84,12 @@ class ChromiumView : public WebEngineView {
     on(&Page::loadingChanged, [this](const QWebEngineLoadingInfo& load) { onLoading(load); });
     on(&Page::newWindowRequested, [this](QWebEngineNewWindowRequest& request) { onWindowRequest(request); });
     on(&Page::windowCloseRequested, [this] { events_.closeWanted(); });
-    on(&Page::renderProcessTerminated, [this] { events_.died(); });
+    on(&Page::renderProcessTerminated, [this] {
+      pulse_->stop();
+      events_.died();
+    });
+    pulse_->setInterval(5000);
+    QObject::connect(pulse_, &QTimer::timeout, view_.get(), [this] { feelPulse(); });
   }
   ~ChromiumView() override { page_->disconnect(view_.get()); }
 
@@ -106,8 +113,25 @@ class ChromiumView : public WebEngineView {
  private:
   void on(auto signal, auto handler) { QObject::connect(page_, signal, view_.get(), handler); }
 
+  // A script that never returns leaves old prices standing as if they were new. Its process is ended, as that of a page
+  // that has crashed: the next load could not get past the script.
+  void feelPulse() {
+    constexpr int longestSilence = 4;  // beats
+    if (++*missedBeats_ > longestSilence && page_->renderProcessPid() > 0) {
+      qWarning("A page has stopped answering");
+      ::kill(pid_t(page_->renderProcessPid()), SIGKILL);
+    } else {
+      page_->runJavaScript("0", QWebEngineScript::ApplicationWorld,
+                           [missed = missedBeats_](const QVariant&) { *missed = 0; });
+    }
+  }
+
   void onLoading(const QWebEngineLoadingInfo& load) {
-    if (load.status() == QWebEngineLoadingInfo::LoadSucceededStatus) events_.loaded();
+    if (load.status() == QWebEngineLoadingInfo::LoadSucceededStatus) {
+      *missedBeats_ = 0;
+      pulse_->start();
+      events_.loaded();
+    }
     if (load.status() == QWebEngineLoadingInfo::LoadStartedStatus) empty_->stop();
     if (load.status() == QWebEngineLoadingInfo::LoadStoppedStatus && page_->history()->count() == 0) empty_->start();
     if (isUnreachable(load)) events_.failed(load.url().host() + ": " + load.errorString());
@@ -126,6 +150,8 @@ class ChromiumView : public WebEngineView {
   // Runs when a new window has got a download in place of a page. A script may still send it elsewhere.
   QTimer* const empty_ = new QTimer(view_.get());
   QUrl pointedLink_;  // under the pointer, or with the focus
+  QTimer* const pulse_ = new QTimer(view_.get());
+  const std::shared_ptr<int> missedBeats_ = std::make_shared<int>(0);  // an answer may outlive the view
 };
 
 }  // namespace
