@@ -60,7 +60,13 @@ void CSystemStorage::AddPricePrecision(const RowOf<CExchangePxPrecision>& row) {
 void CSystemStorage::UpdateBank(const RowOf<CBank>& row) { Banks.fill(row); }
 void CSystemStorage::UpdateFee(const RowOf<CFeeID>& row) { Fees.fill(row); }
 void CSystemStorage::UpdateDepositMethod(const RowOf<CDepositMethod>& row) { DepositMethods.fill(row); }
-void CSystemStorage::UpdateGeneralSetting(const RowOf<CGeneralSettings>& row) { GeneralSettings.fill(row); }
+
+// They say which services there are, and where.
+void CSystemStorage::UpdateGeneralSetting(const RowOf<CGeneralSettings>& row) {
+  GeneralSettings.fill(row);
+  model_.changes.services = true;
+}
+
 void CSystemStorage::SetNewVersionInfo(const XmlNode& answer) { NewVersionInfo = answer.attr("Info"); }
 void CSystemStorage::RemoveErrorLib(const QString& errorCode) { errors_.remove(errorCode); }
 

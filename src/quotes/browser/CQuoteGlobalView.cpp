@@ -3,7 +3,13 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "web/WebPage.h"
 
-void CQuoteGlobalView::OnInitialUpdate() {
+void CQuoteGlobalView::load() {
   const QString address = theApp().GetGeneralSetting(QStringLiteral("QuoteURL_Global"));
-  if (!address.isEmpty()) page().load(QUrl(address));
+  hasAddress_ = !address.isEmpty();
+  if (hasAddress_) page().load(QUrl(address));
+}
+
+// The address may have been lost on the way when the window opened.
+void CQuoteGlobalView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.services && !hasAddress_) load();
 }

@@ -5,5 +5,13 @@
 
 class CQuoteGlobalView : public CPriceQuoteView {
  public:
-  void OnInitialUpdate() override;
+  void OnInitialUpdate() override { load(); }
+
+ protected:
+  void OnModelChanged(const ModelChanges& changes) override;
+
+ private:
+  void load();
+
+  bool hasAddress_ = false;
 };

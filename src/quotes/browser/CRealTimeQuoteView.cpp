@@ -50,9 +50,13 @@ bool mayOpenUnasked(const WebPage& page) {
 
 bool CRealTimeQuoteView::isPopUp() const { return GetDocument().mode == kPopUpMode; }
 
-void CRealTimeQuoteView::OnInitialUpdate() {
+void CRealTimeQuoteView::chooseProvider() {
   provider_ = SelectQuoteProvider(theApp().m_mainStorage.accounts.GetAccountQuote(),
                                   [](const QString& name) { return theApp().GetGeneralSetting(name); });
+}
+
+void CRealTimeQuoteView::OnInitialUpdate() {
+  chooseProvider();
   page().makeWindow = [this](const WindowWish& wish) { return OnNewWindow2(wish); };
   connect(&page(), &WebPage::titleChanged, this, &CRealTimeQuoteView::OnTitleChange);
   if (isPopUp()) {
@@ -68,6 +72,13 @@ void CRealTimeQuoteView::OnLanguageChanged() {
   // A subscribed provider's page stays: loaded anew, it would lose what the user has chosen in it.
   const bool follows = provider_.kind == QuoteProvider::Delayed && !isPopUp();
   if (follows && loadedLanguage_ != theApp().GetLanguage()) platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
+}
+
+// The page's address may have been lost on the way when the window opened.
+void CRealTimeQuoteView::OnModelChanged(const ModelChanges& changes) {
+  if (!changes.services || isPopUp() || !provider_.address.isEmpty()) return;
+  chooseProvider();
+  platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
 }
 
 qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {

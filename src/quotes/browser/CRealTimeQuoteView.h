@@ -13,10 +13,12 @@ class CRealTimeQuoteView : public CPriceQuoteView {
 
  protected:
   void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
   qintptr onMessage(platform::Message& message) override;
 
  private:
   bool isPopUp() const;
+  void chooseProvider();
   void LoadQuotePage();
   void OnTitleChange(const QString& title);
   void fillPad(const TitleToken& token);

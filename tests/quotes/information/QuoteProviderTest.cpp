@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <QTextBrowser>
+
 #include "model/records/AccountRecords.h"
 #include "quotes/browser/TitleToken.h"
+#include "quotes/information/InformationFixture.h"
 
 namespace {
 
@@ -41,9 +44,10 @@ TEST(QuoteProvider, EachIsLoggedOnToInItsOwnWay) {
 
 TEST(QuoteProvider, TheETNetPageCarriesADigestAndNoMarkUpOfTheUsers) {
   const QByteArray digest = QCryptographicHash::hash("a><bQuoteDigest", QCryptographicHash::Md5).toHex();
-  EXPECT_TRUE(providerOf("ETNet", true, "a><b").etNetPage(0).contains(
-      "src=https://quotes.example/ETNet?Company=QuoteBroker&Userid=a%3E%3Cb&Lang=eng&Digest=" + digest +
-      "&RtnType=java></script>"));
+  EXPECT_TRUE(providerOf("ETNet", true, "a><b")
+                  .etNetPage(0)
+                  .contains("src=https://quotes.example/ETNet?Company=QuoteBroker&Userid=a%3E%3Cb&Lang=eng&Digest=" +
+                            digest + "&RtnType=java></script>"));
 }
 
 TEST(QuoteProvider, OnlyItsOwnHostIsTrusted) {
@@ -77,6 +81,20 @@ TEST(TitleToken, OnlyAPlainSymbolWithASideAndAPriceCounts) {
       {P::Delayed, "700,B,388.2", {}},
   };
   for (const auto& one : cases) EXPECT_EQ(readTitleToken(one.provider, one.title), one.token) << one.title;
+}
+
+class QuotePage : public InformationFixture {};
+
+TEST_F(QuotePage, OpensWhenItsAddressComesLate) {
+  for (const auto& [kind, setting] :
+       {std::pair{WindowKind::RealTimeQuoteView, "QuoteURL_Delay"}, {WindowKind::QuoteGlobalView, "QuoteURL_Global"}}) {
+    const QWidget& view = openView(kind);
+    const auto& page = *view.findChild<QTextBrowser*>();  // there is no engine
+    EXPECT_EQ(page.toPlainText(), "");
+    file("GENERALSETTINGS_LISTSELECTED", QByteArray("<ANSWERS><ROW SettingCategory='SYSTEM' SettingName='") + setting +
+                                             "' SettingValue='https://late.example/'/></ANSWERS>");
+    EXPECT_TRUE(waitFor([&] { return page.toHtml().contains("https://late.example/"); })) << setting;
+  }
 }
 
 }  // namespace
