@@ -47,6 +47,19 @@ struct LayoutOpening : ShellFixture {
     app.layout().OnOpenLayout(true);
     settle();
   }
+  void openOn(const QSize& screen, const char* saved = nullptr) {
+    haveAccounts("M");
+    frame.resize(screen);
+    settle();
+    reopen(saved);
+  }
+  // That of the default layout, which lies on top.
+  void sizePad(const QSize& size) {
+    const auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
+    static_cast<FullPadStandIn&>(*pad->GetActiveView()).size = size;
+    frame.RefreshLanguage();
+    settle();
+  }
   // Topmost first; hidden ones in brackets.
   QString windows() const {
     QStringList keys;
@@ -104,10 +117,7 @@ TEST_F(LayoutOpening, AClientOfTheGlobalZoneGetsTheSameWindowsInTheSamePlaces) {
 }
 
 TEST_F(LayoutOpening, TheDefaultLayoutGivesWayToAWindowThatGrowsAndTakesTheRoomBack) {
-  haveAccounts("M");
-  frame.resize(1920, 1050);
-  settle();
-  reopen();
+  openOn({1920, 1050});
   const auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
   auto& form = static_cast<FullPadStandIn&>(*pad->GetActiveView());
   std::map<const platform::MdiFrame*, QRect> before;
@@ -124,14 +134,8 @@ TEST_F(LayoutOpening, TheDefaultLayoutGivesWayToAWindowThatGrowsAndTakesTheRoomB
 }
 
 TEST_F(LayoutOpening, TheDefaultLayoutLeavesNoRoomEmptyBesideANarrowPad) {
-  haveAccounts("M");
-  frame.resize(1920, 1050);
-  settle();
-  reopen();
-  auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
-  static_cast<FullPadStandIn&>(*pad->GetActiveView()).size = {260, 270};
-  frame.RefreshLanguage();
-  settle();
+  openOn({1920, 1050});
+  sizePad({260, 270});
   EXPECT_EQ(inSight().size(), 8);
   QRegion empty(frame.desktop().sight());
   for (const platform::MdiFrame* child : frame.desktop().frames()) empty -= child->place().adjusted(0, 0, 4, 4);
@@ -139,24 +143,15 @@ TEST_F(LayoutOpening, TheDefaultLayoutLeavesNoRoomEmptyBesideANarrowPad) {
 }
 
 TEST_F(LayoutOpening, OnASmallScreenQuotesAndHoldingsStayWholeBesideALargePad) {
-  haveAccounts("M");
-  frame.resize(1366, 740);
-  settle();
-  reopen();
-  auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
-  static_cast<FullPadStandIn&>(*pad->GetActiveView()).size = {1001, 456};
-  frame.RefreshLanguage();
-  settle();
+  openOn({1366, 740});
+  sizePad({1001, 456});
   QStringList whole = inSight();
   whole.sort();
   EXPECT_EQ(whole, QStringList({"InstBal", "OrdBkHK", "OrdInputHK", "RTQVw"}));
 }
 
 TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack) {
-  haveAccounts("M");
-  frame.resize(1920, 1050);
-  settle();
-  reopen(";Y");
+  openOn({1920, 1050}, ";Y");
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
   CChildFrame* beside = app.OpenWindow(WindowKind::OrderBookHKG);
   CChildFrame* below = app.OpenWindow(WindowKind::InstrumentBalanceView);
@@ -191,10 +186,7 @@ TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack
 }
 
 TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnlarged) {
-  haveAccounts("M");
-  frame.resize(1366, 740);
-  settle();
-  reopen();
+  openOn({1366, 740});
   const auto places = [&] {
     std::map<WindowKind, QRect> all;
     for (const platform::MdiFrame* child : frame.desktop().frames())
@@ -218,10 +210,7 @@ TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnla
 }
 
 TEST_F(LayoutOpening, ASavedLayoutComesBackWithItsLargePadAndWithTheRoomForASmallOne) {
-  haveAccounts("M");
-  frame.resize(1920, 1050);
-  settle();
-  reopen(";Y");
+  openOn({1920, 1050}, ";Y");
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
   CChildFrame* below = app.OpenWindow(WindowKind::OrderBookHKG);
   pad->setPlace({QPoint(0, 0), pad->place().size()});
@@ -282,10 +271,7 @@ TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
 }
 
 TEST_F(LayoutOpening, APadStaysWholeInALowMainWindowAndComesBackToItsSizeAndPlace) {
-  haveAccounts("M");
-  frame.resize(1366, 800);
-  settle();
-  reopen(";Y");
+  openOn({1366, 800}, ";Y");
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
   CProcessorView& form = *pad->GetActiveView();
   form.SetZoomType(2);
@@ -304,10 +290,7 @@ TEST_F(LayoutOpening, APadStaysWholeInALowMainWindowAndComesBackToItsSizeAndPlac
 }
 
 TEST_F(LayoutOpening, WindowsWithoutASavedPlaceCoverNothingWhileThereIsRoom) {
-  haveAccounts("M");
-  frame.resize(1920, 1050);
-  settle();
-  reopen("HV_W_OrdInputHK,HV_W_OrdBkHK;Y");
+  openOn({1920, 1050}, "HV_W_OrdInputHK,HV_W_OrdBkHK;Y");
   EXPECT_EQ(inSight().size(), 2);
   for (const WindowKind kind : {WindowKind::OrderInputHKG, WindowKind::ClockView, WindowKind::InstrumentBalanceView})
     app.OpenWindow(kind);

@@ -3,6 +3,7 @@
 #include <QHeaderView>
 
 #include "controls/grid/GridTraits.h"
+#include "resources/Text.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ void LabelValueGrid::makeColumns(int valueColumns) {
 }
 
 // No figure would pass for none to show.
-QString LabelValueGrid::unknown() const { return emptinessReason().isEmpty() ? QString() : QStringLiteral("N/A"); }
+QString LabelValueGrid::unknown() const { return emptinessReason().isEmpty() ? QString() : textOf(Text::NotAvailable); }
 
 void LabelValueGrid::setRows(std::vector<LabelValueRow> rows) {
   int valueColumns = 1;

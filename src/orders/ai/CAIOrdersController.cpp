@@ -113,7 +113,6 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
 
 // What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (reply.requestText) unanswered_.removeOne(*reply.requestText);
   if (isRefusedMoney(reply)) refuse(refusalReason(reply.element));
 }
 
@@ -201,6 +200,5 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   command.change(changed);
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
   const QString request = command.request(changed);
-  if (!changes_.isWaiting()) unanswered_.clear();
-  if (!unanswered_.contains(request) && changes_.send(request)) unanswered_ << request;
+  if (!changes_.isWaitingFor(request)) changes_.send(request);  // "Re-do" would place as many orders
 }

@@ -48,5 +48,4 @@ class CAIOrdersController : public CProcessorView {
   bool isRebuilding_ = false;
   platform::Timer lock_;  // runs for a moment after each command
   MoneyRequests changes_{*this, MoneySubject::OrderChange};
-  QStringList unanswered_;  // are not sent again meanwhile: "Re-do" would place as many orders
 };

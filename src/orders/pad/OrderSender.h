@@ -10,8 +10,8 @@ class OrderSender : public PadPart {
  public:
   explicit OrderSender(COrderTicketView& pad);
 
-  // True when it has left. A busy pad places nothing, and none the same order while its answer is awaited. An order that
-  // the user will confirm waits a moment for what the server is asked about its code.
+  // True when it has left. A busy pad places nothing, and none the same order while its answer is awaited. An order
+  // that the user will confirm waits a moment for what the server is asked about its code.
   bool place(const OrderDraft& order);
   // The second order of a double click, which does not wait for the answer to the first.
   void placeAgain(const OrderDraft& order);

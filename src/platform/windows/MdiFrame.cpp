@@ -198,7 +198,7 @@ void MdiFrame::giveFocus() {
   (last ? last : this)->setFocus(Qt::OtherFocusReason);
 }
 
-// A view hands the keyboard on to its main control. Qt would have the Tab key jump there, past all that comes before it.
+// A view hands the keyboard on to its main control. Qt would have the Tab key jump there, past all that comes before.
 bool MdiFrame::focusNextPrevChild(bool next) {
   if (isSwitchingOff(*window())) return true;
   QWidget* const from = focusWidget() ? focusWidget() : this;

@@ -37,7 +37,7 @@ void CloseSequence::OnClose() {
   state_ = State::Asking;
   using Logout = SessionControl::Logout;
   const Logout answer = frame_.desktop().agreesToCloseAll() ? theApp().session().askToLogOut() : Logout::Cancel;
-  const bool isMeant = answer != Logout::Cancel && mayLeaveAnswers();
+  const bool isMeant = state_ != State::Ending && answer != Logout::Cancel && mayLeaveAnswers();
   if (state_ == State::Ending) return;  // the session was ended while a question stood
   state_ = State::Open;
   if (isMeant) end(answer == Logout::SaveLayout);

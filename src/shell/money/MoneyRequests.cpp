@@ -16,7 +16,8 @@ namespace {
 QString accountLeftBehind(const XmlNode& request) {
   const QString id = request.attr("AccountID");
   const auto isIt = [&id](const CEAccount& account) { return account.AccountID == id; };
-  return id.isEmpty() || std::ranges::any_of(theApp().GetEAccountList(), isIt) ? QString() : textOf(Text::AccountId) + u' ' + id;
+  const bool isInUse = std::ranges::any_of(theApp().GetEAccountList(), isIt);
+  return id.isEmpty() || isInUse ? QString() : textOf(Text::AccountId) + u' ' + id;
 }
 
 // For those who no longer see what they have asked for.
@@ -66,6 +67,10 @@ void MoneyRequests::tellSuccess(const CApiReplyData& reply) {
 
 bool MoneyRequests::isAnsweredBy(const CApiReplyData& reply) const {
   return reply.requester.lock() == theApp().mainFrame().moneyWatch().weak().lock();
+}
+
+bool MoneyRequests::isWaitingFor(const QString& request) const {
+  return isWaiting() && theApp().mainFrame().moneyWatch().isWaitingFor(request, *this);
 }
 
 QString MoneyRequests::doubt() const { return sentence(subject_, doubt_); }

@@ -5,8 +5,8 @@
 //   orders_.onChange = [this] { button_->setEnabled(!orders_.isWaiting()); };
 //
 // The user learns what is known: that nothing was sent when the link is down; and once, that the request may have been
-// carried out, when the link breaks first, ten seconds pass without an answer, or it can't be read. What the answer says
-// is the window's to tell, and told for it when it has closed. Nothing is ever sent again by itself.
+// carried out, when the link breaks first, ten seconds pass without an answer, or it can't be read. What the answer
+// says is the window's to tell, and told for it when it has closed. Nothing is ever sent again by itself.
 #pragma once
 
 #include <QStringList>
@@ -37,6 +37,8 @@ class MoneyRequests {
 
   // Until all is answered, overdue, or lost with the link.
   bool isWaiting() const { return waiting_ > 0; }
+  // For this one: sent again, it would be carried out as often.
+  bool isWaitingFor(const QString& request) const;
   // Whether a reply that the owner hears answers a request that moves money, and not something else that it has asked.
   bool isAnsweredBy(const CApiReplyData& reply) const;
   // What the user must know about a request whose fate is not known; empty when there is none.

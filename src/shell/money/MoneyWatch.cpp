@@ -29,6 +29,7 @@ bool MoneyWatch::send(MoneyRequests& sender, const QString& request) {
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
   requests_.push_back({.tag = lastTag_,
+                       .text = request,
                        .sender = sender.self_,
                        .subject = sender.subject_,
                        .due = now + kPatience,
@@ -54,8 +55,9 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   MoneyRequests* sender = request->livingSender();
   if (!sender) {
     if (answer == MoneyAnswer::Refused) return MoneyRequests::tellRefusal(reply);
+    const auto afterwards = request->afterwards;  // others may be sent meanwhile
     MoneyRequests::tellSuccess(reply);
-    return request->afterwards ? request->afterwards(reply) : void();
+    return afterwards ? afterwards(reply) : void();
   }
 
   if (wasWaiting) --sender->waiting_;
@@ -68,6 +70,12 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
 
 bool MoneyWatch::isWaiting() const {
   return std::ranges::find(requests_, Request::Waiting, &Request::state) != requests_.end();
+}
+
+bool MoneyWatch::isWaitingFor(const QString& text, const MoneyRequests& sender) const {
+  return std::ranges::any_of(requests_, [&](const Request& request) {
+    return request.state == Request::Waiting && request.text == text && request.livingSender() == &sender;
+  });
 }
 
 QStringList MoneyWatch::doubts() const {

@@ -18,6 +18,7 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
   bool send(MoneyRequests& sender, const QString& request);
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
+  bool isWaitingFor(const QString& text, const MoneyRequests& sender) const;
   // What the user must know of the unanswered requests when the session ends before their answers.
   QStringList doubts() const;
 
@@ -36,6 +37,7 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
   using Doubt = MoneyRequests::Doubt;
   struct Request {
     qintptr tag;
+    QString text;
     std::weak_ptr<MoneyRequests*> sender;
     MoneySubject subject;
     std::chrono::milliseconds due;

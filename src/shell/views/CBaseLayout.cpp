@@ -51,8 +51,8 @@ void CBaseLayout::RestoreColumns() {
     grid->restoreColumnLayout(setting->SettingValue);
 }
 
-// Where it was put, not where it has given way to others: with the layout they come back, and so does the room when they
-// shrink. The size of a form tells which of its parts are shown.
+// Where it was put, not where it has given way to others: with the layout they come back, and so does the room when
+// they shrink. The size of a form tells which of its parts are shown.
 CBaseLayout::Setting CBaseLayout::GetLayoutEntry(const platform::MdiFrame& frame) const {
   const QRect home = frame.home(), place = frame.isSizable() ? home : QRect(home.topLeft(), frame.place().size());
   return {instanceKey(), LayoutEntry{place, chosenZoom_, GetLayoutFields()}.text()};
