@@ -166,6 +166,10 @@ TEST_F(MarketNewsJourney, HolidaysAreToldBesideTheOrderThatIsBeingTyped) {
     const auto& code = *theApp().mainFrame().findChild<CSymbolEdit*>();
     EXPECT_TRUE(Script::waits([&] { return code.text() == u"00700"; })) << code.text().toStdString();
     EXPECT_TRUE(holidays->isVisible());
+    const QString before = holidays->windowTitle();
+    program.choose(Command::SimplifiedChinese);
+    EXPECT_TRUE(Script::waits([&] { return holidays->windowTitle() == program.text(Text::MarketEventsTitle); }));
+    EXPECT_NE(holidays->windowTitle(), before);
     program.press(*holidays, Text::OkButton);
     EXPECT_TRUE(isAsked("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY"));
   });

@@ -23,6 +23,7 @@
 #include "shell/frame/ServiceConsent.h"
 #include "shell/frame/StatusActions.h"
 #include "shell/money/MoneyWatch.h"
+#include "shell/views/CApiDialogView.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
@@ -109,6 +110,8 @@ void CMainFrame::RefreshLanguage() {
   BuildMenu();
   m_desktop->setUpdatesEnabled(false);  // painted once, when the last window has its new texts
   broadcastToChildren(*m_desktop, WM_APP_LANGUAGE_CHANGED);
+  for (const auto* dialog : findChildren<CApiDialogView*>())
+    platform::post(dialog->targetId(), WM_APP_LANGUAGE_CHANGED);
   platform::post(targetId(), LanguageShown);
   theApp().layout().places().refitSoon();
 }

@@ -15,5 +15,6 @@ class CApiDialogView : public ProgramDialog, public CBaseLayout, public platform
  protected:
   FormTexts texts;
 
-  qintptr onMessage(platform::Message&) override { return 0; }
+  // One that stands beside the main window hears of a new language.
+  qintptr onMessage(platform::Message& message) override;
 };
