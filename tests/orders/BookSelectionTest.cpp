@@ -6,7 +6,7 @@
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
 #include "platform/UsersTurn.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 using namespace std::chrono_literals;
 
@@ -121,7 +121,7 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   queue(7);
   EXPECT_NE(grid->selectedRecord(), &order(7)) << "it came from another device";
 
-  MoneyRequests pad(app.mainFrame(), MoneySubject::NewOrder);
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   arrive(4, 201);
   queue(4);

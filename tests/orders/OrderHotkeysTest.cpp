@@ -47,8 +47,8 @@ TEST_F(OrderHotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
 TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProgram) {
   struct : CApiProcessor {
   } pad;
-  MoneyRequests orders(pad, MoneySubject::NewOrder), sales(pad, MoneySubject::AutomaticOrder);
-  const auto place = [&](MoneyRequests& by, const char* answer) {
+  WatchedRequests orders(pad, RequestSubject::NewOrder), sales(pad, RequestSubject::AutomaticOrder);
+  const auto place = [&](WatchedRequests& by, const char* answer) {
     gate.answers["ORDERS_CREATE"] = answer;
     by.send(QStringLiteral("<ORDERS_CREATE />"));
   };

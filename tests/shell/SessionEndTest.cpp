@@ -5,15 +5,15 @@
 
 #include <csignal>
 
+#include "resources/Text.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/SystemEnd.h"
-#include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/IdleTimer.h"
 #include "shell/frame/ScreenLock.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "tests/support/AlertWatch.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/FakeSession.h"
@@ -91,7 +91,7 @@ TEST_F(SessionEnd, WhoLeavesBeforeAnOrderIsAnsweredIsAskedAgain) {
   AlertWatch alerts;
   alerts.confirms = false;
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
-  MoneyRequests orders(app.mainFrame(), MoneySubject::NewOrder);
+  WatchedRequests orders(app.mainFrame(), RequestSubject::NewOrder);
   ASSERT_TRUE(orders.send(QStringLiteral("<ORDERS_CREATE Qty='100' />")));
   app.mainFrame().close();
   settle();
@@ -117,11 +117,10 @@ TEST_F(SessionEnd, AsksNothingWhenTheSessionIsOverAnyway) {
 
 TEST_F(SessionEnd, AForcedLogOffTellsOfWhatHadNoAnswerYet) {
   AlertWatch alerts;
-  MoneyRequests payments(app.mainFrame(), MoneySubject::Cash);
+  WatchedRequests payments(app.mainFrame(), RequestSubject::Cash);
   ASSERT_TRUE(payments.send(QStringLiteral("<CASHVOUCHER_INSERT />")));
   push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
-  EXPECT_EQ(alerts.take(),
-            QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + app.GetText(Text::CashInDoubt)));
+  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + app.GetText(Text::CashInDoubt)));
 }
 
 TEST_F(SessionEnd, AForcedLogOffWinsOverTheQuestion) {

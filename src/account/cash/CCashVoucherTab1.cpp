@@ -14,7 +14,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 
 namespace {
 
@@ -130,7 +130,7 @@ void CCashVoucherTab1::OnBnClickedCancel() {
 // The list tells what has become of the voucher, whatever the answer is.
 void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
   RequestList();
-  if (!isRefusedMoney(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
+  if (!wasRefused(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
   CAlertDlg alert;
   alert.SetTitle(Text::CashVoucherTitle);
   alert.SetText(Text::CancelVoucherFailure);

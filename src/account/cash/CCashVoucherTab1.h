@@ -5,7 +5,7 @@
 #include "controls/grid/RecordGrid.h"
 #include "model/Zone.h"
 #include "model/records/BalanceRecords.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/ErrorLine.h"
 #include "shell/views/ServerQuestion.h"
 #include "shell/views/TabFrame.h"
@@ -42,7 +42,7 @@ class CCashVoucherTab1 : public TabPage {
   QPushButton* cancel_;
   ServerQuestion question_;
   MoneyMoves moves_;
-  MoneyRequests cancels_{*this, MoneySubject::Cash};
+  WatchedRequests cancels_{*this, RequestSubject::Cash};
 };
 
 class CCashVoucherTab1Global : public CCashVoucherTab1 {

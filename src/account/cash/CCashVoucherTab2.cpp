@@ -92,7 +92,7 @@ void CCashVoucherTab2::submit() {
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (!isRefusedMoney(reply)) return succeed(reply);
+  if (!wasRefused(reply)) return succeed(reply);
   isRefused_ = isUnchanged();
   showState();
   tellFailure(Text::DepositFailed, reply);

@@ -145,7 +145,7 @@ void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
-  if (isRefusedMoney(reply)) return tellFailure(Text::WithdrawalFailed, reply);
+  if (wasRefused(reply)) return tellFailure(Text::WithdrawalFailed, reply);
   succeed(reply);
   RequestMaxWithdraw();  // a withdrawal that waits lowers it, though no money has moved yet
 }

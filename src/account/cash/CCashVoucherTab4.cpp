@@ -73,7 +73,7 @@ void CCashVoucherTab4::submit() {
 
 void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (isRefusedMoney(reply)) return tellFailure(Text::DepositFailed, reply);
+  if (wasRefused(reply)) return tellFailure(Text::DepositFailed, reply);
   succeed(reply);
   openPaymentPage(reply);
 }

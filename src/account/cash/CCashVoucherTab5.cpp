@@ -118,7 +118,7 @@ void CCashVoucherTab5::requestAccounts() {
 }
 
 void CCashVoucherTab5::OnTabPageActive(bool shown) {
-  if (!shown) return quote_.forget();  // the form begins anew
+  if (!shown) return quote_.forget();        // the form begins anew
   if (accounts_.empty()) requestAccounts();  // the link may have been down
   OnBnClickedClear();
   checkCurrencies(source_);
@@ -194,7 +194,7 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
 
 void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
   if (isRefusal(reply)) return tellFailure(Text::TransferFailed, reply);
-  if (isRefusedMoney(reply)) return inform(reply, Text::TransferRejected, look::Icon::Failure);
-  const bool isDone = readMoneyAnswer(reply) == MoneyAnswer::Done;
+  if (wasRefused(reply)) return inform(reply, Text::TransferRejected, look::Icon::Failure);
+  const bool isDone = outcomeOf(reply) == RequestOutcome::Done;
   succeed(reply, isDone ? look::Icon::Success : look::Icon::Information);
 }

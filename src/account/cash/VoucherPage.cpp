@@ -165,7 +165,7 @@ bool VoucherPage::isOpen() const { return GetParentFrame() && !GetParentFrame()-
 
 bool VoucherPage::sendMoney(const QString& request) {
   if (isOpen() && account_->isLinked()) return money_.send(request);
-  MoneyRequests::tellNothingWasSent();
+  WatchedRequests::tellNothingWasSent();
   return false;
 }
 
@@ -200,17 +200,15 @@ void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) 
 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   const bool isDone = isUnchanged();
-  inform(reply, moneySuccessText(reply), icon);
+  inform(reply, successText(reply), icon);
   if (isDone) OnBnClickedClear();
 }
 
 QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence) {
-  return reply.requestText ? moneyRequestText(*reply.requestText) + u'\n' + sentence.trimmed() : sentence.trimmed();
+  return reply.requestText ? requestInWords(*reply.requestText) + u'\n' + sentence.trimmed() : sentence.trimmed();
 }
 
-bool VoucherPage::isUnchanged() const {
-  return platform::isUserActing() || platform::mayRefill(*this);
-}
+bool VoucherPage::isUnchanged() const { return platform::isUserActing() || platform::mayRefill(*this); }
 
 bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(window()->focusWidget()) && isUnchanged(); }
 

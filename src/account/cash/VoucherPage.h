@@ -10,8 +10,8 @@
 #include "model/records/ReferenceRecords.h"
 #include "model/schema/EntitySchema.h"
 #include "shell/dialogs/CInformationDlg.h"
-#include "shell/money/MoneyAnswer.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/RequestOutcome.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/TabFrame.h"
 
 class AmountDisplay;
@@ -78,7 +78,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
   const Zone zone_;
   const CAccountType* const account_;  // null: the user has none in this zone, and nothing is sent
-  MoneyRequests money_{*this, MoneySubject::Cash};
+  WatchedRequests money_{*this, RequestSubject::Cash};
   CFloatEdit* const amount_;
   QPushButton* const clear_;
   bool enterPressesButtons_ = true;  // else it moves on, as in a field

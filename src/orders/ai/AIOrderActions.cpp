@@ -4,7 +4,7 @@
 #include "model/requests/OrderCreation.h"
 #include "orders/ai/AIOrderRequests.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ void AIOrderActions::FireAIOrder(const AIOrderRecord& order, int actionedBy) {
 
 // The AI order reads "Completed" in any case, so the user must hear when its order was not placed.
 void AIOrderActions::OnApiReply(const CApiReplyData& reply) {
-  if (isRefusedMoney(reply)) MoneyRequests::tellRefusal(reply);
+  if (wasRefused(reply)) WatchedRequests::tellRefusal(reply);
 }
 
 void AIOrderActions::OnApiPush(const CApiReplyData& push) {

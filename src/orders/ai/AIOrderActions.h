@@ -8,7 +8,7 @@
 
 #include "net/CApiProcessor.h"
 #include "shell/app/Feature.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 class AIOrderRecord;
 
@@ -30,7 +30,7 @@ class AIOrderActions : public Feature, public CApiProcessor {
   void followFills(const QString& orderNo);
   void OnAIActionOrderFilled(int aiRefNo, double quantity);
 
-  MoneyRequests orders_{*this, MoneySubject::AutomaticOrder};
+  WatchedRequests orders_{*this, RequestSubject::AutomaticOrder};
   std::map<QString, QStringList> unseenFills_;  // their numbers, by order: a fill may come before its order
   QSet<QStringList> followedFills_;             // order and number: a fill may come twice
 };

@@ -17,7 +17,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/MissingData.h"
 #include "shell/dialogs/MessageText.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/FlowLayout.h"
 
 namespace {
@@ -113,7 +113,7 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
 
 // What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (isRefusedMoney(reply)) refuse(refusalReason(reply.element));
+  if (wasRefused(reply)) refuse(refusalReason(reply.element));
 }
 
 void CAIOrdersController::refuse(const QString& reason) {

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "platform/Clock.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CProcessorView.h"
 
 class AIOrderRecord;
@@ -47,5 +47,5 @@ class CAIOrdersController : public CProcessorView {
   std::array<int, 4> remembered_{};  // the order that was selected last, by tab
   bool isRebuilding_ = false;
   platform::Timer lock_;  // runs for a moment after each command
-  MoneyRequests changes_{*this, MoneySubject::OrderChange};
+  WatchedRequests changes_{*this, RequestSubject::OrderChange};
 };

@@ -16,7 +16,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -201,7 +201,7 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
   if (reply.element.is("ANSWER")) return fields_.notice->setText(textOf(Text::AIOrderEntered));
   const bool isInForm = platform::mayRefill(*this);  // else the user has begun the next one
-  if (isRefusedMoney(reply)) {
+  if (wasRefused(reply)) {
     if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
     return tellRefusal(reply.element);
   }
@@ -225,7 +225,7 @@ void CAIOrdersInput::OnConfirm() {
   AIOrderRecord order = fields_.read();
   if (const auto fault = findAIOrderFault(order)) return refuse(*fault);
   const CAccountType* account = Zone::HongKong.tradingAccount();
-  if (!account) return MoneyRequests::tellNothingWasSent();
+  if (!account) return WatchedRequests::tellNothingWasSent();
   order.AccountID = account->AccountID;
   order.AccountType = account->AccountType;
   inserts_.send(BuildAIOrdersInsert(order));

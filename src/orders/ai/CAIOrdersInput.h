@@ -5,7 +5,7 @@
 #include "orders/ai/AIOrderFields.h"
 #include "orders/ticket/AwaitedAnswer.h"
 #include "platform/windows/KeyTaker.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/CWindowPool.h"
 
@@ -67,5 +67,5 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   AIOrderFields fields_;
   Choice trigger_{fields_.trigger}, action_{fields_.action};
   double marketBid_ = 0, marketAsk_ = 0;  // of the instrument that is traded
-  MoneyRequests inserts_{*this, MoneySubject::NewOrder};
+  WatchedRequests inserts_{*this, RequestSubject::NewOrder};
 };

@@ -13,7 +13,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
 
@@ -120,7 +120,7 @@ void COrderBookAlert::OnNoted() {
 // The main window hears the answer: with its last order, this one closes.
 void COrderBookAlert::OnHidden() {
   if (!list_->isSelectionMeant()) return;
-  if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) MoneyRequests::tellNothingWasSent();
+  if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) WatchedRequests::tellNothingWasSent();
 }
 
 bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, kAlertZone).isEmpty(); }

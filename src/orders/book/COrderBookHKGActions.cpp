@@ -8,7 +8,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 #include "trading/OrderOpeners.h"
 
 void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
@@ -35,7 +35,7 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
   const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
   const QString orderNo = XmlNode::parse(request).attr("OrderNo");
   const bool waits = cancelsAfterAlgo_.remove(orderNo);
-  if (isRefusedMoney(reply)) return showRefusal(Text::CancelOrderTitle, reply);
+  if (wasRefused(reply)) return showRefusal(Text::CancelOrderTitle, reply);
   if (const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo); order && waits)
     sendChange(cancelRequest(*order));
 }
@@ -55,7 +55,7 @@ void COrderBookHKG::modifyToBest(bool bid) {
   if (!order || !isOpenTo(*order, &COrders::CanModify) || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
   bestPrice_ = {bestPrice_.tag + 1, order->OrderNo, bid};
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), bestPrice_.tag))
-    MoneyRequests::tellNothingWasSent();
+    WatchedRequests::tellNothingWasSent();
 }
 
 void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {

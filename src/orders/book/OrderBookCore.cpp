@@ -19,7 +19,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/money/MoneyWatch.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FlowLayout.h"
 #include "shell/views/TabOrder.h"
@@ -241,7 +241,7 @@ void OrderBookCore::chooseNewOrder() {
   if (isAncestorOf(QApplication::focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
-    if (!theApp().mainFrame().moneyWatch().mayHavePlaced(order->OrderNo)) return;
+    if (!theApp().mainFrame().requestWatch().mayHavePlaced(order->OrderNo)) return;
     if (const int row = grid_->rowOf(*order); row >= 0) return grid_->choose(row);
     if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
     return;

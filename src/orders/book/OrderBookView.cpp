@@ -16,7 +16,7 @@
 #include "shell/app/MissingData.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -111,7 +111,7 @@ void OrderBookView::requestOrders() {
 }
 
 void OrderBookView::OnApiReply(const CApiReplyData& reply) {
-  if (!isRefusedMoney(reply) || theApp().m_bSilentPadErrors) return;
+  if (!wasRefused(reply) || theApp().m_bSilentPadErrors) return;
   showRefusal(reply.API == u"ORDERS_REQUEST_CANCEL"   ? Text::CancelOrderTitle
               : reply.API == u"ORDERS_REQUEST_MODIFY" ? Text::ModifyOrderTitle
                                                       : Text::OrderBookTitle,
@@ -136,7 +136,7 @@ void OrderBookView::HideOrders() {
   std::vector<COrders*> orders = selectedOrders();
   if (std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); }))
     tellOfParts();
-  if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) MoneyRequests::tellNothingWasSent();
+  if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) WatchedRequests::tellNothingWasSent();
 }
 
 void OrderBookView::OnNoted() {
@@ -171,7 +171,7 @@ void OrderBookView::CancelOrders() {
       (currentOptions().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelSelected)))
     return;
   keepPossible(orders, &COrders::CanCancel);
-  if (!orders.empty() && !theApp().isConnected()) return MoneyRequests::tellNothingWasSent();  // once for all of them
+  if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them
   for (const COrders* order : cancelledBy(orders)) sendChange(cancelRequest(*order));
 }
 

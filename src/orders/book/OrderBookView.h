@@ -7,7 +7,7 @@
 #include "orders/book/ActionLock.h"
 #include "orders/book/OrderBookCore.h"
 #include "orders/change/Dialogs.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 class OrderBookView : public OrderBookCore {
   Q_OBJECT
@@ -58,5 +58,5 @@ class OrderBookView : public OrderBookCore {
 
   ActionLock lock_;
   std::pair<QString, double> lastStep_;  // an order's number, and the price that it was sent to
-  MoneyRequests changes_{*this, MoneySubject::OrderChange};
+  WatchedRequests changes_{*this, RequestSubject::OrderChange};
 };

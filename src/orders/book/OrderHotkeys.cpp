@@ -8,7 +8,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/money/MoneyWatch.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -29,7 +29,7 @@ std::vector<COrders*> ordersThat(bool COrders::*may) {
 // Once the user has placed an order from this program, their last one is theirs: what another device or an automatic
 // sale has placed a moment ago has a higher number.
 COrders* lastOrder(bool COrders::*may) {
-  const QSet<QString> placed = theApp().mainFrame().moneyWatch().placedOrders();
+  const QSet<QString> placed = theApp().mainFrame().requestWatch().placedOrders();
   const auto isForeign = [&](const COrders* order) {
     return !placed.contains(order->OrderNo) && !placed.contains(order->ROrderNo);
   };
@@ -60,7 +60,7 @@ const OptionValues& options() { return theApp().m_mainStorage.options.current();
 
 }  // namespace
 
-OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), MoneySubject::OrderChange) {
+OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), RequestSubject::OrderChange) {
   Hotkeys& keys = app.m_hotkeys;
   keys.add("MODIFYLASTORDERPRICE", [this] { modifyLast(OrderChange::Price); });
   keys.add("MODIFYLASTORDERQTY", [this] { modifyLast(OrderChange::Quantity); });

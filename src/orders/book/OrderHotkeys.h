@@ -4,7 +4,7 @@
 
 #include "orders/change/Dialogs.h"
 #include "shell/app/Feature.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 class CHalvexClientApp;
 
@@ -20,5 +20,5 @@ class OrderHotkeys : public Feature {
   void cancelMany(Which which);
   void cancel(COrders* order);
 
-  MoneyRequests changes_;  // the main window hears what the server says to them
+  WatchedRequests changes_;  // the main window hears what the server says to them
 };

@@ -18,7 +18,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/FormZoom.h"
 
 using namespace std::chrono_literals;
@@ -225,7 +225,7 @@ void OrderDialog::send(const QStringList& requests) {
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   if (!changes_.isAnsweredBy(reply)) return;
   const bool isLast = !changes_.isWaiting() && changes_.doubt().isEmpty();
-  if (isRefusedMoney(reply)) {
+  if (wasRefused(reply)) {
     isRefused_ = true;
     showState();
     focusAfterRefusal();

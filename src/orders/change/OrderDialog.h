@@ -12,7 +12,7 @@
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "resources/Text.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CApiDialogView.h"
 
 class COrders;
@@ -100,7 +100,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   SizeButtons* sizes_ = nullptr;
   std::array<int, 3> widths_{};
 
-  MoneyRequests changes_{*this, MoneySubject::OrderChange};
+  WatchedRequests changes_{*this, RequestSubject::OrderChange};
   bool isRefused_ = false;
   bool isSingleTry_ = false;
   const std::array<double, 5> firstTerms_;  // prices and quantity of the order when the dialog opened

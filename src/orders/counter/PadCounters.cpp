@@ -9,7 +9,7 @@
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ OrderDraft draftOf(const CounterOrder& order) {
 // Orders whose answers are all taken in the same way.
 class OrderLane : private CApiProcessor {
  public:
-  OrderLane(MoneySubject subject, std::function<void(const XmlNode&)> onAnswer)
+  OrderLane(RequestSubject subject, std::function<void(const XmlNode&)> onAnswer)
       : onAnswer_(std::move(onAnswer)), requests_(*this, subject) {
     requests_.onChange = [this] { tellChange(); };
   }
@@ -65,7 +65,7 @@ class OrderLane : private CApiProcessor {
   }
 
   const std::function<void(const XmlNode&)> onAnswer_;
-  MoneyRequests requests_;
+  WatchedRequests requests_;
   SentOrders sent_{requests_};
 };
 
@@ -110,14 +110,14 @@ class PadCounter : public OrderCounter {
 
   CProcessorView& window_;
   OrderCreator creator_;
-  OrderLane byHand_{MoneySubject::NewOrder, [this](const XmlNode& answer) { tellAnswer(answer); }};
-  OrderLane automatic_{MoneySubject::AutomaticOrder, [this](const XmlNode& answer) { noteAnswer(answer); }};
+  OrderLane byHand_{RequestSubject::NewOrder, [this](const XmlNode& answer) { tellAnswer(answer); }};
+  OrderLane automatic_{RequestSubject::AutomaticOrder, [this](const XmlNode& answer) { noteAnswer(answer); }};
 };
 
 // From a lost link until everything has been loaded again, accounts and ticks are not known.
 bool PadCounter::canSend(const CounterOrder& order) {
   if (theApp().isConnected() && theApp().m_mainStorage.AllLoaded) return true;
-  if (!order.isAutomatic) MoneyRequests::tellNothingWasSent();
+  if (!order.isAutomatic) WatchedRequests::tellNothingWasSent();
   return false;
 }
 

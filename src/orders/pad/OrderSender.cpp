@@ -10,7 +10,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/ServiceConsent.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ class PadQuestions : public OrderQuestions {
 
 }  // namespace
 
-OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, MoneySubject::NewOrder) {
+OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, RequestSubject::NewOrder) {
   orders_.onChange = [this] {
     showBusy();
     pad_.sides().showCaptions();
@@ -81,7 +81,7 @@ void OrderSender::placeAwaited() {
   if (!awaited_) return;
   const Awaited asked = *std::exchange(awaited_, {});
   patience_.stop();
-  if (!theApp().isConnected()) return MoneyRequests::tellNothingWasSent();
+  if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
   const OrderDraft order = pad_.draft(asked.side);
   const bool hasGoneOn = asked.press != platform::Application::presses();
   if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
@@ -98,7 +98,7 @@ bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   // up.
   const auto isStale = [&order] { return order.symbol ? !order.symbol->isLinked() : !theApp().isConnected(); };
   if (isStale()) {
-    MoneyRequests::tellNothingWasSent();
+    WatchedRequests::tellNothingWasSent();
     return false;
   }
 
@@ -109,7 +109,7 @@ bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   const OrderTrader who = OrderTrader::current(COrderInputView::trader());
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
-  if (request && isStale()) MoneyRequests::tellNothingWasSent();
+  if (request && isStale()) WatchedRequests::tellNothingWasSent();
   sent_.forgetGivenUp();
   const bool isSent = request && !isStale() && send(*request);
   if (isSent) sent_.add({*request, *record, standsInPad});
@@ -162,8 +162,8 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (isTaken) return;
 
   const AnswerRules& rules = pad_.description().answers;
-  const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt,
-                                         requestToName(pad_, reply));
+  const OrderReply told =
+      tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt, requestToName(pad_, reply));
   if (!pad_.isOpen()) return;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;

@@ -4,7 +4,7 @@
 #include "orders/pad/PadPart.h"
 #include "orders/pad/SentOrders.h"
 #include "platform/Clock.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 class OrderSender : public PadPart {
  public:
@@ -35,7 +35,7 @@ class OrderSender : public PadPart {
   void refused();
   void showBusy();
 
-  MoneyRequests orders_;
+  WatchedRequests orders_;
   SentOrders sent_{orders_};
   bool isSubmitting_ = false;
   bool isAwaited_ = false;  // the pad has not been cleared since its last order left

@@ -1,7 +1,7 @@
 #include "orders/pad/SentOrders.h"
 
 #include "net/CApiReplyData.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 std::optional<SentOrder> SentOrders::take(const CApiReplyData& reply) {
   const auto isAnswered = [&](const SentOrder& one) { return reply.requestText && one.request == *reply.requestText; };

@@ -7,7 +7,7 @@
 #include "model/requests/OrderRequestRecord.h"
 #include "platform/UsersTurn.h"
 
-class MoneyRequests;
+class WatchedRequests;
 struct CApiReplyData;
 
 struct SentOrder {
@@ -20,7 +20,7 @@ struct SentOrder {
 class SentOrders {
  public:
   // The requests by which they are sent.
-  explicit SentOrders(const MoneyRequests& requests) : requests_(requests) {}
+  explicit SentOrders(const WatchedRequests& requests) : requests_(requests) {}
 
   void add(SentOrder order) { orders_.push_back(std::move(order)); }
   // The one that the reply answers, which is then no longer kept.
@@ -32,6 +32,6 @@ class SentOrders {
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
 
  private:
-  const MoneyRequests& requests_;
+  const WatchedRequests& requests_;
   std::vector<SentOrder> orders_;
 };

@@ -44,7 +44,7 @@ void PriceKeys::askFor(const MarketPriceRequestContext& key, const Pressed& pres
   if (pad_.SendRequestWithContext(request, ++lastTag_))
     pressed_[lastTag_] = pressed;
   else if (key.IsSend)
-    MoneyRequests::tellNothingWasSent();
+    WatchedRequests::tellNothingWasSent();
 }
 
 void PriceKeys::onReply(const CApiReplyData& reply) {

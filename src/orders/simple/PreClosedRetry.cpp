@@ -46,7 +46,7 @@ void PreClosedRetry::sendAgain() {
 void PreClosedRetry::linkLost() {
   const bool waits = !refused_.isEmpty();
   end();
-  if (waits) MoneyRequests::tellNothingWasSent();
+  if (waits) WatchedRequests::tellNothingWasSent();
 }
 
 bool PreClosedRetry::keepsPadOpen() {

@@ -4,7 +4,7 @@
 
 #include "model/Zone.h"
 #include "quotes/alerts/PriceAlert.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/PriceAlertWindow.h"
 
@@ -53,7 +53,7 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
   QPushButton* const delete_;
   QPushButton* const acknowledge_;
   bool isSaving_ = false;
-  MoneyRequests changes_{*this, MoneySubject::Record};
+  WatchedRequests changes_{*this, RequestSubject::Record};
 };
 
 class CTriggerPriceGlobalInput : public CTriggerPriceInput {

@@ -3,7 +3,7 @@
 
 #include "controls/grid/CGridListCtrlQuorvin.h"
 #include "quotes/alerts/PriceAlert.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CProcessorView.h"
 
 class QCheckBox;
@@ -29,7 +29,7 @@ class CTriggerPriceView : public CProcessorView {
   QCheckBox* const autoPopup_;
   CGridListCtrlQuorvin<const PriceAlert>* const list_;
   const PriceAlert* newest_ = nullptr;
-  MoneyRequests changes_{*this, MoneySubject::Record};
+  WatchedRequests changes_{*this, RequestSubject::Record};
 };
 
 class CTriggerPriceGlobalView : public CTriggerPriceView {

@@ -1,7 +1,7 @@
 // Real-time quotes of the US markets: whether the client has them and until when, and the two ways to activate them.
 #pragma once
 
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ErrorLine.h"
 #include "shell/views/ServerQuestion.h"
@@ -45,5 +45,5 @@ class CUSQuoteSubscriptionView : public CProcessorView {
   ErrorLine* const error_;
   Plan chosen_ = Plan::Free;
   ServerQuestion lastDate_;
-  MoneyRequests activation_{*this, MoneySubject::Record};
+  WatchedRequests activation_{*this, RequestSubject::Record};
 };

@@ -22,7 +22,7 @@
 #include "shell/frame/ScreenLock.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/frame/StatusActions.h"
-#include "shell/money/MoneyWatch.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CApiDialogView.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
@@ -39,7 +39,7 @@ CMainFrame::CMainFrame()
     : m_desktop(new CMdiBackground),
       m_menu(new MainMenu),
       m_statusBar(new StatusBar),
-      m_moneyWatch(std::make_unique<MoneyWatch>()),
+      m_requestWatch(std::make_unique<RequestWatch>()),
       m_timers(std::make_unique<FrameTimers>(*this)),
       m_idleTimer(std::make_unique<IdleTimer>(*this)),
       m_closeSequence(std::make_unique<CloseSequence>(*this)),
@@ -91,7 +91,7 @@ void CMainFrame::SaveLayout() { saveDesktop(*this); }
 void CMainFrame::CloseAllChildren() { m_desktop->closeAll(); }
 
 QString CMainFrame::unfinishedWork() const {
-  QStringList sentences = m_moneyWatch->doubts();
+  QStringList sentences = m_requestWatch->doubts();
   for (const platform::MdiFrame* frame : m_desktop->frames())
     if (const auto* child = dynamic_cast<const CChildFrame*>(frame))
       for (const CProcessorView* page : child->GetPages()) sentences << page->unfinishedWork();
@@ -170,7 +170,7 @@ void CMainFrame::OnApiReply(const CApiReplyData& reply) { onFrameReply(reply); }
 qintptr CMainFrame::onMessage(platform::Message& message) {
   switch (message.id) {
     case WM_APP_API_DISCONNECTED:
-      m_moneyWatch->onLinkLost();
+      m_requestWatch->onLinkLost();
       break;
     case Close:
       m_closeSequence->OnClose();

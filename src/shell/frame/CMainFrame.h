@@ -21,7 +21,7 @@ class CMdiBackground;
 class FrameTimers;
 class IdleTimer;
 class MainMenu;
-class MoneyWatch;
+class RequestWatch;
 class ScreenLock;
 
 class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget, public platform::KeyTaker {
@@ -76,7 +76,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void ArmNoticeRequests();
   void stopTimers();
 
-  MoneyWatch& moneyWatch() { return *m_moneyWatch; }
+  RequestWatch& requestWatch() { return *m_requestWatch; }
   IdleTimer& idleTimer() { return *m_idleTimer; }
   ScreenLock& screenLock() { return *m_screenLock; }
 
@@ -102,7 +102,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   CMdiBackground* m_desktop;
   MainMenu* m_menu;
   StatusBar* m_statusBar;
-  std::unique_ptr<MoneyWatch> m_moneyWatch;
+  std::unique_ptr<RequestWatch> m_requestWatch;
   std::unique_ptr<FrameTimers> m_timers;
   std::unique_ptr<IdleTimer> m_idleTimer;
   std::unique_ptr<CloseSequence> m_closeSequence;

@@ -9,7 +9,7 @@
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/LayoutCommands.h"
-#include "shell/money/MoneyWatch.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CMdiBackground.h"
 
 bool CloseSequence::isToAsk() const {
@@ -20,7 +20,7 @@ bool CloseSequence::isToAsk() const {
 
 // An order or a payment that is refused after the program has ended would be taken for done.
 bool CloseSequence::mayLeaveAnswers() const {
-  return !frame_.moneyWatch().isWaiting() || CMessageDlg::Ask(Text::ProductName, Text::LeaveUnanswered);
+  return !frame_.requestWatch().isWaiting() || CMessageDlg::Ask(Text::ProductName, Text::LeaveUnanswered);
 }
 
 void CloseSequence::OnClose() {

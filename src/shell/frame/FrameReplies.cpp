@@ -6,7 +6,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") &&
 
 // To a hotkey that cancels or releases orders
 void onOrderAnswer(const CApiReplyData& reply) {
-  if (isRefusedMoney(reply)) return CAlertDlg::ShowReply(reply.element);
+  if (wasRefused(reply)) return CAlertDlg::ShowReply(reply.element);
   const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && reply.element.attr("SettleNeg") == u"Y";
   if (isMoneyDue) CAlertDlg::Show(Text::SettlementCurrencyShort);
 }

@@ -8,7 +8,7 @@
 #include "net/CApiProcessor.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/DialogForm.h"
 
 class ServerQuestion {
@@ -37,7 +37,7 @@ class ServerQuestion {
 
   CApiProcessor& asker_;
   const Form form_;
-  MoneyRequests changes_;
+  WatchedRequests changes_;
   int doubtId_ = 0;
   QString request_;
   int seconds_ = 0;

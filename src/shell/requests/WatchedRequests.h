@@ -1,6 +1,6 @@
-// The one way to send what moves money, and to wait for its answer. A window keeps one of these:
+// The one way to send what changes something, and to wait for its answer. A window keeps one of these:
 //
-//   MoneyRequests orders_{*this, MoneySubject::NewOrder};
+//   WatchedRequests orders_{*this, RequestSubject::NewOrder};
 //   if (orders_.send(request)) …                  // the answer comes to the window's OnApiReply, however late
 //   orders_.onChange = [this] { button_->setEnabled(!orders_.isWaiting()); };
 //
@@ -19,13 +19,13 @@ struct CApiReplyData;
 
 // Decides where the user is sent to look. An automatic order is one that the program places by itself.
 // Records are the client's own: passwords, names, what they note for themselves.
-enum class MoneySubject { NewOrder, AutomaticOrder, OrderChange, Cash, Record };
+enum class RequestSubject { NewOrder, AutomaticOrder, OrderChange, Cash, Record };
 
-class MoneyRequests {
+class WatchedRequests {
  public:
-  MoneyRequests(CApiProcessor& owner, MoneySubject subject) : owner_(owner), subject_(subject) {}
-  MoneyRequests(const MoneyRequests&) = delete;
-  MoneyRequests& operator=(const MoneyRequests&) = delete;
+  WatchedRequests(CApiProcessor& owner, RequestSubject subject) : owner_(owner), subject_(subject) {}
+  WatchedRequests(const WatchedRequests&) = delete;
+  WatchedRequests& operator=(const WatchedRequests&) = delete;
 
   // False when the link is down. The user has been told then, in a dialog.
   bool send(const QString& request) { return send(QStringList(request)); }
@@ -39,7 +39,7 @@ class MoneyRequests {
   bool isWaiting() const { return waiting_ > 0; }
   // For this one: sent again, it would be carried out as often.
   bool isWaitingFor(const QString& request) const;
-  // Whether a reply that the owner hears answers a request that moves money, and not something else that it has asked.
+  // Whether a reply that the owner hears answers a request sent here, and not something else that it has asked.
   bool isAnsweredBy(const CApiReplyData& reply) const;
   // What the user must know about a request whose fate is not known; empty when there is none.
   QString doubt() const;
@@ -52,15 +52,15 @@ class MoneyRequests {
   bool showsDoubtItself = false;
 
  private:
-  friend class MoneyWatch;
+  friend class RequestWatch;
   enum class Doubt { None, Overdue, Unclear, LinkLost };
-  static QString sentence(MoneySubject subject, Doubt doubt);
+  static QString sentence(RequestSubject subject, Doubt doubt);
   void changed() const;
   void hear(CApiReplyData reply) const;
 
   CApiProcessor& owner_;
-  const MoneySubject subject_;
+  const RequestSubject subject_;
   int waiting_ = 0;
   Doubt doubt_ = Doubt::None;
-  const std::shared_ptr<MoneyRequests*> self_ = std::make_shared<MoneyRequests*>(this);
+  const std::shared_ptr<WatchedRequests*> self_ = std::make_shared<WatchedRequests*>(this);
 };

@@ -1,4 +1,4 @@
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 #include "resources/Text.h"
 #include "shell/app/AccountLogon.h"
@@ -7,8 +7,8 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/money/MoneyAnswer.h"
-#include "shell/money/MoneyWatch.h"
+#include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 
 namespace {
 
@@ -22,19 +22,19 @@ QString accountLeftBehind(const XmlNode& request) {
 
 // For those who no longer see what they have asked for.
 QString sayWithRequest(const QString& request, const QString& sentence) {
-  QStringList lines{accountLeftBehind(XmlNode::parse(request)), moneyRequestText(request), sentence};
+  QStringList lines{accountLeftBehind(XmlNode::parse(request)), requestInWords(request), sentence};
   lines.removeAll(QString());
   return lines.join(u'\n');
 }
 
 }  // namespace
 
-bool MoneyRequests::send(const QStringList& requests) {
+bool WatchedRequests::send(const QStringList& requests) {
   if (theApp().accounts().isSwitching()) {
     CAlertDlg::Show(Text::AccountsInBetween);
     return false;
   }
-  MoneyWatch& watch = theApp().mainFrame().moneyWatch();
+  RequestWatch& watch = theApp().mainFrame().requestWatch();
   const auto sent = std::ranges::count_if(requests, [&](const QString& request) { return watch.send(*this, request); });
   if (sent == 0) {
     if (!requests.isEmpty()) tellNothingWasSent();
@@ -45,12 +45,12 @@ bool MoneyRequests::send(const QStringList& requests) {
   return true;
 }
 
-void MoneyRequests::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected); }
+void WatchedRequests::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected); }
 
-void MoneyRequests::tellRefusal(const CApiReplyData& reply) {
+void WatchedRequests::tellRefusal(const CApiReplyData& reply) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   const QString text = sayWithRequest(*reply.requestText, refusalReason(reply.element));
-  const int failure = moneyFailureText(*reply.requestText);
+  const int failure = failureText(*reply.requestText);
   if (text.isEmpty()) return CAlertDlg::Show(failure);
   CAlertDlg alert;
   alert.m_nHeadingId = failure;
@@ -59,26 +59,26 @@ void MoneyRequests::tellRefusal(const CApiReplyData& reply) {
 }
 
 // Orders say so themselves, in the book.
-void MoneyRequests::tellSuccess(const CApiReplyData& reply) {
-  const int text = moneySuccessText(reply);
+void WatchedRequests::tellSuccess(const CApiReplyData& reply) {
+  const int text = successText(reply);
   if (!text || theApp().m_bForcedOff || theApp().m_bClosing) return;
   CInformationDlg::TellAside(Text::ProductName, sayWithRequest(*reply.requestText, textOf(text).trimmed()));
 }
 
-bool MoneyRequests::isAnsweredBy(const CApiReplyData& reply) const {
-  return reply.requester.lock() == theApp().mainFrame().moneyWatch().weak().lock();
+bool WatchedRequests::isAnsweredBy(const CApiReplyData& reply) const {
+  return reply.requester.lock() == theApp().mainFrame().requestWatch().weak().lock();
 }
 
-bool MoneyRequests::isWaitingFor(const QString& request) const {
-  return isWaiting() && theApp().mainFrame().moneyWatch().isWaitingFor(request, *this);
+bool WatchedRequests::isWaitingFor(const QString& request) const {
+  return isWaiting() && theApp().mainFrame().requestWatch().isWaitingFor(request, *this);
 }
 
-QString MoneyRequests::doubt() const { return sentence(subject_, doubt_); }
+QString WatchedRequests::doubt() const { return sentence(subject_, doubt_); }
 
-QString MoneyRequests::sentence(MoneySubject subject, Doubt doubt) {
+QString WatchedRequests::sentence(RequestSubject subject, Doubt doubt) {
   if (doubt == Doubt::None) return {};
-  if (subject == MoneySubject::Record) return textOf(Text::ChangeInDoubt);
-  const bool isCash = subject == MoneySubject::Cash;
+  if (subject == RequestSubject::Record) return textOf(Text::ChangeInDoubt);
+  const bool isCash = subject == RequestSubject::Cash;
   switch (doubt) {
     case Doubt::None:
     case Doubt::Overdue:
@@ -89,14 +89,14 @@ QString MoneyRequests::sentence(MoneySubject subject, Doubt doubt) {
       break;
   }
   if (isCash) return textOf(Text::CashInDoubt);
-  return textOf(subject == MoneySubject::OrderChange ? Text::OrderChangeInDoubt : Text::OrderInDoubt);
+  return textOf(subject == RequestSubject::OrderChange ? Text::OrderChangeInDoubt : Text::OrderInDoubt);
 }
 
-void MoneyRequests::changed() const {
+void WatchedRequests::changed() const {
   if (onChange) onChange();
 }
 
-void MoneyRequests::hear(CApiReplyData reply) const {
+void WatchedRequests::hear(CApiReplyData reply) const {
   reply.callerTag = 0;  // it was the watch's, and must not be mistaken for one of the owner's
   if (reply.requestText) reply.API = XmlNode::parse(*reply.requestText).name();  // not every server repeats it
   changed();

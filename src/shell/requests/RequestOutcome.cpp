@@ -1,4 +1,4 @@
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 
 #include "core/Format.h"
 #include "model/records/COrders.h"
@@ -23,8 +23,8 @@ struct AnswerCodes {
 };
 
 constexpr AnswerCodes kAnswerCodes[] = {
-    {"CASHVOUCHER_INSERT"_L1, "CASHWITH"_L1, "Status", "2"_L1, "0"_L1, Text::WithdrawalFailed,
-     Text::WithdrawalAccepted, Text::WithdrawalNextTradingDay},
+    {"CASHVOUCHER_INSERT"_L1, "CASHWITH"_L1, "Status", "2"_L1, "0"_L1, Text::WithdrawalFailed, Text::WithdrawalAccepted,
+     Text::WithdrawalNextTradingDay},
     {"CASHVOUCHER_INSERT"_L1, ""_L1, "Status", "0 2 4"_L1, ""_L1, Text::DepositFailed, Text::DepositAccepted},
     {"CASHVOUCHER_UPDATESTATUS"_L1, ""_L1, "Status", "1"_L1, ""_L1, Text::CancelVoucherFailure,
      Text::CancelVoucherSuccess},
@@ -45,11 +45,13 @@ const AnswerCodes* codesOf(const XmlNode& request) {
   return row == std::end(kAnswerCodes) ? nullptr : row;
 }
 
-MoneyAnswer readCode(const AnswerCodes& codes, const XmlNode& answer) {
-  if (!answer.is("ANSWER") || !answer.has(codes.attribute)) return MoneyAnswer::Unclear;
+RequestOutcome readCode(const AnswerCodes& codes, const XmlNode& answer) {
+  if (!answer.is("ANSWER") || !answer.has(codes.attribute)) return RequestOutcome::Unclear;
   const QString code = answer.attr(codes.attribute);
   const auto isIn = [&code](QLatin1StringView list) { return QString(list).split(u' ').contains(code); };
-  return isIn(codes.done) ? MoneyAnswer::Done : isIn(codes.pending) ? MoneyAnswer::Pending : MoneyAnswer::Refused;
+  return isIn(codes.done)      ? RequestOutcome::Done
+         : isIn(codes.pending) ? RequestOutcome::Pending
+                               : RequestOutcome::Refused;
 }
 
 const COrders* changedOrder(const XmlNode& request) {
@@ -58,32 +60,32 @@ const COrders* changedOrder(const XmlNode& request) {
 
 }  // namespace
 
-MoneyAnswer readMoneyAnswer(const CApiReplyData& reply) {
+RequestOutcome outcomeOf(const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
-  if (isRefusal(reply)) return MoneyAnswer::Refused;
+  if (isRefusal(reply)) return RequestOutcome::Refused;
   const XmlNode request = reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode();
   if (const AnswerCodes* codes = codesOf(request)) return readCode(*codes, answer);
-  if (answer.is("ANSWER")) return MoneyAnswer::Done;
-  if (!answer.is("ANSWERS")) return MoneyAnswer::Unclear;
+  if (answer.is("ANSWER")) return RequestOutcome::Done;
+  if (!answer.is("ANSWERS")) return RequestOutcome::Unclear;
   // A list is one of reasons; none is needed where an order was to get its number.
   const bool isRefused = request.is("ORDERS_CREATE") || !reasonCodes(answer).isEmpty();
-  return isRefused ? MoneyAnswer::Refused : MoneyAnswer::Done;
+  return isRefused ? RequestOutcome::Refused : RequestOutcome::Done;
 }
 
-int moneyFailureText(const QString& text) {
+int failureText(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
   if (const AnswerCodes* codes = codesOf(request)) return codes->failure;
   if (request.is("ORDERS_CREATE") || request.is("AIORDERS_INSERT")) return Text::OrderNotPlaced;
   return request.is("ORDERS_REQUEST_CANCEL") ? Text::CancelRejected : Text::ChangeRefused;
 }
 
-int moneySuccessText(const CApiReplyData& reply) {
+int successText(const CApiReplyData& reply) {
   const AnswerCodes* codes = codesOf(reply.requestText ? XmlNode::parse(*reply.requestText) : XmlNode());
   if (!codes) return 0;
-  return readMoneyAnswer(reply) == MoneyAnswer::Pending ? codes->pendingText : codes->doneText;
+  return outcomeOf(reply) == RequestOutcome::Pending ? codes->pendingText : codes->doneText;
 }
 
-QString moneyRequestText(const QString& text) {
+QString requestInWords(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
   const auto order = [](bool isBuy, const QString& symbol, double quantity) {
     return QStringList{textOf(isBuy ? Text::Buy : Text::Sell), symbol, FormatNumberTrimmed(quantity)}.join(u' ');
@@ -103,5 +105,5 @@ QString moneyRequestText(const QString& text) {
 
 QString requestToName(const CProcessorView& asker, const CApiReplyData& reply) {
   const CChildFrame* frame = asker.GetParentFrame();
-  return !reply.requestText || (frame && frame->isActive()) ? QString() : moneyRequestText(*reply.requestText);
+  return !reply.requestText || (frame && frame->isActive()) ? QString() : requestInWords(*reply.requestText);
 }

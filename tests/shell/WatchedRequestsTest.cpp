@@ -1,8 +1,8 @@
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
 #include "core/AppMessages.h"
 #include "resources/Text.h"
-#include "shell/money/MoneyWatch.h"
+#include "shell/requests/RequestWatch.h"
 #include "support/AlertWatch.h"
 #include "support/ShellFixture.h"
 
@@ -13,7 +13,7 @@ namespace {
 const QString kAnyOrder = QStringLiteral("<ORDERS_CREATE Qty=\"100\" />");
 
 struct PayingWindow : CApiProcessor {
-  explicit PayingWindow(MoneySubject subject = MoneySubject::NewOrder) : requests(*this, subject) {
+  explicit PayingWindow(RequestSubject subject = RequestSubject::NewOrder) : requests(*this, subject) {
     requests.onChange = [this] { isButtonOn = !requests.isWaiting(); };
   }
   void OnApiReply(const CApiReplyData& reply) override {
@@ -21,7 +21,7 @@ struct PayingWindow : CApiProcessor {
     lastName = reply.API;
   }
 
-  MoneyRequests requests;
+  WatchedRequests requests;
   bool isButtonOn = true;
   int answers = 0;
   QString lastName;
@@ -29,7 +29,7 @@ struct PayingWindow : CApiProcessor {
 
 const QString kTransfer = QStringLiteral("<CTRF_REQUEST_TRANSFER FromCCY='HKD' FromAmt='100.00' />");
 
-class MoneyRequestsTest : public ShellFixture {
+class WatchedRequestsTest : public ShellFixture {
  protected:
   QStringList toldAfter(std::chrono::milliseconds time) {
     clock.advance(time);
@@ -48,7 +48,7 @@ class MoneyRequestsTest : public ShellFixture {
   PayingWindow window;
 };
 
-TEST_F(MoneyRequestsTest, AnAnswerInTimeEndsTheWaitWithoutAWord) {
+TEST_F(WatchedRequestsTest, AnAnswerInTimeEndsTheWaitWithoutAWord) {
   window.SendRequest(QStringLiteral("<SYMBOL_LIST />"));
   ASSERT_TRUE(window.requests.send(kAnyOrder));
   app.m_router.OnApiReplyMessage(gate.takeAnswer());
@@ -61,15 +61,15 @@ TEST_F(MoneyRequestsTest, AnAnswerInTimeEndsTheWaitWithoutAWord) {
   EXPECT_TRUE(toldOnLosingTheLink().isEmpty());
 }
 
-TEST_F(MoneyRequestsTest, AnOrderThatComesAfterTheWaitForAnotherIsNotTakenForIt) {
-  const MoneyWatch& watch = app.mainFrame().moneyWatch();
+TEST_F(WatchedRequestsTest, AnOrderThatComesAfterTheWaitForAnotherIsNotTakenForIt) {
+  const RequestWatch& watch = app.mainFrame().requestWatch();
   ASSERT_TRUE(window.requests.send(kAnyOrder));
   EXPECT_TRUE(watch.mayHavePlaced("7"));
   toldAfter(11s);
   EXPECT_FALSE(watch.mayHavePlaced("7"));
 }
 
-TEST_F(MoneyRequestsTest, WithoutALinkTheUserIsToldOnceThatNothingWasSent) {
+TEST_F(WatchedRequestsTest, WithoutALinkTheUserIsToldOnceThatNothingWasSent) {
   gate.connected = false;
   EXPECT_FALSE(window.requests.send(QStringList{kAnyOrder, kAnyOrder}));
   EXPECT_EQ(alerts.take(), just(Text::NotConnected));
@@ -77,7 +77,7 @@ TEST_F(MoneyRequestsTest, WithoutALinkTheUserIsToldOnceThatNothingWasSent) {
   EXPECT_TRUE(toldAfter(1min).isEmpty());
 }
 
-TEST_F(MoneyRequestsTest, SilenceIsToldOnceAndALateAnswerStillArrives) {
+TEST_F(WatchedRequestsTest, SilenceIsToldOnceAndALateAnswerStillArrives) {
   window.requests.send(kAnyOrder);
   clock.advance(5ms);
   window.requests.send(kAnyOrder);
@@ -90,7 +90,7 @@ TEST_F(MoneyRequestsTest, SilenceIsToldOnceAndALateAnswerStillArrives) {
   EXPECT_TRUE(window.requests.doubt().isEmpty());
 }
 
-TEST_F(MoneyRequestsTest, EachRequestHasItsOwnTenSeconds) {
+TEST_F(WatchedRequestsTest, EachRequestHasItsOwnTenSeconds) {
   window.requests.send(kAnyOrder);
   const CApiReplyData first = gate.takeAnswer();
   clock.advance(6s);
@@ -101,17 +101,17 @@ TEST_F(MoneyRequestsTest, EachRequestHasItsOwnTenSeconds) {
   EXPECT_EQ(toldAfter(1s), just(Text::OrderOverdue));
 }
 
-TEST_F(MoneyRequestsTest, ALostLinkIsToldOnceForAllWindowsEvenThoseThatHaveClosed) {
+TEST_F(WatchedRequestsTest, ALostLinkIsToldOnceForAllWindowsEvenThoseThatHaveClosed) {
   PayingWindow other;
   window.requests.send(kAnyOrder);
   other.requests.send(kAnyOrder);
-  PayingWindow(MoneySubject::Cash).requests.send(QStringLiteral("<VOUCHER_CREATE />"));
+  PayingWindow(RequestSubject::Cash).requests.send(QStringLiteral("<VOUCHER_CREATE />"));
   EXPECT_EQ(toldOnLosingTheLink(), just(Text::OrderInDoubt) + just(Text::CashInDoubt));
   EXPECT_TRUE(window.isButtonOn);
   EXPECT_TRUE(toldAfter(1min).isEmpty());
 }
 
-TEST_F(MoneyRequestsTest, ADialogMayShowTheDoubtItself) {
+TEST_F(WatchedRequestsTest, ADialogMayShowTheDoubtItself) {
   window.requests.showsDoubtItself = true;
   window.requests.send(kAnyOrder);
   EXPECT_TRUE(toldAfter(10s).isEmpty());
@@ -121,32 +121,32 @@ TEST_F(MoneyRequestsTest, ADialogMayShowTheDoubtItself) {
 }
 
 // With what it was about. An accepted order shows in the book, and needs no word.
-TEST_F(MoneyRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
+TEST_F(WatchedRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
   const struct {
-    MoneySubject subject;
+    RequestSubject subject;
     QString request;
     QByteArray answer;
     const char* told;
   } cases[] = {
-      {MoneySubject::Cash, kTransfer, "<ANSWER Result='99'/>", "HKD 100.00"},
-      {MoneySubject::Cash, kTransfer, "<ANSWER Result='1'/>", "HKD 100.00\nSuccess! Request completed!"},
-      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHDEP' Currency='HKD' Amount='5' />",
+      {RequestSubject::Cash, kTransfer, "<ANSWER Result='99'/>", "HKD 100.00"},
+      {RequestSubject::Cash, kTransfer, "<ANSWER Result='1'/>", "HKD 100.00\nSuccess! Request completed!"},
+      {RequestSubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHDEP' Currency='HKD' Amount='5' />",
        "<ANSWER Status='3'/>", "HKD 5.00"},
-      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHWITH' Currency='HKD' Amount='-5' />",
+      {RequestSubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHWITH' Currency='HKD' Amount='-5' />",
        "<ANSWER Status='2'/>", "HKD 5.00\nRequest Cash Withdrawal Success"},
-      {MoneySubject::Cash, "<CASHVOUCHER_INSERT AccountID='H9' VoucherType='CASHDEP' Currency='HKD' Amount='5' />",
+      {RequestSubject::Cash, "<CASHVOUCHER_INSERT AccountID='H9' VoucherType='CASHDEP' Currency='HKD' Amount='5' />",
        "<ANSWER Status='0'/>", "Account ID H9\nHKD 5.00\nRequest Cash Deposit Accepted"},
-      {MoneySubject::Record, "<SSO_CHANGE_PIN />", "<ANSWER Result='1'/>", "Change password success"},
-      {MoneySubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHWITH' Currency='HKD' Amount='-5' />",
+      {RequestSubject::Record, "<SSO_CHANGE_PIN />", "<ANSWER Result='1'/>", "Change password success"},
+      {RequestSubject::Cash, "<CASHVOUCHER_INSERT VoucherType='CASHWITH' Currency='HKD' Amount='-5' />",
        "<ANSWER Status='4'/>", "HKD 5.00"},
-      {MoneySubject::Cash, "<CASHVOUCHER_UPDATESTATUS />", "<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Too late"},
-      {MoneySubject::OrderChange, "<ORDERS_REQUEST_CANCEL />", "<ERROR ErrDesc='Filled'/>", "Filled"},
-      {MoneySubject::OrderChange, "<ORDERS_REQUEST_MODIFY />", "<ANSWERS><ROW Code='X9'/></ANSWERS>",
+      {RequestSubject::Cash, "<CASHVOUCHER_UPDATESTATUS />", "<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Too late"},
+      {RequestSubject::OrderChange, "<ORDERS_REQUEST_CANCEL />", "<ERROR ErrDesc='Filled'/>", "Filled"},
+      {RequestSubject::OrderChange, "<ORDERS_REQUEST_MODIFY />", "<ANSWERS><ROW Code='X9'/></ANSWERS>",
        "X9 - Please contact Customer Service"},
-      {MoneySubject::OrderChange, "<ORDERS_HIDDENS />", "<ANSWERS/>", nullptr},
-      {MoneySubject::NewOrder, "<ORDERS_CREATE BuySell='S' Symbol='00700' Qty='600' />", "<ERRORS/>",
+      {RequestSubject::OrderChange, "<ORDERS_HIDDENS />", "<ANSWERS/>", nullptr},
+      {RequestSubject::NewOrder, "<ORDERS_CREATE BuySell='S' Symbol='00700' Qty='600' />", "<ERRORS/>",
        "Sell 00700 600\nThe server has refused this without giving a reason."},
-      {MoneySubject::NewOrder, kAnyOrder, "<ANSWER OrderNo='1'/>", nullptr},
+      {RequestSubject::NewOrder, kAnyOrder, "<ANSWER OrderNo='1'/>", nullptr},
   };
   for (const auto& c : cases) {
     gate.answers[c.request.section(u' ', 0, 0).mid(1)] = c.answer;
@@ -156,11 +156,11 @@ TEST_F(MoneyRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
   }
 }
 
-TEST_F(MoneyRequestsTest, AnAnswerThatCannotBeReadLeavesTheDoubt) {
+TEST_F(WatchedRequestsTest, AnAnswerThatCannotBeReadLeavesTheDoubt) {
   gate.answers["ORDERS_CREATE"] = "<NONSENSE/>";
   gate.answers["CTRF_REQUEST_TRANSFER"] = "<ANSWER/>";
-  for (const auto& [request, subject, sentence] : {std::tuple(kAnyOrder, MoneySubject::NewOrder, Text::OrderUnclear),
-                                                   {kTransfer, MoneySubject::Cash, Text::CashUnclear}}) {
+  for (const auto& [request, subject, sentence] : {std::tuple(kAnyOrder, RequestSubject::NewOrder, Text::OrderUnclear),
+                                                   {kTransfer, RequestSubject::Cash, Text::CashUnclear}}) {
     PayingWindow open(subject);
     open.requests.send(request);
     answerAll();
@@ -175,7 +175,7 @@ TEST_F(MoneyRequestsTest, AnAnswerThatCannotBeReadLeavesTheDoubt) {
   EXPECT_TRUE(toldAfter(1min).isEmpty());
 }
 
-TEST_F(MoneyRequestsTest, AnAnswerThatLacksItsNameIsStillKnownByWhatWasAsked) {
+TEST_F(WatchedRequestsTest, AnAnswerThatLacksItsNameIsStillKnownByWhatWasAsked) {
   gate.answers["CTRF_REQUEST_TRANSFER"] = "<ANSWER Result='2'/>";
   window.requests.send(kTransfer);
   CApiReplyData reply = gate.takeAnswer();

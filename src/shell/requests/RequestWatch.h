@@ -1,5 +1,5 @@
-// Follows every request that moves money from the moment it leaves until its answer, whoever has sent it: the user is
-// told once for all windows, and also about those that have closed. Windows reach it through MoneyRequests.
+// Follows every request that changes something from the moment it leaves until its answer, whoever has sent it: the
+// user is told once for all windows, and also about those that have closed. Windows reach it through WatchedRequests.
 #pragma once
 
 #include <QSet>
@@ -9,16 +9,16 @@
 #include "net/CApiProcessor.h"
 #include "platform/Clock.h"
 #include "platform/Messages.h"
-#include "shell/money/MoneyRequests.h"
+#include "shell/requests/WatchedRequests.h"
 
-class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
+class RequestWatch : public CApiProcessor, public platform::MessageTarget {
  public:
   static constexpr std::chrono::milliseconds kPatience{10'000};
 
-  bool send(MoneyRequests& sender, const QString& request);
+  bool send(WatchedRequests& sender, const QString& request);
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
-  bool isWaitingFor(const QString& text, const MoneyRequests& sender) const;
+  bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
   // What the user must know of the unanswered requests when the session ends before their answers.
   QStringList doubts() const;
 
@@ -34,19 +34,19 @@ class MoneyWatch : public CApiProcessor, public platform::MessageTarget {
   qintptr onMessage(platform::Message& message) override;
 
  private:
-  using Doubt = MoneyRequests::Doubt;
+  using Doubt = WatchedRequests::Doubt;
   struct Request {
     qintptr tag;
     QString text;
-    std::weak_ptr<MoneyRequests*> sender;
-    MoneySubject subject;
+    std::weak_ptr<WatchedRequests*> sender;
+    RequestSubject subject;
     std::chrono::milliseconds due;
     int presses;  // of keys and buttons until it left: with more, the user has gone on to something else
-    std::function<void(const CApiReplyData&)> afterwards;  // see MoneyRequests::afterClosing
+    std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
 
-    MoneyRequests* livingSender() const;
+    WatchedRequests* livingSender() const;
   };
 
   bool isOrderUnanswered() const;

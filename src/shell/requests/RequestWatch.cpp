@@ -1,4 +1,4 @@
-#include "shell/money/MoneyWatch.h"
+#include "shell/requests/RequestWatch.h"
 
 #include <QDebug>
 
@@ -7,24 +7,24 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
-#include "shell/money/MoneyAnswer.h"
+#include "shell/requests/RequestOutcome.h"
 
 using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kMoneyAlarm = 1;
+constexpr int kOverdueAlarm = 1;
 // Requests that left within this time of each other were one action of the user, and get one notice.
 constexpr auto kOneAction = 1s;
 
 }  // namespace
 
-MoneyRequests* MoneyWatch::Request::livingSender() const {
+WatchedRequests* RequestWatch::Request::livingSender() const {
   const auto living = sender.lock();
   return living ? *living : nullptr;
 }
 
-bool MoneyWatch::send(MoneyRequests& sender, const QString& request) {
+bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
@@ -40,23 +40,23 @@ bool MoneyWatch::send(MoneyRequests& sender, const QString& request) {
   return true;
 }
 
-void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
+void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   const auto request = std::ranges::find(requests_, reply.callerTag, &Request::tag);
   if (request == requests_.end()) return;
-  const MoneyAnswer answer = readMoneyAnswer(reply);
-  if (answer == MoneyAnswer::Unclear) {
+  const RequestOutcome answer = outcomeOf(reply);
+  if (answer == RequestOutcome::Unclear) {
     qWarning() << "An answer says neither yes nor no:" << reply.API << reply.element.name().left(40);
     return giveUp(Doubt::Unclear, [&](const Request& one) { return one.tag == reply.callerTag; });
   }
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
-  if (request->subject == MoneySubject::NewOrder && answer == MoneyAnswer::Done && !placed.isEmpty())
+  if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
     placedOrders_ << placed;
-  MoneyRequests* sender = request->livingSender();
+  WatchedRequests* sender = request->livingSender();
   if (!sender) {
-    if (answer == MoneyAnswer::Refused) return MoneyRequests::tellRefusal(reply);
+    if (answer == RequestOutcome::Refused) return WatchedRequests::tellRefusal(reply);
     const auto afterwards = request->afterwards;  // others may be sent meanwhile
-    MoneyRequests::tellSuccess(reply);
+    WatchedRequests::tellSuccess(reply);
     return afterwards ? afterwards(reply) : void();
   }
 
@@ -68,51 +68,51 @@ void MoneyWatch::OnApiReply(const CApiReplyData& reply) {
   sender->hear(reply);
 }
 
-bool MoneyWatch::isWaiting() const {
+bool RequestWatch::isWaiting() const {
   return std::ranges::find(requests_, Request::Waiting, &Request::state) != requests_.end();
 }
 
-bool MoneyWatch::isWaitingFor(const QString& text, const MoneyRequests& sender) const {
+bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& sender) const {
   return std::ranges::any_of(requests_, [&](const Request& request) {
     return request.state == Request::Waiting && request.text == text && request.livingSender() == &sender;
   });
 }
 
-QStringList MoneyWatch::doubts() const {
+QStringList RequestWatch::doubts() const {
   QStringList sentences;
   for (const Request& request : requests_)
-    if (request.state == Request::Waiting) sentences << MoneyRequests::sentence(request.subject, Doubt::LinkLost);
+    if (request.state == Request::Waiting) sentences << WatchedRequests::sentence(request.subject, Doubt::LinkLost);
   return sentences;
 }
 
-bool MoneyWatch::isOrderUnanswered() const {
+bool RequestWatch::isOrderUnanswered() const {
   return std::ranges::any_of(requests_, [](const Request& request) {
-    return request.subject == MoneySubject::NewOrder && request.state != Request::Answered;
+    return request.subject == RequestSubject::NewOrder && request.state != Request::Answered;
   });
 }
 
-QSet<QString> MoneyWatch::placedOrders() const { return isOrderUnanswered() ? QSet<QString>() : placedOrders_; }
+QSet<QString> RequestWatch::placedOrders() const { return isOrderUnanswered() ? QSet<QString>() : placedOrders_; }
 
-bool MoneyWatch::mayHavePlaced(const QString& orderNo) const {
+bool RequestWatch::mayHavePlaced(const QString& orderNo) const {
   const auto isAwaited = [](const Request& request) {
-    return request.subject == MoneySubject::NewOrder && request.state == Request::Waiting;
+    return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting;
   };
   return placedOrders_.contains(orderNo) || std::ranges::any_of(requests_, isAwaited);
 }
 
-void MoneyWatch::onLinkLost() {
+void RequestWatch::onLinkLost() {
   giveUp(Doubt::LinkLost, [](const Request&) { return true; });
 }
 
 // A message, since it leads to a dialog.
-void MoneyWatch::setAlarm() {
+void RequestWatch::setAlarm() {
   const auto next = std::ranges::find(requests_, Request::Waiting, &Request::state);
   if (next == requests_.end()) return alarm_.stop();
   alarm_.startOnce(std::max(next->due - platform::steadyNow(), 1ms),
-                   [this] { platform::post(targetId(), kMoneyAlarm); });
+                   [this] { platform::post(targetId(), kOverdueAlarm); });
 }
 
-qintptr MoneyWatch::onMessage(platform::Message&) {
+qintptr RequestWatch::onMessage(platform::Message&) {
   const auto now = platform::steadyNow();
   const auto next = std::ranges::find(requests_, Request::Waiting, &Request::state);
   if (next == requests_.end() || next->due > now)
@@ -124,17 +124,17 @@ qintptr MoneyWatch::onMessage(platform::Message&) {
   return 0;
 }
 
-void MoneyWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
+void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
   QStringList sentences, besideWork;
-  std::vector<std::weak_ptr<MoneyRequests*>> senders;
+  std::vector<std::weak_ptr<WatchedRequests*>> senders;
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
-    MoneyRequests* sender = request.livingSender();
+    WatchedRequests* sender = request.livingSender();
     if (!sender || !sender->showsDoubtItself) {
       const bool isAtWork = request.presses != platform::Application::presses();
-      const bool interrupts = request.subject == MoneySubject::Cash && isAtWork;
-      (interrupts ? besideWork : sentences) << MoneyRequests::sentence(request.subject, why);
+      const bool interrupts = request.subject == RequestSubject::Cash && isAtWork;
+      (interrupts ? besideWork : sentences) << WatchedRequests::sentence(request.subject, why);
     }
     if (!sender) continue;
     --sender->waiting_;
@@ -156,8 +156,8 @@ void MoneyWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& is
 }
 
 // An order in doubt stops the user before the next one. A payment does not: the box would swallow what they are typing.
-void MoneyWatch::tell(const QString& sentence, bool isBesideWork) {
-  qWarning() << "A request that moves money has no answer:" << sentence;
+void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
+  qWarning() << "A request that changes something has no answer:" << sentence;
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
   CAlertDlg::ShowOnce(0, sentence);
