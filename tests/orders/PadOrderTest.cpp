@@ -41,6 +41,32 @@ TEST_F(PadOrderTest, ARefusedFieldIsNamedMarkedAndKept) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+// The window comes to the front a moment after the alert has closed.
+TEST_F(PadOrderTest, WhatIsTypedAfterARefusalReplacesWhatWasRefused) {
+  const PadControls pad = filledPad(Quick);
+  qApp->removeEventFilter(&alerts);
+  const struct {
+    CFloatEdit& field;
+    const char *refused, *typed;
+  } cases[] = {{pad.quantity(), "750", "1000"}, {pad.price(), "41.27", "41.3"}};
+  for (const auto& [field, refused, typed] : cases) {
+    enter(field, refused);
+    QWidget elsewhere;
+    inNextDialog([&](QWidget& dialog) {
+      pressIn(dialog, "Confirm");
+      elsewhere.show();
+    });
+    click(pad.button("Buy"));
+    EXPECT_FALSE(field.hasFocus());
+    elsewhere.close();
+    app.mainFrame().activateWindow();
+    EXPECT_TRUE(waitFor([&] { return field.hasFocus(); }));
+    type(typed);
+    EXPECT_EQ(field.value(), QString(typed).toDouble());
+  }
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
   const struct {
     const char* answer;

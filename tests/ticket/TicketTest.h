@@ -24,7 +24,7 @@ struct FakePadDialogs : PadDialogs {
     confirmed = order;
     return ask(QStringLiteral("confirm"));
   }
-  void focus(PadField field, Mark) override { focused = field; }
+  void focus(PadField field) override { focused = field; }
   void setNumber(PadField field, double value) override {
     told << QStringLiteral("%1=%2").arg(field == PadField::Quantity ? u"quantity" : u"price").arg(value);
   }

@@ -9,6 +9,8 @@ bool hasMoved(Qt::FocusReason why) {
   return why != Qt::PopupFocusReason && why != Qt::MenuBarFocusReason && why != Qt::ActiveWindowFocusReason;
 }
 
+bool hasKeyboard(const QWidget& field) { return field.window()->focusWidget() == &field; }
+
 void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus) {
   if (!hasMoved(focus.reason())) return;
   if (edit.isReadOnly())

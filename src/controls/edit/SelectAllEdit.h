@@ -20,5 +20,9 @@ class SelectAllEdit : public QLineEdit {
 // time.
 bool hasMoved(Qt::FocusReason why);
 
+// The next character is typed there. So it is, too, while a dialog that has just closed or another program is still in
+// front, and hasFocus() says no.
+bool hasKeyboard(const QWidget& field);
+
 // What the arriving focus does in such an edit: it selects everything, or nothing where nothing can be typed.
 void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus);

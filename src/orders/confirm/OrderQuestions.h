@@ -18,7 +18,7 @@ class OrderQuestions : public PadDialogs {
   void runRiskQuiz(const QString& instrumentType) override;
   bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) override;
   // For a window with fields to override.
-  void focus(PadField, Mark) override {}
+  void focus(PadField) override {}
   void setNumber(PadField, double) override {}
 
  private:

@@ -80,7 +80,7 @@ class CounterQuestions : public OrderQuestions {
     if (!isAutomatic_) return OrderQuestions::alert(textId);
     if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(textOf(textId));
   }
-  void focus(PadField field, Mark) override {
+  void focus(PadField field) override {
     using enum OrderCounter::Field;
     if (counter_.onRefused)
       counter_.onRefused(field == PadField::Price ? Price : field == PadField::Quantity ? Quantity : Symbol);

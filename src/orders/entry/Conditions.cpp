@@ -100,5 +100,5 @@ void Conditions::onReply(const CApiReplyData& reply) {
     return panel->setTriggerSymbol(symbol);
   }
   CAlertDlg::Show(Text::InvalidSymbol);
-  if (pad_.isOpen()) pad_.focus().refuse(PadField::TriggerSymbol, true);
+  if (pad_.isOpen()) pad_.focus().refuse(PadField::TriggerSymbol);
 }

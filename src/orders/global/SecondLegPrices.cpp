@@ -34,7 +34,7 @@ void SecondLegPrices::balancesArrived(const CBalanceForNewOrder& balance) {
     if (!price || !pad_.ticket().takesProposal(field)) continue;
     CFloatEdit& edit = pad_.fields().number(field);
     edit.SetValue(*price);
-    if (edit.hasFocus()) edit.selectAll();
+    if (hasKeyboard(edit)) edit.selectAll();
   }
 }
 

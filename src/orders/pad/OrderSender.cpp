@@ -24,8 +24,8 @@ class PadQuestions : public OrderQuestions {
       : OrderQuestions(pad, pad.zone()), pad_(pad), isSecond_(isSecond) {}
 
   bool isNew(const OrderRequestRecord& order) override { return isSecond_ || !pad_.sender().sent().contains(order); }
-  void focus(PadField field, Mark text) override {
-    if (pad_.isOpen()) pad_.focus().refuse(field, text == Select);
+  void focus(PadField field) override {
+    if (pad_.isOpen()) pad_.focus().refuse(field);
   }
   void setNumber(PadField field, double value) override {
     if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
@@ -171,7 +171,7 @@ void OrderSender::onReply(const CApiReplyData& reply) {
     case OrderReply::Accepted:
       return;
     case OrderReply::PriceRefused:
-      return pad_.focus().refuse(PadField::Price, true);
+      return pad_.focus().refuse(PadField::Price);
     case OrderReply::MarketClosed:
       if (rules.pauseWhenPreClosed.count() == 0) return refused();
       pause_.startOnce(rules.pauseWhenPreClosed, [this] { pad_.later([this] { refused(); }); });

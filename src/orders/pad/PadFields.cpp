@@ -118,7 +118,7 @@ void PadFields::setNumber(PadField name, double value) {
   CFloatEdit& edit = number(name);
   if (isLocked(name) || edit.isTheUsers()) return;
   edit.SetValue(value);
-  if (edit.hasFocus()) edit.selectAll();  // the next digit begins another number
+  if (hasKeyboard(edit)) edit.selectAll();  // the next digit begins another number
 }
 
 void PadFields::step(PadField name, bool up) {

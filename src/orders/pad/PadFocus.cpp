@@ -13,7 +13,7 @@
 namespace {
 
 bool isBeingTypedInto(const QWidget* field) {
-  if (!field || !field->hasFocus()) return false;
+  if (!field || !hasKeyboard(*field)) return false;
   if (auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
   auto* text = qobject_cast<const QLineEdit*>(field);
   return text && text->isModified() && !platform::isUserActing();
@@ -37,7 +37,7 @@ void PadFocus::moveTo(PadField field) {
   if (!editor) return;
   give(*editor);
   auto* edit = qobject_cast<QLineEdit*>(editor);
-  if (edit && pad_.focusWidget() == edit && !isBeingTypedInto(edit)) edit->selectAll();
+  if (edit && hasKeyboard(*edit) && !isBeingTypedInto(edit)) edit->selectAll();
 }
 
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
@@ -59,7 +59,7 @@ void PadFocus::give(QWidget& to) {
   if (pad_.isOpen() && (frame->isActive() || frame->isHidden())) to.setFocus();
 }
 
-void PadFocus::refuse(PadField field, bool select) {
+void PadFocus::refuse(PadField field) {
   QWidget* editor = pad_.editorOf(field);
   if (!editor) return;
   pad_.tell(&PadPart::fieldRefused, field);
@@ -68,7 +68,7 @@ void PadFocus::refuse(PadField field, bool select) {
   look::setInvalid(*editor, true);
   platform::isUserActing() ? editor->setFocus() : give(*editor);
   if (auto* edit = qobject_cast<QLineEdit*>(editor)) {
-    if (select && edit->hasFocus() && !isBeingTypedInto(edit)) edit->selectAll();
+    if (hasKeyboard(*edit) && !isBeingTypedInto(edit)) edit->selectAll();
     connect(edit, &QLineEdit::textChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
   } else if (auto* list = qobject_cast<QComboBox*>(editor)) {
     connect(list, &QComboBox::currentIndexChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);

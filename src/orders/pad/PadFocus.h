@@ -19,7 +19,7 @@ class PadFocus : public PadPart {
   void FocusAfterEntry(bool afterMaximum = false);
 
   // Takes the user there. The field wears the mark of a refusal until it changes.
-  void refuse(PadField field, bool select);
+  void refuse(PadField field);
   void unmarkRefused();
 
  private:

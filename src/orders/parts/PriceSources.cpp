@@ -88,7 +88,7 @@ void PriceSource::propose(double price) {
   CFloatEdit& edit = pad_.price();
   edit.SetValue(price);
   colourByBand(edit, pad_.ticket());
-  if (pad_.focusWidget() == &edit) edit.selectAll();
+  if (hasKeyboard(edit)) edit.selectAll();
 }
 
 void PriceFromBalances::dayBegun(const InstrumentKey& instrument) {

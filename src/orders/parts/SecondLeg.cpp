@@ -37,7 +37,7 @@ void SecondLeg::balancesArrived(const CBalanceForNewOrder& balance) {
   const auto price = startingPrice(balance, pad_.zone(), seesUsQuotesLate());
   if (!price || !pad_.takesPrice() || !pad_.ticket().takesProposal(PadField::OcoPrice)) return;
   trigger().SetValue(*price);
-  if (trigger().hasFocus()) trigger().selectAll();
+  if (hasKeyboard(trigger())) trigger().selectAll();
 }
 
 void SecondLeg::StepOcoTriggerPrice(bool up) {

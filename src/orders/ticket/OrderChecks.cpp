@@ -12,8 +12,6 @@ namespace {
 
 constexpr double kSmallestPrice = 0.00001;
 
-using enum PadDialogs::Mark;
-
 // Less than one share would be sent as none.
 bool isQuantity(double quantity) { return quantity >= 1 && quantity <= kLargestQuantity; }
 
@@ -36,12 +34,12 @@ bool symbolShown(Submission& s) {
   if (s.order.awaitsSymbol) return s.wait(Text::SymbolAwaited);
   const CSymbol* symbol = s.order.symbol;
   return (symbol && symbol->Symbol == s.order.symbolText && symbol->Exchange == s.order.exchangeText) ||
-         s.refuse(Text::InvalidSymbol, PadField::Symbol, Select);
+         s.refuse(Text::InvalidSymbol, PadField::Symbol);
 }
 
 bool symbolLoaded(Submission& s) {
   if (s.order.awaitsSymbol) return s.wait(Text::SymbolAwaited);
-  return s.order.symbol || s.refuse(Text::InvalidSymbol, PadField::Symbol, Select);
+  return s.order.symbol || s.refuse(Text::InvalidSymbol, PadField::Symbol);
 }
 
 bool symbolUnchanged(Submission& s) {
@@ -71,7 +69,7 @@ bool stopPriceGiven(Submission& s) {
 
 bool expiryAllowed(Submission& s) {
   return s.order.timeInForce != u"GT" || s.order.expiry.isValid() ||
-         s.refuse(Text::InvalidDateRange, PadField::Expiry, Keep, {});
+         s.refuse(Text::InvalidDateRange, PadField::Expiry, {});
 }
 
 bool quantityGiven(Submission& s) {
@@ -95,12 +93,12 @@ bool ocoPriceOnTick(Submission& s) {
 
 bool wholeLots(Submission& s) {
   return isWholeLots(s.order.quantity, s.order.symbol->LotSize) ||
-         s.refuse(kOddLotNotSupported, PadField::Quantity, Select);
+         s.refuse(kOddLotNotSupported, PadField::Quantity);
 }
 
 bool multipleOfLot(Submission& s) {
   return isWholeLots(s.order.quantity, s.order.symbol->LotSize) ||
-         s.refuse(Text::NotWholeLots, PadField::Quantity, Select);
+         s.refuse(Text::NotWholeLots, PadField::Quantity);
 }
 
 bool wholeLotsOrAsked(Submission& s) {
@@ -114,22 +112,22 @@ bool wholeLotsOrAsked(Submission& s) {
   }
   if (isMainland(order.symbol->Exchange)) return true;
   const bool special = !order.symbol->IsOnTick(order.price) && isBelowTable(order);
-  if (order.quantity > lotSize && !special) return s.refuse(Text::NotWholeLots, PadField::Quantity, Select);
+  if (order.quantity > lotSize && !special) return s.refuse(Text::NotWholeLots, PadField::Quantity);
   s.oddLotConfirmed = s.dialogs.askOddLot(special ? Text::ConfirmSpecialLot : Text::ConfirmOddLot);
-  if (!s.oddLotConfirmed) s.dialogs.focus(PadField::Quantity, Select);
+  if (!s.oddLotConfirmed) s.dialogs.focus(PadField::Quantity);
   return s.oddLotConfirmed;
 }
 
 bool wholeLotsUnlessRestSold(Submission& s) {
   const OrderDraft& order = s.order;
   const int lotSize = order.symbol->LotSize;
-  if (lotSize < 1) return s.refuse(Text::InvalidSymbol, PadField::Symbol, Select);
+  if (lotSize < 1) return s.refuse(Text::InvalidSymbol, PadField::Symbol);
   if (isWholeLots(order.quantity, lotSize)) return true;
-  if (order.side == BuySide) return s.refuse(Text::CannotBuyOddLot, PadField::Quantity, Select);
+  if (order.side == BuySide) return s.refuse(Text::CannotBuyOddLot, PadField::Quantity);
   if (isMainland(order.symbol->Exchange)) return true;
-  if (order.quantity > lotSize) return s.refuse(Text::NotWholeLots, PadField::Quantity, Select);
+  if (order.quantity > lotSize) return s.refuse(Text::NotWholeLots, PadField::Quantity);
   if (s.dialogs.askOddLot(Text::ConfirmSellOddLot)) return true;
-  s.dialogs.focus(PadField::Quantity, Select);
+  s.dialogs.focus(PadField::Quantity);
   return false;
 }
 
@@ -139,11 +137,11 @@ bool riskUnderstood(Submission& s) {
     return true;
   const RiskProduct& risk = *findRiskProduct(s.order.symbol->InstrumentType);
   if (!s.dialogs.askToLearnRisk(risk)) {
-    s.dialogs.focus(PadField::Symbol, Select);
+    s.dialogs.focus(PadField::Symbol);
   } else if (s.trader.sharesAccount) {
     s.dialogs.alert(Text::NotForSharedAccounts);
   } else if (!s.dialogs.showRiskTerms(risk)) {
-    s.dialogs.focus(PadField::Symbol, Select);
+    s.dialogs.focus(PadField::Symbol);
   } else {
     s.dialogs.runRiskQuiz(s.order.symbol->InstrumentType);
   }
@@ -157,7 +155,7 @@ bool triggerSymbolKnown(Submission& s) {
   const bool known = order.triggerSymbol && !order.triggerSymbolText.isEmpty() &&
                      order.triggerSymbol->Symbol == order.triggerSymbolText &&
                      order.triggerSymbolText != order.symbolText;
-  return known || s.refuse(Text::InvalidTriggerSymbol, PadField::TriggerSymbol, Select, {});
+  return known || s.refuse(Text::InvalidTriggerSymbol, PadField::TriggerSymbol, {});
 }
 
 // Without its price, a condition holds at once, or never.
@@ -167,18 +165,18 @@ bool triggerPriceOnTick(Submission& s) {
   const CSymbol* watched = order.target == TriggerTarget::OtherSymbol ? order.triggerSymbol : order.symbol;
   const bool isGiven = isIndex ? order.indexLevel > 0 : order.triggerPrice > 0 && watched->IsOnTick(order.triggerPrice);
   const PadField field = isIndex ? PadField::IndexLevel : PadField::TriggerPrice;
-  return order.condition == TriggerCondition::None || isGiven || s.refuse(Text::TriggerNotOnSpread, field, Keep, field);
+  return order.condition == TriggerCondition::None || isGiven || s.refuse(Text::TriggerNotOnSpread, field, field);
 }
 
 bool ocoTriggerOnTick(Submission& s) {
   const double price = s.order.ocoTriggerPrice;
   return (price > 0 && s.order.symbol->IsOnTick(price)) ||
-         s.refuse(Text::TriggerNotOnSpread, PadField::TriggerPrice, Keep, {});
+         s.refuse(Text::TriggerNotOnSpread, PadField::TriggerPrice, {});
 }
 
 bool conditionForTarget(Submission& s) {
   return s.order.target == TriggerTarget::SameSymbol || s.order.condition != TriggerCondition::None ||
-         s.refuse(Text::CannotSendNow, PadField::TriggerCondition, Keep, {});
+         s.refuse(Text::CannotSendNow, PadField::TriggerCondition, {});
 }
 
 // The condition follows the side, so it is the side that the user has to choose.
@@ -191,11 +189,11 @@ bool sendTimeConfirmed(Submission& s) {
   if (order.sendTime == SendTime::AtTime) return s.dialogs.askAfterWarning(Text::CheckScheduledTime);
   if (order.sendTime != SendTime::Iceberg) return true;
   return (isQuantity(order.eachQuantity) && order.eachQuantity <= order.quantity) ||
-         s.refuse(Text::FillInQuantity, PadField::EachQuantity, Keep, {});
+         s.refuse(Text::FillInQuantity, PadField::EachQuantity, {});
 }
 
 bool greyBrokerGiven(Submission& s) {
-  if (s.order.greyBroker.isEmpty()) s.dialogs.focus(PadField::GreyBroker, Keep);
+  if (s.order.greyBroker.isEmpty()) s.dialogs.focus(PadField::GreyBroker);
   return !s.order.greyBroker.isEmpty();
 }
 
@@ -204,7 +202,7 @@ bool lotsCorrected(Submission& s) {
   if (!s.trader.correctsLots || isWholeLots(order.quantity, order.symbol->LotSize)) return true;
   order.quantity = downToWholeLots(order.quantity, order.symbol->LotSize);
   s.dialogs.setNumber(PadField::Quantity, order.quantity);
-  if (order.quantity == 0 && order.side == BuySide) return s.refuse(Text::CannotBuyOddLot, PadField::Quantity, Select);
+  if (order.quantity == 0 && order.side == BuySide) return s.refuse(Text::CannotBuyOddLot, PadField::Quantity);
   return quantityGiven(s);
 }
 
@@ -231,24 +229,24 @@ bool sessionAllowed(Submission& s) {
 bool spreadsGiven(Submission& s) {
   const AlgoTerms& algo = s.order.algo;
   if ((s.order.side == BuySide || algo.loop) && algo.sellSpread <= 0)
-    return s.refuse(Text::SellSpreadIsZero, PadField::SellSpread, Keep, {});
+    return s.refuse(Text::SellSpreadIsZero, PadField::SellSpread, {});
   if ((s.order.side == SellSide || algo.loop) && algo.buySpread <= 0)
-    return s.refuse(Text::BuySpreadIsZero, PadField::BuySpread, Keep, {});
+    return s.refuse(Text::BuySpreadIsZero, PadField::BuySpread, {});
   return true;
 }
 
 bool loopCountAllowed(Submission& s) {
   const AlgoTerms& algo = s.order.algo;
   if (!algo.loop) return true;
-  if (algo.loopCount < AlgoTerms::kFewestLoops) return s.refuse(Text::TooFewLoops, PadField::LoopCount, Keep, {});
-  return algo.loopCount <= AlgoTerms::kMostLoops || s.refuse(Text::TooManyLoops, PadField::LoopCount, Keep, {});
+  if (algo.loopCount < AlgoTerms::kFewestLoops) return s.refuse(Text::TooFewLoops, PadField::LoopCount, {});
+  return algo.loopCount <= AlgoTerms::kMostLoops || s.refuse(Text::TooManyLoops, PadField::LoopCount, {});
 }
 
 bool spreadsAllowed(Submission& s) {
   const AlgoTerms& algo = s.order.algo;
   if (algo.sellSpread > AlgoTerms::kWidestSpread)
-    return s.refuse(Text::SellSpreadTooLarge, PadField::SellSpread, Keep, {});
-  return algo.buySpread <= AlgoTerms::kWidestSpread || s.refuse(Text::BuySpreadTooLarge, PadField::BuySpread, Keep, {});
+    return s.refuse(Text::SellSpreadTooLarge, PadField::SellSpread, {});
+  return algo.buySpread <= AlgoTerms::kWidestSpread || s.refuse(Text::BuySpreadTooLarge, PadField::BuySpread, {});
 }
 
 }  // namespace checks

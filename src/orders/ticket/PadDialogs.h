@@ -22,7 +22,7 @@ class PadDialogs {
   virtual void runRiskQuiz(const QString& productType) = 0;
   virtual bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) = 0;
 
-  enum Mark { Keep, Select };
-  virtual void focus(PadField field, Mark text) = 0;
+  // What is typed next replaces what stands there.
+  virtual void focus(PadField field) = 0;
   virtual void setNumber(PadField field, double value) = 0;
 };

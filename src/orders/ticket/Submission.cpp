@@ -38,7 +38,7 @@ std::optional<OrderRequestRecord> Submission::run() {
   return record;
 }
 
-bool Submission::refuse(int textId, PadField field, PadDialogs::Mark mark, std::optional<PadField> reset) {
+bool Submission::refuse(int textId, PadField field, std::optional<PadField> reset) {
   using enum SubmitRules::FastTrader;
   const bool spared = trader.skill.fastActions && rules_.fast != Told &&
                       (rules_.fast != SparedOddLots || textId == kOddLotNotSupported);
@@ -46,7 +46,7 @@ bool Submission::refuse(int textId, PadField field, PadDialogs::Mark mark, std::
     dialogs.alert(textId);
   else if (reset && rules_.fast == LosesPrice)
     dialogs.setNumber(*reset, 0);
-  dialogs.focus(field, mark);
+  dialogs.focus(field);
   return false;
 }
 

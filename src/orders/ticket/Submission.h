@@ -46,8 +46,7 @@ class Submission {
   std::optional<OrderRequestRecord> run();
 
   // Tells the user why and takes them there. `reset`: the price that a fast trader loses.
-  bool refuse(int textId, PadField field, PadDialogs::Mark mark = PadDialogs::Keep,
-              std::optional<PadField> reset = PadField::Price);
+  bool refuse(int textId, PadField field, std::optional<PadField> reset = PadField::Price);
   // Nothing is wrong: the server has yet to answer. Everybody is told that nothing was sent.
   bool wait(int textId);
 

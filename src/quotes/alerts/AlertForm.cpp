@@ -291,7 +291,7 @@ void AlertForm::ApplySymbol(const CSymbol& symbol) {
 void AlertForm::onMarketPrice(const InstrumentKey& instrument, double nominal) {
   if (!awaitsPrice_ || !isAtPriceChosen() || instrument != typedInstrument()) return;
   price_->setValue(nominal);
-  if (price_->edit().hasFocus()) price_->select();
+  if (hasKeyboard(price_->edit())) price_->select();
 }
 
 std::optional<NewAlert> AlertForm::checkedAlert() {
