@@ -143,7 +143,8 @@ TEST_F(QuoteJourney, EachListFillsAPadOfItsZone) {
       GridView& list = *frame.findChild<GridView*>();
       ASSERT_TRUE(Script::waits([&] { return cellText(list, 0, quoteColumn::Symbol) == QLatin1String(one.symbol); }));
       const double ask = move(one.exchange, one.symbol, one.price);
-      ASSERT_TRUE(Script::waits([&] { return cellText(list, 0, quoteColumn::Ask) == quotedPrice(ask); }));
+      const QString shown = FormatNumber(ask, one.zone.priceDecimals(), true);
+      ASSERT_TRUE(Script::waits([&] { return cellText(list, 0, quoteColumn::Ask) == shown; }));
       clickCell(list, 0, quoteColumn::Ask);
       EXPECT_TRUE(buyPadGets(one.zone, one.symbol, ask)) << one.symbol;
       frame.closeFrame();

@@ -13,9 +13,6 @@ namespace {
 using Item = CMultiQuoteItem;
 using Column = ColumnSpec<Item>;
 
-// US shares below a dollar have a fourth decimal, and a click hands that to the pad: it must be seen.
-QString listedPrice(double price) { return FormatNumber(price, PriceToScaledInt(price) % 10 == 0 ? 3 : 4, true); }
-
 // A row that no longer follows the market is grey from end to end. What names it still shows whether it is selected.
 enum class Part { Name, Figure };
 CellTrait<Item> greyIfStale(Part part, CellTrait<Item> trait = {}) {
@@ -36,9 +33,12 @@ Column figure(Id id, int title, int width, std::function<QString(const Item&)> t
           .trait = greyIfStale(Part::Figure, std::move(trait))};
 }
 
-Column price(Id id, int title, double QuoteFigures::*field, CellTrait<Item> trait = {}) {
-  return figure(
-      id, title, 70, [field](const Item& item) { return listedPrice(item.shown.*field); }, trait);
+// With all the decimals that a click hands to the pad.
+Column price(Zone zone, Id id, int title, double QuoteFigures::*field, CellTrait<Item> trait = {}) {
+  const auto text = [decimals = zone.priceDecimals(), field](const Item& item) {
+    return FormatNumber(item.shown.*field, decimals, true);
+  };
+  return figure(id, title, 70, text, trait);
 }
 
 Column queue(Id id, int title, qint64 QuoteFigures::*field) {
@@ -81,7 +81,7 @@ void redIfSuspended(const Item& item, CellLook& cell) {
 
 }  // namespace
 
-std::vector<Column> all() {
+std::vector<Column> all(Zone zone) {
   return {
       {.id = Action, .title = Text::Action, .width = 60, .trait = greyIfStale(Part::Name, removeButton)},
       {.id = Symbol,
@@ -95,27 +95,27 @@ std::vector<Column> all() {
        .width = 190,
        .text = nameOf,
        .trait = greyIfStale(Part::Name, redIfSuspended)},
-      price(Nominal, Text::QuoteNominal, &QuoteFigures::nominal, flashing(&Item::nominalTrend)),
-      price(Bid, Text::BidCapitals, &QuoteFigures::bid, flashing(&Item::bidTrend)),
-      price(Ask, Text::AskCapitals, &QuoteFigures::ask, flashing(&Item::askTrend)),
+      price(zone, Nominal, Text::QuoteNominal, &QuoteFigures::nominal, flashing(&Item::nominalTrend)),
+      price(zone, Bid, Text::BidCapitals, &QuoteFigures::bid, flashing(&Item::bidTrend)),
+      price(zone, Ask, Text::AskCapitals, &QuoteFigures::ask, flashing(&Item::askTrend)),
       queue(BidQueue, Text::BidQueue, &QuoteFigures::bidQueue),
       queue(AskQueue, Text::AskQueue, &QuoteFigures::askQueue),
-      price(PreviousClose, Text::PreviousClose, &QuoteFigures::previousClose),
-      price(Change, Text::PriceChange, &QuoteFigures::change, gainOrLoss),
+      price(zone, PreviousClose, Text::PreviousClose, &QuoteFigures::previousClose),
+      price(zone, Change, Text::PriceChange, &QuoteFigures::change, gainOrLoss),
       figure(
           ChangePercent, Text::PriceChangePercent, 70,
           [](const Item& item) { return QString(FormatNumber(item.shown.changePercent, 2, true) + u'%'); }, gainOrLoss),
-      price(Open, Text::OpenPrice, &QuoteFigures::open),
-      price(ClosingPrice, Text::ClosingPx, &QuoteFigures::closingPrice),
-      price(High, Text::High, &QuoteFigures::high),
-      price(Low, Text::Low, &QuoteFigures::low),
+      price(zone, Open, Text::OpenPrice, &QuoteFigures::open),
+      price(zone, ClosingPrice, Text::ClosingPx, &QuoteFigures::closingPrice),
+      price(zone, High, Text::High, &QuoteFigures::high),
+      price(zone, Low, Text::Low, &QuoteFigures::low),
       figure(Volume, Text::Volume, 100, [](const Item& item) { return quotedCount(double(item.shown.volume)); }),
       figure(Turnover, Text::QuoteTurnover, 100, [](const Item& item) { return quotedCount(item.shown.turnover); }),
   };
 }
 
 std::vector<Column> ofMainland() {
-  std::vector<Column> columns = all();
+  std::vector<Column> columns = all(Zone::HongKong);
   std::erase_if(columns, [](const Column& column) { return column.id == ClosingPrice; });
   std::ranges::find(columns, Name, &Column::id)->width = 265;  // their names come whole, "Company Limited" included
   return columns;

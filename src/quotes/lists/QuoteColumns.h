@@ -2,6 +2,7 @@
 #pragma once
 
 #include "controls/grid/ColumnSpec.h"
+#include "model/Zone.h"
 #include "quotes/lists/CMultiQuoteItem.h"
 
 namespace quoteColumn {
@@ -26,7 +27,7 @@ enum Id {
   Turnover
 };
 
-std::vector<ColumnSpec<CMultiQuoteItem>> all();
+std::vector<ColumnSpec<CMultiQuoteItem>> all(Zone zone);
 std::vector<ColumnSpec<CMultiQuoteItem>> ofMainland();
 
 }  // namespace quoteColumn

@@ -37,7 +37,7 @@ CUSQuoteView::CUSQuoteView()
                      .feedSource = CUSQuoteController::feedSource,
                      .settingStem = QStringLiteral("HV_USQUOTE"),
                      .longestCode = 8,  // the room that the feed's records have for it
-                     .columns = quoteColumn::all()}),
+                     .columns = quoteColumn::all(Zone::Global)}),
       isDelayed_(theApp().USQuoteDelay),
       status_(new QLabel),
       subscribe_(texts.caption(dialogButton({}), Text::SubscriptionButton)),

@@ -266,7 +266,7 @@ TEST_F(UsList, ShowsOnlyTheKindOfPricesThatItsLineNamesAndFillsAGlobalPad) {
   ASSERT_TRUE(hears(feed, "DFREGISTER", u"RVLT E NLS"_s));
   feed.send(UsSymbolRecord{u"RVLT"_s}, 'N');
   send(8'400, true), send(9'999, false);
-  ASSERT_TRUE(comesTo([&] { return cellsOf(grid(), {4}); }, u"0.840"_s));
+  ASSERT_TRUE(comesTo([&] { return cellsOf(grid(), {4}); }, u"0.8400"_s));
   answerAll();
   EXPECT_EQ(cellsOf(grid(), {1, 2}), u"RVLT|RIVULET");
   EXPECT_TRUE(says(*view, app.GetText(Text::UsDelayedSubscribe)) &&
