@@ -96,8 +96,10 @@ TEST_F(LayoutOpening, ANewcomerGetsEightWindows) {
 
 TEST_F(LayoutOpening, AClientOfTheGlobalZoneGetsTheSameWindowsInTheSamePlaces) {
   const auto places = [&] {
-    std::vector<QRect> all;
-    for (const platform::MdiFrame* child : frame.desktop().frames()) all.push_back(child->place());
+    std::map<WindowKind, QRect> all;
+    for (const platform::MdiFrame* child : frame.desktop().frames())
+      if (!child->isHidden())
+        all[defaultPlaceOf(static_cast<const CChildFrame*>(child)->row().kind).value()] = child->place();
     return all;
   };
   app.m_windows.provide<FullPadStandIn>(WindowKind::OrderInputGlobal);
@@ -112,6 +114,15 @@ TEST_F(LayoutOpening, AClientOfTheGlobalZoneGetsTheSameWindowsInTheSamePlaces) {
   EXPECT_EQ(places(), inHongKong);
   EXPECT_TRUE(windows().startsWith("OrdInputGlobal "));
   EXPECT_FALSE(windows().contains('('));
+
+  haveAccounts("MG");
+  reopen();
+  EXPECT_EQ(places(), inHongKong);
+  EXPECT_TRUE(windows().startsWith("OrdInputHK "));
+  frame.SwitchZone();
+  settle();
+  EXPECT_EQ(places(), inHongKong);
+  EXPECT_EQ(static_cast<const CChildFrame*>(frame.desktop().activeFrame())->row().kind, WindowKind::OrderInputGlobal);
   frame.CloseAllChildren();
   app.m_orderPadsB = nullptr;
 }

@@ -31,23 +31,6 @@ constexpr char kReportColumns[] =
     "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,74;Col_4,10,100;Col_5,9,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
     "Col_9,8,100;Col_10,11,150;";
 
-// Who has no account in Hong Kong begins in the global zone.
-Zone firstZone() {
-  const CAccountStorage& accounts = theApp().m_mainStorage.accounts;
-  const bool isGlobalOnly =
-      !accounts.GetTradingAccountType(Zone::HongKong) && accounts.GetTradingAccountType(Zone::Global);
-  return isGlobalOnly ? Zone::Global : Zone::HongKong;
-}
-
-const WindowRow& rowInFirstZone(WindowKind kind) { return WindowCatalogue::row(defaultWindow(kind, firstZone())); }
-
-QString firstWindowList() {
-  QStringList keys;
-  for (const auto& window : kFirstWindows)
-    keys << QLatin1String("HV_W_") + QLatin1String(rowInFirstZone(window.kind).windowKey);
-  return keys.join(u',') + u";Y"_s;
-}
-
 // Which accounts trade where comes with the exchanges, and may be refused or late.
 bool areZonesKnown(const CSystemStorage& system) {
   return !system.GetZoneAccountTypes(Zone::HongKong).isEmpty() || !system.GetZoneAccountTypes(Zone::Global).isEmpty();
@@ -58,6 +41,32 @@ TradingRights rightsOf(const CAccountStorage& accounts) {
   return {.hk = accounts.GetTradingAccountType(Zone::HongKong) != nullptr,
           .global = global && global->IsGlobalFlagSet(),
           .options = global && global->IsOptionFlagSet()};
+}
+
+struct FirstWindow {
+  const WindowRow& row;
+  QLatin1String state;
+};
+
+// In each zone where the client trades. Hong Kong's come last: that is where a client of both begins.
+std::vector<FirstWindow> firstWindows() {
+  const TradingRights rights = rightsOf(theApp().m_mainStorage.accounts);
+  std::vector<FirstWindow> windows;
+  for (const Zone zone : {Zone::Global, Zone::HongKong}) {
+    if (zone.isGlobal() ? !rights.global : rights.global && !rights.hk) continue;
+    for (const auto& [kind, state] : kFirstWindows) {
+      const WindowRow& row = WindowCatalogue::row(defaultWindow(kind, zone));
+      const bool isThere = std::ranges::any_of(windows, [&](const FirstWindow& w) { return &w.row == &row; });
+      if (!isThere) windows.push_back({row, QLatin1String(state)});
+    }
+  }
+  return windows;
+}
+
+QString firstWindowList() {
+  QStringList keys;
+  for (const FirstWindow& window : firstWindows()) keys << u"HV_W_"_s + QLatin1String(window.row.windowKey);
+  return keys.join(u',') + u";Y"_s;
 }
 
 bool isAdmitted(const TradingRights& rights, const WindowRow& row) {
@@ -74,13 +83,13 @@ void LayoutKeeper::GetDefaultLayout() {
   CAccountStorage& accounts = app_.m_mainStorage.accounts;
   accounts.SetSetting(openWindowList, firstWindowList());
   accounts.SetSetting(u"HV_POS_MnFrm"_s, u"0,0,0,0;3"_s);
-  for (const auto& [kind, state] : kFirstWindows) {
-    const WindowRow& row = rowInFirstZone(kind);
+  for (const auto& [row, state] : firstWindows()) {
     const QString instance = row.keeper == WindowRow::Single ? QString() : u"_0"_s;
     accounts.SetSetting(QLatin1String("HV_POS_") + QLatin1String(row.positionKey) + instance,
-                        QLatin1String(kNoPlace) + QLatin1String(state));
+                        QLatin1String(kNoPlace) + state);
   }
-  if (firstZone().isHongKong()) accounts.SetSetting(u"HV_COL_TriggerPx"_s, QLatin1String(kReportColumns));
+  if (accounts.GetTradingAccountType(Zone::HongKong))
+    accounts.SetSetting(u"HV_COL_TriggerPx"_s, QLatin1String(kReportColumns));
 }
 
 void LayoutKeeper::loadDefault() {

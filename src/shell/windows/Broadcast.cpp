@@ -11,17 +11,17 @@
 namespace {
 
 // Windows keep the order in which they lie on each other: those that go are hidden from below, since whatever is active
-// hands that on when it goes, and comes to the front with it.
+// hands that on when it goes, to the topmost of those that are there by then.
 void showWindowsOfZone(const platform::MdiArea& desktop, Zone zone) {
   const std::vector<platform::MdiFrame*> frames = desktop.frames();
   const auto belongs = [&](const platform::MdiFrame* frame) {
     const auto* window = qobject_cast<const CChildFrame*>(frame);
     return !window || window->row().isInEveryZone() || window->row().isInZone(zone);
   };
-  for (auto frame = frames.rbegin(); frame != frames.rend(); ++frame)
-    if (!belongs(*frame)) (*frame)->hide();
   for (platform::MdiFrame* frame : frames)
     if (belongs(frame)) frame->show();
+  for (auto frame = frames.rbegin(); frame != frames.rend(); ++frame)
+    if (!belongs(*frame)) (*frame)->hide();
   if (desktop.activeFrame()) return;
   for (platform::MdiFrame* frame : frames)
     if (!frame->isHidden() && frame->state() != platform::MdiFrame::State::Minimised) return frame->activate();

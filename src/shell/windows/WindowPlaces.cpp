@@ -111,7 +111,8 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed(); });
 
   fitted_.clear();
-  if (frames.empty() && !recogniseDefault(Zone::HongKong)) recogniseDefault(Zone::Global);
+  if (frames.empty())
+    for (const Zone zone : {Zone::HongKong, Zone::Global}) recogniseDefault(zone);
   std::vector<CChildFrame*> others;
   for (CChildFrame* frame : frames) {
     const WindowKind kind = frame->row().kind;
@@ -127,26 +128,29 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   theDesktop().installEventFilter(this);
 }
 
-bool WindowPlaces::recogniseDefault(Zone zone) {
+void WindowPlaces::recogniseDefault(Zone zone) {
   std::vector<Fitted> found;
   std::map<WindowKind, WindowNeeds> needs;
   QRect desktop;
   for (CChildFrame* frame : childFrames()) {
     const auto place = defaultPlaceOf(frame->row().kind);
     if (!place || frame->row().zone.value_or(zone) != zone) continue;
-    if (!needs.try_emplace(*place, needsOf(*frame)).second) return false;
+    if (!needs.try_emplace(*place, needsOf(*frame)).second) return;
     found.push_back({frame, &frame->row(), usualNeedsOf(*frame), frame->place()});
     desktop |= frame->place();
   }
   const auto places = fitDefaultLayout(desktop.size(), needs);
-  if (found.size() != places.size()) return false;
+  if (found.size() != places.size()) return;
+  // One that is in every zone lies as the first of them wants it.
+  std::erase_if(found, [this](const Fitted& shared) {
+    return std::ranges::any_of(fitted_, [&](const Fitted& known) { return known.frame == shared.frame; });
+  });
   for (Fitted& fitted : found) {
     const DefaultPlace& given = places.at(*defaultPlaceOf(fitted.row->kind));
-    if (!isNearly(given.place, fitted.place)) return false;
+    if (!isNearly(given.place, fitted.place)) return;
     fitted.isUnderneath = given.isUnderneath;
   }
-  fitted_ = std::move(found);
-  return true;
+  std::ranges::move(found, std::back_inserter(fitted_));
 }
 
 void WindowPlaces::fit() {

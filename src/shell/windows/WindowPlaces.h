@@ -50,7 +50,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // window may take it: then the layout is the user's own.
   bool takeBack(CChildFrame& frame);
   // One that was saved as it was goes on as the default layout, also on another screen.
-  bool recogniseDefault(Zone zone);
+  void recogniseDefault(Zone zone);
   void fit();
   void fitOnce();
   void makeRoom();
