@@ -27,8 +27,9 @@ NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {
   setFixedHeight(look::kSizes[0].field);
 }
 
+// The name of an option ends with its strike.
 void NameLabel::paintEvent(QPaintEvent*) {
-  QPainter(this).drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideRight, width()));
+  QPainter(this).drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideMiddle, width()));
 }
 
 QCheckBox* makeCheckBox(QWidget* parent) {
