@@ -16,7 +16,7 @@ struct Cell {
 using Column = std::span<const Cell>;
 
 constexpr Cell kLeftCells[] = {
-    {WindowKind::OrderInputHKG, 435}, {WindowKind::CashSummaryView, 220}, {WindowKind::TriggerPriceView, 297}};
+    {WindowKind::OrderInputHKG, 280}, {WindowKind::CashSummaryView, 220}, {WindowKind::TriggerPriceView, 297}};
 constexpr Cell kMiddleCells[] = {
     {WindowKind::RealTimeQuoteView, 325}, {WindowKind::InstrumentBalanceView, 275}, {WindowKind::OrderBookHKG, 351}};
 constexpr Cell kRightCells[] = {{WindowKind::AdditionalServicesView, 343}, {WindowKind::TriggerPriceInput, 606}};
