@@ -75,4 +75,18 @@ TEST(OrderActions, ARepeatOnTheSameOrderWaitsAsLongAsTheTraderMust) {
   }
 }
 
+TEST(OrderActions, AnotherActionOnTheSameOrderIsNoRepeat) {
+  platform::TestClock clock;
+  std::optional<OrderActionRecord> last;
+  const auto act = [&](double price, bool cancels) {
+    const OrderActionRecord action(QStringLiteral("A"), 100, price, cancels, false);
+    return BuildOrderActionRequest(action, last, {}).has_value();
+  };
+  EXPECT_TRUE(act(5, false));
+  EXPECT_FALSE(act(5, false));
+  EXPECT_TRUE(act(6, false));
+  EXPECT_TRUE(act(0, true)) << "the user has thought better of it";
+  EXPECT_FALSE(act(0, true));
+}
+
 }  // namespace

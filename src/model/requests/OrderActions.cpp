@@ -1,5 +1,7 @@
 #include "model/requests/OrderActions.h"
 
+#include <tuple>
+
 #include "core/Format.h"
 #include "core/XmlElement.h"
 #include "platform/Clock.h"
@@ -43,6 +45,10 @@ XmlElement startHide(const QString& orderNo, bool hidden) {
   return element;
 }
 
+auto termsOf(const OrderActionRecord& a) {
+  return std::tie(a.quantity, a.price, a.cancel, a.group, a.TriggerPx, a.OCOPx, a.OCOTrigPx);
+}
+
 QString requestFor(const OrderActionRecord& action, const QString& skill) {
   if (action.cancel)
     return action.group ? BuildOrdersRequestCancelGroup(action.OrderNo, skill, action.Priority)
@@ -82,7 +88,7 @@ std::optional<QString> BuildOrderActionRequest(OrderActionRecord action, std::op
   const auto now = platform::steadyNow();
   if (last && last->OrderNo == action.OrderNo) {
     const auto elapsed = now - last->madeAt;
-    if (elapsed <= trader.actionRepeatInterval()) return {};
+    if (elapsed <= trader.actionRepeatInterval() && termsOf(action) == termsOf(*last)) return {};
     if (trader.level == 0 && elapsed < 5s) action.Priority = 2;
   }
   QString request = requestFor(action, trader.letter());

@@ -31,7 +31,7 @@ struct TraderSkill {
   std::chrono::milliseconds actionRepeatInterval() const;
 };
 
-// Nothing, when it repeats the last action's order too soon; else the request, and `last` is this action.
+// Nothing, when it repeats the last action too soon; else the request, and `last` is this action.
 std::optional<QString> BuildOrderActionRequest(OrderActionRecord action, std::optional<OrderActionRecord>& last,
                                                const TraderSkill& trader);
 
