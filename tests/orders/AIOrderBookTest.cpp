@@ -55,7 +55,7 @@ TEST_F(AIOrderBook, TabsCountTheirOrdersAndRememberWhichWasSelected) {
   EXPECT_EQ(list.selectedRecord()->AIRefNo, "9");
   setStatus(9, "1");
   EXPECT_EQ(numbers(), "10; 8");
-  EXPECT_EQ(list.selectedRecord()->AIRefNo, "10");
+  EXPECT_EQ(list.selectedRecord(), nullptr) << "the user has chosen none of these";
 }
 
 TEST_F(AIOrderBook, AnInstrumentThatIsNotKnownYetGetsItsNameEverywhere) {

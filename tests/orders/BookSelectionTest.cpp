@@ -45,7 +45,7 @@ TEST_F(BookSelectionTest, ADoubleClickOnCancelEndsOneOrder) {
   send(QEvent::MouseButtonPress, Qt::LeftButton);
   send(QEvent::MouseButtonRelease, {});
   pushOrder("PUSH_ORD_MOD_APP", 2, "Status='402'");
-  ASSERT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(3); }));
+  ASSERT_TRUE(waitFor([&] { return grid->rowOf(order(2)) < 0; }));
   send(QEvent::MouseButtonDblClick, Qt::LeftButton);
   send(QEvent::MouseButtonRelease, {});
   EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
@@ -56,6 +56,7 @@ TEST_F(BookSelectionTest, APressForAnOrderThatHasJustGoneHitsNoOther) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  for (int i = 4; i <= 6; ++i) addOrder(i, 'B', 301);
   openBook();
   showQueue();
   const auto cancelled = [this](const std::function<void()>& press) {
@@ -63,33 +64,42 @@ TEST_F(BookSelectionTest, APressForAnOrderThatHasJustGoneHitsNoOther) {
     answerAll();
     return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
   };
-  const auto end = [&](int number, int next) {
+  const auto end = [&](int number) {
     pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
     const platform::Turn byItself(platform::Turn::Others);
     return waitFor([&] {
       clock.advance(40ms);
-      return grid->rowOf(order(number)) < 0 && grid->selectedRecord() == &order(next);
+      return grid->rowOf(order(number)) < 0;
     });
   };
   const std::function<void()> ways[] = {[this] { press(Qt::Key_F4); }, [this] { clickButton("Cancel"); }};
-  addOrder(4, 'B', 301);
-  addOrder(5, 'B', 301);
-  for (int meant = 1; const auto& cancel : ways) {
-    select({meant});
+  select({5});
+  for (int meant = 5; const auto& cancel : ways) {
     EXPECT_EQ(cancelled(cancel), QString::number(meant));
-    ASSERT_TRUE(end(meant, 5));
-    for (int i = 0; i < 4; ++i) {
-      EXPECT_EQ(cancelled(cancel), "") << "still impatient";
-      clock.advance(300ms);
+    ASSERT_TRUE(end(meant));
+    for (const auto pause : {0s, 1s, 10s}) {
+      clock.advance(pause);
+      EXPECT_EQ(cancelled(cancel), "") << "nobody has chosen another";
     }
-    select({meant + 1});
-    EXPECT_EQ(cancelled(cancel), QString::number(meant + 1)) << "the user has chosen it";
-    ASSERT_TRUE(end(meant + 1, 5));
-    clock.advance(1s);
-    EXPECT_EQ(cancelled(cancel), "5") << "seen by now";
-    clock.advance(10s);  // the same order may be cancelled again
-    meant += 2;
+    grid->setFocus();
+    press(Qt::Key_Down);
+    EXPECT_EQ(grid->selectedRecord(), &order(--meant)) << "the arrow goes on from there";
   }
+  ASSERT_TRUE(end(3));
+  press(Qt::Key_Up);
+  EXPECT_EQ(grid->selectedRecord(), &order(6));
+}
+
+TEST_F(BookSelectionTest, WhatEndsAnOrderIsSentOnceUntilItIsAnswered) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  openBook();
+  select({2, 3});
+  for (int i = 0; i < 3; ++i) {
+    clickButton("Cancel");
+    clock.advance(2s);
+  }
+  EXPECT_EQ(gate.namesSent(), QStringList(2, "ORDERS_REQUEST_CANCEL"));
 }
 
 TEST_F(BookSelectionTest, AClickThatLeavesTheFilterActsOnNoOrderThatItBringsUp) {
@@ -102,7 +112,7 @@ TEST_F(BookSelectionTest, AClickThatLeavesTheFilterActsOnNoOrderThatItBringsUp) 
   code->setFocus();
   type("728");
   clickButton("Cancel");
-  EXPECT_EQ(grid->selectedRecord(), &order(3));
+  EXPECT_EQ(grid->selectedRecord(), nullptr);
   EXPECT_EQ(gate.namesSent(), QStringList());
 }
 
@@ -135,6 +145,23 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   arrive(6, 101);
   queue(6);
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
+}
+
+TEST_F(BookSelectionTest, ABigOrderThatTheServerHasSplitIsSelectedAsNew) {
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='8'/>";
+  openBook();
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  elsewhere.setFocus();
+  struct : CApiProcessor {
+  } pad;
+  WatchedRequests orders(pad, RequestSubject::NewOrder);
+  orders.send(QStringLiteral("<ORDERS_CREATE />"));
+  answerAll();
+  for (int part = 8; part <= 10; ++part) placeOrder(part, 'B', 301, "ROrderNo='8'");
+  awaitList();
+  EXPECT_EQ(grid->selectedRecord(), &order(10));
 }
 
 TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {

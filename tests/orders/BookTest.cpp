@@ -235,18 +235,24 @@ TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {
     clock.advance(2s);
   }
 
-  select({1});
-  press(Qt::Key_F5);
+  for (const int number : {1, 2}) {  // quicker than the price
+    select({number});
+    press(Qt::Key_F5);
+  }
   settleAll();
-  EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(OrderNo="1" Qty="2000" Price="41.2000")"), std::string::npos);
+  const QString moved = gate.requests.join(u'\n');
+  EXPECT_TRUE(moved.contains(R"(OrderNo="1" Qty="2000" Price="41.2000")")) << moved.toStdString();
+  EXPECT_TRUE(moved.contains(R"(OrderNo="2" Qty="1000" Price="41.2000")")) << moved.toStdString();
 }
 
 TEST_F(BookTest, CancelsOneSeveralAndOnlyWhatWasConfirmed) {
   for (int i = 1; i <= 4; ++i) addOrder(i, 'B', i == 4 ? 801 : 301);
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
   openBook();
   showButtons();
   clickCell(1, OrderColumn::Cancel);
   EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find(R"(OrderNo="1")"), std::string::npos);
+  answerAll();
 
   setOption("HV_OPT_CONFIRM_FLAG", "NYN");
   select({1, 2, 3, 4});

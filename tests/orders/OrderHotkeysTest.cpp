@@ -3,6 +3,8 @@
 
 #include "orders/OrdersFixture.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 
 struct OrderHotkeyPresses : OrdersFixture {
@@ -23,13 +25,18 @@ struct OrderHotkeyPresses : OrdersFixture {
   void loadOrders(const QStringList& rows) {
     file("ORDERS_LISTBYACCOUNTID", ("<ANSWERS>" + rows.join(QString()) + "</ANSWERS>").toUtf8());
   }
-  static QString order(int number, int status = 301, const char* side = "B") {
+  // As it is now: newer than all before.
+  QString order(int number, int status = 301, const char* side = "B") {
     const QString flags = QString(14, u'N') + u'H' + QString(45, u'N');
-    return QStringLiteral("<ROW OrderNo='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='1'/>")
+    return QStringLiteral("<ROW OrderNo='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='%5'/>")
         .arg(number)
         .arg(status)
-        .arg(side, flags);
+        .arg(side, flags)
+        .arg(++version_);
   }
+
+ private:
+  int version_ = 0;
 };
 
 }  // namespace
@@ -52,6 +59,7 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
     gate.answers["ORDERS_CREATE"] = answer;
     by.send(QStringLiteral("<ORDERS_CREATE />"));
   };
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
   loadOrders({order(1000), order(1001), order(1002), order(1003)});
   place(orders, "<ANSWER OrderNo='1000'/>");
   answerAll();
@@ -61,6 +69,8 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   answerAll();
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1001\"")) << "not one of the others";
+  answerAll();
+  clock.advance(1s);
 
   loadOrders({order(1000, 801), order(1001, 801)});
   gate.requests.clear();
@@ -70,6 +80,27 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   place(orders, "<ANSWER OrderNo='1003'/>");
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1003\"")) << "it is in the list before its answer";
+}
+
+TEST_F(OrderHotkeyPresses, ASecondPressGoesOnToTheNextOrderOnceTheFirstCanBeSeenToHaveGone) {
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  loadOrders({order(1), order(2), order(3)});
+  const auto cancelledAfter = [&](std::chrono::milliseconds rest) {
+    clock.advance(rest);
+    gate.requests.clear();
+    press(Qt::Key_F8);
+    return XmlNode::parse(lastRequest("ORDERS_REQUEST_CANCEL")).attr("OrderNo");
+  };
+  EXPECT_EQ(cancelledAfter(0s), "3");
+  EXPECT_EQ(cancelledAfter(2s), "") << "it has no answer yet";
+  loadOrders({order(3, 402)});
+  answerAll();
+  EXPECT_EQ(cancelledAfter(300ms), "") << "still meant for the same";
+  loadOrders({order(4)});
+  EXPECT_EQ(cancelledAfter(0ms), "4") << "has been placed since";
+  loadOrders({order(4, 402)});
+  answerAll();
+  EXPECT_EQ(cancelledAfter(700ms), "2");
 }
 
 TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {

@@ -10,12 +10,6 @@
 #include "controls/grid/GridView.h"
 #include "platform/Clock.h"
 
-namespace {
-
-constexpr std::chrono::milliseconds kTimeToSee{600};
-
-}  // namespace
-
 // One of the cells that look different while the user points at them.
 void GridView::point(CellRef& which, const CellRef& cell) {
   if (which == cell) return;
@@ -35,23 +29,6 @@ void GridView::noteWhatIsPointedAt() {
   const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
   if (now != painter_->hovered) slidAt_ = platform::steadyNow();
   point(painter_->hovered, now);
-}
-
-bool GridView::isSelectionMeant() {
-  const auto now = platform::steadyNow();
-  const bool isMeant = lostAt_.count() == 0 || now - lostAt_ > kTimeToSee;
-  if (!isMeant) {
-    lostAt_ = now;
-    return false;
-  }
-  isActing_ = true;
-  QMetaObject::invokeMethod(this, [this] { isActing_ = false; }, Qt::QueuedConnection);
-  return true;
-}
-
-// What the user's own action takes away at once, such as a refusal that they have noted, has not gone by itself.
-void GridView::noteLostSelection() {
-  if (!isActing_) lostAt_ = platform::steadyNow();
 }
 
 void GridView::act(const CellRef& cell) {
@@ -133,7 +110,10 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     if (column >= 0 && canSortBy(column)) sortBy(model_->columns()[column].id, order);
     return;
   }
-  QTableView::keyPressEvent(event);
+  if (updown && gap_ && !isEmpty())  // to the same row as if the arrow had been quicker than what took the others away
+    choose(std::clamp(*gap_ - (event->key() == Qt::Key_Up), 0, model_->rowCount() - 1));
+  else
+    QTableView::keyPressEvent(event);
   if (sideways) QTableView::scrollTo(currentIndex());
   point(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }
@@ -207,7 +187,7 @@ void GridView::dataChanged(const QModelIndex& first, const QModelIndex& last, co
 void GridView::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) {
   QTableView::selectionChanged(selected, deselected);
   if (refilling_) return;
-  lostAt_ = {};
+  gap_.reset();
   emit selectionMoved();
 }
 

@@ -66,7 +66,8 @@ GridView::GridView(QWidget* parent)
 template <class Change>
 void GridView::keepingPlace(Change&& change) {
   std::vector<const void*> selected;
-  for (const int row : selectedRows()) selected.push_back(model_->record(row));
+  const std::vector<int> before = selectedRows();
+  for (const int row : before) selected.push_back(model_->record(row));
   const void* current = model_->record(currentIndex().row());
   const int column = currentColumn();
   const int top = verticalScrollBar()->value();
@@ -80,7 +81,7 @@ void GridView::keepingPlace(Change&& change) {
   std::vector<int> rows;
   for (const void* record : selected)
     if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
-  if (rows.empty() && !selected.empty()) noteLostSelection();
+  if (rows.empty() && !selected.empty()) gap_ = before.front();
   std::sort(rows.begin(), rows.end());
   QItemSelection again;
   for (size_t i = 0; i < rows.size();) {
@@ -355,10 +356,12 @@ int GridView::currentColumn() const {
 
 void GridView::choose(int row) {
   const QModelIndex cell = model_->index(row, currentColumn());
-  const auto lostAt = lostAt_;
   selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
-  lostAt_ = lostAt;  // it was not the user who has chosen
   scrollTo(cell);
+}
+
+void GridView::chooseFirstIfNone() {
+  if (!isEmpty() && selectedRows().empty()) choose(0);
 }
 
 QStringList GridView::csvLines() const {

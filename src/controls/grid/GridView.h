@@ -9,6 +9,7 @@
 #include <QTableView>
 
 #include <chrono>
+#include <optional>
 #include <set>
 
 #include "controls/grid/CellPainter.h"
@@ -58,11 +59,14 @@ class GridView : public QTableView {
   // A press that is held and moved selects the rows on its way.
   void setDragSelects(bool on) { dragSelects_ = on; }
 
+  // Whoever presses sooner after something has changed by itself has not seen it, and means what was there before.
+  static constexpr std::chrono::milliseconds kTimeToSee{600};
+
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
-  // False right after the selected rows have gone by themselves. Whatever has been selected in their place, a key or
-  // click that comes so soon was meant for them; so is the next one, when the hand doesn't rest in between.
-  bool isSelectionMeant();
+  // For a list that has just come up, and after what the user has done to the selected row. When that goes by itself,
+  // nothing is selected in its place: the next key would act on what nobody has chosen.
+  void chooseFirstIfNone();
   // Rows whose records are gone go by themselves when they are next painted; this does it at once.
   void dropUnlinked();
   bool isEmpty() const { return model_->rowCount() == 0; }
@@ -132,7 +136,6 @@ class GridView : public QTableView {
   void act(const CellRef& cell);
   void hover(const CellRef& cell);
   void noteWhatIsPointedAt();
-  void noteLostSelection();
   void updateFocusLine();
   void restOn(const void* record);
   void restNoLongerThanNeeded();
@@ -155,6 +158,5 @@ class GridView : public QTableView {
   const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
   std::chrono::milliseconds restsUntil_{};
   std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
-  std::chrono::milliseconds lostAt_{};  // when what was selected has gone by itself
-  bool isActing_ = false;               // the user, on what is selected
+  std::optional<int> gap_;              // where the selected rows stood that have gone by themselves
 };

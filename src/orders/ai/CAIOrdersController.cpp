@@ -59,6 +59,7 @@ CAIOrdersController::CAIOrdersController()
   connect(tabs_, &CEnTabCtrl::chosen, this, [this] {
     list_->clearSelection();
     RebuildList();
+    list_->chooseFirstIfNone();
   });
   connect(list_, &GridView::selectionMoved, this, [this] {
     if (!isRebuilding_) UpdateButtons();
@@ -86,9 +87,7 @@ QWidget* CAIOrdersController::makeButtons() {
   for (const AIOrderCommand& command : aiOrderCommands()) {
     QPushButton* button = add(command.caption, command.icon);
     actOncePerGesture(*button);
-    connect(button, &QPushButton::clicked, this, [this, &command] {
-      if (list_->isSelectionMeant()) run(command, list_->selectedRecord());
-    });
+    connect(button, &QPushButton::clicked, this, [this, &command] { run(command, list_->selectedRecord()); });
     buttons_.emplace_back(&command, button);
   }
   return bar;
@@ -144,7 +143,9 @@ void CAIOrdersController::RebuildList() {
     }
     list_->setRecords(members);
     const AIOrderRecord* last = theApp().m_mainStorage.orders.GetAIOrder(remembered_[tab]);
-    if (list_->selectedRecord() != last || !last) list_->choose(last ? std::max(0, list_->rowOf(*last)) : 0);
+    const int row = last ? list_->rowOf(*last) : -1;
+    if (row >= 0 && !list_->selectedRecord()) list_->choose(row);
+    if (!remembered_[tab]) list_->chooseFirstIfNone();
   }
   nameTabs();
   UpdateButtons();

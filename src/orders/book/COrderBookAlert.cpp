@@ -80,6 +80,7 @@ void COrderBookAlert::OnInitialUpdate() {
   SetTexts();
   SetUpColumns();
   RefreshList();
+  list_->chooseFirstIfNone();
 }
 
 void COrderBookAlert::OnLanguageChanged() {
@@ -108,19 +109,18 @@ void COrderBookAlert::SetUpColumns() {
 
 void COrderBookAlert::RefreshList() {
   list_->setRecords(waitingOrders());
-  if (list_->isEmpty()) return GetParentFrame()->postClose();
-  if (list_->selectedRows().empty()) list_->choose(0);
+  if (list_->isEmpty()) GetParentFrame()->postClose();
 }
 
 void COrderBookAlert::OnNoted() {
-  COrders* order = list_->selectedRecord();
-  if (order && list_->isSelectionMeant()) noteOrder(*order);
+  if (COrders* order = list_->selectedRecord()) noteOrder(*order);
+  list_->chooseFirstIfNone();
 }
 
 // The main window hears the answer: with its last order, this one closes.
 void COrderBookAlert::OnHidden() {
-  if (!list_->isSelectionMeant()) return;
   if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) WatchedRequests::tellNothingWasSent();
+  list_->chooseFirstIfNone();
 }
 
 bool COrderBookAlert::wantsKey(const QKeyEvent& key) const { return !orderListAction(key, kAlertZone).isEmpty(); }

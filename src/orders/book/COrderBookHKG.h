@@ -1,6 +1,8 @@
 // The order book of Hong Kong. COrderBookHKG.cpp has the window, …Actions.cpp what only this book does to orders.
 #pragma once
 
+#include <map>
+
 #include "orders/book/OrderBookView.h"
 
 class CButtonToolTip;
@@ -48,10 +50,12 @@ class COrderBookHKG : public OrderBookView {
 
   QSet<QString> cancelsAfterAlgo_;  // orders that are cancelled once their condition is
 
-  // The price that was asked for last; earlier answers no longer matter.
-  struct {
-    int tag = 0;
-    QString orderNo;
-    bool bid = false;
-  } bestPrice_;
+  // Orders that are to move to the best price once it has come, wherever the user has gone on to. Each follows the key
+  // that was pressed last for it.
+  struct BestPrice {
+    qintptr tag;
+    bool bid;
+  };
+  std::map<QString, BestPrice> bestPrices_;
+  qintptr lastTag_ = 0;
 };

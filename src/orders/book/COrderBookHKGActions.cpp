@@ -1,4 +1,5 @@
 // What only the book of Hong Kong does to orders: conditions, and steps to the best price.
+#include "model/records/WholeOrder.h"
 #include "model/requests/AlgoRequests.h"
 #include "model/requests/PadRequests.h"
 #include "orders/book/COrderBookHKG.h"
@@ -27,7 +28,7 @@ void COrderBookHKG::CancelOneOrder(COrders& order) {
   const COrdersAlgo* algo = order.GetActiveAlgo();
   if (!algo) return OrderBookView::CancelOneOrder(order);
   if (!theApp().m_bAllowAlgoModify) return CAlertDlg::Show(Text::AlgoExistsNoCancel);
-  if (sendChange(BuildOrdersAlgoCancel(algo->OrderNo, algo->SeqNo))) cancelsAfterAlgo_ << algo->OrderNo;
+  if (sendOnce(BuildOrdersAlgoCancel(algo->OrderNo, algo->SeqNo))) cancelsAfterAlgo_ << algo->OrderNo;
 }
 
 // The order itself follows its condition.
@@ -53,14 +54,19 @@ void COrderBookHKG::OnModifyAlgo() {
 void COrderBookHKG::modifyToBest(bool bid) {
   const COrders* order = GetSelectedOrder();
   if (!order || !isOpenTo(*order, &COrders::CanModify) || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
-  bestPrice_ = {bestPrice_.tag + 1, order->OrderNo, bid};
-  if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), bestPrice_.tag))
-    WatchedRequests::tellNothingWasSent();
+  if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), ++lastTag_))
+    return WatchedRequests::tellNothingWasSent();
+  bestPrices_[order->OrderNo] = {lastTag_, bid};
 }
 
 void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
-  COrders* order = GetSelectedOrder();
-  if (reply.callerTag != bestPrice_.tag || !order || order->OrderNo != bestPrice_.orderNo) return;
-  const double price = reply.element.attr(bestPrice_.bid ? "Bid" : "Ask").toDouble();
-  if (price > 0 && isPriceChangeable(*order)) ModifyOrderToPrice(*order, price);
+  const auto isAnswered = [&](const auto& asked) { return asked.second.tag == reply.callerTag; };
+  const auto asked = std::ranges::find_if(bestPrices_, isAnswered);
+  if (asked == bestPrices_.end()) return;
+  const auto [orderNo, best] = *asked;
+  bestPrices_.erase(asked);
+  COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo);
+  const double price = reply.element.attr(best.bid ? "Bid" : "Ask").toDouble();
+  if (price <= 0 || !order || !isAllowed(*order, &COrders::CanModify)) return;
+  if (isPriceChangeable(*order) && !order->GetActiveAlgo()) ModifyOrderToPrice(*order, price);
 }

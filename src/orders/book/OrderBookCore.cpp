@@ -85,8 +85,8 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
     auto* button = new COrderBookButton(action.icon, actionBar_);
     button->setFixedHeight(look::kDialogField);
     texts.add([this, button, &action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
-    actOncePerGesture(*button);  // after the first click, another order may be selected
-    connect(button, &QPushButton::clicked, this, [this, &action] { run(action); });
+    actOncePerGesture(*button);
+    connect(button, &QPushButton::clicked, this, action.run);
     actionBar_->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);
   }
@@ -241,25 +241,23 @@ void OrderBookCore::chooseNewOrder() {
   if (isAncestorOf(QApplication::focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
-    if (!theApp().mainFrame().requestWatch().mayHavePlaced(order->OrderNo)) return;
+    const RequestWatch& sent = theApp().mainFrame().requestWatch();
+    if (!sent.mayHavePlaced(order->OrderNo) && !sent.mayHavePlaced(order->ROrderNo)) return;
     if (const int row = grid_->rowOf(*order); row >= 0) return grid_->choose(row);
     if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
     return;
   }
 }
 
-// What the user has selected stays selected, so that a key acts on what they see. While the orders are loaded anew it
-// is away for a moment, and no other takes its place.
+// What the user has selected stays selected, also when it comes back after a reload.
 void OrderBookCore::chooseRemembered() {
   if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
   const QString& number = remembered_[currentTab_];
   const COrders* remembered = storage().GetDisplayOrder(number);
-  const int row = remembered ? grid_->rowOf(*remembered) : -1;
-  const bool isAway = remembered ? belongs(*remembered) && shownTab() != COrders::MemberTab
-                                 : !number.isEmpty() && !theApp().m_mainStorage.AllLoaded;
-  if (row < 0 && isAway) return;
+  const int row = number.isEmpty() ? 0 : remembered ? grid_->rowOf(*remembered) : -1;
+  if (row < 0) return;
   const QScopedValueRollback keepsWaiting(newOrderRef_);
-  grid_->choose(std::max(0, row));
+  grid_->choose(row);
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
@@ -297,6 +295,7 @@ void OrderBookCore::changeTab(int tab) {
   previousTab_ = std::exchange(currentTab_, tab);
   grid_->clearSelection();
   RebuildList();
+  if (theApp().m_mainStorage.AllLoaded) grid_->chooseFirstIfNone();
 }
 
 void OrderBookCore::showNextTab() {
@@ -357,13 +356,9 @@ bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   return action;
 }
 
-void OrderBookCore::run(const Action& action) {
-  if (!action.isForOrder || grid_->isSelectionMeant()) action.run();
-}
-
 // Nobody means an order that they can't see: the first press brings it into sight.
 void OrderBookCore::runByKey(const Action& action) {
-  if (!action.isForOrder || isSelectionInSight()) return run(action);
+  if (!action.isForOrder || isSelectionInSight()) return action.run();
   GetParentFrame()->activate();
   if (const auto rows = grid_->selectedRows(); rows.size() == 1) grid_->choose(rows[0]);
 }

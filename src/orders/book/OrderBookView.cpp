@@ -141,7 +141,9 @@ void OrderBookView::HideOrders() {
 
 void OrderBookView::OnNoted() {
   COrders* order = GetSelectedOrder();
-  if (shownTab() == COrders::AlertTab && order && noteOrder(*order)) rebuildBooks();
+  if (shownTab() != COrders::AlertTab || !order || !noteOrder(*order)) return;
+  rebuildBooks();
+  grid_->chooseFirstIfNone();
 }
 
 void OrderBookView::rebuildBooks() const {
@@ -160,7 +162,7 @@ void OrderBookView::ReleaseOrders() {
                         several ? Text::ConfirmReleaseSelectedOrders : Text::ConfirmReleaseOneOrder))
     return;
   keepPossible(orders, &COrders::CanRelease);
-  if (!orders.empty()) sendChange(releaseRequest(orders));
+  if (!orders.empty()) sendOnce(releaseRequest(orders));
 }
 
 void OrderBookView::CancelOrders() {
@@ -172,7 +174,7 @@ void OrderBookView::CancelOrders() {
     return;
   keepPossible(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them
-  for (const COrders* order : cancelledBy(orders)) sendChange(cancelRequest(*order));
+  for (const COrders* order : cancelledBy(orders)) sendOnce(cancelRequest(*order));
 }
 
 void OrderBookView::CancelOneOrder(COrders& order) {
@@ -180,7 +182,7 @@ void OrderBookView::CancelOneOrder(COrders& order) {
   if (currentOptions().confirmCancel)
     changeOrder(order, {.what = OrderChange::Cancel});
   else
-    sendChange(cancelRequest(order));
+    sendOnce(cancelRequest(order));
 }
 
 void OrderBookView::ModifyOrder(OrderChange::What first) {
@@ -205,12 +207,13 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
     const bool sent = changeOrder(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
-  // The price on the screen follows the answer: until that is there, another press would ask for the same step.
-  const std::pair step(order.OrderNo, price);
-  const bool isOnItsWay = changes_.isWaiting() && lastStep_ == step;
-  if (!isOnItsWay && sendChange(modifyRequest(order, {.price = price}))) lastStep_ = step;
+  const Step step{order.OrderNo, price, order.OrderQty};
+  if (!isOnItsWay(step) && sendChange(modifyRequest(order, {.price = price}))) lastStep_ = step;
   lock_.releaseLater();
 }
+
+// What stands on the screen follows the answer: until that is there, another press would ask for the same step.
+bool OrderBookView::isOnItsWay(const Step& step) const { return changes_.isWaiting() && lastStep_ == step; }
 
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
@@ -224,7 +227,10 @@ void OrderBookView::StepQuantity(bool up) {
     changeOrder(*order, {.what = OrderChange::Quantity, .quantity = quantity});
     return;
   }
-  if (const QStringList requests = quantityRequests(*order, quantity); !requests.isEmpty()) changes_.send(requests);
+  if (const Step step{order->OrderNo, order->Price, quantity}; !isOnItsWay(step)) {
+    const QStringList requests = quantityRequests(*order, quantity);
+    if (!requests.isEmpty() && changes_.send(requests)) lastStep_ = step;
+  }
   if (!book_.locksLotSteps) return;
   lock_.lock();
   lock_.releaseLater();

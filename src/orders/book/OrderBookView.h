@@ -40,6 +40,10 @@ class OrderBookView : public OrderBookCore {
 
   // Nothing to send: the same order was acted on only just now.
   bool sendChange(const std::optional<QString>& request) { return request && changes_.send(*request); }
+  // For what ends an order or lets it go: while that has no answer, the server would refuse it the second time.
+  bool sendOnce(const std::optional<QString>& request) {
+    return request && !changes_.isWaitingFor(*request) && changes_.send(*request);
+  }
   void showRefusal(int heading, const CApiReplyData& reply) const;
   // All of the zone: no push tells what the user has noted.
   void rebuildBooks() const;
@@ -56,7 +60,14 @@ class OrderBookView : public OrderBookCore {
   void ModifyBySpread(bool up);
   void StepOrderPrice(COrders& order, bool up);
 
+  struct Step {
+    QString orderNo;
+    double price, quantity;
+    bool operator==(const Step&) const = default;
+  };
+  bool isOnItsWay(const Step& step) const;
+
   ActionLock lock_;
-  std::pair<QString, double> lastStep_;  // an order's number, and the price that it was sent to
+  Step lastStep_{};
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
 };

@@ -60,12 +60,16 @@ const OptionValues& options() { return theApp().m_mainStorage.options.current();
 
 }  // namespace
 
-OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), RequestSubject::OrderChange) {
+OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
+    : changes_(app.mainFrame(), RequestSubject::OrderChange),
+      cancelLast_(app.mainFrame()),
+      cancelFirst_(app.mainFrame()),
+      releaseLast_(app.mainFrame()) {
   Hotkeys& keys = app.m_hotkeys;
   keys.add("MODIFYLASTORDERPRICE", [this] { modifyLast(OrderChange::Price); });
   keys.add("MODIFYLASTORDERQTY", [this] { modifyLast(OrderChange::Quantity); });
-  keys.add("CANCELLASTORDER", [this] { cancel(lastOrder(&COrders::CanCancel)); });
-  keys.add("CANCELFIRSTORDER", [this] { cancel(firstOrder(&COrders::CanCancel)); });
+  keys.add("CANCELLASTORDER", [this] { cancel(cancelLast_, lastOrder(&COrders::CanCancel)); });
+  keys.add("CANCELFIRSTORDER", [this] { cancel(cancelFirst_, firstOrder(&COrders::CanCancel)); });
   keys.add("RELEASELASTORDER", [this] { releaseLast(); });
   keys.add("CANCELALLORDERS", [this] { cancelMany(All); });
   keys.add("CANCELALLBUYORDERS", [this] { cancelMany(Buying); });
@@ -77,21 +81,36 @@ void OrderHotkeys::modifyLast(OrderChange::What what) {
   if (COrders* order = lastOrder(&COrders::CanModify)) changeOrder(*order, {.what = what});
 }
 
-void OrderHotkeys::cancel(COrders* order) {
+OrderHotkeys::OneOrderKey::OneOrderKey(CApiProcessor& hearer) : changes_(hearer, RequestSubject::OrderChange) {
+  changes_.onChange = [this] { answeredAt_ = platform::steadyNow(); };
+}
+
+bool OrderHotkeys::OneOrderKey::mayMean(const COrders& order) const {
+  const bool isSeen = !changes_.isWaiting() && platform::steadyNow() - answeredAt_ > GridView::kTimeToSee;
+  return isSeen || numberOf(&order) > newest_;
+}
+
+void OrderHotkeys::OneOrderKey::send(const QString& request) {
+  if (changes_.send(request)) newest_ = numberOf(*std::ranges::max_element(ordersOnScreen(), {}, numberOf));
+}
+
+void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
   if (!order) return;
   if (options().confirmCancel) {
     changeOrder(*order, {.what = OrderChange::Cancel});
-  } else if (const auto request = cancelRequest(*order)) {
-    changes_.send(*request);
+  } else if (key.mayMean(*order)) {
+    if (const auto request = cancelRequest(*order)) key.send(*request);
   }
 }
 
 void OrderHotkeys::releaseLast() {
   COrders* order = lastOrder(&COrders::CanRelease);
   if (!order) return;
-  if (options().confirmRelease && !CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseOneOrder)) return;
+  const bool isMeant = options().confirmRelease ? CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseOneOrder)
+                                                : releaseLast_.mayMean(*order);
+  if (!isMeant) return;
   // While the user was asked, the order may have gone.
-  if (isAllowed(*order, &COrders::CanRelease)) changes_.send(releaseRequest({order}));
+  if (isAllowed(*order, &COrders::CanRelease)) releaseLast_.send(releaseRequest({order}));
 }
 
 void OrderHotkeys::cancelMany(Which which) {
@@ -101,5 +120,6 @@ void OrderHotkeys::cancelMany(Which which) {
   constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
   if (options().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, questions[which])) return;
   std::erase_if(orders, [](const COrders* order) { return !isAllowed(*order, &COrders::CanCancel); });
-  if (!orders.empty()) changes_.send(cancelManyRequest(orders));
+  if (orders.empty()) return;
+  if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
 }

@@ -2,6 +2,8 @@
 // the last, cancel the first, cancel many at once.
 #pragma once
 
+#include <chrono>
+
 #include "orders/change/Dialogs.h"
 #include "shell/app/Feature.h"
 #include "shell/requests/WatchedRequests.h"
@@ -15,10 +17,26 @@ class OrderHotkeys : public Feature {
  private:
   enum Which { All, Buying, Selling };
 
+  // A key for the last or the first order that allows something. As soon as that is done, another one is the last: so a
+  // press that comes before the user can have seen it was still meant for the same, or for one that was placed since.
+  class OneOrderKey {
+   public:
+    explicit OneOrderKey(CApiProcessor& hearer);
+    bool mayMean(const COrders& order) const;
+    void send(const QString& request);
+
+   private:
+    WatchedRequests changes_;
+    std::chrono::milliseconds answeredAt_{};
+    qint64 newest_ = 0;  // number of an order, at the last press
+  };
+
   void modifyLast(OrderChange::What what);
   void releaseLast();
   void cancelMany(Which which);
-  void cancel(COrders* order);
+  void cancel(OneOrderKey& key, COrders* order);
 
-  WatchedRequests changes_;  // the main window hears what the server says to them
+  // The main window hears what the server says to them.
+  WatchedRequests changes_;
+  OneOrderKey cancelLast_, cancelFirst_, releaseLast_;
 };

@@ -1,6 +1,7 @@
 #include "shell/requests/RequestWatch.h"
 
 #include <QDebug>
+#include <QRegularExpression>
 
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
@@ -72,9 +73,13 @@ bool RequestWatch::isWaiting() const {
   return std::ranges::find(requests_, Request::Waiting, &Request::state) != requests_.end();
 }
 
+// What is asked for again soon may be less urgent, and is the same all the same.
 bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& sender) const {
+  static const QRegularExpression urgency(QStringLiteral(" Priority=\"\\d*\""));
+  const auto meaning = [](QString request) { return request.remove(urgency); };
   return std::ranges::any_of(requests_, [&](const Request& request) {
-    return request.state == Request::Waiting && request.text == text && request.livingSender() == &sender;
+    return request.state == Request::Waiting && request.livingSender() == &sender &&
+           meaning(request.text) == meaning(text);
   });
 }
 
