@@ -114,6 +114,58 @@ TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(PadHandsTest, ANumberTypedAfterADialogReplacesTheOneBefore) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  constexpr struct {
+    PadField field;
+    const char *typed, *instead;
+  } kCases[] = {{Quantity, "1000", "1,500"},  // the confirmation
+                {Quantity, "1200", "1,500"},  // no whole lots
+                {Quantity, "250", "1,500"},   // an odd lot, where the pad takes them
+                {Price, "41.23", "41.500"}};  // not on its tick
+  for (const WindowKind kind : {Full, Long, Quick, WindowKind::OrderInputS1}) {
+    for (const auto& c : kCases) {
+      SCOPED_TRACE(testing::Message() << int(kind) << ' ' << c.typed);
+      const PadControls pad = readyPad(kind, "728");
+      auto& number = pad.field<CFloatEdit>(c.field);
+      retype(number, QLatin1String(c.typed));
+      int dialogs = 0;
+      inNextDialog([&](QWidget& dialog) {
+        ++dialogs;
+        dialog.close();
+      });
+      hands::hold(Qt::Key_F5, 0);
+      EXPECT_EQ(dialogs, 1);
+      app.mainFrame().activateWindow();
+      ASSERT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
+      hands::type(QString(QLatin1String(c.instead)).remove(u','));
+      EXPECT_EQ(number.text().toStdString(), c.instead);
+      pad.view.positionKey.clear();
+      close(pad);
+    }
+  }
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadHandsTest, TheNextCodeIsTypedBeforeTheAnswerToAnOrder) {
+  bindKey("F5", "ORDERBUY");
+  for (const WindowKind kind : {Full, Long, Quick, WindowKind::OrderInputS1, WindowKind::OrderSimpleInputHKGBuy}) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = readyPad(kind, "728");
+    hands::hold(Qt::Key_F5, 0);
+    ASSERT_EQ(ordersSent(), 1);
+    hands::type(u"941"_s);
+    settleAll();
+    EXPECT_EQ(pad.code().text().toStdString(), "941");
+    EXPECT_EQ(pad.quantity().value(), 1000) << "the pad is cleared as a whole, or not at all";
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
 TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
   bindKey("F5", "BBESTASKSEND");
   for (const int time : {1, 2}) {  // from then on the code is known

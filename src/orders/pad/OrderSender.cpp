@@ -99,6 +99,7 @@ bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   const auto isStale = [&order] { return order.symbol ? !order.symbol->isLinked() : !theApp().isConnected(); };
   if (isStale()) {
     WatchedRequests::tellNothingWasSent();
+    pad_.focus().beginAnew();
     return false;
   }
 
@@ -117,8 +118,9 @@ bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
+  // The keys that follow begin the next order, however late the answer comes.
   const bool wasRepeat = record && !request;
-  if (wasRepeat && pad_.description().answers.waits) pad_.focus().FocusAfterEntry();
+  isSent || wasRepeat ? pad_.focus().FocusAfterEntry() : pad_.focus().beginAnew();
   return isSent;
 }
 

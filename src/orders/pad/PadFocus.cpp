@@ -36,7 +36,11 @@ void PadFocus::moveTo(PadField field) {
   QWidget* editor = pad_.editorOf(field);
   if (!editor) return;
   give(*editor);
-  auto* edit = qobject_cast<QLineEdit*>(editor);
+  if (hasKeyboard(*editor)) beginAnew();
+}
+
+void PadFocus::beginAnew() {
+  auto* edit = qobject_cast<QLineEdit*>(pad_.focusWidget());
   if (edit && hasKeyboard(*edit) && !isBeingTypedInto(edit)) edit->selectAll();
 }
 
@@ -68,7 +72,7 @@ void PadFocus::refuse(PadField field) {
   look::setInvalid(*editor, true);
   platform::isUserActing() ? editor->setFocus() : give(*editor);
   if (auto* edit = qobject_cast<QLineEdit*>(editor)) {
-    if (hasKeyboard(*edit) && !isBeingTypedInto(edit)) edit->selectAll();
+    if (hasKeyboard(*edit)) beginAnew();
     connect(edit, &QLineEdit::textChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
   } else if (auto* list = qobject_cast<QComboBox*>(editor)) {
     connect(list, &QComboBox::currentIndexChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
