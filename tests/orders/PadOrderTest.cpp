@@ -200,6 +200,17 @@ TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {
   }
 }
 
+TEST_F(PadOrderTest, TheConfirmationNamesACurrencyThatIsNotTheAccounts) {
+  file("SYSTEM_ACCTTYPE_LIST", "<ANSWERS><ROW AccountType='M' BaseCurrency='HKD'/></ANSWERS>");
+  for (const auto& [currency, price] : {std::pair("CNY", "Order Price CNY 3.000"), {"HKD", "Order Price 3.000"}}) {
+    CSymbol share;
+    share.Currency = QLatin1String(currency);
+    COrderConfirm dialog;
+    dialog.SetOrderInfo({.AccountType = "M", .quantity = 100, .price = 3}, share);
+    EXPECT_TRUE(confirmedLines(dialog).contains(price)) << qPrintable(confirmedLines(dialog).join(u'|'));
+  }
+}
+
 TEST_F(PadOrderTest, ADoubleClickPlacesOneOrderOrTwoWhenTheUserWantsThat) {
   app.m_nUserLevel = 2;
   const PadControls pad = filledPad(Full);

@@ -30,6 +30,14 @@ int heightOf(const RecordGrid<ConfirmLine>& list, int zoom) {
          2 * list.frameWidth();
 }
 
+// Gives each column what its texts need, and the last one the rest.
+int fitColumns(RecordGrid<ConfirmLine>& list) {
+  const QAbstractItemView& view = list;
+  const int last = list.model()->columnCount() - 1;
+  for (int column = 0; column < last; ++column) list.setColumnWidth(column, view.sizeHintForColumn(column));
+  return list.horizontalHeader()->sectionPosition(last) + view.sizeHintForColumn(last) + 2 * list.frameWidth();
+}
+
 }  // namespace
 
 COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
@@ -80,7 +88,7 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   side_->setText(textOf(isBuy ? Text::Buy : Text::Sell));
   side_->SetTextColor(isBuy ? look::kBuyText : look::kSellText);
   look::setFace(*confirm_, face);
-  const QList<Line> details = lines_(order, symbol), fees = feeLines(order);
+  const QList<Line> details = lines_(order, symbol), fees = feeLines(order, symbol);
   details_->setValues({details.begin(), details.end()});
   fees_->setValues({fees.begin(), fees.end()});
   setZoom(savedZoom(accountId_, zone_).GetString().toInt());
@@ -127,9 +135,7 @@ void COrderConfirm::setZoom(int level) {
   for (int i = 0; i < 3; ++i) levels_[size_t(i)]->setChecked(i == zoom);
   for (RecordGrid<Line>* list : {details_, fees_}) list->setZoom(zoom);
   // What is confirmed is never cut short: the dialog grows for a long name, or the sentence of a second leg.
-  const QAbstractItemView& details = *details_;
-  details_->setColumnWidth(0, details.sizeHintForColumn(0));
-  const int needed = details.sizeHintForColumn(0) + details.sizeHintForColumn(1) + 2 * details.frameWidth();
+  const int needed = std::max(fitColumns(*details_), fitColumns(*fees_));
   const int width = std::clamp(needed, grown(kWidth), 2 * grown(kWidth));
   for (RecordGrid<Line>* list : {details_, fees_}) list->setFixedSize(width, heightOf(*list, zoom));
   const int textSize = look::kSizes[zoom].text;

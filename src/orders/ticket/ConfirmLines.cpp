@@ -1,6 +1,7 @@
 #include "orders/ticket/ConfirmLines.h"
 
 #include "core/Format.h"
+#include "model/BaseCurrency.h"
 #include "model/MarketTime.h"
 #include "model/ModelHost.h"
 #include "model/storages/CMainStorage.h"
@@ -17,6 +18,12 @@ QString yesOrNo(bool value) { return textOf(value ? Text::Yes : Text::No); }
 QString priceIn(Zone zone, double value) { return FormatNumber(value, zone.priceDecimals(), true); }
 ConfirmLine plainLine(int name, const QString& value) { return {textOf(name), value}; }
 ConfirmLine boldLine(int name, const QString& value) { return {textOf(name), value, {}, true}; }
+
+// Before an amount, where the account is kept in another currency: "CNY ".
+QString foreignCurrency(const OrderRequestRecord& order, const CSymbol& symbol) {
+  const bool isForeign = !symbol.Currency.isEmpty() && !isBaseCurrency(symbol.Currency, order.AccountType);
+  return isForeign ? symbol.Currency + u' ' : QString();
+}
 
 QString brokerName(const QString& gmBrk) {
   const CGreyMktBroker* broker = CMainStorage::instance()->system.GetGreyMarketBroker(gmBrk);
@@ -80,8 +87,9 @@ Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zo
   Lines lines{plainLine(Text::Exchange, order.Exchange)};
   if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
   lines << boldLine(Text::Symbol, order.Symbol) << boldLine(Text::SymbolName, symbol.GetName())
-        << boldLine(Text::OrderPrice, needsPrice(order.OrderType, order.Exchange) ? priceIn(zone, order.price)
-                                                                                  : textOf(Text::NotAvailable))
+        << boldLine(Text::OrderPrice, needsPrice(order.OrderType, order.Exchange)
+                                          ? foreignCurrency(order, symbol) + priceIn(zone, order.price)
+                                          : textOf(Text::NotAvailable))
         << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity))
                                         : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
         << plainLine(Text::OrderType, orderTypeName(order.OrderType));
@@ -102,7 +110,7 @@ Lines globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
   return orderLines(order, symbol, Zone::Global, sessionLines(order));
 }
 
-Lines feeLines(const OrderRequestRecord& order) {
+Lines feeLines(const OrderRequestRecord& order, const CSymbol& symbol) {
   if (!needsPrice(order.OrderType, order.Exchange) && order.cashOrderQuantity <= 0) {
     const QString unknown = textOf(Text::NotAvailable);
     return {{textOf(Text::Consideration), {}, unknown},
@@ -110,7 +118,8 @@ Lines feeLines(const OrderRequestRecord& order) {
             {textOf(Text::NetAmount), {}, unknown, true}};
   }
   const FeeEstimate estimate(order);
-  Lines lines{{textOf(Text::Consideration), {}, FormatAmount(estimate.consideration)}};
+  const QString currency = foreignCurrency(order, symbol);
+  Lines lines{{textOf(Text::Consideration), {}, currency + FormatAmount(estimate.consideration)}};
   for (const COrdersFees::Item& fee : estimate.fees.items) {
     if (fee.FeeID.isEmpty()) continue;
     // A fee of one side only is not worth a line on the other.
@@ -119,5 +128,5 @@ Lines feeLines(const OrderRequestRecord& order) {
     if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, FormatAmount(fee.Fee)};
   }
   return lines << ConfirmLine{textOf(Text::TotalFees), {}, estimate.totalText()}
-               << ConfirmLine{textOf(Text::NetAmount), {}, estimate.netText(), true};
+               << ConfirmLine{textOf(Text::NetAmount), {}, estimate.netText(currency), true};
 }

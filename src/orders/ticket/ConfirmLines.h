@@ -18,4 +18,4 @@ using OrderLines = QList<ConfirmLine> (*)(const OrderRequestRecord& order, const
 QList<ConfirmLine> hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);
 QList<ConfirmLine> globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);
 
-QList<ConfirmLine> feeLines(const OrderRequestRecord& order);
+QList<ConfirmLine> feeLines(const OrderRequestRecord& order, const CSymbol& symbol);

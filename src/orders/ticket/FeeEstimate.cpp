@@ -22,10 +22,10 @@ FeeEstimate::FeeEstimate(const OrderRequestRecord& order)
   netAmount = isBuy ? consideration + fees.TotalFees : consideration - fees.TotalFees;
 }
 
-QString FeeEstimate::totalText() const { return textOfSum(fees.TotalFees); }
-QString FeeEstimate::netText() const { return textOfSum(netAmount); }
+QString FeeEstimate::totalText() const { return textOfSum({}, fees.TotalFees); }
+QString FeeEstimate::netText(const QString& currency) const { return textOfSum(currency, netAmount); }
 
 // Every market has fees. Where there are none, their lists have not come.
-QString FeeEstimate::textOfSum(double sum) const {
-  return fees.items.front().FeeID.isEmpty() ? textOf(Text::NotAvailable) : FormatAmount(sum);
+QString FeeEstimate::textOfSum(const QString& currency, double sum) const {
+  return fees.items.front().FeeID.isEmpty() ? textOf(Text::NotAvailable) : currency + FormatAmount(sum);
 }

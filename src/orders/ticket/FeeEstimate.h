@@ -13,8 +13,8 @@ struct FeeEstimate {
 
   // "N/A" while the fees have not been loaded: zeros would say that there are none.
   QString totalText() const;
-  QString netText() const;
+  QString netText(const QString& currency = {}) const;  // "CNY " comes before an amount
 
  private:
-  QString textOfSum(double sum) const;
+  QString textOfSum(const QString& currency, double sum) const;
 };
