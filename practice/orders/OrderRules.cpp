@@ -191,6 +191,36 @@ double missingMoney(PracticeMarket& market, const Order& order) {
   return std::max(0.0, needed - Valuation(*order.account, market.instruments).buyingPower);
 }
 
+double affordableShares(PracticeMarket& market, const Account& account, const Instrument& instrument, double price,
+                        double ratio) {
+  const double power = exchanged(Valuation(account, market.instruments).buyingPower, account.baseCurrency(),
+                                 instrument.currency) *
+                       ratio;
+  const double lot = instrument.lotSize;
+  const auto isAffordable = [&](double shares) {
+    return shares * price + totalOf(feesOf(account, instrument, true, shares, shares * price)) <= power;
+  };
+  // By halving: at a price near nothing, lot by lot would take hours.
+  constexpr double kMostLots = 1e12;
+  double lots = 0, tooMany = price > 0 ? std::min(std::floor(power / price / lot) + 1, kMostLots) : 0;
+  while (tooMany - lots > 1) {
+    const double middle = std::floor((lots + tooMany) / 2);
+    (isAffordable(middle * lot) ? lots : tooMany) = middle;
+  }
+  return lots * lot;
+}
+
+void reduceToPossible(PracticeMarket& market, Order& order) {
+  constexpr int kBuyFlag = 16, kSellFlag = 17;
+  const Account& account = *order.account;
+  const Instrument& instrument = *order.instrument;
+  if (account.statusFlag.mid(order.isBuy ? kBuyFlag : kSellFlag, 1) != u"Y") return;
+  const Price price = needsPrice(order) ? order.price : instrument.quote.ask;
+  const double possible = order.isBuy ? affordableShares(market, account, instrument, toDouble(price))
+                                      : std::floor(freeShares(order) / instrument.lotSize) * instrument.lotSize;
+  if (possible > 0) order.quantity = std::min(order.quantity, possible);
+}
+
 std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order) {
   const Instrument& instrument = *order.instrument;
   if (market.session() == PracticeMarket::Session::Closed) return numbered("50324");

@@ -18,6 +18,11 @@ struct Refusal {
 std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order);
 // What the order needs beyond the account's buying power, in the account's currency; 0 when it has enough.
 double missingMoney(PracticeMarket& market, const Order& order);
+// In whole lots, with their fees, for this share of the account's buying power.
+double affordableShares(PracticeMarket& market, const Account& account, const Instrument& instrument, double price,
+                        double ratio = 1);
+// An account may wish that an order for more than it can pay or sell becomes one for as much as it can.
+void reduceToPossible(PracticeMarket& market, Order& order);
 
 struct WantedChange {
   double quantity = 0;

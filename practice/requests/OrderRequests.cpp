@@ -111,6 +111,7 @@ QString create(Request& request) {
   Instrument* instrument = request.market.instruments.find(request.text("Exchange"), request.text("Symbol"));
   if (!instrument) return request.refused("50209");
   Order order = readOrder(request, *account, *instrument);
+  reduceToPossible(request.market, order);
   if (const auto refusal = refuseOrder(request.market, order)) return refused(request, *refusal);
   const double missing = missingMoney(request.market, order);
   if (missing > 0 && request.text("PreCreditCheck") == u"1") {
@@ -323,21 +324,7 @@ QString mostToBuy(Request& request) {
   if (!account || !instrument) return request.refused("50209");
   const double asked = request.number("Price");
   const double price = asked > 0 ? asked : toDouble(instrument->quote.ask);
-  const double power = exchanged(Valuation(*account, request.market.instruments).buyingPower, account->baseCurrency(),
-                                 instrument->currency) *
-                       request.number("Ratio");
-  const double lot = instrument->lotSize;
-  const auto isAffordable = [&](double shares) {
-    return shares * price + totalOf(feesOf(*account, *instrument, true, shares, shares * price)) <= power;
-  };
-  // By halving: at a price near nothing, lot by lot would take hours.
-  constexpr double kMostLots = 1e12;
-  double lots = 0, tooMany = price > 0 ? std::min(std::floor(power / price / lot) + 1, kMostLots) : 0;
-  while (tooMany - lots > 1) {
-    const double middle = std::floor((lots + tooMany) / 2);
-    (isAffordable(middle * lot) ? lots : tooMany) = middle;
-  }
-  const double quantity = lots * lot;
+  const double quantity = affordableShares(request.market, *account, *instrument, price, request.number("Ratio"));
   return request.answer()
       .attr("Symbol", instrument->symbol)
       .attr("Exchange", instrument->exchange)

@@ -18,6 +18,22 @@ TEST_F(PracticeOrders, TheLargestPurchaseIsToldAtOnceWhateverThePrice) {
   EXPECT_GT(most("0.000001"), most("41.25"));
 }
 
+TEST_F(PracticeOrders, AnOrderBeyondTheAccountsMeansIsReducedWhereItsClientWantsThat) {
+  const auto want = [&](const char* position) {
+    XmlElement wish("ACCOUNTTYPE_UPDATE_STATUSFLAG");
+    wish.attr("AccountID", client.account).attr("AccountType", client.accountType);
+    EXPECT_TRUE(client.ask(wish.attr("Pos", position).attr("Value", "Y")).is("ANSWER"));
+  };
+  const auto sale = wish("00728", "S", 20000, 41.00).attr("OrderType", "LL");
+  EXPECT_FALSE(client.ask(sale).is("ANSWER"));
+  want("17");
+  EXPECT_EQ(push("PUSH_ORD_NEW", place(sale)).attr("OrderQty"), u"12500");
+  want("16");
+  const XmlNode bought = push("PUSH_ORD_NEW", place(wish("00728", "B", 1000000, 40.00).attr("OrderType", "LL")));
+  EXPECT_EQ(bought.attr("Status"), u"201") << "no credit is needed";
+  EXPECT_GT(bought.attr("OrderQty").toDouble(), 40000);
+}
+
 TEST_F(PracticeOrders, AnOrderIsQueuedThenFilledInPartsAndPaidFor) {
   const double cash =
       client.ask(u"<CASH_PORTFOLIO AccountID=\"880101\" AccountType=\"M\" />"_s).attr("Ledger").toDouble();
