@@ -8,12 +8,30 @@
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 
+namespace {
+
+// Options have long codes.
+class GrowingCode : public CSymbolEdit {
+ public:
+  explicit GrowingCode(QWidget* parent) : CSymbolEdit(parent) {
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    connect(this, &QLineEdit::textChanged, this, [this] { updateGeometry(); });
+  }
+  QSize sizeHint() const override { return minimumSizeHint(); }
+  QSize minimumSizeHint() const override {
+    constexpr int kFrame = 12;
+    return {std::max(pad::kCodeWidth, fontMetrics().horizontalAdvance(text()) + kFrame),
+            CSymbolEdit::minimumSizeHint().height()};
+  }
+};
+
+}  // namespace
+
 SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
-    : InstrumentPicker(pad), edit_(new CSymbolEdit(&pad)), accepts_(accepts) {
-  if (length == kAnyLength) {
-    edit_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-    edit_->setMinimumWidth(pad::kCodeWidth);
-  } else {
+    : InstrumentPicker(pad),
+      edit_(length == kAnyLength ? new GrowingCode(&pad) : new CSymbolEdit(&pad)),
+      accepts_(accepts) {
+  if (length != kAnyLength) {
     edit_->setMaxLength(length);
     edit_->setFixedWidth(pad::kCodeWidth);
   }
