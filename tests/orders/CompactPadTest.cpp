@@ -139,7 +139,7 @@ TEST_F(CompactPadTest, APriceKeyMaySendASpecialLimitOrderButNothingWithoutAQuote
   EXPECT_EQ(ordersSent(), 1);
 }
 
-TEST_F(CompactPadTest, TheButtonWaitsForTheAnswerButNeverForGood) {
+TEST_F(CompactPadTest, TheSameOrderWaitsForTheAnswerButNeverForGood) {
   const PadControls pad = filledPad(S1);
   platform::TestClock clock;
   bindKey("F5", "ORDSUBMIT");
@@ -149,18 +149,18 @@ TEST_F(CompactPadTest, TheButtonWaitsForTheAnswerButNeverForGood) {
   press(Qt::Key_F5);
   EXPECT_EQ(ordersSent(), 1);
   settleAll();
-  EXPECT_FALSE(pad.button("Buy").isEnabled()) << "a pause follows this refusal";
   clock.advance(500ms);
   settle();
-  ASSERT_TRUE(pad.button("Buy").isEnabled());
 
   focus(pad.price());
   press(Qt::Key_F5);
+  EXPECT_EQ(ordersSent(), 2);
   gate.forgetAnswers();
   clock.advance(11s);
   settle();
-  EXPECT_TRUE(pad.button("Buy").isEnabled());
-  EXPECT_EQ(ordersSent(), 2);
+  focus(pad.price());
+  press(Qt::Key_F5);
+  EXPECT_EQ(ordersSent(), 3);
 }
 
 TEST_F(CompactPadTest, MarkedFieldsSurviveAnOrderButNotClearing) {

@@ -72,7 +72,6 @@ TEST_F(GreyPadTest, TheOrderNamesTheChosenBrokerWhoStaysOnlyWhenMarked) {
     click(pad.button("Buy"));
     for (const char* part : {R"(Qty="500" Price="41.2500" OrderType="EL")", R"(InputType="G")", R"(GMBrk="V")"})
       EXPECT_TRUE(ordered(part));
-    EXPECT_FALSE(pad.button("Buy").isEnabled());
     settleAll();
     EXPECT_EQ(brokers.currentText(), "Corvan");
 

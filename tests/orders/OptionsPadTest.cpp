@@ -190,7 +190,6 @@ TEST_F(OptionsPadTest, OneLockKeepsTheWholeContract) {
     pad.price().SetValue(2);
     doubleClick(pad.button("Sell"));
     EXPECT_EQ(ordersSent(), orders);
-    EXPECT_FALSE(pad.button("Sell").isEnabled());
     settleAll();
     EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
   }

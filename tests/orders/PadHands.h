@@ -64,6 +64,10 @@ class PadHands : public Fixture {
     letTimePass(600);  // the guard against trembling fingers has run out
     this->click(buyButton(pad));
     EXPECT_EQ(this->ordersSent(), 1) << "the same order is on its way";
+    retype(pad.quantity(), QStringLiteral("2000"));
+    this->click(buyButton(pad));
+    EXPECT_EQ(this->ordersSent(), 2) << "another one does not wait for it";
+    letTimePass(2);
 
     retype(pad.quantity(), QStringLiteral("30"));
     this->answerAll();
@@ -74,7 +78,7 @@ class PadHands : public Fixture {
 
     letTimePass(2);
     this->click(buyButton(pad));
-    EXPECT_EQ(this->ordersSent(), 2);
+    EXPECT_EQ(this->ordersSent(), 3);
     this->settleAll();
     EXPECT_EQ(pad.code().text().toStdString(), "");
     EXPECT_EQ(pad.quantity().value(), 0);

@@ -157,6 +157,7 @@ TEST_F(PadHandsTest, TheNextCodeIsTypedBeforeTheAnswerToAnOrder) {
     const PadControls pad = readyPad(kind, "728");
     hands::hold(Qt::Key_F5, 0);
     ASSERT_EQ(ordersSent(), 1);
+    letTimePass(2);
     hands::type(u"941"_s);
     settleAll();
     EXPECT_EQ(pad.code().text().toStdString(), "941");

@@ -27,11 +27,9 @@ TEST_F(SimpleGlobalPadTest, ACodeBringsItsCutPriceAndTheOrderGoesToTheGlobalAcco
   click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(AccountID="US7" AccountType="G" Exchange="USEX" Symbol="ACRN" BuySell="B" Qty="1")"
                       R"( Price="12.3400" OrderType="PL")"));
-  EXPECT_FALSE(pad.button("Buy").isEnabled());
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1' SettleNeg='Y'/>";
   settleAll();
   EXPECT_EQ(alerts.take(), alertOf(Text::SettlementCurrencyShort));
-  EXPECT_TRUE(pad.button("Buy").isEnabled());
 
   app.USQuoteDelay = true;
   enter(pad.code(), "ACRN");

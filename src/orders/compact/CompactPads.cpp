@@ -41,7 +41,7 @@ PadSpec compactPad(int title) {
       .rules = &kCompactPadRules,
       .band = hongKongBand(),
       .locks = {.hasBoxes = false},
-      .answers = {.waits = true, .repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
+      .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
       .bracketsKeys = true};
 }
 

@@ -32,7 +32,6 @@ class MainExchangeAlone : public ExchangeList {
 
 PadSpec globalAutoPad() {
   PadSpec pad = globalPad(Text::BuyAfterSellTitle, Text::SellAfterBuyTitle, kGlobalAutoPadRules);
-  pad.answers.waits = false;
   pad.bracketsKeys = false;
   return pad;
 }

@@ -48,7 +48,7 @@ PadSpec fullGreyPad() {
           .rules = &kGreyPadRules,
           .band = hongKongBand(),
           .locks = {.marks = LockStyle::ByClick},
-          .answers = {.waits = true, .returnsToQuantity = false, .pauseWhenPreClosed = {}}};
+          .answers = {.returnsToQuantity = false, .pauseWhenPreClosed = {}}};
 }
 
 PadSpec compactGreyPad() {
@@ -56,8 +56,7 @@ PadSpec compactGreyPad() {
           .rules = &kCompactGreyPadRules,
           .band = hongKongBand(),
           .locks = {.hasBoxes = false},
-          .answers = {.waits = true,
-                      .repeatsOnDoubleClick = false,
+          .answers = {.repeatsOnDoubleClick = false,
                       .tellsOddLotPrice = true,
                       .returnsToQuantity = false,
                       .pauseWhenPreClosed = {}},

@@ -22,7 +22,6 @@ namespace {
 
 PadSpec fullOptionsPad() {
   PadSpec description = globalPad(Text::PlaceOptionsOrderTitle, 0, kOptionsPadRules);
-  description.answers.waits = false;
   description.answers.returnsToQuantity = true;
   return description;
 }

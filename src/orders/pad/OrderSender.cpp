@@ -46,10 +46,7 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, Req
   };
 }
 
-bool OrderSender::isBusy() const {
-  const bool isWaiting = (isAwaited_ && orders_.isWaiting()) || pause_.isActive();
-  return isSubmitting_ || isReserved_ || (pad_.description().answers.waits && isWaiting);
-}
+bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
 
@@ -61,7 +58,6 @@ void OrderSender::setReserved(bool reserved) {
 }
 
 void OrderSender::cleared() {
-  isAwaited_ = false;
   awaited_.reset();
   pause_.stop();
   showBusy();
@@ -141,7 +137,6 @@ std::optional<QString> OrderSender::requestOf(const OrderRequestRecord& order) {
 }
 
 bool OrderSender::send(const QString& request) {
-  isAwaited_ = true;
   if (!orders_.send(request)) return false;
   pad_.tell(&PadPart::orderSent, request);
   return true;

@@ -38,7 +38,6 @@ class OrderSender : public PadPart {
   WatchedRequests orders_;
   SentOrders sent_{orders_};
   bool isSubmitting_ = false;
-  bool isAwaited_ = false;  // the pad has not been cleared since its last order left
   bool isReserved_ = false;
   platform::Timer pause_;
 

@@ -18,7 +18,6 @@ struct LockStyle {
 
 // From the click on the order button to the server's answer.
 struct AnswerRules {
-  bool waits = false;                // no further order until the answer is there, or the pad is cleared
   bool repeatsOnDoubleClick = true;  // for users who want that
   bool tellsOddLotPrice = false;     // an odd lot priced too far away gets an alert of its own
   bool tellsSettlement = false;      // an accepted order that lacks cash in its own currency gets a warning
