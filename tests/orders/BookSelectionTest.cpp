@@ -1,5 +1,6 @@
 // Which order the next key or click acts on.
 #include <QComboBox>
+#include <QDialog>
 #include <QLineEdit>
 
 #include "controls/edit/CSymbolEdit.h"
@@ -162,6 +163,20 @@ TEST_F(BookSelectionTest, ABigOrderThatTheServerHasSplitIsSelectedAsNew) {
   for (int part = 8; part <= 10; ++part) placeOrder(part, 'B', 301, "ROrderNo='8'");
   awaitList();
   EXPECT_EQ(grid->selectedRecord(), &order(10));
+}
+
+TEST_F(BookSelectionTest, ANewOrderIsNotSelectedBehindADialogThatStandsOverTheBook) {
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  openBook();
+  select({1});
+  grid->setFocus();
+  QDialog question(&app.mainFrame());
+  question.show();
+  ASSERT_TRUE(waitFor([&] { return question.isActiveWindow(); }));
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  arrive(4, 301);
+  EXPECT_EQ(grid->selectedRecord(), &order(1)) << "the next key is meant for it";
 }
 
 TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {

@@ -238,7 +238,7 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
 void OrderBookCore::chooseNewOrder() {
   const int ref = std::exchange(newOrderRef_, 0);
   if (ref <= 0 || !book_.heedsListOptions || !currentOptions().ordBookNewOrderHighlight) return;
-  if (isAncestorOf(QApplication::focusWidget())) return;  // the next key is meant for the order that they have chosen
+  if (isAncestorOf(window()->focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
     const RequestWatch& sent = theApp().mainFrame().requestWatch();
