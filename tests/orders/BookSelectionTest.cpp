@@ -216,7 +216,7 @@ TEST_F(BookSelectionTest, DuringAReloadNoOtherOrderIsSelected) {
 
 TEST_F(BookSelectionTest, AProfessionalDeletesADigitOfTheFilterAndNoOrder) {
   app.m_nUserLevel = 2;
-  setOption("HV_KEYSTROKE_ORDERBOOK", "Delete,CANCEL;");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "Delete,CANCEL;Ctrl+Delete,CANCEL;");
   openBook();
   for (QComboBox* box : book->findChildren<QComboBox*>()) box->setCurrentText("Symbol");
   auto* code = book->findChild<CSymbolEdit*>();
@@ -225,6 +225,8 @@ TEST_F(BookSelectionTest, AProfessionalDeletesADigitOfTheFilterAndNoOrder) {
   code->setCursorPosition(0);
   press(Qt::Key_Delete);
   EXPECT_EQ(code->text(), "28");
+  press(Qt::Key_Delete, Qt::ControlModifier);
+  EXPECT_EQ(code->text(), "");
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 

@@ -172,6 +172,20 @@ TEST_F(KeyChain, AKeyThatAWindowLeavesToItsFieldIsNoHotkeyOfTheFrame) {
   EXPECT_THAT(taken, ElementsAre("frame F6"));
 }
 
+TEST_F(KeyChain, WhatEditsATextIsNoHotkeyOfTheFrameWithCtrlEither) {
+  frame.keys = QStringList{"Ctrl+Left", "Ctrl+Delete", "Ctrl+B"};
+  edit->setText("not this one");
+  press(Qt::Key_Left, Qt::ControlModifier);
+  press(Qt::Key_Delete, Qt::ControlModifier);
+  press(Qt::Key_B, Qt::ControlModifier);
+  EXPECT_EQ(edit->text(), "not this ");
+  EXPECT_THAT(taken, ElementsAre("frame Ctrl+B"));
+
+  buy->setFocus();
+  press(Qt::Key_Delete, Qt::ControlModifier);
+  EXPECT_EQ(taken.back(), "frame Ctrl+Delete") << "no text has the keyboard";
+}
+
 TEST_F(KeyChain, ShiftAndF10OpenTheMenuOfTheField) {
   edit->setContextMenuPolicy(Qt::CustomContextMenu);
   int asked = 0;

@@ -6,13 +6,11 @@
 
 #include "model/ModelHost.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/TypingKey.h"
 #include "shell/views/FormTexts.h"
 
 bool editsField(const QKeyEvent& key) {
-  const int code = platform::keyCode(key);
-  const bool isFunctionKey = code >= platform::keys::F1 && code <= platform::keys::F24;
-  return qobject_cast<QLineEdit*>(QApplication::focusWidget()) && !isFunctionKey &&
-         !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  return qobject_cast<QLineEdit*>(QApplication::focusWidget()) && platform::editsText(key);
 }
 
 QString orderListAction(const QKeyEvent& key, Zone zone) {

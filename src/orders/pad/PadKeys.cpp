@@ -90,7 +90,7 @@ void PadKeys::leave(const QList<const char*>& words) {
 bool PadKeys::isTyped(const QKeyEvent& key) const {
   const bool isInDate = qobject_cast<QDateTimeEdit*>(pad_.focusWidget());
   const bool goesOn = platform::keyCode(key) == platform::keys::Enter;
-  return (isInDate && !goesOn && platform::isTypingKey(key)) || pad_.ask(&PadPart::isTyping, key);
+  return (isInDate && !goesOn && platform::editsText(key)) || pad_.ask(&PadPart::isTyping, key);
 }
 
 bool PadKeys::isHotkey(const QKeyEvent& key) const {

@@ -20,7 +20,7 @@ bool takesText(const QWidget& field) {
 template <class Ask>
 bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent* key, const Ask& asked) {
   const FrameUse use(focus);
-  bool isText = key && takesText(*focus) && isTypingKey(*key);
+  bool isText = key && takesText(*focus) && editsText(*key);
   for (QWidget* widget = focus; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget()) {
     auto* taker = dynamic_cast<KeyTaker*>(widget);
     if (!taker || taker == mainWindow) continue;

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <QKeyEvent>
+#include <QKeySequence>
+#include <algorithm>
 
 namespace platform {
 
@@ -9,6 +11,24 @@ namespace platform {
 inline bool isTypingKey(const QKeyEvent& key) {
   const bool isCommand = key.key() == Qt::Key_Escape || (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35);
   return !isCommand && !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+}
+
+// For a text field that has the keyboard: also what edits with Ctrl held, such as Ctrl+V, or Ctrl+Delete for a word.
+inline bool editsText(const QKeyEvent& key) {
+  using enum QKeySequence::StandardKey;
+  static constexpr QKeySequence::StandardKey kWithCtrl[] = {SelectAll,
+                                                            Copy,
+                                                            Cut,
+                                                            Paste,
+                                                            Undo,
+                                                            Redo,
+                                                            MoveToNextWord,
+                                                            SelectNextWord,
+                                                            MoveToPreviousWord,
+                                                            SelectPreviousWord,
+                                                            DeleteEndOfWord,
+                                                            DeleteStartOfWord};
+  return isTypingKey(key) || std::ranges::any_of(kWithCtrl, [&](auto edit) { return key.matches(edit); });
 }
 
 }  // namespace platform
