@@ -358,6 +358,19 @@ TEST_F(PadHandsTest, AnAcceptedOrderLeavesTheKeyboardWhereTheUserHasGone) {
   }
 }
 
+TEST_F(PadHandsTest, AnAcceptedOrderTakesTheKeyboardToTheFieldThatTheUserHasChosen) {
+  setOption("HV_OPT_FOCUS", "FOCQTY");
+  const PadControls pad = openPad(Full);
+  retype(pad.code(), u"728"_s);
+  hands::hold(Qt::Key_Tab, 0);
+  settleAll();
+  letTimePass(2);
+  click(buyButton(pad));
+  settleAll();
+  EXPECT_EQ(pad.code().text(), "");
+  EXPECT_EQ(focused(), &pad.quantity());
+}
+
 TEST_F(PadHandsTest, APriceThatComesLateLeavesTheDigitsThatAreTyped) {
   const PadControls pad = readyPad(Full, "728");
   letTimePass(2);

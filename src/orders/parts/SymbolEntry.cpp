@@ -37,6 +37,7 @@ SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
   }
   pad.fields().add(PadField::Symbol, Text::Symbol, edit_).clear = [this] {
     edit_->clear();
+    edit_->setModified(false);  // nobody has typed that
     forget();
   };
   pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
