@@ -189,6 +189,17 @@ TEST_F(BookTest, RowsStayWhereTheyAreWhenTheUserWantsThat) {
   EXPECT_TRUE(waitFor([&] { return shown() == "4 1 2 3"; }));
 }
 
+TEST_F(BookTest, ALongListStaysWhereItIsWhenRowsShallKeepTheirPlaces) {
+  for (int i = 10; i <= 60; ++i) addOrder(i, 'B', 301);
+  openBook();
+  placeOrder(61, 'B', 301);
+  ASSERT_TRUE(waitFor([&] { return grid->rowOf(order(61)) == 0; }));
+  grid->choose(1);
+  setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");
+  ASSERT_TRUE(waitFor([&] { return grid->sortId() < 0; }));
+  EXPECT_EQ(grid->rowAt(0), grid->rowOf(order(61)));
+}
+
 TEST_F(BookTest, ButtonsInTheRowStepThePriceOnceInAWhile) {
   platform::TestClock clock;
   addOrder(1, 'B', 301);

@@ -182,14 +182,14 @@ void OrderBookCore::applyChanges() {
 
 void OrderBookCore::RebuildList(int newOrderRef) {
   if (newOrderRef) newOrderRef_ = newOrderRef;
-  std::vector<COrders*> orders = collect();
+  const bool isSorted = grid_->sortId() >= 0;
   if (keepsRowsInPlace()) {
-    orders = asTheyStand(orders);
-    if (grid_->sortId() >= 0) grid_->sortBy(-1, Qt::AscendingOrder);
-  } else if (grid_->sortId() < 0) {
-    grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
+    grid_->setRecords(asTheyStand(collect()));
+    if (isSorted) grid_->sortBy(-1, Qt::AscendingOrder);
+  } else {
+    if (!isSorted) grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
+    grid_->setRecords(collect());
   }
-  grid_->setRecords(orders);
   finish();
 }
 
