@@ -299,6 +299,26 @@ TEST_F(OptionViewTest, WhatTheServerRefusesIsToldAndCanBeAppliedAgain) {
   }
 }
 
+// Of two changes to the account, the server tells the first before it answers the second.
+TEST_F(OptionViewTest, WhatIsAppliedToTheAccountStaysTickedUntilTheServerHasDecided) {
+  for (const bool isRefused : {false, true}) {
+    setAccount("1");
+    openPage();
+    tick(Text::OrderCancelled);
+    tick(Text::TraditionalChinese);
+    apply();
+    gate.answers["ACCOUNT_UPDATECONFIRMATION"] =
+        isRefused ? "<ERRORS><ROW ErrNo='1' ErrDesc='Out of order'/></ERRORS>" : "<ANSWER/>";
+    setAccount("1");
+    settle();
+    EXPECT_TRUE(button(Text::OrderCancelled).isChecked());
+    answerAll();
+    EXPECT_TRUE(button(Text::OrderCancelled).isChecked());
+    EXPECT_EQ(canApply(), isRefused);
+  }
+  alerts.take();
+}
+
 TEST_F(OptionViewTest, AfterTwoRefusedChangesTheFirstValueIsBack) {
   file("ACCOUNT_LISTSINGLE", "<ANSWER AccountID='H1' LanguagePreferences='en-US' Email='a@b.hk'/>");
   for (const char* request : {"ACCOUNTSETTINGS_UPDATE", "ACCOUNT_UPDATELANGUAGEPREFERENCE"})

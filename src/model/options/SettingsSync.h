@@ -33,6 +33,8 @@ class SettingsSync : public CApiProcessor {
   void send(const QList<std::pair<QString, QString>>& changes, TakeBack takeBack = {});
   void send(const QString& request, TakeBack takeBack = {});
 
+  bool isAnswered() const { return unanswered_.empty(); }
+
   // As the program ends: what has no answer yet waits on this computer, and is sent with the next logon. False when
   // there is nothing of the kind, or when it could not be written.
   bool keepUnanswered() const;

@@ -66,10 +66,14 @@ void COptionView::OnInitialUpdate() {
   LoadOptions();
 }
 
-// The server has told the account anew. What the user is in the middle of changing stays.
+// The server has told the account anew. What the user is in the middle of changing stays, and so does what they have
+// applied while it has yet to reach the account.
 void COptionView::OnModelChanged(const ModelChanges& changes) {
-  if (!changes.accounts || apply_->isEnabled()) return;
-  LoadOptions();
+  if (!changes.accounts) return;
+  if (apply_->isEnabled() || !theApp().m_mainStorage.settings.isAnswered())
+    for (OptionGroup* group : groups_) group->showFacts();
+  else
+    LoadOptions();
   GetParentFrame()->adaptToContent();
 }
 

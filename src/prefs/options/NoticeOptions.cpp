@@ -21,7 +21,7 @@ NoticeOptions::NoticeOptions(FormTexts& texts) : OptionGroup(texts, Text::Notify
   orders_ = addBox(Text::ClientOrdersByEmail, &AccountNotices::clientOrdersByMail, 1, 0);
   logons_ = addBox(Text::SystemLoginByEmail, &AccountNotices::systemLogonByMail, 2, 0);
   grid->addWidget(lastUpdate_, 3, 0, 2, 1);
-  texts.add([this] { showLastUpdate(); });
+  texts.add([this] { showFacts(); });
   connect(orders_, &QCheckBox::clicked, this, [this] {
     onKindClicked(*orders_, *logons_,
                   {Text::TradeNoticeOptOutHeading, Text::TradeNoticeOptOutRisks, Text::TradeNoticeOptOutConsent});
@@ -65,7 +65,7 @@ void NoticeOptions::loadAccountValues(const OptionValues& values) {
   for (const auto& [box, notice] : boxes_) box->setChecked(values.notices.*notice);
   choose(*language_, values.noticeLanguage);
   enableOrderNotices();
-  showLastUpdate();
+  showFacts();
 }
 
 void NoticeOptions::store(OptionValues& values) const {
@@ -103,7 +103,7 @@ void NoticeOptions::enableOrderNotices() {
   for (QCheckBox* box : furtherOrderNotices_) box->setEnabled(orders_->isChecked());
 }
 
-void NoticeOptions::showLastUpdate() {
+void NoticeOptions::showFacts() {
   const CHalvexClientApp& app = theApp();
   const CAccountStorage& accounts = app.m_mainStorage.accounts;
   const CAccountType* type = accounts.GetTradingAccountType(app.GetZone());

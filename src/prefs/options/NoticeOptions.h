@@ -13,6 +13,7 @@ class NoticeOptions : public OptionGroup {
 
   void load(const OptionValues& values, const UserRights& rights) override;
   void loadAccountValues(const OptionValues& values) override;
+  void showFacts() override;
   void store(OptionValues& values) const override;
 
  private:
@@ -22,7 +23,6 @@ class NoticeOptions : public OptionGroup {
   void onKindClicked(QCheckBox& box, const QCheckBox& other, const Disclosure& disclosure);
   static bool mayOptOut(bool isOtherOn, const Disclosure& disclosure);
   void enableOrderNotices();
-  void showLastUpdate();
 
   std::vector<std::pair<QCheckBox*, bool AccountNotices::*>> boxes_;
   QCheckBox *orders_, *logons_;  // the two kinds

@@ -18,6 +18,8 @@ class OptionGroup : public QWidget {
   virtual void load(const OptionValues& values, const UserRights& rights) = 0;
   // Only those that are kept with the account on screen.
   virtual void loadAccountValues(const OptionValues&) {}
+  // Only what no user can change.
+  virtual void showFacts() {}
   // False when something can't be stored as it stands. The user has been told.
   virtual bool check() { return true; }
   virtual void store(OptionValues& values) const = 0;
