@@ -16,7 +16,7 @@ inline constexpr int WM_APP_ZONE_SWITCH = 0x80CB;
 
 // To single views
 inline constexpr int WM_APP_PAD_FULL = 0x8135;          // an order pad's own, to itself
-inline constexpr int WM_APP_SHOW_NOTICES = 0x8137;      // wParam 1: unviewed, 0: effective
+inline constexpr int WM_APP_SHOW_NOTICES = 0x8137;
 inline constexpr int WM_APP_MINIQUOTE_SHOW_CODE = 0x8143;
 inline constexpr int WM_APP_SHOW_ADS = 0x8144;
 inline constexpr int WM_APP_QUOTE_ADD_CODE = 0x8146;

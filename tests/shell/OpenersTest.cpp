@@ -49,9 +49,9 @@ TEST_F(Openers, OpenDetailsTurnToTheNextThing) {
   app.OpenOrderDetail(0, second);
   app.OpenPLDetailForSymbol("00700", "HKG");
   EXPECT_EQ(desktop.frames().size(), 2u);
-  EXPECT_EQ(front(), K::OrderDetailView) << "profit and loss stays where it lies";
-  EXPECT_EQ(in(desktop.activeFrame()).shows, "2");
-  EXPECT_EQ(in(app.m_windows.find(K::PLDetailView)).shows, "00700");
+  EXPECT_EQ(front(), K::PLDetailView) << "what was asked for last";
+  EXPECT_EQ(in(desktop.activeFrame()).shows, "00700");
+  EXPECT_EQ(in(app.m_windows.find(K::OrderDetailView)).shows, "2");
   desktop.closeAll();
 }
 

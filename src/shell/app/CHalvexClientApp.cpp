@@ -208,10 +208,10 @@ qintptr CHalvexClientApp::onMessage(platform::Message& message) {
       m_startupChecks->OnUSQuoteRenewal();
       break;
     case WM_APP_SHOW_NOTICES:
-      OnShowNotices(message.wParam);
+      OnShowNotices();
       break;
     case WM_APP_SHOW_ADS:
-      OnShowAds(message.wParam);
+      OnShowAds();
       break;
   }
   return 0;

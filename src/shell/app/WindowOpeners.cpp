@@ -35,6 +35,15 @@ bool isAnyInLanguage(const Items& items) {
   return false;
 }
 
+// They come by themselves, though the user may just have logged on.
+template <class Items>
+void showUnseen(WindowKind list, const Items& items) {
+  if (!isAnyInLanguage(items)) return;
+  const platform::Turn byItself(platform::Turn::Others);
+  const platform::KeyboardStays stays;
+  theApp().m_windows.openOrRaise(list, {.mode = true});
+}
+
 }  // namespace
 
 CChildFrame* WindowOpeners::open(WindowKind kind, bool asTarget) {
@@ -72,33 +81,12 @@ void WindowOpeners::OpenAIOrderInput(const AIOrderRecord& order) {
 void WindowOpeners::OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to) {
   CHalvexClientApp& app = theApp();
   const WindowKind kind = app.GetZone().isHongKong() ? WindowKind::PLDetailView : WindowKind::PLDetailViewGlobal;
-  CChildFrame* frame = app.m_windows.find(kind);
-  if (!frame && app.mainFrame().IsLayoutUnlocked()) frame = app.m_windows.openOrRaise(kind);
-  if (auto* window = as<PLDetailWindow>(frame)) window->SetQuery(exchange, symbol, from, to);
+  if (!app.m_windows.find(kind) && !app.mainFrame().IsLayoutUnlocked()) return;
+  if (auto* window = as<PLDetailWindow>(app.m_windows.openOrRaise(kind))) window->SetQuery(exchange, symbol, from, to);
 }
 
-// What the user has not seen yet comes by itself, though they may just have logged on.
-void WindowOpeners::OnShowNotices(bool unviewed) {
-  if (!unviewed) return OpenNoticeList(false);
-  const platform::Turn byItself(platform::Turn::Others);
-  const platform::KeyboardStays stays;
-  if (isAnyInLanguage(theApp().m_mainStorage.system.Notices)) OpenNoticeList(true);
-}
-
-void WindowOpeners::OnShowAds(bool unviewed) {
-  if (!unviewed) return OpenAdsList(false);
-  const platform::Turn byItself(platform::Turn::Others);
-  const platform::KeyboardStays stays;
-  if (isAnyInLanguage(theApp().m_mainStorage.system.Advertisements)) OpenAdsList(true);
-}
-
-void WindowOpeners::OpenNoticeList(bool unviewed) {
-  theApp().m_windows.openOrRaise(WindowKind::NoticeListView, {.mode = unviewed});
-}
-
-void WindowOpeners::OpenAdsList(bool unviewed) {
-  theApp().m_windows.openOrRaise(WindowKind::AdsListView, {.mode = unviewed});
-}
+void WindowOpeners::OnShowNotices() { showUnseen(WindowKind::NoticeListView, theApp().m_mainStorage.system.Notices); }
+void WindowOpeners::OnShowAds() { showUnseen(WindowKind::AdsListView, theApp().m_mainStorage.system.Advertisements); }
 
 void WindowOpeners::OpenHotPickList(bool fromIndicator) {
   theApp().m_windows.openOrRaise(WindowKind::HotPickListView, {.mode = fromIndicator});

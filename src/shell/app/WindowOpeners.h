@@ -39,17 +39,14 @@ class WindowOpeners {
   // Copies the order into the target form.
   void OpenAIOrderInput(const AIOrderRecord& order);
 
-  // Without dates, the window's own. An open one gets the new question and stays where it is.
+  // Without dates, the window's own. An open one comes to the front with the new question.
   void OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to);
   void OpenPLDetailForSymbol(const QString& symbol, const QString& exchange) { OpenPLDetail(exchange, symbol, {}, {}); }
 
-  // After the server has answered with those that the user has not seen (only if one is in their language), or with
-  // all.
-  void OnShowNotices(bool unviewed);
-  void OnShowAds(bool unviewed);
-  // An open list comes to the front, and goes on showing what it did.
-  void OpenNoticeList(bool unviewed);
-  void OpenAdsList(bool unviewed);
+  // After the server has answered with those that the user has not seen: only if one is in their language. An open list
+  // comes to the front, and goes on showing what it did.
+  void OnShowNotices();
+  void OnShowAds();
   void OpenHotPickList(bool fromIndicator);
 
   // A symbol that a pad works with, for the quote windows that follow the pads.

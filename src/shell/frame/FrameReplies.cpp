@@ -10,7 +10,7 @@
 
 namespace {
 
-void showUnviewed(int message) { platform::post(theApp().targetId(), message, 1); }
+void showUnviewed(int message) { platform::post(theApp().targetId(), message); }
 
 bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") && reply.element.firstChild(); }
 
