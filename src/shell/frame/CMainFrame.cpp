@@ -108,7 +108,7 @@ void CMainFrame::BuildMenu() {
 void CMainFrame::RefreshLanguage() {
   RetextStatusBar();
   BuildMenu();
-  m_desktop->setUpdatesEnabled(false);  // painted once, when the last window has its new texts
+  m_still.emplace(*m_desktop);  // until the last window has its new texts
   broadcastToChildren(*m_desktop, WM_APP_LANGUAGE_CHANGED);
   for (const auto* dialog : findChildren<CApiDialogView*>())
     platform::post(dialog->targetId(), WM_APP_LANGUAGE_CHANGED);
@@ -182,7 +182,7 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
       m_idleTimer->askWhetherToStay();
       break;
     case LanguageShown:
-      m_desktop->setUpdatesEnabled(true);
+      m_still.reset();
       break;
     case WM_APP_SERVICE_REQUIRED:
       OnServiceRequired(message);

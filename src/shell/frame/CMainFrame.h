@@ -6,12 +6,14 @@
 #include <QPointer>
 
 #include <memory>
+#include <optional>
 
 #include "model/Zone.h"
 #include "net/CApiProcessor.h"
 #include "platform/Messages.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/MdiFrame.h"
+#include "platform/windows/StillPicture.h"
 #include "shell/frame/MenuTree.h"
 #include "shell/frame/StatusBar.h"
 #include "shell/frame/WidgetLanguage.h"
@@ -100,6 +102,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   bool takesHotkeys() const;
 
   CMdiBackground* m_desktop;
+  std::optional<platform::StillPicture> m_still;  // while texts change
   MainMenu* m_menu;
   StatusBar* m_statusBar;
   std::unique_ptr<RequestWatch> m_requestWatch;
