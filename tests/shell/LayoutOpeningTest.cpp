@@ -375,3 +375,38 @@ TEST_F(LayoutOpening, TheSecondOfTwoWindowsKeepsItsPlaceWhenTheFirstIsGone) {
   ASSERT_EQ(windows(), "OrdBkHK");
   EXPECT_EQ(frame.desktop().frames().front()->place(), place);
 }
+
+TEST_F(LayoutOpening, ADefaultLayoutThatWasOnlyLookedAtLeavesNothingForAnyAccount) {
+  SettingsSync& settings = app.m_mainStorage.settings;
+  const auto logOn = [&](const char* user) {
+    app.ResetSession();
+    app.m_strUserID = QLatin1String(user);
+    haveAccounts("M");
+    settings.request();
+    for (QString answered; answered != "ACCOUNTSETTINGS_LISTSEARCH";) {
+      const CApiReplyData answer = gate.takeAnswer();
+      answered = answer.API;
+      app.m_router.OnApiReplyMessage(answer);
+    }
+    gate.forgetAnswers();
+    reopen();
+  };
+  gate.answers["ACCOUNTSETTINGS_LISTSEARCH"] =
+      "<ANSWERS><ROW AccountID='U1' SettingName='HV_W_Wnd' SettingValue='HV_W_OrdBkHK;Y'/>"
+      "<ROW AccountID='U1' SettingName='HV_POS_OrdBkHK_0' SettingValue='300,400,550,900;0'/></ANSWERS>";
+  const QRect own(400, 300, 500, 250);
+  logOn("U1");
+  ASSERT_EQ(frame.desktop().frames().front()->place(), own);
+  app.m_bReloadingLayout = true;
+  app.layout().loadDefault();
+  reopen();
+  ASSERT_EQ(frame.desktop().frames().size(), 8u);
+
+  logOn("U2");
+  frame.SaveLayout();
+  settings.FlushSettings();
+  EXPECT_FALSE(gate.namesSent().contains("ACCOUNTSETTINGS_HV_CLEAR")) << "the places of windows that are closed now";
+  logOn("U1");
+  ASSERT_EQ(windows(), "OrdBkHK");
+  EXPECT_EQ(frame.desktop().frames().front()->place(), own);
+}

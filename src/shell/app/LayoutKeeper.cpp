@@ -94,11 +94,11 @@ void LayoutKeeper::GetDefaultLayout() {
 
 void LayoutKeeper::loadDefault() {
   CAccountStorage& accounts = app_.m_mainStorage.accounts;
-  if (!columnsBeforeDefault_) {
-    columnsBeforeDefault_.emplace();
+  if (!trial_) {
+    trial_.emplace();
     for (const QString& name : kColumnsOfDefault)
       if (const CAccountSettings* setting = accounts.GetSetting(name))
-        columnsBeforeDefault_->insert(name, setting->SettingValue);
+        trial_->ownColumns.insert(name, setting->SettingValue);
   }
   for (const QString& name : kColumnsOfDefault) accounts.SetSetting(name, {});
   GetDefaultLayout();
@@ -107,21 +107,36 @@ void LayoutKeeper::loadDefault() {
 void LayoutKeeper::loadSaved() {
   CAccountStorage& accounts = app_.m_mainStorage.accounts;
   accounts.RestoreLayoutSettings();
-  const auto columns = std::exchange(columnsBeforeDefault_, {}).value_or(QHash<QString, QString>());
+  const auto columns = std::exchange(trial_, {}).value_or(Trial()).ownColumns;
   for (auto setting = columns.begin(); setting != columns.end(); ++setting)
     accounts.SetSetting(setting.key(), setting.value());
 }
 
 void LayoutKeeper::replaceSaved() {
-  if (!std::exchange(columnsBeforeDefault_, {})) return;
+  const auto trial = std::exchange(trial_, {});
+  if (!trial) return;
   SettingsSync& settings = app_.m_mainStorage.settings;
   settings.send(BuildAccountSettingsClearRequest(app_.GetUserID(), u"POS"_s));
   for (const QString& name : kColumnsOfDefault) {
     const CAccountSettings* columns = app_.m_mainStorage.accounts.GetSetting(name);  // may be gone since a new logon
     settings.SetPendingSetting(name, columns ? columns->SettingValue : QString());
   }
+  for (auto setting = trial->noted.begin(); setting != trial->noted.end(); ++setting)
+    settings.SetPendingSetting(setting.key(), setting.value());
   ResetGridProfiles(app_.m_mainStorage.accounts);
   ResetBalanceGridProfiles(app_.m_mainStorage.accounts);
+}
+
+void LayoutKeeper::note(const QString& setting, const QString& value) {
+  if (app_.m_bClosing || app_.m_bReloadingLayout) return;
+  if (!trial_) return app_.m_mainStorage.settings.SetPendingSetting(setting, value);
+  app_.m_mainStorage.accounts.SetSetting(setting, value);
+  trial_->noted.insert(setting, value);
+}
+
+void LayoutKeeper::forget() {
+  m_bLayoutOpened = isWaiting_ = false;
+  trial_.reset();
 }
 
 bool LayoutKeeper::hasWebPage() const {

@@ -27,8 +27,11 @@ class LayoutKeeper {
   void loadSaved();
   // Before the desktop is saved: after loadDefault, the server forgets all places and columns that it has.
   void replaceSaved();
+  // Of a window that closes: where it comes back. Goes to the server with the next save, but not from a default layout
+  // that is only looked at.
+  void note(const QString& setting, const QString& value);
   // The next session opens its own.
-  void forget() { m_bLayoutOpened = isWaiting_ = false; }
+  void forget();
   // Until then the desktop is empty, and must not be saved in the place of the user's.
   bool isOpen() const { return m_bLayoutOpened; }
 
@@ -47,6 +50,10 @@ class LayoutKeeper {
   bool m_bLayoutOpened = false;
   bool isWaiting_ = false;
   QStringList kept_;
-  std::optional<QHash<QString, QString>> columnsBeforeDefault_;
+  // While the default layout is looked at, and has not been saved.
+  struct Trial {
+    QHash<QString, QString> ownColumns, noted;
+  };
+  std::optional<Trial> trial_;
   WindowPlaces places_;
 };

@@ -5,6 +5,7 @@
 #include "core/CRegistry.h"
 #include "platform/windows/MdiFrame.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 
 namespace {
 
@@ -69,7 +70,5 @@ std::vector<CBaseLayout::Setting> CBaseLayout::GetLayoutEntries(const platform::
 }
 
 void CBaseLayout::SaveLayout(const platform::MdiFrame& frame) {
-  if (theApp().m_bClosing || theApp().m_bReloadingLayout) return;
-  for (const auto& [name, value] : GetLayoutEntries(frame))
-    theApp().m_mainStorage.settings.SetPendingSetting(name, value);
+  for (const auto& [name, value] : GetLayoutEntries(frame)) theApp().layout().note(name, value);
 }

@@ -3,6 +3,7 @@
 #include "controls/tab/CTabWnd.h"
 #include "core/AppMessages.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 
 namespace {
 
@@ -52,10 +53,8 @@ bool TabFrame::takeKey(const QKeyEvent& key) {
 // Its place is kept twice: on the desktop, from where it is restored, and on the screen.
 void TabFrame::closed() {
   CChildFrame::closed();
-  CHalvexClientApp& app = theApp();
-  if (app.m_bClosing || app.m_bReloadingLayout) return;
   const QRect onScreen(mapToGlobal(QPoint()), size());
-  app.m_mainStorage.settings.SetPendingSetting(positionKey(), edgesOf(place()) + u',' + edgesOf(onScreen));
+  theApp().layout().note(positionKey(), edgesOf(place()) + u',' + edgesOf(onScreen));
 }
 
 qintptr TabFrame::onMessage(platform::Message& message) {
