@@ -376,6 +376,23 @@ TEST_F(LayoutOpening, TheSecondOfTwoWindowsKeepsItsPlaceWhenTheFirstIsGone) {
   EXPECT_EQ(frame.desktop().frames().front()->place(), place);
 }
 
+TEST_F(LayoutOpening, TheSameOneOfTwoWindowsComesBackInFront) {
+  const QRect small(50, 60, 300, 200), large(0, 0, 900, 500);
+  for (const bool isOtherMinimised : {false, true}) {
+    openOn({1366, 740}, ";Y");
+    CChildFrame* first = app.OpenWindow(WindowKind::OrderBookHKG);
+    CChildFrame* second = app.OpenWindow(WindowKind::OrderBookHKG);
+    first->setPlace(small);
+    second->setPlace(large);
+    isOtherMinimised ? second->setState(platform::MdiFrame::State::Minimised) : first->activate();
+    frame.SaveLayout();
+    reopen();
+    ASSERT_EQ(windows(), "OrdBkHK OrdBkHK");
+    EXPECT_EQ(frame.desktop().frames().front()->place(), small) << isOtherMinimised;
+    EXPECT_EQ(frame.desktop().frames().back()->place(), large) << isOtherMinimised;
+  }
+}
+
 TEST_F(LayoutOpening, ADefaultLayoutThatWasOnlyLookedAtLeavesNothingForAnyAccount) {
   SettingsSync& settings = app.m_mainStorage.settings;
   const auto logOn = [&](const char* user) {

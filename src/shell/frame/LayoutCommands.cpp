@@ -1,5 +1,7 @@
 #include "shell/frame/LayoutCommands.h"
 
+#include <algorithm>
+
 #include "core/AppMessages.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -31,22 +33,26 @@ void openAnew(CMainFrame& frame) {
   platform::post(theApp().targetId(), WM_APP_OPEN_LAYOUT, 0, 1);
 }
 
+// Topmost first. A minimised window comes back open, so that it has to lie beneath those that were in sight.
 std::vector<const CProcessorView*> viewsOf(CMainFrame& frame) {
   std::vector<const CProcessorView*> views;
   for (const platform::MdiFrame* child : frame.desktop().frames())
     if (const auto* window = qobject_cast<const CChildFrame*>(child); window && window->GetActiveView())
       views.push_back(window->GetActiveView());
+  std::ranges::stable_partition(views, [](const CProcessorView* view) {
+    return view->GetParentFrame()->state() != platform::MdiFrame::State::Minimised;
+  });
   return views;
 }
 
-// Windows of one kind are reopened into the lowest slots, whichever they have now: their places are kept for those.
+// Windows of one kind are reopened from the undermost up, into the lowest slots, whichever they have now: their places
+// are kept for those.
 QString nameAtReopening(const QString& name, const CProcessorView& view,
                         const std::vector<const CProcessorView*>& all) {
   if (view.instance < 0 || !name.startsWith(view.positionKey + u'_')) return name;
-  const auto isBefore = [&](const CProcessorView* other) {
-    return other->positionKey == view.positionKey && other->instance < view.instance;
-  };
-  return QStringLiteral("%1_%2").arg(view.positionKey).arg(std::ranges::count_if(all, isBefore));
+  const auto below = std::ranges::find(all, &view) + 1;
+  const auto slot = std::ranges::count(below, all.end(), view.positionKey, &CProcessorView::positionKey);
+  return QStringLiteral("%1_%2").arg(view.positionKey).arg(slot);
 }
 
 }  // namespace
