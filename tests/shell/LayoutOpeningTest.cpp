@@ -300,6 +300,19 @@ TEST_F(LayoutOpening, APadStaysWholeInALowMainWindowAndComesBackToItsSizeAndPlac
   EXPECT_EQ(pad->place(), own);
 }
 
+TEST_F(LayoutOpening, AnEnlargedPadLeavesRoomForTheOrderBook) {
+  openOn({1300, 740}, ";Y");
+  CProcessorView& form = *app.OpenWindow(WindowKind::OrderInputHKG)->GetActiveView();
+  sizePad({950, 290});
+  form.SetZoomType(2);
+  const std::pair<QSize, int> levels[] = {{{1300, 730}, 1}, {{1400, 730}, 2}, {{1300, 730}, 1}, {{1300, 850}, 2}};
+  for (const auto& [size, level] : levels) {
+    frame.resize(size);
+    settle();
+    EXPECT_EQ(form.zoomType(), level) << size.width() << " x " << size.height();
+  }
+}
+
 TEST_F(LayoutOpening, WindowsWithoutASavedPlaceCoverNothingWhileThereIsRoom) {
   openOn({1920, 1050}, "HV_W_OrdInputHK,HV_W_OrdBkHK;Y");
   EXPECT_EQ(inSight().size(), 2);

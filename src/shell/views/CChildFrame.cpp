@@ -86,22 +86,31 @@ void CChildFrame::limitZoom() {
   CProcessorView* view = GetActiveView();
   if (!view || isSizable() || view->zoomType() == 0) return;
   platform::settleForms();
-  while (view->zoomType() > 0 && fittingSize().height() > area().sight().height()) {
+  const QSize desktop = area().sight().size();
+  const auto isTooLarge = [&] {
+    return fittingSize().height() > desktop.height() || !hasRoomForBook(desktop, fittingSize());
+  };
+  while (view->zoomType() > 0 && isTooLarge()) {
     view->limitZoom(view->zoomType() - 1);
     view->ApplyZoom();
     platform::settleForms();
   }
 }
 
-void CChildFrame::desktopResized(const QRect& sightBefore) {
+void CChildFrame::limitZoomAnew() {
   CProcessorView* view = GetActiveView();
   if (!view || isSizable()) return;
-  const bool wasInSight = sightBefore.contains(place());
   if (view->zoomType() < view->chosenZoom()) {
     view->SetZoomType(view->chosenZoom());
     view->ApplyZoom();
   }
   limitZoom();
+}
+
+void CChildFrame::desktopResized(const QRect& sightBefore) {
+  if (!GetActiveView() || isSizable()) return;
+  const bool wasInSight = sightBefore.contains(place());
+  limitZoomAnew();
   adaptToContent(wasInSight ? Wholly : AsBefore);
   updateCaption();
 }
@@ -151,7 +160,10 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
       platform::send(page->targetId(), message.id, message.wParam, message.lParam);
   };
   if (message.id == WM_APP_LANGUAGE_CHANGED) {
-    resizeParts(tellPages);
+    resizeParts([&] {
+      tellPages();
+      limitZoomAnew();
+    });
     nameParts();
   } else {
     tellPages();

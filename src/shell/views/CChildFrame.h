@@ -32,8 +32,8 @@ class CChildFrame : public platform::MdiFrame {
 
   // The size at level S is that to which the window goes back: enlarged, it has others give way.
   void applyRestoredZoom();
-  // A form that can't be sized ends with its order button, which must not lie below the desktop: it is shown at the
-  // largest level for which there is room, up to the chosen one.
+  // A form that can't be sized ends with its order button, which must not lie below the desktop, and its orders are to
+  // be seen beside it: it is shown at the largest level for which there is room, up to the chosen one.
   void limitZoom();
   // Such a form stays in sight if it was, and comes back to its size and place when there is room again.
   void desktopResized(const QRect& sightBefore);
@@ -51,6 +51,7 @@ class CChildFrame : public platform::MdiFrame {
  private:
   // Does what gives the parts of the window other sizes.
   void resizeParts(const std::function<void()>& change, InSight inSight = AsBefore);
+  void limitZoomAnew();  // from the chosen level down
   void showSystemMenu(const QPoint& at);
   void nameParts();
 

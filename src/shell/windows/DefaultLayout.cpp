@@ -33,7 +33,7 @@ constexpr std::pair<WindowKind, WindowKind> kGlobalTwins[] = {
 constexpr int kLeftWidth = 520, kRightWidth = 485;  // the order book takes the rest
 constexpr int kNarrowestMiddle = 640, kNarrowestRight = 320;
 constexpr int kNarrowestCash = 240;
-constexpr int kNarrowestBook = 400, kNarrowestQuotes = 300;
+constexpr int kNarrowestBook = 400, kLowestBook = 120, kNarrowestQuotes = 300;
 
 class Fitting {
  public:
@@ -143,6 +143,11 @@ class Fitting {
 };
 
 }  // namespace
+
+bool hasRoomForBook(const QSize& desktop, const QSize& pad) {
+  const QSize rest = desktop - pad;
+  return rest.width() >= kNarrowestBook || rest.height() >= kLowestBook;
+}
 
 WindowKind defaultWindow(WindowKind place, Zone zone) {
   const auto twins = std::ranges::find(kGlobalTwins, place, &std::pair<WindowKind, WindowKind>::first);

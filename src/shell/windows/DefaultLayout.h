@@ -25,6 +25,8 @@ struct DefaultPlace {
   bool isUnderneath = false;  // there is no room for it: it lies below the others until the user calls for it
 };
 
+// Whether an order book is of use beside or below a pad of that size.
+bool hasRoomForBook(const QSize& desktop, const QSize& pad);
 // That of the zone which has this place; one that is in every zone stands for itself.
 WindowKind defaultWindow(WindowKind place, Zone zone);
 // Where a window of either zone belongs, if it has a place in the default layout.
