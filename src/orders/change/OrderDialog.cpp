@@ -81,7 +81,7 @@ void OrderDialog::layOutButtons(int confirmId) {
   side_->SetBkColor(look::kPaper);
   side_->SetTextColor(order_.IsBuy ? look::kBuyText : look::kSellText);
   side_->setAlignment(Qt::AlignCenter);
-  side_->setFont(look::font(29, QFont::Bold));
+  side_->setFont(look::font(27, QFont::Bold));
   side_->setFixedSize(70, kButtonHeight);
 
   confirm_->setText(textOf(confirmId));
