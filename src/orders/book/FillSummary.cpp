@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 70;
+constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 70, kUsualFills = 120;
 
 QString brokerName(const QString& id) {
   const CBroker* broker = theApp().m_mainStorage.system.GetBroker(id);
@@ -41,6 +41,8 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
       fills_->SetColumnTitle(i, textOf(titles[i]), i == 2 || i == 3 ? Qt::AlignRight : Qt::AlignLeft);
   });
 }
+
+QSize FillSummary::sizeHint() const { return QWidget::sizeHint() + QSize(kUsualFills - kNarrowestFills, 0); }
 
 CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   auto* caption = new QLabel;

@@ -17,6 +17,7 @@ class FillSummary : public QWidget {
  public:
   FillSummary(Zone zone, FormTexts& texts);
 
+  QSize sizeHint() const override;
   void SetZoomType(int type);
   // From the stored fills.
   void FillFillSummary();

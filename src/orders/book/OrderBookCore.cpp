@@ -127,7 +127,7 @@ void OrderBookCore::placeSummary() {
   if (fits)
     strip_->insertWidget(kSummaryPlace, summary_, kSummaryStretch);
   else
-    column->insertWidget(1, summary_, 0, Qt::AlignRight);
+    column->insertWidget(1, summary_);
   tabAlongLayout(*this);
 }
 
