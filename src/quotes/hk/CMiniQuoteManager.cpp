@@ -6,6 +6,18 @@
 #include "net/feed/CDistributorThread.h"
 #include "quotes/hk/CMiniQuoteView.h"
 
+namespace {
+
+// That of the user's options goes before that of the deployment.
+std::pair<QString, int> distributorAddress() {
+  const OptionValues& options = CMainStorage::instance()->options.current();
+  const QString& deployed = Deployment::current().distributorServer;
+  if (!options.miniQuoteHost.isEmpty()) return {options.miniQuoteHost, leadingInt(options.miniQuotePort)};
+  return {deployed.section(u':', 0, 0), leadingInt(deployed.section(u':', 1, 1))};
+}
+
+}  // namespace
+
 CMiniQuoteManager::CMiniQuoteManager() = default;
 CMiniQuoteManager::~CMiniQuoteManager() = default;
 
@@ -28,15 +40,19 @@ void CMiniQuoteManager::SetLinkedView(const CMiniQuoteView& view) {
 
 CDistributorThread* CMiniQuoteManager::StartDistributor() {
   if (distributor_) return distributor_.get();
-  const OptionValues& options = CMainStorage::instance()->options.current();
-  const QString& deployed = Deployment::current().distributorServer;
-  const bool hasOwn = !options.miniQuoteHost.isEmpty();
-  const QString host = hasOwn ? options.miniQuoteHost : deployed.section(u':', 0, 0);
-  const int port = leadingInt(hasOwn ? options.miniQuotePort : deployed.section(u':', 1, 1));
+  address_ = distributorAddress();
+  const auto& [host, port] = address_;
   if (host.isEmpty() || port <= 0 || port > std::numeric_limits<quint16>::max()) return nullptr;
   distributor_ = std::make_unique<CDistributorThread>(host, quint16(port));
   if (!distributor_->StartThread()) distributor_.reset();
   return distributor_.get();
+}
+
+void CMiniQuoteManager::followAddress() {
+  if (views_.empty() || address_ == distributorAddress()) return;
+  for (CMiniQuoteView* view : views_) view->leaveLine();
+  distributor_.reset();
+  for (CMiniQuoteView* view : views_) view->joinLine();
 }
 
 void CMiniQuoteManager::onStopThreads() { distributor_.reset(); }

@@ -4,6 +4,7 @@
 
 #include "controls/button/CLinkButton.h"
 #include "core/AppMessages.h"
+#include "model/ModelChanges.h"
 #include "quotes/hk/CMiniQuoteManager.h"
 #include "quotes/hk/MarketPanel.h"
 #include "quotes/panels/AlertMenu.h"
@@ -139,10 +140,19 @@ void CMiniQuoteView::OnInitialUpdate() {
     line_.leave();
     manager_.CloseSlot(*this);
   });
+  joinLine();
+  code_->setFocus();
+}
+
+void CMiniQuoteView::joinLine() {
   line_.join();
   showMarket();
   showStock();
-  code_->setFocus();
+}
+
+void CMiniQuoteView::leaveLine() {
+  line_.leave();
+  stock_.setLine(LineState::CutOff);
 }
 
 bool CMiniQuoteView::isLinked() const { return link_->isChecked(); }
@@ -158,6 +168,10 @@ void CMiniQuoteView::OnLanguageChanged() {
   texts.apply();
   showMarket();
   showStock();
+}
+
+void CMiniQuoteView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.options) manager_.followAddress();
 }
 
 QStringList CMiniQuoteView::GetLayoutFields() const {

@@ -24,10 +24,13 @@ class CMiniQuoteView : public CProcessorView {
 
   bool isLinked() const;
   void setLinked(bool isLinked);
+  void joinLine();
+  void leaveLine();  // what it shows stays, as old prices
 
  protected:
   qintptr onMessage(platform::Message& message) override;
   void OnLanguageChanged() override;
+  void OnModelChanged(const ModelChanges& changes) override;
   QStringList GetLayoutFields() const override;
   void RestoreLayoutFields(const QStringList& fields) override;
 

@@ -20,7 +20,7 @@ bool DistributorUser::join() {
   hasJoined_ = manager_.StartDistributor();
   if (!hasJoined_) return false;
   distributor()->AddListener(targetId());
-  if (distributor()->IsIndexRegistered()) setState(LineState::Connected);
+  setState(distributor()->IsIndexRegistered() ? LineState::Connected : LineState::Connecting);
   return true;
 }
 

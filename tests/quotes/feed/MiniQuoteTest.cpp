@@ -230,6 +230,23 @@ TEST_F(MiniQuote, SaysSoWhenNoDistributorIsNamed) {
   EXPECT_TRUE(says(openQuotes<CMiniQuoteView>(WindowKind::MiniQuoteView), u"Please input server name and port."_s));
 }
 
+TEST_F(MiniQuote, AnotherAddressCountsAtOnce) {
+  const QString real = distributor.address();
+  openOnFive();
+  setSetting("HV_OPT_MINIQUOTE_ADDRESS", u"127.0.0.1:0"_s);
+  ASSERT_TRUE(waitFor([&] { return says(*view, u"Please input server name and port."_s); }));
+  EXPECT_TRUE(depth(BookSide::Bid).isStale());
+
+  distributor.requests.clear();
+  setSetting("HV_OPT_MINIQUOTE_ADDRESS", real);
+  beginMarket();
+  ASSERT_TRUE(comesTo([&] { return stocksAsked(); }, u"5"_s));
+  quote.nominal = 13'000;
+  send();
+  EXPECT_TRUE(comesTo([&] { return figure("Nominal"); }, u"13.000"_s));
+  EXPECT_FALSE(depth(BookSide::Bid).isStale());
+}
+
 TEST_F(MiniQuote, TheAddressOfThePreferencesGoesBeforeThatOfTheDeployment) {
   const QString real = distributor.address();
   for (const auto& [own, deployed] : {std::pair{real, u"127.0.0.1:0"_s}, {u":"_s, real}}) {
