@@ -135,6 +135,8 @@ WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
 
 WebPage* CRealTimeQuoteView::openPopUp(const WindowWish& wish) {
   platform::MdiFrame* before = theApp().mainFrame().desktop().activeFrame();
+  // The page passes a click on a moment later.
+  const platform::Turn whose(wish.isByUser ? platform::Turn::User : platform::Turn::Others);
   CChildFrame* frame = theApp().m_windows.open(WindowKind::RealTimeQuoteView, {.mode = kPopUpMode});
   if (!frame) return nullptr;
   frame->setLocked(false);  // it is no part of the layout, and the user must be able to close it

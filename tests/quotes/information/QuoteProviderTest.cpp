@@ -7,6 +7,8 @@
 #include "model/records/AccountRecords.h"
 #include "quotes/browser/TitleToken.h"
 #include "quotes/information/InformationFixture.h"
+#include "support/Hands.h"
+#include "web/WebPage.h"
 
 namespace {
 
@@ -94,6 +96,19 @@ TEST_F(QuotePage, OpensWhenItsAddressComesLate) {
     file("GENERALSETTINGS_LISTSELECTED", QByteArray("<ANSWERS><ROW SettingCategory='SYSTEM' SettingName='") + setting +
                                              "' SettingValue='https://late.example/'/></ANSWERS>");
     EXPECT_TRUE(waitFor([&] { return page.toHtml().contains("https://late.example/"); })) << setting;
+  }
+}
+
+// The engine passes the click on when nobody is clicking any more.
+TEST_F(QuotePage, AWindowThatWasClickedForComesToTheFrontAndNoOther) {
+  for (const bool isByUser : {false, true}) {
+    const CProcessorView& view = openView(WindowKind::RealTimeQuoteView);
+    const platform::MdiFrame* page = view.GetParentFrame();
+    ASSERT_EQ(app.mainFrame().desktop().activeFrame(), page);
+    const WindowWish wish{.address = QUrl("https://late.example/"), .isByUser = isByUser};
+    hands::byItself([&] { view.findChild<WebPage*>()->makeWindow(wish); });
+    settle();
+    EXPECT_EQ(app.mainFrame().desktop().activeFrame() == page, !isByUser);
   }
 }
 
