@@ -510,6 +510,27 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";
 }
 
+TEST_F(BookTest, ARefusalNamesItsOrderOnceAnotherOneIsSelected) {
+  addOrder(1, 'B', 301);
+  addOrder(2, 'S', 301);
+  openBook();
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+  platform::TestClock later;
+  for (const int selected : {1, 2}) {
+    clickCell(1, OrderColumn::Cancel);
+    select({selected});
+    QString told;
+    inNextDialog([&](QWidget& alert) {
+      for (const QLabel* label : alert.findChildren<QLabel*>()) told += label->text();
+      static_cast<QDialog&>(alert).accept();
+    });
+    settleAll();
+    EXPECT_TRUE(told.contains(u"Too late"));
+    EXPECT_EQ(told.contains(u"Buy 00728 2,000"), selected == 2) << told.toStdString();
+    later.advance(5s);
+  }
+}
+
 TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   app.m_nUserLevel = 2;
   addOrder(1, 'B', 801);

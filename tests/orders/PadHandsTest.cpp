@@ -167,6 +167,28 @@ TEST_F(PadHandsTest, TheNextCodeIsTypedBeforeTheAnswerToAnOrder) {
   }
 }
 
+// Price and quantity were typed after the code was asked for, and confirmed in a dialog that opened with its answer.
+TEST_F(PadHandsTest, AnOrderThatHasWaitedForItsCodeLeavesThePadOnceItIsAccepted) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  enter(pad.code(), u"728"_s);
+  letTimePass(2);
+  retype(pad.price(), u"41"_s);
+  retype(pad.quantity(), u"500"_s);
+  letTimePass(2);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_EQ(ordersSent(), 0);
+  inNextDialog([](QWidget& dialog) {
+    const platform::Turn user(platform::Turn::User);
+    static_cast<QDialog&>(dialog).accept();
+  });
+  settleAll();
+  EXPECT_TRUE(ordered(R"(Qty="500" Price="41.0000")"));
+  EXPECT_EQ(pad.code().text().toStdString(), "");
+  EXPECT_EQ(pad.quantity().value(), 0);
+}
+
 TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
   bindKey("F5", "BBESTASKSEND");
   for (const int time : {1, 2}) {  // from then on the code is known
@@ -205,18 +227,23 @@ TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
   } cases[] = {{OrderInputHKG, "MAXB", 15500},          {OrderInputHKG, "MAXS", 1500},
                {OrderSimpleInputHKGBuy, "MAXB", 15500}, {OrderSimpleInputHKGSell, "MAXS", 2500},
                {OrderInputS2, "STLMAXB", 31000},        {OrderInputS2, "STL12MAXS", 1000}};
-  for (const auto& c : cases) {
-    SCOPED_TRACE(c.word + std::to_string(int(c.kind)));
-    bindKey("F5", c.word);
-    const PadControls pad = openPad(c.kind);
-    focus(pad.code());
-    hands::type(u"00728"_s);
-    hands::hold(Qt::Key_F5, 0);
-    settleAll();
-    EXPECT_EQ(pad.quantity().value(), c.quantity);
-    if (c.kind == OrderInputS2) EXPECT_TRUE(pad.quantity().hasFocus()) << "the next digits are for the quantity";
-    pad.view.positionKey.clear();
-    close(pad);
+  for (const bool hasTypedOne : {false, true}) {
+    for (const auto& c : cases) {
+      SCOPED_TRACE(c.word + std::to_string(int(c.kind)) + (hasTypedOne ? " in place of a typed one" : ""));
+      bindKey("F5", c.word);
+      const PadControls pad = openPad(c.kind);
+      focus(pad.code());
+      hands::type(u"00728"_s);
+      letTimePass(2);
+      if (hasTypedOne) retype(pad.quantity(), u"7"_s);
+      letTimePass(2);
+      hands::hold(Qt::Key_F5, 0);
+      settleAll();
+      EXPECT_EQ(pad.quantity().value(), c.quantity);
+      if (c.kind == OrderInputS2) EXPECT_TRUE(pad.quantity().hasFocus()) << "the next digits are for the quantity";
+      pad.view.positionKey.clear();
+      close(pad);
+    }
   }
 }
 
@@ -339,6 +366,9 @@ TEST_F(PadHandsTest, TheAnswerToAnOrderLeavesTheNextOneAlone) {
     EXPECT_EQ(focused(), &pad.code()) << c.answer;
     hands::type(u"4"_s);
     EXPECT_EQ(pad.code().text().toStdString(), "914") << c.answer;
+    const QString told = alerts.take().join(u'|');
+    const bool isRefused = told.contains(u"no credit");  // and does not read as the refusal of what is typed now
+    if (isRefused) EXPECT_TRUE(told.contains(u"Buy 00728 1,000")) << told.toStdString();
     close(pad);
   }
 }

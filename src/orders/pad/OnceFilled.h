@@ -26,5 +26,6 @@ class OnceFilled : public PadPart {
   void drop() { work_ = {}; }
 
   std::function<void()> work_;
+  std::chrono::milliseconds askedAt_{};  // the work is as new as the user's word, not as the code that it waits for
   platform::Timer patience_;
 };

@@ -77,6 +77,8 @@ void OrderSender::placeAwaited() {
   if (!awaited_) return;
   const Awaited asked = *std::exchange(awaited_, {});
   patience_.stop();
+  // What runs now answers the code. The order is as new as the user's word, and so are the price and quantity in it.
+  const platform::Turn since(asked.askedAt);
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
   const OrderDraft order = pad_.draft(asked.side);
   const bool hasGoneOn = asked.press != platform::Application::presses();
@@ -159,8 +161,8 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (isTaken) return;
 
   const AnswerRules& rules = pad_.description().answers;
-  const OrderReply told =
-      tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt, requestToName(pad_, reply));
+  const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt,
+                                         requestToName(pad_, reply, isInPad));
   if (!pad_.isOpen()) return;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;

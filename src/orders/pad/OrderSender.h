@@ -44,6 +44,7 @@ class OrderSender : public PadPart {
   struct Awaited {
     OrderSide side;
     int press;
+    std::chrono::milliseconds askedAt = platform::questionTime();
   };
   std::optional<Awaited> awaited_;  // the order that waits for its instrument or its price
   platform::Timer patience_;

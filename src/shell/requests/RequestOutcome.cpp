@@ -103,7 +103,8 @@ QString requestInWords(const QString& text) {
   return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(amount));
 }
 
-QString requestToName(const CProcessorView& asker, const CApiReplyData& reply) {
+QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown) {
   const CChildFrame* frame = asker.GetParentFrame();
-  return !reply.requestText || (frame && frame->isActive()) ? QString() : requestInWords(*reply.requestText);
+  const bool isSeen = isStillShown && frame && frame->isActive();
+  return !reply.requestText || isSeen ? QString() : requestInWords(*reply.requestText);
 }

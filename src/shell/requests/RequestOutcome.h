@@ -22,5 +22,5 @@ int failureText(const QString& request);
 int successText(const CApiReplyData& reply);
 // What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
 QString requestInWords(const QString& request);
-// The same for the window that has asked, when the user is working in another one. Else empty: they see it.
-QString requestToName(const CProcessorView& asker, const CApiReplyData& reply);
+// The same for the window that has asked. Empty when the user sees it: they work there, and it still shows the order.
+QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown);
