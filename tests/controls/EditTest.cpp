@@ -305,6 +305,38 @@ TEST(DateEdit, OneTabLeadsToItsFirstPartAndOneAway) {
   }
 }
 
+TEST(DateEdit, WhatIsTypedStaysInIt) {
+  QWidget form;
+  auto* column = new QVBoxLayout(&form);
+  auto *date = new DateEdit, *again = new DateEdit;
+  auto* time = new TimeEdit;
+  auto* amount = new QLineEdit;
+  for (QWidget* field : {(QWidget*)date, (QWidget*)again, (QWidget*)time, (QWidget*)amount}) column->addWidget(field);
+  form.show();
+  QApplication::setActiveWindow(&form);
+  for (const char* typed : {"2027/1/5", "2027/01/05", "20270105", "2027/1/5/", "2027-1-5", "2027.01.05"}) {
+    date->setDate({2026, 12, 27});
+    date->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(date, typed);
+    EXPECT_TRUE(date->hasFocus()) << typed;
+    QTest::keyClick(date, Qt::Key_Tab);
+    EXPECT_EQ(date->date(), QDate(2027, 1, 5)) << typed;
+    EXPECT_TRUE(again->hasFocus()) << typed;
+  }
+  again->setDate({2026, 12, 27});
+  QTest::keyClick(again, Qt::Key_End);
+  QTest::keyClicks(again, "28");
+  QTest::keyClick(again, Qt::Key_Home);
+  QTest::keyClicks(again, "2027/11");
+  EXPECT_EQ(again->date(), QDate(2027, 11, 28));
+  time->setFocus(Qt::TabFocusReason);
+  QTest::keyClicks(time, "9:30:00");
+  QTest::keyClick(time, Qt::Key_Tab);
+  EXPECT_EQ(time->time(), QTime(9, 30));
+  EXPECT_TRUE(amount->hasFocus());
+  EXPECT_EQ(amount->text(), "");
+}
+
 TEST(DateEdit, ItsArrowsAndItsCalendarKeepToTheAllowedDates) {
   DateEdit edit;
   edit.offerDays([] { return DayChoice{{2026, 12, 26}, {2026, 12, 26}, {2027, 6, 24}}; });

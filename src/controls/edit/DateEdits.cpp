@@ -3,6 +3,7 @@
 #include <QCalendarWidget>
 #include <QLineEdit>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QTextCharFormat>
 #include <QToolButton>
 #include <QWheelEvent>
@@ -48,14 +49,25 @@ void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
   Edit::focusInEvent(&in);
 }
 
-// A part that is complete has led on to the next by itself. The separator that is typed after it would skip that one.
+// Any of the usual separators leads to the next part. One that is complete has led on by itself: the separator typed
+// after it would skip that one.
 template <class Edit>
 void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
-  const bool isSeparator = event->text() == u"/" || event->text() == u":";
-  if (event->matches(QKeySequence::SelectAll))
-    this->setSelectedSection(this->sectionAt(0));
-  else if (!isSeparator || !this->lineEdit()->hasSelectedText())
+  const QString text = event->text();
+  const bool isEnd = event->matches(QKeySequence::MoveToEndOfLine);
+  if (isEnd || event->matches(QKeySequence::SelectAll) || event->matches(QKeySequence::MoveToStartOfLine)) {
+    this->setSelectedSection(this->sectionAt(isEnd ? this->sectionCount() - 1 : 0));
+  } else if (!text.isEmpty() && QStringView(u"/:-. ").contains(text)) {
+    if (!this->lineEdit()->hasSelectedText()) goToPart(this->currentSectionIndex() + 1);
+  } else {
+    const QScopedValueRollback typing(isTyping_, true);
     Edit::keyPressEvent(event);
+  }
+}
+
+template <class Edit>
+void EditByParts<Edit>::goToPart(int part) {
+  if (part >= 0 && part < this->sectionCount()) this->setSelectedSection(this->sectionAt(part));
 }
 
 template <class Edit>
@@ -63,10 +75,13 @@ void EditByParts<Edit>::wheelEvent(QWheelEvent* event) {
   this->hasFocus() ? Edit::wheelEvent(event) : event->ignore();
 }
 
-// Qt would go from part to part, and what is typed for the next field would change the date.
+// Tab leaves at once. Qt has other keys that go from part to part, and out after the last one: what is typed next would
+// land in another field.
 template <class Edit>
 bool EditByParts<Edit>::focusNextPrevChild(bool next) {
-  return QWidget::focusNextPrevChild(next);
+  if (!isTyping_) return QWidget::focusNextPrevChild(next);
+  goToPart(this->currentSectionIndex() + (next ? 1 : -1));
+  return true;
 }
 
 template class EditByParts<QDateEdit>;

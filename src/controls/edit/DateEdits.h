@@ -1,7 +1,7 @@
 // Dates and times of orders and questions: "2026/12/31" with a calendar to open, and "09:30:00".
 //
 // They are typed from the first part to the last, with their separators or without. A click selects the part under it,
-// and Ctrl+A begins anew. One Tab leaves the field. The wheel turns them only while they have the focus, so that nobody
+// and Home or Ctrl+A begins anew. One Tab leaves the field. The wheel turns them only while they have the focus, so that nobody
 // changes an order by rolling past it.
 #pragma once
 
@@ -20,6 +20,11 @@ class EditByParts : public Edit {
   void keyPressEvent(QKeyEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
   bool focusNextPrevChild(bool next) override;
+
+ private:
+  void goToPart(int part);
+
+  bool isTyping_ = false;
 };
 
 // What a date field offers on some day.
