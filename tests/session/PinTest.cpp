@@ -222,6 +222,7 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   EXPECT_EQ(alerts.take(), QStringList{text(Text::PasswordChangedLoginAgain)});
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
   EXPECT_TRUE(app.m_bForcedOff);
+  EXPECT_EQ(app.m_pLogonInfo->LastLogonID, u"NEWNAME") << "the next start offers it";
 }
 
 TEST_F(PinChange, TheReminderIsPutOffByReturnAndFollowedByEscape) {

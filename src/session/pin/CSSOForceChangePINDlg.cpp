@@ -120,6 +120,10 @@ void CSSOForceChangePINDlg::OnApiReply(const CApiReplyData& reply) {
 
 void CSSOForceChangePINDlg::onChanged() {
   theApp().m_bForcedOff = true;  // the program ends here, and asks nothing
+  if (isFirstLogon_) {
+    logon_.LogonID = logon_.LastLogonID = logonId_->text().trimmed();
+    logon_.SavePreferences();  // the next logon offers the new name
+  }
   form_.setResting(true);
   CInformationDlg::Tell(titleId_, Text::PasswordChangedLoginAgain);
   accept();
