@@ -105,6 +105,26 @@ TEST_F(ServicesTest, TermsHaveToBeAccepted) {
   }
 }
 
+TEST_F(ServicesTest, ARefusalAndASilenceAreToldThoughTheWindowHasClosed) {
+  const auto apply = [&] {
+    openWindow(WindowKind::AdditionalServicesView).clickCell(0, View::ActionButton);
+    app.mainFrame().CloseAllChildren();
+  };
+  gate.answers["SERVICESTRANSACTION_INSERT"] = R"(<ERROR ErrNo="59999" ErrDesc="Not today"/>)";
+  apply();
+  answerAll();
+  EXPECT_TRUE(told().contains(u"Not today"));
+  gate.answers["SERVICESTRANSACTION_INSERT"] = "<ANSWER/>";
+  apply();
+  answerAll();
+  EXPECT_EQ(told(), u"");
+  apply();
+  gate.forgetAnswers();
+  clock.advance(std::chrono::seconds(10));
+  settle();
+  EXPECT_EQ(told(), app.GetText(Text::ChangeInDoubt));
+}
+
 using AccountInfoTest = CashFixture;
 
 TEST_F(AccountInfoTest, EachTabShowsItsZonesAccount) {

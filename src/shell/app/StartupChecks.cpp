@@ -103,5 +103,5 @@ void StartupChecks::OnUSQuoteRenewal() {
   notice.m_nHeight = 240;
   if (!notice.DoModal() || !showUsQuoteTerms()) return;
   if (const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(app_.GetZone()))
-    SendRequest(BuildClientRtqRenewRequest(account->AccountID));
+    changeServices(BuildClientRtqRenewRequest(account->AccountID));
 }

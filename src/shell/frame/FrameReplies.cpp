@@ -1,11 +1,9 @@
 #include "shell/frame/FrameReplies.h"
 
 #include "core/AppMessages.h"
-#include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "shell/requests/RequestOutcome.h"
 
 namespace {
@@ -21,16 +19,6 @@ void onOrderAnswer(const CApiReplyData& reply) {
   if (isMoneyDue) CAlertDlg::Show(Text::SettlementCurrencyShort);
 }
 
-// See changeServices
-const QStringList kServiceChanges{QStringLiteral("SERVICESTRANSACTION_INSERT"),
-                                  QStringLiteral("ACCOUNTSERVICE_UPDATESTATUSFLAG"), QStringLiteral("CLIENTRTQ_RENEW")};
-void onServiceAnswer(const CApiReplyData& reply) {
-  if (isRefusal(reply))
-    CAlertDlg::ShowReply(reply.element);
-  else if (reply.callerTag)
-    CInformationDlg::Tell(Text::ProductName, int(reply.callerTag), look::Icon::Information);
-}
-
 }  // namespace
 
 // The storages have the notices already; here they are only shown.
@@ -40,8 +28,6 @@ void onFrameReply(const CApiReplyData& reply) {
     if (hasRows(reply)) showUnviewed(WM_APP_SHOW_NOTICES);
   } else if (name == u"ADVERTISEMENTDETAIL_LISTBYUNVIEWED") {
     if (hasRows(reply) && !theApp().m_mainStorage.options.current().noAdsPop) showUnviewed(WM_APP_SHOW_ADS);
-  } else if (kServiceChanges.contains(name)) {
-    onServiceAnswer(reply);
   } else if (name.startsWith(u"ORDERS_")) {
     onOrderAnswer(reply);
   }

@@ -4,9 +4,10 @@
 #include "core/XmlNode.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/requests/WatchedRequests.h"
 
 namespace {
 
@@ -66,5 +67,11 @@ const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& 
 }
 
 void changeServices(const QString& request, int acceptedText) {
-  if (!theApp().mainFrame().SendRequestWithContext(request, acceptedText)) CAlertDlg::Show(Text::NotConnected);
+  // Ends here, so that the watch tells what comes of it.
+  WatchedRequests change(theApp().mainFrame(), RequestSubject::Record);
+  if (acceptedText)
+    change.afterClosing = [acceptedText](const CApiReplyData&) {
+      CInformationDlg::Tell(Text::ProductName, acceptedText, look::Icon::Information);
+    };
+  change.send(request);
 }

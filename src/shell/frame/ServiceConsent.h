@@ -15,6 +15,6 @@ void OnServiceRequired(platform::Message& message);
 // The service that would cure a refusal and that the account has not accepted yet. Null when there is none.
 const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& accountId, const QString& accountType);
 
-// Applies for a service, ends it, or notes that its notice was read. The main window hears the answer, since whoever
-// has asked may be closed by then: it tells of a refusal, and `acceptedText` else.
+// Applies for a service, ends it, or notes that its notice was read. Whoever has asked may be closed by the time of the
+// answer: a refusal, a silence, and `acceptedText` else are told without them.
 void changeServices(const QString& request, int acceptedText = 0);
