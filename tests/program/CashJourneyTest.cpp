@@ -7,8 +7,11 @@
 #include "orders/confirm/COrderConfirm.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
+#include "session/risk/CRiskDlg.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
 #include "support/BrowserWatch.h"
 #include "support/FormUser.h"
 #include "support/PadControls.h"
@@ -64,6 +67,30 @@ class CashJourney : public JourneyFixture {
   BrowserWatch browser;
   QNetworkAccessManager web;
 };
+
+TEST_F(CashJourney, AFormOpenedWhileOtherDataAreOnTheirWayKeepsTheKeyboard) {
+  market.run([](PracticeMarket& m) {
+    m.faults.answers.push_back({.request = u"CASHBALANCE_LISTSEARCH"_s, .delayMs = 3000});
+  });
+  registerFor(u"DEMO"_s);
+  Program program;
+  program.run([&] {
+    program.logOn(u"888888"_s);
+    program.press(*program.await<CRiskDlg>(), Text::Agree);
+    CMainFrame& frame = program.app().mainFrame();
+    ASSERT_TRUE(Script::waits([&] { return frame.isVisible(); }));
+    program.choose(opening(WindowKind::CashVoucherView));
+    const FormUser form = windowOf(program, WindowKind::CashVoucherView);
+    form.showTab("Deposit");
+    const QLineEdit& amount = form.field("Amount");
+    form.type("Amount", u"1"_s);
+    ASSERT_FALSE(program.app().layout().isOpen());
+    program.awaitDesktop();
+    EXPECT_GT(frame.desktop().frames().size(), 1u);
+    program.type("2");
+    EXPECT_EQ(amount.text(), u"12.00");
+  });
+}
 
 TEST_F(CashJourney, DepositsAreListedCancelledAndBooked) {
   registerFor(u"DEMO"_s);

@@ -3,6 +3,7 @@
 #include "model/records/RecordText.h"
 #include "model/requests/Requests.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/KeyboardStays.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/GridProfiles.h"
 #include "shell/frame/CMainFrame.h"
@@ -164,8 +165,10 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
   // The first layout ends with the order pad, where the newcomer is to begin.
   if (saved == firstWindowList()) std::ranges::reverse(keys);
-  // They lie as the user has left them, though they open by themselves.
-  const platform::Turn forTheUser(platform::Turn::User);
+  // They lie as the user has left them, though they open by themselves: all below a window that was opened while the
+  // data were on their way, which keeps the keyboard.
+  const platform::Turn turn(frame.desktop().activeFrame() ? platform::Turn::Others : platform::Turn::User);
+  const platform::KeyboardStays stays;
   places_.placeTogether([&] { openWindows(keys, rights); });
   app_.restoreTargets();
 

@@ -253,6 +253,13 @@ void LogonChain::OnSettingsLoaded() {
   }
   hasSettings_ = true;
   openDesktop();
+  if (!app_.layout().isOpen()) slowness_.start(1s, [this] { sayWhatIsAwaited(); });
+}
+
+void LogonChain::sayWhatIsAwaited() {
+  const QString awaited = hasData_ || app_.layout().isOpen() ? QString() : missing_.awaited();
+  if (awaited.isEmpty()) slowness_.stop();
+  app_.mainFrame().desktop().say(awaited.isEmpty() ? awaited : textOf(Text::ListLoading) + u'\n' + awaited);
 }
 
 void LogonChain::onLoaded() {
@@ -273,6 +280,7 @@ void LogonChain::onAnswered(const QStringList& unanswered) {
 // Without the user's settings every window would open in its default place, and be saved there.
 void LogonChain::openDesktop() {
   if (!hasSettings_ || !hasData_) return;
+  sayWhatIsAwaited();
   SetUpWindowPools(app_, !std::exchange(arePoolsReady_, true));
   missing_.tell();
 }

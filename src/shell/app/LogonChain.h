@@ -60,10 +60,12 @@ class LogonChain : public CApiProcessor {
   bool triesAgain(const QString& reason);
   void onCalendar(const CApiReplyData& reply);
   void openDesktop();
+  void sayWhatIsAwaited();
 
   CHalvexClientApp& app_;
   MissingData missing_;
   platform::Timer patience_;
+  platform::Timer slowness_;  // runs while the user looks at a desktop without windows
   enum class Risks { NotShown, Shown, Accepted } risks_ = Risks::NotShown;  // once in a run
   bool isEstablished_ = false;        // the main window has been shown, and stays whatever happens to the link
   bool areAccountsLoggedOn_ = false;  // on this connection

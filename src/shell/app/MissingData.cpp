@@ -135,6 +135,14 @@ void MissingData::askAgain() {
   repaintLists();
 }
 
+QString MissingData::awaited() const {
+  QStringList names;
+  for (const QString& request : app_.m_mainStorage.awaitedRequests())
+    if (const int text = textOfMissing(XmlNode::parse(request).name())) names << textOf(text);
+  names.removeDuplicates();
+  return names.join(u'\n');
+}
+
 QString MissingData::whyIncomplete(const char* request, const QString& accountId, const QString& accountType) const {
   const QStringList list{QLatin1String(request), accountId, accountType};
   const auto isKeyOfList = [&](const QStringList& key) { return key.first(list.size()) == list; };

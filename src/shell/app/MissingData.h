@@ -25,6 +25,8 @@ class MissingData : private platform::MessageTarget {
   // Says what is missing, and asks the server again if the user wants.
   void offerToAskAgain();
 
+  // What the server has been asked for and not given yet, a line each; empty when the user knows none of it.
+  QString awaited() const;
   // Of an account's list: that it is still on its way, or has not come. Empty: what the model has is all there is.
   QString whyIncomplete(const char* request, const QString& accountId, const QString& accountType) const;
 

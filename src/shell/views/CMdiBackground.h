@@ -1,4 +1,5 @@
-// The desktop of the main window, with the program's mark and its badges in the lower corners.
+// The desktop of the main window, with the program's mark and its badges in the lower corners, and what a desktop without
+// windows waits for.
 #pragma once
 
 #include "platform/windows/MdiArea.h"
@@ -7,6 +8,11 @@ class CMdiBackground : public platform::MdiArea {
  public:
   using MdiArea::MdiArea;
 
+  void say(const QString& lines);
+
  protected:
   void paintDesktop(QPainter& painter, const QRect& desktop) override;
+
+ private:
+  QString lines_;
 };
