@@ -60,6 +60,17 @@ struct Mdi : testing::Test {
     for (MdiFrame* frame : area->frames()) names.push_back(frame->title().toStdString());
     return names;
   }
+  // Nobody has asked for it.
+  void byMessage(const std::function<void()>& work) {
+    struct : MessageTarget {
+      const std::function<void()>* work;
+      qintptr onMessage(Message&) override { return (*work)(), std::exchange(isDone, true); }
+      bool isDone = false;
+    } answer;
+    answer.work = &work;
+    QTimer::singleShot(0, [&] { post(answer.targetId(), 1); });
+    ASSERT_TRUE(waitFor([&] { return answer.isDone; }));
+  }
 
   QMainWindow main;
   MdiArea* area = new MdiArea;
@@ -295,20 +306,54 @@ TEST_F(Mdi, WhatOpensByItselfLiesBelowAndLeavesTheKeyboard) {
   auto* b = new Pad(*area, "b", {210, 0, 200, 200});
   QTest::mouseClick(a->edits[0], Qt::LeftButton);
   hands::type("5");
-  struct : MessageTarget {
-    std::function<void()> work;
-    qintptr onMessage(Message&) override { return work(), std::exchange(isDone, true); }
-    bool isDone = false;
-  } answer;
-  answer.work = [&] {
+  byMessage([&] {
     new Pad(*area, "c", {0, 0, 200, 200});
     b->edits[0]->setFocus();
-  };
-  QTimer::singleShot(0, [&] { post(answer.targetId(), 1); });
-  ASSERT_TRUE(waitFor([&] { return answer.isDone; }));
+  });
   hands::type("0");
   EXPECT_EQ(a->edits[0]->text(), "50");
   EXPECT_THAT(order(), ElementsAre("a", "c", "b"));
+
+  a->setState(MdiFrame::State::Maximised);
+  byMessage([&] { new Pad(*area, "d", {0, 0, 200, 200}); });
+  hands::type("0");
+  EXPECT_EQ(a->edits[0]->text(), "500");
+  EXPECT_THAT(order(), ElementsAre("d", "a", "c", "b")) << "nothing can be seen below it";
+}
+
+TEST_F(Mdi, WhoeverComesBackGoesOnTypingWhereTheyWere) {
+  auto* pad = new Pad(*area, "pad", {0, 0, 200, 200});
+  QTest::mouseClick(pad->edits[1], Qt::LeftButton);
+  const auto openReport = [&] {
+    byMessage([&] { (new Pad(*area, "report", {0, 0, 200, 200}))->edits[0]->setFocus(); });
+  };
+  QString typed;
+  const auto goOn = [&](const char* from) {
+    main.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&main));
+    hands::type("5");
+    EXPECT_EQ(pad->edits[1]->text(), typed += u'5') << from;
+  };
+
+  QWidget elsewhere;
+  elsewhere.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&elsewhere));
+  openReport();
+  elsewhere.hide();
+  goOn("from another program");
+
+  QLineEdit dialog;
+  dialog.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+  dialog.setFocus();
+  openReport();
+  dialog.hide();
+  goOn("from a dialog");
+
+  main.hide();
+  openReport();
+  main.show();
+  goOn("from a locked screen");
 }
 
 TEST_F(Mdi, AFrameThatIsHiddenForAWhileComesBackAboveTheOthers) {

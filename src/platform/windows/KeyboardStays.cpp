@@ -8,11 +8,20 @@
 
 namespace platform {
 namespace {
+
 KeyboardStays* innermost = nullptr;
+
+QWidget* fieldInFrame() {
+  if (QWidget* focus = QApplication::focusWidget(); MdiFrame::around(focus)) return focus;
+  for (const QWidget* window : QApplication::topLevelWidgets())
+    if (QWidget* focus = window->focusWidget(); MdiFrame::around(focus)) return focus;
+  return nullptr;
 }
 
-KeyboardStays::KeyboardStays() : field_(isUsersTurn() ? nullptr : QApplication::focusWidget()), before_(innermost) {
-  if (field_ && MdiFrame::around(field_)) innermost = this;
+}  // namespace
+
+KeyboardStays::KeyboardStays() : field_(isUsersTurn() ? nullptr : fieldInFrame()), before_(innermost) {
+  if (field_) innermost = this;
 }
 
 KeyboardStays::~KeyboardStays() {
@@ -32,7 +41,8 @@ bool KeyboardStays::hides(const QObject* receiver, QEvent::Type type) {
 
 void KeyboardStays::bringBack() {
   const QScopedValueRollback returning(isReturning_, true);
-  if (field_ && isAway() && field_->isVisible() && field_->isEnabled()) field_->setFocus(Qt::OtherFocusReason);
+  if (field_ && isAway() && field_->isVisibleTo(field_->window()) && field_->isEnabled())
+    field_->setFocus(Qt::OtherFocusReason);
 }
 
 // By the main window's own focus, which it has also while a dialog has the keyboard.

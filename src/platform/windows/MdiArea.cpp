@@ -79,7 +79,7 @@ bool MdiArea::has(const MdiFrame& frame) const { return std::ranges::count(frame
 
 void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (frame.isClosed()) return;
-  if (active_ && active_ != &frame && !isUsersTurn()) return showBelowActive(frame);
+  if (active_ && active_ != &frame && !isUsersTurn()) return showBesideActive(frame);
   // What is hidden with its zone keeps its place above those that stay.
   const auto at = std::find(frames_.begin(), frames_.end(), &frame);
   if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving_; })) {
@@ -112,11 +112,16 @@ void MdiArea::bringIntoSight(const MdiFrame& frame) {
   reach(verticalScrollBar(), place.top(), place.bottom() + 1);
 }
 
-// What comes by itself appears beside the user's work, not over it.
-void MdiArea::showBelowActive(MdiFrame& frame) {
+// What comes by itself appears beside the user's work, not over it. Only beside a maximised window nothing can be seen.
+void MdiArea::showBesideActive(MdiFrame& frame) {
   std::erase(frames_, &frame);
-  frames_.insert(std::find(frames_.begin(), frames_.end(), active_) + 1, &frame);
-  frame.stackUnder(active_);
+  if (active_->state() == MdiFrame::State::Maximised) {
+    frames_.insert(frames_.begin(), &frame);
+    frame.raise();
+  } else {
+    frames_.insert(std::find(frames_.begin(), frames_.end(), active_) + 1, &frame);
+    frame.stackUnder(active_);
+  }
   frame.show();
   if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
 }

@@ -50,7 +50,7 @@ class MdiArea : public QAbstractScrollArea {
   void remove(MdiFrame& frame);
   // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
   void activate(MdiFrame& frame, bool withFocus);
-  void showBelowActive(MdiFrame& frame);
+  void showBesideActive(MdiFrame& frame);
   void bringIntoSight(const MdiFrame& frame);
   void activateAnother(MdiFrame& leaving);
   void setActive(MdiFrame* frame);
