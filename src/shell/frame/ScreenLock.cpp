@@ -13,9 +13,10 @@ void ScreenLock::lock() {
   wasMaximised_ = mainWindow_.isMaximized();
   mainWindow_.hide();
   for (QWidget* window : QApplication::topLevelWidgets()) {
-    if (window->windowType() != Qt::Dialog || window->isModal() || !window->isVisible()) continue;
+    const bool isBeside = window->windowType() == Qt::Dialog || window->windowType() == Qt::Window;
+    if (!isBeside || window->isModal() || !window->isVisible()) continue;
     window->hide();
-    reports_.emplace_back(window);
+    beside_.emplace_back(window);
   }
 }
 
@@ -24,8 +25,11 @@ void ScreenLock::unlock() {
   isLocked_ = theApp().m_bForcedOff;
   if (!isLocked_) {
     wasMaximised_ ? mainWindow_.showMaximized() : mainWindow_.showNormal();
-    for (const auto& report : std::exchange(reports_, {}))
-      if (report) report->show();
+    for (const auto& window : std::exchange(beside_, {})) {
+      if (!window) continue;
+      window->setAttribute(Qt::WA_ShowWithoutActivating);  // the user goes on in the main window
+      window->show();
+    }
   }
   for (QEventLoop* question : questions_) question->quit();
 }
@@ -40,9 +44,9 @@ bool ScreenLock::waitForUser() {
   return !isLocked_;
 }
 
-void ScreenLock::show(QWidget& report) {
+void ScreenLock::show(QWidget& window) {
   if (isLocked_)
-    reports_.emplace_back(&report);
+    beside_.emplace_back(&window);
   else
-    report.show();
+    window.show();
 }

@@ -19,12 +19,12 @@ class ScreenLock {
 
   // For a question: returns when somebody may answer it. False when the session has ended before.
   bool waitForUser();
-  // For a report beside the main window: at once, or when the user is back.
-  void show(QWidget& report);
+  // For a report or a page beside the main window: at once, or when the user is back.
+  void show(QWidget& window);
 
  private:
   QWidget& mainWindow_;
-  std::vector<QPointer<QWidget>> reports_;  // hidden
+  std::vector<QPointer<QWidget>> beside_;  // hidden
   std::vector<QEventLoop*> questions_;
   bool isLocked_ = false;
   bool wasMaximised_ = false;
