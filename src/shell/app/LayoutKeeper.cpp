@@ -177,7 +177,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   frame.SetLayoutUnlocked(saved.section(u';', 1, 1) == u"Y");
   app_.m_bReloadingLayout = false;
   update::forgetSwap();
-  m_bLayoutOpened = true;
+  if (!std::exchange(m_bLayoutOpened, true)) frame.onLayoutOpened();
 }
 
 // The list begins with the topmost window, which has to come last.

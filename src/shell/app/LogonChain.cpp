@@ -262,6 +262,8 @@ void LogonChain::sayWhatIsAwaited() {
   app_.mainFrame().desktop().say(awaited.isEmpty() ? awaited : textOf(Text::ListLoading) + u'\n' + awaited);
 }
 
+bool LogonChain::isLoading() const { return areAccountsLoggedOn_ && !app_.layout().isOpen(); }
+
 void LogonChain::onLoaded() {
   if (areAccountsLoggedOn_ && app_.m_mainStorage.accounts.GetAccountTypes().empty()) {
     if (triesAgain({}) && !hasData_) app_.m_mainStorage.RequestAll(app_.GetUserID());

@@ -38,6 +38,8 @@ class LogonChain : public CApiProcessor {
   void OnSettingsLoaded();
   void onLoaded();
   void onAnswered(const QStringList& unanswered);
+  // Between the logon and the desktop of the user.
+  bool isLoading() const;
   MissingData& missingData() { return missing_; }
 
   // The server owes an answer; when it says nothing at all for too long, the link counts as lost.

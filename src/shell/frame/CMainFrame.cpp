@@ -11,6 +11,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
+#include "shell/app/LogonChain.h"
 #include "shell/dialogs/CClockView.h"
 #include "shell/frame/CloseSequence.h"
 #include "shell/frame/FrameCommands.h"
@@ -143,7 +144,13 @@ void CMainFrame::onPriceAlertTriggered(Zone zone) {
   QApplication::alert(this);
   const platform::Turn byItself(platform::Turn::Others);  // though the user may just have connected again
   const platform::KeyboardStays stays;
-  if (zone == m_zone && theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
+  // During the logon, the report waits for the place that the layout has for it.
+  if (zone == m_zone && !theApp().logon().isLoading() && theApp().m_mainStorage.options.current().openAlertReport)
+    ShowPriceAlerts();
+}
+
+void CMainFrame::onLayoutOpened() {
+  if (m_alertsPending[m_zone.isGlobal()]) onPriceAlertTriggered(m_zone);
 }
 
 void CMainFrame::ShowPriceAlerts() {

@@ -70,6 +70,8 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   // Just now. The window flashes, and shows the report to users who want that.
   void OnPriceAlertTriggeredHK() { onPriceAlertTriggered(Zone::HongKong); }
   void OnPriceAlertTriggeredGlobal() { onPriceAlertTriggered(Zone::Global); }
+  // Alerts that have triggered before the logon
+  void onLayoutOpened();
   // The report of the zone on screen, when it has something new.
   void ShowPriceAlerts();
   void SetServiceWaiting(bool waiting) { m_statusBar->setWaiting(StatusBar::Services, waiting); }
