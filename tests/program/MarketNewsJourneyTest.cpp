@@ -149,6 +149,23 @@ TEST_F(MarketNewsJourney, NewsComeUpByThemselvesAndAreReportedAsRead) {
   });
 }
 
+TEST_F(MarketNewsJourney, NewsThatWereClosedDoNotComeAgainWithTheNextConnection) {
+  market.run([](PracticeMarket& m) { m.hasUnseenNews = true; });
+  Program program;
+  program.run([&] {
+    program.logOn("888888");
+    program.acceptRisks();
+    window(WindowKind::NoticeListView).postClose();
+    window(WindowKind::AdsListView).postClose();
+    const int asked = timesAsked("ADVERTISEMENTDETAIL_LISTBYUNVIEWED");
+    cutLinks();
+    program.press(*program.await<CReConnectDlg>(), Text::ReConnect);
+    ASSERT_TRUE(isAsked("ADVERTISEMENTDETAIL_LISTBYUNVIEWED", asked));
+    EXPECT_FALSE(Script::waits([] { return theApp().m_windows.find(WindowKind::AdsListView); }, 1000));
+    EXPECT_FALSE(theApp().m_windows.find(WindowKind::NoticeListView));
+  });
+}
+
 TEST_F(MarketNewsJourney, HolidaysAreToldBesideTheOrderThatIsBeingTyped) {
   market.run([](PracticeMarket& m) {
     m.faults.answers.push_back(

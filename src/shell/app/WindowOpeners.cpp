@@ -28,17 +28,17 @@ void showOrder(WindowKind kind, const COrders& order, int zoomType) {
   windows.openOrRaise(kind, {.order = &order, .zoomType = zoomType});
 }
 
-template <class Items>
-bool isAnyInLanguage(const Items& items) {
-  for (const auto& item : items)
-    if (item.LanguageIndex == theApp().GetLanguage()) return true;
-  return false;
+// In the user's language, and not brought up before: each new connection asks for what they have not confirmed.
+template <class Items, class Item>
+bool isAnyNews(const Items& items, QString Item::*id, QSet<QString>& broughtUp) {
+  const qsizetype before = broughtUp.size();
+  for (const Item& item : items)
+    if (item.LanguageIndex == theApp().GetLanguage()) broughtUp.insert(item.*id);
+  return broughtUp.size() != before;
 }
 
 // They come by themselves, though the user may just have logged on.
-template <class Items>
-void showUnseen(WindowKind list, const Items& items) {
-  if (!isAnyInLanguage(items)) return;
+void showUnseen(WindowKind list) {
   const platform::Turn byItself(platform::Turn::Others);
   const platform::KeyboardStays stays;
   theApp().m_windows.openOrRaise(list, {.mode = true});
@@ -85,8 +85,15 @@ void WindowOpeners::OpenPLDetail(const QString& exchange, const QString& symbol,
   if (auto* window = as<PLDetailWindow>(app.m_windows.openOrRaise(kind))) window->SetQuery(exchange, symbol, from, to);
 }
 
-void WindowOpeners::OnShowNotices() { showUnseen(WindowKind::NoticeListView, theApp().m_mainStorage.system.Notices); }
-void WindowOpeners::OnShowAds() { showUnseen(WindowKind::AdsListView, theApp().m_mainStorage.system.Advertisements); }
+void WindowOpeners::OnShowNotices() {
+  const auto& notices = theApp().m_mainStorage.system.Notices;
+  if (isAnyNews(notices, &CNotice::NoticeID, noticesBroughtUp_)) showUnseen(WindowKind::NoticeListView);
+}
+
+void WindowOpeners::OnShowAds() {
+  const auto& ads = theApp().m_mainStorage.system.Advertisements;
+  if (isAnyNews(ads, &CAdvertisement::AdsID, adsBroughtUp_)) showUnseen(WindowKind::AdsListView);
+}
 
 void WindowOpeners::OpenHotPickList(bool fromIndicator) {
   theApp().m_windows.openOrRaise(WindowKind::HotPickListView, {.mode = fromIndicator});

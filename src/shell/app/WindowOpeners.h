@@ -4,6 +4,7 @@
 #pragma once
 
 #include <QDate>
+#include <QSet>
 
 #include "model/requests/OrderSide.h"
 #include "shell/windows/WindowKind.h"
@@ -43,8 +44,8 @@ class WindowOpeners {
   void OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to);
   void OpenPLDetailForSymbol(const QString& symbol, const QString& exchange) { OpenPLDetail(exchange, symbol, {}, {}); }
 
-  // After the server has answered with those that the user has not seen: only if one is in their language. An open list
-  // comes to the front, and goes on showing what it did.
+  // After the server has answered with those that the user has not seen: only if one is in their language, and has not
+  // come up by itself before. An open list comes to the front, and goes on showing what it did.
   void OnShowNotices();
   void OnShowAds();
   void OpenHotPickList(bool fromIndicator);
@@ -61,4 +62,6 @@ class WindowOpeners {
 
  private:
   CChildFrame* open(WindowKind kind, bool asTarget);
+
+  QSet<QString> noticesBroughtUp_, adsBroughtUp_;  // by their ids
 };
