@@ -137,6 +137,10 @@ void WebPage::setHtml(const QString& html, const QUrl& origin) {
   if (!fits) line_->say(textOf(Text::PageTooLarge));
 }
 
+void WebPage::offerRefresh(const QString& sentence, std::function<void()> refresh) {
+  sentence.isEmpty() ? line_->hide() : line_->say(sentence, std::move(refresh));
+}
+
 bool WebPage::leavesToField(const QKeyEvent& key) const { return platform::isTypingKey(key); }
 
 QUrl WebPage::address() const { return engine_ ? engine_->address() : QUrl(); }

@@ -39,6 +39,8 @@ class WebPage : public QWidget, public platform::KeyTaker {
   void load(const WebRequest& request);
   // With an origin it counts as a page of that server, whose scripts may then keep cookies.
   void setHtml(const QString& html, const QUrl& origin = {});
+  // Below the page, with a button that shows it anew. No sentence takes it back.
+  void offerRefresh(const QString& sentence, std::function<void()> refresh);
   // Where what is shown has come from.
   QUrl address() const;
   // A title that is set twice is told once, unless it was forgotten in between.

@@ -143,8 +143,12 @@ TEST_F(DesktopJourney, TheFirstDesktopShowsTheWholePadAndAcknowledge) {
   // The report that an alert opens by itself is that of the desktop.
   market.run([](PracticeMarket& m) {
     m.settings.of(u"880101"_s)[u"HV_OPT_STATUSFLAG"_s] = u"NY"_s;
-    m.alerts.load({Fields{{"AccountID", "880101"}, {"AccountType", "M"}, {"Exchange", "HKG"}, {"Symbol", "00002"},
-                          {"SeqNo", "1"}, {"Status", "1"}}});
+    m.alerts.load({Fields{{"AccountID", "880101"},
+                          {"AccountType", "M"},
+                          {"Exchange", "HKG"},
+                          {"Symbol", "00002"},
+                          {"SeqNo", "1"},
+                          {"Status", "1"}}});
   });
   session([&](Program& program) {
     EXPECT_TRUE(wordsOf(program.app().mainFrame().desktop()).contains(u"<<<"));

@@ -5,6 +5,8 @@
 #include "controls/edit/CFloatEdit.h"
 #include "program/Journey.h"
 #include "quotes/browser/CAAStockBigDlg.h"
+#include "resources/Text.h"
+#include "shell/frame/ScreenLock.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/BrowserWatch.h"
@@ -198,6 +200,9 @@ TEST_F(QuotePageJourney, ASubscribedPageStaysAsItIsWhenTheLanguageChanges) {
     const QSignalSpy loads(engineOf(*pages().first()), SIGNAL(loadStarted()));
     program->choose(Command::SimplifiedChinese);
     EXPECT_FALSE(Script::waits([&] { return !loads.isEmpty(); }, 1000));
+    EXPECT_TRUE(Program::reads(frame(), textOf(Text::PageInOtherLanguage)));
+    program->press(frame(), Text::RefreshButton);
+    EXPECT_TRUE(Script::waits([&] { return !loads.isEmpty(); }));
   });
 }
 
@@ -232,6 +237,13 @@ TEST_F(QuotePageJourney, ETNetsPageStandsInFrontOfTheOneThatOpensItAndReportsThr
     EXPECT_EQ(pages().size(), 2);
     EXPECT_TRUE(padGets("00700", quoteOf("00700").bid));
     EXPECT_EQ(frame().desktop().frames().size(), 2u);  // the pad and the quotes
+
+    program->choose(Command::SimplifiedChinese);
+    const QPointer<WebPage> before = pages().last();
+    program->press(*before, Text::RefreshButton);
+    ASSERT_TRUE(Script::waits([&] { return !before && pages().size() == 2; }, 60000));
+    clickAsk();
+    EXPECT_TRUE(padGets("00700", quoteOf("00700").ask)) << "in the new language";
   });
 }
 
@@ -292,6 +304,10 @@ TEST_F(QuotePageJourney, TheBigWindowTakesThePlaceOfThePage) {
     ASSERT_TRUE(Script::waits([&] { return pages().size() == 1; }));
     EXPECT_EQ(pages().first()->window(), big);
     awaitPrices();
+    Script::act(&frame(), [&] { frame().screenLock().lock(); });
+    EXPECT_FALSE(big->isVisible()) << "a locked screen shows nothing of the program";
+    Script::act(&frame(), [&] { frame().screenLock().unlock(); });
+    EXPECT_TRUE(big->isVisible());
   });
 }
 

@@ -8,8 +8,10 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "quotes/browser/CAAStockBigDlg.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/ScreenLock.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
@@ -69,9 +71,13 @@ void CRealTimeQuoteView::OnInitialUpdate() {
 
 void CRealTimeQuoteView::OnLanguageChanged() {
   CPriceQuoteView::OnLanguageChanged();
-  // A subscribed provider's page stays: loaded anew, it would lose what the user has chosen in it.
-  const bool follows = provider_.kind == QuoteProvider::Delayed && !isPopUp();
-  if (follows && loadedLanguage_ != theApp().GetLanguage()) platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
+  const int language = theApp().GetLanguage();
+  if (isPopUp() || loadedLanguage_ < 0 || std::exchange(language_, language) == language) return;
+  const auto reload = [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage); };
+  if (provider_.kind == QuoteProvider::Delayed) return reload();
+  // A subscribed provider's page would lose what the user has chosen in it.
+  const bool isOther = language != loadedLanguage_;
+  (front_ ? *front_ : page()).offerRefresh(isOther ? textOf(Text::PageInOtherLanguage) : QString(), reload);
 }
 
 // The page's address may have been lost on the way when the window opened.
@@ -94,7 +100,11 @@ qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
 void CRealTimeQuoteView::LoadQuotePage() {
   if (provider_.address.isEmpty()) return;
   unaskedPages = 0;
-  const int language = loadedLanguage_ = theApp().GetLanguage();
+  const int language = loadedLanguage_ = language_ = theApp().GetLanguage();
+  if (front_) {  // the new page opens its own
+    std::exchange(front_, nullptr)->deleteLater();
+    page().show();
+  }
   if (provider_.kind == QuoteProvider::ETNet)
     page().setHtml(provider_.etNetPage(language), provider_.pageAddress(language));
   else
@@ -161,7 +171,7 @@ WebPage* CRealTimeQuoteView::openInFront() {
 WebPage* CRealTimeQuoteView::openBigWindow() {
   auto* window = new CAAStockBigDlg(theApp().mainFrame());
   window->setAttribute(Qt::WA_ShowWithoutActivating, !GetParentFrame()->isActive());
-  window->show();
+  theApp().mainFrame().screenLock().show(*window);
   if (!closing_.isActive())
     closing_.startOnce(1s, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
   return &window->page();

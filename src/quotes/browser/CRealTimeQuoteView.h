@@ -30,7 +30,7 @@ class CRealTimeQuoteView : public CPriceQuoteView {
   WebPage* openBigWindow();
 
   QuoteProvider provider_;
-  WebPage* front_ = nullptr;  // covers a page that has nothing to show itself
-  int loadedLanguage_ = -1;
+  WebPage* front_ = nullptr;                 // covers a page that has nothing to show itself
+  int loadedLanguage_ = -1, language_ = -1;  // of the page, and of the program
   platform::Timer closing_;
 };
