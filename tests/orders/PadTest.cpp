@@ -284,6 +284,18 @@ TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) 
   EXPECT_TRUE(pad.button("Sell").isEnabled());
 }
 
+TEST_F(PadTest, NothingLeavesThePadWhileAnOrderFromAnotherWindowIsOnItsWayThere) {
+  const PadControls pad = filledPad(Full);
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>";
+  pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
+  click(pad.button("Buy"));
+  EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
+  EXPECT_EQ(ordersSent(), 0) << "nobody means 00728 any more";
+  settleAll();
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(Symbol="00005")")) << qPrintable(alerts.take().join(u'|'));
+}
+
 TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
   file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>");
   loadShanghaiShare();

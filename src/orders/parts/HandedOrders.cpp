@@ -13,9 +13,10 @@
 void HandedOrders::FillOrder(const OrderFillRequest& order) {
   pending_.reset();
   if (const CSymbol* symbol = InstrumentKey{order.symbol, order.exchange}.loaded())
-    ApplyOrderFill(*symbol, order);
-  else if (pad_.SendRequest(BuildSymbolListSingleRequest(order.symbol, order.exchange)))
-    pending_ = order;
+    return ApplyOrderFill(*symbol, order);
+  if (!pad_.SendRequest(BuildSymbolListSingleRequest(order.symbol, order.exchange))) return;
+  pending_ = order;
+  instrument_.begin();
 }
 
 void HandedOrders::onReply(const CApiReplyData& reply) {

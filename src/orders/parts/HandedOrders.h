@@ -5,9 +5,10 @@
 #include <optional>
 
 #include "orders/pad/PadPart.h"
+#include "orders/ticket/AwaitedAnswer.h"
 #include "trading/OrderTarget.h"
 
-// While it waits for its instrument.
+// While it waits for its instrument. No order leaves the pad meanwhile: what stands there is no longer meant.
 using PendingOrderFill = std::optional<OrderFillRequest>;
 
 class HandedOrders : public PadPart {
@@ -24,7 +25,9 @@ class HandedOrders : public PadPart {
   void clearedByUser() override { pending_.reset(); }
   void linkLost() override { pending_.reset(); }
   void onReply(const CApiReplyData& reply) override;
+  void addTo(OrderDraft& order) override { order.awaitsSymbol |= pending_ && instrument_.isOut(); }
   void ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order);
 
   PendingOrderFill pending_;
+  AwaitedAnswer instrument_;
 };
