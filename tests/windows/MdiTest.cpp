@@ -12,6 +12,7 @@
 #include <QVBoxLayout>
 
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyboardStays.h"
 #include "tests/support/Hands.h"
 #include "tests/support/Wait.h"
 
@@ -354,6 +355,28 @@ TEST_F(Mdi, WhoeverComesBackGoesOnTypingWhereTheyWere) {
   openReport();
   main.show();
   goOn("from a locked screen");
+}
+
+TEST_F(Mdi, WhatTheUserHasAgreedToOnTheWayHasTheKeyboard) {
+  auto* a = new Pad(*area, "a", {0, 0, 200, 200});
+  auto* b = new Pad(*area, "b", {210, 0, 200, 200});
+  QTest::mouseClick(a->edits[0], Qt::LeftButton);
+  struct : MessageTarget {
+    std::function<void()> work;
+    qintptr onMessage(Message&) override { return work(), std::exchange(isDone, true); }
+    bool isDone = false;
+  } answer;
+  answer.work = [&] {
+    const Turn reply(std::chrono::milliseconds(1));
+    Turn::handOn();  // as after a dialog
+    KeyboardStays::letGo();
+    b->activate();
+  };
+  QTimer::singleShot(0, [&] { post(answer.targetId(), 1); });
+  ASSERT_TRUE(waitFor([&] { return answer.isDone; }));
+  hands::type("5");
+  EXPECT_EQ(b->edits[0]->text(), "5");
+  EXPECT_THAT(order(), ElementsAre("b", "a"));
 }
 
 TEST_F(Mdi, AFrameThatIsHiddenForAWhileComesBackAboveTheOthers) {

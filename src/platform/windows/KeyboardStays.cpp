@@ -34,6 +34,10 @@ void KeyboardStays::bringBackNow() {
   if (innermost && !isUsersTurn()) innermost->bringBack();
 }
 
+void KeyboardStays::letGo() {
+  for (KeyboardStays* each = innermost; each; each = each->before_) each->field_.clear();
+}
+
 bool KeyboardStays::hides(const QObject* receiver, QEvent::Type type) {
   if ((type != QEvent::FocusOut && type != QEvent::FocusIn) || !innermost || isUsersTurn()) return false;
   return (innermost->isReturning_ || innermost->isAway()) && MdiFrame::around(receiver);

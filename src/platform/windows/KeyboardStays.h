@@ -18,13 +18,15 @@ class KeyboardStays {
 
   // Before a dialog comes up too: the user goes on after it where they were.
   static void bringBackNow();
+  // The user has answered what the handler asked, and goes where that leads.
+  static void letGo();
   static bool hides(const QObject* receiver, QEvent::Type type);
 
  private:
   void bringBack();
   bool isAway() const;
 
-  const QPointer<QWidget> field_;  // that has the keyboard; null while the user acts
+  QPointer<QWidget> field_;  // that has the keyboard; null while the user acts
   KeyboardStays* const before_;
   bool isReturning_ = false;
 };

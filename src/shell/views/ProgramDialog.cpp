@@ -8,6 +8,7 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyboardStays.h"
 #include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -76,7 +77,10 @@ int ProgramDialog::exec() {
   if (!standsOverLock() && !theApp().mainFrame().screenLock().waitForUser()) return Rejected;
   isAnswered_ = false;
   const int result = QDialog::exec();
-  if (isAnswered_) platform::Turn::handOn();
+  if (isAnswered_) {
+    platform::Turn::handOn();
+    platform::KeyboardStays::letGo();
+  }
   return result;
 }
 
