@@ -4,6 +4,7 @@
 #include <QHash>
 #include <QString>
 
+#include <deque>
 #include <memory>
 #include <mutex>
 
@@ -14,6 +15,7 @@ struct CAPIRequestItem {
   std::weak_ptr<CApiProcessor*> requester;  // a window may close before it is answered
   qintptr callerTag = 0;
   std::chrono::milliseconds askedAt{};
+  bool isAnswered = false;
 };
 
 // Filled as requests are sent, read as replies are parsed: from any thread.
@@ -27,14 +29,19 @@ class CApiRequestingQueue {
   // Under a new Reference, which it returns.
   QString add(CAPIRequestItem item);
 
-  // Without a requester when nobody asked. Items stay, since one request may be answered in several messages; they go
-  // when their Reference comes round again, or with the connection.
-  CAPIRequestItem find(const QString& reference) const;
+  // For an answer that has come. Without a requester when nobody asked. An item stays for a minute more, since one
+  // request may be answered in several messages; one without an answer until its Reference comes round again.
+  CAPIRequestItem find(const QString& reference);
 
  private:
+  struct Answer {
+    std::chrono::milliseconds time;
+    QString reference;
+  };
   QString next();
 
-  mutable std::mutex mutex_;
+  std::mutex mutex_;
   int counter_ = 0;
   QHash<QString, CAPIRequestItem> items_;
+  std::deque<Answer> answers_;  // the first to each request, oldest first
 };

@@ -7,6 +7,7 @@
 #include "net/LogLines.h"
 #include "net/TestLink.h"
 #include "net/TestTradingServer.h"
+#include "platform/Clock.h"
 
 using testing::ElementsAre;
 
@@ -319,4 +320,17 @@ TEST(ApiRequestingQueue, ReferencesComeRoundAgain) {
   EXPECT_EQ(queue.add({nullptr, {}, 1}), "HV100000");
   EXPECT_EQ(queue.add({nullptr, {}, 2}), "HV1");
   EXPECT_EQ(queue.find("HV1").callerTag, 2);
+}
+
+// One request may be answered in several messages. But a client who stays for days must not carry all requests along.
+TEST(ApiRequestingQueue, WhatHasBeenAnsweredIsForgottenAfterAWhile) {
+  platform::TestClock clock;
+  CApiRequestingQueue queue;
+  const QString answered = queue.add({nullptr, {}, 1}), unanswered = queue.add({nullptr, {}, 2});
+  EXPECT_EQ(queue.find(answered).callerTag, 1);
+  clock.advance(50s);
+  EXPECT_EQ(queue.find(answered).callerTag, 1);
+  clock.advance(50s);
+  EXPECT_EQ(queue.find(answered).callerTag, 0);
+  EXPECT_EQ(queue.find(unanswered).callerTag, 2);
 }
