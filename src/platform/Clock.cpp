@@ -10,6 +10,8 @@
 #include <mutex>
 #include <vector>
 
+#include "platform/Messages.h"
+
 namespace platform {
 namespace {
 
@@ -36,8 +38,9 @@ QDateTime wallNow() {
 
 QDateTime hongKongNow() { return wallNow().toOffsetFromUtc(int(std::chrono::seconds(kHongKongAhead).count())); }
 
-// All timers of one thread. The system's timers belong to this object, so a callback may end its own Timer.
-class TimerHub : public QObject {
+// All timers of one thread. The system's timers belong to this object, so a callback may end its own Timer. Callbacks
+// wait their turn among the messages: of many that fall due at once, the user would feel the sum.
+class TimerHub : public QObject, public MessageTarget {
  public:
   using State = std::shared_ptr<Timer::State>;
 
@@ -56,6 +59,7 @@ class TimerHub : public QObject {
  protected:
   void timerEvent(QTimerEvent* event) override;
   bool event(QEvent* event) override;
+  qintptr onMessage(Message& message) override;
 
  private:
   struct All {
@@ -78,6 +82,7 @@ struct Timer::State {
   milliseconds period{};
   milliseconds due{};
   bool once = false;
+  bool posted = false;   // due: its callback waits for its turn
   bool running = false;  // its callback is on the stack: it stands still until that returns
   std::function<void()> tick;
 };
@@ -119,6 +124,7 @@ TimerHub::State TimerHub::nextDue(milliseconds until) const {
 
 void TimerHub::fire(const State& timer) {
   if (timer->once) remove(*timer);
+  timer->posted = false;
   timer->running = true;
   timer->tick();
   timer->running = false;
@@ -127,8 +133,15 @@ void TimerHub::fire(const State& timer) {
 }
 
 void TimerHub::timerEvent(QTimerEvent* event) {
-  if (clockIsSet) return;
-  if (auto found = timers_.find(event->timerId()); found != timers_.end()) fire(State(found->second));
+  const auto found = timers_.find(event->timerId());
+  if (clockIsSet || found == timers_.end() || found->second->running) return;
+  if (!std::exchange(found->second->posted, true)) post(targetId(), event->timerId());
+}
+
+qintptr TimerHub::onMessage(Message& message) {
+  const auto found = timers_.find(message.id);
+  if (found != timers_.end() && found->second->posted) fire(State(found->second));
+  return 0;
 }
 
 bool TimerHub::event(QEvent* event) {

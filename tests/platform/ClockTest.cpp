@@ -2,6 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
+#include <QStringList>
+
+#include <array>
+#include <thread>
+
 #include "platform/MessageThread.h"
 #include "tests/support/Wait.h"
 
@@ -52,6 +58,25 @@ TEST(Timer, TicksByItselfAndMayEndItselfInItsCallback) {
   });
   ASSERT_TRUE(waitFor([&] { return !timer; }));
   EXPECT_EQ(ticks, 3);
+}
+
+// Else a key that is pressed while many lists are due for a new picture would wait for all of them.
+TEST(Timer, ManyThatFallDueAtOnceLeaveRoomForWhatElseHappens) {
+  QStringList done;
+  std::array<Timer, 5> timers;
+  for (Timer& timer : timers)
+    timer.startOnce(1ms, [&] {
+      const auto end = steadyNow() + 5ms;
+      while (steadyNow() < end) {
+      }
+      if (done.isEmpty())
+        QMetaObject::invokeMethod(
+            qApp, [&] { done << "key"; }, Qt::QueuedConnection);
+      done << "list";
+    });
+  std::this_thread::sleep_for(3ms);
+  ASSERT_TRUE(waitFor([&] { return done.size() == 6; }));
+  EXPECT_LT(done.indexOf("key"), 3) << qPrintable(done.join(' '));
 }
 
 TEST(Timer, OfAnotherThreadFollowsTheTestClock) {
