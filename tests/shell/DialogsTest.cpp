@@ -1,3 +1,4 @@
+#include <QAbstractEventDispatcher>
 #include <QCheckBox>
 #include <QPushButton>
 #include <QTest>
@@ -5,6 +6,7 @@
 #include <QWindow>
 
 #include "platform/Clock.h"
+#include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -30,6 +32,25 @@ class DialogsTest : public ShellFixture {
     return nullptr;
   }
 };
+
+TEST_F(DialogsTest, KeysThatWereSentToTheWindowBehindAreMeantForTheDialog) {
+  struct {
+    quint8 type, key;
+    quint16 sequence;
+    quint32 time, root, window;
+  } press{.type = 2, .window = quint32(app.mainFrame().winId())};  // as X11 tells it
+  const auto arrive = [&] {
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &press, {});
+  };
+  arrive();
+  EXPECT_EQ(press.window, app.mainFrame().winId());
+  whenShown([&](QDialog& dialog) {
+    arrive();
+    EXPECT_EQ(press.window, dialog.winId());
+    dialog.accept();
+  });
+  CAlertDlg::Show(Text::NotConnected);
+}
 
 TEST_F(DialogsTest, ServerErrorsAreToldInTheUsersWords) {
   app.m_textTable.AddErrorText("70001", "No such account", "", "");

@@ -156,6 +156,7 @@ Application::Application(int& argc, char** argv) : QApplication(preferX11(argc),
   // Qt moves a widget by copying its pixels. Where one above it moves, too, those are not its own.
   qputenv("QT_NO_FAST_MOVE", "1");
   wrapHandlersOfThisThread(callGuarded);
+  installNativeEventFilter(&earlyKeys_);
 }
 
 std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
@@ -170,6 +171,8 @@ Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
 
+  if (receiver->isWindowType() && (event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride))
+    earlyKeys_.noteArrival(static_cast<QKeyEvent*>(event)->timestamp());
   if (receiver->isWindowType() && (event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease)) {
     static HeldKeys heldKeys;
     const auto& key = *static_cast<QKeyEvent*>(event);

@@ -9,6 +9,7 @@
 #include <chrono>
 #include <optional>
 
+#include "platform/windows/EarlyKeys.h"
 #include "platform/windows/KeyTaker.h"
 
 namespace platform {
@@ -31,6 +32,7 @@ class Application : public QApplication {
 
  private:
   KeyTaker* mainKeyTaker_ = nullptr;
+  EarlyKeys earlyKeys_;
 };
 
 }  // namespace platform

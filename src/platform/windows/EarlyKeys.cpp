@@ -1,0 +1,56 @@
+#include "platform/windows/EarlyKeys.h"
+
+#include <QApplication>
+#include <QEventLoop>
+#include <QTimer>
+#include <QWindow>
+
+using namespace std::chrono_literals;
+
+namespace platform {
+namespace {
+
+// As the X11 protocol has it, up to what matters here.
+struct KeyMessage {
+  quint8 type, key;
+  quint16 sequence;
+  quint32 time, root, window;
+};
+
+constexpr int kPress = 2, kRelease = 3, kSentByProgram = 0x80;
+constexpr quint32 kRest = 700;  // milliseconds
+
+// Other keys and clicks wait meanwhile. All else goes on.
+void awaitKeyboard(const QWindow& dialog) {
+  QEventLoop loop;
+  QObject::connect(&dialog, &QWindow::activeChanged, &loop, &QEventLoop::quit);
+  QObject::connect(&dialog, &QWindow::visibleChanged, &loop, &QEventLoop::quit);
+  QTimer::singleShot(500ms, &loop, &QEventLoop::quit);
+  loop.exec(QEventLoop::ExcludeUserInputEvents);
+}
+
+}  // namespace
+
+bool EarlyKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
+  if (type != "xcb_generic_event_t") return false;
+  auto& key = *static_cast<KeyMessage*>(message);
+  const int kind = key.type & ~kSentByProgram;
+  if (kind != kPress && kind != kRelease) return false;
+  const QWidget* dialog = QApplication::activeModalWidget();
+  if (kind == kPress) {
+    const quint32 last = std::exchange(pressed_, key.time);
+    if (dialog && dialog != dialog_) {
+      isTorn_ = last != arrived_;
+      if (!dialog->isActiveWindow() && dialog->windowHandle()) awaitKeyboard(*dialog->windowHandle());
+    }
+    dialog_ = QApplication::activeModalWidget();
+    isTorn_ = isTorn_ && dialog_ && key.time - last < kRest;
+    if (isTorn_) return true;
+  }
+  // A list that is open in the dialog has the keys to itself.
+  const QWidget* active = QApplication::activeWindow();
+  if (active && active->isModal() && !QApplication::activePopupWidget()) key.window = quint32(active->winId());
+  return false;
+}
+
+}  // namespace platform
