@@ -4,10 +4,8 @@
 #include "shell/views/CPriceQuoteView.h"
 
 class CQuoteGlobalView : public CPriceQuoteView {
- public:
-  void OnInitialUpdate() override { load(); }
-
  protected:
+  void showEvent(QShowEvent* event) override;
   void OnModelChanged(const ModelChanges& changes) override;
 
  private:

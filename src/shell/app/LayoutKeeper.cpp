@@ -16,7 +16,7 @@ namespace {
 
 const QString openWindowList = u"HV_W_Wnd"_s;
 const QStringList kColumnsOfDefault{u"HV_COL_OrdBkHK"_s, u"HV_COL_OrdBkGlobal"_s, u"HV_COL_InstBal"_s,
-                                    u"HV_COL_InstBalGlobal"_s, u"HV_COL_TriggerPx"_s};
+                                    u"HV_COL_InstBalGlobal"_s, u"HV_COL_TriggerPx"_s, u"HV_COL_TriggerPxGlobal"_s};
 
 // The places are left empty: they are fitted to the desktop as the windows open.
 constexpr char kNoPlace[] = "0,0,0,0;";
@@ -31,6 +31,10 @@ constexpr struct {
 constexpr char kReportColumns[] =
     "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,74;Col_4,10,100;Col_5,9,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
     "Col_9,8,100;Col_10,11,150;";
+// There it has no trigger session.
+constexpr char kGlobalReportColumns[] =
+    "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,80;Col_4,9,100;Col_5,8,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
+    "Col_9,10,150;";
 
 // Which accounts trade where comes with the exchanges, and may be refused or late.
 bool areZonesKnown(const CSystemStorage& system) {
@@ -91,6 +95,8 @@ void LayoutKeeper::GetDefaultLayout() {
   }
   if (accounts.GetTradingAccountType(Zone::HongKong))
     accounts.SetSetting(u"HV_COL_TriggerPx"_s, QLatin1String(kReportColumns));
+  if (accounts.GetTradingAccountType(Zone::Global))
+    accounts.SetSetting(u"HV_COL_TriggerPxGlobal"_s, QLatin1String(kGlobalReportColumns));
 }
 
 void LayoutKeeper::loadDefault() {

@@ -112,4 +112,17 @@ TEST_F(QuotePage, AWindowThatWasClickedForComesToTheFrontAndNoOther) {
   }
 }
 
+TEST_F(QuotePage, OfAZoneThatIsNotOnTheScreenWaitsUntilItIsSeen) {
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingCategory='SYSTEM' SettingName='QuoteURL_Global' SettingValue='https://us.example/'/>"
+       "</ANSWERS>");
+  CChildFrame* frame = app.m_windows.openOrRaise(WindowKind::QuoteGlobalView, {});
+  frame->hide();
+  settle();
+  const auto& page = *frame->findChild<QTextBrowser*>();
+  EXPECT_EQ(page.toPlainText(), "");
+  frame->show();
+  EXPECT_TRUE(waitFor([&] { return page.toHtml().contains("https://us.example/"); }));
+}
+
 }  // namespace
