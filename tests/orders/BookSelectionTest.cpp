@@ -200,6 +200,22 @@ TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
   EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
 }
 
+TEST_F(BookSelectionTest, NewOrdersStayInSightUntilTheUserHasSelectedOne) {
+  openBook();
+  const auto isInSight = [&](int number) {
+    const int y = grid->rowViewportPosition(grid->rowOf(order(number)));
+    return y >= 0 && y < grid->viewport()->height();
+  };
+  for (int i = 10; i < 50; ++i) addOrder(i, 'B', 301);
+  awaitList();
+  EXPECT_TRUE(isInSight(49));
+  EXPECT_FALSE(isInSight(3));
+  clickCell(49, OrderColumn::Symbol);
+  for (int i = 50; i < 90; ++i) addOrder(i, 'B', 301);
+  awaitList();
+  EXPECT_TRUE(isInSight(49));
+}
+
 TEST_F(BookSelectionTest, DuringAReloadNoOtherOrderIsSelected) {
   openBook();
   select({2});

@@ -53,6 +53,7 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const bool isMeant = slidAt_.count() == 0 || platform::steadyNow() - slidAt_ > kTimeToSee;
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
   QTableView::mousePressEvent(event);
+  isFollowed_ = true;
 }
 
 void GridView::mouseMoveEvent(QMouseEvent* event) {
@@ -188,6 +189,7 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   QTableView::selectionChanged(selected, deselected);
   if (refilling_) return;
   gap_.reset();
+  isFollowed_ = true;
   emit selectionMoved();
 }
 

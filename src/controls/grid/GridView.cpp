@@ -96,7 +96,7 @@ void GridView::keepingPlace(Change&& change) {
   updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
   verticalScrollBar()->setValue(row >= 0 ? row : top);
-  if (wasInSight) scrollTo(currentIndex());  // keys act on it
+  if (wasInSight && isFollowed_) scrollTo(currentIndex());  // keys act on it
   horizontalScrollBar()->setValue(left);
   if (underMouse()) noteWhatIsPointedAt();
   refilling_ = false;
@@ -361,7 +361,9 @@ void GridView::choose(int row) {
 }
 
 void GridView::chooseFirstIfNone() {
-  if (!isEmpty() && selectedRows().empty()) choose(0);
+  if (isEmpty() || !selectedRows().empty()) return;
+  choose(0);
+  isFollowed_ = false;
 }
 
 QStringList GridView::csvLines() const {

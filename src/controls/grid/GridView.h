@@ -65,7 +65,8 @@ class GridView : public QTableView {
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
   // For a list that has just come up, and after what the user has done to the selected row. When that goes by itself,
-  // nothing is selected in its place: the next key would act on what nobody has chosen.
+  // nothing is selected in its place: the next key would act on what nobody has chosen. Rows that come above push this
+  // one down: what is new stays in sight, until the user selects something.
   void chooseFirstIfNone();
   // Rows whose records are gone go by themselves when they are next painted; this does it at once.
   void dropUnlinked();
@@ -158,5 +159,6 @@ class GridView : public QTableView {
   const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
   std::chrono::milliseconds restsUntil_{};
   std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
+  bool isFollowed_ = false;             // the selected row stays in sight when others push it away
   std::optional<int> gap_;              // where the selected rows stood that have gone by themselves
 };

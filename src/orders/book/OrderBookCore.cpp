@@ -254,10 +254,12 @@ void OrderBookCore::chooseRemembered() {
   if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
   const QString& number = remembered_[currentTab_];
   const COrders* remembered = storage().GetDisplayOrder(number);
-  const int row = number.isEmpty() ? 0 : remembered ? grid_->rowOf(*remembered) : -1;
-  if (row < 0) return;
+  const int row = remembered ? grid_->rowOf(*remembered) : -1;
   const QScopedValueRollback keepsWaiting(newOrderRef_);
-  grid_->choose(row);
+  if (number.isEmpty())
+    grid_->chooseFirstIfNone();
+  else if (row >= 0)
+    grid_->choose(row);
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
