@@ -120,8 +120,8 @@ void OrderBookView::OnApiReply(const CApiReplyData& reply) {
 
 void OrderBookView::showRefusal(int heading, const CApiReplyData& reply) const {
   const COrders* selected = GetSelectedOrder();
-  const bool isSelected = selected && reply.requestText &&
-                          XmlNode::parse(*reply.requestText).attr("OrderNo") == selected->OrderNo;
+  const bool isSelected =
+      selected && reply.requestText && XmlNode::parse(*reply.requestText).attr("OrderNo") == selected->OrderNo;
   CAlertDlg alert;
   alert.m_nHeadingId = heading;
   alert.SetReply(reply.element, requestToName(*this, reply, isSelected));
