@@ -119,6 +119,8 @@ TEST_F(SessionEnd, AForcedLogOffTellsOfWhatHadNoAnswerYet) {
   AlertWatch alerts;
   WatchedRequests payments(app.mainFrame(), RequestSubject::Cash);
   ASSERT_TRUE(payments.send(QStringLiteral("<CASHVOUCHER_INSERT />")));
+  // Another reason comes while the first one is read.
+  QTimer::singleShot(0, &app.mainFrame(), [this] { push("PUSH_DAYEND", "<ANSWER Zone='ZoneA'/>"); });
   push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
   EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + app.GetText(Text::CashInDoubt)));
 }

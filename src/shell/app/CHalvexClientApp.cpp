@@ -226,7 +226,7 @@ void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
 void CHalvexClientApp::onAnswered(const QStringList& unanswered) { m_logon->onAnswered(unanswered); }
 
 void CHalvexClientApp::ForceLogoff(int textId) {
-  m_bForcedOff = true;
+  if (std::exchange(m_bForcedOff, true)) return;  // they are reading why
   if (!m_bClosing) {
     CAlertDlg alert;
     const QString unfinished = m_pMainFrame->unfinishedWork();
