@@ -24,7 +24,14 @@ constexpr WindowKind kGlobalPads[] = {
     WindowKind::OrderInputOCOGlobal,       WindowKind::OrderFractionalShareInputGlobalBuy,
 };
 
-using PadHandsTest = PadHands<PadFixture>;
+struct PadHandsTest : PadHands<PadFixture> {
+  void own2500Shares() {
+    const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
+        .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+    push("PUSH_INS_BAL",
+         "<ANSWER AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Ledger='2500' MaxSellLedger='2500'/>");
+  }
+};
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
 }  // namespace
@@ -213,11 +220,34 @@ TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
   }
 }
 
+TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeSendsAtOnceWhenItAloneFillsThePad) {
+  own2500Shares();
+  const struct {
+    const char *word, *order;
+    bool locksQuantity;
+  } cases[] = {{"BBESTASKSEND", R"(BuySell="B" Qty="1000" Price="41.3000")", true},  // the code is new
+               {"BBESTASKSEND", R"(BuySell="B" Qty="1000" Price="41.3000")", true},
+               {"SHBESTBIDSEND", R"(BuySell="S" Qty="2500" Price="41.2000")", false}};
+  for (const auto& c : cases) {
+    bindKey("F5", c.word);
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    retype(pad.price(), u"9"_s);  // of another instrument
+    retype(pad.quantity(), u"1000"_s);
+    if (c.locksQuantity) click(pad.button("Lock Quantity"));
+    focus(pad.code());
+    hands::type(u"728"_s);
+    hands::hold(Qt::Key_F5, 0);
+    settleAll();
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), "") << c.word;
+    EXPECT_TRUE(ordered(c.order)) << c.word;
+    gate.requests.clear();
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
 TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
-  const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
-      .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
-  push("PUSH_INS_BAL",
-       "<ANSWER AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Ledger='2500' MaxSellLedger='2500'/>");
+  own2500Shares();
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
   using enum WindowKind;
   const struct {

@@ -71,21 +71,26 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   return order;
 }
 
-OrderDraft COrderTicketView::orderToPlace(OrderSide side) const {
+OrderDraft COrderTicketView::orderToPlace(OrderSide side, FilledByKey filled) const {
   tell(&PadPart::orderBegun);
   OrderDraft order = draft(side);
-  order.isUnseen = order.symbol && seen_ && seen_->press == platform::Application::presses() && !isAsSeen(order);
+  order.isUnseen = order.symbol && isFreshlyFilled() && !isAsSeen(order, filled);
   return order;
 }
 
 void COrderTicketView::noteSeen() {
-  const int press = platform::Application::presses();
-  if (!seen_ || seen_->press != press) seen_ = {press, draft(side().value_or(BuySide))};
+  if (!isFreshlyFilled()) seen_ = {platform::Application::presses(), draft(side().value_or(BuySide))};
 }
 
+// The user has touched nothing since.
+bool COrderTicketView::isFreshlyFilled() const { return seen_ && seen_->press == platform::Application::presses(); }
+
 // That the typed code has become an instrument changes nothing about the order.
-bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
+bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) const {
+  if (!isFreshlyFilled()) return false;  // nobody knows
   OrderDraft seen = seen_->order;
+  if (filled.price) seen.price = order.price;
+  if (filled.quantity) seen.quantity = order.quantity;
   seen.side = order.side;
   seen.symbol = order.symbol;
   seen.symbolText = order.symbolText;

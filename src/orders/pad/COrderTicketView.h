@@ -21,6 +21,11 @@ class InstrumentPicker;
 class OrderSender;
 class SideChoice;
 
+// What a key of the user's fills by itself: that it changes is no surprise to them.
+struct FilledByKey {
+  bool price = false, quantity = false;
+};
+
 class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   Q_OBJECT
  public:
@@ -71,8 +76,9 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
   QWidget* editorOf(PadField field) const;  // null when the pad has no such field
   OrderDraft draft(OrderSide side) const;
-  OrderDraft orderToPlace(OrderSide side) const;  // on the user's word
-  void noteSeen();                                // an instrument is about to fill fields
+  OrderDraft orderToPlace(OrderSide side, FilledByKey filled = {}) const;  // on the user's word
+  bool isAsSeen(const OrderDraft& order, FilledByKey filled = {}) const;
+  void noteSeen();  // an instrument is about to fill fields
 
   // What it does
   void ClearPad(bool afterOrder = false);
@@ -120,7 +126,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void wheelEvent(QWheelEvent* event) override { fields_.turnWheel(*event); }
 
  private:
-  bool isAsSeen(const OrderDraft& order) const;
+  bool isFreshlyFilled() const;
 
   const PadSpec description_;
   OrderTicket ticket_;

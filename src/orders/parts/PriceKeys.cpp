@@ -34,7 +34,7 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
-  const OrderDraft order = pad_.orderToPlace(sideOfKey(key));  // looks up a code that was just typed
+  const OrderDraft order = pad_.orderToPlace(sideOfKey(key), filledBy(key));  // looks up a code that was just typed
   askFor(key, {order, key.Note == u"SL"});
 }
 
@@ -61,9 +61,9 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   order.symbol = pad_.symbol();  // it may have been looked up at the key, and its lot with it
   const bool wasNew = std::exchange(order.awaitsSymbol, false);
   if ((order.quantity == 0 || wasNew) && !pad_.quantity().isTheUsers()) order.quantity = pad_.quantity().value();
-  order.isUnseen |= wasNew;
+  order.isUnseen |= wasNew && !pad_.isAsSeen(pad_.draft(order.side), filledBy(*key));
   if (asSpecialLimit && chooseSpecialLimit()) order.orderType = u"SL"_s;
-  if (pad_.fields().at(PadField::Price).isEditable() && !(rules_.leavesFastTradersPrice && isFastTrader())) {
+  if (setsPrice()) {
     order.price = price;
     order.awaitsPrice = false;
     pad_.price().SetValue(price);
@@ -75,6 +75,14 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   if (!key->IsSend || pad_.sender().isBusy() || !pad_.sides().mayFinish(sideOfKey(*key))) return;
   // The key's order with the key's price, whatever has been typed since.
   pad_.later([this, order = order] { pad_.sender().place(order); });
+}
+
+bool PriceKeys::setsPrice() const {
+  return pad_.fields().at(PadField::Price).isEditable() && !(rules_.leavesFastTradersPrice && isFastTrader());
+}
+
+FilledByKey PriceKeys::filledBy(const MarketPriceRequestContext& key) const {
+  return {.price = setsPrice(), .quantity = key.IsSellHold};
 }
 
 bool PriceKeys::chooseSpecialLimit() {

@@ -6,6 +6,7 @@
 #include "orders/pad/PadPart.h"
 #include "orders/ticket/PriceWord.h"
 
+struct FilledByKey;
 struct PriceAction;
 
 class PriceKeys : public PadPart {
@@ -24,6 +25,8 @@ class PriceKeys : public PadPart {
   void onReply(const CApiReplyData& reply) override;
   void clearedByUser() override { pressed_.clear(); }
   void SendMarketPriceRequest(const MarketPriceRequestContext& key);
+  bool setsPrice() const;
+  FilledByKey filledBy(const MarketPriceRequestContext& key) const;
   bool chooseSpecialLimit();
   bool takeHolding(OrderDraft& order);
 
