@@ -246,6 +246,20 @@ TEST_F(LayoutOpening, ASavedLayoutComesBackWithItsLargePadAndWithTheRoomForASmal
   EXPECT_EQ(places(), small);
 }
 
+TEST_F(LayoutOpening, WindowsGiveWayToAPadThatHasGrownSinceTheLayoutWasSaved) {
+  haveAccounts("M");
+  app.m_mainStorage.accounts.SetSetting("HV_POS_OrdInputHK_0", "0,0,290,540;0");  // in a language with shorter words
+  app.m_mainStorage.accounts.SetSetting("HV_POS_OrdBkHK_0", "0,540,400,1366;0");
+  frame.resize(1366, 740);
+  reopen("HV_W_OrdInputHK,HV_W_OrdBkHK;Y");
+  EXPECT_EQ(inSight().size(), 2);
+  sizePad({700, 290});
+  EXPECT_EQ(inSight().size(), 2);
+  frame.SaveLayout();
+  reopen();
+  EXPECT_EQ(inSight().size(), 2);
+}
+
 TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedGoesOnFollowingTheScreen) {
   haveAccounts("MG");
   frame.resize(1366, 740);

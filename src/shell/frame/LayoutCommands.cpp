@@ -55,12 +55,25 @@ QString nameAtReopening(const QString& name, const CProcessorView& view,
   return QStringLiteral("%1_%2").arg(view.positionKey).arg(slot);
 }
 
+// A form that has grown, with its language or with more parts, is saved as it is now. So are those that have given way
+// to it, or it would cover them when they come back. Only an enlarged one gives back the room that it has taken.
+void settle(const std::vector<const CProcessorView*>& views) {
+  const auto hasGrown = [](const CProcessorView* view) {
+    const CChildFrame& frame = *view->GetParentFrame();
+    return !frame.isSizable() && frame.place().size() != frame.home().size();
+  };
+  const auto isEnlarged = [](const CProcessorView* view) { return view->zoomType() > 0; };
+  if (std::ranges::none_of(views, hasGrown) || std::ranges::any_of(views, isEnlarged)) return;
+  for (const CProcessorView* view : views) view->GetParentFrame()->setPlace(view->GetParentFrame()->place());
+}
+
 }  // namespace
 
 void saveDesktop(CMainFrame& frame) {
   theApp().layout().replaceSaved();
   SettingsSync& settings = theApp().m_mainStorage.settings;
   const auto views = viewsOf(frame);
+  settle(views);
   QStringList windows;
   for (const CProcessorView* view : views) {
     if (!view->windowKey.isEmpty()) windows << view->windowKey;

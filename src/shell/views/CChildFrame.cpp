@@ -76,10 +76,9 @@ void CChildFrame::applyRestoredZoom() {
   }
   apply(2);
   limitZoom();
-  if (isEnlarged)
-    adaptToContent();
-  else if (!isSizable())
-    fitContent();  // what does not stretch is as large as it must be
+  // What does not stretch is as large as it must be. Where the layout was saved in a language with shorter words,
+  // others give way to it.
+  if (isEnlarged || !isSizable()) adaptToContent();
 }
 
 void CChildFrame::limitZoom() {
