@@ -295,6 +295,7 @@ void AlertForm::onMarketPrice(const InstrumentKey& instrument, double nominal) {
 }
 
 std::optional<NewAlert> AlertForm::checkedAlert() {
+  const int whyNoSymbol = isUnknown_ ? Text::InvalidSymbol : Text::AlertSymbolAwaited;
   OnSymbolKillFocus();
   const auto refuse = [](int textId, const std::function<void()>& goToField) {
     goToField();
@@ -303,7 +304,7 @@ std::optional<NewAlert> AlertForm::checkedAlert() {
   };
   const bool atPrice = isAtPriceChosen();
   if (typedInstrument().code.isEmpty()) return refuse(Text::FillInSymbol, [this] { focusSymbol(); });
-  if (!symbol_) return refuse(Text::InvalidSymbol, [this] { focusSymbol(); });
+  if (!symbol_) return refuse(whyNoSymbol, [this] { focusSymbol(); });
   if (atPrice && price_->value() < kLeastPrice) return refuse(Text::FillInPrice, [this] { price_->refuse(); });
   if (!atPrice && change_->value() < kLeastChange)
     return refuse(Text::FillInChangePercent, [this] { change_->refuse(); });

@@ -76,6 +76,8 @@ TEST_F(AlertWindows, AnAlertIsCheckedSentAndShown) {
   openForm();
   EXPECT_EQ(save(), "Please fill-in Symbol");
   type("9x\n");
+  save();
+  EXPECT_EQ(alerts.take(), QStringList{"The symbol is still being looked up. The alert was not saved."});
   answerAll();
   EXPECT_TRUE(shows(*form, "Symbol not exist"));
   EXPECT_EQ(save().section(u' ', 0, 0), "<SYMBOL_LISTSINGLE");
