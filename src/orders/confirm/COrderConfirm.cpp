@@ -30,11 +30,12 @@ int heightOf(const RecordGrid<ConfirmLine>& list, int zoom) {
          2 * list.frameWidth();
 }
 
-// Gives each column what its texts need, and the last one the rest.
+// Gives each column at least what its texts need, and the last one the rest.
 int fitColumns(RecordGrid<ConfirmLine>& list) {
   const QAbstractItemView& view = list;
   const int last = list.model()->columnCount() - 1;
-  for (int column = 0; column < last; ++column) list.setColumnWidth(column, view.sizeHintForColumn(column));
+  for (int column = 0; column < last; ++column)
+    list.setColumnWidth(column, std::max(list.columnWidth(column), view.sizeHintForColumn(column)));
   return list.horizontalHeader()->sectionPosition(last) + view.sizeHintForColumn(last) + 2 * list.frameWidth();
 }
 
