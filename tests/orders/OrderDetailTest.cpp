@@ -202,6 +202,9 @@ TEST_F(OrderDetail, AnOrderThatHasLeftTheStorageIsStillShownAndSaysSo) {
   platform::send(frame().targetId(), WM_APP_API_DISCONNECTED);
   for (const Tab tab : {Movement, GoodTill, Movement2, General}) page(tab);
   EXPECT_EQ(valueBeside(frame(), "Order Qty"), "9,000");
+  EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution"), {0, 1}), "10.500|1,000");
+  EXPECT_EQ(listNamed(page(Movement), "Execution Detail").model()->rowCount(), 1);
+  page(General);
   EXPECT_TRUE(says("no longer"));
   EXPECT_EQ(sent(), QStringList());
 

@@ -141,6 +141,8 @@ void COrderDetail1::RefreshPage() {
 }
 
 void COrderDetail1::BuildFillSummary() {
+  // An order that has left the storage has no executions there any more: its last ones stay.
+  if (std::exchange(summedUp_, &order()) == &order() && !order().isLinked()) return;
   std::vector<CFillSummary> levels;  // as their prices first came
   std::unordered_map<double, size_t> placeOf;
   for (const COrdersFill* fill : order().GetFills()) {

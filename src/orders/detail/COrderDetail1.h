@@ -33,6 +33,7 @@ class COrderDetail1 : public OrderPage {
   void BuildFillSummary();
   std::optional<double> ShowFees();  // gives their total once the server has told them
 
+  const COrders* summedUp_ = nullptr;
   OrderHeading* heading_ = nullptr;
   QBoxLayout* fields_ = nullptr;
   LabelValueGrid *left_ = nullptr, *right_ = nullptr, *instructions_ = nullptr;

@@ -33,8 +33,19 @@ class ListsPage : public OrderPage {
   // …or the stored order's own.
   template <class Row>
   void addStored(int caption, int share, Columns<Row> columns, std::vector<const Row*> (*stored)(const COrders&)) {
-    addSection<Row>(caption, share, columns,
-                    [this, stored](RecordGrid<const Row>& list) { list.setRecords(stored(order())); });
+    const auto fill = [this, stored, shown = std::pair<const COrders*, std::vector<const Row*>>()](
+                          RecordGrid<const Row>& list) mutable {
+      auto& [owner, rows] = shown;
+      if (std::exchange(owner, &order()) != &order() || order().isLinked()) {
+        rows = stored(order());
+        return list.setRecords(rows);
+      }
+      // It has left the storage, and its rows with it. They are still its last ones.
+      std::vector<Row> last;
+      for (const Row* row : rows) last.push_back(*row);
+      list.setValues(std::move(last));
+    };
+    addSection<Row>(caption, share, columns, fill);
   }
 
   void build() override;
