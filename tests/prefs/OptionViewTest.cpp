@@ -379,6 +379,10 @@ TEST_F(OptionViewTest, EverySoundCanBeHeardAndChosen) {
   openPage();
   EXPECT_EQ(named<QLineEdit>(*page, "alert.file").text(), own);
   EXPECT_EQ(named<QComboBox>(*page, "fill.builtInName").currentIndex(), 1);
+
+  EXPECT_FALSE(canApply());
+  retype("alert.file", "/not/there.wav");
+  EXPECT_EQ(apply(), QStringList("HV_OPT_ALERT_SOUND=2,/not/there.wav")) << "another file is a change, too";
 }
 #endif
 

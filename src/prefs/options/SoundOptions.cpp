@@ -2,6 +2,7 @@
 
 #include <QButtonGroup>
 #include <QComboBox>
+#include <QFile>
 #include <QFileDialog>
 #include <QGridLayout>
 #include <QLabel>
@@ -86,9 +87,15 @@ void SoundOptions::addLine(const Event& event, int row) {
   connect(line.kind, &QButtonGroup::idClicked, this, &SoundOptions::EnableSoundControls);
   connect(line.playBuiltIn, &QPushButton::clicked, this,
           [this, &event] { playChosenSound({.kind = SoundChoice::BuiltIn}, builtInOf(event)); });
-  connect(line.playFile, &QPushButton::clicked, this,
-          [line] { playChosenSound({.kind = SoundChoice::File, .file = line.file->text().trimmed()}, {}); });
+  connect(line.playFile, &QPushButton::clicked, this, [this, line] {
+    markMissingFiles();
+    playChosenSound({.kind = SoundChoice::File, .file = line.file->text().trimmed()}, {});
+  });
   connect(line.find, &QPushButton::clicked, this, [this, line] { findFile(*line.file); });
+  connect(line.file, &QLineEdit::textChanged, this, [this, line] {
+    look::setInvalid(*line.file, false);
+    emit changed();
+  });
 }
 
 QWidget* SoundOptions::makeBuiltInField(const Event& event) {
@@ -119,6 +126,19 @@ void SoundOptions::load(const OptionValues& values, const UserRights&) {
   fillSounds_->setCurrentIndex(fillSound == kWithdrawnFillSound ? -1
                                                                 : std::max(0, int(kFillSounds.indexOf(fillSound))));
   EnableSoundControls();
+}
+
+// It may well be there on the user's other computers.
+bool SoundOptions::check() {
+  markMissingFiles();
+  return true;
+}
+
+void SoundOptions::markMissingFiles() {
+  for (const Line& line : lines_) {
+    const bool isMeant = line.kind->checkedId() == SoundChoice::File;
+    look::setInvalid(*line.file, isMeant && !QFile::exists(line.file->text().trimmed()));
+  }
 }
 
 void SoundOptions::store(OptionValues& values) const {

@@ -13,6 +13,7 @@ class SoundOptions : public OptionGroup {
   explicit SoundOptions(FormTexts& texts);
 
   void load(const OptionValues& values, const UserRights& rights) override;
+  bool check() override;
   void store(OptionValues& values) const override;
 
  private:
@@ -29,6 +30,7 @@ class SoundOptions : public OptionGroup {
   QWidget* makeBuiltInField(const Event& event);
   QString builtInOf(const Event& event) const;
   void EnableSoundControls();
+  void markMissingFiles();
   void findFile(QLineEdit& file);
 
   std::vector<Line> lines_;
