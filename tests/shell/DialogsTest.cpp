@@ -223,6 +223,12 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNoKeyThatWasUnderWay) {
       enterAfter(300);
       enterAfter(600);
       EXPECT_TRUE(dialog.isVisible()) << "the user is still typing";
+      for (const auto& [key, text] : {std::pair{Qt::Key_5, "5"}, {Qt::Key_F5, ""}}) {
+        clock.advance(std::chrono::milliseconds(800));
+        hands::hold(key, 0, QString::fromLatin1(text));
+        enterAfter(100);
+        EXPECT_TRUE(dialog.isVisible()) << "that was meant for a pad";
+      }
       enterAfter(800);
       EXPECT_FALSE(dialog.isVisible());
     });

@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QKeyEvent>
 #include <QScreen>
+#include <QTextEdit>
 #include <QWindow>
 
 #include "platform/Clock.h"
@@ -20,11 +21,22 @@ namespace {
 
 bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
 
+// A letter or a digit where nothing takes it, or a hotkey of the windows behind.
+bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
+  const bool isText = !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
+  const bool isHotkey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
+  const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+  const auto* page = qobject_cast<const QTextEdit*>(focus);
+  const bool isDeaf = !focus || qobject_cast<const QAbstractButton*>(focus) || (page && page->isReadOnly());
+  return isHotkey || (isText && !isCommand && isDeaf);
+}
+
 // A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
-// have rested, or have clicked in it, and no click that was under way.
+// have rested, or have clicked in it, and no click that was under way. Who types a code at its buttons has not seen it
+// yet, however long it has stood there: the Enter that follows is meant for what lies behind it.
 class BusyHandsFilter : public QObject {
  public:
-  explicit BusyHandsFilter(QObject* dialog) : QObject(dialog) {}
+  explicit BusyHandsFilter(QWidget* dialog) : QObject(dialog), dialog_(*dialog) {}
 
   bool eventFilter(QObject*, QEvent* event) override {
     const auto now = platform::steadyNow();
@@ -32,7 +44,13 @@ class BusyHandsFilter : public QObject {
       rested_ = rested_ || now - shownAt_ >= kTimeToSee;
       return !rested_;
     }
-    if (rested_ || event->type() != QEvent::KeyPress) return false;
+    if (event->type() != QEvent::KeyPress) return false;
+    if (isForNobody(*static_cast<QKeyEvent*>(event), dialog_.focusWidget())) {
+      last_ = now;
+      rested_ = false;
+      return true;
+    }
+    if (rested_) return false;
     if (now - std::exchange(last_, now) < kRest) return true;
     rested_ = true;
     return false;
@@ -40,6 +58,7 @@ class BusyHandsFilter : public QObject {
 
  private:
   static constexpr std::chrono::milliseconds kRest{700}, kTimeToSee{300};
+  const QWidget& dialog_;
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
   bool rested_ = false;
