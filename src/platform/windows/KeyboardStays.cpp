@@ -1,6 +1,7 @@
 #include "platform/windows/KeyboardStays.h"
 
 #include <QApplication>
+#include <QLineEdit>
 #include <QScopedValueRollback>
 
 #include "platform/UsersTurn.h"
@@ -38,9 +39,13 @@ void KeyboardStays::letGo() {
   for (KeyboardStays* each = innermost; each; each = each->before_) each->field_.clear();
 }
 
-bool KeyboardStays::hides(const QObject* receiver, QEvent::Type type) {
+bool KeyboardStays::hides(QObject* receiver, QEvent::Type type) {
   if ((type != QEvent::FocusOut && type != QEvent::FocusIn) || !innermost || isUsersTurn()) return false;
-  return (innermost->isReturning_ || innermost->isAway()) && MdiFrame::around(receiver);
+  if (!(innermost->isReturning_ || innermost->isAway()) || !MdiFrame::around(receiver)) return false;
+  // Whoever selects text in a field that has the keyboard shows its caret. The same selection again hides it now.
+  auto* line = qobject_cast<QLineEdit*>(receiver);
+  if (line && line != innermost->field_ && type == QEvent::FocusOut) line->cursorForward(true, 0);
+  return true;
 }
 
 void KeyboardStays::bringBack() {

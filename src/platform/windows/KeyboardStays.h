@@ -20,7 +20,7 @@ class KeyboardStays {
   static void bringBackNow();
   // The user has answered what the handler asked, and goes where that leads.
   static void letGo();
-  static bool hides(const QObject* receiver, QEvent::Type type);
+  static bool hides(QObject* receiver, QEvent::Type type);
 
  private:
   void bringBack();
