@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 #include <QThread>
+#include <QWindow>
 
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
@@ -171,7 +172,8 @@ Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
 
-  if (receiver->isWindowType() && (event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride))
+  const bool isKeyDown = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
+  if (isKeyDown && receiver->isWindowType() && static_cast<QWindow*>(receiver)->isVisible())
     earlyKeys_.noteArrival(static_cast<QKeyEvent*>(event)->timestamp());
   if (receiver->isWindowType() && (event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease)) {
     static HeldKeys heldKeys;

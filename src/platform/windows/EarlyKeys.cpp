@@ -20,6 +20,11 @@ struct KeyMessage {
 constexpr int kPress = 2, kRelease = 3, kSentByProgram = 0x80;
 constexpr quint32 kRest = 700;  // milliseconds
 
+WId frontDialog() {
+  const QWidget* dialog = QApplication::activeModalWidget();
+  return dialog ? dialog->winId() : 0;
+}
+
 // Other keys and clicks wait meanwhile. All else goes on.
 void awaitKeyboard(const QWindow& dialog) {
   QEventLoop loop;
@@ -36,15 +41,15 @@ bool EarlyKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr
   auto& key = *static_cast<KeyMessage*>(message);
   const int kind = key.type & ~kSentByProgram;
   if (kind != kPress && kind != kRelease) return false;
-  const QWidget* dialog = QApplication::activeModalWidget();
   if (kind == kPress) {
     const quint32 last = std::exchange(pressed_, key.time);
-    if (dialog && dialog != dialog_) {
+    if (frontDialog() != front_) {
       isTorn_ = last != arrived_;
-      if (!dialog->isActiveWindow() && dialog->windowHandle()) awaitKeyboard(*dialog->windowHandle());
+      const QWidget* dialog = QApplication::activeModalWidget();
+      if (dialog && !dialog->isActiveWindow()) awaitKeyboard(*dialog->windowHandle());
     }
-    dialog_ = QApplication::activeModalWidget();
-    isTorn_ = isTorn_ && dialog_ && key.time - last < kRest;
+    front_ = frontDialog();
+    isTorn_ = isTorn_ && key.time - last < kRest;
     if (isTorn_) return true;
   }
   // A list that is open in the dialog has the keys to itself.

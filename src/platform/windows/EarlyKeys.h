@@ -2,12 +2,11 @@
 // keyboard, X11 sends their keys to the window behind it, and Qt drops what comes there: 101.5 would arrive as 1.5.
 // Here the first of them waits for the dialog, the others behind it, and all are led there.
 //
-// A key that Qt had read together with the one that opened the dialog can't be saved. Then the dialog takes none until
+// A key that Qt had read together with the one that opened or closed the dialog can't be saved. Then none counts until
 // the hand has rested: no figure is better than half of one.
 #pragma once
 
 #include <QAbstractNativeEventFilter>
-#include <QPointer>
 #include <QWidget>
 
 namespace platform {
@@ -19,7 +18,7 @@ class EarlyKeys : public QAbstractNativeEventFilter {
   void noteArrival(quint64 time) { arrived_ = quint32(time); }
 
  private:
-  QPointer<const QWidget> dialog_;  // that was in front at the last press
+  WId front_ = 0;  // the dialog that was in front at the last press
   quint32 pressed_ = 0, arrived_ = 0;
   bool isTorn_ = false;
 };
