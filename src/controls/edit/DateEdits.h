@@ -1,8 +1,8 @@
 // Dates and times of orders and questions: "2026/12/31" with a calendar to open, and "09:30:00".
 //
 // They are typed from the first part to the last, with their separators or without. A click selects the part under it,
-// and Home or Ctrl+A begins anew. One Tab leaves the field. The wheel turns them only while they have the focus, so that nobody
-// changes an order by rolling past it.
+// and Home or Ctrl+A begins anew. One Tab leaves the field. The wheel turns them only while they have the focus, so
+// that nobody changes an order by rolling past it.
 #pragma once
 
 #include <QDateEdit>
