@@ -193,9 +193,9 @@ double missingMoney(PracticeMarket& market, const Order& order) {
 
 double affordableShares(PracticeMarket& market, const Account& account, const Instrument& instrument, double price,
                         double ratio) {
-  const double power = exchanged(Valuation(account, market.instruments).buyingPower, account.baseCurrency(),
-                                 instrument.currency) *
-                       ratio;
+  const double power =
+      exchanged(Valuation(account, market.instruments).buyingPower, account.baseCurrency(), instrument.currency) *
+      ratio;
   const double lot = instrument.lotSize;
   const auto isAffordable = [&](double shares) {
     return shares * price + totalOf(feesOf(account, instrument, true, shares, shares * price)) <= power;

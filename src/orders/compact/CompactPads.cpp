@@ -36,13 +36,12 @@ class NumberedTypes : public OrderTypeList {
 };
 
 PadSpec compactPad(int title) {
-  return {
-      .title = title,
-      .rules = &kCompactPadRules,
-      .band = hongKongBand(),
-      .locks = {.hasBoxes = false},
-      .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
-      .bracketsKeys = true};
+  return {.title = title,
+          .rules = &kCompactPadRules,
+          .band = hongKongBand(),
+          .locks = {.hasBoxes = false},
+          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
+          .bracketsKeys = true};
 }
 
 }  // namespace

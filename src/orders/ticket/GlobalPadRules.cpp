@@ -27,8 +27,7 @@ bool amountOrFractionGiven(Submission& s) {
 }
 
 bool fractionsAllowed(Submission& s) {
-  return s.order.symbol->IsFractionalShare ||
-         s.refuse(Text::FractionalNotAllowed, PadField::Symbol);
+  return s.order.symbol->IsFractionalShare || s.refuse(Text::FractionalNotAllowed, PadField::Symbol);
 }
 
 constexpr SubmitRules::Check kGlobalAutoChecks[] = {

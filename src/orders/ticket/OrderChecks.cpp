@@ -92,13 +92,11 @@ bool ocoPriceOnTick(Submission& s) {
 }
 
 bool wholeLots(Submission& s) {
-  return isWholeLots(s.order.quantity, s.order.symbol->LotSize) ||
-         s.refuse(kOddLotNotSupported, PadField::Quantity);
+  return isWholeLots(s.order.quantity, s.order.symbol->LotSize) || s.refuse(kOddLotNotSupported, PadField::Quantity);
 }
 
 bool multipleOfLot(Submission& s) {
-  return isWholeLots(s.order.quantity, s.order.symbol->LotSize) ||
-         s.refuse(Text::NotWholeLots, PadField::Quantity);
+  return isWholeLots(s.order.quantity, s.order.symbol->LotSize) || s.refuse(Text::NotWholeLots, PadField::Quantity);
 }
 
 bool wholeLotsOrAsked(Submission& s) {
@@ -244,8 +242,7 @@ bool loopCountAllowed(Submission& s) {
 
 bool spreadsAllowed(Submission& s) {
   const AlgoTerms& algo = s.order.algo;
-  if (algo.sellSpread > AlgoTerms::kWidestSpread)
-    return s.refuse(Text::SellSpreadTooLarge, PadField::SellSpread, {});
+  if (algo.sellSpread > AlgoTerms::kWidestSpread) return s.refuse(Text::SellSpreadTooLarge, PadField::SellSpread, {});
   return algo.buySpread <= AlgoTerms::kWidestSpread || s.refuse(Text::BuySpreadTooLarge, PadField::BuySpread, {});
 }
 

@@ -15,8 +15,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const QString openWindowList = u"HV_W_Wnd"_s;
-const QStringList kColumnsOfDefault{u"HV_COL_OrdBkHK"_s, u"HV_COL_OrdBkGlobal"_s, u"HV_COL_InstBal"_s,
-                                    u"HV_COL_InstBalGlobal"_s, u"HV_COL_TriggerPx"_s, u"HV_COL_TriggerPxGlobal"_s};
+const QStringList kColumnsOfDefault{u"HV_COL_OrdBkHK"_s,       u"HV_COL_OrdBkGlobal"_s, u"HV_COL_InstBal"_s,
+                                    u"HV_COL_InstBalGlobal"_s, u"HV_COL_TriggerPx"_s,   u"HV_COL_TriggerPxGlobal"_s};
 
 // The places are left empty: they are fitted to the desktop as the windows open.
 constexpr char kNoPlace[] = "0,0,0,0;";
