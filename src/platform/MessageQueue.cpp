@@ -9,8 +9,8 @@
 namespace platform {
 namespace {
 
-// Handlers may run this long before input, timers and painting get their turn: a quarter of a frame.
-constexpr std::chrono::milliseconds kTurn{4};
+// Handlers may run this long before input, timers and painting get their turn. The last of them may take longer itself.
+constexpr std::chrono::milliseconds kTurn{1};
 
 const QEvent::Type kLetter = QEvent::Type(QEvent::registerEventType());
 const QEvent::Type kNextTurn = QEvent::Type(QEvent::registerEventType());
