@@ -2,6 +2,7 @@
 // its order pad, and until its quote page shows prices. And from there to the larger hotkey dialog, with all its pages.
 #include "bench/PadUser.h"
 #include "prefs/hotkeys/HotkeyDialogs.h"
+#include "shell/views/CMdiBackground.h"
 
 namespace {
 
@@ -20,7 +21,8 @@ int main(int argc, char** argv) {
   const platform::Application application(argc, argv);
   const DemoMarket market;
   const DemoDesktop desktop;
-  const QLineEdit& code = PadControls(*theApp().mainFrame().findChild<COrderTicketView*>()).code();
+  const QLineEdit& code =
+      PadControls(*theApp().mainFrame().desktop().activeFrame()->findChild<COrderTicketView*>()).code();
   await("the focus in the pad", [&] { return code.hasFocus(); });
   pressKey(Qt::Key_5, "5");
   QCoreApplication::processEvents();
