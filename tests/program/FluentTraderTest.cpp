@@ -39,7 +39,6 @@ class FluentTrader : public JourneyFixture {
     whole.run([&] {
       whole.logOn(u"888888"_s);
       whole.acceptRisks();
-      whole.awaitDesktop();
       whole.app().mainFrame().CloseAllChildren();
       steps();
     });

@@ -185,6 +185,7 @@ void AlertForm::focusSymbol() {
 
 void AlertForm::ClearForm(bool viewOnly) {
   symbol_ = nullptr;
+  lookedUp_ = {};
   isEntry_ = !viewOnly;
   isUnknown_ = isPreset_ = false;
   statusText_ = 0;
@@ -268,7 +269,7 @@ void AlertForm::OnSymbolKillFocus() {
   symbol_ = nullptr;
   isUnknown_ = false;
   showName();
-  awaitsPrice_ = !isPreset_;
+  if (std::exchange(lookedUp_, typed) != typed) awaitsPrice_ = !isPreset_;  // else they may have typed one since
   if (const CSymbol* known = typed.loaded())
     ApplySymbol(*known);
   else if (!typed.exchange.isEmpty())

@@ -66,9 +66,10 @@ class AlertForm : public QWidget, public platform::KeyTaker {
   const Zone zone_;
   const CSymbol* symbol_ = nullptr;
   bool isEntry_ = true;
-  bool isUnknown_ = false;     // the server has no such instrument
-  bool isPreset_ = false;      // the price was handed in, and stays
-  bool awaitsPrice_ = false;   // the market's price is asked for, and the user has typed none since
+  InstrumentKey lookedUp_;    // the last code that was
+  bool isUnknown_ = false;    // the server has no such instrument
+  bool isPreset_ = false;     // the price was handed in, and stays
+  bool awaitsPrice_ = false;  // the market's price is asked for, and the user has typed none since
   bool lastByEmail_ = false, lastByApp_ = false;
 
   QComboBox* const exchange_;

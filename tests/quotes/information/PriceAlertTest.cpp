@@ -128,6 +128,19 @@ TEST_F(AlertWindows, AnAlertWaitsUntilItsLastDayInItsMarketHasPassed) {
   EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2026, 12, 31));
 }
 
+TEST_F(AlertWindows, APriceThatIsTypedWhileItsCodeIsBeingLookedUpStays) {
+  gate.answers["SYMBOL_LISTSINGLE"] = R"(<ANSWER Symbol="00728" Exchange="HKG" LotSize="500"/>)";
+  gate.answers["SYMBOL_GET_MARKETPRICE"].replace("00005", "00728");
+  openForm();
+  type("728\n");
+  field<CFloatEdit>("Price").SetValue(88.5);
+  save();
+  EXPECT_EQ(alerts.take(), QStringList{"The symbol is still being looked up. The alert was not saved."});
+  answerAll();
+  EXPECT_TRUE(save().contains("Symbol=\"00728\" Type=\"0\" Price=\"88.500\""))
+      << alerts.take().join(u'|').toStdString();
+}
+
 TEST_F(AlertWindows, ALateMarketPriceReplacesNothingThatTheUserHasTypedOrOpened) {
   hold(alert(1, "Status='0'"));
   openForm();
