@@ -305,6 +305,21 @@ TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSince) {
   EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
 }
 
+TEST_F(PadHandsTest, AnOrderThatCanNoLongerBeConfirmedIsNotForgotten) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_EQ(alerts.take(), QStringList());
+  retype(pad.code(), u"5"_s);
+  hands::hold(Qt::Key_F5, 0);
+  settleAll();
+  EXPECT_EQ(alerts.take().value(0), alertOf(Text::WentOnBeforeConfirmation).front());
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(PadHandsTest, AKeyThatBuysAsksForTheSideThatIsMissing) {
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"}) {
     bindKey("F5", word);

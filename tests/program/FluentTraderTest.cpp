@@ -12,12 +12,14 @@ using namespace std::string_view_literals;
 namespace {
 
 constexpr WindowKind kPadsForHands[] = {
-    WindowKind::OrderInputHKG, WindowKind::OrderInputLongHKG, WindowKind::OrderInputQuickHKG,
-    WindowKind::OrderInputS1,  WindowKind::OrderInputS2,      WindowKind::OrderInputS3,
-    WindowKind::OrderInputS4,  WindowKind::OrderInputS5,      WindowKind::OrderSimpleInputHKGBuy,
+    WindowKind::OrderInputHKG,    WindowKind::OrderInputLongHKG,  WindowKind::OrderInputQuickHKG,
+    WindowKind::OrderInputS1,     WindowKind::OrderInputS2,       WindowKind::OrderInputS3,
+    WindowKind::OrderInputS4,     WindowKind::OrderInputS5,       WindowKind::OrderSimpleInputHKGBuy,
+    WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1,
 };
 // Each at the price that comes with its code.
 const QStringList kBlindOrders{u"386 4000 at 4.72"_s, u"939 2000 at 6.31"_s, u"1398 3000 at 5.23"_s};
+const QStringList kBlindGlobalOrders{u"ACRN 40 at 214.36"_s, u"GRNG 20 at 337.52"_s, u"NRTH 30 at 598.41"_s};
 
 constexpr struct Line {
   const char* late;  // the answers to this request, by so many milliseconds
@@ -30,6 +32,8 @@ class FluentTrader : public JourneyFixture {
     market.run([](PracticeMarket& m) {
       m.tellsOfHolidays = false;
       m.prices.freeze(true);
+      for (Account& account : m.accounts.all())
+        for (auto& [currency, balance] : account.cash) balance.ledger = 1e9;
       m.settings.of(u"880101"_s)[u"HV_OPT_CONFIRM_FLAG"_s] = u"NNN"_s;
       m.settings.of(u"880101"_s)[u"HV_KEYSTROKE_ORDERENTRY"_s] = u"F5,ORDERBUY;"_s;
     });
@@ -45,10 +49,10 @@ class FluentTrader : public JourneyFixture {
   }
   PadControls openPad(WindowKind kind) {
     CMainFrame& main = program->app().mainFrame();
+    if (const auto zone = WindowCatalogue::row(kind).zone; zone && main.GetZone() != *zone) main.SwitchZone();
     CChildFrame& window = *program->app().OpenWindow(kind);
     PadControls pad(dynamic_cast<COrderTicketView&>(*window.GetActiveView()));
-    main.activateWindow();
-    EXPECT_TRUE(Script::waits([&] { return main.isActiveWindow(); }));
+    takeKeyboard();
     Script::act(&window, [&] {
       window.activate();
       pad.code().setFocus();
@@ -64,8 +68,9 @@ class FluentTrader : public JourneyFixture {
   }
   // Their hands know how far it is from the code to the quantity.
   int learnWay(WindowKind kind) {
+    slowDown({"nothing", 0});
     const PadControls pad = openPad(kind);
-    type(u"386"_s);
+    type(ordersFor(kind).front().section(u' ', 0, 0));
     press(Qt::Key_Tab);
     EXPECT_TRUE(Script::waits([&] { return pad.price().value() > 0; }));
     int tabs = 1;
@@ -73,6 +78,78 @@ class FluentTrader : public JourneyFixture {
     EXPECT_TRUE(pad.quantity().hasFocus());
     close(pad);
     return tabs;
+  }
+  void takeKeyboard() {
+    CMainFrame& main = program->app().mainFrame();
+    main.activateWindow();
+    EXPECT_TRUE(Script::waits([&] { return QGuiApplication::focusWindow() == main.windowHandle(); }));
+  }
+  static const QStringList& ordersFor(WindowKind kind) {
+    return WindowCatalogue::row(kind).zone == Zone::Global ? kBlindGlobalOrders : kBlindOrders;
+  }
+  void slowDown(const Line& line) {
+    market.run([&](PracticeMarket& m) {
+      m.faults = {};
+      m.faults.answers.push_back({.request = QLatin1String(line.late), .times = 1000, .delayMs = line.delay});
+    });
+  }
+  void confirmOrders(bool on) {
+    auto& model = program->app().m_mainStorage;
+    model.accounts.SetSetting(u"HV_OPT_CONFIRM_FLAG"_s, on ? u"YNN"_s : u"NNN"_s);
+    model.options.LoadFromSettings();
+  }
+  // Whether a message has come. They close it.
+  bool isTold() {
+    bool isTold = !program->alerts.take().isEmpty();
+    while (QWidget* dialog = QApplication::activeModalWidget()) {
+      isTold = true;
+      Script::act(dialog, [dialog] { dialog->close(); });
+    }
+    return isTold;
+  }
+  void typeOrdersBlindly(WindowKind kind, int tabs, const Line& line, bool confirms) {
+    confirmOrders(confirms);
+    slowDown(line);
+    const qsizetype before = received("ORDERS_CREATE").size();
+    const auto sent = [&] { return received("ORDERS_CREATE").mid(before); };
+    std::optional<PadControls> pad(openPad(kind));
+    // Whoever is told of an order looks what has become of it, and of those before.
+    qsizetype unseen = 0, sentBefore = 0;
+    bool isEverTold = false;
+    const auto looks = [&] {
+      if (!isTold()) return false;
+      isEverTold = true;
+      unseen = 0;
+      sentBefore = sent().size();
+      return true;
+    };
+    for (const QString& order : ordersFor(kind)) {
+      type(order.section(u' ', 0, 0));
+      for (int i = 0; i < tabs; ++i) press(Qt::Key_Tab);
+      type(order.section(u' ', 1, 1));
+      press(Qt::Key_F5);
+      if (confirms) press(Qt::Key_Return);
+      // Here no window system gives the keyboard back to the main window.
+      if (!QApplication::activeModalWidget()) takeKeyboard();
+      ++unseen;
+      if (!looks()) continue;
+      close(*pad);
+      pad.emplace(openPad(kind));
+    }
+    EXPECT_TRUE(Script::waits([&] { return looks() || sent().size() - sentBefore >= unseen; }, 3000))
+        << "an order was lost without a word";
+    QStringList wanted = ordersFor(kind);
+    for (const QString& request : sent()) {
+      const XmlNode order = XmlNode::parse(request);
+      QString code = order.attr("Symbol");
+      while (code.startsWith(u'0')) code.remove(0, 1);
+      const QString one =
+          u"%1 %2 at %3"_s.arg(code).arg(order.attr("Qty").toDouble()).arg(order.attr("Price").toDouble());
+      EXPECT_TRUE(wanted.removeOne(one)) << qPrintable(one) << " was not typed, or once only";
+    }
+    if (!confirms && line.late == "ORDERS_CREATE"sv)
+      EXPECT_FALSE(isEverTold) << "the next order does not wait for an answer";
+    close(*pad);
   }
   static void close(const PadControls& pad) {
     pad.view.positionKey.clear();
@@ -89,40 +166,10 @@ TEST_F(FluentTrader, TheMarketGetsWhatWasTypedOrTheTraderIsTold) {
     for (const WindowKind kind : kPadsForHands) {
       const int tabs = learnWay(kind);
       for (const Line& line : kSlowLines) {
-        SCOPED_TRACE(testing::Message() << int(kind) << " with " << line.late << " late");
-        market.run([&](PracticeMarket& m) {
-          m.faults = {};
-          m.faults.answers.push_back({.request = QLatin1String(line.late), .times = 1000, .delayMs = line.delay});
-        });
-        const qsizetype before = received("ORDERS_CREATE").size();
-        std::optional<PadControls> pad(openPad(kind));
-        int told = 0;
-        for (const QString& order : kBlindOrders) {
-          type(order.section(u' ', 0, 0));
-          for (int i = 0; i < tabs; ++i) press(Qt::Key_Tab);
-          type(order.section(u' ', 1, 1));
-          press(Qt::Key_F5);
-          if (program->alerts.take().isEmpty()) continue;
-          ++told;  // now they look, and begin anew
-          close(*pad);
-          pad.emplace(openPad(kind));
+        for (const bool confirms : {false, true}) {
+          SCOPED_TRACE(testing::Message() << int(kind) << " with " << line.late << " late, confirms: " << confirms);
+          typeOrdersBlindly(kind, tabs, line, confirms);
         }
-        QStringList sent;
-        const auto isEachAccountedFor = [&] {
-          sent = received("ORDERS_CREATE").mid(before);
-          return sent.size() + told >= kBlindOrders.size();
-        };
-        EXPECT_TRUE(Script::waits(isEachAccountedFor, 3000)) << "an order was lost without a word";
-        QStringList wanted = kBlindOrders;
-        for (const QString& request : std::as_const(sent)) {
-          const XmlNode order = XmlNode::parse(request);
-          const QString one = u"%1 %2 at %3"_s.arg(order.attr("Symbol").toInt())
-                                  .arg(order.attr("Qty").toDouble())
-                                  .arg(order.attr("Price").toDouble());
-          EXPECT_TRUE(wanted.removeOne(one)) << qPrintable(one) << " was not typed, or once only";
-        }
-        if (line.late == "ORDERS_CREATE"sv) EXPECT_EQ(told, 0) << "the next order does not wait for an answer";
-        close(*pad);
       }
     }
   });

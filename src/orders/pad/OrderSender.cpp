@@ -63,6 +63,13 @@ void OrderSender::cleared() {
   showBusy();
 }
 
+// The order that waits for its instrument can't be shown any more.
+void OrderSender::codeTyped() {
+  if (!awaited_) return;
+  awaited_.reset();
+  pad_.later([] { CAlertDlg::Show(Text::WentOnBeforeConfirmation); });
+}
+
 bool OrderSender::place(const OrderDraft& order) {
   if (isBusy()) return false;
   awaited_.reset();

@@ -27,6 +27,7 @@ class OrderSender : public PadPart {
 
  private:
   void cleared() override;
+  void codeTyped() override;
   void onReply(const CApiReplyData& reply) override;
   void placeAwaited();
   bool submit(const OrderDraft& order, bool isSecond = false);
