@@ -21,6 +21,13 @@ struct QuietLine {
     silence.onSent(QStringLiteral("<DFREGISTER Code=\"700\" />"));
     if (isAnswered) silence.onReceived();
   }
+  // A record each second.
+  void trade(int seconds) {
+    for (; seconds > 0; --seconds) {
+      clock.advance(1s);
+      silence.onReceived();
+    }
+  }
   int lossesWithin(std::chrono::seconds time) {
     losses = 0;
     clock.advance(time);
@@ -50,6 +57,25 @@ TEST(FeedSilence, OnlyAServerThatHangsIsGivenUp) {
   ASSERT_EQ(hanging.lossesWithin(10min), 0);
   hanging.answersAgain = false;
   EXPECT_EQ(hanging.lossesWithin(60s), 1);
+}
+
+TEST(FeedSilence, PricesThatHaveJustMovedStandStillForAFewSecondsOnly) {
+  QuietLine hanging(true, false);
+  hanging.trade(60);
+  EXPECT_EQ(hanging.lossesWithin(15s), 1);
+
+  QuietLine closing(true, true);
+  closing.trade(60);
+  EXPECT_EQ(closing.lossesWithin(1h), 0) << "it lives, and the market has closed";
+}
+
+TEST(FeedSilence, AServerThatOnlyPausesIsStillNoticedWhenItHangs) {
+  QuietLine line(true, false);
+  for (int pause = 0; pause < 5; ++pause) {
+    line.trade(60);
+    EXPECT_EQ(line.lossesWithin(20s), pause < 2) << pause;
+  }
+  EXPECT_EQ(line.lossesWithin(21s), 1);
 }
 
 TEST(FeedSilence, AServerThatPassesOverRepeatedRegistrationsIsSoonLeftAlone) {

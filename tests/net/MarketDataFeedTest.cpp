@@ -77,6 +77,21 @@ TEST(MarketDataFeed, CountsSubscriptionsByCode) {
   EXPECT_THAT(server.seen("DFUNREGISTER"), ElementsAre("7 B OMDC"));
 }
 
+TEST(MarketDataFeed, AsksAQuietServerForACodeThatItKnows) {
+  CMDFSourceSubscribers source('B');
+  Window window;
+  source.AddWindow('E', window.targetId());
+  const auto wants = [&](int from, int to) {
+    for (int code = from; code < to; ++code) source.AddCodeRef(QString::number(code), QString::number(code));
+  };
+  wants(1, 20);
+  EXPECT_NE(source.AnyQuoteRequest(), "");
+  const auto batch = std::make_shared<FeedBatch>();
+  batch->add(writeRecord(StockRecord{.code = "00007"}, 'B'));
+  source.Dispatch(batch);
+  EXPECT_EQ(source.AnyQuoteRequest(), "7");
+}
+
 TEST(MarketDataFeed, ACodeAskedForBeforeTheFeedIsThereIsNotCountedTwice) {
   TestFeedServer server;
   Feed feed({.servers = {server.address()}});

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "core/AppMessages.h"
+#include "net/feed/CMDFConnector.h"
 #include "net/feed/FeedLink.h"
+#include "net/records/StockRecords.h"
+#include "net/records/UsQuoteRecords.h"
 
 void CMDFSourceSubscribers::AddWindow(char category, platform::TargetId window) {
   const Window wanted{category, window};
@@ -29,14 +32,29 @@ int CMDFSourceSubscribers::ReleaseCodeRef(const QString& code) {
 }
 
 QString CMDFSourceSubscribers::AnyQuoteRequest() const {
-  const auto quoted = std::ranges::find_if(codes_, [](const Code& code) { return !code.quoteRequest.isEmpty(); });
-  return quoted == codes_.end() ? QString() : quoted->quoteRequest;
+  QString any;
+  for (const Code& code : codes_) {
+    if (code.quoteRequest.isEmpty()) continue;
+    any = code.quoteRequest;
+    if (code.isKnown) break;
+  }
+  return any;
+}
+
+void CMDFSourceSubscribers::noteKnown(const QString& code) {
+  const auto known = codes_.find(NormalizeFeedCode(code));
+  if (known != codes_.end()) known->isKnown = true;
 }
 
 void CMDFSourceSubscribers::Dispatch(const std::shared_ptr<const FeedBatch>& batch) {
   if (windows_.empty()) return;
   const FeedRecords records(batch, source_);
-  if (!records.isEmpty()) PostToWindows(FeedLink::Records, &records);
+  if (records.isEmpty()) return;
+  for (const FeedRecord record : records) {
+    if (const auto stock = readRecord<StockRecord>(record)) noteKnown(stock->code);
+    if (const auto symbol = readRecord<UsSymbolRecord>(record)) noteKnown(symbol->symbol);
+  }
+  PostToWindows(FeedLink::Records, &records);
 }
 
 void CMDFSourceSubscribers::PostToWindows(int what, const FeedRecords* records) {

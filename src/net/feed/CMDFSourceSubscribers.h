@@ -22,7 +22,7 @@ class CMDFSourceSubscribers {
   // How many still want it.
   int ReleaseCodeRef(const QString& code);
   void ClearCodes() { codes_.clear(); }
-  // That of any code; empty when no quotes are wanted.
+  // That of any code, if possible of one that the server knows; empty when no quotes are wanted.
   QString AnyQuoteRequest() const;
 
   // Hands the windows what the batch holds of this source.
@@ -31,6 +31,8 @@ class CMDFSourceSubscribers {
   void PostToWindows(int what, const FeedRecords* records = nullptr);
 
  private:
+  void noteKnown(const QString& code);
+
   struct Window {
     char category;
     platform::TargetId target;
@@ -42,6 +44,7 @@ class CMDFSourceSubscribers {
   struct Code {
     int users = 0;
     QString quoteRequest;
+    bool isKnown = false;  // the server has told of it
   };
   QHash<QString, Code> codes_;
 };

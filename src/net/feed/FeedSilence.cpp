@@ -4,9 +4,14 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kQuiet = 30, kSilent = 40;  // seconds
+// In seconds. After the close nothing comes for hours, and a question now and then is enough. A line that has just been
+// lively is asked at once: its prices look as if they followed the market.
+constexpr int kQuiet = 30, kStill = 3;
+constexpr int kLively = 10;  // seconds in which something came
+constexpr int kPatience = 10;
 // A server that speaks so soon after it was hung up on had not been hanging. After as many false alarms it is believed
-// to pass over repeated registrations, and is asked no more.
+// to pass over repeated registrations, and is asked no more. Each of the two questions has its own: a server that only
+// pauses for a moment now and then is still asked when it has been quiet for longer.
 constexpr int kAtOnce = 10;
 constexpr int kMostFalseAlarms = 2;
 
@@ -14,7 +19,7 @@ constexpr int kMostFalseAlarms = 2;
 
 // By seconds: a computer that has slept first reads what lies there.
 void FeedSilence::onConnected() {
-  seconds_ = 0;
+  seconds_ = lively_ = question_ = 0;
   isAsked_ = answers_ = false;
   second_.start(1s, [this] { onSecond(); });
 }
@@ -22,19 +27,26 @@ void FeedSilence::onConnected() {
 void FeedSilence::onSent(const QString& request) { isAsked_ |= request.startsWith(u"<DFREGISTER"); }
 
 void FeedSilence::onReceived() {
-  if (std::exchange(hungUp_, false))
-    falseAlarms_ = seconds_ < kAtOnce ? falseAlarms_ + 1 : 0;
-  else if (isAsked_ && seconds_ >= kQuiet)
-    falseAlarms_ = 0;
+  if (const int question = std::exchange(hungUpAfter_, 0)) {
+    int& alarms = falseAlarms_[question];
+    alarms = seconds_ < kAtOnce ? alarms + 1 : 0;
+  } else if (isAsked_ && seconds_ >= kQuiet) {
+    falseAlarms_.clear();
+  }
   answers_ |= std::exchange(isAsked_, false);
-  seconds_ = 0;
+  if (seconds_ > 0) ++lively_;
+  seconds_ = question_ = 0;
 }
 
 void FeedSilence::onSecond() {
   ++seconds_;
-  if (falseAlarms_ >= kMostFalseAlarms) return;
-  if (seconds_ == kQuiet) owner_.askAgain();
-  if (seconds_ != kSilent || !isAsked_ || !answers_) return;
-  hungUp_ = true;
+  const bool isDue = seconds_ == kQuiet || (seconds_ == kStill && lively_ >= kLively);
+  if (isDue && falseAlarms_[seconds_] < kMostFalseAlarms) {
+    question_ = seconds_;
+    lively_ = 0;
+    owner_.askAgain();
+  }
+  if (question_ == 0 || seconds_ != question_ + kPatience || !isAsked_ || !answers_) return;
+  hungUpAfter_ = question_;
   owner_.hangUp();
 }
