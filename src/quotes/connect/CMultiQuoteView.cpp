@@ -47,7 +47,7 @@ void CMultiQuoteView::onCodeTyped(const QString& text) {
 
 void CMultiQuoteView::onSymbolClicked(const CMultiQuoteItem& item) {
   const QString symbol = item.symbol;
-  RemoveRow(item);
+  LendRow(item);
   // A saved list may be longer than the limit: the stock then stays on it.
   if (!controller_.hasRoom() || !controller_.OpenQuoteSSE(symbol)) SubscribeCode(symbol);
 }

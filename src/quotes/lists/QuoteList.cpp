@@ -16,8 +16,14 @@ std::unique_ptr<CMultiQuoteItem> QuoteList::remove(const QString& code) {
   if (entry == entries_.end()) return nullptr;
   std::unique_ptr<CMultiQuoteItem> item = std::move(entry->item);
   entries_.erase(entry);
+  hasLostCodes_ = true;
   rowsByCode_.remove(item->code);
   return item;
+}
+
+std::unique_ptr<CMultiQuoteItem> QuoteList::lend(const QString& code) {
+  rowsByCode_.remove(code);
+  return std::exchange(entryOf(code)->item, std::make_unique<CMultiQuoteItem>(CMultiQuoteItem{.code = code}));
 }
 
 CMultiQuoteItem* QuoteList::giveRow(const QString& code) {
@@ -44,6 +50,7 @@ QStringList QuoteList::savedCodes() const {
   QStringList codes, parts;
   for (const Entry& entry : entries_)
     if (entry.isTrusted) codes << entry.item->code;
+  if (codes.isEmpty() && hasLostCodes_) return {QString()};
   for (int part = 0; part < kSavedParts && !codes.isEmpty(); ++part)
     parts << codes.mid(part * codesInPart, codesInPart).join(u',');
   return parts;

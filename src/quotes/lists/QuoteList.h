@@ -16,6 +16,8 @@ class QuoteList {
   void add(const QString& code, bool isTrusted);
   // The item goes to the caller, who may still have it on the screen.
   std::unique_ptr<CMultiQuoteItem> remove(const QString& code);
+  // It keeps its place and is saved, but has no row until the feed tells of it again. The item goes to the caller.
+  std::unique_ptr<CMultiQuoteItem> lend(const QString& code);
   // Null unless the code has been added.
   CMultiQuoteItem* giveRow(const QString& code);
   // Null while the code has no row.
@@ -25,7 +27,7 @@ class QuoteList {
   std::vector<CMultiQuoteItem*> rows() const;
   int rowCount() const { return int(rowsByCode_.size()); }
 
-  // Four texts of up to 500 codes each; none for an empty list.
+  // Four texts of up to 500 codes each; none for an empty list, unless the user has emptied it.
   QStringList savedCodes() const;
   static constexpr int kSavedParts = 4;
 
@@ -37,5 +39,6 @@ class QuoteList {
   std::vector<Entry>::iterator entryOf(const QString& code);
 
   std::vector<Entry> entries_;
+  bool hasLostCodes_ = false;
   QHash<QString, CMultiQuoteItem*> rowsByCode_;
 };

@@ -5,7 +5,6 @@
 #include "controls/button/CButtonToolTip.h"
 #include "model/MarketTime.h"
 #include "net/feed/CMDFConnector.h"
-#include "quotes/lists/ListSettings.h"
 #include "quotes/lists/QuoteColumns.h"
 #include "quotes/panels/CodeEdit.h"
 #include "quotes/panels/LineControls.h"
@@ -70,6 +69,7 @@ QSize QuoteListView::sizeHint() const { return {zoomedWidth(985, zoomType()), zo
 
 void QuoteListView::OnInitialUpdate() {
   GetParentFrame()->whenClosed([this] {
+    save_.stop();
     saveListSettings();
     onRowCountChanged(0);
   });
@@ -99,11 +99,15 @@ void QuoteListView::loadSymbolLists() {
       SubscribeCode(code);
 }
 
-void QuoteListView::saveListSettings() const {
-  QList<ListSetting> settings{{settingName(QStringLiteral("COLWIDTH")), columnWidthsOf(*grid_)}};
+QList<ListSetting> QuoteListView::savedCodes() const {
+  QList<ListSetting> settings;
   const QStringList parts = list_.savedCodes();
   for (int i = 0; i < parts.size(); ++i) settings.append({settingName(QString::number(i + 1)), parts[i]});
-  saveSettings(settings);
+  return settings;
+}
+
+void QuoteListView::saveListSettings() const {
+  saveSettings(savedCodes() << ListSetting{settingName(QStringLiteral("COLWIDTH")), columnWidthsOf(*grid_)});
 }
 
 void QuoteListView::SubscribeCode(const QString& code) {
@@ -132,8 +136,10 @@ void QuoteListView::sayUnknown() {
   error_->say(codes.isEmpty() ? codes : textOf(Text::SymbolNotExist) + QStringLiteral(": ") + codes);
 }
 
-void QuoteListView::RemoveRow(const CMultiQuoteItem& item) {
-  const std::unique_ptr<CMultiQuoteItem> gone = list_.remove(item.code);
+void QuoteListView::RemoveRow(const CMultiQuoteItem& item) { dropRow(list_.remove(item.code)); }
+void QuoteListView::LendRow(const CMultiQuoteItem& item) { dropRow(list_.lend(item.code)); }
+
+void QuoteListView::dropRow(std::unique_ptr<CMultiQuoteItem> gone) {
   feed_.drop(gone->code);
   showRows();
   onRowCountChanged(list_.rowCount());
@@ -157,7 +163,11 @@ void QuoteListView::markRowsStale() {
   for (CMultiQuoteItem* item : list_.rows()) change(item->code)->newest.isStale = true;
 }
 
-void QuoteListView::showRows() { grid_->setRecords(list_.rows()); }
+// The codes are saved with each change: a session may end without a word, and nobody wants to type them again.
+void QuoteListView::showRows() {
+  grid_->setRecords(list_.rows());
+  save_.startOnce(std::chrono::seconds(1), [this] { saveSettings(savedCodes()); });
+}
 
 void QuoteListView::showChanges() {
   if (grid_->model()->rowCount() != list_.rowCount()) showRows();

@@ -10,6 +10,7 @@
 #include "platform/Clock.h"
 #include "quotes/feed/FeedUser.h"
 #include "quotes/feed/FramePacer.h"
+#include "quotes/lists/ListSettings.h"
 #include "quotes/lists/QuoteList.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ErrorLine.h"
@@ -44,6 +45,8 @@ class QuoteListView : public CProcessorView {
   // One that the user has typed. When the feed does not know it, a line below the list says so.
   void takeTypedCode(const QString& code);
   void RemoveRow(const CMultiQuoteItem& item);
+  // Takes the row away while another window shows its stock.
+  void LendRow(const CMultiQuoteItem& item);
   // For a record of this code, to write it into: the change is shown with the next frame. Null when the code has no
   // row; `announce` gives it one, if it is on the list.
   CMultiQuoteItem* announce(const QString& code);
@@ -64,12 +67,14 @@ class QuoteListView : public CProcessorView {
   void onCellClicked(int row, int column);
   void moveSelected(int step);
   void showRows();
+  void dropRow(std::unique_ptr<CMultiQuoteItem> gone);
   void showChanges();
   void expireTrends();
   void sayUnknown();
   void CheckDayChange();
   QString settingName(const QString& ending) const { return market_.settingStem + u'_' + ending; }
   void loadSymbolLists();
+  QList<ListSetting> savedCodes() const;
   void saveListSettings() const;
 
   const QuoteListSpec market_;
@@ -84,5 +89,5 @@ class QuoteListView : public CProcessorView {
   QVBoxLayout* page_;
   FeedUser feed_{*this, market_.feedSource};
   FramePacer pacer_{*this, [this] { showChanges(); }};
-  platform::Timer flash_, dayCheck_, silence_;
+  platform::Timer flash_, dayCheck_, silence_, save_;
 };

@@ -166,6 +166,28 @@ TEST_F(ConnectList, KeepsItsCodesInTheirOrderEvenThoseThatTheFeedHasNotAnsweredY
   EXPECT_EQ(grid().columnWidth(2), 222);
 }
 
+TEST_F(ConnectList, IsSavedWhileItIsOpenWithWhatATileHasBorrowed) {
+  const auto saved = [&] {
+    clock.advance(1s);
+    return gate.requests.isEmpty() ? QString() : gate.requests.last().section(u"\"HV_MULTIQUOTE_1\" "_s, 1);
+  };
+  openList();
+  add(2), add(3), add(4);
+  EXPECT_TRUE(saved().startsWith(u"SettingValue=\"2,3,4\""));
+  clickCell(grid(), 1, 1);
+  clickCell(grid(), 0, 0);
+  EXPECT_EQ(symbols(), u"000004");
+  EXPECT_TRUE(saved().startsWith(u"SettingValue=\"3,4\""));
+  tile().GetParentFrame()->closeFrame();
+  answer(3);
+  ASSERT_TRUE(waitFor([&] { return grid().model()->rowCount() == 2; }));
+  for (int row = 1; row >= 0; --row) {
+    clock.advance(1s);
+    clickCell(grid(), row, 0);
+  }
+  EXPECT_TRUE(saved().startsWith(u"SettingValue=\"\""));
+}
+
 TEST_F(ConnectList, HiddenColumnsAndWidthsOutliveTheWindowAtEveryLevel) {
   openList();
   grid().setZoom(2);
