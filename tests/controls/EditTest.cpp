@@ -337,6 +337,43 @@ TEST(DateEdit, WhatIsTypedStaysInIt) {
   EXPECT_EQ(amount->text(), "");
 }
 
+TEST(DateEdit, WhoeverClicksAnywhereAndTypesTheWholeGetsIt) {
+  platform::TestClock clock;
+  QWidget form;
+  auto* column = new QVBoxLayout(&form);
+  auto* date = new DateEdit;
+  auto* time = new TimeEdit;
+  for (QDateTimeEdit* field : std::initializer_list<QDateTimeEdit*>{date, time}) {
+    column->addWidget(field);
+    field->setFixedWidth(200);
+  }
+  form.show();
+  QApplication::setActiveWindow(&form);
+  const auto clickAndType = [](QDateTimeEdit& field, int part, const char* typed) {
+    field.setDate({2026, 12, 28});
+    field.setTime({22, 59, 29});
+    auto* text = field.findChild<QLineEdit*>();
+    const QString upToPart = field.text().left(field.text().size() - 3 * (field.sectionCount() - 1 - part) - 1);
+    const int at = part < field.sectionCount() ? text->fontMetrics().horizontalAdvance(upToPart) : text->width() - 5;
+    QTest::mouseClick(text, Qt::LeftButton, {}, QPoint(at, text->height() / 2));
+    QTest::keyClicks(&field, typed);
+    return field.text().toStdString();
+  };
+  constexpr int kBehind = 3;
+  for (const int part : {0, 1, 2, kBehind}) {
+    for (const char* typed : {"20270105", "2027/01/05", "2027/1/05"})
+      EXPECT_EQ(clickAndType(*date, part, typed), "2027/01/05") << typed << part;
+    for (const char* typed : {"233000", "23:30:00"})
+      EXPECT_EQ(clickAndType(*time, part, typed), "23:30:00") << typed << part;
+  }
+  EXPECT_EQ(clickAndType(*date, 2, "30"), "2026/12/30") << "one part can be changed alone";
+  EXPECT_EQ(clickAndType(*time, 1, "30"), "22:30:29");
+  EXPECT_EQ(clickAndType(*time, 1, "3015"), "22:30:15");
+  clock.advance(std::chrono::seconds(3));
+  QTest::keyClicks(time, "45");
+  EXPECT_EQ(time->text(), "22:30:45") << "corrected after a look at it";
+}
+
 TEST(DateEdit, ItsArrowsAndItsCalendarKeepToTheAllowedDates) {
   DateEdit edit;
   edit.offerDays([] { return DayChoice{{2026, 12, 26}, {2026, 12, 26}, {2027, 6, 24}}; });

@@ -10,6 +10,7 @@
 
 #include "look/Look.h"
 #include "model/ModelHost.h"
+#include "platform/Clock.h"
 
 namespace {
 
@@ -25,6 +26,10 @@ QIcon monthArrow(bool back) {
   });
 }
 
+constexpr std::chrono::seconds kPauseToLook(2);
+
+bool isDigit(const QString& text) { return text.size() == 1 && text.front().isDigit(); }
+
 }  // namespace
 
 template <class Edit>
@@ -36,8 +41,10 @@ EditByParts<Edit>::EditByParts(const QString& format, QWidget* parent) : Edit(pa
 
 template <class Edit>
 bool EditByParts<Edit>::eventFilter(QObject* watched, QEvent* event) {
-  if (event->type() == QEvent::MouseButtonRelease && watched == this->lineEdit())
+  if (event->type() == QEvent::MouseButtonRelease && watched == this->lineEdit()) {
     this->setSelectedSection(this->currentSection());
+    written_.clear();
+  }
   return Edit::eventFilter(watched, event);
 }
 
@@ -46,6 +53,7 @@ template <class Edit>
 void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
   const bool isWayBack = event->reason() == Qt::BacktabFocusReason;
   QFocusEvent in(event->type(), isWayBack ? Qt::TabFocusReason : event->reason());
+  written_.clear();
   Edit::focusInEvent(&in);
 }
 
@@ -55,13 +63,42 @@ template <class Edit>
 void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
   const QString text = event->text();
   const bool isEnd = event->matches(QKeySequence::MoveToEndOfLine);
+  const bool isSeparator = !text.isEmpty() && QStringView(u"/:-. ").contains(text);
+  if (isSeparator || isDigit(text)) {
+    if (written_.isEmpty()) firstPart_ = this->currentSectionIndex();
+    written_ += text;
+  } else if (event->key() != Qt::Key_Shift) {
+    written_.clear();
+  }
+
   if (isEnd || event->matches(QKeySequence::SelectAll) || event->matches(QKeySequence::MoveToStartOfLine)) {
     this->setSelectedSection(this->sectionAt(isEnd ? this->sectionCount() - 1 : 0));
-  } else if (!text.isEmpty() && QStringView(u"/:-. ").contains(text)) {
+  } else if (isSeparator) {
     if (!this->lineEdit()->hasSelectedText()) goToPart(this->currentSectionIndex() + 1);
   } else {
+    write(event);
+  }
+}
+
+// A digit for which there is no room any more is the next one of the whole, or corrects what the user has looked at.
+template <class Edit>
+void EditByParts<Edit>::write(QKeyEvent* event) {
+  const QString before = this->text();
+  const auto now = platform::steadyNow();
+  const bool isInOneGo = now - std::exchange(writtenAt_, now) < kPauseToLook;
+  {
     const QScopedValueRollback typing(isTyping_, true);
     Edit::keyPressEvent(event);
+  }
+  const bool wasFull = before.size() == this->displayFormat().size();
+  if (!isDigit(event->text()) || !wasFull || this->text() != before) return;
+  if (isInOneGo && firstPart_ == 0) return;  // one too many
+  const QString anew = isInOneGo ? written_ : event->text();
+  written_.clear();
+  goToPart(isInOneGo ? 0 : this->currentSectionIndex());
+  for (const QChar c : anew) {
+    QKeyEvent key(QEvent::KeyPress, c.unicode(), {}, c);
+    keyPressEvent(&key);
   }
 }
 

@@ -1,13 +1,15 @@
 // Dates and times of orders and questions: "2026/12/31" with a calendar to open, and "09:30:00".
 //
-// They are typed from the first part to the last, with their separators or without. A click selects the part under it,
-// and Home or Ctrl+A begins anew. One Tab leaves the field. The wheel turns them only while they have the focus, so
-// that nobody changes an order by rolling past it.
+// They are typed from the first part to the last, with their separators or without. A click selects the part under it:
+// who goes on typing behind the last one has meant the whole, and after a pause that last one. Home or Ctrl+A begins
+// anew. One Tab leaves the field. The wheel turns them only while they have the focus, so that nobody changes an order
+// by rolling past it.
 #pragma once
 
 #include <QDateEdit>
 #include <QTimeEdit>
 
+#include <chrono>
 #include <functional>
 
 template <class Edit>
@@ -23,8 +25,12 @@ class EditByParts : public Edit {
 
  private:
   void goToPart(int part);
+  void write(QKeyEvent* event);
 
   bool isTyping_ = false;
+  QString written_;    // since a click or another key
+  int firstPart_ = 0;  // that it began with
+  std::chrono::milliseconds writtenAt_{0};
 };
 
 // What a date field offers on some day.
