@@ -9,6 +9,7 @@
 #include "resources/Text.h"
 #include "support/BrowserWatch.h"
 #include "support/Dialogs.h"
+#include "support/Hands.h"
 
 namespace {
 
@@ -155,6 +156,17 @@ TEST_F(Profits, AnOffsetIsInsertedOnceTheServerAgrees) {
   EXPECT_EQ(gate.namesSent().mid(1), QStringList({"PL_OFFSET_INSERT", "PL_LISTDETAIL"}));
 }
 
+TEST_F(Profits, TheDayOfAnOffsetIsTypedWithItsSlashes) {
+  const ListControls window = detailWithOffset();
+  gate.answers["PL_OFFSET_INSERT"] = "<ANSWER/>";
+  inOffsetDialog(window.button("Insert Offset"), [&](const ListControls& dialog, CFloatEdit&) {
+    hands::type("2026/09/01");
+    EXPECT_EQ(dialog.view.findChild<QDateEdit*>()->text(), "2026/09/01");
+    dialog.button("Confirm").click();
+    answerAll();
+  });
+}
+
 TEST_F(Profits, AnOffsetKeepsItsDayAndNeedsAPrice) {
   const ListControls window = detailWithOffset();
   gate.answers["PL_OFFSET_UPDATE"] = "<ANSWER/>";
@@ -190,6 +202,19 @@ TEST_F(Profits, TheOffsetThatWasAskedAboutIsDeleted) {
   answerAll();
   EXPECT_EQ(gate.requests.value(1), "<PL_OFFSET_DELETE " + kOffsetOfTheList + " />");
   EXPECT_EQ(gate.namesSent().mid(2), QStringList{"PL_LISTDETAIL"});
+}
+
+TEST_F(Profits, TheListFromWhichAnOffsetWasDeletedIsAskedForWhateverIsTypedMeanwhile) {
+  for (const char* next : {"", "9"}) {
+    const ListControls window = detailWithOffset();
+    gate.answers["PL_OFFSET_DELETE"] = "<ANSWER/>";
+    window.button("Delete Offset").click();
+    alerts.take();
+    window.field<QLineEdit>("Symbol").setText(next);
+    answerAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_EQ(XmlNode::parse(gate.requests.last()).attr("Symbol"), "00728") << next;
+  }
 }
 
 }  // namespace

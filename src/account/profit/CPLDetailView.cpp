@@ -112,7 +112,7 @@ void CPLDetailView::clearAnswer() { list_->showRows({}); }
 
 void CPLDetailView::OnApiReply(const CApiReplyData& reply) {
   if (!deletion_.isAnsweredBy(reply)) return ProfitView::OnApiReply(reply);
-  isRefusal(reply) ? showRefusal(reply.element) : ask();
+  isRefusal(reply) ? showRefusal(reply.element) : askAgain();
 }
 
 const CPLDetail* CPLDetailView::selectedOffset() const {
@@ -133,7 +133,8 @@ void CPLDetailView::insertOffset() {
 void CPLDetailView::modifyOffset() {
   const CPLDetail* offset = selectedOffset();
   if (!offset) return;
-  if (CPLOffsetDlg(CPLOffsetDlg::Modify, zone_, keyOfOffset(*offset), offset->AvgPx).exec() == QDialog::Accepted) ask();
+  if (CPLOffsetDlg(CPLOffsetDlg::Modify, zone_, keyOfOffset(*offset), offset->AvgPx).exec() == QDialog::Accepted)
+    askAgain();
 }
 
 void CPLDetailView::deleteOffset() {

@@ -96,7 +96,8 @@ void CPLOffsetDlg::OnApiReply(const CApiReplyData& reply) {
 
 bool CPLOffsetDlg::takeKey(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
-  if (code != platform::keys::Slash && code != platform::keys::NumDivide) return EnterAsTabTranslate(key);
+  const bool isSlash = code == platform::keys::Slash || code == platform::keys::NumDivide;
+  if (!isSlash || day_->hasFocus()) return EnterAsTabTranslate(key);  // a date is written with it
   moveFocusAlong(false);
   return true;
 }

@@ -33,6 +33,10 @@ void QueryView::ask() {
   question_.ask(text);
 }
 
+void QueryView::askAgain() {
+  if (!answered_.isEmpty()) question_.ask(answered_);
+}
+
 void QueryView::forgetQuestion() {
   question_.forget();
   forgetAnswer();

@@ -26,6 +26,8 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   virtual void showRefusal(const XmlNode& error);
 
   void ask();
+  // For what the list shows, which the fields may no longer say.
+  void askAgain();
   // The fields are for something else now: so is no answer that stands there, or is still to come.
   void forgetQuestion();
   // Empty: nothing is wrong.
