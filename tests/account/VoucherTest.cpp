@@ -142,6 +142,27 @@ TEST_F(VoucherTest, TheWindowMayCloseUnderTheBoxThatTellsOfTheAnswer) {
   EXPECT_TRUE(waitFor([&] { return !window; }));
 }
 
+TEST_F(VoucherTest, TheMoneyOfAVoucherToCancelIsNamed) {
+  const std::tuple<const char*, const char*, const char*> cases[] = {{"HKD", "A", "$1,234.50"},
+                                                                     {"HKD", "M", "All Monies"},
+                                                                     {"CNY", "A", "CNY 1,234.50"},
+                                                                     {"USD", "M", "USD All Monies"}};
+  alerts.confirms = false;
+  const FormUser form = openVoucherTab("List");
+  for (const auto& [currency, indicator, money] : cases) {
+    gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] =
+        QByteArray(
+            "<ANSWERS><ROW VoucherNo='1' AccountID='H1' AccountType='M' Status='0' VoucherType='CASHWITH'"
+            " Amount='-1234.5' Currency='") +
+        currency + "' StatusFlag='NN" + indicator + "'/></ANSWERS>";
+    form.click("Refresh");
+    answerAll();
+    form.clickCell(0, 1);
+    form.click("Cancel");
+    EXPECT_EQ(told().toStdString(), std::string("Confirm to cancel Withdrawal voucher ") + money);
+  }
+}
+
 TEST_F(VoucherTest, WhatADepositOffersFollowsItsCurrency) {
   const FormUser form = openVoucherTab("Deposit");
   EXPECT_EQ(form.entries("Currency"), u"USD|HKD");

@@ -4,6 +4,7 @@
 #include "resources/Text.h"
 
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -30,6 +31,18 @@ TEST_F(WithdrawalTest, TheMaximumIsAskedForWhileTheTabIsShownAndOnlyCountsForIts
   form.showTab("List");
   push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='6'/>");
   EXPECT_EQ(takeSent("CASH_MAXWITHDRAW").size(), 2);
+}
+
+TEST_F(WithdrawalTest, AMaximumThatNeverComesSaysSo) {
+  const FormUser form = openVoucherTab("Withdrawal");
+  form.click("Clear");
+  EXPECT_EQ(form.field(cash).text(), u"");
+  gate.takeAnswer();
+  clock.advance(30s);
+  EXPECT_EQ(form.field(cash).placeholderText(), app.GetText(Text::ServerSilent));
+  form.click("Clear");
+  answerAll();
+  EXPECT_EQ(form.field(cash).text(), u"9,000.00");
 }
 
 TEST_F(WithdrawalTest, WhatIsSentIsWhatWasConfirmed) {

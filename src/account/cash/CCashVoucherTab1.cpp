@@ -19,8 +19,12 @@
 namespace {
 
 bool confirmsVoucherCancel(const CCashVoucher& voucher) {
-  const QString amount =
-      voucher.TakesAllMonies() ? textOf(Text::AllMonies) : u'$' + FormatAmount(std::abs(voucher.Amount));
+  const bool takesAll = voucher.TakesAllMonies();
+  QString amount = takesAll ? textOf(Text::AllMonies) : FormatAmount(std::abs(voucher.Amount));
+  if (voucher.Currency != u"HKD")
+    amount.prepend(voucher.Currency + u' ');
+  else if (!takesAll)
+    amount.prepend(u'$');
   CMessageDlg question;
   question.SetTitleAndText(Text::CashVoucherTitle,
                            fillIn(textOf(Text::ConfirmCancelVoucher), {voucher.GetVoucherTypeText(), amount}));

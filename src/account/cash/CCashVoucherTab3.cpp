@@ -33,7 +33,9 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
       cash_(new AmountDisplay),
       currency_(new QComboBox),
       date_(new DateEdit),
-      withdrawAll_(new QCheckBox) {
+      withdrawAll_(new QCheckBox),
+      maximum_(*this, {.setResting = [](bool) {},  // it need not be known
+                       .sayError = [this](const QString& sentence) { showNoMaximum(sentence); }}) {
   enterPressesButtons_ = false;
   addBalance(Text::WithdrawableCashBalance, Text::SettledFundsOnTheDay, cash_);
   if (isMarginAccount())
@@ -95,18 +97,21 @@ void CCashVoucherTab3::OnBnClickedWithdrawAll() {
 }
 
 void CCashVoucherTab3::RequestMaxWithdraw() {
-  if (!isShown()) return;
-  ShowMaxWithdraw({});
-  if (account_)
-    SendRequest(BuildCashMaxWithdrawRequest(account_->AccountID, account_->AccountType, currency_->currentText()));
+  if (isShown() && account_)
+    maximum_.ask(BuildCashMaxWithdrawRequest(account_->AccountID, account_->AccountType, currency_->currentText()));
+}
+
+// A zero would say that all is bound.
+void CCashVoucherTab3::showNoMaximum(const QString& why) {
+  for (AmountDisplay* amount : {cash_, onMargin_}) {
+    if (!amount) continue;
+    amount->clear();
+    amount->setPlaceholderText(why);
+  }
 }
 
 void CCashVoucherTab3::ShowMaxWithdraw(const XmlNode& answer) {
-  if (!answer.is("ANSWER")) {
-    for (AmountDisplay* amount : {cash_, onMargin_})
-      if (amount) amount->clear();  // nothing is known: a zero would say that all is bound
-    return;
-  }
+  if (!answer.is("ANSWER")) return showNoMaximum(refusalReason(answer));
   if (answer.attr("Currency") != currency_->currentText()) return;  // the next one is on its way
   const Withdrawable most = readWithdrawable(answer, isMarginAccount(), zone_);
   cash_->setAmount(most.cash);
@@ -140,7 +145,10 @@ void CCashVoucherTab3::submit() {
 }
 
 void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"CASH_MAXWITHDRAW") ShowMaxWithdraw(reply.element);
+  if (reply.API == u"CASH_MAXWITHDRAW") {
+    maximum_.isAnsweredBy(reply);
+    ShowMaxWithdraw(reply.element);
+  }
   if (reply.API == u"CASHVOUCHER_INSERT") onVoucherAnswered(reply);
 }
 

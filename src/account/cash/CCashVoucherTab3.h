@@ -3,6 +3,7 @@
 
 #include "account/cash/MoneyMoves.h"
 #include "account/cash/VoucherPage.h"
+#include "shell/views/ServerQuestion.h"
 
 class AmountDisplay;
 class DateEdit;
@@ -28,6 +29,7 @@ class CCashVoucherTab3 : public VoucherPage {
   void OnBnClickedWithdrawAll();
   void RequestMaxWithdraw();
   void ShowMaxWithdraw(const XmlNode& answer);
+  void showNoMaximum(const QString& why);
   void onVoucherAnswered(const CApiReplyData& reply);
 
   AmountDisplay *cash_, *onMargin_ = nullptr;  // the second for a margin account alone
@@ -36,6 +38,7 @@ class CCashVoucherTab3 : public VoucherPage {
   QCheckBox* withdrawAll_;
   QLineEdit* comment_;
   MoneyMoves moves_;  // the maximum goes by them
+  ServerQuestion maximum_;
 };
 
 class CCashVoucherTab3Global : public CCashVoucherTab3 {
