@@ -57,7 +57,9 @@ void QuoteTable::setStale(bool isStale) {
 int QuoteTable::edgeOf(int column) const { return 1 + (width() - 2) * edges_[size_t(column)] / edges_.back(); }
 
 QRect QuoteTable::cellRect(int row, int column) const {
-  const auto top = [this](int of) { return 1 + (height() - 2) * of / rows_; };
+  // In a window that has been made too low for them, the last rows are out of sight and the others can be read.
+  const int room = std::max(height() - 2, rows_ * kLowestCell);
+  const auto top = [&](int of) { return 1 + room * of / rows_; };
   return {QPoint(edgeOf(column), top(row)), QPoint(edgeOf(column + 1) - 1, top(row + 1) - 1)};
 }
 

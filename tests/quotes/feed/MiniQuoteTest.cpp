@@ -91,6 +91,16 @@ TEST_F(MiniQuote, ShowsWhatTheRecordsSay) {
   EXPECT_TRUE(queues[1]->cell(1, 0).isBold) << "the brokerage's own number";
 }
 
+TEST_F(MiniQuote, TilingLeavesItsRowsLegible) {
+  openOnFive();
+  view->GetParentFrame()->setPlace({0, 0, 600, 160});
+  settle();
+  for (const QuoteTable* table : view->findChildren<QuoteTable*>()) {
+    const int letters = table->fontMetrics().ascent();
+    EXPECT_GE(table->cellRect(1, 0).top() - table->cellRect(0, 0).top(), letters);
+  }
+}
+
 TEST_F(MiniQuote, AnAuctionAddsItsRowsWhileItLasts) {
   quote.auction = {
       .kind = 'V', .lowerLimit = 11'000, .upperLimit = 13'000, .coolingOffStart = 34'200, .coolingOffEnd = 34'500};
