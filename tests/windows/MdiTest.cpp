@@ -199,11 +199,33 @@ TEST_F(Mdi, TheBorderSizesButNotBelowWhatTheContentNeeds) {
   pull({2, 2}, {1000, 1000});
   EXPECT_EQ(pad->place().bottomRight(), QPoint(509, 409));
   EXPECT_GE(pad->content()->height(), pad->content()->minimumSizeHint().height());
+  pull({pad->width() - 2, pad->height() - 2}, {5000, 5000});
+  EXPECT_EQ(pad->place().bottomRight(), area->sight().bottomRight()) << "as far as the desktop goes";
+  EXPECT_FALSE(area->verticalScrollBar()->isVisible());
 
   pad->setSizable(false);
   const QRect before = pad->place();
   pull({0, 50}, {-20, 0});
   EXPECT_EQ(pad->place(), before);
+}
+
+TEST_F(Mdi, AFrameIsNoLongerHeldWhenADialogHasHadTheRelease) {
+  auto* pad = new Pad(*area, "a", {100, 100, 300, 200});
+  const auto move = [](QWidget* over, const QPoint& to, Qt::MouseButtons held) {
+    QMouseEvent event(QEvent::MouseMove, to, over->mapToGlobal(to), Qt::NoButton, held, {});
+    QCoreApplication::sendEvent(over, &event);
+  };
+  for (QWidget* part : {pad->childAt(150, 12), static_cast<QWidget*>(pad)}) {
+    const QPoint hold(60, part == pad ? pad->height() - 2 : 10);
+    QTest::mousePress(part, Qt::LeftButton, {}, hold);
+    move(part, hold + QPoint(0, 20), Qt::LeftButton);
+    const QRect moved = pad->place();
+    EXPECT_EQ(moved.bottom(), part == pad ? 339 : 319);
+    move(part, hold + QPoint(0, 50), Qt::NoButton);
+    move(part, hold + QPoint(0, 80), Qt::LeftButton);
+    EXPECT_EQ(pad->place(), moved);
+    QTest::mouseRelease(part, Qt::LeftButton, {}, hold);
+  }
 }
 
 TEST_F(Mdi, AFrameThatGrowsStaysInSightAndReturnsToItsPlace) {

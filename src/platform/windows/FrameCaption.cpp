@@ -171,6 +171,9 @@ void FrameCaption::mousePressEvent(QMouseEvent* event) {
 }
 
 void FrameCaption::mouseMoveEvent(QMouseEvent* event) {
+  // A dialog that has come up meanwhile has had the release.
+  if (!(event->buttons() & Qt::LeftButton) && std::exchange(heldAt_, std::nullopt))
+    frame_.area().updateScrollBars(true);
   if (!heldAt_) return point(HitTestCaptionButton(event->position().toPoint()));
   // The pointer stays on the desktop, and so does the part of the caption that it holds.
   const MdiArea& area = frame_.area();

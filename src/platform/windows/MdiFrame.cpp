@@ -278,6 +278,7 @@ void MdiFrame::mousePressEvent(QMouseEvent* event) {
 }
 
 void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
+  if (!(event->buttons() & Qt::LeftButton)) mouseReleaseEvent(event);  // a dialog that has come up meanwhile has had it
   if (!pulled_) {
     const Qt::Edges edges = edgesAt(event->position().toPoint());
     const bool sides = edges & (Qt::LeftEdge | Qt::RightEdge), ends = edges & (Qt::TopEdge | Qt::BottomEdge);
@@ -288,13 +289,17 @@ void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
                             : Qt::ArrowCursor);
     return;
   }
+  // An edge stays on the desktop: beyond it nobody could take hold of it again, and scroll bars would cover the others.
+  const QRect desktop(area_.origin(), area_.viewport()->size());
   const QPoint by = event->globalPosition().toPoint() - pulledFrom_;
+  const auto x = [&](int edge) { return std::clamp(edge + by.x(), desktop.left(), desktop.right()); };
+  const auto y = [&](int edge) { return std::clamp(edge + by.y(), desktop.top(), desktop.bottom()); };
   const QSize least = smallestSize();
   QRect place = placeBefore_;
-  if (pulled_ & Qt::LeftEdge) place.setLeft(std::min(place.left() + by.x(), place.right() + 1 - least.width()));
-  if (pulled_ & Qt::RightEdge) place.setRight(std::max(place.right() + by.x(), place.left() - 1 + least.width()));
-  if (pulled_ & Qt::TopEdge) place.setTop(std::min(place.top() + by.y(), place.bottom() + 1 - least.height()));
-  if (pulled_ & Qt::BottomEdge) place.setBottom(std::max(place.bottom() + by.y(), place.top() - 1 + least.height()));
+  if (pulled_ & Qt::LeftEdge) place.setLeft(std::min(x(place.left()), place.right() + 1 - least.width()));
+  if (pulled_ & Qt::RightEdge) place.setRight(std::max(x(place.right()), place.left() - 1 + least.width()));
+  if (pulled_ & Qt::TopEdge) place.setTop(std::min(y(place.top()), place.bottom() + 1 - least.height()));
+  if (pulled_ & Qt::BottomEdge) place.setBottom(std::max(y(place.bottom()), place.top() - 1 + least.height()));
   moveTo(place);
 }
 
