@@ -372,6 +372,13 @@ TEST_F(OptionViewTest, EverySoundCanBeHeardAndChosen) {
   });
   clickOn("alert.find");
   EXPECT_EQ(play("alert.playFile"), "bells, loud.wav");
+  auto& file = named<QLineEdit>(*page, "alert.file");
+  for (const QString& silent : {folder.filePath("pw-play"), QStringLiteral("bells, loud.wav")}) {
+    file.setText(silent);
+    clickOn("alert.playFile");
+    EXPECT_TRUE(file.property("invalid").toBool()) << "it is never heard: " << qPrintable(silent);
+  }
+  file.setText(own);
 
   EXPECT_EQ(apply(), QStringList({"HV_OPT_FEX_SOUND=1,IDR_WAV_FEX2", "HV_OPT_QUEUE_SOUND=1,",
                                   "HV_OPT_ALERT_SOUND=2," + own, "HV_OPT_PX_ALERT_SOUND=1,"}));

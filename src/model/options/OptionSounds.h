@@ -3,5 +3,8 @@
 
 #include "model/options/OptionValues.h"
 
-// `builtIn` is the program's own sound for it. A file is played only when it is a wave file of this computer.
+// A wave file of this computer: no other is played.
+bool isLocalWaveFile(const QString& file);
+
+// `builtIn` is the program's own sound for it.
 void playChosenSound(const SoundChoice& sound, const QString& builtIn);

@@ -2,7 +2,6 @@
 
 #include <QButtonGroup>
 #include <QComboBox>
-#include <QFile>
 #include <QFileDialog>
 #include <QGridLayout>
 #include <QLabel>
@@ -88,7 +87,7 @@ void SoundOptions::addLine(const Event& event, int row) {
   connect(line.playBuiltIn, &QPushButton::clicked, this,
           [this, &event] { playChosenSound({.kind = SoundChoice::BuiltIn}, builtInOf(event)); });
   connect(line.playFile, &QPushButton::clicked, this, [this, line] {
-    markMissingFiles();
+    markSilentFiles();
     playChosenSound({.kind = SoundChoice::File, .file = line.file->text().trimmed()}, {});
   });
   connect(line.find, &QPushButton::clicked, this, [this, line] { findFile(*line.file); });
@@ -130,14 +129,14 @@ void SoundOptions::load(const OptionValues& values, const UserRights&) {
 
 // It may well be there on the user's other computers.
 bool SoundOptions::check() {
-  markMissingFiles();
+  markSilentFiles();
   return true;
 }
 
-void SoundOptions::markMissingFiles() {
+void SoundOptions::markSilentFiles() {
   for (const Line& line : lines_) {
     const bool isMeant = line.kind->checkedId() == SoundChoice::File;
-    look::setInvalid(*line.file, isMeant && !QFile::exists(line.file->text().trimmed()));
+    look::setInvalid(*line.file, isMeant && !isLocalWaveFile(line.file->text().trimmed()));
   }
 }
 

@@ -30,7 +30,7 @@ class SoundOptions : public OptionGroup {
   QWidget* makeBuiltInField(const Event& event);
   QString builtInOf(const Event& event) const;
   void EnableSoundControls();
-  void markMissingFiles();
+  void markSilentFiles();
   void findFile(QLineEdit& file);
 
   std::vector<Line> lines_;
