@@ -114,6 +114,22 @@ TEST_F(AIOrderBook, EachButtonSendsItsRequestOnceAndOnlyWhereTheStatusAllows) {
   }
 }
 
+TEST_F(AIOrderBook, AChangeTakesBackNothingOfTheOneThatHasNoAnswerYet) {
+  for (const int number : {1, 2}) insert(number, "0");
+  const auto changeTo = [&](int row, const char* button) {
+    click(row, AIOrderColumn::Symbol);
+    pressButton(button);
+    waitOutTheLock();
+    return lastSent("AIORDERS_UPDATE", {"AIRefNo", "BidPx", "AskPx", "ActionPx"});
+  };
+  EXPECT_EQ(changeTo(1, "Price Up"), "1 10.0200 10.0400 41.2000");
+  EXPECT_EQ(changeTo(0, "Act Px Up"), "2 10.0000 10.0200 41.2500");
+  EXPECT_EQ(changeTo(1, "Act Px Down"), "1 10.0200 10.0400 41.1500");
+  gate.answers["AIORDERS_UPDATE"] = "<ERRORS><ROW ErrNo='1' ErrDesc='no'/></ERRORS>";
+  settleAll();
+  EXPECT_EQ(changeTo(1, "Act Px Up"), "1 10.0000 10.0200 41.2500") << "the list says what holds";
+}
+
 TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {
   insert(1, "4",
          {{"StatusFlag", "NYY"}, {"ActionGainPx", "42"}, {"StopBidQueueRatio", "1.5"}, {"StopControl", "YYYYY"}});

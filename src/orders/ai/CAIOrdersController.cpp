@@ -199,7 +199,18 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   if (!order || !(order->*command.isAllowed)) return;
   AIOrderRecord changed = *order;
   command.change(changed);
+  keepUnanswered(changed, *order);
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
   const QString request = command.request(changed);
-  if (!changes_.isWaitingFor(request)) changes_.send(request);  // "Re-do" would place as many orders
+  if (changes_.isWaitingFor(request)) return;  // "Re-do" would place as many orders
+  if (changes_.send(request)) lastSent_[order->AIRefNoValue] = {request, changed};
+}
+
+// A change of prices names them all. Those that it leaves alone stay as the change before it has asked for.
+void CAIOrdersController::keepUnanswered(AIOrderRecord& changed, const AIOrderRecord& order) const {
+  const auto last = lastSent_.find(order.AIRefNoValue);
+  if (last == lastSent_.end() || !changes_.isWaitingFor(last->second.request)) return;
+  using R = AIOrderRecord;
+  for (double R::*price : {&R::BidPx, &R::AskPx, &R::ActionPx})
+    if (changed.*price == order.*price) changed.*price = last->second.wanted.*price;
 }

@@ -2,12 +2,13 @@
 #pragma once
 
 #include <array>
+#include <map>
 
+#include "model/records/AIOrderRecord.h"
 #include "platform/Clock.h"
 #include "shell/requests/WatchedRequests.h"
 #include "shell/views/CProcessorView.h"
 
-class AIOrderRecord;
 class CColorStatic;
 class CEnTabCtrl;
 class CGridAIOrdersController;
@@ -35,6 +36,7 @@ class CAIOrdersController : public CProcessorView {
   void UpdateButtons();
   void OnGridClick(const AIOrderRecord& order, int column);
   void run(const AIOrderCommand& command, const AIOrderRecord* order);
+  void keepUnanswered(AIOrderRecord& changed, const AIOrderRecord& order) const;
   // Tells the fault that keeps it back.
   bool mayPass(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault);
   void refuse(const QString& reason);
@@ -48,4 +50,9 @@ class CAIOrdersController : public CProcessorView {
   bool isRebuilding_ = false;
   platform::Timer lock_;  // runs for a moment after each command
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
+  struct SentChange {
+    QString request;
+    AIOrderRecord wanted;
+  };
+  std::map<int, SentChange> lastSent_;  // for each order
 };
