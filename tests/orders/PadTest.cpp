@@ -37,6 +37,8 @@ TEST_F(PadTest, ACodeBringsItsInstrumentPriceAndOneLot) {
   EXPECT_EQ(pad.price().value(), 0) << "the old instrument's price says nothing about this one";
   settleAll();
   EXPECT_TRUE(pad.shows("Symbol not exist"));
+  enter(pad.code(), "668105");
+  EXPECT_TRUE(lastHas("SYMBOL_LISTSINGLE", "Symbol=\"668105\"")) << "66810 would be another one";
 }
 
 TEST_F(PadTest, WhatIsTypedBeforeTheServerAnswersStays) {

@@ -19,7 +19,7 @@ constexpr int kBrokerCondition = 4;  // its place in ConditionControl; it has no
 
 AIOrderFields::Instrument makeInstrument(QWidget* form) {
   auto* code = new CSymbolEdit(form);
-  code->setMaxLength(5);
+  code->setMaxLength(6);  // cut, a code of the mainland would be one of Hong Kong
   code->setFixedWidth(pad::kCodeWidth);
   return {code, new pad::NameLabel(form)};
 }

@@ -35,7 +35,7 @@ COrderInputQuickHKG::COrderInputQuickHKG()
                         .bracketsKeys = true}) {
   using enum PadField;
   add<TwoButtons>();
-  add<SymbolEntry>(5);
+  add<SymbolEntry>(6);
   add<PriceField>();
   add<QuantityField>();
   add<PriceFromBalances>(PriceSource::AllButFastTraders);

@@ -59,7 +59,7 @@ COddLotEnquiryView::COddLotEnquiryView()
 COddLotEnquiryView::~COddLotEnquiryView() = default;
 
 QLayout* COddLotEnquiryView::buildHead() {
-  codeEdit_->setMaxLength(5);
+  codeEdit_->setMaxLength(6);  // cut, a code of the mainland would be one of Hong Kong
   codeEdit_->setFixedHeight(look::kDialogField);
   if (theApp().m_bOddLotExtended) codeEdit_->setEntersOnLeaving();
   connect(codeEdit_, &CodeEdit::entered, this, &COddLotEnquiryView::ApplyCode);
