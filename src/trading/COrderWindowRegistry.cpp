@@ -72,6 +72,14 @@ void COrderWindowRegistry::PickTargetWindow(OrderSide side) {
   if (latest != frames.rend()) SetTargetWindow(*padOf(*latest), side);
 }
 
+OrderTarget* COrderWindowRegistry::takerOf(const OrderFillRequest& order) const {
+  if (targets_[order.side] && targets_[order.side]->takes(order)) return targets_[order.side];
+  OrderTarget* latest = nullptr;
+  for (const CChildFrame* frame : open_.frames())
+    if (OrderTarget* pad = padOf(frame); pad && pad->isCapable[order.side] && pad->takes(order)) latest = pad;
+  return latest;
+}
+
 bool COrderWindowRegistry::RestoreTargetWindow(OrderSide side) {
   OrderTarget* marked = nullptr;
   for (const CChildFrame* frame : open_.frames())

@@ -1,5 +1,6 @@
 #include "trading/OrderOpeners.h"
 
+#include "model/GreyMarket.h"
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -21,23 +22,26 @@ WindowKind sellKind(Zone zone) {
   return zone.pick(WindowKind::OrderSimpleInputHKGSell, WindowKind::OrderSimpleInputGlobalSell);
 }
 
-OrderTarget* buyPad(Zone zone, bool isGrey) {
-  const COrderWindowRegistry& pads = orderOpeners().orderWindows(zone);
-  if (OrderTarget* target = pads.target(BuySide)) return target;
+OrderTarget* buyPad(const OrderFillRequest& order) {
+  if (OrderTarget* taker = orderOpeners().orderWindows(order.zone).takerOf(order)) return taker;
   if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
-  return open(isGrey ? WindowKind::OrderInputGreyBuy : buyKind(zone));
+  return open(order.isGrey ? WindowKind::OrderInputGreyBuy : buyKind(order.zone));
 }
 
-OrderTarget* sellPad(Zone zone, bool isGrey, bool isFromHolding) {
-  if (isFromHolding && theApp().m_mainStorage.options.current().openSellInputSellHold) {
+OrderTarget* sellPad(const OrderFillRequest& order) {
+  const WindowKind kind = order.isGrey ? WindowKind::OrderInputGreySell : sellKind(order.zone);
+  if (order.isFromHolding && theApp().m_mainStorage.options.current().openSellInputSellHold) {
     if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
-    if (OrderTarget* fresh = open(isGrey ? WindowKind::OrderInputGreySell : sellKind(zone))) return fresh;
-  } else if (OrderTarget* target = orderOpeners().orderWindows(zone).target(SellSide)) {
-    return target;
+    if (OrderTarget* fresh = open(kind)) return fresh;
+  } else if (OrderTarget* taker = orderOpeners().orderWindows(order.zone).takerOf(order)) {
+    return taker;
   }
   // A holding can be sold whether the layout is locked or not.
-  return open(sellKind(zone));
+  return open(kind);
 }
+
+// Until then it trades on the grey market alone.
+bool isNotListedYet(const QString& symbol) { return greyStocksOfToday().contains(symbol); }
 
 // The pad may ask the user something, and be closed under the question.
 template <class Action>
@@ -79,10 +83,9 @@ void OrderOpeners::onSessionStart() {
   theApp().m_aiOrderInputs.CreateSlotSet(large[level], WindowKind::AIOrdersInput);
 }
 
-void OrderOpeners::FillOrderWindow(const OrderFillRequest& order) {
-  const bool isGrey = order.zone.isHongKong() && order.isGrey;
-  OrderTarget* pad =
-      order.side == BuySide ? buyPad(order.zone, isGrey) : sellPad(order.zone, isGrey, order.isFromHolding);
+void OrderOpeners::FillOrderWindow(OrderFillRequest order) {
+  order.isGrey &= order.zone.isHongKong();
+  OrderTarget* pad = order.side == BuySide ? buyPad(order) : sellPad(order);
   if (!pad) return;
   act(*pad, [&] { pad->FillOrder(order); });
 }
@@ -94,6 +97,7 @@ void OrderOpeners::OpenOrderFromQuote(OrderFillRequest order) {
 
 void OrderOpeners::OpenOrderFromHolding(OrderFillRequest order) {
   order.isFromHolding = true;
+  order.isGrey = isNotListedYet(order.symbol);
   FillOrderWindow(order);
 }
 
@@ -105,7 +109,7 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
                    .orderType = order.GetDisplayOrdType(),
                    .isHeld = order.IsHeld(),
                    .zone = Zone::HongKong,
-                   .isGrey = order.IsGreyOrder,
+                   .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
                    .quantity = order.OrderQty,
                    .price = order.Price,
                    .side = order.IsBuy ? BuySide : SellSide});

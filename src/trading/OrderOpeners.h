@@ -1,5 +1,5 @@
 // Orders and prices that come from outside the pads: quotes, holdings, order books and hotkeys hand them over here, and
-// the zone's target pad takes them. Where there is none, one is opened.
+// the zone's target pad takes them, or else another that can. Where there is none, one is opened.
 //
 //   orderOpeners().OpenOrderFromOrderBook(order);
 #pragma once
@@ -19,7 +19,7 @@ class OrderOpeners : public Feature {
   COrderWindowRegistry m_orderWindowsB{Zone::Global};
   COrderWindowRegistry& orderWindows(Zone zone) { return *zone.pick(&m_orderWindowsA, &m_orderWindowsB); }
 
-  void FillOrderWindow(const OrderFillRequest& order);
+  void FillOrderWindow(OrderFillRequest order);
 
   // A price that was clicked. Its exchange says which zone it belongs to.
   void OpenOrderFromQuote(OrderFillRequest order);

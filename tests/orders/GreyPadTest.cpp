@@ -38,6 +38,22 @@ TEST_F(GreyPadTest, WhatIsTypedWhileAnOrderIsOutStaysAndSoDoesAllInAnotherLangua
   }
 }
 
+TEST_F(GreyPadTest, UntilItIsListedAStockIsSoldInAGreyPadWhateverTheTargetIs) {
+  orderOpeners().m_orderWindowsA.CreatePool(Full, 1);
+  openTarget(Full);
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingName='EnableAutoSetGreyOrder' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");
+  for (const auto& [listed, title] : {std::pair("20260303", "Sell Grey Order"), {"20260302", "Place Order"}}) {
+    listStock("08811", "Y", listed);
+    file("SYMBOL_LISTSINGLE", gate.answers["SYMBOL_LISTSINGLE"]);
+    orderOpeners().OpenOrderFromHolding({.exchange = "HKG", .symbol = "08811", .quantity = 500, .side = SellSide});
+    settleAll();
+    const PadControls front = padInFront();
+    EXPECT_EQ(front.view.windowTitle(), title);
+    EXPECT_EQ(front.code().text(), "08811");
+  }
+}
+
 TEST_F(GreyPadTest, OnlyAGreyStockOfTheRightDayIsTaken) {
   const struct {
     const char *looksAhead, *isGrey, *listed;

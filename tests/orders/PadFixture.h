@@ -2,6 +2,7 @@
 #pragma once
 
 #include "orders/OrdersFixture.h"
+#include "shell/views/CMdiBackground.h"
 #include "support/AlertWatch.h"
 #include "support/PadControls.h"
 
@@ -21,6 +22,9 @@ class PadFixture : public OrdersFixture {
     const PadControls pad(dynamic_cast<COrderTicketView&>(*app.OpenWindow(kind)->GetActiveView()));
     settleAll();
     return pad;
+  }
+  PadControls padInFront() {
+    return PadControls(dynamic_cast<COrderTicketView&>(*app.mainFrame().desktop().activeFrame()->view()));
   }
   // With 500 of 00728 at 41.25.
   PadControls filledPad(WindowKind kind) {

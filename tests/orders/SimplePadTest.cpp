@@ -46,6 +46,30 @@ TEST_F(SimplePadTest, AnOrderFromAnotherWindowOpensThePadOfItsSide) {
   EXPECT_EQ(orderOpeners().m_orderWindowsA.target(BuySide)->GetView().windowTitle(), "Buy Input");
 }
 
+// Whoever buys at once afterwards must not buy what stood in the other pad.
+TEST_F(SimplePadTest, AnOrderThatTheTargetPadCannotTakeGoesToOneThatCan) {
+  const struct {
+    WindowKind target;
+    const char* exchange;
+  } cases[] = {{WindowKind::OrderInputS1, "HKG"}, {Quick, "SSE"}};
+  for (const auto& c : cases) {
+    orderOpeners().m_orderWindowsA.CreatePool(c.target, 1);
+    const PadControls target = filledTarget(c.target);
+    for (const char* code : {"00005", "00011"}) {  // the second finds the pad that the first one has opened
+      file("SYMBOL_LISTSINGLE", QByteArray("<ANSWER Symbol='") + code + "' Exchange='" + c.exchange +
+                                    "' LotSize='100' SpreadTableCode='1'/>");
+      orderOpeners().OpenOrderFromQuote({.exchange = c.exchange, .symbol = code, .price = 40});
+      settleAll();
+      const PadControls front = padInFront();
+      EXPECT_EQ(front.view.windowTitle(), "Buy Input");
+      EXPECT_EQ(front.code().text(), code);
+      EXPECT_EQ(target.code().text(), "00728");
+    }
+    app.mainFrame().desktop().closeAll();
+    settleAll();
+  }
+}
+
 TEST_F(SimplePadTest, ItIsSavedOnTheSideThatItHasTurnedToAndTurnsOnlyWhereThereIsRoom) {
   bindKey("F5", "BBESTASKSEND");
   const PadControls pad = filledTarget(Buy);

@@ -59,7 +59,7 @@ TEST_F(PadOpeners, AnOrderGoesToTheTargetPadOrToANewOne) {
       {BuySide, Grey | HasPad, K::OrderInputHKG},
       {BuySide, Global | Grey | HasPad, K::OrderSimpleInputGlobalBuy},
       {SellSide, Locked, K::OrderSimpleInputHKGSell},
-      {SellSide, Grey, K::OrderSimpleInputHKGSell},
+      {SellSide, Grey, K::OrderInputGreySell},
       {SellSide, Holding | HasPad, K::OrderInputHKG},
       {SellSide, NewPadForHoldings | HasPad, K::OrderInputHKG},
       {SellSide, Holding | NewPadForHoldings | HasPad, K::OrderSimpleInputHKGSell},

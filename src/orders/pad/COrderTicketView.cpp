@@ -136,6 +136,11 @@ void COrderTicketView::fitFrame() {
   if (CChildFrame* frame = GetParentFrame()) frame->adaptToContent();
 }
 
+bool COrderTicketView::takes(const OrderFillRequest& order) const {
+  const auto* orders = find<HandedOrders>();
+  return orders && orders->takes(order);
+}
+
 void COrderTicketView::FillOrder(const OrderFillRequest& order) {
   if (auto* orders = find<HandedOrders>()) orders->FillOrder(order);
 }

@@ -102,6 +102,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void ApplyZoom() override;
   bool mayClose() override { return !ask(&PadPart::keepsPadOpen); }
   QString unfinishedWork() const override;
+  bool takes(const OrderFillRequest& order) const override;
   void FillOrder(const OrderFillRequest& order) override;
   void RequestQuotePrice(const PriceAction& price) override;
   void ActivateOrderPad() override;

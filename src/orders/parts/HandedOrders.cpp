@@ -10,6 +10,11 @@
 #include "orders/parts/SymbolEntry.h"
 #include "orders/ticket/FillRules.h"
 
+bool HandedOrders::takes(const OrderFillRequest& order) const {
+  const bool isForGreyMarket = pad_.fields().find(PadField::GreyBroker);
+  return order.isGrey == isForGreyMarket && (pad_.find<ExchangeList>() || order.exchange == pad_.exchange());
+}
+
 void HandedOrders::FillOrder(const OrderFillRequest& order) {
   pending_.reset();
   if (const CSymbol* symbol = InstrumentKey{order.symbol, order.exchange}.loaded())

@@ -15,6 +15,7 @@ class HandedOrders : public PadPart {
  public:
   using PadPart::PadPart;
 
+  bool takes(const OrderFillRequest& order) const;
   void FillOrder(const OrderFillRequest& order);
   // For users who want a holding to be sold whole, whatever quantity they have locked.
   static void unlockForHolding(COrderTicketView& pad);
