@@ -30,11 +30,11 @@ class FeedSilence {
 
   Owner owner_;
   platform::Timer second_;
-  int seconds_ = 0;              // without a byte
-  int lively_ = 0;               // seconds in which something came, since the last question
-  int question_ = 0;             // after how many quiet seconds it was asked; 0: something has come since
-  bool isAsked_ = false;         // since the last byte
-  bool answers_ = false;         // on this connection
-  int hungUpAfter_ = 0;          // which question, on the connection before this one
+  int seconds_ = 0;                 // without a byte
+  int lively_ = 0;                  // seconds in which something came, since the last question
+  int question_ = 0;                // after how many quiet seconds it was asked; 0: something has come since
+  bool isAsked_ = false;            // since the last byte
+  bool answers_ = false;            // on this connection
+  int hungUpAfter_ = 0;             // which question, on the connection before this one
   std::map<int, int> falseAlarms_;  // in a row, by question
 };

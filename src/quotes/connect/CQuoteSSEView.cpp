@@ -176,9 +176,9 @@ void CQuoteSSEView::showTicker() {
   ticker_->SetText(isKnown ? textOf(labelId) + QStringLiteral(": ") + quotedPrice(price) : QString());
 }
 
-// For the stock whose prices are shown, whatever has been typed into the field since.
+// For the stock whose prices are shown, whatever has been typed into the field since. The pad looks up one that is new.
 void CQuoteSSEView::fillPad(BookSide side) {
-  if (!theApp().m_mainStorage.symbols.GetSymbol(stock_.code(), stock_.exchange())) return;
+  if (stock_.exchange().isEmpty()) return;  // the feed has not told of it yet
   code_->setFocus();
   orderOpeners().OpenOrderFromQuote({.exchange = stock_.exchange(),
                                      .symbol = stock_.code(),

@@ -192,6 +192,10 @@ TEST_F(MiniQuote, AnotherCodeReplacesTheFirstAndEmptiesTheWindow) {
   openOnFive();
   enterCode(*view, u"007001"_s);
   EXPECT_EQ(figure("Nominal") + best(BookSide::Bid).text(), u"");
+  clock.advance(9s);
+  EXPECT_FALSE(says(*view, u"Symbol not exist"_s));
+  clock.advance(1s);
+  EXPECT_TRUE(says(*view, u"Symbol not exist"_s));
   enterCode(*view, u"700"_s);
   view->GetParentFrame()->closeFrame();
   EXPECT_TRUE(hears(distributor, "DFUNREGISTER", u"700 E OMDC"_s));

@@ -235,8 +235,7 @@ TEST_F(ConnectList, RowsAndTilesShareALimitOfTen) {
 }
 
 TEST_F(ConnectList, ATileBorrowsAStockAndGivesItBack) {
-  knowSymbol("Symbol='000002' Exchange='SZSE'");
-  openList();
+  openList();  // of which the trading server has not told yet
   add(2);
   feed.requests.clear();
   clickCell(grid(), 0, 1);
