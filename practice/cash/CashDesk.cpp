@@ -85,7 +85,7 @@ void CashDesk::book(Account& account, const QString& currency, double amount, co
   Cash& cash = account.cash[currency];
   cash.ledger += amount;
   (amount > 0 ? cash.cashIn : cash.cashOut) += std::abs(amount);
-  const QDate today = market_.calendar.tradeDate();
+  const QDate today = market_.calendar.tradeDate(account.zone());
   market_.ledger.entries.push_back({.accountId = account.id,
                                     .accountType = account.type,
                                     .kind = LedgerEntry::CashVoucher,

@@ -78,7 +78,7 @@ QString insertVoucher(Request& request) {
   const Account* account = request.account();
   if (!account) return request.refused("50101");
   CashDesk& desk = request.market.cash;
-  const QDate today = request.market.calendar.tradeDate();
+  const QDate today = request.market.calendar.tradeDate(account->zone());
   const bool isWithdrawal = request.text("VoucherType") == u"CASHWITH";
   Voucher voucher{.accountId = account->id,
                   .accountType = account->type,
