@@ -116,7 +116,7 @@ TEST_F(Profits, TheDetailNeedsASymbolAndCompletesIt) {
   const ListControls global = openList(WindowKind::PLDetailViewGlobal);
   typeInto(global.field<QLineEdit>("Symbol"), " a&\"");
   refresh(global, "<ANSWERS/>");
-  EXPECT_EQ(XmlNode::parse(gate.requests.last()).attr("Symbol"), "a&\"");
+  EXPECT_EQ(XmlNode::parse(gate.requests.last()).attr("Symbol"), "A&\"");
 }
 
 TEST_F(Profits, AnAnswerForTheSymbolBeforeIsNotShown) {

@@ -94,7 +94,7 @@ void CPLDetailView::completeSymbol() { symbol_->setText(instrument().code); }
 
 InstrumentKey CPLDetailView::instrument() const {
   const QString exchange = exchange_->currentText();
-  return {padSymbol(symbol_->text().trimmed(), exchange, zone_), exchange};
+  return {padSymbol(symbol_->text().trimmed().toUpper(), exchange, zone_), exchange};
 }
 
 QString CPLDetailView::request(const TradingAccount& account) {
