@@ -218,17 +218,22 @@ TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
   }
 }
 
-TEST_F(VoucherTest, ARefusedDepositStaysAsTypedUntilItIsCleared) {
+TEST_F(VoucherTest, ARefusedDepositIsNotSentAgainUntilItIsCorrectedOrCleared) {
   const FormUser form = openVoucherTab("Deposit");
   gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='3'/>";
+  const std::pair<QString, std::function<void()>> ways[] = {{u"500.00"_s, [&] { form.type("Amount", "600"); }},
+                                                            {u"600.00"_s, [&] { form.choose("Bank", "Peak"); }},
+                                                            {u"600.00"_s, [&] { form.click("Clear"); }}};
   form.type("Amount", "500");
-  form.click("Confirm");
-  answerAll();
-  EXPECT_EQ(told(), app.GetText(Text::DepositFailed));
-  EXPECT_EQ(form.field("Amount").text(), u"500.00");
-  EXPECT_FALSE(form.button("Confirm").isEnabled());
-  form.click("Clear");
-  EXPECT_TRUE(form.button("Confirm").isEnabled());
+  for (const auto& [amount, wayOut] : ways) {
+    form.click("Confirm");
+    answerAll();
+    EXPECT_EQ(told(), app.GetText(Text::DepositFailed));
+    EXPECT_EQ(form.field("Amount").text(), amount);
+    EXPECT_FALSE(form.button("Confirm").isEnabled());
+    wayOut();
+    EXPECT_TRUE(form.button("Confirm").isEnabled());
+  }
 }
 
 TEST_F(VoucherTest, MoneyMovesOnceWhateverHandAndLinkDo) {

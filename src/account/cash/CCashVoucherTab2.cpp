@@ -30,6 +30,15 @@ CCashVoucherTab2::CCashVoucherTab2()
   comment_ = addComment();
   addButtons();
   whenChosen(currency_, [this] { OnCurrencyChanged(); });
+
+  const auto correct = [this] {
+    isRefused_ = false;
+    showState();
+  };
+  for (QComboBox* list : {currency_, method_, bank_}) connect(list, &QComboBox::currentIndexChanged, this, correct);
+  connect(amount_, &CFloatEdit::valueChanged, this, correct);
+  connect(date_, &QDateEdit::dateChanged, this, correct);
+  connect(comment_, &QLineEdit::textChanged, this, correct);
 }
 
 void CCashVoucherTab2::OnTabPageActive(bool shown) {

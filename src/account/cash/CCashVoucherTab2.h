@@ -30,5 +30,5 @@ class CCashVoucherTab2 : public VoucherPage {
   QComboBox *currency_, *method_, *bank_;
   DateEdit* date_;
   QLineEdit* comment_;
-  bool isRefused_ = false;  // by the server: the user begins anew with "Clear"
+  bool isRefused_ = false;  // by the server, as it stands there
 };

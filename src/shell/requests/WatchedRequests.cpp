@@ -14,8 +14,10 @@ namespace {
 
 // The user may have gone over to another account since.
 QString accountLeftBehind(const XmlNode& request) {
-  const QString id = request.attr("AccountID");
-  const auto isIt = [&id](const CEAccount& account) { return account.AccountID == id; };
+  const QString id = request.attr("AccountID"), type = request.attr("AccountType");
+  const auto isIt = [&](const CEAccount& account) {  // both zones' accounts may have the same number
+    return account.AccountID == id && (type.isEmpty() || account.AccountType == type);
+  };
   const bool isInUse = std::ranges::any_of(theApp().GetEAccountList(), isIt);
   return id.isEmpty() || isInUse ? QString() : textOf(Text::AccountId) + u' ' + id;
 }
