@@ -212,7 +212,7 @@ void AlertForm::ShowAlert(const PriceAlert& alert) {
   code_->setText(alert.Symbol);
   showName();
   type_->setCurrentIndex(isAtPrice(alert) ? 0 : 1);
-  condition_->setCurrentIndex(isUpwards(alert) ? 0 : 1);
+  condition_->setCurrentIndex(!isAtPrice(alert) ? -1 : isUpwards(alert) ? 0 : 1);
   session_->setCurrentIndex(alert.TriggerPriceSession == u"2" ? 0 : 1);
   price_->setValue(alert.Price);
   change_->setValue(alert.Percentage);

@@ -55,6 +55,7 @@ QString instrumentName(const PriceAlert& alert) {
 }
 
 QString conditionText(const PriceAlert& alert) {
+  if (!isAtPrice(alert)) return FormatNumber(alert.Percentage, 2, true) + u'%';
   return textOf(isUpwards(alert) ? Text::AlertIfAtOrAbove : Text::AlertIfAtOrBelow);
 }
 

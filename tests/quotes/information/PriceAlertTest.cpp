@@ -272,6 +272,10 @@ TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowl
   EXPECT_EQ(rowsOf(report).size(), 2);
   push("PUSH_TRIGGER_PX_ACK", alert(1, "Status='2'", "ANSWER"));
   EXPECT_EQ(rowsOf(report), QStringList{first});
+
+  push("PUSH_TRIGGER_PX_TRIGGERED",
+       alert(6, "Status='1' Type='2' Price='' Percentage='2' TriggerCondition=''", "ANSWER"));
+  EXPECT_TRUE(rowsOf(report).join(u'\n').contains("|HKG|Prev. Closing Price (%)|2.00%||2.00|"));
 }
 
 }  // namespace
