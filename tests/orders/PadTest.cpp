@@ -298,6 +298,28 @@ TEST_F(PadTest, NothingLeavesThePadWhileAnOrderFromAnotherWindowIsOnItsWayThere)
   EXPECT_TRUE(ordered(R"(Symbol="00005")")) << qPrintable(alerts.take().join(u'|'));
 }
 
+TEST_F(PadTest, QuotesDontGoBackToTheStockThatAnOrderOnItsWayReplaces) {
+  struct Quote : CProcessorView {
+    std::vector<qintptr> codes;
+    qintptr onMessage(platform::Message& message) override {
+      if (message.id == WM_APP_MINIQUOTE_SHOW_CODE) codes.push_back(message.wParam);
+      return CProcessorView::onMessage(message);
+    }
+  };
+  app.m_windows.provide<Quote>(WindowKind::MiniQuoteView);
+  const Quote& quote = *open<Quote>(WindowKind::MiniQuoteView);
+  const PadControls pad = filledPad(Full);
+  settle();
+  const size_t before = quote.codes.size();
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>";
+  pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
+  pad.view.ActivateOrderPad();
+  settle();
+  EXPECT_EQ(quote.codes.size(), before);
+  settleAll();
+  EXPECT_EQ(quote.codes.back(), 5);
+}
+
 TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
   file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>");
   loadShanghaiShare();

@@ -151,7 +151,8 @@ void COrderTicketView::RequestQuotePrice(const PriceAction& price) {
 
 void COrderTicketView::ActivateOrderPad() {
   if (CChildFrame* frame = GetParentFrame()) frame->activate();
-  showInQuotes();
+  // An order that still waits for its instrument will replace what stands here: the quotes follow with it.
+  if (const auto* orders = find<HandedOrders>(); !orders || !orders->isWaiting()) showInQuotes();
   focus_.FocusAfterEntry();
 }
 

@@ -17,6 +17,7 @@ class HandedOrders : public PadPart {
 
   bool takes(const OrderFillRequest& order) const;
   void FillOrder(const OrderFillRequest& order);
+  bool isWaiting() const { return pending_.has_value(); }
   // For users who want a holding to be sold whole, whatever quantity they have locked.
   static void unlockForHolding(COrderTicketView& pad);
 
