@@ -8,6 +8,7 @@
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/pin/CChangePINReminderView.h"
 #include "shell/dialogs/CAboutDlg.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/update/CDownloadDlg.h"
 #include "shell/update/DownloadProgress.h"
 #include "shell/update/UpdateSwap.h"
@@ -103,6 +104,27 @@ TEST_F(UpdateJourney, TheNextStartIsThatOfTheNewVersion) {
   EXPECT_EQ(contentOf(plugin), pluginOfNewProgram);
   EXPECT_EQ(size(installed + u".bak"_s), oldSize);
   EXPECT_EQ(packages(), QStringList());
+}
+
+TEST_F(UpdateJourney, NobodyLeavesForANewVersionBeforeTheyHearOfTheirOrder) {
+  publish(false);
+  market.run([](PracticeMarket& m) {
+    m.faults.answers.push_back(
+        {.request = u"ORDERS_CREATE"_s, .delayMs = 1500, .instead = u"<ERROR ErrNo='59999' />"_s});
+  });
+  Program program;
+  program.run([&] {
+    logOn(program);
+    auto& offer = *program.await<CDownloadDlg>();
+    {
+      WatchedRequests orders(program.app().mainFrame(), RequestSubject::NewOrder);
+      ASSERT_TRUE(orders.send(u"<ORDERS_CREATE BuySell='B' Symbol='00700' Qty='100' />"_s));
+    }
+    program.press(offer, Text::UpgradeButton);
+    EXPECT_TRUE(program.hears().value(0).startsWith(u"Buy 00700 100"_s));
+    EXPECT_TRUE(program.hears().value(0).contains(u"has been downloaded"));
+    program.awaitEnd();
+  });
 }
 
 TEST_F(UpdateJourney, WhatCannotBeInstalledIsToldBeforeTheLogon) {

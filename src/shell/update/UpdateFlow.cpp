@@ -1,5 +1,7 @@
 #include "shell/update/UpdateFlow.h"
 
+#include <QApplication>
+
 #include "core/AppMessages.h"
 #include "core/Folders.h"
 #include "resources/Text.h"
@@ -8,12 +10,16 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/update/CAutoUpdater.h"
 #include "shell/update/CDownloadDlg.h"
 #include "shell/update/CUpgradeDlg.h"
 #include "shell/update/DownloadProgress.h"
 #include "shell/update/UpdatePackage.h"
 #include "shell/update/UpdateTexts.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -70,7 +76,11 @@ void UpdateFlow::post(Step step, const std::optional<UpdateInfoRecord>& version)
 void UpdateFlow::OnUpdateMessage(platform::Message& message) {
   if (app_.m_bClosing) return;
   const auto version = message.payload.take<UpdateInfoRecord>();
-  switch (message.wParam) {
+  const auto step = Step(message.wParam);
+  // Whoever upgrades leaves at once: they must have heard before what has become of their orders, and have read it.
+  if (app_.mainFrame().requestWatch().isWaiting() || QApplication::activeModalWidget())
+    return calm_.startOnce(1s, [this, step, version = *version] { post(step, version); });
+  switch (step) {
     case Found:
       return offer(*version);
     case NothingNew:

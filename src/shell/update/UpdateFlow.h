@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "platform/Clock.h"
 #include "platform/Messages.h"
 #include "shell/update/UpdateInfoRecord.h"
 #include "shell/update/UpdateSwap.h"
@@ -42,4 +43,5 @@ class UpdateFlow {
   std::unique_ptr<DownloadProgress> progress_;
   bool haveChecksRun_ = false;
   update::Swap swap_;
+  platform::Timer calm_;
 };
