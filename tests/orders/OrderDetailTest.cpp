@@ -214,6 +214,13 @@ TEST_F(OrderDetail, AnOrderThatHasLeftTheStorageIsStillShownAndSaysSo) {
   EXPECT_TRUE(says("has not been loaded"));
 }
 
+TEST_F(OrderDetail, APageThatIsFirstSeenAfterTheDaysEndHasTheExecutions) {
+  openDetail(store("1"));
+  fill("1", 1, 1000, "10.5");
+  app.m_mainStorage.orders.ClearZone("ZoneA");
+  EXPECT_EQ(listNamed(page(Movement), "Execution Detail").model()->rowCount(), 1);
+}
+
 TEST_F(OrderDetail, WhatAnOrderWaitsForIsToldAsFarAsItMakesSense) {
   const QString none = flagsWith({});
   const struct {

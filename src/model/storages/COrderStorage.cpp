@@ -91,9 +91,7 @@ void COrderStorage::ClearZone(const QString& zone) {
   const auto clear = [&](auto& records) {
     for (COrders& order : records) {
       const CExchange* exchange = model_.system.GetExchange(order.Exchange);
-      if (!exchange || exchange->Zone != zone) continue;
-      order.Fills.clear();
-      records.unlink(order);
+      if (exchange && exchange->Zone == zone) records.unlink(order);
     }
   };
   clear(orders_);
@@ -102,7 +100,7 @@ void COrderStorage::ClearZone(const QString& zone) {
     return std::ranges::none_of(group.second.Children, [](const COrders* child) { return child->isLinked(); });
   });
   zoneOrders_[zone].clear();
-  std::erase_if(RecentFills, [](const COrdersFill* fill) { return !fill->isLinked(); });
+  std::erase_if(RecentFills, [this](const COrdersFill* fill) { return !GetOrder(fill->OrderNo); });
 }
 
 COrders* COrderStorage::GetDisplayOrder(const QString& orderNo) {
