@@ -18,6 +18,15 @@ constexpr int kOverdueAlarm = 1;
 // Requests that left within this time of each other were one action of the user, and get one notice.
 constexpr auto kOneAction = 1s;
 
+// Never the whole request: some carry a password.
+QString forLog(const QString& request) {
+  const XmlNode element = XmlNode::parse(request);
+  QString line = element.name();
+  for (const char* fact : {"OrderNo", "OrderNoList", "BuySell", "Symbol", "Qty", "Price", "Currency", "Amount"})
+    if (element.has(fact)) line += QStringLiteral(" %1=%2").arg(QLatin1String(fact), element.attr(fact));
+  return line;
+}
+
 }  // namespace
 
 WatchedRequests* RequestWatch::Request::livingSender() const {
@@ -27,6 +36,7 @@ WatchedRequests* RequestWatch::Request::livingSender() const {
 
 bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
+  qInfo().noquote() << "Sent:" << forLog(request);
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
   requests_.push_back({.tag = lastTag_,
@@ -51,6 +61,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   }
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
+  if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
     placedOrders_ << placed;
   WatchedRequests* sender = request->livingSender();
