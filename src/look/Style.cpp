@@ -91,6 +91,8 @@ void Style::polish(QWidget* w) {
   QProxyStyle::polish(w);
   if (w->inherits("QAbstractButton") || w->inherits("QComboBox") || w->inherits("QScrollBar"))
     w->setAttribute(Qt::WA_Hover);
+  // Whoever rolls past a list or number goes on typing where they were.
+  if (w->focusPolicy() == Qt::WheelFocus) w->setFocusPolicy(Qt::StrongFocus);
   if (w->inherits("QMenu")) {  // a pale bar, so that icons stay readable on it
     QPalette p = w->palette();
     p.setColor(QPalette::Highlight, kHair);

@@ -63,7 +63,8 @@ int Style::styleHint(StyleHint h, const QStyleOption* o, const QWidget* w, QStyl
     case SH_ComboBox_Popup:
       return 0;
     case SH_ComboBox_AllowWheelScrolling:
-      return 0;  // nobody changes an order by rolling past a list
+    case SH_TabBar_AllowWheelScrolling:
+      return 0;  // nobody changes an order, or leaves its form, by rolling past a list or tab
     case SH_LineEdit_PasswordCharacter:
       return 0x25CF;
     case SH_TextControl_FocusIndicatorTextCharFormat:  // around a link in a sentence

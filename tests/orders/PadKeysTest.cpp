@@ -1,4 +1,7 @@
 // The order pads under the keyboard and the wheel.
+#include <QSpinBox>
+#include <QTabBar>
+
 #include "orders/PadFixture.h"
 
 namespace {
@@ -84,6 +87,24 @@ TEST_F(PadKeysTest, ArrowsKeypadAndWheelStepTheFocusedNumber) {
   setOption("HV_OPT_NO_MOUSE_SCROLL_PRICE_QTY", "Y");
   turnWheel(trigger);
   EXPECT_EQ(trigger.value(), 41.3);
+}
+
+TEST_F(PadKeysTest, WhoeverRollsPastSomethingElsewhereGoesOnTypingInThePad) {
+  const PadControls pad = filledPad(Full);
+  QComboBox list(&app.mainFrame());
+  QSpinBox number(&app.mainFrame());
+  QTabBar tabs(&app.mainFrame());
+  for (const char* name : {"Deposit", "Withdrawal"}) tabs.addTab(name);
+  tabs.setCurrentIndex(1);
+  for (QWidget* elsewhere : std::initializer_list<QWidget*>{&list, &number, &tabs}) {
+    elsewhere->move(900, 400);
+    elsewhere->show();
+    elsewhere->raise();
+    focus(pad.quantity());
+    turnWheel(*elsewhere);
+    EXPECT_TRUE(pad.quantity().hasFocus()) << elsewhere->metaObject()->className();
+  }
+  EXPECT_EQ(tabs.currentIndex(), 1);
 }
 
 TEST_F(PadKeysTest, APriceKeyFillsTheBestPriceAndSendsAtOnce) {

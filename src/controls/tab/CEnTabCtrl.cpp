@@ -36,8 +36,7 @@ bool CEnTabCtrl::event(QEvent* event) {
   const int before = currentIndex();
   const bool handled = QTabBar::event(event);
   const bool byUser = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease ||
-                      event->type() == QEvent::KeyPress || event->type() == QEvent::Wheel ||
-                      event->type() == QEvent::Shortcut;
+                      event->type() == QEvent::KeyPress || event->type() == QEvent::Shortcut;
   if (byUser && currentIndex() != before) emit chosen(currentIndex());
   return handled;
 }
