@@ -157,6 +157,38 @@ TEST_F(GridTest, RecordsStaySelectedWhereverTheirRowsGo) {
   EXPECT_TRUE(heard.empty());  // never another one in its place
 }
 
+TEST_F(GridTest, TheArrowsGoOnFromASelectedRowThatHasGoneWhateverElseComesAndGoes) {
+  enum { Delta, Alpha, Charlie, Bravo, Echo };
+  const struct {
+    std::vector<std::vector<int>> lists;  // one after the other
+    int up, down;
+  } kCases[] = {
+      {{{Delta, Alpha, Bravo, Echo}}, Alpha, Bravo},
+      {{{Alpha, Bravo, Echo}}, Alpha, Bravo},
+      {{{Bravo, Echo}}, Bravo, Bravo},
+      {{{Delta, Alpha, Bravo, Echo}, {Bravo, Echo}}, Bravo, Bravo},
+      {{{Alpha, Bravo, Echo}, {Delta, Alpha, Bravo, Echo}}, Alpha, Bravo},
+      {{{Delta, Alpha, Echo}}, Alpha, Echo},
+      {{{Alpha}}, Alpha, Alpha},
+      {{{}, {Delta, Alpha}}, Delta, Delta},
+  };
+  for (size_t i = 0; i < std::size(kCases); ++i) {
+    for (const int key : {Qt::Key_Up, Qt::Key_Down}) {
+      SCOPED_TRACE(testing::Message() << "case " << i << " key " << key);
+      grid.setRecords(records);
+      grid.choose(Charlie);
+      for (const std::vector<int>& list : kCases[i].lists) {
+        std::vector<Item*> left;
+        for (const int item : list) left.push_back(&items[size_t(item)]);
+        grid.setRecords(left);
+      }
+      EXPECT_EQ(grid.selectedRecord(), nullptr);
+      press(key);
+      EXPECT_EQ(grid.selectedRecord(), &items[size_t(key == Qt::Key_Up ? kCases[i].up : kCases[i].down)]);
+    }
+  }
+}
+
 TEST_F(GridTest, SingleChangesLeadToTheListThatARefillWouldMake) {
   const auto belongs = [](const Item& item) { return item.open; };
   Item fresh{"Foxtrot", 7};

@@ -62,12 +62,24 @@ GridView::GridView(QWidget* parent)
   applyFonts();
 }
 
+// Where that row stands now, or would stand if it had not gone.
+int GridView::placeOf(size_t row, const std::vector<const void*>& before) const {
+  for (size_t below = row; below < before.size(); ++below)
+    if (const int place = model_->rowOf(before[below]); place >= 0) return place;
+  for (size_t above = std::min(row, before.size()); above-- > 0;)
+    if (const int place = model_->rowOf(before[above]); place >= 0) return place + 1;
+  return 0;
+}
+
 // The selected records, the current one and the place in the list, over a change of the rows.
 template <class Change>
 void GridView::keepingPlace(Change&& change) {
   std::vector<const void*> selected;
   const std::vector<int> before = selectedRows();
   for (const int row : before) selected.push_back(model_->record(row));
+  const std::optional<int> gap = before.empty() ? gap_ : before.front();
+  std::vector<const void*> all;
+  for (int row = 0; gap && row < model_->rowCount(); ++row) all.push_back(model_->record(row));
   const void* current = model_->record(currentIndex().row());
   const int column = currentColumn();
   const int top = verticalScrollBar()->value();
@@ -81,7 +93,7 @@ void GridView::keepingPlace(Change&& change) {
   std::vector<int> rows;
   for (const void* record : selected)
     if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
-  if (rows.empty() && !selected.empty()) gap_ = before.front();
+  if (rows.empty() && gap) gap_ = placeOf(size_t(*gap), all);
   std::sort(rows.begin(), rows.end());
   QItemSelection again;
   for (size_t i = 0; i < rows.size();) {

@@ -129,6 +129,7 @@ class GridView : public QTableView {
  private:
   template <class Change>
   void keepingPlace(Change&& change);
+  int placeOf(size_t row, const std::vector<const void*>& before) const;
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
   CellRef refOf(const QModelIndex& cell) const;
