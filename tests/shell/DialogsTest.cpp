@@ -236,6 +236,28 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNoKeyThatWasUnderWay) {
   }
 }
 
+// Nobody types a code at a message that they have seen.
+TEST_F(DialogsTest, TheEnterThatEndsACodeAnswersNothing) {
+  platform::TestClock clock;
+  const auto type = [&](const QString& text) {
+    for (const QChar c : text) {
+      clock.advance(std::chrono::milliseconds(100));
+      hands::hold(c == u'\r' ? int(Qt::Key_Return) : c.unicode(), 0, c);
+    }
+  };
+  CMessageDlg question;
+  whenShown([&](QDialog& dialog) {
+    dialog.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+    type("ACRN\r203.92\r90\r");
+    EXPECT_TRUE(dialog.isVisible());
+    clock.advance(std::chrono::milliseconds(700));
+    type("\r");
+    EXPECT_FALSE(dialog.isVisible());
+  });
+  EXPECT_TRUE(question.DoModal());
+}
+
 TEST_F(DialogsTest, MarkUpIsShownAsItIsWritten) {
   const QString text = "<h1>Refused</h1><img src='x'>";
   CAlertDlg alert;

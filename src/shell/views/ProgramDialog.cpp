@@ -19,16 +19,21 @@
 
 namespace {
 
+constexpr std::chrono::milliseconds kRest{700};
+
 bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+
+bool isText(const QKeyEvent& key) {
+  const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+  return !isCommand && !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
+}
 
 // A letter or a digit where nothing takes it, or a hotkey of the windows behind.
 bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
-  const bool isText = !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
   const bool isHotkey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
-  const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
   const auto* page = qobject_cast<const QTextEdit*>(focus);
   const bool isDeaf = !focus || qobject_cast<const QAbstractButton*>(focus) || (page && page->isReadOnly());
-  return isHotkey || (isText && !isCommand && isDeaf);
+  return isHotkey || (isText(key) && isDeaf);
 }
 
 // A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
@@ -57,34 +62,39 @@ class BusyHandsFilter : public QObject {
   }
 
  private:
-  static constexpr std::chrono::milliseconds kRest{700}, kTimeToSee{300};
+  static constexpr std::chrono::milliseconds kTimeToSee{300};
   const QWidget& dialog_;
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
   bool rested_ = false;
 };
 
-// At the native window, which sees a key before the button that has the focus.
-struct HeldKeyFilter : QObject {
-  bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() != QEvent::KeyPress) return false;
-    const auto& key = *static_cast<QKeyEvent*>(event);
-    return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
-  }
-};
-
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
 }  // namespace
 
-ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()) { setWindowIcon(CHalvexClientApp::GetAppIcon()); }
+// At the native window, which sees a key before the button that has the focus.
+class ProgramDialog::AnswerFilter : public QObject {
+ public:
+  using QObject::QObject;
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto& key = *static_cast<QKeyEvent*>(event);
+    if (key.isAutoRepeat()) return isEnter(key) || key.key() == Qt::Key_Escape;
+    return isEnter(key) && platform::steadyNow() - typedPastAt < kRest;
+  }
+  std::chrono::milliseconds typedPastAt = -kRest;  // when a letter or digit has come that nothing took
+};
+
+ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new AnswerFilter(this)) {
+  setWindowIcon(CHalvexClientApp::GetAppIcon());
+}
 
 void ProgramDialog::setVisible(bool visible) {
   if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
   QDialog::setVisible(visible);
   if (!visible || !windowHandle()) return;
-  static HeldKeyFilter heldKeys;
-  windowHandle()->installEventFilter(&heldKeys);
+  windowHandle()->installEventFilter(answers_);
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed())
     windowHandle()->installEventFilter(new BusyHandsFilter(this));
@@ -118,6 +128,7 @@ void ProgramDialog::done(int result) {
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
 void ProgramDialog::keyPressEvent(QKeyEvent* event) {
+  if (isText(*event)) answers_->typedPastAt = platform::steadyNow();
   auto* button = qobject_cast<QAbstractButton*>(focusWidget());
   if (isEnter(*event) && button && !button->isCheckable())
     button->click();

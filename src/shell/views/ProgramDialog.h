@@ -2,7 +2,7 @@
 // whatever is on top, and in the middle of the screen while the main window is hidden.
 //
 // Enter presses the button that has the focus, else the default one. A key that was held down before the dialog came up
-// answers nothing.
+// answers nothing, nor does the Enter that ends a code: whoever types one at a dialog without a field has not seen it.
 #pragma once
 
 #include <QDialog>
@@ -23,8 +23,10 @@ class ProgramDialog : public QDialog {
   virtual bool standsOverLock() const { return false; }
 
  private:
+  class AnswerFilter;
   void place();
   QRect placeAside() const;
 
+  AnswerFilter* const answers_;
   bool isAnswered_ = false;
 };
