@@ -86,6 +86,32 @@ class PadHands : public Fixture {
     this->close(pad);
   }
 
+  // The price of the next order must not become the quantity of another one at any price.
+  void beginTheNextOrderWhileOneIsOut(WindowKind kind, const char* code) {
+    SCOPED_TRACE(int(kind));
+    this->gate.requests.clear();
+    const PadControls pad = readyPad(kind, code);
+    auto& types = pad.field(OrderType);
+    const int usual = types.currentIndex();
+    for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+    ASSERT_TRUE(pad.price().isReadOnly());
+    letTimePass(2);
+    this->click(buyButton(pad));
+    ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));
+    letTimePass(2);
+    this->focus(pad.code());
+    pad.code().selectAll();
+    hands::type(QStringLiteral("9"));
+    EXPECT_EQ(pad.code().text().toStdString(), "9");
+    EXPECT_EQ(types.currentIndex(), usual);
+    EXPECT_FALSE(pad.price().isReadOnly());
+    EXPECT_EQ(pad.quantity().value(), 0);
+    this->answerAll();
+    EXPECT_EQ(pad.code().text().toStdString(), "9");
+    pad.view.positionKey.clear();
+    this->close(pad);
+  }
+
   void changeLanguage(WindowKind kind, const char* code) {
     SCOPED_TRACE(int(kind));
     const PadControls pad = readyPad(kind, code);

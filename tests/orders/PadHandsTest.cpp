@@ -45,6 +45,17 @@ TEST_F(GlobalPadHandsTest, WhatIsTypedWhileAnOrderIsOutStays) {
   for (const WindowKind kind : kGlobalPads) typeOnWhileAnOrderIsOut(kind, "acrn");
 }
 
+TEST_F(PadHandsTest, TheNextOrderDoesNotInheritTheTypeOfOneThatIsOut) {
+  for (const WindowKind kind : {Full, Long, WindowKind::OrderSimpleInputHKGBuy})
+    beginTheNextOrderWhileOneIsOut(kind, "728");
+}
+
+TEST_F(GlobalPadHandsTest, TheNextOrderDoesNotInheritTheTypeOfOneThatIsOut) {
+  for (const WindowKind kind :
+       {WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1, WindowKind::OrderSimpleInputGlobalBuy})
+    beginTheNextOrderWhileOneIsOut(kind, "acrn");
+}
+
 TEST_F(GlobalPadHandsTest, NothingIsSentWhileThePriceIsOnItsWay) {
   gate.answers["SYMBOL_LISTSINGLE"].replace("/>", " IsFractionalShare='Y'/>");
   for (const WindowKind kind : kGlobalPads) {
@@ -168,7 +179,7 @@ TEST_F(PadHandsTest, TheNextCodeIsTypedBeforeTheAnswerToAnOrder) {
     hands::type(u"941"_s);
     settleAll();
     EXPECT_EQ(pad.code().text().toStdString(), "941");
-    EXPECT_EQ(pad.quantity().value(), 1000) << "the pad is cleared as a whole, or not at all";
+    EXPECT_EQ(pad.quantity().value(), 0) << "nothing is left of an order that has gone";
     pad.view.positionKey.clear();
     close(pad);
   }

@@ -57,7 +57,10 @@ class FluentTrader : public JourneyFixture {
       window.activate();
       pad.code().setFocus();
     });
-    if (pad.view.editorOf(PadField::Side)) pad.choose(pad.field(PadField::Side), u"B"_s);
+    if (pad.view.editorOf(PadField::Side)) {  // for all orders that follow
+      pad.choose(pad.field(PadField::Side), u"B"_s);
+      pad.view.fields().at(PadField::Side).lock->click();
+    }
     return pad;
   }
   static void press(int key, const QString& text = {}) {
@@ -126,6 +129,8 @@ class FluentTrader : public JourneyFixture {
     for (const QString& order : ordersFor(kind)) {
       type(order.section(u' ', 0, 0));
       for (int i = 0; i < tabs; ++i) press(Qt::Key_Tab);
+      // What is not late comes between two keys of a human hand.
+      if (line.late == "ORDERS_CREATE"sv) EXPECT_TRUE(Script::waits([&] { return pad->price().value() > 0; }));
       type(order.section(u' ', 1, 1));
       press(Qt::Key_F5);
       if (confirms) press(Qt::Key_Return);

@@ -97,6 +97,17 @@ void OrderSender::placeAgain(const OrderDraft& order) {
   if (!isSubmitting_ && !isReserved_) submit(order, true);
 }
 
+// On a quicker line the answer would have cleared the pad: the next order must not inherit the type of one that has
+// gone.
+void OrderSender::nextBegun() {
+  SentOrder* gone = isBusy() ? nullptr : sent_.latest();
+  if (!gone || !gone->stoodInForm) return;
+  const platform::Turn since(platform::Turn::Others, gone->askedAt);
+  if (!platform::mayRefill(pad_)) return;
+  gone->stoodInForm = false;
+  pad_.ClearPad(true);
+}
+
 bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   pad_.focus().unmarkRefused();
   // From a lost link until everything has been loaded again, ticks and fees are not known, and no code can be looked

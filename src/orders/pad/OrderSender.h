@@ -15,6 +15,8 @@ class OrderSender : public PadPart {
   bool place(const OrderDraft& order);
   // The second order of a double click, which does not wait for the answer to the first.
   void placeAgain(const OrderDraft& order);
+  // The user begins to type the next order, most likely over the last one.
+  void nextBegun();
   // A request that has been confirmed. False when the link is down; the user knows then.
   bool send(const QString& request);
 

@@ -4,6 +4,7 @@
 
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/windows/KeyNames.h"
@@ -20,6 +21,11 @@ constexpr struct {
                    {PadField::Price, "LOCKPRICE", "FOCPRICE", "PXUP", "PXDOWN"},
                    {PadField::Quantity, "LOCKQTY", "FOCQTY", "QTYUP", "QTYDOWN"},
                    {PadField::OrderType, "LOCKORDERTYPE", "FOCORDTYPE"}};
+
+bool writes(const QKeyEvent& key) {
+  const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
+  return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
+}
 
 }  // namespace
 
@@ -107,8 +113,15 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 
 bool PadKeys::take(const QKeyEvent& key) {
   if (pad_.ask(&PadPart::takeKey, key)) return true;
-  if (isTyped(key)) return false;
-  return isHotkey(key) ? InvokeShortCutKey(key) : takeFixedKey(platform::keyCode(key));
+  if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeFixedKey(platform::keyCode(key)))) return true;
+  if (writes(key) && isWhereOrdersBegin()) pad_.sender().nextBegun();
+  return false;
+}
+
+// In the code; or in a price that the type of the last order leaves no use for, when the code is locked.
+bool PadKeys::isWhereOrdersBegin() const {
+  const auto field = pad_.fields().focused();
+  return field == PadField::Symbol || (field == PadField::Price && !pad_.fields().at(*field).isUsable);
 }
 
 bool PadKeys::takeFixedKey(int code) {

@@ -43,6 +43,7 @@ class PadKeys : public PadPart {
   void addFieldWords();
   bool isHotkey(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
+  bool isWhereOrdersBegin() const;
   bool takeFixedKey(int code);
   void enter();
   bool InvokeShortCutKey(const QKeyEvent& key);

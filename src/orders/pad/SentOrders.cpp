@@ -20,6 +20,10 @@ bool SentOrders::contains(const OrderRequestRecord& order) const {
   return requests_.isWaiting() && std::ranges::find(orders_, order, &SentOrder::order) != orders_.end();
 }
 
+SentOrder* SentOrders::latest() {
+  return requests_.isWaiting() && !orders_.empty() ? &orders_.back() : nullptr;
+}
+
 bool SentOrders::hasAny(std::optional<OrderSide> side) const {
   const auto isMeant = [side](const SentOrder& sent) {
     return !side || (sent.order.side == SellSide) == (side == SellSide);

@@ -30,6 +30,7 @@ class SentOrders {
 
   bool contains(const OrderRequestRecord& order) const;
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
+  SentOrder* latest();                                    // null when all have been answered
 
  private:
   const WatchedRequests& requests_;
