@@ -146,6 +146,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
+    qWarning().noquote() << "No answer:" << forLog(request.text);
     WatchedRequests* sender = request.livingSender();
     if (!sender || !sender->showsDoubtItself) {
       const bool isAtWork = request.presses != platform::Application::presses();
@@ -173,7 +174,6 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
 
 // An order in doubt stops the user before the next one. A payment does not: the box would swallow what they are typing.
 void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
-  qWarning() << "A request that changes something has no answer:" << sentence;
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
   CAlertDlg::ShowOnce(0, sentence);
