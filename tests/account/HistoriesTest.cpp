@@ -169,6 +169,10 @@ TEST_F(Histories, DatesCanBeTypedAcrossTheEndOfAYearButNotIntoTheFuture) {
   EXPECT_EQ(retype(from, "2024/07/01"), "2024/07/01 to 2024/12/28");
   EXPECT_EQ(retype(from, "2023/12/30"), "2023/12/30 to 2024/06/27");
   EXPECT_EQ(retype(to, "2027/01/05"), "2026/07/01 to 2026/12/28");
+
+  retype(from, "2026/08/20");
+  EXPECT_EQ(retype(to, "2026/09/15"), "2026/08/20 to 2026/09/15");
+  EXPECT_EQ(retype(from, "2026/09/01"), "2026/09/01 to 2026/09/15") << "though it leads past the 15th";
 }
 
 TEST_F(Histories, TheTotalOfTransactionsIsInTheAccountsCurrency) {

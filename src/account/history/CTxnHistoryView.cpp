@@ -58,8 +58,13 @@ CTxnHistoryView::CTxnHistoryView(Zone zone)
   addList(list_);
   list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
   setFocusProxy(exchange_);
-  connect(days_.from, &QDateEdit::dateChanged, this, [this] { keepSpanShort(SpanEnd::From); });
-  connect(days_.to, &QDateEdit::dateChanged, this, [this] { keepSpanShort(SpanEnd::To); });
+  for (const auto& [edit, end] : {std::pair(days_.from, SpanEnd::From), {days_.to, SpanEnd::To}}) {
+    connect(edit, &QDateEdit::editingFinished, this, [this, end] { keepSpanShort(end); });
+    // On its way to a date, typing leads past the other one.
+    connect(edit, &QDateEdit::dateChanged, this, [this, edit, end] {
+      if (!edit->hasFocus()) keepSpanShort(end);
+    });
+  }
 }
 
 void CTxnHistoryView::addTotal() {
@@ -69,11 +74,7 @@ void CTxnHistoryView::addTotal() {
 }
 
 void CTxnHistoryView::keepSpanShort(SpanEnd changed) {
-  const DateSpan span = days_.span();
-  const QDate date = changed == SpanEnd::From ? span.from : span.to;
-  const DateSpan allowed = transactionDays(tradingDayOf(zone_));
-  const bool isStillTyping = date < allowed.from || date > allowed.to;
-  if (!isStillTyping) days_.setSpan(afterChangeOf(changed, span, allowed));
+  days_.setSpan(afterChangeOf(changed, days_.span(), transactionDays(tradingDayOf(zone_))));
 }
 
 QString CTxnHistoryView::request(const TradingAccount& account) {
