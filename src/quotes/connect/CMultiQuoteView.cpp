@@ -1,7 +1,6 @@
 #include "quotes/connect/CMultiQuoteView.h"
 
 #include "core/AppMessages.h"
-#include "core/Numbers.h"
 #include "net/feed/CMDFConnector.h"
 #include "quotes/connect/CMultiQuoteController.h"
 #include "quotes/feed/StockQuote.h"
@@ -38,7 +37,7 @@ qintptr CMultiQuoteView::onMessage(platform::Message& message) {
 
 void CMultiQuoteView::AddSymbol(const QString& text) {
   if (!controller_.hasRoom()) return;
-  takeTypedCode(QString::number(leadingInt(text)));
+  takeTypedCode(text);
 }
 
 void CMultiQuoteView::onCodeTyped(const QString& text) {

@@ -85,14 +85,14 @@ TEST_F(ConnectList, SaysWhichCodesTheFeedDoesNotKnow) {
   EXPECT_EQ(said(), u"");
   enterCode(*view, u"999"_s);
   add(600519);
-  enterCode(*view, u"9999"_s);
+  enterCode(*view, u"009999"_s);
   enterCode(*view, u"3"_s);
   QTest::keyClicks(view->findChild<CodeEdit*>(), u"600"_s);  // the next one
   clock.advance(10s);
-  EXPECT_EQ(said(), u"Symbol not exist: 999, 9999, 3");
+  EXPECT_EQ(said(), u"Symbol not exist: 999, 009999, 3");
   EXPECT_EQ(view->findChild<CodeEdit*>()->text(), u"600");
   answer(3);
-  EXPECT_TRUE(comesTo(said, u"Symbol not exist: 999, 9999"_s));
+  EXPECT_TRUE(comesTo(said, u"Symbol not exist: 999, 009999"_s));
   enterCode(*view, u"4"_s);
   EXPECT_EQ(said(), u"");
 }
