@@ -55,6 +55,10 @@ VendorListView::VendorListView(const VendorList& list)
     timeLine_->clear();
     LoadTab();
   });
+  // The list doesn't follow the market: another click on its tab brings that of now.
+  connect(tabs_, &QTabBar::tabBarClicked, this, [this](int tab) {
+    if (tab == tabs_->currentIndex()) LoadTab();
+  });
 }
 
 QLayout* VendorListView::credit() {

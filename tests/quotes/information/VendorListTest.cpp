@@ -43,6 +43,10 @@ TEST_F(VendorLists, EachRegionHasItsIndices) {
   EXPECT_EQ(rowsOf(view).size(), 1);
   speak(1);
   EXPECT_TRUE(beginsWith(view, "|B|"));
+  publish("/vendor/GlobalMarket/xml_WorldIndices.asp",
+          WideToBig5("<IndicesData UpTime='10:30'>" + index("D", "北美") + "</IndicesData>"));
+  chooseTab(view, 2);
+  EXPECT_TRUE(beginsWith(view, "|D|")) << "the same tab once more";
 }
 
 TEST_F(VendorLists, FamiliesAreFoundInAllThreeLanguages) {
