@@ -228,6 +228,30 @@ TEST_F(Mdi, AFrameIsNoLongerHeldWhenADialogHasHadTheRelease) {
   }
 }
 
+TEST_F(Mdi, EscapeTakesBackAMoveByTheMouseAndActsOnNothingElse) {
+  struct : KeyTaker {
+    int keys = 0;
+    bool takeKey(const QKeyEvent&) override { return ++keys; }
+  } hotkeys;
+  static_cast<Application*>(qApp)->setMainKeyTaker(&hotkeys);
+  auto* pad = new Pad(*area, "a", {100, 100, 300, 200});
+  QWindow* window = main.windowHandle();
+  for (const QPoint& hold : {QPoint(60, 12), QPoint(60, pad->height() - 5)}) {
+    const QPoint at = pad->mapTo(&main, hold);
+    QTest::mousePress(window, Qt::LeftButton, {}, at);
+    QTest::mouseMove(window, at + QPoint(0, 20));
+    EXPECT_EQ(pad->place().bottom(), 319);
+    QTest::keyClick(window, Qt::Key_Escape);
+    QTest::mouseMove(window, at + QPoint(0, 40));
+    EXPECT_EQ(pad->place(), QRect(100, 100, 300, 200));
+    QTest::mouseRelease(window, Qt::LeftButton, {}, at + QPoint(0, 40));
+  }
+  EXPECT_EQ(hotkeys.keys, 0);
+  QTest::keyClick(window, Qt::Key_Escape);
+  EXPECT_EQ(hotkeys.keys, 1);
+  static_cast<Application*>(qApp)->setMainKeyTaker(nullptr);
+}
+
 TEST_F(Mdi, AFrameThatGrowsStaysInSightAndReturnsToItsPlace) {
   auto* pad = new Pad(*area, "a", {0, 0, 200, 200});
   pad->setSizable(false);

@@ -165,6 +165,7 @@ void FrameCaption::press(Part part) {
 void FrameCaption::mousePressEvent(QMouseEvent* event) {
   if (event->button() != Qt::LeftButton) return;
   pressed_ = HitTestCaptionButton(event->position().toPoint());
+  frame_.placeBefore_ = frame_.place();
   if (pressed_ == None && !frame_.isLocked() && frame_.state() == MdiFrame::State::Normal)
     heldAt_ = frame_.area().viewport()->mapFromGlobal(event->globalPosition().toPoint()) + frame_.area().origin() -
               frame_.place().topLeft();
@@ -172,8 +173,7 @@ void FrameCaption::mousePressEvent(QMouseEvent* event) {
 
 void FrameCaption::mouseMoveEvent(QMouseEvent* event) {
   // A dialog that has come up meanwhile has had the release.
-  if (!(event->buttons() & Qt::LeftButton) && std::exchange(heldAt_, std::nullopt))
-    frame_.area().updateScrollBars(true);
+  if (!(event->buttons() & Qt::LeftButton) && letGo()) frame_.area().updateScrollBars(true);
   if (!heldAt_) return point(HitTestCaptionButton(event->position().toPoint()));
   // The pointer stays on the desktop, and so does the part of the caption that it holds.
   const MdiArea& area = frame_.area();
@@ -185,7 +185,7 @@ void FrameCaption::mouseMoveEvent(QMouseEvent* event) {
 }
 
 void FrameCaption::mouseReleaseEvent(QMouseEvent* event) {
-  if (std::exchange(heldAt_, std::nullopt)) return frame_.area().updateScrollBars(true);
+  if (letGo()) return frame_.area().updateScrollBars(true);
   const Part pressed = std::exchange(pressed_, None);
   if (pressed != None && pressed == HitTestCaptionButton(event->position().toPoint())) press(pressed);
 }

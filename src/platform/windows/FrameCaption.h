@@ -4,6 +4,7 @@
 #include <QWidget>
 
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace platform {
@@ -16,6 +17,7 @@ class FrameCaption : public QWidget {
 
   int smallestWidth() const;
   int wantedWidth() const;  // with the whole title
+  bool letGo() { return std::exchange(heldAt_, std::nullopt).has_value(); }  // false when it was not held
 
  protected:
   void paintEvent(QPaintEvent* event) override;

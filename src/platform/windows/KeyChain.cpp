@@ -6,6 +6,7 @@
 #include <QWindow>
 
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/MdiFrame.h"
 #include "platform/windows/TypingKey.h"
 
 namespace platform {
@@ -50,6 +51,9 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
     if (key->isAutoRepeat() && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)) return true;
+    // Whoever moves a window means that move, whatever the key is bound to.
+    MdiFrame* frame = key->key() == Qt::Key_Escape ? MdiFrame::around(focus) : nullptr;
+    if (frame && frame->takeBackMove()) return true;
     return anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.takeKey(*key); });
   }
   if (receiver != focus) return false;

@@ -303,6 +303,14 @@ void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
   moveTo(place);
 }
 
+bool MdiFrame::takeBackMove() {
+  const bool isPulled = std::exchange(pulled_, {}), isHeld = caption_->letGo() || isPulled;
+  if (!isHeld || !(QGuiApplication::mouseButtons() & Qt::LeftButton)) return false;
+  moveTo(placeBefore_);
+  area_.updateScrollBars();
+  return true;
+}
+
 void MdiFrame::mouseReleaseEvent(QMouseEvent*) {
   if (std::exchange(pulled_, {})) area_.updateScrollBars(true);
 }
