@@ -186,6 +186,18 @@ TEST_F(HotkeyDialogTest, ABeginnerSeesWhatIsLockedAndWhy) {
   }
 }
 
+TEST_F(HotkeyDialogTest, FitsALowScreenAndScrollsToTheFieldInUse) {
+  open<CKeystrokeView>();
+  dialog->resize(dialog->width(), 400);
+  EXPECT_EQ(dialog->height(), 400);
+  tabs().setCurrentIndex(3);
+  QLineEdit& last = field("BBESTBIDP10SLSEND");
+  field("BBESTBID").setFocus();
+  for (int tab = 0; tab < 60 && dialog->focusWidget() != &last; ++tab) QTest::keyClick(dialog->focusWidget(), Qt::Key_Tab);
+  EXPECT_EQ(dialog->focusWidget(), &last);
+  EXPECT_FALSE(last.visibleRegion().isEmpty());
+}
+
 TEST_F(HotkeyDialogTest, WithoutALinkKeysHoldButAreNotCalledSaved) {
   open<CKeystrokeView>();
   press("ORDERBUY", Qt::Key_F5);

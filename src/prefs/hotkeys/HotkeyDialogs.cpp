@@ -38,7 +38,6 @@ HotkeyDialog::HotkeyDialog(HotkeySheet* sheet, Save save)
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(16, 12, 16, 16);
   column->setSpacing(12);
-  column->setSizeConstraint(QLayout::SetFixedSize);
   column->addWidget(sheet);
   column->addLayout(foot);
 

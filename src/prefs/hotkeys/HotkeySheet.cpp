@@ -1,5 +1,7 @@
 #include "prefs/hotkeys/HotkeySheet.h"
 
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QStackedWidget>
 #include <QVBoxLayout>
 
@@ -13,13 +15,30 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// On a low screen, or a small one at 150 %, the buttons below the pages stay in sight.
+struct PageScroller : QScrollArea {
+  explicit PageScroller(QWidget* pages) {
+    setWidget(pages);
+    setWidgetResizable(true);
+    setFrameShape(NoFrame);
+    setFocusPolicy(Qt::NoFocus);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  }
+  QSize sizeHint() const override { return widget()->sizeHint() + QSize(verticalScrollBar()->sizeHint().width(), 0); }
+  QSize minimumSizeHint() const override { return {sizeHint().width(), 100}; }
+};
+
+}  // namespace
+
 HotkeySheet::HotkeySheet(QStringList stored, TakenKeys takenKeys)
     : stored_(std::move(stored)), takenKeys_(takenKeys), tabs_(new CEnTabCtrl(this)), stack_(new QStackedWidget(this)) {
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(0, 0, 0, 0);
   column->setSpacing(10);
   column->addWidget(tabs_);
-  column->addWidget(stack_);
+  column->addWidget(new PageScroller(stack_));
   tabs_->setFocusPolicy(Qt::StrongFocus);
   setFocusProxy(tabs_);
   connect(tabs_, &QTabBar::currentChanged, this, [this](int page) {
