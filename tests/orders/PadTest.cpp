@@ -274,6 +274,7 @@ TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) 
   pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .quantity = 800, .price = 60, .side = BuySide});
   pad.view.FillOrder(
       {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000, .price = 41.3, .side = SellSide});
+  EXPECT_FALSE(pad.button("Buy").isEnabled());
   CApiReplyData first = gate.takeAnswer();
   first.element = XmlNode::parse(QByteArray("<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>"));
   app.m_router.OnApiReplyMessage(first);
@@ -296,6 +297,26 @@ TEST_F(PadTest, NothingLeavesThePadWhileAnOrderFromAnotherWindowIsOnItsWayThere)
   settleAll();
   click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(Symbol="00005")")) << qPrintable(alerts.take().join(u'|'));
+  settleAll();
+
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00006' Exchange='HKG' LotSize='500' SpreadTableCode='1'/>";
+  pad.view.FillOrder({.exchange = "HKG", .symbol = "00006", .price = 50, .side = BuySide});
+  focus(pad.code());
+  pad.code().selectAll();
+  type("72");
+  settleAll();
+  type("8");
+  EXPECT_EQ(pad.code().text(), "728") << "the user has thought better of it";
+
+  enter(pad.code(), "5");
+  settleAll();
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ERRORS><ROW ErrNo='1' ErrDesc='busy'/></ERRORS>";
+  pad.view.FillOrder({.exchange = "HKG", .symbol = "00011", .price = 100, .side = BuySide});
+  settleAll();
+  click(pad.button("Buy"));
+  settleAll();
+  EXPECT_EQ(ordersSent(), 1) << "nor 00005, when the server tells nothing of the next one";
+  EXPECT_EQ(pad.code().text(), "00011");
 }
 
 TEST_F(PadTest, QuotesDontGoBackToTheStockThatAnOrderOnItsWayReplaces) {

@@ -20,8 +20,21 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
   if (const CSymbol* symbol = InstrumentKey{order.symbol, order.exchange}.loaded())
     return ApplyOrderFill(*symbol, order);
   if (!pad_.SendRequest(BuildSymbolListSingleRequest(order.symbol, order.exchange))) return;
+  showAwaited(order);
   pending_ = order;
   instrument_.begin();
+}
+
+// What stood in the pad must not pass for this order, above all when no answer comes.
+void HandedOrders::showAwaited(const OrderFillRequest& order) {
+  using enum PadField;
+  PadFields& fields = pad_.fields();
+  if (fields.isLocked(Symbol) || pad_.sender().isReserved()) return;
+  if (!pad_.sides().turnTo(order.side) && !fields.isLocked(Side)) return;
+  auto* exchanges = pad_.find<ExchangeList>();
+  if (exchanges && !fields.isLocked(Exchange)) exchanges->select(order.exchange);
+  pad_.find<SymbolEntry>()->await({order.symbol, order.exchange});
+  for (const PadField number : {Price, Quantity}) fields.setNumber(number, 0);
 }
 
 void HandedOrders::onReply(const CApiReplyData& reply) {
@@ -29,6 +42,8 @@ void HandedOrders::onReply(const CApiReplyData& reply) {
   const InstrumentKey asked = InstrumentKey::askedBy(reply);
   if (asked != InstrumentKey{pending_->symbol, pending_->exchange}) return;
   const OrderFillRequest order = *std::exchange(pending_, {});
+  const bool isAnotherTyped = !pad_.fields().isLocked(PadField::Symbol) && pad_.typedInstrument() != asked;
+  if (isAnotherTyped) return;
   if (const CSymbol* symbol = asked.loaded()) ApplyOrderFill(*symbol, order);
 }
 

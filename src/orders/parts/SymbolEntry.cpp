@@ -125,6 +125,12 @@ void SymbolEntry::ShowSymbol(const CSymbol& symbol) {
   showUnknown();
 }
 
+void SymbolEntry::await(const InstrumentKey& instrument) {
+  forget();
+  edit_->setText(instrument.code);
+  setAsked(instrument);
+}
+
 void SymbolEntry::set(const CSymbol& symbol) {
   forget();
   edit_->setText(symbol.Symbol);

@@ -14,6 +14,7 @@ class SymbolEntry : public InstrumentPicker {
 
   QString code() const override { return edit_->text().trimmed(); }
   void set(const CSymbol& symbol);  // in place of what was typed
+  void await(const InstrumentKey& instrument);  // the same, when the server has just been asked for it
   void lookUpAgain();               // on another exchange
   bool isLookingUp() const override;
 
