@@ -142,6 +142,19 @@ TEST_F(VoucherTest, TheWindowMayCloseUnderTheBoxThatTellsOfTheAnswer) {
   EXPECT_TRUE(waitFor([&] { return !window; }));
 }
 
+TEST_F(VoucherTest, TheNextVoucherStaysSelectedWhenTheLastOneHasBeenCancelled) {
+  gate.answers["CASHVOUCHER_UPDATESTATUS"] = "<ANSWER Status='1'/>";
+  const FormUser form = openVoucherTab("List");
+  form.clickCell(0, 1);
+  form.click("Cancel");
+  form.clickCell(1, 1);
+  answerAll();
+  EXPECT_TRUE(form.button("Cancel").isEnabled());
+  gate.requests.clear();
+  form.click("Cancel");
+  EXPECT_EQ(gate.requests, QStringList(uR"(<CASHVOUCHER_UPDATESTATUS VoucherNo="2" Status="1" />)"_s));
+}
+
 TEST_F(VoucherTest, TheMoneyOfAVoucherToCancelIsNamed) {
   const std::tuple<const char*, const char*, const char*> cases[] = {{"HKD", "A", "$1,234.50"},
                                                                      {"HKD", "M", "All Monies"},

@@ -81,7 +81,7 @@ void CCashVoucherTab1::OnRefresh(qintptr wParam, qintptr) {
 void CCashVoucherTab1::OnLanguageChanged() {
   TabPage::OnLanguageChanged();
   list_->retranslate();
-  RequestList();
+  follow();
 }
 
 // This is where the user looks before they send an instruction again: a list that is not the server's must say so.
@@ -90,11 +90,12 @@ void CCashVoucherTab1::RequestList() {
   follow();
 }
 
+// What the user has selected stays so.
 void CCashVoucherTab1::follow() {
   if (account_) question_.ask(BuildCashVoucherListRequest(account_->AccountID));
 }
 
-// A voucher has been booked, or another window has sent one. What the user has selected stays so.
+// A voucher has been booked, or another window has sent one.
 void CCashVoucherTab1::OnModelChanged(const ModelChanges& changes) {
   if (moves_.hasMoved(changes, account_) && isShown()) follow();
 }
@@ -133,7 +134,9 @@ void CCashVoucherTab1::OnBnClickedCancel() {
 
 // The list tells what has become of the voucher, whatever the answer is.
 void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
-  RequestList();
+  const CCashVoucher* selected = list_->selectedRecord();
+  const bool isSameStill = selected && selected->VoucherNo == XmlNode::parse(*reply.requestText).attr("VoucherNo");
+  isSameStill ? RequestList() : follow();
   if (!wasRefused(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
   CAlertDlg alert;
   alert.SetTitle(Text::CashVoucherTitle);
