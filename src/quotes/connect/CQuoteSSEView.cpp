@@ -111,7 +111,7 @@ void CQuoteSSEView::borrow(const QString& symbol) {
 }
 
 void CQuoteSSEView::ChangeSymbol(const QString& symbol) {
-  code_->setText(symbol);
+  code_->showCode(symbol);
   if (symbol == stock_.code()) return;
   borrowed_.clear();
   stock_.reset(symbol, {});  // which exchange it is on, the feed will say

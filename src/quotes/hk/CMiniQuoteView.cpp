@@ -183,7 +183,7 @@ void CMiniQuoteView::RestoreLayoutFields(const QStringList& fields) { SubscribeC
 void CMiniQuoteView::SubscribeCode(const QString& typed) {
   const QString code = normalHongKongCode(typed);
   if (code.isEmpty()) return;
-  code_->setText(code);
+  code_->showCode(code);
   if (code == stock_.code()) return;
   isSilent_ = false;
   stock_.reset(code, QStringLiteral("HKG"));

@@ -26,6 +26,11 @@ CodeEdit::CodeEdit(FormTexts& texts, int width) {
   texts.add([this] { setPlaceholderText(toolTip()); });
 }
 
+void CodeEdit::showCode(const QString& code) {
+  setText(code);
+  if (hasKeyboard(*this)) selectAll();
+}
+
 bool CodeEdit::takeKey(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
   if ((code != platform::keys::Enter && code != platform::keys::Tab) || (key.modifiers() & ~Qt::KeypadModifier))

@@ -11,6 +11,8 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
  public:
   // What is typed appears in capitals.
   CodeEdit(FormTexts& texts, int width);
+  // What is typed next replaces it.
+  void showCode(const QString& code);
 
   bool takeKey(const QKeyEvent& key) override;
   // Enter and Tab go on to the next field instead; the code is handed over whenever the user leaves the field.

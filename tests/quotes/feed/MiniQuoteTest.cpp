@@ -206,6 +206,7 @@ TEST_F(MiniQuote, AnotherCodeReplacesTheFirstAndEmptiesTheWindow) {
   view = &openQuotes<CMiniQuoteView>(WindowKind::MiniQuoteView);
   beginMarket();
   EXPECT_TRUE(waitFor([&] { return stocksAsked().contains(u"700"); })) << "it remembers its code";
+  EXPECT_EQ(view->findChild<CodeEdit*>()->selectedText(), u"00700") << "the next one takes its place";
 }
 
 TEST_F(MiniQuote, ShowsACutAndComesBackByItself) {

@@ -243,6 +243,7 @@ TEST_F(ConnectList, ATileBorrowsAStockAndGivesItBack) {
   answer(2);
   ASSERT_TRUE(waitFor([&] { return says(tile(), u"1,234.500"_s); }));
   EXPECT_EQ(tile().windowTitle(), u"Name");
+  EXPECT_EQ(tile().findChild<CodeEdit*>()->selectedText(), u"000002") << "another one can be typed";
   buttonOf(tile(), u"Quick Sell"_s).click();
   buttonOf(tile(), u"Quick Buy"_s).click();
   EXPECT_EQ(takeFills().join(u", ").toStdString(), "ZoneA SZSE 000002 S 7.13, ZoneA SZSE 000002 B 1234.5");
