@@ -99,6 +99,7 @@ void StartupChecks::RequestUSQuoteRenewal() {
 void StartupChecks::OnUSQuoteRenewal() {
   CMessageDlg notice;
   notice.SetTitleAndText(0, textOf(Text::UsQuoteAgreementNotice));
+  notice.m_nOkCaption = CMessageDlg::Update;  // as the notice calls it
   notice.m_nWidth = 340;
   notice.m_nHeight = 240;
   if (!notice.DoModal() || !showUsQuoteTerms()) return;
