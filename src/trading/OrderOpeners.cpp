@@ -1,9 +1,12 @@
 #include "trading/OrderOpeners.h"
 
+#include <cmath>
+
 #include "model/GreyMarket.h"
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/frame/MenuTree.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
@@ -97,8 +100,19 @@ void OrderOpeners::OpenOrderFromQuote(OrderFillRequest order) {
 
 void OrderOpeners::OpenOrderFromHolding(OrderFillRequest order) {
   order.isFromHolding = true;
+  const bool hasFraction = order.zone.isGlobal() && order.quantity != std::trunc(order.quantity);
+  if (hasFraction && AreFractionalSharesOffered()) return OpenFractionalOrder(order);
   order.isGrey = isNotListedYet(order.symbol);
   FillOrderWindow(order);
+}
+
+void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
+  CHalvexClientApp& app = theApp();
+  const WindowKind kind = order.side == BuySide ? WindowKind::OrderFractionalShareInputGlobalBuy
+                                                : WindowKind::OrderFractionalShareInputGlobalSell;
+  CChildFrame* frame = app.m_windows.find(kind);
+  if (!frame && (order.isFromHolding || app.mainFrame().IsLayoutUnlocked())) frame = app.m_windows.openOrRaise(kind);
+  if (OrderTarget* pad = padOf(frame)) act(*pad, [&] { pad->FillOrder(order); });
 }
 
 void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {

@@ -25,6 +25,8 @@ class OrderOpeners : public Feature {
   void OpenOrderFromQuote(OrderFillRequest order);
   void OpenOrderFromHolding(OrderFillRequest order);
   void OpenOrderFromRecord(const OrderFillRequest& order) { FillOrderWindow(order); }
+  // Only pads of their own take fractions of a share.
+  void OpenFractionalOrder(const OrderFillRequest& order);
   // The copy of an order of Hong Kong, for the account that it was placed in.
   void OpenOrderFromOrderBook(const COrders& order);
 

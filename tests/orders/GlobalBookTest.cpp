@@ -9,6 +9,7 @@
 #include "shell/views/CChildFrame.h"
 #include "support/AlertWatch.h"
 #include "support/PadControls.h"
+#include "trading/OrderOpeners.h"
 
 using namespace std::chrono_literals;
 
@@ -96,6 +97,20 @@ TEST_F(GlobalBookTest, ACopyOfAFractionStandsWholeInAPadThatTakesIt) {
     EXPECT_EQ(pad.code().text(), "AAPL");
     EXPECT_EQ(pad.quantity().value(), quantity);
     EXPECT_EQ(pad.price().value(), 214.36);
+  }
+}
+
+TEST_F(GlobalBookTest, AHoldingWithAFractionIsSoldWhole) {
+  for (const double quantity : {12.5, 0.46729}) {
+    orderOpeners().OpenOrderFromHolding({.exchange = "USEX",
+                                         .symbol = "AAPL",
+                                         .orderType = "PL",
+                                         .zone = Zone::Global,
+                                         .quantity = quantity,
+                                         .side = SellSide});
+    CChildFrame* pad = app.m_windows.find(WindowKind::OrderFractionalShareInputGlobalSell);
+    ASSERT_TRUE(pad);
+    EXPECT_EQ(PadControls(*dynamic_cast<COrderTicketView*>(pad->GetActiveView())).quantity().value(), quantity);
   }
 }
 

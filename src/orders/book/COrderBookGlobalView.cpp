@@ -5,32 +5,11 @@
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
-#include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/frame/MenuTree.h"
-#include "shell/views/CChildFrame.h"
 #include "trading/OrderOpeners.h"
-
-namespace {
-
-// Only pads of their own take fractions of a share.
-void fillFractionalPad(const OrderFillRequest& order) {
-  CHalvexClientApp& app = theApp();
-  const WindowKind kind = order.side == BuySide ? WindowKind::OrderFractionalShareInputGlobalBuy
-                                                : WindowKind::OrderFractionalShareInputGlobalSell;
-  CChildFrame* frame = app.m_windows.find(kind);
-  if (!frame && app.mainFrame().IsLayoutUnlocked()) frame = app.m_windows.openOrRaise(kind);
-  OrderTarget* pad = padOf(frame);
-  if (!pad) return;
-  const platform::FrameUse use(frame);
-  pad->FillOrder(order);
-  if (!frame->isClosed()) pad->ActivateOrderPad();
-}
-
-}  // namespace
 
 COrderBookGlobalView::COrderBookGlobalView()
     : OrderBookView({.zone = Zone::Global,
@@ -79,7 +58,7 @@ void COrderBookGlobalView::CopyOrder(const COrders& order) {
   const bool isByAmount = order.CashOrderQty > 0;
   if (!isByAmount && order.OrderQty == std::trunc(order.OrderQty)) return orderOpeners().OpenOrderFromRecord(copy);
   if (isByAmount) copy.quantity = order.CashOrderQty;  // the pad has it in the place of the quantity
-  fillFractionalPad(copy);
+  orderOpeners().OpenFractionalOrder(copy);
 }
 
 bool COrderBookGlobalView::sendHide(const std::vector<COrders*>& orders, bool hidden) {
