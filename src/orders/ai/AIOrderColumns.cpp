@@ -6,6 +6,7 @@
 #include "model/records/AIOrderRecord.h"
 #include "model/records/CSymbol.h"
 #include "orders/ai/AIOrderTexts.h"
+#include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 
 std::vector<ColumnSpec<AIOrderRecord>> aiOrderColumns() {
@@ -38,7 +39,7 @@ std::vector<ColumnSpec<AIOrderRecord>> aiOrderColumns() {
       {C::ActionPrice, Text::Price, 70, right, number(&R::ActionPx, 3), figure},
       {C::ActionPriceUp, Text::TriggerUp, 30, centre, {}, up},
       {C::Quantity, Text::Qty, 80, right, number(&R::ActionQty, 0), figure},
-      {C::OrderType, Text::OrderType, 74, left, &R::ActionOrdType},
+      {C::OrderType, Text::OrderType, 74, left, [](const R& order) { return orderTypeName(order.ActionOrdType); }},
       {C::Cancel, Text::CancelButton, 50, centre, {}, CGridColumnAIOrder_X_BtnTrail{}},
       {C::Status, Text::AlertStatus, 75, left, aiStatusText},
       {C::RefNo, Text::RefNo, 64, left, &R::AIRefNo, figure},

@@ -5,6 +5,7 @@
 #include "controls/button/CLinkButton.h"
 #include "model/records/RecordText.h"
 #include "orders/pad/PadParts.h"
+#include "orders/ticket/OrderTypes.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -186,7 +187,7 @@ AIOrderRecord AIOrderFields::read() const {
   order.ActionSide = sideBox->currentText();
   order.ActionPx = price.edit->value();
   order.ActionQty = quantity.edit->value();
-  order.ActionOrdType = orderType->currentText();
+  order.ActionOrdType = orderType->currentData().toString();
   order.Status = runNow->isChecked() ? u"1"_s : u"0"_s;
   order.StatusFlag = flagText({runNow->isChecked(), false, false});
   return order;
@@ -208,7 +209,7 @@ void AIOrderFields::write(const AIOrderRecord& order) {
   price.edit->SetValue(order.ActionPx);
   quantity.edit->SetValue(order.ActionQty);
   FillOrderTypes();
-  orderType->setCurrentIndex(std::max(0, orderType->findText(order.ActionOrdType)));
+  orderType->setCurrentIndex(std::max(0, orderType->findData(order.ActionOrdType)));
   runNow->setChecked(flagAt(order.StatusFlag, 0));
 }
 
@@ -223,7 +224,7 @@ void AIOrderFields::FillOrderTypes() {
   platform::refill(*orderType, [this] {
     for (const auto& [code, shown] : {std::pair(u"LL"_s, u"EL"_s), std::pair(u"SL"_s, u"SL"_s)}) {
       const COrderType* type = theApp().m_mainStorage.system.GetOrderType(code, u"HKG"_s);
-      if (type && type->Active) orderType->addItem(shown);
+      if (type && type->Active) orderType->addItem(orderTypeName(shown), shown);
     }
   });
 }

@@ -9,6 +9,7 @@
 #include "model/records/AIOrderRecord.h"
 #include "model/records/CSymbol.h"
 #include "orders/ai/AIOrderTexts.h"
+#include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/views/CChildFrame.h"
 
@@ -87,7 +88,7 @@ void CAIOrdersDetailView::FillRows() {
                     {Text::Side, {aiSideText(order)}},
                     {Text::Price, {FormatNumber(order.ActionPx, 3, true)}},
                     {Text::Qty, {FormatNumber(order.ActionQty, 0, true)}},
-                    {Text::OrderType, {order.ActionOrdType}},
+                    {Text::OrderType, {orderTypeName(order.ActionOrdType)}},
                     {},
                     {Text::CompleteDateTime, {FormatDateTime(order.CompleteTime)}},
                     {Text::TriggerActionBy, {aiCauseText(order)}}});

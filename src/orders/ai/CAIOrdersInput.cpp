@@ -34,6 +34,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   texts.add([this] {
     const QString key = Zone::HongKong.keyText(QStringLiteral("ORDERCLEAR"), true);
     fields_.clear->setText(textOf(Text::ClearButton) + (key.isEmpty() ? QString() : QStringLiteral("\r\n") + key));
+    fields_.FillOrderTypes();
     fields_.notice->clear();
     showNames();
   });

@@ -4,6 +4,7 @@
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/Format.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -53,7 +54,7 @@ const std::vector<Column>& table() {
       {{FillQuantity, Text::FillQty, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.CumQty); }},
       {{LeaveQuantity, Text::LeaveQty, 70, kRight, {}, number},
        [](const O& o) { return FormatNumberTrimmed(o.LeaveQty); }},
-      {{OrderType, Text::OrderType, 74, kLeft, {}, text}, [](const O& o) { return o.GetDisplayOrdType(); }},
+      {{OrderType, Text::OrderType, 74, kLeft, {}, text}, [](const O& o) { return orderTypeName(o.OrdType); }},
       {{FillPrice, Text::FillPrice, 70, kRight, {}, number}, [](const O& o) { return price(o, o.ExecutedPrice); }},
       {{NetAmount, Text::NetAmount, 80, kRight, {}, number},
        [](const O& o) { return FormatAmount(o.NetAmt); }},
