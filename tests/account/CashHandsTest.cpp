@@ -110,3 +110,29 @@ TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
     }
   }
 }
+
+TEST_F(CashHandsTest, TheRefusalOfACancelComesBesideWhatTheUserTypesElsewhere) {
+  gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] =
+      "<ANSWERS><ROW VoucherNo='1' AccountID='H1' AccountType='M' Currency='HKD' Amount='-80' Status='0'/></ANSWERS>";
+  const FormUser list = openVoucherTab("List");
+  const FormUser elsewhere = openWindow(WindowKind::TxnHistoryView);
+  for (const auto& [answer, reason] : {std::pair("<ANSWER Status='2'/>", "Cancel voucher failure"),
+                                       {"<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Too late"}}) {
+    gate.answers["CASHVOUCHER_UPDATESTATUS"] = answer;
+    for (const bool isElsewhere : {true, false}) {
+      app.mainFrame().activateWindow();  // after the last box
+      settle();
+      list.click("Refresh");
+      answerAll();
+      list.clickCell(0, 1);
+      list.click("Cancel");
+      told();
+      isElsewhere ? elsewhere.field("Description").setFocus() : list.button("Refresh").setFocus();
+      answerAll();
+      const auto* box = app.mainFrame().findChild<MessageDialog*>();
+      EXPECT_EQ(box && box->isVisible() && !box->isModal(), isElsewhere) << answer;
+      settle();
+      EXPECT_TRUE(told().contains(QLatin1String(reason))) << answer;
+    }
+  }
+}

@@ -78,6 +78,10 @@ TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
             "Buy|2026/12/01|1,000|41.250|41,250.00|1|2.000|3.00|4.00|5|6.0000|7.000|-8.00|9.00|10.00");
 
   refresh(window, "<ERRORS><ROW ErrNo='51112'/></ERRORS>");
+  EXPECT_EQ(alerts.take(), QStringList()) << "the user types in the other window";
+  EXPECT_TRUE(window.says("P/L Offline"));
+  openList(WindowKind::PLEnquiryView);
+  refresh(window, "<ERRORS><ROW ErrNo='51112'/></ERRORS>");
   EXPECT_THAT(alerts.take().join(u' ').toStdString(), testing::HasSubstr("P/L Offline"));
   EXPECT_EQ(window.rowCount(), 0);
   EXPECT_TRUE(window.button("Refresh").isEnabled());

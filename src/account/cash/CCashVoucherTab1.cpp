@@ -138,6 +138,10 @@ void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
   const bool isSameStill = selected && selected->VoucherNo == XmlNode::parse(*reply.requestText).attr("VoucherNo");
   isSameStill ? RequestList() : follow();
   if (!wasRefused(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
+  if (!isAncestorOf(window()->focusWidget())) {  // the user types elsewhere
+    const QString reason = isRefusal(reply) ? refusalReason(reply.element) : textOf(Text::CancelVoucherFailure);
+    return CInformationDlg::TellAside(Text::CancelVoucherFailure, reason, look::Icon::Warning);
+  }
   CAlertDlg alert;
   alert.SetTitle(Text::CashVoucherTitle);
   alert.SetText(Text::CancelVoucherFailure);

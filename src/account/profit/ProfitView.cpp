@@ -35,7 +35,7 @@ bool ProfitView::areDaysInOrder() {
 
 void ProfitView::showRefusal(const XmlNode& error) {
   QueryView::showRefusal(error);  // stays, or the total of 0.00 would pass for the answer
-  alertRefusal(titleId_, error);
+  if (isAncestorOf(window()->focusWidget())) alertRefusal(titleId_, error);  // else the user types elsewhere
 }
 
 void alertRefusal(int titleId, const XmlNode& error) {
