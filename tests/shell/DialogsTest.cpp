@@ -5,6 +5,7 @@
 #include <QTimer>
 #include <QWindow>
 
+#include "controls/edit/CFloatEdit.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -256,6 +257,29 @@ TEST_F(DialogsTest, TheEnterThatEndsACodeAnswersNothing) {
     EXPECT_FALSE(dialog.isVisible());
   });
   EXPECT_TRUE(question.DoModal());
+}
+
+TEST_F(DialogsTest, ANumberThatADialogInterruptsIsTypedAnew) {
+  CFloatEdit number(&app.mainFrame());
+  app.mainFrame().show();
+  number.show();
+  for (const char* more : {"", "0"}) {
+    app.mainFrame().activateWindow();
+    ASSERT_TRUE(waitFor([this] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
+    number.setFocus();
+    number.selectAll();
+    hands::type("5");
+    const platform::Turn byItself(platform::Turn::Others);
+    CMessageDlg question;
+    whenShown([&](QDialog& dialog) {
+      dialog.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      hands::type(more);
+      dialog.accept();
+    });
+    question.DoModal();
+    EXPECT_EQ(number.hasSelectedText(), *more != 0) << "what has come whole stays as it is";
+  }
 }
 
 TEST_F(DialogsTest, MarkUpIsShownAsItIsWritten) {

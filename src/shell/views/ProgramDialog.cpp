@@ -2,10 +2,12 @@
 
 #include <QAbstractButton>
 #include <QKeyEvent>
+#include <QPointer>
 #include <QScreen>
 #include <QTextEdit>
 #include <QWindow>
 
+#include "controls/edit/SelectAllEdit.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -38,10 +40,12 @@ bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
 
 // A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
 // have rested, or have clicked in it, and no click that was under way. Who types a code at its buttons has not seen it
-// yet, however long it has stood there: the Enter that follows is meant for what lies behind it.
+// yet, however long it has stood there: the Enter that follows is meant for what lies behind it. There, only the
+// beginning of a code or number has arrived, which the user will type anew.
 class BusyHandsFilter : public QObject {
  public:
-  explicit BusyHandsFilter(QWidget* dialog) : QObject(dialog), dialog_(*dialog) {}
+  BusyHandsFilter(QWidget* dialog, QWidget* focusBehind)
+      : QObject(dialog), dialog_(*dialog), interrupted_(dynamic_cast<SelectAllEdit*>(focusBehind)) {}
 
   bool eventFilter(QObject*, QEvent* event) override {
     const auto now = platform::steadyNow();
@@ -50,7 +54,9 @@ class BusyHandsFilter : public QObject {
       return !rested_;
     }
     if (event->type() != QEvent::KeyPress) return false;
-    if (isForNobody(*static_cast<QKeyEvent*>(event), dialog_.focusWidget())) {
+    const auto& key = *static_cast<QKeyEvent*>(event);
+    if (isForNobody(key, dialog_.focusWidget())) {
+      if (interrupted_ && isText(key)) interrupted_->selectAll();
       last_ = now;
       rested_ = false;
       return true;
@@ -64,6 +70,7 @@ class BusyHandsFilter : public QObject {
  private:
   static constexpr std::chrono::milliseconds kTimeToSee{300};
   const QWidget& dialog_;
+  const QPointer<SelectAllEdit> interrupted_;
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
   bool rested_ = false;
@@ -92,12 +99,13 @@ ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new An
 
 void ProgramDialog::setVisible(bool visible) {
   if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
+  QWidget* focusBehind = QApplication::focusWidget();
   QDialog::setVisible(visible);
   if (!visible || !windowHandle()) return;
   windowHandle()->installEventFilter(answers_);
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed())
-    windowHandle()->installEventFilter(new BusyHandsFilter(this));
+    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind));
   nameControls(*this);
 }
 
