@@ -17,9 +17,9 @@ constexpr WindowKind kPadsForHands[] = {
     WindowKind::OrderInputS4,     WindowKind::OrderInputS5,       WindowKind::OrderSimpleInputHKGBuy,
     WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1,
 };
-// Each at the price that comes with its code.
-const QStringList kBlindOrders{u"386 4000 at 4.72"_s, u"939 2000 at 6.31"_s, u"1398 3000 at 5.23"_s};
-const QStringList kBlindGlobalOrders{u"ACRN 40 at 214.36"_s, u"GRNG 20 at 337.52"_s, u"NRTH 30 at 598.41"_s};
+// The first at a price of their own, the others at the one that comes with the code.
+const QStringList kBlindOrders{u"386 4000 at 4.68"_s, u"386 6000 at 4.72"_s, u"1398 3000 at 5.23"_s};
+const QStringList kBlindGlobalOrders{u"ACRN 40 at 214.3"_s, u"ACRN 60 at 214.36"_s, u"NRTH 30 at 598.41"_s};
 
 constexpr struct Line {
   const char* late;  // the answers to this request, by so many milliseconds
@@ -69,18 +69,27 @@ class FluentTrader : public JourneyFixture {
   static void type(const QString& text) {
     for (const QChar c : text) press(c.unicode(), c);
   }
-  // Their hands know how far it is from the code to the quantity.
-  int learnWay(WindowKind kind) {
+  // Their hands know how far it is from the code to the other fields.
+  struct Way {
+    int toPrice = 0, toQuantity = 0;
+  };
+  Way learnWay(WindowKind kind) {
     slowDown({"nothing", 0});
     const PadControls pad = openPad(kind);
     type(ordersFor(kind).front().section(u' ', 0, 0));
-    press(Qt::Key_Tab);
-    EXPECT_TRUE(Script::waits([&] { return pad.price().value() > 0; }));
-    int tabs = 1;
-    for (; tabs < 20 && !pad.quantity().hasFocus(); ++tabs) press(Qt::Key_Tab);
-    EXPECT_TRUE(pad.quantity().hasFocus());
+    Way way;
+    for (int tabs = 1; tabs < 20 && !way.toQuantity; ++tabs) {
+      press(Qt::Key_Tab);
+      EXPECT_TRUE(Script::waits([&] { return pad.price().value() > 0; }));
+      if (pad.price().hasFocus()) way.toPrice = tabs;
+      if (pad.quantity().hasFocus()) way.toQuantity = tabs;
+    }
+    EXPECT_TRUE(way.toPrice && way.toPrice < way.toQuantity);
     close(pad);
-    return tabs;
+    return way;
+  }
+  static void tab(int times) {
+    for (; times > 0; --times) press(Qt::Key_Tab);
   }
   void takeKeyboard() {
     CMainFrame& main = program->app().mainFrame();
@@ -110,7 +119,7 @@ class FluentTrader : public JourneyFixture {
     }
     return isTold;
   }
-  void typeOrdersBlindly(WindowKind kind, int tabs, const Line& line, bool confirms) {
+  void typeOrdersBlindly(WindowKind kind, const Way& way, const Line& line, bool confirms) {
     confirmOrders(confirms);
     slowDown(line);
     const qsizetype before = received("ORDERS_CREATE").size();
@@ -128,7 +137,12 @@ class FluentTrader : public JourneyFixture {
     };
     for (const QString& order : ordersFor(kind)) {
       type(order.section(u' ', 0, 0));
-      for (int i = 0; i < tabs; ++i) press(Qt::Key_Tab);
+      const bool hasOwnPrice = order == ordersFor(kind).front();
+      if (hasOwnPrice) {
+        tab(way.toPrice);
+        type(order.section(u' ', 3, 3));
+      }
+      tab(way.toQuantity - (hasOwnPrice ? way.toPrice : 0));
       // What is not late comes between two keys of a human hand.
       if (line.late == "ORDERS_CREATE"sv) EXPECT_TRUE(Script::waits([&] { return pad->price().value() > 0; }));
       type(order.section(u' ', 1, 1));
@@ -169,11 +183,11 @@ class FluentTrader : public JourneyFixture {
 TEST_F(FluentTrader, TheMarketGetsWhatWasTypedOrTheTraderIsTold) {
   trade([&] {
     for (const WindowKind kind : kPadsForHands) {
-      const int tabs = learnWay(kind);
+      const Way way = learnWay(kind);
       for (const Line& line : kSlowLines) {
         for (const bool confirms : {false, true}) {
           SCOPED_TRACE(testing::Message() << int(kind) << " with " << line.late << " late, confirms: " << confirms);
-          typeOrdersBlindly(kind, tabs, line, confirms);
+          typeOrdersBlindly(kind, way, line, confirms);
         }
       }
     }
