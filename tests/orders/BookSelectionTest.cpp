@@ -148,6 +148,23 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
 }
 
+TEST_F(BookSelectionTest, AnOrderFromElsewhereIsNotTakenForTheOneThatIsStillUnanswered) {
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  openBook();
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  elsewhere.setFocus();
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<ORDERS_CREATE BuySell='B' Symbol='00728'/>");
+  placeOrder(4, 'B', 301);
+  placeOrder(5, 'B', 301, "Symbol='00941'");  // at once: the book sees both together
+  awaitList();
+  EXPECT_EQ(grid->selectedRecord(), &order(4));
+  placeOrder(6, 'S', 301);
+  awaitList();
+  EXPECT_EQ(grid->selectedRecord(), &order(4));
+}
+
 TEST_F(BookSelectionTest, ABigOrderThatTheServerHasSplitIsSelectedAsNew) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='8'/>";

@@ -64,9 +64,9 @@ TEST_F(WatchedRequestsTest, AnAnswerInTimeEndsTheWaitWithoutAWord) {
 TEST_F(WatchedRequestsTest, AnOrderThatComesAfterTheWaitForAnotherIsNotTakenForIt) {
   const RequestWatch& watch = app.mainFrame().requestWatch();
   ASSERT_TRUE(window.requests.send(kAnyOrder));
-  EXPECT_TRUE(watch.mayHavePlaced("7"));
+  EXPECT_TRUE(watch.mayHavePlaced(COrders()));
   toldAfter(11s);
-  EXPECT_FALSE(watch.mayHavePlaced("7"));
+  EXPECT_FALSE(watch.mayHavePlaced(COrders()));
 }
 
 TEST_F(WatchedRequestsTest, WithoutALinkTheUserIsToldOnceThatNothingWasSent) {

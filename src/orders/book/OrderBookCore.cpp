@@ -162,7 +162,10 @@ void OrderBookCore::OnModelChanged(const ModelChanges& changes) {
   isOutdated_ |= changes.orderLists || changes.options;
   for (COrders* order : changes.orders)
     if (order->Zone == book_.zone) changed_ << order;
-  if (changes.newOrder && changes.newOrder->Zone == book_.zone) newOrderRef_ = changes.newOrder->BSOrderRef;
+  const COrders* newOrder = changes.newOrder;
+  // One from elsewhere must not push aside the user's own, which may wait for its turn.
+  if (newOrder && newOrder->Zone == book_.zone && theApp().mainFrame().requestWatch().mayHavePlaced(*newOrder))
+    newOrderRef_ = newOrder->BSOrderRef;
   if (wasUpToDate && !isUpToDate() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
 }
 
@@ -241,8 +244,7 @@ void OrderBookCore::chooseNewOrder() {
   if (isAncestorOf(window()->focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
-    const RequestWatch& sent = theApp().mainFrame().requestWatch();
-    if (!sent.mayHavePlaced(order->OrderNo) && !sent.mayHavePlaced(order->ROrderNo)) return;
+    if (!theApp().mainFrame().requestWatch().mayHavePlaced(*order)) return;
     if (const int row = grid_->rowOf(*order); row >= 0) return grid_->choose(row);
     if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
     return;

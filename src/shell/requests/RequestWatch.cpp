@@ -3,6 +3,7 @@
 #include <QDebug>
 #include <QRegularExpression>
 
+#include "model/records/COrders.h"
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -25,6 +26,12 @@ QString forLog(const QString& request) {
   for (const char* fact : {"OrderNo", "OrderNoList", "BuySell", "Symbol", "Qty", "Price", "Currency", "Amount"})
     if (element.has(fact)) line += QStringLiteral(" %1=%2").arg(QLatin1String(fact), element.attr(fact));
   return line;
+}
+
+// Meanwhile others may come from another device, or from the program's own automatic orders.
+bool asksFor(const XmlNode& request, const COrders& order) {
+  return !request.has("Symbol") ||
+         (request.attr("Symbol") == order.Symbol && (request.attr("BuySell") == u"B") == order.IsBuy);
 }
 
 }  // namespace
@@ -109,11 +116,13 @@ bool RequestWatch::isOrderUnanswered() const {
 
 QSet<QString> RequestWatch::placedOrders() const { return isOrderUnanswered() ? QSet<QString>() : placedOrders_; }
 
-bool RequestWatch::mayHavePlaced(const QString& orderNo) const {
-  const auto isAwaited = [](const Request& request) {
-    return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting;
+bool RequestWatch::mayHavePlaced(const COrders& order) const {
+  const auto mayBeIt = [&order](const Request& request) {
+    return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting &&
+           asksFor(XmlNode::parse(request.text), order);
   };
-  return placedOrders_.contains(orderNo) || std::ranges::any_of(requests_, isAwaited);
+  return placedOrders_.contains(order.OrderNo) || placedOrders_.contains(order.ROrderNo) ||
+         std::ranges::any_of(requests_, mayBeIt);
 }
 
 void RequestWatch::onLinkLost() {

@@ -11,6 +11,8 @@
 #include "platform/Messages.h"
 #include "shell/requests/WatchedRequests.h"
 
+class COrders;
+
 class RequestWatch : public CApiProcessor, public platform::MessageTarget {
  public:
   static constexpr std::chrono::milliseconds kPatience{10'000};
@@ -25,8 +27,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // The numbers of the orders that the user has placed since the program started. None while that of their last one is
   // not known: its answer is still out, or went with the link.
   QSet<QString> placedOrders() const;
-  // Also one that comes while such an answer is waited for, but not when that has been given up.
-  bool mayHavePlaced(const QString& orderNo) const;
+  // Also one like it that comes while such an answer is waited for, but not when that has been given up.
+  bool mayHavePlaced(const COrders& order) const;
 
   void OnApiReply(const CApiReplyData& reply) override;
 
