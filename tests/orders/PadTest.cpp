@@ -287,6 +287,19 @@ TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) 
   EXPECT_TRUE(pad.button("Sell").isEnabled());
 }
 
+TEST_F(PadTest, WhatAKeyWasToDoWithTheTypedInstrumentIsNotDoneWithTheNextOne) {
+  file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER Symbol='00005' Exchange='HKG' MaxQty='30000'/>";
+  const PadControls pad = openPad(Full);
+  enter(pad.code(), "728");
+  click(pad.button("Max B"));
+  pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .quantity = 800, .price = 60, .side = BuySide});
+  sent();
+  settleAll();
+  EXPECT_EQ(sent().join(u' ').toStdString(), "");
+  EXPECT_EQ(pad.quantity().value(), 800);
+}
+
 TEST_F(PadTest, NothingLeavesThePadWhileAnOrderFromAnotherWindowIsOnItsWayThere) {
   const PadControls pad = filledPad(Full);
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>";

@@ -19,6 +19,7 @@ class OnceFilled : public PadPart {
  private:
   void cleared() override { drop(); }
   void codeTyped() override { drop(); }
+  void orderHandedIn(const OrderFillRequest&) override { drop(); }
   void sideChanged() override { drop(); }
   void linkLost() override { drop(); }
   void onReply(const CApiReplyData& reply) override;
