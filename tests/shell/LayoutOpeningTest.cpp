@@ -275,6 +275,22 @@ TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedGoesOnFollowingTheScreen) {
   EXPECT_EQ(inSight().size(), 8);
 }
 
+TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedInAnotherLanguageFitsTheNewWords) {
+  openOn({1920, 1050});
+  const auto places = [&] {
+    std::map<WindowKind, QRect> all;
+    for (const platform::MdiFrame* child : frame.desktop().frames())
+      all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
+    return all;
+  };
+  const auto usual = places();
+  sizePad({650, 290});
+  ASSERT_NE(places(), usual);
+  frame.SaveLayout();
+  reopen();
+  EXPECT_EQ(places(), usual);
+}
+
 TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
   haveAccounts("M");
   reopen();

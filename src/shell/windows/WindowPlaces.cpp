@@ -112,7 +112,8 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
 
   fitted_.clear();
   if (frames.empty())
-    for (const Zone zone : {Zone::HongKong, Zone::Global}) recogniseDefault(zone);
+    for (const Zone zone : {Zone::HongKong, Zone::Global})
+      if (!recogniseDefault(zone, Sizes::Now)) recogniseDefault(zone, Sizes::Saved);
   std::vector<CChildFrame*> others;
   for (CChildFrame* frame : frames) {
     const WindowKind kind = frame->row().kind;
@@ -128,29 +129,31 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   theDesktop().installEventFilter(this);
 }
 
-void WindowPlaces::recogniseDefault(Zone zone) {
+bool WindowPlaces::recogniseDefault(Zone zone, Sizes sizes) {
   std::vector<Fitted> found;
   std::map<WindowKind, WindowNeeds> needs;
   QRect desktop;
   for (CChildFrame* frame : childFrames()) {
     const auto place = defaultPlaceOf(frame->row().kind);
     if (!place || frame->row().zone.value_or(zone) != zone) continue;
-    if (!needs.try_emplace(*place, needsOf(*frame)).second) return;
-    found.push_back({frame, &frame->row(), usualNeedsOf(*frame), frame->place()});
-    desktop |= frame->place();
+    const bool isNow = sizes == Sizes::Now;
+    if (!needs.try_emplace(*place, isNow ? needsOf(*frame) : usualNeedsOf(*frame)).second) return false;
+    found.push_back({frame, &frame->row(), usualNeedsOf(*frame), isNow ? frame->place() : frame->home()});
+    desktop |= found.back().place;
   }
   const auto places = fitDefaultLayout(desktop.size(), needs);
-  if (found.size() != places.size()) return;
+  if (found.size() != places.size()) return false;
   // One that is in every zone lies as the first of them wants it.
   std::erase_if(found, [this](const Fitted& shared) {
     return std::ranges::any_of(fitted_, [&](const Fitted& known) { return known.frame == shared.frame; });
   });
   for (Fitted& fitted : found) {
     const DefaultPlace& given = places.at(*defaultPlaceOf(fitted.row->kind));
-    if (!isNearly(given.place, fitted.place)) return;
+    if (!isNearly(given.place, fitted.place)) return false;
     fitted.isUnderneath = given.isUnderneath;
   }
   std::ranges::move(found, std::back_inserter(fitted_));
+  return true;
 }
 
 void WindowPlaces::fit() {

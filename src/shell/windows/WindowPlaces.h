@@ -49,8 +49,10 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // The default layout keeps the room of those that are closed, for when they come back to where they were. Another
   // window may take it: then the layout is the user's own.
   bool takeBack(CChildFrame& frame);
-  // One that was saved as it was goes on as the default layout, also on another screen.
-  void recogniseDefault(Zone zone);
+  // One that was saved as it was goes on as the default layout, also on another screen, or in another language: then
+  // its forms stood there in other sizes.
+  enum class Sizes { Now, Saved };
+  bool recogniseDefault(Zone zone, Sizes sizes);
   void fit();
   void fitOnce();
   void makeRoom();
