@@ -90,6 +90,22 @@ TEST_F(Histories, TheButtonsComeBackWhateverBecomesOfTheQuestion) {
   EXPECT_EQ(gate.requests, QStringList());
 }
 
+TEST_F(Histories, AnEmptyListSaysWhetherAnythingWasAsked) {
+  for (const WindowKind kind : {WindowKind::TxnHistoryView, WindowKind::OrdersHistoryView, WindowKind::PLEnquiryView}) {
+    const ListControls window = openList(kind);
+    EXPECT_EQ(window.list().whyEmpty(), "Press Refresh to load this list.");
+    window.button("Refresh").click();
+    EXPECT_EQ(window.list().whyEmpty(), "Loading...");
+    answerAll();
+    refresh(window, "<ANSWERS/>");
+    EXPECT_EQ(window.list().whyEmpty(), "");
+    refresh(window, "<ERROR ErrNo='1' ErrDesc='closed for the night'/>");
+    EXPECT_EQ(window.list().whyEmpty(), "Press Refresh to load this list.");
+    settle();
+    alerts.take();
+  }
+}
+
 TEST_F(Histories, ATotalStandsOnlyWhereTheServerHasAnswered) {
   for (const auto& [kind, caption] :
        {std::pair(WindowKind::TxnHistoryView, "Total Transaction Amount"), {WindowKind::PLEnquiryView, "Total PL"}}) {

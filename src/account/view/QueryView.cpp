@@ -3,6 +3,7 @@
 #include <QPushButton>
 
 #include "account/view/EnterAsTab.h"
+#include "controls/grid/GridView.h"
 #include "model/MarketTime.h"
 #include "model/ModelChanges.h"
 #include "model/ModelHost.h"
@@ -13,16 +14,30 @@
 QueryView::QueryView(Zone zone, QSize size)
     : ZoneView(zone, size),
       error_(new ErrorLine),
-      question_(*this, {.setResting =
-                            [this](bool resting) {
-                              for (QPushButton* button : resting_) button->setEnabled(!resting);
-                            },
+      question_(*this, {.setResting = [this](bool resting) { setResting(resting); },
                         .sayError = [this](const QString& sentence) { sayError(sentence); }}) {
   addPart(error_);
 }
 
 void QueryView::addRefreshButton() {
   restWhileAsking(addButton(Text::RefreshButton, look::Icon::Refresh, [this] { ask(); }));
+}
+
+void QueryView::addList(GridView* list) {
+  answers_ = list;
+  list->explainEmptiness([this] { return whyEmpty(); });
+  ZoneView::addList(list);
+}
+
+QString QueryView::whyEmpty() const {
+  if (!answered_.isEmpty()) return {};
+  return textOf(isAwaited_ ? Text::ListLoading : Text::RefreshLoadsList);
+}
+
+void QueryView::setResting(bool resting) {
+  for (QPushButton* button : resting_) button->setEnabled(!resting);
+  isAwaited_ = resting;
+  if (answers_) answers_->viewport()->update();
 }
 
 void QueryView::ask() {

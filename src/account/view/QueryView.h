@@ -34,14 +34,20 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   void sayError(const QString& sentence);
 
   void addRefreshButton();
+  // An empty list passes for an answer, unless it says that nothing has been asked.
+  void addList(GridView* list);
   // The button can't be pressed while an answer is awaited.
   void restWhileAsking(QPushButton* button) { resting_.push_back(button); }
 
  private:
   void forgetAnswer();
+  void setResting(bool resting);
+  QString whyEmpty() const;
 
   ErrorLine* const error_;
   std::vector<QPushButton*> resting_;
+  GridView* answers_ = nullptr;
+  bool isAwaited_ = false;
   ServerQuestion question_;
   QString answered_;  // the request whose answer is shown
   QDate answeredOn_;  // the market's day; none while there is no answer
