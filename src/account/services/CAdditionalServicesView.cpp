@@ -113,6 +113,12 @@ QSize CAdditionalServicesView::sizeHint() const {
 
 void CAdditionalServicesView::OnInitialUpdate() { FillServices(); }
 
+void CAdditionalServicesView::choose(const QString& serviceId) {
+  const auto isMeant = [&](const OfferedService& offered) { return offered.service.ServiceID == serviceId; };
+  const auto row = std::ranges::find_if(rows_, isMeant);
+  if (row != rows_.end()) list_->setCurrentCell(int(row - rows_.begin()), Item);
+}
+
 void CAdditionalServicesView::ApplyZoom() {
   CProcessorView::ApplyZoom();
   arrangeColumns();

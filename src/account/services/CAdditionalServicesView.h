@@ -4,10 +4,11 @@
 
 #include "account/services/ServiceRules.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/windows/ServicesWindow.h"
 
 class CMultilineList;
 
-class CAdditionalServicesView : public CProcessorView {
+class CAdditionalServicesView : public CProcessorView, public ServicesWindow {
  public:
   enum Column { Item, Description, Status, Remark, AppliedTime, ActionButton, ReadButton, ColumnCount };
 
@@ -16,6 +17,7 @@ class CAdditionalServicesView : public CProcessorView {
   void OnInitialUpdate() override;
   void ApplyZoom() override;
   QSize sizeHint() const override;
+  void choose(const QString& serviceId) override;
 
  protected:
   void OnModelChanged(const ModelChanges& changes) override;

@@ -8,6 +8,7 @@
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/frame/ServiceConsent.h"
+#include "shell/windows/ServicesWindow.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   if (question.m_bShowNeverRemind) app.m_mainStorage.options.SetNoRemindExtraCredit(agreed && question.m_bNeverRemind);
   if (!agreed) return;
   if (!question.m_bApplyNowPressed) {
-    app.m_commands.run(opening(WindowKind::AdditionalServicesView));
+    openServices(service);
   } else if (acceptsTerms(service)) {
     changeServices(
         BuildServicesTransactionInsertRequest(service.ServiceID, account.AccountID, account.AccountType,
@@ -62,5 +63,5 @@ void PromptServiceSubscription(const CServices& service, const CAccountType&) {
   const bool agreed = question.DoModal();
   // Here the tick counts with Cancel, too.
   theApp().m_mainStorage.options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());
-  if (agreed) theApp().m_commands.run(opening(WindowKind::AdditionalServicesView));
+  if (agreed) openServices(service);
 }

@@ -14,6 +14,7 @@
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
+#include "shell/windows/ServicesWindow.h"
 
 using namespace Qt::StringLiterals;
 
@@ -65,7 +66,7 @@ void StartupChecks::OnCheckDormantService() {
     CMessageDlg question;
     question.SetTitleAndText(Text::ProductName,
                              inLanguage(app_.GetLanguage(), service->Desc1, service->Desc2, service->Desc3));
-    if (question.DoModal()) return app_.mainFrame().PostAdditionalServicesCommand();
+    if (question.DoModal()) return openServices(*service);
   }
   postCheck(WM_APP_CHECK_BCAN_SERVICE);
 }
@@ -81,10 +82,7 @@ void StartupChecks::OnCheckBCANService() {
   terms.m_strText = inLanguage(app_.GetLanguage(), service->TermsAndCondition1, service->TermsAndCondition2,
                                service->TermsAndCondition3);
   if (terms.DoModal() != QDialog::Accepted) return;
-  if (terms.m_bLearnMorePressed) {
-    app_.m_windows.openOrRaise(WindowKind::AdditionalServicesView);
-    return;
-  }
+  if (terms.m_bLearnMorePressed) return openServices(*service);
   changeServices(
       BuildServicesTransactionInsertRequest(service->ServiceID, account->AccountID, account->AccountType, u"0"_s,
                                             inLanguage(app_.GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s)));

@@ -127,9 +127,6 @@ void CMainFrame::RetextStatusBar() {
 }
 
 bool CMainFrame::RunCommand(Command command) { return theApp().m_commands.run(command); }
-void CMainFrame::PostAdditionalServicesCommand() {
-  platform::post(targetId(), MenuCommand, int(opening(WindowKind::AdditionalServicesView)));
-}
 
 void CMainFrame::UpdateConnectionPanes(int state) {
   m_statusBar->setLink(StatusBar::Link(state), theApp().serverCertificate().has_value());
@@ -181,9 +178,6 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
       break;
     case Close:
       m_closeSequence->OnClose();
-      break;
-    case MenuCommand:
-      RunCommand(Command(message.wParam));
       break;
     case IdleTimeOut:
       m_idleTimer->askWhetherToStay();

@@ -60,7 +60,6 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void RefreshLanguage();  // of this window and all others
   void RetextStatusBar();
   bool RunCommand(Command command);
-  void PostAdditionalServicesCommand();
 
   // Status bar
   StatusBar& statusPanes() { return *m_statusBar; }
@@ -91,7 +90,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void OnApiReply(const CApiReplyData& reply) override;
 
   // Messages to this window alone
-  static constexpr int Close = 0x0010, MenuCommand = 0x0111, IdleTimeOut = 61240, LanguageShown = 61241;
+  static constexpr int Close = 0x0010, IdleTimeOut = 61240, LanguageShown = 61241;
 
  protected:
   qintptr onMessage(platform::Message& message) override;

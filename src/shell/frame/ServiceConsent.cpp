@@ -8,6 +8,7 @@
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/WatchedRequests.h"
+#include "shell/windows/ServicesWindow.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ void askServiceConsent(const CServices& service, int headingId) {
   dialog.SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
   const bool agreed = dialog.DoModal();
   if (mayDecline) theApp().m_mainStorage.options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
-  if (agreed) theApp().m_commands.run(opening(WindowKind::AdditionalServicesView));
+  if (agreed) openServices(service);
 }
 
 }  // namespace

@@ -1,0 +1,14 @@
+// Whoever offers the client a service leads them to where it can be applied for.
+#pragma once
+
+class CServices;
+class QString;
+
+class ServicesWindow {
+ public:
+  virtual ~ServicesWindow() = default;
+  virtual void choose(const QString& serviceId) = 0;
+};
+
+// Brings the list of services to the front, with this one selected.
+void openServices(const CServices& service);
