@@ -2,6 +2,7 @@
 #include <QPushButton>
 
 #include "orders/OrdersFixture.h"
+#include "shell/dialogs/MessageDialog.h"
 
 using namespace std::chrono_literals;
 
@@ -101,6 +102,20 @@ TEST_F(OrderHotkeyPresses, ASecondPressGoesOnToTheNextOrderOnceTheFirstCanBeSeen
   loadOrders({order(4, 402)});
   answerAll();
   EXPECT_EQ(cancelledAfter(700ms), "2");
+}
+
+TEST_F(OrderHotkeyPresses, TheQuestionNamesTheOrderThatWouldBeReleased) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNY");
+  loadOrders({order(7, 101).replace("Exchange", "Symbol='00728' OrderQty='1500' Exchange")});
+  gate.requests.clear();
+  QString asked;
+  inNextDialog([&](QWidget& question) {
+    asked = static_cast<MessageDialog&>(question).GetPlainText();
+    static_cast<QDialog&>(question).reject();
+  });
+  press(Qt::Key_F11);
+  EXPECT_EQ(asked, "Buy 00728 1,500\nConfirm to release one order ?");
+  EXPECT_TRUE(gate.requests.isEmpty());
 }
 
 TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {

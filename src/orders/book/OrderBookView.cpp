@@ -160,10 +160,11 @@ void OrderBookView::ReleaseOrders() {
   keepWithinRights(orders, &COrders::CanRelease);
   keepPossible(orders, &COrders::CanRelease);
   if (orders.empty()) return;
-  if (currentOptions().confirmRelease &&
-      !CMessageDlg::Ask(Text::ReleaseOrder,
-                        several ? Text::ConfirmReleaseSelectedOrders : Text::ConfirmReleaseOneOrder))
-    return;
+  const auto isMeant = [&] {
+    return several ? CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseSelectedOrders)
+                   : askToRelease(*orders.front());
+  };
+  if (currentOptions().confirmRelease && !isMeant()) return;
   keepPossible(orders, &COrders::CanRelease);
   if (!orders.empty()) sendOnce(releaseRequest(orders));
 }

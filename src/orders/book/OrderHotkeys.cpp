@@ -106,8 +106,7 @@ void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
 void OrderHotkeys::releaseLast() {
   COrders* order = lastOrder(&COrders::CanRelease);
   if (!order) return;
-  const bool isMeant = options().confirmRelease ? CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseOneOrder)
-                                                : releaseLast_.mayMean(*order);
+  const bool isMeant = options().confirmRelease ? askToRelease(*order) : releaseLast_.mayMean(*order);
   if (!isMeant) return;
   // While the user was asked, the order may have gone.
   if (isAllowed(*order, &COrders::CanRelease)) releaseLast_.send(releaseRequest({order}));

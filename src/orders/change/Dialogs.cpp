@@ -1,5 +1,6 @@
 #include "orders/change/Dialogs.h"
 
+#include "model/ModelHost.h"
 #include "model/records/WholeOrder.h"
 #include "orders/change/CFillAvgView.h"
 #include "orders/change/COrderAlgoDlg.h"
@@ -8,13 +9,24 @@
 #include "orders/change/COrderModifyGlobalDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
+#include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/requests/RequestOutcome.h"
 
 bool changeOrder(COrders& order, const OrderChange& change) {
   if (zoneOf(order).isGlobal()) return COrderModifyGlobalDlg(order, change).exec() == QDialog::Accepted;
   const bool asOne = change.what == OrderChange::Cancel ? isEndedAsOne(order) : isChangedAsOne(order);
   if (!asOne) return COrderModifyDlg(order, change).exec() == QDialog::Accepted;
   return COrderModifyGroupDlg(wholeOf(order), change).exec() == QDialog::Accepted;
+}
+
+bool askToRelease(COrders& order) {
+  CMessageDlg question;
+  question.SetTitleAndText(Text::ReleaseOrder, requestInWords(releaseRequest({&order})) + u'\n' +
+                                                   textOf(Text::ConfirmReleaseOneOrder));
+  return question.DoModal();
 }
 
 void changeAlgo(COrders& order) { COrderAlgoDlg(order).exec(); }

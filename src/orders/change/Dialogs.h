@@ -16,6 +16,9 @@ struct OrderChange {
 // from a proposed one on, as the steps by lots give it.
 bool changeOrder(COrders& order, const OrderChange& change);
 
+// Names the order: the last one may be out of sight.
+bool askToRelease(COrders& order);
+
 // Conditions on the market that hold the order back, and the parameters of an order that moves by itself.
 void changeAlgo(COrders& order);
 void changeAutoAlgo(COrders& order);
