@@ -171,18 +171,24 @@ void ProgramDialog::place() {
        std::clamp(place.top(), screen.top(), std::max(screen.top(), screen.bottom() - place.height())));
 }
 
-// In a corner where it doesn't cover the window in use, if there is one.
+// In a corner where it covers neither the window in use nor another note, if there is one.
 QRect ProgramDialog::placeAside() const {
   constexpr int margin = 32;  // also for its title
   CMdiBackground& desktop = theApp().mainFrame().desktop();
   const QRect all = onScreen(desktop).adjusted(margin, margin, -margin, -margin);
-  const platform::MdiFrame* inUse = desktop.activeFrame();
+  QRegion inUse, notes;
+  if (const platform::MdiFrame* frame = desktop.activeFrame()) inUse = onScreen(*frame);
+  for (const QWidget* window : QApplication::topLevelWidgets())
+    if (window != this && window->isVisible() && window->testAttribute(Qt::WA_ShowWithoutActivating))
+      notes += window->frameGeometry();
   QRect place({}, size());
-  for (const bool isAtRight : {true, false}) {
-    for (const bool isBelow : {true, false}) {
-      isAtRight ? place.moveRight(all.right()) : place.moveLeft(all.left());
-      isBelow ? place.moveBottom(all.bottom()) : place.moveTop(all.top());
-      if (!inUse || !place.intersects(onScreen(*inUse))) return place;
+  for (const QRegion& taken : {inUse + notes, inUse}) {
+    for (const bool isAtRight : {true, false}) {
+      for (const bool isBelow : {true, false}) {
+        isAtRight ? place.moveRight(all.right()) : place.moveLeft(all.left());
+        isBelow ? place.moveBottom(all.bottom()) : place.moveTop(all.top());
+        if (!taken.intersects(place)) return place;
+      }
     }
   }
   return place;
