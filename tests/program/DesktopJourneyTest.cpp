@@ -2,6 +2,7 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QMenuBar>
+#include <QPushButton>
 #include <QTabBar>
 #include <QTableView>
 #include <QWindow>
@@ -177,6 +178,14 @@ TEST_F(DesktopJourney, LayoutsAreSavedAndLoadedFromTheMenu) {
     const auto shows = [&](const QStringList& windows) {
       return Script::waits([&] { return desktopOf(program) == windows; });
     };
+    const auto enterAtTheEnd = [&] {
+      program.choose(Command::Exit);
+      auto* question = program.await<CLogout>();
+      auto* button = question ? qobject_cast<QPushButton*>(question->focusWidget()) : nullptr;
+      const QString answer = button ? button->text() : QString();
+      if (question) program.press(*question, Text::CancelButton);
+      return answer;
+    };
     const QStringList first = desktopOf(program), own = rearrange(program, 30);
     program.choose(Command::SaveLayout);
     EXPECT_TRUE(Script::waits([&] { return onServer(u"HV_POS_Clock"_s).startsWith(u"400,30,"); }));
@@ -187,8 +196,10 @@ TEST_F(DesktopJourney, LayoutsAreSavedAndLoadedFromTheMenu) {
     // The default one is only looked at, until it is saved.
     program.choose(Command::LoadDefaultLayout);
     EXPECT_TRUE(shows(first));
+    EXPECT_EQ(enterAtTheEnd(), "Do not save layout");
     program.choose(Command::LoadLayout);
     EXPECT_TRUE(shows(own));
+    EXPECT_EQ(enterAtTheEnd(), "Save layout");
     EXPECT_TRUE(onServer(u"HV_POS_Clock"_s).startsWith(u"400,30,"));
     program.choose(Command::LoadDefaultLayout);
     EXPECT_TRUE(shows(first));

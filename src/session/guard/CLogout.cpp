@@ -2,6 +2,8 @@
 
 #include "look/Look.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 
 CLogout::CLogout() : SessionDialog(Text::LogoutTitle) {
   setWindowIcon(look::icon(look::Icon::Logout));
@@ -21,7 +23,11 @@ CLogout::CLogout() : SessionDialog(Text::LogoutTitle) {
   };
   connect(form_.addAction(Text::SaveLayoutButton), &QPushButton::clicked, this,
           [=] { choose(SessionControl::Logout::SaveLayout); });
-  connect(form_.addAction(Text::DoNotSaveLayoutButton), &QPushButton::clicked, this,
-          [=] { choose(SessionControl::Logout::KeepLayout); });
+  QPushButton* keep = form_.addAction(Text::DoNotSaveLayoutButton);
+  connect(keep, &QPushButton::clicked, this, [=] { choose(SessionControl::Logout::KeepLayout); });
   connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
+  if (theApp().layout().isOnlyLookedAt()) {
+    keep->setDefault(true);
+    keep->setFocus();
+  }
 }

@@ -27,6 +27,8 @@ class LayoutKeeper {
   void loadSaved();
   // Before the desktop is saved: after loadDefault, the server forgets all places and columns that it has.
   void replaceSaved();
+  // Saved by the way, it would take the place of the user's own.
+  bool isOnlyLookedAt() const { return trial_ && places_.isDefaultUntouched(); }
   // Of a window that closes: where it comes back. Goes to the server with the next save, but not from a default layout
   // that is only looked at.
   void note(const QString& setting, const QString& value);

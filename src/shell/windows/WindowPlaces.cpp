@@ -184,6 +184,11 @@ bool WindowPlaces::isAsFitted() const {
   });
 }
 
+bool WindowPlaces::isDefaultUntouched() const {
+  return !fitted_.empty() && fitted_.size() == childFrames().size() && std::ranges::all_of(fitted_, &Fitted::isOpen) &&
+         isAsFitted();
+}
+
 void WindowPlaces::refitSoon() { platform::post(targetId(), kRefit); }
 
 qintptr WindowPlaces::onMessage(platform::Message&) {

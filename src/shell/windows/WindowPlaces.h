@@ -28,6 +28,8 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // user changes it; in a layout of their own, windows give way to those that have grown, and come back.
   // This comes behind whatever the windows have been told before.
   void refitSoon();
+  // The default layout stands as it was opened, with its windows and no others.
+  bool isDefaultUntouched() const;
 
  protected:
   bool eventFilter(QObject* desktop, QEvent* event) override;
