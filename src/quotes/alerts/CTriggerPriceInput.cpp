@@ -195,7 +195,7 @@ void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
   if (!isRefusal(reply) || !reply.API.startsWith(u"ACCOUNTTRIGGERPRICE_")) return;
   isSaving_ = false;
   showButtons();
-  CAlertDlg::ShowReply(reply.element);
+  CAlertDlg::ShowReply(*this, reply.element);
 }
 
 void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {

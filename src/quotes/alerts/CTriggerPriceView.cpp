@@ -105,7 +105,7 @@ void CTriggerPriceView::OnModelChanged(const ModelChanges& changes) {
 }
 
 void CTriggerPriceView::OnApiReply(const CApiReplyData& reply) {
-  if (isRefusal(reply)) CAlertDlg::ShowReply(reply.element);
+  if (isRefusal(reply)) CAlertDlg::ShowReply(*this, reply.element);
 }
 
 // The row stays until the server has pushed the acknowledgement.

@@ -190,7 +190,7 @@ void CUSQuoteSubscriptionView::OnApiReply(const CApiReplyData& reply) {
   const bool isLastDate = lastDate_.isAnsweredBy(reply);
   if (isRefusal(reply)) {
     Refresh();
-    CAlertDlg::ShowReply(reply.element);
+    CAlertDlg::ShowReply(*this, reply.element);
   } else if (isLastDate) {
     onLastDate(reply.element);
   }

@@ -2,6 +2,7 @@
 
 #include "model/ModelHost.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 
 CAlertDlg::CAlertDlg() : MessageDialog(300) { SetTitle(Text::Alert); }
@@ -16,6 +17,11 @@ void CAlertDlg::ShowReply(const XmlNode& element) {
   CAlertDlg alert;
   alert.SetReply(element);
   alert.DoModal();
+}
+
+void CAlertDlg::ShowReply(const QWidget& asker, const XmlNode& element) {
+  if (asker.isAncestorOf(asker.window()->focusWidget())) return ShowReply(element);
+  CInformationDlg::TellAside(Text::Alert, refusalReason(element), look::Icon::Warning);
 }
 
 void CAlertDlg::ShowOnce(int headingId, const QString& sentence) {

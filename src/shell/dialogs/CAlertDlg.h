@@ -14,6 +14,8 @@ class CAlertDlg : public MessageDialog {
 
   static void Show(int textId);
   static void ShowReply(const XmlNode& element);
+  // To a window's own question: aside when the user types elsewhere by now.
+  static void ShowReply(const QWidget& asker, const XmlNode& element);
   // Several messages of the server may lead to the same sentence: not again while the user is reading it.
   static void ShowOnce(int headingId, const QString& sentence);
 

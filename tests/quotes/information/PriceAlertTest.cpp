@@ -7,6 +7,7 @@
 #include "core/AppMessages.h"
 #include "quotes/information/InformationFixture.h"
 #include "resources/Text.h"
+#include "shell/dialogs/MessageDialog.h"
 #include "shell/windows/PriceAlertWindow.h"
 
 namespace {
@@ -218,6 +219,13 @@ TEST_F(AlertWindows, SaveComesBackWhenNothingCameOfIt) {
   gate.answers["ACCOUNTTRIGGERPRICE_INSERT"] = R"(<ERRORS><ROW ErrNo="59999" ErrDesc="Too many"/></ERRORS>)";
   answerAll();
   EXPECT_TRUE(alerts.take().value(0).contains("Too many"));
+  EXPECT_EQ(save(), request);
+  app.mainFrame().setFocus();  // the user types elsewhere
+  answerAll();
+  const auto* box = app.mainFrame().findChild<MessageDialog*>();
+  EXPECT_TRUE(box && box->isVisible() && !box->isModal());
+  EXPECT_TRUE(waitFor([&] { return alerts.take().value(0).contains("Too many"); }));
+
   EXPECT_EQ(save(), request);
   platform::send(form->targetId(), WM_APP_API_DISCONNECTED);
   EXPECT_TRUE(button(*form, "Save").isEnabled());
