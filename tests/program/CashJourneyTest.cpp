@@ -208,7 +208,7 @@ TEST_F(CashJourney, ADormantAccountIsLedToTheServiceThatWakesIt) {
     const FormUser form = windowOf(program, WindowKind::AdditionalServicesView);
     const int row = int(form.rows(1).indexOf(u"Reactivate Account"_s));
     ASSERT_GE(row, 0);
-    EXPECT_EQ(form.list().currentIndex().row(), row);
+    EXPECT_TRUE(Script::waits([&] { return form.list().currentIndex().row() == row; }));
     Script::act(&form.window, [&] { form.clickCell(row, CAdditionalServicesView::ActionButton); });
     auto* terms = program.await<CTermsAndCondition>();
     Script::act(terms, [=] { terms->accept(); });
@@ -248,7 +248,7 @@ TEST_F(CashJourney, LearningMoreAboutTheConsentLeadsToItsServiceAtTheStartAndAft
     const FormUser form = windowOf(program, WindowKind::AdditionalServicesView);
     const int row = int(form.rows(1).indexOf(u"Investor Identification"_s));
     ASSERT_GE(row, 0);
-    EXPECT_EQ(form.list().currentIndex().row(), row);
+    EXPECT_TRUE(Script::waits([&] { return form.list().currentIndex().row() == row; }));
     Script::act(&form.window, [&] { form.clickCell(row, CAdditionalServicesView::ActionButton); });
     auto* terms = program.await<CTermsAndCondition>();
     Script::act(terms, [=] { terms->accept(); });
