@@ -83,6 +83,17 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1003\"")) << "it is in the list before its answer";
 }
 
+TEST_F(OrderHotkeyPresses, AnOrderFromElsewhereIsNotTheLastOneWhileTheUsersOwnIsUnanswered) {
+  struct : CApiProcessor {
+  } pad;
+  WatchedRequests orders(pad, RequestSubject::NewOrder);
+  orders.send(QStringLiteral("<ORDERS_CREATE Symbol='00728' BuySell='B' />"));
+  loadOrders({order(1000).replace("Exchange", "Symbol='00728' Exchange"),
+              order(1001).replace("Exchange", "Symbol='00941' Exchange")});
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
+}
+
 TEST_F(OrderHotkeyPresses, ASecondPressGoesOnToTheNextOrderOnceTheFirstCanBeSeenToHaveGone) {
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
   loadOrders({order(1), order(2), order(3)});

@@ -29,12 +29,10 @@ std::vector<COrders*> ordersThat(bool COrders::*may) {
 // Once the user has placed an order from this program, their last one is theirs: what another device or an automatic
 // sale has placed a moment ago has a higher number.
 COrders* lastOrder(bool COrders::*may) {
-  const QSet<QString> placed = theApp().mainFrame().requestWatch().placedOrders();
-  const auto isForeign = [&](const COrders* order) {
-    return !placed.contains(order->OrderNo) && !placed.contains(order->ROrderNo);
-  };
+  const RequestWatch& sent = theApp().mainFrame().requestWatch();
+  const auto isForeign = [&](const COrders* order) { return !sent.mayHavePlaced(*order); };
   std::vector<COrders*> orders = ordersThat(may);
-  if (!std::ranges::all_of(ordersOnScreen(), isForeign)) std::erase_if(orders, isForeign);
+  if (!sent.isOrderOverdue() && !std::ranges::all_of(ordersOnScreen(), isForeign)) std::erase_if(orders, isForeign);
   const auto last = std::ranges::max_element(orders, {}, numberOf);
   return last == orders.end() ? nullptr : *last;
 }

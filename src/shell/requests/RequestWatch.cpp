@@ -114,7 +114,11 @@ bool RequestWatch::isOrderUnanswered() const {
   });
 }
 
-QSet<QString> RequestWatch::placedOrders() const { return isOrderUnanswered() ? QSet<QString>() : placedOrders_; }
+bool RequestWatch::isOrderOverdue() const {
+  return std::ranges::any_of(requests_, [](const Request& request) {
+    return request.subject == RequestSubject::NewOrder && request.state == Request::Overdue;
+  });
+}
 
 bool RequestWatch::mayHavePlaced(const COrders& order) const {
   const auto mayBeIt = [&order](const Request& request) {

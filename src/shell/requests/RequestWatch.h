@@ -24,11 +24,11 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // What the user must know of the unanswered requests when the session ends before their answers.
   QStringList doubts() const;
 
-  // The numbers of the orders that the user has placed since the program started. None while that of their last one is
-  // not known: its answer is still out, or went with the link.
-  QSet<QString> placedOrders() const;
-  // Also one like it that comes while such an answer is waited for, but not when that has been given up.
+  // The user has placed this order since the program started. While the answer to one is waited for, an order like it
+  // counts, too.
   bool mayHavePlaced(const COrders& order) const;
+  // Any order may be one of the user's then: the wait for its answer has been given up.
+  bool isOrderOverdue() const;
 
   void OnApiReply(const CApiReplyData& reply) override;
 
