@@ -228,7 +228,7 @@ TEST_F(Mdi, AFrameIsNoLongerHeldWhenADialogHasHadTheRelease) {
   }
 }
 
-TEST_F(Mdi, EscapeTakesBackAMoveByTheMouseAndActsOnNothingElse) {
+TEST_F(Mdi, EscapeIsForWhatTheMouseHolds) {
   struct : KeyTaker {
     int keys = 0;
     bool takeKey(const QKeyEvent&) override { return ++keys; }
@@ -246,6 +246,10 @@ TEST_F(Mdi, EscapeTakesBackAMoveByTheMouseAndActsOnNothingElse) {
     EXPECT_EQ(pad->place(), QRect(100, 100, 300, 200));
     QTest::mouseRelease(window, Qt::LeftButton, {}, at + QPoint(0, 40));
   }
+  const QPoint inside = pad->mapTo(&main, pad->rect().center());
+  QTest::mousePress(window, Qt::LeftButton, {}, inside);
+  QTest::keyClick(window, Qt::Key_Escape);
+  QTest::mouseRelease(window, Qt::LeftButton, {}, inside);
   EXPECT_EQ(hotkeys.keys, 0);
   QTest::keyClick(window, Qt::Key_Escape);
   EXPECT_EQ(hotkeys.keys, 1);

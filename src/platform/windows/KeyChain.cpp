@@ -51,9 +51,11 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
     if (key->isAutoRepeat() && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)) return true;
-    // Whoever moves a window means that move, whatever the key is bound to.
-    MdiFrame* frame = key->key() == Qt::Key_Escape ? MdiFrame::around(focus) : nullptr;
-    if (frame && frame->takeBackMove()) return true;
+    // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
+    if (key->key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
+      MdiFrame* frame = MdiFrame::around(focus);
+      return frame && frame->takeBackMove();
+    }
     return anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.takeKey(*key); });
   }
   if (receiver != focus) return false;

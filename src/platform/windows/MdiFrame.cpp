@@ -304,8 +304,8 @@ void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
 }
 
 bool MdiFrame::takeBackMove() {
-  const bool isPulled = std::exchange(pulled_, {}), isHeld = caption_->letGo() || isPulled;
-  if (!isHeld || !(QGuiApplication::mouseButtons() & Qt::LeftButton)) return false;
+  const bool isPulled = std::exchange(pulled_, {});
+  if (!caption_->letGo() && !isPulled) return false;
   moveTo(placeBefore_);
   area_.updateScrollBars();
   return true;
