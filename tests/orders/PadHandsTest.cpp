@@ -288,6 +288,36 @@ TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
   }
 }
 
+TEST_F(PadHandsTest, AnOrderForTheLargestQuantityDoesNotLeaveWithTheOneBefore) {
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  for (const WindowKind kind : {Full, WindowKind::OrderSimpleInputHKGBuy}) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = readyPad(kind, "728");
+    letTimePass(2);
+    click(pad.button("Max B"));
+    click(buyButton(pad));
+    EXPECT_EQ(alerts.take(), alertOf(Text::QuantityAwaited));
+    settleAll();
+    EXPECT_EQ(ordersSent(), 0);
+    click(buyButton(pad));
+    EXPECT_TRUE(ordered(R"(Qty="15500")"));
+    settleAll();
+
+    enter(pad.code(), u"728"_s);
+    settleAll();
+    letTimePass(2);
+    click(pad.button("Max B"));
+    letTimePass(2);
+    retype(pad.quantity(), u"500"_s);
+    click(buyButton(pad));
+    EXPECT_TRUE(ordered(R"(Qty="500")")) << "who types another one awaits none";
+    settleAll();
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
 TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
   bindKey("F5", "BBESTASK");
   const PadControls pad = openPad(WindowKind::OrderInputHKG);

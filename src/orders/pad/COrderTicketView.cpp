@@ -96,6 +96,7 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) con
   seen.symbolText = order.symbolText;
   seen.awaitsSymbol = order.awaitsSymbol;
   seen.awaitsPrice = order.awaitsPrice;
+  seen.awaitsQuantity = order.awaitsQuantity;
   return seen == order;
 }
 

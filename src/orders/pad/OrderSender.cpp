@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::chrono::seconds kPatience(1);
 
-bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice; }
+bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice || order.awaitsQuantity; }
 
 class PadQuestions : public OrderQuestions {
  public:

@@ -49,20 +49,30 @@ void ServerMaximum::OnMaxBuyRightClick(const QPoint& at) {
 void ServerMaximum::RequestMaxBuy() {
   const OrderDraft order = pad_.draft(BuySide);
   if (!order.account || order.symbolText.isEmpty() || order.exchangeText.isEmpty()) return;
-  pad_.SendRequest(BuildOrdersMaxQtyToBuyRequest({.AccountID = order.account->AccountID,
-                                                  .AccountType = order.account->AccountType,
-                                                  .Exchange = order.exchangeText,
-                                                  .Symbol = order.symbolText,
-                                                  .TradingSessionID = order.session,
-                                                  .OrderType = order.price > 0 ? QString() : order.orderType,
-                                                  .price = order.price,
-                                                  .ratio = ratio_}));
+  const bool isSent =
+      pad_.SendRequest(BuildOrdersMaxQtyToBuyRequest({.AccountID = order.account->AccountID,
+                                                      .AccountType = order.account->AccountType,
+                                                      .Exchange = order.exchangeText,
+                                                      .Symbol = order.symbolText,
+                                                      .TradingSessionID = order.session,
+                                                      .OrderType = order.price > 0 ? QString() : order.orderType,
+                                                      .price = order.price,
+                                                      .ratio = ratio_}));
+  if (isSent) maximum_.begin();
+}
+
+// An order that leaves before the answer would be for whatever stood there before.
+void ServerMaximum::addTo(OrderDraft& order) { order.awaitsQuantity = maximum_.isOut() && offers(BuySide); }
+
+void ServerMaximum::numberChanged(PadField field) {
+  if (field == PadField::Quantity) maximum_.end();
 }
 
 // What can be bought says nothing to a pad that has turned to selling meanwhile.
 void ServerMaximum::onReply(const CApiReplyData& reply) {
-  if (reply.API != u"ORDERS_MAXQTYTOBUY" || !reply.element.is("ANSWER") || !offers(BuySide)) return;
-  if (InstrumentKey::askedBy(reply) == pad_.typedInstrument())
+  if (reply.API != u"ORDERS_MAXQTYTOBUY" || InstrumentKey::askedBy(reply) != pad_.typedInstrument()) return;
+  maximum_.end();
+  if (reply.element.is("ANSWER") && offers(BuySide))
     setMaximum(std::trunc(leadingDouble(reply.element.attr("MaxQty"))));
 }
 

@@ -3,6 +3,7 @@
 
 #include "controls/button/CButtonToolTip.h"
 #include "orders/pad/PadPart.h"
+#include "orders/ticket/AwaitedAnswer.h"
 
 class ServerMaximum : public PadPart {
  public:
@@ -18,10 +19,16 @@ class ServerMaximum : public PadPart {
   void onReply(const CApiReplyData& reply) override;
 
  private:
+  void addTo(OrderDraft& order) override;
+  void numberChanged(PadField field) override;
+  void codeTyped() override { maximum_.end(); }
+  void cleared() override { maximum_.end(); }
+  void linkLost() override { maximum_.end(); }
   virtual void press(OrderSide side) = 0;
   virtual bool offers(OrderSide side) const = 0;
 
   double ratio_ = 1;
+  AwaitedAnswer maximum_;
 };
 
 // A button for each side.

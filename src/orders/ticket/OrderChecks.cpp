@@ -73,6 +73,7 @@ bool expiryAllowed(Submission& s) {
 }
 
 bool quantityGiven(Submission& s) {
+  if (s.order.awaitsQuantity) return s.wait(Text::QuantityAwaited);
   return isQuantity(s.order.quantity) || s.refuse(Text::FillInQuantity, PadField::Quantity);
 }
 
