@@ -2,7 +2,9 @@
 #include <QPushButton>
 
 #include "orders/OrdersFixture.h"
+#include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
+#include "support/AlertWatch.h"
 
 using namespace std::chrono_literals;
 
@@ -61,7 +63,7 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
     by.send(QStringLiteral("<ORDERS_CREATE />"));
   };
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
-  loadOrders({order(1000), order(1001), order(1002), order(1003)});
+  loadOrders({order(1000), order(1001), order(1002)});
   place(orders, "<ANSWER OrderNo='1000'/>");
   answerAll();
   place(orders, "<ANSWER OrderNo='1001'/>");
@@ -79,6 +81,7 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   EXPECT_TRUE(gate.requests.isEmpty()) << "theirs are done, and the others are not meant";
 
   place(orders, "<ANSWER OrderNo='1003'/>");
+  loadOrders({order(1003)});
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1003\"")) << "it is in the list before its answer";
 }
@@ -92,6 +95,30 @@ TEST_F(OrderHotkeyPresses, AnOrderFromElsewhereIsNotTheLastOneWhileTheUsersOwnIs
               order(1001).replace("Exchange", "Symbol='00941' Exchange")});
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
+}
+
+TEST_F(OrderHotkeyPresses, WhileTheLastOrderIsOnItsWayTheOneBeforeIsNotMeant) {
+  AlertWatch alerts;
+  const QStringList told{app.GetText(Text::LastOrderOnItsWay)};
+  struct : CApiProcessor {
+  } pad;
+  WatchedRequests orders(pad, RequestSubject::NewOrder);
+  loadOrders({order(1000)});
+  for (int i = 0; i < 2; ++i) orders.send(QStringLiteral("<ORDERS_CREATE />"));
+  loadOrders({order(1001)});  // the first of them is there before its answer
+  for (const Qt::Key key : {Qt::Key_F8, Qt::Key_F11}) {
+    press(key);
+    EXPECT_EQ(alerts.take(), told);
+  }
+  EXPECT_FALSE(gate.namesSent().contains("ORDERS_REQUEST_CANCEL"));
+  press(Qt::Key_F10);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_BULKCANCEL").contains("\"1000,1001,\"")) << "what is there goes at once";
+  EXPECT_EQ(alerts.take(), told) << "and what is not is told";
+
+  loadOrders({order(1002)});
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1002\""));
+  EXPECT_TRUE(alerts.take().isEmpty());
 }
 
 TEST_F(OrderHotkeyPresses, ASecondPressGoesOnToTheNextOrderOnceTheFirstCanBeSeenToHaveGone) {

@@ -6,6 +6,7 @@
 #include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
@@ -43,18 +44,28 @@ COrders* firstOrder(bool COrders::*may) {
   return first == orders.end() ? nullptr : *first;
 }
 
+const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
+
+bool isLastOnItsWay() { return theApp().mainFrame().requestWatch().isOrderOnItsWay(theApp().GetZone()); }
+
+// Until it is in the list, the last one there is another.
+bool isLastKnown() {
+  if (!isLastOnItsWay()) return true;
+  CAlertDlg::Show(Text::LastOrderOnItsWay);
+  return false;
+}
+
 bool cancelsInOrderBook() { return theApp().GetZone().isHongKong() && theApp().m_nUserLevel == 2; }
 
-// In the order book that was active last.
+// In the order book that was active last. There, a new order is about to be selected.
 void cancelSelected() {
+  if (options().ordBookNewOrderHighlight && !isLastKnown()) return;
   const CChildFrame* frame = orderBooksOf(theApp().GetZone()).GetActiveWindow();
   auto* book = frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
   if (!book) return;
   const platform::FrameUse use(frame);
   book->InvokeShortCutKey(QStringLiteral("CANCEL"));
 }
-
-const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
 }  // namespace
 
@@ -66,7 +77,9 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
   Hotkeys& keys = app.m_hotkeys;
   keys.add("MODIFYLASTORDERPRICE", [this] { modifyLast(OrderChange::Price); });
   keys.add("MODIFYLASTORDERQTY", [this] { modifyLast(OrderChange::Quantity); });
-  keys.add("CANCELLASTORDER", [this] { cancel(cancelLast_, lastOrder(&COrders::CanCancel)); });
+  keys.add("CANCELLASTORDER", [this] {
+    if (isLastKnown()) cancel(cancelLast_, lastOrder(&COrders::CanCancel));
+  });
   keys.add("CANCELFIRSTORDER", [this] { cancel(cancelFirst_, firstOrder(&COrders::CanCancel)); });
   keys.add("RELEASELASTORDER", [this] { releaseLast(); });
   keys.add("CANCELALLORDERS", [this] { cancelMany(All); });
@@ -76,6 +89,7 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
 }
 
 void OrderHotkeys::modifyLast(OrderChange::What what) {
+  if (!isLastKnown()) return;
   if (COrders* order = lastOrder(&COrders::CanModify)) changeOrder(*order, {.what = what});
 }
 
@@ -102,6 +116,7 @@ void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
 }
 
 void OrderHotkeys::releaseLast() {
+  if (!isLastKnown()) return;
   COrders* order = lastOrder(&COrders::CanRelease);
   if (!order) return;
   const bool isMeant = options().confirmRelease ? askToRelease(*order) : releaseLast_.mayMean(*order);
@@ -113,10 +128,11 @@ void OrderHotkeys::releaseLast() {
 void OrderHotkeys::cancelMany(Which which) {
   std::vector<COrders*> orders = ordersThat(&COrders::CanCancel);
   if (which != All) std::erase_if(orders, [which](const COrders* order) { return order->IsBuy != (which == Buying); });
-  if (orders.empty()) return;
+  const bool isOneMissing = isLastOnItsWay();
   constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
-  if (options().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, questions[which])) return;
+  if (!orders.empty() && options().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, questions[which])) return;
   std::erase_if(orders, [](const COrders* order) { return !isAllowed(*order, &COrders::CanCancel); });
-  if (orders.empty()) return;
-  if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
+  if (!orders.empty())
+    if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
+  if (isOneMissing) CAlertDlg::Show(Text::LastOrderOnItsWay);
 }

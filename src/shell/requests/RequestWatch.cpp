@@ -3,6 +3,8 @@
 #include <QDebug>
 #include <QRegularExpression>
 
+#include <ranges>
+
 #include "model/records/COrders.h"
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
@@ -52,7 +54,9 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
                        .subject = sender.subject_,
                        .due = now + kPatience,
                        .presses = platform::Application::presses(),
-                       .afterwards = sender.afterClosing});
+                       .afterwards = sender.afterClosing,
+                       .zone = theApp().GetZone(),
+                       .ordersBefore = theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone()).size()});
   ++sender.waiting_;
   if (!alarm_.isActive()) setAlarm();
   return true;
@@ -118,6 +122,21 @@ bool RequestWatch::isOrderOverdue() const {
   return std::ranges::any_of(requests_, [](const Request& request) {
     return request.subject == RequestSubject::NewOrder && request.state == Request::Overdue;
   });
+}
+
+// Its number is not known before its answer: so as many others must have come as there are answers missing.
+bool RequestWatch::isOrderOnItsWay(Zone zone) const {
+  const auto isAwaited = [zone](const Request& request) {
+    return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting && request.zone == zone;
+  };
+  const auto first = std::ranges::find_if(requests_, isAwaited);
+  if (first == requests_.end()) return false;
+  const auto isAnswered = [this](const COrders* order) {
+    return placedOrders_.contains(order->OrderNo) || placedOrders_.contains(order->ROrderNo);
+  };
+  const std::vector<COrders*>& orders = theApp().m_mainStorage.orders.GetZoneOrders(zone);
+  const auto come = orders | std::views::drop(first->ordersBefore);
+  return std::ranges::count_if(requests_, isAwaited) > std::ranges::count_if(come, std::not_fn(isAnswered));
 }
 
 bool RequestWatch::mayHavePlaced(const COrders& order) const {

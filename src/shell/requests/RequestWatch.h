@@ -6,6 +6,7 @@
 
 #include <vector>
 
+#include "model/Zone.h"
 #include "net/CApiProcessor.h"
 #include "platform/Clock.h"
 #include "platform/Messages.h"
@@ -24,6 +25,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // What the user must know of the unanswered requests when the session ends before their answers.
   QStringList doubts() const;
 
+  // One that the user has placed in the zone, and that its order book does not show yet.
+  bool isOrderOnItsWay(Zone zone) const;
   // The user has placed this order since the program started. While the answer to one is waited for, an order like it
   // counts, too.
   bool mayHavePlaced(const COrders& order) const;
@@ -45,6 +48,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     std::chrono::milliseconds due;
     int presses;  // of keys and buttons until it left: with more, the user has gone on to something else
     std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
+    Zone zone;                                             // on screen when it left
+    size_t ordersBefore;                                   // there were so many in that zone
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
 
