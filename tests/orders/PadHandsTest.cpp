@@ -257,6 +257,79 @@ TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeSendsAtOnceWhenItAloneFillsThePad
   }
 }
 
+TEST_F(PadHandsTest, TheNextOrderIsTypedWhileAPriceKeyWaitsForItsPrice) {
+  bindKey("F5", "BBESTASKSEND");
+  for (const WindowKind kind : {Full, Quick, WindowKind::OrderInputS2, WindowKind::OrderSimpleInputHKGBuy}) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = readyPad(kind, "728");
+    letTimePass(2);
+    hands::hold(Qt::Key_F5, 0);
+    letTimePass(2);
+    hands::type(u"914"_s);
+    hands::hold(Qt::Key_Tab, 0);
+    settleAll();
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+    EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1000" Price="41.3000")"));
+    EXPECT_EQ(pad.code().text().toStdString(), "00914");
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
+// The price may have moved since the first press.
+TEST_F(PadHandsTest, APriceKeyPressedAgainBeforeItsOrderIsAnsweredMeansTheSameOrder) {
+  bindKey("F5", "BBESTASKSEND");
+  const PadControls pad = readyPad(Full, "728");
+  sent();
+  const auto pressTwice = [&] {
+    for (int i = 0; i < 2; ++i) {
+      letTimePass(2);
+      hands::hold(Qt::Key_F5, 0);
+    }
+    return sent();
+  };
+  EXPECT_EQ(pressTwice(), QStringList("SYMBOL_GET_MARKETPRICE"));
+  hands::byItself([&] { app.m_router.OnApiReplyMessage(gate.takeAnswer()); });
+  settle();
+  EXPECT_EQ(pressTwice(), QStringList("ORDERS_CREATE")) << "which has no answer yet";
+  retype(pad.quantity(), u"2000"_s);
+  EXPECT_EQ(pressTwice(), QStringList("SYMBOL_GET_MARKETPRICE")) << "another order";
+  settleAll();
+  EXPECT_EQ(ordersSent(), 2);
+}
+
+TEST_F(PadHandsTest, APriceThatComesWhileAnotherOrderIsAskedAboutIsTooLate) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "SBESTBIDSEND");
+  const PadControls pad = readyPad(Quick, "728");
+  hands::hold(Qt::Key_F5, 0);
+  inNextDialog([&](QWidget& dialog) {
+    settleAll();
+    dialog.close();
+  });
+  click(buyButton(pad));
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::PriceCameMeanwhile));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadHandsTest, TheSameOrderEnteredAnewIsAskedForWhileTheFirstHasNoAnswer) {
+  const PadControls pad = readyPad(Full, "728");
+  const auto place = [&] {
+    click(buyButton(pad));
+    settle();
+    return alerts.take().size();
+  };
+  EXPECT_EQ(place(), 0);
+  letTimePass(600);  // the guard against trembling fingers has run out
+  EXPECT_EQ(place(), 0) << "an impatient second press";
+  EXPECT_EQ(ordersSent(), 1);
+  retype(pad.quantity(), u"1000"_s);
+  EXPECT_EQ(place(), 1);
+  EXPECT_EQ(ordersSent(), 2);
+}
+
 TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
   own2500Shares();
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";

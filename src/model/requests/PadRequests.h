@@ -32,6 +32,7 @@ struct MarketPriceRequestContext {
   bool IsSellHold = false;
   bool IsSend = false;  // send the order as soon as the price is known
   QString Note;         // "SL": as a special limit order. The request does not carry it
+  bool operator==(const MarketPriceRequestContext&) const = default;
 };
 
 QString BuildBalancesForNewOrdersRequest(const BalanceRequestParams& params);

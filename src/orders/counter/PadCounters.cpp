@@ -75,7 +75,7 @@ class CounterQuestions : public OrderQuestions {
   CounterQuestions(const CProcessorView& window, const OrderCounter& counter, const OrderLane& lane, bool isAutomatic)
       : OrderQuestions(window, Zone::HongKong), counter_(counter), lane_(lane), isAutomatic_(isAutomatic) {}
 
-  bool isNew(const OrderRequestRecord& order) override { return !lane_.sent().contains(order); }
+  bool isNew(const OrderRequestRecord& order) override { return !lane_.sent().find(order); }
   void alert(int textId) override {
     if (!isAutomatic_) return OrderQuestions::alert(textId);
     if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(textOf(textId));

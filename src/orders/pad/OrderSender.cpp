@@ -9,6 +9,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestOutcome.h"
 
@@ -23,11 +24,25 @@ class PadQuestions : public OrderQuestions {
   PadQuestions(COrderTicketView& pad, bool isSecond)
       : OrderQuestions(pad, pad.zone()), pad_(pad), isSecond_(isSecond) {}
 
-  bool isNew(const OrderRequestRecord& order) override { return isSecond_ || !pad_.sender().sent().contains(order); }
+  // An impatient second press places nothing. One that has been entered anew may be meant as another.
+  bool isNew(const OrderRequestRecord& order) override {
+    const SentOrder* same = isSecond_ ? nullptr : pad_.sender().sent().find(order);
+    if (!same) return true;
+    const auto isEnteredAnew = [&] {
+      const platform::Turn since(platform::Turn::Awaited, same->askedAt);
+      return !platform::mayRefill(pad_);
+    };
+    if (!isEnteredAnew()) return false;
+    CMessageDlg question;
+    question.SetTitleAndText(Text::PlaceOrderTitle,
+                             requestInWords(same->request) + u'\n' + textOf(Text::SameOrderOnItsWay));
+    return question.DoModal();
+  }
   void focus(PadField field) override {
     if (pad_.isOpen()) pad_.focus().refuse(field);
   }
   void setNumber(PadField field, double value) override {
+    if (!platform::mayRefill(pad_)) return;  // the next order's
     if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
   }
 

@@ -1,5 +1,7 @@
 #include "orders/pad/SentOrders.h"
 
+#include <ranges>
+
 #include "net/CApiReplyData.h"
 #include "shell/requests/WatchedRequests.h"
 
@@ -16,8 +18,10 @@ void SentOrders::forgetGivenUp() {
   if (!requests_.isWaiting()) orders_.clear();
 }
 
-bool SentOrders::contains(const OrderRequestRecord& order) const {
-  return requests_.isWaiting() && std::ranges::find(orders_, order, &SentOrder::order) != orders_.end();
+const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
+  const auto latestFirst = orders_ | std::views::reverse;
+  const auto found = std::ranges::find(latestFirst, order, &SentOrder::order);
+  return requests_.isWaiting() && found != latestFirst.end() ? &*found : nullptr;
 }
 
 SentOrder* SentOrders::latest() {

@@ -28,7 +28,7 @@ class SentOrders {
   // Before the next one is sent: the user knows of those that are overdue, or lost with the link.
   void forgetGivenUp();
 
-  bool contains(const OrderRequestRecord& order) const;
+  const SentOrder* find(const OrderRequestRecord& order) const;  // the latest; null when there is none
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
   SentOrder* latest();                                    // null when all have been answered
 

@@ -9,6 +9,9 @@
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/PriceSources.h"
 #include "orders/ticket/MaxQuantities.h"
+#include "platform/windows/FieldChanges.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
 
 using namespace Qt::StringLiterals;
 
@@ -34,35 +37,56 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
-  const OrderDraft order = pad_.orderToPlace(sideOfKey(key), filledBy(key));  // looks up a code that was just typed
-  askFor(key, {order, key.Note == u"SL"});
+  if (key.IsSend && isRepeat(key)) return;
+  const Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed
+  if (key.IsSend) {
+    lastSend_ = pressed;
+    patience_.startOnce(AwaitedAnswer::kPatience, [this] { linkLost(); });
+    pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the price comes
+  }
+  askFor(pressed);
 }
 
-void PriceKeys::askFor(const MarketPriceRequestContext& key, const Pressed& pressed) {
+// Pressed again before its order has an answer, with nothing entered since, it means the same order: also when the
+// market's price has moved.
+bool PriceKeys::isRepeat(const MarketPriceRequestContext& key) const {
+  if (!lastSend_ || lastSend_->key != key) return false;
+  const auto sends = [](const auto& asked) { return asked.second.key.IsSend; };
+  if (std::ranges::none_of(pressed_, sends) && !pad_.sender().sent().hasAny(sideOfKey(key))) return false;
+  const platform::Turn since(platform::Turn::Awaited, lastSend_->at);
+  return platform::mayRefill(pad_);
+}
+
+void PriceKeys::askFor(const Pressed& pressed) {
   const InstrumentKey typed = pad_.typedInstrument();
-  const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, key);
+  const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, pressed.key);
   if (pad_.SendRequestWithContext(request, ++lastTag_))
-    pressed_[lastTag_] = pressed;
-  else if (key.IsSend)
+    pressed_.emplace(lastTag_, pressed);
+  else if (pressed.key.IsSend)
     WatchedRequests::tellNothingWasSent();
 }
 
 void PriceKeys::onReply(const CApiReplyData& reply) {
   const auto key = priceKeyOf(reply);
   const auto prices = key ? takeMarketPrices(pad_, reply) : std::nullopt;
-  const auto pressed = key ? pressed_.extract(reply.callerTag) : decltype(pressed_)::node_type();
+  const auto asked = key ? pressed_.find(reply.callerTag) : pressed_.end();
+  if (asked == pressed_.end()) return;
   // A price that comes before its instrument can't be counted in ticks: the key asks again.
-  if (pressed && !prices && pad_.ticket().isLookingUp(InstrumentKey::askedBy(reply)))
-    return pad_.find<OnceFilled>()->run([this, key = *key, order = pressed.mapped()] { askFor(key, order); });
-  const double price = prices && pressed ? priceOf(*key, *pad_.symbol(), prices->bid, prices->ask) : 0;
-  if (price <= 0) return;
+  if (!prices && pad_.ticket().isLookingUp(InstrumentKey::askedBy(reply)))
+    return pad_.find<OnceFilled>()->run([this, tag = reply.callerTag] {
+      if (const auto again = pressed_.extract(tag)) askFor(again.mapped());
+    });
+  Pressed pressed = pressed_.extract(asked).mapped();
+  if (key->IsSend && (!prices || !platform::mayRefill(pad_))) return sendFromMemory(std::move(pressed), reply);
+  const double price = prices ? priceOf(*key, *pad_.symbol(), prices->bid, prices->ask) : 0;
+  if (price <= 0) return key->IsSend ? tellUnsent() : void();
 
-  auto& [order, asSpecialLimit] = pressed.mapped();
+  OrderDraft& order = pressed.order;
   order.symbol = pad_.symbol();  // it may have been looked up at the key, and its lot with it
   const bool wasNew = std::exchange(order.awaitsSymbol, false);
   if ((order.quantity == 0 || wasNew) && !pad_.quantity().isTheUsers()) order.quantity = pad_.quantity().value();
   order.isUnseen |= wasNew && !pad_.isAsSeen(pad_.draft(order.side), filledBy(*key));
-  if (asSpecialLimit && chooseSpecialLimit()) order.orderType = u"SL"_s;
+  if (pressed.key.Note == u"SL" && chooseSpecialLimit()) order.orderType = u"SL"_s;
   if (setsPrice()) {
     order.price = price;
     order.awaitsPrice = false;
@@ -71,10 +95,64 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
     pad_.focus().moveTo(PadField::Price);
   }
   if (key->IsSellHold && !takeHolding(order)) return;
-  // The user may have turned the pad to the other side meanwhile, or be confirming another order.
-  if (!key->IsSend || pad_.sender().isBusy() || !pad_.sides().mayFinish(sideOfKey(*key))) return;
-  // The key's order with the key's price, whatever has been typed since.
-  pad_.later([this, order = order] { pad_.sender().place(order); });
+  if (key->IsSend) send(order);
+}
+
+// The pad has gone on to the next order: it stays as it is, and the key's order goes as it stood there.
+void PriceKeys::sendFromMemory(Pressed pressed, const CApiReplyData& reply) {
+  const InstrumentKey instrument = InstrumentKey::askedBy(reply);
+  const CSymbol* symbol = reply.element.is("ANSWER") ? instrument.loaded() : nullptr;
+  const MarketPrices prices = MarketPrices::of(reply.element);
+  const double price = symbol ? priceOf(pressed.key, *symbol, prices.bid, prices.ask) : 0;
+  OrderDraft& order = pressed.order;
+  if (price <= 0 || order.awaitsSymbol) return tellUnsent();
+  order.symbol = symbol;
+  if (setsPrice()) order.price = price;
+  order.awaitsPrice = false;
+  const auto* types = pad_.find<OrderTypeList>();
+  if (pressed.key.Note == u"SL" && types && types->has(u"SL"_s)) order.orderType = u"SL"_s;
+  if (pressed.key.IsSellHold) order.quantity = std::trunc(sellableQuantity(order.account, symbol));
+  send(order);
+}
+
+// Unless the user has turned the pad to the other side meanwhile.
+void PriceKeys::send(const OrderDraft& order) {
+  const SideChoice& sides = pad_.sides();
+  const bool isTurned = !sides.mayFinish(order.side) && !sides.mayFinish(sideOfKey(lastSend_->key));
+  if (isTurned && order.symbol == pad_.symbol()) return;
+  if (pad_.sender().isBusy())
+    isMissed_ = !pad_.sender().isReserved();
+  else
+    pad_.later([this, order] { pad_.sender().place(order); });
+}
+
+void PriceKeys::clearedByUser() {
+  pressed_.clear();
+  lastSend_.reset();
+  isMissed_ = false;
+}
+
+// What the user was asked about another order has taken too long: the price may be another by now.
+void PriceKeys::submissionEnded() {
+  if (std::exchange(isMissed_, false)) pad_.later([] { CAlertDlg::Show(Text::PriceCameMeanwhile); });
+}
+
+// What it waits for is given up by the pad, too.
+void PriceKeys::codeTyped() {
+  giveUp([](const Pressed& pressed) { return pressed.order.awaitsSymbol; });
+}
+
+void PriceKeys::linkLost() {
+  giveUp([](const Pressed&) { return true; });
+}
+
+void PriceKeys::giveUp(bool (*isMeant)(const Pressed&)) {
+  const auto isLost = [=](const auto& asked) { return asked.second.key.IsSend && isMeant(asked.second); };
+  if (std::erase_if(pressed_, isLost) > 0) tellUnsent();
+}
+
+void PriceKeys::tellUnsent() {
+  pad_.later([] { CAlertDlg::Show(Text::PriceAwaited); });
 }
 
 bool PriceKeys::setsPrice() const {

@@ -5,6 +5,8 @@
 
 #include "orders/pad/PadPart.h"
 #include "orders/ticket/PriceWord.h"
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 
 struct FilledByKey;
 struct PriceAction;
@@ -23,7 +25,10 @@ class PriceKeys : public PadPart {
  private:
   bool runWord(const QString& word, bool isHeld) override;
   void onReply(const CApiReplyData& reply) override;
-  void clearedByUser() override { pressed_.clear(); }
+  void clearedByUser() override;
+  void submissionEnded() override;
+  void codeTyped() override;
+  void linkLost() override;
   void SendMarketPriceRequest(const MarketPriceRequestContext& key);
   bool setsPrice() const;
   FilledByKey filledBy(const MarketPriceRequestContext& key) const;
@@ -32,11 +37,20 @@ class PriceKeys : public PadPart {
 
   struct Pressed {
     OrderDraft order;  // as the pad stood at the key
-    bool asSpecialLimit;
+    MarketPriceRequestContext key;
+    std::chrono::milliseconds at = platform::questionTime();
   };
-  void askFor(const MarketPriceRequestContext& key, const Pressed& pressed);
+  void askFor(const Pressed& pressed);
+  bool isRepeat(const MarketPriceRequestContext& key) const;
+  void sendFromMemory(Pressed pressed, const CApiReplyData& reply);
+  void send(const OrderDraft& order);
+  void giveUp(bool (*isMeant)(const Pressed&));
+  void tellUnsent();
 
   const Rules rules_;
   std::map<qintptr, Pressed> pressed_;  // by the tag of its question
   qintptr lastTag_ = 0;
+  std::optional<Pressed> lastSend_;  // the latest key that sends
+  platform::Timer patience_;
+  bool isMissed_ = false;  // the price of one has come while another order was being asked about
 };

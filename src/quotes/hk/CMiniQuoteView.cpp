@@ -218,9 +218,9 @@ void CMiniQuoteView::showMarket() {
                           distributor ? distributor->GetMarketTurnover() : 0);
 }
 
-// For the stock whose prices are shown, whatever has been typed into the field since.
+// For the stock whose prices are shown, whatever has been typed into the field since. The pad looks up one that is new.
 void CMiniQuoteView::fillPad(OrderSide side, double price) const {
-  if (!theApp().m_mainStorage.symbols.GetSymbol(stock_.code(), stock_.exchange())) return;
+  if (stock_.code().isEmpty()) return;
   orderOpeners().OpenOrderFromQuote(
       {.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
 }
