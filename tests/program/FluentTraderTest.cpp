@@ -155,7 +155,7 @@ class FluentTrader : public JourneyFixture {
       close(*pad);
       pad.emplace(openPad(kind));
     }
-    EXPECT_TRUE(Script::waits([&] { return looks() || sent().size() - sentBefore >= unseen; }, 3000))
+    EXPECT_TRUE(Script::waits([&] { return looks() || sent().size() - sentBefore >= unseen; }))
         << "an order was lost without a word";
     QStringList wanted = ordersFor(kind);
     for (const QString& request : sent()) {
