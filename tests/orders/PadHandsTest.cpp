@@ -277,6 +277,24 @@ TEST_F(PadHandsTest, TheNextOrderIsTypedWhileAPriceKeyWaitsForItsPrice) {
   }
 }
 
+TEST_F(PadHandsTest, TheOrderAfterAPriceKeyMayBeForTheOtherSide) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,BBESTASKSEND;F6,ORDERSELL;");
+  const PadControls pad = readyPad(Full, "728");
+  letTimePass(2);
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_Tab, 0);
+  retype(pad.price(), u"41.5"_s);
+  retype(pad.quantity(), u"500"_s);
+  hands::hold(Qt::Key_F6, 0);
+  settleAll();
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+  EXPECT_EQ(ordersSent(), 2);
+  EXPECT_TRUE(
+      gate.requests.filter(u"ORDERS_CREATE"_s).join(u' ').contains(uR"(BuySell="S" Qty="500" Price="41.5000")"_s));
+}
+
 // The price may have moved since the first press.
 TEST_F(PadHandsTest, APriceKeyPressedAgainBeforeItsOrderIsAnsweredMeansTheSameOrder) {
   bindKey("F5", "BBESTASKSEND");

@@ -15,8 +15,6 @@ class OrderSender : public PadPart {
   bool place(const OrderDraft& order);
   // The second order of a double click, which does not wait for the answer to the first.
   void placeAgain(const OrderDraft& order);
-  // The user begins to type the next order, most likely over the last one.
-  void nextBegun();
   // A request that has been confirmed. False when the link is down; the user knows then.
   bool send(const QString& request);
 
@@ -30,6 +28,7 @@ class OrderSender : public PadPart {
  private:
   void cleared() override;
   void codeTyped() override;
+  void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   void placeAwaited();
   bool submit(const OrderDraft& order, bool isSecond = false);

@@ -4,7 +4,6 @@
 
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/OrderSender.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/windows/KeyNames.h"
@@ -114,7 +113,7 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 bool PadKeys::take(const QKeyEvent& key) {
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeFixedKey(platform::keyCode(key)))) return true;
-  if (writes(key) && isWhereOrdersBegin()) pad_.sender().nextBegun();
+  if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
   return false;
 }
 

@@ -28,6 +28,8 @@ class PadPart : public QObject {
   virtual void cleared() {}        // after the fields
   virtual void clearedByUser() {}  // after that, unless an accepted order has done it
   virtual void targetChanged() {}
+  // The user begins to type the next order, most likely over the last one.
+  virtual void nextBegun() {}
   // The pad is about to close. True: something would be lost, and the user wants it to stay.
   virtual bool keepsPadOpen() { return false; }
 

@@ -142,6 +142,14 @@ void PriceKeys::codeTyped() {
   giveUp([](const Pressed& pressed) { return pressed.order.awaitsSymbol; });
 }
 
+// Nothing of the pad is needed any more for an order whose instrument is known. The next one may be for the other side.
+void PriceKeys::nextBegun() {
+  const auto isKept = [](const auto& asked) { return asked.second.key.IsSend && !asked.second.order.awaitsSymbol; };
+  if (!lastSend_ || pressed_.empty() || !std::ranges::all_of(pressed_, isKept)) return;
+  const platform::Turn since(platform::Turn::Others, lastSend_->at);
+  if (platform::mayRefill(pad_)) pad_.ClearPad(true);
+}
+
 void PriceKeys::linkLost() {
   giveUp([](const Pressed&) { return true; });
 }

@@ -28,6 +28,7 @@ class PriceKeys : public PadPart {
   void clearedByUser() override;
   void submissionEnded() override;
   void codeTyped() override;
+  void nextBegun() override;
   void linkLost() override;
   void SendMarketPriceRequest(const MarketPriceRequestContext& key);
   bool setsPrice() const;
