@@ -181,9 +181,10 @@ TEST_F(DesktopJourney, LayoutsAreSavedAndLoadedFromTheMenu) {
     const auto enterAtTheEnd = [&] {
       program.choose(Command::Exit);
       auto* question = program.await<CLogout>();
-      auto* button = question ? qobject_cast<QPushButton*>(question->focusWidget()) : nullptr;
+      QPushButton* button = nullptr;
+      Script::waits([&] { return button = qobject_cast<QPushButton*>(question->focusWidget()); });
       const QString answer = button ? button->text() : QString();
-      if (question) program.press(*question, Text::CancelButton);
+      program.press(*question, Text::CancelButton);
       return answer;
     };
     const QStringList first = desktopOf(program), own = rearrange(program, 30);
