@@ -62,13 +62,22 @@ GridView::GridView(QWidget* parent)
   applyFonts();
 }
 
-// Where that row stands now, or would stand if it had not gone.
-int GridView::placeOf(size_t row, const std::vector<const void*>& before) const {
-  for (size_t below = row; below < before.size(); ++below)
-    if (const int place = model_->rowOf(before[below]); place >= 0) return place;
-  for (size_t above = std::min(row, before.size()); above-- > 0;)
-    if (const int place = model_->rowOf(before[above]); place >= 0) return place + 1;
-  return 0;
+// The neighbours of a row. Those farther off would cost time with each change of a long list.
+GridView::Neighbours GridView::neighboursOf(int row) const {
+  constexpr int kFar = 50;
+  Neighbours near;
+  for (int below = row; below < row + kFar; ++below) near.below.push_back(model_->record(below));
+  for (int above = row - 1; above >= std::max(0, row - kFar); --above) near.above.push_back(model_->record(above));
+  return near;
+}
+
+// Where the row stands now, or would stand if it had not gone.
+int GridView::placeBetween(const Neighbours& near, int before) const {
+  for (const void* record : near.below)
+    if (const int place = model_->rowOf(record); place >= 0) return place;
+  for (const void* record : near.above)
+    if (const int place = model_->rowOf(record); place >= 0) return place + 1;
+  return std::min(before, model_->rowCount());
 }
 
 // The selected records, the current one and the place in the list, over a change of the rows.
@@ -78,8 +87,7 @@ void GridView::keepingPlace(Change&& change) {
   const std::vector<int> before = selectedRows();
   for (const int row : before) selected.push_back(model_->record(row));
   const std::optional<int> gap = before.empty() ? gap_ : before.front();
-  std::vector<const void*> all;
-  for (int row = 0; gap && row < model_->rowCount(); ++row) all.push_back(model_->record(row));
+  const Neighbours near = gap ? neighboursOf(*gap) : Neighbours();
   const void* current = model_->record(currentIndex().row());
   const int column = currentColumn();
   const int top = verticalScrollBar()->value();
@@ -93,7 +101,7 @@ void GridView::keepingPlace(Change&& change) {
   std::vector<int> rows;
   for (const void* record : selected)
     if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
-  if (rows.empty() && gap) gap_ = placeOf(size_t(*gap), all);
+  if (rows.empty() && gap) gap_ = placeBetween(near, *gap);
   std::sort(rows.begin(), rows.end());
   QItemSelection again;
   for (size_t i = 0; i < rows.size();) {

@@ -129,7 +129,11 @@ class GridView : public QTableView {
  private:
   template <class Change>
   void keepingPlace(Change&& change);
-  int placeOf(size_t row, const std::vector<const void*>& before) const;
+  struct Neighbours {
+    std::vector<const void*> below, above;  // the nearest first; the row itself is the first one below
+  };
+  Neighbours neighboursOf(int row) const;
+  int placeBetween(const Neighbours& near, int before) const;
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
   CellRef refOf(const QModelIndex& cell) const;
