@@ -21,12 +21,14 @@ QString textOn(const QWidget& widget) {
   return {};
 }
 
-// A confirmation says in a list what will be sent. Lists on the desktop show everything else that is going on.
-QString textIn(const QAbstractItemView& list) {
+// A confirmation says in a list what will be sent. Of those on the desktop, the row counts that has been clicked: the
+// others show everything else that is going on.
+QString textIn(const QAbstractItemView& list, bool isDialog) {
   QStringList cells;
   const QAbstractItemModel& model = *list.model();
   for (int row = 0; row < model.rowCount(); ++row)
-    for (int column = 0; column < model.columnCount(); ++column) cells << model.index(row, column).data().toString();
+    for (int column = 0; (isDialog || row == list.currentIndex().row()) && column < model.columnCount(); ++column)
+      cells << model.index(row, column).data().toString();
   return cells.join(u' ');
 }
 
@@ -36,8 +38,8 @@ void Witness::read(const QWidget& window, Sight& sight) {
   static const QRegularExpression tokens(QStringLiteral("[0-9][0-9,]*(\\.[0-9]+)?|[A-Za-z][A-Za-z0-9]*"));
   for (const QWidget* widget : window.findChildren<QWidget*>()) {
     if (!widget->isVisible()) continue;
-    const auto* list = sight.isDialog ? qobject_cast<const QAbstractItemView*>(widget) : nullptr;
-    const QString text = list && list->model() ? textIn(*list) : textOn(*widget);
+    const auto* list = qobject_cast<const QAbstractItemView*>(widget);
+    const QString text = list && list->model() ? textIn(*list, sight.isDialog) : textOn(*widget);
     for (auto found = tokens.globalMatch(text); found.hasNext();) {
       QString token = found.next().captured().remove(u',');
       sight.words << token.toUpper();
