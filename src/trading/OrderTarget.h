@@ -40,7 +40,8 @@ class OrderTarget {
 
   virtual CProcessorView& GetView() = 0;
 
-  // Not each pad takes orders from outside, nor those of every exchange. Those of the grey market have pads of their own.
+  // Not each pad takes orders from outside, nor those of every exchange. Those of the grey market have pads of their
+  // own.
   virtual bool takes(const OrderFillRequest&) const { return true; }
   // Takes the order into its fields. One whose symbol is not known yet is completed when the server has answered.
   virtual void FillOrder(const OrderFillRequest& order) = 0;

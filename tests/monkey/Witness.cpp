@@ -62,7 +62,8 @@ Witness::Sight Witness::now() {
   for (QWidget* widget : frame.findChildren<QWidget*>()) {
     auto* list = dynamic_cast<RecordGrid<COrders>*>(widget);
     if (!list || !list->isVisible()) continue;
-    for (int row = 0; const COrders* order = list->record(row); ++row) sight.orders << order->OrderNo << order->ROrderNo;
+    for (int row = 0; const COrders* order = list->record(row); ++row)
+      sight.orders << order->OrderNo << order->ROrderNo;
   }
   return sight;
 }

@@ -128,9 +128,8 @@ TEST_F(HotkeyDialogTest, GlobalRefusesATakenKeyAtOnce) {
   press("REFRESH", Qt::Key_F5);
   apply();
   EXPECT_EQ(alerts.take(), QStringList());
-  EXPECT_EQ(takeSent(),
-            QStringList({"HV_KEYSTROKE_GLOBAL_WINDOWS=Ctrl+B,ORDERBOOK;", "HV_KEYSTROKE_GLOBAL_ORDERENTRY=",
-                         "HV_KEYSTROKE_GLOBAL_ORDERBOOK=F5,REFRESH;"}));
+  EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_GLOBAL_WINDOWS=Ctrl+B,ORDERBOOK;",
+                                     "HV_KEYSTROKE_GLOBAL_ORDERENTRY=", "HV_KEYSTROKE_GLOBAL_ORDERBOOK=F5,REFRESH;"}));
 }
 
 TEST_F(HotkeyDialogTest, TheKeyOfAnActionWithoutAFieldCanBeTaken) {
@@ -193,7 +192,8 @@ TEST_F(HotkeyDialogTest, FitsALowScreenAndScrollsToTheFieldInUse) {
   tabs().setCurrentIndex(3);
   QLineEdit& last = field("BBESTBIDP10SLSEND");
   field("BBESTBID").setFocus();
-  for (int tab = 0; tab < 60 && dialog->focusWidget() != &last; ++tab) QTest::keyClick(dialog->focusWidget(), Qt::Key_Tab);
+  for (int tab = 0; tab < 60 && dialog->focusWidget() != &last; ++tab)
+    QTest::keyClick(dialog->focusWidget(), Qt::Key_Tab);
   EXPECT_EQ(dialog->focusWidget(), &last);
   EXPECT_FALSE(last.visibleRegion().isEmpty());
 }

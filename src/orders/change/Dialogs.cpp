@@ -24,8 +24,8 @@ bool changeOrder(COrders& order, const OrderChange& change) {
 
 bool askToRelease(COrders& order) {
   CMessageDlg question;
-  question.SetTitleAndText(Text::ReleaseOrder, requestInWords(releaseRequest({&order})) + u'\n' +
-                                                   textOf(Text::ConfirmReleaseOneOrder));
+  question.SetTitleAndText(Text::ReleaseOrder,
+                           requestInWords(releaseRequest({&order})) + u'\n' + textOf(Text::ConfirmReleaseOneOrder));
   return question.DoModal();
 }
 

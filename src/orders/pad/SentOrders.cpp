@@ -24,9 +24,7 @@ const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
   return requests_.isWaiting() && found != latestFirst.end() ? &*found : nullptr;
 }
 
-SentOrder* SentOrders::latest() {
-  return requests_.isWaiting() && !orders_.empty() ? &orders_.back() : nullptr;
-}
+SentOrder* SentOrders::latest() { return requests_.isWaiting() && !orders_.empty() ? &orders_.back() : nullptr; }
 
 bool SentOrders::hasAny(std::optional<OrderSide> side) const {
   const auto isMeant = [side](const SentOrder& sent) {

@@ -29,8 +29,8 @@ class SentOrders {
   void forgetGivenUp();
 
   const SentOrder* find(const OrderRequestRecord& order) const;  // the latest; null when there is none
-  bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
-  SentOrder* latest();                                    // null when all have been answered
+  bool hasAny(std::optional<OrderSide> side = {}) const;         // of that side, or at all
+  SentOrder* latest();                                           // null when all have been answered
 
  private:
   const WatchedRequests& requests_;

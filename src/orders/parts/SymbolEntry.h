@@ -13,9 +13,9 @@ class SymbolEntry : public InstrumentPicker {
   SymbolEntry(COrderTicketView& pad, int length, Accepts accepts = nullptr);
 
   QString code() const override { return edit_->text().trimmed(); }
-  void set(const CSymbol& symbol);  // in place of what was typed
+  void set(const CSymbol& symbol);              // in place of what was typed
   void await(const InstrumentKey& instrument);  // the same, when the server has just been asked for it
-  void lookUpAgain();               // on another exchange
+  void lookUpAgain();                           // on another exchange
   bool isLookingUp() const override;
 
  private:

@@ -82,7 +82,7 @@ struct OrderDraft {
   bool awaitsPrice = false;  // the server has been asked for one that will replace what stands there
   double quantity = 0;
   bool awaitsQuantity = false;  // the same: the largest that the user can buy
-  double amount = 0;  // of money, in place of a quantity
+  double amount = 0;            // of money, in place of a quantity
   QString timeInForce = QStringLiteral("DAY");
   QDate expiry;  // invalid when what was typed is no date that is allowed
   bool held = false;

@@ -16,7 +16,7 @@ class FrameCaption : public QWidget {
   explicit FrameCaption(MdiFrame& frame);
 
   int smallestWidth() const;
-  int wantedWidth() const;  // with the whole title
+  int wantedWidth() const;                                                   // with the whole title
   bool letGo() { return std::exchange(heldAt_, std::nullopt).has_value(); }  // false when it was not held
 
  protected:
