@@ -424,31 +424,28 @@ TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
   EXPECT_EQ(pad.price().value(), 41.3);
 }
 
-TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSince) {
+TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSinceAndTheOrderIsNotForgotten) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  hands::type(u"728"_s);
-  hands::hold(Qt::Key_F5, 0);
-  EXPECT_EQ(alerts.take(), QStringList());
-  retype(pad.quantity(), u"2"_s);
-  settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
-}
-
-TEST_F(PadHandsTest, AnOrderThatCanNoLongerBeConfirmedIsNotForgotten) {
-  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
-  bindKey("F5", "ORDERBUY");
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  hands::type(u"728"_s);
-  hands::hold(Qt::Key_F5, 0);
-  EXPECT_EQ(alerts.take(), QStringList());
-  retype(pad.code(), u"5"_s);
-  hands::hold(Qt::Key_F5, 0);
-  settleAll();
-  EXPECT_EQ(alerts.take().value(0), alertOf(Text::WentOnBeforeConfirmation).front());
+  const struct {
+    PadField field;
+    const char* typed;
+    int told;
+  } cases[] = {{Quantity, "2", Text::FieldsJustFilled}, {Symbol, "5", Text::WentOnBeforeConfirmation}};
+  for (const auto& c : cases) {
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    focus(pad.code());
+    hands::type(u"728"_s);
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(alerts.take(), QStringList());
+    retype(pad.field<QLineEdit>(c.field), QLatin1String(c.typed));
+    hands::hold(Qt::Key_Tab, 0);
+    settleAll();
+    EXPECT_EQ(alerts.take(), alertOf(c.told)) << c.typed;
+    pad.view.positionKey.clear();
+    close(pad);
+    app.m_mainStorage.symbols.Clear();
+  }
   EXPECT_EQ(ordersSent(), 0);
 }
 

@@ -12,7 +12,9 @@
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/PriceKeys.h"
 #include "orders/ticket/OrderTypes.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/FieldChanges.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 
@@ -109,6 +111,11 @@ void COrderTicketView::ClearPad(bool afterOrder) {
   if (!afterOrder) tell(&PadPart::clearedByUser);
   focus_.moveTo(PadField::Symbol);
   focus_.FocusAfterEntry();
+}
+
+void COrderTicketView::clearAfter(std::chrono::milliseconds ordered) {
+  const platform::Turn since(platform::Turn::Others, ordered);  // what is awaited may still fill the pad
+  if (platform::mayRefill(*this)) ClearPad(true);
 }
 
 void COrderTicketView::OnInitialUpdate() {

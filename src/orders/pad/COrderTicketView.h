@@ -82,6 +82,9 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
 
   // What it does
   void ClearPad(bool afterOrder = false);
+  // For the next order, before the last one is answered: it inherits nothing, as on a quicker line. What has been
+  // entered since the last one was ordered stays.
+  void clearAfter(std::chrono::milliseconds ordered);
   void StepPrice(bool up) { fields_.step(PadField::Price, up); }
   void StepQuantity(bool up) { fields_.step(PadField::Quantity, up); }
   void SubmitOrder(OrderSide side);

@@ -28,11 +28,7 @@ class PadQuestions : public OrderQuestions {
   bool isNew(const OrderRequestRecord& order) override {
     const SentOrder* same = isSecond_ ? nullptr : pad_.sender().sent().find(order);
     if (!same) return true;
-    const auto isEnteredAnew = [&] {
-      const platform::Turn since(platform::Turn::Awaited, same->askedAt);
-      return !platform::mayRefill(pad_);
-    };
-    if (!isEnteredAnew()) return false;
+    if (platform::isUntouchedSince(pad_, same->askedAt)) return false;
     CMessageDlg question;
     question.SetTitleAndText(Text::PlaceOrderTitle,
                              requestInWords(same->request) + u'\n' + textOf(Text::SameOrderOnItsWay));
@@ -112,15 +108,9 @@ void OrderSender::placeAgain(const OrderDraft& order) {
   if (!isSubmitting_ && !isReserved_) submit(order, true);
 }
 
-// On a quicker line the answer would have cleared the pad: the next order must not inherit the type of one that has
-// gone.
 void OrderSender::nextBegun() {
   SentOrder* gone = isBusy() ? nullptr : sent_.latest();
-  if (!gone || !gone->stoodInForm) return;
-  const platform::Turn since(platform::Turn::Others, gone->askedAt);
-  if (!platform::mayRefill(pad_)) return;
-  gone->stoodInForm = false;
-  pad_.ClearPad(true);
+  if (gone && std::exchange(gone->stoodInForm, false)) pad_.clearAfter(gone->askedAt);
 }
 
 bool OrderSender::submit(const OrderDraft& order, bool isSecond) {

@@ -53,8 +53,7 @@ bool PriceKeys::isRepeat(const MarketPriceRequestContext& key) const {
   if (!lastSend_ || lastSend_->key != key) return false;
   const auto sends = [](const auto& asked) { return asked.second.key.IsSend; };
   if (std::ranges::none_of(pressed_, sends) && !pad_.sender().sent().hasAny(sideOfKey(key))) return false;
-  const platform::Turn since(platform::Turn::Awaited, lastSend_->at);
-  return platform::mayRefill(pad_);
+  return platform::isUntouchedSince(pad_, lastSend_->at);
 }
 
 void PriceKeys::askFor(const Pressed& pressed) {
@@ -145,9 +144,7 @@ void PriceKeys::codeTyped() {
 // Nothing of the pad is needed any more for an order whose instrument is known. The next one may be for the other side.
 void PriceKeys::nextBegun() {
   const auto isKept = [](const auto& asked) { return asked.second.key.IsSend && !asked.second.order.awaitsSymbol; };
-  if (!lastSend_ || pressed_.empty() || !std::ranges::all_of(pressed_, isKept)) return;
-  const platform::Turn since(platform::Turn::Others, lastSend_->at);
-  if (platform::mayRefill(pad_)) pad_.ClearPad(true);
+  if (lastSend_ && !pressed_.empty() && std::ranges::all_of(pressed_, isKept)) pad_.clearAfter(lastSend_->at);
 }
 
 void PriceKeys::linkLost() {

@@ -36,6 +36,11 @@ bool mayRefill(const QWidget& whole) {
   return isUserActing() || std::ranges::all_of(whole.findChildren<FieldChange*>(), &FieldChange::mayReplace);
 }
 
+bool isUntouchedSince(const QWidget& whole, std::chrono::milliseconds then) {
+  const Turn since(Turn::Others, then);
+  return mayRefill(whole);
+}
+
 void refill(QComboBox& list, const std::function<void()>& fill) {
   const QVariant data = list.currentData();
   const QString text = list.currentText();

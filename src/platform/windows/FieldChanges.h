@@ -6,6 +6,7 @@
 // Windows do nothing for it: Application follows all fields, lists, dates and boxes.
 #pragma once
 
+#include <chrono>
 #include <functional>
 
 class QComboBox;
@@ -16,6 +17,8 @@ namespace platform {
 // False when something in the window has changed since what runs now was asked for. Ask before a dialog, not after it:
 // what the user has confirmed is their doing.
 bool mayRefill(const QWidget& whole);
+// The same for something that was asked for earlier, whoever acts now.
+bool isUntouchedSince(const QWidget& whole, std::chrono::milliseconds then);
 
 // `fill` puts the entries into the emptied list. What was chosen stays chosen, by its data or else by its text; without
 // it, the first entry is.
