@@ -92,7 +92,10 @@ QString Witness::objectionTo(const XmlNode& request) const {
   }
   if (request.name() != u"ORDERS_CREATE") return {};
   const QString symbol = request.attr("Symbol");
-  const double quantity = request.attr("Qty").toDouble(), price = request.attr("Price").toDouble();
+  // A fraction is bought for an amount, which stands where the quantity does
+  const double amount = request.attr("CashOrderQty").toDouble();
+  const double quantity = amount > 0 ? amount : request.attr("Qty").toDouble();
+  const double price = request.attr("Price").toDouble();
   const bool wasSeen = seen([&](const Sight& sight) {
     const bool hasSymbol = sight.words.contains(symbol) || sight.numbers.contains(symbol.toDouble());
     return hasSymbol && sight.numbers.contains(quantity) && (price == 0 || sight.numbers.contains(price));
