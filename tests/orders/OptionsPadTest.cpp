@@ -128,6 +128,18 @@ TEST_F(OptionsPadTest, TypingGoesOnUnderTheOpenListAndIsNoHotkey) {
   EXPECT_TRUE(isDropped(pad.field(Maturity)));
 }
 
+TEST_F(OptionsPadTest, AClickBesideAnOpenListReachesWhatItWasAimedAt) {
+  const PadControls pad = withContract(Wide);
+  ASSERT_TRUE(isDropped(pad.field(Side)));
+  hands::click(pad.price().mapToGlobal(pad.price().rect().center()));
+  settleAll();
+  type("4.2");
+  press(Qt::Key_Return);
+  type("200");
+  EXPECT_EQ(pad.price().value(), 4.2);
+  EXPECT_EQ(pad.quantity().value(), 200);
+}
+
 TEST_F(OptionsPadTest, AListThatComesWhileTheUserIsElsewhereStaysClosed) {
   const PadControls pad = openPad(OptionBuy);
   focus(pad.field(Symbol));

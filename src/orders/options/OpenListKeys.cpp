@@ -1,7 +1,7 @@
 #include "orders/options/OpenListKeys.h"
 
 #include <QAbstractItemView>
-#include <QCoreApplication>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QWindow>
@@ -23,6 +23,7 @@ bool isCharacter(const QKeyEvent& key) {
 
 OpenListKeys::OpenListKeys(QComboBox& list, Letters letters) : QObject(&list), list_(list), letters_(letters) {
   list.view()->installEventFilter(this);
+  list.view()->window()->installEventFilter(this);
 }
 
 bool OpenListKeys::isOpen(const QComboBox& list) { return list.view()->isVisible(); }
@@ -39,7 +40,25 @@ void OpenListKeys::takeMarkedItem() {
   emit list_.activated(list_.currentIndex());
 }
 
-bool OpenListKeys::eventFilter(QObject*, QEvent* event) {
+// X11 gives the click that closes a list to nobody: what is typed next would go to the field before the clicked one.
+bool OpenListKeys::passOn(const QMouseEvent& press) {
+  QWidget* popup = list_.view()->window();
+  const QPoint at = press.globalPosition().toPoint();
+  if (popup->geometry().contains(at) || list_.rect().contains(list_.mapFromGlobal(at))) return false;
+  popup->setAttribute(Qt::WA_NoMouseReplay);  // other systems would do it once more
+  list_.hidePopup();
+  const QWidget* below = QApplication::widgetAt(at);
+  QWindow* window = below ? below->window()->windowHandle() : nullptr;
+  if (window)
+    QCoreApplication::postEvent(window, new QMouseEvent(press.type(), window->mapFromGlobal(press.globalPosition()),
+                                                        press.globalPosition(), press.button(), press.buttons(),
+                                                        press.modifiers()));
+  return true;
+}
+
+bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
+  if (watched != list_.view())
+    return event->type() == QEvent::MouseButtonPress && passOn(static_cast<QMouseEvent&>(*event));
   if (event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) return false;
   auto& key = static_cast<QKeyEvent&>(*event);
   if (staysInOpenList(key.key())) return false;

@@ -1,5 +1,6 @@
 // For a list that drops down by itself. Qt gives an open list the whole keyboard; with this the user goes on as if it
-// were closed: they type on in its edit, Enter and Tab take what is marked and move on, and hotkeys work.
+// were closed: they type on in its edit, Enter and Tab take what is marked and move on, hotkeys work, and a click
+// elsewhere counts there.
 #pragma once
 
 #include <QComboBox>
@@ -16,6 +17,7 @@ class OpenListKeys : public QObject {
  private:
   bool eventFilter(QObject* watched, QEvent* event) override;
   void takeMarkedItem();
+  bool passOn(const QMouseEvent& press);
 
   QComboBox& list_;
   const Letters letters_;
