@@ -133,6 +133,32 @@ TEST_F(AIOrderForm, WhatIsWrongIsToldAndNothingSent) {
   EXPECT_TRUE(sent().contains("AIORDERS_INSERT"));
 }
 
+TEST_F(AIOrderForm, AnAnswerNamesItsOrderAlsoUnderTheNextOne) {
+  const auto confirmThenType = [this](const char* next) {
+    button("Confirm").click();
+    clock.advance(std::chrono::milliseconds(5));
+    number("Quantity").setFocus();
+    number("Quantity").selectAll();
+    type(next);
+    settleAll();
+  };
+  fillIn();
+  confirmThenType("2000");
+  const auto isNotice = [](const QLabel* label) { return label->text() == "AI order entered: Buy 00728 1,000"; };
+  EXPECT_TRUE(std::ranges::any_of(form.findChildren<QLabel*>(), isNotice));
+  gate.answers["AIORDERS_INSERT"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Not today'/></ERRORS>";
+  confirmThenType("3000");
+  EXPECT_TRUE(alerts.take().value(0).contains("Buy 00728 2,000"));
+}
+
+TEST_F(AIOrderForm, ItsInstrumentsAreAskedForAgainInANewSession) {
+  fillIn();
+  app.m_mainStorage.symbols.Clear();
+  app.mainFrame().RefreshLanguage();  // as when all has been loaded again
+  settleAll();
+  EXPECT_EQ(sent().count("SYMBOL_LISTSINGLE"), 2);  // each half for itself
+}
+
 TEST_F(AIOrderForm, ConfirmComesBackAfterNothingWasSentButAfterARefusalOnlyByClear) {
   fillIn();
   gate.connected = false;

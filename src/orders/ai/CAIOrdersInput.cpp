@@ -37,6 +37,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
     fields_.FillOrderTypes();
     fields_.notice->clear();
     showNames();
+    for (Choice* choice : {&trigger_, &action_}) askFor(*choice);  // a new session begins without them
   });
   connectSteps();
   for (const Choice* choice : {&trigger_, &action_}) choice->fields.code->installEventFilter(this);
@@ -128,12 +129,13 @@ void CAIOrdersInput::lookUp(Choice& choice) {
     if (&choice == &action_) marketBid_ = marketAsk_ = 0;
     showNames();
   }
-  if (typed.code.isEmpty()) return;
-  if (typed.loaded()) {
-    if (isAnother) ApplySymbol(choice);
-  } else if (!choice.isUnknown && !choice.lookUp.isOut()) {
-    if (SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange))) choice.lookUp.begin();
-  }
+  if (isAnother && typed.loaded()) ApplySymbol(choice);
+  askFor(choice);
+}
+
+void CAIOrdersInput::askFor(Choice& choice) {
+  if (choice.code.isEmpty() || choice.symbol() || choice.isUnknown || choice.lookUp.isOut()) return;
+  if (SendRequest(BuildSymbolListSingleRequest(choice.code, inHongKong(choice.code).exchange))) choice.lookUp.begin();
 }
 
 void CAIOrdersInput::ApplySymbol(Choice& choice) {
@@ -200,19 +202,20 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 }
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
-  if (reply.element.is("ANSWER")) return fields_.notice->setText(textOf(Text::AIOrderEntered));
+  if (reply.element.is("ANSWER"))  // named, as the form may show the next one by now
+    return fields_.notice->setText(textOf(Text::AIOrderEntered) + u' ' + requestInWords(*reply.requestText));
   const bool isInForm = platform::mayRefill(*this);  // else the user has begun the next one
   if (wasRefused(reply)) {
     if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
-    return tellRefusal(reply.element);
+    return tellRefusal(reply.element, requestToName(*this, reply, isInForm));
   }
   if (isInForm) ClearForm();
 }
 
-void CAIOrdersInput::tellRefusal(const XmlNode& errors) {
+void CAIOrdersInput::tellRefusal(const XmlNode& errors, const QString& order) {
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetReply(errors);
+  alert.SetReply(errors, order);
   alert.DoModal();
 }
 

@@ -43,13 +43,14 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
 
   void connectSteps();
   void lookUp(Choice& choice);
+  void askFor(Choice& choice);
   void ApplySymbol(Choice& choice);
   void emptyPrices(const Choice& choice);
   void showNames();
   void onSymbol(const CApiReplyData& reply);
   void onMarketPrice(const XmlNode& answer);
   void onInserted(const CApiReplyData& reply);
-  static void tellRefusal(const XmlNode& errors);
+  static void tellRefusal(const XmlNode& errors, const QString& order);
 
   void OnConfirm();
   void refuse(const AIOrderFault& fault);
