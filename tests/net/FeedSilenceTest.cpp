@@ -10,16 +10,17 @@ namespace {
 
 // A client that shows one code, and a server after the close: it only speaks when it is asked.
 struct QuietLine {
-  explicit QuietLine(bool answersFirst, bool answersAgain) : answersFirst(answersFirst), answersAgain(answersAgain) {
+  explicit QuietLine(bool isCodeKnown, bool answersAgain) : isCodeKnown(isCodeKnown), answersAgain(answersAgain) {
     connect();
   }
   void connect() {
     silence.onConnected();
-    ask(answersFirst);
+    if (isCodeKnown) silence.onReceived();
   }
-  void ask(bool isAnswered) {
-    silence.onSent(QStringLiteral("<DFREGISTER Code=\"700\" />"));
-    if (isAnswered) silence.onReceived();
+  void askAgain() {
+    if (!isCodeKnown) return;
+    silence.onAsked();
+    if (answersAgain) silence.onReceived();
   }
   // A record each second.
   void trade(int seconds) {
@@ -34,11 +35,11 @@ struct QuietLine {
     return losses;
   }
 
-  const bool answersFirst;
+  const bool isCodeKnown;
   bool answersAgain;
   int losses = 0;
   platform::TestClock clock;
-  FeedSilence silence{{.askAgain = [this] { ask(answersAgain); },
+  FeedSilence silence{{.askAgain = [this] { askAgain(); },
                        .hangUp =
                            [this] {
                              ++losses;
@@ -51,7 +52,7 @@ struct QuietLine {
 
 TEST(FeedSilence, OnlyAServerThatHangsIsGivenUp) {
   EXPECT_EQ(QuietLine(true, true).lossesWithin(1h), 0) << "it lives, and has nothing to tell";
-  EXPECT_EQ(QuietLine(false, false).lossesWithin(1h), 0) << "it never answers a registration";
+  EXPECT_EQ(QuietLine(false, false).lossesWithin(1h), 0) << "there is no such code";
 
   QuietLine hanging(true, true);
   ASSERT_EQ(hanging.lossesWithin(10min), 0);

@@ -77,19 +77,27 @@ TEST(MarketDataFeed, CountsSubscriptionsByCode) {
   EXPECT_THAT(server.seen("DFUNREGISTER"), ElementsAre("7 B OMDC"));
 }
 
-TEST(MarketDataFeed, AsksAQuietServerForACodeThatItKnows) {
+TEST(MarketDataFeed, AsksAQuietServerOnlyForACodeThatItKnows) {
   CMDFSourceSubscribers source('B');
   Window window;
   source.AddWindow('E', window.targetId());
-  const auto wants = [&](int from, int to) {
-    for (int code = from; code < to; ++code) source.AddCodeRef(QString::number(code), QString::number(code));
+  for (int code = 1; code < 20; ++code) source.AddCodeRef(QString::number(code));
+  EXPECT_EQ(source.FindKnown(), std::nullopt);
+
+  const auto tell = [&](const auto& record) {
+    const auto batch = std::make_shared<FeedBatch>();
+    batch->add(writeRecord(record, 'B'));
+    source.Dispatch(batch);
   };
-  wants(1, 20);
-  EXPECT_NE(source.AnyQuoteRequest(), "");
-  const auto batch = std::make_shared<FeedBatch>();
-  batch->add(writeRecord(StockRecord{.code = "00007"}, 'B'));
-  source.Dispatch(batch);
-  EXPECT_EQ(source.AnyQuoteRequest(), "7");
+  using Known = CMDFSourceSubscribers::Known;
+  tell(StockRecord{.code = "00007"});
+  EXPECT_EQ(source.FindKnown(), (Known{"7", 'E'}));
+  source.ReleaseCodeRef("7");
+  EXPECT_EQ(source.FindKnown(), (Known{"7", 'E'})) << "what is on the screen now may have no answer";
+  tell(BoardPricesRecord{.code = 8});
+  EXPECT_EQ(source.FindKnown(), (Known{"8", 'B'}));
+  source.ClearCodes();
+  EXPECT_EQ(source.FindKnown(), std::nullopt) << "another line, maybe to another server";
 }
 
 TEST(MarketDataFeed, ACodeAskedForBeforeTheFeedIsThereIsNotCountedTwice) {

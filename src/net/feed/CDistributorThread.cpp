@@ -160,10 +160,11 @@ qintptr CDistributorThread::onMessage(platform::Message& message) {
   return 0;
 }
 
-// Once more, and not counted: a server that lives has an answer.
+// Not counted. One that has never told of an index need not do so now.
 void CDistributorThread::askForIndex() {
-  const OwnCode& index = OwnCodes[0];
-  if (indexRegistered_) send(XmlElement("DFREGISTER").attr("Code", index.code), index.type, index.exchange);
+  if (!indexRegistered_ || values_.index == 0) return;
+  const auto& [market, code, type, exchange] = OwnCodes[0];
+  link_.askAgain(XmlElement("DFREGISTER").attr("Code", code).attr("Type", type).attr("Exg", exchange).text());
 }
 
 void CDistributorThread::OnSocketStatus(int state) {

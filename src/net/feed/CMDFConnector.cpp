@@ -71,10 +71,8 @@ void CMDFConnector::RegisterWindow(const QString& source, char category, platfor
 
 void CMDFConnector::Subscribe(const QString& code, const QString& source, char category) {
   const QString normal = NormalizeFeedCode(code);
-  const QString request = codeRequest("DFREGISTER", normal, category, source);
-  // Odd lots may have nothing to tell.
-  subscribersOf(source).AddCodeRef(normal, category == 'E' ? request : QString());
-  link_.SendText(request);
+  subscribersOf(source).AddCodeRef(normal);
+  link_.SendText(codeRequest("DFREGISTER", normal, category, source));
 }
 
 void CMDFConnector::Unsubscribe(const QString& source, const QString& code, char category) {
@@ -95,7 +93,7 @@ qintptr CMDFConnector::onMessage(platform::Message& message) {
       setState(FeedLink::Event(message.id));
       break;
     case FeedLink::Quiet:
-      askForAnyQuote();
+      askForKnownCode();
       break;
     case FeedLink::Records:
       OnQueuedRecord(message.payload.take<FeedBatch>());
@@ -109,9 +107,16 @@ void CMDFConnector::OnQueuedRecord(const std::shared_ptr<const FeedBatch>& batch
   for (auto& [code, subscribers] : sources_) subscribers.Dispatch(batch);
 }
 
-void CMDFConnector::askForAnyQuote() {
-  for (const auto& [code, subscribers] : sources_)
-    if (const QString request = subscribers.AnyQuoteRequest(); !request.isEmpty()) return link_.SendText(request);
+void CMDFConnector::askForKnownCode() {
+  for (const auto& source : Sources) {
+    const CMDFSourceSubscribers* subscribers = FindSource(source.code);
+    const auto known = subscribers ? subscribers->FindKnown() : std::nullopt;
+    if (!known) continue;
+    const auto& [code, category] = *known;
+    link_.askAgain(codeRequest("DFREGISTER", code, category, source.name));
+    if (!subscribers->wants(code)) link_.SendText(codeRequest("DFUNREGISTER", code, category, source.name));
+    return;
+  }
 }
 
 void CMDFConnector::setState(FeedLink::Event state) {

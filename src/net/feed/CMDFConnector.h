@@ -58,7 +58,7 @@ class CMDFConnector : private platform::MessageTarget {
   qintptr onMessage(platform::Message& message) override;
   void OnQueuedRecord(const std::shared_ptr<const FeedBatch>& batch);
   void setState(FeedLink::Event state);
-  void askForAnyQuote();
+  void askForKnownCode();
   CMDFSourceSubscribers& subscribersOf(const QString& source);
 
   const QStringList servers_;

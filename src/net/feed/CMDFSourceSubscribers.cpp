@@ -5,6 +5,7 @@
 #include "core/AppMessages.h"
 #include "net/feed/CMDFConnector.h"
 #include "net/feed/FeedLink.h"
+#include "net/records/OddLotRecords.h"
 #include "net/records/StockRecords.h"
 #include "net/records/UsQuoteRecords.h"
 
@@ -17,33 +18,29 @@ void CMDFSourceSubscribers::RemoveWindow(char category, platform::TargetId windo
   std::erase(windows_, Window{category, window});
 }
 
-void CMDFSourceSubscribers::AddCodeRef(const QString& code, const QString& quoteRequest) {
-  Code& wanted = codes_[code];
-  ++wanted.users;
-  if (!quoteRequest.isEmpty()) wanted.quoteRequest = quoteRequest;
-}
-
 int CMDFSourceSubscribers::ReleaseCodeRef(const QString& code) {
   const auto found = codes_.find(code);
   if (found == codes_.end()) return 0;
   if (--found->users > 0) return found->users;
+  if (found->knownAs) lastKnown_ = {code, found->knownAs};
   codes_.erase(found);
   return 0;
 }
 
-QString CMDFSourceSubscribers::AnyQuoteRequest() const {
-  QString any;
-  for (const Code& code : codes_) {
-    if (code.quoteRequest.isEmpty()) continue;
-    any = code.quoteRequest;
-    if (code.isKnown) break;
-  }
-  return any;
+void CMDFSourceSubscribers::ClearCodes() {
+  codes_.clear();
+  lastKnown_.reset();
 }
 
-void CMDFSourceSubscribers::noteKnown(const QString& code) {
+std::optional<CMDFSourceSubscribers::Known> CMDFSourceSubscribers::FindKnown() const {
+  for (const auto& [code, entry] : codes_.asKeyValueRange())
+    if (entry.knownAs) return Known{code, entry.knownAs};
+  return lastKnown_;
+}
+
+void CMDFSourceSubscribers::noteKnown(const QString& code, char category) {
   const auto known = codes_.find(NormalizeFeedCode(code));
-  if (known != codes_.end()) known->isKnown = true;
+  if (known != codes_.end()) known->knownAs = category;
 }
 
 void CMDFSourceSubscribers::Dispatch(const std::shared_ptr<const FeedBatch>& batch) {
@@ -51,8 +48,9 @@ void CMDFSourceSubscribers::Dispatch(const std::shared_ptr<const FeedBatch>& bat
   const FeedRecords records(batch, source_);
   if (records.isEmpty()) return;
   for (const FeedRecord record : records) {
-    if (const auto stock = readRecord<StockRecord>(record)) noteKnown(stock->code);
-    if (const auto symbol = readRecord<UsSymbolRecord>(record)) noteKnown(symbol->symbol);
+    if (const auto stock = readRecord<StockRecord>(record)) noteKnown(stock->code, 'E');
+    if (const auto symbol = readRecord<UsSymbolRecord>(record)) noteKnown(symbol->symbol, 'E');
+    if (const auto prices = readRecord<BoardPricesRecord>(record)) noteKnown(QString::number(prices->code), 'B');
   }
   PostToWindows(FeedLink::Records, &records);
 }

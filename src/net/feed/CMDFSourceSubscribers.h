@@ -3,6 +3,7 @@
 
 #include <QHash>
 
+#include <optional>
 #include <vector>
 
 #include "net/feed/FeedRecords.h"
@@ -17,13 +18,20 @@ class CMDFSourceSubscribers {
   void AddWindow(char category, platform::TargetId window);
   void RemoveWindow(char category, platform::TargetId window);
 
-  // With the request that its quotes were asked for with, if they were.
-  void AddCodeRef(const QString& code, const QString& quoteRequest);
+  void AddCodeRef(const QString& code) { ++codes_[code].users; }
   // How many still want it.
   int ReleaseCodeRef(const QString& code);
-  void ClearCodes() { codes_.clear(); }
-  // That of any code, if possible of one that the server knows; empty when no quotes are wanted.
-  QString AnyQuoteRequest() const;
+  void ClearCodes();
+
+  // A code that the server has told of, and the category in which it must do so again. When nobody wants such a code
+  // any more, the last one that was wanted; none before the server has told of any.
+  struct Known {
+    QString code;
+    char category = 0;
+    friend bool operator==(const Known&, const Known&) = default;
+  };
+  std::optional<Known> FindKnown() const;
+  bool wants(const QString& code) const { return codes_.contains(code); }
 
   // Hands the windows what the batch holds of this source.
   void Dispatch(const std::shared_ptr<const FeedBatch>& batch);
@@ -31,7 +39,7 @@ class CMDFSourceSubscribers {
   void PostToWindows(int what, const FeedRecords* records = nullptr);
 
  private:
-  void noteKnown(const QString& code);
+  void noteKnown(const QString& code, char category);
 
   struct Window {
     char category;
@@ -43,8 +51,8 @@ class CMDFSourceSubscribers {
   std::vector<Window> windows_;
   struct Code {
     int users = 0;
-    QString quoteRequest;
-    bool isKnown = false;  // the server has told of it
+    char knownAs = 0;  // the category in which the server has told of it
   };
   QHash<QString, Code> codes_;
+  std::optional<Known> lastKnown_;  // of those that nobody wants any more
 };

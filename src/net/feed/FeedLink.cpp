@@ -18,7 +18,7 @@ constexpr auto FinishLimit = 1s;
 // A window looks through so many records in a fraction of a millisecond: its thread is never kept long.
 constexpr size_t LargestBatch = 1000;
 
-enum Command { Send, TakeNext, Reconnect, Finish };
+enum Command { Send, AskAgain, TakeNext, Reconnect, Finish };
 
 }  // namespace
 
@@ -36,6 +36,7 @@ FeedLink::~FeedLink() {
 }
 
 void FeedLink::SendText(const QString& request) { post({Send, 0, 0, std::make_unique<QString>(request)}); }
+void FeedLink::askAgain(const QString& request) { post({AskAgain, 0, 0, std::make_unique<QString>(request)}); }
 void FeedLink::takeNext() { post({TakeNext, 0, 0, {}}); }
 void FeedLink::ReconnectTo(const QString& server) { post({Reconnect, 0, 0, std::make_unique<QString>(server)}); }
 void FeedLink::finish() { post({Finish, 0, 0, {}}); }
@@ -62,6 +63,9 @@ void FeedLink::exitInstance() {
 
 void FeedLink::onThreadMessage(platform::Message& message) {
   switch (message.id) {
+    case AskAgain:
+      silence_.onAsked();
+      [[fallthrough]];
     case Send:
       if (connected_) write(*message.payload.get<QString>());
       break;
@@ -174,7 +178,6 @@ void FeedLink::changeKey(FeedRecord record) {
 }
 
 void FeedLink::write(const QString& request, const QString& session) {
-  silence_.onSent(request);
   const QString attribute = session.isEmpty() ? QString() : QStringLiteral("Session=\"%1\" ").arg(session);
   const QByteArray utf8 = QStringLiteral("<TASK><MESSAGE Type=\"APIReq\" %1Reference=\"1\">%2</MESSAGE></TASK>")
                               .arg(attribute, request)

@@ -44,7 +44,7 @@ class FeedLink : public platform::MessageThread {
     NotReached = 2,  // the next attempt follows by itself
     Lost = 3,        // so it does here
     Connecting = 4,  // payload: QString, the server
-    Quiet = 5,       // nothing has come for a while: the owner registers a code once more
+    Quiet = 5,       // nothing has come for a while: the owner calls `askAgain`, if it can
     Speaking = 6,    // the server has said its first word on this line
     Records = 8,     // payload: FeedBatch; answered with `takeNext`
   };
@@ -54,6 +54,8 @@ class FeedLink : public platform::MessageThread {
 
   // Dropped when the line is down: after each `Connected` the owner asks anew for what it wants.
   void SendText(const QString& request);
+  // Registers a code again that the server has told of: one that lives has an answer.
+  void askAgain(const QString& request);
   void takeNext();
   // Leaves the present server for this one. After the next loss, any of the list will do again.
   void ReconnectTo(const QString& server);

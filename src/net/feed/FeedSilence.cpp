@@ -20,11 +20,9 @@ constexpr int kMostFalseAlarms = 2;
 // By seconds: a computer that has slept first reads what lies there.
 void FeedSilence::onConnected() {
   seconds_ = lively_ = question_ = 0;
-  isAsked_ = answers_ = false;
+  isAsked_ = false;
   second_.start(1s, [this] { onSecond(); });
 }
-
-void FeedSilence::onSent(const QString& request) { isAsked_ |= request.startsWith(u"<DFREGISTER"); }
 
 void FeedSilence::onReceived() {
   if (const int question = std::exchange(hungUpAfter_, 0)) {
@@ -33,9 +31,9 @@ void FeedSilence::onReceived() {
   } else if (isAsked_ && seconds_ >= kQuiet) {
     falseAlarms_.clear();
   }
-  answers_ |= std::exchange(isAsked_, false);
   if (seconds_ > 0) ++lively_;
   seconds_ = question_ = 0;
+  isAsked_ = false;
 }
 
 void FeedSilence::onSecond() {
@@ -46,7 +44,7 @@ void FeedSilence::onSecond() {
     lively_ = 0;
     owner_.askAgain();
   }
-  if (question_ == 0 || seconds_ != question_ + kPatience || !isAsked_ || !answers_) return;
+  if (question_ == 0 || seconds_ != question_ + kPatience || !isAsked_) return;
   hungUpAfter_ = question_;
   owner_.hangUp();
 }

@@ -1,11 +1,10 @@
 // Notices a server of quotes that hangs: its computer still acknowledges every byte, so that the line seems to stand.
 //
 // Its records don't say what they answer, and after the close silence is natural. But a registration is answered with
-// the present record of its code, also a repeated one. So when nothing has come for a while, a code is registered once
-// more, and a server that has answered registrations before must say something then.
+// the present record of its code, also a repeated one. So when nothing has come for a while, a code that the server has
+// told of is registered once more, and it must say something then. Other registrations prove nothing: there may be no
+// such code, or nothing to tell.
 #pragma once
-
-#include <QString>
 
 #include <functional>
 #include <map>
@@ -15,14 +14,14 @@
 class FeedSilence {
  public:
   struct Owner {
-    std::function<void()> askAgain;  // for a code that it has; there may be none
+    std::function<void()> askAgain;  // for a code that the server has told of; there may be none
     std::function<void()> hangUp;
   };
   explicit FeedSilence(Owner owner) : owner_(std::move(owner)) {}
 
   void onConnected();
   void onClosed() { second_.stop(); }
-  void onSent(const QString& request);
+  void onAsked() { isAsked_ = true; }  // again, for such a code
   void onReceived();
 
  private:
@@ -34,7 +33,6 @@ class FeedSilence {
   int lively_ = 0;                  // seconds in which something came, since the last question
   int question_ = 0;                // after how many quiet seconds it was asked; 0: something has come since
   bool isAsked_ = false;            // since the last byte
-  bool answers_ = false;            // on this connection
   int hungUpAfter_ = 0;             // which question, on the connection before this one
   std::map<int, int> falseAlarms_;  // in a row, by question
 };
