@@ -66,7 +66,7 @@ CQuoteSSEView::CQuoteSSEView()
   page->addWidget(lamp_, 0, Qt::AlignLeft);
 
   connect(code_, &CodeEdit::entered, this, [this] {
-    if (code_->text().size() == kSymbolLength) ChangeSymbol(code_->text());
+    if (const QString typed = code_->text().trimmed(); !typed.isEmpty()) ChangeSymbol(connectSymbol(typed));
   });
   connect(ticker_, &CScrollerCtrl::scrolledOut, this, [this] {
     ++tickerTurn_;
@@ -167,6 +167,7 @@ void CQuoteSSEView::showPrices() {
 }
 
 void CQuoteSSEView::showTicker() {
+  if (stock_.isUnknown()) return ticker_->SetText(textOf(Text::SymbolNotExist));
   const StockQuote& stock = stock_.shown();
   const std::pair<int, double> turns[] = {{Text::PreviousClose, stock.previousClose()},
                                           {Text::High, fromThousandths(stock.high.last)},

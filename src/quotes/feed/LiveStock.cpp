@@ -12,7 +12,18 @@ void LiveStock::reset(const QString& code, const QString& exchange) {
   isFromBeforeCut_ = false;
   newStock_.reset();
   newQuote_.reset();
+  awaitStock();
   showNewest();
+}
+
+void LiveStock::awaitStock() {
+  isSilent_ = false;
+  silence_.stop();
+  if (code_.isEmpty() || !isConnected_) return;
+  silence_.startOnce(std::chrono::seconds(10), [this] {
+    isSilent_ = true;
+    show_();
+  });
 }
 
 void LiveStock::take(const StockRecord& stock) {
@@ -29,6 +40,8 @@ void LiveStock::setLine(LineState state) {
   showNewest();  // what is still waiting has come by the line as it was
   isCutOff_ = state == LineState::CutOff;
   isFromBeforeCut_ |= isCutOff_ && shown_.quote;
+  const bool isConnected = state == LineState::Connected;
+  if (std::exchange(isConnected_, isConnected) != isConnected) awaitStock();
   show_();
 }
 

@@ -25,8 +25,11 @@ class LiveStock {
   const StockQuote& shown() const { return shown_; }
   // From a cut until the stock's next quote: a line that is back does not make old prices new.
   bool isStale() const { return isCutOff_ || isFromBeforeCut_; }
+  // A server that is there has had time to tell of it, and has not.
+  bool isUnknown() const { return isSilent_ && !shown_.stock && !shown_.quote; }
 
  private:
+  void awaitStock();
   void showNewest();
   void lookAgain();
   bool findSymbol();
@@ -34,9 +37,10 @@ class LiveStock {
   std::function<void()> show_;
   QString code_, exchange_;
   StockQuote shown_;
-  bool isCutOff_ = false, isFromBeforeCut_ = false;
+  bool isConnected_ = false, isCutOff_ = false, isFromBeforeCut_ = false;
+  bool isSilent_ = false;
   std::optional<StockRecord> newStock_;
   std::optional<SealedQuote> newQuote_;
   FramePacer pacer_;
-  platform::Timer flash_;
+  platform::Timer flash_, silence_;
 };

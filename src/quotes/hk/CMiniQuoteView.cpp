@@ -185,13 +185,8 @@ void CMiniQuoteView::SubscribeCode(const QString& typed) {
   if (code.isEmpty()) return;
   code_->showCode(code);
   if (code == stock_.code()) return;
-  isSilent_ = false;
   stock_.reset(code, QStringLiteral("HKG"));
   line_.wantOnly(code);
-  silence_.startOnce(std::chrono::seconds(10), [this] {
-    isSilent_ = line_.state() == LineState::Connected;
-    showStock();
-  });
 }
 
 void CMiniQuoteView::showStock() {
@@ -202,7 +197,7 @@ void CMiniQuoteView::showStock() {
 QString CMiniQuoteView::nameLine() const {
   if (!line_.distributor()) return textOf(Text::InputServerAndPort);
   const std::optional<StockRecord>& stock = stock_.shown().stock;
-  if (!stock) return isSilent_ && !stock_.shown().symbol ? textOf(Text::SymbolNotExist) : QString();
+  if (!stock) return stock_.isUnknown() && !stock_.shown().symbol ? textOf(Text::SymbolNotExist) : QString();
   const int language = theApp().GetLanguage();
   const QString chinese = language == 1 ? stock->name1 : language == 2 ? stock->name2 : QString();
   return stock->shortName.trimmed() + u' ' + chinese.trimmed();

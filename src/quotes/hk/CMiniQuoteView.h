@@ -55,7 +55,5 @@ class CMiniQuoteView : public CProcessorView {
   QuotePanels panels_;
   DistributorUser line_{*this, manager_};
   LiveStock stock_{*this, [this] { showStock(); }};
-  platform::Timer silence_;
-  bool isSilent_ = false;  // nobody has told of the stock for a while
   FramePacer marketPacer_{*this, [this] { showMarket(); }};
 };

@@ -117,7 +117,7 @@ void QuoteListView::SubscribeCode(const QString& code) {
 
 void QuoteListView::takeTypedCode(const QString& code) {
   SubscribeCode(code);
-  code_->clear();
+  if (code_->text().trimmed() == code) code_->clear();  // else it comes from an order pad
   typed_ << code;
   unknown_.clear();
   sayUnknown();
@@ -140,6 +140,7 @@ void QuoteListView::RemoveRow(const CMultiQuoteItem& item) { dropRow(list_.remov
 void QuoteListView::LendRow(const CMultiQuoteItem& item) { dropRow(list_.lend(item.code)); }
 
 void QuoteListView::dropRow(std::unique_ptr<CMultiQuoteItem> gone) {
+  typed_.removeIf([&](const QString& code) { return NormalizeFeedCode(code) == gone->code; });  // it has had its row
   feed_.drop(gone->code);
   showRows();
   onRowCountChanged(list_.rowCount());

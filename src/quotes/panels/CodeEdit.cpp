@@ -27,6 +27,7 @@ CodeEdit::CodeEdit(FormTexts& texts, int width) {
 }
 
 void CodeEdit::showCode(const QString& code) {
+  if (isModified() && hasKeyboard(*this)) return;
   setText(code);
   if (hasKeyboard(*this)) selectAll();
 }
@@ -36,6 +37,7 @@ bool CodeEdit::takeKey(const QKeyEvent& key) {
   if ((code != platform::keys::Enter && code != platform::keys::Tab) || (key.modifiers() & ~Qt::KeypadModifier))
     return false;
   if (entersOnLeaving_) return focusNextChild();
+  setModified(false);  // it is complete
   emit entered();
   selectAll();
   return true;

@@ -11,7 +11,7 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
  public:
   // What is typed appears in capitals.
   CodeEdit(FormTexts& texts, int width);
-  // What is typed next replaces it.
+  // What is typed next replaces it. A code that is being typed stays.
   void showCode(const QString& code);
 
   bool takeKey(const QKeyEvent& key) override;

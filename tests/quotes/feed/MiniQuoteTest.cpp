@@ -236,6 +236,9 @@ TEST_F(MiniQuote, OneOfTwoFollowsThePadsOfHongKong) {
   EXPECT_EQ(follow("ACRN"), u"00005/");
   buttonOf(second, u"Follow the symbol of the order pad"_s).click();
   EXPECT_EQ(follow("00700"), u"00005/00700");
+  enterCode(second, u"5"_s);
+  QTest::keyClicks(second.findChild<CodeEdit*>(), u"001"_s);
+  EXPECT_EQ(follow("00700"), u"00005/001") << "the next one is being typed";
   second.GetParentFrame()->closeFrame();
   EXPECT_TRUE(first.isLinked());
 }

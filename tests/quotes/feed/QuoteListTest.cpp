@@ -1,6 +1,7 @@
 // The lists of Shanghai and Shenzhen and of the US, and the tiles.
 #include <QComboBox>
 
+#include "controls/text/CScrollerCtrl.h"
 #include "core/AppMessages.h"
 #include "core/Deployment.h"
 #include "quotes/connect/CMultiQuoteView.h"
@@ -80,14 +81,16 @@ TEST_F(ConnectList, ARowComesWithTheFeedsAnswerAndItsPricesFillAPad) {
 TEST_F(ConnectList, SaysWhichCodesTheFeedDoesNotKnow) {
   openList();
   const auto said = [&] { return partsOf<ErrorLine>(*view).front()->text(); };
-  add(2);
+  add(2), add(5);
+  clickCell(grid(), 1, 0);
   clock.advance(10s);
-  EXPECT_EQ(said(), u"");
+  EXPECT_EQ(said(), u"") << "one was removed";
   enterCode(*view, u"999"_s);
   add(600519);
   enterCode(*view, u"009999"_s);
   enterCode(*view, u"3"_s);
-  QTest::keyClicks(view->findChild<CodeEdit*>(), u"600"_s);  // the next one
+  QTest::keyClicks(view->findChild<CodeEdit*>(), u"600"_s);    // the next one
+  platform::send(view->targetId(), WM_APP_QUOTE_ADD_CODE, 2);  // from an order pad
   clock.advance(10s);
   EXPECT_EQ(said(), u"Symbol not exist: 999, 009999, 3");
   EXPECT_EQ(view->findChild<CodeEdit*>()->text(), u"600");
@@ -268,6 +271,24 @@ TEST_F(ConnectList, ATileWithAnotherStockShowsNoOldPriceAndComesBackAfterACut) {
   settle();
   add(4);
   EXPECT_FALSE(feed.seen("DFREGISTER").contains(u"2 E OMDCC"_s)) << "it has nothing to give back";
+}
+
+TEST_F(ConnectList, ATileSaysThatThereIsNoSuchStock) {
+  app.m_commands.run(opening(WindowKind::QuoteSSEView));
+  awaitLine(tile(), true);
+  const auto line = [&] { return partsOf<CScrollerCtrl>(tile()).front()->accessibleName(); };
+  enterCode(tile(), u"2"_s);
+  answer(2);
+  EXPECT_TRUE(comesTo([&] { return tile().windowTitle(); }, u"Name"_s));
+  clock.advance(10s);
+  EXPECT_EQ(line(), u"Pre. Close: 7.000");
+  enterCode(tile(), u"60051"_s);
+  EXPECT_EQ(tile().findChild<CodeEdit*>()->text() + line(), u"060051");
+  cutAndMend(feed, tile());
+  clock.advance(9s);
+  EXPECT_EQ(line(), u"");
+  clock.advance(1s);
+  EXPECT_EQ(line(), u"Symbol not exist");
 }
 
 TEST_F(ConnectList, YesterdaysPricesGoAfterMidnight) {
