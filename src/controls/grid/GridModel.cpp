@@ -78,8 +78,9 @@ void GridModel::touch(const void* record) {
 bool GridModel::isInPlace(const void* record, bool belongs) const {
   const int row = rowOf(record);
   if (row < 0 || !belongs) return row < 0 && !belongs;
-  return (row == 0 || !comesBefore(record, shown_[row - 1])) &&
-         (row + 1 == int(shown_.size()) || !comesBefore(shown_[row + 1], record));
+  const Standing its = standing(record);
+  return (row == 0 || compare(standing(shown_[row - 1]), its) <= 0) &&
+         (row + 1 == int(shown_.size()) || compare(its, standing(shown_[row + 1])) <= 0);
 }
 
 void GridModel::replace(const std::vector<void*>& records, const Belongs& belongs) {
@@ -88,11 +89,13 @@ void GridModel::replace(const std::vector<void*>& records, const Belongs& belong
   for (const void* record : records)
     if (const int row = rowOf(record); row >= 0) shown_[size_t(row)] = nullptr;
   std::erase(shown_, nullptr);
-  const auto before = [this](const void* a, const void* b) {  // equal ones stay as they stood, new ones behind them
-    return comesBefore(a, b) || (!comesBefore(b, a) && unsigned(rowOf(a)) < unsigned(rowOf(b)));
-  };
   for (void* record : records) {
     if (isLinked(record) && belongs(record)) {
+      const Standing its = standing(record);
+      const auto before = [&](const void*, const void* other) {  // equal ones stay as they stood, new ones behind them
+        const int order = compare(its, standing(other));
+        return order < 0 || (order == 0 && unsigned(rowOf(record)) < unsigned(rowOf(other)));
+      };
       shown_.insert(std::upper_bound(shown_.begin(), shown_.end(), record, before), record);
       if (rowOf(record) < 0) given_.push_back(record);
     } else if (rows_.erase(record)) {
@@ -118,19 +121,23 @@ SortAs GridModel::sortedAs() const {
   return hasValues ? column.sort : SortAs::Nothing;
 }
 
-bool GridModel::comesBefore(const void* a, const void* b) const {
-  if (sortOrder_ == Qt::DescendingOrder) std::swap(a, b);
+GridModel::Standing GridModel::standing(const void* record) const {
   switch (sortedAs()) {
     case SortAs::Key:
-      return columns_[sortColumn_].key(a) < columns_[sortColumn_].key(b);
+      return {.number = columns_[sortColumn_].key(record)};
     case SortAs::Number:
-      return numberOf(columns_[sortColumn_], a) < numberOf(columns_[sortColumn_], b);
+      return {.number = numberOf(columns_[sortColumn_], record)};
     case SortAs::Text:
-      return foldedText(columns_[sortColumn_], a) < foldedText(columns_[sortColumn_], b);
+      return {.text = foldedText(columns_[sortColumn_], record)};
     case SortAs::Nothing:
       break;
   }
-  return false;
+  return {};
+}
+
+int GridModel::compare(const Standing& a, const Standing& b) const {
+  const int order = a.number != b.number ? (a.number < b.number ? -1 : 1) : a.text.compare(b.text);
+  return sortOrder_ == Qt::AscendingOrder ? order : -order;
 }
 
 void GridModel::arrange() {

@@ -56,7 +56,13 @@ class GridModel : public QAbstractTableModel {
   void arrange();
   // How the sorted column compares; Nothing while the rows stand as they were given.
   SortAs sortedAs() const;
-  bool comesBefore(const void* a, const void* b) const;
+  // What the sorting looks at. Worked out once for all comparisons with a record: texts are dear.
+  struct Standing {
+    double number = 0;
+    QString text;
+  };
+  Standing standing(const void* record) const;
+  int compare(const Standing& a, const Standing& b) const;  // below 0: `a` comes first
 
   IsLinked isLinked_ = nullptr;
   std::vector<GridColumn> columns_;
