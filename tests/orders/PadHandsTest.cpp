@@ -5,6 +5,7 @@
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/parts/PriceSources.h"
 #include "platform/Clock.h"
+#include "shell/dialogs/CInformationDlg.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,6 +44,21 @@ TEST_F(PadHandsTest, WhatIsTypedWhileAnOrderIsOutStays) {
 TEST_F(GlobalPadHandsTest, WhatIsTypedWhileAnOrderIsOutStays) {
   gate.answers["SYMBOL_LISTSINGLE"].replace("/>", " IsFractionalShare='Y'/>");
   for (const WindowKind kind : kGlobalPads) typeOnWhileAnOrderIsOut(kind, "acrn");
+}
+
+TEST_F(GlobalPadHandsTest, ThatMoneyIsDueForAnOrderIsSaidBesideTheNextOne) {
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1' SettleNeg='Y'/>";
+  const PadControls pad = readyPad(WindowKind::OrderInputGlobal, "acrn");
+  click(buyButton(pad));
+  ASSERT_EQ(ordersSent(), 1) << qPrintable(alerts.take().join(u'|'));
+  letTimePass(2);
+  retype(pad.quantity(), u"30"_s);
+  answerAll();
+  const auto* notice = app.mainFrame().findChild<CInformationDlg*>();
+  EXPECT_TRUE(notice && !notice->isModal());
+  hands::type(u"00"_s);
+  EXPECT_EQ(pad.quantity().value(), 3000);
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy ACRN 1,000\n"_s + textOf(Text::SettlementCurrencyShort)));
 }
 
 TEST_F(PadHandsTest, TheNextOrderDoesNotInheritTheTypeOfOneThatIsOut) {

@@ -3,6 +3,7 @@
 #include "orders/pad/SideChoice.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/OptionContract.h"
@@ -252,5 +253,26 @@ TEST_F(GlobalPadsJourney, AKeyActsOnlyInTheZoneOnTheScreen) {
       expect([] { return !QApplication::activeModalWidget(); }, "The confirmation stays");
       frame().SwitchZone();
     }
+  });
+}
+
+TEST_F(GlobalPadsJourney, ARefusalFromTheOtherZoneLeavesTheKeyboardWhereItIs) {
+  asUser(u"DEMO"_s, u"888888"_s, [&] {
+    const PadControls abroad(*openPad(WindowKind::OrderInputGlobal));
+    fillIn(abroad, BuySide);
+    market.run([](PracticeMarket& m) {
+      m.faults.answers.push_back(
+          {.request = u"ORDERS_CREATE"_s, .delayMs = 1500, .instead = u"<ERROR ErrNo='59999' />"_s});
+    });
+    place(abroad.view, BuySide);
+    program->alerts.answers = false;
+    program->app().m_windows.open(WindowKind::OrderBookHKG);
+    const PadControls home(*openPad(WindowKind::OrderInputHKG));
+    enterCode(home, u"728"_s);
+    home.quantity().setFocus();
+    program->press(*program->await<CAlertDlg>(), Text::ConfirmButton);
+    expect([] { return !QApplication::activeModalWidget(); }, "The refusal stays");
+    EXPECT_TRUE(home.view.GetParentFrame()->isActive());
+    EXPECT_EQ(frame().focusWidget(), &home.quantity());
   });
 }

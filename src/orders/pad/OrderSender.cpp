@@ -9,6 +9,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestOutcome.h"
@@ -18,6 +19,12 @@ namespace {
 constexpr std::chrono::seconds kPatience(1);
 
 bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice || order.awaitsQuantity; }
+
+// The order stands: whoever is at the next one by now goes on with it.
+void tellMoneyIsDue(const QString& order) {
+  if (order.isEmpty()) return CAlertDlg::Show(Text::SettlementCurrencyShort);
+  CInformationDlg::TellAside(Text::Alert, order + u'\n' + textOf(Text::SettlementCurrencyShort), look::Icon::Warning);
+}
 
 class PadQuestions : public OrderQuestions {
  public:
@@ -204,9 +211,9 @@ void OrderSender::onReply(const CApiReplyData& reply) {
 }
 
 void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
+  const QString order = requestToName(pad_, reply, clears);
   if (clears) pad_.ClearPad(true);
-  if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y")
-    CAlertDlg::Show(Text::SettlementCurrencyShort);
+  if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y") tellMoneyIsDue(order);
   CheckOrderServiceReply(reply.element);
 }
 

@@ -19,6 +19,12 @@ bool isBeingTypedInto(const QWidget* field) {
   return text && text->isModified() && !platform::isUserActing();
 }
 
+// It stays one when the user has confirmed what it says.
+bool isAnswer() {
+  const auto turn = platform::Turn::now();
+  return turn && turn->askedAt.count() > 0;
+}
+
 }  // namespace
 
 void PadFocus::orderTabs(const QList<PadField>& way, const QList<QWidget*>& extras) {
@@ -56,11 +62,11 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
 void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();
   const auto lastInput = platform::Application::lastInputIn(pad_);
-  const auto turn = platform::Turn::now();
-  const bool isAnswer = turn && turn->askedAt.count() > 0;
-  const bool hasGoneOn = isAnswer && lastInput && !platform::mayReplace(*lastInput);
+  const bool hasGoneOn = isAnswer() && lastInput && !platform::mayReplace(*lastInput);
   if (hasGoneOn || isBeingTypedInto(pad_.focusWidget())) return;
-  if (pad_.isOpen() && (frame->isActive() || frame->isHidden())) to.setFocus();
+  // A new pad has not been on screen yet. One that is hidden with its zone would take the keyboard along.
+  const bool isNew = !frame->testAttribute(Qt::WA_WState_Created);
+  if (pad_.isOpen() && (frame->isActive() || isNew)) to.setFocus();
 }
 
 void PadFocus::refuse(PadField field) {
@@ -70,7 +76,8 @@ void PadFocus::refuse(PadField field) {
   unmarkRefused();
   refused_ = editor;
   look::setInvalid(*editor, true);
-  platform::isUserActing() ? editor->setFocus() : give(*editor);
+  const bool isLeft = isAnswer() && !pad_.GetParentFrame()->isActive();
+  platform::isUserActing() && !isLeft ? editor->setFocus() : give(*editor);
   if (auto* edit = qobject_cast<QLineEdit*>(editor)) {
     if (hasKeyboard(*edit)) beginAnew();
     connect(edit, &QLineEdit::textChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
