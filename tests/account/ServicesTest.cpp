@@ -52,6 +52,7 @@ TEST_F(ServicesTest, EachStateHasItsButtons) {
       {"3", "Active|||Unsubscribe|Read", "5"}, {"4", "Rejected||||Read", ""},   {"5", "Unsubscribing||||", ""},
       {"7", "Enable|||Apply|", "0"},           {"8", "Not Applicable||||", ""}, {"10", "||||", ""}};
   for (const auto& [status, shown, action] : cases) {
+    clock.advance(std::chrono::seconds(1));
     pushCredit(status, "Y");
     EXPECT_EQ(form.rows().value(0).section(u'|', View::Status).toStdString(), shown);
     form.clickCell(0, View::ActionButton);
@@ -86,11 +87,17 @@ TEST_F(ServicesTest, ButtonsAndStatusAreInSightAtEveryWidth) {
   }
 }
 
-TEST_F(ServicesTest, ADoubleClickOnApplyDoesNotCancelTheApplication) {
+TEST_F(ServicesTest, AnImpatientSecondClickOnApplyDoesNotCancelTheApplication) {
   const FormUser form = openWindow(WindowKind::AdditionalServicesView);
   QTest::mouseDClick(app.mainFrame().windowHandle(), Qt::LeftButton, {},
                      form.list().viewport()->mapTo(&app.mainFrame(), form.pointIn(0, View::ActionButton)));
   EXPECT_EQ(actionsSent(), u"0");
+  for (const char* sent : {"", "1"}) {
+    pushCredit("1");
+    form.clickCell(0, View::ActionButton);
+    EXPECT_EQ(actionsSent().toStdString(), sent);
+    clock.advance(std::chrono::seconds(1));
+  }
 }
 
 TEST_F(ServicesTest, TermsHaveToBeAccepted) {
@@ -159,13 +166,20 @@ TEST_F(AccountInfoTest, TheLinkOpensTheSiteWithItsTokenAndNothingElseIsReadIntoT
   const std::pair<const char*, const char*> cases[] = {
       {"<ANSWER Token='a&amp;b%s' Caller='EASY'/>", "https://easy.example/%20?t=a%26b%25s&d=32"},
       {"<ANSWER Token='' Caller='EASY'/>", ""},
-      {"<ANSWER Token='a' Caller='OTHER'/>", ""}};
+      {"<ANSWER Token='a' Caller='OTHER'/>", ""},
+      {"<ERROR ErrNo='1'/>", ""}};
   for (const auto& [answer, opened] : cases) {
     gate.answers["NORLASERVICE_GETNORLAEASYTOKEN"] = answer;
     form.click("Go to Norla Easy");
     answerAll();
     EXPECT_EQ(browser.take().join(u' ').toStdString(), opened);
+    EXPECT_EQ(alerts.take().isEmpty(), !QByteArray(opened).isEmpty()) << answer;
   }
+  form.click("Go to Norla Easy");
+  gate.forgetAnswers();  // none will come
+  clock.advance(std::chrono::seconds(11));
+  settle();
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::PageUnreachable)));
 }
 
 }  // namespace

@@ -13,8 +13,11 @@
 #include "model/records/RecordText.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/WebPages.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -30,6 +33,10 @@ std::vector<ColumnSpec<CAccountBank>> bankColumns() {
           {1, Text::BankAccountNo, 190, Qt::AlignLeft,
            [](const CAccountBank& bank) { return maskedBankAccount(bank.BankAccountID); }},
           {2, Text::Currency, 70, Qt::AlignLeft, &CAccountBank::Currency}};
+}
+
+void tellNoPage() {
+  CInformationDlg::TellAside(Text::Alert, textOf(Text::PageUnreachable), look::Icon::Warning);
 }
 
 }  // namespace
@@ -173,13 +180,18 @@ void CAccountInfoView::ShowAccount(const CAccountType& account) {
   banks_->setValues(std::move(banks));
 }
 
-void CAccountInfoView::OnLinkClicked() { SendRequest(BuildNorlaEasyTokenRequest(theApp().m_pLogonInfo->ClientCode)); }
+void CAccountInfoView::OnLinkClicked() {
+  if (!SendRequest(BuildNorlaEasyTokenRequest(theApp().m_pLogonInfo->ClientCode))) return tellNoPage();
+  patience_.startOnce(std::chrono::seconds(10), tellNoPage);
+}
 
 // The token logs the user on at the site, once. The address that holds it must not reach the log.
 void CAccountInfoView::OnApiReply(const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
-  if (reply.API != u"NORLASERVICE_GETNORLAEASYTOKEN" || !answer.is("ANSWER")) return;
-  if (answer.attr("Token").isEmpty() || answer.attr("Caller") != u"EASY") return;
+  if (reply.API != u"NORLASERVICE_GETNORLAEASYTOKEN" || !patience_.isActive()) return;
+  patience_.stop();
+  if (wasRefused(reply)) return CAlertDlg::ShowReply(*this, answer);
+  if (answer.attr("Token").isEmpty() || answer.attr("Caller") != u"EASY") return tellNoPage();
   const QString token = QString::fromLatin1(QUrl::toPercentEncoding(answer.attr("Token")));
   openPage(QUrl(fillIn(settingInUsersLanguage("NorlaEasyURL"), {token, QStringLiteral("32")})));
 }

@@ -6,6 +6,7 @@
 
 #include "account/information/AccountFacts.h"
 #include "controls/grid/RecordGrid.h"
+#include "platform/Clock.h"
 #include "shell/views/CProcessorView.h"
 
 class CEnTabCtrl;
@@ -41,4 +42,5 @@ class CAccountInfoView : public CProcessorView {
   QPlainTextEdit* address_;
   std::array<QCheckBox*, 2> byEmail_, onPaper_;  // daily, monthly
   RecordGrid<const CAccountBank>* banks_;
+  platform::Timer patience_;  // while the link's token is awaited
 };

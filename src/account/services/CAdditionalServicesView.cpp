@@ -10,6 +10,7 @@
 #include "core/Format.h"
 #include "model/records/RecordText.h"
 #include "model/requests/PadRequests.h"
+#include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
@@ -52,6 +53,8 @@ QString serviceText(int id) { return id ? textOf(id) : QString(); }
 
 bool acceptsServiceTerms(const CServices& service) {
   CTermsAndCondition terms;
+  terms.m_strHeadline = localText(theApp().GetLanguage(), service.Name, service.Name1, service.Name2);
+  terms.m_bHeadlineBold = true;
   terms.m_strText = localText(theApp().GetLanguage(), service.TermsAndCondition1, service.TermsAndCondition2,
                               service.TermsAndCondition3)
                         .trimmed();
@@ -201,8 +204,13 @@ void CAdditionalServicesView::OnButtonClicked(int row, int column) {
 
   const ServiceState::Action action = stateOf(subscription).action;
   if (column != ActionButton || action == ServiceState::None) return;
+  // The second of two quick clicks would take back what the first has asked for.
+  if (changed_ == service.ServiceID && platform::steadyNow() - changedAt_ < std::chrono::seconds(1)) return;
   const QString request = BuildServicesTransactionInsertRequest(
       service.ServiceID, account_->AccountID, account_->AccountType, QString::number(action),
       localText(theApp().GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s));
-  if (action != ServiceState::Apply || acceptsServiceTerms(service)) changeServices(request);
+  if (action == ServiceState::Apply && !acceptsServiceTerms(service)) return;
+  changed_ = service.ServiceID;
+  changedAt_ = platform::steadyNow();
+  changeServices(request);
 }

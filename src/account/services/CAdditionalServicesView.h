@@ -2,6 +2,8 @@
 // up here; what a row says changes only when the server pushes it.
 #pragma once
 
+#include <chrono>
+
 #include "account/services/ServiceRules.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/ServicesWindow.h"
@@ -38,4 +40,6 @@ class CAdditionalServicesView : public CProcessorView, public ServicesWindow {
   Shape shape_ = Shape::AllColumns;
   const CAccountType* account_ = nullptr;
   std::vector<OfferedService> rows_;
+  QString changed_;  // the service that the last button was about
+  std::chrono::milliseconds changedAt_{};
 };
