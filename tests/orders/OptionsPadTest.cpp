@@ -140,6 +140,22 @@ TEST_F(OptionsPadTest, AClickBesideAnOpenListReachesWhatItWasAimedAt) {
   EXPECT_EQ(pad.quantity().value(), 200);
 }
 
+TEST_F(OptionsPadTest, KeysPressedForAnAwaitedListChooseNothingWhenItComesAmongThem) {
+  platform::TestClock clock;
+  const PadControls pad = openPad(OptionBuy);
+  typeUnderlying(pad, "aapl");
+  press(Qt::Key_Tab);
+  press(Qt::Key_Down);
+  clock.advance(100ms);
+  settleAll();
+  ASSERT_TRUE(isDropped(pad.field(Maturity)));
+  press(Qt::Key_Down);
+  clock.advance(400ms);
+  EXPECT_EQ(pad.field(Maturity).view()->currentIndex().row(), 0);
+  keys({Qt::Key_Down, Qt::Key_Return});
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15");
+}
+
 TEST_F(OptionsPadTest, AListThatComesWhileTheUserIsElsewhereStaysClosed) {
   const PadControls pad = openPad(OptionBuy);
   focus(pad.field(Symbol));

@@ -6,12 +6,19 @@
 #include <QLineEdit>
 #include <QWindow>
 
+#include "platform/Clock.h"
+
 namespace {
 
+constexpr std::chrono::milliseconds kToLook{300};
+
+bool movesTheMark(int key) {
+  return QList<int>{Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown}.contains(key);
+}
+
 bool staysInOpenList(int key) {
-  return QList<int>{Qt::Key_Up,    Qt::Key_Down,    Qt::Key_PageUp, Qt::Key_PageDown, Qt::Key_Escape,
-                    Qt::Key_Shift, Qt::Key_Control, Qt::Key_Alt,    Qt::Key_CapsLock}
-      .contains(key);
+  return movesTheMark(key) ||
+         QList<int>{Qt::Key_Escape, Qt::Key_Shift, Qt::Key_Control, Qt::Key_Alt, Qt::Key_CapsLock}.contains(key);
 }
 
 bool isCharacter(const QKeyEvent& key) {
@@ -22,6 +29,7 @@ bool isCharacter(const QKeyEvent& key) {
 }  // namespace
 
 OpenListKeys::OpenListKeys(QComboBox& list, Letters letters) : QObject(&list), list_(list), letters_(letters) {
+  list.installEventFilter(this);
   list.view()->installEventFilter(this);
   list.view()->window()->installEventFilter(this);
 }
@@ -56,7 +64,20 @@ bool OpenListKeys::passOn(const QMouseEvent& press) {
   return true;
 }
 
+// Who presses Down five times while the list is awaited has not seen it: had it come after the third, the last two would
+// choose the second item. So it hears of them only after a pause.
+bool OpenListKeys::isBlind(const QKeyEvent& key) {
+  if (!movesTheMark(key.key()) && !isCharacter(key)) return false;
+  const bool hasItems = list_.count() > 1;  // the first one is blank
+  if (hasItems && platform::steadyNow() - blindSince_ >= kToLook) return false;
+  blindSince_ = platform::steadyNow();
+  return true;
+}
+
 bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
+  if (!list_.isEditable() && event->type() == QEvent::KeyPress && isBlind(static_cast<QKeyEvent&>(*event)))
+    return watched == list_.view();
+  if (watched == &list_) return false;
   if (watched != list_.view())
     return event->type() == QEvent::MouseButtonPress && passOn(static_cast<QMouseEvent&>(*event));
   if (event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) return false;

@@ -5,6 +5,8 @@
 
 #include <QComboBox>
 
+#include <chrono>
+
 class OpenListKeys : public QObject {
  public:
   // What a letter does in a list without an edit.
@@ -18,7 +20,9 @@ class OpenListKeys : public QObject {
   bool eventFilter(QObject* watched, QEvent* event) override;
   void takeMarkedItem();
   bool passOn(const QMouseEvent& press);
+  bool isBlind(const QKeyEvent& key);
 
   QComboBox& list_;
   const Letters letters_;
+  std::chrono::milliseconds blindSince_{-1000};
 };
