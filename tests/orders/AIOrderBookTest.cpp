@@ -125,6 +125,7 @@ TEST_F(AIOrderBook, AChangeTakesBackNothingOfTheOneThatHasNoAnswerYet) {
   EXPECT_EQ(changeTo(1, "Price Up"), "1 10.0200 10.0400 41.2000");
   EXPECT_EQ(changeTo(0, "Act Px Up"), "2 10.0000 10.0200 41.2500");
   EXPECT_EQ(changeTo(1, "Act Px Down"), "1 10.0200 10.0400 41.1500");
+  EXPECT_EQ(changeTo(1, "Act Px Down"), "1 10.0200 10.0400 41.1000") << "each click is a step";
   gate.answers["AIORDERS_UPDATE"] = "<ERRORS><ROW ErrNo='1' ErrDesc='no'/></ERRORS>";
   settleAll();
   EXPECT_EQ(changeTo(1, "Act Px Up"), "1 10.0000 10.0200 41.2500") << "the list says what holds";

@@ -197,20 +197,21 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   lock_.startOnce(kBetweenCommands, [this] { list_->setActionsLocked(false); });
   refusal_->hide();
   if (!order || !(order->*command.isAllowed)) return;
-  AIOrderRecord changed = *order;
+  AIOrderRecord changed = asWanted(*order);
   command.change(changed);
-  keepUnanswered(changed, *order);
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
   const QString request = command.request(changed);
   if (changes_.isWaitingFor(request)) return;  // "Re-do" would place as many orders
   if (changes_.send(request)) lastSent_[order->AIRefNoValue] = {request, changed};
 }
 
-// A change of prices names them all. Those that it leaves alone stay as the change before it has asked for.
-void CAIOrdersController::keepUnanswered(AIOrderRecord& changed, const AIOrderRecord& order) const {
+// With the prices that the last change has asked for, as long as it has no answer: the next one names them all, and
+// three clicks are three steps.
+AIOrderRecord CAIOrdersController::asWanted(const AIOrderRecord& order) const {
+  AIOrderRecord wanted = order;
   const auto last = lastSent_.find(order.AIRefNoValue);
-  if (last == lastSent_.end() || !changes_.isWaitingFor(last->second.request)) return;
+  if (last == lastSent_.end() || !changes_.isWaitingFor(last->second.request)) return wanted;
   using R = AIOrderRecord;
-  for (double R::*price : {&R::BidPx, &R::AskPx, &R::ActionPx})
-    if (changed.*price == order.*price) changed.*price = last->second.wanted.*price;
+  for (double R::*price : {&R::BidPx, &R::AskPx, &R::ActionPx}) wanted.*price = last->second.wanted.*price;
+  return wanted;
 }

@@ -36,7 +36,7 @@ class CAIOrdersController : public CProcessorView {
   void UpdateButtons();
   void OnGridClick(const AIOrderRecord& order, int column);
   void run(const AIOrderCommand& command, const AIOrderRecord* order);
-  void keepUnanswered(AIOrderRecord& changed, const AIOrderRecord& order) const;
+  AIOrderRecord asWanted(const AIOrderRecord& order) const;
   // Tells the fault that keeps it back.
   bool mayPass(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault);
   void refuse(const QString& reason);
