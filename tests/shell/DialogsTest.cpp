@@ -237,6 +237,28 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNoKeyThatWasUnderWay) {
   }
 }
 
+TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
+  platform::TestClock clock;
+  const auto enterAfter = [&](QDialog& dialog, int ms) {
+    dialog.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+    clock.advance(std::chrono::milliseconds(ms));
+    hands::hold(Qt::Key_Return, 0, "\r");
+  };
+  CMessageDlg order;
+  whenShown([&](QDialog& below) {
+    whenShown([&](QDialog& lostLink) { enterAfter(lostLink, 800); });
+    hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+    for (const int pause : {100, 300, 600}) {
+      enterAfter(below, pause);
+      EXPECT_TRUE(below.isVisible());
+    }
+    enterAfter(below, 800);
+    EXPECT_FALSE(below.isVisible());
+  });
+  EXPECT_TRUE(order.DoModal());
+}
+
 // Nobody types a code at a message that they have seen.
 TEST_F(DialogsTest, TheEnterThatEndsACodeAnswersNothing) {
   platform::TestClock clock;

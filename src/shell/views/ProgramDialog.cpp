@@ -88,9 +88,16 @@ class ProgramDialog::AnswerFilter : public QObject {
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
     if (key.isAutoRepeat()) return isEnter(key) || key.key() == Qt::Key_Escape;
-    return isEnter(key) && platform::steadyNow() - typedPastAt < kRest;
+    if (isText(key)) busyAt_ = -kRest;
+    if (!isEnter(key) || platform::steadyNow() - busyAt_ >= kRest) return false;
+    waitForRest();
+    return true;
   }
-  std::chrono::milliseconds typedPastAt = -kRest;  // when a letter or digit has come that nothing took
+  // The next Enter is still meant for something else: a code that nothing here has taken, or a dialog that lay above.
+  void waitForRest() { busyAt_ = platform::steadyNow(); }
+
+ private:
+  std::chrono::milliseconds busyAt_ = -kRest;
 };
 
 ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new AnswerFilter(this)) {
@@ -132,11 +139,13 @@ void ProgramDialog::showAside() {
 void ProgramDialog::done(int result) {
   isAnswered_ = platform::isUserActing();
   QDialog::done(result);
+  auto* uncovered = dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget());
+  if (uncovered) uncovered->answers_->waitForRest();
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
 void ProgramDialog::keyPressEvent(QKeyEvent* event) {
-  if (isText(*event)) answers_->typedPastAt = platform::steadyNow();
+  if (isText(*event)) answers_->waitForRest();
   auto* button = qobject_cast<QAbstractButton*>(focusWidget());
   if (isEnter(*event) && button && !button->isCheckable())
     button->click();

@@ -3,6 +3,7 @@
 //
 // Enter presses the button that has the focus, else the default one. A key that was held down before the dialog came up
 // answers nothing, nor does the Enter that ends a code: whoever types one at a dialog without a field has not seen it.
+// When a dialog above has ended, Enter counts again after a pause: a second press was meant for that one.
 #pragma once
 
 #include <QDialog>
