@@ -59,6 +59,26 @@ TEST_F(Guards, LockOpensToThePinAndClosesTheProgramAfterTenWrongOnes) {
   EXPECT_FALSE(app.mainFrame().isVisible());
 }
 
+TEST_F(Guards, TenWrongPinsCloseTheProgramWhateverElseComesUp) {
+  app.mainFrame().screenLock().lock();
+  CLockDlg lock(*app.m_pLogonInfo);
+  lock.show();
+  alerts.answers = false;
+  inNextDialog([](QWidget& alert) {
+    inNextDialog([](QWidget& quiz) { static_cast<QDialog&>(quiz).reject(); });
+    hands::byItself([] { CRiskQuizDlg(u"CBBC"_s, Text::ConfirmSuccess).exec(); });
+    static_cast<QDialog&>(alert).accept();
+  });
+  bool isStuck = false;
+  QTimer::singleShot(3000, &lock, [&] {
+    isStuck = true;
+    app.mainFrame().screenLock().unlock();
+  });
+  for (int i = 0; i < 10; ++i) button(lock, text(Text::Unlock)).click();
+  EXPECT_FALSE(isStuck) << "it waits for a user who can't come back";
+  EXPECT_FALSE(lock.isVisible());
+}
+
 TEST_F(Guards, ReconnectOffersTheConfiguredServers) {
   CLogonInfo& logon = *app.m_pLogonInfo;
   logon.SetServer(1, u"one.example"_s, 443);

@@ -1,9 +1,8 @@
 #include "session/guard/CLockDlg.h"
 
 #include "core/CLogonInfo.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "session/form/Alerts.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 
@@ -32,8 +31,6 @@ void CLockDlg::OnUnlock() {
     return pin_->refuse();
   }
   form_.setResting(true);
-  showAlert(0, Text::TooManyUnlockFailures);
-  theApp().m_bForcedOff = true;
-  theApp().Close();
+  ModelHost::current().ForceLogoff(Text::TooManyUnlockFailures);
   accept();
 }

@@ -227,7 +227,7 @@ void CHalvexClientApp::onAnswered(const QStringList& unanswered) { m_logon->onAn
 
 void CHalvexClientApp::ForceLogoff(int textId) {
   if (std::exchange(m_bForcedOff, true)) return;  // they are reading why
-  qInfo() << "The server logs the user off:" << m_textTable.GetText(unsigned(textId), 0);
+  qInfo() << "The user is logged off:" << m_textTable.GetText(unsigned(textId), 0);
   if (!m_bClosing) {
     CAlertDlg alert;
     const QString unfinished = m_pMainFrame->unfinishedWork();
