@@ -128,6 +128,20 @@ TEST_F(SessionWindows, AFormWaitsForNothingWhileTheAccountsAreSwitched) {
   EXPECT_TRUE(button(window, text(Text::ChangeButton)).isEnabled());
 }
 
+TEST_F(SessionWindows, ANewLogonIdWhoseAnswerWasLostCountsWithTheNextLogon) {
+  app.m_pLogonInfo->ClientCode = u"C1"_s;
+  QWidget& window = *app.m_windows.open(WindowKind::ChangeLogonIDView);
+  field(window, text(Text::NewLoginId)).setText(u"TAIMAN"_s);
+  button(window, text(Text::ChangeButton)).click();
+  for (const char* holds : {"CHANTM", "TAIMAN"}) {
+    app.m_pLogonInfo->LogonID = QString::fromLatin1(holds);
+    app.m_mainStorage.changes.options = true;
+    app.m_mainStorage.tellChanges();
+    EXPECT_EQ(field(window, text(Text::OldLoginId)).text(), holds);
+    EXPECT_EQ(says(window, text(Text::LoginIdChanged)), app.m_pLogonInfo->LogonID == u"TAIMAN");
+  }
+}
+
 TEST_F(SessionWindows, ANewLogonIdCountsWhenTheServerHasTakenIt) {
   app.m_pLogonInfo->ClientCode = u"C1"_s;
   QWidget& window = *app.m_windows.open(WindowKind::ChangeLogonIDView);

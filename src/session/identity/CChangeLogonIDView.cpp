@@ -62,10 +62,22 @@ void CChangeLogonIDView::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CChangeLogonIDView::onChanged() {
-  CLogonInfo& logon = *theApp().m_pLogonInfo;
-  logon.LogonID = logon.LastLogonID = requestedId_;
-  logon.SavePreferences();  // the next logon offers the new name
-  oldId_->setText(requestedId_);
-  newId_->clear();
+  takeNewId();
   CInformationDlg::Tell(Text::ChangeLoginIdTitle, Text::LoginIdChanged);
+}
+
+// The answer went with the link, and the new logon has shown that the new ID holds.
+void CChangeLogonIDView::OnModelChanged(const ModelChanges&) {
+  if (requestedId_.isEmpty() || theApp().m_pLogonInfo->LogonID != requestedId_) return;
+  question_.forget();
+  takeNewId();
+  form_.say(textOf(Text::LoginIdChanged), look::kFocus);
+}
+
+void CChangeLogonIDView::takeNewId() {
+  CLogonInfo& logon = *theApp().m_pLogonInfo;
+  logon.LogonID = logon.LastLogonID = std::exchange(requestedId_, {});
+  logon.SavePreferences();  // the next logon offers the new name
+  oldId_->setText(logon.LogonID);
+  newId_->clear();
 }

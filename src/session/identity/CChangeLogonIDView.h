@@ -11,14 +11,16 @@ class CChangeLogonIDView : public CProcessorView {
 
   void OnInitialUpdate() override;
   void OnApiReply(const CApiReplyData& reply) override;
+  void OnModelChanged(const ModelChanges& changes) override;
 
  private:
   void OnChange();
   void onChanged();
+  void takeNewId();
 
   DialogForm form_;
   QLineEdit* const oldId_;
   FormEdit* const newId_;
   ServerQuestion question_;
-  QString requestedId_;
+  QString requestedId_;  // until the server has taken it
 };

@@ -18,7 +18,7 @@ void CLogonDlg::Submit() {
   if (form_.isResting()) return;
   const QString logonId = logonId_->text().trimmed();
   if (logonId.isEmpty()) return logonId_->setFocus();
-  if (pin_->text().trimmed().isEmpty()) return pin_->setFocus();
+  if (pin_->text().trimmed().isEmpty()) return pin_->refuse();
   logon_.LogonID = logon_.LastLogonID = logonId;
   logon_.KeepLogonID = keepLogonId_->isChecked();
   logOn("NS");

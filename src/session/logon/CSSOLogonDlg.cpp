@@ -43,7 +43,7 @@ void CSSOLogonDlg::LoadRegisteredUsers() {
 
 void CSSOLogonDlg::Submit() {
   if (form_.isResting()) return;
-  if (pin_->text().trimmed().isEmpty()) return pin_->setFocus();
+  if (pin_->text().trimmed().isEmpty()) return pin_->refuse();
   const SsoUser user = store_.read(userKey());
   logon_.ClientCode = user.clientCode;
   logon_.RegistrationID = user.registrationId;
