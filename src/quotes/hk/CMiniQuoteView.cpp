@@ -5,6 +5,7 @@
 #include "controls/button/CLinkButton.h"
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
+#include "model/records/CSymbol.h"
 #include "quotes/hk/CMiniQuoteManager.h"
 #include "quotes/hk/MarketPanel.h"
 #include "quotes/panels/AlertMenu.h"
@@ -197,7 +198,11 @@ void CMiniQuoteView::showStock() {
 QString CMiniQuoteView::nameLine() const {
   if (!line_.distributor()) return textOf(Text::InputServerAndPort);
   const std::optional<StockRecord>& stock = stock_.shown().stock;
-  if (!stock) return stock_.isUnknown() && !stock_.shown().symbol ? textOf(Text::SymbolNotExist) : QString();
+  if (stock_.isUnknown()) {  // one that the trading server knows may have no quotes here, as on the grey market
+    const CSymbol* symbol = stock_.shown().symbol;
+    return symbol ? symbol->SymbolShortName : textOf(Text::SymbolNotExist);
+  }
+  if (!stock) return {};
   const int language = theApp().GetLanguage();
   const QString chinese = language == 1 ? stock->name1 : language == 2 ? stock->name2 : QString();
   return stock->shortName.trimmed() + u' ' + chinese.trimmed();

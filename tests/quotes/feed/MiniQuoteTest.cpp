@@ -196,6 +196,9 @@ TEST_F(MiniQuote, AnotherCodeReplacesTheFirstAndEmptiesTheWindow) {
   EXPECT_FALSE(says(*view, u"Symbol not exist"_s));
   clock.advance(1s);
   EXPECT_TRUE(says(*view, u"Symbol not exist"_s));
+  knowSymbol("Symbol='00700' Exchange='HKG' SymbolShortName='TENFOLD'");
+  clock.advance(1s);
+  EXPECT_TRUE(waitFor([&] { return says(*view, u"TENFOLD"_s); })) << "it exists, without quotes";
   enterCode(*view, u"700"_s);
   view->GetParentFrame()->closeFrame();
   EXPECT_TRUE(hears(distributor, "DFUNREGISTER", u"700 E OMDC"_s));
