@@ -14,7 +14,7 @@ struct FullPadStandIn : CProcessorView {
 
 struct LayoutOpening : ShellFixture {
   CMainFrame& frame = app.mainFrame();
-  CWindowPool pads;  // in place of those who keep order pads
+  CWindowPool pads, globalPads;  // in place of those who keep order pads
 
   LayoutOpening() {
     pads.CreateSlotSet(2, WindowKind::OrderInputHKG);
@@ -103,7 +103,6 @@ TEST_F(LayoutOpening, AClientOfTheGlobalZoneGetsTheSameWindowsInTheSamePlaces) {
     return all;
   };
   app.m_windows.provide<FullPadStandIn>(WindowKind::OrderInputGlobal);
-  CWindowPool globalPads;
   globalPads.CreateSlotSet(2, WindowKind::OrderInputGlobal);
   app.m_orderPadsB = &globalPads;
   haveAccounts("M");
@@ -258,6 +257,29 @@ TEST_F(LayoutOpening, WindowsGiveWayToAPadThatHasGrownSinceTheLayoutWasSaved) {
   frame.SaveLayout();
   reopen();
   EXPECT_EQ(inSight().size(), 2);
+}
+
+TEST_F(LayoutOpening, TheUsersOwnLayoutOfOneZoneMakesRoomWhileTheOtherZoneHasTheDefaultOne) {
+  globalPads.CreateSlotSet(1, WindowKind::OrderInputGlobal);
+  app.m_orderPadsB = &globalPads;
+  haveAccounts("MG");
+  frame.resize(1920, 1050);
+  settle();
+  reopen();
+  const auto find = [&](WindowKind kind) {
+    const auto& frames = frame.desktop().frames();
+    const auto isOfKind = [kind](const auto* child) { return static_cast<const CChildFrame*>(child)->row().kind == kind; };
+    return *std::ranges::find_if(frames, isOfKind);
+  };
+  find(WindowKind::TriggerPriceInput)->postClose();
+  settle();
+  frame.SaveLayout();
+  reopen();
+  ASSERT_EQ(inSight().size(), 7);
+  const QRect ofBothZones = find(WindowKind::AdditionalServicesView)->place();
+  sizePad({900, 500});
+  EXPECT_EQ(inSight().size(), 7);
+  EXPECT_EQ(find(WindowKind::AdditionalServicesView)->place(), ofBothZones);
 }
 
 TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedGoesOnFollowingTheScreen) {

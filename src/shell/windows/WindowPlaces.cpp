@@ -163,9 +163,10 @@ void WindowPlaces::fit() {
 
 void WindowPlaces::fitOnce() {
   std::map<WindowKind, DefaultPlace> places[] = {defaultPlaces(Zone::HongKong), defaultPlaces(Zone::Global)};
+  const bool placesShared = isDefaultOnScreen();
   bool isNewOrder = false;
   for (Fitted& fitted : fitted_) {
-    if (!fitted.isOpen()) continue;
+    if (!fitted.isOpen() || (fitted.row->isInEveryZone() && !placesShared)) continue;
     if (!isEnlarged(*fitted.frame)) fitted.usual = needsOf(*fitted.frame);
     const DefaultPlace& given = places[zoneOf(*fitted.frame).isGlobal()][*defaultPlaceOf(fitted.frame->row().kind)];
     fitted.place = given.place;
@@ -197,8 +198,13 @@ qintptr WindowPlaces::onMessage(platform::Message&) {
   if (sightBefore.size() != sight_.size())
     for (CChildFrame* frame : childFrames()) frame->desktopResized(sightBefore);
   if (!isAsFitted()) fitted_.clear();
-  fitted_.empty() ? makeRoom() : fit();
+  if (!fitted_.empty()) fit();
+  if (!isDefaultOnScreen()) makeRoom();
   return 0;
+}
+
+bool WindowPlaces::isDefaultOnScreen() const {
+  return std::ranges::any_of(fitted_, [](const Fitted& fitted) { return fitted.row->zone == theApp().GetZone(); });
 }
 
 void WindowPlaces::makeRoom() {

@@ -48,6 +48,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
 
   std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone) const;
   bool isAsFitted() const;
+  bool isDefaultOnScreen() const;  // the other zone may have it, while this one has a layout of the user's own
   // The default layout keeps the room of those that are closed, for when they come back to where they were. Another
   // window may take it: then the layout is the user's own.
   bool takeBack(CChildFrame& frame);
