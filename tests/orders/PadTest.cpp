@@ -81,6 +81,15 @@ TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
   EXPECT_EQ(figures(), "100.00 50.00 700");
   push("PUSH_CSH_ALL", "<ANSWER " + account + "ClientBP='90' Ledger='40'/>");
   EXPECT_EQ(figures(), "90.00 40.00 700");
+
+  // 1,000 are in a sale that waits.
+  push("PUSH_INS_BAL", "<ANSWER " + account + "Exchange='HKG' Symbol='00728' Ledger='2500' MaxSellLedger='1500'/>");
+  pad.view.ClearPad();
+  enter(pad.code(), "728");
+  settleAll();
+  EXPECT_EQ(pad.figure("Holdings"), "2,500") << "whatever the server counts as held when it answers the code";
+  click(pad.button("Max S"));
+  EXPECT_EQ(pad.quantity().value(), 1500);
 }
 
 TEST_F(PadTest, LeavingAFieldColoursThePriceAndCorrectsTheQuantity) {

@@ -4,6 +4,7 @@
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/ticket/MaxQuantities.h"
 #include "resources/Text.h"
 
 BalanceFigures::BalanceFigures(COrderTicketView& pad)
@@ -35,7 +36,7 @@ void BalanceFigures::instrumentGone() {
 void BalanceFigures::ShowPriceInfo(double price) { price != 0 ? nominal.show(price, 3) : nominal.clear(); }
 
 void BalanceFigures::ShowBalances(const CBalanceForNewOrder& balance) {
-  holdings.show(balance.Holding, 0);
+  holdings.showHolding(pad_, balance, &CInstrumentBalance::Ledger);
   buyingPower.show(balance.AIOBP, 2);
   knownBuyingPower_ = balance.BP;
 }
@@ -68,6 +69,10 @@ void BalanceFigures::ShowCashBalances() {
   if (cash->ClientBP != knownBuyingPower_ &&
       pad_.SendRequest(BuildBuyingPowerAioRequest(own->AccountID, own->AccountType)))
     knownBuyingPower_ = cash->ClientBP;
+}
+
+double BalanceFigures::sellable() const {
+  return holdingOf(pad_.account(), pad_.symbol()) ? sellableQuantity(pad_.account(), pad_.symbol()) : holdings.number();
 }
 
 void BalanceFigures::ShowStockBalance() { holdings.followHolding(pad_, &CInstrumentBalance::Ledger); }

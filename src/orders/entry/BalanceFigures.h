@@ -8,6 +8,8 @@ class BalanceFigures : public PadPart {
  public:
   explicit BalanceFigures(COrderTicketView& pad);
 
+  double sellable() const;  // what is held, without what a waiting sale has taken
+
   PadFigure nominal, lotSize, buyingPower, holdings, cashLedger, assetValue;
 
  private:

@@ -30,7 +30,7 @@ COrderInputHKG::COrderInputHKG() : COrderTicketView(largePad(Text::PlaceOrderTit
   const auto& sides = add<NarrowingButtons>();
   addLargePadParts(*this, Text::TransactionAmount);
   const auto& figures = add<BalanceFigures>();
-  const auto& maximum = add<MaxButtons>([&figures] { return figures.holdings.number(); });
+  const auto& maximum = add<MaxButtons>([&figures] { return figures.sellable(); });
   const auto& conditions = add<Conditions>(TriggerPanel::Full);
   const PadFigure& amount = find<OrderAmount>()->figure;
   QWidget *fees = find<FeeButton>()->button, *clear = find<ClearButton>()->button;

@@ -42,3 +42,13 @@ void PadFigure::followHolding(const COrderTicketView& pad, double CInstrumentBal
       theApp().logon().missingData().whyIncomplete("INSTRUMENTBALANCE_LISTSEARCH", own->AccountID, own->AccountType);
   whyUnknown.isEmpty() ? show(0, 0) : clear();
 }
+
+void PadFigure::showHolding(const COrderTicketView& pad, const CBalanceForNewOrder& answer,
+                            double CInstrumentBalance::*quantity) {
+  const CAccountType* own = pad.account();
+  const CInstrumentBalance* holding =
+      own ? CMainStorage::instance()->balances.GetInstrumentBalance(own->AccountID, own->AccountType, answer.Exchange,
+                                                                    answer.Symbol)
+          : nullptr;
+  show(holding ? holding->*quantity : answer.Holding, 0);
+}

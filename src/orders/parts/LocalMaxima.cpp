@@ -83,7 +83,7 @@ void LocalMaxima::onReply(const CApiReplyData& reply) {
 void LocalMaxima::ShowBalanceForNewOrder(const CBalanceForNewOrder& balance) {
   const PadTrace trace(pad_, "ShowBalanceForNewOrder", PadTrace::symbol(balance.Symbol),
                        PadTrace::number("BP", balance.BP));
-  toSell.show(balance.Holding, 0);
+  toSell.showHolding(pad_, balance, &CInstrumentBalance::MaxSellLedger);
   money_ = {balance.BP, balance.CashLedger};
   showPurchases();
 }
