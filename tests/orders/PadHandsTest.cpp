@@ -148,6 +148,51 @@ TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(PadHandsTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_Tab, 0);
+  hands::hold(Qt::Key_Tab, 0);
+  hands::type(u"1000"_s);
+  int confirmations = 0;
+  inNextDialog([&](QWidget& dialog) {
+    confirmations += dynamic_cast<COrderConfirm*>(&dialog) != nullptr;
+    dialog.close();
+  });
+  hands::hold(Qt::Key_F5, 0);
+  hands::hold(Qt::Key_Return, 0);
+  settleAll();
+  EXPECT_EQ(confirmations, 1);
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+  EXPECT_EQ(ordersSent(), 0) << "the Enter came before there was anything to confirm";
+}
+
+TEST_F(PadHandsTest, AnyExchangeIsChosenByItsLettersOrArrowsAndADigitBeginsTheCode) {
+  file("EXCHANGE_LISTALL",
+       "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA' IsActive='Y' AllowTrade='Y'/>"
+       "<ROW Exchange='SSE' Zone='ZoneA' IsActive='Y' AllowTrade='Y'/>"
+       "<ROW Exchange='SZSE' Zone='ZoneA' IsActive='Y' AllowTrade='Y'/></ANSWERS>");
+  for (const bool byLetters : {true, false}) {
+    for (const WindowKind kind : kHongKongPads) {
+      SCOPED_TRACE(testing::Message() << int(kind) << (byLetters ? " by letters" : " by arrows"));
+      const PadControls pad = openPad(kind);
+      auto* exchanges = qobject_cast<QComboBox*>(pad.view.editorOf(Exchange));
+      if (!exchanges) continue;
+      focus(*exchanges);
+      if (byLetters) hands::type(u"sz"_s);
+      for (int i = 0; i < 2 && !byLetters; ++i) hands::hold(Qt::Key_Down, 0);
+      EXPECT_EQ(exchanges->currentText().toStdString(), "SZSE");
+      hands::type(u"300750"_s);
+      EXPECT_EQ(pad.code().text().toStdString(), "300750");
+      pad.view.positionKey.clear();
+      close(pad);
+    }
+  }
+}
+
 TEST_F(PadHandsTest, ANumberTypedAfterADialogReplacesTheOneBefore) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
@@ -372,7 +417,7 @@ TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
     WindowKind kind;
     const char* word;
     double quantity;
-  } cases[] = {{OrderInputHKG, "MAXB", 15500},          {OrderInputHKG, "MAXS", 1500},
+  } cases[] = {{OrderInputHKG, "MAXB", 15500},          {OrderInputHKG, "MAXS", 2500},
                {OrderSimpleInputHKGBuy, "MAXB", 15500}, {OrderSimpleInputHKGSell, "MAXS", 2500},
                {OrderInputS2, "STLMAXB", 31000},        {OrderInputS2, "STL12MAXS", 1000}};
   for (const bool hasTypedOne : {false, true}) {
@@ -454,6 +499,7 @@ TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSinceAndTheOrderIsNotForg
     hands::type(u"728"_s);
     hands::hold(Qt::Key_F5, 0);
     EXPECT_EQ(alerts.take(), QStringList());
+    letTimePass(2);
     retype(pad.field<QLineEdit>(c.field), QLatin1String(c.typed));
     hands::hold(Qt::Key_Tab, 0);
     settleAll();

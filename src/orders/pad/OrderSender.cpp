@@ -97,7 +97,8 @@ bool OrderSender::place(const OrderDraft& order) {
   return false;
 }
 
-// The confirmation shows what has come. After another key or click the order may not be meant any more.
+// The confirmation shows what has come. When the fields have changed under the user's hands since, the order may not be
+// meant any more. Who has only pressed Enter too early is asked now.
 void OrderSender::placeAwaited() {
   if (!awaited_) return;
   const Awaited asked = *std::exchange(awaited_, {});
@@ -106,7 +107,8 @@ void OrderSender::placeAwaited() {
   const platform::Turn since(asked.askedAt);
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
   const OrderDraft order = pad_.draft(asked.side);
-  const bool hasGoneOn = asked.press != platform::Application::presses();
+  const bool hasGoneOn =
+      asked.press != platform::Application::presses() && !platform::isUntouchedSince(pad_, asked.askedAt);
   if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
   if (!isBusy()) submit(order);
 }

@@ -1,18 +1,49 @@
 #include "orders/parts/ExchangeList.h"
 
+#include <QApplication>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QScopedValueRollback>
+
 #include "orders/pad/COrderTicketView.h"
 #include "orders/ticket/Exchanges.h"
 #include "resources/Text.h"
 
-ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
+// While it is closed, each arrow and letter chooses another exchange on the way to the one that is meant. No exchange
+// begins with a digit: that begins the code.
+class ExchangeList::Box : public QComboBox {
+ public:
+  explicit Box(COrderTicketView& pad) : QComboBox(&pad), pad_(pad) {}
+  bool isOnTheWay() const { return isOnTheWay_; }
+
+ protected:
+  void keyPressEvent(QKeyEvent* event) override {
+    if (!event->text().isEmpty() && event->text().front().isDigit()) {
+      pad_.focus().moveTo(PadField::Symbol);
+      if (QWidget* next = pad_.focusWidget(); next && next != this) QApplication::sendEvent(next, event);
+      return;
+    }
+    const QScopedValueRollback onTheWay(isOnTheWay_, true);
+    QComboBox::keyPressEvent(event);
+  }
+
+ private:
+  COrderTicketView& pad_;
+  bool isOnTheWay_ = false;
+};
+
+ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new Box(pad)) {
   pad.fields().add(PadField::Exchange, Text::Exchange, list_).clear = [this] { select(pad_.zone().mainExchange()); };
   pad.fields().addLock(PadField::Exchange, Text::LockExchangeTip);
   connect(list_, &QComboBox::activated, this, [this] {
     const bool isAnother = chosen() != selected_;
     select(chosen());
     OnExchangeSelected(isAnother);
+    if (list_->isOnTheWay()) list_->setFocus();
   });
 }
+
+QString ExchangeList::chosen() const { return list_->currentText(); }
 
 QStringList ExchangeList::offered() const { return tradableExchanges(pad_.zone()); }
 

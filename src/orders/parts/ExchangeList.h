@@ -1,15 +1,13 @@
 // The exchanges of the pad's zone. Clearing goes back to the main one; choosing another leaves nothing of the old.
 #pragma once
 
-#include <QComboBox>
-
 #include "orders/pad/PadPart.h"
 
 class ExchangeList : public PadPart {
  public:
   explicit ExchangeList(COrderTicketView& pad);
 
-  QString chosen() const { return list_->currentText(); }
+  QString chosen() const;
   void select(const QString& exchange);  // the first one when it is not there
 
  protected:
@@ -21,6 +19,7 @@ class ExchangeList : public PadPart {
   void retext() override { FillExchangeCombo(); }
   void FillExchangeCombo();
 
-  QComboBox* const list_;
+  class Box;
+  Box* const list_;
   QString selected_;
 };
