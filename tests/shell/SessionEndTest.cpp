@@ -125,6 +125,36 @@ TEST_F(SessionEnd, AForcedLogOffTellsOfWhatHadNoAnswerYet) {
   EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + app.GetText(Text::CashInDoubt)));
 }
 
+// It may stand before an empty chair, or wait behind the locked screen: with the program it would be gone.
+TEST_F(SessionEnd, AForcedLogOffTellsOfWhatNobodyHasReadYet) {
+  struct Pad : CApiProcessor {
+    void OnApiReply(const CApiReplyData&) override { CAlertDlg::Show(Text::OrderNotPlaced); }
+    WatchedRequests orders{*this, RequestSubject::NewOrder};
+  } pad;
+  for (const bool isRefused : {true, false}) {
+    AlertWatch alerts;
+    alerts.answers = false;
+    ASSERT_TRUE(pad.orders.send(QStringLiteral("<ORDERS_CREATE Qty='100' />")));
+    inNextDialog([&](QWidget& unread) {
+      alerts.take();
+      alerts.answers = true;
+      push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
+      static_cast<QDialog&>(unread).accept();
+    });
+    if (isRefused) {
+      gate.answers["ORDERS_CREATE"] = "<ERRORS/>";
+      answerAll();
+    } else {
+      clock.advance(11s);
+      settle();
+    }
+    const QString said = app.GetText(isRefused ? Text::OrderNotPlaced : Text::OrderOverdue);
+    EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + said));
+    app.m_bForcedOff = false;
+  }
+  EXPECT_EQ(app.mainFrame().unfinishedWork(), QString());
+}
+
 TEST_F(SessionEnd, AForcedLogOffWinsOverTheQuestion) {
   session->logout = [this] {
     app.m_bForcedOff = true;

@@ -3,6 +3,7 @@
 #include <QDebug>
 #include <QRegularExpression>
 
+#include <optional>
 #include <ranges>
 
 #include "model/records/COrders.h"
@@ -35,6 +36,19 @@ bool asksFor(const XmlNode& request, const COrders& order) {
   return !request.has("Symbol") ||
          (request.attr("Symbol") == order.Symbol && (request.attr("BuySell") == u"B") == order.IsBuy);
 }
+
+// As long as a dialog says this, or waits to say it.
+class Reading {
+ public:
+  Reading(QStringList& unread, const QString& sentence) : unread_(unread), sentence_(sentence) { unread_ << sentence_; }
+  ~Reading() { unread_.removeOne(sentence_); }
+  Reading(const Reading&) = delete;
+  Reading& operator=(const Reading&) = delete;
+
+ private:
+  QStringList& unread_;
+  const QString sentence_;
+};
 
 }  // namespace
 
@@ -75,6 +89,8 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
     placedOrders_ << placed;
+  std::optional<Reading> refusal;
+  if (answer == RequestOutcome::Refused) refusal.emplace(unread_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
   if (!sender) {
     if (answer == RequestOutcome::Refused) return WatchedRequests::tellRefusal(reply);
@@ -106,7 +122,7 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
 }
 
 QStringList RequestWatch::doubts() const {
-  QStringList sentences;
+  QStringList sentences = unread_;
   for (const Request& request : requests_)
     if (request.state == Request::Waiting) sentences << WatchedRequests::sentence(request.subject, Doubt::LinkLost);
   return sentences;
@@ -208,5 +224,6 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
 void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
+  const Reading doubt(unread_, sentence);
   CAlertDlg::ShowOnce(0, sentence);
 }

@@ -22,7 +22,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
-  // What the user must know of the unanswered requests when the session ends before their answers.
+  // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 
   // One that the user has placed in the zone, and that its order book does not show yet.
@@ -58,11 +58,12 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
 
   bool isOrderUnanswered() const;
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
-  static void tell(const QString& sentence, bool isBesideWork);
+  void tell(const QString& sentence, bool isBesideWork);
   void setAlarm();
 
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
   QSet<QString> placedOrders_;
+  QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
   platform::Timer alarm_;
 };
