@@ -203,6 +203,7 @@ TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
     }
   }
   insert(++number, "2", {{"ActionPx", "0"}});
+  clock.advance(GridView::kTimeToSee);
   click(0, AIOrderColumn::Release);
   EXPECT_EQ(sent(), QStringList());
   EXPECT_TRUE(saysWhy("Price"));

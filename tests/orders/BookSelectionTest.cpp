@@ -7,7 +7,9 @@
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
 #include "platform/UsersTurn.h"
+#include "resources/Text.h"
 #include "shell/requests/WatchedRequests.h"
+#include "support/AlertWatch.h"
 
 using namespace std::chrono_literals;
 
@@ -89,6 +91,48 @@ TEST_F(BookSelectionTest, APressForAnOrderThatHasJustGoneHitsNoOther) {
   ASSERT_TRUE(end(3));
   press(Qt::Key_Up);
   EXPECT_EQ(grid->selectedRecord(), &order(6));
+}
+
+TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  for (int i = 4; i <= 9; ++i) addOrder(i, 'B', 301);
+  openBook();
+  showQueue();  // 9 8 7 6 5 4 3 2 1
+  const auto end = [&](int number) {
+    pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
+    const platform::Turn byItself(platform::Turn::Others);
+    ASSERT_TRUE(waitFor([&] {
+      clock.advance(40ms);
+      return grid->rowOf(order(number)) < 0;
+    }));
+  };
+  const auto placeOf = [&](int number) { return grid->visualRect(grid->model()->index(grid->rowOf(order(number)), 3)); };
+  const auto cancelled = [&] {
+    app.mainFrame().activateWindow();
+    EXPECT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
+    press(Qt::Key_F4);
+    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
+  };
+  const QPoint sixth = placeOf(6).center();
+  end(8);
+  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, sixth);
+  EXPECT_EQ(cancelled(), "") << "5 has come up under the mouse";
+  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
+  clock.advance(1s);
+  EXPECT_EQ(cancelled(), "5") << "they have seen by now which one is selected";
+
+  grid->setFocus();
+  end(4);
+  press(Qt::Key_Down);
+  EXPECT_EQ(cancelled(), "") << "4 was the next";
+  clock.advance(1s);
+  press(Qt::Key_Up);
+  end(9);
+  press(Qt::Key_Up);
+  EXPECT_EQ(cancelled(), "6") << "rows that move together are still next to each other";
 }
 
 TEST_F(BookSelectionTest, WhatEndsAnOrderIsSentOnceUntilItIsAnswered) {

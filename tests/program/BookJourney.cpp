@@ -125,8 +125,21 @@ void awaitDesktop() {
 
 }  // namespace
 
+void BookJourney::look() const {
+  std::string seen;
+  auto since = platform::steadyNow();
+  Script::waits([&] {
+    if (const std::string now = shown(); now != seen) {
+      seen = now;
+      since = platform::steadyNow();
+    }
+    return platform::steadyNow() - since > std::chrono::milliseconds(350);
+  });
+}
+
 void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers) {
   awaitDesktop();
+  look();
   byHand([=, this] {
     book->GetParentFrame()->activate();
     const QModelIndex cell = grid->model()->index(rowOf(number), book->FindColumn(column) - 1);

@@ -42,6 +42,8 @@ class BookJourney : public JourneyFixture {
   void type(const char* keys) { program->type(keys); }
   // Until the program takes another action on the same order.
   static void rest();
+  // Until the list has stood still for as long as it takes to see where its rows are.
+  void look() const;
   // Until a dialog that has come up by itself hears keys.
   static void awaitHearing();
 

@@ -10,6 +10,13 @@
 #include "controls/grid/GridView.h"
 #include "platform/Clock.h"
 
+namespace {
+
+// A moving hand follows its eye sooner than one that waits at its place.
+constexpr std::chrono::milliseconds kTimeToAim{300};
+
+}  // namespace
+
 // One of the cells that look different while the user points at them.
 void GridView::point(CellRef& which, const CellRef& cell) {
   if (which == cell) return;
@@ -50,7 +57,12 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
   point(painter_->marked, {});
   // Before the user can have seen which row it is now, a press only selects: it was meant for the one before.
-  const bool isMeant = slidAt_.count() == 0 || platform::steadyNow() - slidAt_ > kTimeToSee;
+  const auto now = platform::steadyNow();
+  const int place = int(event->position().y()) / verticalHeader()->defaultSectionSize();
+  const auto otherAt = earlier_.otherAt(place, cell.record);
+  const bool isAimed = now - otherAt > kTimeToAim;
+  otherAt_ = isAimed ? EarlierRows::kNever : otherAt;
+  const bool isMeant = isAimed && (slidAt_.count() == 0 || now - slidAt_ > kTimeToSee);
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
   QTableView::mousePressEvent(event);
   isFollowed_ = true;
@@ -111,10 +123,13 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     if (column >= 0 && canSortBy(column)) sortBy(model_->columns()[column].id, order);
     return;
   }
+  const EarlierRows::Rows from = gap_ ? gone_ : EarlierRows::Rows{model_->record(currentIndex().row())};
   if (updown && gap_ && !isEmpty())  // to the same row as if the arrow had been quicker than what took the others away
     choose(std::clamp(*gap_ - (event->key() == Qt::Key_Up), 0, model_->rowCount() - 1));
   else
     QTableView::keyPressEvent(event);
+  if (const void* chosen = model_->record(currentIndex().row()); updown && chosen)
+    otherAt_ = std::max(otherAt_, earlier_.otherNextTo(from, event->key() == Qt::Key_Down, chosen));
   if (sideways) QTableView::scrollTo(currentIndex());
   point(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }

@@ -11,6 +11,7 @@
 #include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
 
@@ -71,6 +72,14 @@ GridView::Neighbours GridView::neighboursOf(int row) const {
   return near;
 }
 
+EarlierRows::Rows GridView::rowsInSight() const {
+  EarlierRows::Rows rows;
+  const int last = rowAt(viewport()->height() - 1);
+  for (int row = std::max(0, rowAt(0)); row < (last < 0 ? model_->rowCount() : last + 1); ++row)
+    rows.push_back(model_->record(row));
+  return rows;
+}
+
 // Where the row stands now, or would stand if it had not gone.
 int GridView::placeBetween(const Neighbours& near, int before) const {
   for (const void* record : near.below)
@@ -92,6 +101,7 @@ void GridView::keepingPlace(Change&& change) {
   const int column = currentColumn();
   const int top = verticalScrollBar()->value();
   const void* first = top > 0 ? model_->record(top) : nullptr;
+  EarlierRows::Rows seen = rowsInSight();
   const int left = horizontalScrollBar()->value();
   const int y = rowViewportPosition(currentIndex().row());
   const bool wasInSight = current && y >= 0 && y < viewport()->height();
@@ -102,6 +112,7 @@ void GridView::keepingPlace(Change&& change) {
   for (const void* record : selected)
     if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
   if (rows.empty() && gap) gap_ = placeBetween(near, *gap);
+  if (rows.empty() && !selected.empty()) gone_ = selected;
   std::sort(rows.begin(), rows.end());
   QItemSelection again;
   for (size_t i = 0; i < rows.size();) {
@@ -119,6 +130,8 @@ void GridView::keepingPlace(Change&& change) {
   if (wasInSight && isFollowed_) scrollTo(currentIndex());  // keys act on it
   horizontalScrollBar()->setValue(left);
   if (underMouse()) noteWhatIsPointedAt();
+  if (seen != rowsInSight())
+    platform::isUserActing() ? earlier_.forget() : earlier_.moved(std::move(seen), platform::steadyNow());
   refilling_ = false;
   emit selectionMoved();
 }
@@ -186,7 +199,9 @@ void GridView::restOn(const void* record) {
   restsOn_ = record;
   restsUntil_ = platform::steadyNow() + kRest;
   model_->setKeepsOrder(record);
-  if (!record) keepingPlace([this] { model_->sort(model_->sortColumn(), model_->sortOrder()); });
+  if (record) return;
+  const platform::Turn turn(platform::Turn::Others);  // the user has only moved the mouse
+  keepingPlace([this] { model_->sort(model_->sortColumn(), model_->sortOrder()); });
 }
 
 void GridView::restNoLongerThanNeeded() {
@@ -379,6 +394,8 @@ void GridView::choose(int row) {
   selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
   scrollTo(cell);
 }
+
+bool GridView::isChoiceSeen() const { return platform::steadyNow() - otherAt_ > kTimeToSee; }
 
 void GridView::chooseFirstIfNone() {
   if (isEmpty() || !selectedRows().empty()) return;

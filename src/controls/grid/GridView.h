@@ -13,6 +13,7 @@
 #include <set>
 
 #include "controls/grid/CellPainter.h"
+#include "controls/grid/EarlierRows.h"
 #include "controls/grid/GridModel.h"
 
 class ColumnWidths;
@@ -64,6 +65,8 @@ class GridView : public QTableView {
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
+  // False for a moment when the rows were moving as the user went to this one: they may have meant another.
+  bool isChoiceSeen() const;
   // For a list that has just come up, and after what the user has done to the selected row. When that goes by itself,
   // nothing is selected in its place: the next key would act on what nobody has chosen. Rows that come above push this
   // one down: what is new stays in sight, until the user selects something.
@@ -133,6 +136,7 @@ class GridView : public QTableView {
     std::vector<const void*> below, above;  // the nearest first; the row itself is the first one below
   };
   Neighbours neighboursOf(int row) const;
+  EarlierRows::Rows rowsInSight() const;
   int placeBetween(const Neighbours& near, int before) const;
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
@@ -166,4 +170,7 @@ class GridView : public QTableView {
   std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
   bool isFollowed_ = false;             // the selected row stays in sight when others push it away
   std::optional<int> gap_;              // where the selected rows stood that have gone by themselves
+  EarlierRows::Rows gone_;              // those rows
+  EarlierRows earlier_;
+  std::chrono::milliseconds otherAt_ = EarlierRows::kNever;  // when another row stood where the user has chosen one
 };

@@ -14,10 +14,12 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
@@ -86,7 +88,7 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
     button->setFixedHeight(look::kDialogField);
     texts.add([this, button, &action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
     actOncePerGesture(*button);
-    connect(button, &QPushButton::clicked, this, action.run);
+    connect(button, &QPushButton::clicked, this, [this, &action] { run(action); });
     actionBar_->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);
   }
@@ -360,9 +362,15 @@ bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   return action;
 }
 
+void OrderBookCore::run(const Action& action) {
+  if (!action.isForOrder || grid_->isChoiceSeen()) return action.run();
+  const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
+  CAlertDlg::Show(Text::OrdersWereMoving);
+}
+
 // Nobody means an order that they can't see: the first press brings it into sight.
 void OrderBookCore::runByKey(const Action& action) {
-  if (!action.isForOrder || isSelectionInSight()) return action.run();
+  if (!action.isForOrder || isSelectionInSight()) return run(action);
   GetParentFrame()->activate();
   if (const auto rows = grid_->selectedRows(); rows.size() == 1) grid_->choose(rows[0]);
 }

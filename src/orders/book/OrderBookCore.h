@@ -83,6 +83,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   enum Refresh { Rebuild = 1, ApplyChanges = 100 };
 
   const Action* findAction(const QString& word) const;
+  void run(const Action& action);
   void runByKey(const Action& action);
   bool isSelectionInSight() const;
   // The head takes two lines as long as there is room in them: tabs and totals, then actions and filter.
