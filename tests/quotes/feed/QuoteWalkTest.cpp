@@ -1,0 +1,241 @@
+// Somebody looks through stocks faster than the servers answer, which come and go meanwhile. Whatever a window shows or
+// hands to a pad belongs to the code that was chosen in it last, and in the end each shows just that.
+//
+// HALVEX_SEEDS=1-500 plays more of them.
+#include <random>
+
+#include "controls/text/CPriceStatic.h"
+#include "controls/text/CScrollerCtrl.h"
+#include "net/records/MarketRecords.h"
+#include "quotes/connect/CMultiQuoteView.h"
+#include "quotes/connect/CQuoteSSEView.h"
+#include "quotes/feed/FeedFixture.h"
+#include "quotes/feed/StockQuote.h"
+#include "quotes/hk/CMiniQuoteView.h"
+#include "quotes/panels/BookPanels.h"
+#include "quotes/panels/CodeEdit.h"
+#include "resources/Text.h"
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+namespace {
+
+using Codes = std::array<int, 4>;
+constexpr Codes kHongKong{1, 5, 700, 9988}, kMainland{2, 651, 600018, 600519};
+constexpr int kNoSuchCode = 77;
+
+// Each price tells whose it is.
+quint32 priceOf(int code) { return quint32(code) * 10 + 10; }
+QString priceText(int code) { return quotedPrice(fromThousandths(priceOf(code))); }
+
+// A server whose answers take their time.
+struct SlowServer {
+  TestFeedServer& server;
+  const char source;
+  size_t read = 0;
+  std::vector<int> owed;
+  quint64 sequence = 0;
+
+  void listen() {
+    for (; read < server.requests.size(); ++read) {
+      const XmlNode& request = server.requests[read];
+      if (source == 'A' && request.is("DFLOGON")) server.send(MarketStatusRecord{.market = u"MAIN"_s, .isReady = true});
+      const int code = request.attr("Code").toInt();
+      if (request.name().startsWith(u"DFREGISTER") && request.attr("Type") == u"E" && code != kNoSuchCode)
+        owed.push_back(code);
+    }
+    if (!server.last) owed.clear();
+  }
+  void answerNext() {
+    const int code = owed.front();
+    owed.erase(owed.begin());
+    const QString name = QString::number(code);
+    server.send(StockRecord{.code = name, .market = code < 600000 ? "ASZR" : "ASHR", .englishName = name}, source);
+    server.send(QuoteRecord{.sequence = ++sequence, .code = code, .nominal = priceOf(code), .bid = priceOf(code)},
+                source);
+  }
+};
+
+struct QuoteWalk : FeedFixture, testing::WithParamInterface<int> {
+  struct Window {
+    CProcessorView* view;
+    const Codes* codes;
+    int chosen = 0;
+  };
+
+  std::mt19937 dice{unsigned(GetParam())};
+  SlowServer forMainland{feed, 'B'}, forHongKong{distributor, 'A'};
+  std::vector<Window> windows;
+  CMultiQuoteView* list = nullptr;
+  QSet<int> listed;
+  QStringList story;
+
+  int roll(int sides) { return int(dice() % unsigned(sides)); }
+  int anyOf(const Codes& codes) { return roll(8) ? codes[size_t(roll(4))] : kNoSuchCode; }
+  bool isTile(const Window& window) const { return window.codes == &kMainland; }
+  GridView& grid() const { return *list->findChild<GridView*>(); }
+  int codeInRow(int row) const { return grid().model()->index(row, 1).data().toString().toInt(); }
+
+  void openWindows() {
+    auto& first = openQuotes<CMiniQuoteView>(WindowKind::MiniQuoteView);
+    serve(true);
+    auto& second = openQuotes<CMiniQuoteView>(WindowKind::MiniQuoteView);
+    list = &openQuotes<CMultiQuoteView>(WindowKind::MultiQuoteView);
+    app.m_commands.run(opening(WindowKind::QuoteSSEView));
+    windows = {{&first, &kHongKong}, {&second, &kHongKong}, {app.mainFrame().findChild<CQuoteSSEView*>(), &kMainland}};
+  }
+
+  void serve(bool withAllAnswers) {
+    settle();
+    for (SlowServer* server : {&forMainland, &forHongKong}) {
+      server->listen();
+      while (!server->owed.empty() && (withAllAnswers || roll(2))) server->answerNext();
+    }
+    settle();
+  }
+
+  void typeInto(Window& window) {
+    window.chosen = anyOf(*window.codes);
+    story << u"type %1"_s.arg(window.chosen);
+    enterCode(*window.view, QString::number(window.chosen));
+  }
+  void typeHalf(const Window& window) {
+    story << u"type half"_s;
+    QTest::keyClicks(window.view->findChild<CodeEdit*>(), u"6"_s);
+  }
+  void chooseInPad(const Codes& codes) {
+    const int code = codes[size_t(roll(4))];
+    story << u"pad %1"_s.arg(code);
+    const bool isMainland = &codes == &kMainland;
+    app.ShowSymbolInQuotes(QString::number(code).rightJustified(isMainland ? 6 : 5, u'0'));
+    if (isMainland) listed << code;
+    for (Window& window : windows)
+      if (auto* mini = qobject_cast<CMiniQuoteView*>(window.view); mini && mini->isLinked() && !isMainland)
+        window.chosen = code;
+  }
+  void addToList() {
+    const int code = anyOf(kMainland);
+    story << u"list %1"_s.arg(code);
+    enterCode(*list, QString::number(code));
+    if (code != kNoSuchCode) listed << code;
+  }
+  void removeFromList() {
+    if (grid().model()->rowCount() == 0) return;
+    const int row = roll(grid().model()->rowCount());
+    story << u"remove %1"_s.arg(codeInRow(row));
+    listed.remove(codeInRow(row));
+    clock.advance(1s);  // not the second click of a double one
+    clickCell(grid(), row, 0);
+  }
+  void link(const Window& window) {
+    if (isTile(window)) return;
+    story << u"link"_s;
+    buttonOf(*window.view, u"Follow the symbol of the order pad"_s).click();
+  }
+  void cut(TestFeedServer& server) {
+    story << u"cut"_s;
+    if (server.last) server.last->abort();
+  }
+  void wait() {
+    story << u"wait"_s;
+    clock.advance(std::chrono::seconds(1 + roll(12)));
+  }
+  void takePrice(const Window& window) {
+    const double shown = priceIn(window).isEmpty() ? 0 : fromThousandths(priceOf(window.chosen));
+    takeFills();
+    if (isTile(window)) {
+      buttonOf(*window.view, u"Quick Sell"_s).click();
+    } else {
+      QTest::mouseClick(partsOf<BestPrice>(*window.view).front(), Qt::LeftButton);
+      QTest::mouseDClick(partsOf<BestPrice>(*window.view).front(), Qt::LeftButton);
+    }
+    const QString fill = takeFills().join(u", ");
+    story << u"take "_s + fill;
+    if (fill.isEmpty()) return;
+    EXPECT_EQ(fill.section(u' ', 2, 2).toInt(), window.chosen);
+    EXPECT_EQ(fill.section(u' ', 4).toDouble(), shown);
+  }
+
+  void act() {
+    Window& window = windows[size_t(roll(3))];
+    switch (roll(12)) {
+      case 0:
+        return typeHalf(window);
+      case 1:
+        return chooseInPad(*window.codes);
+      case 2:
+        return link(window);
+      case 3:
+        return cut(isTile(window) ? feed : distributor);
+      case 4:
+        return wait();
+      case 5:
+        return takePrice(window);
+      case 6:
+      case 7:
+        return addToList();
+      case 8:
+        return removeFromList();
+      default:
+        return typeInto(window);
+    }
+  }
+
+  QString priceIn(const Window& window) const {
+    if (!isTile(window)) return partsOf<BestPrice>(*window.view).front()->cell(0, 0).text;
+    return partsOf<CPriceStatic>(*window.view).front()->text();
+  }
+  bool saysUnknown(const Window& window) const {
+    const QString sentence = u"Symbol not exist"_s;
+    return isTile(window) ? partsOf<CScrollerCtrl>(*window.view).front()->accessibleName() == sentence
+                          : says(*window.view, sentence);
+  }
+
+  void checkWhatIsShown() {
+    for (const Window& window : windows)
+      if (const QString price = priceIn(window); !price.isEmpty())
+        EXPECT_EQ(price.toStdString(), priceText(window.chosen).toStdString());
+    for (int row = 0; row < grid().model()->rowCount(); ++row) {
+      const QString price = grid().model()->index(row, 3).data().toString();
+      EXPECT_TRUE(listed.contains(codeInRow(row))) << codeInRow(row);
+      EXPECT_TRUE(price == priceText(codeInRow(row)) || price == u"0.000") << codeInRow(row) << qPrintable(price);
+    }
+  }
+  void checkTheEnd() {
+    for (const Window& window : windows) {
+      if (window.chosen == 0) continue;
+      const bool isUnknown = window.chosen == kNoSuchCode;
+      EXPECT_TRUE(comesTo([&] { return priceIn(window); }, isUnknown ? QString() : priceText(window.chosen)));
+      EXPECT_EQ(saysUnknown(window), isUnknown) << window.chosen;
+    }
+    EXPECT_EQ(grid().model()->rowCount(), listed.size());
+    const QString unknown = partsOf<ErrorLine>(*list).front()->text();
+    EXPECT_TRUE(unknown.isEmpty() || unknown == u"Symbol not exist: %1"_s.arg(kNoSuchCode)) << qPrintable(unknown);
+  }
+};
+
+auto seeds() {
+  const QStringList range = qEnvironmentVariable("HALVEX_SEEDS", u"1-4"_s).split(u'-');
+  return testing::Range(range.first().toInt(), range.last().toInt() + 1);
+}
+
+}  // namespace
+
+TEST_P(QuoteWalk, EachWindowShowsWhatWasChosenInIt) {
+  openWindows();
+  for (int step = 0; step < 60 && !HasFailure(); ++step) {
+    act();
+    serve(false);
+    checkWhatIsShown();
+  }
+  for (int i = 0; i < 4; ++i) {
+    clock.advance(5s);
+    letTimePass(30);
+    serve(true);
+  }
+  if (!HasFailure()) checkTheEnd();
+  if (HasFailure()) ADD_FAILURE() << qPrintable(story.join(u", "));
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, QuoteWalk, seeds());
