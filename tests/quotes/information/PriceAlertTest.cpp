@@ -5,6 +5,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "core/AppMessages.h"
+#include "platform/Clock.h"
 #include "quotes/information/InformationFixture.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
@@ -257,6 +258,7 @@ TEST_F(AlertWindows, TwinsAreToldApartAndAnInstrumentGoesWithItsLastAlert) {
 }
 
 TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowledged) {
+  platform::TestClock clock;
   hold(alert(1, "Status='0'") + alert(2, "Status='2'") + alert(3, "Status='1' AccountID='U2'") +
        alert(4, "Status='1' Exchange='USEX'") + alert(5, "Status='1' TriggeredDateTime='20200102030405' Comment='c'"));
   const QWidget& report = openView(WindowKind::TriggerPriceView);
@@ -273,6 +275,7 @@ TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowl
   push("PUSH_TRIGGER_PX_TRIGGERED", alert(4, "Status='1' Exchange='USEX'", "ANSWER"));
   EXPECT_EQ(list.selectedRows(), std::vector{1 - selected[0]}) << "another zone's";
   gate.requests.clear();
+  clock.advance(GridView::kTimeToSee);
   clickCell(report, selected[0], 8);
   clickCell(report, selected[0], 9);
   ASSERT_EQ(gate.namesSent(), QStringList{"ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"});
