@@ -206,10 +206,18 @@ struct QuoteWalk : FeedFixture, testing::WithParamInterface<int> {
     for (const Window& window : windows) {
       if (window.chosen == 0) continue;
       const bool isUnknown = window.chosen == kNoSuchCode;
-      EXPECT_TRUE(comesTo([&] { return priceIn(window); }, isUnknown ? QString() : priceText(window.chosen)));
+      const auto price = [&] {
+        serve(true);
+        return priceIn(window);
+      };
+      EXPECT_TRUE(comesTo(price, isUnknown ? QString() : priceText(window.chosen)));
       EXPECT_EQ(saysUnknown(window), isUnknown) << window.chosen;
     }
-    EXPECT_EQ(grid().model()->rowCount(), listed.size());
+    const auto hasAllRows = [&] {
+      serve(true);  // the line may have come back only now
+      return grid().model()->rowCount() == listed.size();
+    };
+    EXPECT_TRUE(waitFor(hasAllRows)) << grid().model()->rowCount() << " rows in place of " << listed.size();
     const QString unknown = partsOf<ErrorLine>(*list).front()->text();
     EXPECT_TRUE(unknown.isEmpty() || unknown == u"Symbol not exist: %1"_s.arg(kNoSuchCode)) << qPrintable(unknown);
   }
