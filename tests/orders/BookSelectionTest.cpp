@@ -135,6 +135,15 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
   EXPECT_EQ(cancelled(), "6") << "rows that move together are still next to each other";
 }
 
+TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {
+  openBook();
+  select({3});
+  grid->setFocus();
+  clickButton("Refresh");
+  press(Qt::Key_Down);
+  EXPECT_EQ(grid->selectedRecord(), &order(2));
+}
+
 TEST_F(BookSelectionTest, WhatEndsAnOrderIsSentOnceUntilItIsAnswered) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");

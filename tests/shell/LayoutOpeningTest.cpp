@@ -268,8 +268,8 @@ TEST_F(LayoutOpening, TheUsersOwnLayoutOfOneZoneMakesRoomWhileTheOtherZoneHasThe
   reopen();
   const auto find = [&](WindowKind kind) {
     const auto& frames = frame.desktop().frames();
-    const auto isOfKind = [kind](const auto* child) { return static_cast<const CChildFrame*>(child)->row().kind == kind; };
-    return *std::ranges::find_if(frames, isOfKind);
+    return *std::ranges::find(frames, kind,
+                              [](const auto* child) { return static_cast<const CChildFrame*>(child)->row().kind; });
   };
   find(WindowKind::TriggerPriceInput)->postClose();
   settle();

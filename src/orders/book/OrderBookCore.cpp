@@ -351,7 +351,14 @@ bool OrderBookCore::takeKey(const QKeyEvent& key) {
   if (moveOnByEnter(key)) return true;
   const Action* action = findAction(orderListAction(key, book_.zone));
   if (action && !key.isAutoRepeat()) runByKey(*action);  // a key that is held must not act again and again
+  if (!action) leadIntoList(key);
   return action;
+}
+
+// Whoever has clicked a button goes on among the orders: the next hotkey is meant for the one that the arrows lead to.
+void OrderBookCore::leadIntoList(const QKeyEvent& key) {
+  const bool isUpOrDown = key.key() == Qt::Key_Up || key.key() == Qt::Key_Down;
+  if (isUpOrDown && qobject_cast<QAbstractButton*>(focusWidget())) grid_->setFocus();
 }
 
 bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsField(key); }
