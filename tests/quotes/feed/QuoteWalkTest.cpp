@@ -1,7 +1,7 @@
 // Somebody looks through stocks faster than the servers answer, which come and go meanwhile. Whatever a window shows or
 // hands to a pad belongs to the code that was chosen in it last, and in the end each shows just that.
 //
-// HALVEX_SEEDS=1-500 plays more of them.
+// All chance comes from a seed. HALVEX_SEEDS=1-500 plays these instead of the usual few.
 #include <random>
 
 #include "controls/text/CPriceStatic.h"
@@ -57,19 +57,21 @@ struct SlowServer {
   }
 };
 
-struct QuoteWalk : FeedFixture, testing::WithParamInterface<int> {
+struct QuoteWalk : FeedFixture {
   struct Window {
     CProcessorView* view;
     const Codes* codes;
     int chosen = 0;
   };
 
-  std::mt19937 dice{unsigned(GetParam())};
+  std::mt19937 dice;
   SlowServer forMainland{feed, 'B'}, forHongKong{distributor, 'A'};
   std::vector<Window> windows;
   CMultiQuoteView* list = nullptr;
   QSet<int> listed;
   QStringList story;
+
+  explicit QuoteWalk(int seed) : dice(unsigned(seed)) {}
 
   int roll(int sides) { return int(dice() % unsigned(sides)); }
   int anyOf(const Codes& codes) { return roll(8) ? codes[size_t(roll(4))] : kNoSuchCode; }
@@ -202,48 +204,54 @@ struct QuoteWalk : FeedFixture, testing::WithParamInterface<int> {
       EXPECT_TRUE(price == priceText(codeInRow(row)) || price == u"0.000") << codeInRow(row) << qPrintable(price);
     }
   }
-  void checkTheEnd() {
-    for (const Window& window : windows) {
-      if (window.chosen == 0) continue;
-      const bool isUnknown = window.chosen == kNoSuchCode;
-      const auto price = [&] {
-        serve(true);
-        return priceIn(window);
-      };
-      EXPECT_TRUE(comesTo(price, isUnknown ? QString() : priceText(window.chosen)));
-      EXPECT_EQ(saysUnknown(window), isUnknown) << window.chosen;
-    }
-    const auto hasAllRows = [&] {
-      serve(true);  // the line may have come back only now
-      return grid().model()->rowCount() == listed.size();
-    };
-    EXPECT_TRUE(waitFor(hasAllRows)) << grid().model()->rowCount() << " rows in place of " << listed.size();
-    const QString unknown = partsOf<ErrorLine>(*list).front()->text();
-    EXPECT_TRUE(unknown.isEmpty() || unknown == u"Symbol not exist: %1"_s.arg(kNoSuchCode)) << qPrintable(unknown);
-  }
-};
-
-auto seeds() {
-  const QStringList range = qEnvironmentVariable("HALVEX_SEEDS", u"1-4"_s).split(u'-');
-  return testing::Range(range.first().toInt(), range.last().toInt() + 1);
-}
-
-}  // namespace
-
-TEST_P(QuoteWalk, EachWindowShowsWhatWasChosenInIt) {
-  openWindows();
-  for (int step = 0; step < 60 && !HasFailure(); ++step) {
-    act();
-    serve(false);
-    checkWhatIsShown();
-  }
-  for (int i = 0; i < 4; ++i) {
+  void rest() {
     clock.advance(5s);
     letTimePass(30);
     serve(true);
   }
-  if (!HasFailure()) checkTheEnd();
-  if (HasFailure()) ADD_FAILURE() << qPrintable(story.join(u", "));
-}
+  // However late the line has come back.
+  void awaitPricesAndRows() {
+    for (const Window& window : windows) {
+      const auto price = [&] {
+        serve(true);
+        return priceIn(window);
+      };
+      const bool isKnown = window.chosen != 0 && window.chosen != kNoSuchCode;
+      EXPECT_TRUE(comesTo(price, isKnown ? priceText(window.chosen) : QString()));
+    }
+    const auto hasAllRows = [&] {
+      serve(true);
+      return grid().model()->rowCount() == listed.size();
+    };
+    EXPECT_TRUE(waitFor(hasAllRows)) << grid().model()->rowCount() << " rows in place of " << listed.size();
+  }
+  void checkWhatIsUnknown() {
+    for (const Window& window : windows) EXPECT_EQ(saysUnknown(window), window.chosen == kNoSuchCode) << window.chosen;
+    const QString unknown = partsOf<ErrorLine>(*list).front()->text();
+    EXPECT_TRUE(unknown.isEmpty() || unknown == u"Symbol not exist: %1"_s.arg(kNoSuchCode)) << qPrintable(unknown);
+  }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, QuoteWalk, seeds());
+  void TestBody() override {
+    openWindows();
+    for (int step = 0; step < 60 && !HasFailure(); ++step) {
+      act();
+      serve(false);
+      checkWhatIsShown();
+    }
+    for (int i = 0; i < 4; ++i) rest();
+    awaitPricesAndRows();
+    for (int i = 0; i < 2; ++i) rest();
+    checkWhatIsUnknown();
+  }
+};
+
+}  // namespace
+
+TEST(QuoteWindows, ShowWhatWasChosenInThem) {
+  const QString seeds = qEnvironmentVariable("HALVEX_SEEDS", u"1-4"_s);
+  for (int seed = seeds.section(u'-', 0, 0).toInt(); seed <= seeds.section(u'-', -1).toInt(); ++seed) {
+    QuoteWalk walk(seed);
+    walk.TestBody();
+    if (HasFailure()) FAIL() << "seed " << seed << ": " << qPrintable(walk.story.join(u", "));
+  }
+}
