@@ -4,7 +4,9 @@
 
 #include "model/GreyMarket.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/PartInSight.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/CurrentOptions.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/MenuTree.h"
 #include "shell/views/CChildFrame.h"
@@ -53,6 +55,12 @@ void act(OrderTarget& pad, Action action) {
   action();
   const CChildFrame* frame = pad.GetView().GetParentFrame();
   if (frame && !frame->isClosed()) pad.ActivateOrderPad();
+}
+
+bool isInSight(OrderTarget& pad) {
+  const CProcessorView& view = pad.GetView();
+  const CChildFrame& frame = *view.GetParentFrame();
+  return platform::partInSight(frame).intersects(QRect(view.mapTo(&frame, QPoint()), view.size()));
 }
 
 // The window that the user is in; null when they are in none.
@@ -139,7 +147,11 @@ void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   if (!pad && app.m_nUserLevel == 2) pad = pads.target(price.side == BuySide ? SellSide : BuySide);
   if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(price.side == BuySide ? buyKind(zone) : sellKind(zone));
   if (!pad) return;
-  act(*pad, [&] { pad->RequestQuotePrice(price); });
+  // Nobody means an order that they can't see: without a confirmation, the first press brings it into sight.
+  const bool isBlind = price.sends && !currentOptions().confirmPlace && !isInSight(*pad);
+  act(*pad, [&] {
+    if (!isBlind) pad->RequestQuotePrice(price);
+  });
 }
 
 void OrderOpeners::SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone) {

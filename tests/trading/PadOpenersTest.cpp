@@ -93,6 +93,25 @@ TEST_F(PadOpeners, AtTheHighestLevelThePadOfTheOtherSideTakesAPrice) {
   }
 }
 
+TEST_F(PadOpeners, WithoutAConfirmationAPriceKeySendsNoOrderFromAPadThatIsOutOfSight) {
+  for (const bool isConfirmed : {true, false}) {
+    begin(false, true);
+    app.m_mainStorage.accounts.SetSetting("HV_OPT_CONFIRM_FLAG", isConfirmed ? "YYY" : "NNN");
+    app.m_mainStorage.options.LoadFromSettings();
+    TakingPad& pad = in(desktop.activeFrame());
+    const auto press = [&](bool sends) {
+      app.OpenWindow(K::ClockView)->setState(platform::MdiFrame::State::Maximised);
+      openers.ApplyPriceAction({.sends = sends}, Zone::HongKong);
+      EXPECT_EQ(front(), K::OrderInputHKG);
+      return std::exchange(pad.prices, 0);
+    };
+    EXPECT_EQ(press(false), 1);
+    EXPECT_EQ(press(true), isConfirmed);
+    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
+    EXPECT_EQ(pad.prices, 1) << "it has come into sight";
+  }
+}
+
 TEST_F(PadOpeners, ANewcomerHasFivePadsOfAKind) {
   const CChildFrame* first = app.OpenWindow(K::OrderSimpleInputHKGBuy);
   for (int more = 0; more < 4; ++more) EXPECT_TRUE(app.OpenWindow(K::OrderSimpleInputHKGBuy));
