@@ -163,6 +163,10 @@ TEST_F(GlobalBookTest, TellsOfMissingDollarsAndOfRefusals) {
   clickButton("Release");
   settleAll();
   EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::SettlementCurrencyShort)));
+  clickButton("Release");
+  app.m_windows.open(WindowKind::OrderInputGlobal)->activate();
+  settleAll();
+  EXPECT_TRUE(alerts.take().value(0).startsWith(u"Buy AAPL ")) << "beside the next order";
   for (int i = 0; i < 2; ++i) {  // at once again: nothing holds a repeat back here
     clickButton("Cancel");
     EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"),

@@ -1,4 +1,6 @@
 // Orders in the United States from the pad to the fill, and what holds for every pad of both zones.
+#include <QTest>
+
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/pad/SideChoice.h"
 #include "program/Journey.h"
@@ -274,5 +276,24 @@ TEST_F(GlobalPadsJourney, ARefusalFromTheOtherZoneLeavesTheKeyboardWhereItIs) {
     expect([] { return !QApplication::activeModalWidget(); }, "The refusal stays");
     EXPECT_TRUE(home.view.GetParentFrame()->isActive());
     EXPECT_EQ(frame().focusWidget(), &home.quantity());
+  });
+}
+
+TEST_F(GlobalPadsJourney, APadThatIsClearedAfterTheZoneHasChangedStaysOutOfSight) {
+  asUser(u"DEMO"_s, u"888888"_s, [&] {
+    const PadControls home(*openPad(WindowKind::OrderInputHKG));
+    const PadControls abroad(*openPad(WindowKind::OrderInputGlobal));
+    fillIn(abroad, BuySide);
+    market.run(
+        [](PracticeMarket& m) { m.faults.answers.push_back({.request = u"ORDERS_CREATE"_s, .delayMs = 1000}); });
+    place(abroad.view, BuySide);
+    program->press(Qt::Key_Home);  // the main window has the keyboard again
+    auto* button = frame().findChild<QAbstractButton*>(u"zoneSwitch"_s);
+    Script::act(button, [=, this] {
+      QTest::mouseClick(frame().windowHandle(), Qt::LeftButton, {}, button->mapTo(&frame(), button->rect().center()));
+    });
+    expect([&] { return abroad.code().text().isEmpty(); }, "The order was not accepted");
+    EXPECT_FALSE(abroad.view.isVisible());
+    EXPECT_TRUE(home.view.GetParentFrame()->isActive());
   });
 }

@@ -7,8 +7,8 @@
 #include "orders/change/ChangeRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/MenuTree.h"
+#include "shell/requests/RequestOutcome.h"
 #include "trading/OrderOpeners.h"
 
 COrderBookGlobalView::COrderBookGlobalView()
@@ -41,7 +41,7 @@ void COrderBookGlobalView::SetUpColumns() {
 
 void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ORDERS_HELD_TO_NEW_SINGLE" && reply.element.attr("SettleNeg") == u"Y")
-    return CAlertDlg::Show(Text::SettlementCurrencyShort);
+    return tellMoneyIsDue(requestToName(*this, reply, true));
   OrderBookView::OnApiReply(reply);
 }
 

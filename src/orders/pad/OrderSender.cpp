@@ -9,7 +9,6 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestOutcome.h"
@@ -19,12 +18,6 @@ namespace {
 constexpr std::chrono::seconds kPatience(1);
 
 bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice || order.awaitsQuantity; }
-
-// The order stands: whoever is at the next one by now goes on with it.
-void tellMoneyIsDue(const QString& order) {
-  if (order.isEmpty()) return CAlertDlg::Show(Text::SettlementCurrencyShort);
-  CInformationDlg::TellAside(Text::Alert, order + u'\n' + textOf(Text::SettlementCurrencyShort), look::Icon::Warning);
-}
 
 class PadQuestions : public OrderQuestions {
  public:

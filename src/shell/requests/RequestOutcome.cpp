@@ -5,6 +5,8 @@
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
@@ -109,4 +111,9 @@ QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, b
   const CChildFrame* frame = asker.GetParentFrame();
   const bool isSeen = isStillShown && frame && frame->isActive();
   return !reply.requestText || isSeen ? QString() : requestInWords(*reply.requestText);
+}
+
+void tellMoneyIsDue(const QString& order) {
+  if (order.isEmpty()) return CAlertDlg::Show(Text::SettlementCurrencyShort);
+  CInformationDlg::TellAside(Text::Alert, order + u'\n' + textOf(Text::SettlementCurrencyShort), look::Icon::Warning);
 }
