@@ -3,6 +3,7 @@
 #include <QTest>
 
 #include "account/profit/CPLOffsetDlg.h"
+#include "controls/grid/GridView.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "practice/clients/Valuation.h"
 #include "program/Journey.h"
@@ -133,6 +134,8 @@ TEST_F(PortfolioJourney, AFillMovesEveryWindowAlikeAndTheHoldingIsSoldFromItsRow
     pad.button("Lock Symbol").click();
 
     bringUp(WindowKind::InstrumentBalanceView);
+    const auto shownAt = platform::steadyNow();
+    until([&] { return platform::steadyNow() - shownAt > GridView::kTimeToSee; }, "the user has seen the new row");
     clickAt(holdings.placeOf("00700", ".."));
     cash += sendAndFill(padWith(300), "Sell");
     EXPECT_TRUE(allSay("")) << "sold out on the day it was bought, it leaves the list";
