@@ -1,5 +1,7 @@
 #include "shell/requests/WatchedRequests.h"
 
+#include <QTest>
+
 #include "core/AppMessages.h"
 #include "resources/Text.h"
 #include "shell/requests/RequestWatch.h"
@@ -109,6 +111,16 @@ TEST_F(WatchedRequestsTest, ALostLinkIsToldOnceForAllWindowsEvenThoseThatHaveClo
   EXPECT_EQ(toldOnLosingTheLink(), just(Text::OrderInDoubt) + just(Text::CashInDoubt));
   EXPECT_TRUE(window.isButtonOn);
   EXPECT_TRUE(toldAfter(1min).isEmpty());
+}
+
+// Else it would read as if it were about what stands there by now.
+TEST_F(WatchedRequestsTest, AnOrderInDoubtIsNamedWhenTheUserHasGoneOn) {
+  app.mainFrame().show();
+  window.requests.send(QStringLiteral("<ORDERS_CREATE BuySell='S' Symbol='00700' Qty='600' />"));
+  QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key_7);
+  window.requests.send(QStringLiteral("<ORDERS_CREATE BuySell='B' Symbol='ACRN' Qty='5' />"));
+  const QString orders = QStringLiteral("Sell 00700 600\nBuy ACRN 5\n");
+  EXPECT_EQ(toldOnLosingTheLink(), QStringList(orders + app.GetText(Text::OrderInDoubt)));
 }
 
 TEST_F(WatchedRequestsTest, ADialogMayShowTheDoubtItself) {

@@ -190,6 +190,8 @@ qintptr RequestWatch::onMessage(platform::Message&) {
 
 void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
   QStringList sentences, besideWork;
+  QMap<QString, QStringList> asked;  // what each sentence is about
+  bool hasGoneOn = false;            // to something that it might seem to be about
   std::vector<std::weak_ptr<WatchedRequests*>> senders;
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
@@ -199,7 +201,10 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     if (!sender || !sender->showsDoubtItself) {
       const bool isAtWork = request.presses != platform::Application::presses();
       const bool interrupts = request.subject == RequestSubject::Cash && isAtWork;
-      (interrupts ? besideWork : sentences) << WatchedRequests::sentence(request.subject, why);
+      const QString sentence = WatchedRequests::sentence(request.subject, why);
+      (interrupts ? besideWork : sentences) << sentence;
+      asked[sentence] << requestInWords(request.text);
+      hasGoneOn |= isAtWork;
     }
     if (!sender) continue;
     --sender->waiting_;
@@ -216,8 +221,13 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     if (const auto living = sender.lock()) (*living)->changed();
   sentences.removeDuplicates();
   besideWork.removeDuplicates();
-  for (const QString& sentence : besideWork) tell(sentence, true);
-  for (const QString& sentence : sentences) tell(sentence, false);
+  const auto named = [&](const QString& sentence) {
+    QStringList lines = hasGoneOn ? asked[sentence] : QStringList();
+    lines.removeAll(QString());
+    return (lines << sentence).join(u'\n');
+  };
+  for (const QString& sentence : besideWork) tell(named(sentence), true);
+  for (const QString& sentence : sentences) tell(named(sentence), false);
 }
 
 // An order in doubt stops the user before the next one. A payment does not: the box would swallow what they are typing.
