@@ -225,7 +225,9 @@ TEST_F(CashJourney, LearningMoreAboutTheConsentLeadsToItsServiceAtTheStartAndAft
     CHalvexClientApp& app = program.app();
     program.logOn(u"666666"_s);
     program.acceptRisks();
-    program.press(*program.await<CTermsAndCondition>(), Text::LearnMoreButton);
+    auto* consent = program.await<CTermsAndCondition>();
+    EXPECT_EQ(consent->m_strHeadline, "Investor Identification") << "it comes by itself, and says to what";
+    program.press(*consent, Text::LearnMoreButton);
     const auto isInFront = [&] {
       const CChildFrame* frame = app.m_windows.find(WindowKind::AdditionalServicesView);
       return frame && frame->isActive() && !QApplication::activeModalWidget();

@@ -53,12 +53,8 @@ QString serviceText(int id) { return id ? textOf(id) : QString(); }
 
 bool acceptsServiceTerms(const CServices& service) {
   CTermsAndCondition terms;
-  terms.m_strHeadline = localText(theApp().GetLanguage(), service.Name, service.Name1, service.Name2);
-  terms.m_bHeadlineBold = true;
-  terms.m_strText = localText(theApp().GetLanguage(), service.TermsAndCondition1, service.TermsAndCondition2,
-                              service.TermsAndCondition3)
-                        .trimmed();
-  return terms.m_strText.isEmpty() || terms.DoModal();
+  terms.SetService(service);
+  return terms.m_strText.trimmed().isEmpty() || terms.DoModal();
 }
 
 // Of the brokerage's services, or of what the account has of them.

@@ -20,9 +20,8 @@ const QString& promptOf(const CServices& service) {
 }
 
 bool acceptsTerms(const CServices& service) {
-  const QString* texts[] = {&service.TermsAndCondition1, &service.TermsAndCondition2, &service.TermsAndCondition3};
   CTermsAndCondition terms;
-  terms.m_strText = *texts[theApp().GetLanguage()];
+  terms.SetService(service);
   return terms.DoModal();
 }
 

@@ -37,7 +37,7 @@ void CChangeLogonIDView::OnInitialUpdate() {
 void CChangeLogonIDView::OnChange() {
   const CLogonInfo& logon = *theApp().m_pLogonInfo;
   const QString newId = newId_->text().trimmed();
-  if (newId.isEmpty() || newId == logon.LogonID) return;
+  if (newId.isEmpty() || newId == logon.LogonID) return newId_->refuse();
   if (!isLogonIdAllowed(newId)) {
     showAlert(Text::ChangeLoginIdTitle, logonIdTexts::badCharacters);
     return newId_->refuse();

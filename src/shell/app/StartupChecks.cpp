@@ -79,8 +79,7 @@ void StartupChecks::OnCheckBCANService() {
   if (!service) return;
   CTermsAndCondition terms;
   terms.m_bLearnMore = true;
-  terms.m_strText = inLanguage(app_.GetLanguage(), service->TermsAndCondition1, service->TermsAndCondition2,
-                               service->TermsAndCondition3);
+  terms.SetService(*service);
   if (terms.DoModal() != QDialog::Accepted) return;
   if (terms.m_bLearnMorePressed) return openServices(*service);
   changeServices(

@@ -6,6 +6,8 @@
 
 #include "look/Look.h"
 #include "model/ModelHost.h"
+#include "model/records/HistoryRecords.h"
+#include "model/records/RecordText.h"
 #include "resources/Text.h"
 #include "shell/dialogs/TickLine.h"
 #include "shell/views/FormLayout.h"
@@ -33,6 +35,13 @@ void CTermsAndCondition::SetCheckBoxTexts(const QString& first, const QString& s
   m_strAgreeText2 = second;
   m_strAgreeText3 = third;
   m_bThreeBoxes = true;
+}
+
+void CTermsAndCondition::SetService(const CServices& service) {
+  const int language = ModelHost::current().GetLanguage();
+  m_strHeadline = localText(language, service.Name, service.Name1, service.Name2);
+  m_bHeadlineBold = true;
+  m_strText = localText(language, service.TermsAndCondition1, service.TermsAndCondition2, service.TermsAndCondition3);
 }
 
 bool CTermsAndCondition::DoModal() {

@@ -1,7 +1,7 @@
 // A long text that the user has to accept, by one or three ticks, before the dialog goes on.
 //
 //   CTermsAndCondition terms;
-//   terms.m_strText = service->GetTerms(language);
+//   terms.SetService(*service);
 //   if (terms.DoModal()) apply();
 #pragma once
 
@@ -9,12 +9,15 @@
 
 #include "shell/views/ProgramDialog.h"
 
+class CServices;
 class QCheckBox;
 class QHBoxLayout;
 class QPushButton;
 
 class CTermsAndCondition : public ProgramDialog {
  public:
+  // The terms of a service, under its name.
+  void SetService(const CServices& service);
   // True when the user has accepted, or wants to learn more.
   bool DoModal();
 
