@@ -192,9 +192,12 @@ TEST(CSymbolEdit, FocusAndClickSelectAll) {
   type(pad.symbol, "5");
   EXPECT_EQ(pad.symbol.text(), "5");
   for (const Qt::FocusReason back : {Qt::PopupFocusReason, Qt::MenuBarFocusReason, Qt::ActiveWindowFocusReason}) {
-    pad.price.setFocus(back);
-    pad.symbol.setFocus(back);
-    EXPECT_FALSE(pad.symbol.hasSelectedText()) << back << ": the next digit would replace it";
+    for (const bool isSelected : {false, true}) {
+      isSelected ? pad.symbol.selectAll() : pad.symbol.deselect();
+      pad.price.setFocus(back);
+      pad.symbol.setFocus(back);
+      EXPECT_EQ(pad.symbol.hasSelectedText(), isSelected) << back << ": the next digit replaces what is selected";
+    }
   }
 }
 

@@ -55,6 +55,8 @@ class PortfolioJourney : public JourneyFixture {
     frame.setPlace({{0, 0}, frame.place().size()});
     mainWindow().activateWindow();
     until([&] { return mainWindow().isActiveWindow(); }, "the main window is active");
+    const auto shown = platform::steadyNow();
+    until([&] { return platform::steadyNow() - shown > GridView::kTimeToSee; }, "the user sees what they click on");
     return ListControls(*frame.GetActiveView());
   }
   void clickAt(QPoint at) {

@@ -104,6 +104,12 @@ bool isMenuKey(const QEvent& event) {
   return key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
 }
 
+// A field would give up its selection, and what is typed after the menu would go into the number that it was to replace.
+bool isLentToMenuBar(const QEvent& event) {
+  return event.type() == QEvent::FocusOut &&
+         static_cast<const QFocusEvent&>(event).reason() == Qt::MenuBarFocusReason;
+}
+
 // A menu bar takes the keyboard when Alt is released, unless it has heard of another key or shortcut since.
 void tellMenuBarsOfHotkey(const QEvent& event) {
   if (event.type() != QEvent::KeyPress || !(static_cast<const QKeyEvent&>(event).modifiers() & Qt::AltModifier)) return;
@@ -186,6 +192,10 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     }
   }
   if (KeyboardStays::hides(receiver, event->type())) return true;
+  if (isLentToMenuBar(*event)) {
+    QFocusEvent lent(event->type(), Qt::ActiveWindowFocusReason);
+    return notify(receiver, &lent);
+  }
   static StrayClicks clicks;
   if (receiver->isWidgetType() && clicks.isStray(*static_cast<QWidget*>(receiver), event->type())) return true;
 
