@@ -5,8 +5,10 @@
 #include "model/GreyMarket.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/PartInSight.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/MenuTree.h"
 #include "shell/views/CChildFrame.h"
@@ -94,11 +96,12 @@ void OrderOpeners::onSessionStart() {
   theApp().m_aiOrderInputs.CreateSlotSet(large[level], WindowKind::AIOrdersInput);
 }
 
-void OrderOpeners::FillOrderWindow(OrderFillRequest order) {
+bool OrderOpeners::FillOrderWindow(OrderFillRequest order) {
   order.isGrey &= order.zone.isHongKong();
   OrderTarget* pad = order.side == BuySide ? buyPad(order) : sellPad(order);
-  if (!pad) return;
+  if (!pad) return false;
   act(*pad, [&] { pad->FillOrder(order); });
+  return true;
 }
 
 void OrderOpeners::OpenOrderFromQuote(OrderFillRequest order) {
@@ -124,17 +127,18 @@ void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
 }
 
 void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
-  FillOrderWindow({.accountId = order.AccountID,
-                   .accountType = order.AccountType,
-                   .exchange = order.Exchange,
-                   .symbol = order.Symbol,
-                   .orderType = order.GetDisplayOrdType(),
-                   .isHeld = order.IsHeld(),
-                   .zone = Zone::HongKong,
-                   .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
-                   .quantity = order.OrderQty,
-                   .price = order.Price,
-                   .side = order.IsBuy ? BuySide : SellSide});
+  const bool isTaken = FillOrderWindow({.accountId = order.AccountID,
+                                        .accountType = order.AccountType,
+                                        .exchange = order.Exchange,
+                                        .symbol = order.Symbol,
+                                        .orderType = order.GetDisplayOrdType(),
+                                        .isHeld = order.IsHeld(),
+                                        .zone = Zone::HongKong,
+                                        .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
+                                        .quantity = order.OrderQty,
+                                        .price = order.Price,
+                                        .side = order.IsBuy ? BuySide : SellSide});
+  if (!isTaken && !theApp().mainFrame().IsLayoutUnlocked()) CAlertDlg::Show(Text::NoPadInLockedLayout);
 }
 
 void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }

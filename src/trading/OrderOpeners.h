@@ -19,7 +19,7 @@ class OrderOpeners : public Feature {
   COrderWindowRegistry m_orderWindowsB{Zone::Global};
   COrderWindowRegistry& orderWindows(Zone zone) { return *zone.pick(&m_orderWindowsA, &m_orderWindowsB); }
 
-  void FillOrderWindow(OrderFillRequest order);
+  bool FillOrderWindow(OrderFillRequest order);  // false: no pad takes it, and a locked layout opens none
 
   // A price that was clicked. Its exchange says which zone it belongs to.
   void OpenOrderFromQuote(OrderFillRequest order);

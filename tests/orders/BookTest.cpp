@@ -11,7 +11,10 @@
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
 #include "resources/Text.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/windows/Broadcast.h"
+#include "support/AlertWatch.h"
+#include "trading/OrderOpeners.h"
 
 using namespace std::chrono_literals;
 
@@ -552,6 +555,20 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   settle();
   const auto* tabs = book->findChild<CEnTabCtrl*>();
   EXPECT_GE(tabs->width(), tabs->sizeHint().width()) << "in a narrow book the sums leave the tabs their room";
+}
+
+TEST_F(BookTest, ACopyThatALockedLayoutHasNoPadForIsTold) {
+  orderOpeners().onSessionStart();
+  addOrder(1, 'B', 301);
+  openBook();
+  app.mainFrame().SetLayoutUnlocked(false);
+  AlertWatch alerts;
+  clickCell(1, OrderColumn::Copy);
+  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::NoPadInLockedLayout)));
+  app.mainFrame().SetLayoutUnlocked(true);
+  clickCell(1, OrderColumn::Copy);
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_TRUE(orderOpeners().orderWindows(Zone::HongKong).target(BuySide)) << "a pad has been opened for it";
 }
 
 }  // namespace
