@@ -51,7 +51,12 @@ void CFloatEdit::SetValue(double value) {
 }
 
 bool CFloatEdit::isTheUsers() const { return !platform::mayReplace(typedAt_); }
-void CFloatEdit::setTyped() { typedAt_ = platform::steadyNow(); }
+
+// A step that has waited for an answer is as old as the key.
+void CFloatEdit::setTyped() {
+  const auto asked = platform::questionTime();
+  typedAt_ = asked.count() > 0 ? asked : platform::steadyNow();
+}
 
 void CFloatEdit::selectAll() {
   if (!isTheUsers()) SelectAllEdit::selectAll();

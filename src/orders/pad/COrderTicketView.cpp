@@ -26,8 +26,8 @@ COrderTicketView::COrderTicketView(PadSpec description)
       fields_(add<PadFields>()),
       focus_(add<PadFocus>()),
       keys_(add<PadKeys>()),
+      onceFilled_(add<OnceFilled>()),
       sender_(add<OrderSender>()) {
-  add<OnceFilled>();
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
@@ -115,7 +115,7 @@ void COrderTicketView::ClearPad(bool afterOrder) {
 
 void COrderTicketView::clearAfter(std::chrono::milliseconds ordered) {
   const platform::Turn since(platform::Turn::Others, ordered);  // what is awaited may still fill the pad
-  if (platform::mayRefill(*this)) ClearPad(true);
+  platform::mayRefill(*this) ? ClearPad(true) : fields_.clear(true, true);
 }
 
 void COrderTicketView::OnInitialUpdate() {
@@ -190,7 +190,7 @@ void COrderTicketView::later(std::function<void()> work) {
 
 void COrderTicketView::onceFilled(std::function<void()> work) {
   tell(&PadPart::orderBegun);  // looks up a code that was just typed
-  find<OnceFilled>()->run(std::move(work));
+  onceFilled_.run(std::move(work));
 }
 
 qintptr COrderTicketView::onMessage(platform::Message& message) {

@@ -18,6 +18,7 @@
 #include "platform/windows/KeyTaker.h"
 
 class InstrumentPicker;
+class OnceFilled;
 class OrderSender;
 class SideChoice;
 
@@ -144,5 +145,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadFields& fields_;
   PadFocus& focus_;
   PadKeys& keys_;
+  OnceFilled& onceFilled_;  // before an order that waits for the same answers
   OrderSender& sender_;
 };

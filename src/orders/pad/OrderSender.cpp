@@ -81,11 +81,15 @@ void OrderSender::codeTyped() {
   pad_.later([] { CAlertDlg::Show(Text::WentOnBeforeConfirmation); });
 }
 
+void OrderSender::orderHandedIn(const OrderFillRequest& order) {
+  if (awaited_ && awaited_->code != order.symbol) codeTyped();
+}
+
 bool OrderSender::place(const OrderDraft& order) {
   if (isBusy()) return false;
   awaited_.reset();
   if (!isIncomplete(order) || !options().confirmPlace || !theApp().isConnected()) return submit(order);
-  awaited_ = {order.side, platform::Application::presses()};
+  awaited_ = {order.side, order.symbolText, platform::Application::presses()};
   patience_.startOnce(kPatience, [this] { pad_.later([this] { placeAwaited(); }); });
   return false;
 }
@@ -102,6 +106,7 @@ void OrderSender::placeAwaited() {
   const OrderDraft order = pad_.draft(asked.side);
   const bool hasGoneOn =
       asked.press != platform::Application::presses() && !platform::isUntouchedSince(pad_, asked.askedAt);
+  if (hasGoneOn && order.symbolText != asked.code) return CAlertDlg::Show(Text::WentOnBeforeConfirmation);
   if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
   if (!isBusy()) submit(order);
 }

@@ -28,6 +28,7 @@ class OrderSender : public PadPart {
  private:
   void cleared() override;
   void codeTyped() override;
+  void orderHandedIn(const OrderFillRequest& order) override;
   void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   void placeAwaited();
@@ -45,6 +46,7 @@ class OrderSender : public PadPart {
 
   struct Awaited {
     OrderSide side;
+    QString code;
     int press;
     std::chrono::milliseconds askedAt = platform::questionTime();
   };

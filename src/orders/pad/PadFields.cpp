@@ -4,7 +4,9 @@
 #include <QWheelEvent>
 
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OnceFilled.h"
 #include "orders/pad/PadParts.h"
+#include "platform/windows/FieldChanges.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -124,16 +126,22 @@ void PadFields::setNumber(PadField name, double value) {
 void PadFields::step(PadField name, bool up) {
   const TicketField& field = at(name);
   if (!field.step || !field.isEditable()) return;
+  // There is nothing to step from, or by, before the answer to the code or a price key has come.
+  const OrderDraft order = pad_.draft(pad_.side().value_or(BuySide));
+  if (order.awaitsSymbol || (name == PadField::Price && order.awaitsPrice))
+    return pad_.find<OnceFilled>()->addStep([this, name, up] { step(name, up); });
   field.step(up);
   if (field.number) field.number->edit->setTyped();
 }
 
 // A code means something at its own exchange only, so that stays with it.
-void PadFields::clear(bool afterOrder) {
+void PadFields::clear(bool afterOrder, bool onlyUntouched) {
   const TicketField* symbol = find(PadField::Symbol);
   const bool keepsSymbol = symbol && symbol->survives(afterOrder);
   for (auto& [name, field] : fields_)
-    if (field.clear && !field.survives(afterOrder) && !(keepsSymbol && name == PadField::Exchange)) field.clear();
+    if (field.clear && !field.survives(afterOrder) && !(keepsSymbol && name == PadField::Exchange) &&
+        (!onlyUntouched || platform::mayRefill(*field.editor)))
+      field.clear();
 }
 
 void PadFields::UnlockAll() {

@@ -58,11 +58,17 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
+// Also one that is a hotkey, and the one that is being handled.
+bool PadFocus::takeKey(const QKeyEvent&) {
+  lastKeyAt_ = platform::steadyNow();
+  return false;
+}
+
 // An answer must not fetch the keyboard back from the window, or the field, where the user has gone on.
 void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();
-  const auto lastInput = platform::Application::lastInputIn(pad_);
-  const bool hasGoneOn = isAnswer() && lastInput && !platform::mayReplace(*lastInput);
+  const auto lastInput = std::max(lastKeyAt_, platform::Application::lastInputIn(pad_).value_or(lastKeyAt_));
+  const bool hasGoneOn = isAnswer() && !platform::mayReplace(lastInput);
   if (hasGoneOn || isBeingTypedInto(pad_.focusWidget())) return;
   // A new pad has not been on screen yet. One that is hidden with its zone would take the keyboard along.
   const bool isNew = !frame->testAttribute(Qt::WA_WState_Created);

@@ -27,7 +27,9 @@ class PadFocus : public PadPart {
  private:
   void cleared() override { unmarkRefused(); }
   void instrumentShown(const CSymbol&) override;
+  bool takeKey(const QKeyEvent& key) override;
   void give(QWidget& to);
 
+  std::chrono::milliseconds lastKeyAt_{};
   QPointer<QWidget> refused_;
 };

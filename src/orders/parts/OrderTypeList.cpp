@@ -44,6 +44,7 @@ void OrderTypeList::reset() {
 }
 
 void OrderTypeList::refill() {
+  const QSignalBlocker quiet(list_);  // the user has changed nothing about it
   const QString before = chosen();
   FillOrderTypeCombo();
   choose(before);

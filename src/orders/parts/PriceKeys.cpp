@@ -45,6 +45,8 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
     pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the price comes
   }
   askFor(pressed);
+  // What the answer changes is as old as the question, and no sign of the user's hand.
+  if (key.IsSend) lastSend_->at = platform::questionTime();
 }
 
 // Pressed again before its order has an answer, with nothing entered since, it means the same order: also when the
@@ -60,9 +62,19 @@ void PriceKeys::askFor(const Pressed& pressed) {
   const InstrumentKey typed = pad_.typedInstrument();
   const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, pressed.key);
   if (pad_.SendRequestWithContext(request, ++lastTag_))
-    pressed_.emplace(lastTag_, pressed);
+    pressed_.emplace(lastTag_, pressed).first->second.asksAgain = false;
   else if (pressed.key.IsSend)
     WatchedRequests::tellNothingWasSent();
+}
+
+// An order that leaves before the answer would be at whatever price stood there before, unless the user has typed one.
+void PriceKeys::addTo(OrderDraft& order) {
+  if (!setsPrice()) return;
+  for (const auto& [tag, pressed] : pressed_) {
+    const platform::Turn since(platform::Turn::Others, pressed.at);
+    const bool isOut = !pressed.asksAgain && platform::steadyNow() - pressed.at < AwaitedAnswer::kPatience;
+    order.awaitsPrice |= isOut && !pressed.key.IsSend && !pad_.price().isTheUsers();
+  }
 }
 
 void PriceKeys::onReply(const CApiReplyData& reply) {
@@ -71,7 +83,8 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   const auto asked = key ? pressed_.find(reply.callerTag) : pressed_.end();
   if (asked == pressed_.end()) return;
   // A price that comes before its instrument can't be counted in ticks: the key asks again.
-  if (!prices && pad_.ticket().isLookingUp(InstrumentKey::askedBy(reply)))
+  asked->second.asksAgain = !prices && pad_.ticket().isLookingUp(InstrumentKey::askedBy(reply));
+  if (asked->second.asksAgain)
     return pad_.find<OnceFilled>()->run([this, tag = reply.callerTag] {
       if (const auto again = pressed_.extract(tag)) askFor(again.mapped());
     });
@@ -118,7 +131,7 @@ void PriceKeys::sendFromMemory(Pressed pressed, const CApiReplyData& reply) {
 void PriceKeys::send(const OrderDraft& order) {
   const SideChoice& sides = pad_.sides();
   const bool isTurned = !sides.mayFinish(order.side) && !sides.mayFinish(sideOfKey(lastSend_->key));
-  if (isTurned && order.symbol == pad_.symbol()) return;
+  if (isTurned && order.symbol == pad_.symbol()) return tellUnsent();
   if (pad_.sender().isBusy())
     isMissed_ = !pad_.sender().isReserved();
   else

@@ -24,6 +24,7 @@ class PriceKeys : public PadPart {
 
  private:
   bool runWord(const QString& word, bool isHeld) override;
+  void addTo(OrderDraft& order) override;
   void onReply(const CApiReplyData& reply) override;
   void clearedByUser() override;
   void submissionEnded() override;
@@ -40,6 +41,7 @@ class PriceKeys : public PadPart {
     OrderDraft order;  // as the pad stood at the key
     MarketPriceRequestContext key;
     std::chrono::milliseconds at = platform::questionTime();
+    bool asksAgain = false;  // once the instrument is there
   };
   void askFor(const Pressed& pressed);
   bool isRepeat(const MarketPriceRequestContext& key) const;

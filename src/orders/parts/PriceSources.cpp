@@ -131,7 +131,10 @@ PriceRefresh::PriceRefresh(COrderTicketView& pad)
   pad::makeSquare(*button);
   pad.texts.tip(button, Text::RefreshTip);
   pad.fields().at(PadField::Price).editableChanged = [this](bool editable) { button->setEnabled(editable); };
-  connect(button, &QPushButton::clicked, this, &PriceRefresh::OnRefreshPrice);
+  connect(button, &QPushButton::clicked, this, [this] {
+    OnRefreshPrice();
+    pad_.focus().moveTo(PadField::Price);  // now, since the user may be elsewhere when the answer comes
+  });
 }
 
 void PriceRefresh::OnRefreshPrice() {
@@ -141,7 +144,8 @@ void PriceRefresh::OnRefreshPrice() {
 void PriceRefresh::onReply(const CApiReplyData& reply) {
   const auto prices = takePlainQuote(pad_, reply);
   if (!prices || !pad_.fields().at(PadField::Price).isEditable()) return;
-  pad_.price().SetValue(prices->latest());
-  colourByBand(pad_.price(), pad_.ticket());
-  pad_.focus().moveTo(PadField::Price);
+  CFloatEdit& price = pad_.price();
+  price.SetValue(prices->latest());
+  colourByBand(price, pad_.ticket());
+  if (hasKeyboard(price)) pad_.focus().beginAnew();
 }

@@ -1,0 +1,125 @@
+// Keys of a hand that is quicker than the line: each builds on an answer that has yet to come.
+#include "orders/GlobalPadFixture.h"
+#include "orders/PadHands.h"
+#include "orders/parts/PriceSources.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using QuickHandsTest = PadHands<PadFixture>;
+using GlobalQuickHandsTest = PadHands<GlobalPadFixture>;
+
+}  // namespace
+
+// It would go at the market, with its price for a quantity.
+TEST_F(GlobalQuickHandsTest, APadThatIsTurnedWhileAMarketOrderIsOutKeepsNothingOfIt) {
+  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F7,TOGGLEBS;");
+  for (const WindowKind kind : {WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1}) {
+    SCOPED_TRACE(int(kind));
+    const PadControls pad = readyPad(kind, "acrn");
+    auto& types = pad.field(OrderType);
+    const int usual = types.currentIndex();
+    for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+    ASSERT_TRUE(pad.price().isReadOnly());
+    letTimePass(2);
+    click(buyButton(pad));
+    letTimePass(2);
+    hands::hold(Qt::Key_F7, 0);
+    EXPECT_EQ(pad.view.side(), SellSide);
+    letTimePass(2);
+    focus(pad.code());
+    hands::type(u"b"_s);
+    EXPECT_EQ(types.currentIndex(), usual);
+    EXPECT_FALSE(pad.price().isReadOnly());
+    EXPECT_EQ(pad.view.side(), SellSide);
+    settleAll();
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
+TEST_F(QuickHandsTest, StepsAreCountedFromThePriceThatIsOnItsWay) {
+  gate.answers["SPREADTABLE_LISTALL"] =
+      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  const struct {
+    const char *keys, *typed;  // a price
+    double price;
+  } cases[] = {{"F6,PXUP;", "", 41.4}, {"F6,PXUP;", "41", 41.15}, {"F4,BBESTASK;F6,PXUP;", "", 41.45}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.price);
+    setOption("HV_KEYSTROKE_ORDERENTRY", c.keys);
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    enter(pad.code(), u"728"_s);
+    letTimePass(2);
+    if (*c.typed) retype(pad.price(), QLatin1String(c.typed));
+    hands::hold(Qt::Key_F4, 0);
+    for (int i = 0; i < 3; ++i) {
+      letTimePass(2);
+      hands::hold(Qt::Key_F6, 0);
+    }
+    settleAll();
+    EXPECT_DOUBLE_EQ(pad.price().value(), c.price);
+    pad.view.positionKey.clear();
+    close(pad);
+    app.m_mainStorage.symbols.Clear();  // the next one has to be looked up, too
+    app.m_mainStorage.symbols.RequestAll();
+    settleAll();
+  }
+}
+
+TEST_F(QuickHandsTest, AnOrderDoesNotLeaveAtThePriceBeforeAPriceKey) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");
+  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+  for (const bool isTypedOver : {false, true}) {
+    letTimePass(2);
+    hands::hold(Qt::Key_F4, 0);
+    letTimePass(2);
+    if (isTypedOver) retype(pad.price(), u"41"_s);
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(alerts.take(), isTypedOver ? QStringList() : alertOf(Text::PriceAwaited));
+    EXPECT_EQ(ordersSent(), int(isTypedOver));
+    settleAll();
+  }
+  EXPECT_TRUE(ordered(R"(Price="41.0000")"));
+}
+
+TEST_F(QuickHandsTest, TheNextCodeStaysInSymbolWhereverTheKeyboardGoesAfterAnOrder) {
+  for (const char* focusAfter : {"FOCPRICE", "FOCQTY"}) {
+    setOption("HV_OPT_FOCUS", focusAfter);
+    const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+    letTimePass(2);
+    click(buyButton(pad));
+    letTimePass(2);
+    focus(pad.code());
+    hands::type(u"941"_s);
+    settleAll();
+    EXPECT_EQ(pad.code().text().toStdString(), "941") << focusAfter;
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
+TEST_F(QuickHandsTest, APriceThatIsRefreshedLeavesTheKeyboardWhereItIs) {
+  setOption("HV_OPT_FOCUS", "FOCQTY");
+  const PadControls pad = readyPad(WindowKind::OrderInputQuickHKG, "728");
+  letTimePass(2);
+  pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .price = 41.2});
+  EXPECT_TRUE(pad.quantity().hasFocus());
+  settleAll();
+  EXPECT_TRUE(pad.quantity().hasFocus());
+  click(*pad.view.find<PriceRefresh>()->button);
+  EXPECT_TRUE(pad.price().hasFocus());
+}
+
+TEST_F(QuickHandsTest, AnOrderOfAPriceKeyIsNotDroppedSilentlyWhenThePadIsTurned) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F7,TOGGLEBS;");
+  readyPad(WindowKind::OrderInputS5, "728");
+  letTimePass(2);
+  hands::hold(Qt::Key_F2, 0);
+  letTimePass(2);
+  hands::hold(Qt::Key_F7, 0);
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::PriceAwaited));
+  EXPECT_EQ(ordersSent(), 0);
+}
