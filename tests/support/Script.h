@@ -26,10 +26,10 @@ class Script {
     std::string why;
   };
 
-  // Runs the program's event loop until the script or the program has ended. A script that outlives the program goes
-  // on until it would have to wait.
-  static int run(std::function<void()> steps) {
-    Script script(std::move(steps));
+  // Runs the program's event loop until the script or the program has ended, which has this much time for itself
+  // between two steps. A script that outlives the program goes on until it would have to wait.
+  static int run(std::function<void()> steps, int restMs = 2) {
+    Script script(std::move(steps), restMs);
     const int result = QCoreApplication::exec();
     script.hasProgramEnded_ = true;
     script.goOn();
@@ -62,14 +62,14 @@ class Script {
   }
 
  private:
-  explicit Script(std::function<void()> steps) : steps_(std::move(steps)), stack_(4 << 20) {
+  Script(std::function<void()> steps, int restMs) : steps_(std::move(steps)), stack_(4 << 20) {
     current() = this;
     getcontext(&script_);
     script_.uc_stack = {.ss_sp = stack_.data(), .ss_flags = 0, .ss_size = stack_.size()};
     script_.uc_link = &program_;
     makecontext(&script_, &Script::begin, 0);
     timer_.callOnTimeout([this] { goOn(); });
-    timer_.start(2);
+    timer_.start(restMs);
   }
   ~Script() { current() = nullptr; }
 

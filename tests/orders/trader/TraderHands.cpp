@@ -1,0 +1,170 @@
+#include "orders/trader/TraderHands.h"
+
+#include "model/requests/Requests.h"
+#include "shell/dialogs/MessageDialog.h"
+
+using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
+
+TraderHands::TraderHands(const QString& logonId) : market(logonId) {
+  for (Account& account : market.market.accounts.all())
+    for (auto& [currency, balance] : account.cash) balance.ledger = 1e9;
+  for (Account& account : market.market.accounts.all())
+    for (const Instrument& one : market.market.instruments.all())
+      if (one.isAmerican() == account.isGlobal) account.holdings[{one.exchange, one.symbol}].ledger = 1e7;
+  app.m_features.keep<OrderOpeners>(app);
+  registerOrders(app);
+  const Account* chosen[2] = {};
+  for (const Account* account : market.market.accounts.ofClient(market.market.users.findByLogonId(logonId)->clientCode))
+    if (!chosen[account->isGlobal]) chosen[account->isGlobal] = account;
+  const auto [local, global] = chosen;
+  app.m_strUserID = local->id;
+  app.m_mainStorage.RequestAll(local->id);
+  app.m_mainStorage.Ask(BuildAccountTypeListRequest(local->id, local->type, global->id, global->type));
+  hearAll();
+  app.m_features.startSession();
+}
+
+void TraderHands::hearAll() {
+  while (market.nextAnswerAt()) {
+    const platform::Turn byItself(platform::Turn::Others);
+    app.m_router.OnApiReplyMessage(market.takeAnswer());
+    ShellFixture::settle();
+  }
+}
+
+void TraderHands::forgetShares() {
+  app.m_mainStorage.symbols.Clear();
+  app.m_mainStorage.symbols.RequestAll();
+  hearAll();
+}
+
+void TraderHands::note(const QString& line) {
+  story << u"%1  %2"_s.arg(platform::steadyNow().count() % 10'000'000, 8).arg(line);
+}
+
+void TraderHands::settle() {
+  struct : platform::MessageTarget {
+    bool isHere = false;
+    qintptr onMessage(platform::Message&) override { return isHere = true; }
+  } last;
+  platform::post(last.targetId(), 1);
+  EXPECT_TRUE(Script::waits([&] { return last.isHere; }));
+}
+
+void TraderHands::byItself(std::function<void()> work) {
+  QMetaObject::invokeMethod(qApp, std::move(work), Qt::QueuedConnection);
+  settle();
+}
+
+void TraderHands::pass(int ms) {
+  const auto until = platform::steadyNow() + std::chrono::milliseconds(ms);
+  for (;;) {
+    const auto answer = market.nextAnswerAt();
+    const bool isDue = answer && *answer <= until;
+    const auto wait = (isDue ? *answer : until) - platform::steadyNow();
+    if (wait > 0ms) byItself([this, wait] { clock_.advance(wait); });
+    if (!isDue) return;
+    byItself([this] {
+      const CApiReplyData reply = market.takeAnswer();
+      note(u"        %1 answered: %2"_s.arg(reply.API, reply.element.xml().left(60)));
+      const platform::Turn others(platform::Turn::Others);
+      app.m_router.OnApiReplyMessage(reply);
+    });
+  }
+}
+
+bool TraderHands::eventFilter(QObject* object, QEvent* event) {
+  if (event->type() != QEvent::Show) return false;
+  auto* dialog = qobject_cast<QDialog*>(object);
+  if (!dialog) return false;
+  if (!toldAt_) toldAt_ = platform::steadyNow();
+  if (dynamic_cast<COrderConfirm*>(object)) return false;
+  const auto* message = qobject_cast<MessageDialog*>(object);
+  const QString text = message ? message->GetPlainText() : QString::fromLatin1(object->metaObject()->className());
+  note(u"    ! "_s + text);
+  onMessage(text);
+  return false;
+}
+
+void TraderHands::attend() {
+  if (!toldAt_ || platform::steadyNow() - *toldAt_ < std::chrono::milliseconds(reaction)) return;
+  throw Interrupted();
+}
+
+// Here no window system hands the keyboard on when a window comes or goes.
+void TraderHands::takeKeyboard() {
+  const auto front = []() -> QWidget& {
+    QWidget* dialog = QApplication::activeModalWidget();
+    return dialog ? *dialog : theApp().mainFrame();
+  };
+  if (QGuiApplication::focusWindow() == front().windowHandle()) return;
+  byItself([&] { front().activateWindow(); });
+  EXPECT_TRUE(Script::waits([&] { return QGuiApplication::focusWindow() == front().windowHandle(); }));
+}
+
+bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held) {
+  pass(chance(2 * pace + 1));
+  attend();
+  takeKeyboard();
+  const bool isForWindow = !QApplication::activeModalWidget();
+  hands::now += 40;
+  for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+    byItself([=] {
+      QKeyEvent event(type, key, held, quint32(key) | 1, 0, 0, text);
+      event.setTimestamp(hands::now += 20);
+      if (QWindow* window = QGuiApplication::focusWindow()) QCoreApplication::sendEvent(window, &event);
+    });
+  return isForWindow;
+}
+
+void TraderHands::type(const QString& text) {
+  note(u"types "_s + text);
+  for (const QChar c : text) press(c.toUpper().unicode(), c);
+}
+
+void TraderHands::click(QWidget& widget) {
+  pass(300 + chance(2 * pace + 1));  // the hand goes to the mouse
+  attend();
+  takeKeyboard();
+  const QPoint at = widget.mapToGlobal(widget.rect().center());
+  const QWidget* there = QApplication::widgetAt(at);
+  if (there != &widget)
+    note(u"can't see what they click on, but "_s + (there ? there->metaObject()->className() : "nothing"));
+  byItself([at] { hands::click(at); });
+}
+
+void TraderHands::act(const std::function<void()>& byHand) {
+  pass(300 + chance(2 * pace + 1));
+  attend();
+  takeKeyboard();
+  byItself([byHand] {
+    const platform::Turn user(platform::Turn::User);
+    byHand();
+  });
+}
+
+void TraderHands::confirm() {
+  toldAt_.reset();
+  press(Qt::Key_Return, u"\r"_s);
+  if (QApplication::activeModalWidget()) toldAt_ = platform::steadyNow();
+}
+
+void TraderHands::closeMessages() {
+  while (QWidget* dialog = QApplication::activeModalWidget()) {
+    toldAt_.reset();
+    pass(900 + chance(1500));
+    if (QApplication::activeModalWidget() != dialog) continue;
+    const int key = confirmation() || chance(3) == 0 ? Qt::Key_Escape : Qt::Key_Return;
+    toldAt_.reset();
+    press(key);
+    pass(50);
+    if (QApplication::activeModalWidget() == dialog) note(u"the message stays"_s);
+  }
+  toldAt_.reset();
+}
+
+void TraderHands::setOption(const char* name, const QString& value) {
+  app.m_mainStorage.accounts.SetSetting(QLatin1String(name), value);
+  app.m_mainStorage.options.LoadFromSettings();
+}
