@@ -205,6 +205,7 @@ TEST_F(OptionsPadTest, NothingIsSentForAContractWhoseUnderlyingWasTypedOver) {
   const PadControls pad = withContract(OptionBuy);
   focus(pad.field(Symbol));
   type("x");
+  EXPECT_FALSE(pad.shows("Apple"));
   send(pad);
   EXPECT_EQ(ordersSent(), 0);
 }

@@ -52,6 +52,8 @@ void ContractChoice::setExchange(const QString& exchange) {
 
 void ContractChoice::search(const QString& typed) {
   typed_ = typed.trimmed();
+  underlyingName_.clear();
+  isUnknown_ = false;
   hasLeftUnderlying_ = false;
   List& list = lists_[Underlying];
   list.chosen = -1;
