@@ -149,6 +149,10 @@ TEST_F(AIOrderBook, AnImpatientHandStartsNothingMore) {
   }
   EXPECT_EQ(sent(), QStringList{"AIORDERS_INSERT"}) << "the server has yet to answer";
   answerAll();
+  clock.advance(std::chrono::milliseconds(500));
+  pressButton("Re-do");
+  EXPECT_EQ(sent(), QStringList()) << "nobody has seen the first one yet";
+  clock.advance(std::chrono::milliseconds(200));
   pressButton("Re-do");
   EXPECT_EQ(sent(), QStringList{"AIORDERS_INSERT"});
 

@@ -151,6 +151,21 @@ TEST_F(AIOrderForm, AnAnswerNamesItsOrderAlsoUnderTheNextOne) {
   EXPECT_TRUE(alerts.take().value(0).contains("Buy 00728 2,000"));
 }
 
+TEST_F(AIOrderForm, ASecondClickRightAfterTheAnswerEntersNothingMore) {
+  fillIn();
+  const auto confirmAfter = [this](int pause) {
+    clock.advance(std::chrono::milliseconds(pause));
+    button("Confirm").click();
+    settleAll();
+    return sent().count("AIORDERS_INSERT");
+  };
+  EXPECT_EQ(confirmAfter(0), 1);
+  EXPECT_EQ(confirmAfter(500), 0);
+  number("Quantity").SetValue(2000);
+  EXPECT_EQ(confirmAfter(0), 1) << "another order";
+  EXPECT_EQ(confirmAfter(600), 1) << "the same, and meant";
+}
+
 TEST_F(AIOrderForm, ItsInstrumentsAreAskedForAgainInANewSession) {
   fillIn();
   app.m_mainStorage.symbols.Clear();

@@ -112,7 +112,8 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
 
 // What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (wasRefused(reply)) refuse(refusalReason(reply.element));
+  if (wasRefused(reply)) return refuse(refusalReason(reply.element));
+  if (reply.API == u"AIORDERS_INSERT") entered_.note(*reply.requestText);
 }
 
 void CAIOrdersController::refuse(const QString& reason) {
@@ -201,7 +202,7 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   command.change(changed);
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
   const QString request = command.request(changed);
-  if (changes_.isWaitingFor(request)) return;  // "Re-do" would place as many orders
+  if (changes_.isWaitingFor(request) || entered_.isSame(request)) return;  // "Re-do" would place as many orders
   if (changes_.send(request)) lastSent_[order->AIRefNoValue] = {request, changed};
 }
 

@@ -202,8 +202,11 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 }
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
-  if (reply.element.is("ANSWER"))  // named, as the form may show the next one by now
+  if (reply.element.is("ANSWER")) {
+    entered_.note(*reply.requestText);
+    // It is named, as the form may show the next one by now.
     return fields_.notice->setText(textOf(Text::AIOrderEntered) + u' ' + requestInWords(*reply.requestText));
+  }
   const bool isInForm = platform::mayRefill(*this);  // else the user has begun the next one
   if (wasRefused(reply)) {
     if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
@@ -221,7 +224,6 @@ void CAIOrdersInput::tellRefusal(const XmlNode& errors, const QString& order) {
 
 void CAIOrdersInput::OnConfirm() {
   const platform::FrameUse use(this);
-  fields_.notice->clear();
   lookUp(trigger_);
   lookUp(action_);
   if (trigger_.lookUp.isOut() || action_.lookUp.isOut()) return CAlertDlg::Show(Text::SymbolAwaited);
@@ -232,7 +234,10 @@ void CAIOrdersInput::OnConfirm() {
   if (!account) return WatchedRequests::tellNothingWasSent();
   order.AccountID = account->AccountID;
   order.AccountType = account->AccountType;
-  inserts_.send(BuildAIOrdersInsert(order));
+  const QString request = BuildAIOrdersInsert(order);
+  if (entered_.isSame(request)) return;
+  fields_.notice->clear();
+  inserts_.send(request);
 }
 
 void CAIOrdersInput::refuse(const AIOrderFault& fault) {

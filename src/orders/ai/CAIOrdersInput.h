@@ -3,6 +3,7 @@
 #pragma once
 
 #include "orders/ai/AIOrderFields.h"
+#include "orders/ai/JustEntered.h"
 #include "orders/ticket/AwaitedAnswer.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/requests/WatchedRequests.h"
@@ -69,4 +70,5 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   Choice trigger_{fields_.trigger}, action_{fields_.action};
   double marketBid_ = 0, marketAsk_ = 0;  // of the instrument that is traded
   WatchedRequests inserts_{*this, RequestSubject::NewOrder};
+  JustEntered entered_;
 };
