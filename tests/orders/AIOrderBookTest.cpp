@@ -131,6 +131,15 @@ TEST_F(AIOrderBook, AChangeTakesBackNothingOfTheOneThatHasNoAnswerYet) {
   EXPECT_EQ(changeTo(1, "Act Px Up"), "1 10.0000 10.0200 41.2500") << "the list says what holds";
 }
 
+TEST_F(AIOrderBook, AfterAClickOnAButtonTheArrowsGoOnAmongTheOrders) {
+  for (const int number : {1, 2, 3}) insert(number, "0");
+  click(0, AIOrderColumn::Symbol);
+  pressButton("Run");
+  answerAll();
+  press(Qt::Key_Down);
+  EXPECT_EQ(list.selectedRecord()->AIRefNoValue, 2);
+}
+
 TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {
   insert(1, "4",
          {{"StatusFlag", "NYY"}, {"ActionGainPx", "42"}, {"StopBidQueueRatio", "1.5"}, {"StopControl", "YYYYY"}});

@@ -77,6 +77,7 @@ QWidget* CAIOrdersController::makeButtons() {
   const auto add = [&](int caption, look::Icon icon) {
     auto* button = texts.caption(new CButtonToolTip(icon, bar), caption);
     button->setFixedHeight(look::kDialogField);
+    button->setFocusPolicy(Qt::TabFocus);  // after a click on it, Up and Down go on among the orders
     flow->addWidget(button);
     return button;
   };
