@@ -170,6 +170,21 @@ TEST_F(PadHandsTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {
   EXPECT_EQ(ordersSent(), 0) << "the Enter came before there was anything to confirm";
 }
 
+TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  click(other.code());
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(PadHandsTest, AnyExchangeIsChosenByItsLettersOrArrowsAndADigitBeginsTheCode) {
   file("EXCHANGE_LISTALL",
        "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA' IsActive='Y' AllowTrade='Y'/>"

@@ -12,6 +12,7 @@
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/views/CChildFrame.h"
 
 namespace {
 
@@ -94,8 +95,8 @@ bool OrderSender::place(const OrderDraft& order) {
   return false;
 }
 
-// The confirmation shows what has come. When the fields have changed under the user's hands since, the order may not be
-// meant any more. Who has only pressed Enter too early is asked now.
+// The confirmation shows what has come. After another key or click the order may not be meant any more, and where the
+// user clicks elsewhere, it would come up under that hand. Who has only pressed Enter too early is asked now.
 void OrderSender::placeAwaited() {
   if (!awaited_) return;
   const Awaited asked = *std::exchange(awaited_, {});
@@ -104,8 +105,8 @@ void OrderSender::placeAwaited() {
   const platform::Turn since(asked.askedAt);
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
   const OrderDraft order = pad_.draft(asked.side);
-  const bool hasGoneOn =
-      asked.press != platform::Application::presses() && !platform::isUntouchedSince(pad_, asked.askedAt);
+  const bool isStillHere = pad_.GetParentFrame()->isActive() && platform::isUntouchedSince(pad_, asked.askedAt);
+  const bool hasGoneOn = asked.press != platform::Application::presses() && !isStillHere;
   if (hasGoneOn && order.symbolText != asked.code) return CAlertDlg::Show(Text::WentOnBeforeConfirmation);
   if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
   if (!isBusy()) submit(order);
