@@ -109,7 +109,9 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
       return grid->rowOf(order(number)) < 0;
     }));
   };
-  const auto placeOf = [&](int number) { return grid->visualRect(grid->model()->index(grid->rowOf(order(number)), 3)); };
+  const auto placeOf = [&](int number) {
+    return grid->visualRect(grid->model()->index(grid->rowOf(order(number)), 3));
+  };
   const auto cancelled = [&] {
     app.mainFrame().activateWindow();
     EXPECT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
@@ -121,7 +123,10 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
   QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, sixth);
   EXPECT_EQ(cancelled(), "") << "5 has come up under the mouse";
   EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
+  QTest::mouseClick(grid->viewport(), Qt::LeftButton, Qt::ControlModifier, placeOf(9).center());
+  EXPECT_EQ(cancelled(), "") << "one of the two was not meant";
   clock.advance(1s);
+  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, placeOf(5).center());
   EXPECT_EQ(cancelled(), "5") << "they have seen by now which one is selected";
 
   grid->setFocus();
@@ -142,6 +147,19 @@ TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {
   clickButton("Refresh");
   press(Qt::Key_Down);
   EXPECT_EQ(grid->selectedRecord(), &order(2));
+}
+
+TEST_F(BookSelectionTest, APriceMovesOneStepForOneOrderAndAtOnceForTheNext) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,MODIFYDECSPD;");
+  openBook();
+  for (const int number : {2, 2, 3}) {
+    select({number});
+    press(Qt::Key_F4);
+    clock.advance(100ms);
+  }
+  EXPECT_EQ(gate.namesSent(), QStringList(2, "ORDERS_REQUEST_MODIFY"));
 }
 
 TEST_F(BookSelectionTest, WhatEndsAnOrderIsSentOnceUntilItIsAnswered) {

@@ -1,6 +1,6 @@
-// A trader works their order book with quick hands, by keys and mouse, while the market fills, changes and cancels. Each
-// change or cancel that the market gets names the order that they had looked at before their hands moved, with what they
-// typed; each that they meant arrives, unless they are told, or the order no longer allows it.
+// A trader works their order book with quick hands, by keys and mouse, while the market fills, changes and cancels.
+// Each change or cancel that the market gets names the order that they had looked at before their hands moved, with
+// what they typed; each that they meant arrives, unless they are told, or the order no longer allows it.
 //
 // All chance comes from a seed. HALVEX_SEEDS=200-260 plays these instead of the usual few.
 #include <QTest>
@@ -11,6 +11,7 @@
 #include "orders/book/OrderColumns.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
+#include "session/guard/CReConnectDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "support/Hands.h"
 
@@ -18,7 +19,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr char kCancel[] = "ORDERS_REQUEST_CANCEL", kModify[] = "ORDERS_REQUEST_MODIFY";
+constexpr char kCancel[] = "ORDERS_REQUEST_CANCEL", kModify[] = "ORDERS_REQUEST_MODIFY",
+               kRelease[] = "ORDERS_HELD_TO_NEW";
 
 struct Goods {
   const char* symbol;
@@ -36,7 +38,8 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
       setSetting("HV_POS_OrdBkGlobal_0", "0,0,400,780;0;S");
     }
     setSetting(zone.pick("HV_KEYSTROKE_ORDERBOOK", "HV_KEYSTROKE_GLOBAL_ORDERBOOK"),
-               "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYPRICE;F4,MODIFYQTY;F6,MODIFYDECLOT;F10,CANCEL;");
+               "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYPRICE;F4,MODIFYQTY;F6,MODIFYDECLOT;F10,CANCEL;"
+               "F7,RELEASE;F8,CANCELLASTORDER;F11,CANCELFIRSTORDER;F12,MODIFYLASTORDERPRICE;");
     market.run([](PracticeMarket& m) {
       for (Account& one : m.accounts.all())
         for (auto& [currency, balance] : one.cash) balance.ledger = 1e9;
@@ -46,15 +49,15 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
   struct Row {
     QString number;
     double price, quantity, filled;
-    bool canCancel, canModify;
+    bool canCancel, canModify, canRelease;
     QPoint text, cancel, up, down;  // on the screen
   };
   struct Wish {
     const char* request;
     QString number;
-    std::vector<double> prices, quantities;  // any of them; none: whatever
-    QString words;
-    bool isByRowButton = false;  // then the row shows whether the click was taken
+    std::vector<double> prices = {}, quantities = {};  // any of them; none: whatever
+    QString words = {};
+    bool mayStay = false;  // nobody is told of a click that a row has not taken: they see it
     qsizetype toldBefore = 0;
   };
 
@@ -101,7 +104,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
       const QPoint text = at(row, OrderColumn::Symbol);
       if (!order || !grid->viewport()->rect().contains(grid->viewport()->mapFromGlobal(text))) continue;
       rows.push_back({order->OrderNo, order->Price, order->OrderQty, order->CumQty, order->CanCancel, order->CanModify,
-                      text, at(row, OrderColumn::Cancel), at(row, OrderColumn::PriceUp),
+                      order->CanRelease, text, at(row, OrderColumn::Cancel), at(row, OrderColumn::PriceUp),
                       at(row, OrderColumn::PriceDown)});
     }
     return rows;
@@ -123,7 +126,11 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
       std::vector<Order*> working;
       for (Order& one : m.orders.all())
         if (one.isInMarket() && !one.pending) working.push_back(&one);
-      if (kind == 0 || working.size() < 6) return note(u"    new "_s + m.orders.place(order(m)).number);
+      if (kind == 0 || working.size() < 6) {
+        Order one = order(m);
+        if (chance(25)) one.set(Order::HeldMark, 'H');
+        return note(u"    new "_s + m.orders.place(std::move(one)).number);
+      }
       Order& one = *working[size_t(pick(int(working.size())))];
       if (kind < 4) {
         note(u"    filled "_s + one.number);
@@ -150,6 +157,13 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
   void readMessages() {
     while (QWidget* dialog = QApplication::activeModalWidget()) {
       ++told_;
+      if (auto* lost = Program::find<CReConnectDlg>(); lost && lost == dialog) {
+        note(u"  reconnects"_s);
+        program->press(*lost, program->text(Text::ReConnect));
+        Script::waits([&] { return program->app().isConnected() && program->app().m_mainStorage.AllLoaded; });
+        pause(pick(500));
+        continue;
+      }
       QStringList words;
       for (const QLabel* label : dialog->findChildren<QLabel*>())
         if (label->isVisible() && label->text().size() > 12) words << label->text().left(150);
@@ -166,6 +180,12 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
   }
   // On a busy machine the hands may be so slow that the trader has seen the rows move, and takes what they get.
   void noteSlowHands(int quickest) { hasSeen_ = hasSeen_ || sinceLook_.elapsed() > quickest; }
+  void wishStep(const Row& target, bool up, const QString& words) {
+    const double tick = up ? goods_.tick : -goods_.tick;
+    const std::vector prices{target.price + tick, priceOf(target.number) + tick};
+    const bool again = std::exchange(lastStepped_, target.number) == target.number;  // which waits a moment
+    wish({.request = kModify, .number = target.number, .prices = prices, .words = words, .mayStay = again});
+  }
   void wish(Wish one) {
     one.toldBefore = told_;
     noteSlowHands(500);
@@ -174,102 +194,139 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     wishes_.push_back(std::move(one));
   }
 
-  void actOnce(bool confirms) {
+  QString endOf(bool last) {
+    QString number;
+    for (const COrders* one : program->app().m_mainStorage.orders.GetZoneOrders(zone))
+      if (one->isLinked() && one->CanCancel && (number.isEmpty() || (one->OrderNo > number) == last))
+        number = one->OrderNo;
+    return number;
+  }
+  // The last order, or the first: the one that it was when they decided, or that it is by now.
+  void cancelAtEnd() {
+    const bool last = chance(50);
+    const QString then = endOf(last);
+    if (then.isEmpty()) return;
+    for (int presses = chance(30) ? 2 : 1; presses > 0; --presses) {
+      for (const QString& number : {then, endOf(last)})
+        wish({.request = kCancel, .number = number, .words = last ? u"F8 last"_s : u"F11 first"_s, .mayStay = true});
+      key(last ? Qt::Key_F8 : Qt::Key_F11);
+      if (confirms_) key(Qt::Key_Return);
+      pause(pick(150));
+    }
+  }
+
+  void clickButtonOf(const Row& target) {
+    noteSlowHands(250);
+    const int which = pick(3);
+    if (which == 0) {
+      wish({.request = kCancel, .number = target.number, .words = u"clicks x of"_s, .mayStay = true});
+    } else {
+      wishStep(target, which == 1, u"clicks arrow of"_s);
+      wishes_.back().mayStay = true;
+    }
+    click(which == 0 ? target.cancel : which == 1 ? target.up : target.down);
+    if (!confirms_) return;
+    moment(60);
+    key(Qt::Key_Return);
+  }
+  void goTo(const std::vector<Row>& rows, int from, int to) {
+    if (from < 0 || std::abs(to - from) > 3 || chance(20)) {
+      note(u"  clicks"_s);
+      noteSlowHands(250);
+      click(rows[size_t(to)].text);
+      return moment(120);
+    }
+    for (; from != to; from += to > from ? 1 : -1) {
+      note(to > from ? u"  down"_s : u"  up"_s);
+      key(to > from ? Qt::Key_Down : Qt::Key_Up);
+      moment(120);
+    }
+  }
+  void cancelTogether(const Row& one, const Row& other) {
+    note(u"  adds "_s + other.number);
+    noteSlowHands(250);
+    const QPoint at = grid->viewport()->mapFromGlobal(other.text);
+    Script::act(qApp, [=, this] { QTest::mouseClick(grid->viewport(), Qt::LeftButton, Qt::ControlModifier, at); });
+    for (const Row* row : {&one, &other}) wish({.request = kCancel, .number = row->number, .words = u"F10 both"_s});
+    key(Qt::Key_F10);
+    if (confirms_) key(Qt::Key_Return);
+  }
+  void typeTerms(int dialogKey, const QString& typed, int enters) {
+    key(dialogKey);
+    moment(40);
+    write(typed);
+    for (; enters > 0; --enters) key(Qt::Key_Return);
+    moment(60);
+    key(Qt::Key_Return);
+  }
+  void actByKey(const Row& target) {
+    const int what = target.canRelease && chance(60) ? 5 : pick(5);
+    if (what == 2) {
+      wishStep(target, true, u"F1"_s);
+      key(Qt::Key_F1);
+    } else if (what == 3) {
+      const double price = target.price - goods_.tick * (1 + pick(5));
+      wish({.request = kModify, .number = target.number, .prices = {price}, .words = u"F3 %1"_s.arg(price)});
+      return typeTerms(Qt::Key_F3, QString::number(price, 'f', 2), 2);
+    } else if (what == 4) {
+      const double quantity = target.quantity - goods_.lot;
+      wish({.request = kModify, .number = target.number, .quantities = {quantity}, .words = u"F4 %1"_s.arg(quantity)});
+      return typeTerms(Qt::Key_F4, QString::number(quantity), 1);
+    } else {
+      wish({.request = what == 5 ? kRelease : kCancel,
+            .number = target.number,
+            .words = what == 5 ? u"F7"_s : u"F10"_s});
+      key(what == 5 ? Qt::Key_F7 : Qt::Key_F10);
+    }
+    if (!confirms_) return;
+    moment(60);
+    key(Qt::Key_Return);
+  }
+
+  void actOnce() {
     readMessages();
     const std::vector<Row> rows = rowsInSight();
     if (rows.empty()) return somethingHappens();
     const auto current = std::ranges::find(rows, selected(), &Row::number);
-    int from = current == rows.end() ? -1 : int(current - rows.begin());
-    const int to = from >= 0 && chance(60) ? std::clamp(from + pick(5) - 2, 0, int(rows.size()) - 1)
-                                           : pick(int(rows.size()));
-    const Row& target = rows[size_t(to)];
+    const int from = current == rows.end() ? -1 : int(current - rows.begin()), all = int(rows.size());
+    const int to = from >= 0 && chance(60) ? std::clamp(from + pick(5) - 2, 0, all - 1) : pick(all);
+    const Row &target = rows[size_t(to)], &other = rows[size_t(pick(all))];
     if (!target.canCancel || !target.canModify) return moment(30);
+    if (chance(15)) return cancelAtEnd();
 
-    QString list;
-    for (const Row& row : rows) list += u' ' + row.number.right(2);
     sinceLook_.start();
     hasSeen_ = false;
+    QString list;
+    for (const Row& row : rows) list += u' ' + row.number.right(2);
     note(u"looks at %1, at %2 in%3"_s.arg(target.number, from < 0 ? QString() : rows[size_t(from)].number, list));
     pause(50);
     moment(120);
-    if (chance(25)) {  // the row's own buttons
-      noteSlowHands(250);
-      const int which = pick(3);
-      const double step = (which == 1 ? 1 : -1) * goods_.tick;
-      wish(which == 0 ? Wish{kCancel, target.number, {}, {}, u"clicks cancel of"_s, true}
-                      : Wish{kModify, target.number, {target.price + step, priceOf(target.number) + step}, {}, u"clicks arrow of"_s, true});
-      click(which == 0 ? target.cancel : which == 1 ? target.up : target.down);
-      if (confirms) {
-        moment(60);
-        key(Qt::Key_Return);
-      }
-      return;
-    }
-    if (from < 0 || std::abs(to - from) > 3 || chance(20)) {
-      note(u"  clicks"_s);
-      noteSlowHands(250);
-      click(target.text);
-      moment(120);
-    } else {
-      for (; from != to; from += to > from ? 1 : -1) {
-        note(to > from ? u"  down"_s : u"  up"_s);
-        key(to > from ? Qt::Key_Down : Qt::Key_Up);
-        moment(120);
-      }
-    }
-    const double newPrice = target.price - goods_.tick * (1 + pick(5));
-    switch (pick(5)) {
-      case 0:
-      case 1:
-        wish({kCancel, target.number, {}, {}, u"F10"_s});
-        key(Qt::Key_F10);
-        break;
-      case 2:
-        wish({kModify, target.number, {target.price + goods_.tick, priceOf(target.number) + goods_.tick}, {}, u"F1"_s});
-        key(Qt::Key_F1);
-        break;
-      case 3:
-        wish({kModify, target.number, {newPrice}, {}, u"F3 %1"_s.arg(newPrice)});
-        key(Qt::Key_F3);
-        moment(40);
-        write(QString::number(newPrice, 'f', 2));
-        key(Qt::Key_Return);
-        key(Qt::Key_Return);
-        confirms = true;
-        break;
-      case 4: {
-        const double quantity = target.quantity - goods_.lot;
-        wish({kModify, target.number, {}, {quantity}, u"F4 %1"_s.arg(quantity)});
-        key(Qt::Key_F4);
-        moment(40);
-        write(QString::number(quantity));
-        key(Qt::Key_Return);
-        confirms = true;
-        break;
-      }
-    }
-    if (!confirms) return;
-    moment(60);
-    key(Qt::Key_Return);
+    if (chance(25)) return clickButtonOf(target);
+    goTo(rows, from, to);
+    if (chance(15) && other.canCancel && other.number != target.number) return cancelTogether(target, other);
+    actByKey(target);
   }
 
   static bool isAmong(const std::vector<double>& wanted, double value) {
     return wanted.empty() || std::ranges::any_of(wanted, [=](double one) { return std::abs(one - value) < 1e-6; });
   }
-  bool isStillPossible(const QString& number) {
-    return market.run([&](PracticeMarket& m) { return m.orders.find(number)->isInMarket(); });
+  bool isStillWorking(const QString& number) {
+    return market.run([&](PracticeMarket& m) { return m.orders.find(number)->isWorking(); });
   }
 
   // Empty when all is well.
   QString faults(const QStringList& sent) {
     QString wrong;
     std::vector<Wish> open = wishes_;
+    std::ranges::stable_partition(open,
+                                  [](const Wish& one) { return one.number.isEmpty(); });  // these take what is left
     for (const QString& text : sent) {
       const XmlNode request = XmlNode::parse(text);
       const auto isMeant = [&](const Wish& one) {
-        return text.contains(QLatin1String(one.request)) && (one.number.isEmpty() || (request.attr("OrderNo") == one.number &&
-                                         isAmong(one.prices, request.attr("Price").toDouble()) &&
-                                         isAmong(one.quantities, request.attr("Qty").toDouble())));
+        return text.contains(QLatin1String(one.request)) &&
+               (one.number.isEmpty() ||
+                (request.attr("OrderNo") == one.number && isAmong(one.prices, request.attr("Price").toDouble()) &&
+                 isAmong(one.quantities, request.attr("Qty").toDouble())));
       };
       if (const auto meant = std::find_if(open.rbegin(), open.rend(), isMeant); meant != open.rend())
         open.erase(std::next(meant).base());
@@ -277,7 +334,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
         wrong += u"NOT MEANT: "_s + text + u'\n';
     }
     for (const Wish& one : open)
-      if (!one.number.isEmpty() && !one.isByRowButton && told_ == one.toldBefore && isStillPossible(one.number))
+      if (!one.number.isEmpty() && !one.mayStay && told_ == one.toldBefore && isStillWorking(one.number))
         wrong += u"LOST: %1 %2\n"_s.arg(one.words, one.number);
     return wrong;
   }
@@ -287,39 +344,50 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     time_.start();
     story_.clear();
     wishes_.clear();
-    const bool confirms = chance(40);
+    confirms_ = chance(40);
     auto& model = program->app().m_mainStorage;
-    model.accounts.SetSetting(u"HV_OPT_CONFIRM_FLAG"_s, confirms ? u"YYY"_s : u"NNN"_s);
+    model.accounts.SetSetting(u"HV_OPT_CONFIRM_FLAG"_s, confirms_ ? u"YYY"_s : u"NNN"_s);
     model.options.LoadFromSettings();
     const int late = chance(50) ? 0 : pick(900);
+    const bool cuts = chance(30), loses = !cuts && chance(20);
     market.run([&](PracticeMarket& m) {
       m.faults = {};
       for (Order& one : m.orders.all())
         if (one.isWorking()) m.orders.cancel(one);
       for (int i = 0; i < 12; ++i) m.orders.place(order(m));
       for (const char* request : {kCancel, kModify})
-        m.faults.answers.push_back({.request = QLatin1String(request), .times = 1000, .delayMs = late});
+        m.faults.answers.push_back({.request = QLatin1String(request),
+                                    .times = loses && chance(50) ? 2 : 1000,
+                                    .isDropped = loses,
+                                    .delayMs = late});
     });
     clickTab(chance(70) ? "Queue" : "Whole");
     const int sortId = chance(60) ? OrderColumn::OrderNo : OrderColumn::Price;
     Script::act(grid, [=, this] { grid->sortBy(sortId, Qt::DescendingOrder); });
-    note(u"confirms %1, late %2, sorted by %3"_s.arg(confirms).arg(late).arg(sortId));
+    note(u"confirms %1, late %2, sorted by %3"_s.arg(confirms_).arg(late).arg(sortId));
     pause(700);
-    const qsizetype before = received(kCancel).size(), beforeToo = received(kModify).size();
+    const qsizetype before = received(kCancel).size(), beforeToo = received(kModify).size(),
+                    beforeThree = received("ORDERS_HELD_TO_NEW_SINGLE").size();
     for (int turn = 0; turn < 12; ++turn) {
-      actOnce(confirms);
+      actOnce();
       moment(chance(30) ? 900 : 150);
+      if (cuts && chance(15)) {
+        note(u"  the link breaks"_s);
+        cutLinks();
+      }
     }
-    pause(late + 300);
+    pause(loses ? 11000 : late + 300);
     readMessages();
-    const QString wrong = faults(received(kCancel).mid(before) + received(kModify).mid(beforeToo));
-    EXPECT_TRUE(wrong.isEmpty() && !qEnvironmentVariableIsSet("ALL")) << "seed " << seed << '\n' << qPrintable(story_ + wrong);
+    const QString wrong = faults(received(kCancel).mid(before) + received(kModify).mid(beforeToo) +
+                                 received("ORDERS_HELD_TO_NEW_SINGLE").mid(beforeThree));
+    EXPECT_TRUE(wrong.isEmpty()) << "seed " << seed << '\n' << qPrintable(story_ + wrong);
   }
 
   const Goods& goods_ = GetParam().isGlobal() ? kUsGoods : kHongKongGoods;
   std::mt19937 dice_;
   QElapsedTimer time_, sinceLook_;
-  bool hasSeen_ = false;
+  bool hasSeen_ = false, confirms_ = false;
+  QString lastStepped_;
   QString story_;
   std::vector<Wish> wishes_;
   qsizetype told_ = 0;

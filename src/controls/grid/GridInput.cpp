@@ -61,7 +61,8 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const int place = int(event->position().y()) / verticalHeader()->defaultSectionSize();
   const auto otherAt = earlier_.otherAt(place, cell.record);
   const bool isAimed = now - otherAt > kTimeToAim;
-  otherAt_ = isAimed ? EarlierRows::kNever : otherAt;
+  if (!(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))) otherAt_ = EarlierRows::kNever;
+  if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
   const bool isMeant = isAimed && (slidAt_.count() == 0 || now - slidAt_ > kTimeToSee);
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
   QTableView::mousePressEvent(event);

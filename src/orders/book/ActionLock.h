@@ -1,5 +1,8 @@
-// After a step of price or quantity the next one waits a moment, so that a nervous hand does not step twice.
+// After a step of price or quantity the next one of the same order waits a moment, so that a nervous hand does not step
+// twice.
 #pragma once
+
+#include <QString>
 
 #include <functional>
 
@@ -11,8 +14,11 @@ class ActionLock {
   ActionLock(std::chrono::milliseconds period, std::function<void(bool locked)> changed)
       : period_(period), changed_(std::move(changed)) {}
 
-  bool isLocked() const { return locked_; }
-  void lock() { set(period_.count() > 0); }
+  bool isLockedFor(const QString& orderNo) const { return locked_ && orderNo_ == orderNo; }
+  void lock(const QString& orderNo) {
+    orderNo_ = orderNo;
+    set(period_.count() > 0);
+  }
   void release() { set(false); }
   // The step is on its way.
   void releaseLater() {
@@ -29,5 +35,6 @@ class ActionLock {
   const std::chrono::milliseconds period_;
   const std::function<void(bool)> changed_;
   platform::Timer timer_;
+  QString orderNo_;
   bool locked_ = false;
 };

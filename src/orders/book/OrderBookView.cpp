@@ -200,8 +200,9 @@ void OrderBookView::ModifyBySpread(bool up) {
 
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
-  if (lock_.isLocked() || !symbol || !isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order)) return;
-  lock_.lock();
+  if (lock_.isLockedFor(order.OrderNo) || !symbol) return;
+  if (!isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order)) return;
+  lock_.lock(order.OrderNo);
   if (isHeldByAlgo(order)) return lock_.release();
   ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
 }
@@ -221,7 +222,8 @@ bool OrderBookView::isOnItsWay(const Step& step) const { return changes_.isWaiti
 
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
-  if (!order || (book_.locksLotSteps && lock_.isLocked()) || !isOpenTo(*order, &COrders::CanModify)) return;
+  if (!order || (book_.locksLotSteps && lock_.isLockedFor(order->OrderNo))) return;
+  if (!isOpenTo(*order, &COrders::CanModify)) return;
   const int lot = lotSizeOf(*order);
   if (!lot || isHeldByAlgo(*order)) return;
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;
@@ -236,6 +238,6 @@ void OrderBookView::StepQuantity(bool up) {
     if (!requests.isEmpty() && changes_.send(requests)) lastStep_ = step;
   }
   if (!book_.locksLotSteps) return;
-  lock_.lock();
+  lock_.lock(order->OrderNo);
   lock_.releaseLater();
 }
