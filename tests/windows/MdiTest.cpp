@@ -494,3 +494,16 @@ TEST_F(Mdi, TheSecondClickOfADoubleClickNeverAnswersWhatTheFirstHasOpened) {
   hands::doubleClick(open->mapToGlobal(open->rect().center()));
   EXPECT_EQ(answered, 1) << "a click of its own counts";
 }
+
+TEST_F(Mdi, ADoubleClickLeavesTheUserWhereItsFirstClickHasTakenThem) {
+  auto* pad = new Pad(*area, "pad", {0, 0, 300, 200});
+  auto* quotes = new Pad(*area, "quotes", {300, 0, 300, 200});
+  auto* price = new QPushButton("1.23", quotes->edits[0]);
+  price->resize(100, 20);
+  price->show();
+  QObject::connect(price, &QPushButton::clicked, [&] { pad->edits[1]->setFocus(); });
+  hands::doubleClick(price->mapToGlobal(price->rect().center()));
+  EXPECT_TRUE(pad->isActive() && pad->edits[1]->hasFocus());
+  hands::click(quotes->edits[2]->mapToGlobal(quotes->edits[2]->rect().center()));
+  EXPECT_TRUE(quotes->isActive()) << "another click does lead back";
+}

@@ -1,5 +1,7 @@
 // The second click of a double click that has reached something else than the first: a dialog that the first one has
-// opened, or what lay below a window that it has closed. Nobody has seen that yet, so the click is for nobody.
+// opened, or what lay below a window that it has closed. Nobody has seen that yet, so the click is for nobody. So is one
+// in a window from which the first has taken the user to another, as a price does that fills an order pad: it would take
+// them back, and the keys that follow with them.
 #pragma once
 
 #include <QEvent>
@@ -20,7 +22,7 @@ class StrayClicks {
         last_ = Place(receiver);
         return false;
       case QEvent::MouseButtonDblClick:
-        isStray_ = !last_.isAround(receiver);
+        isStray_ = !last_.isAround(receiver) || hasBeenLeft(MdiFrame::around(&receiver));
         last_ = Place(receiver);
         return isStray_;
       case QEvent::MouseMove:
@@ -45,6 +47,11 @@ class StrayClicks {
     QPointer<const MdiFrame> frame;
     bool isInFrame = false;
   };
+
+  // A minimised one is not entered by a click.
+  static bool hasBeenLeft(const MdiFrame* frame) {
+    return frame && !frame->isActive() && frame->state() != MdiFrame::State::Minimised;
+  }
 
   Place last_;
   bool isStray_ = false;

@@ -148,10 +148,13 @@ TEST_F(MiniQuote, ADoubleClickFillsAPadForTheStockThatIsShown) {
   openOnFive();
   view->findChild<CodeEdit*>()->setText(u"00700"_s);  // typed, but not entered
   knowSymbol("Symbol='00700' Exchange='HKG'");
-  QTest::mouseClick(&best(BookSide::Bid), Qt::LeftButton);  // a second click counts only where the first has been
+  const auto doubleClick = [](QWidget& price, const QPoint& at) {
+    QTest::mouseClick(&price, Qt::LeftButton, {}, at);  // the second click counts only where the first has been
+    QTest::mouseDClick(&price, Qt::LeftButton, {}, at);
+  };
   for (const BookSide side : {BookSide::Bid, BookSide::Ask}) {
-    QTest::mouseDClick(&best(side), Qt::LeftButton);
-    QTest::mouseDClick(&depth(side), Qt::LeftButton, {}, depth(side).cellRect(2, 0).center());
+    doubleClick(best(side), best(side).rect().center());
+    doubleClick(depth(side), depth(side).cellRect(2, 0).center());
   }
   EXPECT_EQ(takeFills().join(u", ").toStdString(),
             "ZoneA HKG 00005 S 10.02, ZoneA HKG 00005 B 9.99, ZoneA HKG 00005 B 10.04, ZoneA HKG 00005 S 10.08");
