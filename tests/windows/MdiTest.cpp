@@ -501,7 +501,8 @@ TEST_F(Mdi, ADoubleClickLeavesTheUserWhereItsFirstClickHasTakenThem) {
   auto* price = new QPushButton("1.23", quotes->edits[0]);
   price->resize(100, 20);
   price->show();
-  QObject::connect(price, &QPushButton::clicked, [&] { pad->edits[1]->setFocus(); });
+  const auto fill = [&] { pad->edits[1]->setFocus(); };
+  QObject::connect(price, &QPushButton::clicked, pad, fill, Qt::SingleShotConnection);
   hands::doubleClick(price->mapToGlobal(price->rect().center()));
   EXPECT_TRUE(pad->isActive() && pad->edits[1]->hasFocus());
   hands::click(quotes->edits[2]->mapToGlobal(quotes->edits[2]->rect().center()));
