@@ -123,3 +123,35 @@ TEST_F(QuickHandsTest, AnOrderOfAPriceKeyIsNotDroppedSilentlyWhenThePadIsTurned)
   EXPECT_EQ(alerts.take(), alertOf(Text::PriceAwaited));
   EXPECT_EQ(ordersSent(), 0);
 }
+
+// The first digit of the next order's quantity begins it, where its code stays.
+TEST_F(QuickHandsTest, AfterAMarketOrderForALockedCodeTheNextOneIsNone) {
+  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+  click(pad.button("Lock Symbol"));
+  auto& types = pad.field(OrderType);
+  const int usual = types.currentIndex();
+  for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+  letTimePass(2);
+  click(buyButton(pad));
+  letTimePass(2);
+  retype(pad.quantity(), u"2500"_s);
+  EXPECT_EQ(types.currentIndex(), usual);
+  EXPECT_EQ(pad.code().text().toStdString(), "00728");
+  EXPECT_EQ(pad.quantity().value(), 2500);
+}
+
+TEST_F(QuickHandsTest, AnOrderThatWaitsForItsConfirmationGivesWayToTheNextOneWithAWord) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_EQ(alerts.take(), QStringList());
+  letTimePass(2);
+  hands::hold(Qt::Key_F6, 0);
+  settle();
+  EXPECT_EQ(alerts.take(), alertOf(Text::WentOnBeforeConfirmation));
+  EXPECT_EQ(ordersSent(), 0);
+  pad.view.ClearPad();
+}

@@ -117,10 +117,12 @@ bool PadKeys::take(const QKeyEvent& key) {
   return false;
 }
 
-// In the code; or in a price that the type of the last order leaves no use for, when the code is locked.
+// In the code; or in a number, when the code is locked, or when the type of the last order leaves no use for a price.
 bool PadKeys::isWhereOrdersBegin() const {
   const auto field = pad_.fields().focused();
-  return field == PadField::Symbol || (field == PadField::Price && !pad_.fields().at(*field).isUsable);
+  const bool isNumber = field == PadField::Price || field == PadField::Quantity;
+  return field == PadField::Symbol || (isNumber && pad_.fields().isLocked(PadField::Symbol)) ||
+         (field == PadField::Price && !pad_.fields().at(*field).isUsable);
 }
 
 bool PadKeys::takeFixedKey(int code) {

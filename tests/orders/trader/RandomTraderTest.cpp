@@ -69,7 +69,7 @@ class Trader : public TraderHands {
     for (const char* keys : {"HV_KEYSTROKE_ORDERENTRY", "HV_KEYSTROKE_GLOBAL_ORDERENTRY"})
       setOption(keys,
                 u"F5,ORDERBUY;F6,ORDERSELL;F7,TOGGLEBS;F8,ORDERCLEAR;F2,BBESTASKSEND;F3,SBESTBIDSEND;F4,BBESTASK;"
-                "F9,SBESTBID;F11,FOCPRICE;F12,FOCQTY;F13,PXUP;F14,MAXB;"_s);
+                "F9,SBESTBID;F11,FOCPRICE;F12,FOCQTY;F13,PXUP;F14,MAXB;F15,LOCKSYMBOL;"_s);
     onMessage = [this](const QString& text) { hear(text); };
     market.onRequest = [this](const XmlNode& request) { judge(request); };
     market.fateOf = [this](const QString& request) { return fateOf(request); };
@@ -87,7 +87,8 @@ class Trader : public TraderHands {
     note(u"seed %1, pad %2, line %3 ms, pace %4 ms%5"_s.arg(seed_).arg(int(kind)).arg(line_).arg(pace).arg(
         confirms_ ? u", confirms"_s : QString()));
     open(kind);
-    if (dice_.chance(30)) open(dice_.oneOf(kPads));
+    staysWithOne_ = dice_.chance(20);
+    if (!staysWithOne_ && dice_.chance(30)) open(dice_.oneOf(kPads));
     for (int orders = 4 + dice_.below(4); orders > 0 && fault.isEmpty(); --orders) {
       try {
         placeOne();
@@ -163,6 +164,11 @@ class Trader : public TraderHands {
                       .side = dice_.chance(50) ? 'B' : 'S',
                       .quantity = share.lot * (1 + dice_.below(9)),
                       .price = toDouble(one.ticks->up(one.quote.last, dice_.below(9) - 4))};
+    if (!locked_.isEmpty()) {
+      Wish next = wanted.code == locked_ ? wanted : wish();
+      while (!asked_.empty() && next.quantity == asked_.back().wish.quantity) next = wish();
+      return next;
+    }
     // The same order at once is taken for a trembling finger.
     return !asked_.empty() && asked_.back().wish.code == wanted.code ? wish() : wanted;
   }
@@ -227,10 +233,19 @@ class Trader : public TraderHands {
     Wish wanted = wish();
     isDisturbed_ = isMessageUp();
     note(u"wants "_s + wanted.text());
-    if (dice_.chance(20)) return takeQuote(wanted);
+    if (locked_.isEmpty() && dice_.chance(20)) return takeQuote(wanted);
+    if (locked_.isEmpty() && dice_.chance(8)) return takeHolding(wanted);
     chooseSide(wanted);
-    goTo(pad_->code(), 0);
-    typeCode(wanted);
+    if (locked_.isEmpty()) {
+      goTo(pad_->code(), 0);
+      typeCode(wanted);
+    }
+    if (staysWithOne_ && locked_.isEmpty()) {
+      press(Qt::Key_F15);
+      staysWithOne_ = pad_->view.fields().isLocked(PadField::Symbol);
+      if (staysWithOne_) locked_ = wanted.code;
+      note(u"locks "_s + locked_);
+    }
     const int way = dice_.below(10);
     if (way < 2 && zone_.isHongKong()) {
       typeQuantity(wanted);
@@ -240,12 +255,15 @@ class Trader : public TraderHands {
     if (way == 2 && takeMarketType()) {
       wanted.price = 0;
     } else if (way == 3 && zone_.isHongKong()) {
+      typeQuantity(wanted);
       wanted.price = best(wanted);
       press(wanted.side == 'B' ? Qt::Key_F4 : Qt::Key_F9);
+      return submit(wanted, wanted.side == 'B' ? Qt::Key_F5 : Qt::Key_F6);
     } else {
       typePrice(wanted);
     }
-    if (wanted.price && dice_.chance(10)) {
+    if (locked_.isEmpty() && dice_.chance(5)) return takeQuote(wish());
+    if (locked_.isEmpty() && wanted.price && dice_.chance(10)) {
       note(u"takes another share"_s);
       click(pad_->code());
       return placeOne();
@@ -304,11 +322,35 @@ class Trader : public TraderHands {
     submit(wanted, wanted.side == 'B' ? Qt::Key_F5 : Qt::Key_F6);
   }
 
+  // "…" in the list of holdings
+  void takeHolding(Wish wanted) {
+    wanted.side = 'S';
+    note(u"sells a holding: "_s + wanted.text());
+    act([wanted, zone = zone_] {
+      orderOpeners().OpenOrderFromHolding({.exchange = wanted.exchange,
+                                           .symbol = wanted.code,
+                                           .orderType = zone.isGlobal() ? u"PL"_s : u"LL"_s,
+                                           .zone = zone,
+                                           .quantity = wanted.quantity,
+                                           .side = SellSide});
+    });
+    lookAtPad();
+    typePrice(wanted);
+    submit(wanted, Qt::Key_F6);
+  }
+
   void submit(const Wish& wanted, int key) {
     asked_.push_back({wanted});
     note(u"presses %1 for %2; sees %3 at %4, %5"_s.arg(QKeySequence(key).toString(), wanted.text(), pad_->code().text(),
                                                        pad_->price().text(), pad_->quantity().text()));
-    if (!press(key)) excuse();
+    const bool isPlain = key == Qt::Key_F5 || key == Qt::Key_F6;
+    if (isPlain && dice_.chance(20)) {
+      const QList<QWidget*> buttons = pad_->view.sides().buttons();
+      click(*buttons.at(buttons.size() > 1 && wanted.side == 'S'));
+      if (isMessageUp()) excuse();
+    } else if (!press(key)) {
+      excuse();
+    }
     if (!confirms_) return;
     if (dice_.chance(50)) return confirm();
     for (int wait = 0; wait < 3000 && !QApplication::activeModalWidget(); wait += 100) pass(100);
@@ -342,6 +384,8 @@ class Trader : public TraderHands {
   std::vector<Asked> asked_;
   int line_ = 0;
   int pads_ = 0;
+  bool staysWithOne_ = false;
+  QString locked_;  // the only share that they trade
   bool confirms_ = false;
   bool isDisturbed_ = false;  // by a message, in the midst of this order
 };

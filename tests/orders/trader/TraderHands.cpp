@@ -157,7 +157,10 @@ void TraderHands::closeMessages() {
     if (QApplication::activeModalWidget() != dialog) continue;
     const int key = confirmation() || chance(3) == 0 ? Qt::Key_Escape : Qt::Key_Return;
     toldAt_.reset();
-    press(key);
+    try {
+      press(key);
+    } catch (const Interrupted&) {  // by the next one
+    }
     pass(50);
     if (QApplication::activeModalWidget() == dialog) note(u"the message stays"_s);
   }
