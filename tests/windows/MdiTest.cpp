@@ -504,6 +504,7 @@ TEST_F(Mdi, ADoubleClickLeavesTheUserWhereItsFirstClickHasTakenThem) {
   const auto fill = [&] { pad->edits[1]->setFocus(); };
   QObject::connect(price, &QPushButton::clicked, pad, fill, Qt::SingleShotConnection);
   hands::doubleClick(price->mapToGlobal(price->rect().center()));
+  letTimePass(200);
   EXPECT_TRUE(pad->isActive() && pad->edits[1]->hasFocus());
   hands::click(quotes->edits[2]->mapToGlobal(quotes->edits[2]->rect().center()));
   EXPECT_TRUE(quotes->isActive()) << "another click does lead back";
