@@ -181,7 +181,7 @@ TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
   letTimePass(2);
   click(other.code());
   settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 500\n"_s + textOf(Text::FieldsJustFilled))) << "beside that";
   EXPECT_EQ(ordersSent(), 0);
 }
 

@@ -1,5 +1,6 @@
 #include "orders/pad/OrderSender.h"
 
+#include "core/Format.h"
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/SideChoice.h"
@@ -9,6 +10,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestOutcome.h"
@@ -19,6 +21,14 @@ namespace {
 constexpr std::chrono::seconds kPatience(1);
 
 bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice || order.awaitsQuantity; }
+
+// Beside what the user is at by now, in another window.
+void tellUnsent(const OrderDraft& order) {
+  const QString side = textOf(order.side == BuySide ? Text::Buy : Text::Sell);
+  const double quantity = order.amount > 0 ? order.amount : order.quantity;
+  const QString name = QStringList{side, order.symbol->Symbol, FormatNumberTrimmed(quantity)}.join(u' ');
+  CInformationDlg::TellAside(Text::Alert, name + u'\n' + textOf(Text::FieldsJustFilled), look::Icon::Warning);
+}
 
 class PadQuestions : public OrderQuestions {
  public:
@@ -106,10 +116,12 @@ void OrderSender::placeAwaited() {
   const platform::Turn since(asked.askedAt);
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
   const OrderDraft order = pad_.draft(asked.side);
-  const bool isStillHere = pad_.GetParentFrame()->isActive() && platform::isUntouchedSince(pad_, asked.askedAt);
+  const bool isInUse = pad_.GetParentFrame()->isActive();
+  const bool isStillHere = isInUse && platform::isUntouchedSince(pad_, asked.askedAt);
   const bool hasGoneOn = asked.press != platform::Application::presses() && !isStillHere;
   if (hasGoneOn && order.symbolText != asked.code) return CAlertDlg::Show(Text::WentOnBeforeConfirmation);
-  if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
+  if (hasGoneOn && order.symbol && !isIncomplete(order))
+    return isInUse ? CAlertDlg::Show(Text::FieldsJustFilled) : tellUnsent(order);
   if (!isBusy()) submit(order);
 }
 
