@@ -140,6 +140,25 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
   EXPECT_EQ(cancelled(), "6") << "rows that move together are still next to each other";
 }
 
+TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBefore) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  book->SelectLatestWorkingOrder();
+  press(Qt::Key_F4);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
+  clock.advance(1s);
+  app.mainFrame().activateWindow();
+  ASSERT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
+  press(Qt::Key_F4);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "") << "they have seen by now which one is selected";
+}
+
 TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {
   openBook();
   select({3});

@@ -397,6 +397,8 @@ void GridView::choose(int row) {
 
 bool GridView::isChoiceSeen() const { return platform::steadyNow() - otherAt_ > kTimeToSee; }
 
+void GridView::doubtChoice() { otherAt_ = platform::steadyNow(); }
+
 void GridView::chooseFirstIfNone() {
   if (isEmpty() || !selectedRows().empty()) return;
   choose(0);

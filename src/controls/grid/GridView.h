@@ -65,8 +65,10 @@ class GridView : public QTableView {
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
-  // False for a moment when the rows were moving as the user went to this one: they may have meant another.
+  // False for a moment when the rows were moving as the user went to this one: they may have meant another. So they may
+  // when the program has chosen for them what was there, and more is on its way.
   bool isChoiceSeen() const;
+  void doubtChoice();
   // For a list that has just come up, and after what the user has done to the selected row. When that goes by itself,
   // nothing is selected in its place: the next key would act on what nobody has chosen. Rows that come above push this
   // one down: what is new stays in sight, until the user selects something.

@@ -275,6 +275,7 @@ void OrderBookCore::SelectLatestWorkingOrder() {
   }
   grid_->setFocus();
   if (!grid_->isEmpty()) grid_->choose(row);
+  if (theApp().mainFrame().requestWatch().isOrderOnItsWay(book_.zone)) grid_->doubtChoice();  // that one is the latest
 }
 
 void OrderBookCore::countAlerts() {
