@@ -155,3 +155,20 @@ TEST_F(QuickHandsTest, AnOrderThatWaitsForItsConfirmationGivesWayToTheNextOneWit
   EXPECT_EQ(ordersSent(), 0);
   pad.view.ClearPad();
 }
+
+// The side was chosen before the answer to a market order came, the code after it.
+TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTypeOfTheLastOne) {
+  const PadControls pad = readyPad(WindowKind::OrderInputLongHKG, "728");
+  auto& types = pad.field(OrderType);
+  const int usual = types.currentIndex();
+  for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+  letTimePass(2);
+  click(buyButton(pad));
+  letTimePass(2);
+  pad.choose(pad.field(Side), u"S"_s);
+  settleAll();
+  letTimePass(2);
+  retype(pad.code(), u"9"_s);
+  EXPECT_EQ(types.currentIndex(), usual);
+  EXPECT_EQ(pad.field(Side).currentText(), "S");
+}

@@ -81,6 +81,7 @@ void OrderSender::setReserved(bool reserved) {
 
 void OrderSender::cleared() {
   awaited_.reset();
+  remains_.reset();
   pause_.stop();
   showBusy();
 }
@@ -131,7 +132,8 @@ void OrderSender::placeAgain(const OrderDraft& order) {
 
 void OrderSender::nextBegun() {
   SentOrder* gone = isBusy() ? nullptr : sent_.latest();
-  if (gone && std::exchange(gone->stoodInForm, false)) pad_.clearAfter(gone->askedAt);
+  if (gone && std::exchange(gone->stoodInForm, false)) return pad_.clearAfter(gone->askedAt);
+  if (const auto ordered = std::exchange(remains_, {})) pad_.clearAfter(*ordered);
 }
 
 bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
@@ -155,7 +157,10 @@ bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   if (request && isStale()) WatchedRequests::tellNothingWasSent();
   sent_.forgetGivenUp();
   const bool isSent = request && !isStale() && send(*request);
-  if (isSent) sent_.add({*request, *record, standsInPad});
+  if (isSent) {
+    sent_.add({*request, *record, standsInPad});
+    remains_.reset();
+  }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
@@ -208,6 +213,7 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt,
                                          requestToName(pad_, reply, isInPad));
   if (!pad_.isOpen()) return;
+  if (told == OrderReply::Accepted && sent && sent->stoodInForm && !isInPad) remains_ = sent->askedAt;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;
   switch (told) {

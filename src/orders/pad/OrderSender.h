@@ -52,4 +52,6 @@ class OrderSender : public PadPart {
   };
   std::optional<Awaited> awaited_;  // the order that waits for its instrument or its price
   platform::Timer patience_;
+  // When an order was placed that has left the pad while the user was at the next one, of which the code is still old.
+  std::optional<std::chrono::milliseconds> remains_;
 };

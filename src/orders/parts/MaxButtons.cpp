@@ -84,6 +84,7 @@ void ServerMaximum::setMaximum(double quantity) {
   if (pad_.sender().isReserved()) return;
   if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
   pad_.quantity().SetValue(quantity);
+  if (hasKeyboard(pad_.quantity())) pad_.quantity().selectAll();  // the next digit begins another number
   pad_.focus().FocusAfterEntry(true);
 }
 

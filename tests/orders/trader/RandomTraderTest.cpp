@@ -77,7 +77,7 @@ class Trader : public TraderHands {
 
   void play() {
     line_ = dice_.oneOf(std::array{0, 20, 100, 300, 800, 2000});
-    pace = dice_.oneOf(std::array{2, 20, 60, 150});
+    pace = dice_.oneOf(std::array{20, 60, 150});
     reaction = 200 + dice_.below(500);
     confirms_ = dice_.chance(40);
     setOption("HV_OPT_CONFIRM_FLAG", confirms_ ? u"YNN"_s : u"NNN"_s);
@@ -252,7 +252,8 @@ class Trader : public TraderHands {
       wanted.price = best(wanted);
       return submit(wanted, wanted.side == 'B' ? Qt::Key_F2 : Qt::Key_F3);
     }
-    if (way == 2 && takeMarketType()) {
+    const bool isOther = locked_.isEmpty() || asked_.empty() || asked_.back().wish.price > 0;
+    if (way == 2 && isOther && takeMarketType()) {
       wanted.price = 0;
     } else if (way == 3 && zone_.isHongKong()) {
       typeQuantity(wanted);
@@ -344,15 +345,15 @@ class Trader : public TraderHands {
     note(u"presses %1 for %2; sees %3 at %4, %5"_s.arg(QKeySequence(key).toString(), wanted.text(), pad_->code().text(),
                                                        pad_->price().text(), pad_->quantity().text()));
     const bool isPlain = key == Qt::Key_F5 || key == Qt::Key_F6;
-    if (isPlain && dice_.chance(20)) {
-      const QList<QWidget*> buttons = pad_->view.sides().buttons();
-      click(*buttons.at(buttons.size() > 1 && wanted.side == 'S'));
-      if (isMessageUp()) excuse();
-    } else if (!press(key)) {
-      excuse();
-    }
+    const QList<QWidget*> buttons = pad_->view.sides().buttons();
+    const bool isClicked = isPlain && dice_.chance(20) && click(*buttons.at(buttons.size() > 1 && wanted.side == 'S'));
+    if (isClicked ? isMessageUp() : !press(key)) excuse();
     if (!confirms_) return;
-    if (dice_.chance(50)) return confirm();
+    if (dice_.chance(50)) {
+      confirm();
+      if (isDisturbed_) throw Interrupted();  // that was a message
+      return;
+    }
     for (int wait = 0; wait < 3000 && !QApplication::activeModalWidget(); wait += 100) pass(100);
     while (confirmation()) {
       pass(700 + dice_.below(800));

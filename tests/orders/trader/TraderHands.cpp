@@ -104,7 +104,7 @@ void TraderHands::takeKeyboard() {
 }
 
 bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held) {
-  pass(chance(2 * pace + 1));
+  pass(1 + chance(2 * pace));
   attend();
   takeKeyboard();
   const bool isForWindow = !QApplication::activeModalWidget();
@@ -123,7 +123,7 @@ void TraderHands::type(const QString& text) {
   for (const QChar c : text) press(c.toUpper().unicode(), c);
 }
 
-void TraderHands::click(QWidget& widget) {
+bool TraderHands::click(QWidget& widget) {
   pass(300 + chance(2 * pace + 1));  // the hand goes to the mouse
   attend();
   takeKeyboard();
@@ -132,6 +132,7 @@ void TraderHands::click(QWidget& widget) {
   if (there != &widget)
     note(u"can't see what they click on, but "_s + (there ? there->metaObject()->className() : "nothing"));
   byItself([at] { hands::click(at); });
+  return there == &widget;
 }
 
 void TraderHands::act(const std::function<void()>& byHand) {

@@ -30,7 +30,7 @@ class TraderHands : public ShellFixture {
   // False when a dialog has taken the key.
   bool press(int key, const QString& text = {}, Qt::KeyboardModifiers held = {});
   void type(const QString& text);
-  void click(QWidget& widget);
+  bool click(QWidget& widget);                    // false when it is out of sight
   void act(const std::function<void()>& byHand);  // something that takes more than a click to reach
   void confirm();                                 // with Enter, whatever has come up
   // Reads all that has come up, and closes it.
