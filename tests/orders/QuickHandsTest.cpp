@@ -172,3 +172,18 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTypeOfTheLastOne) {
   EXPECT_EQ(types.currentIndex(), usual);
   EXPECT_EQ(pad.field(Side).currentText(), "S");
 }
+
+TEST_F(QuickHandsTest, APriceKeyPricesItsOrderThoughTheNextOneIsAMarketOrder) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;");
+  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+  letTimePass(2);
+  hands::hold(Qt::Key_F2, 0);
+  letTimePass(2);
+  retype(pad.code(), u"9"_s);
+  auto& types = pad.field(OrderType);
+  for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+  ASSERT_TRUE(pad.price().isReadOnly());
+  settleAll();
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+  EXPECT_TRUE(ordered(R"(Qty="1000" Price="41.3000")"));
+}

@@ -38,7 +38,8 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
   if (key.IsSend && isRepeat(key)) return;
-  const Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed
+  Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed
+  pressed.setsPrice = setsPrice();
   if (key.IsSend) {
     lastSend_ = pressed;
     patience_.startOnce(AwaitedAnswer::kPatience, [this] { linkLost(); });
@@ -119,7 +120,7 @@ void PriceKeys::sendFromMemory(Pressed pressed, const CApiReplyData& reply) {
   OrderDraft& order = pressed.order;
   if (price <= 0 || order.awaitsSymbol) return tellUnsent();
   order.symbol = symbol;
-  if (setsPrice()) order.price = price;
+  if (pressed.setsPrice) order.price = price;
   order.awaitsPrice = false;
   const auto* types = pad_.find<OrderTypeList>();
   if (pressed.key.Note == u"SL" && types && types->has(u"SL"_s)) order.orderType = u"SL"_s;

@@ -42,6 +42,7 @@ class PriceKeys : public PadPart {
     MarketPriceRequestContext key;
     std::chrono::milliseconds at = platform::questionTime();
     bool asksAgain = false;  // once the instrument is there
+    bool setsPrice = true;   // unless the order's type has none, or its price was locked
   };
   void askFor(const Pressed& pressed);
   bool isRepeat(const MarketPriceRequestContext& key) const;
