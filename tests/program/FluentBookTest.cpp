@@ -37,9 +37,11 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
       setSetting("HV_W_Wnd", "HV_W_OrdBkGlobal,HV_W_OrdBkHK;Y");
       setSetting("HV_POS_OrdBkGlobal_0", "0,0,400,780;0;S");
     }
-    setSetting(zone.pick("HV_KEYSTROKE_ORDERBOOK", "HV_KEYSTROKE_GLOBAL_ORDERBOOK"),
-               "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYPRICE;F4,MODIFYQTY;F6,MODIFYDECLOT;F10,CANCEL;"
-               "F7,RELEASE;F8,CANCELLASTORDER;F11,CANCELFIRSTORDER;F12,MODIFYLASTORDERPRICE;");
+    setSetting(
+        zone.pick("HV_KEYSTROKE_ORDERBOOK", "HV_KEYSTROKE_GLOBAL_ORDERBOOK"),
+        "F1,MODIFYINCSPD;F2,MODIFYDECSPD;F3,MODIFYPRICE;F4,MODIFYQTY;F6,MODIFYDECLOT;F10,CANCEL;"
+        "Ctrl+F7,RELEASE;F8,CANCELLASTORDER;F11,CANCELFIRSTORDER;F12,MODIFYLASTORDERPRICE;Ctrl+F3,MODBESTBID;Ctrl+F9,"
+        "CANCELALLORDERS;");
     market.run([](PracticeMarket& m) {
       for (Account& one : m.accounts.all())
         for (auto& [currency, balance] : one.cash) balance.ledger = 1e9;
@@ -215,6 +217,31 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     }
   }
 
+  void changeLast() {
+    const QString then = endOf(true);
+    const double price = goods_.price - goods_.tick * (20 + pick(20));
+    for (const QString& number : {then, endOf(true)})
+      wish({.request = kModify,
+            .number = number,
+            .prices = {price},
+            .words = u"F12 last %1"_s.arg(price),
+            .mayStay = true});
+    typeTerms(Qt::Key_F12, QString::number(price, 'f', 2), 2);
+    wishes_.back().number = endOf(true);
+  }
+  void cancelAll() {
+    const std::vector<Row> seen = rowsInSight();
+    note(u"cancels all"_s);
+    moment(200);
+    takeKeyboard();
+    press(Qt::Key_F9, Qt::ControlModifier);
+    pause(50);
+    if (confirms_) key(Qt::Key_Return);
+    pause(1200);
+    readMessages();
+    for (const Row& row : seen)
+      if (row.canCancel) EXPECT_FALSE(isStillWorking(row.number)) << qPrintable(row.number + u'\n' + story_);
+  }
   void clickButtonOf(const Row& target) {
     noteSlowHands(250);
     const int which = pick(3);
@@ -260,7 +287,19 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     key(Qt::Key_Return);
   }
   void actByKey(const Row& target) {
-    const int what = target.canRelease && chance(60) ? 5 : pick(5);
+    const int what = target.canRelease && chance(60) ? 6 : pick(zone.isGlobal() ? 5 : 6);
+    if (what == 5) {
+      const double bid =
+          market.run([&](PracticeMarket& m) { return toDouble(m.orders.find(target.number)->instrument->quote.bid); });
+      wish({.request = kModify, .number = target.number, .prices = {bid}, .words = u"best bid"_s});
+      takeKeyboard();
+      press(Qt::Key_F3, Qt::ControlModifier);
+      if (confirms_) {
+        pause(500);
+        key(Qt::Key_Return);
+      }
+      return;
+    }
     if (what == 2) {
       wishStep(target, true, u"F1"_s);
       key(Qt::Key_F1);
@@ -273,10 +312,10 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
       wish({.request = kModify, .number = target.number, .quantities = {quantity}, .words = u"F4 %1"_s.arg(quantity)});
       return typeTerms(Qt::Key_F4, QString::number(quantity), 1);
     } else {
-      wish({.request = what == 5 ? kRelease : kCancel,
+      wish({.request = what == 6 ? kRelease : kCancel,
             .number = target.number,
-            .words = what == 5 ? u"F7"_s : u"F10"_s});
-      key(what == 5 ? Qt::Key_F7 : Qt::Key_F10);
+            .words = what == 6 ? u"F7"_s : u"F10"_s});
+      what == 6 ? press(Qt::Key_F7, Qt::ControlModifier) : key(Qt::Key_F10);
     }
     if (!confirms_) return;
     moment(60);
@@ -293,6 +332,8 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     const Row &target = rows[size_t(to)], &other = rows[size_t(pick(all))];
     if (!target.canCancel || !target.canModify) return moment(30);
     if (chance(15)) return cancelAtEnd();
+    if (chance(10)) return changeLast();
+    if (chance(3)) return cancelAll();
 
     sinceLook_.start();
     hasSeen_ = false;
@@ -348,13 +389,17 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     auto& model = program->app().m_mainStorage;
     model.accounts.SetSetting(u"HV_OPT_CONFIRM_FLAG"_s, confirms_ ? u"YYY"_s : u"NNN"_s);
     model.options.LoadFromSettings();
+    const int many = chance(60) ? 12 : 40;
+    model.accounts.SetSetting(u"HV_OPT_NO_AUTO_SORT_ORDERBOOK"_s, chance(20) ? u"Y"_s : u"N"_s);
+    model.options.LoadFromSettings();
     const int late = chance(50) ? 0 : pick(900);
     const bool cuts = chance(30), loses = !cuts && chance(20);
     market.run([&](PracticeMarket& m) {
       m.faults = {};
+      m.settings.of(account)[u"HV_OPT_CONFIRM_FLAG"_s] = confirms_ ? u"YYY"_s : u"NNN"_s;  // for a new session
       for (Order& one : m.orders.all())
         if (one.isWorking()) m.orders.cancel(one);
-      for (int i = 0; i < 12; ++i) m.orders.place(order(m));
+      for (int i = 0; i < many; ++i) m.orders.place(order(m));
       for (const char* request : {kCancel, kModify})
         m.faults.answers.push_back({.request = QLatin1String(request),
                                     .times = loses && chance(50) ? 2 : 1000,
@@ -401,7 +446,7 @@ TEST_P(FluentBook, WhatIsSentIsWhatTheTraderHadInSight) {
     if (program->app().GetZone() != zone) press(Qt::Key_G, Qt::ControlModifier);
     ASSERT_TRUE(Script::waits([&] { return book->isVisible(); }));
     program->alerts.answers = false;
-    const QString seeds = qEnvironmentVariable("HALVEX_SEEDS", u"2"_s);
+    const QString seeds = qEnvironmentVariable("HALVEX_SEEDS", u"13"_s);
     for (int seed = seeds.section(u'-', 0, 0).toInt(); seed <= seeds.section(u'-', -1).toInt(); ++seed) play(seed);
   });
 }
