@@ -306,7 +306,8 @@ class Trader : public TraderHands {
     if (market < 0) return false;
     choose(*list, market);
     note(u"has chosen "_s + list->currentText());
-    return list->currentIndex() == market;
+    if (list->currentIndex() != market) throw Interrupted();  // an answer has filled the list anew under their hand
+    return true;
   }
 
   // A double click on a price somewhere else
@@ -395,7 +396,7 @@ class Trader : public TraderHands {
 
 // Each in a program and a market of their own, so that a seed does the same again.
 TEST(RandomTrader, TheMarketGetsWhatWasMeantOrTheTraderIsTold) {
-  const QStringList seeds = qEnvironmentVariable("HALVEX_SEEDS", u"1-10"_s).split(u'-');
+  const QStringList seeds = qEnvironmentVariable("HALVEX_SEEDS", u"1-20"_s).split(u'-');
   for (int seed = seeds.front().toInt(); seed <= seeds.back().toInt(); ++seed) {
     Trader trader(seed);
     Script::run([&] { trader.play(); }, 0);
