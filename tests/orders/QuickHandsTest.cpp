@@ -144,16 +144,20 @@ TEST_F(QuickHandsTest, AnOrderThatWaitsForItsConfirmationGivesWayToTheNextOneWit
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
   const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  hands::type(u"728"_s);
-  hands::hold(Qt::Key_F5, 0);
-  EXPECT_EQ(alerts.take(), QStringList());
-  letTimePass(2);
-  hands::hold(Qt::Key_F6, 0);
-  settle();
-  EXPECT_EQ(alerts.take(), alertOf(Text::WentOnBeforeConfirmation));
-  EXPECT_EQ(ordersSent(), 0);
-  pad.view.ClearPad();
+  for (const auto& [quantity, key] : {std::pair{u""_s, Qt::Key_F6}, {u"500"_s, Qt::Key_F5}}) {
+    focus(pad.code());
+    hands::type(u"728"_s);
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(alerts.take(), QStringList());
+    letTimePass(2);
+    if (!quantity.isEmpty()) retype(pad.quantity(), quantity);
+    letTimePass(2);
+    hands::hold(key, 0);
+    settle();
+    EXPECT_EQ(alerts.take(), alertOf(Text::WentOnBeforeConfirmation)) << qPrintable(quantity);
+    EXPECT_EQ(ordersSent(), 0);
+    pad.view.ClearPad();
+  }
 }
 
 // The side was chosen before the answer to a market order came, the code after it.

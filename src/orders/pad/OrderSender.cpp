@@ -99,7 +99,9 @@ void OrderSender::orderHandedIn(const OrderFillRequest& order) {
 
 bool OrderSender::place(const OrderDraft& order) {
   if (isBusy()) return false;
-  if (awaited_ && (awaited_->code != order.symbolText || awaited_->side != order.side)) codeTyped();
+  const bool isAnother = awaited_ && (awaited_->code != order.symbolText || awaited_->side != order.side ||
+                                      !platform::isUntouchedSince(pad_, awaited_->askedAt));
+  if (isAnother) codeTyped();
   awaited_.reset();
   if (!isIncomplete(order) || !options().confirmPlace || !theApp().isConnected()) return submit(order);
   awaited_ = {order.side, order.symbolText, platform::Application::presses()};
