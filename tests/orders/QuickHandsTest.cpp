@@ -68,6 +68,22 @@ TEST_F(QuickHandsTest, StepsAreCountedFromThePriceThatIsOnItsWay) {
   }
 }
 
+TEST_F(QuickHandsTest, AStepThatWaitsForTheCodeLeavesWhatIsTypedAfterIt) {
+  gate.answers["SPREADTABLE_LISTALL"] =
+      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F6,PXUP;");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  enter(pad.code(), u"728"_s);
+  for (const char* typed : {"", "", "41"}) {
+    letTimePass(2);
+    if (*typed) retype(pad.price(), QLatin1String(typed));
+    letTimePass(2);
+    hands::hold(Qt::Key_F6, 0);
+  }
+  settleAll();
+  EXPECT_DOUBLE_EQ(pad.price().value(), 41.05);  // only the last step came after it
+}
+
 TEST_F(QuickHandsTest, AnOrderDoesNotLeaveAtThePriceBeforeAPriceKey) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");
   const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");

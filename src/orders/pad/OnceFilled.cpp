@@ -11,7 +11,10 @@ void OnceFilled::run(std::function<void()> work) {
 }
 
 void OnceFilled::addStep(std::function<void()> step) {
-  steps_.push_back(std::move(step));
+  steps_.push_back([step = std::move(step), asked = platform::questionTime()] {
+    const platform::Turn since(asked);
+    step();
+  });
   wait();
 }
 

@@ -130,6 +130,7 @@ void PadFields::step(PadField name, bool up) {
   const OrderDraft order = pad_.draft(pad_.side().value_or(BuySide));
   if (order.awaitsSymbol || (name == PadField::Price && order.awaitsPrice))
     return pad_.find<OnceFilled>()->addStep([this, name, up] { step(name, up); });
+  if (field.number && field.number->edit->isTheUsers()) return;  // typed since the step was asked for
   field.step(up);
   if (field.number) field.number->edit->setTyped();
 }
