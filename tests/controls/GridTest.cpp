@@ -158,19 +158,19 @@ TEST_F(GridTest, RecordsStaySelectedWhereverTheirRowsGo) {
 }
 
 TEST_F(GridTest, TheArrowsGoOnFromASelectedRowThatHasGoneWhateverElseComesAndGoes) {
-  enum { Delta, Alpha, Charlie, Bravo, Echo };
+  enum { Delta, Alpha, Charlie, Bravo, Echo, None };  // past the end there is none
   const struct {
     std::vector<std::vector<int>> lists;  // one after the other
     int up, down;
   } kCases[] = {
       {{{Delta, Alpha, Bravo, Echo}}, Alpha, Bravo},
       {{{Alpha, Bravo, Echo}}, Alpha, Bravo},
-      {{{Bravo, Echo}}, Bravo, Bravo},
-      {{{Delta, Alpha, Bravo, Echo}, {Bravo, Echo}}, Bravo, Bravo},
+      {{{Bravo, Echo}}, None, Bravo},
+      {{{Delta, Alpha, Bravo, Echo}, {Bravo, Echo}}, None, Bravo},
       {{{Alpha, Bravo, Echo}, {Delta, Alpha, Bravo, Echo}}, Alpha, Bravo},
       {{{Delta, Alpha, Echo}}, Alpha, Echo},
-      {{{Alpha}}, Alpha, Alpha},
-      {{{}, {Delta, Alpha}}, Delta, Delta},
+      {{{Alpha}}, Alpha, None},
+      {{{}, {Delta, Alpha}}, None, Delta},
   };
   for (size_t i = 0; i < std::size(kCases); ++i) {
     for (const int key : {Qt::Key_Up, Qt::Key_Down}) {
@@ -184,7 +184,8 @@ TEST_F(GridTest, TheArrowsGoOnFromASelectedRowThatHasGoneWhateverElseComesAndGoe
       }
       EXPECT_EQ(grid.selectedRecord(), nullptr);
       press(key);
-      EXPECT_EQ(grid.selectedRecord(), &items[size_t(key == Qt::Key_Up ? kCases[i].up : kCases[i].down)]);
+      const int next = key == Qt::Key_Up ? kCases[i].up : kCases[i].down;
+      EXPECT_EQ(grid.selectedRecord(), next == None ? nullptr : &items[size_t(next)]);
     }
   }
 }

@@ -91,6 +91,11 @@ TEST_F(BookSelectionTest, APressForAnOrderThatHasJustGoneHitsNoOther) {
   ASSERT_TRUE(end(3));
   press(Qt::Key_Up);
   EXPECT_EQ(grid->selectedRecord(), &order(6));
+  ASSERT_TRUE(end(6));
+  press(Qt::Key_Up);
+  EXPECT_EQ(cancelled(ways[0]), "") << "past the end there is no other";
+  press(Qt::Key_Down);
+  EXPECT_EQ(grid->selectedRecord(), &order(2));
 }
 
 TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {

@@ -125,10 +125,14 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     return;
   }
   const EarlierRows::Rows from = gap_ ? gone_ : EarlierRows::Rows{model_->record(currentIndex().row())};
-  if (updown && gap_ && !isEmpty())  // to the same row as if the arrow had been quicker than what took the others away
-    choose(std::clamp(*gap_ - (event->key() == Qt::Key_Up), 0, model_->rowCount() - 1));
-  else
+  if (updown && gap_ && !isEmpty()) {
+    // To the same row as if the arrow had been quicker than what took the others away. Past the end there is none: who
+    // cancels one after the other on the way down does not mean those above.
+    const int next = *gap_ - (event->key() == Qt::Key_Up);
+    if (model_->record(next)) choose(next);
+  } else {
     QTableView::keyPressEvent(event);
+  }
   if (const void* chosen = model_->record(currentIndex().row()); updown && chosen)
     otherAt_ = std::max(otherAt_, earlier_.otherNextTo(from, event->key() == Qt::Key_Down, chosen));
   if (sideways) QTableView::scrollTo(currentIndex());
