@@ -86,6 +86,12 @@ class PadHands : public Fixture {
     this->close(pad);
   }
 
+  static void chooseMarketOrder(const PadControls& pad) {
+    auto& types = pad.field(OrderType);
+    for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+    ASSERT_TRUE(pad.price().isReadOnly());
+  }
+
   // The price of the next order must not become the quantity of another one at any price.
   void beginTheNextOrderWhileOneIsOut(WindowKind kind, const char* code) {
     SCOPED_TRACE(int(kind));
@@ -93,8 +99,7 @@ class PadHands : public Fixture {
     const PadControls pad = readyPad(kind, code);
     auto& types = pad.field(OrderType);
     const int usual = types.currentIndex();
-    for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
-    ASSERT_TRUE(pad.price().isReadOnly());
+    chooseMarketOrder(pad);
     letTimePass(2);
     this->click(buyButton(pad));
     ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));

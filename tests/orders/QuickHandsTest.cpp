@@ -20,8 +20,7 @@ TEST_F(GlobalQuickHandsTest, APadThatIsTurnedWhileAMarketOrderIsOutKeepsNothingO
     const PadControls pad = readyPad(kind, "acrn");
     auto& types = pad.field(OrderType);
     const int usual = types.currentIndex();
-    for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
-    ASSERT_TRUE(pad.price().isReadOnly());
+    chooseMarketOrder(pad);
     letTimePass(2);
     click(buyButton(pad));
     letTimePass(2);
@@ -146,7 +145,7 @@ TEST_F(QuickHandsTest, AfterAMarketOrderForALockedCodeTheNextOneIsNone) {
   click(pad.button("Lock Symbol"));
   auto& types = pad.field(OrderType);
   const int usual = types.currentIndex();
-  for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+  chooseMarketOrder(pad);
   letTimePass(2);
   click(buyButton(pad));
   letTimePass(2);
@@ -181,7 +180,7 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTypeOfTheLastOne) {
   const PadControls pad = readyPad(WindowKind::OrderInputLongHKG, "728");
   auto& types = pad.field(OrderType);
   const int usual = types.currentIndex();
-  for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
+  chooseMarketOrder(pad);
   letTimePass(2);
   click(buyButton(pad));
   letTimePass(2);
@@ -200,9 +199,7 @@ TEST_F(QuickHandsTest, APriceKeyPricesItsOrderThoughTheNextOneIsAMarketOrder) {
   hands::hold(Qt::Key_F2, 0);
   letTimePass(2);
   retype(pad.code(), u"9"_s);
-  auto& types = pad.field(OrderType);
-  for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
-  ASSERT_TRUE(pad.price().isReadOnly());
+  chooseMarketOrder(pad);
   settleAll();
   EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
   EXPECT_TRUE(ordered(R"(Qty="1000" Price="41.3000")"));

@@ -284,8 +284,7 @@ TEST_F(GlobalPadsJourney, APadThatIsClearedAfterTheZoneHasChangedStaysOutOfSight
     const PadControls home(*openPad(WindowKind::OrderInputHKG));
     const PadControls abroad(*openPad(WindowKind::OrderInputGlobal));
     fillIn(abroad, BuySide);
-    market.run(
-        [](PracticeMarket& m) { m.faults.answers.push_back({.request = u"ORDERS_CREATE"_s, .delayMs = 1000}); });
+    market.run([](PracticeMarket& m) { m.faults.answers.push_back({.request = u"ORDERS_CREATE"_s, .delayMs = 1000}); });
     place(abroad.view, BuySide);
     program->press(Qt::Key_Home);  // the main window has the keyboard again
     auto* button = frame().findChild<QAbstractButton*>(u"zoneSwitch"_s);

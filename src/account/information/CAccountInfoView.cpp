@@ -35,9 +35,7 @@ std::vector<ColumnSpec<CAccountBank>> bankColumns() {
           {2, Text::Currency, 70, Qt::AlignLeft, &CAccountBank::Currency}};
 }
 
-void tellNoPage() {
-  CInformationDlg::TellAside(Text::Alert, textOf(Text::PageUnreachable), look::Icon::Warning);
-}
+void tellNoPage() { CInformationDlg::TellAside(Text::Alert, textOf(Text::PageUnreachable), look::Icon::Warning); }
 
 }  // namespace
 

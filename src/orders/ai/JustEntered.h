@@ -1,5 +1,5 @@
-// The AI order that the server has just taken. Who asks for the same one before they can have read that has clicked once
-// too often, and would trade twice.
+// The AI order that the server has just taken. Who asks for the same one before they can have read that has clicked
+// once too often, and would trade twice.
 #pragma once
 
 #include <QString>

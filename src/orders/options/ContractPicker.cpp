@@ -27,11 +27,10 @@ ContractPicker::ContractPicker(COrderTicketView& pad, int longestName)
   addList(ContractChoice::Maturity, Text::Maturity, new QComboBox(&pad));
   addList(ContractChoice::PutOrCall, Text::CallPut, new QComboBox(&pad));
   addList(ContractChoice::Strike, Text::Strike, new QComboBox(&pad));
-  connect(underlyings_->lineEdit(), &QLineEdit::textEdited, this,
-          [this](const QString& typed) {
-            choice_.search(typed);
-            showName();
-          });
+  connect(underlyings_->lineEdit(), &QLineEdit::textEdited, this, [this](const QString& typed) {
+    choice_.search(typed);
+    showName();
+  });
 
   pad.keys().clearable << PadField::Maturity << PadField::PutOrCall << PadField::Strike;
   pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);

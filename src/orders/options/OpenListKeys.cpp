@@ -58,14 +58,14 @@ bool OpenListKeys::passOn(const QMouseEvent& press) {
   const QWidget* below = QApplication::widgetAt(at);
   QWindow* window = below ? below->window()->windowHandle() : nullptr;
   if (window)
-    QCoreApplication::postEvent(window, new QMouseEvent(press.type(), window->mapFromGlobal(press.globalPosition()),
-                                                        press.globalPosition(), press.button(), press.buttons(),
-                                                        press.modifiers()));
+    QCoreApplication::postEvent(
+        window, new QMouseEvent(press.type(), window->mapFromGlobal(press.globalPosition()), press.globalPosition(),
+                                press.button(), press.buttons(), press.modifiers()));
   return true;
 }
 
-// Who presses Down five times while the list is awaited has not seen it: had it come after the third, the last two would
-// choose the second item. So it hears of them only after a pause.
+// Who presses Down five times while the list is awaited has not seen it: had it come after the third, the last two
+// would choose the second item. So it hears of them only after a pause.
 bool OpenListKeys::isBlind(const QKeyEvent& key) {
   if (!movesTheMark(key.key()) && !isCharacter(key)) return false;
   const bool hasItems = list_.count() > 1;  // the first one is blank

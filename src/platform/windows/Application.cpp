@@ -104,10 +104,10 @@ bool isMenuKey(const QEvent& event) {
   return key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
 }
 
-// A field would give up its selection, and what is typed after the menu would go into the number that it was to replace.
+// A field would give up its selection, and what is typed after the menu would go into the number that it was to
+// replace.
 bool isLentToMenuBar(const QEvent& event) {
-  return event.type() == QEvent::FocusOut &&
-         static_cast<const QFocusEvent&>(event).reason() == Qt::MenuBarFocusReason;
+  return event.type() == QEvent::FocusOut && static_cast<const QFocusEvent&>(event).reason() == Qt::MenuBarFocusReason;
 }
 
 // A menu bar takes the keyboard when Alt is released, unless it has heard of another key or shortcut since.

@@ -1,7 +1,7 @@
 // The second click of a double click that has reached something else than the first: a dialog that the first one has
-// opened, or what lay below a window that it has closed. Nobody has seen that yet, so the click is for nobody. So is one
-// in a window from which the first has taken the user to another, as a price does that fills an order pad: it would take
-// them back, and the keys that follow with them.
+// opened, or what lay below a window that it has closed. Nobody has seen that yet, so the click is for nobody. So is
+// one in a window from which the first has taken the user to another, as a price does that fills an order pad: it would
+// take them back, and the keys that follow with them.
 #pragma once
 
 #include <QEvent>

@@ -98,7 +98,8 @@ QString requestInWords(const QString& text) {
                  amount > 0 ? amount : request.attr("Qty").toDouble());
   }
   if (request.is("AIORDERS_INSERT"))
-    return order(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"), request.attr("ActionQty").toDouble());
+    return order(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
+                 request.attr("ActionQty").toDouble());
   if (const COrders* changed = changedOrder(request)) return order(changed->IsBuy, changed->Symbol, changed->OrderQty);
   const bool isTransfer = request.is("CTRF_REQUEST_TRANSFER"), takesAll = request.attr("WithdrawIndicator") == u"M";
   const QString currency = request.attr(isTransfer ? "FromCCY" : "Currency");
