@@ -91,6 +91,15 @@ class PadHands : public Fixture {
     for (int i = 0; i < types.count() && !pad.price().isReadOnly(); ++i) pad.choose(types, types.itemText(i));
     ASSERT_TRUE(pad.price().isReadOnly());
   }
+  // The type that the pad had before.
+  int placeMarketOrder(const PadControls& pad) {
+    const int usual = pad.field(OrderType).currentIndex();
+    chooseMarketOrder(pad);
+    letTimePass(2);
+    this->click(buyButton(pad));
+    letTimePass(2);
+    return usual;
+  }
 
   // The price of the next order must not become the quantity of another one at any price.
   void beginTheNextOrderWhileOneIsOut(WindowKind kind, const char* code) {
@@ -98,12 +107,8 @@ class PadHands : public Fixture {
     this->gate.requests.clear();
     const PadControls pad = readyPad(kind, code);
     auto& types = pad.field(OrderType);
-    const int usual = types.currentIndex();
-    chooseMarketOrder(pad);
-    letTimePass(2);
-    this->click(buyButton(pad));
+    const int usual = placeMarketOrder(pad);
     ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));
-    letTimePass(2);
     this->focus(pad.code());
     pad.code().selectAll();
     hands::type(QStringLiteral("9"));

@@ -19,11 +19,7 @@ TEST_F(GlobalQuickHandsTest, APadThatIsTurnedWhileAMarketOrderIsOutKeepsNothingO
     SCOPED_TRACE(int(kind));
     const PadControls pad = readyPad(kind, "acrn");
     auto& types = pad.field(OrderType);
-    const int usual = types.currentIndex();
-    chooseMarketOrder(pad);
-    letTimePass(2);
-    click(buyButton(pad));
-    letTimePass(2);
+    const int usual = placeMarketOrder(pad);
     hands::hold(Qt::Key_F7, 0);
     EXPECT_EQ(pad.view.side(), SellSide);
     letTimePass(2);
@@ -144,11 +140,7 @@ TEST_F(QuickHandsTest, AfterAMarketOrderForALockedCodeTheNextOneIsNone) {
   const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
   click(pad.button("Lock Symbol"));
   auto& types = pad.field(OrderType);
-  const int usual = types.currentIndex();
-  chooseMarketOrder(pad);
-  letTimePass(2);
-  click(buyButton(pad));
-  letTimePass(2);
+  const int usual = placeMarketOrder(pad);
   retype(pad.quantity(), u"2500"_s);
   EXPECT_EQ(types.currentIndex(), usual);
   EXPECT_EQ(pad.code().text().toStdString(), "00728");
@@ -179,11 +171,7 @@ TEST_F(QuickHandsTest, AnOrderThatWaitsForItsConfirmationGivesWayToTheNextOneWit
 TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTypeOfTheLastOne) {
   const PadControls pad = readyPad(WindowKind::OrderInputLongHKG, "728");
   auto& types = pad.field(OrderType);
-  const int usual = types.currentIndex();
-  chooseMarketOrder(pad);
-  letTimePass(2);
-  click(buyButton(pad));
-  letTimePass(2);
+  const int usual = placeMarketOrder(pad);
   pad.choose(pad.field(Side), u"S"_s);
   settleAll();
   letTimePass(2);

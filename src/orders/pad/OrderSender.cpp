@@ -1,6 +1,5 @@
 #include "orders/pad/OrderSender.h"
 
-#include "core/Format.h"
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/SideChoice.h"
@@ -24,9 +23,8 @@ bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.
 
 // Beside what the user is at by now, in another window.
 void tellUnsent(const OrderDraft& order) {
-  const QString side = textOf(order.side == BuySide ? Text::Buy : Text::Sell);
   const double quantity = order.amount > 0 ? order.amount : order.quantity;
-  const QString name = QStringList{side, order.symbol->Symbol, FormatNumberTrimmed(quantity)}.join(u' ');
+  const QString name = orderInWords(order.side == BuySide, order.symbol->Symbol, quantity);
   CInformationDlg::TellAside(Text::Alert, name + u'\n' + textOf(Text::FieldsJustFilled), look::Icon::Warning);
 }
 

@@ -16,8 +16,9 @@ class FrameCaption : public QWidget {
   explicit FrameCaption(MdiFrame& frame);
 
   int smallestWidth() const;
-  int wantedWidth() const;                                                   // with the whole title
-  bool letGo() { return std::exchange(heldAt_, std::nullopt).has_value(); }  // false when it was not held
+  int wantedWidth() const;  // with the whole title
+  // False when it was not held.
+  bool letGo() { return std::exchange(heldAt_, std::nullopt).has_value(); }
 
  protected:
   void paintEvent(QPaintEvent* event) override;

@@ -87,20 +87,22 @@ int successText(const CApiReplyData& reply) {
   return outcomeOf(reply) == RequestOutcome::Pending ? codes->pendingText : codes->doneText;
 }
 
+QString orderInWords(bool isBuy, const QString& symbol, double quantity) {
+  return QStringList{textOf(isBuy ? Text::Buy : Text::Sell), symbol, FormatNumberTrimmed(quantity)}.join(u' ');
+}
+
 QString requestInWords(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
-  const auto order = [](bool isBuy, const QString& symbol, double quantity) {
-    return QStringList{textOf(isBuy ? Text::Buy : Text::Sell), symbol, FormatNumberTrimmed(quantity)}.join(u' ');
-  };
   if (request.is("ORDERS_CREATE")) {
     const double amount = request.attr("CashOrderQty").toDouble();  // for which a fraction is bought
-    return order(request.attr("BuySell") == u"B", request.attr("Symbol"),
-                 amount > 0 ? amount : request.attr("Qty").toDouble());
+    return orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"),
+                        amount > 0 ? amount : request.attr("Qty").toDouble());
   }
   if (request.is("AIORDERS_INSERT"))
-    return order(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
-                 request.attr("ActionQty").toDouble());
-  if (const COrders* changed = changedOrder(request)) return order(changed->IsBuy, changed->Symbol, changed->OrderQty);
+    return orderInWords(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
+                        request.attr("ActionQty").toDouble());
+  if (const COrders* changed = changedOrder(request))
+    return orderInWords(changed->IsBuy, changed->Symbol, changed->OrderQty);
   const bool isTransfer = request.is("CTRF_REQUEST_TRANSFER"), takesAll = request.attr("WithdrawIndicator") == u"M";
   const QString currency = request.attr(isTransfer ? "FromCCY" : "Currency");
   if (currency.isEmpty()) return {};
