@@ -8,6 +8,7 @@
 #include "controls/grid/RecordGrid.h"
 #include "core/Format.h"
 #include "platform/Clock.h"
+#include "support/Hands.h"
 
 namespace {
 
@@ -187,6 +188,31 @@ TEST_F(GridTest, TheArrowsGoOnFromASelectedRowThatHasGoneWhateverElseComesAndGoe
       const int next = key == Qt::Key_Up ? kCases[i].up : kCases[i].down;
       EXPECT_EQ(grid.selectedRecord(), next == None ? nullptr : &items[size_t(next)]);
     }
+  }
+}
+
+TEST_F(GridTest, TheArrowsGoOnFromWhatIsStillSelected) {
+  click(3, Name);
+  click(0, Name, Qt::ControlModifier);
+  records.erase(records.begin());
+  grid.setRecords(records);
+  press(Qt::Key_Down);
+  EXPECT_EQ(grid.selectedRecord(), &items[4]) << "and not from where the other one has stood";
+}
+
+TEST_F(GridTest, AMenuComesUpOnlyForTheRowThatWasReachedFor) {
+  platform::TestClock clock;
+  int menus = 0;
+  QObject::connect(&grid, &GridView::menuRequested, [&] { ++menus; });
+  const QPoint second = at(1, Name);
+  records.erase(records.begin());
+  hands::byItself([this] { grid.setRecords(records); });
+  for (const int wanted : {0, 1}) {
+    mouse(QEvent::MouseButtonPress, second, Qt::RightButton);
+    QContextMenuEvent event(QContextMenuEvent::Mouse, second, grid.viewport()->mapToGlobal(second));
+    QApplication::sendEvent(grid.viewport(), &event);
+    EXPECT_EQ(menus, wanted);
+    clock.advance(std::chrono::seconds(1));
   }
 }
 

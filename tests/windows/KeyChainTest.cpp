@@ -115,6 +115,24 @@ TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {
   EXPECT_EQ(QApplication::focusWidget(), edit);
 }
 
+TEST_F(KeyChain, AControlThatIsSwitchedOffKeepsTheKeyboardWhenItsWindowComesBack) {
+  struct : QPushButton {
+    bool focusNextPrevChild(bool) override { return true; }
+  } cancel;
+  cancel.setParent(pad);
+  cancel.show();
+  cancel.setFocus();
+  cancel.setEnabled(false);
+  QWidget other;
+  other.show();
+  for (QWidget* window : {&other, static_cast<QWidget*>(&main)}) {
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  }
+  press(Qt::Key_F9);
+  EXPECT_THAT(taken, ElementsAre("pad F9"));
+}
+
 TEST_F(KeyChain, AHeldKeyIsMarked) {
   QWindow* window = main.windowHandle();
   for (const bool again : {false, true}) {

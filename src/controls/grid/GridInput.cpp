@@ -61,7 +61,9 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const int place = int(event->position().y()) / verticalHeader()->defaultSectionSize();
   const auto otherAt = earlier_.otherAt(place, cell.record);
   const bool isAimed = now - otherAt > kTimeToAim;
-  if (!(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))) otherAt_ = EarlierRows::kNever;
+  // A second click on the same row is no other choice.
+  const bool isAnother = cell.record != model_->record(currentIndex().row());
+  if (isAnother && !(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))) otherAt_ = EarlierRows::kNever;
   if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
   const bool isMeant = isAimed && (slidAt_.count() == 0 || now - slidAt_ > kTimeToSee);
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
@@ -106,7 +108,8 @@ void GridView::contextMenuEvent(QContextMenuEvent* event) {
   const bool byKey = event->reason() == QContextMenuEvent::Keyboard;
   if (byKey && event->modifiers() & Qt::ControlModifier) return showColumnMenu({0, horizontalHeader()->height()});
   const QModelIndex cell = byKey ? currentIndex() : indexAt(event->pos());
-  if (!model_->record(cell.row())) return;
+  // Who reads a menu doesn't look at the row: it must be the one that they have reached for.
+  if (!model_->record(cell.row()) || !isChoiceSeen()) return;
   const QPoint at = byKey ? viewport()->mapToGlobal(visualRect(cell).bottomLeft()) : event->globalPos();
   emit menuRequested(cell.row(), model_->columns()[cell.column()].id, at);
 }

@@ -97,7 +97,8 @@ void GridView::keepingPlace(Change&& change) {
   for (const int row : before) selected.push_back(model_->record(row));
   const std::optional<int> gap = before.empty() ? gap_ : before.front();
   const Neighbours near = gap ? neighboursOf(*gap) : Neighbours();
-  const void* current = model_->record(currentIndex().row());
+  const int currentRow = currentIndex().row();
+  const void* current = model_->record(currentRow);
   const int column = currentColumn();
   const int top = verticalScrollBar()->value();
   const void* first = top > 0 ? model_->record(top) : nullptr;
@@ -120,6 +121,14 @@ void GridView::keepingPlace(Change&& change) {
     while (end < rows.size() && rows[end] == rows[end - 1] + 1) ++end;
     again.select(model_->index(rows[i], 0), model_->index(rows[end - 1], model_->columnCount() - 1));
     i = end;
+  }
+  // The arrows go on from what is still selected, not from where another one has stood.
+  if (model_->rowOf(current) < 0 && !rows.empty()) {
+    const auto distance = [&](const void* record) {
+      const auto place = std::ranges::find(selected, record) - selected.begin();
+      return model_->rowOf(record) < 0 ? INT_MAX : std::abs(before[size_t(place)] - currentRow);
+    };
+    current = *std::ranges::min_element(selected, {}, distance);
   }
   if (const int row = model_->rowOf(current); row >= 0)
     selectionModel()->setCurrentIndex(model_->index(row, column), QItemSelectionModel::NoUpdate);

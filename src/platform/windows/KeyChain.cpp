@@ -35,6 +35,13 @@ bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent* key, const 
   return asked(*mainWindow);
 }
 
+// A control that is switched off keeps the keyboard, also behind a dialog; but Qt gives it no focus when that has gone.
+QWidget* keptFocus() {
+  QWidget* window = QApplication::activeWindow();
+  QWidget* kept = window ? window->focusWidget() : nullptr;
+  return kept && kept->isVisible() ? kept : window;
+}
+
 }  // namespace
 
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
@@ -42,7 +49,7 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   if (type != QEvent::ShortcutOverride && type != QEvent::KeyPress && type != QEvent::InputMethod) return false;
   if (QApplication::activePopupWidget()) return false;
   QWidget* focus = QApplication::focusWidget();
-  if (!focus) focus = QApplication::activeWindow();
+  if (!focus) focus = keptFocus();
   if (!focus) return false;
 
   // At the native window a press is seen once; at the widgets, once for each parent that it passes.
