@@ -69,13 +69,29 @@ MessageQueue::~MessageQueue() {
 bool MessageQueue::event(QEvent* event) {
   if (event->type() == kLetter) {
     waiting_.push_back(std::move(static_cast<LetterEvent*>(event)->letter));
+    if (!turnAsked_) deliverWaiting();
   } else if (event->type() == kNextTurn) {
-    turnAsked_ = false;
-    spent_ = {};
+    takeTurn();
   } else {
     return QObject::event(event);
   }
-  deliverWaiting();
+  return true;
+}
+
+// The event loop serves posted events first. So input that came while handlers ran is served at the end of the next
+// pass, and only the one after that can be a new turn.
+void MessageQueue::takeTurn() {
+  turnAsked_ = false;
+  servesOthers_ = !servesOthers_;
+  if (servesOthers_) return askForAnotherTurn();
+  spent_ = {};
+  std::exchange(paintsFirst_, false) ? askForAnotherTurn() : deliverWaiting();
+}
+
+bool MessageQueue::comesBeforePainting() {
+  if (spent_ < kTurn) return false;
+  paintsFirst_ = true;
+  askForAnotherTurn();
   return true;
 }
 
@@ -92,7 +108,7 @@ void MessageQueue::deliverWaiting() {
   }
 }
 
-// An event that is posted while others are delivered waits until the loop has looked after everything else once.
+// An event that is posted while others are delivered waits for the next pass of the event loop.
 void MessageQueue::askForAnotherTurn() {
   if (!std::exchange(turnAsked_, true)) QCoreApplication::postEvent(this, new QEvent(kNextTurn));
 }

@@ -20,6 +20,9 @@ class MessageQueue : public QObject {
 
   void wrapHandlers(qintptr (*wrapper)(const HandlerCall&)) { wrapper_ = wrapper; }
   qintptr deliver(TargetId to, Message& message);
+  // Asked when a window is about to be painted: true when that has to wait for a later pass of the event loop, since
+  // handlers have just worked for long, and input would wait for both.
+  bool comesBeforePainting();
   bool event(QEvent* event) override;
 
  private:
@@ -31,12 +34,15 @@ class MessageQueue : public QObject {
   friend bool post(TargetId target, Message message);
 
   MessageQueue() = default;
+  void takeTurn();
   void deliverWaiting();
   void askForAnotherTurn();
 
   std::deque<Letter> waiting_;
   std::chrono::steady_clock::duration spent_{};
   bool turnAsked_ = false;
+  bool servesOthers_ = false;
+  bool paintsFirst_ = false;
   qintptr (*wrapper_)(const HandlerCall&) = nullptr;
 };
 

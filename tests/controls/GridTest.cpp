@@ -241,6 +241,39 @@ TEST_F(GridTest, SingleChangesLeadToTheListThatARefillWouldMake) {
   }
 }
 
+TEST_F(GridTest, ManyChangesAtOnceLeadToTheListThatARefillWouldMake) {
+  std::mt19937 random(1);
+  std::vector<Item> many(40);
+  std::vector<Item*> all;
+  for (Item& item : many) {
+    item.name = QString::number(all.size());
+    all.push_back(&item);
+  }
+  int latest = 0;
+  const auto change = [&](Item& item) {
+    item.amount = int(random() % 1000) * 10'000 + ++latest;  // no two are equal
+    item.open = random() % 4;
+  };
+  std::ranges::for_each(many, change);
+  const auto belongs = [](const Item& item) { return item.open; };
+  const auto refill = [&] {
+    std::vector<Item*> open;
+    std::ranges::copy_if(all, std::back_inserter(open), [](const Item* item) { return item->open; });
+    grid.setRecords(open);
+  };
+  grid.sortBy(Amount, Qt::DescendingOrder);
+  refill();
+  for (int round = 0; round < 300; ++round) {
+    std::vector<Item*> changed;
+    std::ranges::sample(all, std::back_inserter(changed), 1 + random() % 12, random);
+    for (Item* item : changed) change(*item);
+    grid.applyChanges(changed, belongs);
+    const std::string shownNow = shown();
+    refill();
+    ASSERT_EQ(shownNow, shown()) << "round " << round;
+  }
+}
+
 TEST_F(GridTest, RecordsThatAreGoneAreNeitherShownNorHandedOut) {
   click(1, Name);
   items[1].linked = false;
@@ -409,7 +442,10 @@ TEST_F(GridTest, KeepsThePlaceInALongList) {
   std::vector<Item> many(500);
   for (int i = 0; i < 500; ++i) many[i].name = QString::number(i);
   std::vector<Item*> all;
-  for (Item& item : many) all.push_back(&item);
+  for (Item& item : many) {
+    item.name = QString::number(all.size());
+    all.push_back(&item);
+  }
   grid.setRecords({all.begin() + 10, all.end()});
   grid.verticalScrollBar()->setValue(100);
   grid.setRecords(all);

@@ -5,11 +5,13 @@
 #include <QDialog>
 #include <QLineEdit>
 #include <QTest>
+#include <QTimer>
 
 #include "platform/Messages.h"
 #include "tests/support/Wait.h"
 
 using namespace platform;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -18,10 +20,10 @@ struct Receiver : MessageTarget {
   qintptr onMessage(Message& message) override { return handler(message.id), 0; }
 };
 
-void workHalfAMillisecond() {
+void work(std::chrono::microseconds time) {
   QElapsedTimer busy;
   busy.start();
-  while (busy.nsecsElapsed() < 500'000) {
+  while (std::chrono::nanoseconds(busy.nsecsElapsed()) < time) {
   }
 }
 
@@ -42,12 +44,39 @@ TEST(Flood, DelaysNeitherAKeyNorItsPaintingByAFrame) {
 
   Receiver book;
   book.handler = [&](int) {
-    workHalfAMillisecond();
+    work(500us);
     if (++handled == kPressedAt) qApp->postEvent(&field, new QKeyEvent(QEvent::KeyPress, Qt::Key_7, {}, "7"));
   };
   for (int i = 0; i < kMessages; ++i) post(book.targetId(), i);
   ASSERT_TRUE(waitFor([&] { return handled == kMessages && shownAt; }, 60'000));
   EXPECT_LE(shownAt - kPressedAt, kInAFrame);
+}
+
+// Each alone is short enough; a key that had to wait for both would be felt.
+TEST(Flood, LeavesInputATurnBetweenItsOwnWorkAndThePainting) {
+  struct List : QWidget {
+    int painted = 0;
+    void paintEvent(QPaintEvent*) override { ++painted, work(3ms); }
+  } list;
+  list.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+
+  constexpr int kMessages = 50;
+  const int before = list.painted;
+  int handled = 0, handledAtTick = 0, paintedAtTick = before, pausesWithBoth = 0;
+  QTimer tick;
+  tick.setTimerType(Qt::PreciseTimer);
+  tick.callOnTimeout([&] {
+    const bool both = handled != std::exchange(handledAtTick, handled);
+    pausesWithBoth += (list.painted != std::exchange(paintedAtTick, list.painted)) && both;
+  });
+  tick.start(1ms);
+  Receiver book;
+  book.handler = [&](int) { ++handled, work(3ms), list.update(); };
+  for (int i = 0; i < kMessages; ++i) post(book.targetId(), i);
+  ASSERT_TRUE(waitFor([&] { return handled == kMessages; }, 60'000));
+  EXPECT_EQ(pausesWithBoth, 0);
+  EXPECT_GT(list.painted - before, kMessages / 2);  // and is not put off for long
 }
 
 TEST(Flood, GoesOnInOrderInsideAModalDialog) {

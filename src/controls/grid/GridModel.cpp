@@ -57,10 +57,7 @@ void* GridModel::record(int row) const {
   return isLinked(record) ? record : nullptr;
 }
 
-int GridModel::rowOf(const void* record) const {
-  const auto found = rows_.find(record);
-  return found == rows_.end() ? -1 : found->second;
-}
+int GridModel::rowOf(const void* record) const { return rows_.value(record, -1); }
 
 bool GridModel::hasUnlinked() const {
   return std::any_of(given_.begin(), given_.end(), [this](void* r) { return !isLinked(r); });
@@ -83,27 +80,38 @@ bool GridModel::isInPlace(const void* record, bool belongs) const {
          (row + 1 == int(shown_.size()) || compare(its, standing(shown_[row + 1])) <= 0);
 }
 
-void GridModel::replace(const std::vector<void*>& records, const Belongs& belongs) {
+void GridModel::replace(std::vector<void*> records, const Belongs& belongs) {
   beginResetModel();
+  // From above to below, new ones last: so most find their place where they stood.
+  std::ranges::stable_sort(records, {}, [this](const void* record) { return unsigned(rowOf(record)); });
   // All of them go out first: a row that stands wrong would mislead the search for another's place.
   for (const void* record : records)
     if (const int row = rowOf(record); row >= 0) shown_[size_t(row)] = nullptr;
   std::erase(shown_, nullptr);
   for (void* record : records) {
     if (isLinked(record) && belongs(record)) {
-      const Standing its = standing(record);
-      const auto before = [&](const void*, const void* other) {  // equal ones stay as they stood, new ones behind them
-        const int order = compare(its, standing(other));
-        return order < 0 || (order == 0 && unsigned(rowOf(record)) < unsigned(rowOf(other)));
-      };
-      shown_.insert(std::upper_bound(shown_.begin(), shown_.end(), record, before), record);
+      shown_.insert(shown_.begin() + placeOf(record), record);
       if (rowOf(record) < 0) given_.push_back(record);
-    } else if (rows_.erase(record)) {
+    } else if (rows_.remove(record)) {
       std::erase(given_, record);
     }
   }
   for (size_t row = 0; row < shown_.size(); ++row) rows_[shown_[row]] = int(row);
   endResetModel();
+}
+
+// Where it goes among the others. Equal ones stay as they stood, new ones behind them.
+std::ptrdiff_t GridModel::placeOf(const void* record) const {
+  const Standing its = standing(record);
+  const unsigned before = unsigned(rowOf(record));
+  const auto isBehind = [&](const void* other) {
+    const int order = compare(its, standing(other));
+    return order > 0 || (order == 0 && before >= unsigned(rowOf(other)));
+  };
+  if (before <= shown_.size() && (before == 0 || isBehind(shown_[before - 1])) &&
+      (before == shown_.size() || !isBehind(shown_[before])))
+    return before;
+  return std::ranges::partition_point(shown_, isBehind) - shown_.begin();
 }
 
 void GridModel::sort(int column, Qt::SortOrder order) {
@@ -162,8 +170,8 @@ void GridModel::arrange() {
   }
 
   rows_.clear();
-  rows_.reserve(shown_.size());
-  for (size_t row = 0; row < shown_.size(); ++row) rows_.emplace(shown_[row], int(row));
+  rows_.reserve(qsizetype(shown_.size()));
+  for (size_t row = 0; row < shown_.size(); ++row) rows_.insert(shown_[row], int(row));
 }
 
 CellLook GridModel::cell(const void* record, int column, bool selected) const {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include <QAbstractTableModel>
+#include <QHash>
 
-#include <unordered_map>
 #include <vector>
 
 #include "controls/grid/ColumnSpec.h"
@@ -34,7 +34,7 @@ class GridModel : public QAbstractTableModel {
   bool isInPlace(const void* record, bool belongs) const;
   // Gives these, each named once, a new row or none. The others stay, so that a change in a long list costs little.
   using Belongs = std::function<bool(const void*)>;
-  void replace(const std::vector<void*>& records, const Belongs& belongs);
+  void replace(std::vector<void*> records, const Belongs& belongs);
 
   // Equal rows keep the order in which they were given. Column -1 is that order.
   void sort(int column, Qt::SortOrder order = Qt::AscendingOrder) override;
@@ -63,12 +63,13 @@ class GridModel : public QAbstractTableModel {
   };
   Standing standing(const void* record) const;
   int compare(const Standing& a, const Standing& b) const;  // below 0: `a` comes first
+  std::ptrdiff_t placeOf(const void* record) const;
 
   IsLinked isLinked_ = nullptr;
   std::vector<GridColumn> columns_;
   std::vector<void*> given_;
   std::vector<void*> shown_;
-  std::unordered_map<const void*, int> rows_;
+  QHash<const void*, int> rows_;  // in one piece of memory: all of it is written anew when a row is added on top
   bool locked_ = false;
   bool keepsOrder_ = false;
   int sortColumn_ = -1;

@@ -5,6 +5,7 @@
 #include <QWindow>
 
 #include "platform/Clock.h"
+#include "platform/MessageQueue.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameDialogs.h"
@@ -177,6 +178,12 @@ Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
+
+  if (event->type() == QEvent::UpdateRequest && receiver->isWidgetType() &&
+      MessageQueue::ofThisThread().comesBeforePainting()) {
+    postEvent(receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
+    return true;
+  }
 
   const bool isKeyDown = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
   if (isKeyDown && receiver->isWindowType() && static_cast<QWindow*>(receiver)->isVisible())
