@@ -141,6 +141,44 @@ bool openContextMenu(QWidget& focus) {
   return QCoreApplication::sendEvent(&focus, &menu);
 }
 
+// What must not arrive, or not yet.
+bool isHeldBack(QObject& receiver, const QEvent& event) {
+  static StrayClicks clicks;
+  if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
+  if (!receiver.isWidgetType()) return false;
+  if (event.type() == QEvent::UpdateRequest && MessageQueue::ofThisThread().comesBeforePainting()) {
+    QCoreApplication::postEvent(&receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
+    return true;
+  }
+  return KeyboardStays::hides(&receiver, event.type()) || clicks.isStray(static_cast<QWidget&>(receiver), event.type());
+}
+
+// Null when the event says what has happened.
+std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) {
+  static HeldKeys heldKeys;
+  if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
+    const auto& key = static_cast<const QKeyEvent&>(event);
+    if (heldKeys.isRepeat(key) && !key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), true);
+  }
+  if (isLentToMenuBar(event)) return std::make_unique<QFocusEvent>(event.type(), Qt::ActiveWindowFocusReason);
+  return nullptr;
+}
+
+void prepareFor(const QEvent& event, QWidget& widget) {
+  switch (event.type()) {
+    case QEvent::Polish:
+      return followChanges(widget);
+    case QEvent::EnabledChange:
+      return noteEnabled(widget);
+    case QEvent::Show:
+      if (!widget.isModal()) return;
+      if (MdiFrame* opener = FrameUse::current()) rememberOpener(widget, *opener);
+      return KeyboardStays::bringBackNow();
+    default:
+      return;
+  }
+}
+
 // Which frame this event reaches as the user's next place of work.
 MdiFrame* frameToActivate(QObject* receiver, QEvent::Type type) {
   if (type != QEvent::MouseButtonPress && type != QEvent::FocusIn) return nullptr;
@@ -178,42 +216,17 @@ Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
-
-  if (event->type() == QEvent::UpdateRequest && receiver->isWidgetType() &&
-      MessageQueue::ofThisThread().comesBeforePainting()) {
-    postEvent(receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
-    return true;
-  }
-
+  if (isHeldBack(*receiver, *event)) return true;
   const bool isKeyDown = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
   if (isKeyDown && receiver->isWindowType() && static_cast<QWindow*>(receiver)->isVisible())
     earlyKeys_.noteArrival(static_cast<QKeyEvent*>(event)->timestamp());
-  if (receiver->isWindowType() && (event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease)) {
-    static HeldKeys heldKeys;
-    const auto& key = *static_cast<QKeyEvent*>(event);
-    if (heldKeys.isRepeat(key) && !key.isAutoRepeat()) {
-      KeyCopy repeat(key, key.text(), true);
-      const bool done = notify(receiver, &repeat);
-      event->setAccepted(repeat.isAccepted());
-      return done;
-    }
+  if (const auto right = corrected(*receiver, *event)) {
+    const bool done = notify(receiver, right.get());
+    event->setAccepted(right->isAccepted());
+    return done;
   }
-  if (KeyboardStays::hides(receiver, event->type())) return true;
-  if (isLentToMenuBar(*event)) {
-    QFocusEvent lent(event->type(), Qt::ActiveWindowFocusReason);
-    return notify(receiver, &lent);
-  }
-  static StrayClicks clicks;
-  if (receiver->isWidgetType() && clicks.isStray(*static_cast<QWidget*>(receiver), event->type())) return true;
+  if (receiver->isWidgetType()) prepareFor(*event, *static_cast<QWidget*>(receiver));
 
-  if (event->type() == QEvent::Polish && receiver->isWidgetType()) followChanges(*static_cast<QWidget*>(receiver));
-  if (event->type() == QEvent::EnabledChange && receiver->isWidgetType()) noteEnabled(*static_cast<QWidget*>(receiver));
-  if (event->type() == QEvent::DeferredDelete && InputUse::postponesDeleting(receiver)) return true;
-  if (event->type() == QEvent::Show && receiver->isWidgetType()) {
-    auto* window = static_cast<QWidget*>(receiver);
-    if (MdiFrame* opener = FrameUse::current(); opener && window->isModal()) rememberOpener(*window, *opener);
-    if (window->isModal()) KeyboardStays::bringBackNow();
-  }
   const FrameUse use(receiver);
   const InputUse input(receiver, *event);
   std::optional<Turn> turn;
