@@ -89,9 +89,11 @@ bool NumberText::isBeforePoint(int position) const {
 void NumberText::NormalizeText() {
   const int start = caret;
   const bool hadSelection = selected > 0;
+  const bool isNegative = !hadSelection && text.startsWith(kMinus);
   int before = RemoveSeparators(text.left(start)).size();
   SetValue(valueOf(QString(text).remove(start, selected)));
   if (!hadSelection) {
+    if (isNegative && value == 0) text.prepend(kMinus);  // of a number whose digits are still to come
     caret = std::min(start, int(text.size()));
     return;
   }

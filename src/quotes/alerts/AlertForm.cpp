@@ -251,6 +251,7 @@ void AlertForm::OnExchangeChanged() {
 
 void AlertForm::OnTypeChanged() {
   (isAtPriceChosen() ? change_ : price_)->setValue(0);
+  condition_->setCurrentIndex(isAtPriceChosen() ? 0 : -1);  // "If Price <=" says nothing of a change
   enableFields();
 }
 
@@ -307,6 +308,7 @@ std::optional<NewAlert> AlertForm::checkedAlert() {
   if (typedInstrument().code.isEmpty()) return refuse(Text::FillInSymbol, [this] { focusSymbol(); });
   if (!symbol_) return refuse(whyNoSymbol, [this] { focusSymbol(); });
   if (atPrice && price_->value() < kLeastPrice) return refuse(Text::FillInPrice, [this] { price_->refuse(); });
+  if (!atPrice && change_->value() < 0) return refuse(Text::AlertNotForFall, [this] { change_->refuse(); });
   if (!atPrice && change_->value() < kLeastChange)
     return refuse(Text::FillInChangePercent, [this] { change_->refuse(); });
   if (!lastDay_->allowedDate().isValid()) return refuse(Text::InvalidDateRange, [this] { lastDay_->setFocus(); });

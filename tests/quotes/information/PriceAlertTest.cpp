@@ -111,6 +111,18 @@ TEST_F(AlertWindows, AnAlertIsCheckedSentAndShown) {
   EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2020, 3, 1));
 }
 
+TEST_F(AlertWindows, AFallInPercentIsNotTakenForARise) {
+  openForm();
+  field("Symbol").setText("5");
+  choose("Trigger Condition", 1);
+  choose("Type", 1);
+  EXPECT_EQ(field<QComboBox>("Trigger Condition").currentText(), "");
+  field("Change %").setFocus();
+  type("-2");
+  EXPECT_EQ(field("Change %").text(), "-2.00");
+  EXPECT_EQ(save(), app.GetText(Text::AlertNotForFall));
+}
+
 TEST_F(AlertWindows, AnAlertWaitsUntilItsLastDayInItsMarketHasPassed) {
   const auto dayIs = [&](const QByteArray& day) {
     file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='" + day + "'/></ANSWERS>");
