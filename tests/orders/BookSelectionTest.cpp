@@ -173,6 +173,15 @@ TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {
   EXPECT_EQ(grid->selectedRecord(), &order(2));
 }
 
+TEST_F(BookSelectionTest, TheKeyboardOfAButtonThatRestsGoesToTheListAndToNoFilter) {
+  openBook();
+  select({2});
+  button("Cancel").setFocus();
+  pushOrder("PUSH_ORD_MOD_APP", 2, "Status='402'");
+  ASSERT_TRUE(waitFor([&] { return !button("Cancel").isEnabled(); }));
+  EXPECT_EQ(grid->window()->focusWidget(), grid);
+}
+
 TEST_F(BookSelectionTest, APriceMovesOneStepForOneOrderAndAtOnceForTheNext) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");

@@ -1,5 +1,6 @@
 #include "orders/book/OrderBookCore.h"
 
+#include <QAbstractButton>
 #include <QScopedValueRollback>
 #include <QVBoxLayout>
 
@@ -203,7 +204,7 @@ void OrderBookCore::finish() {
   isOutdated_ = false;
   chooseNewOrder();
   chooseRemembered();
-  UpdateActionButtons();  // the selected order may allow other things now
+  showActions();  // the selected order may allow other things now
   countAlerts();
   listChanged();
 }
@@ -318,7 +319,15 @@ void OrderBookCore::selectionMoved() {
     // The user has turned to another order: a new one that comes late must not take their next key.
     if (std::exchange(remembered_[currentTab_], number) != number) newOrderRef_ = 0;
   }
+  showActions();
+}
+
+// Qt would hand the keyboard of a button that goes or rests to its neighbour, which may be a filter.
+void OrderBookCore::showActions() {
+  const QWidget* focus = window()->focusWidget();
+  const bool isOnButton = qobject_cast<const QAbstractButton*>(focus) && actionBar_->isAncestorOf(focus);
   UpdateActionButtons();
+  if (isOnButton && (focus->isHidden() || !focus->isEnabled())) grid_->setFocus();
 }
 
 void OrderBookCore::UpdateActionButtons() {

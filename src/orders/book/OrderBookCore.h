@@ -82,6 +82,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
  private:
   enum Refresh { Rebuild = 1, ApplyChanges = 100 };
 
+  void showActions();
   const Action* findAction(const QString& word) const;
   void run(const Action& action);
   void runByKey(const Action& action);
