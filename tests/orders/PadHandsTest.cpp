@@ -122,6 +122,15 @@ TEST_F(PadHandsTest, ACodeThatIsBeingLookedUpIsNotCalledInvalid) {
   }
 }
 
+TEST_F(PadHandsTest, TheAnswerForACodeThatHasBeenTypedOverEndsTheWaitForIt) {
+  const PadControls pad = openPad(Full);
+  enter(pad.code(), "728");
+  focus(pad.code());
+  hands::type(u"94"_s);
+  settleAll();
+  EXPECT_FALSE(pad.shows(app.GetText(Text::LookingUpSymbol)));
+}
+
 // One press is enough when the user will see the whole order.
 TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
