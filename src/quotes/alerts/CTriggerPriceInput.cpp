@@ -3,7 +3,6 @@
 #include <QGridLayout>
 #include <QMenu>
 #include <QPushButton>
-#include <QScrollArea>
 
 #include "controls/button/ImageButtons.h"
 #include "controls/button/OneAction.h"
@@ -17,25 +16,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-
-namespace {
-
-// In a low window, as Tile makes them, the rows of the form would be pressed into each other.
-class FormScroller : public QScrollArea {
- public:
-  explicit FormScroller(QWidget* form) {
-    form->layout()->setAlignment(Qt::AlignTop);
-    setWidget(form);
-    setWidgetResizable(true);
-    setFrameShape(NoFrame);
-    setFocusPolicy(Qt::NoFocus);
-    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-  }
-  QSize sizeHint() const override { return widget()->sizeHint(); }
-  QSize minimumSizeHint() const override { return widget()->minimumSizeHint(); }
-};
-
-}  // namespace
+#include "shell/views/RoomKeeper.h"
 
 CTriggerPriceInput::CTriggerPriceInput(Zone zone)
     : zone_(zone),
@@ -57,7 +38,8 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
   QGridLayout* grid = padGrid(*this);
   grid->setSpacing(8);
   grid->addWidget(tree_, 0, 0);
-  grid->addWidget(new FormScroller(form_), 0, 1);
+  form_->layout()->setAlignment(Qt::AlignTop);
+  grid->addWidget(new RoomKeeper(form_), 0, 1);
   grid->addLayout(actions, 1, 1);
   grid->addWidget(refresh_, 1, 0, Qt::AlignLeft);
   grid->setColumnStretch(0, 1);

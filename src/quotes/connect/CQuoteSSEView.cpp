@@ -167,7 +167,7 @@ void CQuoteSSEView::showPrices() {
 }
 
 void CQuoteSSEView::showTicker() {
-  if (stock_.isUnknown()) return ticker_->SetText(textOf(Text::SymbolNotExist));
+  if (stock_.isUnknown()) return ticker_->SetText(textOf(Text::NoQuotesHaveCome));
   const StockQuote& stock = stock_.shown();
   const std::pair<int, double> turns[] = {{Text::PreviousClose, stock.previousClose()},
                                           {Text::High, fromThousandths(stock.high.last)},

@@ -18,6 +18,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/RoomKeeper.h"
 #include "trading/OrderOpeners.h"
 
 namespace {
@@ -73,7 +74,7 @@ CMiniQuoteView::CMiniQuoteView()
   page->setSpacing(4);
   page->addWidget(market_);
   page->addLayout(stock);
-  page->addLayout(BuildLists(), 1);
+  page->addWidget(new RoomKeeper(BuildLists()), 1);
 
   connect(code_, &CodeEdit::entered, this, [this] { SubscribeCode(code_->text()); });
   connect(link_, &QPushButton::clicked, this, [this] { manager_.SetLinkedView(*this); });
@@ -86,8 +87,11 @@ CMiniQuoteView::CMiniQuoteView()
   });
 }
 
-QLayout* CMiniQuoteView::BuildLists() {
-  auto* lists = new QHBoxLayout;
+QWidget* CMiniQuoteView::BuildLists() {
+  auto* part = new QWidget;
+  auto* lists = new QHBoxLayout(part);
+  lists->setContentsMargins({});
+  lists->setSpacing(4);
   lists->addWidget(buildDayFigures());
 
   auto* sides = new QHBoxLayout;
@@ -103,7 +107,7 @@ QLayout* CMiniQuoteView::BuildLists() {
   queues->setSpacing(2);
   for (const BookSide side : {BookSide::Bid, BookSide::Ask}) queues->addLayout(buildQueue(side), 1);
   lists->addLayout(queues, 1);
-  return lists;
+  return part;
 }
 
 QWidget* CMiniQuoteView::buildDayFigures() {
@@ -200,7 +204,7 @@ QString CMiniQuoteView::nameLine() const {
   const std::optional<StockRecord>& stock = stock_.shown().stock;
   if (stock_.isUnknown()) {  // one that the trading server knows may have no quotes here, as on the grey market
     const CSymbol* symbol = stock_.shown().symbol;
-    return symbol ? symbol->SymbolShortName : textOf(Text::SymbolNotExist);
+    return symbol ? symbol->SymbolShortName : textOf(Text::NoQuotesHaveCome);
   }
   if (!stock) return {};
   const int language = theApp().GetLanguage();

@@ -35,7 +35,7 @@ class CMiniQuoteView : public CProcessorView {
   void RestoreLayoutFields(const QStringList& fields) override;
 
  private:
-  QLayout* BuildLists();
+  QWidget* BuildLists();
   QWidget* buildDayFigures();
   QLayout* buildSide(BookSide side);
   QLayout* buildQueue(BookSide side);

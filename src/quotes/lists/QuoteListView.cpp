@@ -133,7 +133,7 @@ void QuoteListView::sayUnknown() {
   unknown_.removeIf([this](const QString& code) { return list_.find(NormalizeFeedCode(code)); });
   unknown_.removeDuplicates();
   const QString codes = unknown_.join(u", ");
-  error_->say(codes.isEmpty() ? codes : textOf(Text::SymbolNotExist) + QStringLiteral(": ") + codes);
+  error_->say(codes.isEmpty() ? codes : textOf(Text::NoQuotesHaveCome) + QStringLiteral(": ") + codes);
 }
 
 void QuoteListView::RemoveRow(const CMultiQuoteItem& item) { dropRow(list_.remove(item.code)); }

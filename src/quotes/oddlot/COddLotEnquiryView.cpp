@@ -136,7 +136,7 @@ void COddLotEnquiryView::OnLanguageChanged() {
 void COddLotEnquiryView::ApplyCode() {
   const QString code = normalHongKongCode(codeEdit_->text());
   if (code.isEmpty()) return;
-  codeEdit_->setText(code);
+  codeEdit_->showCode(code);
   if (code != code_) {
     code_ = code;
     isUnknownStock_ = false;

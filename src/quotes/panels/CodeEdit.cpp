@@ -27,6 +27,7 @@ CodeEdit::CodeEdit(FormTexts& texts, int width) {
 }
 
 void CodeEdit::showCode(const QString& code) {
+  shown_ = code;
   if (isModified() && hasKeyboard(*this)) return;
   setText(code);
   if (hasKeyboard(*this)) selectAll();
@@ -45,5 +46,9 @@ bool CodeEdit::takeKey(const QKeyEvent& key) {
 
 void CodeEdit::focusOutEvent(QFocusEvent* event) {
   CSymbolEdit::focusOutEvent(event);
-  if (entersOnLeaving_ && hasMoved(event->reason())) emit entered();
+  if (!hasMoved(event->reason())) return;
+  if (entersOnLeaving_)
+    emit entered();
+  else if (isModified() && !shown_.isEmpty())
+    setText(shown_);
 }

@@ -11,7 +11,8 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
  public:
   // What is typed appears in capitals.
   CodeEdit(FormTexts& texts, int width);
-  // What is typed next replaces it. A code that is being typed stays.
+  // The code of what the window shows. What is typed next replaces it. A code that is being typed stays until it is
+  // handed over, or the user leaves it unfinished.
   void showCode(const QString& code);
 
   bool takeKey(const QKeyEvent& key) override;
@@ -25,5 +26,6 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
   void focusOutEvent(QFocusEvent* event) override;
 
  private:
+  QString shown_;
   bool entersOnLeaving_ = false;
 };

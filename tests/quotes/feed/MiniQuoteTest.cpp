@@ -196,9 +196,9 @@ TEST_F(MiniQuote, AnotherCodeReplacesTheFirstAndEmptiesTheWindow) {
   enterCode(*view, u"007001"_s);
   EXPECT_EQ(figure("Nominal") + best(BookSide::Bid).text(), u"");
   clock.advance(9s);
-  EXPECT_FALSE(says(*view, u"Symbol not exist"_s));
+  EXPECT_FALSE(says(*view, u"No quotes for this symbol"_s));
   clock.advance(1s);
-  EXPECT_TRUE(says(*view, u"Symbol not exist"_s));
+  EXPECT_TRUE(says(*view, u"No quotes for this symbol"_s));
   knowSymbol("Symbol='00700' Exchange='HKG' SymbolShortName='TENFOLD'");
   clock.advance(1s);
   EXPECT_TRUE(waitFor([&] { return says(*view, u"TENFOLD"_s); })) << "it exists, without quotes";
@@ -213,6 +213,22 @@ TEST_F(MiniQuote, AnotherCodeReplacesTheFirstAndEmptiesTheWindow) {
   beginMarket();
   EXPECT_TRUE(waitFor([&] { return stocksAsked().contains(u"700"); })) << "it remembers its code";
   EXPECT_EQ(view->findChild<CodeEdit*>()->selectedText(), u"00700") << "the next one takes its place";
+}
+
+TEST_F(MiniQuote, ACodeThatIsLeftHalfTypedDoesNotStandBesideAnotherStock) {
+  openOnFive();
+  auto& code = *view->findChild<CodeEdit*>();
+  code.setFocus();
+  QTest::keyClicks(&code, u"7"_s);
+  depth(BookSide::Bid).setFocus(Qt::MouseFocusReason);
+  EXPECT_EQ(code.text(), u"00005");
+}
+
+TEST_F(MiniQuote, ALowWindowKeepsItsPricesReadable) {
+  openOnFive();
+  view->GetParentFrame()->resize(700, 170);
+  settle();
+  EXPECT_FALSE(best(BookSide::Bid).geometry().intersects(depth(BookSide::Bid).geometry()));
 }
 
 TEST_F(MiniQuote, ShowsACutAndComesBackByItself) {
