@@ -140,6 +140,28 @@ TEST_F(Histories, AnAnswerOfYesterdaySaysSoWhenTheDatesGoOn) {
   }
 }
 
+TEST_F(Histories, AnAnswerSaysThatTheFieldsHaveChangedSince) {
+  for (const WindowKind kind : {WindowKind::TxnHistoryView, WindowKind::PLEnquiryView}) {
+    const ListControls window = openList(kind);
+    const auto isOld = [&] { return window.says(app.GetText(Text::AnswerOfEarlierFields)); };
+    auto& from = window.field<QDateEdit>("From Date");
+    from.setDate({2026, 12, 1});
+    EXPECT_FALSE(isOld()) << "nothing is shown";
+    refresh(window, "<ANSWERS/>");
+    EXPECT_FALSE(isOld());
+    from.setDate({2026, 12, 2});
+    EXPECT_TRUE(isOld());
+    from.setDate({2026, 12, 1});
+    EXPECT_FALSE(isOld());
+    window.button("Refresh").click();
+    from.setDate({2026, 12, 3});
+    answerAll();
+    EXPECT_TRUE(isOld()) << "changed while the answer was on its way";
+    refresh(window, "<ANSWERS/>");
+    EXPECT_FALSE(isOld());
+  }
+}
+
 TEST_F(Histories, AnAnswerDoesNotStandUnderAnotherQuestion) {
   for (const WindowKind kind : {WindowKind::TxnHistoryView, WindowKind::PLEnquiryView}) {
     const ListControls window = openList(kind);

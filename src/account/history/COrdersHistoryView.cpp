@@ -60,7 +60,7 @@ COrdersHistoryView::COrdersHistoryView(Zone zone)
   setFocusProxy(orderNo_);
 }
 
-QString COrdersHistoryView::request(const TradingAccount& account) {
+QString COrdersHistoryView::request(const TradingAccount& account) const {
   return XmlElement("ORDERS_HISTORY_EXPORT")
       .attr("AccountID", account.id)
       .attr("OrderNo", orderNo_->text())

@@ -10,7 +10,7 @@ class COrdersHistoryView : public HistoryView<COrdersHistory> {
   explicit COrdersHistoryView(Zone zone = Zone::HongKong);
 
  protected:
-  QString request(const TradingAccount& account) override;
+  QString request(const TradingAccount& account) const override;
   void showAnswer(const CApiReplyData& reply) override;
 
  private:

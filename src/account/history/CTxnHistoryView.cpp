@@ -77,7 +77,7 @@ void CTxnHistoryView::keepSpanShort(SpanEnd changed) {
   days_.setSpan(afterChangeOf(changed, days_.span(), transactionDays(tradingDayOf(zone_))));
 }
 
-QString CTxnHistoryView::request(const TradingAccount& account) {
+QString CTxnHistoryView::request(const TradingAccount& account) const {
   return XmlElement("TRANSACTIONHISTORY_LIST")
       .attr("AccountID", account.id)
       .attr("AccountType", account.type)

@@ -12,7 +12,7 @@ class CTxnHistoryView : public HistoryView<CTxnHistory> {
   explicit CTxnHistoryView(Zone zone = Zone::HongKong);
 
  protected:
-  QString request(const TradingAccount& account) override;
+  QString request(const TradingAccount& account) const override;
   void showAnswer(const CApiReplyData& reply) override;
   void clearAnswer() override;
 

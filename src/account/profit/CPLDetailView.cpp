@@ -97,13 +97,16 @@ InstrumentKey CPLDetailView::instrument() const {
   return {padSymbol(symbol_->text().trimmed().toUpper(), exchange, zone_), exchange};
 }
 
-QString CPLDetailView::request(const TradingAccount& account) {
-  if (!areDaysInOrder()) return {};
-  if (!instrument().code.isEmpty())
-    return BuildPLListDetailRequest(account, instrument(), days_.span(), resetOnSettled_->isChecked());
+bool CPLDetailView::checkFields() {
+  if (!ProfitView::checkFields()) return false;
+  if (!instrument().code.isEmpty()) return true;
   CAlertDlg::Show(Text::FillInSymbol);
   symbol_->setFocus();
-  return {};
+  return false;
+}
+
+QString CPLDetailView::request(const TradingAccount& account) const {
+  return BuildPLListDetailRequest(account, instrument(), days_.span(), resetOnSettled_->isChecked());
 }
 
 void CPLDetailView::showAnswer(const CApiReplyData& reply) { list_->showRows(rowsOf<CPLDetail>(reply)); }

@@ -19,7 +19,8 @@ class CPLDetailView : public ProfitView, public PLDetailWindow {
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
-  QString request(const TradingAccount& account) override;
+  bool checkFields() override;
+  QString request(const TradingAccount& account) const override;
   void showAnswer(const CApiReplyData& reply) override;
   void clearAnswer() override;
   bool eventFilter(QObject* watched, QEvent* event) override;

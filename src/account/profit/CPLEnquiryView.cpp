@@ -52,8 +52,8 @@ CPLEnquiryView::CPLEnquiryView(Zone zone)
   connect(list_, &GridView::cellDoubleClicked, this, [this](int row) { openDetail(row); });
 }
 
-QString CPLEnquiryView::request(const TradingAccount& account) {
-  return areDaysInOrder() ? BuildPLListRequest(account, exchange_->currentText(), days_.span()) : QString();
+QString CPLEnquiryView::request(const TradingAccount& account) const {
+  return BuildPLListRequest(account, exchange_->currentText(), days_.span());
 }
 
 void CPLEnquiryView::showAnswer(const CApiReplyData& reply) {

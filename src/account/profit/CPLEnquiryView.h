@@ -12,7 +12,7 @@ class CPLEnquiryView : public ProfitView {
   explicit CPLEnquiryView(Zone zone);
 
  protected:
-  QString request(const TradingAccount& account) override;
+  QString request(const TradingAccount& account) const override;
   void showAnswer(const CApiReplyData& reply) override;
   void clearAnswer() override;
   void OnModelChanged(const ModelChanges& changes) override;

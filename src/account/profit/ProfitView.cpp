@@ -26,7 +26,7 @@ void ProfitView::addDayFields() {
   addField(Text::ToDate, days_.to);
 }
 
-bool ProfitView::areDaysInOrder() {
+bool ProfitView::checkFields() {
   if (days_.span().from <= days_.span().to) return true;
   CAlertDlg::Show(Text::InvalidDateRange);
   days_.from->setFocus();

@@ -12,8 +12,8 @@ class ProfitView : public QueryView {
   ProfitView(Zone zone, QSize size, int titleId);
 
   void addDayFields();
-  // When they are not, the user is told.
-  bool areDaysInOrder();
+  // Whether the days are in order.
+  bool checkFields() override;
   void showRefusal(const XmlNode& error) override;
 
   const int titleId_;

@@ -1,5 +1,8 @@
 #include "account/view/QueryView.h"
 
+#include <QComboBox>
+#include <QDateEdit>
+#include <QLineEdit>
 #include <QPushButton>
 
 #include "account/view/EnterAsTab.h"
@@ -20,6 +23,13 @@ QueryView::QueryView(Zone zone, QSize size)
 }
 
 void QueryView::addRefreshButton() {
+  const auto tellAge = [this] {
+    if (!answered_.isEmpty()) sayError(whyOld());
+  };
+  for (auto* list : findChildren<QComboBox*>()) connect(list, &QComboBox::currentIndexChanged, this, tellAge);
+  for (auto* text : findChildren<QLineEdit*>()) connect(text, &QLineEdit::textChanged, this, tellAge);
+  for (auto* day : findChildren<QDateEdit*>()) connect(day, &QDateEdit::dateChanged, this, tellAge);
+  for (auto* box : findChildren<QAbstractButton*>()) connect(box, &QAbstractButton::toggled, this, tellAge);
   restWhileAsking(addButton(Text::RefreshButton, look::Icon::Refresh, [this] { ask(); }));
 }
 
@@ -34,6 +44,12 @@ QString QueryView::whyEmpty() const {
   return textOf(isAwaited_ ? Text::ListLoading : Text::RefreshLoadsList);
 }
 
+// Figures under new fields would pass for what those ask for.
+QString QueryView::whyOld() const {
+  if (answeredOn_ != tradingDayOf(zone_)) return textOf(Text::AnswerOfEarlierDay);
+  return answered_ == request(*account_) ? QString() : textOf(Text::AnswerOfEarlierFields);
+}
+
 void QueryView::setResting(bool resting) {
   for (QPushButton* button : resting_) button->setEnabled(!resting);
   isAwaited_ = resting;
@@ -41,9 +57,8 @@ void QueryView::setResting(bool resting) {
 }
 
 void QueryView::ask() {
-  if (!account_) return;
+  if (!account_ || !checkFields()) return;
   const QString text = request(*account_);
-  if (text.isEmpty()) return;
   if (text != answered_) forgetAnswer();  // or it would pass for that to what the fields say now
   question_.ask(text);
 }
@@ -73,6 +88,7 @@ void QueryView::OnApiReply(const CApiReplyData& reply) {
   answered_ = *reply.requestText;
   answeredOn_ = tradingDayOf(zone_);
   showAnswer(reply);
+  sayError(whyOld());
 }
 
 void QueryView::OnModelChanged(const ModelChanges& changes) {

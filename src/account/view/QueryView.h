@@ -17,8 +17,10 @@ class QueryView : public ZoneView, public platform::KeyTaker {
  protected:
   QueryView(Zone zone, QSize size);
 
-  // Empty when the fields do not allow one; the user has then been told why.
-  virtual QString request(const TradingAccount& account) = 0;
+  // False when the fields do not allow a question; the user has then been told why.
+  virtual bool checkFields() { return true; }
+  // What the fields ask for.
+  virtual QString request(const TradingAccount& account) const = 0;
   virtual void showAnswer(const CApiReplyData& reply) = 0;
   // Empties the list. A total is not known, then.
   virtual void clearAnswer() = 0;
@@ -33,6 +35,7 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   // Empty: nothing is wrong.
   void sayError(const QString& sentence);
 
+  // After the fields of the question.
   void addRefreshButton();
   // An empty list passes for an answer, unless it says that nothing has been asked.
   void addList(GridView* list);
@@ -43,6 +46,7 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   void forgetAnswer();
   void setResting(bool resting);
   QString whyEmpty() const;
+  QString whyOld() const;
 
   ErrorLine* const error_;
   std::vector<QPushButton*> resting_;
