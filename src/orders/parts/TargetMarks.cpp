@@ -8,6 +8,7 @@ TargetMarks::TargetMarks(COrderTicketView& pad, Shown shown) : PadPart(pad), sho
   for (const OrderSide side : {BuySide, SellSide}) {
     marks_[side] = new CLinkButton(QLatin1String(side == BuySide ? "B" : "S"), pad::colourOf(side), &pad);
     pad::makeSquare(*marks_[side]);
+    pad.texts.tip(marks_[side], side == BuySide ? Text::TakesBuyOrdersTip : Text::TakesSellOrdersTip);
     connect(marks_[side], &QPushButton::clicked, this, [this, side] {
       if (!pad_.IsTargetPad(side)) orderOpeners().SelectTargetPad(pad_, side, pad_.zone());
     });
