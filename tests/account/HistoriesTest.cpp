@@ -98,7 +98,7 @@ TEST_F(Histories, AnEmptyListSaysWhetherAnythingWasAsked) {
     EXPECT_EQ(window.list().whyEmpty(), "Loading...");
     answerAll();
     refresh(window, "<ANSWERS/>");
-    EXPECT_EQ(window.list().whyEmpty(), "");
+    EXPECT_EQ(window.list().whyEmpty(), "No records");
     refresh(window, "<ERROR ErrNo='1' ErrDesc='closed for the night'/>");
     EXPECT_EQ(window.list().whyEmpty(), "Press Refresh to load this list.");
     settle();

@@ -117,10 +117,16 @@ TEST_F(BookTest, TheFilterNarrowsTheListDown) {
   type("41.25");
   press(Qt::Key_Return);
   EXPECT_EQ(shown(), "2");
+  value->setFocus();
+  type("41.3");
+  press(Qt::Key_Return);
+  EXPECT_EQ(shown(), "");
+  app.m_mainStorage.AllLoaded = true;
+  EXPECT_EQ(grid->whyEmpty(), "No order passes the filter.");
   showButtons(false);
   EXPECT_EQ(shown(), "3 2 1") << "nothing says that there is a filter";
   showButtons();
-  EXPECT_EQ(shown(), "2");
+  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {

@@ -153,7 +153,7 @@ TEST_F(FailingServerJourney, AListThatHasComeWithoutEntriesNoLongerSaysThatItLoa
     QWidget& frame = program.app().mainFrame();
     program.press(frame, frame.findChild<QAbstractButton*>("missingDataPane")->text());
     EXPECT_TRUE(Script::waits([&] { return book.reason == program.text(Text::ListLoading); }));
-    EXPECT_TRUE(Script::waits([&] { return book.reason.isEmpty(); }));
+    EXPECT_TRUE(Script::waits([&] { return book.reason == program.text(Text::NoRecords); }));
   });
 }
 

@@ -40,7 +40,7 @@ void QueryView::addList(GridView* list) {
 }
 
 QString QueryView::whyEmpty() const {
-  if (!answered_.isEmpty()) return {};
+  if (!answered_.isEmpty()) return textOf(Text::NoRecords);
   return textOf(isAwaited_ ? Text::ListLoading : Text::RefreshLoadsList);
 }
 

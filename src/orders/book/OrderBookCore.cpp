@@ -211,9 +211,11 @@ void OrderBookCore::finish() {
 
 bool OrderBookCore::belongs(const COrders& order) const {
   const bool isOnTab = shownTab() == BookTab::Whole ? !order.IsHidden : order.PassesStatusFilter(shownTab(), statuses_);
-  const bool isFilterShown = !actionBar_->isHidden();  // one that nobody sees must not hide an order
-  return isOnTab && (!isFilterShown || filterBar_->filter().MatchesFilterRow(order));
+  return isOnTab && (!isFiltered() || filterBar_->filter().MatchesFilterRow(order));
 }
+
+// One that nobody sees must not hide an order.
+bool OrderBookCore::isFiltered() const { return !actionBar_->isHidden() && filterBar_->filter() != OrderFilter(); }
 
 std::vector<COrders*> OrderBookCore::collect() const {
   std::vector<COrders*> orders = storage().GetZoneOrders(book_.zone);

@@ -66,6 +66,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void showNextTab();
   std::vector<COrders*> selectedOrders() const { return grid_->selectedRecords(); }
   COrders* GetSelectedOrder() const { return grid_->selectedRecord(); }  // null unless exactly one is
+  bool isFiltered() const;
 
   // At the right of the tabs; in a narrow window under them, since they must not be crowded out.
   void setSummary(QWidget* summary);

@@ -66,7 +66,9 @@ OrderBookView::OrderBookView(BookDescription description)
       account_(book_.zone.tradingAccount()),
       userLevel_(theApp().m_nUserLevel),
       lock_(book_.stepLock, [this](bool locked) { grid_->setActionsLocked(locked); }) {
-  if (account_) explainWhileEmpty(*grid_, "ORDERS_LISTBYACCOUNTID", account_->AccountID, account_->AccountType);
+  if (account_)
+    explainWhileEmpty(*grid_, "ORDERS_LISTBYACCOUNTID", account_->AccountID, account_->AccountType,
+                      [this] { return textOf(isFiltered() ? Text::NoOrderPassesFilter : Text::NoRecords); });
 }
 
 std::vector<OrderBookCore::Action> OrderBookView::commonActions() {

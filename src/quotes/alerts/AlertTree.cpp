@@ -95,5 +95,5 @@ void AlertTree::paintEvent(QPaintEvent* event) {
   QTreeWidget::paintEvent(event);
   if (topLevelItemCount() > 0) return;
   QPainter painter(viewport());
-  paintInPlaceOfRows(painter, viewport()->rect(), whyAlertsAreMissing(zone_));
+  paintInPlaceOfRows(painter, viewport()->rect(), whyNoAlerts(zone_));
 }

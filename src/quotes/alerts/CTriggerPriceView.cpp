@@ -53,7 +53,7 @@ CTriggerPriceView::CTriggerPriceView(Zone zone)
   list_->setFrameShape(QFrame::NoFrame);
   list_->setColumns(reportColumns(zone));
   list_->sortBy(Code, Qt::AscendingOrder);
-  list_->explainEmptiness([zone] { return whyAlertsAreMissing(zone); });
+  list_->explainEmptiness([zone] { return whyNoAlerts(zone); });
   QPushButton* entry = texts.caption(actionButton(look::Icon::Add), Text::PriceAlertTitle);
 
   auto* actions = new QHBoxLayout;

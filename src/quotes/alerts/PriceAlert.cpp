@@ -42,11 +42,12 @@ std::vector<const PriceAlert*> alertsOf(Zone zone) {
   return alerts;
 }
 
-QString whyAlertsAreMissing(Zone zone) {
+QString whyNoAlerts(Zone zone) {
   const CAccountType* account = zone.tradingAccount();
   if (!account) return {};
-  return theApp().logon().missingData().whyIncomplete("ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID", account->AccountID,
-                                                      account->AccountType);
+  const QString missing = theApp().logon().missingData().whyIncomplete("ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID",
+                                                                       account->AccountID, account->AccountType);
+  return missing.isEmpty() ? textOf(Text::NoRecords) : missing;
 }
 
 QString instrumentName(const PriceAlert& alert) {

@@ -21,8 +21,8 @@ bool isAlertMarket(Zone zone, const QString& exchange);
 // Those of all the client's accounts. The instruments that are not known yet are asked for.
 std::vector<const PriceAlert*> alertsOf(Zone zone);
 
-// Empty when the server has given them all: then there are none where none is shown.
-QString whyAlertsAreMissing(Zone zone);
+// Stands in their place where none is shown.
+QString whyNoAlerts(Zone zone);
 
 // Empty until the instrument is known.
 QString instrumentName(const PriceAlert& alert);

@@ -228,6 +228,7 @@ void CCorvanMartQuoteView::showStock() {
 }
 
 QString CCorvanMartQuoteView::nameLine() const {
+  if (stocks_->count() == 0 && theApp().m_mainStorage.AllLoaded) return textOf(Text::NoGreyStocksToday);
   const StockQuote& shown = stock_.shown();
   const bool isNamedByFeed = shown.stock && !shown.stock->shortName.isEmpty();
   if (!isNamedByFeed && !shown.symbol) return {};

@@ -152,6 +152,10 @@ QString MissingData::whyIncomplete(const char* request, const QString& accountId
   return std::ranges::any_of(missing_ | std::views::keys, isKeyOfList) ? textOf(Text::ListNotLoaded) : QString();
 }
 
-void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType) {
-  list.explainEmptiness([=] { return theApp().logon().missingData().whyIncomplete(request, accountId, accountType); });
+void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType,
+                       std::function<QString()> whyNone) {
+  list.explainEmptiness([=] {
+    const QString missing = theApp().logon().missingData().whyIncomplete(request, accountId, accountType);
+    return missing.isEmpty() ? whyNone() : missing;
+  });
 }

@@ -5,6 +5,7 @@
 
 #include <QStringList>
 
+#include <functional>
 #include <map>
 
 #include "platform/Messages.h"
@@ -46,5 +47,8 @@ class MissingData : private platform::MessageTarget {
   bool isOffering_ = false;
 };
 
-// The list says so itself while it is empty, until the answer to this request about the account has come.
-void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType);
+// The list says so itself while it is empty, until the answer to this request about the account has come. What it says
+// after that is `whyNone`.
+void explainWhileEmpty(
+    GridView& list, const char* request, const QString& accountId, const QString& accountType,
+    std::function<QString()> whyNone = [] { return QString(); });

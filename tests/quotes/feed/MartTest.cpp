@@ -95,6 +95,15 @@ TEST_F(Mart, OffersTomorrowsStocksAndShowsTheChosenBrokersPrices) {
   EXPECT_EQ(figureOf(*view, u"Lot Size"_s), u"1,000");
 }
 
+TEST_F(Mart, SaysSoWhenNoStockTradesToday) {
+  app.m_mainStorage.AllLoaded = true;
+  EXPECT_FALSE(says(*view, app.GetText(Text::NoGreyStocksToday)));
+  file("EXCHANGESTATUS_LISTALL",
+       "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='20261230' Plus1='20261231'/></ANSWERS>");
+  EXPECT_TRUE(waitFor([&] { return says(*view, app.GetText(Text::NoGreyStocksToday)); }));
+  EXPECT_EQ(stocks().count(), 0);
+}
+
 TEST_F(Mart, AsksAgainWhenTheMarketBeginsAndStillLeavesNothingSubscribed) {
   cutAndMend(feed, *view);
   feed.send(MarketStatusRecord{.market = u"MAIN"_s, .isReady = true}, 'F');
