@@ -116,6 +116,7 @@ TEST_F(AIOrderBook, EachButtonSendsItsRequestOnceAndOnlyWhereTheStatusAllows) {
 
 TEST_F(AIOrderBook, AChangeTakesBackNothingOfTheOneThatHasNoAnswerYet) {
   for (const int number : {1, 2}) insert(number, "0");
+  clock.advance(GridView::kTimeToSee);
   const auto changeTo = [&](int row, const char* button) {
     click(row, AIOrderColumn::Symbol);
     pressButton(button);
@@ -126,6 +127,7 @@ TEST_F(AIOrderBook, AChangeTakesBackNothingOfTheOneThatHasNoAnswerYet) {
   EXPECT_EQ(changeTo(0, "Act Px Up"), "2 10.0000 10.0200 41.2500");
   EXPECT_EQ(changeTo(1, "Act Px Down"), "1 10.0200 10.0400 41.1500");
   EXPECT_EQ(changeTo(1, "Act Px Down"), "1 10.0200 10.0400 41.1000") << "each click is a step";
+  EXPECT_EQ(changeTo(1, "Act Px Up"), "1 10.0200 10.0400 41.1500") << "back to what was asked for before";
   gate.answers["AIORDERS_UPDATE"] = "<ERRORS><ROW ErrNo='1' ErrDesc='no'/></ERRORS>";
   settleAll();
   EXPECT_EQ(changeTo(1, "Act Px Up"), "1 10.0000 10.0200 41.2500") << "the list says what holds";
@@ -138,6 +140,19 @@ TEST_F(AIOrderBook, AfterAClickOnAButtonTheArrowsGoOnAmongTheOrders) {
   answerAll();
   press(Qt::Key_Down);
   EXPECT_EQ(list.selectedRecord()->AIRefNoValue, 2);
+}
+
+TEST_F(AIOrderBook, AButtonLeavesAloneTheOrderThatHasJustComeUnderTheHand) {
+  for (const int number : {1, 2}) insert(number, "0");
+  clock.advance(GridView::kTimeToSee);
+  insert(3, "0");
+  sent();
+  click(0, AIOrderColumn::Symbol);
+  pressButton("Run");
+  EXPECT_EQ(sent(), QStringList()) << "2 was there";
+  clock.advance(std::chrono::seconds(1));
+  pressButton("Run");
+  EXPECT_EQ(lastSent("AIORDERS_UPDATESTATUS", {"AIRefNo"}), "3") << "they have seen by now which one is selected";
 }
 
 TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {
@@ -206,6 +221,7 @@ TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
   int number = 0;
   for (const auto& c : cases) {
     insert(++number, c.status, {{c.term, c.value}});
+    clock.advance(GridView::kTimeToSee);
     click(0, AIOrderColumn::Symbol);
     sent();
     for (const QString& button : c.refused) {

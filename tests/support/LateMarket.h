@@ -63,6 +63,20 @@ class LateMarket : public RequestGate {
     answers_.emplace(platform::steadyNow() + fate.late, std::move(reply));
   }
 
+  // From now on what it tells of these accounts by itself comes, too: in its order, and this much later.
+  void tellOf(const std::vector<const Account*>& accounts, std::function<std::chrono::milliseconds()> late) {
+    for (const Account* account : accounts) session_->registrations.insert({account->id, 1});
+    market.traffic.onAdded = [this, late = std::move(late)](const TrafficLog::Entry& entry) {
+      if (entry.kind != TrafficLog::Entry::Pushed) return;
+      lastPushAt_ = std::max(lastPushAt_, platform::steadyNow() + late());
+      CApiReplyData push;
+      push.element = XmlNode::parse(entry.text);
+      push.API = push.element.attr("API");
+      push.isPush = true;
+      answers_.emplace(lastPushAt_, std::move(push));
+    };
+  }
+
   std::optional<std::chrono::milliseconds> nextAnswerAt() const {
     return answers_.empty() ? std::nullopt : std::optional(answers_.begin()->first);
   }
@@ -73,5 +87,6 @@ class LateMarket : public RequestGate {
  private:
   QTcpSocket link_;
   TradingSession* session_ = nullptr;
-  std::multimap<std::chrono::milliseconds, CApiReplyData> answers_;  // by when they come
+  std::multimap<std::chrono::milliseconds, CApiReplyData> answers_;  // and what is told, by when they come
+  std::chrono::milliseconds lastPushAt_{};
 };

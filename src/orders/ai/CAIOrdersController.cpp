@@ -89,7 +89,9 @@ QWidget* CAIOrdersController::makeButtons() {
   for (const AIOrderCommand& command : aiOrderCommands()) {
     QPushButton* button = add(command.caption, command.icon);
     actOncePerGesture(*button);
-    connect(button, &QPushButton::clicked, this, [this, &command] { run(command, list_->selectedRecord()); });
+    connect(button, &QPushButton::clicked, this, [this, &command] {
+      list_->isChoiceSeen() ? run(command, list_->selectedRecord()) : refuse(textOf(Text::OrdersWereMoving));
+    });
     buttons_.emplace_back(&command, button);
   }
   return bar;
@@ -204,8 +206,10 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   command.change(changed);
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
   const QString request = command.request(changed);
-  if (changes_.isWaitingFor(request) || entered_.isSame(request)) return;  // "Re-do" would place as many orders
-  if (changes_.send(request)) lastSent_[order->AIRefNoValue] = {request, changed};
+  SentChange& last = lastSent_[order->AIRefNoValue];
+  const bool isAgain = last.request == request && changes_.isWaitingFor(request);  // and not back to what was before
+  if (isAgain || entered_.isSame(request)) return;                                 // "Re-do" would place as many orders
+  if (changes_.send(request)) last = {request, changed};
 }
 
 // With the prices that the last change has asked for, as long as it has no answer: the next one names them all, and

@@ -69,7 +69,7 @@ void TraderHands::pass(int ms) {
       const CApiReplyData reply = market.takeAnswer();
       note(u"        %1 answered: %2"_s.arg(reply.API, reply.element.xml().left(60)));
       const platform::Turn others(platform::Turn::Others);
-      app.m_router.OnApiReplyMessage(reply);
+      reply.isPush ? hearPush(reply) : app.m_router.OnApiReplyMessage(reply);
     });
   }
 }
@@ -77,7 +77,7 @@ void TraderHands::pass(int ms) {
 bool TraderHands::eventFilter(QObject* object, QEvent* event) {
   if (event->type() != QEvent::Show) return false;
   auto* dialog = qobject_cast<QDialog*>(object);
-  if (!dialog) return false;
+  if (!dialog || isAwaited(*dialog)) return false;
   if (!toldAt_) toldAt_ = platform::steadyNow();
   if (dynamic_cast<COrderConfirm*>(object)) return false;
   const auto* message = qobject_cast<MessageDialog*>(object);
@@ -156,7 +156,9 @@ void TraderHands::closeMessages() {
     toldAt_.reset();
     pass(900 + chance(1500));
     if (QApplication::activeModalWidget() != dialog) continue;
-    const int key = confirmation() || chance(3) == 0 ? Qt::Key_Escape : Qt::Key_Return;
+    const auto* form = qobject_cast<QDialog*>(dialog);
+    const bool asks = confirmation() || (form && isAwaited(*form));
+    const int key = asks || chance(3) == 0 ? Qt::Key_Escape : Qt::Key_Return;
     toldAt_.reset();
     try {
       press(key);

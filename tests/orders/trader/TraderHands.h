@@ -45,14 +45,21 @@ class TraderHands : public ShellFixture {
   int reaction = 400;  // until a message is noticed
   std::function<void(const QString& text)> onMessage = [](const QString&) {};
   std::function<int(int)> chance = [](int) { return 0; };
+  // For a dialog of their own, which is no message.
+  std::function<bool(const QDialog&)> isAwaited = [](const QDialog&) { return false; };
+  std::function<void(const CApiReplyData&)> hearPush = [this](const CApiReplyData& push) {
+    app.m_router.OnApiPushMessage(push);
+  };
+
+  // What a press or a click is made of
+  void attend();  // notices a message, in time
+  void takeKeyboard();
+  void byItself(std::function<void()> work);  // from the event loop
 
  private:
   bool eventFilter(QObject* object, QEvent* event);
   void hearAll();
   void settle();
-  void byItself(std::function<void()> work);
-  void attend();
-  void takeKeyboard();
 
   struct Watch : QObject {
     explicit Watch(TraderHands& hands) : hands(hands) { qApp->installEventFilter(this); }

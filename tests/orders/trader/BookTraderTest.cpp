@@ -1,0 +1,356 @@
+// A trader at the order books: see ListTrader.h.
+#include <QComboBox>
+#include <QMenu>
+#include <QTest>
+
+#include <ranges>
+
+#include "controls/edit/CSymbolEdit.h"
+#include "controls/tab/CEnTabCtrl.h"
+#include "model/records/WholeOrder.h"
+#include "model/requests/Requests.h"
+#include "orders/book/OrderBookView.h"
+#include "orders/book/OrderColumns.h"
+#include "orders/change/OrderDialog.h"
+#include "orders/trader/ListTrader.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "support/MarketOrders.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Action {
+  int caption;
+  Qt::Key key;
+  const char* requests;
+};
+constexpr Action kCancel{Text::CancelButton, Qt::Key_F10, "ORDERS_REQUEST_CANCEL"},
+    kRelease{Text::ReleaseButton, Qt::Key_F7, "ORDERS_HELD_TO_NEW_SINGLE ORDERS_HELD_TO_NEW_MULTIPLE"},
+    kHide{Text::HiddenButton, Qt::Key_F9, "ORDERS_HIDDEN ORDERS_HIDDENS"};
+
+constexpr struct {
+  const char* symbol;
+  double price;
+  int lot;
+} kTraded[2][3] = {{{"00728", 39, 500}, {"00941", 70, 500}, {"00005", 60, 400}},
+                   {{"ACRN", 190, 10}, {"NRTH", 50, 10}, {"WTRM", 20, 10}}};
+
+class BookTrader : public ListTrader {
+ public:
+  explicit BookTrader(int seed) : ListTrader(seed) {
+    for (const char* name : {"HV_KEYSTROKE_ORDERBOOK", "HV_KEYSTROKE_GLOBAL_ORDERBOOK"})
+      setOption(name, u"F1,MODIFYINCSPD;F3,MODIFYPRICE;F4,MODIFYQTY;F7,RELEASE;F9,HIDDEN;F10,CANCEL;"_s);
+    isAwaited = [](const QDialog& dialog) {
+      return dynamic_cast<const OrderDialog*>(&dialog) || dynamic_cast<const CMessageDlg*>(&dialog);
+    };
+    market.onRequest = [this](const XmlNode& request) { hearRequest(request); };
+    hearPush = [this](const CApiReplyData& push) { hear(push); };
+    zone_ = dice_.chance(70) ? Zone::HongKong : Zone::Global;
+  }
+
+ private:
+  // The market
+
+  static Price moved(const Order& order, Price price, int steps) {
+    const TickTable& ticks = *order.instrument->ticks;
+    return steps < 0 ? ticks.down(price, -steps) : ticks.up(price, steps);
+  }
+  Order order() {
+    const auto& [symbol, price, lot] = kTraded[zone_.isGlobal()][dice_.below(3)];
+    const char side = dice_.chance(70) ? 'B' : 'S';
+    const auto make = zone_.isGlobal() ? demoUsOrder : demoOrder;
+    Order order = make(market.market, side, symbol, lot * (3 + dice_.below(9)), price * (side == 'B' ? 1 : 1.2));
+    order.price = moved(order, order.price, side == 'B' ? -dice_.below(20) : dice_.below(20));
+    if (dice_.chance(15)) order.set(Order::HeldMark, 'H');
+    if (zone_.isHongKong() && dice_.chance(10)) {
+      order.set(Order::OneCancelsOther, 'S');
+      order.set(Order::OtherCondition, side == 'B' ? '1' : '2');
+      order.otherPrice = order.otherTrigger = moved(order, order.instrument->quote.last, side == 'B' ? 40 : -40);
+    }
+    return order;
+  }
+  void begin() override {
+    if (app.GetZone() != zone_) act([this] { app.mainFrame().SwitchZone(); });
+    app.m_mainStorage.orders.SetGroupingEnabled(dice_.chance(50));
+    OrderDesk& desk = market.market.orders;
+    desk.stepMs = 0;
+    desk.mostLots = 8;  // so that some are split
+    for (int i = dice_.chance(60) ? 12 : 40; i > 0; --i) desk.placeInParts(order());
+    pass(10);
+    const Account* account = market.market.accounts.find(kDemoAccount, zone_.isGlobal() ? u"MG"_s : u"M"_s);
+    app.m_mainStorage.Ask(BuildOrdersListByAccountId(account->id, account->type, zone_));
+    pass(5000);
+    market.tellOf({account}, [this] { return std::chrono::milliseconds(line_ / 2 + dice_.below(60)); });
+    CWindowPool& books = *zone_.pick(&app.m_orderBooksHK, &app.m_orderBooksGlobal);
+    if (!books.GetActiveWindow())
+      books.CreateSlotSet(2, zone_.pick(WindowKind::OrderBookHKG, WindowKind::OrderBookGlobalView));
+    for (int i = dice_.chance(25) ? 2 : 1; i > 0; --i) {
+      CChildFrame* frame = nullptr;
+      act([&] {
+        frame = books.OpenWindow();
+        frame->setPlace({0, 400 * int(books_.size()), 1270, 400});
+      });
+      books_.push_back(dynamic_cast<OrderBookView*>(frame->GetActiveView()));
+      look(*books_.back());
+      auto* tabs = book_->findChild<CEnTabCtrl*>();
+      if (dice_.chance(60)) clickAt(tabs->mapToGlobal(tabs->tabRect(1).center()));
+      const int sortId = dice_.oneOf(std::array{OrderColumn::OrderNo, OrderColumn::Price, OrderColumn::LeaveQuantity});
+      act([this, sortId] { grid_->sortBy(sortId, Qt::DescendingOrder); });
+    }
+  }
+  void look(OrderBookView& book) {
+    book_ = &book;
+    grid_ = orders_ = book.findChild<CGridOrderBook*>();
+  }
+
+  // There is no session here that would have chosen the accounts.
+  void hear(const CApiReplyData& push) {
+    static const QStringList news{u"PUSH_ORD_NEW"_s, u"PUSH_ORD_NEW_CRD"_s, u"PUSH_ORD_HLD"_s};
+    if (!news.contains(push.API)) return app.m_router.OnApiPushMessage(push);
+    CApiReplyData list;
+    list.API = u"ORDERS_LISTBYACCOUNTID"_s;
+    list.element =
+        XmlNode::parse(u"<ANSWERS>%1</ANSWERS>"_s.arg(push.element.xml().replace(u"<ANSWER "_s, u"<ROW "_s)));
+    app.m_router.OnApiReplyMessage(list);
+  }
+
+  void somethingHappens() override {
+    OrderDesk& desk = market.market.orders;
+    std::vector<Order*> working;
+    for (Order& one : desk.all())
+      if (one.isInMarket() && !one.pending) working.push_back(&one);
+    const int kind = dice_.below(8);
+    if (kind == 0 || working.size() < 6) return note(u"    new "_s + desk.placeInParts(order()).number);
+    Order& one = *working[size_t(dice_.below(int(working.size())))];
+    if (kind < 5) {
+      const bool isWhole = kind < 4;
+      note((isWhole ? u"    filled "_s : u"    partly filled "_s) + one.number);
+      desk.fill(one, isWhole ? one.left() : std::min<double>(one.instrument->lotSize, one.left()), one.price);
+    } else if (kind < 7) {
+      note(u"    cancelled elsewhere "_s + one.number);
+      desk.cancel(one);
+    } else {
+      const Price price = moved(one, one.price, dice_.below(9) - 4);
+      note(u"    changed elsewhere %1 to %2"_s.arg(one.number).arg(toDouble(price)));
+      desk.change(one, {.quantity = one.quantity, .price = price});
+    }
+  }
+
+  // All parts of a split order have one.
+  QString rootOf(const QString& number) {
+    const Order* order = market.market.orders.find(number);
+    return order && !order->firstPart.isEmpty() ? order->firstPart : number;
+  }
+  void hearRequest(const XmlNode& request) {
+    if (!request.name().startsWith(u"ORDERS_") || request.name().contains(u"LIST")) return;
+    note(u"  -> "_s + request.xml());
+    QStringList numbers = request.attr("OrderNoList").split(u',', Qt::SkipEmptyParts);
+    if (numbers.isEmpty()) numbers << request.attr("OrderNo");
+    for (const QString& number : numbers) judge(request, rootOf(number));
+  }
+  bool isOpen(const Wish& wish) override {
+    const auto hidesIt = [&](const Wish& one) { return one.number == wish.number && one.words == u"Hidden"; };
+    if (std::ranges::any_of(wishes_, hidesIt)) return false;
+    const Order* order = market.market.orders.find(wish.number);
+    return wish.words == u"Release" ? order->status == OrderStatus::Held : order->isWorking();
+  }
+
+  // The trader
+
+  QString numberOf(int row) const override {
+    const COrders* order = orders_->record(row);
+    return order ? order->OrderNo : QString();
+  }
+
+  struct Seen : Row {
+    double price = 0, quantity = 0;
+    bool isSplit = false, canCancel = false, canModify = false, canRelease = false;
+  };
+  Seen seen(const Row& row) {
+    const COrders& order = *orders_->record(row.row);
+    return {{row},
+            order.Price,
+            order.OrderQty,
+            !order.ROrderNo.isEmpty() && wholeOf(order).IsGroupSummary,
+            isAllowed(order, &COrders::CanCancel),
+            isAllowed(order, &COrders::CanModify),
+            isAllowed(order, &COrders::CanRelease)};
+  }
+  // What it may be by now counts, too.
+  const COrders& now(const Seen& it) { return *app.m_mainStorage.orders.GetDisplayOrder(it.number); }
+  double ticksFrom(double price, const Seen& it, int steps) {
+    return toDouble(moved(*market.market.orders.find(it.number), toPrice(price), steps));
+  }
+
+  void wishAction(const Seen& it, const Action& action) {
+    const QStringList names = QString(QLatin1String(action.requests)).split(u' ');
+    wish({.number = rootOf(it.number),
+          .isMet = [names](const XmlNode& request) { return names.contains(request.name()); },
+          .words = textOf(action.caption),
+          .mayStay = &action == &kHide,
+          .hasParts = it.isSplit});
+  }
+  // `steps` from the price that it has by then.
+  void wishTerms(const Seen& it, std::vector<double> prices, std::vector<double> quantities, const QString& words,
+                 int steps = 0) {
+    const auto isAmong = [](const std::vector<double>& wanted, const QString& value) {
+      return std::ranges::any_of(wanted, [&](double one) { return std::abs(one - value.toDouble()) < 1e-6; });
+    };
+    wish({.number = rootOf(it.number),
+          .isMet =
+              [=, this, isSplit = it.isSplit](const XmlNode& request) {
+                const bool isStep = steps && isAmong({ticksFrom(now(it).Price, it, steps)}, request.attr("Price"));
+                return request.name() == u"ORDERS_REQUEST_MODIFY" &&
+                       (isStep || isAmong(prices, request.attr("Price"))) &&
+                       (isSplit || isAmong(quantities, request.attr("Qty"))) && request.attr("OCOPx").isEmpty();
+              },
+          .words = u"%1 %2 at %3"_s.arg(words).arg(quantities[0]).arg(prices[0]),
+          .hasParts = it.isSplit});
+  }
+
+  void answer() {
+    if (confirms_) {
+      if (dice_.chance(50)) moment(500);
+      press(Qt::Key_Return, u"\r"_s);
+    }
+    awaitList();
+  }
+
+  Row looksAgain(const Row& row) {
+    return {row.number, orders_->rowOf(*app.m_mainStorage.orders.GetDisplayOrder(row.number))};
+  }
+  void run(const Seen& target, const Action& action) {
+    wishAction(target, action);
+    const int way = dice_.below(4);
+    if (way == 0 && clickButton(*book_, buttonText(textOf(action.caption)))) return answer();
+    const auto place = placeOf(looksAgain(target), book_->FindColumn(OrderColumn::Symbol) - 1);
+    if (way == 1 && place) {
+      note(u"  by the menu"_s);
+      clickAt(*place, {}, Qt::RightButton);
+      moment(200);
+      auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+      if (!menu) return excuse();
+      const auto isIt = [&](const QAction* entry) { return entry->text().startsWith(textOf(action.caption)); };
+      const QList<QAction*> entries = menu->actions();
+      const auto entry = std::ranges::find_if(entries, isIt);
+      byItself([menu, entry = QPointer(*entry)] {
+        const platform::Turn user(platform::Turn::User);
+        menu->close();
+        if (entry && entry->isEnabled()) entry->trigger();
+      });
+      return answer();
+    }
+    press(action.key);
+    answer();
+  }
+
+  void actOn(const std::vector<Row>& rows, int from, int to) override {
+    if (books_.size() > 1 && dice_.chance(30)) {
+      note(u"goes to the other book"_s);
+      return look(*books_[books_[0] == book_]);
+    }
+    if (dice_.chance(4)) return filter();
+    const Seen target = seen(rows[size_t(to)]);
+    if (!target.canCancel) return pass(100);
+    if (!book_->isAncestorOf(QApplication::focusWidget())) from = -1;
+    if (book_->FindColumn(OrderColumn::Cancel) && dice_.chance(20)) return clickInRow(target);
+    std::vector<Seen> together{target};
+    if (dice_.chance(20))
+      for (const Row& row : rows)
+        if (const Seen one = seen(row);
+            one.canCancel && row.row != target.row && together.size() < 3 && dice_.chance(15))
+          together.push_back(one);
+    goTo(rows, from, to, book_->FindColumn(OrderColumn::Symbol) - 1);
+    together.size() > 1 ? cancelTogether(together) : actOnChosen(target);
+  }
+
+  void cancelTogether(const std::vector<Seen>& orders) {
+    for (const Seen& one : orders | std::views::drop(1)) {
+      note(u"  adds "_s + one.number);
+      const auto place = placeOf(looksAgain(one), book_->FindColumn(OrderColumn::Symbol) - 1);
+      if (place) clickAt(*place, Qt::ControlModifier);
+    }
+    for (const Seen& one : orders) wishAction(one, kCancel);
+    press(Qt::Key_F10);
+    answer();
+  }
+
+  void actOnChosen(const Seen& target) {
+    const int what = dice_.below(8);
+    if (target.canRelease && dice_.chance(50)) return run(target, kRelease);
+    if (what < 3 || !target.canModify) return run(target, kCancel);
+    if (what == 3) {
+      wishStep(target, 1);
+      press(Qt::Key_F1);
+      return answer();
+    }
+    if (what < 6) {
+      const double price = ticksFrom(target.price, target, -1 - dice_.below(5));
+      wishTerms(target, {price}, {target.quantity, now(target).OrderQty}, u"F3"_s);
+      return typeTerms(Qt::Key_F3, QString::number(price));
+    }
+    if (what == 7 || target.isSplit) return run(target, kHide);
+    const double lot = market.market.orders.find(target.number)->instrument->lotSize;
+    const double quantity = std::floor(target.quantity * 2 / 3 / lot) * lot;
+    wishTerms(target, {target.price, now(target).Price}, {quantity}, u"F4"_s);
+    typeTerms(Qt::Key_F4, QString::number(quantity));
+  }
+
+  void wishStep(const Seen& target, int steps) {
+    const std::vector quantities{target.quantity, now(target).OrderQty};
+    wishTerms(target, {ticksFrom(target.price, target, steps)}, quantities, u"one step"_s, steps);
+    wishes_.back().mayStay = std::exchange(lastStepped_, target.number) == target.number;  // it waits a moment
+  }
+
+  void clickInRow(const Seen& target) {
+    const int column = dice_.oneOf(std::array{OrderColumn::Cancel, OrderColumn::PriceUp, OrderColumn::PriceDown});
+    const auto place = placeOf(target, book_->FindColumn(column) - 1);
+    if (!place || (column != OrderColumn::Cancel && !target.canModify)) return;
+    pass(50);
+    moment(80);
+    if (column == OrderColumn::Cancel)
+      wishAction(target, kCancel);
+    else
+      wishStep(target, column == OrderColumn::PriceUp ? 1 : -1);
+    wishes_.back().mayStay = true;
+    clickAt(*place);
+    answer();
+  }
+
+  // The keys run through all fields to the button.
+  void typeTerms(Qt::Key key, const QString& typed) {
+    press(key);
+    moment(40);
+    type(typed);
+    const auto* dialog = dynamic_cast<OrderDialog*>(QApplication::activeModalWidget());
+    for (int i = 0; i < 6 && dialog && !qobject_cast<QAbstractButton*>(QApplication::focusWidget()); ++i)
+      press(Qt::Key_Return, u"\r"_s);
+    moment(60);
+    press(Qt::Key_Return, u"\r"_s);
+    awaitList();
+  }
+
+  void filter() {
+    auto* code = book_->findChild<CSymbolEdit*>();
+    auto* subject = code->parentWidget()->findChild<QComboBox*>();
+    const QString wanted =
+        dice_.chance(50) ? QLatin1String(kTraded[zone_.isGlobal()][dice_.below(3)].symbol) : QString();
+    note(u"filters by "_s + wanted);
+    act([=] { subject->setCurrentIndex(wanted.isEmpty() ? 0 : 1); });
+    if (wanted.isEmpty() || !code->isVisible()) return;
+    click(*code);
+    type(wanted);
+    if (dice_.chance(50)) press(Qt::Key_Return, u"\r"_s);
+  }
+
+  Zone zone_ = Zone::HongKong;
+  std::vector<OrderBookView*> books_;
+  OrderBookView* book_ = nullptr;  // at which they are
+  CGridOrderBook* orders_ = nullptr;
+  QString lastStepped_;
+};
+
+}  // namespace
+
+TEST(BookTrader, WhatIsSentIsMeantForTheOrderInSight) { playSeeds<BookTrader>(QStringLiteral("1-8")); }
