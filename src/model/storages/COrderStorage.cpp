@@ -69,9 +69,9 @@ void COrderStorage::OnListed(const CApiReplyData& list) {
   if (!list.requestText || !list.element.is("ANSWERS")) return;
   const XmlNode asked = XmlNode::parse(*list.requestText);
   listedAccounts_.emplace(asked.attr("AccountID"), asked.attr("AccountType"));
-  const COrders* incomplete = nullptr;
+  RowOf<COrders> incomplete;
   for (const auto& order : rowsOf<COrders>(list))
-    if (leftOut_.remove(order->OrderNo)) incomplete = order.get();
+    if (leftOut_.remove(order->OrderNo)) incomplete = order;
   if (incomplete) requestDetails(incomplete->AccountID, incomplete->AccountType, {});
 }
 
