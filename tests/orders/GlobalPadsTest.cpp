@@ -177,8 +177,10 @@ TEST_F(GlobalPadsTest, AllOfAFractionIsNeverMoreThanIsHeld) {
       .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='US7' AccountType='G'/>"))));
   file("INSTRUMENTBALANCE_LISTBYACCOUNTID",
        "<ANSWERS><ROW AccountID='US7' AccountType='G' Exchange='USEX' Symbol='ACRN' Ledger='2.466519'/></ANSWERS>");
-  const PadControls pad = filledGlobalPad(FractionSell);
-  click(pad.button("Max S"));
+  const PadControls pad = openPad(FractionSell);
+  enter(pad.code(), "acrn");
+  click(pad.button("Max S"));  // before the answer to the code
+  settleAll();
   click(pad.button("Sell"));
   EXPECT_TRUE(ordered(R"(BuySell="S" Qty="2.46651")") && ordered(R"(CashOrderQty="0.00")"));
 }

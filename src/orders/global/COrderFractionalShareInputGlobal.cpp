@@ -47,7 +47,9 @@ class FractionField : public ServerMaximum {
   void retext() override { maximum->SetToolTipText(textOf(Text::MaximumSellQuantityTip)); }
   bool offers(OrderSide side) const override { return side == SellSide; }
   void press(OrderSide) override {
-    if (pad_.symbol()) setMaximum(TruncateToDecimals(heldQuantity(pad_.account(), pad_.symbol()), kFractionDecimals));
+    pad_.onceFilled([this] {
+      if (pad_.symbol()) setMaximum(TruncateToDecimals(heldQuantity(pad_.account(), pad_.symbol()), kFractionDecimals));
+    });
   }
 };
 
