@@ -135,6 +135,20 @@ TEST_F(QuickHandsTest, AnOrderOfAPriceKeyIsNotDroppedSilentlyWhenThePadIsTurned)
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(QuickHandsTest, AnOrderOfAPriceKeyGoesThoughTheNextOneIsForAnotherExchange) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;");
+  const PadControls pad = readyPad(Full, "728");
+  letTimePass(2);
+  hands::hold(Qt::Key_F2, 0);
+  letTimePass(2);
+  pad.choose(pad.field(Exchange), u"SSE"_s);
+  hands::type(u"600018"_s);
+  settleAll();
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+  EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1000" Price="41.3000")"));
+  EXPECT_EQ(pad.code().text().toStdString(), "600018");
+}
+
 // The first digit of the next order's quantity begins it, where its code stays.
 TEST_F(QuickHandsTest, AfterAMarketOrderForALockedCodeTheNextOneIsNone) {
   const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
@@ -178,6 +192,28 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTypeOfTheLastOne) {
   retype(pad.code(), u"9"_s);
   EXPECT_EQ(types.currentIndex(), usual);
   EXPECT_EQ(pad.field(Side).currentText(), "S");
+}
+
+TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTermsOfTheLastOne) {
+  for (const WindowKind kind : {WindowKind::OrderInputLongHKG, Oco}) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = readyPad(kind, "728");
+    auto& validity = pad.field(TimeInForce);
+    pad.choose(validity, validity.itemText(1));
+    letTimePass(2);
+    click(buyButton(pad));
+    ASSERT_EQ(ordersSent(), 1) << qPrintable(alerts.take().join(u'|'));
+    letTimePass(2);
+    pad.choose(pad.field(Side), u"S"_s);
+    letTimePass(2);
+    retype(pad.code(), u"728"_s);
+    EXPECT_EQ(validity.currentIndex(), 0);
+    EXPECT_EQ(pad.field(Side).currentText(), "S");
+    settleAll();
+    pad.view.positionKey.clear();
+    close(pad);
+  }
 }
 
 TEST_F(QuickHandsTest, APriceKeyPricesItsOrderThoughTheNextOneIsAMarketOrder) {

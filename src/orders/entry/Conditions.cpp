@@ -2,6 +2,7 @@
 
 #include "model/requests/Requests.h"
 #include "orders/pad/COrderTicketView.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -55,6 +56,10 @@ void Conditions::cleared() {
   panel->reset();
   if (pad_.symbol()) panel->showInstrument(*pad_.symbol());
   retext();
+}
+
+void Conditions::clearedUntouched() {
+  if (platform::mayRefill(*panel)) cleared();
 }
 
 void Conditions::exchangeChanged() {

@@ -3,6 +3,7 @@
 #include "model/MarketTime.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/parts/TimeInForceFields.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 
 ExpiryPick::ExpiryPick(COrderTicketView& pad) : PadPart(pad), date_(new DateEdit(&pad)) {
@@ -11,6 +12,10 @@ ExpiryPick::ExpiryPick(COrderTicketView& pad) : PadPart(pad), date_(new DateEdit
 
 void ExpiryPick::cleared() {
   date_->offerDays([this] { return orderDays(pad_.exchange()); });
+}
+
+void ExpiryPick::clearedUntouched() {
+  if (platform::mayRefill(*date_)) cleared();
 }
 
 void ExpiryPick::addTo(OrderDraft& order) {

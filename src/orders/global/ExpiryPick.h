@@ -11,6 +11,7 @@ class ExpiryPick : public PadPart {
 
  private:
   void cleared() override;
+  void clearedUntouched() override;
   void exchangeChanged() override { date_->followMarketDay(); }
   void addTo(OrderDraft& order) override;
 

@@ -105,17 +105,23 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) con
 void COrderTicketView::SubmitOrder(OrderSide side) { sender_.place(orderToPlace(side)); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
+  emptyFields(afterOrder);
+  if (!afterOrder) tell(&PadPart::clearedByUser);
+}
+
+void COrderTicketView::emptyFields(bool afterOrder) {
   fields_.clear(afterOrder);
   ticket_.setPrices(0, 0);
   tell(&PadPart::cleared);
-  if (!afterOrder) tell(&PadPart::clearedByUser);
   focus_.moveTo(PadField::Symbol);
   focus_.FocusAfterEntry();
 }
 
 void COrderTicketView::clearAfter(std::chrono::milliseconds ordered) {
   const platform::Turn since(platform::Turn::Others, ordered);  // what is awaited may still fill the pad
-  platform::mayRefill(*this) ? ClearPad(true) : fields_.clear(true, true);
+  if (platform::mayRefill(*this)) return ClearPad(true);
+  fields_.clear(true, true);
+  tell(&PadPart::clearedUntouched);
 }
 
 void COrderTicketView::OnInitialUpdate() {

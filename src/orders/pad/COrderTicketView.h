@@ -83,6 +83,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
 
   // What it does
   void ClearPad(bool afterOrder = false);
+  void emptyFields(bool afterOrder);  // an order that a key has sent still waits for its price, and goes
   // For the next order, before the last one is answered: it inherits nothing, as on a quicker line. What has been
   // entered since the last one was ordered stays.
   void clearAfter(std::chrono::milliseconds ordered);

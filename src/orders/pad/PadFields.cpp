@@ -153,10 +153,12 @@ void PadFields::UnlockAll() {
   clearAllButExchange();
 }
 
+// Whoever chooses another exchange begins the next order: one that a key has sent still goes.
 void PadFields::clearAllButExchange() {
+  pad_.tell(&PadPart::codeTyped);
   TicketField* exchange = find(PadField::Exchange);
   const auto clearExchange = exchange ? std::exchange(exchange->clear, {}) : nullptr;
-  pad_.ClearPad();
+  pad_.emptyFields(false);
   if (exchange) exchange->clear = clearExchange;
 }
 

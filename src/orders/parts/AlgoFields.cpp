@@ -4,6 +4,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadGrid.h"
 #include "orders/pad/PadParts.h"
+#include "platform/windows/FieldChanges.h"
 
 AlgoFields::AlgoFields(COrderTicketView& pad, const Captions& captions)
     : PadPart(pad),
@@ -65,6 +66,11 @@ void AlgoFields::cleared() {
   loop_->setChecked(false);
   pad_.fields().number(PadField::LoopCount).SetValue(AlgoTerms::kFewestLoops);
   showUsable();
+}
+
+void AlgoFields::clearedUntouched() {
+  const QWidget* const parts[] = {partialFill_, loop_, pad_.editorOf(PadField::LoopCount)};
+  if (std::ranges::all_of(parts, [](const QWidget* part) { return platform::mayRefill(*part); })) cleared();
 }
 
 void AlgoFields::sideChanged() {
