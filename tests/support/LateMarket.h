@@ -44,7 +44,14 @@ class LateMarket : public RequestGate {
   std::function<Fate(const QString& request)> fateOf = [](const QString&) { return Fate(); };
   std::function<void(const XmlNode& request)> onRequest = [](const XmlNode&) {};
 
-  bool isConnected() const override { return true; }
+  bool isCut = false;
+  // What is on its way goes with the link.
+  void cut() {
+    isCut = true;
+    answers_.clear();
+  }
+
+  bool isConnected() const override { return !isCut; }
   void postRequest(const QString& text, CApiProcessor* requester, qintptr callerTag, bool) override {
     const XmlNode element = XmlNode::parse(text);
     if (!element) return;

@@ -1,7 +1,10 @@
 #include "orders/trader/TraderHands.h"
 
+#include "core/AppMessages.h"
+#include "model/options/GeneralSettings.h"
 #include "model/requests/Requests.h"
 #include "shell/dialogs/MessageDialog.h"
+#include "shell/windows/Broadcast.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -11,18 +14,47 @@ TraderHands::TraderHands(const QString& logonId) : market(logonId) {
     for (auto& [currency, balance] : account.cash) balance.ledger = 1e9;
   for (Account& account : market.market.accounts.all())
     for (const Instrument& one : market.market.instruments.all())
-      if (one.isAmerican() == account.isGlobal) account.holdings[{one.exchange, one.symbol}].ledger = 1e7;
+      if (one.isAmerican() == account.isGlobal && !one.isOption())
+        account.holdings[{one.exchange, one.symbol}].ledger = 1e7;
   app.m_features.keep<OrderOpeners>(app);
   registerOrders(app);
   const Account* chosen[2] = {};
   for (const Account* account : market.market.accounts.ofClient(market.market.users.findByLogonId(logonId)->clientCode))
     if (!chosen[account->isGlobal]) chosen[account->isGlobal] = account;
-  const auto [local, global] = chosen;
-  app.m_strUserID = local->id;
-  app.m_mainStorage.RequestAll(local->id);
-  app.m_mainStorage.Ask(BuildAccountTypeListRequest(local->id, local->type, global->id, global->type));
+  app.m_strUserID = chosen[0]->id;
+  auto& accounts = const_cast<std::vector<CEAccount>&>(app.GetEAccountList());  // as if chosen at the logon
+  for (const Account* account : chosen) {
+    CEAccount& one = accounts.emplace_back();
+    one.AccountID = account->id;
+    one.AccountType = account->type;
+    one.IsGlobal = account->isGlobal;
+  }
+  loadAll();
   hearAll();
   app.m_features.startSession();
+}
+
+void TraderHands::loadAll() {
+  const auto& [local, global] = std::tie(app.GetEAccountList()[0], app.GetEAccountList()[1]);
+  app.m_mainStorage.Ask(BuildGeneralSettingsListRequest(usedGeneralSettings()));
+  app.m_mainStorage.RequestAll(app.GetUserID());
+  app.m_mainStorage.Ask(
+      BuildAccountTypeListRequest(local.AccountID, local.AccountType, global.AccountID, global.AccountType));
+}
+
+void TraderHands::loseLink(int ms) {
+  note(u"the link breaks for %1 ms"_s.arg(ms));
+  market.cut();
+  byItself([this] {
+    broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+    platform::send(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
+  });
+  pass(ms);
+  byItself([this] {
+    market.isCut = false;
+    app.m_mainStorage.Clear();
+    loadAll();
+  });
 }
 
 void TraderHands::hearAll() {

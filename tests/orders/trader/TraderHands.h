@@ -25,6 +25,8 @@ class TraderHands : public ShellFixture {
 
   // Before it runs: each share is looked up when it is first named.
   void forgetShares();
+  // The trading link; then everything is loaded anew while they go on.
+  void loseLink(int ms);
   // Lets everything happen that falls due meanwhile.
   void pass(int ms);
   // False when a dialog has taken the key.
@@ -58,6 +60,7 @@ class TraderHands : public ShellFixture {
 
  private:
   bool eventFilter(QObject* object, QEvent* event);
+  void loadAll();
   void hearAll();
   void settle();
 
