@@ -151,6 +151,9 @@ TEST_F(Histories, AnAnswerSaysThatTheFieldsHaveChangedSince) {
     EXPECT_FALSE(isOld());
     from.setDate({2026, 12, 2});
     EXPECT_TRUE(isOld());
+    speak(1);
+    EXPECT_TRUE(isOld()) << "in the language of now";
+    speak(0);
     from.setDate({2026, 12, 1});
     EXPECT_FALSE(isOld());
     window.button("Refresh").click();

@@ -30,6 +30,7 @@ void QueryView::addRefreshButton() {
   for (auto* text : findChildren<QLineEdit*>()) connect(text, &QLineEdit::textChanged, this, tellAge);
   for (auto* day : findChildren<QDateEdit*>()) connect(day, &QDateEdit::dateChanged, this, tellAge);
   for (auto* box : findChildren<QAbstractButton*>()) connect(box, &QAbstractButton::toggled, this, tellAge);
+  texts.add(tellAge);
   restWhileAsking(addButton(Text::RefreshButton, look::Icon::Refresh, [this] { ask(); }));
 }
 
