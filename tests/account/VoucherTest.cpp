@@ -2,6 +2,7 @@
 
 #include "account/CashFixture.h"
 #include "controls/edit/DateEdits.h"
+#include "controls/grid/GridView.h"
 #include "resources/Text.h"
 #include "support/Dialogs.h"
 
@@ -57,6 +58,17 @@ TEST_F(VoucherTest, TheListShowsTheAccountsVouchersAndCancelsOnlyNewOnes) {
                                           uR"(<CASHVOUCHER_LISTBYACCOUNTID AccountID="H1" />)"_s}));
     EXPECT_FALSE(form.button("Cancel").isEnabled());
   }
+}
+
+TEST_F(VoucherTest, AnEmptyListSaysSoOnceItHasCome) {
+  gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] = "<ANSWERS/>";
+  const FormUser form = openVoucherTab("List");
+  const auto& list = static_cast<const GridView&>(form.list());
+  EXPECT_EQ(list.whyEmpty(), "No records");
+  gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] = "<ERRORS><ROW ErrDesc='Later'/></ERRORS>";
+  form.click("Refresh");
+  answerAll();
+  EXPECT_EQ(list.whyEmpty(), "") << "the line above says why";
 }
 
 TEST_F(VoucherTest, TheListFollowsTheMoneyAndLeavesTheSelection) {

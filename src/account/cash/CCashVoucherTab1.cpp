@@ -43,6 +43,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
   list_->setColumns(voucherColumns());
   list_->setFrameShape(QFrame::NoFrame);
+  list_->explainEmptiness([this] { return isLoaded_ ? textOf(Text::NoRecords) : QString(); });
   texts.add([this] { list_->setAccessibleName(textOf(Text::CashVoucherTitle)); });
 
   auto* actions = new QHBoxLayout;
@@ -107,6 +108,7 @@ void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {
 
 void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
   question_.isAnsweredBy(reply);
+  isLoaded_ = !isRefusal(reply);
   std::vector<CCashVoucher> vouchers;
   for (const auto& row : rowsOf<CCashVoucher>(reply))
     if (row->AccountID == account_->AccountID && row->AccountType == account_->AccountType) vouchers.push_back(*row);

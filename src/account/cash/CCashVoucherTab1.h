@@ -40,6 +40,7 @@ class CCashVoucherTab1 : public TabPage {
   ErrorLine* error_;
   CCashVoucherCtrl* list_;
   QPushButton* cancel_;
+  bool isLoaded_ = false;  // else an empty list is none of the server's
   ServerQuestion question_;
   MoneyMoves moves_;
   WatchedRequests cancels_{*this, RequestSubject::Cash};
