@@ -9,6 +9,7 @@
 #include "core/Format.h"
 #include "platform/Clock.h"
 #include "support/Hands.h"
+#include "support/Wait.h"
 
 namespace {
 
@@ -464,6 +465,25 @@ TEST_F(GridTest, ARefillLeavesInViewWhatTheUserHasScrolledTo) {
   EXPECT_EQ(grid.horizontalScrollBar()->value(), 110);
   press(Qt::Key_Left);
   EXPECT_EQ(grid.horizontalScrollBar()->value(), 0);
+}
+
+TEST_F(GridTest, NoRowsMoveAfterAClickOnTheLowestOneThatIsHalfHidden) {
+  const int row = grid.verticalHeader()->defaultSectionSize();
+  grid.resize(400, grid.height() - grid.viewport()->height() + 3 * row + row / 2);
+  QApplication::processEvents();
+  const QPoint onHalfRow{at(3, Name).x(), 3 * row + 2};
+  mouse(QEvent::MouseButtonPress, onHalfRow);
+  mouse(QEvent::MouseButtonRelease, onHalfRow);
+  ASSERT_EQ(grid.selectedRows(), std::vector{3});
+  letTimePass(QApplication::doubleClickInterval() + 150);
+  EXPECT_EQ(grid.rowAt(0), 0) << "after the time of a double click";
+  grid.setRecords(records);
+  EXPECT_EQ(grid.rowAt(0), 0);
+  Item above{"Above"};  // pushes it out of sight
+  records.insert(records.begin(), &above);
+  grid.setRecords(records);
+  EXPECT_LE(grid.visualRect(grid.model()->index(4, Name)).bottom(), grid.viewport()->height());
+  grid.setRecords({});
 }
 
 TEST_F(GridTest, AChosenRowIsShownThoughTheFirstColumnIsHidden) {

@@ -67,7 +67,9 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
   const bool isMeant = isAimed && (slidAt_.count() == 0 || now - slidAt_ > kTimeToSee);
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
+  setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click
   QTableView::mousePressEvent(event);
+  setAutoScroll(true);
   isFollowed_ = true;
 }
 

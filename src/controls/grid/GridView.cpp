@@ -136,7 +136,9 @@ void GridView::keepingPlace(Change&& change) {
   updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
   verticalScrollBar()->setValue(row >= 0 ? row : top);
-  if (wasInSight && isFollowed_) scrollTo(currentIndex());  // keys act on it
+  // Keys act on it. Where it stands as before, half hidden or not, the rows stay under the user's hand.
+  const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
+  if (wasInSight && isFollowed_ && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
   if (underMouse()) noteWhatIsPointedAt();
   if (seen != rowsInSight())
