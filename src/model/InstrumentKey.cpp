@@ -14,7 +14,8 @@ InstrumentKey InstrumentKey::askedBy(const CApiReplyData& reply) {
 }
 
 InstrumentKey InstrumentKey::typed(const QString& text, const QString& exchange) {
-  const QString code = text.trimmed();
+  // Chinese input methods may write wide digits and letters.
+  const QString code = text.normalized(QString::NormalizationForm_KC).trimmed();
   return {exchange == u"HKG" && !code.isEmpty() ? code.rightJustified(5, u'0') : code, exchange};
 }
 

@@ -31,6 +31,11 @@ TEST_F(PadTest, ACodeBringsItsInstrumentPriceAndOneLot) {
   EXPECT_EQ(pad.quantity().value(), 500);
   enter(pad.code(), "728");
   EXPECT_TRUE(sent().isEmpty()) << "nothing has changed";
+  focus(pad.code());
+  pad.code().insert(QStringLiteral("７２８"));  // as a Chinese input method may write it
+  press(Qt::Key_Tab);
+  EXPECT_EQ(pad.code().text(), "00728");
+  EXPECT_TRUE(sent().isEmpty());
 
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='' Exchange='HKG'/>";
   enter(pad.code(), "9");
