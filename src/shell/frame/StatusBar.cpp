@@ -105,7 +105,8 @@ void StatusBar::retext() {
   basicPrice_->setText(textOf(Text::BasicMarketPrice));
   northbound_->setText(textOf(Text::Disclaimer));
   link_->setAccessibleName(textOf(Text::Server));
-  security_->setAccessibleName(textOf(Text::CertificateInformation));
+  security_->setToolTip(textOf(Text::CertificateInformation));
+  security_->setAccessibleName(security_->toolTip());
   for (int i = 0; i < NoticeCount; ++i) {
     notices_[i]->setToolTip(textOf(kNotices[i].tip));
     notices_[i]->setAccessibleName(notices_[i]->toolTip());
