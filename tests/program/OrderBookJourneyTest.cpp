@@ -117,6 +117,24 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
   });
 }
 
+TEST_F(OrderBookJourney, WhileAChangeWaitsForItsAnswerTheArrowsLeadOnToTheNextOrder) {
+  run([&] {
+    const QString next = place('B', "00728", 2000, 41), order = place('B', "00728", 2000, 41);
+    market.run([](PracticeMarket& m) {
+      m.faults.answers.push_back({.request = QLatin1String(kModify), .times = 1, .delayMs = 1000});
+    });
+    select({order});
+    press(Qt::Key_F4);
+    ASSERT_TRUE(program->await<COrderModifyDlg>());
+    type("1500\n\n");
+    ASSERT_TRUE(isAsked(kModify));
+    press(Qt::Key_Down);
+    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    EXPECT_EQ(grid->selectedRecord()->OrderNo, next);
+    EXPECT_TRUE(reads(order, "QUEUED 1,500 at 41.000"));
+  });
+}
+
 TEST_F(OrderBookJourney, CancelsOneSeveralAndAll) {
   run([&] {
     QStringList orders;

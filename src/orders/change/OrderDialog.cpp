@@ -1,11 +1,13 @@
 #include "orders/change/OrderDialog.h"
 
+#include <QApplication>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLineEdit>
 
 #include "controls/button/CButtonToolTip.h"
 #include "controls/button/OneAction.h"
+#include "controls/grid/GridView.h"
 #include "controls/text/ColourControls.h"
 #include "look/Look.h"
 #include "model/records/COrders.h"
@@ -14,7 +16,9 @@
 #include "orders/change/OrderLookups.h"
 #include "orders/change/SizeButtons.h"
 #include "orders/pad/BoundKeys.h"
+#include "platform/windows/FrameUse.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/MdiFrame.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -31,6 +35,11 @@ std::array<double, 5> termsOf(const COrders& order) {
   return {order.Price, order.OrderQty, order.TriggerPx, order.OCOPx, order.OCOTrigPx};
 }
 
+QWidget* listOfOpener() {
+  const platform::MdiFrame* opener = platform::FrameUse::current();
+  return opener && opener->view() ? qobject_cast<GridView*>(opener->view()->focusProxy()) : nullptr;
+}
+
 }  // namespace
 
 OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
@@ -38,6 +47,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       buttons_(new QHBoxLayout),
       order_(order),
       titleId_(titleId),
+      list_(listOfOpener()),
       head_(new QHBoxLayout),
       status_(new CColorStatic),
       side_(new CColorStatic),
@@ -249,11 +259,21 @@ void OrderDialog::showFacts(std::vector<OrderFact> facts) {
   facts_->show(std::move(facts));
 }
 
+// Quick hands are on their way to the next order before the answer has come: the key after that acts on the one that
+// the arrows have led to.
+bool OrderDialog::leadOn(const QKeyEvent& key) {
+  if (!changes_.isWaiting() || !list_ || (key.key() != Qt::Key_Up && key.key() != Qt::Key_Down)) return false;
+  QKeyEvent arrow(QEvent::KeyPress, key.key(), key.modifiers());
+  QApplication::sendEvent(list_, &arrow);
+  return true;
+}
+
 // In a field, Enter moves on like Tab, and the slash goes back: the hand stays on the keypad.
 bool OrderDialog::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const int code = keyCode(key);
   if (!isAlone(key)) return false;
+  if (leadOn(key)) return true;
   if (code == keys::Slash || code == keys::NumDivide) return focusPreviousChild();
   const QWidget* focus = focusWidget();
   const bool inField = qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QComboBox*>(focus);

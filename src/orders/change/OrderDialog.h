@@ -5,6 +5,8 @@
 // what stands in them when the user confirms is what is sent.
 #pragma once
 
+#include <QPointer>
+
 #include <array>
 #include <optional>
 
@@ -87,9 +89,11 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void lookAgain();
   void showState();
   QString notice() const;  // what the user must know before they go on
+  bool leadOn(const QKeyEvent& key);
   bool isSettled() const;  // the request that was sent last, as the order itself shows
 
   const int titleId_;
+  const QPointer<QWidget> list_;  // in which the order was chosen, if it was
   QHBoxLayout* head_;
   CColorStatic* status_;
   CColorStatic* side_;

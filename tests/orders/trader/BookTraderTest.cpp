@@ -253,7 +253,7 @@ class BookTrader : public ListTrader {
     if (dice_.chance(4)) return filter();
     const Seen target = seen(rows[size_t(to)]);
     if (!target.canCancel) return pass(100);
-    if (!book_->isAncestorOf(QApplication::focusWidget())) from = -1;
+    if (!QApplication::activeModalWidget() && !book_->isAncestorOf(QApplication::focusWidget())) from = -1;
     if (book_->FindColumn(OrderColumn::Cancel) && dice_.chance(20)) return clickInRow(target);
     std::vector<Seen> together{target};
     if (dice_.chance(20))
@@ -328,7 +328,7 @@ class BookTrader : public ListTrader {
       press(Qt::Key_Return, u"\r"_s);
     moment(60);
     press(Qt::Key_Return, u"\r"_s);
-    awaitList();
+    if (dice_.chance(50)) awaitList();
   }
 
   void filter() {

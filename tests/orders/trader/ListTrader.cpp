@@ -46,7 +46,9 @@ void ListTrader::play() {
 }
 
 void ListTrader::turn() {
-  if (QApplication::activeModalWidget()) return putAway();
+  // One of their own that waits for its answer will go by itself: quick hands don't wait for that.
+  auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+  if (dialog && (!isAwaited(*dialog) || std::exchange(ignored_, dialog) == dialog)) return putAway();
   std::vector<Row> rows;
   QString list;
   for (int row = 0; row < grid_->model()->rowCount(); ++row)
@@ -148,7 +150,7 @@ void ListTrader::goTo(const std::vector<Row>& rows, int from, int to, int textCo
 
 void ListTrader::wish(Wish one) {
   note(u"  %1 %2 (selected: %3)"_s.arg(one.words, one.number, selected()));
-  one.mayStay |= grid_->selectedRows().empty();
+  one.mayStay |= grid_->selectedRows().empty() || QApplication::activeModalWidget();
   wishes_.push_back(std::move(one));
 }
 

@@ -62,6 +62,7 @@ class ListTrader : public TraderHands {
 
  private:
   void TestBody() override {}
+  const QDialog* ignored_ = nullptr;
   void turn();
   LateMarket::Fate fateOf(const QString& request);
 };
