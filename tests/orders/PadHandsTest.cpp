@@ -179,6 +179,38 @@ TEST_F(PadHandsTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {
   EXPECT_EQ(ordersSent(), 0) << "the Enter came before there was anything to confirm";
 }
 
+// The user looks out for it, and presses Enter as it comes into sight.
+TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnterThatCanBeMeantForIt) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  for (const bool isTyping : {true, false}) {
+    // The second code has yet to be looked up, too.
+    for (const char* request : {"SYMBOL_LISTSINGLE", "BALANCESFORNEWORDERS"})
+      if (!isTyping) gate.answers[request].replace("00728", "00941");
+    focus(pad.code());
+    hands::type(isTyping ? u"728"_s : u"941"_s);
+    inNextDialog([&](QWidget& dialog) {
+      dialog.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      for (const int ms : {100, 250}) {
+        EXPECT_TRUE(dialog.isVisible());
+        clock.advance(std::chrono::milliseconds(ms));
+        if (isTyping) hands::type(u"5"_s);
+        hands::hold(Qt::Key_Return, 0, "\r");
+      }
+      EXPECT_EQ(dialog.isVisible(), isTyping);
+      dialog.close();
+    });
+    hands::hold(Qt::Key_F5, 0);
+    settleAll();
+    EXPECT_EQ(ordersSent(), isTyping ? 0 : 1);
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+    pad.view.ClearPad();
+  }
+}
+
 TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");

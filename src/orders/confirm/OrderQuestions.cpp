@@ -62,6 +62,7 @@ void OrderQuestions::runRiskQuiz(const QString& instrumentType) { theApp().sessi
 bool OrderQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
   const auto ask = [&](COrderConfirm&& dialog) {
     dialog.SetOrderInfo(order, symbol);
+    if (isExpected()) dialog.expect();
     return dialog.exec() == QDialog::Accepted;
   };
   return (zone_.isGlobal() ? ask(COrderConfirmGlobal()) : ask(COrderConfirm())) && isOpen();

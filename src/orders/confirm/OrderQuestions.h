@@ -23,6 +23,7 @@ class OrderQuestions : public PadDialogs {
 
  private:
   bool isOpen() const;
+  virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
 
   const CProcessorView& window_;
   const Zone zone_;

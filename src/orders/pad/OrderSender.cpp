@@ -30,8 +30,8 @@ void tellUnsent(const OrderDraft& order) {
 
 class PadQuestions : public OrderQuestions {
  public:
-  PadQuestions(COrderTicketView& pad, bool isSecond)
-      : OrderQuestions(pad, pad.zone()), pad_(pad), isSecond_(isSecond) {}
+  PadQuestions(COrderTicketView& pad, bool isSecond, bool isExpected)
+      : OrderQuestions(pad, pad.zone()), pad_(pad), isSecond_(isSecond), isExpected_(isExpected) {}
 
   // An impatient second press places nothing. One that has been entered anew may be meant as another.
   bool isNew(const OrderRequestRecord& order) override {
@@ -52,8 +52,11 @@ class PadQuestions : public OrderQuestions {
   }
 
  private:
+  bool isExpected() const override { return isExpected_; }
+
   COrderTicketView& pad_;
   const bool isSecond_;  // of a double click
+  const bool isExpected_;
 };
 
 }  // namespace
@@ -123,11 +126,11 @@ void OrderSender::placeAwaited() {
   if (hasGoneOn && order.symbolText != asked.code) return CAlertDlg::Show(Text::WentOnBeforeConfirmation);
   if (hasGoneOn && order.symbol && !isIncomplete(order))
     return isInUse ? CAlertDlg::Show(Text::FieldsJustFilled) : tellUnsent(order);
-  if (!isBusy()) submit(order);
+  if (!isBusy()) submit(order, hasGoneOn ? Press::First : Press::Awaited);
 }
 
 void OrderSender::placeAgain(const OrderDraft& order) {
-  if (!isSubmitting_ && !isReserved_) submit(order, true);
+  if (!isSubmitting_ && !isReserved_) submit(order, Press::Second);
 }
 
 void OrderSender::nextBegun() {
@@ -136,7 +139,7 @@ void OrderSender::nextBegun() {
   if (const auto ordered = std::exchange(remains_, {})) pad_.clearAfter(*ordered);
 }
 
-bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
+bool OrderSender::submit(const OrderDraft& order, Press press) {
   pad_.focus().unmarkRefused();
   // From a lost link until everything has been loaded again, ticks and fees are not known, and no code can be looked
   // up.
@@ -150,7 +153,7 @@ bool OrderSender::submit(const OrderDraft& order, bool isSecond) {
   isSubmitting_ = true;
   showBusy();
   const bool standsInPad = platform::mayRefill(pad_);
-  PadQuestions questions(pad_, isSecond);
+  PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited);
   const OrderTrader who = OrderTrader::current(COrderInputView::trader());
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;

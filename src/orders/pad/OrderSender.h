@@ -32,7 +32,8 @@ class OrderSender : public PadPart {
   void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   void placeAwaited();
-  bool submit(const OrderDraft& order, bool isSecond = false);
+  enum class Press { First, Second, Awaited };
+  bool submit(const OrderDraft& order, Press press = Press::First);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   void refused();

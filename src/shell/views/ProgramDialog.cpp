@@ -44,8 +44,11 @@ bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
 // beginning of a code or number has arrived, which the user will type anew.
 class BusyHandsFilter : public QObject {
  public:
-  BusyHandsFilter(QWidget* dialog, QWidget* focusBehind)
-      : QObject(dialog), dialog_(*dialog), interrupted_(dynamic_cast<SelectAllEdit*>(focusBehind)) {}
+  BusyHandsFilter(QWidget* dialog, QWidget* focusBehind, bool isExpected)
+      : QObject(dialog),
+        dialog_(*dialog),
+        interrupted_(dynamic_cast<SelectAllEdit*>(focusBehind)),
+        isExpected_(isExpected) {}
 
   bool eventFilter(QObject*, QEvent* event) override {
     const auto now = platform::steadyNow();
@@ -58,11 +61,12 @@ class BusyHandsFilter : public QObject {
     if (isForNobody(key, dialog_.focusWidget())) {
       if (interrupted_ && isText(key)) interrupted_->selectAll();
       last_ = now;
-      rested_ = false;
+      rested_ = isExpected_ = false;
       return true;
     }
     if (rested_) return false;
-    if (now - std::exchange(last_, now) < kRest) return true;
+    const auto rest = now - std::exchange(last_, now);
+    if (isExpected_ ? now - shownAt_ < kTimeToSee : rest < kRest) return true;
     rested_ = true;
     return false;
   }
@@ -73,7 +77,7 @@ class BusyHandsFilter : public QObject {
   const QPointer<SelectAllEdit> interrupted_;
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
-  bool rested_ = false;
+  bool rested_ = false, isExpected_;
 };
 
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
@@ -112,7 +116,7 @@ void ProgramDialog::setVisible(bool visible) {
   windowHandle()->installEventFilter(answers_);
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed())
-    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind));
+    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_));
   nameControls(*this);
 }
 

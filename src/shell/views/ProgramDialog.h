@@ -13,6 +13,9 @@ class ProgramDialog : public QDialog {
   ProgramDialog();
   void setVisible(bool visible) override;
   int exec() override;
+  // It answers the user's own key, only later than usual: they look out for it, and have typed nothing since. So it
+  // hears them as soon as they can have seen it.
+  void expect() { isExpected_ = true; }
   // For what asks nothing of the user: beside the window in use, in which they type and click on. Closed, it is gone.
   void showAside();
   void done(int result) override;
@@ -29,5 +32,5 @@ class ProgramDialog : public QDialog {
   QRect placeAside() const;
 
   AnswerFilter* const answers_;
-  bool isAnswered_ = false;
+  bool isAnswered_ = false, isExpected_ = false;
 };
