@@ -82,6 +82,8 @@ TEST_F(LogonDialogs, WhatItSaysFollowsTheLanguageAndWrongPinGoesWithTheNextKey) 
   dialog.OnLogonFailed({LogonRefusal::WrongPin, {}});
   EXPECT_TRUE(says(dialog, u"Wrong PIN"_s));
   EXPECT_EQ(field(dialog, text(Text::LoginPin)).selectedText(), "1234");
+  QTest::keyClick(&field(dialog, text(Text::LoginPin)), Qt::Key_Return);
+  EXPECT_FALSE(says(dialog, text(Text::Connecting))) << "it would use up another attempt";
   QTest::keyClick(&list(dialog, u"English"_s), Qt::Key_Down);
   EXPECT_NE(text(Text::WrongPin), "Wrong PIN");
   EXPECT_TRUE(says(dialog, text(Text::WrongPin)));

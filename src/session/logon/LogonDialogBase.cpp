@@ -69,7 +69,8 @@ void LogonDialogBase::ApplyLanguage(int language) {
 
 void LogonDialogBase::finish(int logonTextId) {
   pin_->setSubmits(true);
-  connect(pin_, &QLineEdit::returnPressed, this, [this] { Submit(); });
+  // The same one again would use up another attempt.
+  connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? pin_->refuse() : Submit(); });
   connect(pin_, &QLineEdit::textChanged, this, [this] { sayWrongPin(false); });
   QPalette onPaper = wrongPin_->palette();
   onPaper.setColor(QPalette::Window, look::kPaper);

@@ -32,6 +32,7 @@ class LogonDialogBase : public SessionDialog, public LogonEntrance {
   // Hands the server and the language to the application, and waits for what it makes of this message. In the
   // demonstration edition the user agrees to its terms first, or the dialog ends.
   void begin(const char* logonType, int message);
+  void sayWrongPin(bool wrong);
 
   // Not with a deployment that names no server.
   static bool canLogOn() { return !Deployment::current().fault; }
@@ -49,7 +50,6 @@ class LogonDialogBase : public SessionDialog, public LogonEntrance {
   void OnForgotPassword();
   void OnUserGuide();
   QWidget* makeFooter();
-  void sayWrongPin(bool wrong);
 
   LogonBanner* const banner_;
   QComboBox* const server_;
