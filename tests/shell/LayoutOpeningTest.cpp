@@ -12,6 +12,10 @@ struct FullPadStandIn : CProcessorView {
   QSize sizeHint() const override { return size + QSize(0, 150 * zoomType()); }
 };
 
+struct NarrowPadStandIn : FullPadStandIn {
+  NarrowPadStandIn() { size = {214, 290}; }
+};
+
 struct LayoutOpening : ShellFixture {
   CMainFrame& frame = app.mainFrame();
   CWindowPool pads, globalPads;  // in place of those who keep order pads
@@ -295,6 +299,32 @@ TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedGoesOnFollowingTheScreen) {
   settle();
   reopen();
   EXPECT_EQ(inSight().size(), 8);
+}
+
+TEST_F(LayoutOpening, BothZonesFollowTheScreenWhicheverWasShownAsTheyWereSaved) {
+  app.m_windows.provide<NarrowPadStandIn>(WindowKind::OrderInputGlobal);
+  globalPads.CreateSlotSet(1, WindowKind::OrderInputGlobal);
+  app.m_orderPadsB = &globalPads;
+  for (const bool otherIsShown : {false, true}) {
+    haveAccounts("MG");
+    frame.resize(1366, 740);
+    settle();
+    reopen();
+    if (otherIsShown) frame.SwitchZone();
+    settle();
+    frame.SaveLayout();
+    frame.CloseAllChildren();
+    frame.resize(1920, 1050);
+    settle();
+    reopen();
+    for (const char* zone : {"the one", "the other"}) {
+      EXPECT_EQ(inSight().size(), 8) << otherIsShown << zone;
+      frame.SwitchZone();
+      settle();
+    }
+  }
+  frame.CloseAllChildren();
+  app.m_orderPadsB = nullptr;
 }
 
 TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedInAnotherLanguageFitsTheNewWords) {

@@ -112,7 +112,8 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
 
   fitted_.clear();
   if (frames.empty())
-    for (const Zone zone : {Zone::HongKong, Zone::Global})
+    // Those in every zone lie as the zone wants them that was on the screen: the other one is recognised after it.
+    for (const Zone zone : {Zone::HongKong, Zone::Global, Zone::HongKong})
       if (!recogniseDefault(zone, Sizes::Now)) recogniseDefault(zone, Sizes::Saved);
   std::vector<CChildFrame*> others;
   for (CChildFrame* frame : frames) {
