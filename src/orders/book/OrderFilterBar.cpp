@@ -97,6 +97,7 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
 void OrderFilterBar::nameFields() {
   const auto name = [](QWidget* field, int kind, const QStringList& offered) {
     field->setAccessibleName(textOf(kind) + u": "_s + offered.join(u", "_s));
+    field->setToolTip(field->accessibleName());
   };
   const QStringList subjects{textOf(Text::Exchange), textOf(Text::Symbol), textOf(Text::BuySell)};
   const QStringList figures{textOf(Text::Price), textOf(Text::Quantity)};
