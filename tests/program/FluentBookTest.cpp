@@ -152,6 +152,10 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
   }
   void moment(int atMost) {
     if (chance(30)) somethingHappens();
+    if (cuts_ && chance(3)) {
+      note(u"  the link breaks"_s);
+      cutLinks();
+    }
     pause(pick(atMost));
   }
 
@@ -393,7 +397,8 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     model.accounts.SetSetting(u"HV_OPT_NO_AUTO_SORT_ORDERBOOK"_s, chance(20) ? u"Y"_s : u"N"_s);
     model.options.LoadFromSettings();
     const int late = chance(50) ? 0 : pick(900);
-    const bool cuts = chance(30), loses = !cuts && chance(20);
+    cuts_ = chance(30);
+    const bool loses = !cuts_ && chance(20);
     market.run([&](PracticeMarket& m) {
       m.faults = {};
       m.settings.of(account)[u"HV_OPT_CONFIRM_FLAG"_s] = confirms_ ? u"YYY"_s : u"NNN"_s;  // for a new session
@@ -416,10 +421,6 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     for (int turn = 0; turn < 12; ++turn) {
       actOnce();
       moment(chance(30) ? 900 : 150);
-      if (cuts && chance(15)) {
-        note(u"  the link breaks"_s);
-        cutLinks();
-      }
     }
     pause(loses ? 11000 : late + 300);
     readMessages();
@@ -431,7 +432,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
   const Goods& goods_ = GetParam().isGlobal() ? kUsGoods : kHongKongGoods;
   std::mt19937 dice_;
   QElapsedTimer time_, sinceLook_;
-  bool hasSeen_ = false, confirms_ = false;
+  bool hasSeen_ = false, confirms_ = false, cuts_ = false;
   QString lastStepped_;
   QString story_;
   std::vector<Wish> wishes_;

@@ -117,21 +117,30 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
   });
 }
 
-TEST_F(OrderBookJourney, WhileAChangeWaitsForItsAnswerTheArrowsLeadOnToTheNextOrder) {
+TEST_F(OrderBookJourney, WhoGoesOnToTheNextOrderBeforeTheAnswerChangesTheLastOneNoMore) {
   run([&] {
     const QString next = place('B', "00728", 2000, 41), order = place('B', "00728", 2000, 41);
     market.run([](PracticeMarket& m) {
-      m.faults.answers.push_back({.request = QLatin1String(kModify), .times = 1, .delayMs = 1000});
+      m.faults.answers.push_back({.request = QLatin1String(kModify), .times = 2, .delayMs = 1000});
     });
-    select({order});
-    press(Qt::Key_F4);
-    ASSERT_TRUE(program->await<COrderModifyDlg>());
-    type("1500\n\n");
-    ASSERT_TRUE(isAsked(kModify));
-    press(Qt::Key_Down);
-    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    const auto change = [&](const char* quantity, const std::function<void()>& meanwhile) {
+      const int before = timesAsked(kModify);
+      select({order});
+      press(Qt::Key_F4);
+      ASSERT_TRUE(program->await<COrderModifyDlg>());
+      type(quantity);
+      ASSERT_TRUE(isAsked(kModify, before));
+      meanwhile();
+      ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    };
+    change("1500\n\n", [&] { press(Qt::Key_Down); });
     EXPECT_EQ(grid->selectedRecord()->OrderNo, next);
-    EXPECT_TRUE(reads(order, "QUEUED 1,500 at 41.000"));
+
+    // Nothing hears of a click behind the dialog.
+    change("1000\n\n", [&] { QCursor::setPos(grid->viewport()->mapToGlobal(grid->viewport()->rect().center())); });
+    press(Qt::Key_F4);
+    EXPECT_TRUE(isTold(Text::OrdersWereMoving));
+    EXPECT_TRUE(reads(order, "QUEUED 1,000 at 41.000"));
   });
 }
 

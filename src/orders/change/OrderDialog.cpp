@@ -35,7 +35,7 @@ std::array<double, 5> termsOf(const COrders& order) {
   return {order.Price, order.OrderQty, order.TriggerPx, order.OCOPx, order.OCOTrigPx};
 }
 
-QWidget* listOfOpener() {
+GridView* listOfOpener() {
   const platform::MdiFrame* opener = platform::FrameUse::current();
   return opener && opener->view() ? qobject_cast<GridView*>(opener->view()->focusProxy()) : nullptr;
 }
@@ -230,6 +230,7 @@ void OrderDialog::send(const QStringList& requests) {
   if (!changes_.send(requests)) return;
   isRefused_ = false;
   termsWhenSent_ = termsOf(order_);
+  handAt_ = QCursor::pos();
 }
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
@@ -244,6 +245,7 @@ void OrderDialog::OnApiReply(const CApiReplyData& reply) {
     alert.SetReply(reply.element);
     alert.DoModal();
   } else if (isLast) {
+    if (!isRefused_ && mayHaveLostClick()) list_->doubtChoice();
     isRefused_ ? showState() : accept();
   }
 }
@@ -266,6 +268,12 @@ bool OrderDialog::leadOn(const QKeyEvent& key) {
   QKeyEvent arrow(QEvent::KeyPress, key.key(), key.modifiers());
   QApplication::sendEvent(list_, &arrow);
   return true;
+}
+
+// On another order, while this was in front: the next key may be meant for that.
+bool OrderDialog::mayHaveLostClick() const {
+  const QPoint hand = QCursor::pos();
+  return list_ && hand != handAt_ && list_->viewport()->rect().contains(list_->viewport()->mapFromGlobal(hand));
 }
 
 // In a field, Enter moves on like Tab, and the slash goes back: the hand stays on the keypad.

@@ -20,6 +20,7 @@
 class COrders;
 class CButtonToolTip;
 class CColorStatic;
+class GridView;
 class OrderFacts;
 class QGridLayout;
 class QHBoxLayout;
@@ -90,10 +91,12 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void showState();
   QString notice() const;  // what the user must know before they go on
   bool leadOn(const QKeyEvent& key);
+  bool mayHaveLostClick() const;
   bool isSettled() const;  // the request that was sent last, as the order itself shows
 
   const int titleId_;
-  const QPointer<QWidget> list_;  // in which the order was chosen, if it was
+  const QPointer<GridView> list_;  // in which the order was chosen, if it was
+  QPoint handAt_;                  // the mouse, when the request was sent
   QHBoxLayout* head_;
   CColorStatic* status_;
   CColorStatic* side_;

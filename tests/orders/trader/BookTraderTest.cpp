@@ -191,16 +191,16 @@ class BookTrader : public ListTrader {
           .mayStay = &action == &kHide,
           .hasParts = it.isSplit});
   }
-  // `steps` from the price that it has by then.
+  // Or so many steps from the price that it has by then.
   void wishTerms(const Seen& it, std::vector<double> prices, std::vector<double> quantities, const QString& words,
-                 int steps = 0) {
+                 std::optional<int> steps = {}) {
     const auto isAmong = [](const std::vector<double>& wanted, const QString& value) {
       return std::ranges::any_of(wanted, [&](double one) { return std::abs(one - value.toDouble()) < 1e-6; });
     };
     wish({.number = rootOf(it.number),
           .isMet =
               [=, this, isSplit = it.isSplit](const XmlNode& request) {
-                const bool isStep = steps && isAmong({ticksFrom(now(it).Price, it, steps)}, request.attr("Price"));
+                const bool isStep = steps && isAmong({ticksFrom(now(it).Price, it, *steps)}, request.attr("Price"));
                 return request.name() == u"ORDERS_REQUEST_MODIFY" &&
                        (isStep || isAmong(prices, request.attr("Price"))) &&
                        (isSplit || isAmong(quantities, request.attr("Qty"))) && request.attr("OCOPx").isEmpty();
@@ -293,14 +293,14 @@ class BookTrader : public ListTrader {
     if (what == 7 || target.isSplit) return run(target, kHide);
     const double lot = market.market.orders.find(target.number)->instrument->lotSize;
     const double quantity = std::floor(target.quantity * 2 / 3 / lot) * lot;
-    wishTerms(target, {target.price, now(target).Price}, {quantity}, u"F4"_s);
+    wishTerms(target, {target.price, now(target).Price}, {quantity}, u"F4"_s, 0);
     typeTerms(Qt::Key_F4, QString::number(quantity));
   }
 
   void wishStep(const Seen& target, int steps) {
     const std::vector quantities{target.quantity, now(target).OrderQty};
     wishTerms(target, {ticksFrom(target.price, target, steps)}, quantities, u"one step"_s, steps);
-    wishes_.back().mayStay = std::exchange(lastStepped_, target.number) == target.number;  // it waits a moment
+    wishes_.back().mayStay |= std::exchange(lastStepped_, target.number) == target.number;  // it waits a moment
   }
 
   void clickInRow(const Seen& target) {

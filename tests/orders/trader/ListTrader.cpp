@@ -111,9 +111,9 @@ void ListTrader::clickAt(const QPoint& at, Qt::KeyboardModifiers held, Qt::Mouse
   takeKeyboard();
   byItself([=] {
     const platform::Turn user(platform::Turn::User);
+    QCursor::setPos(at);
     QWidget* there = QApplication::activeModalWidget() ? nullptr : QApplication::widgetAt(at);
     if (!there) return;
-    QCursor::setPos(at);
     if (button == Qt::LeftButton && !held) return hands::click(at);
     const QPoint inside = there->mapFromGlobal(at);
     QTest::mouseClick(there, button, held, inside);
