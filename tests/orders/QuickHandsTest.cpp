@@ -1,7 +1,9 @@
 // Keys of a hand that is quicker than the line: each builds on an answer that has yet to come.
+#include "core/AppMessages.h"
 #include "orders/GlobalPadFixture.h"
 #include "orders/PadHands.h"
 #include "orders/parts/PriceSources.h"
+#include "shell/windows/Broadcast.h"
 
 using namespace Qt::StringLiterals;
 
@@ -211,6 +213,26 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTermsOfTheLastOne) {
     EXPECT_EQ(validity.currentIndex(), 0);
     EXPECT_EQ(pad.field(Side).currentText(), "S");
     settleAll();
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
+TEST_F(QuickHandsTest, WhatWasTypedStaysWhenTheAnswerToTheCodeWasLost) {
+  for (const WindowKind kind : {Full, Quick, WindowKind::OrderInputS2}) {
+    SCOPED_TRACE(int(kind));
+    app.m_mainStorage.symbols.Clear();
+    const PadControls pad = openPad(kind);
+    enter(pad.code(), "728");
+    gate.forgetAnswers();
+    broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+    retype(pad.price(), u"40.5"_s);
+    retype(pad.quantity(), u"2000"_s);
+    click(buyButton(pad));  // asks for the code once more
+    EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
+    settleAll();
+    EXPECT_EQ(pad.price().value(), 40.5);
+    EXPECT_EQ(pad.quantity().value(), 2000);
     pad.view.positionKey.clear();
     close(pad);
   }

@@ -23,6 +23,7 @@ class CFloatEdit : public SelectAllEdit {
   void SetValue(double value);
   bool isTheUsers() const;  // SetValue would do nothing now
   void setTyped();          // also a number that was stepped by hand
+  bool isTyped() const { return typedAt_.count() > 0; }
   void stepTo(double value);
   // Not under the hands of a user who types: the next digit would replace theirs.
   void selectAll();

@@ -63,6 +63,7 @@ bool SymbolEntry::isTyping(const QKeyEvent& key) {
 void SymbolEntry::OnEnKillfocusEditSymbol() {
   const InstrumentKey typed = InstrumentKey::typed(edit_->text().toUpper(), pad_.exchange());
   if (typed.code.isEmpty()) return;
+  const bool isRepeated = !edit_->isModified() && !pad_.symbol();
   if (typed.code != edit_->text()) edit_->setText(typed.code);
   edit_->setModified(false);  // it is complete: an answer may take the keyboard on from here
   PadTrace trace(pad_, "OnEnKillfocusEditSymbol", PadTrace::symbol(typed.code));
@@ -75,18 +76,25 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
 
   pad_.noteSeen();
   pad_.tell(&PadPart::codeTyped);
-  forget();
+  if (!isRepeated) forget();
   if (IsRestrictedExchange(typed.exchange)) {
     trace.stopEarly();
     return showUnknown();
   }
-  ticket.expectProposal(PadField::Quantity);
+  if (!isRepeated || !pad_.quantity().isTyped()) ticket.expectProposal(PadField::Quantity);
   if (const CSymbol* symbol = typed.loaded())
     ShowSymbol(*symbol);
   else if (pad_.SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange)))
     setAsked(typed);
   pad_.tell(&PadPart::priceWanted, typed);
+  if (isRepeated) keepTyped();
   pad_.showInQuotes();
+}
+
+// The first answer was lost, and the price and the quantity have been typed since.
+void SymbolEntry::keepTyped() {
+  for (const auto& [name, field] : pad_.fields().all())
+    if (field.number && field.number->edit->isTyped()) pad_.ticket().fieldChanged(name);
 }
 
 void SymbolEntry::lookUpAgain() { OnEnKillfocusEditSymbol(); }

@@ -26,6 +26,7 @@ class SymbolEntry : public InstrumentPicker {
   bool takeKey(const QKeyEvent& key) override;
   bool isTyping(const QKeyEvent& key) override;
   void OnEnKillfocusEditSymbol();
+  void keepTyped();
   void setAsked(const InstrumentKey& typed);
   void ShowSymbol(const CSymbol& symbol);
 
