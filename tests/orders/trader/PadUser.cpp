@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString textOf(double number) { return QString::number(number, 'g', 10); }
+QString inDigits(double number) { return QString::number(number, 'g', 10); }
 
 }  // namespace
 
@@ -38,7 +38,7 @@ void PadUser::selectAll(const QWidget& field) {
 
 void PadUser::typeInto(PadField field, double number, int key) {
   goTo(*pad->view.editorOf(field), key);
-  type(textOf(number));
+  type(inDigits(number));
 }
 
 void PadUser::choose(QComboBox& list, int entry) {
@@ -91,13 +91,13 @@ void PadUser::wantMore(Wish& wanted, const Instrument& share) {
   using enum PadField;
   const auto away = [&](int ticks) {
     const auto price = toPrice(wanted.price);
-    return textOf(toDouble(wanted.side == 'B' ? share.ticks->up(price, ticks) : share.ticks->down(price, ticks)));
+    return inDigits(toDouble(wanted.side == 'B' ? share.ticks->up(price, ticks) : share.ticks->down(price, ticks)));
   };
   if (has(GreyBroker)) {
     const auto& brokers = pad->field(GreyBroker);
     wanted.more["GMBrk"] = brokers.itemData(dice.below(brokers.count())).toString();
   }
-  if (has(BuySpread)) wanted.more[wanted.side == 'B' ? "SellSpread" : "BuySpread"] = textOf(1 + dice.below(9));
+  if (has(BuySpread)) wanted.more[wanted.side == 'B' ? "SellSpread" : "BuySpread"] = inDigits(1 + dice.below(9));
   if (has(OcoPrice)) {
     wanted.more["OCOTrigPx"] = away(3 + dice.below(9));
     wanted.more["OCOPx"] = has(TriggerPrice) ? away(15 + dice.below(9)) : wanted.more["OCOTrigPx"];
@@ -108,7 +108,7 @@ void PadUser::wantMore(Wish& wanted, const Instrument& share) {
     wanted.more["TriggerPx"] = away(dice.below(9));
   }
   if (kind() == WindowKind::OrderFractionalShareInputGlobalBuy)
-    wanted.more["CashOrderQty"] = textOf(std::exchange(wanted.quantity, 0) * 10.25);
+    wanted.more["CashOrderQty"] = inDigits(std::exchange(wanted.quantity, 0) * 10.25);
   if (kind() == WindowKind::OrderFractionalShareInputGlobalSell) wanted.quantity += 0.125;
 }
 

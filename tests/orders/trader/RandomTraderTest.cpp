@@ -165,8 +165,8 @@ class Trader : public PadUser {
   // They have typed all that an order needs. While the program loads its lists anew, it may not know what is meant.
   void hear(const QString& message) {
     excuse();
-    const bool isOdd = (message.startsWith(u"Please fill-in") && message != ::textOf(Text::FillInSide)) ||
-                       message == ::textOf(Text::InvalidSymbol) || message == ::textOf(Text::PriceNotOnSpread);
+    const bool isOdd = (message.startsWith(u"Please fill-in") && message != textOf(Text::FillInSide)) ||
+                       message == textOf(Text::InvalidSymbol) || message == textOf(Text::PriceNotOnSpread);
     if (!std::exchange(isDisturbed_, true) && isOdd && app.m_mainStorage.AllLoaded && fault.isEmpty())
       fault = u"not what they have typed: "_s + message;
   }

@@ -170,6 +170,7 @@ bool TraderHands::click(QWidget& widget) {
 void TraderHands::act(const std::function<void()>& byHand) {
   pass(300 + chance(2 * pace + 1));
   attend();
+  if (QApplication::activeModalWidget()) throw Interrupted();  // nothing else can be reached
   takeKeyboard();
   byItself([byHand] {
     const platform::Turn user(platform::Turn::User);
