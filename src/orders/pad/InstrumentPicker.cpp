@@ -4,7 +4,6 @@
 #include "model/records/CSymbol.h"
 #include "model/requests/Requests.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
 #include "resources/Text.h"
 
 InstrumentPicker::InstrumentPicker(COrderTicketView& pad)

@@ -2,9 +2,8 @@
 // (options/ContractPicker). It enters the field PadField::Symbol.
 #pragma once
 
-#include <QLabel>
-
 #include "orders/pad/PadPart.h"
+#include "orders/pad/PadParts.h"
 
 class InstrumentPicker : public PadPart {
  public:
@@ -15,7 +14,7 @@ class InstrumentPicker : public PadPart {
   virtual void showName();
   virtual bool isLookingUp() const = 0;  // the server has yet to tell of it
 
-  QLabel* const name;
+  pad::NameLabel* const name;
   QLabel* const currency;
 
  protected:

@@ -62,10 +62,11 @@ void PadGrid::addSymbol(const QList<QWidget*>& marks) {
 }
 
 void PadGrid::addName(Currency currency) {
+  pad_.picker().name->standBelow(*pad_.editorOf(PadField::Symbol));
   QHBoxLayout* row = rowOf({pad_.picker().name});
   row->setStretch(0, 1);
   if (currency == WithCurrency) row->addWidget(pad_.picker().currency);
-  grid_->addLayout(row, row_++, 1, 1, grid_->columnCount() > 2 ? 2 : 1);
+  grid_->addLayout(row, row_++, 0, 1, width());
 }
 
 void PadGrid::addRow(QWidget* label, QWidget* value) {

@@ -29,7 +29,11 @@ NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {
 
 // The name of an option ends with its strike.
 void NameLabel::paintEvent(QPaintEvent*) {
-  QPainter(this).drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideMiddle, width()));
+  const int indent = field_ ? field_->mapTo(window(), QPoint()).x() - mapTo(window(), QPoint()).x() : 0;
+  const int room = width() - fontMetrics().horizontalAdvance(text());
+  QRect place = rect();
+  place.setLeft(std::clamp(room, 0, std::max(0, indent)));
+  QPainter(this).drawText(place, int(alignment()), fontMetrics().elidedText(text(), Qt::ElideMiddle, place.width()));
 }
 
 QCheckBox* makeCheckBox(QWidget* parent) {

@@ -23,8 +23,14 @@ class NameLabel : public QLabel {
  public:
   explicit NameLabel(QWidget* parent);
 
+  // It begins below the field, and further left when it is too long for that.
+  void standBelow(const QWidget& field) { field_ = &field; }
+
  protected:
   void paintEvent(QPaintEvent* event) override;
+
+ private:
+  const QWidget* field_ = nullptr;  // of the same pad
 };
 
 // As high as the fields.
