@@ -1,5 +1,6 @@
 // What the other pads of the global zone do beyond the simple one.
 #include <QCheckBox>
+#include <QToolTip>
 
 #include "controls/edit/DateEdits.h"
 #include "orders/GlobalPadFixture.h"
@@ -50,6 +51,16 @@ TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
     EXPECT_EQ(pad.view.windowTitle() + pad.view.windowKey, title + key);
     close(pad);
   }
+}
+
+TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad) {
+  bindGlobalKey("F6", "ORDERSELL");
+  const PadControls pad = filledGlobalPad(Turning);
+  press(Qt::Key_F6);
+  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(pad.view.side(), BuySide);
+  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell))) << qPrintable(QToolTip::text());
+  QToolTip::hideText();
 }
 
 TEST_F(GlobalPadsTest, OnlyTheSecondStyleKeepsMarkedFieldsAfterAnOrder) {

@@ -82,8 +82,9 @@ void PadKeys::once(const char* word, std::function<void()> action) {
 void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> action) {
   offer(word, [this, side, action](bool isHeld) {
     const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks say what is missing
-    if (!pad_.sides().offers(side) && !isUnsettled) return !passesOtherSideOn;
-    if (!isHeld) action();
+    const bool isOffered = pad_.sides().offers(side) || isUnsettled;
+    if (!isOffered && passesOtherSideOn) return false;
+    if (!isHeld) isOffered ? action() : pad_.sides().sayHowToTurn();
     return true;
   });
 }

@@ -23,6 +23,8 @@ class SideChoice : public PadPart {
   QList<QWidget*> buttons() const { return {buttons_.begin(), buttons_.end()}; }
   // The one that would be pressed; null while there are two to choose from.
   virtual OrderButton* settledButton() const { return buttons_.first(); }
+  // The user has pressed the key of the other side, for which this pad does nothing.
+  virtual void sayHowToTurn() {}
   virtual void showButtons();  // whether they can be pressed
   void showTitle();
   void showCaptions() { retext(); }  // they tell of an order that is on its way

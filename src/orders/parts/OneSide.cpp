@@ -1,7 +1,10 @@
 #include "orders/parts/OneSide.h"
 
+#include <QToolTip>
+
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "trading/OrderOpeners.h"
 
@@ -32,6 +35,13 @@ TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : Fi
 
 bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSide(); }
 
+void TurningSide::sayHowToTurn() {
+  if (!turnButton_) return;
+  constexpr int kMilliseconds = 4000;
+  const QPoint at = turnButton_->mapToGlobal(turnButton_->rect().center());
+  QToolTip::showText(at, turnButton_->toolTip(), turnButton_, {}, kMilliseconds);
+}
+
 bool TurningSide::ToggleSide() {
   if (!leave(*side())) return false;
   show(side() == BuySide ? SellSide : BuySide);
@@ -40,9 +50,12 @@ bool TurningSide::ToggleSide() {
 }
 
 CButtonToolTip* TurningSide::makeTurnButton(const QString& caption) {
-  auto* button = new CButtonToolTip(&pad_);
+  auto* button = turnButton_ = new CButtonToolTip(&pad_);
   pad::makeLarge(*button, false);
-  pad_.texts.add([this, button, caption] { button->setText(pad_.withKey(caption, "TOGGLEBS")); });
+  pad_.texts.add([this, button, caption] {
+    button->setText(pad_.withKey(caption, "TOGGLEBS"));
+    button->SetToolTipText(textOf(Text::ToggleBuySell));
+  });
   connect(button, &QPushButton::clicked, this, &TurningSide::ToggleSide);
   return button;
 }
