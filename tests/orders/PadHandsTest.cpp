@@ -211,6 +211,32 @@ TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnterThatCanBeMeant
   }
 }
 
+TEST_F(PadHandsTest, TheConfirmationOfAPriceKeyHearsThatEnterUnlessTheNextOrderHasBegun) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "BBESTASKSEND");
+  for (const bool hasBegunNext : {false, true}) {
+    platform::TestClock clock;
+    gate.requests.clear();
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    enter(pad.code(), u"728"_s);
+    settleAll();
+    inNextDialog([&](QWidget& dialog) {
+      dialog.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      clock.advance(std::chrono::milliseconds(350));
+      hands::hold(Qt::Key_Return, 0, "\r");
+      dialog.close();
+    });
+    hands::hold(Qt::Key_F5, 0);
+    clock.advance(std::chrono::milliseconds(200));
+    if (hasBegunNext) hands::type(u"9"_s);
+    settleAll();
+    EXPECT_EQ(ordersSent(), hasBegunNext ? 0 : 1) << qPrintable(alerts.take().join(u'|'));
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
 TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");

@@ -104,7 +104,10 @@ bool OrderSender::place(const OrderDraft& order) {
                                       !platform::isUntouchedSince(pad_, awaited_->askedAt));
   if (isAnother) codeTyped();
   awaited_.reset();
-  if (!isIncomplete(order) || !options().confirmPlace || !theApp().isConnected()) return submit(order);
+  // The order of a price key comes as late as the price. Whoever has done nothing since waits for its confirmation.
+  const bool isLate = !platform::isUserActing() && pad_.GetParentFrame()->isActive() && platform::mayRefill(pad_);
+  if (!isIncomplete(order) || !options().confirmPlace || !theApp().isConnected())
+    return submit(order, isLate ? Press::Awaited : Press::First);
   awaited_ = {order.side, order.symbolText, platform::Application::presses()};
   patience_.startOnce(kPatience, [this] { pad_.later([this] { placeAwaited(); }); });
   return false;
