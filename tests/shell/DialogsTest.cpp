@@ -1,5 +1,6 @@
 #include <QAbstractEventDispatcher>
 #include <QCheckBox>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
 #include <QTimer>
@@ -31,6 +32,10 @@ class DialogsTest : public ShellFixture {
       if (button->text().startsWith(caption)) return button;
     ADD_FAILURE() << "no button " << caption.toStdString();
     return nullptr;
+  }
+  static QPoint middleOf(QDialog& dialog) {
+    const QPushButton& only = *dialog.findChild<QPushButton*>();
+    return only.mapTo(&dialog, only.rect().center());
   }
 };
 
@@ -257,6 +262,45 @@ TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
     EXPECT_FALSE(below.isVisible());
   });
   EXPECT_TRUE(order.DoModal());
+}
+
+TEST_F(DialogsTest, AnEnterAfterAClickIsMeantForWhatLiesBelow) {
+  CMessageDlg order;
+  whenShown([&](QDialog& below) {
+    whenShown([&](QDialog& alert) { QTest::mouseClick(alert.windowHandle(), Qt::LeftButton, {}, middleOf(alert)); });
+    const platform::Turn byUser(platform::Turn::User);
+    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
+    below.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == below.windowHandle(); }));
+    hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_FALSE(below.isVisible());
+  });
+  EXPECT_TRUE(order.DoModal());
+}
+
+TEST_F(DialogsTest, ADialogMayTakeTheSecondOfTwoQuickEntersFromTheMainWindow) {
+  platform::TestClock clock;
+  QLineEdit first(&app.mainFrame()), second(&app.mainFrame());
+  int returns = 0;
+  for (QLineEdit* edit : {&first, &second}) edit->show();
+  QObject::connect(&first, &QLineEdit::returnPressed, [&] { ++returns; });
+  whenShown([&](QDialog& dialog) {
+    dialog.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+    hands::hold(Qt::Key_Return, 0, "\r");
+  });
+  struct : CMessageDlg {
+    bool takesSecondEnter() const override { return true; }
+  } dialog;
+  dialog.DoModal();
+  app.mainFrame().activateWindow();
+  ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
+  first.setFocus();
+  for (const int expected : {0, 1}) {
+    clock.advance(std::chrono::milliseconds(100));
+    hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_EQ(returns, expected);
+  }
 }
 
 // Nobody types a code at a message that they have seen.

@@ -80,6 +80,22 @@ class BusyHandsFilter : public QObject {
   bool rested_ = false, isExpected_;
 };
 
+// At the main window: see ProgramDialog::takesSecondEnter.
+class SecondEnterFilter : public QObject {
+ public:
+  explicit SecondEnterFilter(QWindow& window) : QObject(&window) { window.installEventFilter(this); }
+
+  bool eventFilter(QObject* window, QEvent* event) override {
+    if (event->type() != QEvent::KeyPress) return false;
+    window->removeEventFilter(this);
+    deleteLater();
+    return isEnter(*static_cast<QKeyEvent*>(event)) && platform::steadyNow() - endedAt_ < kRest;
+  }
+
+ private:
+  const std::chrono::milliseconds endedAt_ = platform::steadyNow();
+};
+
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
 }  // namespace
@@ -89,8 +105,10 @@ class ProgramDialog::AnswerFilter : public QObject {
  public:
   using QObject::QObject;
   bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() == QEvent::MouseButtonPress) last_ = Click;
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
+    last_ = isEnter(key) ? Enter : OtherKey;
     if (key.isAutoRepeat()) return isEnter(key) || key.key() == Qt::Key_Escape;
     if (isText(key)) busyAt_ = -kRest;
     if (!isEnter(key) || platform::steadyNow() - busyAt_ >= kRest) return false;
@@ -99,9 +117,12 @@ class ProgramDialog::AnswerFilter : public QObject {
   }
   // The next Enter is still meant for something else: a code that nothing here has taken, or a dialog that lay above.
   void waitForRest() { busyAt_ = platform::steadyNow(); }
+  enum Input { None, Click, Enter, OtherKey };
+  Input last() const { return last_; }
 
  private:
   std::chrono::milliseconds busyAt_ = -kRest;
+  Input last_ = None;
 };
 
 ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new AnswerFilter(this)) {
@@ -143,8 +164,11 @@ void ProgramDialog::showAside() {
 void ProgramDialog::done(int result) {
   isAnswered_ = platform::isUserActing();
   QDialog::done(result);
+  const auto how = isAnswered_ ? answers_->last() : AnswerFilter::None;
   auto* uncovered = dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget());
-  if (uncovered) uncovered->answers_->waitForRest();
+  if (uncovered && how != AnswerFilter::Click) uncovered->answers_->waitForRest();
+  QWindow* window = theApp().mainFrame().windowHandle();
+  if (!uncovered && window && how == AnswerFilter::Enter && takesSecondEnter()) new SecondEnterFilter(*window);
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".

@@ -3,7 +3,7 @@
 //
 // Enter presses the button that has the focus, else the default one. A key that was held down before the dialog came up
 // answers nothing, nor does the Enter that ends a code: whoever types one at a dialog without a field has not seen it.
-// When a dialog above has ended, Enter counts again after a pause: a second press was meant for that one.
+// When a dialog has ended by a key, Enter counts again after a pause: a second press was meant for that one.
 #pragma once
 
 #include <QDialog>
@@ -23,6 +23,8 @@ class ProgramDialog : public QDialog {
  protected:
   void keyPressEvent(QKeyEvent* event) override;
   bool focusNextPrevChild(bool next) override;
+  // For one after which nobody presses Enter at once in the main window, unless by impatience.
+  virtual bool takesSecondEnter() const { return false; }
   // While the screen is locked, only what guards or ends the session comes up by itself.
   virtual bool standsOverLock() const { return false; }
 
