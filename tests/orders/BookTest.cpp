@@ -164,12 +164,17 @@ TEST_F(BookTest, ANewOrderLeavesTheViewWhereTheUserHasPutIt) {
 }
 
 TEST_F(BookTest, ButtonsFollowTheSelectedOrder) {
-  addOrder(1, 'B', 301);
+  for (int i = 1; i <= 2; ++i) addOrder(i, 'B', 301);
   openBook();
+  select({1});
   EXPECT_TRUE(button("Modify").isEnabled());
   pushOrder("PUSH_ORD_FIL", 1, "Status='801' CumQty='2000' OrderQty='2000'");
   EXPECT_TRUE(waitFor([&] { return !button("Modify").isEnabled() && !button("Cancel").isEnabled(); }));
   EXPECT_TRUE(button("Hidden").isEnabled());
+
+  select({1, 2});
+  EXPECT_TRUE(button("Cancel").isEnabled()) << "one of them can be";
+  EXPECT_FALSE(button("Release").isEnabled()) << "none is held";
 }
 
 TEST_F(BookTest, TheMenuOfAnOrderGoesWithIt) {

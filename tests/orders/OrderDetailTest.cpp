@@ -217,8 +217,11 @@ TEST_F(OrderDetail, AnOrderThatHasLeftTheStorageIsStillShownAndSaysSo) {
 TEST_F(OrderDetail, APageThatIsFirstSeenAfterTheDaysEndHasTheExecutions) {
   openDetail(store("1"));
   fill("1", 1, 1000, "10.5");
+  push("PUSH_ORD_MOD_APP", "<ANSWER OrderNo='1' VersionNo='99' Price='10.4'/>");
   app.m_mainStorage.orders.ClearZone("ZoneA");
   EXPECT_EQ(listNamed(page(Movement), "Execution Detail").model()->rowCount(), 1);
+  EXPECT_EQ(static_cast<GridView&>(listNamed(page(Movement), "Modify Detail")).whyEmpty(),
+            app.GetText(Text::ListNotLoaded));
 }
 
 TEST_F(OrderDetail, WhatAnOrderWaitsForIsToldAsFarAsItMakesSense) {

@@ -335,7 +335,7 @@ void OrderBookCore::showActions() {
 void OrderBookCore::UpdateActionButtons() {
   const auto selected = selectedOrders();
   const auto can = [&](bool COrders::*action) {
-    return selected.size() > 1 || (!selected.empty() && isAllowed(*selected[0], action));
+    return std::ranges::any_of(selected, [action](const COrders* order) { return isAllowed(*order, action); });
   };
   const bool isAlertTab = shownTab() == COrders::AlertTab;
   button(Text::DetailButton).setEnabled(selected.size() == 1);

@@ -170,5 +170,6 @@ double OrderTermsDialog::StepQuantity(double quantity, bool up) const {
   if (lot <= 0 || (!up && now <= 0)) return quantity;
   const double next = up ? lotUp(now, lot) : now - lot;
   const bool isAllowed = up ? next <= order_.OrderQty || mayIncrease_ : next > 0 && next >= order_.CumQty;
-  return isAllowed ? next : quantity;
+  // From more than is allowed, it leads back to that.
+  return isAllowed ? next : up ? std::min(quantity, std::max(order_.OrderQty, order_.CumQty)) : quantity;
 }

@@ -19,7 +19,7 @@ class ListsPage : public OrderPage {
   void addAnswered(int caption, int share, Columns<Row> columns, Request request) {
     using Answers = std::vector<CApiReplyData>;
     addSection<Row>(caption, share, columns, [this, request, shown = Answers()](RecordGrid<const Row>& list) mutable {
-      list.explainEmptiness([=, this] { return isAwaited(request) ? textOf(Text::ListLoading) : QString(); });
+      list.explainEmptiness([=, this] { return whyEmpty(request); });
       const auto element = [](const CApiReplyData& answer) { return answer.element.raw(); };
       const Answers before = std::exchange(shown, answersTo(request));
       if (std::ranges::equal(before, shown, {}, element, element)) return;

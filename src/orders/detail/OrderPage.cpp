@@ -42,10 +42,14 @@ std::vector<CApiReplyData> OrderPage::answersTo(Request request) const {
   return answers;
 }
 
-bool OrderPage::isAwaited(Request request) const {
-  const auto question = std::ranges::find(questions_, request, &Question::request);
-  return question != questions_.end() &&
-         std::ranges::any_of(question->answers, [](const auto& answer) { return answer.second.isAwaited; });
+QString OrderPage::whyEmpty(Request request) const {
+  const auto& answers = std::ranges::find(questions_, request, &Question::request)->answers;
+  const auto any = [&answers](bool Answer::*is) {
+    return std::ranges::any_of(answers, [is](const auto& answer) { return answer.second.*is; });
+  };
+  // An order that has left the book can't be asked about any more.
+  if (answers.empty() || any(&Answer::isDue)) return textOf(Text::ListNotLoaded);
+  return any(&Answer::isAwaited) ? textOf(Text::ListLoading) : QString();
 }
 
 QString OrderPage::price(double value) const { return FormatNumber(value, priceDecimals_, true); }

@@ -28,7 +28,7 @@ class OrderPage : public TabPage {
   void addQuestion(Request request, const char* outdatedBy = nullptr);
   // Those that have come and are no refusals; the parts of a combined order in the order of their numbers.
   std::vector<CApiReplyData> answersTo(Request request) const;
-  bool isAwaited(Request request) const;
+  QString whyEmpty(Request request) const;  // nothing when the list really is
 
   virtual void build() = 0;
   virtual void RefreshPage() = 0;

@@ -64,5 +64,5 @@ COrderSimpleAutoGlobal::COrderSimpleAutoGlobal() : COrderTicketView(globalAutoPa
       .layOut(grid, AlgoFields::Above);
   const QList<QWidget*> buttons{side.makeTurnButton(QStringLiteral("B ~ S")), add<ClearButton>().button};
   grid.addButtons(buttons);
-  focus().orderTabs({Symbol, Price, Quantity, BuySpread, SellSpread, Loop, LoopCount, PartialFill}, buttons);
+  focus().orderTabs({Symbol, Price, Quantity, BuySpread, SellSpread, Expiry, Loop, LoopCount, PartialFill}, buttons);
 }
