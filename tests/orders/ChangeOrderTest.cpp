@@ -29,8 +29,11 @@ TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
   EXPECT_EQ(dialog.focusWidget(), &quantity) << "Enter moves on";
   EXPECT_TRUE(gate.requests.isEmpty());
 
-  pressIn(dialog, Qt::Key_Plus, Qt::KeypadModifier);
-  EXPECT_EQ(quantity.value(), 2000) << "nobody gets more than they ordered";
+  for (const double typed : {2000, 2001}) {
+    quantity.SetValue(typed);
+    pressIn(dialog, Qt::Key_Plus, Qt::KeypadModifier);
+    EXPECT_EQ(quantity.value(), 2000) << "nobody gets more than they ordered";
+  }
   for (const double expected : {1500, 1000, 500, 500}) {
     pressIn(dialog, Qt::Key_Down);
     EXPECT_EQ(quantity.value(), expected) << "never below what is filled";
@@ -194,8 +197,7 @@ TEST_F(ChangeOrderTest, ACancelIsAskedForAndSent) {
   pressIn(dialog, Qt::Key_Return);
   EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"),
             R"(<ORDERS_REQUEST_CANCEL OrderNo="88214" Channel="1" Skill="N" Priority="5" />)");
-  settleAll();
-  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+  EXPECT_EQ(dialog.result(), QDialog::Accepted) << "the next keys are for the next order";
 }
 
 TEST_F(ChangeOrderTest, AProposedPriceNeedsOnlyEnter) {
@@ -251,7 +253,8 @@ TEST_F(ChangeOrderTest, ADoubtEndsWhenTheOrderShowsWhatWasAskedFor) {
     OrderChange change;
     const char* push;
   } cases[] = {
-      {{.what = OrderChange::Cancel}, "Price='41.25' OrderQty='500' CumQty='500' Status='801' StatusFlag='NNN0'"},
+      {{.what = OrderChange::Quantity, .quantity = 500},
+       "Price='41.25' OrderQty='500' CumQty='500' Status='801' StatusFlag='NNN0'"},
       {{.what = OrderChange::Price, .price = 41.5},
        "Price='41.5' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601' StatusFlag='NNN0'"},
   };

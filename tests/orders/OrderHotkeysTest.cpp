@@ -97,6 +97,21 @@ TEST_F(OrderHotkeyPresses, AnOrderFromElsewhereIsNotTheLastOneWhileTheUsersOwnIs
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
 }
 
+// Nothing has been placed from here yet.
+TEST_F(OrderHotkeyPresses, AnOrderThatHasJustComeFromElsewhereIsNotCancelledUnseen) {
+  AlertWatch alerts;
+  const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
+      .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+  loadOrders({order(1000)});
+  push("PUSH_ORD_NEW", order(1001).replace("<ROW", "<ANSWER AccountID='H1' AccountType='M'").toUtf8());
+  press(Qt::Key_F8);
+  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrderFromElsewhere)));
+  EXPECT_FALSE(gate.namesSent().contains("ORDERS_REQUEST_CANCEL"));
+  clock.advance(1s);
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1001\""));
+}
+
 TEST_F(OrderHotkeyPresses, WhileTheLastOrderIsOnItsWayTheOneBeforeIsNotMeant) {
   AlertWatch alerts;
   const QStringList told{app.GetText(Text::LastOrderOnItsWay)};

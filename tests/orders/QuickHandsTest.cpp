@@ -3,9 +3,11 @@
 #include "orders/GlobalPadFixture.h"
 #include "orders/PadHands.h"
 #include "orders/parts/PriceSources.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/windows/Broadcast.h"
 
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -81,7 +83,7 @@ TEST_F(QuickHandsTest, AStepThatWaitsForTheCodeLeavesWhatIsTypedAfterIt) {
   EXPECT_DOUBLE_EQ(pad.price().value(), 41.05);  // only the last step came after it
 }
 
-TEST_F(QuickHandsTest, AnOrderDoesNotLeaveAtThePriceBeforeAPriceKey) {
+TEST_F(QuickHandsTest, AnOrderRightAfterAPriceKeyTakesThatPriceAndNoneOfBefore) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");
   const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
   for (const bool isTypedOver : {false, true}) {
@@ -90,11 +92,94 @@ TEST_F(QuickHandsTest, AnOrderDoesNotLeaveAtThePriceBeforeAPriceKey) {
     letTimePass(2);
     if (isTypedOver) retype(pad.price(), u"41"_s);
     hands::hold(Qt::Key_F5, 0);
-    EXPECT_EQ(alerts.take(), isTypedOver ? QStringList() : alertOf(Text::PriceAwaited));
     EXPECT_EQ(ordersSent(), int(isTypedOver));
     settleAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_TRUE(ordered(isTypedOver ? R"(Price="41.0000")" : R"(Price="41.3000")"));
+    if (!isTypedOver) gate.requests.clear();
+    enter(pad.code(), u"728"_s);
+    settleAll();
+    retype(pad.quantity(), u"1500"_s);
   }
-  EXPECT_TRUE(ordered(R"(Price="41.0000")"));
+}
+
+// Whoever types quickly is done before the server has told of the code.
+TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
+  gate.answers["SPREADTABLE_LISTALL"] =
+      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
+  const RequestWatch& watch = app.mainFrame().requestWatch();
+  for (const bool hasGoneOn : {false, true}) {
+    SCOPED_TRACE(hasGoneOn);
+    gate.requests.clear();
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    enter(pad.code(), u"728"_s);
+    letTimePass(2);
+    retype(pad.price(), u"41"_s);
+    retype(pad.quantity(), u"1500"_s);
+    for (int press = 0; press < 2; ++press) {
+      hands::hold(Qt::Key_F5, 0);
+      letTimePass(2);
+    }
+    EXPECT_EQ(ordersSent(), 0);
+    EXPECT_TRUE(saysSending(pad));
+    EXPECT_TRUE(watch.isOrderOnItsWay(Zone::HongKong)) << "the order before it is not the last one";
+    if (hasGoneOn) retype(pad.code(), u"9"_s);
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_EQ(ordersSent(), 1);
+    EXPECT_TRUE(ordered(R"(Symbol="00728")"));
+    EXPECT_TRUE(ordered(R"(Qty="1500")"));
+    EXPECT_TRUE(ordered(R"(Price="41.0000")"));
+    EXPECT_EQ(pad.code().text().toStdString(), hasGoneOn ? "9" : "");
+    EXPECT_EQ(pad.quantity().value(), 0);
+    EXPECT_FALSE(watch.isOrderOnItsWay(Zone::HongKong));
+    pad.view.positionKey.clear();
+    close(pad);
+    app.m_mainStorage.symbols.Clear();  // the next one has to be looked up, too
+    app.m_mainStorage.symbols.RequestAll();
+    settleAll();
+  }
+}
+
+TEST_F(QuickHandsTest, AnOrderWhoseCodeStaysUnknownIsTold) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
+  platform::TestClock clock;
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  for (const bool isAnswered : {false, true}) {
+    if (isAnswered) gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER/>";
+    enter(pad.code(), u"728"_s);
+    clock.advance(2ms);
+    retype(pad.price(), u"41"_s);
+    retype(pad.quantity(), u"1500"_s);
+    hands::hold(Qt::Key_F5, 0);
+    clock.advance(2ms);
+    retype(pad.code(), u"9"_s);
+    if (!isAnswered) gate.forgetAnswers();
+    if (!isAnswered) clock.advance(11s);
+    settleAll();
+    const int why = isAnswered ? Text::InvalidSymbol : Text::SymbolAwaited;
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,500\n"_s + textOf(why)));
+    EXPECT_EQ(ordersSent(), 0);
+    EXPECT_EQ(pad.code().text().toStdString(), "9");
+  }
+}
+
+// Half of its quantity would be left, and what is typed next might be the rest or all of it.
+TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
+  gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>";
+  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+  letTimePass(2);
+  click(buyButton(pad));
+  letTimePass(2);
+  retype(pad.code(), u"728"_s);
+  retype(pad.quantity(), u"20"_s);
+  settleAll();
+  EXPECT_EQ(alerts.take().size(), 1);
+  EXPECT_FALSE(QApplication::activeModalWidget());
+  focus(pad.quantity());  // which the note has taken here, without a window system
+  hands::type(u"00"_s);
+  EXPECT_EQ(pad.quantity().value(), 2000);
 }
 
 TEST_F(QuickHandsTest, TheNextCodeStaysInSymbolWhereverTheKeyboardGoesAfterAnOrder) {

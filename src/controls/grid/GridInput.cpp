@@ -8,7 +8,9 @@
 
 #include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridView.h"
+#include "model/ModelHost.h"
 #include "platform/Clock.h"
+#include "resources/Text.h"
 
 namespace {
 
@@ -67,6 +69,7 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
   const bool isMeant = isAimed && (slidAt_.count() == 0 || now - slidAt_ > kTimeToSee);
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
+  isTooEarly_ = event->button() == Qt::LeftButton && !isMeant && kindOf(cell) == CellLook::Kind::Button;
   setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click
   QTableView::mousePressEvent(event);
   setAutoScroll(true);
@@ -82,6 +85,8 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
   point(painter_->pressed, {});
   QTableView::mouseReleaseEvent(event);
   const QPoint pos = event->position().toPoint();
+  if (std::exchange(isTooEarly_, false))
+    QToolTip::showText(event->globalPosition().toPoint(), look::plainTip(textOf(Text::RowsHaveMoved)), viewport());
   if (event->button() != Qt::LeftButton || !pressed || refOf(indexAt(pos)) != pressed) return;
   const bool besideBox = kindOf(pressed) == CellLook::Kind::Tick &&
                          pos.x() - columnViewportPosition(pressed.column) > look::kSizes[zoom()].icon + 6;

@@ -169,6 +169,7 @@ class GridView : public QTableView {
   bool refilling_ = false;
   const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
   std::chrono::milliseconds restsUntil_{};
+  bool isTooEarly_ = false;  // the button that is pressed: see mousePressEvent
   std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
   bool isFollowed_ = false;             // the selected row stays in sight when others push it away
   std::optional<int> gap_;              // where the selected rows stood that have gone by themselves

@@ -206,7 +206,10 @@ void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
   COrders* order = GetOrder(row->OrderNo);
   if (!order) return;
   COrders* shown = noteChange(*order);
-  if (push.API != u"PUSH_TRD") model_.changes.newOrder = shown;
+  if (push.API != u"PUSH_TRD") {
+    newest_ = model_.changes.newOrder = shown;
+    newestCameAt_ = platform::steadyNow();
+  }
   if (const auto kind = order->GetAIOrderSound(push.API)) ModelHost::current().onAIOrderSound(*kind);
 }
 

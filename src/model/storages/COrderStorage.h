@@ -42,6 +42,10 @@ class COrderStorage {
   std::vector<COrders*> GetRelatedOrders(const QString& orderNo);
   const RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue>& GetAIOrders() const { return aiOrders_; }
   std::deque<const COrdersFill*> RecentFills;  // the latest first
+  // True of the newest one alone, when it was reported after that time.
+  bool hasComeSince(std::chrono::milliseconds then, const COrders& order) const {
+    return newest_ == &order && newestCameAt_ > then;
+  }
 
   // Whether the order books have one row for all that a big order was split into. Those that are here follow at once.
   bool GroupingEnabled() const { return groupingEnabled_; }
@@ -78,6 +82,8 @@ class COrderStorage {
   RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue> aiOrders_;
   std::map<QString, CombinedOrder> groups_;  // by ROrderNo
   std::map<QString, std::vector<COrders*>> zoneOrders_;
+  const COrders* newest_ = nullptr;
+  std::chrono::milliseconds newestCameAt_{};
   std::map<QString, std::vector<CApiReplyData>> ahead_;   // pushes that came before their order
   std::set<std::pair<QString, QString>> listedAccounts_;  // their numbers and types, whose orders this run has seen
   QSet<QString> leftOut_;                                 // orders that are not here, but in another list

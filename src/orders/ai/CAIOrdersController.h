@@ -50,7 +50,7 @@ class CAIOrdersController : public CProcessorView {
   std::array<int, 4> remembered_{};  // the order that was selected last, by tab
   bool isRebuilding_ = false;
   platform::Timer lock_;  // runs for a moment after each command
-  WatchedRequests changes_{*this, RequestSubject::OrderChange};
+  WatchedRequests changes_{*this, RequestSubject::AIOrder};
   struct SentChange {
     QString request;
     AIOrderRecord wanted;

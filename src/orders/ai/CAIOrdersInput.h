@@ -69,6 +69,6 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   AIOrderFields fields_;
   Choice trigger_{fields_.trigger}, action_{fields_.action};
   double marketBid_ = 0, marketAsk_ = 0;  // of the instrument that is traded
-  WatchedRequests inserts_{*this, RequestSubject::NewOrder};
+  WatchedRequests inserts_{*this, RequestSubject::AIOrder};
   JustEntered entered_;
 };

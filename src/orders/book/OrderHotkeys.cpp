@@ -44,6 +44,13 @@ COrders* firstOrder(bool COrders::*may) {
   return first == orders.end() ? nullptr : *first;
 }
 
+// By another device or an automatic sale: the user means the one before it, or has seen neither.
+bool isUnseen(const COrders& order) {
+  const auto then = platform::steadyNow() - GridView::kTimeToSee;
+  if (theApp().mainFrame().requestWatch().mayHavePlaced(order)) return false;
+  return theApp().m_mainStorage.orders.hasComeSince(then, order);
+}
+
 const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
 bool isLastOnItsWay() { return theApp().mainFrame().requestWatch().isOrderOnItsWay(theApp().GetZone()); }
@@ -110,6 +117,8 @@ void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
   if (!order) return;
   if (options().confirmCancel) {
     changeOrder(*order, {.what = OrderChange::Cancel});
+  } else if (isUnseen(*order)) {
+    CAlertDlg::Show(Text::OrderFromElsewhere);
   } else if (key.mayMean(*order)) {
     if (const auto request = cancelRequest(*order)) key.send(*request);
   }
@@ -119,6 +128,7 @@ void OrderHotkeys::releaseLast() {
   if (!isLastKnown()) return;
   COrders* order = lastOrder(&COrders::CanRelease);
   if (!order) return;
+  if (!options().confirmRelease && isUnseen(*order)) return CAlertDlg::Show(Text::OrderFromElsewhere);
   const bool isMeant = options().confirmRelease ? askToRelease(*order) : releaseLast_.mayMean(*order);
   if (!isMeant) return;
   // While the user was asked, the order may have gone.

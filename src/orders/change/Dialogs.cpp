@@ -12,12 +12,17 @@
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 
 bool changeOrder(COrders& order, const OrderChange& change) {
+  const bool ends = change.what == OrderChange::Cancel;
+  if (ends && theApp().mainFrame().requestWatch().isCancelling(order)) return false;
   if (zoneOf(order).isGlobal()) return COrderModifyGlobalDlg(order, change).exec() == QDialog::Accepted;
-  const bool asOne = change.what == OrderChange::Cancel ? isEndedAsOne(order) : isChangedAsOne(order);
+  const bool asOne = ends ? isEndedAsOne(order) : isChangedAsOne(order);
   if (!asOne) return COrderModifyDlg(order, change).exec() == QDialog::Accepted;
   return COrderModifyGroupDlg(wholeOf(order), change).exec() == QDialog::Accepted;
 }

@@ -117,6 +117,7 @@ void OrderDialog::layOutButtons(int confirmId) {
 }
 
 void OrderDialog::showAsCancellation() {
+  endsOrder_ = true;
   side_->hide();
   look::setFace(*confirm_, look::kButton);
   // "Cancel" alone could be taken for either.
@@ -231,6 +232,7 @@ void OrderDialog::send(const QStringList& requests) {
   isRefused_ = false;
   termsWhenSent_ = termsOf(order_);
   handAt_ = QCursor::pos();
+  if (endsOrder_) accept();
 }
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {

@@ -43,8 +43,10 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   // For one that takes a single try: after the server's refusal the user can only close it.
   void setSingleTry() { isSingleTry_ = true; }
   // For one that ends the order. It says so in large letters, and the side becomes one of the facts: beside the button
-  // it would read like an order that is about to be placed. Each button also says what becomes of the order.
+  // it would read like an order that is about to be placed. Each button also says what becomes of the order. There is
+  // nothing to try anew: it ends when it has sent, and the next keys are for the next order.
   void showAsCancellation();
+  bool takesSecondEnter() const override { return endsOrder_; }
   // Last in the constructor.
   void finish();
 
@@ -110,6 +112,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
   bool isRefused_ = false;
   bool isSingleTry_ = false;
+  bool endsOrder_ = false;
   const std::array<double, 5> firstTerms_;  // prices and quantity of the order when the dialog opened
   std::array<double, 5> termsWhenSent_{};
 

@@ -5,6 +5,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/dialogs/MessageText.h"
@@ -16,11 +17,18 @@ bool OrderQuestions::isOpen() const {
   return frame && !frame->isClosed();
 }
 
-void OrderQuestions::alert(int textId) { CAlertDlg::Show(textId); }
+QString OrderQuestions::named(int textId) const {
+  return order_.isEmpty() ? textOf(textId) : order_ + u'\n' + textOf(textId);
+}
+
+void OrderQuestions::alert(int textId) {
+  if (order_.isEmpty()) return CAlertDlg::Show(textId);
+  CInformationDlg::TellAside(Text::OrderNotPlaced, named(textId), look::Icon::Warning);
+}
 
 bool OrderQuestions::askOddLot(int textId) {
   CMessageDlg question;
-  question.SetTitleAndText(Text::ConfirmButton, textOf(textId));
+  question.SetTitleAndText(Text::ConfirmButton, named(textId));
   return question.DoModal() && isOpen();
 }
 

@@ -8,7 +8,9 @@ class CProcessorView;
 
 class OrderQuestions : public PadDialogs {
  public:
-  OrderQuestions(const CProcessorView& window, Zone zone) : window_(window), zone_(zone) {}
+  // `order`: in words, for whoever is at another one by now.
+  OrderQuestions(const CProcessorView& window, Zone zone, const QString& order = {})
+      : order_(order), window_(window), zone_(zone) {}
 
   void alert(int textId) override;
   bool askOddLot(int textId) override;
@@ -21,8 +23,12 @@ class OrderQuestions : public PadDialogs {
   void focus(PadField) override {}
   void setNumber(PadField, double) override {}
 
+ protected:
+  const QString order_;
+
  private:
   bool isOpen() const;
+  QString named(int textId) const;
   virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
 
   const CProcessorView& window_;

@@ -1,9 +1,13 @@
 #include "orders/confirm/OrderReply.h"
 
+#include <QApplication>
+
+#include "controls/edit/CFloatEdit.h"
 #include "model/records/AccountRecords.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/ServiceConsent.h"
 
@@ -33,11 +37,16 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice, const QStrin
     CAlertDlg::Show(Text::OddLotPriceTooFar);
     return OrderReply::PriceRefused;
   }
-  CAlertDlg alert;
-  alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetReply(errors, order);
-  alert.DoModal();
+  alertReasons(errors, order);
   return numbers.value(numbers.size() - 1) == kPreClosed ? OrderReply::MarketClosed : OrderReply::Refused;
+}
+
+// Another order's code or number. A box would tear it in two, and nobody knows whether the user goes on behind its first
+// half or types it anew.
+bool isBeingTyped(const QWidget* field) {
+  if (const auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
+  const auto* text = qobject_cast<const QLineEdit*>(field);
+  return text && text->isModified();
 }
 
 }  // namespace
@@ -50,6 +59,9 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
 }
 
 void alertReasons(const XmlNode& answers, const QString& order) {
+  if (!order.isEmpty() && isBeingTyped(QApplication::focusWidget()))
+    return CInformationDlg::TellAside(Text::OrderNotPlaced, order + u'\n' + refusalReason(answers),
+                                      look::Icon::Warning);
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
   alert.SetReply(answers, order);

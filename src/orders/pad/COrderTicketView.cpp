@@ -7,6 +7,7 @@
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
+#include "orders/parts/EarlyOrders.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/HandedOrders.h"
 #include "orders/parts/OrderTypeList.h"
@@ -27,7 +28,8 @@ COrderTicketView::COrderTicketView(PadSpec description)
       focus_(add<PadFocus>()),
       keys_(add<PadKeys>()),
       onceFilled_(add<OnceFilled>()),
-      sender_(add<OrderSender>()) {
+      sender_(add<OrderSender>()),
+      earlyOrders_(add<EarlyOrders>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);

@@ -17,6 +17,7 @@
 #include "orders/ticket/OrderTicket.h"
 #include "platform/windows/KeyTaker.h"
 
+class EarlyOrders;
 class InstrumentPicker;
 class OnceFilled;
 class OrderSender;
@@ -58,6 +59,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadFocus& focus() const { return focus_; }
   PadKeys& keys() const { return keys_; }
   OrderSender& sender() const { return sender_; }
+  EarlyOrders& earlyOrders() const { return earlyOrders_; }
   InstrumentPicker& picker() const;
   SideChoice& sides() const;
   OrderTicket& ticket() { return ticket_; }
@@ -148,4 +150,5 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadKeys& keys_;
   OnceFilled& onceFilled_;  // before an order that waits for the same answers
   OrderSender& sender_;
+  EarlyOrders& earlyOrders_;
 };

@@ -16,6 +16,7 @@ class OnceFilled : public PadPart {
 
   void run(std::function<void()> work);  // at once when nothing is awaited
   void addStep(std::function<void()> step);
+  bool isWaiting() const { return work_ || !steps_.empty(); }
 
  private:
   void cleared() override { drop(); }

@@ -2,7 +2,10 @@
 
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OnceFilled.h"
 #include "orders/pad/SideChoice.h"
+#include "orders/parts/EarlyOrders.h"
+#include "orders/parts/PriceKeys.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
@@ -21,17 +24,19 @@ constexpr std::chrono::seconds kPatience(1);
 
 bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice || order.awaitsQuantity; }
 
+QString inWords(const OrderDraft& order) {
+  return orderInWords(order.side == BuySide, order.symbolText, order.amount > 0 ? order.amount : order.quantity);
+}
+
 // Beside what the user is at by now, in another window.
 void tellUnsent(const OrderDraft& order) {
-  const double quantity = order.amount > 0 ? order.amount : order.quantity;
-  const QString name = orderInWords(order.side == BuySide, order.symbol->Symbol, quantity);
-  CInformationDlg::TellAside(Text::Alert, name + u'\n' + textOf(Text::FieldsJustFilled), look::Icon::Warning);
+  CInformationDlg::TellAside(Text::Alert, inWords(order) + u'\n' + textOf(Text::FieldsJustFilled), look::Icon::Warning);
 }
 
 class PadQuestions : public OrderQuestions {
  public:
-  PadQuestions(COrderTicketView& pad, bool isSecond, bool isExpected)
-      : OrderQuestions(pad, pad.zone()), pad_(pad), isSecond_(isSecond), isExpected_(isExpected) {}
+  PadQuestions(COrderTicketView& pad, bool isSecond, bool isExpected, const QString& gone)
+      : OrderQuestions(pad, pad.zone(), gone), pad_(pad), isSecond_(isSecond), isExpected_(isExpected) {}
 
   // An impatient second press places nothing. One that has been entered anew may be meant as another.
   bool isNew(const OrderRequestRecord& order) override {
@@ -44,10 +49,10 @@ class PadQuestions : public OrderQuestions {
     return question.DoModal();
   }
   void focus(PadField field) override {
-    if (pad_.isOpen()) pad_.focus().refuse(field);
+    if (pad_.isOpen() && order_.isEmpty()) pad_.focus().refuse(field);
   }
   void setNumber(PadField field, double value) override {
-    if (!platform::mayRefill(pad_)) return;  // the next order's
+    if (!order_.isEmpty() || !platform::mayRefill(pad_)) return;  // the next order's
     if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
   }
 
@@ -70,6 +75,10 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, Req
 }
 
 bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
+
+bool OrderSender::isSending(std::optional<OrderSide> side) const {
+  return sent_.hasAny(side) || pad_.earlyOrders().hasAny(side);
+}
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
 
@@ -106,11 +115,21 @@ bool OrderSender::place(const OrderDraft& order) {
   awaited_.reset();
   // The order of a price key comes as late as the price. Whoever has done nothing since waits for its confirmation.
   const bool isLate = !platform::isUserActing() && pad_.GetParentFrame()->isActive() && platform::mayRefill(pad_);
-  if (!isIncomplete(order) || !options().confirmPlace || !theApp().isConnected())
-    return submit(order, isLate ? Press::Awaited : Press::First);
+  if (!isIncomplete(order) || !theApp().isConnected()) return submit(order, isLate ? Press::Awaited : Press::First);
+  if (!options().confirmPlace) return placeEarly(order);
   awaited_ = {order.side, order.symbolText, platform::Application::presses()};
   patience_.startOnce(kPatience, [this] { pad_.later([this] { placeAwaited(); }); });
   return false;
+}
+
+// What a price key fills in, and what the user has typed, is what they mean: so much may come later. Anything else they
+// have not seen.
+bool OrderSender::placeEarly(const OrderDraft& order) {
+  if (pad_.find<OnceFilled>()->isWaiting()) return submit(order);  // steps of a number, for one
+  if (pad_.earlyOrders().keep(order)) return true;
+  auto* priceKeys = pad_.find<PriceKeys>();
+  const bool isPriced = order.awaitsPrice && !order.awaitsQuantity && priceKeys && priceKeys->sendAwaited(order.side);
+  return !isPriced && submit(order);
 }
 
 // The confirmation shows what has come. After another key or click the order may not be meant any more, and where the
@@ -133,7 +152,8 @@ void OrderSender::placeAwaited() {
 }
 
 void OrderSender::placeAgain(const OrderDraft& order) {
-  if (!isSubmitting_ && !isReserved_) submit(order, Press::Second);
+  if (isBusy()) return;
+  order.awaitsSymbol ? pad_.earlyOrders().keepAgain(order) : void(submit(order, Press::Second));
 }
 
 void OrderSender::nextBegun() {
@@ -156,7 +176,8 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   isSubmitting_ = true;
   showBusy();
   const bool standsInPad = platform::mayRefill(pad_);
-  PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited);
+  const QString gone = standsInPad ? QString() : inWords(order);
+  PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
   const OrderTrader who = OrderTrader::current(COrderInputView::trader());
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;

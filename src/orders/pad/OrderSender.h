@@ -20,6 +20,7 @@ class OrderSender : public PadPart {
 
   bool isBusy() const;
   const SentOrders& sent() const { return sent_; }
+  bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: its answer is still to come
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -34,6 +35,7 @@ class OrderSender : public PadPart {
   void placeAwaited();
   enum class Press { First, Second, Awaited };
   bool submit(const OrderDraft& order, Press press = Press::First);
+  bool placeEarly(const OrderDraft& order);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   void refused();

@@ -1,5 +1,7 @@
 #include "orders/parts/PriceKeys.h"
 
+#include <ranges>
+
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
@@ -11,7 +13,10 @@
 #include "orders/ticket/MaxQuantities.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 
 using namespace Qt::StringLiterals;
 
@@ -62,20 +67,38 @@ bool PriceKeys::isRepeat(const MarketPriceRequestContext& key) const {
 void PriceKeys::askFor(const Pressed& pressed) {
   const InstrumentKey typed = pad_.typedInstrument();
   const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, pressed.key);
-  if (pad_.SendRequestWithContext(request, ++lastTag_))
-    pressed_.emplace(lastTag_, pressed).first->second.asksAgain = false;
-  else if (pressed.key.IsSend)
-    WatchedRequests::tellNothingWasSent();
+  if (!pad_.SendRequestWithContext(request, ++lastTag_))
+    return pressed.key.IsSend ? WatchedRequests::tellNothingWasSent() : void();
+  Pressed& asked = pressed_.emplace(lastTag_, pressed).first->second;
+  asked.asksAgain = false;
+  if (pressed.key.IsSend) asked.onItsWay = theApp().mainFrame().requestWatch().expectOrder(pad_.zone());
 }
 
 // An order that leaves before the answer would be at whatever price stood there before, unless the user has typed one.
 void PriceKeys::addTo(OrderDraft& order) {
-  if (!setsPrice()) return;
-  for (const auto& [tag, pressed] : pressed_) {
-    const platform::Turn since(platform::Turn::Others, pressed.at);
-    const bool isOut = !pressed.asksAgain && platform::steadyNow() - pressed.at < AwaitedAnswer::kPatience;
-    order.awaitsPrice |= isOut && !pressed.key.IsSend && !pad_.price().isTheUsers();
-  }
+  for (const auto& [tag, pressed] : pressed_) order.awaitsPrice |= isAwaited(pressed);
+}
+
+bool PriceKeys::isAwaited(const Pressed& pressed) const {
+  const platform::Turn since(platform::Turn::Others, pressed.at);
+  const bool isOut = !pressed.asksAgain && platform::steadyNow() - pressed.at < AwaitedAnswer::kPatience;
+  return isOut && !pressed.key.IsSend && setsPrice() && !pad_.price().isTheUsers();
+}
+
+bool PriceKeys::sendAwaited(OrderSide side) {
+  const auto latest = std::ranges::find_if(pressed_ | std::views::reverse, [&](const auto& asked) {
+    return isAwaited(asked.second) && sideOfKey(asked.second.key) == side;
+  });
+  if (latest == pressed_.rend()) return false;
+  MarketPriceRequestContext key = latest->second.key;
+  key.IsSend = true;
+  dropUnsent();
+  SendMarketPriceRequest(key);
+  return true;
+}
+
+void PriceKeys::dropUnsent() {
+  std::erase_if(pressed_, [](const auto& asked) { return !asked.second.key.IsSend; });
 }
 
 void PriceKeys::onReply(const CApiReplyData& reply) {
@@ -90,6 +113,9 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
       if (const auto again = pressed_.extract(tag)) askFor(again.mapped());
     });
   Pressed pressed = pressed_.extract(asked).mapped();
+  // The answer to an earlier key may have been lost, and would not count any more.
+  if (!key->IsSend)
+    std::erase_if(pressed_, [&](const auto& one) { return !one.second.key.IsSend && one.first < reply.callerTag; });
   if (key->IsSend && (!prices || !platform::mayRefill(pad_))) return sendFromMemory(std::move(pressed), reply);
   const double price = prices ? priceOf(*key, *pad_.symbol(), prices->bid, prices->ask) : 0;
   if (price <= 0) return key->IsSend ? tellUnsent() : void();
@@ -152,6 +178,7 @@ void PriceKeys::submissionEnded() {
 
 // What it waits for is given up by the pad, too.
 void PriceKeys::codeTyped() {
+  dropUnsent();
   giveUp([](const Pressed& pressed) { return pressed.order.awaitsSymbol; });
 }
 
@@ -162,6 +189,7 @@ void PriceKeys::nextBegun() {
 }
 
 void PriceKeys::linkLost() {
+  dropUnsent();
   giveUp([](const Pressed&) { return true; });
 }
 

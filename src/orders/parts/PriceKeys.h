@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "model/Zone.h"
 #include "orders/pad/PadPart.h"
 #include "orders/ticket/PriceWord.h"
 #include "platform/Clock.h"
@@ -21,8 +22,20 @@ class PriceKeys : public PadPart {
   PriceKeys(COrderTicketView& pad, const Rules& rules) : PadPart(pad), rules_(rules) {}
 
   void RequestQuotePrice(const PriceAction& price);
+  // The user has placed an order before the price of the key is there: as if that key had sent it. False when none of
+  // that side is awaited.
+  bool sendAwaited(OrderSide side);
 
  private:
+  struct Pressed {
+    OrderDraft order;  // as the pad stood at the key
+    MarketPriceRequestContext key;
+    std::chrono::milliseconds at = platform::questionTime();
+    bool asksAgain = false;                // once the instrument is there
+    bool setsPrice = true;                 // unless the order's type has none, or its price was locked
+    std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
+  };
+
   bool runWord(const QString& word, bool isHeld) override;
   void addTo(OrderDraft& order) override;
   void onReply(const CApiReplyData& reply) override;
@@ -33,22 +46,17 @@ class PriceKeys : public PadPart {
   void linkLost() override;
   void SendMarketPriceRequest(const MarketPriceRequestContext& key);
   bool setsPrice() const;
+  bool isAwaited(const Pressed& pressed) const;
   FilledByKey filledBy(const MarketPriceRequestContext& key) const;
   bool chooseSpecialLimit();
   bool takeHolding(OrderDraft& order);
 
-  struct Pressed {
-    OrderDraft order;  // as the pad stood at the key
-    MarketPriceRequestContext key;
-    std::chrono::milliseconds at = platform::questionTime();
-    bool asksAgain = false;  // once the instrument is there
-    bool setsPrice = true;   // unless the order's type has none, or its price was locked
-  };
   void askFor(const Pressed& pressed);
   bool isRepeat(const MarketPriceRequestContext& key) const;
   void sendFromMemory(Pressed pressed, const CApiReplyData& reply);
   void send(const OrderDraft& order);
   void giveUp(bool (*isMeant)(const Pressed&));
+  void dropUnsent();
   void tellUnsent();
 
   const Rules rules_;

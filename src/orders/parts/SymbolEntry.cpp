@@ -128,7 +128,7 @@ void SymbolEntry::onReply(const CApiReplyData& reply) {
 void SymbolEntry::ShowSymbol(const CSymbol& symbol) {
   const PadTrace trace(pad_, "ShowSymbol", PadTrace::symbol(symbol.Symbol));
   if (InstrumentKey::of(symbol) != pad_.typedInstrument()) return showName();
-  if (!accepts_ || accepts_(symbol)) return accept(symbol);
+  if (accepts(symbol)) return accept(symbol);
   pad_.ticket().setUnavailable(InstrumentKey::of(symbol));
   showUnknown();
 }

@@ -13,6 +13,7 @@ class SymbolEntry : public InstrumentPicker {
   SymbolEntry(COrderTicketView& pad, int length, Accepts accepts = nullptr);
 
   QString code() const override { return edit_->text().trimmed(); }
+  bool accepts(const CSymbol& symbol) const { return !accepts_ || accepts_(symbol); }
   void set(const CSymbol& symbol);              // in place of what was typed
   void await(const InstrumentKey& instrument);  // the same, when the server has just been asked for it
   void lookUpAgain();                           // on another exchange

@@ -121,10 +121,20 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
   });
 }
 
+bool RequestWatch::isCancelling(const COrders& order) const {
+  const auto endsIt = [&order](const Request& request) {
+    const XmlNode asked = request.state == Request::Waiting ? XmlNode::parse(request.text) : XmlNode();
+    return asked.is("ORDERS_REQUEST_CANCEL") && asked.attr("OrderNo") == order.OrderNo;
+  };
+  return std::ranges::any_of(requests_, endsIt);
+}
+
 QStringList RequestWatch::doubts() const {
   QStringList sentences = unread_;
   for (const Request& request : requests_)
     if (request.state == Request::Waiting) sentences << WatchedRequests::sentence(request.subject, Doubt::LinkLost);
+  if (!std::ranges::all_of(expected_, &std::weak_ptr<const Zone>::expired))
+    sentences << WatchedRequests::sentence(RequestSubject::NewOrder, Doubt::LinkLost);
   return sentences;
 }
 
@@ -142,6 +152,11 @@ bool RequestWatch::isOrderOverdue() const {
 
 // Its number is not known before its answer: so as many others must have come as there are answers missing.
 bool RequestWatch::isOrderOnItsWay(Zone zone) const {
+  const auto isExpected = [zone](const std::weak_ptr<const Zone>& order) {
+    const auto kept = order.lock();
+    return kept && *kept == zone;
+  };
+  if (std::ranges::any_of(expected_, isExpected)) return true;
   const auto isAwaited = [zone](const Request& request) {
     return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting && request.zone == zone;
   };
@@ -153,6 +168,13 @@ bool RequestWatch::isOrderOnItsWay(Zone zone) const {
   const std::vector<COrders*>& orders = theApp().m_mainStorage.orders.GetZoneOrders(zone);
   const auto come = orders | std::views::drop(first->ordersBefore);
   return std::ranges::count_if(requests_, isAwaited) > std::ranges::count_if(come, std::not_fn(isAnswered));
+}
+
+std::shared_ptr<const Zone> RequestWatch::expectOrder(Zone zone) {
+  std::erase_if(expected_, [](const auto& order) { return order.expired(); });
+  auto order = std::make_shared<const Zone>(zone);
+  expected_.push_back(order);
+  return order;
 }
 
 bool RequestWatch::mayHavePlaced(const COrders& order) const {

@@ -22,11 +22,14 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
+  bool isCancelling(const COrders& order) const;  // whoever has asked for it
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 
   // One that the user has placed in the zone, and that its order book does not show yet.
   bool isOrderOnItsWay(Zone zone) const;
+  // The same for one that still waits for an answer before it can leave, as long as the result is kept.
+  std::shared_ptr<const Zone> expectOrder(Zone zone);
   // The user has placed this order since the program started. While the answer to one is waited for, an order like it
   // counts, too.
   bool mayHavePlaced(const COrders& order) const;
@@ -64,6 +67,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
   QSet<QString> placedOrders_;
+  std::vector<std::weak_ptr<const Zone>> expected_;
   QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
   platform::Timer alarm_;
 };

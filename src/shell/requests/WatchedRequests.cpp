@@ -80,17 +80,17 @@ QString WatchedRequests::doubt() const { return sentence(subject_, doubt_); }
 QString WatchedRequests::sentence(RequestSubject subject, Doubt doubt) {
   if (doubt == Doubt::None) return {};
   if (subject == RequestSubject::Record) return textOf(Text::ChangeInDoubt);
-  const bool isCash = subject == RequestSubject::Cash;
+  const bool isCash = subject == RequestSubject::Cash, isAI = subject == RequestSubject::AIOrder;
   switch (doubt) {
     case Doubt::None:
     case Doubt::Overdue:
-      return textOf(isCash ? Text::CashOverdue : Text::OrderOverdue);
+      return textOf(isCash ? Text::CashOverdue : isAI ? Text::AIOrderOverdue : Text::OrderOverdue);
     case Doubt::Unclear:
-      return textOf(isCash ? Text::CashUnclear : Text::OrderUnclear);
+      return textOf(isCash ? Text::CashUnclear : isAI ? Text::AIOrderUnclear : Text::OrderUnclear);
     case Doubt::LinkLost:
       break;
   }
-  if (isCash) return textOf(Text::CashInDoubt);
+  if (isCash || isAI) return textOf(isCash ? Text::CashInDoubt : Text::AIOrderInDoubt);
   return textOf(subject == RequestSubject::OrderChange ? Text::OrderChangeInDoubt : Text::OrderInDoubt);
 }
 

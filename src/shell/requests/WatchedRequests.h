@@ -19,7 +19,7 @@ struct CApiReplyData;
 
 // Decides where the user is sent to look. An automatic order is one that the program places by itself.
 // Records are the client's own: passwords, names, what they note for themselves.
-enum class RequestSubject { NewOrder, AutomaticOrder, OrderChange, Cash, Record };
+enum class RequestSubject { NewOrder, AutomaticOrder, OrderChange, AIOrder, Cash, Record };
 
 class WatchedRequests {
  public:

@@ -1,0 +1,119 @@
+#include "orders/parts/EarlyOrders.h"
+
+#include <ranges>
+
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
+#include "orders/pad/SideChoice.h"
+#include "orders/parts/HandedOrders.h"
+#include "orders/parts/SymbolEntry.h"
+#include "platform/windows/FieldChanges.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
+
+using namespace std::chrono_literals;
+
+bool EarlyOrders::keep(const OrderDraft& order) {
+  const auto isSame = [&](const Early& early) {
+    return early.order.side == order.side && early.order.symbolText == order.symbolText &&
+           platform::isUntouchedSince(pad_, early.at);
+  };
+  if (std::ranges::any_of(orders_, isSame)) return true;  // an impatient second press
+
+  const bool isPlain = pad_.description().rules->form == OrderCreator::Form::Plain &&
+                       order.condition == TriggerCondition::None && order.sendTime == SendTime::Now;
+  const auto* handed = pad_.find<HandedOrders>();
+  const bool awaitsMore = order.awaitsPrice || order.awaitsQuantity || (handed && handed->isWaiting());
+  if (!order.awaitsSymbol || awaitsMore || !isPlain || !pad_.find<SymbolEntry>()) return false;
+  if (!isSettled(PadField::Price) || !isSettled(PadField::Quantity)) return false;
+  add(order, false);
+  pad_.focus().FocusAfterEntry();
+  return true;
+}
+
+// Typed after the code, or locked: no answer will replace it.
+bool EarlyOrders::isSettled(PadField number) const {
+  const platform::Turn answer(platform::Turn::Others, pad_.ticket().askedAt());
+  return !pad_.fields().at(number).isEditable() || pad_.fields().number(number).isTheUsers();
+}
+
+void EarlyOrders::add(const OrderDraft& order, bool isSecond) {
+  orders_.push_back({order, isSecond, theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
+  pad_.sides().showCaptions();
+  watch();
+}
+
+bool EarlyOrders::hasAny(std::optional<OrderSide> side) const {
+  return std::ranges::any_of(orders_, [side](const Early& early) { return !side || early.order.side == *side; });
+}
+
+void EarlyOrders::nextBegun() {
+  if (!orders_.empty() && std::exchange(orders_.back().standsInPad, false)) pad_.clearAfter(orders_.back().at);
+}
+
+// The other parts have yet to hear of it.
+void EarlyOrders::onReply(const CApiReplyData& reply) {
+  if (orders_.empty() || reply.API != u"SYMBOL_LISTSINGLE") return;
+  pad_.later([this, answered = InstrumentKey::askedBy(reply)] {
+    for (Early& early : orders_) {
+      if (InstrumentKey{early.order.symbolText, early.order.exchangeText} != answered) continue;
+      const CSymbol* symbol = answered.loaded();
+      early.order.symbol = symbol && pad_.find<SymbolEntry>()->accepts(*symbol) ? symbol : nullptr;
+      early.order.awaitsSymbol = false;
+    }
+    goOn();
+  });
+}
+
+// While the user is asked about another order, these wait.
+void EarlyOrders::submissionEnded() {
+  if (!orders_.empty()) pad_.later([this] { goOn(); });
+}
+
+void EarlyOrders::goOn() {
+  while (!pad_.sender().isBusy()) {
+    const auto ready = std::ranges::find(orders_, false, [](const Early& early) { return early.order.awaitsSymbol; });
+    if (ready == orders_.end()) break;
+    const Early early = std::move(*ready);
+    orders_.erase(ready);
+    const platform::Turn since(early.at);  // the order is as new as the user's word
+    early.isSecond ? pad_.sender().placeAgain(early.order) : void(pad_.sender().place(early.order));
+  }
+  pad_.sides().showCaptions();
+}
+
+void EarlyOrders::watch() {
+  if (orders_.empty()) return patience_.stop();
+  const auto due = orders_.front().at + AwaitedAnswer::kPatience;
+  patience_.startOnce(std::max(due - platform::steadyNow(), 1ms),
+                      [this, due] { pad_.later([this, due] { giveUp(due - AwaitedAnswer::kPatience); }); });
+}
+
+void EarlyOrders::linkLost() {
+  pad_.later([this] { giveUp(platform::steadyNow()); });
+}
+
+bool EarlyOrders::keepsPadOpen() {
+  giveUp(platform::steadyNow());
+  return false;
+}
+
+void EarlyOrders::giveUp(std::chrono::milliseconds newest) {
+  const bool isSeen = !orders_.empty() && platform::isUntouchedSince(pad_, orders_.back().at);
+  QStringList lines;
+  for (const Early& early : orders_)
+    if (early.at <= newest)
+      lines << orderInWords(early.order.side == BuySide, early.order.symbolText, early.order.quantity);
+  std::erase_if(orders_, [newest](const Early& early) { return early.at <= newest; });
+  watch();
+  if (lines.isEmpty()) return;
+  pad_.sides().showCaptions();
+  const QString text = (lines << textOf(Text::SymbolAwaited)).join(u'\n');
+  if (isSeen) return CAlertDlg::ShowOnce(0, text);
+  CInformationDlg::TellAside(Text::OrderNotPlaced, text, look::Icon::Warning);
+}
