@@ -5,6 +5,7 @@
 #include <QInputMethodEvent>
 #include <QWindow>
 
+#include "platform/Clock.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/TypingKey.h"
@@ -42,7 +43,11 @@ QWidget* keptFocus() {
   return kept && kept->isVisible() ? kept : window;
 }
 
+std::chrono::milliseconds ignoresEnterUntil{};
+
 }  // namespace
+
+void ignoreEnterFor(std::chrono::milliseconds time) { ignoresEnterUntil = steadyNow() + time; }
 
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   const QEvent::Type type = event->type();
@@ -57,7 +62,8 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     const auto* key = static_cast<QKeyEvent*>(event);
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
-    if (key->isAutoRepeat() && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)) return true;
+    const bool isIgnored = steadyNow() < std::exchange(ignoresEnterUntil, {}) || key->isAutoRepeat();
+    if (isIgnored && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)) return true;
     // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
     if (key->key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
       MdiFrame* frame = MdiFrame::around(focus);

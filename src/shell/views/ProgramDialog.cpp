@@ -11,6 +11,7 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -78,22 +79,6 @@ class BusyHandsFilter : public QObject {
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
   bool rested_ = false, isExpected_;
-};
-
-// At the main window: see ProgramDialog::takesSecondEnter.
-class SecondEnterFilter : public QObject {
- public:
-  explicit SecondEnterFilter(QWindow& window) : QObject(&window) { window.installEventFilter(this); }
-
-  bool eventFilter(QObject* window, QEvent* event) override {
-    if (event->type() != QEvent::KeyPress) return false;
-    window->removeEventFilter(this);
-    deleteLater();
-    return isEnter(*static_cast<QKeyEvent*>(event)) && platform::steadyNow() - endedAt_ < kRest;
-  }
-
- private:
-  const std::chrono::milliseconds endedAt_ = platform::steadyNow();
 };
 
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
@@ -167,8 +152,7 @@ void ProgramDialog::done(int result) {
   const auto how = isAnswered_ ? answers_->last() : AnswerFilter::None;
   auto* uncovered = dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget());
   if (uncovered && how != AnswerFilter::Click) uncovered->answers_->waitForRest();
-  QWindow* window = theApp().mainFrame().windowHandle();
-  if (!uncovered && window && how == AnswerFilter::Enter && takesSecondEnter()) new SecondEnterFilter(*window);
+  if (!uncovered && how == AnswerFilter::Enter && takesSecondEnter()) platform::ignoreEnterFor(kRest);
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
