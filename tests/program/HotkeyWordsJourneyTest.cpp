@@ -286,6 +286,8 @@ TEST_P(HotkeyWordsJourney, OfOrderBooks) {
                      ASSERT_TRUE(lists({chosen}));
                    }
                    select({row.word == u"RELEASE" ? held : chosen});
+                   // They come from elsewhere, and nobody means one that they can't have seen.
+                   if (row.word == u"CANCELLASTORDER") QTest::qWait(int(GridView::kTimeToSee.count()) + 100);
                    expectOfKey(kBookKeyEffects.value(row.word));
                  });
 }
