@@ -311,6 +311,7 @@ TEST_F(QuickHandsTest, WhatWasTypedStaysWhenTheAnswerToTheCodeWasLost) {
     enter(pad.code(), "728");
     gate.forgetAnswers();
     broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+    settle();
     retype(pad.price(), u"40.5"_s);
     retype(pad.quantity(), u"2000"_s);
     click(buyButton(pad));  // asks for the code once more

@@ -95,7 +95,7 @@ void EarlyOrders::watch() {
 }
 
 void EarlyOrders::linkLost() {
-  pad_.later([this] { giveUp(platform::steadyNow()); });
+  pad_.later([this, lostAt = platform::steadyNow()] { giveUp(lostAt); });
 }
 
 bool EarlyOrders::keepsPadOpen() {
