@@ -5,6 +5,7 @@
 #include "orders/parts/PriceSources.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/windows/Broadcast.h"
+#include "trading/OrderOpeners.h"
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
@@ -300,6 +301,27 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTermsOfTheLastOne) {
     settleAll();
     pad.view.positionKey.clear();
     close(pad);
+  }
+}
+
+// Of a price that was clicked somewhere else. As a limit order it would trade at once.
+TEST_F(GlobalQuickHandsTest, TheTypeThatIsChosenWhileAnInstrumentIsLookedUpStays) {
+  orderOpeners().m_orderWindowsB.CreatePool(GlobalBuy, 1);
+  const PadControls pad = openTarget(GlobalBuy);
+  for (const bool isChosen : {true, false}) {
+    SCOPED_TRACE(isChosen);
+    app.m_mainStorage.symbols.Clear();
+    pad.view.ClearPad();
+    if (!isChosen) pad.choose("SLO");  // for the order before
+    letTimePass(2);
+    orderOpeners().OpenOrderFromQuote({.exchange = "USEX", .symbol = "ACRN", .price = 12.3, .side = BuySide});
+    letTimePass(2);
+    if (isChosen) pad.choose("SLO");
+    if (isChosen) pad.field<QAbstractButton>(Held).click();
+    settleAll();
+    EXPECT_EQ(pad.code().text(), "ACRN");
+    EXPECT_EQ(pad.view.orderType(), isChosen ? "SLO" : "PL");
+    EXPECT_EQ(pad.field<QAbstractButton>(Held).isChecked(), isChosen);
   }
 }
 

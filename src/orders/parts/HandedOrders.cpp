@@ -9,6 +9,7 @@
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/SymbolEntry.h"
 #include "orders/ticket/FillRules.h"
+#include "platform/windows/FieldChanges.h"
 
 bool HandedOrders::takes(const OrderFillRequest& order) const {
   const bool isForGreyMarket = pad_.fields().find(PadField::GreyBroker);
@@ -41,9 +42,16 @@ void HandedOrders::onReply(const CApiReplyData& reply) {
   if (!pending_ || reply.API != u"SYMBOL_LISTSINGLE") return;
   const InstrumentKey asked = InstrumentKey::askedBy(reply);
   if (asked != InstrumentKey{pending_->symbol, pending_->exchange}) return;
-  const OrderFillRequest order = *std::exchange(pending_, {});
+  OrderFillRequest order = *std::exchange(pending_, {});
   const bool isAnotherTyped = !pad_.fields().isLocked(PadField::Symbol) && pad_.typedInstrument() != asked;
   if (isAnotherTyped) return;
+  // What the user has chosen for it meanwhile stays.
+  const auto isChosen = [this](PadField name) {
+    const QWidget* field = pad_.editorOf(name);
+    return field && !platform::mayRefill(*field);
+  };
+  if (isChosen(PadField::OrderType)) order.orderType = pad_.orderType();
+  if (isChosen(PadField::Held)) order.isHeld = pad_.draft(order.side).held;
   if (const CSymbol* symbol = asked.loaded()) ApplyOrderFill(*symbol, order);
 }
 
