@@ -107,6 +107,10 @@ void PadUser::wantMore(Wish& wanted, const Instrument& share) {
     wanted.more["TriggerCondition"] = wanted.side == 'B' ? u"1"_s : u"2"_s;
     wanted.more["TriggerPx"] = away(dice.below(9));
   }
+  if (has(StopPrice) && dice.chance(15)) {
+    wanted.type = u"SLO"_s;
+    wanted.more["TriggerPx"] = away(-dice.below(5));
+  }
   if (kind() == WindowKind::OrderFractionalShareInputGlobalBuy)
     wanted.more["CashOrderQty"] = inDigits(std::exchange(wanted.quantity, 0) * 10.25);
   if (kind() == WindowKind::OrderFractionalShareInputGlobalSell) wanted.quantity += 0.125;
@@ -129,6 +133,9 @@ void PadUser::enterMore(const Wish& wanted) {
     } else if (name == "TriggerCondition") {
       openConditions();
       choose(pad->field(TriggerCondition), value.toInt());
+    } else if (name == "TriggerPx" && wanted.type == u"SLO") {
+      takeType(wanted.type);
+      typeInto(StopPrice, value.toDouble());
     } else if (name == "TriggerPx") {
       typeInto(TriggerPrice, value.toDouble());
     } else if (name == "BuySpread" || name == "SellSpread") {

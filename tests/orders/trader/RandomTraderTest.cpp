@@ -185,7 +185,9 @@ class Trader : public PadUser {
     const Pad& row = padInFront();
     if (market == Market::Mainland && row.market == Market::HongKong) {
       auto* exchanges = qobject_cast<QComboBox*>(pad->view.editorOf(PadField::Exchange));
-      return exchanges && exchanges->findText(u"SSE"_s) >= 0 && dice.chance(20);
+      // After such an order the list goes back to Hong Kong, sooner or later.
+      const bool isSecond = locked_.isEmpty() && !asked_.empty() && isMainland(asked_.back().wish.exchange);
+      return exchanges && exchanges->findText(u"SSE"_s) >= 0 && !isSecond && dice.chance(20);
     }
     return market == row.market;
   }
@@ -250,8 +252,7 @@ class Trader : public PadUser {
       return submit(wanted, wanted.side == 'B' ? Qt::Key_F2 : Qt::Key_F3);
     }
     const bool isOther = locked_.isEmpty() || asked_.empty() || asked_.back().wish.type.isEmpty();
-    if (way == 2 && isOther && wanted.more.empty() && wanted.exchange != u"SSE" && wanted.exchange != u"SZSE" &&
-        takeType(u"MO"_s)) {
+    if (way == 2 && isOther && wanted.more.empty() && !isMainland(wanted.exchange) && takeType(u"MO"_s)) {
       wanted.type = u"MO"_s;
       wanted.price = 0;
     } else if (way == 3 && hasPriceKeys) {
@@ -281,7 +282,7 @@ class Trader : public PadUser {
       wanted.price = best(wanted);
       typePrice(wanted);
     }
-    if (wanted.price && knows("PXUP") && dice.chance(10)) {
+    if (wanted.price && knows("PXUP") && !losesLinks_ && dice.chance(10)) {
       note(u"goes up three steps"_s);
       for (int i = 0; i < 3; ++i) press(Qt::Key_F13);
       wanted.price = toDouble(instrument(wanted).ticks->up(toPrice(wanted.price), 3));

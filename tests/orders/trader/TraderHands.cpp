@@ -159,6 +159,7 @@ bool TraderHands::click(QWidget& widget) {
   pass(300 + chance(2 * pace + 1));  // the hand goes to the mouse
   attend();
   takeKeyboard();
+  settle();  // what has grown with its contents moves its neighbours
   const QPoint at = widget.mapToGlobal(widget.rect().center());
   const QWidget* there = QApplication::widgetAt(at);
   if (there != &widget)
