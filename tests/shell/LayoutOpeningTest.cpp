@@ -307,7 +307,7 @@ TEST_F(LayoutOpening, BothZonesFollowTheScreenWhicheverWasShownAsTheyWereSaved) 
   app.m_orderPadsB = &globalPads;
   for (const bool otherIsShown : {false, true}) {
     haveAccounts("MG");
-    frame.resize(1366, 740);
+    frame.resize(1500, 800);  // room for a third column, as wide as each pad leaves it
     settle();
     reopen();
     if (otherIsShown) frame.SwitchZone();
