@@ -261,8 +261,18 @@ class BookTrader : public ListTrader {
         if (const Seen one = seen(row);
             one.canCancel && row.row != target.row && together.size() < 3 && dice_.chance(15))
           together.push_back(one);
+    const Seen next = seen(rows[std::min(size_t(to) + 1, rows.size() - 1)]);
     goTo(rows, from, to, book_->FindColumn(OrderColumn::Symbol) - 1);
-    together.size() > 1 ? cancelTogether(together) : actOnChosen(target);
+    if (together.size() > 1) return cancelTogether(together);
+    if (next.number != target.number && dice_.chance(8)) return cancelWithNext(target, next);
+    actOnChosen(target);
+  }
+
+  void cancelWithNext(const Seen& target, const Seen& next) {
+    press(Qt::Key_Down, {}, Qt::ShiftModifier);
+    for (const Seen& one : {target, next}) wishAction(one, kCancel);
+    press(Qt::Key_F10);
+    answer();
   }
 
   void cancelTogether(const std::vector<Seen>& orders) {
