@@ -166,6 +166,16 @@ TEST_F(QuickHandsTest, AnOrderWhoseCodeStaysUnknownIsTold) {
   }
 }
 
+TEST_F(QuickHandsTest, APriceIsTypedWholeWhileAnOrderFromElsewhereWaitsForItsCode) {
+  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+  chooseMarketOrder(pad);
+  app.m_mainStorage.symbols.Clear();
+  pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .orderType = u"LL"_s, .quantity = 500});
+  focus(pad.price());
+  hands::type(u"12"_s);
+  EXPECT_EQ(pad.price().value(), 12);
+}
+
 // Half of its quantity would be left, and what is typed next might be the rest or all of it.
 TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
   gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>";

@@ -35,6 +35,8 @@ void HandedOrders::showAwaited(const OrderFillRequest& order) {
   auto* exchanges = pad_.find<ExchangeList>();
   if (exchanges && !fields.isLocked(Exchange)) exchanges->select(order.exchange);
   pad_.find<SymbolEntry>()->await({order.symbol, order.exchange});
+  // A market order of before would take no price that is typed meanwhile.
+  if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
   for (const PadField number : {Price, Quantity}) fields.setNumber(number, 0);
 }
 
