@@ -40,7 +40,8 @@ TEST_F(Guards, LockOpensToThePinAndClosesTheProgramAfterTenWrongOnes) {
   QTest::keyClick(&pin, Qt::Key_Escape);
   lock.close();
   EXPECT_TRUE(lock.isVisible());
-  for (int i = 0; i < 9; ++i) enter(u"old12345"_s);
+  for (int i = 0; i < 9; ++i) enter(u"old1234%1"_s.arg(i));
+  QTest::keyClick(&pin, Qt::Key_Return);  // the same one again is no attempt
   EXPECT_TRUE(alerts.take().isEmpty());
   EXPECT_TRUE(lock.isVisible());
   enter(u" Old12345 "_s);

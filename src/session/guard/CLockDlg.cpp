@@ -17,8 +17,12 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
   form_.addWide(texts.caption(new QLabel, Text::UnlockPrompt));
   form_.addRow(Text::UnlockPassword, pin_);
   pin_->setSubmits(true);
-  connect(pin_, &QLineEdit::returnPressed, this, [this] { OnUnlock(); });
-  connect(pin_, &QLineEdit::textChanged, this, [this] { form_.sayError({}); });
+  // The same one again would use up another attempt.
+  connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? pin_->refuse() : OnUnlock(); });
+  connect(pin_, &QLineEdit::textChanged, this, [this] {
+    isPinWrong_ = false;
+    form_.sayError({});
+  });
   connect(form_.addAction(Text::Unlock), &QPushButton::clicked, this, [this] { OnUnlock(); });
   form_.keepRoomForNotice();
   pin_->setFocus();
@@ -27,6 +31,7 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
 void CLockDlg::OnUnlock() {
   if (logon_.IsPin(pin_->text().trimmed())) return accept();
   if (++failures_ < kMostFailures) {
+    isPinWrong_ = true;
     form_.sayError(textOf(Text::WrongPin));
     return pin_->refuse();
   }

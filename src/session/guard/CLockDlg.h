@@ -16,4 +16,5 @@ class CLockDlg : public SessionDialog {
   const CLogonInfo& logon_;
   FormEdit* const pin_;
   int failures_ = 0;
+  bool isPinWrong_ = false;
 };
