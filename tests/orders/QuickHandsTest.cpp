@@ -176,6 +176,22 @@ TEST_F(QuickHandsTest, APriceIsTypedWholeWhileAnOrderFromElsewhereWaitsForItsCod
   EXPECT_EQ(pad.price().value(), 12);
 }
 
+TEST_F(QuickHandsTest, AnOrderThatIsClearedAwayBeforeItsCodeIsKnownDoesNotGo) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,ORDERCLEAR;");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  enter(pad.code(), u"728"_s);
+  letTimePass(2);
+  retype(pad.price(), u"41"_s);
+  retype(pad.quantity(), u"1500"_s);
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  hands::hold(Qt::Key_F8, 0);
+  EXPECT_FALSE(saysSending(pad));
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,500\n"_s + textOf(Text::SymbolAwaited)));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 // Half of its quantity would be left, and what is typed next might be the rest or all of it.
 TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
   gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>";

@@ -94,6 +94,9 @@ void EarlyOrders::watch() {
                       [this, due] { pad_.later([this, due] { giveUp(due - AwaitedAnswer::kPatience); }); });
 }
 
+// Whoever empties the pad before the order has left may have thought better of it.
+void EarlyOrders::clearedByUser() { giveUp(platform::steadyNow()); }
+
 void EarlyOrders::linkLost() {
   pad_.later([this, lostAt = platform::steadyNow()] { giveUp(lostAt); });
 }

@@ -31,6 +31,7 @@ class EarlyOrders : public PadPart {
   void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   void submissionEnded() override;
+  void clearedByUser() override;
   void linkLost() override;
   bool keepsPadOpen() override;
   bool isSettled(PadField number) const;
