@@ -121,6 +121,21 @@ TEST_F(LogonDialogs, TheClassicOneSendsTheIdInCapitals) {
   EXPECT_EQ((QStringList{logon.LogonType, logon.LogonID}), (QStringList{u"NS"_s, u"ANNA"_s}));
 }
 
+TEST_F(LogonDialogs, APinThatWasRefusedForAnotherIdIsSentByEnter) {
+  CLogonDlg dialog(logon);
+  dialog.show();
+  QLineEdit& id = field(dialog, text(Text::LoginId));
+  QLineEdit& pin = field(dialog, text(Text::LoginPin));
+  QTest::keyClicks(&id, u"ANA"_s);
+  QTest::keyClicks(&pin, u"1234"_s);
+  dialog.OnLogonFailed({LogonRefusal::WrongPin, {}});
+  id.selectAll();
+  QTest::keyClicks(&id, u"ANNA"_s);
+  EXPECT_FALSE(says(dialog, text(Text::WrongPin)));
+  QTest::keyClick(&pin, Qt::Key_Return);
+  EXPECT_EQ(logon.LogonID, "ANNA");
+}
+
 TEST_F(LogonDialogs, ADamagedDeploymentIsToldInTheUsersLanguageAndOffersNoLogon) {
   addUser(u"ANNA"_s);
   Deployment deployment = Deployment::current();

@@ -10,6 +10,7 @@ CLogonDlg::CLogonDlg(CLogonInfo& logon)
   if (logon_.KeepLogonID) logonId_->setText(logon_.LastLogonID);
   form_.addRow(Text::LoginId, logonId_);
   form_.addRow(0, texts.caption(keepLogonId_, Text::Remember));
+  connect(logonId_, &QLineEdit::textChanged, this, [this] { sayWrongPin(false); });
   finish(Text::ConfirmButton);
   (logon_.LastLogonID.isEmpty() ? logonId_ : pin_)->setFocus();
 }
