@@ -192,6 +192,25 @@ TEST_F(QuickHandsTest, AnOrderThatIsClearedAwayBeforeItsCodeIsKnownDoesNotGo) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(QuickHandsTest, WhoClearsOrClosesThePadBeforeThePriceOfTheirOrderHasComeIsToldThatItDoesNotGo) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;F8,ORDERCLEAR;");
+  for (const bool closes : {false, true}) {
+    SCOPED_TRACE(closes);
+    const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+    letTimePass(2);
+    hands::hold(Qt::Key_F4, 0);
+    letTimePass(2);
+    hands::hold(Qt::Key_F5, 0);
+    letTimePass(2);
+    pad.view.positionKey.clear();
+    closes ? close(pad) : hands::hold(Qt::Key_F8, 0);
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::PriceAwaited)));
+    EXPECT_EQ(ordersSent(), 0);
+    if (!closes) close(pad);
+  }
+}
+
 // Half of its quantity would be left, and what is typed next might be the rest or all of it.
 TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
   gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>";

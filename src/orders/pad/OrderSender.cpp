@@ -84,6 +84,12 @@ void OrderSender::showBusy() { pad_.sides().showButtons(); }
 
 QString OrderSender::unfinishedWork() const { return isReserved_ ? textOf(Text::WaitingOrderStopped) : QString(); }
 
+void OrderSender::tellGivenUp(QStringList orders, int why, std::chrono::milliseconds placedAt) const {
+  const QString text = (orders << textOf(why)).join(u'\n');
+  if (platform::isUntouchedSince(pad_, placedAt)) return CAlertDlg::ShowOnce(0, text);
+  CInformationDlg::TellAside(Text::OrderNotPlaced, text, look::Icon::Warning);
+}
+
 void OrderSender::setReserved(bool reserved) {
   if (std::exchange(isReserved_, reserved) != reserved) pad_.fields().setResting(reserved);
   showBusy();

@@ -25,6 +25,8 @@ class OrderSender : public PadPart {
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
   QString unfinishedWork() const;  // see CProcessorView
+  // These orders waited for an answer and won't be sent. Whoever has gone on since is told beside their work.
+  void tellGivenUp(QStringList orders, int why, std::chrono::milliseconds placedAt) const;
 
  private:
   void cleared() override;

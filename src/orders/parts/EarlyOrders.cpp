@@ -10,8 +10,6 @@
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
@@ -107,7 +105,7 @@ bool EarlyOrders::keepsPadOpen() {
 }
 
 void EarlyOrders::giveUp(std::chrono::milliseconds newest) {
-  const bool isSeen = !orders_.empty() && platform::isUntouchedSince(pad_, orders_.back().at);
+  const auto latest = orders_.empty() ? newest : orders_.back().at;
   QStringList lines;
   for (const Early& early : orders_)
     if (early.at <= newest)
@@ -116,7 +114,5 @@ void EarlyOrders::giveUp(std::chrono::milliseconds newest) {
   watch();
   if (lines.isEmpty()) return;
   pad_.sides().showCaptions();
-  const QString text = (lines << textOf(Text::SymbolAwaited)).join(u'\n');
-  if (isSeen) return CAlertDlg::ShowOnce(0, text);
-  CInformationDlg::TellAside(Text::OrderNotPlaced, text, look::Icon::Warning);
+  pad_.sender().tellGivenUp(lines, Text::SymbolAwaited, latest);
 }

@@ -16,6 +16,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 
 using namespace Qt::StringLiterals;
@@ -166,9 +167,27 @@ void PriceKeys::send(const OrderDraft& order) {
 }
 
 void PriceKeys::clearedByUser() {
-  pressed_.clear();
+  withdraw();
   lastSend_.reset();
   isMissed_ = false;
+}
+
+bool PriceKeys::keepsPadOpen() {
+  withdraw();
+  return false;
+}
+
+// The user clears or closes the pad before the price has come. They may have thought better of it, or think that the
+// order has gone.
+void PriceKeys::withdraw() {
+  QStringList orders;
+  for (const auto& [tag, pressed] : std::exchange(pressed_, {})) {
+    const OrderDraft& order = pressed.order;
+    const bool takesAll = pressed.key.IsSellHold && order.symbol;
+    const double quantity = takesAll ? std::trunc(sellableQuantity(order.account, order.symbol)) : order.quantity;
+    if (pressed.key.IsSend) orders << orderInWords(order.side == BuySide, order.symbolText, quantity);
+  }
+  if (!orders.isEmpty()) pad_.sender().tellGivenUp(orders, Text::PriceAwaited, lastSend_->at);
 }
 
 // What the user was asked about another order has taken too long: the price may be another by now.

@@ -40,6 +40,7 @@ class PriceKeys : public PadPart {
   void addTo(OrderDraft& order) override;
   void onReply(const CApiReplyData& reply) override;
   void clearedByUser() override;
+  bool keepsPadOpen() override;
   void submissionEnded() override;
   void codeTyped() override;
   void nextBegun() override;
@@ -57,6 +58,7 @@ class PriceKeys : public PadPart {
   void send(const OrderDraft& order);
   void giveUp(bool (*isMeant)(const Pressed&));
   void dropUnsent();
+  void withdraw();
   void tellUnsent();
 
   const Rules rules_;
