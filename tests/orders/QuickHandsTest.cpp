@@ -403,3 +403,22 @@ TEST_F(QuickHandsTest, APriceKeyPricesItsOrderThoughTheNextOneIsAMarketOrder) {
   EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
   EXPECT_TRUE(ordered(R"(Qty="1000" Price="41.3000")"));
 }
+
+TEST_F(QuickHandsTest, TheNextOrderKeepsNoTypeOfAMarketOrderThatAPriceKeysOrderHasFollowed) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;");
+  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+  letTimePass(2);
+  hands::hold(Qt::Key_F2, 0);
+  letTimePass(2);
+  const int usual = placeMarketOrder(pad);
+  {
+    const platform::Turn byItself(platform::Turn::Others);
+    for (; ordersSent() < 2 && gate.hasAnswer(); letTimePass(2)) {
+      app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    }
+  }
+  ASSERT_EQ(ordersSent(), 2);
+  retype(pad.code(), u"9"_s);
+  EXPECT_EQ(pad.field(OrderType).currentIndex(), usual);
+  EXPECT_FALSE(pad.price().isReadOnly());
+}

@@ -163,8 +163,7 @@ void OrderSender::placeAgain(const OrderDraft& order) {
 }
 
 void OrderSender::nextBegun() {
-  SentOrder* gone = isBusy() ? nullptr : sent_.latest();
-  if (gone && std::exchange(gone->stoodInForm, false)) return pad_.clearAfter(gone->askedAt);
+  if (const auto ordered = isBusy() ? std::nullopt : sent_.leaveForm()) return pad_.clearAfter(*ordered);
   if (const auto ordered = std::exchange(remains_, {})) pad_.clearAfter(*ordered);
 }
 

@@ -24,7 +24,13 @@ const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
   return requests_.isWaiting() && found != latestFirst.end() ? &*found : nullptr;
 }
 
-SentOrder* SentOrders::latest() { return requests_.isWaiting() && !orders_.empty() ? &orders_.back() : nullptr; }
+std::optional<std::chrono::milliseconds> SentOrders::leaveForm() {
+  std::optional<std::chrono::milliseconds> latest;
+  if (!requests_.isWaiting()) return latest;
+  for (SentOrder& order : orders_)
+    if (std::exchange(order.stoodInForm, false)) latest = order.askedAt;
+  return latest;
+}
 
 bool SentOrders::hasAny(std::optional<OrderSide> side) const {
   const auto isMeant = [side](const SentOrder& sent) {

@@ -30,7 +30,8 @@ class SentOrders {
 
   const SentOrder* find(const OrderRequestRecord& order) const;  // the latest; null when there is none
   bool hasAny(std::optional<OrderSide> side = {}) const;         // of that side, or at all
-  SentOrder* latest();                                           // null when all have been answered
+  // The user begins the next order. When the latest of those that still stood in the form was asked for, if any did.
+  std::optional<std::chrono::milliseconds> leaveForm();
 
  private:
   const WatchedRequests& requests_;
