@@ -319,6 +319,28 @@ TEST_F(GridTest, ButtonsActOnTheRecordUnderThePress) {
   EXPECT_EQ(clicks.size(), 2u);
 }
 
+TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOnce) {
+  platform::TestClock clock;
+  Item* clicked = nullptr;
+  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
+  const auto clickedAt = [&](int row) {
+    clicked = nullptr;
+    click(row, Button);
+    return clicked;
+  };
+  grid.setAttribute(Qt::WA_UnderMouse);
+  QCursor::setPos(grid.viewport()->mapToGlobal(at(2, Button)));
+  ASSERT_EQ(clickedAt(2), &items[2]);
+  records.erase(records.begin() + 2);
+  hands::byItself([this] { grid.setRecords(records); });
+  clock.advance(std::chrono::milliseconds(400));
+  EXPECT_EQ(clickedAt(2), nullptr) << "another has come up there";
+  EXPECT_EQ(clickedAt(3), nullptr) << "and there";
+  EXPECT_EQ(clickedAt(1), &items[1]);
+  clock.advance(std::chrono::milliseconds(300));
+  EXPECT_EQ(clickedAt(2), &items[3]);
+}
+
 TEST_F(GridTest, RowsKeepTheirPlacesUnderAMouseThatHasJustClickedAButton) {
   platform::TestClock clock;
   const auto hover = [&](QEvent::Type type, const QPoint& pos) {

@@ -33,11 +33,12 @@ void GridView::hover(const CellRef& cell) {
   if (restsOn_ && cell.record != restsOn_) restOn(nullptr);
 }
 
-// Rows and columns move by themselves.
-void GridView::noteWhatIsPointedAt() {
+// Rows and columns move by themselves: true when another cell has come under the pointer.
+bool GridView::noteWhatIsPointedAt() {
   const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
-  if (now != painter_->hovered) slidAt_ = platform::steadyNow();
+  const bool isOther = now != painter_->hovered;
   point(painter_->hovered, now);
+  return isOther;
 }
 
 void GridView::act(const CellRef& cell) {
@@ -67,7 +68,9 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const bool isAnother = cell.record != model_->record(currentIndex().row());
   if (isAnother && !(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))) otherAt_ = EarlierRows::kNever;
   if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
-  const bool isMeant = isAimed && (slidAt_.count() == 0 || now - slidAt_ > kTimeToSee);
+  // The hand may have gone on to a row that has not moved at all.
+  const bool hasStayed = cell.record != slidRow_ && now - otherAt > kTimeToSee;
+  const bool isMeant = isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) && now - columnsSlidAt_ > kTimeToSee;
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
   isTooEarly_ = event->button() == Qt::LeftButton && !isMeant && kindOf(cell) == CellLook::Kind::Button;
   setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click
@@ -240,7 +243,7 @@ void GridView::paintEvent(QPaintEvent* event) {
   if (!cut_.empty()) {
     for (const int column : std::exchange(cut_, {})) measure(column);
     widths_->arrange();
-    if (underMouse()) noteWhatIsPointedAt();
+    if (underMouse() && noteWhatIsPointedAt()) columnsSlidAt_ = platform::steadyNow();
     QTableView::paintEvent(event);  // nobody sees what was cut
     cut_.clear();
   }

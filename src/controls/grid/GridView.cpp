@@ -140,7 +140,10 @@ void GridView::keepingPlace(Change&& change) {
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
   if (wasInSight && isFollowed_ && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
-  if (underMouse()) noteWhatIsPointedAt();
+  if (underMouse() && noteWhatIsPointedAt()) {
+    slidRow_ = painter_->hovered.record;
+    rowsSlidAt_ = platform::steadyNow();
+  }
   if (seen != rowsInSight())
     platform::isUserActing() ? earlier_.forget() : earlier_.moved(std::move(seen), platform::steadyNow());
   refilling_ = false;

@@ -147,7 +147,7 @@ class GridView : public QTableView {
   void point(CellRef& which, const CellRef& cell);
   void act(const CellRef& cell);
   void hover(const CellRef& cell);
-  void noteWhatIsPointedAt();
+  bool noteWhatIsPointedAt();
   void updateFocusLine();
   void restOn(const void* record);
   void restNoLongerThanNeeded();
@@ -170,10 +170,11 @@ class GridView : public QTableView {
   const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
   std::chrono::milliseconds restsUntil_{};
   bool isTooEarly_ = false;  // the button that is pressed: see mousePressEvent
-  std::chrono::milliseconds slidAt_{};  // when another cell has come under the pointer by itself
-  bool isFollowed_ = false;             // the selected row stays in sight when others push it away
-  std::optional<int> gap_;              // where the selected rows stood that have gone by themselves
-  EarlierRows::Rows gone_;              // those rows
+  const void* slidRow_ = nullptr;  // the last one that has come under the pointer by itself
+  std::chrono::milliseconds rowsSlidAt_ = EarlierRows::kNever, columnsSlidAt_ = EarlierRows::kNever;
+  bool isFollowed_ = false;  // the selected row stays in sight when others push it away
+  std::optional<int> gap_;   // where the selected rows stood that have gone by themselves
+  EarlierRows::Rows gone_;   // those rows
   EarlierRows earlier_;
   std::chrono::milliseconds otherAt_ = EarlierRows::kNever;  // when another row stood where the user has chosen one
 };
