@@ -211,6 +211,35 @@ TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnterThatCanBeMeant
   }
 }
 
+TEST_F(PadHandsTest, AQuestionAboutAnOddLotThatWasAwaitedHearsThatEnterToo) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_Tab, 0);
+  hands::hold(Qt::Key_Tab, 0);
+  hands::type(u"100"_s);
+  bool isConfirmationShown = false;
+  inNextDialog([&](QWidget& question) {
+    question.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
+    inNextDialog([&](QWidget& dialog) {
+      isConfirmationShown = dynamic_cast<COrderConfirm*>(&dialog);
+      dialog.close();
+    });
+    clock.advance(std::chrono::milliseconds(350));
+    hands::hold(Qt::Key_Return, 0, "\r");
+    question.close();
+  });
+  hands::hold(Qt::Key_F5, 0);
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList{textOf(Text::ConfirmOddLot)});
+  EXPECT_TRUE(isConfirmationShown);
+}
+
 TEST_F(PadHandsTest, TheConfirmationOfAPriceKeyHearsThatEnterUnlessTheNextOrderHasBegun) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "BBESTASKSEND");

@@ -29,6 +29,7 @@ void OrderQuestions::alert(int textId) {
 bool OrderQuestions::askOddLot(int textId) {
   CMessageDlg question;
   question.SetTitleAndText(Text::ConfirmButton, named(textId));
+  if (isExpected()) question.expect();
   return question.DoModal() && isOpen();
 }
 
