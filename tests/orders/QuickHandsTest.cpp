@@ -211,6 +211,34 @@ TEST_F(QuickHandsTest, WhoClearsOrClosesThePadBeforeThePriceOfTheirOrderHasComeI
   }
 }
 
+TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;F8,ORDERCLEAR;");
+  gate.answers["SPREADTABLE_LISTALL"] =
+      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  for (const auto key : {Qt::Key_F5, Qt::Key_F2}) {  // one waits for its code, the other one for its price
+    SCOPED_TRACE(key);
+    gate.requests.clear();
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    enter(pad.code(), u"728"_s);
+    if (key == Qt::Key_F2) settleAll();
+    letTimePass(2);
+    retype(pad.price(), u"41.3"_s);
+    retype(pad.quantity(), u"1500"_s);
+    hands::hold(key, 0);
+    letTimePass(2);
+    retype(pad.code(), u"99"_s);
+    letTimePass(2);
+    hands::hold(Qt::Key_F8, 0);
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_EQ(ordersSent(), 1);
+    EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1500" Price="41.3000")"));
+    EXPECT_EQ(pad.code().text().toStdString(), "");
+    pad.view.positionKey.clear();
+    close(pad);
+  }
+}
+
 // Half of its quantity would be left, and what is typed next might be the rest or all of it.
 TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
   gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>";

@@ -51,7 +51,9 @@ bool EarlyOrders::hasAny(std::optional<OrderSide> side) const {
 }
 
 void EarlyOrders::nextBegun() {
-  if (!orders_.empty() && std::exchange(orders_.back().standsInPad, false)) pad_.clearAfter(orders_.back().at);
+  const bool isOver = !orders_.empty() && orders_.back().standsInPad;
+  for (Early& early : orders_) early.standsInPad = false;
+  if (isOver) pad_.clearAfter(orders_.back().at);
 }
 
 // The other parts have yet to hear of it.
@@ -89,28 +91,35 @@ void EarlyOrders::watch() {
   if (orders_.empty()) return patience_.stop();
   const auto due = orders_.front().at + AwaitedAnswer::kPatience;
   patience_.startOnce(std::max(due - platform::steadyNow(), 1ms),
-                      [this, due] { pad_.later([this, due] { giveUp(due - AwaitedAnswer::kPatience); }); });
+                      [this, due] { pad_.later([this, due] { giveUpUntil(due - AwaitedAnswer::kPatience); }); });
 }
 
-// Whoever empties the pad before the order has left may have thought better of it.
-void EarlyOrders::clearedByUser() { giveUp(platform::steadyNow()); }
+// Whoever empties the pad before the order has left may have thought better of it. Once they have begun the next one,
+// that is what they clear.
+void EarlyOrders::clearedByUser() { giveUp(&Early::standsInPad); }
 
 void EarlyOrders::linkLost() {
-  pad_.later([this, lostAt = platform::steadyNow()] { giveUp(lostAt); });
+  pad_.later([this, lostAt = platform::steadyNow()] { giveUpUntil(lostAt); });
 }
 
 bool EarlyOrders::keepsPadOpen() {
-  giveUp(platform::steadyNow());
+  giveUpUntil(platform::steadyNow());
   return false;
 }
 
-void EarlyOrders::giveUp(std::chrono::milliseconds newest) {
-  const auto latest = orders_.empty() ? newest : orders_.back().at;
+void EarlyOrders::giveUpUntil(std::chrono::milliseconds newest) {
+  giveUp([newest](const Early& early) { return early.at <= newest; });
+}
+
+void EarlyOrders::giveUp(const std::function<bool(const Early&)>& isMeant) {
+  if (orders_.empty()) return;
+  const auto latest = orders_.back().at;
   QStringList lines;
-  for (const Early& early : orders_)
-    if (early.at <= newest)
-      lines << orderInWords(early.order.side == BuySide, early.order.symbolText, early.order.quantity);
-  std::erase_if(orders_, [newest](const Early& early) { return early.at <= newest; });
+  std::erase_if(orders_, [&](const Early& early) {
+    if (!isMeant(early)) return false;
+    lines << orderInWords(early.order.side == BuySide, early.order.symbolText, early.order.quantity);
+    return true;
+  });
   watch();
   if (lines.isEmpty()) return;
   pad_.sides().showCaptions();

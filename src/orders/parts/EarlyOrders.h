@@ -2,6 +2,7 @@
 // pad as soon as its code is known, and the keyboard goes on to the next one meanwhile.
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "model/Zone.h"
@@ -25,7 +26,7 @@ class EarlyOrders : public PadPart {
     bool isSecond;
     std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
     std::chrono::milliseconds at = platform::questionTime();
-    bool standsInPad = true;
+    bool standsInPad = true;  // until the user begins the next one over it
   };
 
   void nextBegun() override;
@@ -38,7 +39,8 @@ class EarlyOrders : public PadPart {
   void add(const OrderDraft& order, bool isSecond);
   void goOn();
   void watch();
-  void giveUp(std::chrono::milliseconds newest);
+  void giveUp(const std::function<bool(const Early&)>& isMeant);
+  void giveUpUntil(std::chrono::milliseconds newest);
 
   std::vector<Early> orders_;  // oldest first
   platform::Timer patience_;

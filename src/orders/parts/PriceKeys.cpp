@@ -166,27 +166,31 @@ void PriceKeys::send(const OrderDraft& order) {
     pad_.later([this, order] { pad_.sender().place(order); });
 }
 
+// Once they have begun the next order, that is what they clear.
 void PriceKeys::clearedByUser() {
-  withdraw();
-  lastSend_.reset();
+  withdraw([](const Pressed& pressed) { return pressed.standsInPad; });
+  if (pressed_.empty()) lastSend_.reset();
   isMissed_ = false;
 }
 
 bool PriceKeys::keepsPadOpen() {
-  withdraw();
+  withdraw([](const Pressed&) { return true; });
   return false;
 }
 
 // The user clears or closes the pad before the price has come. They may have thought better of it, or think that the
 // order has gone.
-void PriceKeys::withdraw() {
+void PriceKeys::withdraw(bool (*isMeant)(const Pressed&)) {
+  dropUnsent();
   QStringList orders;
-  for (const auto& [tag, pressed] : std::exchange(pressed_, {})) {
-    const OrderDraft& order = pressed.order;
-    const bool takesAll = pressed.key.IsSellHold && order.symbol;
+  std::erase_if(pressed_, [&](const auto& asked) {
+    const auto& [order, key] = std::tie(asked.second.order, asked.second.key);
+    if (!isMeant(asked.second)) return false;
+    const bool takesAll = key.IsSellHold && order.symbol;
     const double quantity = takesAll ? std::trunc(sellableQuantity(order.account, order.symbol)) : order.quantity;
-    if (pressed.key.IsSend) orders << orderInWords(order.side == BuySide, order.symbolText, quantity);
-  }
+    orders << orderInWords(order.side == BuySide, order.symbolText, quantity);
+    return true;
+  });
   if (!orders.isEmpty()) pad_.sender().tellGivenUp(orders, Text::PriceAwaited, lastSend_->at);
 }
 
@@ -205,6 +209,7 @@ void PriceKeys::codeTyped() {
 void PriceKeys::nextBegun() {
   const auto isKept = [](const auto& asked) { return asked.second.key.IsSend && !asked.second.order.awaitsSymbol; };
   if (lastSend_ && !pressed_.empty() && std::ranges::all_of(pressed_, isKept)) pad_.clearAfter(lastSend_->at);
+  for (auto& [tag, pressed] : pressed_) pressed.standsInPad = false;
 }
 
 void PriceKeys::linkLost() {

@@ -33,6 +33,7 @@ class PriceKeys : public PadPart {
     std::chrono::milliseconds at = platform::questionTime();
     bool asksAgain = false;                // once the instrument is there
     bool setsPrice = true;                 // unless the order's type has none, or its price was locked
+    bool standsInPad = true;               // until the user begins the next order over it
     std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
   };
 
@@ -58,7 +59,7 @@ class PriceKeys : public PadPart {
   void send(const OrderDraft& order);
   void giveUp(bool (*isMeant)(const Pressed&));
   void dropUnsent();
-  void withdraw();
+  void withdraw(bool (*isMeant)(const Pressed&));
   void tellUnsent();
 
   const Rules rules_;
