@@ -124,9 +124,8 @@ TEST_F(PadTest, ALongPadGoesOnInASecondLineWhileTheDesktopIsNarrow) {
   const CChildFrame* pad = openPad(Long).view.GetParentFrame();
   const QSize inOneLine = pad->place().size();
   main.resize(inOneLine.width() - 50, 1000);
-  EXPECT_TRUE(waitFor([&] {
-    return pad->place().width() <= main.desktop().width() && pad->place().height() > inOneLine.height();
-  }));
+  EXPECT_TRUE(waitFor(
+      [&] { return pad->place().width() <= main.desktop().width() && pad->place().height() > inOneLine.height(); }));
   main.resize(1900, 1000);
   EXPECT_TRUE(waitFor([&] { return pad->place().size() == inOneLine; }));
 }

@@ -41,8 +41,8 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice, const QStrin
   return numbers.value(numbers.size() - 1) == kPreClosed ? OrderReply::MarketClosed : OrderReply::Refused;
 }
 
-// Another order's code or number. A box would tear it in two, and nobody knows whether the user goes on behind its first
-// half or types it anew.
+// Another order's code or number. A box would tear it in two, and nobody knows whether the user goes on behind its
+// first half or types it anew.
 bool isBeingTyped(const QWidget* field) {
   if (const auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
   const auto* text = qobject_cast<const QLineEdit*>(field);

@@ -63,7 +63,8 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
     const bool isImpatient = steadyNow() < std::exchange(ignoresEnterUntil, {}) && !focus->window()->isModal();
-    if ((key->isAutoRepeat() || isImpatient) && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)) return true;
+    if ((key->isAutoRepeat() || isImpatient) && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter))
+      return true;
     // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
     if (key->key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
       MdiFrame* frame = MdiFrame::around(focus);

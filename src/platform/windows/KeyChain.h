@@ -12,7 +12,8 @@ namespace platform {
 // Looks at every event before it is delivered. True: a taker has used it up.
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow);
 
-// When it is the next key, and not for another dialog: a second Enter is meant for the dialog that the first one has just ended.
+// When it is the next key, and not for another dialog: a second Enter is meant for the dialog that the first one has
+// just ended.
 void ignoreEnterFor(std::chrono::milliseconds time);
 
 }  // namespace platform

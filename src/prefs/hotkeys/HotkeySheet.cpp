@@ -1,6 +1,5 @@
 #include "prefs/hotkeys/HotkeySheet.h"
 
-#include <QScrollArea>
 #include <QScrollBar>
 #include <QStackedWidget>
 #include <QVBoxLayout>
@@ -12,20 +11,15 @@
 #include "resources/Text.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/views/RoomKeeper.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 // On a low screen, or a small one at 150 %, the buttons below the pages stay in sight.
-struct PageScroller : QScrollArea {
-  explicit PageScroller(QWidget* pages) {
-    setWidget(pages);
-    setWidgetResizable(true);
-    setFrameShape(NoFrame);
-    setFocusPolicy(Qt::NoFocus);
-    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-  }
+struct PageScroller : RoomKeeper {
+  using RoomKeeper::RoomKeeper;
   QSize sizeHint() const override { return widget()->sizeHint() + QSize(verticalScrollBar()->sizeHint().width(), 0); }
   QSize minimumSizeHint() const override { return {sizeHint().width(), 100}; }
 };

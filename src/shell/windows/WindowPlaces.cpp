@@ -181,9 +181,8 @@ void WindowPlaces::fitOnce() {
 }
 
 bool WindowPlaces::isAsFitted() const {
-  return std::ranges::all_of(fitted_, [](const Fitted& fitted) {
-    return !fitted.isOpen() || fitted.frame->home() == fitted.place;
-  });
+  return std::ranges::all_of(
+      fitted_, [](const Fitted& fitted) { return !fitted.isOpen() || fitted.frame->home() == fitted.place; });
 }
 
 bool WindowPlaces::isDefaultUntouched() const {

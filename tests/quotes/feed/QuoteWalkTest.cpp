@@ -228,7 +228,8 @@ struct QuoteWalk : FeedFixture {
   void checkWhatIsUnknown() {
     for (const Window& window : windows) EXPECT_EQ(saysUnknown(window), window.chosen == kNoSuchCode) << window.chosen;
     const QString unknown = partsOf<ErrorLine>(*list).front()->text();
-    EXPECT_TRUE(unknown.isEmpty() || unknown == u"No quotes for this symbol: %1"_s.arg(kNoSuchCode)) << qPrintable(unknown);
+    EXPECT_TRUE(unknown.isEmpty() || unknown == u"No quotes for this symbol: %1"_s.arg(kNoSuchCode))
+        << qPrintable(unknown);
   }
 
   void TestBody() override {
