@@ -2,8 +2,13 @@
 #include "orders/ChangeFixture.h"
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "support/Dialogs.h"
 #include "support/Files.h"
+#include "support/Hands.h"
 
 namespace {
 
@@ -113,6 +118,27 @@ TEST_F(ChangeOrderTest, ARefusalNamesTheFieldAndKeepsWhatWasTyped) {
   EXPECT_TRUE(gate.requests.isEmpty());
   field(dialog, kQuantity).SetValue(500);
   EXPECT_EQ(told([&] { confirm(dialog); }), "") << "what is filled may stay";
+}
+
+// The digits that follow belong to the price.
+TEST_F(ChangeOrderTest, TheSecondOfTwoQuickEntersAtAMessageAboveLeavesNoField) {
+  platform::TestClock clock;
+  COrderModifyDlg dialog(order(), {});
+  dialog.setModal(true);
+  show(dialog);
+  inNextDialog([](QWidget& message) {
+    message.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == message.windowHandle(); }));
+    hands::hold(Qt::Key_Return, 0, "\r");
+  });
+  const platform::Turn byUser(platform::Turn::User);
+  CAlertDlg::Show(Text::ConnectionBrokenAdvice);
+  clock.advance(std::chrono::milliseconds(100));
+  pressIn(dialog, Qt::Key_Return);
+  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kPrice));
+  clock.advance(std::chrono::milliseconds(700));
+  pressIn(dialog, Qt::Key_Return);
+  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity));
 }
 
 TEST_F(ChangeOrderTest, OnlyExpertsWithLeaveIncreaseTheQuantity) {

@@ -44,10 +44,14 @@ QWidget* keptFocus() {
 }
 
 std::chrono::milliseconds ignoresEnterUntil{};
+const QObject* ignoresEnter = nullptr;  // only compared: the window may have gone
 
 }  // namespace
 
-void ignoreEnterFor(std::chrono::milliseconds time) { ignoresEnterUntil = steadyNow() + time; }
+void ignoreEnterFor(std::chrono::milliseconds time, const QWindow* at) {
+  ignoresEnterUntil = steadyNow() + time;
+  ignoresEnter = at;
+}
 
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   const QEvent::Type type = event->type();
@@ -62,7 +66,7 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     const auto* key = static_cast<QKeyEvent*>(event);
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
-    const bool isImpatient = steadyNow() < std::exchange(ignoresEnterUntil, {}) && !focus->window()->isModal();
+    const bool isImpatient = steadyNow() < std::exchange(ignoresEnterUntil, {}) && receiver == ignoresEnter;
     if ((key->isAutoRepeat() || isImpatient) && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter))
       return true;
     // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.

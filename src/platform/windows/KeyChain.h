@@ -7,13 +7,14 @@
 
 #include "platform/windows/KeyTaker.h"
 
+class QWindow;
+
 namespace platform {
 
 // Looks at every event before it is delivered. True: a taker has used it up.
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow);
 
-// When it is the next key, and not for another dialog: a second Enter is meant for the dialog that the first one has
-// just ended.
-void ignoreEnterFor(std::chrono::milliseconds time);
+// When it is the next key, and at this window: a second Enter is meant for the dialog that the first one has ended.
+void ignoreEnterFor(std::chrono::milliseconds time, const QWindow* at);
 
 }  // namespace platform

@@ -152,7 +152,10 @@ void ProgramDialog::done(int result) {
   const auto how = isAnswered_ ? answers_->last() : AnswerFilter::None;
   auto* uncovered = dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget());
   if (uncovered && how != AnswerFilter::Click) uncovered->answers_->waitForRest();
-  if (!uncovered && how == AnswerFilter::Enter && takesSecondEnter()) platform::ignoreEnterFor(kRest);
+  // Its fields, and those of the main window, take Enter before any filter sees it.
+  const QWidget& next = uncovered ? static_cast<QWidget&>(*uncovered) : theApp().mainFrame();
+  if (how == AnswerFilter::Enter && (uncovered || takesSecondEnter()))
+    platform::ignoreEnterFor(kRest, next.windowHandle());
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
