@@ -3,6 +3,7 @@
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QScrollBar>
+#include <QToolTip>
 
 #include "controls/grid/GridTraits.h"
 #include "controls/grid/RecordGrid.h"
@@ -213,6 +214,10 @@ TEST_F(GridTest, AMenuComesUpOnlyForTheRowThatWasReachedFor) {
     QContextMenuEvent event(QContextMenuEvent::Mouse, second, grid.viewport()->mapToGlobal(second));
     QApplication::sendEvent(grid.viewport(), &event);
     EXPECT_EQ(menus, wanted);
+    mouse(QEvent::MouseButtonRelease, second, Qt::RightButton);
+    EXPECT_EQ(QToolTip::isVisible(), !wanted) << "who gets none is told to press again";
+    QToolTip::hideText();
+    ASSERT_TRUE(waitFor([] { return !QToolTip::isVisible(); }));
     clock.advance(std::chrono::seconds(1));
   }
 }

@@ -119,7 +119,9 @@ void GridView::contextMenuEvent(QContextMenuEvent* event) {
   if (byKey && event->modifiers() & Qt::ControlModifier) return showColumnMenu({0, horizontalHeader()->height()});
   const QModelIndex cell = byKey ? currentIndex() : indexAt(event->pos());
   // Who reads a menu doesn't look at the row: it must be the one that they have reached for.
-  if (!model_->record(cell.row()) || !isChoiceSeen()) return;
+  if (!model_->record(cell.row())) return;
+  isTooEarly_ = !isChoiceSeen();  // told when the button is released, which would take a tip away
+  if (isTooEarly_) return;
   const QPoint at = byKey ? viewport()->mapToGlobal(visualRect(cell).bottomLeft()) : event->globalPos();
   emit menuRequested(cell.row(), model_->columns()[cell.column()].id, at);
 }

@@ -169,7 +169,7 @@ class GridView : public QTableView {
   bool refilling_ = false;
   const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
   std::chrono::milliseconds restsUntil_{};
-  bool isTooEarly_ = false;        // the button that is pressed: see mousePressEvent
+  bool isTooEarly_ = false;        // the press: see mousePressEvent
   const void* slidRow_ = nullptr;  // the last one that has come under the pointer by itself
   std::chrono::milliseconds rowsSlidAt_ = EarlierRows::kNever, columnsSlidAt_ = EarlierRows::kNever;
   bool isFollowed_ = false;  // the selected row stays in sight when others push it away
