@@ -128,8 +128,10 @@ void Program::click(Command command) {
   };
   need(hasOpened, "The menu has not opened");
   for (qsizetype step = 1; step < way.size(); ++step) {
+    const auto isBuiltAnew = [&] { return wayTo(command, *bar) != way; };
+    need([&] { return isBuiltAnew() || way[step - 1]->menu()->isVisible(); }, "The menu has not opened");
+    if (isBuiltAnew()) return click(command);
     QMenu* menu = way[step - 1]->menu();
-    need([menu] { return menu->isVisible(); }, "The menu has not opened");
     const QPoint at = menu->actionGeometry(way[step]).center();
     Script::act(qApp, [=] { QTest::mouseClick(menu->windowHandle(), Qt::LeftButton, {}, at); });
   }
