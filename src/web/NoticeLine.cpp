@@ -29,7 +29,10 @@ NoticeLine::NoticeLine()
   row->addWidget(sentence_, 1);
   row->addWidget(retryButton_);
   row->addWidget(closeButton_);
-  connect(retryButton_, &QPushButton::clicked, this, [this] { std::exchange(retry_, {})(); });
+  connect(retryButton_, &QPushButton::clicked, this, [this] {
+    const auto retry = retry_;  // it may say something else
+    retry();
+  });
   connect(closeButton_, &QPushButton::clicked, this, &QWidget::hide);
   hide();
 }

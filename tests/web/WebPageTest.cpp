@@ -119,6 +119,13 @@ TEST_F(WebPageTest, WhatAPageSaysStandsAboveItAndOpensNoDialog) {
   EXPECT_TRUE(line().findChild<QLabel*>()->text().endsWith("PIN?"));
 }
 
+TEST_F(WebPageTest, ARefreshIsOfferedForAsLongAsItsLineStands) {
+  int refreshed = 0;
+  page.offerRefresh("Old prices", [&] { ++refreshed; });
+  for (int click = 0; click < 2; ++click) line().findChild<QPushButton*>()->click();
+  EXPECT_EQ(refreshed, 2);
+}
+
 // The system could show it for longer than a test looks.
 struct DialogWatch : QObject {
   int made = 0, shown = 0;
