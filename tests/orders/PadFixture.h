@@ -35,6 +35,11 @@ class PadFixture : public OrdersFixture {
     return pad;
   }
   void close(const PadControls& pad) { pad.view.GetParentFrame()->closeFrame(); }
+  // The next one opens as if there had been none.
+  void closeForGood(const PadControls& pad) {
+    pad.view.positionKey.clear();
+    close(pad);
+  }
 
   // Types over what is there, and goes on. The server doesn't answer yet.
   void enter(QLineEdit& field, const QString& text) {

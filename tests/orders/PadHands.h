@@ -30,6 +30,12 @@ class PadHands : public Fixture {
     for (const PadField spread : {BuySpread, SellSpread})
       if (pad.view.editorOf(spread)) pad.template field<CFloatEdit>(spread).SetValue(1);
   }
+  // Each has to be looked up again.
+  void forgetSymbols() {
+    this->app.m_mainStorage.symbols.Clear();
+    this->app.m_mainStorage.symbols.RequestAll();
+    this->settleAll();
+  }
   void retype(QLineEdit& field, const QString& text) {
     this->focus(field);
     field.selectAll();
@@ -82,8 +88,7 @@ class PadHands : public Fixture {
     this->settleAll();
     EXPECT_EQ(pad.code().text().toStdString(), "");
     EXPECT_EQ(pad.quantity().value(), 0);
-    pad.view.positionKey.clear();
-    this->close(pad);
+    this->closeForGood(pad);
   }
 
   static void chooseMarketOrder(const PadControls& pad) {
@@ -118,8 +123,7 @@ class PadHands : public Fixture {
     EXPECT_EQ(pad.quantity().value(), 0);
     this->answerAll();
     EXPECT_EQ(pad.code().text().toStdString(), "9");
-    pad.view.positionKey.clear();
-    this->close(pad);
+    this->closeForGood(pad);
   }
 
   void changeLanguage(WindowKind kind, const char* code) {
@@ -139,7 +143,6 @@ class PadHands : public Fixture {
     }
     this->app.m_pLogonInfo->Language = 0;
     this->app.mainFrame().RefreshLanguage();
-    pad.view.positionKey.clear();
-    this->close(pad);
+    this->closeForGood(pad);
   }
 };

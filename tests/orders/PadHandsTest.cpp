@@ -117,8 +117,7 @@ TEST_F(PadHandsTest, ACodeThatIsBeingLookedUpIsNotCalledInvalid) {
     EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
     EXPECT_EQ(gate.namesSent().count("SYMBOL_LISTSINGLE"), 2) << "it is asked for again";
     EXPECT_EQ(ordersSent(), 0);
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -150,8 +149,7 @@ TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
       settleAll();
       EXPECT_EQ(confirmations, 1);
       EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
-      pad.view.positionKey.clear();
-      close(pad);
+      closeForGood(pad);
     }
   }
   EXPECT_EQ(ordersSent(), 0);
@@ -261,8 +259,7 @@ TEST_F(PadHandsTest, TheConfirmationOfAPriceKeyHearsThatEnterUnlessTheNextOrderH
     if (hasBegunNext) hands::type(u"9"_s);
     settleAll();
     EXPECT_EQ(ordersSent(), hasBegunNext ? 0 : 1) << qPrintable(alerts.take().join(u'|'));
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -298,8 +295,7 @@ TEST_F(PadHandsTest, AnyExchangeIsChosenByItsLettersOrArrowsAndADigitBeginsTheCo
       EXPECT_EQ(exchanges->currentText().toStdString(), "SZSE");
       hands::type(u"300750"_s);
       EXPECT_EQ(pad.code().text().toStdString(), "300750");
-      pad.view.positionKey.clear();
-      close(pad);
+      closeForGood(pad);
     }
   }
 }
@@ -332,8 +328,7 @@ TEST_F(PadHandsTest, ANumberTypedAfterADialogReplacesTheOneBefore) {
       ASSERT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
       hands::type(QString(QLatin1String(c.instead)).remove(u','));
       EXPECT_EQ(number.text().toStdString(), c.instead);
-      pad.view.positionKey.clear();
-      close(pad);
+      closeForGood(pad);
     }
   }
   EXPECT_EQ(ordersSent(), 0);
@@ -352,8 +347,7 @@ TEST_F(PadHandsTest, TheNextCodeIsTypedBeforeTheAnswerToAnOrder) {
     settleAll();
     EXPECT_EQ(pad.code().text().toStdString(), "941");
     EXPECT_EQ(pad.quantity().value(), 0) << "nothing is left of an order that has gone";
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -398,8 +392,7 @@ TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
     settleAll();
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
     EXPECT_TRUE(ordered(R"(Qty="500" Price="41.3000")"));
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -424,8 +417,7 @@ TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeSendsAtOnceWhenItAloneFillsThePad
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), "") << c.word;
     EXPECT_TRUE(ordered(c.order)) << c.word;
     gate.requests.clear();
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -444,8 +436,7 @@ TEST_F(PadHandsTest, TheNextOrderIsTypedWhileAPriceKeyWaitsForItsPrice) {
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
     EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1000" Price="41.3000")"));
     EXPECT_EQ(pad.code().text().toStdString(), "00914");
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -545,8 +536,7 @@ TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
       settleAll();
       EXPECT_EQ(pad.quantity().value(), c.quantity);
       if (c.kind == OrderInputS2) EXPECT_TRUE(pad.quantity().hasFocus()) << "the next digits are for the quantity";
-      pad.view.positionKey.clear();
-      close(pad);
+      closeForGood(pad);
     }
   }
 }
@@ -576,8 +566,7 @@ TEST_F(PadHandsTest, AnOrderForTheLargestQuantityDoesNotLeaveWithTheOneBefore) {
     click(buyButton(pad));
     EXPECT_TRUE(ordered(R"(Qty="500")")) << "who types another one awaits none";
     settleAll();
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -615,8 +604,7 @@ TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSinceAndTheOrderIsNotForg
     hands::hold(Qt::Key_Tab, 0);
     settleAll();
     EXPECT_EQ(alerts.take(), alertOf(c.told)) << c.typed;
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
     app.m_mainStorage.symbols.Clear();
   }
   EXPECT_EQ(ordersSent(), 0);
@@ -658,8 +646,7 @@ TEST_F(PadHandsTest, WhatAKnownCodeFillsInIsSeenBeforeItsOrderLeaves) {
       EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
       EXPECT_TRUE(ordered(R"(Qty="500" Price="41.2500")"));
       settleAll();
-      pad.view.positionKey.clear();
-      close(pad);
+      closeForGood(pad);
     }
   }
 }

@@ -269,8 +269,7 @@ TEST_F(PadOrderTest, AGoodTillDateIsTypedAcrossTheEndOfTheYearAndSentAsItStands)
     EXPECT_EQ(alerts.take(), c.expiry ? QStringList() : alertOf(Text::InvalidDateRange)) << c.typed;
     EXPECT_TRUE(!c.expiry || ordered(c.expiry));
     settleAll();
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 

@@ -34,8 +34,7 @@ TEST_F(GlobalQuickHandsTest, APadThatIsTurnedWhileAMarketOrderIsOutKeepsNothingO
     EXPECT_FALSE(pad.price().isReadOnly());
     EXPECT_EQ(pad.view.side(), SellSide);
     settleAll();
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -60,11 +59,8 @@ TEST_F(QuickHandsTest, StepsAreCountedFromThePriceThatIsOnItsWay) {
     }
     settleAll();
     EXPECT_DOUBLE_EQ(pad.price().value(), c.price);
-    pad.view.positionKey.clear();
-    close(pad);
-    app.m_mainStorage.symbols.Clear();  // the next one has to be looked up, too
-    app.m_mainStorage.symbols.RequestAll();
-    settleAll();
+    closeForGood(pad);
+    forgetSymbols();
   }
 }
 
@@ -135,11 +131,8 @@ TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
     EXPECT_EQ(pad.code().text().toStdString(), hasGoneOn ? "9" : "");
     EXPECT_EQ(pad.quantity().value(), 0);
     EXPECT_FALSE(watch.isOrderOnItsWay(Zone::HongKong));
-    pad.view.positionKey.clear();
-    close(pad);
-    app.m_mainStorage.symbols.Clear();  // the next one has to be looked up, too
-    app.m_mainStorage.symbols.RequestAll();
-    settleAll();
+    closeForGood(pad);
+    forgetSymbols();
   }
 }
 
@@ -234,8 +227,7 @@ TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
     EXPECT_EQ(ordersSent(), 1);
     EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1500" Price="41.3000")"));
     EXPECT_EQ(pad.code().text().toStdString(), "");
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -267,8 +259,7 @@ TEST_F(QuickHandsTest, TheNextCodeStaysInSymbolWhereverTheKeyboardGoesAfterAnOrd
     hands::type(u"941"_s);
     settleAll();
     EXPECT_EQ(pad.code().text().toStdString(), "941") << focusAfter;
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -372,8 +363,7 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTermsOfTheLastOne) {
     EXPECT_EQ(validity.currentIndex(), 0);
     EXPECT_EQ(pad.field(Side).currentText(), "S");
     settleAll();
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
@@ -414,8 +404,7 @@ TEST_F(QuickHandsTest, WhatWasTypedStaysWhenTheAnswerToTheCodeWasLost) {
     settleAll();
     EXPECT_EQ(pad.price().value(), 40.5);
     EXPECT_EQ(pad.quantity().value(), 2000);
-    pad.view.positionKey.clear();
-    close(pad);
+    closeForGood(pad);
   }
 }
 
