@@ -21,8 +21,7 @@ CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
   grid = list_;
   if (account_) {
     oldColumnSection = account_->id + QLatin1String(zone.pick("-Instrument Balance", "-Instrument Balance Global"));
-    explainWhileEmpty(*list_, "INSTRUMENTBALANCE_LISTSEARCH", account_->id, account_->type,
-                      [] { return textOf(Text::NoRecords); });
+    explainWhileEmpty(*list_, "INSTRUMENTBALANCE_LISTSEARCH", account_->id, account_->type);
   }
 
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {

@@ -36,8 +36,7 @@ CAIOrdersController::CAIOrdersController()
   texts.add([this] { list_->setAccessibleName(windowTitle()); });
   if (const CAccountType* account = Zone::HongKong.tradingAccount()) {
     oldColumnSection = account->AccountID + QStringLiteral("-AIOrder Book");
-    explainWhileEmpty(*list_, "AIORDERS_LISTBYACCOUNTID", account->AccountID, account->AccountType,
-                      [] { return textOf(Text::NoRecords); });
+    explainWhileEmpty(*list_, "AIORDERS_LISTBYACCOUNTID", account->AccountID, account->AccountType);
   }
   for (size_t tab = 0; tab < remembered_.size(); ++tab) tabs_->addTab({});
   list_->setColumns(aiOrderColumns());

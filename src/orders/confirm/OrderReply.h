@@ -13,8 +13,8 @@ enum class OrderReply {
   MarketClosed   // the exchange has just stopped taking orders
 };
 
-// Shows why an order was refused, or the service that would let it pass. The order is
-// named for whoever may be at something else by now; who is typing the next one goes on undisturbed.
+// Shows why an order was refused, or the service that would let it pass. The order is named for whoever may be at
+// something else by now; who is typing the next one goes on undisturbed.
 OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
                           ServicePrompt prompt = ConfirmServiceConsent, const QString& order = {});
 

@@ -156,6 +156,7 @@ void explainWhileEmpty(GridView& list, const char* request, const QString& accou
                        std::function<QString()> whyNone) {
   list.explainEmptiness([=] {
     const QString missing = theApp().logon().missingData().whyIncomplete(request, accountId, accountType);
-    return missing.isEmpty() ? whyNone() : missing;
+    if (!missing.isEmpty()) return missing;
+    return whyNone ? whyNone() : textOf(Text::NoRecords);
   });
 }

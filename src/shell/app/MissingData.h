@@ -47,8 +47,7 @@ class MissingData : private platform::MessageTarget {
   bool isOffering_ = false;
 };
 
-// The list says so itself while it is empty, until the answer to this request about the account has come. What it says
-// after that is `whyNone`.
-void explainWhileEmpty(
-    GridView& list, const char* request, const QString& accountId, const QString& accountType,
-    std::function<QString()> whyNone = [] { return QString(); });
+// The list says so itself while it is empty, until the answer to this request about the account has come. After that,
+// it says that there is nothing, or `whyNone`.
+void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType,
+                       std::function<QString()> whyNone = {});
