@@ -194,6 +194,7 @@ TEST_F(QuickHandsTest, WhoClearsOrClosesThePadBeforeThePriceOfTheirOrderHasComeI
     hands::hold(Qt::Key_F4, 0);
     letTimePass(2);
     hands::hold(Qt::Key_F5, 0);
+    EXPECT_TRUE(saysSending(pad));
     letTimePass(2);
     pad.view.positionKey.clear();
     closes ? close(pad) : hands::hold(Qt::Key_F8, 0);
@@ -208,8 +209,13 @@ TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;F8,ORDERCLEAR;");
   gate.answers["SPREADTABLE_LISTALL"] =
       "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
-  for (const auto key : {Qt::Key_F5, Qt::Key_F2}) {  // one waits for its code, the other one for its price
-    SCOPED_TRACE(key);
+  const std::pair<Qt::Key, bool> cases[] = {// one waits for its code, the other one for its price
+                                            {Qt::Key_F5, false},
+                                            {Qt::Key_F5, true},
+                                            {Qt::Key_F2, false},
+                                            {Qt::Key_F2, true}};
+  for (const auto& [key, isElsewhere] : cases) {
+    SCOPED_TRACE(testing::Message() << key << isElsewhere);
     gate.requests.clear();
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
     enter(pad.code(), u"728"_s);
@@ -219,7 +225,7 @@ TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
     retype(pad.quantity(), u"1500"_s);
     hands::hold(key, 0);
     letTimePass(2);
-    retype(pad.code(), u"99"_s);
+    isElsewhere ? pad.choose(pad.field(Exchange), u"SSE"_s) : retype(pad.code(), u"99"_s);
     letTimePass(2);
     hands::hold(Qt::Key_F8, 0);
     settleAll();
@@ -227,7 +233,9 @@ TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
     EXPECT_EQ(ordersSent(), 1);
     EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1500" Price="41.3000")"));
     EXPECT_EQ(pad.code().text().toStdString(), "");
+    EXPECT_FALSE(saysSending(pad));
     closeForGood(pad);
+    forgetSymbols();
   }
 }
 
@@ -275,6 +283,23 @@ TEST_F(QuickHandsTest, APriceThatIsRefreshedLeavesTheKeyboardWhereItIs) {
   EXPECT_TRUE(pad.price().hasFocus());
 }
 
+// Ten seconds after the last order of such a key, none of the prices that are awaited may get lost.
+TEST_F(QuickHandsTest, APriceKeyIsAnsweredHoweverLongTheLastOrderOfOneHasGone) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F4,BBESTASK;");
+  platform::TestClock clock;
+  const PadControls pad = openPad(Full);
+  for (const auto key : {Qt::Key_F2, Qt::Key_F4}) {
+    enter(pad.code(), u"728"_s);
+    settleAll();
+    clock.advance(9700ms);
+    hands::hold(key, 0);
+    clock.advance(200ms);
+    settleAll();
+  }
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_DOUBLE_EQ(pad.price().value(), 41.3);
+}
+
 TEST_F(QuickHandsTest, AnOrderOfAPriceKeyIsNotDroppedSilentlyWhenThePadIsTurned) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F7,TOGGLEBS;");
   readyPad(WindowKind::OrderInputS5, "728");
@@ -299,6 +324,30 @@ TEST_F(QuickHandsTest, AnOrderOfAPriceKeyGoesThoughTheNextOneIsForAnotherExchang
   EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
   EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1000" Price="41.3000")"));
   EXPECT_EQ(pad.code().text().toStdString(), "600018");
+}
+
+// The first digit clears the pad, its exchange, too.
+TEST_F(QuickHandsTest, ACodeThatIsTypedBesideTheLastOrdersExchangeIsMeantThere) {
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='600519' Exchange='SSE' LotSize='100' SpreadTableCode='1'/>";
+  gate.answers["SPREADTABLE_LISTALL"] =
+      "<ANSWERS><ROW Exchange='SSE' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  forgetSymbols();
+  for (const auto& [code, exchange] : {std::pair("600018", "SSE"), std::pair("941", "HKG")}) {
+    const PadControls pad = openPad(Full);
+    pad.choose(pad.field(Exchange), u"SSE"_s);
+    enter(pad.code(), u"600519"_s);
+    settleAll();
+    retype(pad.price(), u"41"_s);
+    retype(pad.quantity(), u"100"_s);
+    letTimePass(2);
+    click(buyButton(pad));
+    EXPECT_TRUE(saysSending(pad)) << alerts.take().join(u'|').toStdString();
+    letTimePass(2);
+    enter(pad.code(), QLatin1String(code));
+    EXPECT_EQ(pad.field(Exchange).currentText().toStdString(), exchange);
+    settleAll();
+    closeForGood(pad);
+  }
 }
 
 // The first digit of the next order's quantity begins it, where its code stays.
@@ -389,9 +438,11 @@ TEST_F(GlobalQuickHandsTest, TheTypeThatIsChosenWhileAnInstrumentIsLookedUpStays
 }
 
 TEST_F(QuickHandsTest, WhatWasTypedStaysWhenTheAnswerToTheCodeWasLost) {
+  gate.answers["SPREADTABLE_LISTALL"] =
+      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
   for (const WindowKind kind : {Full, Quick, WindowKind::OrderInputS2}) {
     SCOPED_TRACE(int(kind));
-    app.m_mainStorage.symbols.Clear();
+    forgetSymbols();
     const PadControls pad = openPad(kind);
     enter(pad.code(), "728");
     gate.forgetAnswers();
@@ -400,10 +451,10 @@ TEST_F(QuickHandsTest, WhatWasTypedStaysWhenTheAnswerToTheCodeWasLost) {
     retype(pad.price(), u"40.5"_s);
     retype(pad.quantity(), u"2000"_s);
     click(buyButton(pad));  // asks for the code once more
-    EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
+    EXPECT_TRUE(saysSending(pad));
     settleAll();
-    EXPECT_EQ(pad.price().value(), 40.5);
-    EXPECT_EQ(pad.quantity().value(), 2000);
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_TRUE(ordered(R"(Qty="2000" Price="40.5000")"));
     closeForGood(pad);
   }
 }

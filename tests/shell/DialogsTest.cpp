@@ -278,7 +278,7 @@ TEST_F(DialogsTest, AnEnterAfterAClickIsMeantForWhatLiesBelow) {
   EXPECT_TRUE(order.DoModal());
 }
 
-TEST_F(DialogsTest, ADialogMayTakeTheSecondOfTwoQuickEntersFromTheMainWindow) {
+TEST_F(DialogsTest, ADialogMayTakeTheQuickEntersThatFollowItsOwnFromTheMainWindow) {
   platform::TestClock clock;
   QLineEdit first(&app.mainFrame()), second(&app.mainFrame());
   int returns = 0;
@@ -296,10 +296,15 @@ TEST_F(DialogsTest, ADialogMayTakeTheSecondOfTwoQuickEntersFromTheMainWindow) {
   app.mainFrame().activateWindow();
   ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
   first.setFocus();
-  for (const int expected : {0, 1}) {
-    clock.advance(std::chrono::milliseconds(100));
-    hands::hold(Qt::Key_Return, 0, "\r");
-    EXPECT_EQ(returns, expected);
+  const struct {
+    int pause;
+    Qt::Key key;
+    int returns;
+  } presses[] = {{100, Qt::Key_Return, 0}, {200, Qt::Key_Return, 0}, {100, Qt::Key_End, 0}, {100, Qt::Key_Return, 1}};
+  for (const auto& press : presses) {
+    clock.advance(std::chrono::milliseconds(press.pause));
+    hands::hold(press.key, 0, press.key == Qt::Key_Return ? "\r" : "");
+    EXPECT_EQ(returns, press.returns);
   }
 }
 

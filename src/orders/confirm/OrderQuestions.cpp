@@ -22,8 +22,11 @@ QString OrderQuestions::named(int textId) const {
 }
 
 void OrderQuestions::alert(int textId) {
-  if (order_.isEmpty()) return CAlertDlg::Show(textId);
-  CInformationDlg::TellAside(Text::OrderNotPlaced, named(textId), look::Icon::Warning);
+  if (!order_.isEmpty()) return CInformationDlg::TellAside(Text::OrderNotPlaced, named(textId), look::Icon::Warning);
+  CAlertDlg alert;
+  alert.SetText(textId);
+  if (isExpected()) alert.expect();
+  alert.DoModal();
 }
 
 bool OrderQuestions::askOddLot(int textId) {

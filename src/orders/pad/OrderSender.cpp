@@ -77,7 +77,8 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, Req
 bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
 
 bool OrderSender::isSending(std::optional<OrderSide> side) const {
-  return sent_.hasAny(side) || pad_.earlyOrders().hasAny(side);
+  const auto* priceKeys = options().confirmPlace ? nullptr : pad_.find<PriceKeys>();
+  return sent_.hasAny(side) || pad_.earlyOrders().hasAny(side) || (priceKeys && priceKeys->isSending(side));
 }
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }

@@ -36,8 +36,8 @@ bool EarlyOrders::keep(const OrderDraft& order) {
 
 // Typed after the code, or locked: no answer will replace it.
 bool EarlyOrders::isSettled(PadField number) const {
-  const platform::Turn answer(platform::Turn::Others, pad_.ticket().askedAt());
-  return !pad_.fields().at(number).isEditable() || pad_.fields().number(number).isTheUsers();
+  const bool isTyped = pad_.fields().number(number).isTyped() && !pad_.ticket().takesProposal(number);
+  return !pad_.fields().at(number).isEditable() || isTyped;
 }
 
 void EarlyOrders::add(const OrderDraft& order, bool isSecond) {
@@ -50,9 +50,13 @@ bool EarlyOrders::hasAny(std::optional<OrderSide> side) const {
   return std::ranges::any_of(orders_, [side](const Early& early) { return !side || early.order.side == *side; });
 }
 
+void EarlyOrders::codeTyped() {
+  for (Early& early : orders_) early.standsInPad = false;
+}
+
 void EarlyOrders::nextBegun() {
   const bool isOver = !orders_.empty() && orders_.back().standsInPad;
-  for (Early& early : orders_) early.standsInPad = false;
+  codeTyped();
   if (isOver) pad_.clearAfter(orders_.back().at);
 }
 

@@ -29,6 +29,7 @@ class EarlyOrders : public PadPart {
     bool standsInPad = true;  // until the user begins the next one over it
   };
 
+  void codeTyped() override;
   void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   void submissionEnded() override;

@@ -48,12 +48,13 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   pressed.setsPrice = setsPrice();
   if (key.IsSend) {
     lastSend_ = pressed;
-    patience_.startOnce(AwaitedAnswer::kPatience, [this] { linkLost(); });
+    patience_.startOnce(AwaitedAnswer::kPatience, [this] { giveUp([](const Pressed&) { return true; }); });
     pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the price comes
   }
   askFor(pressed);
   // What the answer changes is as old as the question, and no sign of the user's hand.
   if (key.IsSend) lastSend_->at = platform::questionTime();
+  pad_.sides().showCaptions();
 }
 
 // Pressed again before its order has an answer, with nothing entered since, it means the same order: also when the
@@ -73,6 +74,13 @@ void PriceKeys::askFor(const Pressed& pressed) {
   Pressed& asked = pressed_.emplace(lastTag_, pressed).first->second;
   asked.asksAgain = false;
   if (pressed.key.IsSend) asked.onItsWay = theApp().mainFrame().requestWatch().expectOrder(pad_.zone());
+}
+
+bool PriceKeys::isSending(std::optional<OrderSide> side) const {
+  return std::ranges::any_of(pressed_, [side](const auto& asked) {
+    const MarketPriceRequestContext& key = asked.second.key;
+    return key.IsSend && (!side || sideOfKey(key) == *side);
+  });
 }
 
 // An order that leaves before the answer would be at whatever price stood there before, unless the user has typed one.
@@ -114,6 +122,7 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
       if (const auto again = pressed_.extract(tag)) askFor(again.mapped());
     });
   Pressed pressed = pressed_.extract(asked).mapped();
+  pad_.later([this] { pad_.sides().showCaptions(); });  // unless the order leaves now
   // The answer to an earlier key may have been lost, and would not count any more.
   if (!key->IsSend)
     std::erase_if(pressed_, [&](const auto& one) { return !one.second.key.IsSend && one.first < reply.callerTag; });
@@ -191,6 +200,7 @@ void PriceKeys::withdraw(bool (*isMeant)(const Pressed&)) {
     orders << orderInWords(order.side == BuySide, order.symbolText, quantity);
     return true;
   });
+  pad_.sides().showCaptions();
   if (!orders.isEmpty()) pad_.sender().tellGivenUp(orders, Text::PriceAwaited, lastSend_->at);
 }
 
@@ -203,6 +213,7 @@ void PriceKeys::submissionEnded() {
 void PriceKeys::codeTyped() {
   dropUnsent();
   giveUp([](const Pressed& pressed) { return pressed.order.awaitsSymbol; });
+  for (auto& [tag, pressed] : pressed_) pressed.standsInPad = false;
 }
 
 // Nothing of the pad is needed any more for an order whose instrument is known. The next one may be for the other side.
@@ -223,6 +234,7 @@ void PriceKeys::giveUp(bool (*isMeant)(const Pressed&)) {
 }
 
 void PriceKeys::tellUnsent() {
+  pad_.sides().showCaptions();
   pad_.later([] { CAlertDlg::Show(Text::PriceAwaited); });
 }
 

@@ -25,6 +25,7 @@ class PriceKeys : public PadPart {
   // The user has placed an order before the price of the key is there: as if that key had sent it. False when none of
   // that side is awaited.
   bool sendAwaited(OrderSide side);
+  bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: an order waits for its price
 
  private:
   struct Pressed {

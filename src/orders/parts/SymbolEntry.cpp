@@ -5,6 +5,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
 #include "orders/pad/PadTrace.h"
+#include "orders/parts/ExchangeList.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 
@@ -38,6 +39,7 @@ SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
   pad.fields().add(PadField::Symbol, Text::Symbol, edit_).clear = [this] {
     edit_->clear();
     edit_->setModified(false);  // nobody has typed that
+    exchangeBeside_.clear();
     forget();
   };
   pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
@@ -60,7 +62,14 @@ bool SymbolEntry::isTyping(const QKeyEvent& key) {
          !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
+// Codes of Hong Kong have five digits, those of the mainland six.
+void SymbolEntry::returnToExchange() {
+  const QString shown = std::exchange(exchangeBeside_, {});
+  if (isMainland(shown) && !isMainland(pad_.exchange()) && code().size() == 6) pad_.find<ExchangeList>()->select(shown);
+}
+
 void SymbolEntry::OnEnKillfocusEditSymbol() {
+  returnToExchange();
   const InstrumentKey typed = InstrumentKey::typed(edit_->text().toUpper(), pad_.exchange());
   if (typed.code.isEmpty()) return;
   const bool isRepeated = !edit_->isModified() && !pad_.symbol();

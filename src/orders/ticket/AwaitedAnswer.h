@@ -13,7 +13,6 @@ class AwaitedAnswer {
 
   void begin() { askedAt_ = platform::steadyNow(); }
   void end() { askedAt_.reset(); }
-  std::chrono::milliseconds askedAt() const { return askedAt_.value_or(std::chrono::milliseconds()); }
   bool isOut() const { return askedAt_ && platform::steadyNow() - *askedAt_ < kPatience; }
 
  private:

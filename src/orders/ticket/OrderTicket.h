@@ -23,7 +23,6 @@ class OrderTicket {
   bool hasAskedFor(const InstrumentKey& instrument) const { return asked_ == instrument; }
   bool isLookingUp(const InstrumentKey& instrument) const { return asked_ == instrument && lookUp_.isOut(); }
   void setAsked(const InstrumentKey& instrument);
-  std::chrono::milliseconds askedAt() const { return lookUp_.askedAt(); }
   void setAnswered() { asked_.reset(); }
   // One that does not exist, or can't be traded here: nobody asks twice.
   bool isUnavailable(const InstrumentKey& instrument) const { return unavailable_ == instrument; }

@@ -43,12 +43,13 @@ QWidget* keptFocus() {
   return kept && kept->isVisible() ? kept : window;
 }
 
-std::chrono::milliseconds ignoresEnterUntil{};
+std::chrono::milliseconds enterRest{}, ignoresEnterUntil{};
 const QObject* ignoresEnter = nullptr;  // only compared: the window may have gone
 
 }  // namespace
 
 void ignoreEnterFor(std::chrono::milliseconds time, const QWindow* at) {
+  enterRest = time;
   ignoresEnterUntil = steadyNow() + time;
   ignoresEnter = at;
 }
@@ -66,9 +67,10 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     const auto* key = static_cast<QKeyEvent*>(event);
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
-    const bool isImpatient = steadyNow() < std::exchange(ignoresEnterUntil, {}) && receiver == ignoresEnter;
-    if ((key->isAutoRepeat() || isImpatient) && (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter))
-      return true;
+    const bool isEnter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
+    const bool isImpatient = isEnter && steadyNow() < ignoresEnterUntil && receiver == ignoresEnter;
+    ignoresEnterUntil = isImpatient ? steadyNow() + enterRest : std::chrono::milliseconds();
+    if (isImpatient || (isEnter && key->isAutoRepeat())) return true;
     // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
     if (key->key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
       MdiFrame* frame = MdiFrame::around(focus);

@@ -14,7 +14,8 @@ namespace platform {
 // Looks at every event before it is delivered. True: a taker has used it up.
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow);
 
-// When it is the next key, and at this window: a second Enter is meant for the dialog that the first one has ended.
+// At this window, until another key comes or the hand has rested for that time: quick ones are meant for the dialog
+// that the first of them has ended.
 void ignoreEnterFor(std::chrono::milliseconds time, const QWindow* at);
 
 }  // namespace platform

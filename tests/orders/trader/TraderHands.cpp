@@ -124,8 +124,9 @@ void TraderHands::attend() {
   throw Interrupted();
 }
 
-// Here no window system hands the keyboard on when a window comes or goes.
+// Here no window system hands the keyboard on when a window comes or goes, and a note beside the work takes it.
 void TraderHands::takeKeyboard() {
+  settle();
   const auto front = []() -> QWidget& {
     QWidget* dialog = QApplication::activeModalWidget();
     return dialog ? *dialog : theApp().mainFrame();
@@ -164,8 +165,9 @@ bool TraderHands::click(QWidget& widget) {
   const QWidget* there = QApplication::widgetAt(at);
   if (there != &widget)
     note(u"can't see what they click on, but "_s + (there ? there->metaObject()->className() : "nothing"));
+  const bool isReached = there == &widget && !QApplication::activeModalWidget();
   byItself([at] { hands::click(at); });
-  return there == &widget;
+  return isReached;
 }
 
 void TraderHands::act(const std::function<void()>& byHand) {
