@@ -241,19 +241,27 @@ TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
 
 // Half of its quantity would be left, and what is typed next might be the rest or all of it.
 TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
-  gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>";
-  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
-  letTimePass(2);
-  click(buyButton(pad));
-  letTimePass(2);
-  retype(pad.code(), u"728"_s);
-  retype(pad.quantity(), u"20"_s);
-  settleAll();
-  EXPECT_EQ(alerts.take().size(), 1);
-  EXPECT_FALSE(QApplication::activeModalWidget());
-  focus(pad.quantity());  // which the note has taken here, without a window system
-  hands::type(u"00"_s);
-  EXPECT_EQ(pad.quantity().value(), 2000);
+  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
+  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  for (const char* refusal : {"<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>",
+                              "<ANSWERS><ROW Code='POOR'/></ANSWERS>"}) {  // which a service would cure
+    gate.answers["ORDERS_CREATE"] = refusal;
+    const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+    letTimePass(2);
+    click(buyButton(pad));
+    letTimePass(2);
+    retype(pad.code(), u"728"_s);
+    retype(pad.quantity(), u"20"_s);
+    settleAll();
+    const QStringList told = alerts.take();
+    EXPECT_EQ(told.size(), 1);
+    EXPECT_TRUE(told.join(u'|').startsWith(u"Buy 00728 1,000\n"_s)) << told.join(u'|').toStdString();
+    EXPECT_FALSE(QApplication::activeModalWidget());
+    focus(pad.quantity());  // which the note has taken here, without a window system
+    hands::type(u"00"_s);
+    EXPECT_EQ(pad.quantity().value(), 2000);
+    closeForGood(pad);
+  }
 }
 
 TEST_F(QuickHandsTest, TheNextCodeStaysInSymbolWhereverTheKeyboardGoesAfterAnOrder) {
@@ -326,13 +334,17 @@ TEST_F(QuickHandsTest, AnOrderOfAPriceKeyGoesThoughTheNextOneIsForAnotherExchang
   EXPECT_EQ(pad.code().text().toStdString(), "600018");
 }
 
-// The first digit clears the pad, its exchange, too.
-TEST_F(QuickHandsTest, ACodeThatIsTypedBesideTheLastOrdersExchangeIsMeantThere) {
+// Each order clears away its exchange: on a quick line after it, on a slow one under the first digit of the next.
+TEST_F(QuickHandsTest, TheNextCodeOfSixDigitsIsMeantAtTheExchangeOfTheMainland) {
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='600519' Exchange='SSE' LotSize='100' SpreadTableCode='1'/>";
   gate.answers["SPREADTABLE_LISTALL"] =
       "<ANSWERS><ROW Exchange='SSE' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
   forgetSymbols();
-  for (const auto& [code, exchange] : {std::pair("600018", "SSE"), std::pair("941", "HKG")}) {
+  const struct {
+    const char *code, *exchange;
+    bool isAnswered;
+  } cases[] = {{"600018", "SSE", false}, {"600018", "SSE", true}, {"941", "HKG", false}};
+  for (const auto& [code, exchange, isAnswered] : cases) {
     const PadControls pad = openPad(Full);
     pad.choose(pad.field(Exchange), u"SSE"_s);
     enter(pad.code(), u"600519"_s);
@@ -343,6 +355,7 @@ TEST_F(QuickHandsTest, ACodeThatIsTypedBesideTheLastOrdersExchangeIsMeantThere) 
     click(buyButton(pad));
     EXPECT_TRUE(saysSending(pad)) << alerts.take().join(u'|').toStdString();
     letTimePass(2);
+    if (isAnswered) settleAll();
     enter(pad.code(), QLatin1String(code));
     EXPECT_EQ(pad.field(Exchange).currentText().toStdString(), exchange);
     settleAll();

@@ -15,9 +15,19 @@ namespace {
 
 constexpr QStringView kPreClosed = u"50320";
 
+// The user types the code or number of another order than this one. A box would tear it in two, and nobody knows
+// whether they go on behind its first half or type it anew.
+bool wouldInterrupt(const QString& order) {
+  const QWidget* field = QApplication::focusWidget();
+  if (order.isEmpty()) return false;
+  if (const auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
+  const auto* text = qobject_cast<const QLineEdit*>(field);
+  return text && text->isModified();
+}
+
 OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt,
                        const QString& order) {
-  if (const CServices* service = serviceAskedFor(answers, account))
+  if (const CServices* service = wouldInterrupt(order) ? nullptr : serviceAskedFor(answers, account))
     prompt(*service, *account);
   else
     alertReasons(answers, order);
@@ -41,14 +51,6 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice, const QStrin
   return numbers.value(numbers.size() - 1) == kPreClosed ? OrderReply::MarketClosed : OrderReply::Refused;
 }
 
-// Another order's code or number. A box would tear it in two, and nobody knows whether the user goes on behind its
-// first half or types it anew.
-bool isBeingTyped(const QWidget* field) {
-  if (const auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
-  const auto* text = qobject_cast<const QLineEdit*>(field);
-  return text && text->isModified();
-}
-
 }  // namespace
 
 OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
@@ -59,7 +61,7 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
 }
 
 void alertReasons(const XmlNode& answers, const QString& order) {
-  if (!order.isEmpty() && isBeingTyped(QApplication::focusWidget()))
+  if (wouldInterrupt(order))
     return CInformationDlg::TellAside(Text::OrderNotPlaced, order + u'\n' + refusalReason(answers),
                                       look::Icon::Warning);
   CAlertDlg alert;

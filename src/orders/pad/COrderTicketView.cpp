@@ -12,7 +12,6 @@
 #include "orders/parts/HandedOrders.h"
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/PriceKeys.h"
-#include "orders/parts/SymbolEntry.h"
 #include "orders/ticket/OrderTypes.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -121,15 +120,10 @@ void COrderTicketView::emptyFields(bool afterOrder) {
 }
 
 void COrderTicketView::clearAfter(std::chrono::milliseconds ordered) {
-  const QString shown = exchange();
   const platform::Turn since(platform::Turn::Others, ordered);  // what is awaited may still fill the pad
-  if (platform::mayRefill(*this)) {
-    ClearPad(true);
-  } else {
-    fields_.clear(true, true);
-    tell(&PadPart::clearedUntouched);
-  }
-  if (auto* entry = find<SymbolEntry>()) entry->noteExchange(shown);
+  if (platform::mayRefill(*this)) return ClearPad(true);
+  fields_.clear(true, true);
+  tell(&PadPart::clearedUntouched);
 }
 
 void COrderTicketView::OnInitialUpdate() {

@@ -57,7 +57,13 @@ void ExchangeList::FillExchangeCombo() {
 void ExchangeList::select(const QString& exchange) {
   list_->setCurrentIndex(list_->count() ? std::max(list_->findText(exchange), 0) : -1);
   selected_ = chosen();
+  if (isMainland(selected_)) mainland_ = selected_;
   pad_.tell(&PadPart::exchangeChanged);
+}
+
+void ExchangeList::follow(const QString& code) {
+  const bool isElsewhere = code.size() == 6 && !isMainland(chosen()) && !mainland_.isEmpty();
+  if (isElsewhere && !pad_.fields().isLocked(PadField::Exchange)) select(mainland_);
 }
 
 void ExchangeList::OnExchangeSelected(bool isAnother) {

@@ -9,6 +9,9 @@ class ExchangeList : public PadPart {
 
   QString chosen() const;
   void select(const QString& exchange);  // the first one when it is not there
+  // Codes of Hong Kong have five digits. One of six is meant at the exchange of the mainland that stood here last: each
+  // order clears it away.
+  void follow(const QString& code);
 
  protected:
   virtual QStringList offered() const;
@@ -21,5 +24,5 @@ class ExchangeList : public PadPart {
 
   class Box;
   Box* const list_;
-  QString selected_;
+  QString selected_, mainland_;
 };

@@ -39,7 +39,6 @@ SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
   pad.fields().add(PadField::Symbol, Text::Symbol, edit_).clear = [this] {
     edit_->clear();
     edit_->setModified(false);  // nobody has typed that
-    exchangeBeside_.clear();
     forget();
   };
   pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
@@ -62,14 +61,8 @@ bool SymbolEntry::isTyping(const QKeyEvent& key) {
          !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
-// Codes of Hong Kong have five digits, those of the mainland six.
-void SymbolEntry::returnToExchange() {
-  const QString shown = std::exchange(exchangeBeside_, {});
-  if (isMainland(shown) && !isMainland(pad_.exchange()) && code().size() == 6) pad_.find<ExchangeList>()->select(shown);
-}
-
 void SymbolEntry::OnEnKillfocusEditSymbol() {
-  returnToExchange();
+  if (auto* exchanges = pad_.find<ExchangeList>()) exchanges->follow(code());
   const InstrumentKey typed = InstrumentKey::typed(edit_->text().toUpper(), pad_.exchange());
   if (typed.code.isEmpty()) return;
   const bool isRepeated = !edit_->isModified() && !pad_.symbol();

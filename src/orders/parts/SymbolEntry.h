@@ -18,8 +18,6 @@ class SymbolEntry : public InstrumentPicker {
   void await(const InstrumentKey& instrument);  // the same, when the server has just been asked for it
   void lookUpAgain();                           // on another exchange
   bool isLookingUp() const override;
-  // The user has begun the code beside this exchange, though the pad has gone back to its main one at the first digit.
-  void noteExchange(const QString& shown) { exchangeBeside_ = shown; }
 
  private:
   void fieldLeft(PadField field) override;
@@ -30,12 +28,10 @@ class SymbolEntry : public InstrumentPicker {
   bool isTyping(const QKeyEvent& key) override;
   void OnEnKillfocusEditSymbol();
   void keepTyped();
-  void returnToExchange();
   void setAsked(const InstrumentKey& typed);
   void ShowSymbol(const CSymbol& symbol);
 
   CSymbolEdit* const edit_;
-  QString exchangeBeside_;
   platform::Timer patience_;
   const Accepts accepts_;
 };

@@ -185,9 +185,7 @@ class Trader : public PadUser {
     const Pad& row = padInFront();
     if (market == Market::Mainland && row.market == Market::HongKong) {
       auto* exchanges = qobject_cast<QComboBox*>(pad->view.editorOf(PadField::Exchange));
-      // After such an order the list goes back to Hong Kong, sooner or later.
-      const bool isSecond = locked_.isEmpty() && !asked_.empty() && isMainland(asked_.back().wish.exchange);
-      return exchanges && exchanges->findText(u"SSE"_s) >= 0 && !isSecond && dice.chance(20);
+      return exchanges && exchanges->findText(u"SSE"_s) >= 0 && dice.chance(20);
     }
     return market == row.market;
   }
@@ -205,7 +203,7 @@ class Trader : public PadUser {
                       .price = toDouble(one.ticks->up(one.quote.last, dice.below(9) - 4))};
     if (!locked_.isEmpty()) {
       Wish next = wanted.code == locked_ ? wanted : wish();
-      while (!asked_.empty() && next.quantity == asked_.back().wish.quantity) next = wish();
+      while (!asked_.empty() && next.quantity == std::trunc(asked_.back().wish.quantity)) next = wish();
       return next;
     }
     // The same order at once is taken for a trembling finger.
