@@ -69,6 +69,7 @@ class GridTest : public testing::Test {
   }
 
   void leave() {
+    QCursor::setPos(grid.viewport()->mapToGlobal(QPoint(-1, -1)));
     QHoverEvent event(QEvent::HoverLeave, {-1, -1}, {-1, -1}, {1, 1});
     QApplication::sendEvent(grid.viewport(), &event);
   }
@@ -346,35 +347,35 @@ TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOn
   EXPECT_EQ(clickedAt(2), &items[3]);
 }
 
-TEST_F(GridTest, RowsKeepTheirPlacesUnderAMouseThatHasJustClickedAButton) {
+TEST_F(GridTest, NoRowMovesOrGoesUnderAMouseThatWorksWithTheButtonsInTheRows) {
   platform::TestClock clock;
-  const auto hover = [&](QEvent::Type type, const QPoint& pos) {
-    QHoverEvent event(type, pos, grid.mapToGlobal(pos), pos);
-    QApplication::sendEvent(grid.viewport(), &event);
-  };
-  const auto become = [&](double amount) {
-    items[0].amount = amount;
-    grid.applyChanges({&items[0]}, [](const Item&) { return true; });
-    return shown();
-  };
   grid.sortBy(Amount, Qt::AscendingOrder);
   const std::string before = "Charlie Delta bravo Echo alpha";
   ASSERT_EQ(shown(), before);
-
-  hover(QEvent::HoverMove, at(1, Button));
-  click(1, Button);
-  EXPECT_EQ(become(1000), before);
-  hover(QEvent::HoverMove, at(1, Amount));
-  EXPECT_EQ(become(1001), before);
-  hover(QEvent::HoverMove, at(2, Amount));
-  EXPECT_EQ(shown(), "Charlie bravo Echo Delta alpha");
-
-  clock.advance(std::chrono::seconds(1));  // the user sees that they have moved
-  hover(QEvent::HoverMove, at(3, Button));
-  click(3, Button);
-  EXPECT_EQ(become(2), "Charlie bravo Echo Delta alpha");
-  clock.advance(std::chrono::seconds(10));
-  EXPECT_EQ(become(3), "Charlie Delta bravo Echo alpha") << "the hand has left the mouse";
+  const auto changeAfterClick = [&] {
+    items[0].amount = 4;
+    items[3].open = true;
+    grid.setRecords(records);
+    QCursor::setPos(grid.viewport()->mapToGlobal(at(1, Button)));
+    grid.setFocus();
+    clock.advance(std::chrono::seconds(1));  // the user sees that rows have moved
+    click(1, Button);
+    items[0].amount = 1000;
+    items[3].open = false;
+    grid.applyChanges({&items[0], &items[3]}, [](const Item& item) { return item.open; });
+    return shown();
+  };
+  const std::string after = "Charlie Echo Delta alpha";
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"the mouse has left", [this] { leave(); }},
+      {"some time has passed", [&] { clock.advance(std::chrono::seconds(10)); }},
+      {"a click on what has ended", [this] { click(2, Button); }},
+  };
+  for (const auto& [what, end] : ends) {
+    EXPECT_EQ(changeAfterClick(), before) << what;
+    end();
+    EXPECT_EQ(shown(), after) << what;
+  }
 }
 
 TEST_F(GridTest, KeysReachCellsAndRows) {

@@ -10,6 +10,7 @@
 #include "resources/Text.h"
 #include "shell/requests/WatchedRequests.h"
 #include "support/AlertWatch.h"
+#include "support/Dialogs.h"
 
 using namespace std::chrono_literals;
 
@@ -143,6 +144,35 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
   end(9);
   press(Qt::Key_Up);
   EXPECT_EQ(cancelled(), "6") << "rows that move together are still next to each other";
+}
+
+TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEachWhereItWas) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NYN");
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  openBook();
+  showQueue();
+  const auto pass = [&] {
+    for (int i = 0; i < 4; ++i) {
+      clock.advance(100ms);
+      settle();
+    }
+  };
+  pass();
+  for (int row = 0; row < 3; ++row) {
+    const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
+    const QPoint place = grid->visualRect(cell).center();
+    QCursor::setPos(grid->viewport()->mapToGlobal(place));
+    inNextDialog([](QWidget& question) { QTest::keyClick(question.focusWidget(), Qt::Key_Return); });
+    QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
+    answerAll();
+    EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+    pushOrder("PUSH_ORD_MOD_APP", 3 - row, "Status='402'");
+    pass();
+    EXPECT_EQ(shown(), "3 2 1");
+  }
+  clock.advance(10s);
+  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBefore) {

@@ -28,11 +28,6 @@ void GridView::point(CellRef& which, const CellRef& cell) {
 
 CellRef GridView::refOf(const QModelIndex& cell) const { return {model_->record(cell.row()), cell.column()}; }
 
-void GridView::hover(const CellRef& cell) {
-  point(painter_->hovered, cell);
-  if (restsOn_ && cell.record != restsOn_) restOn(nullptr);
-}
-
 // Rows and columns move by themselves: true when another cell has come under the pointer.
 bool GridView::noteWhatIsPointedAt() {
   const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
@@ -96,7 +91,8 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
   if (besideBox) {
     emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
   } else {
-    if (kindOf(pressed) == CellLook::Kind::Button) restOn(pressed.record);
+    if (kindOf(pressed) == CellLook::Kind::Button)
+      model_->cell(pressed.record, pressed.column).usable ? rest() : endRest();
     act(pressed);
   }
 }
@@ -198,10 +194,11 @@ void GridView::changeEvent(QEvent* event) {
 
 bool GridView::viewportEvent(QEvent* event) {
   if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter)
-    hover(refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
-  else if (event->type() == QEvent::HoverLeave)
-    hover({});
-  else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
+    point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
+  else if (event->type() == QEvent::HoverLeave) {
+    point(painter_->hovered, {});
+    restNoLongerThanNeeded();                     // it may only be a dialog that has come up
+  } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());
     const void* record = model_->record(cell.row());

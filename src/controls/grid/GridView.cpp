@@ -12,7 +12,6 @@
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/Application.h"
 #include "resources/Text.h"
 
 namespace {
@@ -207,33 +206,52 @@ void GridView::setColumns(std::vector<GridColumn> columns) {
   sortBy(id, order);
 }
 
-// The next click is meant for the same row: so no row changes places until the mouse has left it, the user has gone on
+// Who has clicked a button in a row goes on from there: to the same one again, or to that of the next row. So no row
+// moves, nor goes because it does not belong here any more, until the mouse has left the list, the user has gone on
 // elsewhere, or some time has passed.
-void GridView::restOn(const void* record) {
-  restsOn_ = record;
-  restsUntil_ = platform::steadyNow() + kRest;
-  model_->setKeepsOrder(record);
-  if (record) return;
+void GridView::rest() {
+  isResting_ = true;
+  model_->setKeepsOrder(true);
+  rest_.startOnce(kRest, [this] { QApplication::activeModalWidget() ? rest() : endRest(); });
+}
+
+void GridView::endRest() {
+  if (!std::exchange(isResting_, false)) return;
+  rest_.stop();
+  model_->setKeepsOrder(false);
   const platform::Turn turn(platform::Turn::Others);  // the user has only moved the mouse
-  keepingPlace([this] { model_->sort(model_->sortColumn(), model_->sortOrder()); });
+  keepingPlace([this] {
+    model_->replace(std::exchange(ended_, {}), [](const void*) { return false; });
+    model_->sort(model_->sortColumn(), model_->sortOrder());
+  });
 }
 
 void GridView::restNoLongerThanNeeded() {
-  const bool isHandHere = platform::Application::lastInputIn(*this).has_value();
-  if (restsOn_ && (!isHandHere || platform::steadyNow() > restsUntil_)) restOn(nullptr);
+  if (!isResting_) return;
+  const bool isHandHere = viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()));
+  if (!isHandHere || window()->focusWidget() != this) endRest();
 }
 
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {
   restNoLongerThanNeeded();
+  ended_.clear();
   keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
 }
 
 void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
   restNoLongerThanNeeded();
-  const auto isInPlace = [&](const void* record) {
-    return model_->isInPlace(record, model_->isLinked(record) && belongs(record));
+  for (void* record : changed) {
+    std::erase(ended_, record);
+    if (isResting_ && model_->rowOf(record) >= 0 && model_->isLinked(record) && !belongs(record))
+      ended_.push_back(record);
+  }
+  const auto keepsRow = [&](const void* record) {
+    return belongs(record) || std::ranges::find(ended_, record) != ended_.end();
   };
-  if (!std::ranges::all_of(changed, isInPlace)) return keepingPlace([&] { model_->replace(changed, belongs); });
+  const auto isInPlace = [&](const void* record) {
+    return model_->isInPlace(record, model_->isLinked(record) && keepsRow(record));
+  };
+  if (!std::ranges::all_of(changed, isInPlace)) return keepingPlace([&] { model_->replace(changed, keepsRow); });
   for (const void* record : changed) model_->touch(record);
 }
 
@@ -243,8 +261,7 @@ void GridView::dropUnlinked() {
 
 void GridView::sortBy(int id, Qt::SortOrder order) {
   const int column = model_->columnOf(id);
-  restsOn_ = nullptr;
-  model_->setKeepsOrder(false);
+  endRest();
   keepingPlace([&] { model_->sort(column, order); });
   horizontalHeader()->setSortIndicatorShown(column >= 0);
   horizontalHeader()->setSortIndicator(column, order);

@@ -15,6 +15,7 @@
 #include "controls/grid/CellPainter.h"
 #include "controls/grid/EarlierRows.h"
 #include "controls/grid/GridModel.h"
+#include "platform/Clock.h"
 
 class ColumnWidths;
 struct ColumnLayout;
@@ -146,10 +147,10 @@ class GridView : public QTableView {
   CellLook::Kind kindOf(const CellRef& cell) const;
   void point(CellRef& which, const CellRef& cell);
   void act(const CellRef& cell);
-  void hover(const CellRef& cell);
   bool noteWhatIsPointedAt();
   void updateFocusLine();
-  void restOn(const void* record);
+  void rest();
+  void endRest();
   void restNoLongerThanNeeded();
   int shownColumns() const;
   int currentColumn() const;  // that of the current cell, else the first one that is shown
@@ -167,8 +168,9 @@ class GridView : public QTableView {
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
-  const void* restsOn_ = nullptr;  // the row whose button was clicked, until the mouse leaves it
-  std::chrono::milliseconds restsUntil_{};
+  bool isResting_ = false;  // see rest()
+  platform::Timer rest_;
+  std::vector<void*> ended_;       // the records that stay no longer than that
   bool isTooEarly_ = false;        // the press: see mousePressEvent
   const void* slidRow_ = nullptr;  // the last one that has come under the pointer by itself
   std::chrono::milliseconds rowsSlidAt_ = EarlierRows::kNever, columnsSlidAt_ = EarlierRows::kNever;
