@@ -98,8 +98,8 @@ class AITrader : public ListTrader {
       return clickAt(*place);
     }
     goTo(rows, from, to, AIOrderColumn::Symbol);
-    const bool isAgain = std::exchange(last_, target.number + wanted.words) == target.number + wanted.words;
-    pass(100);  // the list hears of one command in a fifth of a second
+    const bool isAgain = std::exchange(last_[target.number], wanted.words) == wanted.words;
+    pass(130);  // the list hears of one command in a fifth of a second
     wish(wanted);
     clickButton(*frame_, textOf(command.caption));
     const AIOrderRecord* now = app.m_mainStorage.orders.GetAIOrder(target.number.toInt());
@@ -109,7 +109,7 @@ class AITrader : public ListTrader {
 
   CChildFrame* frame_ = nullptr;
   CGridAIOrdersController* list_ = nullptr;
-  QString last_;  // command, and its order
+  std::map<QString, QString> last_;  // command of each order
 };
 
 }  // namespace

@@ -152,7 +152,7 @@ class BookTrader : public ListTrader {
   bool isOpen(const Wish& wish) override {
     const auto hidesIt = [&](const Wish& one) { return one.number == wish.number && one.words == u"Hidden"; };
     if (std::ranges::any_of(wishes_, hidesIt)) return false;
-    const Order* order = market.market.orders.find(wish.number);
+    const Order* order = market.market.orders.find(wish.row);
     return wish.words == u"Release" ? order->status == OrderStatus::Held : order->isWorking();
   }
 
@@ -188,6 +188,7 @@ class BookTrader : public ListTrader {
     wish({.number = rootOf(it.number),
           .isMet = [names](const XmlNode& request) { return names.contains(request.name()); },
           .words = textOf(action.caption),
+          .row = it.number,
           .mayStay = &action == &kHide,
           .hasParts = it.isSplit});
   }
@@ -206,6 +207,7 @@ class BookTrader : public ListTrader {
                        (isSplit || isAmong(quantities, request.attr("Qty"))) && request.attr("OCOPx").isEmpty();
               },
           .words = u"%1 %2 at %3"_s.arg(words).arg(quantities[0]).arg(prices[0]),
+          .row = it.number,
           .hasParts = it.isSplit});
   }
 

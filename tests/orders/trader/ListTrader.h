@@ -27,6 +27,7 @@ class ListTrader : public TraderHands {
     QString number;
     std::function<bool(const XmlNode& request)> isMet;
     QString words;
+    QString row = number;   // that they have chosen: perhaps a part of the order
     bool mayStay = false;   // they have been told, or see it
     bool hasParts = false;  // each of which may have a request of its own
     bool isMetAlready = false;
