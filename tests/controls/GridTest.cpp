@@ -495,6 +495,19 @@ TEST_F(GridTest, ARefillLeavesInViewWhatTheUserHasScrolledTo) {
   EXPECT_EQ(grid.horizontalScrollBar()->value(), 0);
 }
 
+TEST_F(GridTest, AListSortedByItsHeadBeginsWithTheFirstRowWhateverIsSelected) {
+  grid.resize(400, 80);
+  QApplication::processEvents();
+  click(0, Name);
+  for (const char* first : {"Charlie", "alpha"}) {
+    emit grid.horizontalHeader()->sectionClicked(Amount);
+    EXPECT_EQ(grid.record(grid.rowAt(0))->name, first);
+    grid.setRecords(records);  // prices move on
+    EXPECT_EQ(grid.record(grid.rowAt(0))->name, first);
+  }
+  EXPECT_EQ(grid.selectedRecords(), std::vector{&items[0]});
+}
+
 TEST_F(GridTest, NoRowsMoveAfterAClickOnTheLowestOneThatIsHalfHidden) {
   const int row = grid.verticalHeader()->defaultSectionSize();
   grid.resize(400, grid.height() - grid.viewport()->height() + 3 * row + row / 2);

@@ -280,10 +280,10 @@ bool GridView::canSortBy(int column) const {
 
 void GridView::headClicked(int section) {
   const bool again = section == model_->sortColumn() && sortOrder() == Qt::AscendingOrder;
-  if (canSortBy(section))
-    sortBy(model_->columns()[section].id, again ? Qt::DescendingOrder : Qt::AscendingOrder);
-  else  // the head has moved its arrow already
-    horizontalHeader()->setSortIndicator(model_->sortColumn(), sortOrder());
+  if (!canSortBy(section))  // the head has moved its arrow already
+    return horizontalHeader()->setSortIndicator(model_->sortColumn(), sortOrder());
+  sortBy(model_->columns()[section].id, again ? Qt::DescendingOrder : Qt::AscendingOrder);
+  scrollToTop();  // the first line in sight passes for the highest, or the lowest
 }
 
 void GridView::retranslate() {
