@@ -63,6 +63,19 @@ TEST_F(OrderPushTest, OnlyChosenAccountsGetPushedOrders) {
   EXPECT_NE(model.orders.GetOrder("7"), nullptr);
 }
 
+TEST_F(OrderPushTest, TheLatestFillComesFirstThoughItsOrderIsOlder) {
+  file("ORDERS_LISTBYACCOUNTID",
+       "<ANSWERS><ROW OrderNo='7' AccountID='H1'/><ROW OrderNo='8' AccountID='H1'/></ANSWERS>");
+  file("ORDERS_FILL_LISTBYACCOUNTID",
+       "<ANSWERS><ROW OrderNo='7' SeqNo='1' ExecutedDateTime='20261228093000'/>"
+       "<ROW OrderNo='7' SeqNo='2' ExecutedDateTime='20261228110000'/>"
+       "<ROW OrderNo='8' SeqNo='1' ExecutedDateTime='20261228100000'/></ANSWERS>");
+  push("<ANSWER API='PUSH_ORD_FIL_DET' OrderNo='8' SeqNo='2' ExecutedDateTime='20261228110000'/>");
+  QStringList latest;
+  for (const COrdersFill* fill : model.orders.RecentFills) latest << fill->OrderNo + u'.' + fill->SeqNo;
+  EXPECT_EQ(latest, QStringList({"8.2", "7.2", "8.1", "7.1"}));
+}
+
 TEST_F(OrderPushTest, PushesForUnknownOrdersDoNotPileUp) {
   for (int number = 0; number < 5000; ++number)
     push(QStringLiteral("<ANSWER API='PUSH_ORD_QUE' OrderNo='%1' Status='301' VersionNo='2'/>")

@@ -1,6 +1,7 @@
 #include "model/storages/COrderStorage.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/Numbers.h"
 #include "model/LogOnce.h"
@@ -243,7 +244,11 @@ void COrderStorage::file(const RowOf<COrdersFill>& row) {
   if (!order) return;
   const bool isNew = !order->FindFill(row->SeqNo);
   const COrdersFill& fill = order->AddOrUpdateFill(*row);
-  if (isNew) RecentFills.push_front(&fill);
+  if (!isNew) return;
+  // A list comes order by order, whenever each was filled.
+  const auto earlier =
+      std::ranges::lower_bound(RecentFills, fill.ExecutedDateTime, std::greater(), &COrdersFill::ExecutedDateTime);
+  RecentFills.insert(earlier, &fill);
 }
 
 void COrderStorage::AddPushedFill(const CApiReplyData& push) {
