@@ -107,15 +107,14 @@ TEST_F(AlgoConditionsTest, AWaitingConditionIsShownAndCanBeEnded) {
   EXPECT_EQ(lastRequest("ORDERS_ALGO_CANCEL"), R"(<ORDERS_ALGO_CANCEL OrderNo="88214" SeqNo="3" />)");
 }
 
-TEST_F(AlgoConditionsTest, AfterTheServersRefusalItCanOnlyBeClosed) {
+TEST_F(AlgoConditionsTest, AfterTheServersRefusalItIsClosed) {
   gate.answers["ORDERS_ALGO_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
   pushOrder("PUSH_ORD_ALG_NEW", "SeqNo='3' Status='0' StatusFlag='NNNNYN' TradeQtyBid='500' ActPx5='41.5'");
   COrderAlgoDlg dialog(order());
   show(dialog);
   button(dialog, "Terminate").click();
   EXPECT_TRUE(told([&] { settleAll(); }).contains("too late"));
-  EXPECT_TRUE(dialog.isVisible());
-  EXPECT_FALSE(button(dialog, "Terminate").isEnabled());
+  EXPECT_FALSE(dialog.isVisible());
 }
 
 class AutoAlgoTest : public ChangeFixture {

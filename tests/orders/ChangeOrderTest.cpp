@@ -2,6 +2,8 @@
 #include "orders/ChangeFixture.h"
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
+#include "orders/change/ChangeRequests.h"
+#include "orders/change/OrderLookups.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
@@ -17,6 +19,21 @@ constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New T
 class ChangeOrderTest : public ChangeFixture {
  protected:
   static void confirm(QWidget& dialog) { button(dialog, "Confirm").click(); }
+  // What the next dialog says, which is closed; not those under it.
+  static QString toldInNext(const std::function<void()>& act) {
+    QString text;
+    inNextDialog([&text](QWidget& alert) {
+      for (const QLabel* label : alert.findChildren<QLabel*>()) text += label->text();
+      alert.close();
+    });
+    act();
+    return text;
+  }
+  // By the dialog that opens for it. The answer is still to come.
+  bool sendChange(const OrderChange& change) {
+    inNextDialog([](QWidget& dialog) { confirm(dialog); });
+    return changeOrder(order(), change);
+  }
   static bool says(const QWidget& dialog, const QString& text) {
     return std::ranges::any_of(dialog.findChildren<QLabel*>(),
                                [&](const QLabel* label) { return label->isVisible() && label->text() == text; });
@@ -238,17 +255,57 @@ TEST_F(ChangeOrderTest, AProposedPriceNeedsOnlyEnter) {
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").isEmpty());
 }
 
-TEST_F(ChangeOrderTest, TheServersRefusalLeavesTheUserAnotherTry) {
+TEST_F(ChangeOrderTest, ARefusedChangeComesBackUnderTheReasonWithWhatWasTyped) {
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
-  COrderModifyDlg dialog(order(), {.what = OrderChange::Price, .price = 41.5});
-  show(dialog);
-  confirm(dialog);
+  EXPECT_TRUE(sendChange({.what = OrderChange::Price, .price = 41.5}));
+  EXPECT_FALSE(QApplication::activeModalWidget()) << "the next keys are for the next order";
+
+  EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("too late"));
+  QPointer<QWidget> dialog = QApplication::activeModalWidget();
+  ASSERT_TRUE(dialog);
+  EXPECT_EQ(field(*dialog, kPrice).value(), 41.5);
+  EXPECT_EQ(dialog->focusWidget(), &field(*dialog, kPrice));
+
+  field(*dialog, kPrice).SetValue(41.6);
+  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ANSWER OrderNo='88214'/>";
+  confirm(*dialog);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Price="41.6000")"));
+  settleAll();
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+  EXPECT_FALSE(dialog) << "there is nothing to come back for";
+}
+
+TEST_F(ChangeOrderTest, WhoHasGoneOnIsToldOfTheRefusalByAMessageThatNamesTheOrder) {
+  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
+  sendChange({.what = OrderChange::Price, .price = 41.5});
+  app.mainFrame().show();
+  QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key_Down);
   const QString text = told([&] { settleAll(); });
-  EXPECT_TRUE(text.contains("too late")) << qPrintable(text);
-  EXPECT_TRUE(dialog.isVisible());
-  EXPECT_TRUE(button(dialog, "Confirm").isEnabled());
-  EXPECT_EQ(field(dialog, kPrice).value(), 41.5);
-  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kPrice));
+  EXPECT_TRUE(text.contains("Buy 00728 2,000") && text.contains("too late")) << qPrintable(text);
+
+  sendChange({.what = OrderChange::Price, .price = 41.6});
+  COrderModifyDlg other(setOrder(), {});
+  other.setModal(true);
+  show(other);
+  EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("Buy 00728 2,000"));
+  EXPECT_TRUE(other.isVisible());
+}
+
+// It has not been made yet, so the order still shows what it was.
+TEST_F(ChangeOrderTest, ASecondChangeGoesOnFromTheOneThatWaitsForItsAnswer) {
+  sendChange({.what = OrderChange::Price, .price = 41.5});
+  inNextDialog([](QWidget& dialog) {
+    EXPECT_EQ(field(dialog, kPrice).value(), 41.5);
+    field(dialog, kQuantity).SetValue(1500);
+    confirm(dialog);
+  });
+  EXPECT_TRUE(changeOrder(order(), {.what = OrderChange::Quantity}));
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.5000")"));
+
+  EXPECT_TRUE(isAboutToChange(order())) << "a step would start from the old price";
+  EXPECT_TRUE(modifyRequest(order(), {.price = 41.6})->contains(R"(Qty="1500" Price="41.6000")"));
+  settleAll();
+  EXPECT_FALSE(isAboutToChange(order()));
 }
 
 TEST_F(ChangeOrderTest, ALostLinkIsTold) {
@@ -256,50 +313,22 @@ TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   show(dialog);
   gate.connected = false;
   EXPECT_TRUE(told([&] { confirm(dialog); }).contains("Nothing was sent"));
+  EXPECT_TRUE(dialog.isVisible());
   EXPECT_TRUE(button(dialog, "Confirm").isEnabled());
+  dialog.close();
 
   gate.connected = true;
   setOrder();  // the last one counts as acted on
-  COrderModifyDlg other(order(), {.what = OrderChange::Price, .price = 41.5});
-  show(other);
-  confirm(other);
+  sendChange({.what = OrderChange::Price, .price = 41.5});
   gate.connected = false;
   gate.forgetAnswers();
-  platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
-  EXPECT_TRUE(waitFor([&] { return says(other, app.GetText(Text::OrderChangeInDoubt)); }));
-  EXPECT_TRUE(button(other, "Confirm").isEnabled());
+  EXPECT_TRUE(told([&] {
+                platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
+                settleAll();
+              }).contains(app.GetText(Text::OrderChangeInDoubt)));
   gate.connected = true;
   settleAll();
   EXPECT_EQ(gate.requests.size(), 1) << "nothing is sent again by itself";
-  EXPECT_TRUE(other.isVisible());
-}
-
-TEST_F(ChangeOrderTest, ADoubtEndsWhenTheOrderShowsWhatWasAskedFor) {
-  const struct {
-    OrderChange change;
-    const char* push;
-  } cases[] = {
-      {{.what = OrderChange::Quantity, .quantity = 500},
-       "Price='41.25' OrderQty='500' CumQty='500' Status='801' StatusFlag='NNN0'"},
-      {{.what = OrderChange::Price, .price = 41.5},
-       "Price='41.5' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601' StatusFlag='NNN0'"},
-  };
-  for (const auto& [change, done] : cases) {
-    gate.connected = true;
-    COrderModifyDlg dialog(setOrder(), change);
-    show(dialog);
-    confirm(dialog);
-    gate.forgetAnswers();
-    platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
-    const auto doubts = [&] { return says(dialog, app.GetText(Text::OrderChangeInDoubt)); };
-    ASSERT_TRUE(waitFor(doubts));
-    pushOrder("PUSH_ORD_MOD_REQ",
-              "Price='41.25' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='621' StatusFlag='NNN0'");
-    settleAll();
-    EXPECT_TRUE(doubts()) << "it is still on its way";
-    pushOrder("PUSH_ORD_MOD_APP", done);
-    EXPECT_TRUE(waitFor([&] { return !doubts(); }));
-  }
 }
 
 TEST_F(ChangeOrderTest, WhatStandsInTheFieldsIsSentWhateverArrives) {

@@ -117,30 +117,28 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
   });
 }
 
-TEST_F(OrderBookJourney, WhoGoesOnToTheNextOrderBeforeTheAnswerChangesTheLastOneNoMore) {
+TEST_F(OrderBookJourney, OneOrderIsChangedAfterTheOtherWithoutWaitingForAnyAnswer) {
   run([&] {
-    const QString next = place('B', "00728", 2000, 41), order = place('B', "00728", 2000, 41);
+    const QString third = place('B', "00728", 2000, 41), second = place('B', "00728", 2000, 41),
+                  first = place('B', "00728", 2000, 41);
     market.run([](PracticeMarket& m) {
-      m.faults.answers.push_back({.request = QLatin1String(kModify), .times = 2, .delayMs = 1000});
+      m.faults.answers.push_back({.request = QLatin1String(kModify), .times = 3, .delayMs = 1500});
     });
-    const auto change = [&](const char* quantity, const std::function<void()>& meanwhile) {
-      const int before = timesAsked(kModify);
-      select({order});
+    const auto change = [&](const char* quantity) {
       press(Qt::Key_F4);
       ASSERT_TRUE(program->await<COrderModifyDlg>());
       type(quantity);
-      ASSERT_TRUE(isAsked(kModify, before));
-      meanwhile();
-      ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
     };
-    change("1500\n\n", [&] { press(Qt::Key_Down); });
-    EXPECT_EQ(grid->selectedRecord()->OrderNo, next);
-
-    // Nothing hears of a click behind the dialog.
-    change("1000\n\n", [&] { QCursor::setPos(grid->viewport()->mapToGlobal(grid->viewport()->rect().center())); });
-    press(Qt::Key_F4);
-    EXPECT_TRUE(isTold(Text::OrdersWereMoving));
-    EXPECT_TRUE(reads(order, "QUEUED 1,000 at 41.000"));
+    select({first});
+    change("1500\n\n");
+    press(Qt::Key_Down);
+    change("1000\n\n");
+    clickCell(third, OrderColumn::Symbol);
+    change("500\n\n");
+    EXPECT_TRUE(isAsked(kModify, 2));
+    EXPECT_TRUE(reads(first, "QUEUED 1,500 at 41.000"));
+    EXPECT_TRUE(reads(second, "QUEUED 1,000 at 41.000"));
+    EXPECT_TRUE(reads(third, "QUEUED 500 at 41.000"));
   });
 }
 
@@ -220,14 +218,9 @@ TEST_F(OrderBookJourney, ALostAnswerIsToldAndNothingIsSentTwice) {
     loseTheNextAnswer(kModify);
     program->press(*dialog, u"Confirm"_s);
     breakTheLinkAfter(kModify, 1);
-    // There is no doubt when the new price was pushed before the link broke.
-    EXPECT_TRUE(Script::waits([&] {
-      return program->says(*dialog, program->text(Text::OrderChangeInDoubt)) ||
-             program->app().m_mainStorage.orders.GetOrder(second)->Price == 40.95;
-    }));
+    EXPECT_TRUE(isTold(Text::OrderChangeInDoubt));
     reconnect();
     EXPECT_TRUE(reads(second, "QUEUED 500 at 40.950"));
-    program->press(*dialog, u"Cancel"_s);
 
     select({second});
     loseTheNextAnswer("ORDERS_REQUEST_BULKCANCEL");

@@ -440,7 +440,7 @@ TEST_F(PadJourney, TheSpreadOfAnAutomatedOrderIsChangedFromTheBook) {
     click(**spread);
     type("5");
     program->press(dialog, Text::ConfirmButton);
-    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    ASSERT_TRUE(isAsked("ORDERS_MODIFY_AUTO_ALGO"));
 
     market.run([](PracticeMarket& m) { m.orders.fill(m.orders.all().back(), 500, m.orders.all().back().price); });
     EXPECT_TRUE(Script::waits([&] {

@@ -203,7 +203,7 @@ void OrderBookView::ModifyBySpread(bool up) {
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
   if (lock_.isLockedFor(order.OrderNo) || !symbol) return;
-  if (!isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order)) return;
+  if (!isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order) || isChangedByDialog(order)) return;
   lock_.lock(order.OrderNo);
   if (isHeldByAlgo(order)) return lock_.release();
   ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
@@ -219,13 +219,19 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
   lock_.releaseLater();
 }
 
+// And does not show it yet: a step would start from the old price.
+bool OrderBookView::isChangedByDialog(const COrders& order) const {
+  const bool isOwnStep = changes_.isWaiting() && lastStep_.orderNo == order.OrderNo;
+  return !isOwnStep && isAboutToChange(order);
+}
+
 // What stands on the screen follows the answer: until that is there, another press would ask for the same step.
 bool OrderBookView::isOnItsWay(const Step& step) const { return changes_.isWaiting() && lastStep_ == step; }
 
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
   if (!order || (book_.locksLotSteps && lock_.isLockedFor(order->OrderNo))) return;
-  if (!isOpenTo(*order, &COrders::CanModify)) return;
+  if (!isOpenTo(*order, &COrders::CanModify) || isChangedByDialog(*order)) return;
   const int lot = lotSizeOf(*order);
   if (!lot || isHeldByAlgo(*order)) return;
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;

@@ -66,6 +66,7 @@ class OrderBookView : public OrderBookCore {
     bool operator==(const Step&) const = default;
   };
   bool isOnItsWay(const Step& step) const;
+  bool isChangedByDialog(const COrders& order) const;
 
   ActionLock lock_;
   Step lastStep_{};

@@ -83,12 +83,14 @@ void COrderModifyGroupDlg::addField(const OrderChange& change) {
   form_->addWidget(texts.caption(new QLabel, caption), 1, 0, Qt::AlignRight);
   form_->addWidget(field_, 1, 1);
   if (isPrice) {
-    field_->setValue(change.price != 0 && isPriceChangeable(order_) ? change.price : order_.Price);
+    field_->setValue(change.price != 0 && isPriceChangeable(order_) ? change.price : priceToCome());
     field_->setEditable(order_.OrdType != u"AO");
   } else {
     field_->setValue(change.quantity != 0 ? change.quantity : order_.OrderQty);
   }
 }
+
+double COrderModifyGroupDlg::priceToCome() const { return valueToCome(order_, "Price", order_.Price); }
 
 void COrderModifyGroupDlg::FillFromOrder() {
   showFacts({{Text::OrderNo, order_.OrderNo},
@@ -119,7 +121,7 @@ void COrderModifyGroupDlg::OnConfirm() {
 int COrderModifyGroupDlg::faultOf(double wanted) const {
   const CSymbol* instrument = symbolOf(order_);
   if (what_ == OrderChange::Price) {
-    if (wanted == order_.Price) return Text::PriceAndQuantityUnchanged;
+    if (wanted == priceToCome()) return Text::PriceAndQuantityUnchanged;
     if (wanted <= 0 && isPriceRequired(order_)) return Text::FillInPrice;
     const bool isValid = wanted == 0 || (instrument && instrument->IsOnTick(wanted));
     return isValid || order_.OrdType == u"AO" ? 0 : Text::PriceNotOnSpread;

@@ -18,6 +18,7 @@ class COrderModifyGroupDlg : public OrderDialog {
 
   void addParts();
   void addField(const OrderChange& change);
+  double priceToCome() const;
   void FillFromOrder() override;
   bool isPossible() const override;
 

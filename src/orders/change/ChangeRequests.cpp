@@ -42,7 +42,8 @@ std::optional<QString> cancelRequest(const COrders& order) {
 }
 
 std::optional<QString> modifyRequest(const COrders& order, const OrderTerms& wanted) {
-  const double price = wanted.price.value_or(order.Price), quantity = wanted.quantity.value_or(order.OrderQty);
+  const double price = wanted.price ? *wanted.price : valueToCome(order, "Price", order.Price);
+  const double quantity = wanted.quantity ? *wanted.quantity : valueToCome(order, "Qty", order.OrderQty);
   if (zoneOf(order).isGlobal()) {
     if (wanted.ocoPrice.isEmpty()) return BuildOrdersRequestModify(order.OrderNo, traderLetter(), quantity, price);
     return BuildOrdersRequestModifyRequest(

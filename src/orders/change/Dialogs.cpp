@@ -13,18 +13,28 @@
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 
+namespace {
+// Another try would start from what the order still shows.
+bool isAnswered(const COrders& order) { return !theApp().mainFrame().requestWatch().awaitedFor(order, "ORDERS_"); }
+}  // namespace
+
 bool changeOrder(COrders& order, const OrderChange& change) {
   const bool ends = change.what == OrderChange::Cancel;
   if (ends && theApp().mainFrame().requestWatch().isCancelling(order)) return false;
-  if (zoneOf(order).isGlobal()) return COrderModifyGlobalDlg(order, change).exec() == QDialog::Accepted;
+  if (zoneOf(order).isGlobal()) return OrderDialog::ask(std::make_unique<COrderModifyGlobalDlg>(order, change));
   const bool asOne = ends ? isEndedAsOne(order) : isChangedAsOne(order);
-  if (!asOne) return COrderModifyDlg(order, change).exec() == QDialog::Accepted;
-  return COrderModifyGroupDlg(wholeOf(order), change).exec() == QDialog::Accepted;
+  if (!asOne) return OrderDialog::ask(std::make_unique<COrderModifyDlg>(order, change));
+  if (change.what == OrderChange::Quantity && isAboutToChange(order)) {  // its parts give way by what they are
+    CAlertDlg::Show(Text::OrderIsChanging);
+    return false;
+  }
+  return OrderDialog::ask(std::make_unique<COrderModifyGroupDlg>(wholeOf(order), change));
 }
 
 bool askToRelease(COrders& order) {
@@ -34,9 +44,13 @@ bool askToRelease(COrders& order) {
   return question.DoModal();
 }
 
-void changeAlgo(COrders& order) { COrderAlgoDlg(order).exec(); }
+void changeAlgo(COrders& order) {
+  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order));
+}
 
-void changeAutoAlgo(COrders& order) { COrderModifyAutoAlgoDlg(order).exec(); }
+void changeAutoAlgo(COrders& order) {
+  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderModifyAutoAlgoDlg>(order));
+}
 
 bool chooseStatusFilter(OrderStatusFilter& statuses) {
   COrderStatusFilterDlg dialog(statuses);

@@ -12,8 +12,8 @@ struct OrderChange {
   What what = Price;
   double price = 0, quantity = 0;  // proposed; 0: as the order has it
 };
-// True when the server has taken the change. What stands for a whole is changed with all its parts; its quantity only
-// from a proposed one on, as the steps by lots give it.
+// True when the change was sent. What stands for a whole is changed with all its parts; its quantity only from a
+// proposed one on, as the steps by lots give it.
 bool changeOrder(COrders& order, const OrderChange& change);
 
 // Names the order: the last one may be out of sight.

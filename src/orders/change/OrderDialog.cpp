@@ -7,7 +7,6 @@
 
 #include "controls/button/CButtonToolTip.h"
 #include "controls/button/OneAction.h"
-#include "controls/grid/GridView.h"
 #include "controls/text/ColourControls.h"
 #include "look/Look.h"
 #include "model/records/COrders.h"
@@ -16,9 +15,8 @@
 #include "orders/change/OrderLookups.h"
 #include "orders/change/SizeButtons.h"
 #include "orders/pad/BoundKeys.h"
-#include "platform/windows/FrameUse.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
-#include "platform/windows/MdiFrame.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -35,9 +33,10 @@ std::array<double, 5> termsOf(const COrders& order) {
   return {order.Price, order.OrderQty, order.TriggerPx, order.OCOPx, order.OCOTrigPx};
 }
 
-GridView* listOfOpener() {
-  const platform::MdiFrame* opener = platform::FrameUse::current();
-  return opener && opener->view() ? qobject_cast<GridView*>(opener->view()->focusProxy()) : nullptr;
+std::array<double, 5> termsToComeOf(const COrders& order) {
+  const auto toCome = [&order](const char* name, double now) { return valueToCome(order, name, now); };
+  return {toCome("Price", order.Price), toCome("Qty", order.OrderQty), toCome("TriggerPx", order.TriggerPx),
+          toCome("OCOPx", order.OCOPx), toCome("OCOTrigPx", order.OCOTrigPx)};
 }
 
 }  // namespace
@@ -47,7 +46,6 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       buttons_(new QHBoxLayout),
       order_(order),
       titleId_(titleId),
-      list_(listOfOpener()),
       head_(new QHBoxLayout),
       status_(new CColorStatic),
       side_(new CColorStatic),
@@ -55,7 +53,8 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       notice_(new QLabel),
       confirm_(new CButtonToolTip),
       cancel_(new CButtonToolTip),
-      firstTerms_(termsOf(order)) {
+      firstTerms_(termsOf(order)),
+      expectedTerms_(termsToComeOf(order)) {
   setWindowTitle(textOf(titleId));
   setWindowIcon(look::icon(look::Icon::New));
 
@@ -71,8 +70,11 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
   notice_->setWordWrap(true);
   look::setTextColour(*notice_, look::kError);
   layOutButtons(confirmId);
-  changes_.showsDoubtItself = true;
-  changes_.onChange = [this] { showState(); };
+  changes_.onChange = [this] {
+    showState();
+    if (!changes_.doubt().isEmpty()) endWhenAnswered();  // the user has been told
+  };
+  connect(this, &QDialog::finished, this, &OrderDialog::endWhenAnswered);
 
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
@@ -117,7 +119,7 @@ void OrderDialog::layOutButtons(int confirmId) {
 }
 
 void OrderDialog::showAsCancellation() {
-  endsOrder_ = true;
+  comesBack_ = false;
   side_->hide();
   look::setFace(*confirm_, look::kButton);
   // "Cancel" alone could be taken for either.
@@ -176,26 +178,17 @@ void OrderDialog::ApplySizeProfile(int level) {
 }
 
 void OrderDialog::showState() {
-  const bool hasTriesLeft = !(isSingleTry_ && isRefused_);
-  confirm_->setEnabled(!changes_.isWaiting() && hasTriesLeft && order_.isLinked() && isPossible());
+  confirm_->setEnabled(!changes_.isWaiting() && order_.isLinked() && isPossible());
   notice_->setText(notice());
   notice_->setVisible(!notice_->text().isEmpty());
 }
 
 QString OrderDialog::notice() const {
   if (changes_.isWaiting()) return {};  // what happens to the order now is the user's own doing
-  if (const QString doubt = changes_.doubt(); !doubt.isEmpty()) return isSettled() ? QString() : doubt;
   if (seen_.isAwaited) return textOf(Text::OrderMayHaveChanged);
   if (!order_.isLinked() || !isPossible()) return textOf(Text::OrderNoLongerAllows);
-  return termsOf(order_) == firstTerms_ ? QString() : textOf(Text::OrderHasChanged);
-}
-
-bool OrderDialog::isSettled() const {
-  if (!order_.isLinked() || order_.IsCancelPending || order_.IsModifyPending) return false;
-  constexpr OrderStatusFamily ends[] = {OrderStatusFamily::Rejected, OrderStatusFamily::Cancelled,
-                                        OrderStatusFamily::Deleted, OrderStatusFamily::Done};
-  const bool hasEnded = std::ranges::count(ends, orderStatusFamily(order_.Status)) > 0;
-  return hasEnded || termsOf(order_) != termsWhenSent_;
+  const bool isAsSeen = termsOf(order_) == firstTerms_ || termsOf(order_) == expectedTerms_;
+  return isAsSeen ? QString() : textOf(Text::OrderHasChanged);
 }
 
 void OrderDialog::confirm() {
@@ -229,27 +222,42 @@ void OrderDialog::send(const std::optional<QString>& request) {
 
 void OrderDialog::send(const QStringList& requests) {
   if (!changes_.send(requests)) return;
-  isRefused_ = false;
-  termsWhenSent_ = termsOf(order_);
-  handAt_ = QCursor::pos();
-  if (endsOrder_) accept();
+  pressesWhenSent_ = platform::Application::presses();
+  accept();
+}
+
+// While it is out of sight, it is its parent's: the main window's.
+bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog) {
+  const bool isSent = dialog->exec() == Accepted;
+  if (isSent && dialog->comesBack_) dialog.release()->isOut_ = true;
+  return isSent;
+}
+
+void OrderDialog::endWhenAnswered() {
+  if (isOut_ && !isVisible() && !changes_.isWaiting()) deleteLater();
+}
+
+// Never under hands that are at something else, nor over another dialog.
+bool OrderDialog::mayComeBack() const {
+  const bool isAwaited = pressesWhenSent_ == platform::Application::presses() && !QApplication::activeModalWidget();
+  return isOut_ && isAwaited && order_.isLinked() && isPossible() && !theApp().m_bForcedOff && !theApp().m_bClosing;
+}
+
+// The message above it is what the next keys reach: fields would take them from hands that have not seen them yet.
+void OrderDialog::comeBack() {
+  showState();
+  focusAfterRefusal();
+  setModal(true);
+  show();
 }
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   if (!changes_.isAnsweredBy(reply)) return;
-  const bool isLast = !changes_.isWaiting() && changes_.doubt().isEmpty();
   if (wasRefused(reply)) {
-    isRefused_ = true;
-    showState();
-    focusAfterRefusal();
-    CAlertDlg alert;
-    alert.SetTitle(titleId_);
-    alert.SetReply(reply.element);
-    alert.DoModal();
-  } else if (isLast) {
-    if (!isRefused_ && mayHaveLostClick()) list_->doubtChoice();
-    isRefused_ ? showState() : accept();
+    if (mayComeBack()) comeBack();
+    WatchedRequests::tellRefusal(reply);
   }
+  endWhenAnswered();
 }
 
 StepField::Step OrderDialog::ticks() const {
@@ -263,27 +271,11 @@ void OrderDialog::showFacts(std::vector<OrderFact> facts) {
   facts_->show(std::move(facts));
 }
 
-// Quick hands are on their way to the next order before the answer has come: the key after that acts on the one that
-// the arrows have led to.
-bool OrderDialog::leadOn(const QKeyEvent& key) {
-  if (!changes_.isWaiting() || !list_ || (key.key() != Qt::Key_Up && key.key() != Qt::Key_Down)) return false;
-  QKeyEvent arrow(QEvent::KeyPress, key.key(), key.modifiers());
-  QApplication::sendEvent(list_, &arrow);
-  return true;
-}
-
-// On another order, while this was in front: the next key may be meant for that.
-bool OrderDialog::mayHaveLostClick() const {
-  const QPoint hand = QCursor::pos();
-  return list_ && hand != handAt_ && list_->viewport()->rect().contains(list_->viewport()->mapFromGlobal(hand));
-}
-
 // In a field, Enter moves on like Tab, and the slash goes back: the hand stays on the keypad.
 bool OrderDialog::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const int code = keyCode(key);
   if (!isAlone(key)) return false;
-  if (leadOn(key)) return true;
   if (code == keys::Slash || code == keys::NumDivide) return focusPreviousChild();
   const QWidget* focus = focusWidget();
   const bool inField = qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QComboBox*>(focus);

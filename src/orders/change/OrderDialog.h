@@ -2,12 +2,12 @@
 // the wait for the server's answer. A dialog adds its fields, its checks and its request.
 //
 // The order may change, be filled or go while the dialog is open. What is said about it follows; the fields never do:
-// what stands in them when the user confirms is what is sent.
+// what stands in them when the user confirms is what is sent. With that the dialog ends: the next keys and clicks are
+// for the next order.
 #pragma once
 
-#include <QPointer>
-
 #include <array>
+#include <memory>
 #include <optional>
 
 #include "controls/edit/StepField.h"
@@ -20,7 +20,6 @@
 class COrders;
 class CButtonToolTip;
 class CColorStatic;
-class GridView;
 class OrderFacts;
 class QGridLayout;
 class QHBoxLayout;
@@ -31,6 +30,11 @@ struct OrderFact;
 class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   Q_OBJECT
  public:
+  // Shows it until the user has sent the change, or given it up: true when it was sent. When the server refuses it, a
+  // message names the order, and under that the dialog comes back with what was typed, unless the user has gone on to
+  // something else.
+  static bool ask(std::unique_ptr<OrderDialog> dialog);
+
   bool takeKey(const QKeyEvent& key) override;
   void OnApiReply(const CApiReplyData& reply) override;
 
@@ -40,13 +44,13 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void addSizes(const QString& section, const QString& entry);
   // At S, M and L; else it is as wide as its fields need.
   void setWidths(std::array<int, 3> widths) { widths_ = widths; }
-  // For one that takes a single try: after the server's refusal the user can only close it.
-  void setSingleTry() { isSingleTry_ = true; }
+  // For one that takes a single try: it does not come back after a refusal.
+  void setSingleTry() { comesBack_ = false; }
   // For one that ends the order. It says so in large letters, and the side becomes one of the facts: beside the button
   // it would read like an order that is about to be placed. Each button also says what becomes of the order. There is
-  // nothing to try anew: it ends when it has sent, and the next keys are for the next order.
+  // nothing to try anew.
   void showAsCancellation();
-  bool takesSecondEnter() const override { return endsOrder_; }
+  bool takesSecondEnter() const override { return true; }
   // Last in the constructor.
   void finish();
 
@@ -71,7 +75,6 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   bool passes(std::initializer_list<Check> checks);
   // Nothing to send: the same order was acted on only just now.
   void send(const std::optional<QString>& request);
-  // The change is made when the server has taken them all.
   void send(const QStringList& requests);
 
   // Moves a price by the ticks of the order's instrument.
@@ -92,13 +95,11 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void lookAgain();
   void showState();
   QString notice() const;  // what the user must know before they go on
-  bool leadOn(const QKeyEvent& key);
-  bool mayHaveLostClick() const;
-  bool isSettled() const;  // the request that was sent last, as the order itself shows
+  bool mayComeBack() const;
+  void comeBack();
+  void endWhenAnswered();
 
   const int titleId_;
-  const QPointer<GridView> list_;  // in which the order was chosen, if it was
-  QPoint handAt_;                  // the mouse, when the request was sent
   QHBoxLayout* head_;
   CColorStatic* status_;
   CColorStatic* side_;
@@ -110,11 +111,11 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   std::array<int, 3> widths_{};
 
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
-  bool isRefused_ = false;
-  bool isSingleTry_ = false;
-  bool endsOrder_ = false;
+  int pressesWhenSent_ = 0;  // with more, the user has gone on to something else
+  bool comesBack_ = true;
+  bool isOut_ = false;                      // of sight, until the answer has come
   const std::array<double, 5> firstTerms_;  // prices and quantity of the order when the dialog opened
-  std::array<double, 5> termsWhenSent_{};
+  const std::array<double, 5> expectedTerms_;  // the user's own last change may only just be on its way
 
   // How the order was when it was last shown
   struct Seen {

@@ -1,12 +1,30 @@
 #include "orders/change/OrderLookups.h"
 
+#include <algorithm>
+
+#include "model/records/CombinedOrder.h"
+#include "model/records/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 
 namespace {
 
 const COrderType* typeOf(const COrders& order) {
   return theApp().m_mainStorage.system.GetOrderType(order.GetDisplayOrdType(), order.Exchange);
+}
+
+// A whole has the number of its first part: the request says which is meant.
+XmlNode changeOnItsWay(const COrders& order) {
+  const XmlNode asked = theApp().mainFrame().requestWatch().awaitedFor(order, "ORDERS_REQUEST_");
+  return asked.has("Group") == order.IsGroupSummary ? asked : XmlNode();
+}
+
+bool isYetToShowChange(const COrders* order) {
+  const XmlNode asked = changeOnItsWay(*order);
+  if (!asked.is("ORDERS_REQUEST_MODIFY")) return bool(asked);
+  return asked.attr("Price").toDouble() != order->Price || asked.attr("Qty").toDouble() != order->OrderQty;
 }
 
 }  // namespace
@@ -32,6 +50,18 @@ bool isPriceChangeable(const COrders& order) { return order.CanModifyPrice(typeO
 bool isPriceRequired(const COrders& order) {
   const COrderType* type = typeOf(order);
   return type && type->IsPriceRequired;
+}
+
+double valueToCome(const COrders& order, const char* name, double now) {
+  const XmlNode asked = changeOnItsWay(order);
+  const QString value = asked.is("ORDERS_REQUEST_MODIFY") ? asked.attr(name) : QString();
+  return value.isEmpty() ? now : value.toDouble();
+}
+
+bool isAboutToChange(const COrders& order) {
+  const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order);
+  return isYetToShowChange(&order) || isYetToShowChange(&wholeOf(order)) ||
+         (group && std::ranges::any_of(group->Children, isYetToShowChange));
 }
 
 bool isBookIncompleteFor(const COrders& order) {

@@ -48,7 +48,7 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   auto* value = new QLabel;
   pad::styleValue(*value, QFont::Medium, Qt::AlignLeft);
   auto* field = new StepField(decimals, std::move(step), kTermFieldWidth);
-  field->setValue(terms().*term);
+  field->setValue(termsToCome().*term);
   field->setAccessibleCaption(textOf(wanted));
   const int row = 2 * int(rows_.size());
   if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
@@ -86,6 +86,12 @@ void OrderTermsDialog::propose(const OrderChange& change) {
 
 OrderTermsDialog::Terms OrderTermsDialog::terms() const {
   return {order_.Price, order_.OrderQty, order_.TriggerPx, order_.OCOTrigPx, order_.OCOPx};
+}
+
+OrderTermsDialog::Terms OrderTermsDialog::termsToCome() const {
+  const auto toCome = [this](const char* name, double now) { return valueToCome(order_, name, now); };
+  return {toCome("Price", order_.Price), toCome("Qty", order_.OrderQty), toCome("TriggerPx", order_.TriggerPx),
+          toCome("OCOTrigPx", order_.OCOTrigPx), toCome("OCOPx", order_.OCOPx)};
 }
 
 // A field may show a price with fewer decimals than the order has, which is no change.
@@ -136,7 +142,7 @@ bool OrderTermsDialog::isFaultless(const Terms& wanted) {
   const bool changes =  // more than the other leg
       wanted.price != now.price || wanted.quantity != now.quantity || wanted.triggerPrice != now.triggerPrice;
   return passes({
-             {wanted == now, Text::PriceAndQuantityUnchanged, isPriceChangeable(order_) ? price_ : quantity_},
+             {wanted == termsToCome(), Text::PriceAndQuantityUnchanged, isPriceChangeable(order_) ? price_ : quantity_},
              {changes && wanted.quantity < order_.CumQty, Text::QuantityBelowExecuted, quantity_},
              {changes && wanted.quantity <= 0, Text::FillInQuantity, quantity_},
              {changes && wanted.price <= 0 && isPriceRequired(order_), Text::FillInPrice, price_},

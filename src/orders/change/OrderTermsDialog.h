@@ -65,6 +65,7 @@ class OrderTermsDialog : public OrderDialog {
   bool isFaultless(const Terms& wanted);
   double StepQuantity(double quantity, bool up) const;
   Terms terms() const;
+  Terms termsToCome() const;
   Terms wanted() const;
 
   const bool mayIncrease_;

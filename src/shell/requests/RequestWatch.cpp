@@ -129,6 +129,14 @@ bool RequestWatch::isCancelling(const COrders& order) const {
   return std::ranges::any_of(requests_, endsIt);
 }
 
+XmlNode RequestWatch::awaitedFor(const COrders& order, const char* name) const {
+  for (const Request& request : requests_ | std::views::reverse) {
+    const XmlNode asked = request.state == Request::Waiting ? XmlNode::parse(request.text) : XmlNode();
+    if (asked.name().startsWith(QLatin1StringView(name)) && asked.attr("OrderNo") == order.OrderNo) return asked;
+  }
+  return {};
+}
+
 QStringList RequestWatch::doubts() const {
   QStringList sentences = unread_;
   for (const Request& request : requests_)

@@ -23,6 +23,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   bool isWaiting() const;  // for any answer, whoever has asked
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
   bool isCancelling(const COrders& order) const;  // whoever has asked for it
+  // The latest request about the order that begins so and still waits for its answer, if there is one.
+  XmlNode awaitedFor(const COrders& order, const char* name) const;
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 

@@ -148,6 +148,8 @@ class BookTrader : public ListTrader {
     QStringList numbers = request.attr("OrderNoList").split(u',', Qt::SkipEmptyParts);
     if (numbers.isEmpty()) numbers << request.attr("OrderNo");
     for (const QString& number : numbers) judge(request, rootOf(number));
+    if (request.name() == u"ORDERS_REQUEST_MODIFY")
+      asked_[numbers[0]] = {request.attr("Price").toDouble(), request.attr("Qty").toDouble()};
   }
   bool isOpen(const Wish& wish) override {
     const auto hidesIt = [&](const Wish& one) { return one.number == wish.number && one.words == u"Hidden"; };
@@ -177,6 +179,11 @@ class BookTrader : public ListTrader {
             isAllowed(order, &COrders::CanModify),
             isAllowed(order, &COrders::CanRelease)};
   }
+  // What they have asked for before stays, though the order may not show it yet.
+  struct Asked {
+    double price = 0, quantity = 0;
+  };
+  Asked asked(const Seen& it) { return asked_.value(it.number, {it.price, it.quantity}); }
   // What it may be by now counts, too.
   const COrders& now(const Seen& it) { return *app.m_mainStorage.orders.GetDisplayOrder(it.number); }
   double ticksFrom(double price, const Seen& it, int steps) {
@@ -299,20 +306,21 @@ class BookTrader : public ListTrader {
     }
     if (what < 6) {
       const double price = ticksFrom(target.price, target, -1 - dice_.below(5));
-      wishTerms(target, {price}, {target.quantity, now(target).OrderQty}, u"F3"_s);
+      wishTerms(target, {price}, {target.quantity, now(target).OrderQty, asked(target).quantity}, u"F3"_s);
       return typeTerms(Qt::Key_F3, QString::number(price));
     }
     if (what == 7 || target.isSplit) return run(target, kHide);
     const double lot = market.market.orders.find(target.number)->instrument->lotSize;
     const double quantity = std::floor(target.quantity * 2 / 3 / lot) * lot;
-    wishTerms(target, {target.price, now(target).Price}, {quantity}, u"F4"_s, 0);
+    wishTerms(target, {target.price, now(target).Price, asked(target).price}, {quantity}, u"F4"_s, 0);
     typeTerms(Qt::Key_F4, QString::number(quantity));
   }
 
   void wishStep(const Seen& target, int steps) {
-    const std::vector quantities{target.quantity, now(target).OrderQty};
+    const std::vector quantities{target.quantity, now(target).OrderQty, asked(target).quantity};
     wishTerms(target, {ticksFrom(target.price, target, steps)}, quantities, u"one step"_s, steps);
     wishes_.back().mayStay |= std::exchange(lastStepped_, target.number) == target.number;  // it waits a moment
+    wishes_.back().mayStay |= asked_.contains(target.number);                               // or for that answer
   }
 
   void clickInRow(const Seen& target) {
@@ -361,6 +369,7 @@ class BookTrader : public ListTrader {
   OrderBookView* book_ = nullptr;  // at which they are
   CGridOrderBook* orders_ = nullptr;
   QString lastStepped_;
+  QMap<QString, Asked> asked_;
 };
 
 }  // namespace

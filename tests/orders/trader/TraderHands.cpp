@@ -3,6 +3,7 @@
 #include "core/AppMessages.h"
 #include "model/options/GeneralSettings.h"
 #include "model/requests/Requests.h"
+#include "platform/UsersTurn.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/windows/Broadcast.h"
 
@@ -109,7 +110,7 @@ void TraderHands::pass(int ms) {
 bool TraderHands::eventFilter(QObject* object, QEvent* event) {
   if (event->type() != QEvent::Show) return false;
   auto* dialog = qobject_cast<QDialog*>(object);
-  if (!dialog || isAwaited(*dialog)) return false;
+  if (!dialog || (isAwaited(*dialog) && platform::isUserActing())) return false;  // it may also come back by itself
   if (!toldAt_) toldAt_ = platform::steadyNow();
   if (dynamic_cast<COrderConfirm*>(object)) return false;
   const auto* message = qobject_cast<MessageDialog*>(object);
