@@ -100,6 +100,18 @@ TEST_F(QuickHandsTest, AnOrderRightAfterAPriceKeyTakesThatPriceAndNoneOfBefore) 
   }
 }
 
+TEST_F(QuickHandsTest, AnOrderRightAfterAKeyForTheMostIsNotForTheQuantityOfBefore) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F4,STLMAXB;F5,ORDERBUY;");
+  const PadControls pad = readyPad(WindowKind::OrderInputS1, "728");
+  hands::hold(Qt::Key_F4, 0);
+  letTimePass(2);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_EQ(alerts.take(), alertOf(Text::QuantityAwaited));
+  settleAll();
+  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(pad.quantity().value(), 31000);
+}
+
 // Whoever types quickly is done before the server has told of the code.
 TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
   gate.answers["SPREADTABLE_LISTALL"] =

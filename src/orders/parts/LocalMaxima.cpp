@@ -36,13 +36,18 @@ LocalMaxima::LocalMaxima(COrderTicketView& pad)
 
 void LocalMaxima::instrumentGone() {
   money_.reset();
+  maximum_.end();
   for (PadFigure* figure : {&byBuyingPower, &byCash, &toSell}) figure->clear();
 }
 
 // The price may come after the money.
 void LocalMaxima::numberChanged(PadField field) {
   if (field == PadField::Price) showPurchases();
+  if (field == PadField::Quantity) maximum_.end();
 }
+
+// An order that leaves before the answer would be for whatever stood there before.
+void LocalMaxima::addTo(OrderDraft& order) { order.awaitsQuantity |= maximum_.isOut() && pad_.side() == BuySide; }
 
 void LocalMaxima::fieldLeft(PadField field) {
   if (field != PadField::Price) return;
@@ -59,7 +64,7 @@ void LocalMaxima::MaxBuy(qintptr share) {
   const QString values = traced(pad_.symbol() ? pad_.symbol()->Symbol : QString(), 1.0 / double(share));
   const PadTrace trace(pad_, "MaxBuy", values);
   PadTrace::note(pad_, "API BALANCESFORNEWORDERS", values);
-  askBalances(pad_, typed, share);
+  if (askBalances(pad_, typed, share)) maximum_.begin();
 }
 
 void LocalMaxima::MaxSell(double ratio) {
@@ -75,6 +80,7 @@ void LocalMaxima::fill(double quantity) {
 }
 
 void LocalMaxima::onReply(const CApiReplyData& reply) {
+  if (reply.API == u"BALANCESFORNEWORDERS" && reply.callerTag) maximum_.end();
   if (!isBalanceOf(pad_, reply)) return;
   const CBalanceForNewOrder balance = CBalanceForNewOrder::CreateFromXml(reply.element);
   reply.callerTag ? fillMaxBuy(balance, 1.0 / double(reply.callerTag)) : ShowBalanceForNewOrder(balance);

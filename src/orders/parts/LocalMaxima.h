@@ -6,6 +6,7 @@
 
 #include "orders/pad/PadFigure.h"
 #include "orders/pad/PadPart.h"
+#include "orders/ticket/AwaitedAnswer.h"
 
 class LocalMaxima : public PadPart {
  public:
@@ -17,6 +18,8 @@ class LocalMaxima : public PadPart {
   void cleared() override { instrumentGone(); }
   void instrumentGone() override;
   void instrumentShown(const CSymbol&) override { showPurchases(); }
+  void linkLost() override { maximum_.end(); }
+  void addTo(OrderDraft& order) override;
   void numberChanged(PadField field) override;
   void fieldLeft(PadField field) override;
   void orderHandedIn(const OrderFillRequest&) override { fieldLeft(PadField::Price); }
@@ -36,4 +39,5 @@ class LocalMaxima : public PadPart {
     double buyingPower, cash;
   };
   std::optional<Money> money_;  // as the server has told it last, while its figures are shown
+  AwaitedAnswer maximum_;       // that a key has asked for
 };

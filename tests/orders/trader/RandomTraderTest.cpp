@@ -77,9 +77,10 @@ class Trader : public PadUser {
   explicit Trader(int seed) : PadUser(u"DEMO"_s, seed), seed_(seed) {
     if (dice.chance(70)) forgetShares();
     for (const char* keys : {"HV_KEYSTROKE_ORDERENTRY", "HV_KEYSTROKE_GLOBAL_ORDERENTRY"})
-      setOption(keys,
-                u"F5,ORDERBUY;F6,ORDERSELL;F7,TOGGLEBS;F8,ORDERCLEAR;F2,BBESTASKSEND;F3,SBESTBIDSEND;F4,BBESTASK;"
-                "F9,SBESTBID;F11,FOCPRICE;F12,FOCQTY;F13,PXUP;F14,MAXB;F15,LOCKSYMBOL;F16,MAXS;F17,SHBESTBIDSEND;"_s);
+      setOption(
+          keys,
+          u"F5,ORDERBUY;F6,ORDERSELL;F7,TOGGLEBS;F8,ORDERCLEAR;F2,BBESTASKSEND;F3,SBESTBIDSEND;F4,BBESTASK;"
+          "F9,SBESTBID;F11,FOCPRICE;F12,FOCQTY;F13,PXUP;F14,MAXB;F15,LOCKSYMBOL;F16,MAXS;F17,SHBESTBIDSEND;F20,STLMAXB;F21,STLMAXS;"_s);
     onMessage = [this](const QString& text) { hear(text); };
     market.onRequest = [this](const XmlNode& request) {
       stir(request);
@@ -297,10 +298,13 @@ class Trader : public PadUser {
   bool takeMost(Wish& wanted) {
     const bool isTaken = std::ranges::any_of(
         asked_, [&](const Asked& one) { return one.wish.takesAll && one.wish.side == wanted.side; });
-    if (isTaken || !knows(wanted.side == 'B' ? "MAXB" : "MAXS")) return false;
+    const bool isCompact = knows("STLMAXB");
+    if (isTaken || !(isCompact || knows(wanted.side == 'B' ? "MAXB" : "MAXS"))) return false;
     note(u"takes all"_s);
     wanted.takesAll = true;
-    press(wanted.side == 'B' ? Qt::Key_F14 : Qt::Key_F16);
+    const auto [buying, selling] =
+        isCompact ? std::pair(Qt::Key_F20, Qt::Key_F21) : std::pair(Qt::Key_F14, Qt::Key_F16);
+    press(wanted.side == 'B' ? buying : selling);
     return true;
   }
 
