@@ -127,6 +127,7 @@ bool ListTrader::clickButton(const QWidget& window, const QString& caption) {
   for (const QAbstractButton* one : window.findChildren<QAbstractButton*>()) {
     if (!one->isVisible() || one->text().section(u'\r', 0, 0) != caption) continue;
     clickAt(one->mapToGlobal(one->rect().center()));
+    if (!one->isEnabled()) wishes_.back().mayStay = true;  // it is grey
     return true;
   }
   return false;
