@@ -158,21 +158,26 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
       settle();
     }
   };
-  pass();
-  for (int row = 0; row < 3; ++row) {
-    const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
-    const QPoint place = grid->visualRect(cell).center();
-    QCursor::setPos(grid->viewport()->mapToGlobal(place));
-    inNextDialog([](QWidget& question) { QTest::keyClick(question.focusWidget(), Qt::Key_Return); });
-    QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
-    answerAll();
-    EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-    pushOrder("PUSH_ORD_MOD_APP", 3 - row, "Status='402'");
+  for (const auto& [staysUnsorted, latest, rows] : {std::tuple("N", 3, "3 2 1"), std::tuple("Y", 6, "6 5 4")}) {
+    SCOPED_TRACE(staysUnsorted);
+    setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", staysUnsorted);
+    for (int i = latest - 2; i <= latest; ++i) addOrder(i, 'B', 301);
     pass();
-    EXPECT_EQ(shown(), "3 2 1");
+    for (int row = 0; row < 3; ++row) {
+      const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
+      const QPoint place = grid->visualRect(cell).center();
+      QCursor::setPos(grid->viewport()->mapToGlobal(place));
+      inNextDialog([](QWidget& question) { QTest::keyClick(question.focusWidget(), Qt::Key_Return); });
+      QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
+      answerAll();
+      EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+      pushOrder("PUSH_ORD_MOD_APP", latest - row, "Status='402'");
+      pass();
+      EXPECT_EQ(shown(), rows);
+    }
+    clock.advance(10s);
+    EXPECT_EQ(shown(), "");
   }
-  clock.advance(10s);
-  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBefore) {

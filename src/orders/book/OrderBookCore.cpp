@@ -178,10 +178,11 @@ void OrderBookCore::applyChanges() {
   if (isUpToDate()) return;
   pause_.startOnce(kPause, [this] { applyChanges(); });
   const auto isListed = [this](const COrders& order) { return order.isLinked() && belongs(order); };
-  const auto keepsItsRow = [&](const COrders* order) { return (grid_->rowOf(*order) >= 0) == isListed(*order); };
+  const auto needsNoNewRow = [&](const COrders* order) { return grid_->rowOf(*order) >= 0 || !isListed(*order); };
   if (isOutdated_ || shownTab() == COrders::MemberTab) return RebuildList();
   // Only a sorted list knows where a new row goes.
-  if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, keepsItsRow))) return RebuildList();
+  if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, needsNoNewRow)))
+    return RebuildList();
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
   finish();
 }
