@@ -157,6 +157,32 @@ TEST_F(OrderHotkeyPresses, ASecondPressGoesOnToTheNextOrderOnceTheFirstCanBeSeen
   EXPECT_EQ(cancelledAfter(700ms), "2");
 }
 
+TEST_F(OrderHotkeyPresses, WhoHasConfirmedTheEndOfTheLastOrderMeansTheOneBeforeItNext) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NYN");
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  loadOrders({order(1), order(2), order(3)});
+  const auto cancelled = [&] {
+    gate.requests.clear();
+    inNextDialog([](QWidget& question) {
+      QTest::keyClick(&question, Qt::Key_Return);
+      static_cast<QDialog&>(question).reject();  // has ended already, unless nothing was sent
+    });
+    press(Qt::Key_F8);
+    return XmlNode::parse(lastRequest("ORDERS_REQUEST_CANCEL")).attr("OrderNo");
+  };
+  EXPECT_EQ(cancelled(), "3");
+  EXPECT_EQ(cancelled(), "2") << "the first has no answer yet";
+  answerAll();
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+  EXPECT_EQ(cancelled(), "1") << "the list does not show the others cancelled yet";
+  AlertWatch alerts;
+  answerAll();
+  settle();
+  EXPECT_TRUE(alerts.take().join(u' ').contains(u"Too late"));
+  clock.advance(5s);
+  EXPECT_EQ(cancelled(), "1") << "was refused, and is the last one still";
+}
+
 TEST_F(OrderHotkeyPresses, TheQuestionNamesTheOrderThatWouldBeReleased) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNY");
   loadOrders({order(7, 101).replace("Exchange", "Symbol='00728' OrderQty='1500' Exchange")});

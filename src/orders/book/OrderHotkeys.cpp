@@ -21,9 +21,21 @@ const std::vector<COrders*>& ordersOnScreen() {
   return theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone());
 }
 
+const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
+
 std::vector<COrders*> ordersThat(bool COrders::*may) {
   std::vector<COrders*> orders = ordersOnScreen();
   std::erase_if(orders, [may](const COrders* order) { return !isAllowed(*order, may); });
+  return orders;
+}
+
+// Whoever has confirmed that an order ends means another by the next key, though the order book may not show it yet.
+// Without a question, the same key may be an impatient second press.
+std::vector<COrders*> ordersLeftThat(bool COrders::*may) {
+  std::vector<COrders*> orders = ordersThat(may);
+  if (!options().confirmCancel) return orders;
+  const RequestWatch& sent = theApp().mainFrame().requestWatch();
+  std::erase_if(orders, [&sent](const COrders* order) { return sent.isCancelling(*order); });
   return orders;
 }
 
@@ -32,14 +44,14 @@ std::vector<COrders*> ordersThat(bool COrders::*may) {
 COrders* lastOrder(bool COrders::*may) {
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   const auto isForeign = [&](const COrders* order) { return !sent.mayHavePlaced(*order); };
-  std::vector<COrders*> orders = ordersThat(may);
+  std::vector<COrders*> orders = ordersLeftThat(may);
   if (!sent.isOrderOverdue() && !std::ranges::all_of(ordersOnScreen(), isForeign)) std::erase_if(orders, isForeign);
   const auto last = std::ranges::max_element(orders, {}, numberOf);
   return last == orders.end() ? nullptr : *last;
 }
 
 COrders* firstOrder(bool COrders::*may) {
-  const std::vector<COrders*> orders = ordersThat(may);
+  const std::vector<COrders*> orders = ordersLeftThat(may);
   const auto first = std::ranges::min_element(orders, {}, numberOf);
   return first == orders.end() ? nullptr : *first;
 }
@@ -50,8 +62,6 @@ bool isUnseen(const COrders& order) {
   if (theApp().mainFrame().requestWatch().mayHavePlaced(order)) return false;
   return theApp().m_mainStorage.orders.hasComeSince(then, order);
 }
-
-const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
 
 bool isLastOnItsWay() { return theApp().mainFrame().requestWatch().isOrderOnItsWay(theApp().GetZone()); }
 

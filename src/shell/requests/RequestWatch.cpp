@@ -85,6 +85,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
     return giveUp(Doubt::Unclear, [&](const Request& one) { return one.tag == reply.callerTag; });
   }
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
+  request->isGranted = answer == RequestOutcome::Done;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
   if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
@@ -122,8 +123,9 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
 }
 
 bool RequestWatch::isCancelling(const COrders& order) const {
-  const auto endsIt = [&order](const Request& request) {
-    const XmlNode asked = request.state == Request::Waiting ? XmlNode::parse(request.text) : XmlNode();
+  const auto endsIt = [&order, now = platform::steadyNow()](const Request& request) {
+    const bool isUnderWay = request.state == Request::Waiting || (request.isGranted && now < request.due);
+    const XmlNode asked = isUnderWay ? XmlNode::parse(request.text) : XmlNode();
     return asked.is("ORDERS_REQUEST_CANCEL") && asked.attr("OrderNo") == order.OrderNo;
   };
   return std::ranges::any_of(requests_, endsIt);

@@ -22,7 +22,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
-  bool isCancelling(const COrders& order) const;  // whoever has asked for it
+  // Whoever has asked for it. Once it has been granted, the order book may take a moment to show it.
+  bool isCancelling(const COrders& order) const;
   // The latest request about the order that begins so and still waits for its answer, if there is one.
   XmlNode awaitedFor(const COrders& order, const char* name) const;
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
@@ -57,6 +58,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     size_t ordersBefore;                                   // there were so many in that zone
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
+    bool isGranted = false;
 
     WatchedRequests* livingSender() const;
   };
