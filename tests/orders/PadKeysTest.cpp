@@ -1,8 +1,10 @@
 // The order pads under the keyboard and the wheel.
 #include <QSpinBox>
 #include <QTabBar>
+#include <QToolTip>
 
 #include "orders/PadFixture.h"
+#include "orders/pad/SideChoice.h"
 
 namespace {
 
@@ -105,6 +107,16 @@ TEST_F(PadKeysTest, WhoeverRollsPastSomethingElsewhereGoesOnTypingInThePad) {
     EXPECT_TRUE(pad.quantity().hasFocus()) << elsewhere->metaObject()->className();
   }
   EXPECT_EQ(tabs.currentIndex(), 1);
+}
+
+TEST_F(PadKeysTest, AfterAPriceKeyTheKeyOfTheOtherSideShowsWhatTurnsThePad) {
+  bindKey("F6", "ORDERSELL");
+  const PadControls pad = filledPad(Full);
+  pad.view.sides().turnTo(BuySide);
+  press(Qt::Key_F6);
+  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell))) << qPrintable(QToolTip::text());
+  QToolTip::hideText();
 }
 
 TEST_F(PadKeysTest, APriceKeyFillsTheBestPriceAndSendsAtOnce) {

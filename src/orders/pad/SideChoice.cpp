@@ -1,6 +1,7 @@
 #include "orders/pad/SideChoice.h"
 
 #include <QApplication>
+#include <QToolTip>
 
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
@@ -17,6 +18,13 @@ OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
   connect(button, &OrderButton::doubleClicked, this, [this, button] { OnDoubleClick(*button); });
   buttons_ << button;
   return button;
+}
+
+void SideChoice::sayHowToTurn() const {
+  if (!turnButton_) return;
+  constexpr int kMilliseconds = 4000;
+  const QPoint at = turnButton_->mapToGlobal(turnButton_->rect().center());
+  QToolTip::showText(at, turnButton_->toolTip(), turnButton_, {}, kMilliseconds);
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {

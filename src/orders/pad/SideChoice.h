@@ -24,7 +24,7 @@ class SideChoice : public PadPart {
   // The one that would be pressed; null while there are two to choose from.
   virtual OrderButton* settledButton() const { return buttons_.first(); }
   // The user has pressed the key of the other side, for which this pad does nothing.
-  virtual void sayHowToTurn() {}
+  void sayHowToTurn() const;
   virtual void showButtons();  // whether they can be pressed
   void showTitle();
   void showCaptions() { retext(); }  // they tell of an order that is on its way
@@ -37,6 +37,7 @@ class SideChoice : public PadPart {
   QString caption(const QString& word, const char* action, OrderSide side) const;  // null: no key places the order
 
   QList<OrderButton*> buttons_;
+  CButtonToolTip* turnButton_ = nullptr;  // to the other side; null: there is none
 
  private:
   void OnClick(const OrderButton& button, OrderSide side);

@@ -1,7 +1,5 @@
 #include "orders/parts/OneSide.h"
 
-#include <QToolTip>
-
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
 #include "resources/Text.h"
@@ -34,13 +32,6 @@ TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : Fi
 }
 
 bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSide(); }
-
-void TurningSide::sayHowToTurn() {
-  if (!turnButton_) return;
-  constexpr int kMilliseconds = 4000;
-  const QPoint at = turnButton_->mapToGlobal(turnButton_->rect().center());
-  QToolTip::showText(at, turnButton_->toolTip(), turnButton_, {}, kMilliseconds);
-}
 
 bool TurningSide::ToggleSide() {
   if (!leave(*side())) return false;

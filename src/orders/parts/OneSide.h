@@ -38,14 +38,11 @@ class TurningSide : public FixedSide {
   explicit TurningSide(COrderTicketView& pad, const SideColours& colours = {});
 
   bool turnTo(OrderSide side) override;
-  void sayHowToTurn() override;
   bool ToggleSide();  // false: it stays as it is
   CButtonToolTip* makeTurnButton(const QString& caption);
 
  private:
   virtual bool leave(OrderSide /*from*/) { return true; }
-
-  CButtonToolTip* turnButton_ = nullptr;
 };
 
 // Buying and selling are two kinds of window: it turns only when there is room among those of the other kind.

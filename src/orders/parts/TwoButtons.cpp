@@ -3,6 +3,8 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadParts.h"
+#include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 
 TwoButtons::TwoButtons(COrderTicketView& pad) : SideChoice(pad) {
   for (const OrderSide side : {BuySide, SellSide}) addButton(side)->SetGradientColors(pad::colourOf(side));
@@ -18,7 +20,11 @@ void TwoButtons::retext() {
 }
 
 NarrowingButtons::NarrowingButtons(COrderTicketView& pad) : TwoButtons(pad), otherSide(new CButtonToolTip(&pad)) {
-  pad.texts.add([this] { otherSide->setText(pad_.withKey(QStringLiteral("B ~ S"), "TOGGLEBS")); });
+  turnButton_ = otherSide;
+  pad.texts.add([this] {
+    otherSide->setText(pad_.withKey(QStringLiteral("B ~ S"), "TOGGLEBS"));
+    otherSide->SetToolTipText(textOf(Text::ToggleBuySell));
+  });
   connect(otherSide, &QPushButton::clicked, this, &NarrowingButtons::OnToggleSide);
   pad.keys().once("TOGGLEBS", [this] { OnToggleSide(); });
 }
