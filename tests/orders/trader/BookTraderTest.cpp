@@ -12,6 +12,7 @@
 #include "orders/book/OrderBookView.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderDialog.h"
+#include "orders/change/OrderLookups.h"
 #include "orders/trader/ListTrader.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "support/MarketOrders.h"
@@ -320,7 +321,7 @@ class BookTrader : public ListTrader {
     const std::vector quantities{target.quantity, now(target).OrderQty, asked(target).quantity};
     wishTerms(target, {ticksFrom(target.price, target, steps)}, quantities, u"one step"_s, steps);
     wishes_.back().mayStay |= std::exchange(lastStepped_, target.number) == target.number;  // it waits a moment
-    wishes_.back().mayStay |= asked_.contains(target.number);                               // or for that answer
+    wishes_.back().mayStay |= isAboutToChange(now(target));
   }
 
   void clickInRow(const Seen& target) {
