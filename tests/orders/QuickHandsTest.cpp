@@ -217,6 +217,24 @@ TEST_F(QuickHandsTest, WhoClearsOrClosesThePadBeforeThePriceOfTheirOrderHasComeI
   }
 }
 
+// Nor is who types on interrupted.
+TEST_F(QuickHandsTest, AnOrderOfAPriceKeyThatTheNextCodeEndsIsNamed) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");
+  const PadControls pad = openPad(Full);
+  enter(pad.code(), u"728"_s);
+  letTimePass(2);
+  retype(pad.quantity(), u"1500"_s);
+  hands::hold(Qt::Key_F4, 0);
+  letTimePass(2);
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  enter(pad.code(), u"941"_s);
+  settle();
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,500\n"_s + textOf(Text::PriceAwaited)));
+  EXPECT_FALSE(QApplication::activeModalWidget());
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;F8,ORDERCLEAR;");
   gate.answers["SPREADTABLE_LISTALL"] =

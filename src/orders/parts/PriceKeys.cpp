@@ -191,17 +191,23 @@ bool PriceKeys::keepsPadOpen() {
 // order has gone.
 void PriceKeys::withdraw(bool (*isMeant)(const Pressed&)) {
   dropUnsent();
+  const QStringList orders = dropOrders(isMeant);
+  if (!orders.isEmpty()) pad_.sender().tellGivenUp(orders, Text::PriceAwaited, lastSend_->at);
+}
+
+// What they were, in words.
+QStringList PriceKeys::dropOrders(bool (*isMeant)(const Pressed&)) {
   QStringList orders;
   std::erase_if(pressed_, [&](const auto& asked) {
     const auto& [order, key] = std::tie(asked.second.order, asked.second.key);
-    if (!isMeant(asked.second)) return false;
+    if (!key.IsSend || !isMeant(asked.second)) return false;
     const bool takesAll = key.IsSellHold && order.symbol;
     const double quantity = takesAll ? std::trunc(sellableQuantity(order.account, order.symbol)) : order.quantity;
     orders << orderInWords(order.side == BuySide, order.symbolText, quantity);
     return true;
   });
   pad_.sides().showCaptions();
-  if (!orders.isEmpty()) pad_.sender().tellGivenUp(orders, Text::PriceAwaited, lastSend_->at);
+  return orders;
 }
 
 // What the user was asked about another order has taken too long: the price may be another by now.
@@ -229,8 +235,9 @@ void PriceKeys::linkLost() {
 }
 
 void PriceKeys::giveUp(bool (*isMeant)(const Pressed&)) {
-  const auto isLost = [=](const auto& asked) { return asked.second.key.IsSend && isMeant(asked.second); };
-  if (std::erase_if(pressed_, isLost) > 0) tellUnsent();
+  const QStringList orders = dropOrders(isMeant);
+  if (orders.isEmpty()) return;
+  pad_.later([this, orders, at = lastSend_->at] { pad_.sender().tellGivenUp(orders, Text::PriceAwaited, at); });
 }
 
 void PriceKeys::tellUnsent() {

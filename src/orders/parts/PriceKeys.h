@@ -61,6 +61,7 @@ class PriceKeys : public PadPart {
   void giveUp(bool (*isMeant)(const Pressed&));
   void dropUnsent();
   void withdraw(bool (*isMeant)(const Pressed&));
+  QStringList dropOrders(bool (*isMeant)(const Pressed&));
   void tellUnsent();
 
   const Rules rules_;
