@@ -48,7 +48,7 @@ void BusyClient::placeOrder() {
   Order order;
   order.account = account_;
   order.instrument = instrument;
-  order.type = u"LL"_s;
+  order.type = account_->isGlobal ? u"PL"_s : u"EL"_s;  // a limit order on each of its exchanges
   order.quantity = instrument->lotSize;
   order.isBuy = held == account_->holdings.end() || held->second.ledger - held->second.held < order.quantity;
   const int away = upTo(kFarthestSteps) - 1;
