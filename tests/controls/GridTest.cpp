@@ -369,10 +369,11 @@ TEST_F(GridTest, NoRowMovesOrGoesUnderAMouseThatWorksWithTheButtonsInTheRows) {
   const std::pair<const char*, std::function<void()>> ends[] = {
       {"the mouse has left", [this] { leave(); }},
       {"some time has passed", [&] { clock.advance(std::chrono::seconds(10)); }},
-      {"a click on what has ended", [this] { click(2, Button); }},
   };
   for (const auto& [what, end] : ends) {
     EXPECT_EQ(changeAfterClick(), before) << what;
+    click(2, Button);
+    EXPECT_EQ(shown(), before) << "a click on what has ended";
     end();
     EXPECT_EQ(shown(), after) << what;
   }

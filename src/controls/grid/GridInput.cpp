@@ -91,8 +91,7 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
   if (besideBox) {
     emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
   } else {
-    if (kindOf(pressed) == CellLook::Kind::Button)
-      model_->cell(pressed.record, pressed.column).usable ? rest() : endRest();
+    if (kindOf(pressed) == CellLook::Kind::Button) rest();  // also when it is dead: the next click must hit no other
     act(pressed);
   }
 }
