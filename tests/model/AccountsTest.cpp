@@ -1,5 +1,6 @@
 // What pushes and answers change about the client's accounts after the load.
 #include "ModelTest.h"
+#include "platform/Clock.h"
 
 class AccountsTest : public ModelTest {
  protected:
@@ -72,6 +73,37 @@ TEST_F(AccountsTest, BalancesBelongToTheChosenAccounts) {
   push("<ANSWER API='PUSH_INS_BAL' AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00700' OnHand='5'/>");
   EXPECT_EQ(model.balances.GetInstrumentBalance("H1", "M", "HKG", "00700")->OnHand, 5);
   EXPECT_EQ(model.balances.GetInstrumentBalance("H1", "M", "00700", "HKG"), nullptr);
+}
+
+// The server reports from several places at once: an order may be filled while an answer is on its way.
+TEST_F(AccountsTest, AnAnswerTakesNothingBackThatWasPushedSinceItWasAskedFor) {
+  platform::TestClock clock;
+  const auto shown = [&] {
+    return std::tuple(model.balances.GetInstrumentBalance("H1", "M", "HKG", "00005")->Ledger,
+                      (*model.balances.GetCashBalances().begin()).Ledger,
+                      model.balances.GetPortfolio("H1", "M")->Ledger);
+  };
+  gate.answers["INSTRUMENTBALANCE_LISTSEARCH"] =
+      "<ANSWERS><ROW AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00005' Ledger='800'/></ANSWERS>";
+  gate.answers["CASHBALANCE_LISTSEARCH"] =
+      "<ANSWERS><ROW AccountID='H1' AccountType='M' Currency='HKD' Ledger='10'/></ANSWERS>";
+  gate.answers["CASH_PORTFOLIO"] = "<ANSWER AccountID='H1' AccountType='M' Ledger='10'/>";
+  const auto refresh = [&] {
+    clock.advance(std::chrono::seconds(1));
+    model.balances.RequestInstrumentBalances("H1", "M");
+    model.balances.RequestCashBalances("H1", "M");
+    model.balances.RequestPortfolio("H1", "M");
+    clock.advance(std::chrono::seconds(1));
+  };
+  refresh();
+  push("<ANSWER API='PUSH_INS_BAL' AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00005' Ledger='300'/>");
+  push("<ANSWER API='PUSH_CSH_BAL' AccountID='H1' AccountType='M' Currency='HKD' Ledger='60'/>");
+  push("<ANSWER API='PUSH_CSH_ALL' AccountID='H1' AccountType='M' Ledger='60'/>");
+  answerAll();
+  EXPECT_EQ(shown(), std::tuple(300, 60, 60));
+  refresh();
+  answerAll();
+  EXPECT_EQ(shown(), std::tuple(800, 10, 10)) << "asked for after the push";
 }
 
 TEST_F(AccountsTest, ReferenceDataFollowTheBrokerage) {

@@ -7,6 +7,8 @@
 //       {{"CASHVOUCHER_CANCEL"}, whole(&CashView::onCancelled)}};        // (const CApiReplyData&)
 //
 //   void CashView::OnApiReply(const CApiReplyData& reply) { replies.handle(*this, reply); }
+//
+// A record may come with the reply that it stands in: (const RowOf<CCashBalance>&, const CApiReplyData&).
 #pragma once
 
 #include <QHash>
@@ -68,16 +70,25 @@ ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const 
           &readRows<T>};
 }
 
+template <class Owner, class T>
+ReplyHandler<Owner> handlerFor(const char* form, void (Owner::*operation)(const RowOf<T>&, const CApiReplyData&)) {
+  return {[=](Owner& owner, const CApiReplyData& reply) {
+            if (!reply.element.is(form)) return;
+            for (const RowOf<T>& row : rowsOf<T>(reply)) (owner.*operation)(row, reply);
+          },
+          &readRows<T>};
+}
+
 // Each ROW of an ANSWERS element, in order; an element of another form (ERRORS, say) is left alone.
-template <class Owner, class Wanted>
-ReplyHandler<Owner> eachRow(void (Owner::*operation)(const Wanted&)) {
-  static_assert(!std::is_same_v<Wanted, CApiReplyData>, "a reply has rows, a row has none");
+template <class Owner, class... Wanted>
+ReplyHandler<Owner> eachRow(void (Owner::*operation)(const Wanted&...)) {
+  static_assert(!std::is_same_v<void(Wanted...), void(CApiReplyData)>, "a reply has rows, a row has none");
   return handlerFor("ANSWERS", operation);
 }
 
 // An ANSWER element, and no other.
-template <class Owner, class Wanted>
-ReplyHandler<Owner> answer(void (Owner::*operation)(const Wanted&)) {
+template <class Owner, class... Wanted>
+ReplyHandler<Owner> answer(void (Owner::*operation)(const Wanted&...)) {
   return handlerFor("ANSWER", operation);
 }
 

@@ -4,6 +4,7 @@
 #include "model/Zone.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
+#include "platform/Clock.h"
 
 namespace {
 
@@ -82,20 +83,23 @@ int CBalanceStorage::CountCashBalances(const QString& accountId, const QString& 
   return count;
 }
 
-void CBalanceStorage::AddCashBalance(const RowOf<CCashBalance>& row) {
-  if (cash_.find(row->AccountID, row->AccountType, row->Currency) || isOfChosenAccount(*row)) file(cash_, row);
+void CBalanceStorage::AddCashBalance(const RowOf<CCashBalance>& row, const CApiReplyData& from) {
+  file(cash_, cash_.find(row->AccountID, row->AccountType, row->Currency), row, from);
 }
 
-void CBalanceStorage::AddInstrumentBalance(const RowOf<CInstrumentBalance>& row) {
-  if (holdings_.find(row->AccountID, row->AccountType, row->Symbol, row->Exchange) || isOfChosenAccount(*row))
-    file(holdings_, row);
+void CBalanceStorage::AddInstrumentBalance(const RowOf<CInstrumentBalance>& row, const CApiReplyData& from) {
+  file(holdings_, holdings_.find(row->AccountID, row->AccountType, row->Symbol, row->Exchange), row, from);
 }
 
-void CBalanceStorage::SetPortfolio(const RowOf<CPortfolio>& row) {
-  if (portfolios_.find(row->AccountID, row->AccountType) || isOfChosenAccount(*row)) file(portfolios_, row);
+void CBalanceStorage::SetPortfolio(const RowOf<CPortfolio>& row, const CApiReplyData& from) {
+  file(portfolios_, portfolios_.find(row->AccountID, row->AccountType), row, from);
 }
 
-void CBalanceStorage::file(auto& records, const auto& row) {
-  records.fill(row);
+void CBalanceStorage::file(auto& records, const auto* held, const auto& row, const CApiReplyData& from) {
+  if (!held && !isOfChosenAccount(*row)) return;
   model_.changes.balances = true;
+  // An answer may be older than what was pushed while it was on its way, and a balance has no number that would tell.
+  if (held && !from.isPush && from.askedAt < pushedAt_.value(held)) return;
+  const Record& filed = records.fill(row);
+  if (from.isPush) pushedAt_[&filed] = platform::steadyNow();
 }

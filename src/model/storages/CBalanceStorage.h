@@ -35,15 +35,16 @@ class CBalanceStorage {
   int CountCashBalances(const QString& accountId, const QString& accountType) const;
 
   // Filing of replies and pushes
-  void AddCashBalance(const RowOf<CCashBalance>& row);
-  void AddInstrumentBalance(const RowOf<CInstrumentBalance>& row);
-  void SetPortfolio(const RowOf<CPortfolio>& row);
+  void AddCashBalance(const RowOf<CCashBalance>& row, const CApiReplyData& from);
+  void AddInstrumentBalance(const RowOf<CInstrumentBalance>& row, const CApiReplyData& from);
+  void SetPortfolio(const RowOf<CPortfolio>& row, const CApiReplyData& from);
 
  private:
-  void file(auto& records, const auto& row);
+  void file(auto& records, const auto* held, const auto& row, const CApiReplyData& from);
 
   CMainStorage& model_;
   RecordMap<CPortfolio, &CPortfolio::AccountID, &CPortfolio::AccountType> portfolios_;
   CashBalances cash_;
   InstrumentBalances holdings_;
+  QHash<const Record*, std::chrono::milliseconds> pushedAt_;  // by the steady clock
 };
