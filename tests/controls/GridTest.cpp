@@ -347,6 +347,29 @@ TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOn
   EXPECT_EQ(clickedAt(2), &items[3]);
 }
 
+TEST_F(GridTest, AClickRightAfterTheWholeListHasMovedIsNotForTheRowThatHasComeThere) {
+  platform::TestClock clock;
+  Item* clicked = nullptr;
+  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
+  QWidget window;
+  grid.setParent(&window);
+  grid.show();
+  window.show();
+  QApplication::processEvents();
+  const int height = grid.rowHeight(0);
+  for (const int down : {height + 2, -height - 2}) {
+    clock.advance(std::chrono::seconds(1));
+    grid.move(0, grid.y() + down);
+    clock.advance(std::chrono::milliseconds(200));
+    click(2, Button);
+    EXPECT_EQ(clicked, nullptr) << "moved by " << down;
+    clock.advance(std::chrono::seconds(1));
+    click(2, Button);
+    EXPECT_EQ(std::exchange(clicked, nullptr), &items[2]) << "moved by " << down;
+  }
+  grid.setParent(nullptr);
+}
+
 TEST_F(GridTest, NoRowMovesOrGoesUnderAMouseThatWorksWithTheButtonsInTheRows) {
   platform::TestClock clock;
   grid.sortBy(Amount, Qt::AscendingOrder);

@@ -238,6 +238,7 @@ void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sen
 
 void GridView::paintEvent(QPaintEvent* event) {
   QTableView::paintEvent(event);
+  isSeen_ = true;
   if (!cut_.empty()) {
     for (const int column : std::exchange(cut_, {})) measure(column);
     widths_->arrange();

@@ -139,14 +139,35 @@ void GridView::keepingPlace(Change&& change) {
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
   if (wasInSight && isFollowed_ && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
+  noteWhereRowsStood(std::move(seen));
+  refilling_ = false;
+  emit selectionMoved();
+}
+
+void GridView::noteWhereRowsStood(EarlierRows::Rows seen) {
   if (underMouse() && noteWhatIsPointedAt()) {
     slidRow_ = painter_->hovered.record;
     rowsSlidAt_ = platform::steadyNow();
   }
   if (seen != rowsInSight())
     platform::isUserActing() ? earlier_.forget() : earlier_.moved(std::move(seen), platform::steadyNow());
-  refilling_ = false;
-  emit selectionMoved();
+}
+
+// What stands above the list has grown or shrunk: to the hand, other rows have come to the same places.
+void GridView::moveEvent(QMoveEvent* event) {
+  QTableView::moveEvent(event);
+  const auto turn = platform::Turn::now();
+  const bool isScrolled = turn && turn->whose == platform::Turn::User;
+  const int height = verticalHeader()->defaultSectionSize();
+  const int down = qRound(double(event->pos().y() - event->oldPos().y()) / height);
+  EarlierRows::Rows seen = rowsInSight();
+  if (isScrolled || !isSeen_ || !isVisible() || down == 0 || seen.empty()) return;
+  if (down > 0)
+    seen.erase(seen.begin(), seen.begin() + std::min<qsizetype>(down, std::ssize(seen)));
+  else
+    seen.insert(seen.begin(), size_t(-down), seen.front());
+  const platform::Turn byItself(platform::Turn::Others);  // layouts are arranged outside of all events
+  noteWhereRowsStood(std::move(seen));
 }
 
 void GridView::setZoom(int level) {

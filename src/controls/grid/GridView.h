@@ -117,6 +117,7 @@ class GridView : public QTableView {
   QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
   int sizeHintForColumn(int column) const override;
   bool viewportEvent(QEvent* event) override;
+  void moveEvent(QMoveEvent* event) override;
   void resizeEvent(QResizeEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
   void changeEvent(QEvent* event) override;
@@ -140,6 +141,7 @@ class GridView : public QTableView {
   };
   Neighbours neighboursOf(int row) const;
   EarlierRows::Rows rowsInSight() const;
+  void noteWhereRowsStood(EarlierRows::Rows seen);
   int placeBetween(const Neighbours& near, int before) const;
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
@@ -168,6 +170,7 @@ class GridView : public QTableView {
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
+  bool isSeen_ = false;     // until it is painted, its window arranges itself
   bool isResting_ = false;  // see rest()
   platform::Timer rest_;
   std::vector<void*> ended_;       // the records that stay no longer than that
