@@ -33,10 +33,10 @@ QChar plain(QChar c) {
   }
 }
 
-// Words may stand around it, such as a currency. "1e5", "12.3.4" and "418,6" would become other numbers unseen.
+// Words may stand around it, such as a currency. "1e5", "12.3.4", "418,6" and "10K" would become other numbers unseen.
 bool isOneNumber(const QString& text) {
-  static const QRegularExpression kNumber(
-      QStringLiteral(R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?[^\d.,]*$)"));
+  static const QRegularExpression kNumber(QStringLiteral(
+      R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?(?!\s*([KMBkmb]\b|[千萬万億亿]))[^\d.,]*$)"));
   return kNumber.match(text).hasMatch();
 }
 
