@@ -299,7 +299,8 @@ class Trader : public PadUser {
     const bool isTaken = std::ranges::any_of(
         asked_, [&](const Asked& one) { return one.wish.takesAll && one.wish.side == wanted.side; });
     const bool isCompact = knows("STLMAXB");
-    if (isTaken || !(isCompact || knows(wanted.side == 'B' ? "MAXB" : "MAXS"))) return false;
+    // A compact pad works it out by the price, which a market order has not.
+    if (isTaken || !(isCompact ? wanted.type.isEmpty() : knows(wanted.side == 'B' ? "MAXB" : "MAXS"))) return false;
     note(u"takes all"_s);
     wanted.takesAll = true;
     const auto [buying, selling] =
