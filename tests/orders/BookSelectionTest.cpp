@@ -372,6 +372,45 @@ TEST_F(BookSelectionTest, NewOrdersStayInSightUntilTheUserHasSelectedOne) {
   EXPECT_TRUE(isInSight(49));
 }
 
+TEST_F(BookSelectionTest, TheOrderThatTheUserHasJustSentIsInSightThoughAnotherIsSelected) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  openBook();
+  for (int i = 10; i < 50; ++i) addOrder(i, 'B', 301);
+  awaitList();
+  const auto isInSight = [&](int number) {
+    const int y = grid->rowViewportPosition(grid->rowOf(order(number)));
+    return y >= 0 && y < grid->viewport()->height();
+  };
+  const int lowest = grid->rowAt(grid->viewport()->height() - 1);
+  grid->choose(lowest);
+  const COrders* selected = grid->selectedRecord();
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  elsewhere.setFocus();
+  arrive(60, 301);
+  EXPECT_FALSE(isInSight(60)) << "it came from another device, and the selected one stays";
+
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  placeOrder(200, 'B', 301);
+  ASSERT_TRUE(waitFor([&] { return grid->rowOf(order(200)) >= 0; }));
+  EXPECT_TRUE(isInSight(200));
+  EXPECT_EQ(grid->selectedRecord(), selected);
+
+  // Nobody means orders that they can't see, one or several.
+  for (const std::initializer_list<int>& orders : {std::initializer_list<int>{10}, {10, 11}}) {
+    select(orders);
+    grid->scrollToTop();
+    gate.requests.clear();
+    clickButton("Cancel");
+    EXPECT_EQ(gate.namesSent(), QStringList());
+    EXPECT_TRUE(isInSight(*std::prev(orders.end())));
+    clickButton("Cancel");
+    EXPECT_EQ(gate.namesSent().size(), orders.size());
+    answerAll();
+  }
+}
+
 TEST_F(BookSelectionTest, DuringAReloadNoOtherOrderIsSelected) {
   openBook();
   select({2});

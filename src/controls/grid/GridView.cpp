@@ -137,7 +137,12 @@ void GridView::keepingPlace(Change&& change) {
   verticalScrollBar()->setValue(row >= 0 ? row : top);
   // Keys act on it. Where it stands as before, half hidden or not, the rows stay under the user's hand.
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
-  if (wasInSight && isFollowed_ && isMoved) scrollTo(currentIndex());
+  if (const int come = model_->rowOf(awaited_); come >= 0) {
+    awaited_ = nullptr;
+    scrollTo(model_->index(come, column));
+  } else if (wasInSight && isFollowed_ && isMoved) {
+    scrollTo(currentIndex());
+  }
   horizontalScrollBar()->setValue(left);
   noteWhereRowsStood(std::move(seen));
   refilling_ = false;

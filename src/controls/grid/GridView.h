@@ -66,6 +66,7 @@ class GridView : public QTableView {
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
+  void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
   // False for a moment when the rows were moving as the user went to this one: they may have meant another. So they may
   // when the program has chosen for them what was there, and more is on its way.
   bool isChoiceSeen() const;
@@ -107,6 +108,8 @@ class GridView : public QTableView {
   void setColumns(std::vector<GridColumn> columns);
   void setRecords(std::vector<void*> records, GridModel::IsLinked isLinked);
   void applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs);
+  // The change that brings this record also brings it into sight, whatever is selected.
+  void lookOutFor(const void* record) { awaited_ = record; }
   // Gives each row its colour, and parts them with thin white lines.
   void setRowColours(std::function<QColor(const void*)> colour);
   virtual bool canSortBy(int column) const;
@@ -130,7 +133,6 @@ class GridView : public QTableView {
   void focusInEvent(QFocusEvent* event) override;
   void focusOutEvent(QFocusEvent* event) override;
   void keyboardSearch(const QString&) override {}  // letters are hotkeys, and must not move the selection
-  void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
   void scrollContentsBy(int dx, int dy) override;
 
  private:
@@ -182,4 +184,5 @@ class GridView : public QTableView {
   EarlierRows::Rows gone_;   // those rows
   EarlierRows earlier_;
   std::chrono::milliseconds otherAt_ = EarlierRows::kNever;  // when another row stood where the user has chosen one
+  const void* awaited_ = nullptr;                            // see lookOutFor
 };

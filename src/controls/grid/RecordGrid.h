@@ -46,6 +46,8 @@ class RecordGrid : public GridView {
                            [&](const void* r) { return belongs(*static_cast<const Plain*>(r)); });
   }
 
+  void lookOutFor(const Record* record) { GridView::lookOutFor(record); }
+
   Record* record(int row) const { return static_cast<Record*>(rows().record(row)); }
   int rowOf(const Plain& record) const { return rows().rowOf(&record); }
 

@@ -89,7 +89,7 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
     button->setFixedHeight(look::kDialogField);
     texts.add([this, button, &action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
     actOncePerGesture(*button);
-    connect(button, &QPushButton::clicked, this, [this, &action] { run(action); });
+    connect(button, &QPushButton::clicked, this, [this, &action] { runByButton(action); });
     actionBar_->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);
   }
@@ -183,6 +183,7 @@ void OrderBookCore::applyChanges() {
   // Only a sorted list knows where a new row goes.
   if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, needsNoNewRow)))
     return RebuildList();
+  lookOutForNewOrder();
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
   finish();
 }
@@ -191,10 +192,12 @@ void OrderBookCore::RebuildList(int newOrderRef) {
   if (newOrderRef) newOrderRef_ = newOrderRef;
   const bool isSorted = grid_->sortId() >= 0;
   if (keepsRowsInPlace()) {
+    lookOutForNewOrder();
     grid_->setRecords(asTheyStand(collect()));
     if (isSorted) grid_->sortBy(-1, Qt::AscendingOrder);
   } else {
     if (!isSorted) grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
+    lookOutForNewOrder();
     grid_->setRecords(collect());
   }
   finish();
@@ -242,16 +245,27 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
   return list;
 }
 
+// Selected or not: who has sent it looks for it, and would send it again if the row that is selected held the list back.
+void OrderBookCore::lookOutForNewOrder() {
+  const auto isNew = [this](const COrders* order) { return newOrderRef_ > 0 && order->BSOrderRef == newOrderRef_; };
+  const auto found = std::ranges::find_if(changed_, isNew);
+  const bool isUserHere = isAncestorOf(window()->focusWidget());
+  grid_->lookOutFor(found == changed_.end() || isUserHere ? nullptr : *found);
+}
+
 // Only one that the user has just sent from here, not an automatic one or one from another device. An order that is
 // still on its way to the exchange may come to this tab a moment later, and is waited for.
 void OrderBookCore::chooseNewOrder() {
   const int ref = std::exchange(newOrderRef_, 0);
-  if (ref <= 0 || !book_.heedsListOptions || !currentOptions().ordBookNewOrderHighlight) return;
+  if (ref <= 0) return;
   if (isAncestorOf(window()->focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
     if (!theApp().mainFrame().requestWatch().mayHavePlaced(*order)) return;
-    if (const int row = grid_->rowOf(*order); row >= 0) return grid_->choose(row);
+    if (const int row = grid_->rowOf(*order); row >= 0) {
+      if (book_.heedsListOptions && currentOptions().ordBookNewOrderHighlight) grid_->choose(row);
+      return;
+    }
     if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
     return;
   }
@@ -392,7 +406,18 @@ void OrderBookCore::run(const Action& action) {
 void OrderBookCore::runByKey(const Action& action) {
   if (!action.isForOrder || isSelectionInSight()) return run(action);
   GetParentFrame()->activate();
-  if (const auto rows = grid_->selectedRows(); rows.size() == 1) grid_->choose(rows[0]);
+  grid_->scrollTo(grid_->model()->index(grid_->selectedRows()[0], 0));
+}
+
+// Whoever reaches a button sees the book, but its list may have been scrolled away from the selected orders.
+void OrderBookCore::runByButton(const Action& action) {
+  const std::vector<int> selected = grid_->selectedRows();
+  const auto isScrolledTo = [this](int row) {
+    const int top = grid_->rowViewportPosition(row);
+    return top + grid_->rowHeight(row) > 0 && top < grid_->viewport()->height();
+  };
+  if (!action.isForOrder || selected.empty() || std::ranges::any_of(selected, isScrolledTo)) return run(action);
+  grid_->scrollTo(grid_->model()->index(selected[0], 0));
 }
 
 bool OrderBookCore::isSelectionInSight() const {

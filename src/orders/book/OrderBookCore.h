@@ -87,6 +87,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   const Action* findAction(const QString& word) const;
   void run(const Action& action);
   void runByKey(const Action& action);
+  void runByButton(const Action& action);
   void leadIntoList(const QKeyEvent& key);
   bool isSelectionInSight() const;
   // The head takes two lines as long as there is room in them: tabs and totals, then actions and filter.
@@ -101,6 +102,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   std::vector<COrders*> asTheyStand(const std::vector<COrders*>& orders) const;
   void applyChanges();
   void finish();
+  void lookOutForNewOrder();
   void chooseNewOrder();
   void chooseRemembered();
   bool keepsRowsInPlace() const;
