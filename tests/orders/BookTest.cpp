@@ -562,8 +562,10 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   for (const QLabel* label : book->findChildren<QLabel*>()) labels << label->text();
   EXPECT_EQ(labels, QStringList({"Buy Total", "-20,000.00", "Sell Total", "10,000.00"}));
 
+  const int least = book->GetParentFrame()->smallestSize().width();
   book->GetParentFrame()->setPlace({0, 0, 647, 364});
   settle();
+  EXPECT_EQ(book->GetParentFrame()->smallestSize().width(), least) << "it needs as much room, wherever the sums are";
   const auto* tabs = book->findChild<CEnTabCtrl*>();
   EXPECT_GE(tabs->width(), tabs->sizeHint().width()) << "in a narrow book the sums leave the tabs their room";
 }

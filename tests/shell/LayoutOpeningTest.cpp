@@ -164,6 +164,20 @@ TEST_F(LayoutOpening, OnASmallScreenQuotesAndHoldingsStayWholeBesideALargePad) {
   EXPECT_EQ(whole, QStringList({"InstBal", "OrdBkHK", "OrdInputHK", "RTQVw"}));
 }
 
+TEST_F(LayoutOpening, AnOrderBookThatNeedsMoreThanTheRoomBesideALargePadGoesBelowIt) {
+  openOn({1366, 740});
+  sizePad({896, 466});
+  const CChildFrame* book = nullptr;
+  for (const platform::MdiFrame* child : frame.desktop().frames())
+    if (const auto* one = static_cast<const CChildFrame*>(child); one->row().kind == WindowKind::OrderBookHKG) book = one;
+  ASSERT_TRUE(book);
+  const int beside = book->place().width();
+  EXPECT_LT(beside, 480);
+  book->GetActiveView()->setMinimumWidth(beside + 100);
+  sizePad({896, 466});
+  EXPECT_EQ(book->place().width(), frame.desktop().sight().width());
+}
+
 TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack) {
   openOn({1920, 1050}, ";Y");
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);

@@ -102,6 +102,15 @@ void OrderBookCore::setSummary(QWidget* summary) {
   strip_->insertWidget(kSummaryPlace, summary, kSummaryStretch);
 }
 
+// At its narrowest it has the summary under the tabs, wherever that is now.
+QSize OrderBookCore::minimumSizeHint() const {
+  const QSize least = CProcessorView::minimumSizeHint();
+  if (!summary_ || summary_->isHidden() || strip_->indexOf(summary_) < 0) return least;
+  const int summary = summary_->minimumSizeHint().width();
+  const int tabs = strip_->minimumSize().width() - summary - strip_->spacing();
+  return {std::max({tabs, summary, actionBar_->minimumSizeHint().width()}), least.height()};
+}
+
 bool OrderBookCore::event(QEvent* event) {
   if (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest) arrangeHead();
   return CProcessorView::event(event);

@@ -49,7 +49,7 @@ class Fitting {
     // What lies underneath would show through gaps.
     if (hasRightColumn)
       stack(kMiddleCells, left + kFrameGap, rest - right - 2 * kFrameGap, false);
-    else if (rest >= kNarrowestBook)
+    else if (rest >= widthOf(Column(kMiddleCells).last(1), kNarrowestBook))
       stack(kMiddleCells, left, rest, false, 0);
     else
       putBookBelowPad(rest);
