@@ -562,6 +562,8 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   for (const QLabel* label : book->findChildren<QLabel*>()) labels << label->text();
   EXPECT_EQ(labels, QStringList({"Buy Total", "-20,000.00", "Sell Total", "10,000.00"}));
 
+  book->GetParentFrame()->setPlace({0, 0, 1300, 364});
+  settle();
   const int least = book->GetParentFrame()->smallestSize().width();
   book->GetParentFrame()->setPlace({0, 0, 647, 364});
   settle();
