@@ -154,6 +154,35 @@ TEST_F(QuotePageJourney, APageOfAnotherHostFillsNoPad) {
   });
 }
 
+TEST_F(QuotePageJourney, APriceIsWholeOrNotThereHoweverNarrowThePageIs) {
+  market.run([](PracticeMarket& m) {
+    m.web.put(u"/widths"_s, R"page(<body><script>
+      const faults = [], widths = [360, 460, 461, 525, 526, 695, 696, 840];
+      let left = widths.length;
+      for (const width of widths) {
+        const frame = document.createElement('iframe');
+        frame.style = `width: ${width}px; border: 0`;
+        frame.src = '/quote/window?provider=AAStocks';
+        frame.onload = () => {
+          const cells = [...frame.contentDocument.querySelectorAll('#all td')].filter(cell => cell.cellIndex != 1);
+          if (!cells.length || cells.some(cell => cell.scrollWidth > cell.clientWidth)) faults.push(width);
+          if (!--left) document.title = 'cut at: ' + faults.sort();
+        };
+        document.body.append(frame);
+      }
+    </script>)page");
+  });
+  journey("AAStocks", {}, [&] {
+    awaitPrices();
+    const QSignalSpy titles(pages().first(), &WebPage::titleChanged);
+    const QUrl widths(u"http://127.0.0.1:%1/widths"_s.arg(market.ports().web));
+    Script::act(&frame(), [&] { pages().first()->load(widths); });
+    const auto told = [&] { return titles.isEmpty() ? QString() : titles.last()[0].toString(); };
+    Script::waits([&] { return told().startsWith(u"cut at"); });
+    EXPECT_EQ(told().toStdString(), "cut at:");
+  });
+}
+
 TEST_F(QuotePageJourney, NotEvenAClickLetsAPageStartAnotherProgram) {
   market.run([](PracticeMarket& m) {
     m.web.put(u"/starter"_s, R"page(<body style="background: #e69e96" onclick="frames[0].location = 'mailto:x';
