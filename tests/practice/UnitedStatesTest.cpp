@@ -64,6 +64,19 @@ TEST_F(PracticeUnitedStates, FractionsThatWereBoughtByAmountCanBeSoldToTheLastDe
   EXPECT_EQ(balances("ALPN").attr("Holding"), u"0");
 }
 
+// Each of these buys a quantity whose whole shares and rest, rounded apart, add up to slightly less.
+TEST_F(PracticeUnitedStates, AFractionIsFilledWhollyAndCanBeSoldWholly) {
+  for (const char* amount : {"51.00", "102.00", "104.00"}) {
+    const QString number =
+        place(usWish("ALPN", "B", "PL", 0, 40).attr("FractionalShare", "Y").attr("CashOrderQty", amount));
+    const XmlNode fill = push("PUSH_ORD_FIL", number);
+    EXPECT_EQ(fill.attr("Status"), u"801") << amount;
+    const double bought = fill.attr("CumQty").toDouble();
+    const QString sale = place(usWish("ALPN", "S", "PL", bought, 38).attr("FractionalShare", "Y"));
+    EXPECT_EQ(push("PUSH_ORD_FIL", sale).attr("Status"), u"801") << amount;
+  }
+}
+
 TEST_F(PracticeUnitedStates, WhatTheExchangeDoesNotTakeIsRefused) {
   const struct {
     const char* what;
