@@ -16,6 +16,11 @@ namespace {
 class PadTest : public PadFixture {
  protected:
   static bool isRed(const QWidget& field) { return field.palette().color(QPalette::Text) == look::kDown; }
+  // Balances of other accounts are none of the user's.
+  void logOnWithH1() {
+    const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
+        .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+  }
   void loadShanghaiShare() {
     file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='600519' Exchange='SSE' SymbolShortName='TEA' LotSize='100'/>");
   }
@@ -71,8 +76,7 @@ TEST_F(PadTest, ANewDayBringsTheMarketsPriceAnewAndLeavesTheUsersOwn) {
 }
 
 TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
-  const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
-      .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+  logOnWithH1();
   const PadControls pad = filledPad(Full);
   const auto figures = [&] {
     return QStringList{pad.figure("Buying Power"), pad.figure("Cash Ledger"), pad.figure("Holdings")}
@@ -95,6 +99,22 @@ TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
   EXPECT_EQ(pad.figure("Holdings"), "2,500") << "whatever the server counts as held when it answers the code";
   click(pad.button("Max S"));
   EXPECT_EQ(pad.quantity().value(), 1500);
+}
+
+// Some accounts can buy for more than their portfolio tells.
+TEST_F(PadTest, ABuyingPowerWhoseAnswerIsLostWithTheLinkIsAskedForAgain) {
+  logOnWithH1();
+  file("ACCOUNTTYPE_LIST_TUPLE", "<ANSWERS><ROW AccountID='H1' AccountType='M' AccountTypeStatus='1' "
+                                 "Restriction='NNNNNNNNNNNNNNNNNNNY'/></ANSWERS>");
+  const PadControls pad = filledPad(Full);
+  gate.answers["BUYINGPOWERAIO"] = "<ANSWER AIOBP='80'/>";
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' ClientBP='60' Ledger='50'/>");
+  EXPECT_EQ(sent(), QStringList({"BUYINGPOWERAIO"}));
+  gate.forgetAnswers();
+  broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
+  broadcastToChildren(app.mainFrame().desktop(), WM_APP_LANGUAGE_CHANGED);  // all has been loaded anew
+  settleAll();
+  EXPECT_EQ(pad.figure("Buying Power"), "80.00");
 }
 
 TEST_F(PadTest, LeavingAFieldColoursThePriceAndCorrectsTheQuantity) {

@@ -21,6 +21,7 @@ class BalanceFigures : public PadPart {
   void nominalArrived(double price) override { ShowPriceInfo(price); }
   void balancesArrived(const CBalanceForNewOrder& balance) override { ShowBalances(balance); }
   void onReply(const CApiReplyData& reply) override;
+  void linkLost() override { knownBuyingPower_.reset(); }  // the answer that was to make it true may be lost
   void modelChanged(const ModelChanges& changes) override;
   void ShowPriceInfo(double price);
   void ShowBalances(const CBalanceForNewOrder& balance);
