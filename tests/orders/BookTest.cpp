@@ -572,6 +572,16 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   EXPECT_GE(tabs->width(), tabs->sizeHint().width()) << "in a narrow book the sums leave the tabs their room";
 }
 
+TEST_F(BookTest, ALargeBookComesBackWhereItWasSaved) {
+  app.mainFrame().resize(1400, 900);
+  settle();
+  app.m_mainStorage.accounts.SetSetting("HV_POS_OrdBkHK_0", "500,0,730,1000;2;S");
+  openBook();
+  settle();
+  EXPECT_EQ(book->zoomType(), 2);
+  EXPECT_EQ(book->GetParentFrame()->place(), QRect(0, 500, 1000, 230)) << "its buttons need no second line there";
+}
+
 TEST_F(BookTest, ACopyThatALockedLayoutHasNoPadForIsTold) {
   orderOpeners().onSessionStart();
   addOrder(1, 'B', 301);

@@ -16,6 +16,14 @@ struct NarrowPadStandIn : FullPadStandIn {
   NarrowPadStandIn() { size = {214, 290}; }
 };
 
+struct LargePadStandIn : FullPadStandIn {
+  QSize sizeHint() const override { return zoomType() == 2 ? QSize(1001, 456) : size; }
+};
+
+struct HighBookStandIn : CProcessorView {
+  QSize minimumSizeHint() const override { return {300, 260}; }
+};
+
 struct LayoutOpening : ShellFixture {
   CMainFrame& frame = app.mainFrame();
   CWindowPool pads, globalPads;  // in place of those who keep order pads
@@ -176,6 +184,24 @@ TEST_F(LayoutOpening, AnOrderBookThatNeedsMoreThanTheRoomBesideALargePadGoesBelo
   book->GetActiveView()->setMinimumWidth(beside + 100);
   sizePad({896, 466});
   EXPECT_EQ(book->place().width(), frame.desktop().sight().width());
+}
+
+TEST_F(LayoutOpening, ASavedDefaultLayoutIsKnownAgainThoughTheBookNeedsMoreThanItHas) {
+  app.m_windows.provide<LargePadStandIn>(WindowKind::OrderInputHKG);
+  app.m_windows.provide<HighBookStandIn>(WindowKind::OrderBookHKG);
+  openOn({1366, 740});
+  for (const platform::MdiFrame* child : frame.desktop().frames()) {
+    const auto& window = static_cast<const CChildFrame&>(*child);
+    const WindowKind kind = window.row().kind;
+    if (kind == WindowKind::OrderInputHKG || kind == WindowKind::OrderBookHKG) window.GetActiveView()->SetZoomType(2);
+  }
+  frame.RefreshLanguage();
+  settle();
+  const QStringList whole = inSight();
+  EXPECT_TRUE(whole.contains("OrdInputHK") && whole.contains("OrdBkHK"));
+  frame.SaveLayout();
+  reopen();
+  EXPECT_EQ(inSight(), whole);
 }
 
 TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack) {

@@ -116,6 +116,12 @@ bool OrderBookCore::event(QEvent* event) {
   return CProcessorView::event(event);
 }
 
+// A book that is not shown yet gets no event, but is asked what room it needs.
+void OrderBookCore::ApplyZoom() {
+  CProcessorView::ApplyZoom();
+  arrangeHead();
+}
+
 void OrderBookCore::arrangeHead() {
   if (summary_) placeSummary();
   shortenActions();

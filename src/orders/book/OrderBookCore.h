@@ -38,6 +38,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   QString GetCellText(const COrders& order, int position) const override;
   QSize sizeHint() const override { return {1100, 360}; }
   QSize minimumSizeHint() const override;
+  void ApplyZoom() override;
 
  protected:
   explicit OrderBookCore(BookDescription description);

@@ -139,7 +139,9 @@ bool WindowPlaces::recogniseDefault(Zone zone, Sizes sizes) {
     if (!place || frame->row().zone.value_or(zone) != zone) continue;
     const bool isNow = sizes == Sizes::Now;
     if (!needs.try_emplace(*place, isNow ? needsOf(*frame) : usualNeedsOf(*frame)).second) return false;
-    found.push_back({frame, &frame->row(), usualNeedsOf(*frame), isNow ? frame->place() : frame->home()});
+    // One that stretches may just have grown to what it needs.
+    const QRect lies = isNow && !frame->isSizable() ? frame->place() : frame->home();
+    found.push_back({frame, &frame->row(), usualNeedsOf(*frame), lies});
     desktop |= found.back().place;
   }
   const auto places = fitDefaultLayout(desktop.size(), needs);
