@@ -109,14 +109,18 @@ TEST_F(PadKeysTest, WhoeverRollsPastSomethingElsewhereGoesOnTypingInThePad) {
   EXPECT_EQ(tabs.currentIndex(), 1);
 }
 
-TEST_F(PadKeysTest, AfterAPriceKeyTheKeyOfTheOtherSideShowsWhatTurnsThePad) {
+TEST_F(PadKeysTest, TheKeyOfTheOtherSideShowsWhatTurnsThePad) {
   bindKey("F6", "ORDERSELL");
-  const PadControls pad = filledPad(Full);
-  pad.view.sides().turnTo(BuySide);
-  press(Qt::Key_F6);
-  EXPECT_EQ(ordersSent(), 0);
-  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell))) << qPrintable(QToolTip::text());
-  QToolTip::hideText();
+  for (const WindowKind kind : {Full, Long, WindowKind::OrderInputS1}) {
+    const PadControls pad = filledPad(kind);
+    pad.view.sides().turnTo(BuySide);
+    ASSERT_FALSE(QToolTip::isVisible());
+    press(Qt::Key_F6);
+    EXPECT_EQ(ordersSent(), 0);
+    EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell))) << qPrintable(pad.view.windowTitle());
+    QToolTip::hideText();
+    close(pad);
+  }
 }
 
 TEST_F(PadKeysTest, APriceKeyFillsTheBestPriceAndSendsAtOnce) {

@@ -21,10 +21,12 @@ OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
 }
 
 void SideChoice::sayHowToTurn() const {
-  if (!turnButton_) return;
+  if (!turner_) return;
   constexpr int kMilliseconds = 4000;
-  const QPoint at = turnButton_->mapToGlobal(turnButton_->rect().center());
-  QToolTip::showText(at, turnButton_->toolTip(), turnButton_, {}, kMilliseconds);
+  const bool hasKey = pad_.keys().knows(QStringLiteral("TOGGLEBS"));
+  const QString what = textOf(Text::ToggleBuySell);
+  const QPoint at = turner_->mapToGlobal(turner_->rect().center());
+  QToolTip::showText(at, hasKey ? pad_.withKey(what, "TOGGLEBS") : what, turner_, {}, kMilliseconds);
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {

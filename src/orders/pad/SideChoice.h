@@ -37,7 +37,7 @@ class SideChoice : public PadPart {
   QString caption(const QString& word, const char* action, OrderSide side) const;  // null: no key places the order
 
   QList<OrderButton*> buttons_;
-  CButtonToolTip* turnButton_ = nullptr;  // to the other side; null: there is none
+  QWidget* turner_ = nullptr;  // where the user turns the pad to the other side; null: it stays on its own
 
  private:
   void OnClick(const OrderButton& button, OrderSide side);

@@ -26,6 +26,7 @@ void FixedSide::show(OrderSide side) {
 }
 
 TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : FixedSide(pad, colours) {
+  turner_ = settledButton();
   pad.keys().once("TOGGLEBS", [this] { ToggleSide(); });
   pad.keys().once("TOGGLEB", [this] { turnTo(BuySide); });
   pad.keys().once("TOGGLES", [this] { turnTo(SellSide); });
@@ -41,7 +42,8 @@ bool TurningSide::ToggleSide() {
 }
 
 CButtonToolTip* TurningSide::makeTurnButton(const QString& caption) {
-  auto* button = turnButton_ = new CButtonToolTip(&pad_);
+  auto* button = new CButtonToolTip(&pad_);
+  turner_ = button;
   pad::makeLarge(*button, false);
   pad_.texts.add([this, button, caption] {
     button->setText(pad_.withKey(caption, "TOGGLEBS"));

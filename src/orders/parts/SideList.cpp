@@ -16,6 +16,7 @@ SideList::SideList(COrderTicketView& pad) : SideChoice(pad), list_(new QComboBox
   connect(list_, &QComboBox::activated, this, &SideList::OnBuySellChanged);
   pad.keys().clearable << PadField::Side;
   addButton();
+  turner_ = list_;
 }
 
 std::optional<OrderSide> SideList::side() const {

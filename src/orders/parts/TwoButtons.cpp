@@ -20,7 +20,7 @@ void TwoButtons::retext() {
 }
 
 NarrowingButtons::NarrowingButtons(COrderTicketView& pad) : TwoButtons(pad), otherSide(new CButtonToolTip(&pad)) {
-  turnButton_ = otherSide;
+  turner_ = otherSide;
   pad.texts.add([this] {
     otherSide->setText(pad_.withKey(QStringLiteral("B ~ S"), "TOGGLEBS"));
     otherSide->SetToolTipText(textOf(Text::ToggleBuySell));
