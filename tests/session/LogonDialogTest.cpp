@@ -74,6 +74,21 @@ TEST_F(LogonDialogs, OnePressLogsTheChosenUserOn) {
             (QStringList{u"SL"_s, u"C-BERT"_s, u"R-BERT"_s, u"device"_s}));
 }
 
+TEST_F(LogonDialogs, AChosenUserIsFollowedByThePin) {
+  for (const QString& user : {u"ANNA"_s, u"BERT"_s}) addUser(user);
+  for (const Qt::Key next : {Qt::Key_Return, Qt::Key_Tab}) {
+    CSSOLogonDlg dialog(logon);
+    dialog.show();
+    for (const Qt::Key key : {Qt::Key_Down, next}) QTest::keyClick(dialog.focusWidget(), key);
+    for (const char digit : {'1', '2', '3'}) QTest::keyClick(dialog.focusWidget(), digit);
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+    EXPECT_TRUE(logon.IsPin(u"123"_s)) << next;
+    EXPECT_EQ(logon.LogonType, "SL") << next;
+    logon.SetPinDigest({});
+    logon.LastLogonID.clear();
+  }
+}
+
 TEST_F(LogonDialogs, WhatItSaysFollowsTheLanguageAndWrongPinGoesWithTheNextKey) {
   addUser(u"ANNA"_s);
   CSSOLogonDlg dialog(logon);

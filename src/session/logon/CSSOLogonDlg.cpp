@@ -23,6 +23,9 @@ CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
   connect(users_, &QComboBox::currentIndexChanged, this, [this] { sayWrongPin(false); });
   keepLogonId_->setChecked(logon_.KeepLogonID);
   finish(Text::LogInButton);
+  // Whoever has chosen an ID by keys goes on to its PIN, not to a registration.
+  setTabOrder(users_, pin_);
+  setTabOrder(pin_, logonButton_);
 
   LoadRegisteredUsers();
   const bool isUserKnown = !logon_.LastLogonID.isEmpty() || users_->count() == 1;
