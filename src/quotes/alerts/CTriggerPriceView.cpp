@@ -7,6 +7,7 @@
 #include "controls/button/ImageButtons.h"
 #include "controls/grid/GridTraits.h"
 #include "look/Look.h"
+#include "model/MarketTime.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -15,6 +16,17 @@
 namespace {
 
 enum ReportColumn { Code, Name, Market, AlertType, Condition, Level, Change, Session, Time, Acknowledge, Remark };
+
+struct ByTriggeredTime {
+  void operator()(const PriceAlert&, CellLook&) const {}
+  static TimeValue key(const PriceAlert& alert) { return alert.TriggeredDateTime; }
+};
+
+// An alert stays until it is acknowledged: one of an earlier day must not pass for today's.
+QString triggeredTime(const PriceAlert& alert, Zone zone) {
+  const TimeValue time = alert.TriggeredDateTime;
+  return DateOf(time) == tradingDayOf(zone) ? FormatTime(time) : FormatDateTime(time);
+}
 
 std::vector<ColumnSpec<PriceAlert>> reportColumns(Zone zone) {
   using Alert = const PriceAlert&;
@@ -34,7 +46,7 @@ std::vector<ColumnSpec<PriceAlert>> reportColumns(Zone zone) {
        CGridColumnTraitNum{}},
       {Session, Text::TriggerSession, 100, left,
        [](Alert a) { return textOf(a.TriggerPriceSession == u"1" ? Text::IncludeAuctionSession : Text::NormalHour); }},
-      {Time, Text::TriggeredTime, 96, left, [](Alert a) { return FormatTime(a.TriggeredDateTime); }},
+      {Time, Text::TriggeredTime, 124, left, [zone](Alert a) { return triggeredTime(a, zone); }, ByTriggeredTime{}},
       {Acknowledge, Text::AcknowledgeButton, 100, Qt::AlignHCenter,
        [](Alert) { return textOf(Text::AcknowledgeButton); }, CGridColumnButtonTrail{}},
       {Remark, Text::Comment, 150, left, &PriceAlert::Comment},
@@ -75,7 +87,7 @@ CTriggerPriceView::CTriggerPriceView(Zone zone)
 }
 
 QSize CTriggerPriceView::sizeHint() const {
-  return {zoomedWidth(zone_.pick(1100, 1000), zoomType()), zoomedWidth(220, zoomType())};
+  return {zoomedWidth(zone_.pick(1130, 1030), zoomType()), zoomedWidth(220, zoomType())};
 }
 
 void CTriggerPriceView::OnInitialUpdate() {
@@ -101,7 +113,7 @@ void CTriggerPriceView::RebuildRows() {
 }
 
 void CTriggerPriceView::OnModelChanged(const ModelChanges& changes) {
-  if (changes.alerts || !changes.instruments.empty()) RebuildRows();
+  if (changes.alerts || changes.days || !changes.instruments.empty()) RebuildRows();
 }
 
 void CTriggerPriceView::OnApiReply(const CApiReplyData& reply) {

@@ -30,6 +30,9 @@ class AlertWindows : public InformationFixture {
     return '<' + element + " SeqNo='" + QByteArray::number(seqNo) + "' " + more + "/>";
   }
   void hold(const QByteArray& rows) { file("ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID", "<ANSWERS>" + rows + "</ANSWERS>"); }
+  void dayIs(const QByteArray& day) {
+    file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='" + day + "'/></ANSWERS>");
+  }
   void openForm(WindowKind kind = WindowKind::TriggerPriceInput) { form = &openView(kind); }
 
   template <class Field = QLineEdit>
@@ -124,9 +127,6 @@ TEST_F(AlertWindows, AFallInPercentIsNotTakenForARise) {
 }
 
 TEST_F(AlertWindows, AnAlertWaitsUntilItsLastDayInItsMarketHasPassed) {
-  const auto dayIs = [&](const QByteArray& day) {
-    file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='" + day + "'/></ANSWERS>");
-  };
   dayIs("20261231");
   hold(alert(1, "Status='0' EffectiveDateTo='20261231'"));
   openForm();
@@ -271,6 +271,7 @@ TEST_F(AlertWindows, TwinsAreToldApartAndAnInstrumentGoesWithItsLastAlert) {
 
 TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowledged) {
   platform::TestClock clock;
+  dayIs("20200102");
   hold(alert(1, "Status='0'") + alert(2, "Status='2'") + alert(3, "Status='1' AccountID='U2'") +
        alert(4, "Status='1' Exchange='USEX'") + alert(5, "Status='1' TriggeredDateTime='20200102030405' Comment='c'"));
   const QWidget& report = openView(WindowKind::TriggerPriceView);
@@ -299,6 +300,19 @@ TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowl
   push("PUSH_TRIGGER_PX_TRIGGERED",
        alert(6, "Status='1' Type='2' Price='' Percentage='2' TriggerCondition=''", "ANSWER"));
   EXPECT_TRUE(rowsOf(report).join(u'\n').contains("|HKG|Prev. Closing Price (%)|2.00%||2.00|"));
+}
+
+TEST_F(AlertWindows, TheReportTellsAnEarlierDaysAlertFromTodays) {
+  dayIs("20200102");
+  hold(alert(1, "Status='1' TriggeredDateTime='20200102150000'"));
+  const QWidget& report = openView(WindowKind::TriggerPriceView);
+  EXPECT_TRUE(rowsOf(report).value(0).contains("|15:00:00|"));
+
+  dayIs("20200103");
+  push("PUSH_TRIGGER_PX_TRIGGERED", alert(2, "Status='1' TriggeredDateTime='20200103100000'", "ANSWER"));
+  report.findChild<GridView*>()->sortBy(8, Qt::AscendingOrder);
+  EXPECT_TRUE(rowsOf(report).value(0).contains("|2020/01/02 15:00:00|"));
+  EXPECT_TRUE(rowsOf(report).value(1).contains("|10:00:00|"));
 }
 
 }  // namespace
