@@ -511,6 +511,30 @@ TEST_F(PadHandsTest, TheSameOrderEnteredAnewIsAskedForWhileTheFirstHasNoAnswer) 
   EXPECT_EQ(ordersSent(), 2);
 }
 
+TEST_F(PadHandsTest, AnotherClickOnTheSamePriceIsAnotherOrderWhileTheFirstHasNoAnswer) {
+  for (const bool ordersAtOnce : {true, false}) {
+    SCOPED_TRACE(ordersAtOnce);
+    const PadControls pad = readyPad(Full, "728");
+    const int before = ordersSent();
+    const auto clickPrice = [&] {
+      pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .price = 41, .side = BuySide});
+      letTimePass(600);
+    };
+    clickPrice();
+    click(buyButton(pad));
+    letTimePass(600);
+    clickPrice();
+    if (!ordersAtOnce) settleAll();
+    EXPECT_EQ(pad.code().text(), "00728") << "the answer to the first leaves the second alone";
+    click(buyButton(pad));
+    settle();
+    EXPECT_EQ(alerts.take().size(), ordersAtOnce ? 1 : 0) << "whether it is another one";
+    settleAll();
+    EXPECT_EQ(ordersSent() - before, 2);
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
   own2500Shares();
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";

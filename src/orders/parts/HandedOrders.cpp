@@ -78,6 +78,9 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   }
   // A sale must never stand in a pad as a purchase, unless the user has locked the side.
   if (!pad_.sides().turnTo(order.side) && !fields.isLocked(Side)) return;
+  // Whoever clicks on the same price again means another order, and not the one that is on its way.
+  for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})
+    if (QWidget* field = pad_.editorOf(name)) platform::noteEntry(*field);
   if (fit == FillFit::Whole) {
     if (exchanges && !fields.isLocked(Exchange)) exchanges->select(instrument.exchange);
     pad_.find<SymbolEntry>()->set(symbol);

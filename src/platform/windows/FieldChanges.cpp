@@ -68,6 +68,10 @@ void followChanges(QWidget& field) {
     noteAt(static_cast<QAbstractButton*>(&field), &QAbstractButton::toggled);
 }
 
+void noteEntry(QWidget& field) {
+  if (auto* change = field.findChild<FieldChange*>({}, Qt::FindDirectChildrenOnly)) change->note();
+}
+
 }  // namespace platform
 
 #include "FieldChanges.moc"

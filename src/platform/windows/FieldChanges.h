@@ -26,5 +26,7 @@ void refill(QComboBox& list, const std::function<void()>& fill);
 
 // From now on it is known when the field changes.
 void followChanges(QWidget& field);
+// What is put in anew is as new as any change, though the same may have stood there before.
+void noteEntry(QWidget& field);
 
 }  // namespace platform
