@@ -146,6 +146,27 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
   EXPECT_EQ(cancelled(), "6") << "rows that move together are still next to each other";
 }
 
+TEST_F(BookSelectionTest, AQuickKeyOnAnotherTabLeavesItsSelectionAloneWhileAnotherOrderMayBeMeant) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  for (int i = 4; i <= 6; ++i) addOrder(i, 'B', 301);
+  openBook();
+  const QModelIndex fifth = grid->model()->index(grid->rowOf(order(5)), 3);
+  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->visualRect(fifth).center());
+  clock.advance(1s);
+  showQueue();
+  press(Qt::Key_F4);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
+  clock.advance(1s);
+  app.mainFrame().activateWindow();
+  ASSERT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
+  press(Qt::Key_F4);
+  EXPECT_EQ(XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo"), "6");
+}
+
 TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEachWhereItWas) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "NYN");

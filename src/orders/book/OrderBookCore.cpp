@@ -332,10 +332,13 @@ void OrderBookCore::nameTab(int tab, const QString& name) {
 }
 
 void OrderBookCore::changeTab(int tab) {
+  const COrders* chosen = GetSelectedOrder();
   previousTab_ = std::exchange(currentTab_, tab);
   grid_->clearSelection();
   RebuildList();
   if (theApp().m_mainStorage.AllLoaded) grid_->chooseFirstIfNone();
+  // Each tab has its own selection: a quick key may still be meant for the order that was chosen on the last one.
+  if (chosen && chosen != GetSelectedOrder() && grid_->rowOf(*chosen) >= 0) grid_->doubtChoice();
 }
 
 void OrderBookCore::showNextTab() {
