@@ -11,13 +11,11 @@
 #include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
-#include "platform/UsersTurn.h"
 #include "resources/Text.h"
 
 namespace {
 
 constexpr int kMeasuredRows = 1000;  // measuring more would keep the user waiting
-constexpr std::chrono::seconds kRest{5};
 
 }  // namespace
 
@@ -60,119 +58,6 @@ GridView::GridView(QWidget* parent)
   connect(heads, &QHeaderView::sectionClicked, this, &GridView::headClicked);
   connect(heads, &QWidget::customContextMenuRequested, this, &GridView::showColumnMenu);
   applyFonts();
-}
-
-// The neighbours of a row. Those farther off would cost time with each change of a long list.
-GridView::Neighbours GridView::neighboursOf(int row) const {
-  constexpr int kFar = 50;
-  Neighbours near;
-  for (int below = row; below < row + kFar; ++below) near.below.push_back(model_->record(below));
-  for (int above = row - 1; above >= std::max(0, row - kFar); --above) near.above.push_back(model_->record(above));
-  return near;
-}
-
-EarlierRows::Rows GridView::rowsInSight() const {
-  EarlierRows::Rows rows;
-  const int last = rowAt(viewport()->height() - 1);
-  for (int row = std::max(0, rowAt(0)); row < (last < 0 ? model_->rowCount() : last + 1); ++row)
-    rows.push_back(model_->record(row));
-  return rows;
-}
-
-// Where the row stands now, or would stand if it had not gone.
-int GridView::placeBetween(const Neighbours& near, int before) const {
-  for (const void* record : near.below)
-    if (const int place = model_->rowOf(record); place >= 0) return place;
-  for (const void* record : near.above)
-    if (const int place = model_->rowOf(record); place >= 0) return place + 1;
-  return std::min(before, model_->rowCount());
-}
-
-// The selected records, the current one and the place in the list, over a change of the rows.
-template <class Change>
-void GridView::keepingPlace(Change&& change) {
-  std::vector<const void*> selected;
-  const std::vector<int> before = selectedRows();
-  for (const int row : before) selected.push_back(model_->record(row));
-  const std::optional<int> gap = before.empty() ? gap_ : before.front();
-  const Neighbours near = gap ? neighboursOf(*gap) : Neighbours();
-  const int currentRow = currentIndex().row();
-  const void* current = model_->record(currentRow);
-  const int column = currentColumn();
-  const int top = verticalScrollBar()->value();
-  const void* first = top > 0 ? model_->record(top) : nullptr;
-  EarlierRows::Rows seen = rowsInSight();
-  const int left = horizontalScrollBar()->value();
-  const int y = rowViewportPosition(currentIndex().row());
-  const bool wasInSight = current && y >= 0 && y < viewport()->height();
-
-  refilling_ = true;
-  change();
-  std::vector<int> rows;
-  for (const void* record : selected)
-    if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
-  if (rows.empty() && gap) gap_ = placeBetween(near, *gap);
-  if (rows.empty() && !selected.empty()) gone_ = selected;
-  std::sort(rows.begin(), rows.end());
-  QItemSelection again;
-  for (size_t i = 0; i < rows.size();) {
-    size_t end = i + 1;
-    while (end < rows.size() && rows[end] == rows[end - 1] + 1) ++end;
-    again.select(model_->index(rows[i], 0), model_->index(rows[end - 1], model_->columnCount() - 1));
-    i = end;
-  }
-  // The arrows go on from what is still selected, not from where another one has stood.
-  if (model_->rowOf(current) < 0 && !rows.empty()) {
-    const auto distance = [&](const void* record) {
-      const auto place = std::ranges::find(selected, record) - selected.begin();
-      return model_->rowOf(record) < 0 ? INT_MAX : std::abs(before[size_t(place)] - currentRow);
-    };
-    current = *std::ranges::min_element(selected, {}, distance);
-  }
-  if (const int row = model_->rowOf(current); row >= 0)
-    selectionModel()->setCurrentIndex(model_->index(row, column), QItemSelectionModel::NoUpdate);
-  selectionModel()->select(again, QItemSelectionModel::ClearAndSelect);
-  updateGeometries();
-  const int row = first ? model_->rowOf(first) : -1;
-  verticalScrollBar()->setValue(row >= 0 ? row : top);
-  // Keys act on it. Where it stands as before, half hidden or not, the rows stay under the user's hand.
-  const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
-  if (const int come = model_->rowOf(awaited_); come >= 0) {
-    awaited_ = nullptr;
-    scrollTo(model_->index(come, column));
-  } else if (wasInSight && isFollowed_ && isMoved) {
-    scrollTo(currentIndex());
-  }
-  horizontalScrollBar()->setValue(left);
-  noteWhereRowsStood(std::move(seen));
-  refilling_ = false;
-  emit selectionMoved();
-}
-
-void GridView::noteWhereRowsStood(EarlierRows::Rows seen) {
-  if (underMouse() && noteWhatIsPointedAt()) {
-    slidRow_ = painter_->hovered.record;
-    rowsSlidAt_ = platform::steadyNow();
-  }
-  if (seen != rowsInSight())
-    platform::isUserActing() ? earlier_.forget() : earlier_.moved(std::move(seen), platform::steadyNow());
-}
-
-// What stands above the list has grown or shrunk: to the hand, other rows have come to the same places.
-void GridView::moveEvent(QMoveEvent* event) {
-  QTableView::moveEvent(event);
-  const auto turn = platform::Turn::now();
-  const bool isScrolled = turn && turn->whose == platform::Turn::User;
-  const int height = verticalHeader()->defaultSectionSize();
-  const int down = qRound(double(event->pos().y() - event->oldPos().y()) / height);
-  EarlierRows::Rows seen = rowsInSight();
-  if (isScrolled || !isSeen_ || !isVisible() || down == 0 || seen.empty()) return;
-  if (down > 0)
-    seen.erase(seen.begin(), seen.begin() + std::min<qsizetype>(down, std::ssize(seen)));
-  else
-    seen.insert(seen.begin(), size_t(-down), seen.front());
-  const platform::Turn byItself(platform::Turn::Others);  // layouts are arranged outside of all events
-  noteWhereRowsStood(std::move(seen));
 }
 
 void GridView::setZoom(int level) {
@@ -230,59 +115,6 @@ void GridView::setColumns(std::vector<GridColumn> columns) {
   keepingPlace([&] { model_->setColumns(std::move(columns)); });
   resetColumns();
   sortBy(id, order);
-}
-
-// Who has clicked a button in a row goes on from there: to the same one again, or to that of the next row. So no row
-// moves, nor goes because it does not belong here any more, until the mouse has left the list, the user has gone on
-// elsewhere, or some time has passed.
-void GridView::rest() {
-  isResting_ = true;
-  model_->setKeepsOrder(true);
-  rest_.startOnce(kRest, [this] { QApplication::activeModalWidget() ? rest() : endRest(); });
-}
-
-void GridView::endRest() {
-  if (!std::exchange(isResting_, false)) return;
-  rest_.stop();
-  model_->setKeepsOrder(false);
-  const platform::Turn turn(platform::Turn::Others);  // the user has only moved the mouse
-  keepingPlace([this] {
-    model_->replace(std::exchange(ended_, {}), [](const void*) { return false; });
-    model_->sort(model_->sortColumn(), model_->sortOrder());
-  });
-}
-
-void GridView::restNoLongerThanNeeded() {
-  if (!isResting_) return;
-  const bool isHandHere = viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()));
-  if (!isHandHere || window()->focusWidget() != this) endRest();
-}
-
-void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {
-  restNoLongerThanNeeded();
-  ended_.clear();
-  keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
-}
-
-void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
-  restNoLongerThanNeeded();
-  for (void* record : changed) {
-    std::erase(ended_, record);
-    if (isResting_ && model_->rowOf(record) >= 0 && model_->isLinked(record) && !belongs(record))
-      ended_.push_back(record);
-  }
-  const auto keepsRow = [&](const void* record) {
-    return belongs(record) || std::ranges::find(ended_, record) != ended_.end();
-  };
-  const auto isInPlace = [&](const void* record) {
-    return model_->isInPlace(record, model_->isLinked(record) && keepsRow(record));
-  };
-  if (!std::ranges::all_of(changed, isInPlace)) return keepingPlace([&] { model_->replace(changed, keepsRow); });
-  for (const void* record : changed) model_->touch(record);
-}
-
-void GridView::dropUnlinked() {
-  if (model_->hasUnlinked()) keepingPlace([&] { model_->dropUnlinked(); });
 }
 
 void GridView::sortBy(int id, Qt::SortOrder order) {

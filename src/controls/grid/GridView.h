@@ -136,11 +136,19 @@ class GridView : public QTableView {
   void scrollContentsBy(int dx, int dy) override;
 
  private:
-  template <class Change>
-  void keepingPlace(Change&& change);
+  void keepingPlace(const std::function<void()>& change);
   struct Neighbours {
     std::vector<const void*> below, above;  // the nearest first; the row itself is the first one below
   };
+  struct Chosen {
+    std::vector<int> rows;
+    const void* current;
+    std::vector<const void*> records;  // in those rows
+    std::optional<int> gap;            // where the first of them stands, or has stood
+    Neighbours near;                   // of that place
+  };
+  Chosen chosenNow() const;
+  void chooseAgain(const Chosen& before, int currentRow, int column);
   Neighbours neighboursOf(int row) const;
   EarlierRows::Rows rowsInSight() const;
   void noteWhereRowsStood(EarlierRows::Rows seen);
