@@ -257,7 +257,7 @@ TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {
     const std::string request = takeRequest("ORDERS_REQUEST_MODIFY");
     EXPECT_TRUE(c.sent ? request.find(c.sent) != std::string::npos : request.empty()) << request;
     answerAll();
-    clock.advance(2s);
+    clock.advance(11s);  // the exchange has not made the change
   }
 
   for (const int number : {1, 2}) {  // quicker than the price

@@ -292,7 +292,7 @@ TEST_F(ChangeOrderTest, WhoHasGoneOnIsToldOfTheRefusalByAMessageThatNamesTheOrde
 }
 
 // It has not been made yet, so the order still shows what it was.
-TEST_F(ChangeOrderTest, ASecondChangeGoesOnFromTheOneThatWaitsForItsAnswer) {
+TEST_F(ChangeOrderTest, ASecondChangeGoesOnFromTheOneThatTheOrderDoesNotShowYet) {
   sendChange({.what = OrderChange::Price, .price = 41.5});
   inNextDialog([](QWidget& dialog) {
     EXPECT_EQ(field(dialog, kPrice).value(), 41.5);
@@ -303,9 +303,20 @@ TEST_F(ChangeOrderTest, ASecondChangeGoesOnFromTheOneThatWaitsForItsAnswer) {
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.5000")"));
 
   EXPECT_TRUE(isAboutToChange(order())) << "a step would start from the old price";
-  EXPECT_TRUE(modifyRequest(order(), {.price = 41.6})->contains(R"(Qty="1500" Price="41.6000")"));
+  const auto goesOnFromIt = [this] {
+    return isAboutToChange(order()) &&
+           modifyRequest(order(), {.price = 41.6})->contains(R"(Qty="1500" Price="41.6000")") &&
+           modifyRequest(order(), {.quantity = 1000})->contains(R"(Qty="1000" Price="41.5000")");
+  };
+  EXPECT_TRUE(goesOnFromIt());
   settleAll();
-  EXPECT_FALSE(isAboutToChange(order()));
+  EXPECT_TRUE(goesOnFromIt()) << "granted, but not made yet";
+  pushOrder("PUSH_ORD_MOD_APP", "Price='41.25' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='621'");
+  EXPECT_TRUE(goesOnFromIt()) << "the exchange is at it";
+
+  pushOrder("PUSH_ORD_MOD_APP", "Price='41.25' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='623'");
+  EXPECT_FALSE(isAboutToChange(order())) << "the exchange has refused it";
+  EXPECT_TRUE(modifyRequest(order(), {.price = 41.6})->contains(R"(Qty="2000" Price="41.6000")"));
 }
 
 TEST_F(ChangeOrderTest, ALostLinkIsTold) {

@@ -151,6 +151,8 @@ TEST_F(GlobalBookTest, KeysStepPriceAndQuantityOfWhatMayBeChanged) {
                                .arg(c.terms);
     EXPECT_EQ(gate.requests, c.terms ? QStringList(wanted) : QStringList()) << c.what;
     settleAll();
+    // The exchange makes none of them.
+    pushOrder("PUSH_ORD_WRN_ABT", c.order, "Status='" + QByteArray::number(order(c.order).Status) + "'");
   }
   EXPECT_EQ(alerts.take(), QStringList());
 }

@@ -42,7 +42,7 @@ class SplitOrderTest : public BookFixture, public testing::WithParamInterface<bo
     }
   }
   std::string sentBy(Qt::Key key) {
-    clock_.advance(5s);
+    clock_.advance(11s);  // the exchange has not made the change before
     gate.requests.clear();
     app.mainFrame().activateWindow();  // a message may have been in front of it
     settle();

@@ -17,7 +17,7 @@ const COrderType* typeOf(const COrders& order) {
 
 // A whole has the number of its first part: the request says which is meant.
 XmlNode changeOnItsWay(const COrders& order) {
-  const XmlNode asked = theApp().mainFrame().requestWatch().awaitedFor(order, "ORDERS_REQUEST_");
+  const XmlNode asked = theApp().mainFrame().requestWatch().underWayFor(order, "ORDERS_REQUEST_");
   return asked.has("Group") == order.IsGroupSummary ? asked : XmlNode();
 }
 

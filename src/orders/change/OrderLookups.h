@@ -15,8 +15,8 @@ int lotSizeOf(const COrders& order);            // 0 until then
 bool isPriceChangeable(const COrders& order);
 bool isPriceRequired(const COrders& order);
 
-// A change that still waits for its answer is the user's latest word: what else they change goes on from there. What it
-// has asked for under this name, or else what the order has now.
+// A change that the order does not show yet is the user's latest word: what else they change goes on from there. What
+// it has asked for under this name, or else what the order has now.
 double valueToCome(const COrders& order, const char* name, double now);
 // The order, or a part of it, does not show yet what it has been told: a step from what it shows would undo that.
 bool isAboutToChange(const COrders& order);

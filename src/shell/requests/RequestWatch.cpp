@@ -37,6 +37,10 @@ bool asksFor(const XmlNode& request, const COrders& order) {
          (request.attr("Symbol") == order.Symbol && (request.attr("BuySell") == u"B") == order.IsBuy);
 }
 
+const COrders* orderOf(const XmlNode& request) {
+  return theApp().m_mainStorage.orders.GetOrder(request.attr("OrderNo"));
+}
+
 // As long as a dialog says this, or waits to say it.
 class Reading {
  public:
@@ -86,6 +90,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   }
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   request->isGranted = answer == RequestOutcome::Done;
+  if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
   if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
@@ -132,8 +137,23 @@ bool RequestWatch::isCancelling(const COrders& order) const {
 }
 
 XmlNode RequestWatch::awaitedFor(const COrders& order, const char* name) const {
+  return latestFor(order, name, [](const Request& request) { return request.state == Request::Waiting; });
+}
+
+// The exchange makes the change after the server has granted it, and may first report that it is at it.
+XmlNode RequestWatch::underWayFor(const COrders& order, const char* name) const {
+  return latestFor(order, name, [now = platform::steadyNow()](const Request& request) {
+    if (request.state == Request::Waiting) return true;
+    const XmlNode asked = request.isGranted && now < request.due ? XmlNode::parse(request.text) : XmlNode();
+    const COrders* changed = asked.is("ORDERS_REQUEST_MODIFY") ? orderOf(asked) : nullptr;
+    return changed && (changed->VersionNo == request.orderVersion || changed->IsModifyPending);
+  });
+}
+
+XmlNode RequestWatch::latestFor(const COrders& order, const char* name,
+                                const std::function<bool(const Request&)>& isMeant) const {
   for (const Request& request : requests_ | std::views::reverse) {
-    const XmlNode asked = request.state == Request::Waiting ? XmlNode::parse(request.text) : XmlNode();
+    const XmlNode asked = isMeant(request) ? XmlNode::parse(request.text) : XmlNode();
     if (asked.name().startsWith(QLatin1StringView(name)) && asked.attr("OrderNo") == order.OrderNo) return asked;
   }
   return {};

@@ -26,6 +26,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   bool isCancelling(const COrders& order) const;
   // The latest request about the order that begins so and still waits for its answer, if there is one.
   XmlNode awaitedFor(const COrders& order, const char* name) const;
+  // The same, or a change of the order that has been granted, but that the order does not show yet.
+  XmlNode underWayFor(const COrders& order, const char* name) const;
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 
@@ -59,11 +61,13 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
     bool isGranted = false;
+    qint64 orderVersion = 0;  // that the order had then
 
     WatchedRequests* livingSender() const;
   };
 
   bool isOrderUnanswered() const;
+  XmlNode latestFor(const COrders& order, const char* name, const std::function<bool(const Request&)>& isMeant) const;
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
   void tell(const QString& sentence, bool isBesideWork);
   void setAlarm();
