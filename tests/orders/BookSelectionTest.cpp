@@ -32,6 +32,18 @@ class BookSelectionTest : public BookFixture {
     addOrder(++marker_, 'S', 301);
     ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(marker_)) >= 0; }));
   }
+  // Pressed too early, the key does nothing, and the user is told; then they press it again.
+  std::string cancelByKeyAfterAWarning(platform::TestClock& clock) {
+    AlertWatch alerts;
+    press(Qt::Key_F4);
+    EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+    EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
+    clock.advance(1s);
+    app.mainFrame().activateWindow();
+    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
+    press(Qt::Key_F4);
+    return takeRequest("ORDERS_REQUEST_CANCEL");
+  }
 
  private:
   int marker_ = 100;
@@ -148,7 +160,6 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
 
 TEST_F(BookSelectionTest, AQuickKeyOnAnotherTabLeavesItsSelectionAloneWhileAnotherOrderMayBeMeant) {
   platform::TestClock clock;
-  AlertWatch alerts;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   for (int i = 4; i <= 6; ++i) addOrder(i, 'B', 301);
@@ -157,14 +168,8 @@ TEST_F(BookSelectionTest, AQuickKeyOnAnotherTabLeavesItsSelectionAloneWhileAnoth
   QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->visualRect(fifth).center());
   clock.advance(1s);
   showQueue();
-  press(Qt::Key_F4);
-  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
-  clock.advance(1s);
-  app.mainFrame().activateWindow();
-  ASSERT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
-  press(Qt::Key_F4);
-  EXPECT_EQ(XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo"), "6");
+  const std::string cancel = cancelByKeyAfterAWarning(clock);
+  EXPECT_EQ(XmlNode::parse(QString::fromStdString(cancel)).attr("OrderNo"), "6");
 }
 
 TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEachWhereItWas) {
@@ -203,21 +208,13 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
 
 TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBefore) {
   platform::TestClock clock;
-  AlertWatch alerts;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   openBook();
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   book->SelectLatestWorkingOrder();
-  press(Qt::Key_F4);
-  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
-  clock.advance(1s);
-  app.mainFrame().activateWindow();
-  ASSERT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
-  press(Qt::Key_F4);
-  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "") << "they have seen by now which one is selected";
+  EXPECT_NE(cancelByKeyAfterAWarning(clock), "") << "they have seen by now which one is selected";
 }
 
 TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {

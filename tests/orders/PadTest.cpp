@@ -104,8 +104,9 @@ TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
 // Some accounts can buy for more than their portfolio tells.
 TEST_F(PadTest, ABuyingPowerWhoseAnswerIsLostWithTheLinkIsAskedForAgain) {
   logOnWithH1();
-  file("ACCOUNTTYPE_LIST_TUPLE", "<ANSWERS><ROW AccountID='H1' AccountType='M' AccountTypeStatus='1' "
-                                 "Restriction='NNNNNNNNNNNNNNNNNNNY'/></ANSWERS>");
+  file("ACCOUNTTYPE_LIST_TUPLE",
+       "<ANSWERS><ROW AccountID='H1' AccountType='M' AccountTypeStatus='1' "
+       "Restriction='NNNNNNNNNNNNNNNNNNNY'/></ANSWERS>");
   const PadControls pad = filledPad(Full);
   gate.answers["BUYINGPOWERAIO"] = "<ANSWER AIOBP='80'/>";
   push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' ClientBP='60' Ledger='50'/>");

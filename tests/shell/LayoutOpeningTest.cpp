@@ -177,7 +177,8 @@ TEST_F(LayoutOpening, AnOrderBookThatNeedsMoreThanTheRoomBesideALargePadGoesBelo
   sizePad({896, 466});
   const CChildFrame* book = nullptr;
   for (const platform::MdiFrame* child : frame.desktop().frames())
-    if (const auto* one = static_cast<const CChildFrame*>(child); one->row().kind == WindowKind::OrderBookHKG) book = one;
+    if (const auto* one = static_cast<const CChildFrame*>(child); one->row().kind == WindowKind::OrderBookHKG)
+      book = one;
   ASSERT_TRUE(book);
   const int beside = book->place().width();
   EXPECT_LT(beside, 480);

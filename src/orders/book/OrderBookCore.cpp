@@ -260,7 +260,8 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
   return list;
 }
 
-// Selected or not: who has sent it looks for it, and would send it again if the row that is selected held the list back.
+// Selected or not: who has sent it looks for it, and would send it again if the row that is selected held the list
+// back.
 void OrderBookCore::lookOutForNewOrder() {
   const auto isNew = [this](const COrders* order) { return newOrderRef_ > 0 && order->BSOrderRef == newOrderRef_; };
   const auto found = std::ranges::find_if(changed_, isNew);

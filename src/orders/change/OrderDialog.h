@@ -113,8 +113,8 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
   int pressesWhenSent_ = 0;  // with more, the user has gone on to something else
   bool comesBack_ = true;
-  bool isOut_ = false;                      // of sight, until the answer has come
-  const std::array<double, 5> firstTerms_;  // prices and quantity of the order when the dialog opened
+  bool isOut_ = false;                         // of sight, until the answer has come
+  const std::array<double, 5> firstTerms_;     // prices and quantity of the order when the dialog opened
   const std::array<double, 5> expectedTerms_;  // the user's own last change may only just be on its way
 
   // How the order was when it was last shown

@@ -131,8 +131,7 @@ class Fitting {
     const auto underneath = places;
     stack(beside, {desktop_.width() - rest, 0, rest, top}, false, 0);
     for (const Cell& cell : beside)
-      if (rest < std::max(kNarrowestQuotes, needsOf(cell).least.width()))
-        places[cell.kind] = underneath.at(cell.kind);
+      if (rest < std::max(kNarrowestQuotes, needsOf(cell).least.width())) places[cell.kind] = underneath.at(cell.kind);
     places[WindowKind::OrderBookHKG] = {{0, top, desktop_.width(), std::max(kLowest, desktop_.height() - top)}};
     for (const Cell& cell : Column(kLeftCells).subspan(1)) places[cell.kind].isUnderneath = true;
   }
