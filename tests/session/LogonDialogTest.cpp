@@ -89,6 +89,23 @@ TEST_F(LogonDialogs, AChosenUserIsFollowedByThePin) {
   }
 }
 
+TEST_F(LogonDialogs, TabLeadsThroughAllOfItBothWays) {
+  addUser(u"ANNA"_s);
+  CSSOLogonDlg dialog(logon);
+  dialog.show();
+  QSet<QWidget*> all;
+  for (QWidget* control : dialog.findChildren<QWidget*>())
+    if (control->focusPolicy() & Qt::TabFocus && control->isVisible() && control->isEnabled()) all.insert(control);
+  for (const Qt::Key key : {Qt::Key_Tab, Qt::Key_Backtab}) {
+    QSet<QWidget*> reached;
+    for (qsizetype i = 0; i < all.size(); ++i) {
+      QTest::keyClick(dialog.focusWidget(), key);
+      reached.insert(dialog.focusWidget());
+    }
+    EXPECT_EQ(reached, all) << key;
+  }
+}
+
 TEST_F(LogonDialogs, WhatItSaysFollowsTheLanguageAndWrongPinGoesWithTheNextKey) {
   addUser(u"ANNA"_s);
   CSSOLogonDlg dialog(logon);

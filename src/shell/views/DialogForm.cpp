@@ -20,7 +20,6 @@ QWidget* inOneRow(const QList<QWidget*>& fields) {
   layout->setContentsMargins({});
   layout->setSpacing(4);
   for (QWidget* field : fields) layout->addWidget(field, field->minimumWidth() == field->maximumWidth() ? 0 : 1);
-  row->setFocusProxy(fields.first());
   return row;
 }
 
