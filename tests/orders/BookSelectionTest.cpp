@@ -184,8 +184,9 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
       settle();
     }
   };
-  for (const auto& [staysUnsorted, latest, rows] : {std::tuple("N", 3, "3 2 1"), std::tuple("Y", 6, "6 5 4")}) {
-    SCOPED_TRACE(staysUnsorted);
+  for (const auto& [staysUnsorted, answersByMouse, latest, rows] :
+       {std::tuple("N", false, 3, "3 2 1"), std::tuple("Y", false, 6, "6 5 4"), std::tuple("N", true, 9, "9 8 7")}) {
+    SCOPED_TRACE(rows);
     setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", staysUnsorted);
     for (int i = latest - 2; i <= latest; ++i) addOrder(i, 'B', 301);
     pass();
@@ -193,7 +194,12 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
       const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
       const QPoint place = grid->visualRect(cell).center();
       QCursor::setPos(grid->viewport()->mapToGlobal(place));
-      inNextDialog([](QWidget& question) { QTest::keyClick(question.focusWidget(), Qt::Key_Return); });
+      inNextDialog([&, answersByMouse](QWidget& question) {
+        if (answersByMouse) QCursor::setPos(grid->viewport()->mapToGlobal(QPoint(place.x(), -100)));
+        QApplication::processEvents();
+        clock.advance(4900ms);
+        QTest::keyClick(question.focusWidget(), Qt::Key_Return);
+      });
       QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
       answerAll();
       EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "");

@@ -3,6 +3,7 @@
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QPointer>
 #include <QScrollBar>
 #include <QToolTip>
 
@@ -91,8 +92,10 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
   if (besideBox) {
     emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
   } else {
+    const QPointer<GridView> stillHere = this;
     if (kindOf(pressed) == CellLook::Kind::Button) rest();  // also when it is dead: the next click must hit no other
     act(pressed);
+    if (stillHere && isResting_) rest();  // the user may have read a question for long
   }
 }
 
@@ -196,7 +199,7 @@ bool GridView::viewportEvent(QEvent* event) {
     point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
   else if (event->type() == QEvent::HoverLeave) {
     point(painter_->hovered, {});
-    restNoLongerThanNeeded();                     // it may only be a dialog that has come up
+    restWhileMouseIsHere();                       // it may only be a dialog that has come up
   } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());

@@ -132,7 +132,7 @@ void GridView::moveEvent(QMoveEvent* event) {
 
 // Who has clicked a button in a row goes on from there: to the same one again, or to that of the next row. So no row
 // moves, nor goes because it does not belong here any more, until the mouse has left the list, the user has gone on
-// elsewhere, or some time has passed.
+// elsewhere, or some time has passed. A mouse that only answers what the button asks has not left: it comes back.
 void GridView::rest() {
   isResting_ = true;
   model_->setKeepsOrder(true);
@@ -150,20 +150,23 @@ void GridView::endRest() {
   });
 }
 
-void GridView::restNoLongerThanNeeded() {
-  if (!isResting_) return;
-  const bool isHandHere = viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()));
-  if (!isHandHere || window()->focusWidget() != this) endRest();
+void GridView::restWhileUserIsHere() {
+  if (isResting_ && window()->focusWidget() != this) endRest();
+}
+
+void GridView::restWhileMouseIsHere() {
+  const bool isHere = viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()));
+  if (!isHere && !QApplication::activeModalWidget()) endRest();
 }
 
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {
-  restNoLongerThanNeeded();
+  restWhileUserIsHere();
   ended_.clear();
   keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
 }
 
 void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
-  restNoLongerThanNeeded();
+  restWhileUserIsHere();
   for (void* record : changed) {
     std::erase(ended_, record);
     if (isResting_ && model_->rowOf(record) >= 0 && model_->isLinked(record) && !belongs(record))

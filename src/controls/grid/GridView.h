@@ -163,7 +163,8 @@ class GridView : public QTableView {
   void updateFocusLine();
   void rest();
   void endRest();
-  void restNoLongerThanNeeded();
+  void restWhileUserIsHere();
+  void restWhileMouseIsHere();
   int shownColumns() const;
   int currentColumn() const;  // that of the current cell, else the first one that is shown
   ColumnLayout layoutNow() const;
