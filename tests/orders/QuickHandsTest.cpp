@@ -389,6 +389,12 @@ TEST_F(QuickHandsTest, TheNextCodeOfSixDigitsIsMeantAtTheExchangeOfTheMainland) 
     enter(pad.code(), QLatin1String(code));
     EXPECT_EQ(pad.field(Exchange).currentText().toStdString(), exchange);
     settleAll();
+    enter(pad.code(), u"728"_s);
+    EXPECT_EQ(pad.field(Exchange).currentText().toStdString(), "HKG") << "the user has not chosen the other one";
+    pad.choose(pad.field(Exchange), u"SSE"_s);
+    enter(pad.code(), u"728"_s);
+    EXPECT_EQ(pad.field(Exchange).currentText().toStdString(), "SSE") << "now they have";
+    settleAll();
     closeForGood(pad);
   }
 }

@@ -57,13 +57,20 @@ void ExchangeList::FillExchangeCombo() {
 void ExchangeList::select(const QString& exchange) {
   list_->setCurrentIndex(list_->count() ? std::max(list_->findText(exchange), 0) : -1);
   selected_ = chosen();
+  hasFollowed_ = false;
   if (isMainland(selected_)) mainland_ = selected_;
   pad_.tell(&PadPart::exchangeChanged);
 }
 
 void ExchangeList::follow(const QString& code) {
-  const bool isElsewhere = code.size() == 6 && !isMainland(chosen()) && !mainland_.isEmpty();
-  if (isElsewhere && !pad_.fields().isLocked(PadField::Exchange)) select(mainland_);
+  if (code.isEmpty() || pad_.fields().isLocked(PadField::Exchange)) return;
+  const bool isOfMainland = code.size() == 6;
+  if (isOfMainland && !isMainland(chosen()) && !mainland_.isEmpty()) {
+    select(mainland_);
+    hasFollowed_ = true;
+  } else if (!isOfMainland && hasFollowed_) {
+    select(pad_.zone().mainExchange());
+  }
 }
 
 void ExchangeList::OnExchangeSelected(bool isAnother) {
