@@ -118,6 +118,12 @@ TEST_F(PadKeysTest, TheKeyOfTheOtherSideShowsWhatTurnsThePad) {
     press(Qt::Key_F6);
     EXPECT_EQ(ordersSent(), 0);
     EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell))) << qPrintable(pad.view.windowTitle());
+    const auto shown = QApplication::topLevelWidgets();
+    const auto tip = std::ranges::find_if(shown, [](const QWidget* one) { return one->inherits("QTipLabel"); });
+    ASSERT_NE(tip, shown.end());
+    const QWidget& order = *pad.view.sides().settledButton();
+    const QRect orders(order.mapToGlobal(QPoint()), order.size());
+    EXPECT_FALSE((*tip)->geometry().intersects(orders)) << "a click there buys";
     QToolTip::hideText();
     close(pad);
   }

@@ -25,7 +25,8 @@ void SideChoice::sayHowToTurn() const {
   constexpr int kMilliseconds = 4000;
   const bool hasKey = pad_.keys().knows(QStringLiteral("TOGGLEBS"));
   const QString what = textOf(Text::ToggleBuySell);
-  const QPoint at = turner_->mapToGlobal(turner_->rect().center());
+  // Where only a key turns the pad, the tip keeps away from the order button: it would tell what a click there does.
+  const QPoint at = turner_->mapToGlobal(turner_ == &pad_ ? QPoint() : turner_->rect().center());
   QToolTip::showText(at, hasKey ? pad_.withKey(what, "TOGGLEBS") : what, turner_, {}, kMilliseconds);
 }
 

@@ -37,7 +37,8 @@ class SideChoice : public PadPart {
   QString caption(const QString& word, const char* action, OrderSide side) const;  // null: no key places the order
 
   QList<OrderButton*> buttons_;
-  QWidget* turner_ = nullptr;  // where the user turns the pad to the other side; null: it stays on its own
+  // Where the user turns the pad to the other side. The pad itself: only by a key; null: it stays on its own.
+  QWidget* turner_ = nullptr;
 
  private:
   void OnClick(const OrderButton& button, OrderSide side);

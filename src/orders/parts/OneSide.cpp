@@ -26,7 +26,7 @@ void FixedSide::show(OrderSide side) {
 }
 
 TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : FixedSide(pad, colours) {
-  turner_ = settledButton();
+  turner_ = &pad;
   pad.keys().once("TOGGLEBS", [this] { ToggleSide(); });
   pad.keys().once("TOGGLEB", [this] { turnTo(BuySide); });
   pad.keys().once("TOGGLES", [this] { turnTo(SellSide); });
