@@ -219,9 +219,11 @@ TEST_F(PadOrderTest, ADoubleClickPlacesOneOrderOrTwoWhenTheUserWantsThat) {
   QObject::connect(&pad.button("Buy"), &QAbstractButton::clicked, [&] {
     clock.advance(200ms);
     answerAll();
+    pad.button("Buy").setFocus();  // the second one gives it the keyboard
   });
   doubleClick(pad.button("Buy"));
   EXPECT_EQ(ordersSent(), 1);
+  EXPECT_TRUE(pad.code().hasFocus()) << "for the next order";
 
   setOption("HV_OPT_DBLCLICK_DBLORDER", "Y");
   enter(pad.code(), "728");

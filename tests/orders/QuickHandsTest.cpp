@@ -217,6 +217,27 @@ TEST_F(QuickHandsTest, WhoClearsOrClosesThePadBeforeThePriceOfTheirOrderHasComeI
   }
 }
 
+TEST_F(QuickHandsTest, AnImpatientSecondPressBuysOnceWhileTheOrderWaitsForItsPrice) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F4,BBESTASK;F5,ORDERBUY;");
+  const QList<Qt::Key> cases[] = {{Qt::Key_F4, Qt::Key_F5, Qt::Key_F5}, {Qt::Key_F2, Qt::Key_F5}};
+  for (const auto& keys : cases) {
+    gate.requests.clear();
+    const PadControls pad = readyPad(Full, "728");
+    for (const Qt::Key key : keys) {
+      letTimePass(2);
+      hands::hold(key, 0);
+    }
+    letTimePass(2);
+    click(buyButton(pad));
+    EXPECT_EQ(ordersSent(), 0) << "at the price of before";
+    EXPECT_TRUE(pad.code().hasFocus());
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_EQ(ordersSent(), 1);
+    closeForGood(pad);
+  }
+}
+
 // Nor is who types on interrupted.
 TEST_F(QuickHandsTest, AnOrderOfAPriceKeyThatTheNextCodeEndsIsNamed) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");

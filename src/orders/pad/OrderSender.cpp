@@ -42,7 +42,10 @@ class PadQuestions : public OrderQuestions {
   bool isNew(const OrderRequestRecord& order) override {
     const SentOrder* same = isSecond_ ? nullptr : pad_.sender().sent().find(order);
     if (!same) return true;
-    if (platform::isUntouchedSince(pad_, same->askedAt)) return false;
+    if (platform::isUntouchedSince(pad_, same->askedAt)) {
+      pad_.focus().FocusAfterEntry();  // a second click has taken the keyboard to the button
+      return false;
+    }
     CMessageDlg question;
     question.SetTitleAndText(Text::PlaceOrderTitle,
                              requestInWords(same->request) + u'\n' + textOf(Text::SameOrderOnItsWay));
@@ -116,6 +119,11 @@ void OrderSender::orderHandedIn(const OrderFillRequest& order) {
 
 bool OrderSender::place(const OrderDraft& order) {
   if (isBusy()) return false;
+  const auto* priceKeys = options().confirmPlace ? nullptr : pad_.find<PriceKeys>();
+  if (priceKeys && platform::isUserActing() && priceKeys->isRepeat(order)) {
+    pad_.focus().FocusAfterEntry();  // as after the first press
+    return false;
+  }
   const bool isAnother = awaited_ && (awaited_->code != order.symbolText || awaited_->side != order.side ||
                                       !platform::isUntouchedSince(pad_, awaited_->askedAt));
   if (isAnother) codeTyped();
@@ -133,7 +141,10 @@ bool OrderSender::place(const OrderDraft& order) {
 // have not seen.
 bool OrderSender::placeEarly(const OrderDraft& order) {
   if (pad_.find<OnceFilled>()->isWaiting()) return submit(order);  // steps of a number, for one
-  if (pad_.earlyOrders().keep(order)) return true;
+  if (pad_.earlyOrders().keep(order)) {
+    pad_.focus().FocusAfterEntry();
+    return true;
+  }
   auto* priceKeys = pad_.find<PriceKeys>();
   const bool isPriced = order.awaitsPrice && !order.awaitsQuantity && priceKeys && priceKeys->sendAwaited(order.side);
   return !isPriced && submit(order);

@@ -40,6 +40,7 @@ void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
 void SideChoice::OnDoubleClick(const OrderButton& button) {
   const auto first = std::exchange(lastClick_, {});
   if (!first || first->button != &button) return;
+  pad_.focus().FocusAfterEntry();  // the second click has taken the keyboard to the button
   const bool isOneGesture = (platform::steadyNow() - first->at).count() <= QApplication::doubleClickInterval();
   if (isOneGesture && options().dblClickDblOrder && pad_.description().answers.repeatsOnDoubleClick)
     pad_.sender().placeAgain(first->order);

@@ -30,7 +30,6 @@ bool EarlyOrders::keep(const OrderDraft& order) {
   if (!order.awaitsSymbol || awaitsMore || !isPlain || !pad_.find<SymbolEntry>()) return false;
   if (!isSettled(PadField::Price) || !isSettled(PadField::Quantity)) return false;
   add(order, false);
-  pad_.focus().FocusAfterEntry();
   return true;
 }
 

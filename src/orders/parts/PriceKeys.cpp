@@ -83,6 +83,11 @@ bool PriceKeys::isSending(std::optional<OrderSide> side) const {
   });
 }
 
+bool PriceKeys::isRepeat(const OrderDraft& order) const {
+  const bool isWaiting = lastSend_ && isSending(order.side) && !order.awaitsPrice;
+  return isWaiting && platform::isUntouchedSince(pad_, lastSend_->at);
+}
+
 // An order that leaves before the answer would be at whatever price stood there before, unless the user has typed one.
 void PriceKeys::addTo(OrderDraft& order) {
   for (const auto& [tag, pressed] : pressed_) order.awaitsPrice |= isAwaited(pressed);

@@ -26,6 +26,8 @@ class PriceKeys : public PadPart {
   // that side is awaited.
   bool sendAwaited(OrderSide side);
   bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: an order waits for its price
+  // The user places this one with nothing entered since, and no other price key pressed: they mean the same.
+  bool isRepeat(const OrderDraft& order) const;
 
  private:
   struct Pressed {
