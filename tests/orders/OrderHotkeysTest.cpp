@@ -181,6 +181,8 @@ TEST_F(OrderHotkeyPresses, WhoHasConfirmedTheEndOfTheLastOrderMeansTheOneBeforeI
   EXPECT_TRUE(alerts.take().join(u' ').contains(u"Too late"));
   clock.advance(5s);
   EXPECT_EQ(cancelled(), "1") << "was refused, and is the last one still";
+  push("PUSH_ORD_MOD_REJ", "<ANSWER OrderNo='3' VersionNo='9' Status='313'/>");
+  EXPECT_EQ(cancelled(), "3") << "the exchange has refused what the server had granted";
 }
 
 TEST_F(OrderHotkeyPresses, TheQuestionNamesTheOrderThatWouldBeReleased) {

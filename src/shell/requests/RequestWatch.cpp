@@ -128,26 +128,27 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
 }
 
 bool RequestWatch::isCancelling(const COrders& order) const {
-  const auto endsIt = [&order, now = platform::steadyNow()](const Request& request) {
-    const bool isUnderWay = request.state == Request::Waiting || (request.isGranted && now < request.due);
-    const XmlNode asked = isUnderWay ? XmlNode::parse(request.text) : XmlNode();
-    return asked.is("ORDERS_REQUEST_CANCEL") && asked.attr("OrderNo") == order.OrderNo;
-  };
-  return std::ranges::any_of(requests_, endsIt);
+  return bool(latestFor(order, "ORDERS_REQUEST_CANCEL",
+                        [](const Request& request) { return request.isUnderWay(&COrders::IsCancelPending); }));
 }
 
 XmlNode RequestWatch::awaitedFor(const COrders& order, const char* name) const {
   return latestFor(order, name, [](const Request& request) { return request.state == Request::Waiting; });
 }
 
-// The exchange makes the change after the server has granted it, and may first report that it is at it.
 XmlNode RequestWatch::underWayFor(const COrders& order, const char* name) const {
-  return latestFor(order, name, [now = platform::steadyNow()](const Request& request) {
+  return latestFor(order, name, [](const Request& request) {
     if (request.state == Request::Waiting) return true;
-    const XmlNode asked = request.isGranted && now < request.due ? XmlNode::parse(request.text) : XmlNode();
-    const COrders* changed = asked.is("ORDERS_REQUEST_MODIFY") ? orderOf(asked) : nullptr;
-    return changed && (changed->VersionNo == request.orderVersion || changed->IsModifyPending);
+    return request.isUnderWay(&COrders::IsModifyPending) && XmlNode::parse(request.text).is("ORDERS_REQUEST_MODIFY");
   });
+}
+
+// The exchange does what the server has granted, or refuses it after all, and may first report that it is at it.
+bool RequestWatch::Request::isUnderWay(bool COrders::*isPending) const {
+  if (state == Waiting) return true;
+  const bool isRecent = isGranted && platform::steadyNow() < due;
+  const COrders* order = isRecent ? orderOf(XmlNode::parse(text)) : nullptr;
+  return order && (order->VersionNo == orderVersion || order->*isPending);
 }
 
 XmlNode RequestWatch::latestFor(const COrders& order, const char* name,

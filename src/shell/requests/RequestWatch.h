@@ -64,6 +64,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     qint64 orderVersion = 0;  // that the order had then
 
     WatchedRequests* livingSender() const;
+    bool isUnderWay(bool COrders::*isPending) const;
   };
 
   bool isOrderUnanswered() const;
