@@ -8,6 +8,8 @@
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
+#include "support/AlertWatch.h"
 #include "support/Dialogs.h"
 #include "support/Files.h"
 #include "support/Hands.h"
@@ -289,6 +291,23 @@ TEST_F(ChangeOrderTest, WhoHasGoneOnIsToldOfTheRefusalByAMessageThatNamesTheOrde
   show(other);
   EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("Buy 00728 2,000"));
   EXPECT_TRUE(other.isVisible());
+}
+
+TEST_F(ChangeOrderTest, ARefusalLeavesThePriceWholeThatIsBeingTypedForTheNextOrder) {
+  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
+  AlertWatch alerts;
+  sendChange({.what = OrderChange::Price, .price = 41.5});
+  COrderModifyDlg next(setOrder(), {.what = OrderChange::Price});
+  next.setModal(true);
+  show(next);
+  CFloatEdit& price = field(next, kPrice);
+  price.setFocus();
+  hands::type(QStringLiteral("32"));
+  answerAll();
+  const auto* note = app.mainFrame().findChild<CInformationDlg*>();
+  EXPECT_TRUE(note && !note->isModal());
+  hands::type(QStringLiteral(".50"));
+  EXPECT_EQ(price.value(), 32.5);
 }
 
 // It has not been made yet, so the order still shows what it was.

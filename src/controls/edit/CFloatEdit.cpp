@@ -155,4 +155,10 @@ void CFloatEdit::focusOutEvent(QFocusEvent* event) {
   SelectAllEdit::focusOutEvent(event);
 }
 
+bool isHalfTyped(const QWidget* field) {
+  if (const auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
+  const auto* text = qobject_cast<const QLineEdit*>(field);
+  return text && text->isModified();
+}
+
 QString CharToString(char c) { return QString(QChar(ushort(short(c)))); }

@@ -254,8 +254,9 @@ void OrderDialog::comeBack() {
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   if (!changes_.isAnsweredBy(reply)) return;
   if (wasRefused(reply)) {
-    if (mayComeBack()) comeBack();
-    WatchedRequests::tellRefusal(reply);
+    const bool isAwaited = mayComeBack();
+    if (isAwaited) comeBack();
+    WatchedRequests::tellRefusal(reply, isAwaited);
   }
   endWhenAnswered();
 }

@@ -15,15 +15,8 @@ namespace {
 
 constexpr QStringView kPreClosed = u"50320";
 
-// The user types the code or number of another order than this one. A box would tear it in two, and nobody knows
-// whether they go on behind its first half or type it anew.
-bool wouldInterrupt(const QString& order) {
-  const QWidget* field = QApplication::focusWidget();
-  if (order.isEmpty()) return false;
-  if (const auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
-  const auto* text = qobject_cast<const QLineEdit*>(field);
-  return text && text->isModified();
-}
+// The user types another order than this one.
+bool wouldInterrupt(const QString& order) { return !order.isEmpty() && isHalfTyped(QApplication::focusWidget()); }
 
 OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt,
                        const QString& order) {

@@ -1,5 +1,6 @@
 #include "shell/requests/WatchedRequests.h"
 
+#include "controls/edit/CFloatEdit.h"
 #include "resources/Text.h"
 #include "shell/app/AccountLogon.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -49,10 +50,12 @@ bool WatchedRequests::send(const QStringList& requests) {
 
 void WatchedRequests::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected); }
 
-void WatchedRequests::tellRefusal(const CApiReplyData& reply) {
+void WatchedRequests::tellRefusal(const CApiReplyData& reply, bool mayInterrupt) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   const QString text = sayWithRequest(*reply.requestText, refusalReason(reply.element));
   const int failure = failureText(*reply.requestText);
+  if (!mayInterrupt && isHalfTyped(QApplication::focusWidget()))
+    return CInformationDlg::TellAside(failure, text, look::Icon::Warning);
   if (text.isEmpty()) return CAlertDlg::Show(failure);
   CAlertDlg alert;
   alert.m_nHeadingId = failure;

@@ -32,7 +32,8 @@ class WatchedRequests {
   bool send(const QStringList& requests);
   static void tellNothingWasSent();
   // For those that the user no longer sees, or has not sent in person: with what was asked for.
-  static void tellRefusal(const CApiReplyData& reply);
+  // Beside the work of who is typing something else, unless it may interrupt them.
+  static void tellRefusal(const CApiReplyData& reply, bool mayInterrupt = false);
   static void tellSuccess(const CApiReplyData& reply);
 
   // Until all is answered, overdue, or lost with the link.
