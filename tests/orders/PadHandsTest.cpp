@@ -32,6 +32,15 @@ struct PadHandsTest : PadHands<PadFixture> {
     push("PUSH_INS_BAL",
          "<ANSWER AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Ledger='2500' MaxSellLedger='2500'/>");
   }
+  // The price is left to be proposed.
+  void typeBeforeAnyAnswer(const QString& quantity) {
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    focus(pad.code());
+    hands::type(u"728"_s);
+    hands::hold(Qt::Key_Tab, 0);
+    hands::hold(Qt::Key_Tab, 0);
+    hands::type(quantity);
+  }
 };
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
@@ -158,12 +167,7 @@ TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
 TEST_F(PadHandsTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  hands::type(u"728"_s);
-  hands::hold(Qt::Key_Tab, 0);
-  hands::hold(Qt::Key_Tab, 0);
-  hands::type(u"1000"_s);
+  typeBeforeAnyAnswer(u"1000"_s);
   int confirmations = 0;
   inNextDialog([&](QWidget& dialog) {
     confirmations += dynamic_cast<COrderConfirm*>(&dialog) != nullptr;
@@ -214,12 +218,7 @@ TEST_F(PadHandsTest, AQuestionAboutAnOddLotThatWasAwaitedHearsThatEnterToo) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
   alerts.answers = false;
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  hands::type(u"728"_s);
-  hands::hold(Qt::Key_Tab, 0);
-  hands::hold(Qt::Key_Tab, 0);
-  hands::type(u"100"_s);
+  typeBeforeAnyAnswer(u"100"_s);
   bool isConfirmationShown = false;
   inNextDialog([&](QWidget& question) {
     question.activateWindow();

@@ -253,12 +253,10 @@ void OrderDialog::comeBack() {
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   if (!changes_.isAnsweredBy(reply)) return;
-  if (wasRefused(reply)) {
-    const bool isAwaited = mayComeBack();
-    if (isAwaited) comeBack();
-    WatchedRequests::tellRefusal(reply, isAwaited);
-  }
+  const bool isRefused = wasRefused(reply), isAwaited = isRefused && mayComeBack();
+  if (isAwaited) comeBack();
   endWhenAnswered();
+  if (isRefused) WatchedRequests::tellRefusal(reply, isAwaited);  // last: while it is read, this dialog may go
 }
 
 StepField::Step OrderDialog::ticks() const {

@@ -80,7 +80,7 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, Req
 bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
 
 bool OrderSender::isSending(std::optional<OrderSide> side) const {
-  const auto* priceKeys = options().confirmPlace ? nullptr : pad_.find<PriceKeys>();
+  const auto* priceKeys = pad_.find<PriceKeys>();
   return sent_.hasAny(side) || pad_.earlyOrders().hasAny(side) || (priceKeys && priceKeys->isSending(side));
 }
 
@@ -119,7 +119,7 @@ void OrderSender::orderHandedIn(const OrderFillRequest& order) {
 
 bool OrderSender::place(const OrderDraft& order) {
   if (isBusy()) return false;
-  const auto* priceKeys = options().confirmPlace ? nullptr : pad_.find<PriceKeys>();
+  const auto* priceKeys = pad_.find<PriceKeys>();
   if (priceKeys && platform::isUserActing() && priceKeys->isRepeat(order)) {
     pad_.focus().FocusAfterEntry();  // as after the first press
     return false;

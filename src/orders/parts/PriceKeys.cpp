@@ -77,6 +77,7 @@ void PriceKeys::askFor(const Pressed& pressed) {
 }
 
 bool PriceKeys::isSending(std::optional<OrderSide> side) const {
+  if (options().confirmPlace) return false;  // the user is asked first, when the price is there
   return std::ranges::any_of(pressed_, [side](const auto& asked) {
     const MarketPriceRequestContext& key = asked.second.key;
     return key.IsSend && (!side || sideOfKey(key) == *side);
