@@ -1,6 +1,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QScrollBar>
+#include <QToolTip>
 
 #include <set>
 
@@ -10,8 +11,10 @@
 #include "core/AppMessages.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
+#include "orders/change/ChangeRequests.h"
 #include "resources/Text.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/windows/Broadcast.h"
 #include "support/AlertWatch.h"
 #include "trading/OrderOpeners.h"
@@ -230,6 +233,17 @@ TEST_F(BookTest, ButtonsInTheRowStepThePriceOnceInAWhile) {
   clock.advance(1001ms);
   clickCell(1, OrderColumn::PriceDown);
   EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(Price="41.2000")"), std::string::npos);
+}
+
+TEST_F(BookTest, AStepThatTheLastChangeOfTheOrderHoldsUpSaysSo) {
+  addOrder(1, 'B', 301);
+  openBook();
+  WatchedRequests dialog(app.mainFrame(), RequestSubject::OrderChange);
+  dialog.send(*modifyRequest(order(1), {.price = 40}));
+  takeRequest("ORDERS_REQUEST_MODIFY");
+  clickCell(1, OrderColumn::PriceUp);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "") << "it would start from the old price";
+  EXPECT_TRUE(QToolTip::text().contains(app.GetText(Text::OrderIsChanging))) << qPrintable(QToolTip::text());
 }
 
 TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {

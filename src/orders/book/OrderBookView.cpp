@@ -1,9 +1,12 @@
 #include "orders/book/OrderBookView.h"
 
+#include <QToolTip>
+
 #include <cmath>
 
 #include "controls/button/ImageButtons.h"
 #include "controls/edit/SteppedNumber.h"
+#include "look/Look.h"
 #include "model/records/WholeOrder.h"
 #include "model/requests/Requests.h"
 #include "orders/book/OrderAttention.h"
@@ -203,7 +206,7 @@ void OrderBookView::ModifyBySpread(bool up) {
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
   if (lock_.isLockedFor(order.OrderNo) || !symbol) return;
-  if (!isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order) || isChangedByDialog(order)) return;
+  if (!isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;
   lock_.lock(order.OrderNo);
   if (isHeldByAlgo(order)) return lock_.release();
   ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
@@ -219,10 +222,14 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
   lock_.releaseLater();
 }
 
-// And does not show it yet: a step would start from the old price.
-bool OrderBookView::isChangedByDialog(const COrders& order) const {
+// The order does not show yet what a dialog has changed: a step would start from the old price. The user is told, but
+// not in a box, since they may press the key again.
+bool OrderBookView::isStepTooEarly(const COrders& order) {
   const bool isOwnStep = changes_.isWaiting() && lastStep_.orderNo == order.OrderNo;
-  return !isOwnStep && isAboutToChange(order);
+  if (isOwnStep || !isAboutToChange(order)) return false;
+  const QPoint row = grid_->visualRect(grid_->currentIndex()).center();
+  QToolTip::showText(grid_->viewport()->mapToGlobal(row), look::plainTip(textOf(Text::OrderIsChanging)), grid_);
+  return true;
 }
 
 // What stands on the screen follows the answer: until that is there, another press would ask for the same step.
@@ -231,7 +238,7 @@ bool OrderBookView::isOnItsWay(const Step& step) const { return changes_.isWaiti
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
   if (!order || (book_.locksLotSteps && lock_.isLockedFor(order->OrderNo))) return;
-  if (!isOpenTo(*order, &COrders::CanModify) || isChangedByDialog(*order)) return;
+  if (!isOpenTo(*order, &COrders::CanModify) || isStepTooEarly(*order)) return;
   const int lot = lotSizeOf(*order);
   if (!lot || isHeldByAlgo(*order)) return;
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;

@@ -66,7 +66,7 @@ class OrderBookView : public OrderBookCore {
     bool operator==(const Step&) const = default;
   };
   bool isOnItsWay(const Step& step) const;
-  bool isChangedByDialog(const COrders& order) const;
+  bool isStepTooEarly(const COrders& order);
 
   ActionLock lock_;
   Step lastStep_{};
