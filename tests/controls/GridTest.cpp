@@ -347,6 +347,25 @@ TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOn
   EXPECT_EQ(clickedAt(2), &items[3]);
 }
 
+TEST_F(GridTest, AnImpatientHandThatClicksOnGetsNoOtherRow) {
+  platform::TestClock clock;
+  std::vector<Item*> clicks;
+  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicks.push_back(grid.record(row)); });
+  grid.setAttribute(Qt::WA_UnderMouse);
+  QCursor::setPos(grid.viewport()->mapToGlobal(at(2, Button)));
+  click(2, Button);
+  records.erase(records.begin() + 2);
+  hands::byItself([this] { grid.setRecords(records); });
+  for (int again = 0; again < 5; ++again) {
+    clock.advance(std::chrono::milliseconds(350));
+    click(2, Button);
+  }
+  EXPECT_EQ(clicks, std::vector{&items[2]});
+  clock.advance(std::chrono::milliseconds(700));
+  click(2, Button);
+  EXPECT_EQ(clicks.back(), &items[3]) << "after a look at it";
+}
+
 TEST_F(GridTest, AClickRightAfterTheWholeListHasMovedIsNotForTheRowThatHasComeThere) {
   platform::TestClock clock;
   Item* clicked = nullptr;

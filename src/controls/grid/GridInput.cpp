@@ -52,6 +52,15 @@ CellLook::Kind GridView::kindOf(const CellRef& cell) const {
   return cell ? model_->cell(cell.record, cell.column).kind : CellLook::Kind::Plain;
 }
 
+// Who has pressed too early and goes on clicking on the same spot has still not looked.
+bool GridView::isStillClicking(const QMouseEvent& event) {
+  const auto now = platform::steadyNow();
+  const int moved = (event.globalPosition().toPoint() - unseenPress_.spot).manhattanLength();
+  if (now - unseenPress_.time > kTimeToSee || moved >= QApplication::startDragDistance()) return false;
+  unseenPress_.time = now;
+  return true;
+}
+
 void GridView::mousePressEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
   point(painter_->marked, {});
@@ -66,7 +75,9 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
   // The hand may have gone on to a row that has not moved at all.
   const bool hasStayed = cell.record != slidRow_ && now - otherAt > kTimeToSee;
-  const bool isMeant = isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) && now - columnsSlidAt_ > kTimeToSee;
+  const bool isMeant = !isStillClicking(*event) && isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) &&
+                       now - columnsSlidAt_ > kTimeToSee;
+  if (!isMeant) unseenPress_ = {event->globalPosition().toPoint(), now};
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
   isTooEarly_ = event->button() == Qt::LeftButton && !isMeant && kindOf(cell) == CellLook::Kind::Button;
   setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click
@@ -102,6 +113,7 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
 // The second press of a double click is no press of a button: nobody changes an order by two steps without meaning to.
 void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
+  isStillClicking(*event);
   QTableView::mouseDoubleClickEvent(event);
   point(painter_->pressed, {});
   if (event->button() != Qt::LeftButton || model_->rowOf(cell.record) < 0) return;

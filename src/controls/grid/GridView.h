@@ -160,6 +160,7 @@ class GridView : public QTableView {
   void point(CellRef& which, const CellRef& cell);
   void act(const CellRef& cell);
   bool noteWhatIsPointedAt();
+  bool isStillClicking(const QMouseEvent& event);
   void updateFocusLine();
   void rest();
   void endRest();
@@ -184,8 +185,12 @@ class GridView : public QTableView {
   bool isSeen_ = false;     // until it is painted, its window arranges itself
   bool isResting_ = false;  // see rest()
   platform::Timer rest_;
-  std::vector<void*> ended_;       // the records that stay no longer than that
-  bool isTooEarly_ = false;        // the press: see mousePressEvent
+  std::vector<void*> ended_;  // the records that stay no longer than that
+  bool isTooEarly_ = false;   // the press: see mousePressEvent
+  struct {
+    QPoint spot;
+    std::chrono::milliseconds time = EarlierRows::kNever;
+  } unseenPress_;                  // the last one that came too early
   const void* slidRow_ = nullptr;  // the last one that has come under the pointer by itself
   std::chrono::milliseconds rowsSlidAt_ = EarlierRows::kNever, columnsSlidAt_ = EarlierRows::kNever;
   bool isFollowed_ = false;  // the selected row stays in sight when others push it away
