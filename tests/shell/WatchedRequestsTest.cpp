@@ -92,6 +92,19 @@ TEST_F(WatchedRequestsTest, SilenceIsToldOnceAndALateAnswerStillArrives) {
   EXPECT_TRUE(window.requests.doubt().isEmpty());
 }
 
+TEST_F(WatchedRequestsTest, ADoubtCutsNoNumberInTwoThatIsBeingTyped) {
+  QLineEdit field(&app.mainFrame());
+  app.mainFrame().show();
+  app.mainFrame().activateWindow();
+  field.show();
+  field.setFocus();
+  settle();
+  window.requests.send(kAnyOrder);
+  QTest::keyClicks(&field, "12");
+  EXPECT_EQ(toldAfter(10s).size(), 1);
+  EXPECT_FALSE(alerts.stoppedUser) << "the box would swallow the rest";
+}
+
 TEST_F(WatchedRequestsTest, EachRequestHasItsOwnTenSeconds) {
   window.requests.send(kAnyOrder);
   const CApiReplyData first = gate.takeAnswer();

@@ -10,8 +10,9 @@ class AlertWatch : public QObject {
  public:
   AlertWatch() { qApp->installEventFilter(this); }
 
-  bool answers = true;   // else the boxes stay
-  bool confirms = true;  // what the user answers
+  bool answers = true;       // else the boxes stay
+  bool confirms = true;      // what the user answers
+  bool stoppedUser = false;  // at least one let them do nothing else
 
   // Since the last time it was asked.
   QStringList take() { return std::exchange(said_, {}); }
@@ -20,6 +21,7 @@ class AlertWatch : public QObject {
   bool eventFilter(QObject* object, QEvent* event) override {
     if (auto* box = event->type() == QEvent::Show ? qobject_cast<MessageDialog*>(object) : nullptr) {
       said_ << box->GetPlainText();
+      stoppedUser |= box->isModal();
       if (answers)
         QTimer::singleShot(0, box, [this, box] { box->done(confirms ? QDialog::Accepted : QDialog::Rejected); });
     }

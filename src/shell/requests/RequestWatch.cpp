@@ -6,6 +6,7 @@
 #include <optional>
 #include <ranges>
 
+#include "controls/edit/CFloatEdit.h"
 #include "model/records/COrders.h"
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
@@ -283,10 +284,12 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   for (const QString& sentence : sentences) tell(named(sentence), false);
 }
 
-// An order in doubt stops the user before the next one. A payment does not: the box would swallow what they are typing.
+// An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would
+// swallow the rest, and what is left might be sent. A payment never stops them.
 void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
-  if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
+  if (isBesideWork || isHalfTyped(QApplication::focusWidget()))
+    return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
   const Reading doubt(unread_, sentence);
   CAlertDlg::ShowOnce(0, sentence);
 }
