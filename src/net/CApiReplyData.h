@@ -30,7 +30,8 @@ struct CApiReplyData {
   std::weak_ptr<CApiProcessor*> requester;
   std::shared_ptr<const QString> requestText;
   qintptr callerTag = 0;
-  std::chrono::milliseconds askedAt{};  // see platform/UsersTurn.h
+  std::chrono::milliseconds askedAt{};  // by the user: see platform/UsersTurn.h
+  std::chrono::milliseconds sentAt{};
 };
 
 // Runs on the packet thread: must not touch anything but its arguments. Null when the reply has no rows to read.

@@ -9,12 +9,14 @@
 #include <mutex>
 
 #include "net/CApiProcessor.h"
+#include "platform/Clock.h"
 
 struct CAPIRequestItem {
   std::shared_ptr<const QString> requestText;
   std::weak_ptr<CApiProcessor*> requester;  // a window may close before it is answered
   qintptr callerTag = 0;
   std::chrono::milliseconds askedAt{};
+  std::chrono::milliseconds sentAt = platform::steadyNow();
   bool isAnswered = false;
 };
 

@@ -226,6 +226,7 @@ void CQuorvinAPIClient::OnAPIReqReply(const XmlNode& message) {
     data->requestText = request.requestText;
     data->callerTag = request.callerTag;
     data->askedAt = request.askedAt;
+    data->sentAt = request.sentAt;
     ApiClientEvent event{ApiClientEvent::Reply};
     event.data = std::move(data);
     settings_.callback(std::move(event));

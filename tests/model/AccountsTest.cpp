@@ -101,6 +101,7 @@ TEST_F(AccountsTest, AnAnswerTakesNothingBackThatWasPushedSinceItWasAskedFor) {
   push("<ANSWER API='PUSH_CSH_ALL' AccountID='H1' AccountType='M' Ledger='60'/>");
   answerAll();
   EXPECT_EQ(shown(), std::tuple(300, 60, 60));
+  const platform::Turn byItself(platform::Turn::Others);  // as when another push has led to it
   refresh();
   answerAll();
   EXPECT_EQ(shown(), std::tuple(800, 10, 10)) << "asked for after the push";

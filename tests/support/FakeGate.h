@@ -28,6 +28,7 @@ class FakeGate : public RequestGate {
     reply.requestText = std::make_shared<QString>(request);
     reply.callerTag = callerTag;
     reply.askedAt = platform::questionTime();
+    reply.sentAt = platform::steadyNow();
     if (requester) reply.requester = requester->weak();
     waiting_.push_back(std::move(reply));
   }

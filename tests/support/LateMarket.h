@@ -66,6 +66,7 @@ class LateMarket : public RequestGate {
     reply.requestText = std::make_shared<QString>(text);
     reply.callerTag = callerTag;
     reply.askedAt = platform::questionTime();
+    reply.sentAt = platform::steadyNow();
     if (requester) reply.requester = requester->weak();
     answers_.emplace(platform::steadyNow() + fate.late, std::move(reply));
   }

@@ -99,7 +99,7 @@ void CBalanceStorage::file(auto& records, const auto* held, const auto& row, con
   if (!held && !isOfChosenAccount(*row)) return;
   model_.changes.balances = true;
   // An answer may be older than what was pushed while it was on its way, and a balance has no number that would tell.
-  if (held && !from.isPush && from.askedAt < pushedAt_.value(held)) return;
+  if (held && !from.isPush && from.sentAt < pushedAt_.value(held)) return;
   const Record& filed = records.fill(row);
   if (from.isPush) pushedAt_[&filed] = platform::steadyNow();
 }
