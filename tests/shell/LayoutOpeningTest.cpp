@@ -155,6 +155,20 @@ TEST_F(LayoutOpening, TheDefaultLayoutGivesWayToAWindowThatGrowsAndTakesTheRoomB
   for (const auto& [child, place] : before) EXPECT_EQ(child->place(), place) << qPrintable(child->title());
 }
 
+TEST_F(LayoutOpening, ASecondPadOfAnotherSizeLeavesTheFirstOneReadable) {
+  openOn({1920, 1050});
+  platform::MdiFrame* first = frame.desktop().frames().front();
+  const QRect place = first->place();
+  app.m_windows.provide<NarrowPadStandIn>(WindowKind::OrderInputHKG);
+  ASSERT_NE(app.OpenWindow(WindowKind::OrderInputHKG), first);
+  for (platform::MdiFrame* inFront : {frame.desktop().frames().front(), first}) {
+    inFront->activate();
+    frame.RefreshLanguage();
+    settle();
+    EXPECT_EQ(first->place(), place);
+  }
+}
+
 TEST_F(LayoutOpening, TheDefaultLayoutLeavesNoRoomEmptyBesideANarrowPad) {
   openOn({1920, 1050});
   sizePad({260, 270});

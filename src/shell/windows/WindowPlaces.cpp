@@ -58,11 +58,17 @@ std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
 
 bool WindowPlaces::Fitted::isOpen() const { return frame && !frame->isClosed(); }
 
-std::map<WindowKind, DefaultPlace> WindowPlaces::defaultPlaces(Zone zone) const {
+std::map<WindowKind, DefaultPlace> WindowPlaces::defaultPlaces(Zone zone, const CChildFrame* asked) const {
   std::map<WindowKind, WindowNeeds> needs;
-  for (const CChildFrame* frame : childFrames())
-    if (const auto place = defaultPlaceOf(frame->row().kind); place && frame->row().zone.value_or(zone) == zone)
-      needs[*place] = needsOf(*frame);
+  const auto count = [&](const CChildFrame& frame) {
+    const auto place = defaultPlaceOf(frame.row().kind);
+    if (place && frame.row().zone.value_or(zone) == zone) needs.try_emplace(*place, needsOf(frame));
+  };
+  // Of several windows of a kind, the place is for one alone.
+  if (asked) count(*asked);
+  for (const Fitted& fitted : fitted_)
+    if (fitted.isOpen()) count(*fitted.frame);
+  for (const CChildFrame* frame : childFrames()) count(*frame);
   for (const Fitted& fitted : fitted_)
     if (!fitted.isOpen() && fitted.row->zone.value_or(zone) == zone)
       needs.try_emplace(*defaultPlaceOf(fitted.row->kind), fitted.usual);
@@ -75,7 +81,7 @@ void WindowPlaces::place(CChildFrame& frame) {
   const QRect sight = theDesktop().sight();
   const auto obstacles = obstaclesTo(frame);
   if (const auto wanted = defaultPlaceOf(frame.row().kind)) {
-    const QRect place = defaultPlaces(zoneOf(frame))[*wanted].place;
+    const QRect place = defaultPlaces(zoneOf(frame), &frame)[*wanted].place;
     if (sight.contains(place) && platform::covered(place, obstacles) == 0) return frame.setPlace(place);
   }
   const QSize size = frame.isSizable() ? frame.place().size().boundedTo(sight.size()) : frame.place().size();

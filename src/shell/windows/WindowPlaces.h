@@ -46,7 +46,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
     bool isOpen() const;
   };
 
-  std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone) const;
+  std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone, const CChildFrame* asked = nullptr) const;
   bool isAsFitted() const;
   bool isDefaultOnScreen() const;  // the other zone may have it, while this one has a layout of the user's own
   // The default layout keeps the room of those that are closed, for when they come back to where they were. Another
