@@ -1,5 +1,7 @@
 #include "quotes/lists/ListSettings.h"
 
+#include <QHeaderView>
+
 #include <algorithm>
 #include <map>
 
@@ -39,16 +41,21 @@ void saveSettings(QList<ListSetting> settings) {
 
 QString columnWidthsOf(const GridView& grid) {
   QString widths;
-  for (int column = 0; column < grid.model()->columnCount(); ++column)
+  for (int place = 0; place < grid.model()->columnCount(); ++place) {
+    const int column = grid.horizontalHeader()->logicalIndex(place);
     widths += QStringLiteral("%1|%2,").arg(column).arg(grid.isColumnHidden(column) ? 0 : grid.ownWidth(column));
+  }
   return widths + kAtSmall;
 }
 
 void RestoreColumnWidths(GridView& grid, const QString& widths) {
+  QHeaderView& heads = *grid.horizontalHeader();
   std::map<int, int> pixels;
   for (const QString& pair : widths.split(u',', Qt::SkipEmptyParts)) {
     const int column = leadingInt(pair), width = leadingInt(pair.section(u'|', 1, 1));
-    if (column >= 0 && column < grid.model()->columnCount() && width >= 0) pixels[column] = width;
+    if (column < 0 || column >= grid.model()->columnCount() || width < 0) continue;
+    if (pixels.insert_or_assign(column, width).second)
+      heads.moveSection(heads.visualIndex(column), int(pixels.size()) - 1);
   }
   const double growth = widths.contains(kAtSmall) ? 1 : likelyGrowth(grid, pixels);
   for (const auto& [column, width] : pixels)

@@ -196,8 +196,11 @@ TEST_F(ConnectList, HiddenColumnsAndWidthsOutliveTheWindowAtEveryLevel) {
   grid().setZoom(2);
   grid().setColumnWidth(3, 140);
   grid().setColumnShown(quoteColumn::BidQueue, false);
+  grid().horizontalHeader()->moveSection(4, 1);
   view->GetParentFrame()->closeFrame();
   openList();
+  EXPECT_EQ(grid().horizontalHeader()->logicalIndex(1), 4);
+  EXPECT_EQ(grid().horizontalHeader()->logicalIndex(2), 1);
   EXPECT_EQ(grid().ownWidth(3), 80);
   EXPECT_TRUE(grid().isColumnHidden(6));
   EXPECT_EQ(grid().ownWidth(4), 70);
