@@ -262,6 +262,17 @@ TEST_F(OptionViewTest, NewsOfTheAccountAreShownButDropNoChangeOfTheUsers) {
   EXPECT_TRUE(button(Text::NotShowPromotion).isChecked() && canApply());
 }
 
+TEST_F(OptionViewTest, AnOptionThatAnotherWindowHasSetIsShownAndNotTakenBack) {
+  openPage();
+  tick(Text::NotShowPromotion);
+  app.m_mainStorage.options.SetNoRemindExtraCredit(true);
+  settle();
+  EXPECT_TRUE(button(Text::NoOnlineCreditPopup).isChecked());
+  EXPECT_TRUE(button(Text::NotShowPromotion).isChecked());
+  EXPECT_EQ(takeSent(), QStringList({"HV_OPT_NO_REMIND_EXTRA_CREDIT=Y"}));
+  EXPECT_EQ(apply(), QStringList({"HV_OPT_NO_ADS_POP=Y"}));
+}
+
 TEST_F(OptionViewTest, WithoutALinkNothingIsCalledSaved) {
   openPage();
   tick(Text::NotShowPromotion);

@@ -144,6 +144,7 @@ void COption::SetStatusFlag(bool openAlertReport) {
 void COption::SetNoRemindExtraCredit(bool off) {
   current_.noRemindExtraCredit = edited.noRemindExtraCredit = off;
   model_.settings.send({{"HV_OPT_NO_REMIND_EXTRA_CREDIT", flagText({off})}});
+  tellWindows();
 }
 
 QStringList COption::hkKeystrokes() const { return keystrokes(hkKeystrokeSettings); }

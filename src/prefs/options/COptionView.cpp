@@ -69,6 +69,8 @@ void COptionView::OnInitialUpdate() {
 // The server has told the account anew. What the user is in the middle of changing stays, and so does what they have
 // applied while it has yet to reach the account.
 void COptionView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.options)
+    for (OptionGroup* group : groups_) group->follow(savedOptions().current());
   if (!changes.accounts) return;
   if (apply_->isEnabled() || !theApp().m_mainStorage.settings.isAnswered())
     for (OptionGroup* group : groups_) group->showFacts();

@@ -18,6 +18,8 @@ class OptionGroup : public QWidget {
   virtual void load(const OptionValues& values, const UserRights& rights) = 0;
   // Only those that are kept with the account on screen.
   virtual void loadAccountValues(const OptionValues&) {}
+  // After another window has set an option. What the user has changed here stays.
+  virtual void follow(const OptionValues&) {}
   // Only what no user can change.
   virtual void showFacts() {}
   // False when something can't be stored as it stands. The user has been told.

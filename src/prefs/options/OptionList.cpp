@@ -31,14 +31,14 @@ void OptionList::addChoice(const OptionChoice& row, int line) {
 }
 
 void OptionList::addBox(const OptionBox& row, int line) {
-  const Box& box = boxes_.emplace_back(Box{row, new QCheckBox});
+  Box& box = boxes_.emplace_back(Box{row, new QCheckBox});
   box.box->setFixedHeight(kBoxHeight);
   grid->addWidget(box.box, line, 0, 1, 3);
-  connect(box.box, &QCheckBox::clicked, this, [this, box] { onClicked(box); });
+  connect(box.box, &QCheckBox::clicked, this, [this, &box] { onClicked(box); });
 }
 
 void OptionList::setBoxCaptions() {
-  for (const auto& [row, box] : boxes_)
+  for (const auto& [row, box, isTouched] : boxes_)
     box->setText(buttonText(textOf(row.caption)) + (isDeniedToStaff(row) ? "(Not For Staff" : ""));
 }
 
@@ -54,7 +54,8 @@ void OptionList::load(const OptionValues& values, const UserRights& rights) {
     list->setVisible(row.isOffered(rights));
     isAnyOffered |= row.isOffered(rights);
   }
-  for (const auto& [row, box] : boxes_) {
+  for (auto& [row, box, isTouched] : boxes_) {
+    isTouched = false;
     box->setChecked(values.*row.value && !isDeniedToStaff(row));
     box->setEnabled(!isDeniedToStaff(row));
     box->setVisible(row.isOffered(rights));
@@ -64,17 +65,23 @@ void OptionList::load(const OptionValues& values, const UserRights& rights) {
 }
 
 void OptionList::loadAccountValues(const OptionValues& values) {
-  for (const auto& [row, box] : boxes_)
+  for (const auto& [row, box, isTouched] : boxes_)
     if (row.trait == OptionBox::OfAccount) box->setChecked(values.*row.value);
+}
+
+void OptionList::follow(const OptionValues& values) {
+  for (const auto& [row, box, isTouched] : boxes_)
+    if (!isTouched && row.trait != OptionBox::OfAccount && !isDeniedToStaff(row)) box->setChecked(values.*row.value);
 }
 
 void OptionList::store(OptionValues& values) const {
   for (const auto& [row, label, list] : choices_)
     values.*row.value = QLatin1String(row.entries.at(size_t(list->currentIndex())).word);
-  for (const auto& [row, box] : boxes_) values.*row.value = box->isChecked();
+  for (const auto& [row, box, isTouched] : boxes_) values.*row.value = box->isChecked();
 }
 
-void OptionList::onClicked(const Box& box) {
+void OptionList::onClicked(Box& box) {
+  box.isTouched = true;
   if (box.row.questionBeforeOff && !box.box->isChecked()) {
     const bool isSure = CMessageDlg::Ask(Text::PreferenceTitle, box.row.questionBeforeOff);
     box.box->setChecked(!isSure);

@@ -1,6 +1,8 @@
 // A group that is made from a table: its lists, and its boxes below them. It is hidden from users who are offered none.
 #pragma once
 
+#include <deque>
+
 #include "prefs/options/OptionGroup.h"
 #include "prefs/options/OptionRows.h"
 
@@ -14,6 +16,7 @@ class OptionList : public OptionGroup {
 
   void load(const OptionValues& values, const UserRights& rights) override;
   void loadAccountValues(const OptionValues& values) override;
+  void follow(const OptionValues& values) override;
   void store(OptionValues& values) const override;
 
  private:
@@ -25,15 +28,16 @@ class OptionList : public OptionGroup {
   struct Box {
     const OptionBox& row;
     QCheckBox* box;
+    bool isTouched = false;  // by the user, since it was loaded
   };
 
   void addChoice(const OptionChoice& row, int line);
   void addBox(const OptionBox& row, int line);
   bool isDeniedToStaff(const OptionBox& row) const { return isStaff_ && row.trait == OptionBox::NeedsRestart; }
   void setBoxCaptions();
-  void onClicked(const Box& box);
+  void onClicked(Box& box);
 
   std::vector<Choice> choices_;
-  std::vector<Box> boxes_;
+  std::deque<Box> boxes_;
   bool isStaff_ = false;
 };
