@@ -4,6 +4,7 @@
 #include "model/LotMath.h"
 #include "model/records/AccountRecords.h"
 #include "model/records/CSymbol.h"
+#include "model/storages/CMainStorage.h"
 #include "orders/ticket/OrderTypes.h"
 #include "orders/ticket/ProductRisk.h"
 #include "resources/Text.h"
@@ -77,7 +78,12 @@ bool quantityGiven(Submission& s) {
   return isQuantity(s.order.quantity) || s.refuse(Text::FillInQuantity, PadField::Quantity);
 }
 
-bool priceOnTick(Submission& s) { return isPriceValid(s.order) || s.refuse(Text::PriceNotOnSpread, PadField::Price); }
+bool priceOnTick(Submission& s) {
+  if (isPriceValid(s.order)) return true;
+  // After a new connection the ticks are not known at first, and no price would be right.
+  if (!CMainStorage::instance()->AllLoaded) return s.wait(Text::SymbolAwaited);
+  return s.refuse(Text::PriceNotOnSpread, PadField::Price);
+}
 
 bool priceOnTickUnlessAllowed(Submission& s) {
   return (isBelowTable(s.order) && s.trader.mayTradeBelowTable) || priceOnTick(s);
