@@ -48,6 +48,18 @@ TEST_F(AlgoConditionsTest, AConditionStartsFromTheMarketAndNeedsANewPrice) {
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
+TEST_F(AlgoConditionsTest, ALatePriceLeavesTheKeyboardWhereTheUserTypes) {
+  COrderAlgoDlg dialog(order());
+  show(dialog);
+  tick(dialog, "Best Bid").click();
+  CFloatEdit& wanted = newPrice(dialog, 0);
+  wanted.setFocus();
+  QTest::keyClicks(&wanted, "41");
+  settleAll();
+  EXPECT_EQ(field(dialog, "Best Bid").value(), 41.25);
+  EXPECT_EQ(dialog.focusWidget(), &wanted);
+}
+
 TEST_F(AlgoConditionsTest, WhatIsNotTickedIsSentAsNothing) {
   COrderAlgoDlg dialog(order());
   show(dialog);

@@ -6,6 +6,7 @@
 #include <QLabel>
 
 #include "controls/button/CButtonToolTip.h"
+#include "controls/edit/CFloatEdit.h"
 #include "core/Numbers.h"
 #include "model/records/COrders.h"
 #include "model/requests/AlgoRequests.h"
@@ -231,7 +232,7 @@ void COrderAlgoDlg::marketPriceAnswered(const CApiReplyData& reply) {
   if (condition.newPrice->value() == 0) condition.newPrice->setValue(order_.Price);
   if (!condition.price || condition.price->value() != 0) return;
   condition.price->setValue(leadingDouble(answer.attr(hasLiveQuotes_ ? condition.kind.marketPrice : "Nominal")));
-  condition.price->select();
+  if (hasKeyboard(condition.price->edit())) condition.price->select();
 }
 
 void COrderAlgoDlg::OnConfirm() {
