@@ -11,6 +11,7 @@
 #include "resources/Text.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/views/FormTexts.h"
 #include "shell/views/RoomKeeper.h"
 
 using namespace Qt::StringLiterals;
@@ -43,8 +44,7 @@ HotkeySheet::HotkeySheet(QStringList stored, TakenKeys takenKeys)
 
 void HotkeySheet::addPage(HotkeyPage& page, int titleId, const HotkeyRows& rows) {
   bindings_.LoadKeystrokes(rows, stored_.value(qsizetype(pages_.size())));
-  for (const HotkeyRow& row : rows)
-    places_[row.word] = {int(pages_.size()), row.caption, row.state == HotkeyRow::Open};
+  for (const HotkeyRow& row : rows) places_[row.word] = {int(pages_.size()), row.caption, row.state == HotkeyRow::Open};
   pages_.push_back(&page);
   stack_->addWidget(&page);
   tabs_->addTab(textOf(titleId));
@@ -73,7 +73,7 @@ void HotkeySheet::showDuplicate(const QString& key) {
 // With its tab, since each side has a "Best Bid".
 QString HotkeySheet::nameOf(const QString& word) const {
   const Place place = places_.value(word);
-  return tabs_->tabText(place.page) + u" > "_s + textOf(place.caption);
+  return tabs_->tabText(place.page) + u" > "_s + labelText(textOf(place.caption));
 }
 
 bool HotkeySheet::freeKey(const QString& key, const QString& word, At moment) {
@@ -82,9 +82,8 @@ bool HotkeySheet::freeKey(const QString& key, const QString& word, At moment) {
     if (canWait) continue;
     const QString fact = textOf(moment == At::Apply ? Text::KeyDefinedTwice : Text::KeyAlreadyDefined);
     CMessageDlg question;
-    question.SetTitleAndText(
-        Text::KeystrokeSettingTitle,
-        fillIn(fact + u'\n' + textOf(Text::TakeKeyFromAction), {key, nameOf(owner), nameOf(word)}));
+    question.SetTitleAndText(Text::KeystrokeSettingTitle, fillIn(fact + u'\n' + textOf(Text::TakeKeyFromAction),
+                                                                 {key, nameOf(owner), nameOf(word)}));
     if (!question.DoModal()) return false;
     bind(owner, {});
   }
