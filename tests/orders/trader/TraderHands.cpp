@@ -164,6 +164,11 @@ bool TraderHands::click(QWidget& widget) {
   settle();  // what has grown with its contents moves its neighbours
   const QPoint at = widget.mapToGlobal(widget.rect().center());
   const QWidget* there = QApplication::widgetAt(at);
+  if (auto* aside = there ? qobject_cast<QDialog*>(there->window()) : nullptr; aside && !aside->isModal()) {
+    note(u"closes the note that lies there"_s);
+    byItself([aside] { aside->close(); });
+    there = QApplication::widgetAt(at);
+  }
   if (there != &widget)
     note(u"can't see what they click on, but "_s + (there ? there->metaObject()->className() : "nothing"));
   const bool isReached = there == &widget && !QApplication::activeModalWidget();
