@@ -50,6 +50,19 @@ TEST_F(PadKeysTest, EnterLeadsFromTheCodeToTheOrderButton) {
   }
 }
 
+TEST_F(PadKeysTest, ThePlusOfTheKeypadStepsANumberUntilItIsBoundToSomethingElse) {
+  const PadControls pad = filledPad(Full);
+  focus(pad.quantity());
+  press(Qt::Key_Plus, Qt::KeypadModifier);
+  EXPECT_EQ(pad.quantity().value(), 1000);
+  bindKey("Num +", "CANCEL");  // of the order book
+  press(Qt::Key_Plus, Qt::KeypadModifier);
+  EXPECT_EQ(pad.quantity().value(), 1500);
+  bindKey("Num +", "ORDERBUY");
+  press(Qt::Key_Plus, Qt::KeypadModifier);
+  EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1500")"));
+}
+
 TEST_F(PadKeysTest, EachWordActsOnItsField) {
   const struct {
     const char* word;

@@ -63,6 +63,18 @@ TEST_F(HotkeyDialogTest, EachPageIsSavedInItsOwnSetting) {
   EXPECT_EQ(alerts.take(), QStringList());
 }
 
+TEST_F(HotkeyDialogTest, AKeyThatEveryPadNeedsForItselfCannotBeAnActionOfThePads) {
+  open<CKeystrokeView>();
+  for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Slash}) {
+    press("ORDERBUY", key);
+    EXPECT_EQ(field("ORDERBUY").text(), "");
+    press("CANCEL", key);
+    EXPECT_NE(field("CANCEL").text(), "") << "the order book has no use for it";
+  }
+  press("ORDERBUY", Qt::Key_Return, Qt::ControlModifier);
+  EXPECT_EQ(field("ORDERBUY").text(), "Ctrl+Enter");
+}
+
 TEST_F(HotkeyDialogTest, ThePriceWordsSayWhatTheirCaptionsSay) {
   open<CKeystrokeView>();
   const std::pair<const char*, const char*> rows[] = {{"B5THBID", "5th Bid"},

@@ -67,7 +67,8 @@ void CKeystrokeEdit::SetKeystroke(const QString& text) {
 QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
   const Rule rule = ruleFor(code);
-  const bool needsModifier = rule == Rule::WithModifier || (rule == Rule::Letter && !lettersAlone_);
+  const bool needsModifier =
+      rule == Rule::WithModifier || (rule == Rule::Letter && !lettersAlone_) || needModifier_.contains(code);
   const QString name = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
   // Stored hotkeys are parted by ";": "Ctrl+;" would come back as ";" alone, and send an order at a slip of a finger.
   return code == keys::Semicolon && name.size() > 1 ? QString() : name;

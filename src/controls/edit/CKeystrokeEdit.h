@@ -15,6 +15,9 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
   // Whether Space and the letters are taken without Ctrl, Alt or Shift.
   void setLettersAlone(bool alone) { lettersAlone_ = alone; }
 
+  // Further keys that are taken only with Ctrl, Alt or Shift, by their codes.
+  void setNeedModifier(const QList<int>& codes) { needModifier_ = codes; }
+
   // Every key belongs to the field, Tab, Enter and Esc as well.
   bool wantsKey(const QKeyEvent&) const override { return true; }
   bool takeKey(const QKeyEvent& key) override;
@@ -28,4 +31,5 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
 
   QString keystroke_;
   bool lettersAlone_ = true;
+  QList<int> needModifier_;
 };

@@ -113,7 +113,8 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 
 bool PadKeys::take(const QKeyEvent& key) {
   if (pad_.ask(&PadPart::takeKey, key)) return true;
-  if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeFixedKey(platform::keyCode(key)))) return true;
+  const auto takeOther = [&] { return takeKeypadKey(key) || takeFixedKey(platform::keyCode(key)); };
+  if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
   return false;
 }
@@ -124,6 +125,14 @@ bool PadKeys::isWhereOrdersBegin() const {
   const bool isNumber = field == PadField::Price || field == PadField::Quantity;
   return field == PadField::Symbol || (isNumber && pad_.fields().isLocked(PadField::Symbol)) ||
          (field == PadField::Price && !pad_.fields().at(*field).isUsable);
+}
+
+// Plus and minus of the keypad step a number, unless the user has bound them to something that this pad can do.
+bool PadKeys::takeKeypadKey(const QKeyEvent& key) {
+  const int code = platform::keyCode(key);
+  const bool isMeant = isAlone(key) && (code == platform::keys::NumPlus || code == platform::keys::NumMinus);
+  const QString word = isMeant ? pad_.zone().keyAction(MakeKeystrokeName(key, false)) : QString();
+  return !word.isEmpty() && run(word, key);
 }
 
 bool PadKeys::takeFixedKey(int code) {
@@ -166,7 +175,10 @@ void PadKeys::enter() {
 
 bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
   const QString word = boundWord(key);
-  if (word.isEmpty()) return false;
+  return !word.isEmpty() && run(word, key);
+}
+
+bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
   return knows(word) ? actions_.value(word)(key.isAutoRepeat()) : pad_.ask(&PadPart::runWord, word, key.isAutoRepeat());
 }

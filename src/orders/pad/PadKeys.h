@@ -44,9 +44,11 @@ class PadKeys : public PadPart {
   bool isHotkey(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
   bool isWhereOrdersBegin() const;
+  bool takeKeypadKey(const QKeyEvent& key);
   bool takeFixedKey(int code);
   void enter();
   bool InvokeShortCutKey(const QKeyEvent& key);
+  bool run(const QString& word, const QKeyEvent& key);
   void clearFocusedField();
 
   QHash<QString, std::function<bool(bool isHeld)>> actions_;

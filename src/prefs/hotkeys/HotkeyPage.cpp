@@ -7,11 +7,14 @@
 
 #include "controls/edit/CKeystrokeEdit.h"
 #include "look/Look.h"
+#include "platform/windows/KeyNames.h"
 #include "prefs/hotkeys/HotkeySheet.h"
 #include "resources/Text.h"
 #include "shell/views/FormLayout.h"
 
 using namespace Qt::StringLiterals;
+
+namespace keys = platform::keys;
 
 namespace {
 
@@ -61,6 +64,7 @@ void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
   field.edit->setObjectName(row.word);
   field.edit->setAccessibleName(caption->text());
   field.edit->setFixedSize(kKeyWidth, kLineHeight);
+  if (row.isForPads) field.edit->setNeedModifier({keys::Enter, keys::NumPoint, keys::NumDivide, keys::Slash});
   field.edit->SetKeystroke(key);
   connect(field.edit, &QLineEdit::textChanged, this, [this, &field] { OnKeystrokeChanged(field); });
 

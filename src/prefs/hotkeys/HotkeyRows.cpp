@@ -143,6 +143,10 @@ HotkeyRows windowRows(Zone zone, const UserRights& rights) {
   return rows;
 }
 
-HotkeyRows orderEntryRows(Zone zone) { return rowsOf(kOrderEntryActions, zone, {}); }
+HotkeyRows orderEntryRows(Zone zone) {
+  HotkeyRows rows = rowsOf(kOrderEntryActions, zone, {});
+  for (HotkeyRow& row : rows) row.isForPads = true;
+  return rows;
+}
 
 HotkeyRows orderBookRows(Zone zone, const UserRights& rights) { return rowsOf(kOrderBookActions, zone, rights); }

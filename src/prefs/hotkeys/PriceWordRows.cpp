@@ -86,7 +86,8 @@ HotkeyRows priceWordRows(PriceKeyPage words, const UserRights& rights) {
   HotkeyRows rows;
   const auto add = [&](const QString& word, int caption, int column) -> HotkeyRow& {
     const HotkeyRow::Place place{column, int(rows.size())};
-    return rows.emplace_back(HotkeyRow{word, caption, place, isOpen ? HotkeyRow::Open : HotkeyRow::Locked, isOpen});
+    return rows.emplace_back(
+        HotkeyRow{word, caption, place, isOpen ? HotkeyRow::Open : HotkeyRow::Locked, isOpen, true});
   };
 
   for (const Queue& queue : kQueues) {
