@@ -284,6 +284,20 @@ TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {
   EXPECT_TRUE(moved.contains(R"(OrderNo="2" Qty="1000" Price="41.2000")")) << moved.toStdString();
 }
 
+TEST_F(BookTest, ALateBestPriceUndoesNoLaterChange) {
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_ORDERBOOK", "F2,MODIFYDECSPD;F5,MODBESTBID;");
+  app.m_mainStorage.options.LoadFromSettings();
+  addOrder(1, 'B', 301);
+  openBook();
+  select({1});
+  press(Qt::Key_F5);
+  press(Qt::Key_F2);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(Price="41.2000")"), std::string::npos);
+  gate.answers["SYMBOL_GET_MARKETPRICE"] = "<ANSWER Symbol='00728' Exchange='HKG' Bid='41.3' Ask='41.35'/>";
+  settleAll();
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "");
+}
+
 TEST_F(BookTest, CancelsOneSeveralAndOnlyWhatWasConfirmed) {
   for (int i = 1; i <= 4; ++i) addOrder(i, 'B', i == 4 ? 801 : 301);
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";

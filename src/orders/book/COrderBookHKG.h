@@ -51,10 +51,11 @@ class COrderBookHKG : public OrderBookView {
   QSet<QString> cancelsAfterAlgo_;  // orders that are cancelled once their condition is
 
   // Orders that are to move to the best price once it has come, wherever the user has gone on to. Each follows the key
-  // that was pressed last for it.
+  // that was pressed last for it, unless the user has changed it otherwise since.
   struct BestPrice {
     qintptr tag;
     bool bid;
+    double priceBefore;
   };
   std::map<QString, BestPrice> bestPrices_;
   qintptr lastTag_ = 0;

@@ -5,12 +5,17 @@
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/change/ChangeRequests.h"
+#include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestOutcome.h"
 #include "trading/OrderOpeners.h"
+
+namespace {
+double priceToCome(const COrders& order) { return valueToCome(order, "Price", order.Price); }
+}  // namespace
 
 void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"SYMBOL_GET_MARKETPRICE") return onBestPrice(reply);
@@ -56,7 +61,7 @@ void COrderBookHKG::modifyToBest(bool bid) {
   if (!order || !isOpenTo(*order, &COrders::CanModify) || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), ++lastTag_))
     return WatchedRequests::tellNothingWasSent();
-  bestPrices_[order->OrderNo] = {lastTag_, bid};
+  bestPrices_[order->OrderNo] = {lastTag_, bid, priceToCome(*order)};
 }
 
 void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
@@ -68,5 +73,6 @@ void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
   COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo);
   const double price = reply.element.attr(best.bid ? "Bid" : "Ask").toDouble();
   if (price <= 0 || !order || !isAllowed(*order, &COrders::CanModify)) return;
+  if (priceToCome(*order) != best.priceBefore || OrderDialog::isOpenFor(*order)) return;
   if (isPriceChangeable(*order) && !order->GetActiveAlgo()) ModifyOrderToPrice(*order, price);
 }

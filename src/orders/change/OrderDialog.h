@@ -34,6 +34,8 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   // message names the order, and under that the dialog comes back with what was typed, unless the user has gone on to
   // something else.
   static bool ask(std::unique_ptr<OrderDialog> dialog);
+  // The user is at a dialog about this order.
+  static bool isOpenFor(const COrders& order);
 
   bool takeKey(const QKeyEvent& key) override;
   void OnApiReply(const CApiReplyData& reply) override;
