@@ -31,11 +31,13 @@ class MissingData : private platform::MessageTarget {
   // Of an account's list: that it is still on its way, or has not come. Empty: what the model has is all there is.
   QString whyIncomplete(const char* request, const QString& accountId, const QString& accountType) const;
 
+  // After the model has changed without a word of the server.
+  void repaintLists() const;
+
  private:
   qintptr onMessage(platform::Message& message) override;
   void add(const QString& request);
   void askAgain();
-  void repaintLists() const;
 
   CHalvexClientApp& app_;
   struct Missing {
