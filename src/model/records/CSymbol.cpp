@@ -59,6 +59,8 @@ double CSymbol::TickDown(double price, int count) const {
   return TickDownOnTable(SpreadTableCode, Exchange, price, count);
 }
 
+bool CSymbol::HasTicks() const { return lookUpSpreadTable(SpreadTableCode, Exchange); }
+
 bool CSymbol::IsOnTick(double price) const {
   const CSpreadTable* table = lookUpSpreadTable(SpreadTableCode, Exchange);
   return table && table->IsOnTick(price);

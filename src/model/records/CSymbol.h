@@ -33,6 +33,7 @@ class CSymbol : public Entity<CSymbol> {
   // Without a spread table prices stay as they are, and none is on a tick.
   double TickUp(double price, int count) const;
   double TickDown(double price, int count) const;
+  bool HasTicks() const;  // not while they are loaded anew
   bool IsOnTick(double price) const;
   double GetSpread(double price) const;
   double GetMinPrice() const;

@@ -80,8 +80,8 @@ bool quantityGiven(Submission& s) {
 
 bool priceOnTick(Submission& s) {
   if (isPriceValid(s.order)) return true;
-  // After a new connection the ticks are not known at first, and no price would be right.
-  if (!CMainStorage::instance()->AllLoaded) return s.wait(Text::SymbolAwaited);
+  const bool isLoading = !s.order.symbol->HasTicks() && !CMainStorage::instance()->AllLoaded;
+  if (isLoading) return s.wait(Text::SymbolAwaited);  // after a new connection, when no price would be right
   return s.refuse(Text::PriceNotOnSpread, PadField::Price);
 }
 
