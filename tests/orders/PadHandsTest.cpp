@@ -534,6 +534,40 @@ TEST_F(PadHandsTest, AnotherClickOnTheSamePriceIsAnotherOrderWhileTheFirstHasNoA
   }
 }
 
+TEST_F(PadHandsTest, ALateAnswerUndoesNothingThatWasChosenSince) {
+  own2500Shares();
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  gate.answers["SYMBOL_GET_MARKETPRICE"] = "<ANSWER Symbol='00728' Exchange='HKG' Nominal='42' Bid='42' Ask='42.05'/>";
+  const auto clickPrice = [](const PadControls& pad) {
+    pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .price = 41, .side = BuySide});
+  };
+  const auto clear = [this](const PadControls& pad) {
+    click(pad.button("Clear"));
+    enter(pad.code(), "728");
+  };
+  const struct {
+    const char* word;
+    std::function<void(const PadControls&)> next;
+    double quantity, price;
+  } cases[] = {{"MAXB", [this](const PadControls& pad) { click(pad.button("Max S")); }, 2500, 41.25},
+               {"MAXB", clickPrice, 500, 41},
+               {"MAXB", clear, 500, 41.25},
+               {"BBESTASK", clickPrice, 500, 41}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
+    bindKey("F5", c.word);
+    focus(pad.price());
+    hands::hold(Qt::Key_F5, 0);
+    letTimePass(600);
+    c.next(pad);
+    settleAll();
+    EXPECT_EQ(pad.quantity().value(), c.quantity);
+    EXPECT_EQ(pad.price().value(), c.price);
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
   own2500Shares();
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";

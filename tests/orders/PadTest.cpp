@@ -321,6 +321,20 @@ TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) 
   EXPECT_TRUE(pad.button("Sell").isEnabled());
 }
 
+TEST_F(PadTest, APadThatIsLockedToItsSymbolTakesNeitherQuantityNorLotOfAnother) {
+  file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
+  for (const double quantity : {0, 800}) {
+    const PadControls pad = filledPad(Full);
+    click(pad.button("Lock Symbol"));
+    pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .quantity = quantity, .price = 60, .side = BuySide});
+    settleAll();
+    EXPECT_EQ(pad.code().text(), "00728");
+    EXPECT_EQ(pad.quantity().value(), 500);
+    EXPECT_EQ(pad.price().value(), 0);
+    close(pad);
+  }
+}
+
 TEST_F(PadTest, WhatAKeyWasToDoWithTheTypedInstrumentIsNotDoneWithTheNextOne) {
   file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER Symbol='00005' Exchange='HKG' MaxQty='30000'/>";
@@ -400,12 +414,12 @@ TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
       {Full, {}, "SSE", "600519", "600519 800 at 60"},
       {Full, {"Lock Price", "Lock Quantity"}, "HKG", "00005", "00005 500 at 41.25"},
       {Full, {"Lock Symbol"}, "HKG", "00728", "00728 800 at 60"},
-      {Long, {"Lock Symbol"}, "HKG", "00005", "00728 800 at 0"},
+      {Long, {"Lock Symbol"}, "HKG", "00005", "00728 500 at 0"},
       {Full, {"Lock Symbol", "Lock Exchange"}, "HKG", "00005", "00728 0 at 0"},
       {Long, {"Lock Symbol", "Lock Price"}, "SSE", "600519", " 0 at 0"},
       {Quick, {}, "SSE", "600519", "00728 500 at 41.25"},
       {Quick, {}, "HKG", "00728", "00728 800 at 41.25"},  // the price of now
-      {Quick, {"Lock Symbol"}, "HKG", "00005", "00728 800 at 0"},
+      {Quick, {"Lock Symbol"}, "HKG", "00005", "00728 500 at 0"},
       {Oco, {}, "HKG", "00005", "00728 500 at 41.25"},
   };
   for (const auto& c : cases) {

@@ -86,8 +86,12 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
     pad_.find<SymbolEntry>()->set(symbol);
   }
 
+  // A pad that is locked to another instrument takes neither the quantity nor the lot of this one.
+  const bool isOfAnother = fit == FillFit::WithoutPrice;
+  const CSymbol* inPad = isOfAnother ? pad_.typedInstrument().loaded() : &symbol;
+  const double quantity = isOfAnother ? 0 : order.quantity;
   const bool takesFractions = fields.number(Quantity).decimals() > 0;
-  fields.setNumber(Quantity, takesFractions ? order.quantity : handedQuantity(order.quantity, symbol));
+  fields.setNumber(Quantity, takesFractions || !inPad ? quantity : handedQuantity(quantity, *inPad));
   if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
   const bool takesItsPrice = fit != FillFit::WithoutPrice && pad_.takesPrice();
   fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, symbol, pad_.zone()) : 0);

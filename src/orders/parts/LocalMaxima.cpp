@@ -6,6 +6,7 @@
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/PriceSources.h"
 #include "orders/ticket/MaxQuantities.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 
 namespace {
@@ -75,6 +76,7 @@ void LocalMaxima::MaxSell(double ratio) {
 }
 
 void LocalMaxima::fill(double quantity) {
+  platform::noteEntry(pad_.quantity());
   pad_.quantity().SetValue(quantity);
   pad_.focus().moveTo(PadField::Quantity);
 }
@@ -102,12 +104,12 @@ void LocalMaxima::showPurchases() {
     isPriced ? figure->show(CalculateMaxQty(amount, 1), 0) : figure->clear();
 }
 
-// What can be bought says nothing to a pad that has turned to selling meanwhile.
+// What can be bought says nothing to a pad that has turned to selling meanwhile, nor after another quantity was chosen.
 void LocalMaxima::fillMaxBuy(const CBalanceForNewOrder& balance, double ratio) {
   const QString values = traced(balance.Symbol, ratio);
   PadTrace::note(pad_, "API BALANCESFORNEWORDERS Reply", values);
   const PadTrace trace(pad_, "ShowBalanceForNewOrder", values, PadTrace::number("BP", balance.BP));
-  if (pad_.side() == BuySide) fill(CalculateMaxQty(balance.BP, ratio));
+  if (pad_.side() == BuySide && platform::mayRefill(pad_.quantity())) fill(CalculateMaxQty(balance.BP, ratio));
 }
 
 double LocalMaxima::CalculateMaxQty(double amount, double ratio) const {

@@ -9,6 +9,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/ticket/MaxQuantities.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 
 namespace {
@@ -68,11 +69,11 @@ void ServerMaximum::numberChanged(PadField field) {
   if (field == PadField::Quantity) maximum_.end();
 }
 
-// What can be bought says nothing to a pad that has turned to selling meanwhile.
+// What can be bought says nothing to a pad that has turned to selling meanwhile, nor after another quantity was chosen.
 void ServerMaximum::onReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_MAXQTYTOBUY" || InstrumentKey::askedBy(reply) != pad_.typedInstrument()) return;
   maximum_.end();
-  if (reply.element.is("ANSWER") && offers(BuySide))
+  if (reply.element.is("ANSWER") && offers(BuySide) && platform::mayRefill(pad_.quantity()))
     setMaximum(std::trunc(leadingDouble(reply.element.attr("MaxQty"))));
 }
 
@@ -83,6 +84,7 @@ void ServerMaximum::sellAtMost(double holding) {
 void ServerMaximum::setMaximum(double quantity) {
   if (pad_.sender().isReserved()) return;
   if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
+  platform::noteEntry(pad_.quantity());
   pad_.quantity().SetValue(quantity);
   if (hasKeyboard(pad_.quantity())) pad_.quantity().selectAll();  // the next digit begins another number
   pad_.focus().FocusAfterEntry(true);

@@ -142,7 +142,7 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   if ((order.quantity == 0 || wasNew) && !pad_.quantity().isTheUsers()) order.quantity = pad_.quantity().value();
   order.isUnseen |= wasNew && !pad_.isAsSeen(pad_.draft(order.side), filledBy(*key));
   if (pressed.key.Note == u"SL" && chooseSpecialLimit()) order.orderType = u"SL"_s;
-  if (setsPrice()) {
+  if (setsPrice() && platform::mayRefill(pad_.price())) {
     order.price = price;
     order.awaitsPrice = false;
     pad_.price().SetValue(price);

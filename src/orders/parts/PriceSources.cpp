@@ -8,6 +8,7 @@
 #include "orders/pad/PadParts.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/parts/NumberFields.h"
+#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 
 namespace {
@@ -145,6 +146,7 @@ void PriceRefresh::onReply(const CApiReplyData& reply) {
   const auto prices = takePlainQuote(pad_, reply);
   if (!prices || !pad_.fields().at(PadField::Price).isEditable()) return;
   CFloatEdit& price = pad_.price();
+  if (!platform::mayRefill(price)) return;  // another one has been chosen since
   price.SetValue(prices->latest());
   colourByBand(price, pad_.ticket());
   if (hasKeyboard(price)) pad_.focus().beginAnew();
