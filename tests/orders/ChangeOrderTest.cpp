@@ -338,6 +338,19 @@ TEST_F(ChangeOrderTest, ASecondChangeGoesOnFromTheOneThatTheOrderDoesNotShowYet)
   EXPECT_TRUE(modifyRequest(order(), {.price = 41.6})->contains(R"(Qty="2000" Price="41.6000")"));
 }
 
+TEST_F(ChangeOrderTest, ALateAnswerToAnEarlierChangeBringsNoOldPriceBack) {
+  sendChange({.what = OrderChange::Price, .price = 41.5});
+  const CApiReplyData late = gate.takeAnswer();
+  pushOrder("PUSH_ORD_MOD_APP", "Price='41.5' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601'");
+  sendChange({.what = OrderChange::Price, .price = 41.6});
+  settleAll();
+  pushOrder("PUSH_ORD_MOD_APP", "Price='41.6' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601'");
+  EXPECT_TRUE(modifyRequest(order(), {.quantity = 1000})->contains(R"(Qty="1000" Price="41.6000")"));
+  EXPECT_FALSE(isAboutToChange(order()));
+  app.m_router.OnApiReplyMessage(late);
+  EXPECT_TRUE(modifyRequest(order(), {.quantity = 1500})->contains(R"(Qty="1500" Price="41.6000")"));
+}
+
 TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   COrderModifyDlg dialog(order(), {.what = OrderChange::Price, .price = 41.5});
   show(dialog);

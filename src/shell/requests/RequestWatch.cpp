@@ -155,8 +155,10 @@ bool RequestWatch::Request::isUnderWay(bool COrders::*isPending) const {
 XmlNode RequestWatch::latestFor(const COrders& order, const char* name,
                                 const std::function<bool(const Request&)>& isMeant) const {
   for (const Request& request : requests_ | std::views::reverse) {
-    const XmlNode asked = isMeant(request) ? XmlNode::parse(request.text) : XmlNode();
-    if (asked.name().startsWith(QLatin1StringView(name)) && asked.attr("OrderNo") == order.OrderNo) return asked;
+    const bool counts = isMeant(request) || request.isGranted;
+    const XmlNode asked = counts ? XmlNode::parse(request.text) : XmlNode();
+    if (!asked.name().startsWith(QLatin1StringView(name)) || asked.attr("OrderNo") != order.OrderNo) continue;
+    return isMeant(request) ? asked : XmlNode();  // what was asked for earlier has been overtaken
   }
   return {};
 }
