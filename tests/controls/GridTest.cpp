@@ -347,6 +347,16 @@ TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOn
   EXPECT_EQ(clickedAt(2), &items[3]);
 }
 
+TEST_F(GridTest, ClicksKeepNoOrderForRowsThatComeIntoAnEmptyList) {
+  grid.sortBy(Name, Qt::AscendingOrder);
+  const std::string sorted = shown();
+  grid.setFocus();
+  click(2, Button);
+  grid.setRecords({});
+  grid.setRecords(records);
+  EXPECT_EQ(shown(), sorted);
+}
+
 TEST_F(GridTest, AnImpatientHandThatClicksOnGetsNoOtherRow) {
   platform::TestClock clock;
   std::vector<Item*> clicks;

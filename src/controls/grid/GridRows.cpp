@@ -150,8 +150,9 @@ void GridView::endRest() {
   });
 }
 
+// Rows that come into an empty list, as after a new connection, have no places to keep.
 void GridView::restWhileUserIsHere() {
-  if (isResting_ && window()->focusWidget() != this) endRest();
+  if (isResting_ && (isEmpty() || window()->focusWidget() != this)) endRest();
 }
 
 void GridView::restWhileMouseIsHere() {
