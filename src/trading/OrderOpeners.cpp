@@ -62,7 +62,10 @@ void act(OrderTarget& pad, Action action) {
 bool isInSight(OrderTarget& pad) {
   const CProcessorView& view = pad.GetView();
   const CChildFrame& frame = *view.GetParentFrame();
-  return platform::partInSight(frame).intersects(QRect(view.mapTo(&frame, QPoint()), view.size()));
+  const QRegion seen = platform::partInSight(frame);
+  const auto placeOf = [&frame](const QWidget& part) { return QRect(part.mapTo(&frame, QPoint()), part.size()); };
+  const auto isWhole = [&](const QWidget* field) { return QRegion(placeOf(*field)).subtracted(seen).isEmpty(); };
+  return seen.intersects(placeOf(view)) && std::ranges::all_of(pad.mainFields(), isWhole);
 }
 
 // The window that the user is in; null when they are in none.

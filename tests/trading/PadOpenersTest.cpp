@@ -1,4 +1,5 @@
 // Which pad takes an order or a price from outside, and what a hotkey opens.
+#include <QLabel>
 #include <QTest>
 
 #include "shell/app/SessionStart.h"
@@ -13,8 +14,11 @@ using K = WindowKind;
 struct TakingPad : CProcessorView, OrderTarget {
   std::vector<OrderFillRequest> orders;
   int prices = 0;
+  QLabel code{this};
 
+  TakingPad() { code.setGeometry(0, 0, 80, 20); }
   CProcessorView& GetView() override { return *this; }
+  QList<const QWidget*> mainFields() const override { return {&code}; }
   void FillOrder(const OrderFillRequest& order) override { orders.push_back(order); }
   void RequestQuotePrice(const PriceAction&) override { ++prices; }
   void ActivateOrderPad() override { GetParentFrame()->activate(); }
@@ -71,9 +75,9 @@ TEST_F(PadOpeners, AnOrderGoesToTheTargetPadOrToANewOne) {
     app.m_mainStorage.accounts.SetSetting("HV_OPT_OPENSELLINPUT_SELLHOLD", c.flags & NewPadForHoldings ? "Y" : "N");
     app.m_mainStorage.options.LoadFromSettings();
     openers.FillOrderWindow({.zone = c.flags & Global ? Zone::Global : Zone::HongKong,
-                         .isGrey = bool(c.flags & Grey),
-                         .side = c.side,
-                         .isFromHolding = bool(c.flags & Holding)});
+                             .isGrey = bool(c.flags & Grey),
+                             .side = c.side,
+                             .isFromHolding = bool(c.flags & Holding)});
     const bool isTaken = desktop.activeFrame() && in(desktop.activeFrame()).orders.size() == 1;
     EXPECT_EQ(isTaken ? front() : K::Count, c.taker) << "case " << &c - cases;
   }
@@ -108,7 +112,13 @@ TEST_F(PadOpeners, WithoutAConfirmationAPriceKeySendsNoOrderFromAPadThatIsOutOfS
     EXPECT_EQ(press(false), 1);
     EXPECT_EQ(press(true), isConfirmed);
     openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
-    EXPECT_EQ(pad.prices, 1) << "it has come into sight";
+    EXPECT_EQ(std::exchange(pad.prices, 0), 1) << "it has come into sight";
+
+    CChildFrame& clock = *app.OpenWindow(K::ClockView);
+    clock.setState(platform::MdiFrame::State::Normal);
+    clock.setPlace({pad.code.mapTo(&desktop, QPoint(40, 0)), QSize(200, 100)});
+    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
+    EXPECT_EQ(pad.prices, isConfirmed) << "half of its code was covered";
   }
 }
 
@@ -136,8 +146,7 @@ TEST_F(PadOpeners, EachHotkeyOpensThePadOfItsZone) {
       {"BBESTBID", K::OrderSimpleInputHKGBuy, Swallowed},
       {"SHBESTBIDP1", LeftToOthers, LeftToOthers},
   };
-  file("EXCHANGE_LISTALL",
-       "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
+  file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
   for (const bool isHk : {true, false}) {
     app.mainFrame().SetZoneAccess(isHk, !isHk, true);
     for (const auto& c : cases) {

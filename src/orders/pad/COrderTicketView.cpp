@@ -60,6 +60,10 @@ QWidget* COrderTicketView::editorOf(PadField name) const {
   return field ? field->editor : nullptr;
 }
 
+QList<const QWidget*> COrderTicketView::mainFields() const {
+  return {editorOf(PadField::Symbol), editorOf(PadField::Quantity)};
+}
+
 OrderDraft COrderTicketView::draft(OrderSide side) const {
   OrderDraft order;
   order.side = side;

@@ -78,6 +78,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   CFloatEdit& price() const { return fields_.number(PadField::Price); }
   CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
   QWidget* editorOf(PadField field) const;  // null when the pad has no such field
+  QList<const QWidget*> mainFields() const override;
   OrderDraft draft(OrderSide side) const;
   OrderDraft orderToPlace(OrderSide side, FilledByKey filled = {}) const;  // on the user's word
   bool isAsSeen(const OrderDraft& order, FilledByKey filled = {}) const;
