@@ -319,6 +319,9 @@ TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) 
   EXPECT_TRUE(pad.button("Held").isChecked());
   EXPECT_FALSE(pad.button("Buy").isEnabled());
   EXPECT_TRUE(pad.button("Sell").isEnabled());
+  enter(pad.code(), "5");
+  settleAll();
+  EXPECT_TRUE(pad.button("Buy").isEnabled()) << "an order of the user's own";
 }
 
 TEST_F(PadTest, APadThatIsLockedToItsSymbolTakesNeitherQuantityNorLotOfAnother) {

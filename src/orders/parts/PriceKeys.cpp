@@ -44,7 +44,8 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
   if (key.IsSend && isRepeat(key)) return;
-  Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed
+  Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed …
+  pad_.sides().turnTo(sideOfKey(key));                                     // … which frees the side
   pressed.setsPrice = setsPrice();
   if (key.IsSend) {
     lastSend_ = pressed;

@@ -18,7 +18,8 @@ class TwoButtons : public SideChoice {
   void retext() override;
 };
 
-// A price key or an order from another window leaves only its own button, until the order has been placed.
+// A price key or an order from another window leaves only its own button, until the order has been placed or the user
+// turns to another instrument.
 class NarrowingButtons : public TwoButtons {
  public:
   explicit NarrowingButtons(COrderTicketView& pad);
@@ -30,6 +31,7 @@ class NarrowingButtons : public TwoButtons {
 
  private:
   void cleared() override { narrow({}); }
+  void codeTyped() override { narrow({}); }
   void submissionEnded() override { narrow({}); }
   void OnToggleSide();
   void narrow(std::optional<OrderSide> side);
