@@ -514,6 +514,7 @@ TEST_F(PadHandsTest, AnotherClickOnTheSamePriceIsAnotherOrderWhileTheFirstHasNoA
   for (const bool ordersAtOnce : {true, false}) {
     SCOPED_TRACE(ordersAtOnce);
     const PadControls pad = readyPad(Full, "728");
+    click(pad.button("Clear"));
     const int before = ordersSent();
     const auto clickPrice = [&] {
       pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .price = 41, .side = BuySide});
@@ -550,9 +551,9 @@ TEST_F(PadHandsTest, ALateAnswerUndoesNothingThatWasChosenSince) {
     std::function<void(const PadControls&)> next;
     double quantity, price;
   } cases[] = {{"MAXB", [this](const PadControls& pad) { click(pad.button("Max S")); }, 2500, 41.25},
-               {"MAXB", clickPrice, 500, 41},
+               {"MAXB", clickPrice, 15500, 41},  // the price alone
                {"MAXB", clear, 500, 41.25},
-               {"BBESTASK", clickPrice, 500, 41}};
+               {"BBESTASK", clickPrice, 1000, 41}};
   for (const auto& c : cases) {
     SCOPED_TRACE(&c - cases);
     const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");

@@ -405,6 +405,24 @@ TEST_F(PadTest, QuotesDontGoBackToTheStockThatAnOrderOnItsWayReplaces) {
   EXPECT_EQ(quote.codes.back(), 5);
 }
 
+TEST_F(PadTest, AClickOnAPriceOfTheInstrumentInThePadChangesNothingElse) {
+  const PadControls pad = filledPad(Full);
+  enter(pad.quantity(), "2500");
+  click(pad.button("Held"));
+  pad.choose("AO");
+  pad.choose("SL");
+  const auto clickPrice = [&](double price) {
+    pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = price, .side = BuySide});
+    settleAll();
+  };
+  clickPrice(41.3);
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(Qty="2500" Price="41.3000" OrderType="SL")"));
+  EXPECT_TRUE(ordered(R"(IsHeld="Y")"));
+  clickPrice(41.35);
+  EXPECT_EQ(pad.quantity().value(), 500) << "the next order";
+}
+
 TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
   file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>");
   loadShanghaiShare();

@@ -22,7 +22,10 @@ class RefreshOfHandedPrice : public PriceRefresh {
 
  private:
   void orderHandedIn(const OrderFillRequest& order) override {
-    if (order.price != 0 && order.symbol == pad_.typedInstrument().code && button->isEnabled()) OnRefreshPrice();
+    if (order.price != 0 && order.symbol == pad_.typedInstrument().code) priceHandedIn();
+  }
+  void priceHandedIn() override {
+    if (button->isEnabled()) OnRefreshPrice();
   }
 };
 

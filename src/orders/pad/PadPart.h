@@ -46,6 +46,7 @@ class PadPart : public QObject {
   virtual void fieldLeft(PadField) {}
   virtual void fieldRefused(PadField) {}  // the user is about to be taken there
   virtual void orderHandedIn(const OrderFillRequest&) {}
+  virtual void priceHandedIn() {}  // alone, for the instrument that stands in the pad
 
   // The server
   virtual void priceWanted(const InstrumentKey&) {}

@@ -61,6 +61,18 @@ void HandedOrders::unlockForHolding(COrderTicketView& pad) {
   if (userLevel() == 2 && options().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
 }
 
+// Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays.
+// While an order is on its way, or after it, they begin the next one.
+bool HandedOrders::takePrice(const CSymbol& symbol, const OrderFillRequest& order) {
+  const bool isPriceAlone = order.price > 0 && order.quantity == 0 && order.orderType.isEmpty();
+  const bool isInPad = pad_.symbol() == &symbol && pad_.quantity().value() > 0 && !pad_.sender().sent().hasAny();
+  if (!isPriceAlone || !isInPad || !pad_.takesPrice()) return false;
+  platform::noteEntry(pad_.price());
+  pad_.fields().setNumber(PadField::Price, handedPrice(order.price, symbol, pad_.zone()));
+  pad_.tell(&PadPart::priceHandedIn);
+  return true;
+}
+
 void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order) {
   using enum PadField;
   PadFields& fields = pad_.fields();
@@ -78,6 +90,7 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   }
   // A sale must never stand in a pad as a purchase, unless the user has locked the side.
   if (!pad_.sides().turnTo(order.side) && !fields.isLocked(Side)) return;
+  if (takePrice(symbol, order)) return pad_.focus().FocusAfterEntry();
   // Whoever clicks on the same price again means another order, and not the one that is on its way.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})
     if (QWidget* field = pad_.editorOf(name)) platform::noteEntry(*field);

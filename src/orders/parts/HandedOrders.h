@@ -29,6 +29,7 @@ class HandedOrders : public PadPart {
   void onReply(const CApiReplyData& reply) override;
   void addTo(OrderDraft& order) override { order.awaitsSymbol |= pending_ && instrument_.isOut(); }
   void showAwaited(const OrderFillRequest& order);
+  bool takePrice(const CSymbol& symbol, const OrderFillRequest& order);
   void ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order);
 
   PendingOrderFill pending_;
