@@ -347,6 +347,20 @@ TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOn
   EXPECT_EQ(clickedAt(2), &items[3]);
 }
 
+TEST_F(GridTest, AListOfWhichOnlySomeRowsHaveComeAgainSaysSo) {
+  QString reason = "Loading";
+  grid.explainGaps([&] { return reason; });
+  EXPECT_EQ(grid.whyIncomplete(), "") << "only asked for again";
+  grid.setRecords({});
+  EXPECT_EQ(grid.whyIncomplete(), "Loading");
+  grid.setRecords({&items[0]});
+  EXPECT_EQ(grid.whyIncomplete(), "Loading");
+  reason.clear();
+  EXPECT_EQ(grid.whyIncomplete(), "");
+  reason = "Loading";
+  EXPECT_EQ(grid.whyIncomplete(), "");
+}
+
 TEST_F(GridTest, ClicksKeepNoOrderForRowsThatComeIntoAnEmptyList) {
   grid.sortBy(Name, Qt::AscendingOrder);
   const std::string sorted = shown();

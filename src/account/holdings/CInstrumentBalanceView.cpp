@@ -62,7 +62,7 @@ void CInstrumentBalanceBase::showTotals() {
   std::vector<const CInstrumentBalance*> rows;
   for (int row = 0, count = list_->model()->rowCount(); row < count; ++row)
     if (const CInstrumentBalance* holding = list_->record(row)) rows.push_back(holding);
-  if (!list_->whyEmpty().isEmpty()) {
+  if (!list_->whyEmpty().isEmpty() || !list_->whyIncomplete().isEmpty()) {
     for (Figure* total : {marketValue_, profit_}) total->setUnknown();
     return;
   }

@@ -278,5 +278,8 @@ void GridView::paintEvent(QPaintEvent* event) {
   }
   if (hasFocus() && horizontalHeader()->isHidden()) p.fillRect(0, 0, viewport()->width(), 2, look::kFocus);
   if (unlinked) QMetaObject::invokeMethod(this, &GridView::dropUnlinked, Qt::QueuedConnection);
-  paintInPlaceOfRows(p, viewport()->rect(), whyEmpty());
+  const QString whyIncomplete = this->whyIncomplete();
+  const int last = model_->rowCount() - 1;
+  const int end = isEmpty() ? 0 : rowViewportPosition(last) + rowHeight(last);
+  paintInPlaceOfRows(p, viewport()->rect().adjusted(0, end, 0, 0), isEmpty() ? whyEmpty() : whyIncomplete);
 }

@@ -281,7 +281,16 @@ int GridView::currentColumn() const {
 void GridView::choose(int row) {
   const QModelIndex cell = model_->index(row, currentColumn());
   selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
-  scrollTo(cell);
+  // Where a part of it is in sight, the rows stay under the hand.
+  const int top = rowViewportPosition(row);
+  if (top + rowHeight(row) <= 0 || top >= viewport()->height()) scrollTo(cell);
+}
+
+// A whole list that is only asked for again stays whole.
+QString GridView::whyIncomplete() {
+  const QString reason = whyIncomplete_ ? whyIncomplete_() : QString();
+  hasGaps_ = !reason.isEmpty() && (hasGaps_ || isEmpty());
+  return hasGaps_ ? reason : QString();
 }
 
 bool GridView::isChoiceSeen() const { return platform::steadyNow() - otherAt_ > kTimeToSee; }

@@ -82,6 +82,9 @@ class GridView : public QTableView {
   // What stands in place of the rows while there are none, so that a list that has not come does not look like one
   // without entries. Asked whenever the empty list is painted; empty: there is really nothing.
   void explainEmptiness(std::function<QString()> reason) { whyEmpty_ = std::move(reason); }
+  // The same while only some of the rows have come again after that: it stands below them.
+  void explainGaps(std::function<QString()> reason) { whyIncomplete_ = std::move(reason); }
+  QString whyIncomplete();
   QString whyEmpty() const { return isEmpty() ? emptinessReason() : QString(); }
 
   // Heads, then every row in the order in which it was given, hidden columns too. Fields are joined by commas, and
@@ -177,7 +180,8 @@ class GridView : public QTableView {
   GridModel* model_;
   CellPainter* painter_;
   ColumnWidths* widths_;
-  std::function<QString()> whyEmpty_;
+  std::function<QString()> whyEmpty_, whyIncomplete_;
+  bool hasGaps_ = false;
   std::set<int> cut_;  // columns that were found too narrow while they were painted
   bool headerSorting_ = true;
   bool dragSelects_ = false;

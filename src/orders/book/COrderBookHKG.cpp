@@ -133,7 +133,7 @@ void COrderBookHKG::UpdateActionButtons() {
 
 void COrderBookHKG::listChanged() {
   fillSummary_->setVisible(userLevel_ == 2 && !currentOptions().ordBookHideFillSummary);
-  if (!fillSummary_->isHidden()) fillSummary_->FillFillSummary();
+  if (!fillSummary_->isHidden()) fillSummary_->FillFillSummary(grid_->whyIncomplete().isEmpty());
   if (currentOptions().popAlertOrder && userLevel_ == 2 && attentionCount_ > 0)
     platform::post(targetId(), WM_APP_REFRESH, kOpenAlertList);
 }

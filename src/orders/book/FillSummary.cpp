@@ -77,7 +77,7 @@ void FillSummary::findOrders() {
   }
 }
 
-void FillSummary::FillFillSummary() {
+void FillSummary::FillFillSummary(bool isComplete) {
   findOrders();
   struct Money {
     QString currency;
@@ -104,8 +104,8 @@ void FillSummary::FillFillSummary() {
   }
   const double bought = turnover.bought();
   bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);
-  bought_->setText(FormatAmount(bought > 0 ? -bought : 0));
-  sold_->setText(FormatAmount(turnover.sold()));
+  bought_->setText(isComplete ? FormatAmount(bought > 0 ? -bought : 0) : textOf(Text::NotAvailable));
+  sold_->setText(isComplete ? FormatAmount(turnover.sold()) : textOf(Text::NotAvailable));
 
   if (latest == shown_) return;  // the list may be open
   shown_ = latest;

@@ -20,7 +20,7 @@ class FillSummary : public QWidget {
   QSize sizeHint() const override;
   void SetZoomType(int type);
   // From the stored fills.
-  void FillFillSummary();
+  void FillFillSummary(bool isComplete = true);  // else the totals are not known yet
 
  private:
   CColorStatic* addTotal(FormTexts& texts, int sideText);

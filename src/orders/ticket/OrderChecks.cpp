@@ -81,7 +81,7 @@ bool quantityGiven(Submission& s) {
 bool priceOnTick(Submission& s) {
   if (isPriceValid(s.order)) return true;
   const bool isLoading = !s.order.symbol->HasTicks() && !CMainStorage::instance()->AllLoaded;
-  if (isLoading) return s.wait(Text::SymbolAwaited);  // after a new connection, when no price would be right
+  if (isLoading) return s.wait(Text::DataAwaited);  // after a new connection, when no price would be right
   return s.refuse(Text::PriceNotOnSpread, PadField::Price);
 }
 

@@ -26,7 +26,7 @@ std::optional<OrderRequestRecord> Submission::run() {
     if (!check(*this)) return {};
   if (!order.account) {
     qWarning("An order was not sent: there is no account to trade with");
-    dialogs.alert(Text::NoTradingAccount);
+    dialogs.alert(CMainStorage::instance()->AllLoaded ? Text::NoTradingAccount : Text::DataAwaited);
     return {};
   }
   OrderRequestRecord record = rules_.build(order);

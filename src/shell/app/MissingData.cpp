@@ -154,8 +154,12 @@ QString MissingData::whyIncomplete(const char* request, const QString& accountId
 
 void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType,
                        std::function<QString()> whyNone) {
+  const auto whyIncomplete = [=] {
+    return theApp().logon().missingData().whyIncomplete(request, accountId, accountType);
+  };
+  list.explainGaps(whyIncomplete);
   list.explainEmptiness([=] {
-    const QString missing = theApp().logon().missingData().whyIncomplete(request, accountId, accountType);
+    const QString missing = whyIncomplete();
     if (!missing.isEmpty()) return missing;
     return whyNone ? whyNone() : textOf(Text::NoRecords);
   });

@@ -49,7 +49,7 @@ class MissingData : private platform::MessageTarget {
   bool isOffering_ = false;
 };
 
-// The list says so itself while it is empty, until the answer to this request about the account has come. After that,
-// it says that there is nothing, or `whyNone`.
+// The list says so itself, until the answer to this request about the account has come: in place of its rows, or below
+// those that have come by themselves. After that, an empty one says that there is nothing, or `whyNone`.
 void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType,
                        std::function<QString()> whyNone = {});
