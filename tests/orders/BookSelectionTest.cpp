@@ -366,8 +366,8 @@ TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
   CChildFrame& frame = *book->GetParentFrame();
   const QRect place = frame.place();
   const std::function<void()> hidings[] = {
-      [&] { frame.setState(platform::MdiFrame::State::Minimised); },
-      [&] { frame.setPlace(place.translated(0, 5000)); },
+      [&] { frame.setState(platform::MdiFrame::State::Minimised); }, [&] { frame.setPlace(place.translated(0, 5000)); },
+      [&] { frame.setPlace(place.translated(20 - place.right(), 0)); },  // but for a strip
   };
   for (const auto& hide : hidings) {
     hide();

@@ -89,6 +89,14 @@ TEST_F(KeyChain, ThePadComesBeforeTheFrameAndBothBeforeMenusMnemonicsAndFields) 
   EXPECT_TRUE(waitFor([] { return taken.back() == "button"; })) << "a mnemonic that nobody wants works as ever";
 }
 
+TEST_F(KeyChain, EscapeLeavesTheMenuBarWhateverItIsBoundTo) {
+  frame.keys << "Esc";
+  press(Qt::Key_Escape);
+  main.menuBar()->setFocus(Qt::MenuBarFocusReason);
+  press(Qt::Key_Escape);
+  EXPECT_THAT(taken, ElementsAre("frame Esc"));
+}
+
 TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {
   QComboBox types(pad);
   types.addItems({"EL", "SL", "4L"});

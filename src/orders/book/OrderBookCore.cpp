@@ -439,12 +439,14 @@ void OrderBookCore::runByButton(const Action& action) {
   grid_->scrollTo(grid_->model()->index(selected[0], 0));
 }
 
+// By a strip of its edge nobody knows an order.
 bool OrderBookCore::isSelectionInSight() const {
   const QWidget& rows = *grid_->viewport();
   const QRegion seen = platform::partInSight(*GetParentFrame());
   const auto isInSight = [&](int row) {
     const QRect place(0, grid_->rowViewportPosition(row), rows.width(), grid_->rowHeight(row));
-    return seen.intersects((place & rows.rect()).translated(rows.mapTo(GetParentFrame(), QPoint())));
+    const QRegion inSight = seen & (place & rows.rect()).translated(rows.mapTo(GetParentFrame(), QPoint()));
+    return inSight.boundingRect().width() >= place.width() / 2;
   };
   const std::vector<int> selected = grid_->selectedRows();
   return selected.empty() || std::ranges::any_of(selected, isInSight);

@@ -3,6 +3,7 @@
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QInputMethodEvent>
+#include <QMenuBar>
 #include <QWindow>
 
 #include "platform/Clock.h"
@@ -61,6 +62,11 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   QWidget* focus = QApplication::focusWidget();
   if (!focus) focus = keptFocus();
   if (!focus) return false;
+  const auto isKey = [event](Qt::Key code) {
+    return event->type() != QEvent::InputMethod && static_cast<QKeyEvent*>(event)->key() == code;
+  };
+  // The way out of the menu bar, which stays lit when its menu has closed.
+  if (qobject_cast<QMenuBar*>(focus) && isKey(Qt::Key_Escape)) return false;
 
   // At the native window a press is seen once; at the widgets, once for each parent that it passes.
   if (type == QEvent::KeyPress) {
