@@ -103,7 +103,7 @@ void FillSummary::FillFillSummary(bool isComplete) {
     turnover.add(rates ? rates->XRate : 1, false, money.sold);
   }
   const double bought = turnover.bought();
-  bought_->SetTextColor(bought > 0 ? look::kDown : look::kInk);
+  bought_->SetTextColor(isComplete && bought > 0 ? look::kDown : look::kInk);
   bought_->setText(isComplete ? FormatAmount(bought > 0 ? -bought : 0) : textOf(Text::NotAvailable));
   sold_->setText(isComplete ? FormatAmount(turnover.sold()) : textOf(Text::NotAvailable));
 
