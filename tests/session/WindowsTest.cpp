@@ -22,7 +22,11 @@ class SessionWindows : public SessionFixture {
     data.API = QString::fromLatin1(api);
     data.element = XmlNode::parse(element);
     data.rows = RecordRows<Record>::read(data.element);
-    if (gate.hasAnswer()) data.requestText = gate.takeAnswer().requestText;
+    if (gate.hasAnswer()) {
+      const CApiReplyData answer = gate.takeAnswer();
+      data.requestText = answer.requestText;
+      data.sentAt = answer.sentAt;
+    }
     to.receive(data);
   }
   // An account that trades in Hong Kong.

@@ -107,7 +107,7 @@ void CCashVoucherTab1::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
-  question_.isAnsweredBy(reply);
+  if (!question_.isAnsweredBy(reply)) return;
   isLoaded_ = !isRefusal(reply);
   std::vector<CCashVoucher> vouchers;
   for (const auto& row : rowsOf<CCashVoucher>(reply))

@@ -145,10 +145,7 @@ void CCashVoucherTab3::submit() {
 }
 
 void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"CASH_MAXWITHDRAW") {
-    maximum_.isAnsweredBy(reply);
-    ShowMaxWithdraw(reply.element);
-  }
+  if (reply.API == u"CASH_MAXWITHDRAW" && maximum_.isAnsweredBy(reply)) ShowMaxWithdraw(reply.element);
   if (reply.API == u"CASHVOUCHER_INSERT") onVoucherAnswered(reply);
 }
 

@@ -140,6 +140,7 @@ void OrderPage::OnApiReply(const CApiReplyData& reply) {
   for (Question& question : questions_)
     for (auto& [orderNo, answer] : question.answers) {
       if (!reply.requestText || *reply.requestText != question.request(orderNo)) continue;
+      if (reply.sentAt < std::exchange(answer.sentAt, std::max(answer.sentAt, reply.sentAt))) continue;
       answer.isAwaited = false;
       answer.reply = isRefusal(reply) ? CApiReplyData() : reply;
       answer.refusal = isRefusal(reply) ? refusalReason(reply.element) : QString();

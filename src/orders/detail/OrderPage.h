@@ -41,6 +41,7 @@ class OrderPage : public TabPage {
  private:
   struct Answer {
     bool isDue = true, isAwaited = false;
+    std::chrono::milliseconds sentAt{};  // when this one was asked for
     CApiReplyData reply;
     QString refusal;
   };

@@ -26,19 +26,22 @@ ServerQuestion::ServerQuestion(CApiProcessor& asker, DialogForm& form)
 
 void ServerQuestion::ask(const QString& request) {
   form_.sayError({});
+  const auto now = platform::steadyNow();
   if (!asker_.SendRequest(request)) return giveUp(textOf(Text::NotConnected));
-  start(request);
+  start(request, now);
 }
 
 void ServerQuestion::change(const QString& request, int doubtId) {
   form_.sayError({});
   if (!CApiProcessor::gate()->isConnected()) return giveUp(textOf(Text::NotConnected));
   doubtId_ = doubtId;
-  if (changes_.send(request)) start(request);
+  const auto now = platform::steadyNow();
+  if (changes_.send(request)) start(request, now);
 }
 
-void ServerQuestion::start(const QString& request) {
+void ServerQuestion::start(const QString& request, std::chrono::milliseconds askedAt) {
   request_ = request;
+  askedAt_ = askedAt;
   seconds_ = 0;
   form_.setResting(true);
   clock_.start(std::chrono::seconds(1), [this] { check(); });
@@ -46,6 +49,7 @@ void ServerQuestion::start(const QString& request) {
 
 bool ServerQuestion::isAnsweredBy(const CApiReplyData& reply) {
   if (request_.isEmpty() || !reply.requestText || *reply.requestText != request_) return false;
+  if (reply.sentAt < askedAt_) return false;
   forget();
   form_.sayError({});  // it may have been given up
   return true;

@@ -31,7 +31,7 @@ class ServerQuestion {
   void forget();
 
  private:
-  void start(const QString& request);
+  void start(const QString& request, std::chrono::milliseconds askedAt);
   void check();
   void giveUp(const QString& sentence);
 
@@ -40,6 +40,7 @@ class ServerQuestion {
   WatchedRequests changes_;
   int doubtId_ = 0;
   QString request_;
+  std::chrono::milliseconds askedAt_{};  // the same may have been asked before
   int seconds_ = 0;
   platform::Timer clock_;
 };
