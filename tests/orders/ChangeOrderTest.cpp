@@ -145,9 +145,12 @@ TEST_F(ChangeOrderTest, TheSecondOfTwoQuickEntersAtAMessageAboveLeavesNoField) {
   COrderModifyDlg dialog(order(), {});
   dialog.setModal(true);
   show(dialog);
-  inNextDialog([](QWidget& message) {
+  inNextDialog([&clock](QWidget& message) {
     message.activateWindow();
     ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == message.windowHandle(); }));
+    hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_TRUE(message.isVisible()) << "the second of a double Enter closes it unread";
+    clock.advance(std::chrono::milliseconds(700));
     hands::hold(Qt::Key_Return, 0, "\r");
   });
   const platform::Turn byUser(platform::Turn::User);

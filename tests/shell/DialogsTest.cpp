@@ -349,7 +349,7 @@ TEST_F(DialogsTest, ANumberThatADialogInterruptsIsTypedAnew) {
       dialog.accept();
     });
     question.DoModal();
-    EXPECT_EQ(number.hasSelectedText(), *more != 0) << "what has come whole stays as it is";
+    EXPECT_EQ(number.value(), *more ? 0 : 5) << "what has come whole stays as it is";
   }
 }
 

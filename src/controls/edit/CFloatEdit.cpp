@@ -50,6 +50,12 @@ void CFloatEdit::SetValue(double value) {
   showNumber();
 }
 
+void CFloatEdit::propose(double value) {
+  if (isTheUsers()) return;
+  typedAt_ = {};
+  SetValue(value);
+}
+
 bool CFloatEdit::isTheUsers() const { return !platform::mayReplace(typedAt_); }
 
 // A step that has waited for an answer is as old as the key.

@@ -21,12 +21,16 @@ class CFloatEdit : public SelectAllEdit {
   double value() const { return number_.value; }
   // Leaves alone what the user has typed, unless they act, or it answers what was asked for after that.
   void SetValue(double value);
+  // The same for what the program has worked out: whatever was typed there before, this is not.
+  void propose(double value);
   bool isTheUsers() const;  // SetValue would do nothing now
   void setTyped();          // also a number that was stepped by hand
   bool isTyped() const { return typedAt_.count() > 0; }
   void stepTo(double value);
   // Not under the hands of a user who types: the next digit would replace theirs.
   void selectAll();
+
+  void dropHalf() override { isTyped() ? SetValue(0) : selectAll(); }
 
   int decimals() const { return number_.decimals; }
   void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on

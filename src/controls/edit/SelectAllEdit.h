@@ -8,6 +8,10 @@ class SelectAllEdit : public QLineEdit {
  public:
   explicit SelectAllEdit(QWidget* parent = nullptr);
 
+  // Something has swallowed the rest of what was being typed: nothing is better than half a code or number.
+  // What stood there before stays, to be typed over.
+  virtual void dropHalf() { isModified() ? clear() : selectAll(); }
+
  protected:
   void focusInEvent(QFocusEvent* event) override;
   void mousePressEvent(QMouseEvent* event) override;

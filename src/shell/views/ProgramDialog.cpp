@@ -42,7 +42,7 @@ bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
 // A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
 // have rested, or have clicked in it, and no click that was under way. Who types a code at its buttons has not seen it
 // yet, however long it has stood there: the Enter that follows is meant for what lies behind it. There, only the
-// beginning of a code or number has arrived, which the user will type anew.
+// beginning of a code or number has arrived: it goes, or the next hotkey would send it.
 class BusyHandsFilter : public QObject {
  public:
   BusyHandsFilter(QWidget* dialog, QWidget* focusBehind, bool isExpected)
@@ -60,7 +60,7 @@ class BusyHandsFilter : public QObject {
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
     if (isForNobody(key, dialog_.focusWidget())) {
-      if (interrupted_ && isText(key)) interrupted_->selectAll();
+      if (interrupted_ && isText(key)) interrupted_->dropHalf();
       last_ = now;
       rested_ = isExpected_ = false;
       return true;
@@ -120,6 +120,7 @@ void ProgramDialog::setVisible(bool visible) {
   QDialog::setVisible(visible);
   if (!visible || !windowHandle()) return;
   windowHandle()->installEventFilter(answers_);
+  if (isNews()) answers_->waitForRest();
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed())
     windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_));

@@ -25,6 +25,8 @@ class ProgramDialog : public QDialog {
   bool focusNextPrevChild(bool next) override;
   // For one after which nobody presses Enter at once in the main window, unless by impatience.
   virtual bool takesSecondEnter() const { return false; }
+  // For one that says what the user has to read: the second press of a double Enter must not close it.
+  virtual bool isNews() const { return false; }
   // While the screen is locked, only what guards or ends the session comes up by itself.
   virtual bool standsOverLock() const { return false; }
 
