@@ -34,7 +34,8 @@ CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
   addList(list_);
   setFocusProxy(list_);
 
-  connect(list_, &GridView::sorted, this, [this] { showTotals(); });
+  for (const auto changed : {&GridView::sorted, &GridView::completed})
+    connect(list_, changed, this, [this] { showTotals(); });
   connect(list_, &GridView::cellDoubleClicked, this, [this](int row) { sell(row); });
   connect(list_, &GridView::cellClicked, this, [this](int row, int column) {
     if (column == kSellColumn) sell(row);

@@ -235,6 +235,7 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   QTableView::selectionChanged(selected, deselected);
   if (refilling_) return;
   gap_.reset();
+  away_.clear();
   isFollowed_ = true;
   emit selectionMoved();
 }
@@ -281,5 +282,10 @@ void GridView::paintEvent(QPaintEvent* event) {
   const QString whyIncomplete = this->whyIncomplete();
   const int last = model_->rowCount() - 1;
   const int end = isEmpty() ? 0 : rowViewportPosition(last) + rowHeight(last);
-  paintInPlaceOfRows(p, viewport()->rect().adjusted(0, end, 0, 0), isEmpty() ? whyEmpty() : whyIncomplete);
+  QRect room = viewport()->rect().adjusted(0, end, 0, 0);
+  if (const int line = 2 * verticalHeader()->defaultSectionSize(); !whyIncomplete.isEmpty() && room.height() < line) {
+    room = viewport()->rect().adjusted(0, viewport()->height() - line, 0, 0);  // over the last rows
+    p.fillRect(room, look::kPaper);
+  }
+  paintInPlaceOfRows(p, room, isEmpty() ? whyEmpty() : whyIncomplete);
 }

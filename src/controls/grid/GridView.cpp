@@ -286,10 +286,19 @@ void GridView::choose(int row) {
   if (top + rowHeight(row) <= 0 || top >= viewport()->height()) scrollTo(cell);
 }
 
-// A whole list that is only asked for again stays whole.
+// A whole list that is only asked for again stays whole, but after a second nobody may take it for the answer.
 QString GridView::whyIncomplete() {
+  constexpr std::chrono::seconds kPatience{1};
   const QString reason = whyIncomplete_ ? whyIncomplete_() : QString();
-  hasGaps_ = !reason.isEmpty() && (hasGaps_ || isEmpty());
+  const auto now = platform::steadyNow();
+  if (reason.isEmpty()) incompleteSince_ = {};
+  if (!reason.isEmpty() && incompleteSince_.count() == 0) {
+    incompleteSince_ = now;
+    showsGaps_.startOnce(kPatience, [this] { viewport()->update(); });
+  }
+  const bool hadGaps = hasGaps_;
+  hasGaps_ = !reason.isEmpty() && (hasGaps_ || isEmpty() || now - incompleteSince_ >= kPatience);
+  if (hadGaps && !hasGaps_) QMetaObject::invokeMethod(this, &GridView::completed, Qt::QueuedConnection);
   return hasGaps_ ? reason : QString();
 }
 

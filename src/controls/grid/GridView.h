@@ -82,7 +82,8 @@ class GridView : public QTableView {
   // What stands in place of the rows while there are none, so that a list that has not come does not look like one
   // without entries. Asked whenever the empty list is painted; empty: there is really nothing.
   void explainEmptiness(std::function<QString()> reason) { whyEmpty_ = std::move(reason); }
-  // The same while only some of the rows have come again after that: it stands below them.
+  // The same while only some of the rows have come again after that, or when the answer to a refresh takes its time: it
+  // stands below the rows.
   void explainGaps(std::function<QString()> reason) { whyIncomplete_ = std::move(reason); }
   QString whyIncomplete();
   QString whyEmpty() const { return isEmpty() ? emptinessReason() : QString(); }
@@ -100,6 +101,8 @@ class GridView : public QTableView {
   // Another selection, or the same one after a refill: by hand or by code.
   void selectionMoved();
   void sorted();
+  // The last rows have come: see explainGaps.
+  void completed();
 
  protected:
   explicit GridView(QWidget* parent);
@@ -182,6 +185,8 @@ class GridView : public QTableView {
   ColumnWidths* widths_;
   std::function<QString()> whyEmpty_, whyIncomplete_;
   bool hasGaps_ = false;
+  std::chrono::milliseconds incompleteSince_{};
+  platform::Timer showsGaps_;
   std::set<int> cut_;  // columns that were found too narrow while they were painted
   bool headerSorting_ = true;
   bool dragSelects_ = false;
@@ -189,6 +194,8 @@ class GridView : public QTableView {
   bool isSeen_ = false;     // until it is painted, its window arranges itself
   bool isResting_ = false;  // see rest()
   platform::Timer rest_;
+  EarlierRows::Rows away_;    // the selected records that went when the list was emptied by itself
+  int topBefore_ = 0;         // the row at the top before all went by themselves
   std::vector<void*> ended_;  // the records that stay no longer than that
   bool isTooEarly_ = false;   // the press: see mousePressEvent
   struct {

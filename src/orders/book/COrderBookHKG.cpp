@@ -70,6 +70,7 @@ COrderBookHKG::COrderBookHKG()
   strip_->addWidget(toggle_);
   texts.add([this] { showButtons(buttonsShown_); });
   connect(toggle_, &QPushButton::clicked, this, &COrderBookHKG::OnToggleButtons);
+  connect(grid_, &GridView::completed, this, [this] { listChanged(); });
   SetUpActions();
   SetUpColumns();
 }

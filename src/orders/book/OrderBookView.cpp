@@ -113,6 +113,7 @@ void OrderBookView::OnGridClick(COrders& order, int column) {
 void OrderBookView::requestOrders() {
   if (account_)
     theApp().m_mainStorage.Ask(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, book_.zone));
+  grid_->viewport()->update();  // which says so when no answer comes
 }
 
 void OrderBookView::OnApiReply(const CApiReplyData& reply) {

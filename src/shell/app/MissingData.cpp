@@ -94,7 +94,10 @@ void MissingData::tell() {
 
 // Those that are empty say why, and paint that by themselves: an update of the frame does not reach them.
 void MissingData::repaintLists() const {
-  for (const QAbstractItemView* list : app_.mainFrame().findChildren<QAbstractItemView*>()) list->viewport()->update();
+  for (QAbstractItemView* list : app_.mainFrame().findChildren<QAbstractItemView*>()) {
+    list->viewport()->update();
+    if (auto* grid = qobject_cast<GridView*>(list)) grid->whyIncomplete();  // also one that is hidden tells its totals
+  }
 }
 
 qintptr MissingData::onMessage(platform::Message&) {
