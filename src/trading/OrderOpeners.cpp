@@ -59,19 +59,18 @@ void act(OrderTarget& pad, Action action) {
   if (frame && !frame->isClosed()) pad.ActivateOrderPad();
 }
 
-bool isInSight(OrderTarget& pad) {
-  const CProcessorView& view = pad.GetView();
-  const CChildFrame& frame = *view.GetParentFrame();
-  const QRegion seen = platform::partInSight(frame);
-  const auto placeOf = [&frame](const QWidget& part) { return QRect(part.mapTo(&frame, QPoint()), part.size()); };
-  const auto isWhole = [&](const QWidget* field) { return QRegion(placeOf(*field)).subtracted(seen).isEmpty(); };
-  return seen.intersects(placeOf(view)) && std::ranges::all_of(pad.mainFields(), isWhole);
-}
-
 // The window that the user is in; null when they are in none.
 const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame()); }
 
 }  // namespace
+
+bool isOrderInSight(OrderTarget& pad, const QRegion& seen) {
+  const CProcessorView& view = pad.GetView();
+  const CChildFrame& frame = *view.GetParentFrame();
+  const auto placeOf = [&frame](const QWidget& part) { return QRect(part.mapTo(&frame, QPoint()), part.size()); };
+  const auto isWhole = [&](const QWidget* field) { return QRegion(placeOf(*field)).subtracted(seen).isEmpty(); };
+  return seen.intersects(placeOf(view)) && std::ranges::all_of(pad.mainFields(), isWhole);
+}
 
 OrderOpeners& orderOpeners() { return theApp().m_features.get<OrderOpeners>(); }
 
@@ -154,8 +153,9 @@ void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   if (!pad && app.m_nUserLevel == 2) pad = pads.target(price.side == BuySide ? SellSide : BuySide);
   if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(price.side == BuySide ? buyKind(zone) : sellKind(zone));
   if (!pad) return;
-  // Nobody means an order that they can't see: without a confirmation, the first press brings it into sight.
-  const bool isBlind = price.sends && !currentOptions().confirmPlace && !isInSight(*pad);
+  // Without a confirmation, the first press only brings it into sight.
+  const bool isBlind = price.sends && !currentOptions().confirmPlace &&
+                       !isOrderInSight(*pad, platform::partInSight(*pad->GetView().GetParentFrame()));
   act(*pad, [&] {
     if (!isBlind) pad->RequestQuotePrice(price);
   });

@@ -301,10 +301,14 @@ void OrderBookCore::chooseRemembered() {
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
-  int row = 0, latest = 0;
+  // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
+  const RequestWatch& sent = theApp().mainFrame().requestWatch();
+  int row = 0;
+  std::pair<bool, int> latest;
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
-    if (!order->isLinked() || !order->CanCancel || order->BSOrderRef <= latest || grid_->rowOf(*order) < 0) continue;
-    latest = order->BSOrderRef;
+    const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
+    if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_->rowOf(*order) < 0) continue;
+    latest = rank;
     row = grid_->rowOf(*order);
   }
   grid_->setFocus();
@@ -421,32 +425,28 @@ void OrderBookCore::run(const Action& action) {
   CAlertDlg::Show(Text::OrdersWereMoving);
 }
 
+void OrderBookCore::runByKey(const Action& action) { run(action, platform::partInSight(*GetParentFrame())); }
+
+void OrderBookCore::runByButton(const Action& action) {
+  const QRegion seen = platform::partSeenAtPress(*GetParentFrame());
+  seen.isEmpty() ? run(action) : run(action, seen);  // a screen reader presses what no mouse can reach
+}
+
 // Nobody means an order that they can't see: the first press brings it into sight.
-void OrderBookCore::runByKey(const Action& action) {
-  if (!action.isForOrder || isSelectionInSight()) return run(action);
+void OrderBookCore::run(const Action& action, const QRegion& seen) {
+  if (!action.isForOrder || isSelectionInSight(seen)) return run(action);
   GetParentFrame()->activate();
   grid_->scrollTo(grid_->model()->index(grid_->selectedRows()[0], 0));
 }
 
-// Whoever reaches a button sees the book, but its list may have been scrolled away from the selected orders.
-void OrderBookCore::runByButton(const Action& action) {
-  const std::vector<int> selected = grid_->selectedRows();
-  const auto isScrolledTo = [this](int row) {
-    const int top = grid_->rowViewportPosition(row);
-    return top + grid_->rowHeight(row) > 0 && top < grid_->viewport()->height();
-  };
-  if (!action.isForOrder || selected.empty() || std::ranges::any_of(selected, isScrolledTo)) return run(action);
-  grid_->scrollTo(grid_->model()->index(selected[0], 0));
-}
-
 // By a strip of its edge nobody knows an order.
-bool OrderBookCore::isSelectionInSight() const {
+bool OrderBookCore::isSelectionInSight(const QRegion& seen) const {
+  constexpr int kEnough = 120;  // the book may reach over the edge of the desktop for good
   const QWidget& rows = *grid_->viewport();
-  const QRegion seen = platform::partInSight(*GetParentFrame());
   const auto isInSight = [&](int row) {
     const QRect place(0, grid_->rowViewportPosition(row), rows.width(), grid_->rowHeight(row));
     const QRegion inSight = seen & (place & rows.rect()).translated(rows.mapTo(GetParentFrame(), QPoint()));
-    return inSight.boundingRect().width() >= place.width() / 2;
+    return inSight.boundingRect().width() >= std::min(place.width() / 2, kEnough);
   };
   const std::vector<int> selected = grid_->selectedRows();
   return selected.empty() || std::ranges::any_of(selected, isInSight);

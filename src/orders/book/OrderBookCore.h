@@ -88,10 +88,11 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void showActions();
   const Action* findAction(const QString& word) const;
   void run(const Action& action);
+  void run(const Action& action, const QRegion& seen);
   void runByKey(const Action& action);
   void runByButton(const Action& action);
   void leadIntoList(const QKeyEvent& key);
-  bool isSelectionInSight() const;
+  bool isSelectionInSight(const QRegion& seen) const;  // of the frame
   // The head takes two lines as long as there is room in them: tabs and totals, then actions and filter.
   void arrangeHead();
   void placeSummary();

@@ -39,13 +39,17 @@ std::vector<COrders*> ordersLeftThat(bool COrders::*may) {
   return orders;
 }
 
-// Once the user has placed an order from this program, their last one is theirs: what another device or an automatic
-// sale has placed a moment ago has a higher number.
+// Once the user has placed an order from this program, their last one is theirs, or else one from before: what another
+// device or an automatic sale has placed a moment ago has a higher number.
 COrders* lastOrder(bool COrders::*may) {
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   const auto isForeign = [&](const COrders* order) { return !sent.mayHavePlaced(*order); };
-  std::vector<COrders*> orders = ordersLeftThat(may);
-  if (!sent.isOrderOverdue() && !std::ranges::all_of(ordersOnScreen(), isForeign)) std::erase_if(orders, isForeign);
+  std::vector<COrders*> orders = ordersLeftThat(may), own = ordersOnScreen();
+  std::erase_if(own, isForeign);
+  if (!sent.isOrderOverdue() && !own.empty()) {
+    const auto first = numberOf(*std::ranges::min_element(own, {}, numberOf));
+    std::erase_if(orders, [&](const COrders* order) { return isForeign(order) && numberOf(order) > first; });
+  }
   const auto last = std::ranges::max_element(orders, {}, numberOf);
   return last == orders.end() ? nullptr : *last;
 }

@@ -6,8 +6,12 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadParts.h"
+#include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
+#include "trading/OrderOpeners.h"
 
 OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
   auto* button = new OrderButton(&pad_);
@@ -21,16 +25,29 @@ OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
 }
 
 void SideChoice::sayHowToTurn() const {
+  const bool hasKey = pad_.keys().knows(QStringLiteral("TOGGLEBS"));
+  const QString what = textOf(Text::ToggleBuySell), how = hasKey ? pad_.withKey(what, "TOGGLEBS") : what;
+  // Over an order a tip is not enough: they would take it for placed, and type the next one.
+  if (side() && !pad_.typedInstrument().code.isEmpty()) {
+    const QString word = labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell));
+    CAlertDlg alert;
+    alert.SetPlainText(fillIn(textOf(Text::PadOnOtherSide), {word}) + (turner_ ? u'\n' + how : QString()));
+    alert.DoModal();
+    return;
+  }
   if (!turner_) return;
   constexpr int kMilliseconds = 4000;
-  const bool hasKey = pad_.keys().knows(QStringLiteral("TOGGLEBS"));
-  const QString what = textOf(Text::ToggleBuySell);
   // Where only a key turns the pad, the tip keeps away from the order button: it would tell what a click there does.
   const QPoint at = turner_->mapToGlobal(turner_ == &pad_ ? QPoint() : turner_->rect().center());
-  QToolTip::showText(at, hasKey ? pad_.withKey(what, "TOGGLEBS") : what, turner_, {}, kMilliseconds);
+  QToolTip::showText(at, how, turner_, {}, kMilliseconds);
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
+  const QRegion seen = platform::partSeenAtPress(*pad_.GetParentFrame());
+  if (!options().confirmPlace && !isOrderInSight(pad_, seen)) {
+    pad_.GetParentFrame()->activate();
+    return CAlertDlg::Show(Text::PadWasCovered);
+  }
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;
 }

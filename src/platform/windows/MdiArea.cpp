@@ -9,7 +9,9 @@
 #include <cmath>
 
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/PartInSight.h"
 #include "platform/windows/Placement.h"
 
 namespace platform {
@@ -83,6 +85,7 @@ void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   // What is hidden with its zone keeps its place above those that stay.
   const auto at = std::find(frames_.begin(), frames_.end(), &frame);
   if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving_; })) {
+    raised_ = {&frame, Application::presses(), partInSight(frame)};
     std::rotate(frames_.begin(), at, at + 1);
     frame.raise();
   }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <QAbstractScrollArea>
+#include <QRegion>
 
 #include <vector>
 
@@ -32,6 +33,14 @@ class MdiArea : public QAbstractScrollArea {
   // Ctrl+F4 closes, Ctrl+F6 and Ctrl+Tab go to the next frame, with Shift to the one before. For the main window, once
   // its own hotkeys are through.
   bool takeKey(const QKeyEvent& key);
+
+  // The frame that was last brought to the top, and what was in sight of it until then.
+  struct Raised {
+    const MdiFrame* frame = nullptr;  // only compared
+    int press = 0;
+    QRegion seen;
+  };
+  const Raised& raised() const { return raised_; }
 
  protected:
   virtual void paintDesktop(QPainter& painter, const QRect& desktop);
@@ -67,9 +76,10 @@ class MdiArea : public QAbstractScrollArea {
   std::vector<MdiFrame*> frames_;         // the topmost first
   std::vector<MdiFrame*> round_;          // as they were opened: the way of Ctrl+Tab
   MdiFrame* active_ = nullptr;
-  ptrdiff_t raisedFrom_ = 0;  // where the active frame lay before Ctrl+Tab brought it to the top
+  ptrdiff_t raisedFrom_ = 0;           // where the active frame lay before Ctrl+Tab brought it to the top
   const MdiFrame* leaving_ = nullptr;  // still shown while another takes its place
   int opened_ = 0;
+  Raised raised_;
 };
 
 }  // namespace platform

@@ -1,5 +1,6 @@
 #include "platform/windows/PartInSight.h"
 
+#include "platform/windows/Application.h"
 #include "platform/windows/MdiArea.h"
 
 namespace platform {
@@ -12,6 +13,11 @@ QRegion partInSight(const MdiFrame& frame) {
     if (!above->isHidden()) seen -= above->geometry();
   }
   return seen.translated(-frame.geometry().topLeft());
+}
+
+QRegion partSeenAtPress(const MdiFrame& frame) {
+  const auto& raised = frame.area().raised();
+  return raised.frame == &frame && raised.press == Application::presses() ? raised.seen : partInSight(frame);
 }
 
 }  // namespace platform
