@@ -59,8 +59,7 @@ TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad)
   press(Qt::Key_F6);
   EXPECT_EQ(ordersSent(), 0);
   EXPECT_EQ(pad.view.side(), BuySide);
-  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell))) << qPrintable(QToolTip::text());
-  QToolTip::hideText();
+  EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::ToggleBuySell)));
 }
 
 TEST_F(GlobalPadsTest, OnlyTheSecondStyleKeepsMarkedFieldsAfterAnOrder) {

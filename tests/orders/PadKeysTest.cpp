@@ -63,6 +63,18 @@ TEST_F(PadKeysTest, ThePlusOfTheKeypadStepsANumberUntilItIsBoundToSomethingElse)
   EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1500")"));
 }
 
+TEST_F(PadKeysTest, EnterPlacesNothingAfterACodeThatNoFieldHasTaken) {
+  const PadControls pad = filledPad(Long);
+  pad.choose("B");
+  focus(pad.quantity());
+  type("ABC");
+  for (int again = 0; again < 6; ++again) press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 0);
+  enter(pad.quantity(), "1000");
+  for (int again = 0; again < 6 && ordersSent() == 0; ++again) press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 1);
+}
+
 TEST_F(PadKeysTest, EachWordActsOnItsField) {
   const struct {
     const char* word;
@@ -125,12 +137,13 @@ TEST_F(PadKeysTest, WhoeverRollsPastSomethingElsewhereGoesOnTypingInThePad) {
 TEST_F(PadKeysTest, TheKeyOfTheOtherSideShowsWhatTurnsThePad) {
   bindKey("F6", "ORDERSELL");
   for (const WindowKind kind : {Full, Long, WindowKind::OrderInputS1}) {
-    const PadControls pad = filledPad(kind);
+    const PadControls pad = openPad(kind);
     pad.view.sides().turnTo(BuySide);
+    focus(pad.code());
     ASSERT_FALSE(QToolTip::isVisible());
     press(Qt::Key_F6);
-    EXPECT_EQ(ordersSent(), 0);
-    EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell))) << qPrintable(pad.view.windowTitle());
+    EXPECT_TRUE(QToolTip::text().contains(textOf(Text::ToggleBuySell)))
+        << qPrintable(pad.view.windowTitle() + alerts.take().join(u' ') + pad.code().text());
     const auto shown = QApplication::topLevelWidgets();
     const auto tip = std::ranges::find_if(shown, [](const QWidget* one) { return one->inherits("QTipLabel"); });
     ASSERT_NE(tip, shown.end());
@@ -138,6 +151,13 @@ TEST_F(PadKeysTest, TheKeyOfTheOtherSideShowsWhatTurnsThePad) {
     const QRect orders(order.mapToGlobal(QPoint()), order.size());
     EXPECT_FALSE((*tip)->geometry().intersects(orders)) << "a click there buys";
     QToolTip::hideText();
+
+    enter(pad.code(), "728");
+    settleAll();
+    pad.view.sides().turnTo(BuySide);
+    press(Qt::Key_F6);
+    EXPECT_EQ(ordersSent(), 0);
+    EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::ToggleBuySell))) << "it would pass for placed";
     close(pad);
   }
 }

@@ -69,7 +69,7 @@ TEST_F(HotkeyDialogTest, AKeyThatEveryPadNeedsForItselfCannotBeAnActionOfThePads
     press("ORDERBUY", key);
     EXPECT_EQ(field("ORDERBUY").text(), "");
     press("CANCEL", key);
-    EXPECT_NE(field("CANCEL").text(), "") << "the order book has no use for it";
+    EXPECT_EQ(field("CANCEL").text(), key == Qt::Key_Return ? "" : "/") << "the order book has no use for it";
   }
   press("ORDERBUY", Qt::Key_Return, Qt::ControlModifier);
   EXPECT_EQ(field("ORDERBUY").text(), "Ctrl+Enter");

@@ -30,7 +30,9 @@ bool needsModifier(const QKeyEvent& key) {
 }
 
 QString boundAction(const QKeyEvent& key) {
-  const QString name = MakeKeystrokeName(key, needsModifier(key));
+  const int code = keyCode(key);
+  const bool isStep = code == keys::NumPlus || code == keys::NumMinus;  // until the user binds it
+  const QString name = MakeKeystrokeName(key, needsModifier(key) && !isStep);
   return name.isEmpty() ? QString() : theApp().m_mainStorage.options.LookupKeyAction(Zone::HongKong, name);
 }
 

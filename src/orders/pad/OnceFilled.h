@@ -22,6 +22,7 @@ class OnceFilled : public PadPart {
   void cleared() override { drop(); }
   void codeTyped() override { drop(); }
   void orderHandedIn(const OrderFillRequest&) override { drop(); }
+  void priceHandedIn() override { drop(); }
   void sideChanged() override { drop(); }
   void linkLost() override { drop(); }
   void onReply(const CApiReplyData& reply) override;

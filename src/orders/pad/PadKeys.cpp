@@ -1,5 +1,7 @@
 #include "orders/pad/PadKeys.h"
 
+#include <QAbstractButton>
+#include <QComboBox>
 #include <QDateTimeEdit>
 
 #include "orders/pad/BoundKeys.h"
@@ -113,10 +115,18 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 
 bool PadKeys::take(const QKeyEvent& key) {
   if (pad_.ask(&PadPart::takeKey, key)) return true;
-  const auto takeOther = [&] { return takeKeypadKey(key) || takeFixedKey(platform::keyCode(key)); };
+  const auto takeOther = [&] { return takeBoundStep(key) || takeFixedKey(platform::keyCode(key)); };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
+  if (writes(key)) isAstray_ = !isTakenByField(key);
   return false;
+}
+
+// Whoever types a code at a number, or anything at a button, believes to be in another field.
+bool PadKeys::isTakenByField(const QKeyEvent& key) const {
+  const QWidget* there = pad_.focusWidget();
+  if (qobject_cast<const QAbstractButton*>(there)) return false;
+  return !qobject_cast<const CFloatEdit*>(there) || key.text().isEmpty() || !key.text().front().isLetter();
 }
 
 // In the code; or in a number, when the code is locked, or when the type of the last order leaves no use for a price.
@@ -127,10 +137,14 @@ bool PadKeys::isWhereOrdersBegin() const {
          (field == PadField::Price && !pad_.fields().at(*field).isUsable);
 }
 
-// Plus and minus of the keypad step a number, unless the user has bound them to something that this pad can do.
-bool PadKeys::takeKeypadKey(const QKeyEvent& key) {
+// Plus and minus of the keypad, and in a field the arrows, step a number, unless the user has bound them to something
+// that this pad can do.
+bool PadKeys::takeBoundStep(const QKeyEvent& key) {
+  using namespace platform::keys;
   const int code = platform::keyCode(key);
-  const bool isMeant = isAlone(key) && (code == platform::keys::NumPlus || code == platform::keys::NumMinus);
+  const bool isInList = qobject_cast<const QComboBox*>(pad_.focusWidget());
+  const bool isStep = code == NumPlus || code == NumMinus || (!isInList && (code == Up || code == Down));
+  const bool isMeant = isAlone(key) && isStep;
   const QString word = isMeant ? pad_.zone().keyAction(MakeKeystrokeName(key, false)) : QString();
   return !word.isEmpty() && run(word, key);
 }
@@ -164,12 +178,13 @@ bool PadKeys::takeFixedKey(int code) {
   }
 }
 
-// Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it.
+// Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it, unless
+// what was typed before it has gone astray: that was meant for the next one.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s))
     pad_.focusOnward(true);
-  else
+  else if (!isAstray_)
     button->click();
 }
 

@@ -44,7 +44,8 @@ class PadKeys : public PadPart {
   bool isHotkey(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
   bool isWhereOrdersBegin() const;
-  bool takeKeypadKey(const QKeyEvent& key);
+  bool isTakenByField(const QKeyEvent& key) const;
+  bool takeBoundStep(const QKeyEvent& key);
   bool takeFixedKey(int code);
   void enter();
   bool InvokeShortCutKey(const QKeyEvent& key);
@@ -53,4 +54,5 @@ class PadKeys : public PadPart {
 
   QHash<QString, std::function<bool(bool isHeld)>> actions_;
   QSet<QString> left_;
+  bool isAstray_ = false;  // what was typed last
 };

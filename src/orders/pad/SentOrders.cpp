@@ -24,6 +24,12 @@ const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
   return requests_.isWaiting() && found != latestFirst.end() ? &*found : nullptr;
 }
 
+std::optional<std::chrono::milliseconds> SentOrders::inForm() const {
+  const auto latestFirst = orders_ | std::views::reverse;
+  const auto found = std::ranges::find_if(latestFirst, &SentOrder::stoodInForm);
+  return requests_.isWaiting() && found != latestFirst.end() ? std::optional(found->askedAt) : std::nullopt;
+}
+
 std::optional<std::chrono::milliseconds> SentOrders::leaveForm() {
   std::optional<std::chrono::milliseconds> latest;
   if (!requests_.isWaiting()) return latest;

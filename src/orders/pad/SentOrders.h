@@ -30,6 +30,8 @@ class SentOrders {
 
   const SentOrder* find(const OrderRequestRecord& order) const;  // the latest; null when there is none
   bool hasAny(std::optional<OrderSide> side = {}) const;         // of that side, or at all
+  // When the latest of those that still stand in the form was asked for.
+  std::optional<std::chrono::milliseconds> inForm() const;
   // The user begins the next order. When the latest of those that still stood in the form was asked for, if any did.
   std::optional<std::chrono::milliseconds> leaveForm();
 

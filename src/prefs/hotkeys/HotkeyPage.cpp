@@ -64,7 +64,9 @@ void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
   field.edit->setObjectName(row.word);
   field.edit->setAccessibleName(caption->text());
   field.edit->setFixedSize(kKeyWidth, kLineHeight);
-  if (row.isForPads) field.edit->setNeedModifier({keys::Enter, keys::NumPoint, keys::NumDivide, keys::Slash});
+  // Whoever ends the choice of a key with Enter would bind that.
+  field.edit->setNeedModifier(row.isForPads ? QList<int>{keys::Enter, keys::NumPoint, keys::NumDivide, keys::Slash}
+                                            : QList<int>{keys::Enter});
   field.edit->SetKeystroke(key);
   connect(field.edit, &QLineEdit::textChanged, this, [this, &field] { OnKeystrokeChanged(field); });
 
