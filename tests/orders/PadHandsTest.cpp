@@ -551,7 +551,7 @@ TEST_F(PadHandsTest, ALateAnswerUndoesNothingThatWasChosenSince) {
     std::function<void(const PadControls&)> next;
     double quantity, price;
   } cases[] = {{"MAXB", [this](const PadControls& pad) { click(pad.button("Max S")); }, 2500, 41.25},
-               {"MAXB", clickPrice, 15500, 41},  // the price alone
+               {"MAXB", clickPrice, 1000, 41},
                {"MAXB", clear, 500, 41.25},
                {"BBESTASK", clickPrice, 1000, 41}};
   for (const auto& c : cases) {

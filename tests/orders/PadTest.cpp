@@ -408,19 +408,27 @@ TEST_F(PadTest, QuotesDontGoBackToTheStockThatAnOrderOnItsWayReplaces) {
 TEST_F(PadTest, AClickOnAPriceOfTheInstrumentInThePadChangesNothingElse) {
   const PadControls pad = filledPad(Full);
   enter(pad.quantity(), "2500");
-  click(pad.button("Held"));
-  pad.choose("AO");
-  pad.choose("SL");
+  static_cast<QAbstractButton&>(pad.button("Held")).setChecked(true);
   const auto clickPrice = [&](double price) {
     pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = price, .side = BuySide});
     settleAll();
   };
   clickPrice(41.3);
   click(pad.button("Buy"));
-  EXPECT_TRUE(ordered(R"(Qty="2500" Price="41.3000" OrderType="SL")"));
+  EXPECT_TRUE(ordered(R"(Qty="2500" Price="41.3000")"));
   EXPECT_TRUE(ordered(R"(IsHeld="Y")"));
   clickPrice(41.35);
   EXPECT_EQ(pad.quantity().value(), 500) << "the next order";
+
+  enter(pad.quantity(), "2500");
+  pad.choose("AO");
+  clickPrice(41.3);
+  EXPECT_EQ(pad.quantity().value(), 2500) << "that had no price";
+  EXPECT_EQ(pad.price().value(), 41.3);
+
+  pad.quantity().propose(1500);  // as "Max S" does
+  clickPrice(41.35);
+  EXPECT_EQ(pad.quantity().value(), 500) << "that was for a sale";
 }
 
 TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {

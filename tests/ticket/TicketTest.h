@@ -44,6 +44,7 @@ class TicketTest : public testing::Test {
 
   FakeModelHost host;
   CMainStorage model;
+  const bool isLoaded = model.AllLoaded = true;
   const CSymbol* bank = nullptr;      // lots of 1,000; ticks of 0.01 from 0.01, of 0.02 from 10 to 20
   const CSymbol* bull = nullptr;      // a CBBC with the same lots and ticks
   const CSymbol* shanghai = nullptr;  // and a share of the mainland

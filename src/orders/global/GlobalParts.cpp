@@ -54,8 +54,8 @@ void StopPriceField::orderTypeChanged() {
 }
 
 void StopPriceField::orderHandedIn(const OrderFillRequest& order) {
-  if (isStopOrder(pad_.orderType()) && !pad_.fields().isLocked(PadField::Price))
-    pad_.fields().setNumber(PadField::StopPrice, order.triggerPrice);
+  const bool keepsIts = isStopOrder(pad_.orderType()) && pad_.fields().isLocked(PadField::Price);
+  if (!keepsIts) pad_.fields().setNumber(PadField::StopPrice, isStopOrder(pad_.orderType()) ? order.triggerPrice : 0);
 }
 
 // A price that is left in the closed field is no part of the order.

@@ -9,6 +9,7 @@
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/SymbolEntry.h"
 #include "orders/ticket/FillRules.h"
+#include "orders/ticket/OrderTypes.h"
 #include "platform/windows/FieldChanges.h"
 
 bool HandedOrders::takes(const OrderFillRequest& order) const {
@@ -61,13 +62,20 @@ void HandedOrders::unlockForHolding(COrderTicketView& pad) {
   if (userLevel() == 2 && options().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
 }
 
-// Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays.
-// While an order is on its way, or after it, they begin the next one.
+// Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays. Over
+// an order that is on its way, they begin the next one.
 bool HandedOrders::takePrice(const CSymbol& symbol, const OrderFillRequest& order) {
   const bool isPriceAlone = order.price > 0 && order.quantity == 0 && order.orderType.isEmpty();
-  const bool isInPad = pad_.symbol() == &symbol && pad_.quantity().value() > 0 && !pad_.sender().sent().hasAny();
-  if (!isPriceAlone || !isInPad || !pad_.takesPrice()) return false;
-  platform::noteEntry(pad_.price());
+  const auto ordered = pad_.sender().sent().inForm();
+  const bool isSent = ordered && platform::isUntouchedSince(pad_, *ordered);
+  const bool isInPad = pad_.symbol() == &symbol && pad_.quantity().value() > 0 && !isSent;
+  if (!isPriceAlone || !isInPad) return false;
+  if (isStopOrder(pad_.orderType()) && !pad_.takesPrice()) return true;  // it has none, and stays what it is
+  auto* types = pad_.find<OrderTypeList>();
+  if (types && !pad_.takesPrice() && !pad_.fields().isLocked(PadField::OrderType)) types->choose({});
+  // What the program has worked out, perhaps for the other side, was for another purpose.
+  if (!pad_.quantity().isTyped()) pad_.fields().setNumber(PadField::Quantity, handedQuantity(0, symbol));
+  for (CFloatEdit* number : {&pad_.price(), &pad_.quantity()}) platform::noteEntry(*number);
   pad_.fields().setNumber(PadField::Price, handedPrice(order.price, symbol, pad_.zone()));
   pad_.tell(&PadPart::priceHandedIn);
   return true;
@@ -104,6 +112,7 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   const CSymbol* inPad = isOfAnother ? pad_.typedInstrument().loaded() : &symbol;
   const double quantity = isOfAnother ? 0 : order.quantity;
   const bool takesFractions = fields.number(Quantity).decimals() > 0;
+  fields.setNumber(Quantity, 0);  // whatever was typed there
   fields.setNumber(Quantity, takesFractions || !inPad ? quantity : handedQuantity(quantity, *inPad));
   if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
   const bool takesItsPrice = fit != FillFit::WithoutPrice && pad_.takesPrice();

@@ -77,7 +77,7 @@ void LocalMaxima::MaxSell(double ratio) {
 
 void LocalMaxima::fill(double quantity) {
   platform::noteEntry(pad_.quantity());
-  pad_.quantity().SetValue(quantity);
+  pad_.quantity().propose(quantity);
   pad_.focus().moveTo(PadField::Quantity);
 }
 

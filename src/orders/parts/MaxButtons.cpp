@@ -85,7 +85,7 @@ void ServerMaximum::setMaximum(double quantity) {
   if (pad_.sender().isReserved()) return;
   if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
   platform::noteEntry(pad_.quantity());
-  pad_.quantity().SetValue(quantity);
+  pad_.quantity().propose(quantity);
   if (hasKeyboard(pad_.quantity())) pad_.quantity().selectAll();  // the next digit begins another number
   pad_.focus().FocusAfterEntry(true);
 }

@@ -47,6 +47,9 @@ class PriceKeys : public PadPart {
   bool keepsPadOpen() override;
   void submissionEnded() override;
   void codeTyped() override;
+  // A price that was clicked is the user's latest word.
+  void orderHandedIn(const OrderFillRequest&) override { dropUnsent(); }
+  void priceHandedIn() override { dropUnsent(); }
   void nextBegun() override;
   void linkLost() override;
   void SendMarketPriceRequest(const MarketPriceRequestContext& key);
