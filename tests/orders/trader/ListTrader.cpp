@@ -65,6 +65,7 @@ void ListTrader::turn() {
 LateMarket::Fate ListTrader::fateOf(const QString& request) {
   LateMarket::Fate fate{.late = std::chrono::milliseconds(line_ + dice_.below(line_ / 2 + 1))};
   if (line_ == 0 || request.contains(u"LIST") || request == u"HEARTBEAT") return fate;
+  if (dice_.chance(8)) fate.late += std::chrono::milliseconds(1000 + dice_.below(5000));  // others overtake it
   if (dice_.chance(2)) fate.isLost = true;
   if (dice_.chance(4)) fate.instead = "<ERROR ErrNo='59999' ErrDesc='Not now'/>";
   return fate;
@@ -90,6 +91,7 @@ std::optional<QPoint> ListTrader::placeOf(const Row& row, int column) const {
   if (row.row < 0) return {};
   const QPoint at = grid_->visualRect(grid_->model()->index(row.row, column)).center();
   const QPoint onScreen = grid_->viewport()->mapToGlobal(at);
+  if (QWidget* there = QApplication::widgetAt(onScreen); there && there->windowType() == Qt::ToolTip) there->hide();
   const bool isInSight =
       grid_->viewport()->rect().contains(at) && QApplication::widgetAt(onScreen) == grid_->viewport();
   return isInSight ? std::optional(onScreen) : std::nullopt;

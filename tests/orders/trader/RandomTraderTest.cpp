@@ -131,6 +131,7 @@ class Trader : public PadUser {
   LateMarket::Fate fateOf(const QString& request) {
     LateMarket::Fate fate{.late = std::chrono::milliseconds(line_ + dice.below(line_ / 2 + 1))};
     if (line_ == 0) return fate;
+    if (dice.chance(6)) fate.late += std::chrono::milliseconds(1000 + dice.below(4000));  // others overtake it
     if (dice.chance(3)) fate.isLost = true;
     if (request == u"ORDERS_CREATE" && dice.chance(8)) fate.instead = "<ERROR ErrNo='59999' ErrDesc='No credit'/>";
     return fate;
@@ -270,8 +271,13 @@ class Trader : public PadUser {
       return placeOne();
     }
     if (wanted.more.empty() && dice.chance(10) && takeMost(wanted)) return submit(wanted, key);
+    if (wanted.more.empty() && dice.chance(5)) takeMost(wanted);
+    if (wanted.more.empty() && dice.chance(10) && seesOneLot(wanted)) return submit(wanted, key);
+    wanted.takesAll = false;
     typeQuantity(wanted);
     enterMore(wanted);
+    const bool takesPrices = padInFront().market != Market::Fractions && pad->view.find<HandedOrders>();
+    if (wanted.price && pads_ == 1 && locked_.isEmpty() && takesPrices && dice.chance(10)) clickPrice(wanted);
     if (dice.chance(10)) {
       note(u"changes their mind"_s);
       return beginAnew();
@@ -307,6 +313,30 @@ class Trader : public PadUser {
         isCompact ? std::pair(Qt::Key_F20, Qt::Key_F21) : std::pair(Qt::Key_F14, Qt::Key_F16);
     press(wanted.side == 'B' ? buying : selling);
     return true;
+  }
+
+  // They leave the quantity as it stands.
+  bool seesOneLot(Wish& wanted) {
+    const double lot = instrument(wanted).lotSize;
+    for (int wait = 0; wait < 3000 && pad->quantity().value() != lot; wait += 100) pass(100);
+    if (wanted.takesAll || pad->quantity().value() != lot || pad->code().text() != wanted.code) return false;
+    note(u"takes one lot, as it stands there"_s);
+    wanted.quantity = lot;
+    return true;
+  }
+
+  // Another price of the share that stands in the pad. After an order that is still on its way, the pad begins anew.
+  void clickPrice(Wish& wanted) {
+    wanted.price = best(wanted);
+    note(u"clicks on another price: "_s + wanted.text());
+    act([wanted] {
+      orderOpeners().OpenOrderFromQuote(
+          {.exchange = wanted.exchange, .symbol = wanted.code, .price = wanted.price, .side = wanted.orderSide()});
+    });
+    lookAtPad();
+    if (kind() == WindowKind::OrderInputQuickHKG) typePrice(wanted);  // which fetches a fresh one by itself
+    if (pad->quantity().value() != wanted.quantity) typeQuantity(wanted);
+    enterMore(wanted);
   }
 
   // A double click on a price somewhere else
