@@ -279,11 +279,17 @@ int GridView::currentColumn() const {
 }
 
 void GridView::choose(int row) {
-  const QModelIndex cell = model_->index(row, currentColumn());
-  selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+  chooseInPlace(row);
   // Where a part of it is in sight, the rows stay under the hand.
   const int top = rowViewportPosition(row);
-  if (top + rowHeight(row) <= 0 || top >= viewport()->height()) scrollTo(cell);
+  if (top + rowHeight(row) <= 0 || top >= viewport()->height()) scrollTo(currentIndex());
+}
+
+void GridView::chooseInPlace(int row) {
+  setAutoScroll(false);
+  selectionModel()->setCurrentIndex(model_->index(row, currentColumn()),
+                                    QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+  setAutoScroll(true);
 }
 
 // A whole list that is only asked for again stays whole, but after a second nobody may take it for the answer.

@@ -66,6 +66,7 @@ class GridView : public QTableView {
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
+  void chooseInPlace(int row);            // the same without moving the list
   void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
   // False for a moment when the rows were moving as the user went to this one: they may have meant another. So they may
   // when the program has chosen for them what was there, and more is on its way.

@@ -297,7 +297,7 @@ void OrderBookCore::chooseRemembered() {
   if (number.isEmpty())
     grid_->chooseFirstIfNone();
   else if (row >= 0)
-    grid_->choose(row);
+    platform::isUserActing() ? grid_->choose(row) : grid_->chooseInPlace(row);
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
