@@ -325,15 +325,21 @@ class Trader : public PadUser {
     return true;
   }
 
-  // Another price of the share that stands in the pad. After an order that is still on its way, the pad begins anew.
-  void clickPrice(Wish& wanted) {
-    wanted.price = best(wanted);
-    note(u"clicks on another price: "_s + wanted.text());
+  void clickOnPrice(const Wish& wanted) {
     act([wanted] {
       orderOpeners().OpenOrderFromQuote(
           {.exchange = wanted.exchange, .symbol = wanted.code, .price = wanted.price, .side = wanted.orderSide()});
     });
     lookAtPad();
+  }
+
+  // Another price of the share that stands in the pad. After an order that is still on its way, the pad begins anew.
+  void clickPrice(Wish& wanted) {
+    wanted.price = best(wanted);
+    note(u"clicks on another price: "_s + wanted.text());
+    const WindowKind before = kind();
+    clickOnPrice(wanted);
+    if (kind() != before) throw Interrupted();  // it has gone to another pad
     if (kind() == WindowKind::OrderInputQuickHKG) typePrice(wanted);  // which fetches a fresh one by itself
     if (pad->quantity().value() != wanted.quantity) typeQuantity(wanted);
     enterMore(wanted);
@@ -343,11 +349,7 @@ class Trader : public PadUser {
   void takeQuote(Wish wanted) {
     wanted.price = best(wanted);
     note(u"clicks on a price: "_s + wanted.text());
-    act([wanted] {
-      orderOpeners().OpenOrderFromQuote(
-          {.exchange = wanted.exchange, .symbol = wanted.code, .price = wanted.price, .side = wanted.orderSide()});
-    });
-    lookAtPad();
+    clickOnPrice(wanted);
     wantMore(wanted, instrument(wanted));
     if (kind() == WindowKind::OrderInputQuickHKG) typePrice(wanted);  // which fetches a fresh one by itself
     typeQuantity(wanted);
