@@ -347,17 +347,12 @@ TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOn
   EXPECT_EQ(clickedAt(2), &items[3]);
 }
 
-TEST_F(GridTest, RowsThatGoAndComeAgainByThemselvesStandAndAreSelectedAsBefore) {
+TEST_F(GridTest, RowsThatGoAndComeAgainByThemselvesStandWhereTheyWere) {
   grid.resize(400, 90);
   QApplication::processEvents();
-  click(1, Name);
-  click(2, Name, Qt::ControlModifier);
   grid.verticalScrollBar()->setValue(2);
-  const auto selected = grid.selectedRecords();
-  ASSERT_EQ(selected.size(), 2u);
   hands::byItself([this] { grid.setRecords({}); });
   hands::byItself([this] { grid.setRecords(records); });
-  EXPECT_EQ(grid.selectedRecords(), selected);
   EXPECT_EQ(grid.verticalScrollBar()->value(), 2);
 }
 

@@ -449,6 +449,16 @@ TEST_F(BookSelectionTest, DuringAReloadNoOtherOrderIsSelected) {
   EXPECT_TRUE(waitFor([&] { return grid->selectedRecord() == &order(2); }));
 }
 
+TEST_F(BookSelectionTest, OrdersThatWereSelectedTogetherAreSoAfterAReload) {
+  openBook();
+  select({1, 2});
+  app.m_mainStorage.orders.Clear();
+  for (const int number : {1, 2, 3}) addOrder(number, 'B', 301);
+  const platform::Turn byItself(platform::Turn::Others);
+  awaitList();
+  EXPECT_TRUE(waitFor([&] { return grid->selectedRecords().size() == 2; }));
+}
+
 TEST_F(BookSelectionTest, AProfessionalDeletesADigitOfTheFilterAndNoOrder) {
   app.m_nUserLevel = 2;
   setOption("HV_KEYSTROKE_ORDERBOOK", "Delete,CANCEL;Ctrl+Delete,CANCEL;");

@@ -68,11 +68,12 @@ TEST_F(PadKeysTest, EnterPlacesNothingAfterACodeThatNoFieldHasTaken) {
   pad.choose("B");
   focus(pad.quantity());
   type("ABC");
-  for (int again = 0; again < 6; ++again) press(Qt::Key_Return);
+  const QWidget* button = pad.view.sides().settledButton();
+  for (int fields = 0; fields < 9 && focused() != button; ++fields) press(Qt::Key_Return);
+  press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 0);
-  enter(pad.quantity(), "1000");
-  for (int again = 0; again < 6 && ordersSent() == 0; ++again) press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 1);
+  press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 1) << "now it is meant";
 }
 
 TEST_F(PadKeysTest, EachWordActsOnItsField) {

@@ -235,7 +235,6 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   QTableView::selectionChanged(selected, deselected);
   if (refilling_) return;
   gap_.reset();
-  away_.clear();
   isFollowed_ = true;
   emit selectionMoved();
 }

@@ -75,12 +75,7 @@ void GridView::chooseAgain(const Chosen& before, int currentRow, int column) {
 // The selected records, the current one and the place in the list, over a change of the rows.
 void GridView::keepingPlace(const std::function<void()>& change) {
   const bool isByItself = !platform::isUserActing();
-  if (!isByItself) away_.clear();
-  Chosen chosen = chosenNow();
-  for (const void* record : away_) {
-    chosen.records.push_back(record);
-    chosen.rows.push_back(0);
-  }
+  const Chosen chosen = chosenNow();
   const int currentRow = currentIndex().row();
   const int column = currentColumn();
   const int top = verticalScrollBar()->value();
@@ -98,9 +93,6 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   // After a new connection, when all have gone and come again, they stand under the hand as before.
   if (!isByItself) topBefore_ = 0;
   if (isEmpty()) topBefore_ = std::max(topBefore_, top);
-  if (isEmpty() && isByItself) away_ = chosen.records;
-  std::erase_if(away_, [this](const void* record) { return model_->rowOf(record) >= 0; });
-  if (!isEmpty() && whyIncomplete().isEmpty()) away_.clear();
   const int back = isEmpty() || verticalScrollBar()->maximum() < topBefore_ ? 0 : std::exchange(topBefore_, 0);
   verticalScrollBar()->setValue(row >= 0 ? row : std::max(top, back));
   // Keys act on it. Where it stands as before, half hidden or not, the rows stay under the user's hand.

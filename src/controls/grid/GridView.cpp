@@ -279,16 +279,17 @@ int GridView::currentColumn() const {
 }
 
 void GridView::choose(int row) {
-  chooseInPlace(row);
+  chooseInPlace({row});
   // Where a part of it is in sight, the rows stay under the hand.
   const int top = rowViewportPosition(row);
   if (top + rowHeight(row) <= 0 || top >= viewport()->height()) scrollTo(currentIndex());
 }
 
-void GridView::chooseInPlace(int row) {
+void GridView::chooseInPlace(const std::vector<int>& rows) {
+  using enum QItemSelectionModel::SelectionFlag;
   setAutoScroll(false);
-  selectionModel()->setCurrentIndex(model_->index(row, currentColumn()),
-                                    QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+  selectionModel()->setCurrentIndex(model_->index(rows.front(), currentColumn()), ClearAndSelect | Rows);
+  for (const int row : rows) selectionModel()->select(model_->index(row, 0), Select | Rows);
   setAutoScroll(true);
 }
 

@@ -66,7 +66,8 @@ class GridView : public QTableView {
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
-  void chooseInPlace(int row);            // the same without moving the list
+  // The same without moving the list; the first becomes the current one.
+  void chooseInPlace(const std::vector<int>& rows);
   void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
   // False for a moment when the rows were moving as the user went to this one: they may have meant another. So they may
   // when the program has chosen for them what was there, and more is on its way.
@@ -195,7 +196,6 @@ class GridView : public QTableView {
   bool isSeen_ = false;     // until it is painted, its window arranges itself
   bool isResting_ = false;  // see rest()
   platform::Timer rest_;
-  EarlierRows::Rows away_;    // the selected records that went when the list was emptied by itself
   int topBefore_ = 0;         // the row at the top before all went by themselves
   std::vector<void*> ended_;  // the records that stay no longer than that
   bool isTooEarly_ = false;   // the press: see mousePressEvent

@@ -239,7 +239,7 @@ bool OrderBookCore::isFiltered() const { return !actionBar_->isHidden() && filte
 std::vector<COrders*> OrderBookCore::collect() const {
   std::vector<COrders*> orders = storage().GetZoneOrders(book_.zone);
   if (shownTab() == COrders::MemberTab) {  // those of the order that was selected before
-    const COrders* whole = storage().GetDisplayOrder(remembered_[previousTab_]);
+    const COrders* whole = storage().GetDisplayOrder(remembered_[previousTab_].value(0));
     const CombinedOrder* group = whole ? storage().GetOrderGroup(whole->ROrderNo) : nullptr;
     orders = group ? group->Children : std::vector<COrders*>();
   }
@@ -290,14 +290,17 @@ void OrderBookCore::chooseNewOrder() {
 // What the user has selected stays selected, also when it comes back after a reload.
 void OrderBookCore::chooseRemembered() {
   if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
-  const QString& number = remembered_[currentTab_];
-  const COrders* remembered = storage().GetDisplayOrder(number);
-  const int row = remembered ? grid_->rowOf(*remembered) : -1;
+  // Another tab shows the order that was selected there last; after a reload, all are as they were.
+  const QStringList numbers = platform::isUserActing() ? remembered_[currentTab_].mid(0, 1) : remembered_[currentTab_];
+  std::vector<int> rows;
+  for (const QString& number : numbers)
+    if (const COrders* order = storage().GetDisplayOrder(number); order && grid_->rowOf(*order) >= 0)
+      rows.push_back(grid_->rowOf(*order));
   const QScopedValueRollback keepsWaiting(newOrderRef_);
-  if (number.isEmpty())
+  if (numbers.isEmpty())
     grid_->chooseFirstIfNone();
-  else if (row >= 0)
-    platform::isUserActing() ? grid_->choose(row) : grid_->chooseInPlace(row);
+  else if (!rows.empty())
+    platform::isUserActing() ? grid_->choose(rows.front()) : grid_->chooseInPlace(rows);
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
@@ -355,9 +358,12 @@ void OrderBookCore::selectionMoved() {
   const auto selected = selectedOrders();
   const COrders* current = grid_->record(grid_->currentIndex().row());
   if (!selected.empty()) {
-    const QString& number = (std::ranges::find(selected, current) != selected.end() ? current : selected[0])->OrderNo;
+    QStringList numbers;
+    for (const COrders* order : selected) numbers << order->OrderNo;
+    if (const auto last = std::ranges::find(selected, current); last != selected.end())
+      numbers.move(last - selected.begin(), 0);
     // The user has turned to another order: a new one that comes late must not take their next key.
-    if (std::exchange(remembered_[currentTab_], number) != number) newOrderRef_ = 0;
+    if (std::exchange(remembered_[currentTab_], numbers).value(0) != numbers[0]) newOrderRef_ = 0;
   }
   showActions();
 }

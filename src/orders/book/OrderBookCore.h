@@ -113,7 +113,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
 
   int currentTab_ = 0;
   int previousTab_ = 0;
-  std::vector<QString> remembered_;  // the order that was selected last, by tab
+  std::vector<QStringList> remembered_;  // by tab: the order that was selected last, then those selected with it
 
   std::vector<Action> actions_;
   std::map<int, COrderBookButton*> buttons_;  // by their text

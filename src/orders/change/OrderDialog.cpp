@@ -226,12 +226,12 @@ void OrderDialog::send(const QStringList& requests) {
   accept();
 }
 
-// While it is out of sight, it is its parent's: the main window's.
 bool OrderDialog::isOpenFor(const COrders& order) {
   const auto* dialog = dynamic_cast<const OrderDialog*>(QApplication::activeModalWidget());
   return dialog && &dialog->order_ == &order;
 }
 
+// While it is out of sight, it is its parent's: the main window's.
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog) {
   const bool isSent = dialog->exec() == Accepted;
   if (isSent && dialog->comesBack_) dialog.release()->isOut_ = true;

@@ -54,8 +54,9 @@ void StopPriceField::orderTypeChanged() {
 }
 
 void StopPriceField::orderHandedIn(const OrderFillRequest& order) {
-  const bool keepsIts = isStopOrder(pad_.orderType()) && pad_.fields().isLocked(PadField::Price);
-  if (!keepsIts) pad_.fields().setNumber(PadField::StopPrice, isStopOrder(pad_.orderType()) ? order.triggerPrice : 0);
+  const bool isStop = isStopOrder(pad_.orderType());
+  if (isStop && pad_.fields().isLocked(PadField::Price)) return;
+  pad_.fields().setNumber(PadField::StopPrice, isStop ? order.triggerPrice : 0);
 }
 
 // A price that is left in the closed field is no part of the order.

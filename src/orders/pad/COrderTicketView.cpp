@@ -61,7 +61,9 @@ QWidget* COrderTicketView::editorOf(PadField name) const {
 }
 
 QList<const QWidget*> COrderTicketView::mainFields() const {
-  return {editorOf(PadField::Symbol), editorOf(PadField::Quantity)};
+  QList<const QWidget*> fields{editorOf(PadField::Symbol), editorOf(PadField::Quantity)};
+  fields.removeIf([](const QWidget* field) { return !field || !field->isVisible(); });  // not every pad shows both
+  return fields;
 }
 
 OrderDraft COrderTicketView::draft(OrderSide side) const {

@@ -179,12 +179,12 @@ bool PadKeys::takeFixedKey(int code) {
 }
 
 // Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it, unless
-// what was typed before it has gone astray: that was meant for the next one.
+// what was typed before it has gone astray: that was meant for the next one. Who sees that and presses again means it.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s))
     pad_.focusOnward(true);
-  else if (!isAstray_)
+  else if (!std::exchange(isAstray_, false))
     button->click();
 }
 

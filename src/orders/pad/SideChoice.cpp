@@ -31,7 +31,7 @@ void SideChoice::sayHowToTurn() const {
   if (side() && !pad_.typedInstrument().code.isEmpty()) {
     const QString word = labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell));
     CAlertDlg alert;
-    alert.SetPlainText(fillIn(textOf(Text::PadOnOtherSide), {word}) + (turner_ ? u'\n' + how : QString()));
+    alert.SetPlainText(fillIn(textOf(Text::PadOnOtherSide), {word}) + (turner_ ? u'\n' + how.simplified() : QString()));
     alert.DoModal();
     return;
   }
