@@ -409,8 +409,8 @@ TEST_F(PadTest, AClickOnAPriceOfTheInstrumentInThePadChangesNothingElse) {
   const PadControls pad = filledPad(Full);
   enter(pad.quantity(), "2500");
   static_cast<QAbstractButton&>(pad.button("Held")).setChecked(true);
-  const auto clickPrice = [&](double price) {
-    pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = price, .side = BuySide});
+  const auto clickPrice = [&](double price, OrderSide side = BuySide, const char* code = "00728") {
+    pad.view.FillOrder({.exchange = "HKG", .symbol = code, .price = price, .side = side});
     settleAll();
   };
   clickPrice(41.3);
@@ -426,9 +426,22 @@ TEST_F(PadTest, AClickOnAPriceOfTheInstrumentInThePadChangesNothingElse) {
   EXPECT_EQ(pad.quantity().value(), 2500) << "that had no price";
   EXPECT_EQ(pad.price().value(), 41.3);
 
-  pad.quantity().propose(1500);  // as "Max S" does
-  clickPrice(41.35);
-  EXPECT_EQ(pad.quantity().value(), 500) << "that was for a sale";
+  for (const OrderSide side : {SellSide, BuySide}) {
+    pad.view.fields().proposeQuantity(1500, SellSide);  // as "Max S" does
+    clickPrice(41.35, side);
+    EXPECT_EQ(pad.quantity().value(), side == SellSide ? 1500 : 500) << "all that can be sold";
+  }
+
+  enter(pad.quantity(), "2500");
+  static_cast<QAbstractButton&>(pad.button("Held")).setChecked(true);
+  click(pad.button("Lock Symbol"));
+  gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>";
+  clickPrice(60, BuySide, "00005");
+  EXPECT_EQ(pad.price().value(), 0);
+  clickPrice(41.4);
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(Qty="2500" Price="41.4000")")) << "of the only one that it takes";
+  EXPECT_TRUE(ordered(R"(IsHeld="Y")"));
 }
 
 TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {

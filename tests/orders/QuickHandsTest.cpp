@@ -148,6 +148,39 @@ TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
   }
 }
 
+TEST_F(QuickHandsTest, APriceThatIsClickedWhileTheCodeIsLookedUpChangesNothingElse) {
+  gate.answers["SPREADTABLE_LISTALL"] =
+      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  const struct {
+    const char *typed, *ordered;
+    bool ordersAtOnce;
+  } cases[] = {{"2500", R"(Qty="2500" Price="41.0000")", true},
+               {"2500", R"(Qty="2500" Price="41.0000")", false},
+               {"", R"(Qty="500" Price="41.0000")", false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    gate.requests.clear();
+    const PadControls pad = openPad(Full);
+    enter(pad.code(), u"728"_s);
+    letTimePass(2);
+    if (*c.typed) retype(pad.quantity(), QLatin1String(c.typed));
+    static_cast<QAbstractButton&>(pad.button("Held")).setChecked(true);
+    letTimePass(2);
+    pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .price = 41, .side = BuySide});
+    letTimePass(2);
+    if (!c.ordersAtOnce) settleAll();
+    EXPECT_EQ(pad.price().value(), 41);
+    click(buyButton(pad));
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_EQ(ordersSent(), 1);
+    EXPECT_TRUE(ordered(c.ordered));
+    EXPECT_TRUE(ordered(R"(IsHeld="Y")"));
+    closeForGood(pad);
+    forgetSymbols();
+  }
+}
+
 TEST_F(QuickHandsTest, AnOrderWhoseCodeStaysUnknownIsTold) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
   platform::TestClock clock;

@@ -48,7 +48,8 @@ class FractionField : public ServerMaximum {
   bool offers(OrderSide side) const override { return side == SellSide; }
   void press(OrderSide) override {
     pad_.onceFilled([this] {
-      if (pad_.symbol()) setMaximum(TruncateToDecimals(heldQuantity(pad_.account(), pad_.symbol()), kFractionDecimals));
+      const double held = heldQuantity(pad_.account(), pad_.symbol());
+      if (pad_.symbol()) setMaximum(TruncateToDecimals(held, kFractionDecimals), SellSide);
     });
   }
 };

@@ -73,7 +73,7 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   order.symbolText = GetSymbolText();
   order.exchangeText = exchange();
   order.symbol = symbol();
-  order.awaitsSymbol = picker().isLookingUp();
+  order.awaitsSymbol = picker().isLookingUp() || ticket_.hasAskedFor(typedInstrument());  // also one that is overdue
   order.orderType = orderType();
   order.price = price().value();
   order.quantity = quantity().value();

@@ -123,6 +123,11 @@ void PadFields::setNumber(PadField name, double value) {
   if (hasKeyboard(edit)) edit.selectAll();  // the next digit begins another number
 }
 
+void PadFields::proposeQuantity(double value, OrderSide side) {
+  number(PadField::Quantity).propose(value);
+  pad_.tell(&PadPart::quantityProposed, side);
+}
+
 void PadFields::step(PadField name, bool up) {
   const TicketField& field = at(name);
   if (!field.step || !field.isEditable()) return;

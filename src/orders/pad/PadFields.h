@@ -33,6 +33,7 @@ class PadFields : public PadPart {
   void unlock(PadField name);
   // These three leave a locked field as it is.
   void setNumber(PadField name, double value);
+  void proposeQuantity(double value, OrderSide side);  // one that has been worked out for that side
   void step(PadField name, bool up);
   void clear(bool afterOrder, bool onlyUntouched = false);  // untouched by the user since that was asked for
   // Locks and marks go, and all is cleared but the exchange.

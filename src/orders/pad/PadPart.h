@@ -43,6 +43,7 @@ class PadPart : public QObject {
   virtual void sideChanged() {}
   virtual void orderTypeChanged() {}
   virtual void numberChanged(PadField) {}
+  virtual void quantityProposed(OrderSide) {}  // the most that can be bought, or sold
   virtual void fieldLeft(PadField) {}
   virtual void fieldRefused(PadField) {}  // the user is about to be taken there
   virtual void orderHandedIn(const OrderFillRequest&) {}

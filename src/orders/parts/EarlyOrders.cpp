@@ -49,14 +49,19 @@ bool EarlyOrders::hasAny(std::optional<OrderSide> side) const {
   return std::ranges::any_of(orders_, [side](const Early& early) { return !side || early.order.side == *side; });
 }
 
+std::optional<std::chrono::milliseconds> EarlyOrders::inForm() const {
+  if (orders_.empty() || !orders_.back().standsInPad) return {};
+  return orders_.back().at;
+}
+
 void EarlyOrders::codeTyped() {
   for (Early& early : orders_) early.standsInPad = false;
 }
 
 void EarlyOrders::nextBegun() {
-  const bool isOver = !orders_.empty() && orders_.back().standsInPad;
+  const auto placedAt = inForm();
   codeTyped();
-  if (isOver) pad_.clearAfter(orders_.back().at);
+  if (placedAt) pad_.clearAfter(*placedAt);
 }
 
 // The other parts have yet to hear of it.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "model/Zone.h"
@@ -19,6 +20,8 @@ class EarlyOrders : public PadPart {
   // The second of a double click on one that was kept.
   void keepAgain(const OrderDraft& order) { add(order, true); }
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
+  // When the latest was placed, as long as it still stands in the pad.
+  std::optional<std::chrono::milliseconds> inForm() const;
 
  private:
   struct Early {

@@ -5,6 +5,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
+#include "orders/parts/EarlyOrders.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/SymbolEntry.h"
@@ -19,8 +20,12 @@ bool HandedOrders::takes(const OrderFillRequest& order) const {
 
 void HandedOrders::FillOrder(const OrderFillRequest& order) {
   pending_.reset();
-  if (const CSymbol* symbol = InstrumentKey{order.symbol, order.exchange}.loaded())
-    return ApplyOrderFill(*symbol, order);
+  const InstrumentKey instrument{order.symbol, order.exchange};
+  if (pad_.typedInstrument() == instrument && isPriceAlone(order)) {
+    if (turnTo(order.side)) takePrice(order);
+    return pad_.focus().FocusAfterEntry();
+  }
+  if (const CSymbol* symbol = instrument.loaded()) return ApplyOrderFill(*symbol, order);
   if (!pad_.SendRequest(BuildSymbolListSingleRequest(order.symbol, order.exchange))) return;
   showAwaited(order);
   pending_ = order;
@@ -31,8 +36,7 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
 void HandedOrders::showAwaited(const OrderFillRequest& order) {
   using enum PadField;
   PadFields& fields = pad_.fields();
-  if (fields.isLocked(Symbol) || pad_.sender().isReserved()) return;
-  if (!pad_.sides().turnTo(order.side) && !fields.isLocked(Side)) return;
+  if (fields.isLocked(Symbol) || !turnTo(order.side)) return;
   auto* exchanges = pad_.find<ExchangeList>();
   if (exchanges && !fields.isLocked(Exchange)) exchanges->select(order.exchange);
   pad_.find<SymbolEntry>()->await({order.symbol, order.exchange});
@@ -58,27 +62,44 @@ void HandedOrders::onReply(const CApiReplyData& reply) {
   if (const CSymbol* symbol = asked.loaded()) ApplyOrderFill(*symbol, order);
 }
 
+void HandedOrders::numberChanged(PadField field) {
+  if (field == PadField::Quantity) quantityFor_.reset();
+}
+
 void HandedOrders::unlockForHolding(COrderTicketView& pad) {
   if (userLevel() == 2 && options().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
 }
 
 // Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays. Over
 // an order that is on its way, they begin the next one.
-bool HandedOrders::takePrice(const CSymbol& symbol, const OrderFillRequest& order) {
-  const bool isPriceAlone = order.price > 0 && order.quantity == 0 && order.orderType.isEmpty();
-  const auto ordered = pad_.sender().sent().inForm();
-  const bool isSent = ordered && platform::isUntouchedSince(pad_, *ordered);
-  const bool isInPad = pad_.symbol() == &symbol && pad_.quantity().value() > 0 && !isSent;
-  if (!isPriceAlone || !isInPad) return false;
-  if (isStopOrder(pad_.orderType()) && !pad_.takesPrice()) return true;  // it has none, and stays what it is
+bool HandedOrders::isPriceAlone(const OrderFillRequest& order) {
+  const auto* early = pad_.find<EarlyOrders>();
+  const auto stands = [this](std::optional<std::chrono::milliseconds> orderedAt) {
+    return orderedAt && platform::isUntouchedSince(pad_, *orderedAt);
+  };
+  return order.price > 0 && order.quantity == 0 && order.orderType.isEmpty() &&
+         !stands(pad_.sender().sent().inForm()) && !(early && stands(early->inForm()));
+}
+
+// A sale must never stand in a pad as a purchase, unless the user has locked the side.
+bool HandedOrders::turnTo(OrderSide side) {
+  return !pad_.sender().isReserved() && (pad_.sides().turnTo(side) || pad_.fields().isLocked(PadField::Side));
+}
+
+void HandedOrders::takePrice(const OrderFillRequest& order) {
+  if (isStopOrder(pad_.orderType()) && !pad_.takesPrice()) return;  // it has none, and stays what it is
+  // The answer to the code may have been lost.
+  if (!pad_.symbol() && !pad_.ticket().isLookingUp(pad_.typedInstrument())) pad_.find<SymbolEntry>()->lookUpAgain();
   auto* types = pad_.find<OrderTypeList>();
   if (types && !pad_.takesPrice() && !pad_.fields().isLocked(PadField::OrderType)) types->choose({});
-  // What the program has worked out, perhaps for the other side, was for another purpose.
-  if (!pad_.quantity().isTyped()) pad_.fields().setNumber(PadField::Quantity, handedQuantity(0, symbol));
+  const bool isForOtherSide = quantityFor_ && *quantityFor_ != order.side;
+  const bool takesFractions = pad_.quantity().decimals() > 0;
+  if (pad_.symbol() && !takesFractions && (isForOtherSide || pad_.quantity().value() == 0))
+    pad_.fields().setNumber(PadField::Quantity, handedQuantity(0, *pad_.symbol()));
   for (CFloatEdit* number : {&pad_.price(), &pad_.quantity()}) platform::noteEntry(*number);
-  pad_.fields().setNumber(PadField::Price, handedPrice(order.price, symbol, pad_.zone()));
+  pad_.fields().setNumber(PadField::Price, handedPrice(order.price, order.exchange, pad_.zone()));
+  pad_.price().setTyped();
   pad_.tell(&PadPart::priceHandedIn);
-  return true;
 }
 
 void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order) {
@@ -96,9 +117,8 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
     fields.setNumber(Price, 0);
     return fields.setNumber(Quantity, 0);
   }
-  // A sale must never stand in a pad as a purchase, unless the user has locked the side.
-  if (!pad_.sides().turnTo(order.side) && !fields.isLocked(Side)) return;
-  if (takePrice(symbol, order)) return pad_.focus().FocusAfterEntry();
+  if (fit == FillFit::WithoutPrice) return fields.setNumber(Price, 0);  // what was typed for its own instrument stays
+  if (!turnTo(order.side)) return;
   // Whoever clicks on the same price again means another order, and not the one that is on its way.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})
     if (QWidget* field = pad_.editorOf(name)) platform::noteEntry(*field);
@@ -107,20 +127,15 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
     pad_.find<SymbolEntry>()->set(symbol);
   }
 
-  // A pad that is locked to another instrument takes neither the quantity nor the lot of this one.
-  const bool isOfAnother = fit == FillFit::WithoutPrice;
-  const CSymbol* inPad = isOfAnother ? pad_.typedInstrument().loaded() : &symbol;
-  const double quantity = isOfAnother ? 0 : order.quantity;
   const bool takesFractions = fields.number(Quantity).decimals() > 0;
   fields.setNumber(Quantity, 0);  // whatever was typed there
-  fields.setNumber(Quantity, takesFractions || !inPad ? quantity : handedQuantity(quantity, *inPad));
+  fields.setNumber(Quantity, takesFractions ? order.quantity : handedQuantity(order.quantity, symbol));
+  if (order.quantity > 0) quantityFor_ = order.side;
   if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
-  const bool takesItsPrice = fit != FillFit::WithoutPrice && pad_.takesPrice();
-  fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, symbol, pad_.zone()) : 0);
+  const bool takesItsPrice = pad_.takesPrice();
+  fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, instrument.exchange, pad_.zone()) : 0);
   if (takesItsPrice && order.price == 0 && !fields.isLocked(Price)) pad_.tell(&PadPart::priceWanted, instrument);
-  OrderFillRequest taken = order;
-  if (fit == FillFit::WithoutPrice) taken.triggerPrice = 0;  // another instrument's, like the price
-  pad_.tell(&PadPart::orderHandedIn, taken);
+  pad_.tell(&PadPart::orderHandedIn, order);
   pad_.focus().moveTo(order.quantity != 0 ? Price : Quantity);
   pad_.focus().FocusAfterEntry();
 }

@@ -27,11 +27,16 @@ class HandedOrders : public PadPart {
   void clearedByUser() override { pending_.reset(); }
   void linkLost() override { pending_.reset(); }
   void onReply(const CApiReplyData& reply) override;
+  void numberChanged(PadField field) override;
+  void quantityProposed(OrderSide side) override { quantityFor_ = side; }
   void addTo(OrderDraft& order) override { order.awaitsSymbol |= pending_ && instrument_.isOut(); }
   void showAwaited(const OrderFillRequest& order);
-  bool takePrice(const CSymbol& symbol, const OrderFillRequest& order);
+  bool isPriceAlone(const OrderFillRequest& order);
+  bool turnTo(OrderSide side);
+  void takePrice(const OrderFillRequest& order);
   void ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order);
 
   PendingOrderFill pending_;
   AwaitedAnswer instrument_;
+  std::optional<OrderSide> quantityFor_;  // unless the user, or nobody, has chosen it
 };

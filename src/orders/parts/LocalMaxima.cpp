@@ -72,12 +72,12 @@ void LocalMaxima::MaxSell(double ratio) {
   const InstrumentKey typed = pad_.typedInstrument();
   const PadTrace trace(pad_, "MaxSell", traced(typed.code, ratio));
   if (!typed.code.isEmpty() && pad_.symbol())
-    fill(largestSale(ratio * sellableQuantity(pad_.account(), pad_.symbol()), *pad_.symbol()));
+    fill(largestSale(ratio * sellableQuantity(pad_.account(), pad_.symbol()), *pad_.symbol()), SellSide);
 }
 
-void LocalMaxima::fill(double quantity) {
+void LocalMaxima::fill(double quantity, OrderSide side) {
   platform::noteEntry(pad_.quantity());
-  pad_.quantity().propose(quantity);
+  pad_.fields().proposeQuantity(quantity, side);
   pad_.focus().moveTo(PadField::Quantity);
 }
 
@@ -109,7 +109,7 @@ void LocalMaxima::fillMaxBuy(const CBalanceForNewOrder& balance, double ratio) {
   const QString values = traced(balance.Symbol, ratio);
   PadTrace::note(pad_, "API BALANCESFORNEWORDERS Reply", values);
   const PadTrace trace(pad_, "ShowBalanceForNewOrder", values, PadTrace::number("BP", balance.BP));
-  if (pad_.side() == BuySide && platform::mayRefill(pad_.quantity())) fill(CalculateMaxQty(balance.BP, ratio));
+  if (pad_.side() == BuySide && platform::mayRefill(pad_.quantity())) fill(CalculateMaxQty(balance.BP, ratio), BuySide);
 }
 
 double LocalMaxima::CalculateMaxQty(double amount, double ratio) const {

@@ -33,7 +33,7 @@ class LocalMaxima : public PadPart {
   void showPurchases();
   void fillMaxBuy(const CBalanceForNewOrder& balance, double ratio);
   double CalculateMaxQty(double amount, double ratio) const;
-  void fill(double quantity);
+  void fill(double quantity, OrderSide side);
 
   struct Money {
     double buyingPower, cash;

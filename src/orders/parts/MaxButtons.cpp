@@ -74,18 +74,19 @@ void ServerMaximum::onReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_MAXQTYTOBUY" || InstrumentKey::askedBy(reply) != pad_.typedInstrument()) return;
   maximum_.end();
   if (reply.element.is("ANSWER") && offers(BuySide) && platform::mayRefill(pad_.quantity()))
-    setMaximum(std::trunc(leadingDouble(reply.element.attr("MaxQty"))));
+    setMaximum(std::trunc(leadingDouble(reply.element.attr("MaxQty"))), BuySide);
 }
 
 void ServerMaximum::sellAtMost(double holding) {
-  if (pad_.symbol() && !pad_.typedInstrument().code.isEmpty()) setMaximum(largestSale(holding, *pad_.symbol()));
+  if (pad_.symbol() && !pad_.typedInstrument().code.isEmpty())
+    setMaximum(largestSale(holding, *pad_.symbol()), SellSide);
 }
 
-void ServerMaximum::setMaximum(double quantity) {
+void ServerMaximum::setMaximum(double quantity, OrderSide side) {
   if (pad_.sender().isReserved()) return;
   if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
   platform::noteEntry(pad_.quantity());
-  pad_.quantity().propose(quantity);
+  pad_.fields().proposeQuantity(quantity, side);
   if (hasKeyboard(pad_.quantity())) pad_.quantity().selectAll();  // the next digit begins another number
   pad_.focus().FocusAfterEntry(true);
 }

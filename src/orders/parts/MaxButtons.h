@@ -15,7 +15,7 @@ class ServerMaximum : public PadPart {
   void OnMaxBuyRightClick(const QPoint& at);
   QString maxBuyCaption() const;
   void sellAtMost(double holding);
-  void setMaximum(double quantity);
+  void setMaximum(double quantity, OrderSide side);
   void onReply(const CApiReplyData& reply) override;
 
  private:

@@ -272,7 +272,7 @@ bool PriceKeys::takeHolding(OrderDraft& order) {
   HandedOrders::unlockForHolding(pad_);
   if (!pad_.fields().at(PadField::Quantity).isEditable()) return true;
   const double sellable = order.quantity = std::trunc(sellableQuantity(pad_.account(), pad_.symbol()));
-  pad_.quantity().propose(sellable);
+  pad_.fields().proposeQuantity(sellable, SellSide);
   if (sellable == 0 && rules_.clearsPriceToo) pad_.fields().setNumber(PadField::Price, 0);
   return sellable > 0;
 }

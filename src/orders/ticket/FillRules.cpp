@@ -18,6 +18,6 @@ double handedQuantity(double quantity, const CSymbol& symbol) {
   return quantity > 0 ? std::trunc(quantity) : symbol.LotSize;
 }
 
-double handedPrice(double price, const CSymbol& symbol, Zone zone) {
-  return zone.isGlobal() ? RoundPriceToExchangePrecision(price, symbol.Exchange) : price;
+double handedPrice(double price, const QString& exchange, Zone zone) {
+  return zone.isGlobal() ? RoundPriceToExchangePrecision(price, exchange) : price;
 }

@@ -18,4 +18,4 @@ FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbo
 
 // One lot where the order names none. A fraction is cut: rounded up, it would sell what isn't there.
 double handedQuantity(double quantity, const CSymbol& symbol);
-double handedPrice(double price, const CSymbol& symbol, Zone zone);
+double handedPrice(double price, const QString& exchange, Zone zone);

@@ -337,11 +337,12 @@ class Trader : public PadUser {
   void clickPrice(Wish& wanted) {
     wanted.price = best(wanted);
     note(u"clicks on another price: "_s + wanted.text());
-    const WindowKind before = kind();
+    const COrderTicketView* before = &pad->view;
     clickOnPrice(wanted);
-    if (kind() != before) throw Interrupted();  // it has gone to another pad
+    if (&pad->view != before) throw Interrupted();                    // it has gone to another pad
     if (kind() == WindowKind::OrderInputQuickHKG) typePrice(wanted);  // which fetches a fresh one by itself
-    if (pad->quantity().value() != wanted.quantity) typeQuantity(wanted);
+    if (pad->quantity().value() != wanted.quantity && fault.isEmpty())
+      fault = u"a clicked price changes the quantity"_s;
     enterMore(wanted);
   }
 
