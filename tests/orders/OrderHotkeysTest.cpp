@@ -75,10 +75,18 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   answerAll();
   clock.advance(1s);
 
-  loadOrders({order(1000, 801), order(1001, 801)});
+  AlertWatch alerts;
   gate.requests.clear();
+  loadOrders({order(1000, 801), order(1001, 801)});
+  for (const int told : {Text::OrderHasEnded, Text::OrderFromElsewhere}) {
+    press(Qt::Key_F8);
+    EXPECT_EQ(alerts.take(), QStringList(textOf(told)));
+    EXPECT_TRUE(gate.requests.isEmpty()) << "theirs are done, and the others may not be meant";
+    clock.advance(2s);
+  }
   press(Qt::Key_F8);
-  EXPECT_TRUE(gate.requests.isEmpty()) << "theirs are done, and the others are not meant";
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1002\"")) << "they have looked";
+  answerAll();
 
   place(orders, "<ANSWER OrderNo='1003'/>");
   loadOrders({order(1003)});
@@ -110,6 +118,38 @@ TEST_F(OrderHotkeyPresses, AnOrderThatHasJustComeFromElsewhereIsNotCancelledUnse
   clock.advance(1s);
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1001\""));
+}
+
+// The hand was on its way when the last or first order was filled.
+TEST_F(OrderHotkeyPresses, AnOrderThatHasJustEndedIsStillTheOneThatIsMeant) {
+  AlertWatch alerts;
+  for (const Qt::Key key : {Qt::Key_F8, Qt::Key_F9}) {
+    loadOrders({order(1), order(2), order(3)});
+    loadOrders({order(key == Qt::Key_F8 ? 3 : 1, 801)});
+    clock.advance(500ms);
+    gate.requests.clear();
+    press(key);
+    EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
+    EXPECT_TRUE(gate.requests.isEmpty());
+    clock.advance(1s);
+    press(key);
+    EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"2\""));
+  }
+}
+
+TEST_F(OrderHotkeyPresses, UntilAllOrdersHaveComeNoneIsTheLastOrTheFirst) {
+  AlertWatch alerts;
+  app.m_mainStorage.orders.Clear();
+  loadOrders({order(5)});
+  gate.requests.clear();
+  for (const Qt::Key key : {Qt::Key_F8, Qt::Key_F9, Qt::Key_F10, Qt::Key_F11}) {
+    press(key);
+    EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrdersStillLoading)));
+  }
+  EXPECT_TRUE(gate.requests.isEmpty());
+  app.m_mainStorage.AllLoaded = true;
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"5\""));
 }
 
 TEST_F(OrderHotkeyPresses, WhileTheLastOrderIsOnItsWayTheOneBeforeIsNotMeant) {

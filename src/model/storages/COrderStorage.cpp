@@ -47,6 +47,8 @@ const ReplyTable<COrderStorage>& COrderStorage::filings() {
 }
 
 void COrderStorage::RequestOrders(const QString& accountId, const QString& accountType) {
+  if (!awaitedAccounts_) awaitedAccounts_.emplace();
+  awaitedAccounts_->emplace(accountId, accountType);
   RequestZoneOrders(accountId, accountType, QString());
   model_.Ask(BuildAIOrderListRequest(accountId, accountType));
 }
@@ -69,14 +71,19 @@ void COrderStorage::ListLeftOut() {
 void COrderStorage::OnListed(const CApiReplyData& list) {
   if (!list.requestText || !list.element.is("ANSWERS")) return;
   const XmlNode asked = XmlNode::parse(*list.requestText);
-  listedAccounts_.emplace(asked.attr("AccountID"), asked.attr("AccountType"));
+  const std::pair account(asked.attr("AccountID"), asked.attr("AccountType"));
+  listedAccounts_.insert(account);
+  if (awaitedAccounts_) awaitedAccounts_->erase(account);
   RowOf<COrders> incomplete;
   for (const auto& order : rowsOf<COrders>(list))
     if (leftOut_.remove(order->OrderNo)) incomplete = order;
   if (incomplete) requestDetails(incomplete->AccountID, incomplete->AccountType, {});
 }
 
+bool COrderStorage::isLoading() const { return !model_.AllLoaded && (!awaitedAccounts_ || !awaitedAccounts_->empty()); }
+
 void COrderStorage::Clear() {
+  awaitedAccounts_.reset();
   orders_.clear();
   aiOrders_.clear();
   summaries_.clear();
@@ -154,12 +161,14 @@ COrders& COrderStorage::keep(const RowOf<COrders>& row) {
   const auto isRejected = [](const COrders& order) {
     return orderStatusFamily(order.Status) == OrderStatusFamily::Rejected;
   };
-  bool neededAttention = false, wasNoted = false, wasRejected = false;
+  bool neededAttention = false, wasNoted = false, wasRejected = false, couldCancel = false;
   COrders& order = orders_.fill(row, [&](const COrders& before) {
     neededAttention = before.NeedsAttention;
     wasNoted = before.AttentionNoted;
     wasRejected = isRejected(before);
+    couldCancel = before.CanCancel;
   });
+  noteEnd(order, couldCancel);
   const bool isNews =
       isRejected(order) && !wasRejected && listedAccounts_.contains({order.AccountID, order.AccountType});
   order.NeedsAttention = neededAttention || isNews;
@@ -219,18 +228,36 @@ void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
   COrders& order = *GetOrder(push.element.attr("OrderNo"));
   const qint64 version = versionOf(push);
   if (version <= order.VersionNo) return;
+  const COrders* shown = shownFor(order);
+  const bool couldCancel = shown && shown->CanCancel;
   const OrderSound sound = order.UpdateFromPush(push.API, push.element, version);
   if (const auto group = groups_.find(order.ROrderNo); group != groups_.end()) group->second.UpdateSummary();
+  if (shown) noteEnd(*shown, couldCancel);
   noteChange(order);
   if (sound == OrderSound::Queued) model_.options.PlayQueueSound();
   if (sound == OrderSound::Alert) model_.options.PlayAlertSound();
   if (sound == OrderSound::Filled) model_.options.PlayFexSound();
 }
 
+COrders* COrderStorage::shownFor(COrders& order) {
+  return order.IsGroupChild ? GetDisplayOrder(order.ROrderNo) : &order;
+}
+
 COrders* COrderStorage::noteChange(COrders& order) {
-  COrders* shown = order.IsGroupChild ? GetDisplayOrder(order.ROrderNo) : &order;
+  COrders* shown = shownFor(order);
   if (shown) model_.changes.orders.push_back(shown);
   return shown;
+}
+
+void COrderStorage::noteEnd(const COrders& order, bool couldCancel) {
+  const bool hasEnded =
+      couldCancel && !order.CanCancel && orderStatusFamily(order.Status) != OrderStatusFamily::Cancelled;
+  if (hasEnded) endedAt_[&order] = platform::steadyNow();
+}
+
+bool COrderStorage::hasEndedSince(std::chrono::milliseconds then, const COrders& order) const {
+  const auto ended = endedAt_.find(&order);
+  return ended != endedAt_.end() && ended->second > then && !order.CanCancel;
 }
 
 void COrderStorage::AddFillRow(const RowOf<COrdersFill>& row) {

@@ -3,6 +3,7 @@
 
 #include <deque>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "model/records/AIOrderRecord.h"
@@ -26,6 +27,8 @@ class COrderStorage {
   void ListLeftOut();
   // Once its rows are filed: asks for the fills and conditions that came before their orders did.
   void OnListed(const CApiReplyData& list);
+  // After `Clear`, until the orders of all accounts are here.
+  bool isLoading() const;
   static const ReplyTable<COrderStorage>& filings();
 
   // Null when there is none.
@@ -46,6 +49,9 @@ class COrderStorage {
   bool hasComeSince(std::chrono::milliseconds then, const COrders& order) const {
     return newest_ == &order && newestCameAt_ > then;
   }
+
+  // By a fill or a refusal: it could be cancelled until after that time.
+  bool hasEndedSince(std::chrono::milliseconds then, const COrders& order) const;
 
   // Whether the order books have one row for all that a big order was split into. Those that are here follow at once.
   bool GroupingEnabled() const { return groupingEnabled_; }
@@ -70,6 +76,8 @@ class COrderStorage {
   void file(const RowOf<COrdersFill>& row);
   // By a push. Gives back what the order books show for it.
   COrders* noteChange(COrders& order);
+  COrders* shownFor(COrders& order);
+  void noteEnd(const COrders& order, bool couldCancel);
   bool isAhead(const CApiReplyData& push);
   void catchUp(const QString& orderNo);
   void group(COrders& order);
@@ -84,7 +92,10 @@ class COrderStorage {
   std::map<QString, std::vector<COrders*>> zoneOrders_;
   const COrders* newest_ = nullptr;
   std::chrono::milliseconds newestCameAt_{};
-  std::map<QString, std::vector<CApiReplyData>> ahead_;   // pushes that came before their order
-  std::set<std::pair<QString, QString>> listedAccounts_;  // their numbers and types, whose orders this run has seen
-  QSet<QString> leftOut_;                                 // orders that are not here, but in another list
+  std::map<const COrders*, std::chrono::milliseconds> endedAt_;
+  std::map<QString, std::vector<CApiReplyData>> ahead_;     // pushes that came before their order
+  using Accounts = std::set<std::pair<QString, QString>>;   // their numbers and types
+  Accounts listedAccounts_;                                 // whose orders this run has seen
+  std::optional<Accounts> awaitedAccounts_{std::in_place};  // nothing from `Clear` until the accounts are known
+  QSet<QString> leftOut_;                                   // orders that are not here, but in another list
 };

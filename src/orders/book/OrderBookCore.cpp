@@ -12,6 +12,7 @@
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
 #include "model/records/WholeOrder.h"
+#include "orders/book/JustEnded.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
@@ -307,16 +308,18 @@ void OrderBookCore::SelectLatestWorkingOrder() {
   // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   int row = 0;
-  std::pair<bool, int> latest;
+  std::pair<bool, int> latest, ended;
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
+    if (hasJustEnded(*order)) ended = std::max(ended, rank);
     if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_->rowOf(*order) < 0) continue;
     latest = rank;
     row = grid_->rowOf(*order);
   }
   grid_->setFocus();
   if (!grid_->isEmpty()) grid_->choose(row);
-  if (theApp().mainFrame().requestWatch().isOrderOnItsWay(book_.zone)) grid_->doubtChoice();  // that one is the latest
+  // That one is the latest, or was until now.
+  if (sent.isOrderOnItsWay(book_.zone) || ended > latest) grid_->doubtChoice();
 }
 
 void OrderBookCore::countAlerts() {
@@ -426,6 +429,8 @@ bool OrderBookCore::InvokeShortCutKey(const QString& word) {
 }
 
 void OrderBookCore::run(const Action& action) {
+  if (action.isForOrder && grid_->selectedRows().empty() && storage().isLoading())
+    return CAlertDlg::Show(Text::OrdersStillLoading);
   if (!action.isForOrder || grid_->isChoiceSeen()) return action.run();
   const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
   CAlertDlg::Show(Text::OrdersWereMoving);

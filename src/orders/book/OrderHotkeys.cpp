@@ -1,6 +1,7 @@
 #include "orders/book/OrderHotkeys.h"
 
 #include "model/records/WholeOrder.h"
+#include "orders/book/JustEnded.h"
 #include "orders/book/OrderBookCore.h"
 #include "orders/change/ChangeRequests.h"
 #include "platform/windows/FrameUse.h"
@@ -29,28 +30,34 @@ std::vector<COrders*> ordersThat(bool COrders::*may) {
   return orders;
 }
 
+// After a new connection, the latest and the oldest of those that have come are not those that the user means.
+bool areOrdersThere() {
+  if (!theApp().m_mainStorage.orders.isLoading()) return true;
+  CAlertDlg::Show(Text::OrdersStillLoading);
+  return false;
+}
+
 // Whoever has confirmed that an order ends means another by the next key, though the order book may not show it yet.
 // Without a question, the same key may be an impatient second press.
+// One that has just been filled is still the one that the hand was reaching for.
 std::vector<COrders*> ordersLeftThat(bool COrders::*may) {
-  std::vector<COrders*> orders = ordersThat(may);
+  std::vector<COrders*> orders = ordersOnScreen();
+  std::erase_if(orders, [may](const COrders* order) { return !isAllowed(*order, may) && !hasJustEnded(*order); });
   if (!options().confirmCancel) return orders;
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   std::erase_if(orders, [&sent](const COrders* order) { return sent.isCancelling(*order); });
   return orders;
 }
 
-// Once the user has placed an order from this program, their last one is theirs, or else one from before: what another
-// device or an automatic sale has placed a moment ago has a higher number.
+bool isFromHere(const COrders* order) { return theApp().mainFrame().requestWatch().mayHavePlaced(*order); }
+
+// One of the user's own, if there is any: what another device or an automatic sale has placed a moment ago has a higher
+// number.
 COrders* lastOrder(bool COrders::*may) {
-  const RequestWatch& sent = theApp().mainFrame().requestWatch();
-  const auto isForeign = [&](const COrders* order) { return !sent.mayHavePlaced(*order); };
-  std::vector<COrders*> orders = ordersLeftThat(may), own = ordersOnScreen();
-  std::erase_if(own, isForeign);
-  if (!sent.isOrderOverdue() && !own.empty()) {
-    const auto first = numberOf(*std::ranges::min_element(own, {}, numberOf));
-    std::erase_if(orders, [&](const COrders* order) { return isForeign(order) && numberOf(order) > first; });
-  }
-  const auto last = std::ranges::max_element(orders, {}, numberOf);
+  const std::vector<COrders*> orders = ordersLeftThat(may);
+  const bool areKnown = !theApp().mainFrame().requestWatch().isOrderOverdue();
+  const auto last = std::ranges::max_element(
+      orders, {}, [=](const COrders* order) { return std::pair(areKnown && isFromHere(order), numberOf(order)); });
   return last == orders.end() ? nullptr : *last;
 }
 
@@ -60,17 +67,25 @@ COrders* firstOrder(bool COrders::*may) {
   return first == orders.end() ? nullptr : *first;
 }
 
-// By another device or an automatic sale: the user means the one before it, or has seen neither.
-bool isUnseen(const COrders& order) {
+// By another device or an automatic sale, a moment ago or since the user's own: they may mean the one before it.
+bool isSurprising(const COrders& order) {
+  if (isFromHere(&order)) return false;
   const auto then = platform::steadyNow() - GridView::kTimeToSee;
-  if (theApp().mainFrame().requestWatch().mayHavePlaced(order)) return false;
-  return theApp().m_mainStorage.orders.hasComeSince(then, order);
+  const auto isOlderOwn = [&](const COrders* own) { return isFromHere(own) && numberOf(own) < numberOf(&order); };
+  return theApp().m_mainStorage.orders.hasComeSince(then, order) || std::ranges::any_of(ordersOnScreen(), isOlderOwn);
+}
+
+bool isStillThere(const COrders& order) {
+  if (!hasJustEnded(order)) return true;
+  CAlertDlg::Show(Text::OrderHasEnded);
+  return false;
 }
 
 bool isLastOnItsWay() { return theApp().mainFrame().requestWatch().isOrderOnItsWay(theApp().GetZone()); }
 
 // Until it is in the list, the last one there is another.
 bool isLastKnown() {
+  if (!areOrdersThere()) return false;
   if (!isLastOnItsWay()) return true;
   CAlertDlg::Show(Text::LastOrderOnItsWay);
   return false;
@@ -101,7 +116,9 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
   keys.add("CANCELLASTORDER", [this] {
     if (isLastKnown()) cancel(cancelLast_, lastOrder(&COrders::CanCancel));
   });
-  keys.add("CANCELFIRSTORDER", [this] { cancel(cancelFirst_, firstOrder(&COrders::CanCancel)); });
+  keys.add("CANCELFIRSTORDER", [this] {
+    if (areOrdersThere()) cancel(cancelFirst_, firstOrder(&COrders::CanCancel));
+  });
   keys.add("RELEASELASTORDER", [this] { releaseLast(); });
   keys.add("CANCELALLORDERS", [this] { cancelMany(All); });
   keys.add("CANCELALLBUYORDERS", [this] { cancelMany(Buying); });
@@ -111,7 +128,8 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
 
 void OrderHotkeys::modifyLast(OrderChange::What what) {
   if (!isLastKnown()) return;
-  if (COrders* order = lastOrder(&COrders::CanModify)) changeOrder(*order, {.what = what});
+  COrders* order = lastOrder(&COrders::CanModify);
+  if (order && isStillThere(*order)) changeOrder(*order, {.what = what});
 }
 
 OrderHotkeys::OneOrderKey::OneOrderKey(CApiProcessor& hearer) : changes_(hearer, RequestSubject::OrderChange) {
@@ -127,13 +145,18 @@ void OrderHotkeys::OneOrderKey::send(const QString& request) {
   if (changes_.send(request)) newest_ = numberOf(*std::ranges::max_element(ordersOnScreen(), {}, numberOf));
 }
 
+// Whoever has been told of it, and presses the key again, means it.
+bool OrderHotkeys::isExpected(const COrders& order) {
+  if (!isSurprising(order) || std::exchange(told_, &order) == &order) return true;
+  CAlertDlg::Show(Text::OrderFromElsewhere);
+  return false;
+}
+
 void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
-  if (!order) return;
+  if (!order || !isStillThere(*order)) return;
   if (options().confirmCancel) {
     changeOrder(*order, {.what = OrderChange::Cancel});
-  } else if (isUnseen(*order)) {
-    CAlertDlg::Show(Text::OrderFromElsewhere);
-  } else if (key.mayMean(*order)) {
+  } else if (isExpected(*order) && key.mayMean(*order)) {
     if (const auto request = cancelRequest(*order)) key.send(*request);
   }
 }
@@ -141,15 +164,16 @@ void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
 void OrderHotkeys::releaseLast() {
   if (!isLastKnown()) return;
   COrders* order = lastOrder(&COrders::CanRelease);
-  if (!order) return;
-  if (!options().confirmRelease && isUnseen(*order)) return CAlertDlg::Show(Text::OrderFromElsewhere);
-  const bool isMeant = options().confirmRelease ? askToRelease(*order) : releaseLast_.mayMean(*order);
+  if (!order || !isStillThere(*order)) return;
+  const bool isMeant =
+      options().confirmRelease ? askToRelease(*order) : isExpected(*order) && releaseLast_.mayMean(*order);
   if (!isMeant) return;
   // While the user was asked, the order may have gone.
   if (isAllowed(*order, &COrders::CanRelease)) releaseLast_.send(releaseRequest({order}));
 }
 
 void OrderHotkeys::cancelMany(Which which) {
+  if (!areOrdersThere()) return;
   std::vector<COrders*> orders = ordersThat(&COrders::CanCancel);
   if (which != All) std::erase_if(orders, [which](const COrders* order) { return order->IsBuy != (which == Buying); });
   const bool isOneMissing = isLastOnItsWay();

@@ -35,8 +35,10 @@ class OrderHotkeys : public Feature {
   void releaseLast();
   void cancelMany(Which which);
   void cancel(OneOrderKey& key, COrders* order);
+  bool isExpected(const COrders& order);
 
   // The main window hears what the server says to them.
   WatchedRequests changes_;
   OneOrderKey cancelLast_, cancelFirst_, releaseLast_;
+  const COrders* told_ = nullptr;  // that it was not placed here
 };

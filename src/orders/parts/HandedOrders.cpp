@@ -97,8 +97,10 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
   if (pad_.symbol() && !takesFractions && (isForOtherSide || pad_.quantity().value() == 0))
     pad_.fields().setNumber(PadField::Quantity, handedQuantity(0, *pad_.symbol()));
   for (CFloatEdit* number : {&pad_.price(), &pad_.quantity()}) platform::noteEntry(*number);
-  pad_.fields().setNumber(PadField::Price, handedPrice(order.price, order.exchange, pad_.zone()));
-  pad_.price().setTyped();
+  if (pad_.takesPrice()) {  // it may be locked to a type that takes none
+    pad_.fields().setNumber(PadField::Price, handedPrice(order.price, order.exchange, pad_.zone()));
+    pad_.price().setTyped();
+  }
   pad_.tell(&PadPart::priceHandedIn);
 }
 
