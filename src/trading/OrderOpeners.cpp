@@ -14,6 +14,7 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/InSight.h"
 #include "trading/OrderBookWindow.h"
 #include "trading/PriceActionName.h"
 
@@ -64,13 +65,7 @@ const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().ma
 
 }  // namespace
 
-bool isOrderInSight(OrderTarget& pad, const QRegion& seen) {
-  const CProcessorView& view = pad.GetView();
-  const CChildFrame& frame = *view.GetParentFrame();
-  const auto placeOf = [&frame](const QWidget& part) { return QRect(part.mapTo(&frame, QPoint()), part.size()); };
-  const auto isWhole = [&](const QWidget* field) { return QRegion(placeOf(*field)).subtracted(seen).isEmpty(); };
-  return seen.intersects(placeOf(view)) && std::ranges::all_of(pad.mainFields(), isWhole);
-}
+bool isOrderInSight(OrderTarget& pad, const QRegion& seen) { return areInSight(pad.GetView(), pad.mainFields(), seen); }
 
 OrderOpeners& orderOpeners() { return theApp().m_features.get<OrderOpeners>(); }
 

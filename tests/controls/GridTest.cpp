@@ -399,6 +399,32 @@ TEST_F(GridTest, AnImpatientHandThatClicksOnGetsNoOtherRow) {
   EXPECT_EQ(clicks.back(), &items[3]) << "after a look at it";
 }
 
+// They may have looked at something else for minutes, as while a lost link was restored.
+TEST_F(GridTest, AHandThatRestsOnARowMeansNoOtherThatHasComeThereSince) {
+  platform::TestClock clock;
+  Item* clicked = nullptr;
+  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
+  const auto clickedAt = [&](const QPoint& spot) {
+    clock.advance(std::chrono::seconds(10));
+    clicked = nullptr;
+    mouse(QEvent::MouseButtonPress, spot);
+    mouse(QEvent::MouseButtonRelease, spot);
+    return clicked;
+  };
+  const QPoint spot = at(2, Button), trembling(1, 2), nextRow = at(3, Button);
+  ASSERT_EQ(clickedAt(spot), &items[2]);
+  leave();
+  ASSERT_EQ(clickedAt(spot), &items[2]);
+  hands::byItself([this] { grid.setRecords({}); });
+  hands::byItself([this] { grid.setRecords({&items[4], &items[0], &items[1], &items[2], &items[3]}); });
+  EXPECT_EQ(clickedAt(spot + trembling), nullptr);
+  EXPECT_EQ(clickedAt(spot), &items[1]) << "after a look at it";
+  hands::byItself([this] { grid.setRecords(records); });
+  EXPECT_EQ(clickedAt(nextRow), &items[3]) << "who moves the mouse looks where to";
+  grid.sortBy(Name, Qt::DescendingOrder);
+  EXPECT_NE(clickedAt(nextRow), nullptr) << "as they have sorted it";
+}
+
 TEST_F(GridTest, AClickRightAfterTheWholeListHasMovedIsNotForTheRowThatHasComeThere) {
   platform::TestClock clock;
   Item* clicked = nullptr;

@@ -221,8 +221,8 @@ TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
   int number = 0;
   for (const auto& c : cases) {
     insert(++number, c.status, {{c.term, c.value}});
-    clock.advance(GridView::kTimeToSee);
     click(0, AIOrderColumn::Symbol);
+    clock.advance(2 * GridView::kTimeToSee);
     sent();
     for (const QString& button : c.refused) {
       pressButton(button.toLatin1());

@@ -311,6 +311,29 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
 }
 
+// F10 from the pad means the order that was just placed.
+TEST_F(BookSelectionTest, AKeyFromElsewhereHitsNoOlderOrderWhileTheNewOneIsOnAnotherTab) {
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  openBook();
+  showQueue();
+  select({2});
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  elsewhere.setFocus();
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  arrive(4, 801);
+  takeRequest("ORDERS_REQUEST_CANCEL");
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderNotInList)));
+  clickCell(3, OrderColumn::Symbol);
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"3\""), std::string::npos);
+}
+
 TEST_F(BookSelectionTest, AnOrderFromElsewhereIsNotTakenForTheOneThatIsStillUnanswered) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   openBook();

@@ -11,6 +11,7 @@
 #include "controls/grid/GridView.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "resources/Text.h"
 
 namespace {
@@ -61,8 +62,20 @@ bool GridView::isStillClicking(const QMouseEvent& event) {
   return true;
 }
 
+// A hand that rests on the mouse means the row that it has come to rest on, however long ago, and not what has taken
+// its place since. A mouse that is gripped again trembles.
+void GridView::aim(const QSinglePointEvent& event) {
+  const QPoint at = event.position().toPoint(), hand = event.globalPosition().toPoint();
+  const QPoint moved = hand - std::exchange(aim_.hand, hand);
+  const bool isAtOtherRow = rowAt(at.y()) != rowAt(at.y() - moved.y());
+  const bool isAway = (hand - aim_.spot).manhattanLength() >= QApplication::startDragDistance();
+  if (!aim_.record || isAtOtherRow || isAway) aim_ = {hand, hand, model_->record(rowAt(at.y()))};
+}
+
 void GridView::mousePressEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
+  aim(*event);
+  const bool isExpected = std::exchange(aim_.record, cell.record) == cell.record;
   point(painter_->marked, {});
   // Before the user can have seen which row it is now, a press only selects: it was meant for the one before.
   const auto now = platform::steadyNow();
@@ -73,10 +86,11 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const bool isAnother = cell.record != model_->record(currentIndex().row());
   if (isAnother && !(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))) otherAt_ = EarlierRows::kNever;
   if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
+  if (!isExpected) otherAt_ = now;
   // The hand may have gone on to a row that has not moved at all.
   const bool hasStayed = cell.record != slidRow_ && now - otherAt > kTimeToSee;
-  const bool isMeant = !isStillClicking(*event) && isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) &&
-                       now - columnsSlidAt_ > kTimeToSee;
+  const bool isMeant = isExpected && !isStillClicking(*event) && isAimed &&
+                       (hasStayed || now - rowsSlidAt_ > kTimeToSee) && now - columnsSlidAt_ > kTimeToSee;
   if (!isMeant) unseenPress_ = {event->globalPosition().toPoint(), now};
   if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
   isTooEarly_ = event->button() == Qt::LeftButton && !isMeant && kindOf(cell) == CellLook::Kind::Button;
@@ -187,6 +201,7 @@ void GridView::updateFocusLine() {
 
 void GridView::scrollContentsBy(int dx, int dy) {
   QTableView::scrollContentsBy(dx, dy);
+  if (platform::isUserActing()) aim_.record = nullptr;
   if (hasFocus()) updateFocusLine();
 }
 
@@ -207,9 +222,11 @@ void GridView::changeEvent(QEvent* event) {
 }
 
 bool GridView::viewportEvent(QEvent* event) {
-  if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter)
-    point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
-  else if (event->type() == QEvent::HoverLeave) {
+  if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter) {
+    const auto& hover = *static_cast<QHoverEvent*>(event);
+    aim(hover);
+    point(painter_->hovered, refOf(indexAt(hover.position().toPoint())));
+  } else if (event->type() == QEvent::HoverLeave) {
     point(painter_->hovered, {});
     restWhileMouseIsHere();                       // it may only be a dialog that has come up
   } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it

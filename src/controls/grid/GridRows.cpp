@@ -91,7 +91,10 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
   // After a new connection, when all have gone and come again, they stand under the hand as before.
-  if (!isByItself) topBefore_ = 0;
+  if (!isByItself) {
+    topBefore_ = 0;
+    aim_.record = nullptr;
+  }
   if (isEmpty()) topBefore_ = std::max(topBefore_, top);
   const int back = isEmpty() || verticalScrollBar()->maximum() < topBefore_ ? 0 : std::exchange(topBefore_, 0);
   verticalScrollBar()->setValue(row >= 0 ? row : std::max(top, back));

@@ -169,6 +169,7 @@ class GridView : public QTableView {
   void act(const CellRef& cell);
   bool noteWhatIsPointedAt();
   bool isStillClicking(const QMouseEvent& event);
+  void aim(const QSinglePointEvent& event);
   void updateFocusLine();
   void rest();
   void endRest();
@@ -202,7 +203,11 @@ class GridView : public QTableView {
   struct {
     QPoint spot;
     std::chrono::milliseconds time = EarlierRows::kNever;
-  } unseenPress_;                  // the last one that came too early
+  } unseenPress_;  // the last one that came too early
+  struct {
+    QPoint hand, spot;  // on the screen: where the mouse is, and where it came to rest
+    const void* record = nullptr;
+  } aim_;                          // the row that has stood there then
   const void* slidRow_ = nullptr;  // the last one that has come under the pointer by itself
   std::chrono::milliseconds rowsSlidAt_ = EarlierRows::kNever, columnsSlidAt_ = EarlierRows::kNever;
   bool isFollowed_ = false;  // the selected row stays in sight when others push it away

@@ -13,12 +13,15 @@
 #include "orders/ai/AIOrderColumns.h"
 #include "orders/ai/AIOrderCommands.h"
 #include "orders/ai/AIOrderTexts.h"
+#include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/MissingData.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/views/CChildFrame.h"
 #include "shell/views/FlowLayout.h"
+#include "shell/views/InSight.h"
 
 namespace {
 
@@ -89,6 +92,7 @@ QWidget* CAIOrdersController::makeButtons() {
     QPushButton* button = add(command.caption, command.icon);
     actOncePerGesture(*button);
     connect(button, &QPushButton::clicked, this, [this, &command] {
+      if (!isSelectionInSight(*this, *list_, platform::partSeenAtPress(*GetParentFrame()))) return;
       list_->isChoiceSeen() ? run(command, list_->selectedRecord()) : refuse(textOf(Text::OrdersWereMoving));
     });
     buttons_.emplace_back(&command, button);

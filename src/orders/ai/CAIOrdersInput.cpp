@@ -13,11 +13,13 @@
 #include "orders/pad/PadParts.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/InSight.h"
 
 namespace {
 
@@ -42,7 +44,13 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   connectSteps();
   for (const Choice* choice : {&trigger_, &action_}) choice->fields.code->installEventFilter(this);
   actOncePerGesture(*fields_.confirm);
-  connect(fields_.confirm, &QPushButton::clicked, this, [this] { OnConfirm(); });
+  connect(fields_.confirm, &QPushButton::clicked, this, [this] {
+    const QList<const QWidget*> main{fields_.trigger.code, fields_.action.code, fields_.price.edit,
+                                     fields_.quantity.edit};
+    if (areInSight(*this, main, platform::partSeenAtPress(*GetParentFrame()))) return OnConfirm();
+    GetParentFrame()->activate();
+    CAlertDlg::Show(Text::PadWasCovered);
+  });
   connect(fields_.clear, &QPushButton::clicked, this, [this] { ClearForm(); });
   connect(fields_.sideBox, &QComboBox::activated, this, [this] { OnSideChange(); });
   connect(fields_.target, &QPushButton::clicked, this, [this] {

@@ -26,6 +26,7 @@
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FlowLayout.h"
+#include "shell/views/InSight.h"
 #include "shell/views/TabOrder.h"
 
 using namespace std::chrono_literals;
@@ -275,14 +276,17 @@ void OrderBookCore::lookOutForNewOrder() {
 void OrderBookCore::chooseNewOrder() {
   const int ref = std::exchange(newOrderRef_, 0);
   if (ref <= 0) return;
+  isNewOrderElsewhere_ = false;
   if (isAncestorOf(window()->focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
     if (!theApp().mainFrame().requestWatch().mayHavePlaced(*order)) return;
+    const bool isWanted = book_.heedsListOptions && currentOptions().ordBookNewOrderHighlight;
     if (const int row = grid_->rowOf(*order); row >= 0) {
-      if (book_.heedsListOptions && currentOptions().ordBookNewOrderHighlight) grid_->choose(row);
+      if (isWanted) grid_->choose(row);
       return;
     }
+    isNewOrderElsewhere_ = isWanted;
     if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
     return;
   }
@@ -307,19 +311,22 @@ void OrderBookCore::chooseRemembered() {
 void OrderBookCore::SelectLatestWorkingOrder() {
   // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
+  const auto then = platform::steadyNow() - GridView::kTimeToSee;
   int row = 0;
   std::pair<bool, int> latest, ended;
+  // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
+  bool isDoubtful = sent.isOrderOnItsWay(book_.zone) || isNewOrderElsewhere_;
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
     if (hasJustEnded(*order)) ended = std::max(ended, rank);
     if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_->rowOf(*order) < 0) continue;
     latest = rank;
     row = grid_->rowOf(*order);
+    isDoubtful |= !rank.first && storage().hasComeSince(then, *order);
   }
   grid_->setFocus();
   if (!grid_->isEmpty()) grid_->choose(row);
-  // That one is the latest, or was until now.
-  if (sent.isOrderOnItsWay(book_.zone) || ended > latest) grid_->doubtChoice();
+  if (isDoubtful || ended > latest) grid_->doubtChoice();
 }
 
 void OrderBookCore::countAlerts() {
@@ -358,6 +365,7 @@ void OrderBookCore::showNextTab() {
 }
 
 void OrderBookCore::selectionMoved() {
+  if (platform::isUserActing()) isNewOrderElsewhere_ = false;
   const auto selected = selectedOrders();
   const COrders* current = grid_->record(grid_->currentIndex().row());
   if (!selected.empty()) {
@@ -424,8 +432,9 @@ bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsFiel
 
 bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   const Action* action = findAction(word);
-  if (action) runByKey(*action);
-  return action;
+  if (!action) return false;
+  action->isForOrder&& isNewOrderElsewhere_ ? CAlertDlg::Show(Text::LastOrderNotInList) : runByKey(*action);
+  return true;
 }
 
 void OrderBookCore::run(const Action& action) {
@@ -443,24 +452,8 @@ void OrderBookCore::runByButton(const Action& action) {
   seen.isEmpty() ? run(action) : run(action, seen);  // a screen reader presses what no mouse can reach
 }
 
-// Nobody means an order that they can't see: the first press brings it into sight.
 void OrderBookCore::run(const Action& action, const QRegion& seen) {
-  if (!action.isForOrder || isSelectionInSight(seen)) return run(action);
-  GetParentFrame()->activate();
-  grid_->scrollTo(grid_->model()->index(grid_->selectedRows()[0], 0));
-}
-
-// By a strip of its edge nobody knows an order.
-bool OrderBookCore::isSelectionInSight(const QRegion& seen) const {
-  constexpr int kEnough = 120;  // the book may reach over the edge of the desktop for good
-  const QWidget& rows = *grid_->viewport();
-  const auto isInSight = [&](int row) {
-    const QRect place(0, grid_->rowViewportPosition(row), rows.width(), grid_->rowHeight(row));
-    const QRegion inSight = seen & (place & rows.rect()).translated(rows.mapTo(GetParentFrame(), QPoint()));
-    return inSight.boundingRect().width() >= std::min(place.width() / 2, kEnough);
-  };
-  const std::vector<int> selected = grid_->selectedRows();
-  return selected.empty() || std::ranges::any_of(selected, isInSight);
+  if (!action.isForOrder || isSelectionInSight(*this, *grid_, seen)) run(action);
 }
 
 const CWindowPool& orderBooksOf(Zone zone) {

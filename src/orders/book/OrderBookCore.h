@@ -92,7 +92,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void runByKey(const Action& action);
   void runByButton(const Action& action);
   void leadIntoList(const QKeyEvent& key);
-  bool isSelectionInSight(const QRegion& seen) const;  // of the frame
   // The head takes two lines as long as there is room in them: tabs and totals, then actions and filter.
   void arrangeHead();
   void placeSummary();
@@ -124,8 +123,9 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   // Changes are shown at once, but not more often than the eye can follow.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }
   QSet<COrders*> changed_;
-  bool isOutdated_ = false;  // as a whole
-  int newOrderRef_ = 0;      // of the latest new order, until it has been selected
+  bool isOutdated_ = false;           // as a whole
+  int newOrderRef_ = 0;               // of the latest new order, until it has been selected
+  bool isNewOrderElsewhere_ = false;  // on another tab, or filtered out: what is selected here is an older one
   platform::Timer pause_;
 };
 

@@ -1,0 +1,13 @@
+// Nobody means an order that they can't see: whatever sends or changes one without a question asks here first. `seen`
+// is a part of the window's frame, as platform::partInSight or partSeenAtPress tells it.
+#pragma once
+
+#include <QRegion>
+
+class CProcessorView;
+class GridView;
+
+// The window, and these fields of it whole.
+bool areInSight(const CProcessorView& view, const QList<const QWidget*>& fields, const QRegion& seen);
+// The selected rows of a list in the window. False: now they are.
+bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen);
