@@ -298,6 +298,39 @@ TEST_F(BookTest, ALateBestPriceUndoesNoLaterChange) {
   EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "");
 }
 
+TEST_F(BookTest, ABestPriceThatDoesNotComeIsTold) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_ORDERBOOK", "F5,MODBESTBID;");
+  app.m_mainStorage.options.LoadFromSettings();
+  addOrder(1, 'B', 301);
+  openBook();
+  select({1});
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"no answer", [&] { clock.advance(11s); }},
+      {"a lost link", [&] { broadcastToChildren(app.mainFrame().desktop(), WM_APP_API_DISCONNECTED); }},
+      {"nobody buys",
+       [this] {
+         gate.answers["SYMBOL_GET_MARKETPRICE"] = "<ANSWER Symbol='00728' Exchange='HKG' Bid='0' Ask='41.35'/>";
+         answerAll();
+       }},
+  };
+  for (const auto& [what, happen] : cases) {
+    app.mainFrame().activateWindow();  // the message has had the keyboard
+    ASSERT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
+    press(Qt::Key_F5);
+    if (std::string(what) != "nobody buys") gate.forgetAnswers();
+    happen();
+    settle();
+    clock.advance(1ms);
+    settle();
+    EXPECT_TRUE(alerts.take().join(u' ').endsWith(app.GetText(Text::BestPriceMissing))) << what;
+    clock.advance(20s);
+    settle();
+    EXPECT_TRUE(alerts.take().isEmpty()) << what;
+  }
+}
+
 TEST_F(BookTest, CancelsOneSeveralAndOnlyWhatWasConfirmed) {
   for (int i = 1; i <= 4; ++i) addOrder(i, 'B', i == 4 ? 801 : 301);
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";

@@ -297,6 +297,25 @@ TEST_F(PadOrderTest, WithoutAConnectionTheUserLearnsThatNothingWasSent) {
   EXPECT_TRUE(alerts.take().isEmpty()) << "no order is in doubt";
 }
 
+// Whoever has read it places the order again.
+TEST_F(PadOrderTest, WhatTheUserIsToldWasNotSentDoesNotGoWhenTheLinkComesBack) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  const PadControls pad = filledPad(Full);
+  alerts.answers = false;
+  inNextDialog([this](QWidget& confirmation) {
+    app.m_mainStorage.symbols.Clear();
+    inNextDialog([this](QWidget& alert) {
+      file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00728' Exchange='HKG' LotSize='500'/>");
+      static_cast<QDialog&>(alert).accept();
+    });
+    static_cast<QDialog&>(confirmation).accept();
+  });
+  click(pad.button("Buy"));
+  settle();
+  EXPECT_EQ(alerts.take(), alertOf(Text::NotConnected));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(PadOrderTest, ALinkThatIsLostBeforeTheLastAnswerLeavesAnOrderInDoubt) {
   const PadControls pad = filledPad(Full);
   click(pad.button("Lock Quantity"));

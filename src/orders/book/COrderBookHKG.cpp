@@ -141,7 +141,10 @@ void COrderBookHKG::listChanged() {
 
 qintptr COrderBookHKG::onMessage(platform::Message& message) {
   // Nothing is sent again by itself: the user decides when they have seen their orders.
-  if (message.id == WM_APP_API_DISCONNECTED) cancelsAfterAlgo_.clear();
+  if (message.id == WM_APP_API_DISCONNECTED) {
+    cancelsAfterAlgo_.clear();
+    patience_.startOnce({}, [this] { tellUnchanged(std::exchange(bestPrices_, {})); });
+  }
   if (message.id == WM_APP_REFRESH && message.wParam == kOpenAlertList) COrderBookAlert::openForNewRefusals();
   return OrderBookView::onMessage(message);
 }

@@ -7,6 +7,7 @@
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/ticket/AwaitedAnswer.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -62,6 +63,19 @@ void COrderBookHKG::modifyToBest(bool bid) {
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), ++lastTag_))
     return WatchedRequests::tellNothingWasSent();
   bestPrices_[order->OrderNo] = {lastTag_, bid, priceToCome(*order)};
+  patience_.startOnce(AwaitedAnswer::kPatience, [this] { tellUnchanged(std::exchange(bestPrices_, {})); });
+}
+
+// Their prices have not come.
+void COrderBookHKG::tellUnchanged(const std::map<QString, BestPrice>& unchanged) {
+  QStringList lines;
+  for (const auto& [orderNo, best] : unchanged)
+    if (const COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo))
+      lines << orderInWords(order->IsBuy, order->Symbol, order->OrderQty);
+  if (lines.isEmpty()) return;
+  CAlertDlg alert;
+  alert.SetPlainText((lines << textOf(Text::BestPriceMissing)).join(u'\n'));
+  alert.DoModal();
 }
 
 void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
@@ -70,9 +84,10 @@ void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
   if (asked == bestPrices_.end()) return;
   const auto [orderNo, best] = *asked;
   bestPrices_.erase(asked);
-  COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo);
   const double price = reply.element.attr(best.bid ? "Bid" : "Ask").toDouble();
-  if (price <= 0 || !order || !isAllowed(*order, &COrders::CanModify)) return;
+  if (price <= 0) return tellUnchanged({{orderNo, best}});
+  COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo);
+  if (!order || !isAllowed(*order, &COrders::CanModify)) return;
   if (priceToCome(*order) != best.priceBefore || OrderDialog::isOpenFor(*order)) return;
   if (isPriceChangeable(*order) && !order->GetActiveAlgo()) ModifyOrderToPrice(*order, price);
 }

@@ -29,6 +29,13 @@ void keepPossible(std::vector<COrders*>& orders, bool COrders::*isPossible) {
   std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
 }
 
+// Those that the user has confirmed, as far as that is still possible. Where it is not, they are told.
+void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
+  keepPossible(orders, isPossible);
+  if (orders.empty())
+    CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveEnded);
+}
+
 // Several parts of one whole are cancelled by one request.
 std::vector<COrders*> cancelledBy(const std::vector<COrders*>& orders) {
   std::vector<COrders*> cancelled;
@@ -171,7 +178,7 @@ void OrderBookView::ReleaseOrders() {
                    : askToRelease(*orders.front());
   };
   if (currentOptions().confirmRelease && !isMeant()) return;
-  keepPossible(orders, &COrders::CanRelease);
+  keepConfirmed(orders, &COrders::CanRelease);
   if (!orders.empty()) sendOnce(releaseRequest(orders));
 }
 
@@ -182,7 +189,7 @@ void OrderBookView::CancelOrders() {
   if (orders.empty() ||
       (currentOptions().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelSelected)))
     return;
-  keepPossible(orders, &COrders::CanCancel);
+  keepConfirmed(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them
   for (const COrders* order : cancelledBy(orders)) sendOnce(cancelRequest(*order));
 }

@@ -284,6 +284,8 @@ bool OrderDialog::takeKey(const QKeyEvent& key) {
   const QWidget* focus = focusWidget();
   const bool inField = qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QComboBox*>(focus);
   if (code != keys::Enter || !inField) return false;
+  QWidget* field = focusWidget();
   focusNextChild();
+  if (focusWidget() == cancel_) field->setFocus();  // nothing can be confirmed now, and the next Enter means to
   return true;
 }

@@ -198,9 +198,10 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const OrderTrader who = OrderTrader::current(COrderInputView::trader());
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
-  if (request && isStale()) WatchedRequests::tellNothingWasSent();
+  const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back
+  if (isCutOff) WatchedRequests::tellNothingWasSent();
   sent_.forgetGivenUp();
-  const bool isSent = request && !isStale() && send(*request);
+  const bool isSent = request && !isCutOff && send(*request);
   if (isSent) {
     sent_.add({*request, *record, standsInPad});
     remains_.reset();
