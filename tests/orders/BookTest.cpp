@@ -403,7 +403,8 @@ TEST_F(BookTest, ASplitOrderIsOneRowAndLosesALotFromItsFirstParts) {
 
 TEST_F(BookTest, ReleasesAndHidesByOneRequest) {
   for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 101, "StatusFlag='NNNNNNNNNNNNNNH'");
-  addOrder(4, 'B', 801);
+  for (const int done : {4, 5}) addOrder(done, 'B', 801);
+  addOrder(6, 'S', 501);  // waits for its price
   openBook();
   showButtons();
   const struct {
@@ -413,9 +414,10 @@ TEST_F(BookTest, ReleasesAndHidesByOneRequest) {
     const char* request;
   } cases[] = {
       {{1}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_SINGLE OrderNo="1" CreditReason="" PreCreditCheck="0" />)"},
-      {{1, 2, 4}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_MULTIPLE OrderNoList="2,1," />)"},
+      {{6}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_SINGLE OrderNo="6" CreditReason="" PreCreditCheck="0" />)"},
+      {{1, 2, 4, 6}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_MULTIPLE OrderNoList="2,1," />)"},
       {{4}, Whole, "Hidden", R"(<ORDERS_HIDDEN OrderNo="4" Type="3" Hidden="Y" />)"},
-      {{3, 4}, Whole, "Hidden", R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="4,3," />)"},
+      {{3, 4, 5, 6}, Whole, "Hidden", R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="5,4," />)"},
   };
   for (const auto& c : cases) {
     select(c.orders);

@@ -457,7 +457,7 @@ TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
       {Full, {"Lock Price", "Lock Quantity"}, "HKG", "00005", "00005 500 at 41.25"},
       {Full, {"Lock Symbol"}, "HKG", "00728", "00728 800 at 60"},
       {Long, {"Lock Symbol"}, "HKG", "00005", "00728 500 at 0"},
-      {Full, {"Lock Symbol", "Lock Exchange"}, "HKG", "00005", "00728 0 at 0"},
+      {Full, {"Lock Symbol", "Lock Exchange"}, "HKG", "00005", "00728 500 at 0"},
       {Long, {"Lock Symbol", "Lock Price"}, "SSE", "600519", " 0 at 0"},
       {Quick, {}, "SSE", "600519", "00728 500 at 41.25"},
       {Quick, {}, "HKG", "00728", "00728 800 at 41.25"},  // the price of now

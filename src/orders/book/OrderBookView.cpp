@@ -152,6 +152,8 @@ void OrderBookView::HideOrders() {
   std::vector<COrders*> orders = selectedOrders();
   if (std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); }))
     tellOfParts();
+  // Whoever clears away what is done wants to go on seeing those that still work.
+  if (std::ranges::any_of(orders, &COrders::CanHide)) keepPossible(orders, &COrders::CanHide);
   if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) WatchedRequests::tellNothingWasSent();
 }
 
@@ -172,6 +174,9 @@ void OrderBookView::ReleaseOrders() {
   const bool several = orders.size() > 1;
   keepWithinRights(orders, &COrders::CanRelease);
   keepPossible(orders, &COrders::CanRelease);
+  // Whoever releases what they hold does not mean the stop orders among it, which wait for their price.
+  const auto isHeld = [](const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; };
+  if (std::ranges::any_of(orders, isHeld)) std::erase_if(orders, std::not_fn(isHeld));
   if (orders.empty()) return;
   const auto isMeant = [&] {
     return several ? CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseSelectedOrders)

@@ -51,10 +51,14 @@ std::vector<COrders*> ordersLeftThat(bool COrders::*may) {
 
 bool isFromHere(const COrders* order) { return theApp().mainFrame().requestWatch().mayHavePlaced(*order); }
 
+bool isHeld(const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; }
+
 // One of the user's own, if there is any: what another device or an automatic sale has placed a moment ago has a higher
 // number.
 COrders* lastOrder(bool COrders::*may) {
-  const std::vector<COrders*> orders = ordersLeftThat(may);
+  std::vector<COrders*> orders = ordersLeftThat(may);
+  // A stop order could be released as well, but nobody presses that key to sell before its price.
+  if (may == &COrders::CanRelease) std::erase_if(orders, std::not_fn(isHeld));
   const bool areKnown = !theApp().mainFrame().requestWatch().isOrderOverdue();
   const auto last = std::ranges::max_element(
       orders, {}, [=](const COrders* order) { return std::pair(areKnown && isFromHere(order), numberOf(order)); });

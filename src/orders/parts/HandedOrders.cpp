@@ -115,11 +115,7 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   const FillFit fit =
       fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
   if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
-  if (fit == FillFit::ClearsNumbers) {
-    fields.setNumber(Price, 0);
-    return fields.setNumber(Quantity, 0);
-  }
-  if (fit == FillFit::WithoutPrice) return fields.setNumber(Price, 0);  // what was typed for its own instrument stays
+  if (fit == FillFit::OnlyEndsPrice) return fields.setNumber(Price, 0);
   if (!turnTo(order.side)) return;
   // Whoever clicks on the same price again means another order, and not the one that is on its way.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})

@@ -9,9 +9,8 @@ FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbo
               Zone zone) {
   if (!isSymbolLocked) return FillFit::Whole;
   if (order == pad) return FillFit::SameSymbol;
-  if (zone.isGlobal()) return FillFit::WithoutPrice;
-  if (isExchangeLocked) return FillFit::ClearsNumbers;
-  return order.exchange == pad.exchange ? FillFit::WithoutPrice : FillFit::UnlocksAll;
+  const bool staysLocked = zone.isGlobal() || isExchangeLocked || order.exchange == pad.exchange;
+  return staysLocked ? FillFit::OnlyEndsPrice : FillFit::UnlocksAll;
 }
 
 double handedQuantity(double quantity, const CSymbol& symbol) {

@@ -7,12 +7,11 @@
 enum class FillFit {
   Whole,          // the pad goes over to its instrument
   SameSymbol,     // it has that instrument already
-  WithoutPrice,   // it is locked to another one, for which the price means nothing
-  ClearsNumbers,  // and to its exchange as well
+  OnlyEndsPrice,  // it is locked to another one: nobody buys that at the price that stands there now
   UnlocksAll,     // it is locked to an instrument of another exchange, which the user leaves
 };
 
-// The global zone never unlocks, and always takes the quantity.
+// The global zone never unlocks.
 FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbolLocked, bool isExchangeLocked,
               Zone zone);
 
