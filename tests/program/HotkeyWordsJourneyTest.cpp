@@ -286,8 +286,8 @@ TEST_P(HotkeyWordsJourney, OfOrderBooks) {
                      ASSERT_TRUE(lists({chosen}));
                    }
                    select({row.word == u"RELEASE" ? held : chosen});
-                   // They come from elsewhere, and nobody means one that they can't have seen.
-                   if (row.word == u"CANCELLASTORDER") QTest::qWait(int(GridView::kTimeToSee.count()) + 100);
+                   // Nobody means one that they can't have seen yet, and they may still mean one that has just ended.
+                   if (row.word == u"CANCELLASTORDER" || row.word == u"CANCELFIRSTORDER") QTest::qWait(1100);
                    expectOfKey(kBookKeyEffects.value(row.word));
                  });
 }
