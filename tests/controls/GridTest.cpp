@@ -415,7 +415,10 @@ TEST_F(GridTest, AHandThatRestsOnARowMeansNoOtherThatHasComeThereSince) {
   ASSERT_EQ(clickedAt(spot), &items[2]);
   leave();
   ASSERT_EQ(clickedAt(spot), &items[2]);
-  hands::byItself([this] { grid.setRecords({}); });
+  {
+    const platform::Turn reconnecting(platform::Turn::User);
+    grid.setRecords({});
+  }
   hands::byItself([this] { grid.setRecords({&items[4], &items[0], &items[1], &items[2], &items[3]}); });
   EXPECT_EQ(clickedAt(spot + trembling), nullptr);
   EXPECT_EQ(clickedAt(spot), &items[1]) << "after a look at it";

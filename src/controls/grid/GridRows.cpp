@@ -74,7 +74,7 @@ void GridView::chooseAgain(const Chosen& before, int currentRow, int column) {
 
 // The selected records, the current one and the place in the list, over a change of the rows.
 void GridView::keepingPlace(const std::function<void()>& change) {
-  const bool isByItself = !platform::isUserActing();
+  const bool isByItself = !platform::isUserActing(), wasEmpty = isEmpty();
   const Chosen chosen = chosenNow();
   const int currentRow = currentIndex().row();
   const int column = currentColumn();
@@ -91,10 +91,9 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
   // After a new connection, when all have gone and come again, they stand under the hand as before.
-  if (!isByItself) {
-    topBefore_ = 0;
-    aim_.record = nullptr;
-  }
+  if (!isByItself) topBefore_ = 0;
+  // Who sorts the list, or turns to another tab, looks again. An Enter at "Re-connect" empties it, and is no look.
+  if (!isByItself && !wasEmpty && !isEmpty()) aim_.record = nullptr;
   if (isEmpty()) topBefore_ = std::max(topBefore_, top);
   const int back = isEmpty() || verticalScrollBar()->maximum() < topBefore_ ? 0 : std::exchange(topBefore_, 0);
   verticalScrollBar()->setValue(row >= 0 ? row : std::max(top, back));
