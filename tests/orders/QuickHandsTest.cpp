@@ -181,6 +181,23 @@ TEST_F(QuickHandsTest, APriceThatIsClickedWhileTheCodeIsLookedUpChangesNothingEl
   }
 }
 
+TEST_F(QuickHandsTest, AnImpatientSecondClickOnAPriceLosesNoQuantity) {
+  for (const bool hasTyped : {false, true}) {
+    const PadControls pad = openPad(Full);
+    for (const double price : {41.0, 41.5}) {
+      pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .price = price, .side = BuySide});
+      letTimePass(2);
+      if (hasTyped && price == 41) retype(pad.quantity(), u"3000"_s);
+      letTimePass(2);
+    }
+    settleAll();
+    EXPECT_EQ(pad.quantity().value(), hasTyped ? 3000 : 500);
+    EXPECT_EQ(pad.price().value(), 41.5);
+    closeForGood(pad);
+    forgetSymbols();
+  }
+}
+
 TEST_F(QuickHandsTest, AnOrderWhoseCodeStaysUnknownIsTold) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
   platform::TestClock clock;

@@ -19,8 +19,16 @@ bool HandedOrders::takes(const OrderFillRequest& order) const {
 }
 
 void HandedOrders::FillOrder(const OrderFillRequest& order) {
-  pending_.reset();
   const InstrumentKey instrument{order.symbol, order.exchange};
+  const bool isPending =
+      pending_ && instrument_.isOut() && InstrumentKey{pending_->symbol, pending_->exchange} == instrument;
+  if (isPending && isPriceAlone(order)) {
+    if (!turnTo(order.side)) return;
+    if (std::exchange(pending_->side, order.side) != order.side) pending_->quantity = 0;
+    pending_->price = order.price;
+    return;
+  }
+  pending_.reset();
   if (pad_.typedInstrument() == instrument && isPriceAlone(order)) {
     if (turnTo(order.side)) takePrice(order);
     return pad_.focus().FocusAfterEntry();
