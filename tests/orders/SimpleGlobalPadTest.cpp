@@ -60,6 +60,12 @@ TEST_F(SimpleGlobalPadTest, TheOrderTypesFollowSideAndAccount) {
   pad.choose("SMO");
   click(pad.button("B<=>S"));
   EXPECT_EQ(pad.view.orderType(), "PL");
+  click(pad.button("B<=>S"));
+  EXPECT_EQ(pad.view.orderType(), "SMO") << "turned by mistake";
+  click(pad.button("B<=>S"));
+  pad.choose("SLO");
+  click(pad.button("B<=>S"));
+  EXPECT_EQ(pad.view.orderType(), "SLO") << "chosen since";
 }
 
 TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {

@@ -9,7 +9,10 @@ OrderTypeList::OrderTypeList(COrderTicketView& pad, int caption, OrderTypeFilter
     : PadPart(pad), list_(new QComboBox(&pad)), filter_(filter) {
   pad.fields().add(PadField::OrderType, caption, list_).clear = [this] { reset(); };
   if (lock == WithLock) pad.fields().addLock(PadField::OrderType, Text::LockOrderTypeTip);
-  connect(list_, &QComboBox::activated, this, &OrderTypeList::OnOrderTypeSelected);
+  connect(list_, &QComboBox::activated, this, [this] {
+    notOffered_.clear();
+    OnOrderTypeSelected();
+  });
   // These choose an order type of Hong Kong, and the list still gets its key.
   for (const char* word : {"EL", "SL"})
     pad.keys().offer(word, [this, word](bool) {
@@ -34,6 +37,7 @@ void OrderTypeList::FillOrderTypeCombo() {
 void OrderTypeList::choose(const QString& code) {
   int index = indexOfType(types_, code, zone());
   if (index < 0) index = indexOfType(types_, limitOrderType(zone()), zone());
+  notOffered_.clear();
   list_->setCurrentIndex(types_.empty() ? -1 : std::max(index, 0));
   OnOrderTypeSelected();
 }
@@ -45,9 +49,10 @@ void OrderTypeList::reset() {
 
 void OrderTypeList::refill() {
   const QSignalBlocker quiet(list_);  // the user has changed nothing about it
-  const QString before = chosen();
+  const QString wanted = notOffered_.isEmpty() ? chosen() : notOffered_;
   FillOrderTypeCombo();
-  choose(before);
+  choose(wanted);
+  if (!has(wanted)) notOffered_ = wanted;
 }
 
 // A pad that was cleared while the data were being loaded has found no types.

@@ -30,5 +30,6 @@ class OrderTypeList : public PadPart {
 
   const OrderTypeFilter filter_;
   std::vector<OfferedType> types_;
-  QString exchange_;  // whose they are
+  QString exchange_;    // whose they are
+  QString notOffered_;  // the type that was chosen for the other side: it comes back with that
 };
