@@ -94,12 +94,19 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
 }
 
 TEST_F(PadOrderTest, ARefusalNamesItsOrderForWhoeverIsAtAnotherWindow) {
-  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
-  const PadControls pad = filledPad(Full);
-  click(pad.button("Buy"));
-  openPad(Long);
-  const QString told = alerts.take().join(u'\n');
-  EXPECT_TRUE(told.contains("Buy 00728 500\n")) << qPrintable(told);
+  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
+  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  alerts.confirms = false;
+  const std::pair<const char*, const char*> cases[] = {{"<ERROR ErrNo='1' ErrDesc='no credit'/>", "no credit"},
+                                                       {"<ANSWERS><ROW Code='POOR'/></ANSWERS>", "Borrow more?"}};
+  for (const auto& [answer, reason] : cases) {
+    gate.answers["ORDERS_CREATE"] = answer;
+    const PadControls pad = filledPad(Full);
+    click(pad.button("Buy"));
+    openPad(Long);
+    const QString told = alerts.take().join(u'\n');
+    EXPECT_TRUE(told.contains("Buy 00728 500\n") && told.contains(QLatin1String(reason))) << qPrintable(told);
+  }
 }
 
 TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEnough) {

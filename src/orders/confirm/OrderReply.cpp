@@ -21,7 +21,7 @@ bool wouldInterrupt(const QString& order) { return !order.isEmpty() && isHalfTyp
 OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt,
                        const QString& order) {
   if (const CServices* service = wouldInterrupt(order) ? nullptr : serviceAskedFor(answers, account))
-    prompt(*service, *account);
+    prompt(*service, *account, order);
   else
     alertReasons(answers, order);
   return OrderReply::Refused;
@@ -53,14 +53,16 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
   return tellErrors(answer, tellsOddLotPrice, order);
 }
 
-void alertReasons(const XmlNode& answers, const QString& order) {
-  if (wouldInterrupt(order))
-    return CInformationDlg::TellAside(Text::OrderNotPlaced, order + u'\n' + refusalReason(answers),
-                                      look::Icon::Warning);
+bool alertReasons(const XmlNode& answers, const QString& order) {
+  if (wouldInterrupt(order)) {
+    CInformationDlg::TellAside(Text::OrderNotPlaced, order + u'\n' + refusalReason(answers), look::Icon::Warning);
+    return false;
+  }
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
   alert.SetReply(answers, order);
   alert.DoModal();
+  return true;
 }
 
 const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* account) {

@@ -21,8 +21,9 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
 // The same in one line, for a window to show. Empty when the order was not refused.
 QString refusalText(const XmlNode& answer);
 
-// Of a refusal that lists its reasons. The first service that the account can take counts; null when there is none.
-void alertReasons(const XmlNode& answers, const QString& order = {});
+// Of a refusal that lists its reasons. False when they stand beside what the user types, who may not have read them.
+bool alertReasons(const XmlNode& answers, const QString& order = {});
+// The first one that the account can take counts; null when there is none.
 const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* account);
 
 // In the user's words, when the order was refused only because the exchange takes none yet.

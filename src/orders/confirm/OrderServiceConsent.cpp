@@ -14,9 +14,10 @@ namespace {
 
 constexpr const char* kLanguages[] = {"en-US", "zh-TW", "zh-CN"};
 
-const QString& promptOf(const CServices& service) {
+QString promptOf(const CServices& service, const QString& order) {
   const QString* prompts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
-  return *prompts[theApp().GetLanguage()];
+  const QString& prompt = *prompts[theApp().GetLanguage()];
+  return order.isEmpty() ? prompt : order + u'\n' + prompt;
 }
 
 bool acceptsTerms(const CServices& service) {
@@ -27,7 +28,7 @@ bool acceptsTerms(const CServices& service) {
 
 }  // namespace
 
-void ConfirmServiceConsent(const CServices& service, const CAccountType& account) {
+void ConfirmServiceConsent(const CServices& service, const CAccountType& account, const QString& order) {
   CHalvexClientApp& app = theApp();
   const QString dormant = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForDormantAccount"));
   const QString bcan = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForBCAN"));
@@ -36,7 +37,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
 
   CMessageDlg question;
   question.m_nHeadingId = Text::OrderNotPlaced;
-  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), !isDormant && !isBcan);
+  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service, order), !isDormant && !isBcan);
   if (isBcan) {
     question.m_bShowApplyNow = true;
     question.m_nOkCaption = CMessageDlg::LearnMore;
@@ -55,10 +56,10 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   }
 }
 
-void PromptServiceSubscription(const CServices& service, const CAccountType&) {
+void PromptServiceSubscription(const CServices& service, const CAccountType&, const QString& order) {
   CMessageDlg question;
   question.m_nHeadingId = Text::OrderNotPlaced;
-  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
+  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service, order), true);
   const bool agreed = question.DoModal();
   // Here the tick counts with Cancel, too.
   theApp().m_mainStorage.options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());

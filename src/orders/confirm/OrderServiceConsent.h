@@ -3,10 +3,12 @@
 
 class CAccountType;
 class CServices;
+class QString;
 
-using ServicePrompt = void (*)(const CServices& service, const CAccountType& account);
+// `order` is named above the question, unless the user sees it in its pad.
+using ServicePrompt = void (*)(const CServices& service, const CAccountType& account, const QString& order);
 
 // Offers the service, and sends the client's consent where it can be given on the spot.
-void ConfirmServiceConsent(const CServices& service, const CAccountType& account);
+void ConfirmServiceConsent(const CServices& service, const CAccountType& account, const QString& order);
 // Only reminds of it, and leads to the window of the services.
-void PromptServiceSubscription(const CServices& service, const CAccountType&);
+void PromptServiceSubscription(const CServices& service, const CAccountType&, const QString& order);

@@ -4,6 +4,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadParts.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/requests/RequestOutcome.h"
 
 GreyBrokerList::GreyBrokerList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
   list_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
@@ -34,11 +35,12 @@ bool ReasonsBeforeService::takeOrderAnswer(const CApiReplyData& reply, bool isIn
     return true;
   }
   if (!reply.element.is("ANSWERS")) return false;
-  alertReasons(reply.element);
+  const QString order = requestToName(pad_, reply, isInPad);
+  const bool isRead = alertReasons(reply.element, order);
   if (!pad_.isOpen()) return true;
   if (isInPad) pad_.focus().FocusAfterEntry();
-  if (const CServices* service = serviceAskedFor(reply.element, pad_.account()))
-    ConfirmServiceConsent(*service, *pad_.account());
+  if (const CServices* service = isRead ? serviceAskedFor(reply.element, pad_.account()) : nullptr)
+    ConfirmServiceConsent(*service, *pad_.account(), order);
   return true;
 }
 
