@@ -628,11 +628,62 @@ TEST_F(PadHandsTest, AnOrderForTheLargestQuantityDoesNotLeaveWithTheOneBefore) {
   }
 }
 
+TEST_F(PadHandsTest, APriceKeySendsNothingWhileTheLargestQuantityIsAwaited) {
+  own2500Shares();
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  setOption("HV_KEYSTROKE_ORDERENTRY",
+            "F2,BBESTASKSEND;F3,SBESTBIDSEND;F4,MAXB;F5,MAXS;F6,STLMAXB;F7,STLMAXS;F8,ORDERCLEAR;");
+  using enum WindowKind;
+  const struct {
+    WindowKind kind;
+    Qt::Key most, sends;
+    const char* order;
+  } cases[] = {{OrderInputHKG, Qt::Key_F4, Qt::Key_F2, R"(BuySell="B" Qty="15500" Price="41.3000")"},
+               {OrderInputHKG, Qt::Key_F5, Qt::Key_F3, R"(BuySell="S" Qty="2500" Price="41.2000")"},
+               {OrderSimpleInputHKGBuy, Qt::Key_F4, Qt::Key_F2, R"(BuySell="B" Qty="15500" Price="41.3000")"},
+               {OrderInputS2, Qt::Key_F6, Qt::Key_F2, R"(BuySell="B" Qty="31000" Price="41.3000")"}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.order + std::to_string(int(c.kind)));
+    gate.requests.clear();
+    const PadControls pad = openPad(c.kind);
+    enter(pad.code(), u"728"_s);
+    for (const Qt::Key key : {c.most, c.sends}) {
+      letTimePass(2);
+      hands::hold(key, 0);
+    }
+    EXPECT_EQ(alerts.take(), alertOf(Text::QuantityAwaited));
+    settleAll();
+    EXPECT_EQ(ordersSent(), 0);
+    focus(pad.quantity());
+    letTimePass(2);
+    hands::hold(c.sends, 0);
+    settleAll();
+    EXPECT_TRUE(ordered(c.order)) << qPrintable(alerts.take().join(u'|'));
+    closeForGood(pad);
+  }
+}
+
+TEST_F(PadHandsTest, TheConfirmationOfAPriceKeyShowsTheLargestQuantityThatHasComeMeanwhile) {
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F4,MAXB;");
+  readyPad(Full, "728");
+  for (const Qt::Key key : {Qt::Key_F4, Qt::Key_F2}) {
+    letTimePass(2);
+    hands::hold(key, 0);
+  }
+  inNextDialog([](QWidget& confirmation) { static_cast<QDialog&>(confirmation).accept(); });
+  settleAll();
+  EXPECT_TRUE(ordered(R"(Qty="15500" Price="41.3000")"));
+}
+
 TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
-  bindKey("F5", "BBESTASK");
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F4,MAXB;F5,BBESTASK;");
   const PadControls pad = openPad(WindowKind::OrderInputHKG);
   focus(pad.code());
   hands::type(u"728"_s);
+  hands::hold(Qt::Key_F4, 0);
   hands::hold(Qt::Key_F5, 0);
   const CApiReplyData instrument = gate.takeAnswer();
   ASSERT_EQ(instrument.API, "SYMBOL_LISTSINGLE");
@@ -641,6 +692,7 @@ TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
   app.m_router.OnApiReplyMessage(instrument);
   settleAll();
   EXPECT_EQ(pad.price().value(), 41.3);
+  EXPECT_EQ(pad.quantity().value(), 15500) << "the key before it";
 }
 
 TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSinceAndTheOrderIsNotForgotten) {

@@ -230,10 +230,12 @@ TEST_F(PadKeysTest, AHoldingThatIsNotThereIsNotSold) {
   bindKey("F6", "SHBESTBIDSEND");
   for (const WindowKind kind : {Full, Quick}) {
     const PadControls pad = filledPad(kind);
+    const bool isLoaded = app.m_mainStorage.AllLoaded = kind == Full;
     press(Qt::Key_F6);
     settleAll();
     EXPECT_EQ(pad.price().value(), kind == Full ? 0 : 41.2);
     EXPECT_EQ(pad.quantity().value(), 0);
+    EXPECT_EQ(alerts.take(), alertOf(isLoaded ? Text::NothingToSell : Text::DataAwaited));
     close(pad);
   }
   EXPECT_EQ(ordersSent(), 0);

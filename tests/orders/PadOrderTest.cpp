@@ -304,6 +304,30 @@ TEST_F(PadOrderTest, WithoutAConnectionTheUserLearnsThatNothingWasSent) {
   EXPECT_TRUE(alerts.take().isEmpty()) << "no order is in doubt";
 }
 
+TEST_F(PadOrderTest, ThePriceOfBeforeDoesNotPassForOneThatAKeyHasAskedForInVain) {
+  bindKey("F4", "BBESTASK");
+  platform::TestClock clock;
+  const PadControls pad = filledPad(Full);
+  const std::function<void()> cases[] = {[&] { loseLink(); },
+                                         [&] {
+                                           gate.forgetAnswers();
+                                           clock.advance(10s);
+                                           settle();
+                                         },
+                                         [&] {  // nobody sells
+                                           gate.answers["SYMBOL_GET_MARKETPRICE"].replace("41.30", "0");
+                                           settleAll();
+                                         }};
+  for (const auto& fail : cases) {
+    enter(pad.price(), "40");
+    clock.advance(2ms);
+    press(Qt::Key_F4);
+    EXPECT_EQ(pad.price().value(), 40);
+    fail();
+    EXPECT_EQ(pad.price().value(), 0);
+  }
+}
+
 // Whoever has read it places the order again.
 TEST_F(PadOrderTest, WhatTheUserIsToldWasNotSentDoesNotGoWhenTheLinkComesBack) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");

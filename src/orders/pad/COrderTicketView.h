@@ -98,7 +98,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   // A dialog runs while everything else goes on: the pad may have been closed under it.
   bool isOpen() const;
   void later(std::function<void()> work);       // when the handler that is running has ended
-  void onceFilled(std::function<void()> work);  // on the user's word; see OnceFilled
+  void onceFilled(std::function<void()> work);  // finds a quantity, on the user's word; see OnceFilled
   QString withKey(const QString& caption, const char* action) const;
   void wear(std::optional<QColor> ground);
   void fitFrame();

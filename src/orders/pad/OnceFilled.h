@@ -14,9 +14,11 @@ class OnceFilled : public PadPart {
  public:
   using PadPart::PadPart;
 
-  void run(std::function<void()> work);  // at once when nothing is awaited
+  // Finds a quantity, at once when nothing is awaited. No order leaves with the one of before.
+  void run(std::function<void()> work);
   void addStep(std::function<void()> step);
-  bool isWaiting() const { return work_ || !steps_.empty(); }
+  void askFirst(std::function<void()> question);  // for a price that all else will wait for
+  bool isWaiting() const { return work_ || !steps_.empty() || !questions_.empty(); }
 
  private:
   void cleared() override { drop(); }
@@ -25,16 +27,20 @@ class OnceFilled : public PadPart {
   void priceHandedIn() override { drop(); }
   void sideChanged() override { drop(); }
   void linkLost() override { drop(); }
+  void addTo(OrderDraft& order) override { order.awaitsQuantity |= bool(work_); }
   void onReply(const CApiReplyData& reply) override;
   void wait();
+  void watch();
   void goOn();
   void drop() {
     work_ = {};
     steps_.clear();
+    questions_.clear();
   }
 
   std::function<void()> work_;
-  std::vector<std::function<void()>> steps_;  // done after it
+  std::vector<std::function<void()>> questions_;  // asked before it
+  std::vector<std::function<void()>> steps_;      // done after it
   std::chrono::milliseconds askedAt_{};  // the work is as new as the user's word, not as the code that it waits for
   platform::Timer patience_;
 };

@@ -63,7 +63,7 @@ void ServerMaximum::RequestMaxBuy() {
 }
 
 // An order that leaves before the answer would be for whatever stood there before.
-void ServerMaximum::addTo(OrderDraft& order) { order.awaitsQuantity = maximum_.isOut() && offers(BuySide); }
+void ServerMaximum::addTo(OrderDraft& order) { order.awaitsQuantity |= maximum_.isOut() && offers(BuySide); }
 
 void ServerMaximum::numberChanged(PadField field) {
   if (field == PadField::Quantity) maximum_.end();

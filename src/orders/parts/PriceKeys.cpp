@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
@@ -47,10 +48,16 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed …
   pad_.sides().turnTo(sideOfKey(key));                                     // … which frees the side
   pressed.setsPrice = setsPrice();
+  if (key.IsSellHold) pressed.order.awaitsQuantity = false;  // it finds its own
+  // Whoever confirms the order will see what has come.
+  if (key.IsSend && pressed.order.awaitsQuantity && !options().confirmPlace)
+    return CAlertDlg::Show(Text::QuantityAwaited);
   if (key.IsSend) {
     lastSend_ = pressed;
     patience_.startOnce(AwaitedAnswer::kPatience, [this] { giveUp([](const Pressed&) { return true; }); });
     pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the price comes
+  } else {
+    patienceForPrice_.startOnce(AwaitedAnswer::kPatience, [this] { losePrices(); });
   }
   askFor(pressed);
   // What the answer changes is as old as the question, and no sign of the user's hand.
@@ -71,7 +78,7 @@ void PriceKeys::askFor(const Pressed& pressed) {
   const InstrumentKey typed = pad_.typedInstrument();
   const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, pressed.key);
   if (!pad_.SendRequestWithContext(request, ++lastTag_))
-    return pressed.key.IsSend ? WatchedRequests::tellNothingWasSent() : void();
+    return pressed.key.IsSend ? WatchedRequests::tellNothingWasSent() : losePrice(pressed);
   Pressed& asked = pressed_.emplace(lastTag_, pressed).first->second;
   asked.asksAgain = false;
   if (pressed.key.IsSend) asked.onItsWay = theApp().mainFrame().requestWatch().expectOrder(pad_.zone());
@@ -117,6 +124,17 @@ void PriceKeys::dropUnsent() {
   std::erase_if(pressed_, [](const auto& asked) { return !asked.second.key.IsSend; });
 }
 
+// What stands there is not the price that the user has asked for, and would pass for it.
+void PriceKeys::losePrice(const Pressed& pressed) {
+  const platform::Turn since(platform::Turn::Others, pressed.at);
+  const bool isReplaced = !platform::mayRefill(pad_.price());
+  if (!pressed.key.IsSend && setsPrice() && !isReplaced) pad_.fields().setNumber(PadField::Price, 0);
+}
+
+void PriceKeys::losePrices() {
+  for (const auto& [tag, pressed] : pressed_) losePrice(pressed);
+}
+
 void PriceKeys::onReply(const CApiReplyData& reply) {
   const auto key = priceKeyOf(reply);
   const auto prices = key ? takeMarketPrices(pad_, reply) : std::nullopt;
@@ -125,7 +143,7 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   // A price that comes before its instrument can't be counted in ticks: the key asks again.
   asked->second.asksAgain = !prices && pad_.ticket().isLookingUp(InstrumentKey::askedBy(reply));
   if (asked->second.asksAgain)
-    return pad_.find<OnceFilled>()->run([this, tag = reply.callerTag] {
+    return pad_.find<OnceFilled>()->askFirst([this, tag = reply.callerTag] {
       if (const auto again = pressed_.extract(tag)) askFor(again.mapped());
     });
   Pressed pressed = pressed_.extract(asked).mapped();
@@ -135,11 +153,16 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
     std::erase_if(pressed_, [&](const auto& one) { return !one.second.key.IsSend && one.first < reply.callerTag; });
   if (key->IsSend && (!prices || !platform::mayRefill(pad_))) return sendFromMemory(std::move(pressed), reply);
   const double price = prices ? priceOf(*key, *pad_.symbol(), prices->bid, prices->ask) : 0;
-  if (price <= 0) return key->IsSend ? tellUnsent() : void();
+  if (price <= 0) return key->IsSend ? tellUnsent() : losePrice(pressed);
 
   OrderDraft& order = pressed.order;
   order.symbol = pad_.symbol();  // it may have been looked up at the key, and its lot with it
   const bool wasNew = std::exchange(order.awaitsSymbol, false);
+  if (order.awaitsQuantity) {
+    const OrderDraft now = pad_.draft(order.side);
+    order.quantity = now.quantity;
+    order.awaitsQuantity = now.awaitsQuantity;
+  }
   if ((order.quantity == 0 || wasNew) && !pad_.quantity().isTheUsers()) order.quantity = pad_.quantity().value();
   order.isUnseen |= wasNew && !pad_.isAsSeen(pad_.draft(order.side), filledBy(*key));
   if (pressed.key.Note == u"SL" && chooseSpecialLimit()) order.orderType = u"SL"_s;
@@ -150,7 +173,7 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
     colourByBand(pad_.price(), pad_.ticket());
     pad_.focus().moveTo(PadField::Price);
   }
-  if (key->IsSellHold && !takeHolding(order)) return;
+  if (key->IsSellHold && !takeHolding(order)) return key->IsSend ? tellUnsent(whyNothingIsSold()) : void();
   if (key->IsSend) send(order);
 }
 
@@ -161,13 +184,15 @@ void PriceKeys::sendFromMemory(Pressed pressed, const CApiReplyData& reply) {
   const MarketPrices prices = MarketPrices::of(reply.element);
   const double price = symbol ? priceOf(pressed.key, *symbol, prices.bid, prices.ask) : 0;
   OrderDraft& order = pressed.order;
-  if (price <= 0 || order.awaitsSymbol) return tellUnsent();
+  if (price <= 0 || order.awaitsSymbol) return tellGivenUp(pressed, Text::PriceAwaited);
+  if (order.awaitsQuantity) return tellGivenUp(pressed, Text::QuantityAwaited);
   order.symbol = symbol;
   if (pressed.setsPrice) order.price = price;
   order.awaitsPrice = false;
   const auto* types = pad_.find<OrderTypeList>();
   if (pressed.key.Note == u"SL" && types && types->has(u"SL"_s)) order.orderType = u"SL"_s;
   if (pressed.key.IsSellHold) order.quantity = std::trunc(sellableQuantity(order.account, symbol));
+  if (pressed.key.IsSellHold && order.quantity == 0) return tellGivenUp(pressed, whyNothingIsSold());
   send(order);
 }
 
@@ -202,15 +227,25 @@ void PriceKeys::withdraw(bool (*isMeant)(const Pressed&)) {
   if (!orders.isEmpty()) pad_.sender().tellGivenUp(orders, Text::PriceAwaited, lastSend_->at);
 }
 
+// The user has gone on to the next order.
+void PriceKeys::tellGivenUp(const Pressed& pressed, int why) {
+  pad_.sides().showCaptions();
+  pad_.later([this, order = inWords(pressed), why, at = pressed.at] { pad_.sender().tellGivenUp({order}, why, at); });
+}
+
+QString PriceKeys::inWords(const Pressed& pressed) {
+  const OrderDraft& order = pressed.order;
+  const bool takesAll = pressed.key.IsSellHold && order.symbol;
+  const double quantity = takesAll ? std::trunc(sellableQuantity(order.account, order.symbol)) : order.quantity;
+  return orderInWords(order.side == BuySide, order.symbolText, quantity);
+}
+
 // What they were, in words.
 QStringList PriceKeys::dropOrders(bool (*isMeant)(const Pressed&)) {
   QStringList orders;
   std::erase_if(pressed_, [&](const auto& asked) {
-    const auto& [order, key] = std::tie(asked.second.order, asked.second.key);
-    if (!key.IsSend || !isMeant(asked.second)) return false;
-    const bool takesAll = key.IsSellHold && order.symbol;
-    const double quantity = takesAll ? std::trunc(sellableQuantity(order.account, order.symbol)) : order.quantity;
-    orders << orderInWords(order.side == BuySide, order.symbolText, quantity);
+    if (!asked.second.key.IsSend || !isMeant(asked.second)) return false;
+    orders << inWords(asked.second);
     return true;
   });
   pad_.sides().showCaptions();
@@ -237,6 +272,7 @@ void PriceKeys::nextBegun() {
 }
 
 void PriceKeys::linkLost() {
+  losePrices();
   dropUnsent();
   giveUp([](const Pressed&) { return true; });
 }
@@ -247,9 +283,13 @@ void PriceKeys::giveUp(bool (*isMeant)(const Pressed&)) {
   pad_.later([this, orders, at = lastSend_->at] { pad_.sender().tellGivenUp(orders, Text::PriceAwaited, at); });
 }
 
-void PriceKeys::tellUnsent() {
+void PriceKeys::tellUnsent(int why) {
   pad_.sides().showCaptions();
-  pad_.later([] { CAlertDlg::Show(Text::PriceAwaited); });
+  pad_.later([why] { CAlertDlg::Show(why); });
+}
+
+int PriceKeys::whyNothingIsSold() {
+  return CMainStorage::instance()->AllLoaded ? Text::NothingToSell : Text::DataAwaited;
 }
 
 bool PriceKeys::setsPrice() const {

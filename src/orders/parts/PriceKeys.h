@@ -65,14 +65,20 @@ class PriceKeys : public PadPart {
   void send(const OrderDraft& order);
   void giveUp(bool (*isMeant)(const Pressed&));
   void dropUnsent();
+  void losePrice(const Pressed& pressed);
+  void losePrices();
   void withdraw(bool (*isMeant)(const Pressed&));
   QStringList dropOrders(bool (*isMeant)(const Pressed&));
-  void tellUnsent();
+  static QString inWords(const Pressed& pressed);
+  void tellGivenUp(const Pressed& pressed, int why);
+  void tellUnsent(int why = Text::PriceAwaited);
+  static int whyNothingIsSold();
 
   const Rules rules_;
   std::map<qintptr, Pressed> pressed_;  // by the tag of its question
   qintptr lastTag_ = 0;
   std::optional<Pressed> lastSend_;  // the latest key that sends
   platform::Timer patience_;
-  bool isMissed_ = false;  // the price of one has come while another order was being asked about
+  platform::Timer patienceForPrice_;  // of the keys that only fill the pad
+  bool isMissed_ = false;             // the price of one has come while another order was being asked about
 };

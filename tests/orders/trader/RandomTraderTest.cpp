@@ -247,7 +247,7 @@ class Trader : public PadUser {
     const bool hasPriceKeys = knows("FOCPRICE") && zone().isHongKong() && wanted.more.empty();
     const int key = wanted.side == 'B' ? Qt::Key_F5 : Qt::Key_F6;
     if (way < 2 && hasPriceKeys) {
-      typeQuantity(wanted);
+      takeMostOrType(wanted);
       wantBest(wanted);
       return submit(wanted, wanted.side == 'B' ? Qt::Key_F2 : Qt::Key_F3);
     }
@@ -256,7 +256,7 @@ class Trader : public PadUser {
       wanted.type = u"MO"_s;
       wanted.price = 0;
     } else if (way == 3 && hasPriceKeys) {
-      typeQuantity(wanted);
+      takeMostOrType(wanted);
       wantBest(wanted);
       press(wanted.side == 'B' ? Qt::Key_F4 : Qt::Key_F9);
       return submit(wanted, key);
@@ -313,6 +313,15 @@ class Trader : public PadUser {
         isCompact ? std::pair(Qt::Key_F20, Qt::Key_F21) : std::pair(Qt::Key_F14, Qt::Key_F16);
     press(wanted.side == 'B' ? buying : selling);
     return true;
+  }
+
+  // The key that follows comes as quickly as any. For a locked code, a number that is typed begins the next order.
+  void takeMostOrType(Wish& wanted) {
+    if (locked_.isEmpty() && dice.chance(30)) {
+      chooseSide(wanted);  // which the answer to the last order may have cleared
+      if (takeMost(wanted)) return;
+    }
+    typeQuantity(wanted);
   }
 
   // They leave the quantity as it stands.
