@@ -1,6 +1,7 @@
 #include "shell/windows/WindowPlaces.h"
 
 #include <QEvent>
+#include <QTimer>
 
 #include "platform/windows/Placement.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -8,6 +9,8 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/DefaultLayout.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -231,7 +234,12 @@ void WindowPlaces::makeRoom() {
     if (grown[i].place != frames[i]->place()) frames[i]->giveWay(grown[i].place);
 }
 
+// Shown again after a locked screen, a maximised window has its normal size at first. Fitted to that, some windows
+// would go under others.
 bool WindowPlaces::eventFilter(QObject*, QEvent* event) {
-  if (event->type() == QEvent::Resize) refitSoon();
+  if (event->type() != QEvent::Resize) return false;
+  const CMainFrame& window = theApp().mainFrame();
+  const bool isOnItsWay = window.isMaximized() && window.size() == window.normalGeometry().size();
+  isOnItsWay ? QTimer::singleShot(300ms, this, &WindowPlaces::refitSoon) : refitSoon();
   return false;
 }
