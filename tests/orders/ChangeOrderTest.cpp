@@ -1,8 +1,12 @@
+#include <QScrollBar>
+
+#include "controls/grid/GridView.h"
 #include "core/AppMessages.h"
 #include "orders/ChangeFixture.h"
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/ChangeRequests.h"
+#include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
@@ -474,6 +478,20 @@ TEST_F(ChangeOrderTest, ItsSizeIsRememberedAndKeepsWhatWasTyped) {
   EXPECT_FALSE(contentOf(qEnvironmentVariable("HALVEX_SETTINGS")).contains("H1")) << "whose account it is, is hidden";
   const auto* facts = next.findChild<GridView*>();
   EXPECT_EQ(facts->columnWidth(0) + facts->columnWidth(1), facts->viewport()->width()) << "the values are in sight";
+}
+
+TEST_F(ChangeOrderTest, OnAScreenThatIsTooLowWhatIsSaidOfTheOrderScrollsAboveTheButtons) {
+  struct LongDialog : OrderDialog {
+    explicit LongDialog(COrders& order) : OrderDialog(order, Text::ModifyOrderTitle) { finish(); }
+    void FillFromOrder() override { showFacts(std::vector<OrderFact>(60, {Text::Price, order_.OrderNo})); }
+    bool isPossible() const override { return true; }
+    void OnConfirm() override {}
+  } dialog(order());
+  show(dialog);
+  pushOrder("PUSH_ORD_MOD_APP", "Price='41.2' OrderQty='2000' LeaveQty='1500' Status='601' StatusFlag='NNN0'");
+  EXPECT_TRUE(waitFor([&] { return says(dialog, app.GetText(Text::OrderHasChanged)); }));
+  EXPECT_LT(dialog.height(), dialog.screen()->availableGeometry().height());
+  EXPECT_GT(dialog.findChild<GridView*>()->verticalScrollBar()->maximum(), 0);
 }
 
 TEST_F(ChangeOrderTest, ASplitOrderIsChangedByItsParts) {

@@ -165,6 +165,16 @@ TEST_F(DialogsTest, TermsAreAcceptedWithEveryTick) {
   EXPECT_FALSE(terms.m_bLearnMorePressed);
 }
 
+TEST_F(DialogsTest, TheButtonsOfLongTermsStayOnALowScreen) {
+  CTermsAndCondition terms;
+  terms.m_nHeight = 3000;
+  whenShown([](QDialog& dialog) {
+    EXPECT_LT(dialog.height(), dialog.screen()->availableGeometry().height());
+    dialog.reject();
+  });
+  terms.DoModal();
+}
+
 TEST_F(DialogsTest, TermsHaveOtherForms) {
   CTermsAndCondition more;
   more.m_bLearnMore = true;

@@ -170,9 +170,8 @@ void OrderDialog::ApplySizeProfile(int level) {
   const QPoint centre = geometry().center();
   SetZoomType(level);
   zoomForm(*this, zoomType());
-  facts_->fit();
   facts_->setMinimumWidth(std::max(0, widths_[size_t(zoomType())] - 2 * kMargin));
-  layout()->activate();
+  fitScreen();
   adjustSize();
   if (isVisible()) move(pos() + centre - geometry().center());
 }
@@ -181,6 +180,14 @@ void OrderDialog::showState() {
   confirm_->setEnabled(!changes_.isWaiting() && order_.isLinked() && isPossible());
   notice_->setText(notice());
   notice_->setVisible(!notice_->text().isEmpty());
+  fitScreen();
+}
+
+void OrderDialog::fitScreen() {
+  facts_->fit();
+  layout()->activate();
+  facts_->giveWay(height() + 2 * look::kCaption - screen()->availableGeometry().height());
+  layout()->activate();
 }
 
 QString OrderDialog::notice() const {

@@ -96,6 +96,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void ApplySizeProfile(int level);
   void lookAgain();
   void showState();
+  void fitScreen();
   QString notice() const;  // what the user must know before they go on
   bool mayComeBack() const;
   void comeBack();

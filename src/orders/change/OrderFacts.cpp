@@ -18,7 +18,6 @@ OrderFacts::OrderFacts(const COrders& order) {
   setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   setFocusPolicy(Qt::NoFocus);
   setSelectionMode(QAbstractItemView::NoSelection);
-  setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
 }
 
@@ -30,8 +29,16 @@ void OrderFacts::show(std::vector<OrderFact> facts) {
 
 void OrderFacts::fit() {
   setFixedHeight(rows_ * look::kSizes[zoom()].row + 2 * frameWidth());
+  setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   setColumnWidth(0, sizeHintForColumn(0));
   fitValues();
+}
+
+void OrderFacts::giveWay(int excess) {
+  const int taken = std::min(excess, height() - 3 * look::kSizes[zoom()].row);
+  if (taken <= 0) return;
+  setFixedHeight(height() - taken);
+  setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
 }
 
 void OrderFacts::fitValues() { setColumnWidth(1, viewport()->width() - columnWidth(0)); }

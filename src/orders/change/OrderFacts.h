@@ -18,6 +18,8 @@ class OrderFacts : public RecordGrid<OrderFact> {
   void show(std::vector<OrderFact> facts);
   // As high as its rows; the values get the room that their names leave.
   void fit();
+  // On a low screen it scrolls, for the fields and buttons below it to stay in sight.
+  void giveWay(int excess);
 
  protected:
   void resizeEvent(QResizeEvent* event) override;
