@@ -476,6 +476,16 @@ TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
   }
 }
 
+TEST_F(PadTest, AfterAClickedPriceOfTheMainlandACodeOfHongKongIsMeantThere) {
+  loadShanghaiShare();
+  const PadControls pad = filledPad(Full);
+  pad.view.FillOrder({.exchange = "SSE", .symbol = "600519", .price = 60, .side = BuySide});
+  EXPECT_EQ(pad.field(PadField::Exchange).currentText(), "SSE");
+  enter(pad.code(), "728");
+  EXPECT_EQ(pad.field(PadField::Exchange).currentText(), "HKG");
+  EXPECT_EQ(pad.code().text(), "00728");
+}
+
 TEST_F(PadTest, TheFeeCalculatorIsOneWindowThatFollowsThePad) {
   const auto cell = [](int row, int column) {
     const QAbstractItemModel& list = *CFeeCalculatorView::current()->findChild<QTableView*>()->model();

@@ -38,6 +38,7 @@ ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new Box(
   connect(list_, &QComboBox::activated, this, [this] {
     const bool isAnother = chosen() != selected_;
     select(chosen());
+    isUsersChoice_ = true;
     OnExchangeSelected(isAnother);
     if (list_->isOnTheWay()) list_->setFocus();
   });
@@ -56,8 +57,8 @@ void ExchangeList::FillExchangeCombo() {
 
 void ExchangeList::select(const QString& exchange) {
   list_->setCurrentIndex(list_->count() ? std::max(list_->findText(exchange), 0) : -1);
+  if (chosen() != selected_) isUsersChoice_ = false;
   selected_ = chosen();
-  hasFollowed_ = false;
   if (isMainland(selected_)) mainland_ = selected_;
   pad_.tell(&PadPart::exchangeChanged);
 }
@@ -65,12 +66,10 @@ void ExchangeList::select(const QString& exchange) {
 void ExchangeList::follow(const QString& code) {
   if (code.isEmpty() || pad_.fields().isLocked(PadField::Exchange)) return;
   const bool isOfMainland = code.size() == 6;
-  if (isOfMainland && !isMainland(chosen()) && !mainland_.isEmpty()) {
+  if (isOfMainland && !isMainland(chosen()) && !mainland_.isEmpty())
     select(mainland_);
-    hasFollowed_ = true;
-  } else if (!isOfMainland && hasFollowed_) {
+  else if (!isOfMainland && isMainland(chosen()) && !isUsersChoice_)
     select(pad_.zone().mainExchange());
-  }
 }
 
 void ExchangeList::OnExchangeSelected(bool isAnother) {

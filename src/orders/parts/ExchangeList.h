@@ -10,7 +10,7 @@ class ExchangeList : public PadPart {
   QString chosen() const;
   void select(const QString& exchange);  // the first one when it is not there
   // Codes of Hong Kong have five digits. One of six is meant at the exchange of the mainland that stood here last: each
-  // order clears it away. After one that has brought the pad there, a shorter code brings it back.
+  // order clears it away. A shorter code brings the pad back, unless the user has chosen that exchange themselves.
   void follow(const QString& code);
 
  protected:
@@ -25,5 +25,5 @@ class ExchangeList : public PadPart {
   class Box;
   Box* const list_;
   QString selected_, mainland_;
-  bool hasFollowed_ = false;  // a code, and not the user's choice of an exchange
+  bool isUsersChoice_ = false;  // and not that of a code or a clicked price
 };
