@@ -1,6 +1,7 @@
 #include "quotes/oddlot/COddLotEnquiryView.h"
 
 #include <QBoxLayout>
+#include <QComboBox>
 
 #include "model/requests/Requests.h"
 #include "quotes/hk/CHKGQuoteController.h"
@@ -50,6 +51,8 @@ COddLotEnquiryView::COddLotEnquiryView()
   for (const BookSide side : {BookSide::Bid, BookSide::Ask}) halves->addLayout(buildHalf(side), 1);
   page->addWidget(notice_);
   notice_->hide();
+  // Enter leads from the code to the limits: the next arrow key must not choose another server.
+  setTabOrder(half(BookSide::Ask).list, findChild<QComboBox*>());
 
   counter_->onAutomaticRefused = [this](const QString& why) { showNotice(why); };
   showBands();
@@ -124,7 +127,13 @@ void COddLotEnquiryView::OnInitialUpdate() {
 QStringList COddLotEnquiryView::GetLayoutFields() const {
   saveSettings(
       {{kWidthSettings[0], columnWidthsOf(*halves_[0].list)}, {kWidthSettings[1], columnWidthsOf(*halves_[1].list)}});
-  return {};
+  return code_.isEmpty() ? QStringList() : QStringList(code_);
+}
+
+void COddLotEnquiryView::RestoreLayoutFields(const QStringList& fields) {
+  if (fields.isEmpty()) return;
+  codeEdit_->setText(fields.front());
+  ApplyCode();
 }
 
 void COddLotEnquiryView::OnLanguageChanged() {

@@ -31,6 +31,7 @@ class COddLotEnquiryView : public CProcessorView {
   void OnLanguageChanged() override;
   void OnRefresh(qintptr, qintptr) override { repaintLists(); }
   QStringList GetLayoutFields() const override;
+  void RestoreLayoutFields(const QStringList& fields) override;
 
  private:
   struct Half {

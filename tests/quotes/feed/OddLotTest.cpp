@@ -191,6 +191,20 @@ TEST_F(OddLotWindow, AfterACutOnlyWhatStillStandsIsListedAndNothingIsBoughtTwice
   EXPECT_EQ(takeOrders(), "B 200@0.49 #1 from 1234, B 10@0.495 #3 from 1234");
 }
 
+TEST_F(OddLotWindow, ComesBackWithItsStock) {
+  openOnFive(false);
+  view->GetParentFrame()->closeFrame();
+  feed.requests.clear();
+  view = &openQuotes<COddLotEnquiryView>(WindowKind::OddLotEnquiryView);
+  EXPECT_EQ(view->findChild<CodeEdit*>()->text(), "00005");
+  EXPECT_TRUE(hears(feed, "DFREGISTER", u"5 O OMDC, 5 B OMDC"_s));
+}
+
+TEST_F(OddLotWindow, EnterLeadsFromTheCodeToTheLimits) {
+  openOnFive(true);
+  EXPECT_TRUE(partsOf<CFloatEdit>(*partsOf<AutoTradeBar>(*view)[0])[0]->hasFocus());
+}
+
 TEST_F(OddLotWindow, ACodeStaysSubscribedUntilItsLastWindowCloses) {
   openOnFive(false);
   COddLotEnquiryView* first = view;
