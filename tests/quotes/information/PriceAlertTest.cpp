@@ -1,6 +1,8 @@
 #include <QComboBox>
 #include <QDateEdit>
 #include <QMenu>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QTreeWidget>
 
 #include "controls/edit/CFloatEdit.h"
@@ -112,6 +114,21 @@ TEST_F(AlertWindows, AnAlertIsCheckedSentAndShown) {
   EXPECT_EQ(lines(), (QStringList{"00005 Orient", "Price,If Price >=,12.340"}));
   EXPECT_TRUE(shows(*form, "Expired") && button(*form, "Add").isVisible() && !field("Price").isEnabled());
   EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2020, 3, 1));
+}
+
+TEST_F(AlertWindows, TheFormIsWholeAtItsRightWithLongerWordsAndInALowWindow) {
+  openForm();
+  const auto* room = form->findChild<QScrollArea*>();
+  const auto isWhole = [room] { return room->viewport()->width() >= room->widget()->minimumSizeHint().width(); };
+  form->GetParentFrame()->setPlace({0, 0, 800, 700});
+  settle();
+  field<QComboBox>("Type").setMinimumWidth(field<QComboBox>("Type").width() + 40);
+  settle();
+  EXPECT_TRUE(isWhole());
+  form->GetParentFrame()->setPlace({0, 0, 800, 200});
+  settle();
+  EXPECT_GT(room->verticalScrollBar()->maximum(), 0);
+  EXPECT_TRUE(isWhole());
 }
 
 TEST_F(AlertWindows, AFallInPercentIsNotTakenForARise) {
