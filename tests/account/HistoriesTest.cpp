@@ -69,25 +69,28 @@ TEST_F(Histories, ALongListIsWrittenWholeThoughItsWindowCloses) {
 }
 
 TEST_F(Histories, TheButtonsComeBackWhateverBecomesOfTheQuestion) {
-  const ListControls window = openList(WindowKind::OrdersHistoryView);
-  const auto areUsable = [&] { return window.button("Refresh").isEnabled() + window.button("Export").isEnabled(); };
-  refresh(window, kOrderSteps);
-  refresh(window, "<ERROR ErrNo='1' ErrDesc='closed for the night'/>");
-  EXPECT_EQ(window.rowCount(), 0);
-  EXPECT_TRUE(window.says("closed for the night"));
-  EXPECT_EQ(alerts.take(), QStringList());
+  for (const WindowKind kind : {WindowKind::OrdersHistoryView, WindowKind::TxnHistoryView}) {
+    const ListControls window = openList(kind);
+    const auto areUsable = [&] { return window.button("Refresh").isEnabled() + window.button("Export").isEnabled(); };
+    refresh(window, kOrderSteps);
+    refresh(window, "<ERROR ErrNo='1' ErrDesc='closed for the night'/>");
+    EXPECT_EQ(window.rowCount(), 0);
+    EXPECT_TRUE(window.says("closed for the night"));
+    EXPECT_EQ(alerts.take(), QStringList());
 
-  window.button("Refresh").click();
-  EXPECT_EQ(areUsable(), 0);
-  gate.connected = false;
-  clock.advance(std::chrono::seconds(1));
-  EXPECT_EQ(areUsable(), 2);
+    window.button("Refresh").click();
+    EXPECT_EQ(areUsable(), 0);
+    gate.connected = false;
+    clock.advance(std::chrono::seconds(1));
+    EXPECT_EQ(areUsable(), 2);
 
-  gate.requests.clear();
-  window.button("Refresh").click();
-  EXPECT_EQ(areUsable(), 2);
-  EXPECT_TRUE(window.says("Nothing was sent"));
-  EXPECT_EQ(gate.requests, QStringList());
+    gate.requests.clear();
+    window.button("Refresh").click();
+    EXPECT_EQ(areUsable(), 2);
+    EXPECT_TRUE(window.says("Nothing was sent"));
+    EXPECT_EQ(gate.requests, QStringList());
+    gate.connected = true;
+  }
 }
 
 TEST_F(Histories, AnEmptyListSaysWhetherAnythingWasAsked) {

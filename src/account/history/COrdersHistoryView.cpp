@@ -55,7 +55,7 @@ COrdersHistoryView::COrdersHistoryView(Zone zone)
   addField(Text::FromDate, days_.from);
   addField(Text::ToDate, days_.to);
   addRefreshButton();
-  restWhileAsking(addExportButton(QStringLiteral("Orders History.csv")));
+  addExportButton(QStringLiteral("Orders History.csv"));
   addList(list_);
   setFocusProxy(orderNo_);
 }

@@ -17,9 +17,9 @@ class HistoryView : public QueryView {
     captionIcon = look::Icon::Waiting;
   }
 
-  QPushButton* addExportButton(const QString& fileName) {
-    return addButton(Text::ExportButton, look::Icon::Save,
-                     [this, fileName] { exportCsv(titleId_, fileName, list_->csv()); });
+  void addExportButton(const QString& fileName) {
+    restWhileAsking(addButton(Text::ExportButton, look::Icon::Save,
+                              [this, fileName] { exportCsv(titleId_, fileName, list_->csv()); }));
   }
   // The server may answer for other account types and the other zone as well.
   std::vector<RowOf<Row>> ownRowsOf(const CApiReplyData& reply) const {
