@@ -74,9 +74,10 @@ TEST_F(VoucherTest, AnEmptyListSaysSoOnceItHasCome) {
 TEST_F(VoucherTest, TheListFollowsTheMoneyAndLeavesTheSelection) {
   const FormUser form = openVoucherTab("List");
   form.clickCell(1, 1);
-  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5'/>");
   takeSent("CASHVOUCHER_LISTBYACCOUNTID");
-  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='5' MarketValue='3'/>");
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='0'/>");
+  EXPECT_EQ(takeSent("CASHVOUCHER_LISTBYACCOUNTID").size(), 1) << "all of it was paid out";
+  push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='0' MarketValue='3'/>");
   EXPECT_TRUE(takeSent("CASHVOUCHER_LISTBYACCOUNTID").isEmpty());
   gate.answers["CASHVOUCHER_LISTBYACCOUNTID"].replace("<ROW VoucherNo='1' ", "<ROW VoucherNo='9' Status='2' ");
   push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='6'/>");

@@ -38,12 +38,17 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
       error_(new ErrorLine),
       list_(new CCashVoucherCtrl),
       cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)),
-      question_(*this, {.setResting = [](bool) {},  // a later question is as good
+      question_(*this, {.setResting =  // a later question is as good: the buttons stay on
+                        [this](bool resting) {
+                          isAwaited_ = resting;
+                          list_->viewport()->update();
+                        },
                         .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {
   QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
   list_->setColumns(voucherColumns());
   list_->setFrameShape(QFrame::NoFrame);
-  list_->explainEmptiness([this] { return isLoaded_ ? textOf(Text::NoRecords) : QString(); });
+  list_->explainEmptiness([this] { return isLoaded_ ? textOf(Text::NoRecords) : whyOld(); });
+  list_->explainGaps([this] { return whyOld(); });
   texts.add([this] { list_->setAccessibleName(textOf(Text::CashVoucherTitle)); });
 
   auto* actions = new QHBoxLayout;
@@ -121,6 +126,8 @@ void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
     if (list_->record(row)->VoucherNo == kept) list_->choose(row);
   OnItemChanged();
 }
+
+QString CCashVoucherTab1::whyOld() const { return isAwaited_ ? textOf(Text::ListLoading) : QString(); }
 
 void CCashVoucherTab1::OnItemChanged() {
   const CCashVoucher* voucher = list_->selectedRecord();

@@ -32,6 +32,7 @@ class CCashVoucherTab1 : public TabPage {
   void RequestList();  // anew, with nothing selected
   void follow();       // what is selected stays so
   void FillGrid(const CApiReplyData& reply);
+  QString whyOld() const;
   void OnItemChanged();
   void OnBnClickedCancel();
   void onCancelAnswered(const CApiReplyData& reply);
@@ -41,6 +42,7 @@ class CCashVoucherTab1 : public TabPage {
   CCashVoucherCtrl* list_;
   QPushButton* cancel_;
   bool isLoaded_ = false;  // else an empty list is none of the server's
+  bool isAwaited_ = false;
   ServerQuestion question_;
   MoneyMoves moves_;
   WatchedRequests cancels_{*this, RequestSubject::Cash};

@@ -157,4 +157,5 @@ void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
 
 void CCashVoucherTab3::OnModelChanged(const ModelChanges& changes) {
   if (moves_.hasMoved(changes, account_)) RequestMaxWithdraw();
+  if (changes.balances && account_ && !account_->isLinked()) showNoMaximum({});  // all is loaded anew
 }

@@ -2,15 +2,16 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 class CAccountType;
 struct ModelChanges;
 
 class MoneyMoves {
  public:
-  // Since the last change that it was told of.
+  // Since the last change that it was told of; also at the first one, as nobody knows what was before.
   bool hasMoved(const ModelChanges& changes, const CAccountType* account);
 
  private:
-  std::array<double, 3> last_{};
+  std::optional<std::array<double, 3>> last_;
 };
