@@ -164,6 +164,7 @@ void CHalvexClientApp::OnApiClientEvent(ApiClientEvent& event) {
     m_logon->missingData().note(*event.data);
     m_router.OnApiReplyMessage(*event.data);
   } else if (event.kind == ApiClientEvent::Push) {
+    m_logon->missingData().notePush(*event.data);
     m_router.OnApiPushMessage(*event.data);
   } else {
     m_logon->onLinkEvent(event);

@@ -74,6 +74,13 @@ void MissingData::note(const CApiReplyData& reply) {
   tell();
 }
 
+// One of an account's cash tells all that its list would have.
+void MissingData::notePush(const CApiReplyData& push) {
+  if (push.API != u"PUSH_CSH_ALL") return;
+  const XmlNode& cash = push.element;
+  if (missing_.erase({QStringLiteral("CASH_PORTFOLIO"), cash.attr("AccountID"), cash.attr("AccountType"), {}})) tell();
+}
+
 void MissingData::noteUnanswered(const QStringList& requests) {
   for (const QString& request : requests) add(request);
 }

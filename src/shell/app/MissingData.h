@@ -20,6 +20,7 @@ class MissingData : private platform::MessageTarget {
 
   // Of every reply, whoever has asked.
   void note(const CApiReplyData& reply);
+  void notePush(const CApiReplyData& push);
   void noteUnanswered(const QStringList& requests);
   // Not while answers are awaited: what is missing then is told together.
   void tell();
