@@ -72,6 +72,25 @@ TEST_F(OrderDetail, FillsAreSummedByPriceAndFeesListedByName) {
   EXPECT_EQ(rowsOfList(listNamed(frame(), "Execution", 1), {0, 1, 2}), "10.55714|3,500|36,950.00");
 }
 
+TEST_F(OrderDetail, TheFeesOfBeforeAFillAreNotThoseOfNow) {
+  openDetail(store("1"));
+  page(General);
+  const auto fees = [this] { return valueBeside(frame(), "Total Fees") + rowsOfList(listNamed(frame(), "Fee"), {1}); };
+  const std::string before = fees();
+  fill("1", 1, 1000, "10.5");
+  clock.advance(std::chrono::milliseconds(100));
+  EXPECT_EQ(fees(), before) << "an answer that comes at once needs no flicker";
+  const CApiReplyData late = gate.takeAnswer();
+  clock.advance(std::chrono::milliseconds(300));
+  EXPECT_EQ(fees(), "N/A");
+  fill("1", 2, 1000, "10.5");
+  clock.advance(std::chrono::milliseconds(300));
+  app.m_router.OnApiReplyMessage(late);
+  EXPECT_EQ(fees(), "N/A") << "that is without the second fill";
+  settleAll();
+  EXPECT_EQ(fees(), before);
+}
+
 TEST_F(OrderDetail, AListThatComesLateIsShown) {
   openDetail(store("1"));
   file("ORDERS_FILL_LISTBYACCOUNTID", "<ANSWERS><ROW OrderNo='1' SeqNo='1' FillQty='1000' Price='10.5'/></ANSWERS>");

@@ -164,7 +164,8 @@ void COrderDetail1::BuildFillSummary() {
 std::optional<double> COrderDetail1::ShowFees() {
   std::vector<FeeLine> lines;
   double total = 0;
-  const std::vector<CApiReplyData> answers = answersTo(BuildOrdersFeesListSingle);
+  std::vector<CApiReplyData> answers = answersTo(BuildOrdersFeesListSingle);
+  if (isOutdated(BuildOrdersFeesListSingle)) answers.clear();  // beside the new net amount they would be wrong
   for (const CApiReplyData& answer : answers) {
     COrdersFees fees = COrdersFees::CreateFromXml(answer.element);
     theApp().m_mainStorage.system.FillFeeNames(fees);

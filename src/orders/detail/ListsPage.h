@@ -20,6 +20,8 @@ class ListsPage : public OrderPage {
     using Answers = std::vector<CApiReplyData>;
     addSection<Row>(caption, share, columns, [this, request, shown = Answers()](RecordGrid<const Row>& list) mutable {
       list.explainEmptiness([=, this] { return whyEmpty(request); });
+      list.explainGaps([=, this] { return whyIncomplete(request); });
+      list.viewport()->update();
       const auto element = [](const CApiReplyData& answer) { return answer.element.raw(); };
       const Answers before = std::exchange(shown, answersTo(request));
       if (std::ranges::equal(before, shown, {}, element, element)) return;

@@ -16,6 +16,8 @@ namespace {
 // An order that fills in a thousand pieces must not bring a thousand requests.
 constexpr std::chrono::milliseconds kBetweenUpdates{250};
 constexpr std::chrono::seconds kPatience{30};
+// The figures of before stand until then: an answer that comes at once replaces them without a flicker.
+constexpr std::chrono::milliseconds kAtOnce{300};
 // The window opens in steps, between which keys and prices get through: its frame, the first page, the painting of
 // that, and then the other pages one after the other.
 constexpr std::chrono::milliseconds kBreath{5}, kBetweenBuilds{60};
@@ -42,6 +44,12 @@ std::vector<CApiReplyData> OrderPage::answersTo(Request request) const {
   return answers;
 }
 
+bool OrderPage::isOutdated(Request request) const {
+  const auto question = std::ranges::find(questions_, request, &Question::request);
+  return question != questions_.end() &&
+         std::ranges::any_of(question->answers, [](const auto& answer) { return answer.second.isOutdated; });
+}
+
 QString OrderPage::whyEmpty(Request request) const {
   const auto& answers = std::ranges::find(questions_, request, &Question::request)->answers;
   const auto any = [&answers](bool Answer::*is) {
@@ -51,6 +59,8 @@ QString OrderPage::whyEmpty(Request request) const {
   if (answers.empty() || any(&Answer::isDue)) return textOf(Text::ListNotLoaded);
   return any(&Answer::isAwaited) ? textOf(Text::ListLoading) : QString();
 }
+
+QString OrderPage::whyIncomplete(Request request) const { return isOutdated(request) ? whyEmpty(request) : QString(); }
 
 QString OrderPage::price(double value) const { return FormatNumber(value, priceDecimals_, true); }
 
@@ -94,14 +104,23 @@ void OrderPage::ShowOrder() {
 
 void OrderPage::askWhatIsDue() {
   if (!order_->isLinked()) return;
+  const auto now = platform::steadyNow();
   for (Question& question : questions_) {
     for (const QString& orderNo : numbersOf(*order_))
       if (Answer& answer = question.answers[orderNo]; answer.isDue && SendRequest(question.request(orderNo))) {
+        answer.askedAt = now;
         answer.isDue = false;
         answer.isAwaited = true;
         patience_.startOnce(kPatience, [this] { giveUp(); });
+        if (!flicker_.isActive()) flicker_.startOnce(kAtOnce, [this] { markOutdated(); });
       }
   }
+}
+
+void OrderPage::markOutdated() {
+  for (Question& question : questions_)
+    for (auto& [orderNo, answer] : question.answers) answer.isOutdated |= answer.isAwaited;
+  showIfSeen();
 }
 
 // An answer that comes later still counts.
@@ -141,7 +160,7 @@ void OrderPage::OnApiReply(const CApiReplyData& reply) {
     for (auto& [orderNo, answer] : question.answers) {
       if (!reply.requestText || *reply.requestText != question.request(orderNo)) continue;
       if (reply.sentAt < std::exchange(answer.sentAt, std::max(answer.sentAt, reply.sentAt))) continue;
-      answer.isAwaited = false;
+      if (reply.sentAt >= answer.askedAt) answer.isAwaited = answer.isOutdated = false;
       answer.reply = isRefusal(reply) ? CApiReplyData() : reply;
       answer.refusal = isRefusal(reply) ? refusalReason(reply.element) : QString();
       showIfSeen();

@@ -28,7 +28,10 @@ class OrderPage : public TabPage {
   void addQuestion(Request request, const char* outdatedBy = nullptr);
   // Those that have come and are no refusals; the parts of a combined order in the order of their numbers.
   std::vector<CApiReplyData> answersTo(Request request) const;
-  QString whyEmpty(Request request) const;  // nothing when the list really is
+  // What they say is of before the last push or a lost link, and the answer of now takes its time, or has not come.
+  bool isOutdated(Request request) const;
+  QString whyEmpty(Request request) const;       // nothing when the list really is
+  QString whyIncomplete(Request request) const;  // the same for one that has rows of before
 
   virtual void build() = 0;
   virtual void RefreshPage() = 0;
@@ -40,8 +43,9 @@ class OrderPage : public TabPage {
 
  private:
   struct Answer {
-    bool isDue = true, isAwaited = false;
-    std::chrono::milliseconds sentAt{};  // when this one was asked for
+    bool isDue = true, isAwaited = false, isOutdated = false;
+    std::chrono::milliseconds askedAt{};  // for the last time
+    std::chrono::milliseconds sentAt{};   // when this one was asked for
     CApiReplyData reply;
     QString refusal;
   };
@@ -53,6 +57,7 @@ class OrderPage : public TabPage {
 
   void ShowOrder();
   void askWhatIsDue();
+  void markOutdated();
   void giveUp();
   void showIfSeen();
   void showRefusal();
@@ -67,5 +72,5 @@ class OrderPage : public TabPage {
   ErrorLine* refusal_ = nullptr;  // above lists that are empty because the server has refused them, or says nothing
   bool isBuilt_ = false;
   bool hasNews_ = false;
-  platform::Timer pause_, building_, patience_;
+  platform::Timer pause_, building_, patience_, flicker_;
 };
