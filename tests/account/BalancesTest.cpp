@@ -1,6 +1,9 @@
 // The cash summary, the cash balances and the asset allocation.
 #include "account/PortfolioFixture.h"
 #include "controls/chart/CPieChartWnd.h"
+#include "resources/Text.h"
+#include "shell/app/LogonChain.h"
+#include "shell/app/MissingData.h"
 
 namespace {
 
@@ -101,6 +104,7 @@ TEST_F(Balances, ThePieHasASliceForEachKindOfAsset) {
                                                       {"CBBC", "Ledger='1' RTCCYMV='300'"},
                                                       {"WRNT", "Ledger='0' RTCCYMV='999'"},
                                                       {"BOND", "Ledger='1' RTCCYMV='200'"}};
+  app.m_mainStorage.AllLoaded = true;
   const ListControls window = openList(WindowKind::AssetAllocationView);
   for (const auto& [type, figures] : held) {
     knowSymbol("HKG", type, "InstrumentType='" + QByteArray(type) + "'");
@@ -111,6 +115,41 @@ TEST_F(Balances, ThePieHasASliceForEachKindOfAsset) {
   passAMoment();
   EXPECT_EQ(window.field<CPieChartWnd>("Net Asset Value").accessibleDescription(),
             "Ledger Balance 100.00 10.00%\nStock 400.00 40.00%\nCBBC 300.00 30.00%\nOthers 200.00 20.00%");
+}
+
+TEST_F(Balances, AfterANewConnectionNoWindowShowsTheMoneyOfBefore) {
+  app.m_mainStorage.AllLoaded = true;
+  const ListControls summary = openList(WindowKind::CashSummaryView);
+  const ListControls holdings = openList(WindowKind::InstrumentBalanceView);
+  const auto& assets = openList(WindowKind::AssetAllocationView).field<CPieChartWnd>("Net Asset Value");
+  const auto figures = [&] {
+    passAMoment();
+    return QStringList{summary.rows().at(1), holdings.figure("Ledger").text(), holdings.figure("Buying Power").text(),
+                       assets.accessibleDescription()};
+  };
+  pushPortfolio(kFullPortfolio);
+  EXPECT_EQ(figures(), QStringList({"Ledger|1,234.50", "1,234.50", "2.00", "Ledger Balance 1,234.50 100.00%"}));
+  app.m_mainStorage.Clear();
+  app.m_mainStorage.tellChanges();
+  EXPECT_EQ(figures(), QStringList({"Ledger|N/A", "", "", ""}));
+  pushPortfolio("Ledger='5' ClientBP='6'");
+  EXPECT_EQ(figures(), QStringList({"Ledger|5.00", "5.00", "6.00", ""})) << "the holdings are still on their way";
+}
+
+TEST_F(Balances, CashThatComesByItselfIsNoLongerMissing) {
+  app.m_mainStorage.AllLoaded = true;
+  MissingData& missing = app.logon().missingData();
+  CApiReplyData refusal;
+  refusal.requestText = std::make_shared<QString>(R"(<CASH_PORTFOLIO AccountID="H1" AccountType="M" Push="0" />)");
+  refusal.element = XmlNode::parse(QByteArray("<ERROR ErrNo='1'/>"));
+  missing.note(refusal);
+  for (const auto& [account, why] : {std::pair("G1", int(Text::ListNotLoaded)), {"H1", 0}}) {
+    CApiReplyData push;
+    push.API = "PUSH_CSH_ALL";
+    push.element = XmlNode::parse(QByteArray("<ANSWER AccountType='M' AccountID='") + account + "'/>");
+    missing.notePush(push);
+    EXPECT_EQ(missing.whyIncomplete("CASH_PORTFOLIO", "H1", "M"), why ? app.GetText(why) : QString()) << account;
+  }
 }
 
 TEST_F(WithoutAnAccount, EveryWindowIsEmptyAndSendsNothing) {

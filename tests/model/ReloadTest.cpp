@@ -174,7 +174,8 @@ TEST_F(ReloadTest, ALoadGoesOnWithoutWhatTheServerNeverAnswers) {
   EXPECT_TRUE(host.told.contains("loaded"));
   EXPECT_EQ(host.unanswered.filter("<ORDERS_LISTBYACCOUNTID").size(), host.unanswered.size());
   EXPECT_FALSE(host.unanswered.isEmpty());
-  EXPECT_TRUE(host.changes.back().orderLists) << "windows must not go on showing the orders of before";
+  EXPECT_TRUE(std::ranges::any_of(host.changes, &ModelChanges::orderLists))
+      << "windows must not go on showing the orders of before";
 }
 
 TEST_F(ReloadTest, AnOrderThatIsPushedBeforeItsExchangeIsKnownStillComesIntoTheBook) {

@@ -69,6 +69,40 @@ TEST_F(CompactPadTest, TheLargestQuantitiesFollowCashAndHoldings) {
   EXPECT_EQ(figures(), "||0") << "all holdings are known, and this is none of them";
 }
 
+TEST_F(CompactPadTest, AfterALostLinkNoPadShowsTheBalancesOfBefore) {
+  const struct {
+    WindowKind kind;
+    QStringList captions, shown;
+  } cases[] = {{Full, {"Buying Power", "Cash Ledger", "Holdings"}, {"103,125.00", "50,000.00", "1,500"}},
+               {S1, {"Max BP Buy : ", "Max Cash Buy : ", "Max Sell : "}, {"2,000", "1,000", "1,500"}}};
+  for (const auto& [kind, captions, shown] : cases) {
+    const PadControls pad = openPad(kind);
+    enter(pad.code(), "728");
+    settleAll();
+    press(Qt::Key_Return);
+    settleAll();
+    const auto figures = [&] {
+      QStringList texts;
+      for (const QString& caption : captions) texts << pad.figure(caption);
+      return texts;
+    };
+    const auto comeAnew = [this] {
+      push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' ClientBP='103125' Ledger='50000'/>");
+      holdShares("1500");
+    };
+    comeAnew();
+    EXPECT_EQ(figures(), shown);
+    app.m_mainStorage.accounts.Clear();
+    app.m_mainStorage.balances.Clear();
+    app.m_mainStorage.tellChanges();
+    EXPECT_EQ(figures(), QStringList({"", "", ""}));
+    file("ACCOUNTTYPE_LIST_TUPLE", "<ANSWERS><ROW AccountID='H1' AccountType='M' AccountTypeStatus='1'/></ANSWERS>");
+    comeAnew();
+    EXPECT_EQ(figures(), shown);
+    closeForGood(pad);
+  }
+}
+
 TEST_F(CompactPadTest, TheLargestPurchasesAreThoseAtThePriceThatStandsThere) {
   const PadControls pad = openPad(S1);
   enter(pad.code(), "728");

@@ -3,6 +3,8 @@
 #include "controls/chart/CPieChartWnd.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
+#include "shell/app/MissingData.h"
 
 namespace {
 
@@ -44,12 +46,16 @@ CAssetAllocationView::CAssetAllocationView() : BalanceView(Zone::HongKong, {600,
 }
 
 void CAssetAllocationView::FillGrid() {
-  const CHalvexClientApp& app = theApp();
   chart_->RemoveAllSlices();
   chart_->setCaption(textOf(Text::NetAssetValue));
   chart_->SetTitle(textOf(Text::Total));
   if (!account_) return;
-  const auto values = assetsOf(*account_, app.m_mainStorage);
+  // A part of the assets would pass for all of them.
+  for (const char* list : {"CASH_PORTFOLIO", "INSTRUMENTBALANCE_LISTSEARCH"})
+    if (const QString why = theApp().logon().missingData().whyIncomplete(list, account_->id, account_->type);
+        !why.isEmpty())
+      return chart_->setCaption(why);
+  const auto values = assetsOf(*account_, theApp().m_mainStorage);
   for (size_t i = 0; i < values.size(); ++i) {
     const QString& name = textOf(kSlices[i].name);
     chart_->AddSlice(name, name, QColor::fromRgba(kSlices[i].colour), values[i]);

@@ -24,10 +24,7 @@ void CashSummary::requestFigures(const TradingAccount& account) {
 
 void CashSummary::FillGrid() {
   if (!account_) return;
-  const CMainStorage& model = theApp().m_mainStorage;
-  // The figures of before stay only until all has been loaded anew.
-  const CPortfolio* stored = model.balances.GetPortfolio(account_->id, account_->type);
-  if (stored || model.AllLoaded) portfolio_ = stored;
+  portfolio_ = theApp().m_mainStorage.balances.GetPortfolio(account_->id, account_->type);
   summary_->setRecords(summaryFigures(zone_, account_->type), std::vector(portfolio_ ? 1 : 0, portfolio_));
 }
 

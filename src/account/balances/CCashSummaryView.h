@@ -9,7 +9,6 @@ class QLabel;
 
 class CashSummary : public BalanceView {
  public:
-
  protected:
   explicit CashSummary(Zone zone);
 
@@ -17,7 +16,7 @@ class CashSummary : public BalanceView {
   void FillGrid() override;
 
   LabelValueGrid* const summary_;
-  const CPortfolio* portfolio_ = nullptr;  // stays with its last figures while the storage is loaded anew
+  const CPortfolio* portfolio_ = nullptr;  // none until it has been loaded
 };
 
 // Has a second page, with the figures of each currency. A saved layout brings back the page that was shown.

@@ -99,11 +99,11 @@ bool CInstrumentBalanceView::hasRowFor(const CInstrumentBalance& holding) const 
 
 void CInstrumentBalanceView::FillGrid() {
   CInstrumentBalanceBase::FillGrid();
-  const CMainStorage& model = theApp().m_mainStorage;
-  if (const CPortfolio* portfolio = account_ ? model.balances.GetPortfolio(account_->id, account_->type) : nullptr) {
+  const CBalanceStorage& balances = theApp().m_mainStorage.balances;
+  if (const CPortfolio* portfolio = account_ ? balances.GetPortfolio(account_->id, account_->type) : nullptr) {
     buyingPower_->setAmount(portfolio->ClientBP);
     ledger_->setAmount(portfolio->Ledger);
-  } else if (model.AllLoaded) {  // until then, the figures of before stay
+  } else {
     for (Figure* figure : {buyingPower_, ledger_}) figure->setUnknown();
   }
 }

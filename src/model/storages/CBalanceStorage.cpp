@@ -44,6 +44,7 @@ void CBalanceStorage::RequestPortfolio(const QString& accountId, const QString& 
 }
 
 void CBalanceStorage::Clear() {
+  model_.changes.balances = true;
   portfolios_.clear();
   cash_.clear();
   holdings_.clear();

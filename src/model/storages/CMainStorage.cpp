@@ -65,6 +65,9 @@ void CMainStorage::onAnswered(const QStringList& unanswered) {
     ModelHost::current().onLoaded();
   }
   ModelHost::current().onAnswered(unanswered);
+  // An empty list changes nothing else, but is known now; a reply's changes are told when it has been filed.
+  changes.balances = true;
+  if (!unanswered.isEmpty()) tellChanges();
 }
 
 void CMainStorage::Clear() {

@@ -54,10 +54,8 @@ void BalanceFigures::modelChanged(const ModelChanges& changes) {
 
 void BalanceFigures::ShowCashBalances() {
   const CAccountType* own = pad_.account();
-  const CMainStorage& model = *CMainStorage::instance();
-  const CPortfolio* cash = own ? model.balances.GetPortfolio(own->AccountID, own->AccountType) : nullptr;
-  // The figures of before stay only until all has been loaded anew.
-  if (!cash && model.AllLoaded) {
+  const CPortfolio* cash = cashOf(own);
+  if (!cash && forgetsUnknown(own)) {
     for (PadFigure* figure : {&buyingPower, &cashLedger, &assetValue}) figure->clear();
     knownBuyingPower_.reset();
   }

@@ -22,25 +22,30 @@ QLabel* PadFigure::value() const { return value_; }
 // Red is readable on white only.
 void PadFigure::show(double number, int decimals) {
   number_ = number;
+  isWanted_ = true;
   value_->setText(FormatNumber(number, decimals, true));
   value_->setAutoFillBackground(number < 0);
   value_->SetTextColor(number < 0 ? look::kDown : look::kInk);
 }
 
 void PadFigure::clear() {
+  setUnknown();
+  isWanted_ = false;
+}
+
+void PadFigure::setUnknown() {
   show(0, 0);
   value_->clear();
 }
 
-bool PadFigure::isShown() const { return !value_->text().isEmpty(); }
-
 void PadFigure::followHolding(const COrderTicketView& pad, double CInstrumentBalance::*quantity) {
   const CAccountType* own = pad.account();
   if (const CInstrumentBalance* holding = holdingOf(own, pad.symbol())) return show(holding->*quantity, 0);
-  if (!isShown() || !own || !CMainStorage::instance()->AllLoaded) return;
-  const QString whyUnknown =
-      theApp().logon().missingData().whyIncomplete("INSTRUMENTBALANCE_LISTSEARCH", own->AccountID, own->AccountType);
-  whyUnknown.isEmpty() ? show(0, 0) : clear();
+  if (!isWanted_ || !forgetsUnknown(own)) return;
+  const MissingData& missing = theApp().logon().missingData();
+  const bool isKnown =
+      own && missing.whyIncomplete("INSTRUMENTBALANCE_LISTSEARCH", own->AccountID, own->AccountType).isEmpty();
+  isKnown ? show(0, 0) : setUnknown();
 }
 
 void PadFigure::showHolding(const COrderTicketView& pad, const CBalanceForNewOrder& answer,

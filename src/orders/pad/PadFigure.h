@@ -14,9 +14,8 @@ class PadFigure {
 
   void show(double number, int decimals);
   void clear();
-  bool isShown() const;
   // What the account holds of the pad's instrument, as the model now has it. A figure of before does not outlive its
-  // holding, nor a new load that has left the holdings out.
+  // holding, and is unknown while the holdings are loaded anew.
   void followHolding(const COrderTicketView& pad, double CInstrumentBalance::*quantity);
   // The same when a code has just been answered. Only where the model has no such holding does the answer's figure
   // count: it may mean shares that can be sold, or all that are held.
@@ -28,6 +27,9 @@ class PadFigure {
   QLabel* value() const;
 
  private:
+  void setUnknown();
+
   CColorStatic* const value_;
   double number_ = 0;
+  bool isWanted_ = false;  // of the pad's instrument, though it may be unknown for a while
 };

@@ -37,6 +37,7 @@ LocalMaxima::LocalMaxima(COrderTicketView& pad)
 
 void LocalMaxima::instrumentGone() {
   money_.reset();
+  isMoneyLost_ = false;
   maximum_.end();
   for (PadFigure* figure : {&byBuyingPower, &byCash, &toSell}) figure->clear();
 }
@@ -93,6 +94,7 @@ void LocalMaxima::ShowBalanceForNewOrder(const CBalanceForNewOrder& balance) {
                        PadTrace::number("BP", balance.BP));
   toSell.showHolding(pad_, balance, &CInstrumentBalance::MaxSellLedger);
   money_ = {balance.BP, balance.CashLedger};
+  isMoneyLost_ = false;
   showPurchases();
 }
 
@@ -134,16 +136,18 @@ void LocalMaxima::modelChanged(const ModelChanges& changes) {
 
 // What the server was asked for with the price is true only until the cash changes.
 void LocalMaxima::followCash() {
+  if (!money_ && !isMoneyLost_) return;
   const CAccountType* own = pad_.account();
-  if (!own || !money_) return;
-  const CMainStorage& model = *CMainStorage::instance();
-  const CPortfolio* cash = model.balances.GetPortfolio(own->AccountID, own->AccountType);
-  if (!cash && model.AllLoaded) {
+  const CPortfolio* cash = cashOf(own);
+  if (!cash && forgetsUnknown(own)) {
+    isMoneyLost_ = true;
     money_.reset();
     for (PadFigure* figure : {&byBuyingPower, &byCash}) figure->clear();
   }
+  if (!cash) return;
+  const bool wasLost = std::exchange(isMoneyLost_, false);
   // The buying power of some accounts is more than their portfolio tells.
-  if (!cash || own->IsRestrictionFlag20Set()) return;
+  if (own->IsRestrictionFlag20Set()) return wasLost ? fieldLeft(PadField::Price) : void();
   money_ = {cash->ClientBP, cash->Ledger};
   showPurchases();
 }

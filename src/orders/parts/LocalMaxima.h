@@ -39,5 +39,6 @@ class LocalMaxima : public PadPart {
     double buyingPower, cash;
   };
   std::optional<Money> money_;  // as the server has told it last, while its figures are shown
+  bool isMoneyLost_ = false;    // they were shown, and are unknown until the cash has been loaded anew
   AwaitedAnswer maximum_;       // that a key has asked for
 };

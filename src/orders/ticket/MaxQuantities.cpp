@@ -6,6 +6,12 @@
 #include "model/LotMath.h"
 #include "model/storages/CMainStorage.h"
 
+const CPortfolio* cashOf(const CAccountType* account) {
+  return account ? CMainStorage::instance()->balances.GetPortfolio(account->AccountID, account->AccountType) : nullptr;
+}
+
+bool forgetsUnknown(const CAccountType* account) { return !account || CMainStorage::instance()->AllLoaded; }
+
 const CInstrumentBalance* holdingOf(const CAccountType* account, const CSymbol* symbol) {
   if (!account || !symbol) return nullptr;
   return CMainStorage::instance()->balances.GetInstrumentBalance(account->AccountID, account->AccountType,

@@ -5,7 +5,13 @@
 
 class CAccountType;
 class CInstrumentBalance;
+class CPortfolio;
 class CSymbol;
+
+const CPortfolio* cashOf(const CAccountType* account);
+// Whether a figure goes from the pads when the model doesn't know it: it is of before a lost link, or was left out of
+// the load. While all is loaded anew, what they show are answers that have come since.
+bool forgetsUnknown(const CAccountType* account);
 
 // Without an account or an instrument nothing is held.
 const CInstrumentBalance* holdingOf(const CAccountType* account, const CSymbol* symbol);

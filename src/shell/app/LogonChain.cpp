@@ -89,6 +89,7 @@ void LogonChain::OnConnected() {
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Connected);
   // After a lost link the windows stay, and take the fresh data as they come.
   app_.m_mainStorage.Clear();
+  app_.m_mainStorage.tellChanges();
   missing_.repaintLists();  // an order that still stood there could not be cancelled
   app_.link().logOn(*app_.m_pLogonInfo);
   expectAnswer();
