@@ -6,6 +6,7 @@
 #include "resources/Text.h"
 #include "shell/requests/RequestWatch.h"
 #include "support/AlertWatch.h"
+#include "support/Dialogs.h"
 #include "support/ShellFixture.h"
 
 using namespace std::chrono_literals;
@@ -90,6 +91,23 @@ TEST_F(WatchedRequestsTest, SilenceIsToldOnceAndALateAnswerStillArrives) {
   answerAll();
   EXPECT_EQ(window.answers, 2);
   EXPECT_TRUE(window.requests.doubt().isEmpty());
+}
+
+TEST_F(WatchedRequestsTest, ADoubtThatIsStillBeingReadEndsWithTheLastAnswer) {
+  alerts.answers = false;
+  window.requests.send(kAnyOrder);
+  window.requests.send(kAnyOrder);
+  inNextDialog([&](QWidget& dialog) {
+    auto& box = dynamic_cast<MessageDialog&>(dialog);
+    for (const int text : {Text::OrderOverdue, Text::AnsweredMeanwhile}) {
+      app.m_router.OnApiReplyMessage(gate.takeAnswer());
+      EXPECT_EQ(box.GetPlainText(), app.GetText(text));
+    }
+    EXPECT_TRUE(app.mainFrame().requestWatch().doubts().isEmpty());
+    box.accept();
+  });
+  toldAfter(10s);
+  EXPECT_FALSE(gate.hasAnswer());
 }
 
 TEST_F(WatchedRequestsTest, ADoubtCutsNoNumberInTwoThatIsBeingTyped) {

@@ -25,14 +25,11 @@ void CAlertDlg::ShowReply(const QWidget& asker, const XmlNode& element) {
 }
 
 void CAlertDlg::ShowOnce(int headingId, const QString& sentence) {
-  static QStringList onScreen;
-  if (onScreen.contains(sentence)) return;
-  onScreen << sentence;
+  if (saying(sentence)) return;
   CAlertDlg alert;
   alert.m_nHeadingId = headingId;
   alert.SetPlainText(sentence);
   alert.DoModal();
-  onScreen.removeOne(sentence);
 }
 
 void CAlertDlg::SetReply(const XmlNode& element, const QString& request) {

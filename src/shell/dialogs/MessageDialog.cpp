@@ -1,5 +1,6 @@
 #include "shell/dialogs/MessageDialog.h"
 
+#include <QApplication>
 #include <QHBoxLayout>
 #include <QVBoxLayout>
 
@@ -73,6 +74,19 @@ QString MessageDialog::message() const {
 }
 
 QString MessageDialog::GetPlainText() const { return message().replace("\r\n", "\n"); }
+
+MessageDialog* MessageDialog::saying(const QString& text) {
+  for (QWidget* window : QApplication::topLevelWidgets())
+    if (auto* box = qobject_cast<MessageDialog*>(window); box && box->GetPlainText() == text) return box;
+  return nullptr;
+}
+
+void MessageDialog::correct(const QString& text) {
+  SetPlainText(text);
+  text_->setText(text);
+  setAccessibleDescription(text);
+  setPicture(look::Icon::Information);
+}
 
 bool MessageDialog::DoModal() {
   if (windowTitle().isEmpty()) setWindowTitle(labelText(textOf(m_nTitleId ? m_nTitleId : Text::Message)));

@@ -36,6 +36,11 @@ class MessageDialog : public ProgramDialog {
   int m_nTitleId = 0;    // 0: "Message"
   int m_nHeadingId = 0;  // text above the message
 
+  // The one that says this now, or will as soon as the screen is unlocked. Null: none does.
+  static MessageDialog* saying(const QString& text);
+  // While it is open: what it has said is no longer so.
+  void correct(const QString& text);
+
   // Runs it. True when the user has confirmed, or when it has closed itself.
   bool DoModal();
 

@@ -90,6 +90,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
     return giveUp(Doubt::Unclear, [&](const Request& one) { return one.tag == reply.callerTag; });
   }
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
+  endDoubt(*request);
   request->isGranted = answer == RequestOutcome::Done;
   if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
@@ -282,8 +283,19 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     lines.removeAll(QString());
     return (lines << sentence).join(u'\n');
   };
+  for (Request& request : requests_)
+    if (request.state == Request::Overdue && request.told.isEmpty())
+      request.told = named(WatchedRequests::sentence(request.subject, why));
   for (const QString& sentence : besideWork) tell(named(sentence), true);
   for (const QString& sentence : sentences) tell(named(sentence), false);
+}
+
+// The box about it may still be open. What the answer says is told by whoever has asked.
+void RequestWatch::endDoubt(Request& request) {
+  const QString told = std::exchange(request.told, {});
+  if (told.isEmpty() || std::ranges::find(requests_, told, &Request::told) != requests_.end()) return;
+  unread_.removeOne(told);
+  if (MessageDialog* box = MessageDialog::saying(told)) box->correct(textOf(Text::AnsweredMeanwhile));
 }
 
 // An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would

@@ -60,6 +60,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     size_t ordersBefore;                                   // there were so many in that zone
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
+    QString told;  // to the user, when it was overdue
     bool isGranted = false;
     qint64 orderVersion = 0;  // that the order had then
 
@@ -71,6 +72,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   XmlNode latestFor(const COrders& order, const char* name, const std::function<bool(const Request&)>& isMeant) const;
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
   void tell(const QString& sentence, bool isBesideWork);
+  void endDoubt(Request& request);
   void setAlarm();
 
   std::vector<Request> requests_;  // oldest first
