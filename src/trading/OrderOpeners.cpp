@@ -63,6 +63,13 @@ void act(OrderTarget& pad, Action action) {
 // The window that the user is in; null when they are in none.
 const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame()); }
 
+// Who has entered an instrument there does not mean the one that a pad still holds.
+bool hasInstrumentOfItsOwn(const CChildFrame* frame) {
+  using enum WindowKind;
+  constexpr WindowKind forms[] = {AIOrdersInput, FeeCalculatorView, TriggerPriceInput};
+  return frame && std::ranges::count(forms, frame->row().kind) > 0;
+}
+
 }  // namespace
 
 bool isOrderInSight(OrderTarget& pad, const QRegion& seen) { return areInSight(pad.GetView(), pad.mainFields(), seen); }
@@ -138,7 +145,12 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
   if (!isTaken && !theApp().mainFrame().IsLayoutUnlocked()) CAlertDlg::Show(Text::NoPadInLockedLayout);
 }
 
-void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }
+void OrderOpeners::DispatchPriceAction(const PriceAction& price) {
+  const Zone zone = theApp().GetZone();
+  if (price.sends && zone.isHongKong() && hasInstrumentOfItsOwn(activeFrame()))
+    return CAlertDlg::Show(Text::PriceKeyIsForPads);
+  ApplyPriceAction(price, zone);
+}
 
 void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   if (zone.isGlobal()) return;

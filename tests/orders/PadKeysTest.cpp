@@ -5,6 +5,7 @@
 
 #include "orders/PadFixture.h"
 #include "orders/pad/SideChoice.h"
+#include "trading/OrderOpeners.h"
 
 namespace {
 
@@ -239,6 +240,20 @@ TEST_F(PadKeysTest, AHoldingThatIsNotThereIsNotSold) {
     close(pad);
   }
   EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadKeysTest, APriceKeySendsNothingFromAPadWhileAnotherFormIsFilledIn) {
+  bindKey("F5", "BBESTASKSEND");
+  orderOpeners().m_orderWindowsA.CreatePool(Full, 1);
+  const PadControls pad = openTarget(Full);
+  enter(pad.code(), "728");
+  settleAll();
+  app.m_aiOrderInputs.CreateSlotSet(1, WindowKind::AIOrdersInput);
+  app.m_aiOrderInputs.OpenWindow()->activate();
+  press(Qt::Key_F5);
+  settleAll();
+  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(alerts.take(), alertOf(Text::PriceKeyIsForPads));
 }
 
 TEST_F(PadKeysTest, AKeyThatIsHeldPlacesNoOrder) {
