@@ -223,6 +223,21 @@ TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBef
   EXPECT_NE(cancelByKeyAfterAWarning(clock), "") << "they have seen by now which one is selected";
 }
 
+// They wait so long for the first time to be seen.
+TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNoOther) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  book->SelectLatestWorkingOrder();
+  press(Qt::Key_F4);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"3\""), std::string::npos);
+  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+  clock.advance(900ms);
+  book->SelectLatestWorkingOrder();
+  EXPECT_NE(cancelByKeyAfterAWarning(clock).find("\"2\""), std::string::npos);
+}
+
 TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {
   openBook();
   select({3});
@@ -329,9 +344,34 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereHitsNoOlderOrderWhileTheNewOneIsOnAno
   book->InvokeShortCutKey("CANCEL");
   EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
   EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderNotInList)));
-  clickCell(3, OrderColumn::Symbol);
+  clickCell(2, OrderColumn::Symbol);
   book->InvokeShortCutKey("CANCEL");
-  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"3\""), std::string::npos);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"2\""), std::string::npos) << "they have shown it";
+}
+
+TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrder) {
+  app.m_nUserLevel = 2;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  addOrder(4, 'B', 601);
+  openBook();
+  CChildFrame& other = *app.m_orderBooksHK.OpenWindow();
+  other.setPlace(book->GetParentFrame()->place().translated(0, 400));
+  grid = other.GetActiveView()->findChild<CGridOrderBook*>();
+  book = dynamic_cast<OrderBookView*>(other.GetActiveView());
+  clickTab(COrders::ExecutedTab);
+  EXPECT_EQ(shown(), "4");
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  elsewhere.setFocus();
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  placeOrder(5, 'B', 301);
+  ASSERT_TRUE(waitFor([&] { return book->newOrder() == OrderBookCore::NewOrder::Elsewhere; }));
+  settle();
+  press(Qt::Key_F4);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"5\""), std::string::npos);
 }
 
 TEST_F(BookSelectionTest, AnOrderFromElsewhereIsNotTakenForTheOneThatIsStillUnanswered) {
@@ -383,6 +423,8 @@ TEST_F(BookSelectionTest, ANewOrderIsNotSelectedBehindADialogThatStandsOverTheBo
 }
 
 TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
+  platform::TestClock clock;
+  AlertWatch alerts;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   openBook();
   select({2});
@@ -396,11 +438,37 @@ TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
     hide();
     book->InvokeShortCutKey("CANCEL");
     EXPECT_EQ(gate.namesSent(), QStringList());
+    EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderWasOutOfSight)));
     EXPECT_TRUE(frame.isActive() && frame.state() == platform::MdiFrame::State::Normal);
     frame.setPlace(place);
+    clock.advance(1s);
   }
   book->InvokeShortCutKey("CANCEL");
   EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
+}
+
+TEST_F(BookSelectionTest, WhoGoesOnTypingElsewhereIsToldThatTheirKeyHasOnlyShownTheOrder) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  for (int i = 10; i < 50; ++i) addOrder(i, 'B', 301);
+  openBook();
+  select({10});
+  grid->scrollToTop();
+  CChildFrame& pad = *app.m_windows.open(WindowKind::OrderInputHKG);
+  pad.setPlace(pad.place().translated(book->GetParentFrame()->place().bottomLeft()));
+  pad.activate();
+  settleAll();
+  gate.requests.clear();
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_TRUE(pad.isActive());
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderWasOutOfSight)));
+  EXPECT_FALSE(alerts.stoppedUser);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  clock.advance(1s);
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"10\""), std::string::npos);
+  EXPECT_TRUE(pad.isActive());
 }
 
 TEST_F(BookSelectionTest, NewOrdersStayInSightUntilTheUserHasSelectedOne) {

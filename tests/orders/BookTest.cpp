@@ -414,7 +414,6 @@ TEST_F(BookTest, ReleasesAndHidesByOneRequest) {
     const char* request;
   } cases[] = {
       {{1}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_SINGLE OrderNo="1" CreditReason="" PreCreditCheck="0" />)"},
-      {{6}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_SINGLE OrderNo="6" CreditReason="" PreCreditCheck="0" />)"},
       {{1, 2, 4, 6}, Whole, "Release", R"(<ORDERS_HELD_TO_NEW_MULTIPLE OrderNoList="2,1," />)"},
       {{4}, Whole, "Hidden", R"(<ORDERS_HIDDEN OrderNo="4" Type="3" Hidden="Y" />)"},
       {{3, 4, 5, 6}, Whole, "Hidden", R"(<ORDERS_HIDDENS Type="3" Hidden="Y" OrderNoList="5,4," />)"},
@@ -437,6 +436,23 @@ TEST_F(BookTest, ReleasesAndHidesByOneRequest) {
   clickButton("Hidden");
   EXPECT_EQ(gate.requests.value(0).toStdString(), R"(<ORDERS_HIDDEN OrderNo="3" Type="3" Hidden="N" />)")
       << "it was hidden among others, and comes back alone";
+}
+
+// A click on "Release" lets a held stop order wait for its price, and a second one would sell at once.
+TEST_F(BookTest, AnOrderThatWaitsForItsPriceIsNeverReleasedWithoutAQuestion) {
+  AlertWatch questions;
+  addOrder(1, 'S', 501);
+  openBook();
+  showButtons();
+  select({1});
+  for (const bool confirms : {false, true}) {
+    questions.confirms = confirms;
+    gate.requests.clear();
+    clickButton("Release");
+    EXPECT_EQ(questions.take(), QStringList("Sell 00728 2,000\n" + app.GetText(Text::ReleasedBeforeItsPrice) + u'\n' +
+                                            app.GetText(Text::ConfirmReleaseOneOrder)));
+    EXPECT_EQ(gate.namesSent(), confirms ? QStringList("ORDERS_HELD_TO_NEW_SINGLE") : QStringList());
+  }
 }
 
 TEST_F(BookTest, RefusalsWaitUntilTheyAreNoted) {

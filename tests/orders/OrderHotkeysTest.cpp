@@ -239,6 +239,25 @@ TEST_F(OrderHotkeyPresses, TheQuestionNamesTheOrderThatWouldBeReleased) {
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
+TEST_F(OrderHotkeyPresses, InAWindowThatShowsOrdersItselfCancelMeansNoneOfTheOrderBook) {
+  AlertWatch alerts;
+  app.m_nUserLevel = 2;
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F8,CANCEL;");
+  loadOrders({order(1), order(2), order(3)});
+  app.m_orderBooksHK.CreateSlotSet(1, WindowKind::OrderBookHKG);
+  app.m_orderBooksHK.OpenWindow();
+  app.OpenOrderDetail(0, *app.m_mainStorage.orders.GetOrder("2"));
+  settleAll();
+  gate.requests.clear();
+  press(Qt::Key_F8);
+  EXPECT_EQ(XmlNode::parse(lastRequest("ORDERS_REQUEST_CANCEL")).attr("OrderNo"), "2");
+  gate.requests.clear();
+  app.m_windows.open(WindowKind::AIOrdersController)->activate();
+  press(Qt::Key_F8);
+  EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"), "");
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::CancelKeyIsForOrderBook)));
+}
+
 TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {
   loadOrders({order(1)});
   for (const bool again : {false, true, true}) {

@@ -250,9 +250,7 @@ COrders* COrderStorage::noteChange(COrders& order) {
 }
 
 void COrderStorage::noteEnd(const COrders& order, bool couldCancel) {
-  const bool hasEnded =
-      couldCancel && !order.CanCancel && orderStatusFamily(order.Status) != OrderStatusFamily::Cancelled;
-  if (hasEnded) endedAt_[&order] = platform::steadyNow();
+  if (couldCancel && !order.CanCancel) endedAt_[&order] = platform::steadyNow();
 }
 
 bool COrderStorage::hasEndedSince(std::chrono::milliseconds then, const COrders& order) const {

@@ -50,7 +50,7 @@ class COrderStorage {
     return newest_ == &order && newestCameAt_ > then;
   }
 
-  // By a fill or a refusal: it could be cancelled until after that time.
+  // It could be cancelled until after that time.
   bool hasEndedSince(std::chrono::milliseconds then, const COrders& order) const;
 
   // Whether the order books have one row for all that a big order was split into. Those that are here follow at once.

@@ -22,6 +22,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
@@ -78,6 +79,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(filterBar_, &OrderFilterBar::changed, this, [this] { RebuildList(); });
   connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
+  connect(grid_, &GridView::pressed, this, [this] { newOrder_ = NewOrder::None; });  // also on the selected row
   connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
     if (COrders* order = grid_->record(row)) OnGridClick(*order, column);
   });
@@ -276,17 +278,19 @@ void OrderBookCore::lookOutForNewOrder() {
 void OrderBookCore::chooseNewOrder() {
   const int ref = std::exchange(newOrderRef_, 0);
   if (ref <= 0) return;
-  isNewOrderElsewhere_ = false;
+  newOrder_ = NewOrder::None;
   if (isAncestorOf(window()->focusWidget())) return;  // the next key is meant for the order that they have chosen
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     if (order->BSOrderRef != ref) continue;
     if (!theApp().mainFrame().requestWatch().mayHavePlaced(*order)) return;
     const bool isWanted = book_.heedsListOptions && currentOptions().ordBookNewOrderHighlight;
     if (const int row = grid_->rowOf(*order); row >= 0) {
-      if (isWanted) grid_->choose(row);
+      if (!isWanted) return;
+      grid_->choose(row);
+      newOrder_ = NewOrder::Selected;
       return;
     }
-    isNewOrderElsewhere_ = isWanted;
+    if (isWanted) newOrder_ = NewOrder::Elsewhere;
     if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
     return;
   }
@@ -315,10 +319,12 @@ void OrderBookCore::SelectLatestWorkingOrder() {
   int row = 0;
   std::pair<bool, int> latest, ended;
   // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
-  bool isDoubtful = sent.isOrderOnItsWay(book_.zone) || isNewOrderElsewhere_;
+  bool isDoubtful = sent.isOrderOnItsWay(book_.zone) || newOrder_ == NewOrder::Elsewhere;
+  // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
+  const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
-    if (hasJustEnded(*order)) ended = std::max(ended, rank);
+    if (mayBeMeant(*order)) ended = std::max(ended, rank);
     if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_->rowOf(*order) < 0) continue;
     latest = rank;
     row = grid_->rowOf(*order);
@@ -365,7 +371,7 @@ void OrderBookCore::showNextTab() {
 }
 
 void OrderBookCore::selectionMoved() {
-  if (platform::isUserActing()) isNewOrderElsewhere_ = false;
+  if (platform::isUserActing()) newOrder_ = NewOrder::None;
   const auto selected = selectedOrders();
   const COrders* current = grid_->record(grid_->currentIndex().row());
   if (!selected.empty()) {
@@ -433,8 +439,23 @@ bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsFiel
 bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   const Action* action = findAction(word);
   if (!action) return false;
-  action->isForOrder&& isNewOrderElsewhere_ ? CAlertDlg::Show(Text::LastOrderNotInList) : runByKey(*action);
+  const bool isOlder = action->isForOrder && newOrder_ == NewOrder::Elsewhere;
+  isOlder ? CAlertDlg::Show(Text::LastOrderNotInList) : runFromElsewhere(*action);
   return true;
+}
+
+// The user goes on typing where they are, also when the selected order has to be brought into sight first. Only where
+// their own window covers it, the book comes to the front.
+void OrderBookCore::runFromElsewhere(const Action& action) {
+  const auto isInSight = [this] { return isSelectionInSight(*this, *grid_, platform::partInSight(*GetParentFrame())); };
+  const auto isInSightAside = [&] {
+    const platform::Turn aside(platform::Turn::Others);
+    return isInSight();
+  };
+  if (!action.isForOrder || isInSightAside()) return run(action);
+  isInSight();
+  grid_->doubtChoice();  // a second press that comes at once is no answer to what is shown now
+  CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning);
 }
 
 void OrderBookCore::run(const Action& action) {

@@ -32,8 +32,12 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
   bool leavesToField(const QKeyEvent& key) const override;
-  // As if its key had been pressed here. False when the word is none of the book's.
+  // For a key that is pressed in another window. False when the word is none of the book's.
   bool InvokeShortCutKey(const QString& word);
+  // Where the order is that the user has placed last, until they turn to another one in this book. Elsewhere: on
+  // another tab, or filtered out, and what is selected here is an older one.
+  enum class NewOrder { None, Selected, Elsewhere };
+  NewOrder newOrder() const { return newOrder_; }
 
   QString GetCellText(const COrders& order, int position) const override;
   QSize sizeHint() const override { return {1100, 360}; }
@@ -89,6 +93,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   const Action* findAction(const QString& word) const;
   void run(const Action& action);
   void run(const Action& action, const QRegion& seen);
+  void runFromElsewhere(const Action& action);
   void runByKey(const Action& action);
   void runByButton(const Action& action);
   void leadIntoList(const QKeyEvent& key);
@@ -123,9 +128,9 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   // Changes are shown at once, but not more often than the eye can follow.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }
   QSet<COrders*> changed_;
-  bool isOutdated_ = false;           // as a whole
-  int newOrderRef_ = 0;               // of the latest new order, until it has been selected
-  bool isNewOrderElsewhere_ = false;  // on another tab, or filtered out: what is selected here is an older one
+  bool isOutdated_ = false;  // as a whole
+  int newOrderRef_ = 0;      // of the latest new order, until it has been selected
+  NewOrder newOrder_ = NewOrder::None;
   platform::Timer pause_;
 };
 

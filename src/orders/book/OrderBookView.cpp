@@ -171,19 +171,18 @@ void OrderBookView::rebuildBooks() const {
 
 void OrderBookView::ReleaseOrders() {
   std::vector<COrders*> orders = selectedOrders();
-  const bool several = orders.size() > 1;
+  const int question = orders.size() > 1 ? Text::ConfirmReleaseSelectedOrders : Text::ConfirmReleaseOneOrder;
   keepWithinRights(orders, &COrders::CanRelease);
   keepPossible(orders, &COrders::CanRelease);
   // Whoever releases what they hold does not mean the stop orders among it, which wait for their price.
-  const auto isHeld = [](const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; };
-  if (std::ranges::any_of(orders, isHeld)) std::erase_if(orders, std::not_fn(isHeld));
+  const bool areHeld = std::ranges::any_of(orders, isHeld);
+  if (areHeld) std::erase_if(orders, std::not_fn(isHeld));
   if (orders.empty()) return;
-  const auto isMeant = [&] {
-    return several ? CMessageDlg::Ask(Text::ReleaseOrder, Text::ConfirmReleaseSelectedOrders)
-                   : askToRelease(*orders.front());
-  };
-  if (currentOptions().confirmRelease && !isMeant()) return;
+  // The first click has made a held stop order wait, and an impatient second one would sell at once: so that is always
+  // asked.
+  if ((currentOptions().confirmRelease || !areHeld) && !askToRelease(orders, question)) return;
   keepConfirmed(orders, &COrders::CanRelease);
+  if (areHeld) std::erase_if(orders, std::not_fn(isHeld));  // released meanwhile, by an earlier click
   if (!orders.empty()) sendOnce(releaseRequest(orders));
 }
 

@@ -22,6 +22,9 @@ class OrderBookView : public OrderBookCore {
   void ModifyOrderPrice() override { ModifyOrder(OrderChange::Price); }
   void HideOrders() override;
 
+  // As isAllowed. Tells the user when it is only their rights to a split order that stand in the way.
+  static bool isOpenTo(const COrders& order, bool COrders::*action);
+
  protected:
   explicit OrderBookView(BookDescription description);
 
@@ -33,8 +36,6 @@ class OrderBookView : public OrderBookCore {
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
 
-  // As isAllowed. Tells the user when it is only their rights to a split order that stand in the way.
-  static bool isOpenTo(const COrders& order, bool COrders::*action);
   void ModifyOrderToPrice(COrders& order, double price);
   void StepQuantity(bool up);  // of the selected order, by one lot
 

@@ -2,7 +2,7 @@
 
 #include "model/records/WholeOrder.h"
 #include "orders/book/JustEnded.h"
-#include "orders/book/OrderBookCore.h"
+#include "orders/book/OrderBookView.h"
 #include "orders/change/ChangeRequests.h"
 #include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
@@ -12,6 +12,8 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/views/CProcessorView.h"
 
 namespace {
 
@@ -50,8 +52,6 @@ std::vector<COrders*> ordersLeftThat(bool COrders::*may) {
 }
 
 bool isFromHere(const COrders* order) { return theApp().mainFrame().requestWatch().mayHavePlaced(*order); }
-
-bool isHeld(const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; }
 
 // One of the user's own, if there is any: what another device or an automatic sale has placed a moment ago has a higher
 // number.
@@ -97,14 +97,25 @@ bool isLastKnown() {
 
 bool cancelsInOrderBook() { return theApp().GetZone().isHongKong() && theApp().m_nUserLevel == 2; }
 
-// In the order book that was active last. There, a new order is about to be selected.
-void cancelSelected() {
-  if (options().ordBookNewOrderHighlight && !isLastKnown()) return;
-  const CChildFrame* frame = orderBooksOf(theApp().GetZone()).GetActiveWindow();
-  auto* book = frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
-  if (!book) return;
-  const platform::FrameUse use(frame);
-  book->InvokeShortCutKey(QStringLiteral("CANCEL"));
+OrderBookCore* bookIn(const CChildFrame* frame) {
+  return frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
+}
+
+// The one that was active last, unless the new order is not in its list, but selected in another.
+OrderBookCore* bookInUse() {
+  const CWindowPool& books = orderBooksOf(theApp().GetZone());
+  OrderBookCore* active = bookIn(books.GetActiveWindow());
+  if (!active || active->newOrder() != OrderBookCore::NewOrder::Elsewhere) return active;
+  for (const CChildFrame* frame : books.frames())
+    if (OrderBookCore* book = bookIn(frame); book && book->newOrder() == OrderBookCore::NewOrder::Selected) return book;
+  return active;
+}
+
+// Who presses "Cancel" among these orders does not mean the one that is selected in the order book.
+bool listsOtherOrders(const CChildFrame& frame) {
+  using enum WindowKind;
+  constexpr WindowKind kinds[] = {OrderBookAlert, AIOrdersController, AIOrdersDetailView, OrdersHistoryView};
+  return std::ranges::count(kinds, frame.row().kind) > 0;
 }
 
 }  // namespace
@@ -127,7 +138,7 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
   keys.add("CANCELALLORDERS", [this] { cancelMany(All); });
   keys.add("CANCELALLBUYORDERS", [this] { cancelMany(Buying); });
   keys.add("CANCELALLSELLORDERS", [this] { cancelMany(Selling); });
-  keys.add("CANCEL", cancelsInOrderBook, cancelSelected);
+  keys.add("CANCEL", cancelsInOrderBook, [this] { cancelSelected(); });
 }
 
 void OrderHotkeys::modifyLast(OrderChange::What what) {
@@ -165,15 +176,40 @@ void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
   }
 }
 
+// From any window: in the order book, unless the window shows an order itself.
+void OrderHotkeys::cancelSelected() {
+  const auto* frame = qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame());
+  if (frame && frame->row().kind == WindowKind::OrderDetailView)
+    return cancelShown(*frame->GetActiveView()->GetDocument().order);
+  if (frame && listsOtherOrders(*frame)) return CAlertDlg::Show(Text::CancelKeyIsForOrderBook);
+  // There, a new order is about to be selected.
+  if (options().ordBookNewOrderHighlight && !isLastKnown()) return;
+  OrderBookCore* book = bookInUse();
+  if (!book) return;
+  const platform::FrameUse use(book);
+  book->InvokeShortCutKey(QStringLiteral("CANCEL"));
+}
+
+void OrderHotkeys::cancelShown(const COrders& shown) {
+  COrderStorage& storage = theApp().m_mainStorage.orders;
+  COrders* order = shown.IsGroupSummary ? storage.GetDisplayOrder(shown.OrderNo) : storage.GetOrder(shown.OrderNo);
+  if (!order || !isStillThere(*order) || !OrderBookView::isOpenTo(*order, &COrders::CanCancel)) return;
+  if (options().confirmCancel) {
+    changeOrder(*order, {.what = OrderChange::Cancel});
+  } else if (const auto request = cancelRequest(*order); request && !changes_.isWaitingFor(*request)) {
+    changes_.send(*request);
+  }
+}
+
 void OrderHotkeys::releaseLast() {
   if (!isLastKnown()) return;
   COrders* order = lastOrder(&COrders::CanRelease);
   if (!order || !isStillThere(*order)) return;
-  const bool isMeant =
-      options().confirmRelease ? askToRelease(*order) : isExpected(*order) && releaseLast_.mayMean(*order);
+  const bool isMeant = options().confirmRelease ? askToRelease({order}, Text::ConfirmReleaseOneOrder)
+                                                : isExpected(*order) && releaseLast_.mayMean(*order);
   if (!isMeant) return;
   // While the user was asked, the order may have gone.
-  if (isAllowed(*order, &COrders::CanRelease)) releaseLast_.send(releaseRequest({order}));
+  if (isAllowed(*order, &COrders::CanRelease) && isHeld(order)) releaseLast_.send(releaseRequest({order}));
 }
 
 void OrderHotkeys::cancelMany(Which which) {

@@ -35,6 +35,8 @@ class OrderHotkeys : public Feature {
   void releaseLast();
   void cancelMany(Which which);
   void cancel(OneOrderKey& key, COrders* order);
+  void cancelSelected();
+  void cancelShown(const COrders& shown);
   bool isExpected(const COrders& order);
 
   // The main window hears what the server says to them.

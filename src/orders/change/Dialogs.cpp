@@ -37,11 +37,16 @@ bool changeOrder(COrders& order, const OrderChange& change) {
   return OrderDialog::ask(std::make_unique<COrderModifyGroupDlg>(wholeOf(order), change));
 }
 
-bool askToRelease(COrders& order) {
-  CMessageDlg question;
-  question.SetTitleAndText(Text::ReleaseOrder,
-                           requestInWords(releaseRequest({&order})) + u'\n' + textOf(Text::ConfirmReleaseOneOrder));
-  return question.DoModal();
+bool isHeld(const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; }
+
+bool askToRelease(const std::vector<COrders*>& orders, int question) {
+  QStringList lines{requestInWords(releaseRequest(orders))};
+  if (!std::ranges::all_of(orders, isHeld)) lines << textOf(Text::ReleasedBeforeItsPrice);
+  lines << textOf(question);
+  lines.removeAll(QString());
+  CMessageDlg dialog;
+  dialog.SetTitleAndText(Text::ReleaseOrder, lines.join(u'\n'));
+  return dialog.DoModal();
 }
 
 void changeAlgo(COrders& order) {

@@ -2,6 +2,8 @@
 // has given it up.
 #pragma once
 
+#include <vector>
+
 #include "model/Zone.h"
 #include "model/records/OrderStatus.h"
 
@@ -16,8 +18,10 @@ struct OrderChange {
 // proposed one on, as the steps by lots give it.
 bool changeOrder(COrders& order, const OrderChange& change);
 
-// Names the order: the last one may be out of sight.
-bool askToRelease(COrders& order);
+// Others that can be released wait for their price, and would go to the market before it.
+bool isHeld(const COrders* order);
+// `question`: a text. A single order is named, since the last one may be out of sight.
+bool askToRelease(const std::vector<COrders*>& orders, int question);
 
 // Conditions on the market that hold the order back, and the parameters of an order that moves by itself.
 void changeAlgo(COrders& order);
