@@ -55,21 +55,21 @@ TEST_F(HotkeyDialogTest, EachPageIsSavedInItsOwnSetting) {
   open<CKeystrokeGlobalView>();
   press("CASHBALANCE", Qt::Key_F1);
   press("PXUP", Qt::Key_Up);
-  press("CANCEL", Qt::Key_Escape);
+  press("CANCEL", Qt::Key_Delete);
   apply();
   EXPECT_EQ(takeSent(),
             QStringList({"HV_KEYSTROKE_GLOBAL_WINDOWS=F1,CASHBALANCE;", "HV_KEYSTROKE_GLOBAL_ORDERENTRY=Up,PXUP;",
-                         "HV_KEYSTROKE_GLOBAL_ORDERBOOK=Esc,CANCEL;"}));
+                         "HV_KEYSTROKE_GLOBAL_ORDERBOOK=Delete,CANCEL;"}));
   EXPECT_EQ(alerts.take(), QStringList());
 }
 
 TEST_F(HotkeyDialogTest, AKeyThatEveryPadNeedsForItselfCannotBeAnActionOfThePads) {
   open<CKeystrokeView>();
-  for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Slash}) {
+  for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Slash}) {
     press("ORDERBUY", key);
     EXPECT_EQ(field("ORDERBUY").text(), "");
     press("CANCEL", key);
-    EXPECT_EQ(field("CANCEL").text(), key == Qt::Key_Return ? "" : "/") << "the order book has no use for it";
+    EXPECT_EQ(field("CANCEL").text(), key == Qt::Key_Slash ? "/" : "") << "the order book has no use for it";
   }
   press("ORDERBUY", Qt::Key_Return, Qt::ControlModifier);
   EXPECT_EQ(field("ORDERBUY").text(), "Ctrl+Enter");

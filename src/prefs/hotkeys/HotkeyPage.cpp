@@ -7,6 +7,7 @@
 
 #include "controls/edit/CKeystrokeEdit.h"
 #include "look/Look.h"
+#include "model/options/KeyBindings.h"
 #include "platform/windows/KeyNames.h"
 #include "prefs/hotkeys/HotkeySheet.h"
 #include "resources/Text.h"
@@ -64,9 +65,7 @@ void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
   field.edit->setObjectName(row.word);
   field.edit->setAccessibleName(caption->text());
   field.edit->setFixedSize(kKeyWidth, kLineHeight);
-  // Whoever ends the choice of a key with Enter would bind that.
-  field.edit->setNeedModifier(row.isForPads ? QList<int>{keys::Enter, keys::NumPoint, keys::NumDivide, keys::Slash}
-                                            : QList<int>{keys::Enter});
+  if (row.isForPads) field.edit->setNeedModifier({keys::NumPoint, keys::NumDivide, keys::Slash});
   field.edit->SetKeystroke(key);
   connect(field.edit, &QLineEdit::textChanged, this, [this, &field] { OnKeystrokeChanged(field); });
 
@@ -91,7 +90,9 @@ void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
 void HotkeyPage::OnKeystrokeChanged(Field& field) {
   const QString key = field.edit->text();
   const QString before = sheet_.bindings().key(field.word);
-  sheet_.bind(field.word, sheet_.freeKey(key, field.word, HotkeySheet::At::Key) ? key : before);
+  const bool canBeHotkey = !ReadKeyBindings(WriteKeyBindings({{key, field.word}})).isEmpty();
+  const bool isFree = canBeHotkey && sheet_.freeKey(key, field.word, HotkeySheet::At::Key);
+  sheet_.bind(field.word, isFree ? key : before);
 }
 
 void HotkeyPage::ClearKeystroke(Field& field) {
