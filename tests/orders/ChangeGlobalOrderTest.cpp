@@ -42,6 +42,14 @@ TEST_F(ChangeGlobalOrderTest, HasFixedKeysAndSendsWithoutATrigger) {
             R"(RiskReason="" Skill="N" Priority="5" />)");
 }
 
+TEST_F(ChangeGlobalOrderTest, TheKeyThatSendsOrdersElsewhereStepsNoPrice) {
+  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "Num +,ORDSUBMIT;");
+  COrderModifyGlobalDlg dialog(setUsOrder(), {});
+  show(dialog);
+  pressIn(dialog, Qt::Key_Plus, Qt::KeypadModifier);
+  EXPECT_EQ(field(dialog, "Price").value(), 214.36);
+}
+
 TEST_F(ChangeGlobalOrderTest, RefusesWhatTheExchangeWould) {
   app.m_nUserLevel = 2;
   setOption("HV_OPT_ALLOW_INC_QTY", "Y");

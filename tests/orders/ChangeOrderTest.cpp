@@ -463,6 +463,18 @@ TEST_F(ChangeOrderTest, HotkeysStepAndSubmit) {
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.3000")"));
 }
 
+TEST_F(ChangeOrderTest, AKeyThatStepsNumbersDoesWhatItIsBoundTo) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "Up,PXUP;Num +,ORDSUBMIT;Num -,ORDERBUY;");
+  COrderModifyDlg dialog(order(), {.what = OrderChange::Quantity});
+  show(dialog);
+  field(dialog, kQuantity).SetValue(1500);
+  pressIn(dialog, Qt::Key_Minus, Qt::KeypadModifier);
+  EXPECT_EQ(field(dialog, kQuantity).value(), 1500) << "it means nothing here";
+  pressIn(dialog, Qt::Key_Up);
+  pressIn(dialog, Qt::Key_Plus, Qt::KeypadModifier);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.3000")"));
+}
+
 TEST_F(ChangeOrderTest, ItsSizeIsRememberedAndKeepsWhatWasTyped) {
   COrderModifyDlg dialog(order(), {});
   show(dialog);

@@ -163,6 +163,17 @@ TEST_F(GreyPadTest, EachPadKnowsItsOwnKeys) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(GreyPadTest, TheKeyForThePriceStepsNoQuantity) {
+  const PadControls pad = filledPad(Buy);
+  bindKey("Up", "PXUP");
+  for (CFloatEdit* number : {&pad.quantity(), &pad.price()}) {
+    focus(*number);
+    press(Qt::Key_Up);
+  }
+  EXPECT_EQ(pad.quantity().value(), 500);
+  EXPECT_EQ(pad.price().value(), 41.3);
+}
+
 TEST_F(GreyPadTest, ArrowsLeaveTheKeyboardOnTheOrderButton) {
   const PadControls pad = filledPad(Buy);
   focus(pad.button("Buy"));

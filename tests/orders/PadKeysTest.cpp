@@ -56,12 +56,31 @@ TEST_F(PadKeysTest, ThePlusOfTheKeypadStepsANumberUntilItIsBoundToSomethingElse)
   focus(pad.quantity());
   press(Qt::Key_Plus, Qt::KeypadModifier);
   EXPECT_EQ(pad.quantity().value(), 1000);
-  bindKey("Num +", "CANCEL");  // of the order book
-  press(Qt::Key_Plus, Qt::KeypadModifier);
-  EXPECT_EQ(pad.quantity().value(), 1500);
+  for (const char* word : {"CANCEL", "ORDSUBMIT"}) {  // of the order book, and of pads with one button
+    bindKey("Num +", word);
+    press(Qt::Key_Plus, Qt::KeypadModifier);
+    EXPECT_EQ(pad.quantity().value(), 1000) << word;
+  }
   bindKey("Num +", "ORDERBUY");
   press(Qt::Key_Plus, Qt::KeypadModifier);
-  EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1500")"));
+  EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1000")"));
+}
+
+TEST_F(PadKeysTest, AnArrowThatStepsThePriceLeavesTheOrderTypeAlone) {
+  bindKey("Down", "PXDOWN");
+  for (const WindowKind kind : {Full, Long, Oco}) {
+    const PadControls pad = filledPad(kind);
+    const QString type = pad.field(PadField::OrderType).currentText();
+    focus(pad.field(PadField::OrderType));
+    press(Qt::Key_Down);
+    EXPECT_EQ(pad.field(PadField::OrderType).currentText(), type);
+    EXPECT_EQ(pad.price().value(), 41.2);
+    if (!pad.view.editorOf(PadField::Side)) continue;
+    focus(pad.field(PadField::Side));
+    press(Qt::Key_Down);
+    EXPECT_EQ(pad.field(PadField::Side).currentText(), "B") << "there it chooses the side";
+    close(pad);
+  }
 }
 
 TEST_F(PadKeysTest, EnterPlacesNothingAfterACodeThatNoFieldHasTaken) {

@@ -3,6 +3,7 @@
 #include <QHBoxLayout>
 
 #include "controls/edit/CFloatEdit.h"
+#include "controls/edit/StepKeys.h"
 #include "model/LotMath.h"
 #include "model/storages/CMainStorage.h"
 #include "platform/windows/KeyNames.h"
@@ -68,25 +69,29 @@ void StepField::step(bool up) {
   edit_->selectAll();
 }
 
+void StepField::setZone(Zone zone) {
+  zone_ = zone;
+  edit_->setZone(zone);
+}
+
 void StepField::setAccessibleCaption(const QString& caption) { edit_->setAccessibleName(caption); }
 
 bool StepField::takeKey(const QKeyEvent& key) {
-  using namespace platform;
   if (!MakeKeystrokeName(key, true).isEmpty()) return false;  // with Ctrl, Alt or Shift it may be a hotkey
-  switch (keyCode(key)) {
-    case keys::Up:
-    case keys::NumPlus:
-    case keys::Down:
-    case keys::NumMinus:
-      if (!step_) return false;
-      step(keyCode(key) == keys::Up || keyCode(key) == keys::NumPlus);
-      return true;
-    case keys::NumPoint:
-      if (!pointAddsZeros_ || !isEditable()) return false;
-      edit_->SetValue(timesPowerOfTen(edit_->value(), 3));
-      edit_->end(false);
-      return true;
-    default:
-      return false;
+  if (step_ && stepOf(key)) {
+    if (isHotkeyAbove(key)) return false;
+    if (const auto up = meantStep(key, zone_)) step(*up);
+    return true;  // also when it means nothing here: a minus would turn the number
   }
+  if (platform::keyCode(key) != platform::keys::NumPoint || !pointAddsZeros_ || !isEditable()) return false;
+  edit_->SetValue(timesPowerOfTen(edit_->value(), 3));
+  edit_->end(false);
+  return true;
+}
+
+// The window may have another field for it: "Price Up" is no step of a quantity.
+bool StepField::isHotkeyAbove(const QKeyEvent& key) const {
+  for (const QWidget* above = parentWidget(); above; above = above->isWindow() ? nullptr : above->parentWidget())
+    if (const auto* taker = dynamic_cast<const KeyTaker*>(above); taker && taker->wantsKey(key)) return true;
+  return false;
 }

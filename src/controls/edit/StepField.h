@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "controls/edit/SteppedNumber.h"
+#include "model/Zone.h"
 #include "platform/windows/KeyTaker.h"
 
 class StepField : public QWidget, public platform::KeyTaker {
@@ -27,6 +28,7 @@ class StepField : public QWidget, public platform::KeyTaker {
   void select();
   void refuse();  // the same, and marks it until it changes
   void step(bool up);
+  void setZone(Zone zone);  // whose hotkeys come before its own keys
   // The point of the keypad then adds three zeros.
   void setPointAddsZeros() { pointAddsZeros_ = true; }
   void setAccessibleCaption(const QString& caption);
@@ -37,7 +39,10 @@ class StepField : public QWidget, public platform::KeyTaker {
   void valueChanged();
 
  private:
+  bool isHotkeyAbove(const QKeyEvent& key) const;
+
   Step step_;
+  Zone zone_ = Zone::HongKong;
   const SteppedNumber parts_;
   CFloatEdit* const edit_;
   bool pointAddsZeros_ = false;

@@ -1,4 +1,5 @@
 // The keys of the AI order form: a few with a fixed meaning in its fields, and some of the hotkeys of the order pads.
+#include "controls/edit/StepKeys.h"
 #include "model/LotMath.h"
 #include "model/Zone.h"
 #include "orders/ai/CAIOrdersInput.h"
@@ -31,6 +32,10 @@ bool CAIOrdersInput::wantsKey(const QKeyEvent& key) const { return !formActionOf
 
 bool CAIOrdersInput::takeKey(const QKeyEvent& key) {
   const bool isPlain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  if (isPlain && stepOf(key) && fields_.price.edit->hasFocus()) {
+    if (const auto up = meantStep(key, Zone::HongKong)) StepActionPrice(*up);
+    return true;
+  }
   return (isPlain && takeFixedKey(platform::keyCode(key))) || InvokeShortCutKey(formActionOf(key));
 }
 
@@ -43,13 +48,6 @@ bool CAIOrdersInput::takeFixedKey(int code) {
     case keys::NumDivide:
     case keys::Slash:
       focusNextPrevChild(false);
-      return true;
-    case keys::Up:
-    case keys::NumPlus:
-    case keys::Down:
-    case keys::NumMinus:
-      if (!fields_.price.edit->hasFocus()) return false;
-      StepActionPrice(code == keys::Up || code == keys::NumPlus);
       return true;
     case keys::NumPoint:
       return MultiplyQuantity(3);

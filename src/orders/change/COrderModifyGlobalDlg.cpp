@@ -1,6 +1,7 @@
 #include "orders/change/COrderModifyGlobalDlg.h"
 
 #include "controls/edit/CFloatEdit.h"
+#include "controls/edit/StepKeys.h"
 #include "model/LotMath.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
@@ -50,12 +51,11 @@ bool COrderModifyGlobalDlg::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const auto row = std::ranges::find_if(rows_, [this](const Row& r) { return &r.wanted->edit() == focusWidget(); });
   if (row == rows_.end()) return OrderDialog::takeKey(key);
-  const int code = keyCode(key);
-  const bool isUp = code == keys::Up || code == keys::NumPlus;
-  if (isUp || code == keys::Down || code == keys::NumMinus) {
-    row->wanted->step(isUp);
+  if (const auto up = meantStep(key, Zone::Global)) {
+    row->wanted->step(*up);
     return true;
   }
+  const int code = keyCode(key);
   if (row->wanted != quantity_ || (code != 'K' && code != 'M')) return OrderDialog::takeKey(key);
   quantity_->setValue(timesPowerOfTen(quantity_->value(), code == 'K' ? 3 : 6));
   quantity_->edit().end(false);

@@ -50,6 +50,7 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   auto* field = new StepField(decimals, std::move(step), kTermFieldWidth);
   field->setValue(termsToCome().*term);
   field->setAccessibleCaption(textOf(wanted));
+  field->setZone(zoneOf(order_));
   const int row = 2 * int(rows_.size());
   if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
   form_->addWidget(new QLabel(now), row, 0, Qt::AlignBottom);

@@ -1,5 +1,6 @@
 #include "orders/pad/BoundKeys.h"
 
+#include "controls/edit/StepKeys.h"
 #include "platform/windows/KeyNames.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -30,9 +31,7 @@ bool needsModifier(const QKeyEvent& key) {
 }
 
 QString boundAction(const QKeyEvent& key) {
-  const int code = keyCode(key);
-  const bool isStep = code == keys::NumPlus || code == keys::NumMinus;  // until the user binds it
-  const QString name = MakeKeystrokeName(key, needsModifier(key) && !isStep);
+  const QString name = MakeKeystrokeName(key, needsModifier(key) && !stepOf(key));
   return name.isEmpty() ? QString() : theApp().m_mainStorage.options.LookupKeyAction(Zone::HongKong, name);
 }
 

@@ -4,12 +4,14 @@
 #include <QComboBox>
 #include <QDateTimeEdit>
 
+#include "controls/edit/StepKeys.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
+#include "shell/app/CHalvexClientApp.h"
 
 using namespace Qt::StringLiterals;
 
@@ -137,16 +139,20 @@ bool PadKeys::isWhereOrdersBegin() const {
          (field == PadField::Price && !pad_.fields().at(*field).isUsable);
 }
 
-// Plus and minus of the keypad, and in a field the arrows, step a number, unless the user has bound them to something
-// that this pad can do.
+// Plus and minus of the keypad, and the arrows, step a number until the user binds them. Then they do only that, here
+// or in the main window: where this pad has no such action, they must not change the number, or make it a market order.
 bool PadKeys::takeBoundStep(const QKeyEvent& key) {
   using namespace platform::keys;
-  const int code = platform::keyCode(key);
-  const bool isInList = qobject_cast<const QComboBox*>(pad_.focusWidget());
-  const bool isStep = code == NumPlus || code == NumMinus || (!isInList && (code == Up || code == Down));
-  const bool isMeant = isAlone(key) && isStep;
-  const QString word = isMeant ? pad_.zone().keyAction(MakeKeystrokeName(key, false)) : QString();
-  return !word.isEmpty() && run(word, key);
+  const auto field = pad_.fields().focused();
+  const bool isArrow = platform::keyCode(key) == Up || platform::keyCode(key) == Down;
+  const bool isInList = qobject_cast<const QComboBox*>(pad_.focusWidget()) && field != PadField::OrderType;
+  const QString word = isArrow && isInList ? QString() : boundToStepKey(key, pad_.zone());
+  if (word.isEmpty()) return false;
+  const bool isOwnStep = std::ranges::any_of(kFieldWords, [&](const auto& words) {
+    return words.field == field && words.up && (word == QLatin1String(words.up) || word == QLatin1String(words.down));
+  });
+  if (isOwnStep) return actions_.value(word)(key.isAutoRepeat());
+  return run(word, key) || !theApp().m_hotkeys.IsHotkey(key);
 }
 
 bool PadKeys::takeFixedKey(int code) {
