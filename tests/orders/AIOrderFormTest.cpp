@@ -194,6 +194,15 @@ TEST_F(AIOrderForm, ConfirmComesBackAfterNothingWasSentButAfterARefusalOnlyByCle
   EXPECT_EQ(code(0).text(), "");
 }
 
+TEST_F(AIOrderForm, ANumberTypedAtTheSideIsThePrice) {
+  enterCode(1, "728");
+  type("42");
+  press(Qt::Key_Return);
+  type("1000");
+  EXPECT_EQ(number("Price").value(), 42);
+  EXPECT_EQ(number("Quantity").value(), 1000);
+}
+
 TEST_F(AIOrderForm, KeysAndButtonsStepItsNumbers) {
   fillIn();
   number("Price").setFocus();

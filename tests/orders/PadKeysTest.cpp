@@ -83,6 +83,25 @@ TEST_F(PadKeysTest, AnArrowThatStepsThePriceLeavesTheOrderTypeAlone) {
   }
 }
 
+TEST_F(PadKeysTest, ANumberTypedAtTheSideIsThePrice) {
+  for (const WindowKind kind : {Long, Oco}) {
+    const PadControls pad = filledPad(kind);
+    pad.choose("S");
+    focus(pad.field(PadField::Side));
+    type("42.5");
+    press(Qt::Key_Return);
+    type("1000");
+    EXPECT_EQ(pad.price().value(), 42.5);
+    EXPECT_EQ(pad.quantity().value(), 1000);
+
+    click(pad.button("Lock Price"));
+    focus(pad.field(PadField::Side));
+    type("1500");
+    EXPECT_EQ(pad.quantity().value(), 1500) << "the next field that takes it";
+    close(pad);
+  }
+}
+
 TEST_F(PadKeysTest, EnterPlacesNothingAfterACodeThatNoFieldHasTaken) {
   const PadControls pad = filledPad(Long);
   pad.choose("B");

@@ -3,6 +3,7 @@
 #include "model/LotMath.h"
 #include "model/Zone.h"
 #include "orders/ai/CAIOrdersInput.h"
+#include "orders/pad/BoundKeys.h"
 #include "platform/windows/KeyNames.h"
 
 namespace {
@@ -32,6 +33,7 @@ bool CAIOrdersInput::wantsKey(const QKeyEvent& key) const { return !formActionOf
 
 bool CAIOrdersInput::takeKey(const QKeyEvent& key) {
   const bool isPlain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  if (beginsNumber(key) && fields_.sideBox->hasFocus()) focusNextPrevChild(true);
   if (isPlain && stepOf(key) && fields_.price.edit->hasFocus()) {
     if (const auto up = meantStep(key, Zone::HongKong)) StepActionPrice(*up);
     return true;

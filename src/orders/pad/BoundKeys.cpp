@@ -36,3 +36,9 @@ QString boundAction(const QKeyEvent& key) {
 }
 
 bool isAlone(const QKeyEvent& key) { return MakeKeystrokeName(key, true).isEmpty(); }
+
+bool beginsNumber(const QKeyEvent& key) {
+  const bool isPlain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  const QChar typed = key.text().isEmpty() ? QChar() : key.text().front();
+  return isPlain && (typed.isDigit() || typed == u'.');
+}

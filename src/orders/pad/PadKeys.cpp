@@ -119,6 +119,7 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   const auto takeOther = [&] { return takeBoundStep(key) || takeFixedKey(platform::keyCode(key)); };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
+  if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
   if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
   if (writes(key)) isAstray_ = !isTakenByField(key);
   return false;
