@@ -102,6 +102,20 @@ TEST_F(PadKeysTest, ANumberTypedAtTheSideIsThePrice) {
   }
 }
 
+TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothing) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  for (const int tapsLater : {90, 1100}) {
+    press(Qt::Key_F5);
+    settleAll();
+    letTimePass(tapsLater);
+  }
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_EQ(alerts.take(), QStringList());
+  press(Qt::Key_F5);
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInSymbol)) << "now it is no tap any more";
+}
+
 TEST_F(PadKeysTest, EnterPlacesNothingAfterACodeThatNoFieldHasTaken) {
   const PadControls pad = filledPad(Long);
   pad.choose("B");

@@ -120,7 +120,7 @@ void OrderSender::orderHandedIn(const OrderFillRequest& order) {
 bool OrderSender::place(const OrderDraft& order) {
   if (isBusy()) return false;
   const auto* priceKeys = pad_.find<PriceKeys>();
-  if (priceKeys && platform::isUserActing() && priceKeys->isRepeat(order)) {
+  if (platform::isUserActing() && (isSecondTap(order) || (priceKeys && priceKeys->isRepeat(order)))) {
     pad_.focus().FocusAfterEntry();  // as after the first press
     return false;
   }
@@ -135,6 +135,14 @@ bool OrderSender::place(const OrderDraft& order) {
   awaited_ = {order.side, order.symbolText, platform::Application::presses()};
   patience_.startOnce(kPatience, [this] { pad_.later([this] { placeAwaited(); }); });
   return false;
+}
+
+// A finger that trembles, or has not seen yet that the order has gone: that something is missing in the emptied pad
+// would read as if nothing had been sent.
+bool OrderSender::isSecondTap(const OrderDraft& order) const {
+  if (!emptiedAt_ || platform::steadyNow() - *emptiedAt_ > kPatience) return false;
+  const bool lacksSize = order.quantity == 0 && order.amount == 0, lacksPrice = order.price == 0 && pad_.takesPrice();
+  return (order.symbolText.isEmpty() || lacksSize || lacksPrice) && platform::isUntouchedSince(pad_, *emptiedAt_);
 }
 
 // What a price key fills in, and what the user has typed, is what they mean: so much may come later. Anything else they
@@ -277,7 +285,10 @@ void OrderSender::onReply(const CApiReplyData& reply) {
 
 void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
   const QString order = requestToName(pad_, reply, clears);
-  if (clears) pad_.ClearPad(true);
+  if (clears) {
+    pad_.ClearPad(true);
+    emptiedAt_ = platform::steadyNow();
+  }
   if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y") tellMoneyIsDue(order);
   CheckOrderServiceReply(reply.element);
 }

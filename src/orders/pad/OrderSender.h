@@ -40,6 +40,7 @@ class OrderSender : public PadPart {
   bool placeEarly(const OrderDraft& order);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
+  bool isSecondTap(const OrderDraft& order) const;
   void refused();
   void showBusy();
 
@@ -59,4 +60,5 @@ class OrderSender : public PadPart {
   platform::Timer patience_;
   // When an order was placed that has left the pad while the user was at the next one, of which the code is still old.
   std::optional<std::chrono::milliseconds> remains_;
+  std::optional<std::chrono::milliseconds> emptiedAt_;  // by the answer to its last order
 };
