@@ -17,6 +17,9 @@ bool isUsersTurn();
 // May what runs now write where the user typed at that time? Only while they act, or as the answer to a later question.
 bool mayReplace(std::chrono::milliseconds typedAt);
 
+// Whoever presses sooner after something has changed by itself has not seen it, and means what was there before.
+inline constexpr std::chrono::milliseconds kTimeToSee{600};
+
 // When a request that is sent now was asked for: what an answer leads to is as old as the question before it.
 std::chrono::milliseconds questionTime();
 

@@ -11,6 +11,8 @@
 #include <QTest>
 #include <QVBoxLayout>
 
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyboardStays.h"
 #include "tests/support/Hands.h"
@@ -370,6 +372,31 @@ TEST_F(Mdi, WhatOpensByItselfLiesBelowAndLeavesTheKeyboard) {
   hands::type("0");
   EXPECT_EQ(a->edits[0]->text(), "500");
   EXPECT_THAT(order(), ElementsAre("d", "a", "c", "b")) << "nothing can be seen below it";
+}
+
+TEST_F(Mdi, WhatComesUpByItselfTakesNoClickThatWasMeantForWhatItCovers) {
+  TestClock clock;
+  auto* quotes = new Pad(*area, "quotes", {0, 0, 200, 200});
+  auto* report = new Pad(*area, "report", {0, 100, 200, 200});
+  quotes->activate();
+  new Pad(*area, "pad", {300, 0, 200, 200});
+  const auto click = [&](const QPoint& at) {
+    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, area->mapTo(&main, at));
+    return area->activeFrame()->title().toStdString();
+  };
+  const QPoint covered(100, 150), free(100, 250);
+  byMessage([&] { report->activate(); });
+  ASSERT_THAT(order(), ElementsAre("pad", "report", "quotes"));
+  for (int impatient = 0; impatient < 3; ++impatient) {
+    clock.advance(kTimeToSee / 2);
+    EXPECT_EQ(click(covered), "pad");
+  }
+  EXPECT_EQ(click(free), "report") << "it has stood there before";
+
+  ASSERT_EQ(click({400, 100}), "pad");
+  byMessage([&] { quotes->activate(); });
+  clock.advance(kTimeToSee);
+  EXPECT_EQ(click(covered), "quotes");
 }
 
 TEST_F(Mdi, WhoeverComesBackGoesOnTypingWhereTheyWere) {

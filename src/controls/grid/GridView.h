@@ -16,6 +16,7 @@
 #include "controls/grid/EarlierRows.h"
 #include "controls/grid/GridModel.h"
 #include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 
 class ColumnWidths;
 struct ColumnLayout;
@@ -61,8 +62,7 @@ class GridView : public QTableView {
   // A press that is held and moved selects the rows on its way.
   void setDragSelects(bool on) { dragSelects_ = on; }
 
-  // Whoever presses sooner after something has changed by itself has not seen it, and means what was there before.
-  static constexpr std::chrono::milliseconds kTimeToSee{600};
+  static constexpr std::chrono::milliseconds kTimeToSee = platform::kTimeToSee;
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it

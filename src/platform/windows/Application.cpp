@@ -150,7 +150,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
     QCoreApplication::postEvent(&receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
     return true;
   }
-  return KeyboardStays::hides(&receiver, event.type()) || clicks.isStray(static_cast<QWidget&>(receiver), event.type());
+  return KeyboardStays::hides(&receiver, event.type()) || clicks.isStray(static_cast<QWidget&>(receiver), event);
 }
 
 // Null when the event says what has happened.

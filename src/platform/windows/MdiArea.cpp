@@ -40,6 +40,14 @@ void tileInColumns(const std::vector<MdiFrame*>& frames, const QRect& room) {
   }
 }
 
+// What it hides of others.
+QRegion coveredBy(const MdiFrame& frame) {
+  QRegion others;
+  for (const MdiFrame* other : frame.area().frames())
+    if (other != &frame && !other->isHidden()) others += other->geometry();
+  return partInSight(frame) & others.translated(-frame.pos());
+}
+
 }  // namespace
 
 MdiArea::MdiArea(QWidget* parent) : QAbstractScrollArea(parent) {
@@ -81,16 +89,11 @@ bool MdiArea::has(const MdiFrame& frame) const { return std::ranges::count(frame
 
 void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (frame.isClosed()) return;
-  if (active_ && active_ != &frame && !isUsersTurn()) return showBesideActive(frame);
-  // What is hidden with its zone keeps its place above those that stay.
-  const auto at = std::find(frames_.begin(), frames_.end(), &frame);
-  if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving_; })) {
-    raised_ = {&frame, Application::presses(), partInSight(frame)};
-    std::rotate(frames_.begin(), at, at + 1);
-    frame.raise();
-  }
-  if (frame.isHidden()) frame.show();
-  if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
+  const bool comesByItself = active_ && active_ != &frame && !isUsersTurn();
+  const QRegion before = partInSight(frame);
+  comesByItself ? showBesideActive(frame) : showOnTop(frame);
+  if (!isUserActing()) frame.noteUnseen(coveredBy(frame) - before);
+  if (comesByItself) return;
   const bool changed = active_ != &frame;
   setActive(&frame);
   if (withFocus) {
@@ -100,13 +103,28 @@ void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (changed) frame.OnMDIActivate();
 }
 
+void MdiArea::showOnTop(MdiFrame& frame) {
+  // What is hidden with its zone keeps its place above those that stay.
+  const auto at = std::find(frames_.begin(), frames_.end(), &frame);
+  if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving_; })) {
+    raised_ = {&frame, Application::presses(), partInSight(frame)};
+    std::rotate(frames_.begin(), at, at + 1);
+    frame.raise();
+  }
+  if (frame.isHidden()) frame.show();
+  if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
+}
+
 // A frame whose caption lies beyond the edge is not seen to be the one in use. A form ends with its buttons.
 void MdiArea::bringIntoSight(const MdiFrame& frame) {
   if (frame.state() != MdiFrame::State::Normal) return;
   const QRect place = frame.place(), caption(place.topLeft(), QSize(place.width(), look::kCaption));
   const QRect view(origin(), viewport()->size()), seen = caption & view;
   const bool isCaptionSeen = seen.height() == caption.height() && seen.width() >= caption.width() / 2;
-  if (frame.isSizable() ? isCaptionSeen : view.contains(place)) return;
+  if (frame.isSizable() ? !isCaptionSeen : !view.contains(place)) scrollTo(place);
+}
+
+void MdiArea::scrollTo(const QRect& place) {
   const auto reach = [](QScrollBar* bar, int first, int last) {
     if (last > bar->value() + bar->pageStep()) bar->setValue(last - bar->pageStep());
     if (first < bar->value()) bar->setValue(first);

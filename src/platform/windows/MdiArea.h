@@ -27,6 +27,8 @@ class MdiArea : public QAbstractScrollArea {
   void tile();
   void arrangeMinimised();
   void sendToBack(MdiFrame& frame);
+  // Until this part of the desktop is in sight, or as much of it as there is room for.
+  void scrollTo(const QRect& place);
   // The part of the desktop that is in sight when it needs no scroll bars.
   QRect sight() const { return {origin(), maximumViewportSize()}; }
 
@@ -59,6 +61,7 @@ class MdiArea : public QAbstractScrollArea {
   void remove(MdiFrame& frame);
   // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
   void activate(MdiFrame& frame, bool withFocus);
+  void showOnTop(MdiFrame& frame);
   void showBesideActive(MdiFrame& frame);
   void bringIntoSight(const MdiFrame& frame);
   void activateAnother(MdiFrame& leaving);

@@ -6,6 +6,8 @@
 #include <QPainter>
 #include <QTimer>
 
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/FrameCaption.h"
 #include "platform/windows/FrameDialogs.h"
@@ -123,6 +125,18 @@ bool MdiFrame::isActive() const { return area_.activeFrame() == this; }
 
 void MdiFrame::activate() { area_.activate(*this, true); }
 
+void MdiFrame::noteUnseen(const QRegion& part) {
+  if (!part.isEmpty()) unseen_ = {part, steadyNow()};
+}
+
+// Who has clicked too early and goes on clicking there has still not looked.
+bool MdiFrame::takesNoClickAt(const QPoint& onScreen) {
+  const auto now = steadyNow();
+  const bool isUnseen = now - unseen_.since < kTimeToSee && unseen_.part.contains(mapFromGlobal(onScreen));
+  if (isUnseen) unseen_.since = now;
+  return isUnseen;
+}
+
 void MdiFrame::setBoxes(Boxes boxes) {
   boxes_ = boxes;
   updateCaption();
@@ -193,8 +207,7 @@ void MdiFrame::giveFocus() {
   };
   if (!takesKeys(last)) last = view() && takesKeys(view()->focusProxy()) ? view()->focusProxy() : nullptr;
   for (QWidget* next = nextInFocusChain(); !last && next != this; next = next->nextInFocusChain())
-    if (isAncestorOf(next) && takesKeys(next) && next->focusPolicy() & Qt::TabFocus)
-      last = next;
+    if (isAncestorOf(next) && takesKeys(next) && next->focusPolicy() & Qt::TabFocus) last = next;
   (last ? last : this)->setFocus(Qt::OtherFocusReason);
 }
 

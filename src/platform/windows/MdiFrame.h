@@ -9,9 +9,11 @@
 #pragma once
 
 #include <QPointer>
+#include <QRegion>
 #include <QWidget>
 
 #include <array>
+#include <chrono>
 #include <optional>
 
 #include "look/Look.h"
@@ -93,6 +95,11 @@ class MdiFrame : public QWidget, public MessageTarget {
   // True for a frame that is only kept because a handler of its own has not returned: look after every dialog.
   bool isClosed() const { return closed_; }
 
+  // Whether this place has come into sight by itself so lately that a click on it was meant for what it covers.
+  bool takesNoClickAt(const QPoint& onScreen);
+  // Such a click is over, and has done nothing.
+  virtual void clickedUnseen(const QPoint& /*onScreen*/) {}
+
   // Draws the caption anew: after a change of the language, of the zoom level or of a page.
   void updateCaption();
 
@@ -138,6 +145,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   void layOut();
   void giveFocus();
   void end();
+  void noteUnseen(const QRegion& part);
 
   MdiArea& area_;
   FrameCaption* caption_ = nullptr;
@@ -149,6 +157,10 @@ class MdiFrame : public QWidget, public MessageTarget {
   State state_ = State::Normal;
   Boxes boxes_;
   bool sizable_ = true, locked_ = false, asking_ = false, closed_ = false;
+  struct {
+    QRegion part;
+    std::chrono::milliseconds since{};
+  } unseen_;  // what came into sight by itself
   Qt::Edges pulled_;
   QPoint pulledFrom_;
   QRect placeBefore_;

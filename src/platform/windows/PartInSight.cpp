@@ -1,9 +1,26 @@
 #include "platform/windows/PartInSight.h"
 
+#include <QApplication>
+
 #include "platform/windows/Application.h"
 #include "platform/windows/MdiArea.h"
 
 namespace platform {
+namespace {
+
+// The dialogs of the main window always stand above it, and some stay beside the work.
+QRegion underDialogs(const MdiFrame& frame) {
+  QRegion covered;
+  for (const QWidget* window : QApplication::topLevelWidgets()) {
+    const QWidget* below = window->windowType() == Qt::Dialog ? window->parentWidget() : nullptr;
+    if (!below || below->window() != frame.window() || !window->isVisible() || window->isMinimized()) continue;
+    const QRect place = window->frameGeometry();
+    covered += QRect(frame.mapFromGlobal(place.topLeft()), place.size());
+  }
+  return covered;
+}
+
+}  // namespace
 
 QRegion partInSight(const MdiFrame& frame) {
   if (frame.state() == MdiFrame::State::Minimised || frame.isHidden()) return {};
@@ -12,7 +29,7 @@ QRegion partInSight(const MdiFrame& frame) {
     if (above == &frame) break;
     if (!above->isHidden()) seen -= above->geometry();
   }
-  return seen.translated(-frame.geometry().topLeft());
+  return seen.translated(-frame.geometry().topLeft()) - underDialogs(frame);
 }
 
 QRegion partSeenAtPress(const MdiFrame& frame) {

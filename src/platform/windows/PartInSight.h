@@ -1,4 +1,4 @@
-// What neither other frames nor the edge of the desktop hide of a frame, from its own corner.
+// What neither other frames, dialogs nor the edge of the desktop hide of a frame, from its own corner.
 #pragma once
 
 #include <QRegion>

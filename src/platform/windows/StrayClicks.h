@@ -2,9 +2,11 @@
 // opened, or what lay below a window that it has closed. Nobody has seen that yet, so the click is for nobody. So is
 // one in a window from which the first has taken the user to another, as a price does that fills an order pad: it would
 // take them back, and the keys that follow with them.
+//
+// And any click on a frame that has just come up by itself, over what it was meant for.
 #pragma once
 
-#include <QEvent>
+#include <QMouseEvent>
 #include <QPointer>
 #include <QWidget>
 
@@ -15,19 +17,22 @@ namespace platform {
 class StrayClicks {
  public:
   // Of each mouse event at a widget, in their order.
-  bool isStray(const QWidget& receiver, QEvent::Type type) {
-    switch (type) {
+  bool isStray(const QWidget& receiver, const QEvent& event) {
+    switch (event.type()) {
       case QEvent::MouseButtonPress:
-        isStray_ = false;
-        last_ = Place(receiver);
-        return false;
-      case QEvent::MouseButtonDblClick:
-        isStray_ = !last_.isAround(receiver) || hasBeenLeft(MdiFrame::around(&receiver));
+      case QEvent::MouseButtonDblClick: {
+        MdiFrame* frame = MdiFrame::around(&receiver);
+        const bool isSecond = event.type() == QEvent::MouseButtonDblClick;
+        unseen_ = frame && frame->takesNoClickAt(placeOf(event)) ? frame : nullptr;
+        isStray_ = unseen_ || (isSecond && (!last_.isAround(receiver) || hasBeenLeft(frame)));
         last_ = Place(receiver);
         return isStray_;
+      }
       case QEvent::MouseMove:
         return isStray_;
       case QEvent::MouseButtonRelease:
+        if (unseen_) unseen_->clickedUnseen(placeOf(event));
+        unseen_ = nullptr;
         return std::exchange(isStray_, false);
       default:
         return false;
@@ -48,12 +53,17 @@ class StrayClicks {
     bool isInFrame = false;
   };
 
+  static QPoint placeOf(const QEvent& event) {
+    return static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
+  }
+
   // A minimised one is not entered by a click.
   static bool hasBeenLeft(const MdiFrame* frame) {
     return frame && !frame->isActive() && frame->state() != MdiFrame::State::Minimised;
   }
 
   Place last_;
+  QPointer<MdiFrame> unseen_;
   bool isStray_ = false;
 };
 

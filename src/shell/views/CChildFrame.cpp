@@ -4,6 +4,7 @@
 #include <QContextMenuEvent>
 #include <QMenu>
 #include <QShortcut>
+#include <QToolTip>
 
 #include "controls/ZoneColours.h"
 #include "core/AppMessages.h"
@@ -47,6 +48,10 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
           view->captionButtons.help,
           view->zoomType(),
           {textOf(Text::SizeSmall), textOf(Text::SizeMedium), textOf(Text::SizeLarge)}};
+}
+
+void CChildFrame::clickedUnseen(const QPoint& onScreen) {
+  QToolTip::showText(onScreen, look::plainTip(textOf(Text::WindowHasJustComeUp)), this);
 }
 
 void CChildFrame::zoomPressed(int level) {
