@@ -157,6 +157,7 @@ TEST_F(GreyPadTest, EachPadKnowsItsOwnKeys) {
     settleAll();
     EXPECT_TRUE(pad.button(c.button).isEnabled()) << c.word;
     EXPECT_DOUBLE_EQ(pad.price().value(), c.price) << c.word;
+    EXPECT_EQ(alerts.take().isEmpty(), c.word != std::string_view("ORDERSELL")) << "it would pass for placed";
     close(pad);
     settle();
   }

@@ -116,7 +116,7 @@ TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothing) {
   EXPECT_EQ(alerts.take(), alertOf(Text::FillInSymbol)) << "now it is no tap any more";
 }
 
-TEST_F(PadKeysTest, EnterPlacesNothingAfterACodeThatNoFieldHasTaken) {
+TEST_F(PadKeysTest, EnterPlacesNothingAfterWhatNoFieldHasTaken) {
   const PadControls pad = filledPad(Long);
   pad.choose("B");
   focus(pad.quantity());
@@ -124,7 +124,10 @@ TEST_F(PadKeysTest, EnterPlacesNothingAfterACodeThatNoFieldHasTaken) {
   const QWidget* button = pad.view.sides().settledButton();
   for (int fields = 0; fields < 9 && focused() != button; ++fields) press(Qt::Key_Return);
   press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(ordersSent(), 0) << "after a code";
+  press(Qt::Key_Down);
+  press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 0) << "after a choice";
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 1) << "now it is meant";
 }

@@ -33,6 +33,5 @@ COrderSimpleInputOptions::COrderSimpleInputOptions()
 
 // One step too many with the arrow keys does not lead away from the order button.
 bool COrderSimpleInputOptions::takeKey(const QKeyEvent& key) {
-  return (key.key() == Qt::Key_Up && isAlone(key) && sides().settledButton()->hasFocus()) ||
-         COrderTicketView::takeKey(key);
+  return (key.key() == Qt::Key_Up && isAlone(key) && keys().staysOnOrderButton()) || COrderTicketView::takeKey(key);
 }

@@ -87,9 +87,8 @@ void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> act
   offer(word, [this, side, action](bool isHeld) {
     const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks say what is missing
     const bool isOffered = pad_.sides().offers(side) || isUnsettled;
-    if (!isOffered && passesOtherSideOn) return false;
     if (!isHeld) isOffered ? action() : pad_.sides().sayHowToTurn();
-    return true;
+    return isOffered || !passesOtherSideOn;
   });
 }
 
@@ -140,6 +139,13 @@ bool PadKeys::isWhereOrdersBegin() const {
          (field == PadField::Price && !pad_.fields().at(*field).isUsable);
 }
 
+// Whoever chooses by arrows at an order button, where they do nothing, believes to be in a list.
+bool PadKeys::staysOnOrderButton() {
+  if (!pad_.sides().buttons().contains(pad_.focusWidget())) return false;
+  isAstray_ = true;
+  return true;
+}
+
 // Plus and minus of the keypad, and the arrows, step a number until the user binds them. Then they do only that, here
 // or in the main window: where this pad has no such action, they must not change the number, or make it a market order.
 bool PadKeys::takeBoundStep(const QKeyEvent& key) {
@@ -158,11 +164,10 @@ bool PadKeys::takeBoundStep(const QKeyEvent& key) {
 
 bool PadKeys::takeFixedKey(int code) {
   using namespace platform::keys;
-  const bool isOnOrderButton = pad_.sides().buttons().contains(pad_.focusWidget());  // arrows leave the focus there
   switch (code) {
     case Left:
     case Right:
-      return isOnOrderButton;
+      return staysOnOrderButton();
     case Enter:
       enter();
       return true;
@@ -171,7 +176,7 @@ bool PadKeys::takeFixedKey(int code) {
     case NumPlus:
     case NumMinus: {
       const auto field = pad_.fields().focused();
-      if (!field) return isOnOrderButton;
+      if (!field) return staysOnOrderButton();
       if (!pad_.fields().at(*field).step) return false;
       pad_.fields().step(*field, code == Up || code == NumPlus);
       return true;

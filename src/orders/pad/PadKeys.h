@@ -25,7 +25,7 @@ class PadKeys : public PadPart {
   void once(const char* word, std::function<void()> action);  // not again while the key is held
   // False from the action: the key goes on to the field and the main window.
   void offer(const char* word, std::function<bool(bool isHeld)> action);
-  // Once, and only while the pad offers that side; else the key does nothing.
+  // Once, and only while the pad offers that side; else the user is told why nothing happens.
   void onSide(const char* word, OrderSide side, std::function<void()> action);
   // Words that this pad leaves to others.
   void leave(const QList<const char*>& words);
@@ -38,6 +38,7 @@ class PadKeys : public PadPart {
   bool wants(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }
   bool take(const QKeyEvent& key);
   bool isTyped(const QKeyEvent& key) const;  // text for a field, and nobody's hotkey
+  bool staysOnOrderButton();                 // an arrow: false when the keyboard is elsewhere
 
  private:
   void addFieldWords();
