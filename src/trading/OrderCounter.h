@@ -1,9 +1,10 @@
 // How a window that is no order pad places orders: odd lots, and the grey-market mart. They pass the pads' checks and
 // confirmation, and their answers are awaited and told in the pads' way.
 //
-//   const std::unique_ptr<OrderCounter> counter_ = theApp().m_features.get<OrderCounters>().open(*this);
+//   const std::unique_ptr<OrderCounter> counter_ = theApp().m_features.get<OrderCounters>().open(*this, {codeEdit_});
 #pragma once
 
+#include <QList>
 #include <QString>
 
 #include <functional>
@@ -13,6 +14,7 @@
 #include "shell/app/Feature.h"
 
 class CProcessorView;
+class QWidget;
 
 // For a stock of Hong Kong, in the account that trades there.
 struct CounterOrder {
@@ -53,6 +55,7 @@ class OrderCounter {
 
 class OrderCounters : public Feature {
  public:
-  // The window outlives it.
-  virtual std::unique_ptr<OrderCounter> open(CProcessorView& window) = 0;
+  // The window outlives it. `mainFields` say what is ordered: without a confirmation, a click counts only while they
+  // are in sight.
+  virtual std::unique_ptr<OrderCounter> open(CProcessorView& window, QList<const QWidget*> mainFields) = 0;
 };

@@ -72,8 +72,6 @@ bool hasInstrumentOfItsOwn(const CChildFrame* frame) {
 
 }  // namespace
 
-bool isOrderInSight(OrderTarget& pad, const QRegion& seen) { return areInSight(pad.GetView(), pad.mainFields(), seen); }
-
 OrderOpeners& orderOpeners() { return theApp().m_features.get<OrderOpeners>(); }
 
 OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
@@ -161,11 +159,10 @@ void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(price.side == BuySide ? buyKind(zone) : sellKind(zone));
   if (!pad) return;
   // Without a confirmation, the first press only brings it into sight.
+  const CProcessorView& view = pad->GetView();
   const bool isBlind = price.sends && !currentOptions().confirmPlace &&
-                       !isOrderInSight(*pad, platform::partInSight(*pad->GetView().GetParentFrame()));
-  act(*pad, [&] {
-    if (!isBlind) pad->RequestQuotePrice(price);
-  });
+                       !areInSight(view, pad->mainFields(), platform::partInSight(*view.GetParentFrame()));
+  act(*pad, [&] { isBlind ? bringIntoSight(view, pad->mainFields()) : pad->RequestQuotePrice(price); });
 }
 
 void OrderOpeners::SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone) {

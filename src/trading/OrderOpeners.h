@@ -10,9 +10,6 @@
 class CHalvexClientApp;
 class COrders;
 
-// Nobody means an order that they can't see. `seen`: of the pad's frame.
-bool isOrderInSight(OrderTarget& pad, const QRegion& seen);
-
 class OrderOpeners : public Feature {
  public:
   explicit OrderOpeners(CHalvexClientApp& app);

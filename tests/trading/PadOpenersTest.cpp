@@ -3,6 +3,7 @@
 #include <QTest>
 
 #include "shell/app/SessionStart.h"
+#include "shell/views/ProgramDialog.h"
 #include "support/ShellFixture.h"
 #include "trading/OrderOpeners.h"
 #include "trading/PriceActionName.h"
@@ -118,7 +119,16 @@ TEST_F(PadOpeners, WithoutAConfirmationAPriceKeySendsNoOrderFromAPadThatIsOutOfS
     clock.setState(platform::MdiFrame::State::Normal);
     clock.setPlace({pad.code.mapTo(&desktop, QPoint(40, 0)), QSize(200, 100)});
     openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
-    EXPECT_EQ(pad.prices, isConfirmed) << "half of its code was covered";
+    EXPECT_EQ(std::exchange(pad.prices, 0), isConfirmed) << "half of its code was covered";
+
+    struct Note : ProgramDialog{}& note = *new Note;
+    note.showAside();
+    note.move(pad.code.mapToGlobal(QPoint()));
+    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
+    EXPECT_EQ(std::exchange(pad.prices, 0), isConfirmed) << "a dialog covered it";
+    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
+    EXPECT_EQ(std::exchange(pad.prices, 0), 1) << "it has gone out of the way";
+    note.close();
   }
 }
 

@@ -13,7 +13,6 @@
 #include "orders/pad/PadParts.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
-#include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -47,9 +46,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   connect(fields_.confirm, &QPushButton::clicked, this, [this] {
     const QList<const QWidget*> main{fields_.trigger.code, fields_.action.code, fields_.price.edit,
                                      fields_.quantity.edit};
-    if (areInSight(*this, main, platform::partSeenAtPress(*GetParentFrame()))) return OnConfirm();
-    GetParentFrame()->activate();
-    CAlertDlg::Show(Text::PadWasCovered);
+    if (isClickMeant(*this, main)) OnConfirm();
   });
   connect(fields_.clear, &QPushButton::clicked, this, [this] { ClearForm(); });
   connect(fields_.sideBox, &QComboBox::activated, this, [this] { OnSideChange(); });

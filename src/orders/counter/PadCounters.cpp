@@ -10,6 +10,7 @@
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/requests/WatchedRequests.h"
+#include "shell/views/InSight.h"
 
 namespace {
 
@@ -94,7 +95,8 @@ class CounterQuestions : public OrderQuestions {
 
 class PadCounter : public OrderCounter {
  public:
-  explicit PadCounter(CProcessorView& window) : window_(window) {
+  PadCounter(CProcessorView& window, QList<const QWidget*> mainFields)
+      : window_(window), mainFields_(std::move(mainFields)) {
     byHand_.onChange = [this] {
       if (onSendingChanged) onSendingChanged();
     };
@@ -109,6 +111,7 @@ class PadCounter : public OrderCounter {
   void noteAnswer(const XmlNode& answer) const;
 
   CProcessorView& window_;
+  const QList<const QWidget*> mainFields_;
   OrderCreator creator_;
   OrderLane byHand_{RequestSubject::NewOrder, [this](const XmlNode& answer) { tellAnswer(answer); }};
   OrderLane automatic_{RequestSubject::AutomaticOrder, [this](const XmlNode& answer) { noteAnswer(answer); }};
@@ -124,7 +127,10 @@ bool PadCounter::canSend(const CounterOrder& order) {
 bool PadCounter::place(const CounterOrder& order) {
   if (!canSend(order)) return false;
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
-  who.confirms &= !order.isAutomatic;
+  if (order.isAutomatic)
+    who.confirms = false;
+  else if (!who.confirms && !isClickMeant(window_, mainFields_))
+    return false;
   OrderLane& lane = order.isAutomatic ? automatic_ : byHand_;
   CounterQuestions questions(window_, *this, lane, order.isAutomatic);
   const SubmitRules& rules = order.kind == CounterOrder::Kind::OddLot ? kOddLotRules : kMartRules;
@@ -153,4 +159,6 @@ void PadCounter::tellAnswer(const XmlNode& answer) const {
 
 }  // namespace
 
-std::unique_ptr<OrderCounter> PadCounters::open(CProcessorView& window) { return std::make_unique<PadCounter>(window); }
+std::unique_ptr<OrderCounter> PadCounters::open(CProcessorView& window, QList<const QWidget*> mainFields) {
+  return std::make_unique<PadCounter>(window, std::move(mainFields));
+}

@@ -6,5 +6,5 @@
 
 class PadCounters : public OrderCounters {
  public:
-  std::unique_ptr<OrderCounter> open(CProcessorView& window) override;
+  std::unique_ptr<OrderCounter> open(CProcessorView& window, QList<const QWidget*> mainFields) override;
 };

@@ -6,12 +6,11 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadParts.h"
-#include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/MessageText.h"
-#include "trading/OrderOpeners.h"
+#include "shell/views/InSight.h"
 
 OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
   auto* button = new OrderButton(&pad_);
@@ -43,11 +42,7 @@ void SideChoice::sayHowToTurn() const {
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
-  const QRegion seen = platform::partSeenAtPress(*pad_.GetParentFrame());
-  if (!options().confirmPlace && !isOrderInSight(pad_, seen)) {
-    pad_.GetParentFrame()->activate();
-    return CAlertDlg::Show(Text::PadWasCovered);
-  }
+  if (!options().confirmPlace && !isClickMeant(pad_, pad_.mainFields())) return;
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;
 }

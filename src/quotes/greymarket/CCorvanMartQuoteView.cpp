@@ -50,7 +50,7 @@ CCorvanMartQuoteView::CCorvanMartQuoteView()
       box_(new MartOrderBox(texts, [this] { return stock_.shown().symbol; })),
       provider_(new QLabel),
       disclaimer_(new TextLink),
-      counter_(theApp().m_features.get<OrderCounters>().open(*this)) {
+      counter_(theApp().m_features.get<OrderCounters>().open(*this, box_->mainFields() << stocks_)) {
   captionIcon = look::Icon::Quote;
   texts.title(this, Text::GreyMarketTradingMartMenu);
   auto* page = new QVBoxLayout(this);

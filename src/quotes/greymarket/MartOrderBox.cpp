@@ -87,6 +87,7 @@ void MartOrderBox::submit(OrderSide side) {
   isSubmitting_ = false;
 }
 
+QList<const QWidget*> MartOrderBox::mainFields() const { return {price_.number, quantity_.number}; }
 double MartOrderBox::price() const { return price_.number->value(); }
 double MartOrderBox::quantity() const { return quantity_.number->value(); }
 void MartOrderBox::refusePrice() { price_.number->refuse(); }

@@ -22,6 +22,7 @@ class MartOrderBox : public QWidget, public platform::KeyTaker {
   // `symbol`: whose ticks and lots the steps take; null while there is none.
   MartOrderBox(FormTexts& texts, std::function<const CSymbol*()> symbol);
 
+  QList<const QWidget*> mainFields() const;
   double price() const;
   double quantity() const;
   // Into the field, and there with the focus; nothing while it is locked.

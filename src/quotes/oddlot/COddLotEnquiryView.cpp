@@ -30,7 +30,7 @@ COddLotEnquiryView::COddLotEnquiryView()
       name_(new StockName),
       prices_(new BoardPrices(texts, theApp().m_bOddLotAccount || theApp().m_bOddLotExtended)),
       notice_(new QLabel),
-      counter_(theApp().m_features.get<OrderCounters>().open(*this)),
+      counter_(theApp().m_features.get<OrderCounters>().open(*this, {codeEdit_})),
       feed_(*this, CHKGQuoteController::feedSource, "OB") {
   captionIcon = look::Icon::Quote;
   captionButtons = {.zoom = true};

@@ -3,10 +3,17 @@
 #include <algorithm>
 
 #include "controls/grid/GridView.h"
+#include "platform/windows/MdiArea.h"
+#include "platform/windows/PartInSight.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ProgramDialog.h"
 
 namespace {
+
+QRect placeIn(const CChildFrame& frame, const QWidget& part) { return {part.mapTo(&frame, QPoint()), part.size()}; }
 
 // By a strip of its edge nobody knows an order.
 bool isReadable(const QRect& row, const QRegion& seen) {
@@ -16,26 +23,51 @@ bool isReadable(const QRect& row, const QRegion& seen) {
   });
 }
 
+bool isAnyReadable(const CChildFrame& frame, const GridView& list, const std::vector<int>& rows, const QRegion& seen) {
+  const QRect all = placeIn(frame, *list.viewport());
+  return std::ranges::any_of(rows, [&](int row) {
+    const QRect place(0, list.rowViewportPosition(row), all.width(), list.rowHeight(row));
+    return isReadable(place.translated(all.topLeft()), seen & all);
+  });
+}
+
+void bringForward(CChildFrame& frame) {
+  frame.activate();
+  ProgramDialog::keepClearOf(frame);
+}
+
 }  // namespace
 
 bool areInSight(const CProcessorView& view, const QList<const QWidget*>& fields, const QRegion& seen) {
   const CChildFrame& frame = *view.GetParentFrame();
-  const auto placeOf = [&frame](const QWidget& part) { return QRect(part.mapTo(&frame, QPoint()), part.size()); };
-  const auto isWhole = [&](const QWidget* field) { return QRegion(placeOf(*field)).subtracted(seen).isEmpty(); };
-  return seen.intersects(placeOf(view)) && std::ranges::all_of(fields, isWhole);
+  return seen.intersects(placeIn(frame, view)) && std::ranges::all_of(fields, [&](const QWidget* field) {
+           return QRegion(placeIn(frame, *field)).subtracted(seen).isEmpty();
+         });
+}
+
+void bringIntoSight(const CProcessorView& view, const QList<const QWidget*>& fields) {
+  CChildFrame& frame = *view.GetParentFrame();
+  bringForward(frame);
+  QRect all;
+  for (const QWidget* field : fields) all |= placeIn(frame, *field);
+  const QPoint corner = frame.pos() + frame.area().sight().topLeft();
+  if (frame.state() == CChildFrame::State::Normal) frame.area().scrollTo(all.translated(corner));
+}
+
+bool isClickMeant(const CProcessorView& view, const QList<const QWidget*>& fields) {
+  if (areInSight(view, fields, platform::partSeenAtPress(*view.GetParentFrame()))) return true;
+  bringIntoSight(view, fields);
+  CAlertDlg::Show(Text::PadWasCovered);
+  return false;
 }
 
 bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen) {
   CChildFrame& frame = *view.GetParentFrame();
-  const QWidget& rows = *list.viewport();
-  const QRegion seenRows = seen & QRect(rows.mapTo(&frame, QPoint()), rows.size());
-  const auto isInSight = [&](int row) {
-    const QRect place(0, list.rowViewportPosition(row), rows.width(), list.rowHeight(row));
-    return isReadable(place.translated(rows.mapTo(&frame, QPoint())), seenRows);
-  };
   const std::vector<int> selected = list.selectedRows();
-  if (selected.empty() || std::ranges::any_of(selected, isInSight)) return true;
-  frame.activate();
+  if (selected.empty() || isAnyReadable(frame, list, selected, seen)) return true;
+  bringForward(frame);
   list.scrollTo(list.model()->index(selected[0], 0));
+  // Only a dialog that finds no other place.
+  if (!isAnyReadable(frame, list, selected, platform::partInSight(frame))) CAlertDlg::Show(Text::PadWasCovered);
   return false;
 }

@@ -147,6 +147,14 @@ void ProgramDialog::showAside() {
   theApp().mainFrame().screenLock().show(*this);
 }
 
+void ProgramDialog::keepClearOf(const QWidget& frame) {
+  for (QWidget* window : QApplication::topLevelWidgets()) {
+    auto* dialog = dynamic_cast<ProgramDialog*>(window);
+    const bool isAside = dialog && dialog->isVisible() && dialog->testAttribute(Qt::WA_ShowWithoutActivating);
+    if (isAside && dialog->frameGeometry().intersects(onScreen(frame))) dialog->move(dialog->placeAside().topLeft());
+  }
+}
+
 void ProgramDialog::done(int result) {
   isAnswered_ = platform::isUserActing();
   QDialog::done(result);

@@ -18,6 +18,8 @@ class ProgramDialog : public QDialog {
   void expect() { isExpected_ = true; }
   // For what asks nothing of the user: beside the window in use, in which they type and click on. Closed, it is gone.
   void showAside();
+  // The user has taken such a dialog over what they now work in: it goes back to a corner.
+  static void keepClearOf(const QWidget& frame);
   void done(int result) override;
 
  protected:

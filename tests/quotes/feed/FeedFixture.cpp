@@ -43,7 +43,9 @@ struct RecordingCounter : OrderCounter {
 
 struct RecordingCounters : OrderCounters {
   explicit RecordingCounters(CounterRecord& record) : record(record) {}
-  std::unique_ptr<OrderCounter> open(CProcessorView&) override { return std::make_unique<RecordingCounter>(record); }
+  std::unique_ptr<OrderCounter> open(CProcessorView&, QList<const QWidget*>) override {
+    return std::make_unique<RecordingCounter>(record);
+  }
   CounterRecord& record;
 };
 
