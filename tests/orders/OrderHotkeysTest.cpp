@@ -279,6 +279,23 @@ TEST_F(OrderHotkeyPresses, ManyAreCancelledAtOnceAfterAQuestion) {
   EXPECT_EQ(gate.requests, QStringList{R"(<ORDERS_REQUEST_BULKCANCEL OrderNoList="11,14," Channel="1" Skill="N" />)"});
 }
 
+TEST_F(OrderHotkeyPresses, WhoConfirmsWhileTheListIsReloadedIsToldThatNothingWasCancelled) {
+  loadOrders({order(11), order(12)});
+  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
+  QString told;
+  inNextDialog([&](QWidget& question) {
+    app.m_mainStorage.orders.Clear();
+    inNextDialog([&](QWidget& alert) {
+      told = static_cast<MessageDialog&>(alert).GetPlainText();
+      static_cast<QDialog&>(alert).accept();
+    });
+    question.findChild<QPushButton*>()->click();
+  });
+  press(Qt::Key_F10);
+  EXPECT_EQ(told, textOf(Text::OrdersStillLoading));
+  EXPECT_TRUE(gate.requests.isEmpty());
+}
+
 TEST_F(OrderHotkeyPresses, WhatCanNotBeSentIsTold) {
   loadOrders({order(1)});
   gate.connected = false;

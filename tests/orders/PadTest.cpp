@@ -417,8 +417,9 @@ TEST_F(PadTest, AClickOnAPriceOfTheInstrumentInThePadChangesNothingElse) {
   click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(Qty="2500" Price="41.3000")"));
   EXPECT_TRUE(ordered(R"(IsHeld="Y")"));
+  static_cast<QAbstractButton&>(pad.button("Held")).setChecked(false);  // for the next order
   clickPrice(41.35);
-  EXPECT_EQ(pad.quantity().value(), 500) << "the next order";
+  EXPECT_EQ(pad.quantity().value(), 500) << "2,500 were for the one that is on its way";
 
   enter(pad.quantity(), "2500");
   pad.choose("AO");

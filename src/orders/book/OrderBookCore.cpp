@@ -319,7 +319,7 @@ void OrderBookCore::SelectLatestWorkingOrder() {
   int row = 0;
   std::pair<bool, int> latest, ended;
   // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
-  bool isDoubtful = sent.isOrderOnItsWay(book_.zone) || newOrder_ == NewOrder::Elsewhere;
+  bool isDoubtful = storage().isLoading() || sent.isOrderOnItsWay(book_.zone) || newOrder_ == NewOrder::Elsewhere;
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
   const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {

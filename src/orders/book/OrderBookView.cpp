@@ -29,13 +29,6 @@ void keepPossible(std::vector<COrders*>& orders, bool COrders::*isPossible) {
   std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
 }
 
-// Those that the user has confirmed, as far as that is still possible. Where it is not, they are told.
-void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
-  keepPossible(orders, isPossible);
-  if (orders.empty())
-    CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveEnded);
-}
-
 // Several parts of one whole are cancelled by one request.
 std::vector<COrders*> cancelledBy(const std::vector<COrders*>& orders) {
   std::vector<COrders*> cancelled;

@@ -218,8 +218,10 @@ void OrderHotkeys::cancelMany(Which which) {
   if (which != All) std::erase_if(orders, [which](const COrders* order) { return order->IsBuy != (which == Buying); });
   const bool isOneMissing = isLastOnItsWay();
   constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
-  if (!orders.empty() && options().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, questions[which])) return;
-  std::erase_if(orders, [](const COrders* order) { return !isAllowed(*order, &COrders::CanCancel); });
+  if (!orders.empty() && options().confirmCancel) {
+    if (!CMessageDlg::Ask(Text::RequestCancel, questions[which])) return;
+    keepConfirmed(orders, &COrders::CanCancel);
+  }
   if (!orders.empty())
     if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
   if (isOneMissing) CAlertDlg::Show(Text::LastOrderOnItsWay);

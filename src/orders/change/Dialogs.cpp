@@ -49,6 +49,12 @@ bool askToRelease(const std::vector<COrders*>& orders, int question) {
   return dialog.DoModal();
 }
 
+void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
+  std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
+  if (orders.empty())
+    CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveEnded);
+}
+
 void changeAlgo(COrders& order) {
   if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order));
 }

@@ -23,6 +23,9 @@ bool isHeld(const COrders* order);
 // `question`: a text. A single order is named, since the last one may be out of sight.
 bool askToRelease(const std::vector<COrders*>& orders, int question);
 
+// What the user has confirmed, as far as it is still possible. Where nothing of it is, they are told.
+void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible);
+
 // Conditions on the market that hold the order back, and the parameters of an order that moves by itself.
 void changeAlgo(COrders& order);
 void changeAutoAlgo(COrders& order);

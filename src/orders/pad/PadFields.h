@@ -31,9 +31,9 @@ class PadFields : public PadPart {
 
   bool isLocked(PadField name);
   void unlock(PadField name);
+  void proposeQuantity(double value, OrderSide side);  // one that has been worked out for that side
   // These three leave a locked field as it is.
   void setNumber(PadField name, double value);
-  void proposeQuantity(double value, OrderSide side);  // one that has been worked out for that side
   void step(PadField name, bool up);
   void clear(bool afterOrder, bool onlyUntouched = false);  // untouched by the user since that was asked for
   // Locks and marks go, and all is cleared but the exchange.

@@ -102,7 +102,9 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
   if (types && !pad_.takesPrice() && !pad_.fields().isLocked(PadField::OrderType)) types->choose({});
   const bool isForOtherSide = quantityFor_ && *quantityFor_ != order.side;
   const bool takesFractions = pad_.quantity().decimals() > 0;
-  if (pad_.symbol() && !takesFractions && (isForOtherSide || pad_.quantity().value() == 0))
+  const auto ordered = pad_.sender().sent().inForm();
+  const bool isOrdered = ordered && platform::isUntouchedSince(pad_.quantity(), *ordered);
+  if (pad_.symbol() && !takesFractions && (isForOtherSide || isOrdered || pad_.quantity().value() == 0))
     pad_.fields().setNumber(PadField::Quantity, handedQuantity(0, *pad_.symbol()));
   for (CFloatEdit* number : {&pad_.price(), &pad_.quantity()}) platform::noteEntry(*number);
   if (pad_.takesPrice()) {  // it may be locked to a type that takes none

@@ -18,6 +18,7 @@ class LocalMaxima : public PadPart {
   void cleared() override { instrumentGone(); }
   void instrumentGone() override;
   void instrumentShown(const CSymbol&) override { showPurchases(); }
+  void priceHandedIn() override { maximum_.end(); }  // the user goes on with the quantity that stands there
   void linkLost() override { maximum_.end(); }
   void addTo(OrderDraft& order) override;
   void numberChanged(PadField field) override;

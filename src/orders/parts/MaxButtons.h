@@ -23,6 +23,7 @@ class ServerMaximum : public PadPart {
   void numberChanged(PadField field) override;
   void codeTyped() override { maximum_.end(); }
   void cleared() override { maximum_.end(); }
+  void priceHandedIn() override { maximum_.end(); }  // the user goes on with the quantity that stands there
   void linkLost() override { maximum_.end(); }
   virtual void press(OrderSide side) = 0;
   virtual bool offers(OrderSide side) const = 0;
