@@ -3,8 +3,9 @@
 find_program(CCACHE ccache)
 if(CCACHE)
   # Without these settings ccache passes over whatever uses a precompiled header, and tells clones apart by their paths.
+  # It must go on to heed the time of headers: what is compiled while one of them changes belongs to neither version.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-    CCACHE_SLOPPINESS=pch_defines,time_macros
+    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_ctime
     CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_INODECACHE=1 ${CCACHE})
 endif()
 

@@ -418,6 +418,9 @@ TEST_F(GridTest, AHandThatRestsOnARowMeansNoOtherThatHasComeThereSince) {
   {
     const platform::Turn reconnecting(platform::Turn::User);
     grid.setRecords({});
+    QCursor::setPos(grid.viewport()->mapToGlobal(spot));
+    QHoverEvent dialogHasGone(QEvent::HoverEnter, {0, 0}, {0, 0}, {-1, -1});
+    QApplication::sendEvent(grid.viewport(), &dialogHasGone);
   }
   hands::byItself([this] { grid.setRecords({&items[4], &items[0], &items[1], &items[2], &items[3]}); });
   EXPECT_EQ(clickedAt(spot + trembling), nullptr);

@@ -64,9 +64,8 @@ bool GridView::isStillClicking(const QMouseEvent& event) {
 
 // A hand that rests on the mouse means the row that it has come to rest on, however long ago, and not what has taken
 // its place since. A mouse that is gripped again trembles.
-void GridView::aim(const QSinglePointEvent& event) {
-  const QPoint at = event.position().toPoint(), hand = event.globalPosition().toPoint();
-  const QPoint moved = hand - std::exchange(aim_.hand, hand);
+void GridView::aim(const QPoint& hand) {
+  const QPoint at = viewport()->mapFromGlobal(hand), moved = hand - std::exchange(aim_.hand, hand);
   const bool isAtOtherRow = rowAt(at.y()) != rowAt(at.y() - moved.y());
   const bool isAway = (hand - aim_.spot).manhattanLength() >= QApplication::startDragDistance();
   if (!aim_.record || isAtOtherRow || isAway) aim_ = {hand, hand, model_->record(rowAt(at.y()))};
@@ -74,7 +73,7 @@ void GridView::aim(const QSinglePointEvent& event) {
 
 void GridView::mousePressEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
-  aim(*event);
+  aim(event->globalPosition().toPoint());
   const bool isExpected = std::exchange(aim_.record, cell.record) == cell.record;
   point(painter_->marked, {});
   // Before the user can have seen which row it is now, a press only selects: it was meant for the one before.
@@ -201,7 +200,7 @@ void GridView::updateFocusLine() {
 
 void GridView::scrollContentsBy(int dx, int dy) {
   QTableView::scrollContentsBy(dx, dy);
-  if (platform::isUserActing()) aim_.record = nullptr;
+  if (const auto turn = platform::Turn::now(); turn && turn->whose == platform::Turn::User) aim_.record = nullptr;
   if (hasFocus()) updateFocusLine();
 }
 
@@ -223,9 +222,8 @@ void GridView::changeEvent(QEvent* event) {
 
 bool GridView::viewportEvent(QEvent* event) {
   if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter) {
-    const auto& hover = *static_cast<QHoverEvent*>(event);
-    aim(hover);
-    point(painter_->hovered, refOf(indexAt(hover.position().toPoint())));
+    aim(QCursor::pos());  // when a dialog comes or goes, the event names another place
+    point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
   } else if (event->type() == QEvent::HoverLeave) {
     point(painter_->hovered, {});
     restWhileMouseIsHere();                       // it may only be a dialog that has come up

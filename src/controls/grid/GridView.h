@@ -169,7 +169,7 @@ class GridView : public QTableView {
   void act(const CellRef& cell);
   bool noteWhatIsPointedAt();
   bool isStillClicking(const QMouseEvent& event);
-  void aim(const QSinglePointEvent& event);
+  void aim(const QPoint& hand);
   void updateFocusLine();
   void rest();
   void endRest();
