@@ -689,7 +689,7 @@ TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
   ASSERT_EQ(instrument.API, "SYMBOL_LISTSINGLE");
   answerAll();
   settle();
-  app.m_router.OnApiReplyMessage(instrument);
+  hands::byItself([&] { app.m_router.OnApiReplyMessage(instrument); });
   settleAll();
   EXPECT_EQ(pad.price().value(), 41.3);
   EXPECT_EQ(pad.quantity().value(), 15500) << "the key before it";

@@ -29,8 +29,11 @@ class CashJourney : public JourneyFixture {
       m.cash.approvalSeconds = 3600;
     });
   }
+  // A window that has come up by itself takes no click before.
+  static void look() { QTest::qWait(int(platform::kTimeToSee.count()) + 100); }
   static FormUser windowOf(Program& program, WindowKind kind) {
     if (!Script::waits([&] { return program.app().m_windows.find(kind); })) throw Script::Stop{"No window has opened"};
+    look();
     return FormUser(*program.app().m_windows.find(kind));
   }
   static FormUser enterAndOpen(Program& program, WindowKind kind) {
@@ -209,6 +212,7 @@ TEST_F(CashJourney, ADormantAccountIsLedToTheServiceThatWakesIt) {
     const int row = int(form.rows(1).indexOf(u"Reactivate Account"_s));
     ASSERT_GE(row, 0);
     EXPECT_TRUE(Script::waits([&] { return form.list().currentIndex().row() == row; }));
+    look();
     Script::act(&form.window, [&] { form.clickCell(row, CAdditionalServicesView::ActionButton); });
     auto* terms = program.await<CTermsAndCondition>();
     Script::act(terms, [=] { terms->accept(); });

@@ -385,6 +385,7 @@ TEST_F(Mdi, WhatComesUpByItselfTakesNoClickThatWasMeantForWhatItCovers) {
     return area->activeFrame()->title().toStdString();
   };
   const QPoint covered(100, 150), free(100, 250);
+  ASSERT_EQ(click({400, 100}), "pad");
   byMessage([&] { report->activate(); });
   ASSERT_THAT(order(), ElementsAre("pad", "report", "quotes"));
   for (int impatient = 0; impatient < 3; ++impatient) {
