@@ -123,9 +123,12 @@ TEST_F(OrderHotkeyPresses, AnOrderThatHasJustComeFromElsewhereIsNotCancelledUnse
 // The hand was on its way when the last or first order was filled.
 TEST_F(OrderHotkeyPresses, AnOrderThatHasJustEndedIsStillTheOneThatIsMeant) {
   AlertWatch alerts;
-  for (const Qt::Key key : {Qt::Key_F8, Qt::Key_F9}) {
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  const std::pair<Qt::Key, int> cases[] = {{Qt::Key_F8, 801}, {Qt::Key_F8, 402}, {Qt::Key_F9, 801}};
+  for (const auto& [key, status] : cases) {
+    SCOPED_TRACE(status);
     loadOrders({order(1), order(2), order(3)});
-    loadOrders({order(key == Qt::Key_F8 ? 3 : 1, 801)});
+    loadOrders({order(key == Qt::Key_F8 ? 3 : 1, status)});  // the exchange cancels some by itself
     clock.advance(500ms);
     gate.requests.clear();
     press(key);
@@ -134,6 +137,8 @@ TEST_F(OrderHotkeyPresses, AnOrderThatHasJustEndedIsStillTheOneThatIsMeant) {
     clock.advance(1s);
     press(key);
     EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"2\""));
+    answerAll();
+    clock.advance(1s);
   }
 }
 

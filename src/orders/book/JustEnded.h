@@ -2,6 +2,9 @@
 #pragma once
 
 #include "model/storages/CMainStorage.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 
 // So lately that the hand was on its way already. Nobody waits for it, and so they notice late.
 inline bool hasJustEndedAnyhow(const COrders& order) {
@@ -9,7 +12,7 @@ inline bool hasJustEndedAnyhow(const COrders& order) {
   return CMainStorage::instance()->orders.hasEndedSince(platform::steadyNow() - kTimeToNotice, order);
 }
 
-// By a fill or a refusal, not by the user.
+// By a fill or a refusal, or cancelled by the exchange or the broker, but not by the user.
 inline bool hasJustEnded(const COrders& order) {
-  return hasJustEndedAnyhow(order) && orderStatusFamily(order.Status) != OrderStatusFamily::Cancelled;
+  return hasJustEndedAnyhow(order) && !theApp().mainFrame().requestWatch().hasCancelled(order);
 }

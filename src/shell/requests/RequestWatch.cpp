@@ -134,6 +134,14 @@ bool RequestWatch::isCancelling(const COrders& order) const {
                         [](const Request& request) { return request.isUnderWay(&COrders::IsCancelPending); }));
 }
 
+bool RequestWatch::hasCancelled(const COrders& order) const {
+  return std::ranges::any_of(requests_, [&order](const Request& request) {
+    const XmlNode asked = XmlNode::parse(request.text);
+    return (asked.is("ORDERS_REQUEST_CANCEL") && asked.attr("OrderNo") == order.OrderNo) ||
+           (asked.is("ORDERS_REQUEST_BULKCANCEL") && asked.attr("OrderNoList").split(u',').contains(order.OrderNo));
+  });
+}
+
 XmlNode RequestWatch::awaitedFor(const COrders& order, const char* name) const {
   return latestFor(order, name, [](const Request& request) { return request.state == Request::Waiting; });
 }
