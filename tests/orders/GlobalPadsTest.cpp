@@ -54,10 +54,15 @@ TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
 }
 
 TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad) {
-  bindGlobalKey("F6", "ORDERSELL");
+  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
   const PadControls pad = filledGlobalPad(Turning);
+  focus(pad.button("Buy"));
   press(Qt::Key_F6);
-  EXPECT_EQ(ordersSent(), 0);
+  focus(pad.button("Buy"));  // has lost the keyboard to the message
+  press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 0) << "the second of two quick Enters at the message";
+  press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 1) << "meant for the button";
   EXPECT_EQ(pad.view.side(), BuySide);
   EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::ToggleBuySell)));
 }

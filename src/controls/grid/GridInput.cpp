@@ -226,7 +226,8 @@ bool GridView::viewportEvent(QEvent* event) {
     point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
   } else if (event->type() == QEvent::HoverLeave) {
     point(painter_->hovered, {});
-    restWhileMouseIsHere();                       // it may only be a dialog that has come up
+    restWhileMouseIsHere();  // it may only be a dialog that has come up
+    if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) aim_.record = nullptr;
   } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());

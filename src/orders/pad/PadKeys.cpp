@@ -87,7 +87,10 @@ void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> act
   offer(word, [this, side, action](bool isHeld) {
     const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks say what is missing
     const bool isOffered = pad_.sides().offers(side) || isUnsettled;
-    if (!isHeld) isOffered ? action() : pad_.sides().sayHowToTurn();
+    if (!isHeld) {
+      isAstray_ = !isOffered;  // a double Enter closes the message, and must not place the order of this side
+      isOffered ? action() : pad_.sides().sayHowToTurn();
+    }
     return isOffered || !passesOtherSideOn;
   });
 }
