@@ -16,6 +16,13 @@ using namespace std::chrono_literals;
 
 namespace {
 
+struct TypingElsewhere : QLineEdit {
+  explicit TypingElsewhere(QWidget& window) : QLineEdit(&window) {
+    show();
+    setFocus();
+  }
+};
+
 class BookSelectionTest : public BookFixture {
  protected:
   BookSelectionTest() {
@@ -303,9 +310,7 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
     pushOrder("PUSH_ORD_QUE", number, "Status='301'");
     awaitList();
   };
-  QLineEdit elsewhere(&app.mainFrame());
-  elsewhere.show();
-  elsewhere.setFocus();
+  const TypingElsewhere elsewhere(app.mainFrame());
   arrive(7, 201);
   queue(7);
   EXPECT_NE(grid->selectedRecord(), &order(7)) << "it came from another device";
@@ -334,9 +339,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereHitsNoOlderOrderWhileTheNewOneIsOnAno
   openBook();
   showQueue();
   select({2});
-  QLineEdit elsewhere(&app.mainFrame());
-  elsewhere.show();
-  elsewhere.setFocus();
+  const TypingElsewhere elsewhere(app.mainFrame());
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   arrive(4, 801);
@@ -362,9 +365,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrd
   book = dynamic_cast<OrderBookView*>(other.GetActiveView());
   clickTab(COrders::ExecutedTab);
   EXPECT_EQ(shown(), "4");
-  QLineEdit elsewhere(&app.mainFrame());
-  elsewhere.show();
-  elsewhere.setFocus();
+  const TypingElsewhere elsewhere(app.mainFrame());
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   placeOrder(5, 'B', 301);
@@ -377,9 +378,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrd
 TEST_F(BookSelectionTest, AnOrderFromElsewhereIsNotTakenForTheOneThatIsStillUnanswered) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   openBook();
-  QLineEdit elsewhere(&app.mainFrame());
-  elsewhere.show();
-  elsewhere.setFocus();
+  const TypingElsewhere elsewhere(app.mainFrame());
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<ORDERS_CREATE BuySell='B' Symbol='00728'/>");
   placeOrder(4, 'B', 301);
@@ -395,9 +394,7 @@ TEST_F(BookSelectionTest, ABigOrderThatTheServerHasSplitIsSelectedAsNew) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='8'/>";
   openBook();
-  QLineEdit elsewhere(&app.mainFrame());
-  elsewhere.show();
-  elsewhere.setFocus();
+  const TypingElsewhere elsewhere(app.mainFrame());
   struct : CApiProcessor {
   } pad;
   WatchedRequests orders(pad, RequestSubject::NewOrder);
@@ -499,9 +496,7 @@ TEST_F(BookSelectionTest, TheOrderThatTheUserHasJustSentIsInSightThoughAnotherIs
   const int lowest = grid->rowAt(grid->viewport()->height() - 1);
   grid->choose(lowest);
   const COrders* selected = grid->selectedRecord();
-  QLineEdit elsewhere(&app.mainFrame());
-  elsewhere.show();
-  elsewhere.setFocus();
+  const TypingElsewhere elsewhere(app.mainFrame());
   arrive(60, 301);
   EXPECT_FALSE(isInSight(60)) << "it came from another device, and the selected one stays";
 

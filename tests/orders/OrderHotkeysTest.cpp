@@ -142,6 +142,25 @@ TEST_F(OrderHotkeyPresses, AnOrderThatHasJustEndedIsStillTheOneThatIsMeant) {
   }
 }
 
+// It was cancelled or filled before the pad has said that it was placed.
+TEST_F(OrderHotkeyPresses, OnASlowLineAnOrderThatHasEndedBeforeItsAnswerIsStillMeant) {
+  AlertWatch alerts;
+  struct : CApiProcessor {
+  } pad;
+  WatchedRequests orders(pad, RequestSubject::NewOrder);
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='2'/>";
+  loadOrders({order(1)});
+  orders.send(QStringLiteral("<ORDERS_CREATE />"));
+  loadOrders({order(2)});
+  loadOrders({order(2, 402)});
+  clock.advance(2s);
+  answerAll();
+  clock.advance(500ms);
+  press(Qt::Key_F8);
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
+  EXPECT_FALSE(gate.namesSent().contains("ORDERS_REQUEST_CANCEL"));
+}
+
 TEST_F(OrderHotkeyPresses, UntilAllOrdersHaveComeNoneIsTheLastOrTheFirst) {
   AlertWatch alerts;
   app.m_mainStorage.orders.Clear();

@@ -15,6 +15,9 @@ namespace {
 using QuickHandsTest = PadHands<PadFixture>;
 using GlobalQuickHandsTest = PadHands<GlobalPadFixture>;
 
+constexpr const char* kTicks =
+    "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+
 }  // namespace
 
 // It would go at the market, with its price for a quantity.
@@ -39,8 +42,7 @@ TEST_F(GlobalQuickHandsTest, APadThatIsTurnedWhileAMarketOrderIsOutKeepsNothingO
 }
 
 TEST_F(QuickHandsTest, StepsAreCountedFromThePriceThatIsOnItsWay) {
-  gate.answers["SPREADTABLE_LISTALL"] =
-      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   const struct {
     const char *keys, *typed;  // a price
     double price;
@@ -65,8 +67,7 @@ TEST_F(QuickHandsTest, StepsAreCountedFromThePriceThatIsOnItsWay) {
 }
 
 TEST_F(QuickHandsTest, AStepThatWaitsForTheCodeLeavesWhatIsTypedAfterIt) {
-  gate.answers["SPREADTABLE_LISTALL"] =
-      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   setOption("HV_KEYSTROKE_ORDERENTRY", "F6,PXUP;");
   const PadControls pad = openPad(WindowKind::OrderInputHKG);
   enter(pad.code(), u"728"_s);
@@ -114,8 +115,7 @@ TEST_F(QuickHandsTest, AnOrderRightAfterAKeyForTheMostIsNotForTheQuantityOfBefor
 
 // Whoever types quickly is done before the server has told of the code.
 TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
-  gate.answers["SPREADTABLE_LISTALL"] =
-      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
   const RequestWatch& watch = app.mainFrame().requestWatch();
   for (const bool hasGoneOn : {false, true}) {
@@ -149,8 +149,7 @@ TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
 }
 
 TEST_F(QuickHandsTest, APriceThatIsClickedWhileTheCodeIsLookedUpChangesNothingElse) {
-  gate.answers["SPREADTABLE_LISTALL"] =
-      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   const struct {
     const char *typed, *ordered;
     bool ordersAtOnce;
@@ -308,8 +307,7 @@ TEST_F(QuickHandsTest, AnOrderOfAPriceKeyThatTheNextCodeEndsIsNamed) {
 
 TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;F8,ORDERCLEAR;");
-  gate.answers["SPREADTABLE_LISTALL"] =
-      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   const std::pair<Qt::Key, bool> cases[] = {// one waits for its code, the other one for its price
                                             {Qt::Key_F5, false},
                                             {Qt::Key_F5, true},
@@ -558,8 +556,7 @@ TEST_F(GlobalQuickHandsTest, TheTypeThatIsChosenWhileAnInstrumentIsLookedUpStays
 }
 
 TEST_F(QuickHandsTest, WhatWasTypedStaysWhenTheAnswerToTheCodeWasLost) {
-  gate.answers["SPREADTABLE_LISTALL"] =
-      "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='20' ToPrice='100' SpreadValue='0.05'/></ANSWERS>";
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   for (const WindowKind kind : {Full, Quick, WindowKind::OrderInputS2}) {
     SCOPED_TRACE(int(kind));
     forgetSymbols();

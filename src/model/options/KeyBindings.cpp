@@ -18,17 +18,17 @@ bool isModifiersAlone(const QString& key) {
   return last == u"Ctrl" || last == u"Alt" || last == u"Shift";
 }
 
-// They lead out of a field or dialog, also out of the field in which a hotkey is chosen: nobody means to bind them.
 bool isWayOut(const QString& key) { return key == u"Enter" || key == u"Num Enter" || key == u"Esc"; }
 
 }  // namespace
+
+bool canBeHotkey(const QString& key) { return !key.isEmpty() && !isModifiersAlone(key) && !isWayOut(key); }
 
 QList<KeyBinding> ReadKeyBindings(const QString& text) {
   QList<KeyBinding> bindings;
   for (const QString& entry : text.split(u';', Qt::SkipEmptyParts)) {
     KeyBinding binding = readEntry(entry);
-    const bool canBeHotkey = !binding.key.isEmpty() && !isModifiersAlone(binding.key) && !isWayOut(binding.key);
-    if (canBeHotkey && !binding.action.isEmpty()) bindings << std::move(binding);
+    if (canBeHotkey(binding.key) && !binding.action.isEmpty()) bindings << std::move(binding);
   }
   return bindings;
 }

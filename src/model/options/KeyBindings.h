@@ -14,8 +14,10 @@ struct KeyBinding {
   friend bool operator==(const KeyBinding&, const KeyBinding&) = default;
 };
 
-// In the order of the text. Entries without an action, or without a key that is more
-// than a modifier, are left out.
+// Not a modifier alone, nor Enter and Esc: those lead out of a field or dialog, also out of the field in which a hotkey
+// is chosen, and nobody means to bind them.
+bool canBeHotkey(const QString& key);
+// In the order of the text. Entries without an action, or without a key that can be a hotkey, are left out.
 QList<KeyBinding> ReadKeyBindings(const QString& text);
 // Those that have a key and an action, as a setting keeps them.
 QString WriteKeyBindings(const QList<KeyBinding>& bindings);

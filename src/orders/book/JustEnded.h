@@ -9,7 +9,10 @@
 // So lately that the hand was on its way already. Nobody waits for it, and so they notice late.
 inline bool hasJustEndedAnyhow(const COrders& order) {
   constexpr std::chrono::milliseconds kTimeToNotice{1000};
-  return CMainStorage::instance()->orders.hasEndedSince(platform::steadyNow() - kTimeToNotice, order);
+  const auto then = platform::steadyNow() - kTimeToNotice;
+  // On a slow line, it may have ended before the pad has said that it was placed.
+  const bool isNew = !order.CanCancel && theApp().mainFrame().requestWatch().hasPlacedSince(then, order);
+  return isNew || CMainStorage::instance()->orders.hasEndedSince(then, order);
 }
 
 // By a fill or a refusal, or cancelled by the exchange or the broker, but not by the user.

@@ -204,7 +204,7 @@ void OrderHotkeys::cancelShown(const COrders& shown) {
 void OrderHotkeys::releaseLast() {
   if (!isLastKnown()) return;
   COrders* order = lastOrder(&COrders::CanRelease);
-  if (!order || !isStillThere(*order)) return;
+  if (!order) return;
   const bool isMeant = options().confirmRelease ? askToRelease({order}, Text::ConfirmReleaseOneOrder)
                                                 : isExpected(*order) && releaseLast_.mayMean(*order);
   if (!isMeant) return;

@@ -90,8 +90,7 @@ void HotkeyPage::addRow(QGridLayout& grid, const HotkeyRow& row, int line) {
 void HotkeyPage::OnKeystrokeChanged(Field& field) {
   const QString key = field.edit->text();
   const QString before = sheet_.bindings().key(field.word);
-  const bool canBeHotkey = !ReadKeyBindings(WriteKeyBindings({{key, field.word}})).isEmpty();
-  const bool isFree = canBeHotkey && sheet_.freeKey(key, field.word, HotkeySheet::At::Key);
+  const bool isFree = canBeHotkey(key) && sheet_.freeKey(key, field.word, HotkeySheet::At::Key);
   sheet_.bind(field.word, isFree ? key : before);
 }
 

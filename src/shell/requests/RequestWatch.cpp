@@ -96,7 +96,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
   if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
-    placedOrders_ << placed;
+    placedOrders_[placed] = platform::steadyNow();
   std::optional<Reading> refusal;
   if (answer == RequestOutcome::Refused) refusal.emplace(unread_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
@@ -140,6 +140,11 @@ bool RequestWatch::hasCancelled(const COrders& order) const {
     return (asked.is("ORDERS_REQUEST_CANCEL") && asked.attr("OrderNo") == order.OrderNo) ||
            (asked.is("ORDERS_REQUEST_BULKCANCEL") && asked.attr("OrderNoList").split(u',').contains(order.OrderNo));
   });
+}
+
+bool RequestWatch::hasPlacedSince(std::chrono::milliseconds then, const COrders& order) const {
+  const auto placed = placedOrders_.constFind(order.OrderNo);
+  return placed != placedOrders_.cend() && *placed > then;
 }
 
 XmlNode RequestWatch::awaitedFor(const COrders& order, const char* name) const {

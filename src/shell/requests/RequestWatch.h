@@ -2,7 +2,7 @@
 // user is told once for all windows, and also about those that have closed. Windows reach it through WatchedRequests.
 #pragma once
 
-#include <QSet>
+#include <QHash>
 
 #include <vector>
 
@@ -40,6 +40,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // The user has placed this order since the program started. While the answer to one is waited for, an order like it
   // counts, too.
   bool mayHavePlaced(const COrders& order) const;
+  // Until then, they were told that it is on its way.
+  bool hasPlacedSince(std::chrono::milliseconds then, const COrders& order) const;
   // Any order may be one of the user's then: the wait for its answer has been given up.
   bool isOrderOverdue() const;
 
@@ -79,7 +81,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
 
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
-  QSet<QString> placedOrders_;
+  QHash<QString, std::chrono::milliseconds> placedOrders_;  // and when the server has said so
   std::vector<std::weak_ptr<const Zone>> expected_;
   QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
   platform::Timer alarm_;
