@@ -57,7 +57,8 @@ class COrderBookHKG : public OrderBookView {
     bool bid;
     double priceBefore;
   };
-  void tellUnchanged(const std::map<QString, BestPrice>& unchanged);
+  // The window may be closed while that is read.
+  static void tellUnchanged(const std::map<QString, BestPrice>& unchanged);
   std::map<QString, BestPrice> bestPrices_;
   platform::Timer patience_;
   qintptr lastTag_ = 0;
