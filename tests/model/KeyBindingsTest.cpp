@@ -13,7 +13,7 @@ TEST(KeyBindings, ReadsTheKeysThatAreSeparatorsThemselves) {
       {"Ctrl+,,PLACEORDER;", {{"Ctrl+,", "PLACEORDER"}}},
       {"Ctrl+;,PLACEORDER;", {{";", "PLACEORDER"}}},
       {"F2,;F3,SELLINPUT;F4;;;Alt+1,BUYINPUT", {{"F3", "SELLINPUT"}, {"Alt+1", "BUYINPUT"}}},
-      {"Enter,CANCEL;Num Enter,ORDERBUY;Esc,CANCEL;Shift+Esc,REFRESH", {{"Shift+Esc", "REFRESH"}}},
+      {"Enter,CANCEL;Num Enter,ORDERBUY;Esc,CANCEL;Space,CANCEL;Shift+Esc,REFRESH", {{"Shift+Esc", "REFRESH"}}},
       {"", {}},
   };
   for (const auto& c : cases) EXPECT_EQ(ReadKeyBindings(c.text), c.bindings) << c.text;

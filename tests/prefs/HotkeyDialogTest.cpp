@@ -65,7 +65,7 @@ TEST_F(HotkeyDialogTest, EachPageIsSavedInItsOwnSetting) {
 
 TEST_F(HotkeyDialogTest, AKeyThatEveryPadNeedsForItselfCannotBeAnActionOfThePads) {
   open<CKeystrokeView>();
-  for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Slash}) {
+  for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape, Qt::Key_Space, Qt::Key_Slash}) {
     press("ORDERBUY", key);
     EXPECT_EQ(field("ORDERBUY").text(), "");
     press("CANCEL", key);

@@ -374,6 +374,58 @@ TEST_F(Mdi, WhatOpensByItselfLiesBelowAndLeavesTheKeyboard) {
   EXPECT_THAT(order(), ElementsAre("d", "a", "c", "b")) << "nothing can be seen below it";
 }
 
+TEST_F(Mdi, AnImpatientClickOnAWindowThatHasClosedHitsNothingBelow) {
+  TestClock clock;
+  new Pad(*area, "below", {0, 0, 300, 300});
+  new Pad(*area, "free", {310, 0, 200, 200});
+  const QPoint spot(100, 250);
+  const auto click = [&] {
+    clock.advance(kTimeToSee / 2);
+    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, area->mapTo(&main, spot));
+    return area->activeFrame()->title().toStdString();
+  };
+  const auto leave = [](Pad& pad, int how) {
+    if (how == 0) pad.closeFrame();
+    if (how == 1) pad.setState(MdiFrame::State::Minimised);
+    if (how == 2) pad.setPlace({0, 0, 300, 200});
+  };
+  for (const int how : {0, 1, 2}) {
+    auto* closing = new Pad(*area, "closing", {0, 0, 300, 300});
+    clock.advance(kTimeToSee);
+    ASSERT_EQ(click(), "closing");
+    leave(*closing, how);
+    const std::string next = area->activeFrame()->title().toStdString();
+    ASSERT_NE(next, "below");
+    for (int impatient = 0; impatient < 3; ++impatient) EXPECT_EQ(click(), next) << how;
+    clock.advance(kTimeToSee);
+    EXPECT_EQ(click(), "below") << how;
+    area->frames()[1]->activate();
+  }
+}
+
+TEST_F(Mdi, AnImpatientKeyOnAWindowThatHasClosedReachesNothingBelow) {
+  TestClock clock;
+  auto* below = new Pad(*area, "below", {0, 0, 300, 300});
+  int entered = 0;
+  QObject::connect(below->edits[0], &QLineEdit::returnPressed, [&] { ++entered; });
+  const auto press = [&](Qt::Key key) {
+    clock.advance(kTimeToSee / 2);
+    QTest::keyClick(main.windowHandle(), key);
+    return below->edits[0]->text().size() + entered;
+  };
+  int reached = 0;
+  for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Return}) {
+    auto* closing = new Pad(*area, "closing", {0, 0, 300, 300});
+    clock.advance(kTimeToSee);
+    press(key);
+    closing->closeFrame();
+    ASSERT_TRUE(below->edits[0]->hasFocus());
+    for (int impatient = 0; impatient < 3; ++impatient) EXPECT_EQ(press(key), reached) << key;
+    clock.advance(kTimeToSee);
+    EXPECT_EQ(press(key), ++reached) << key;
+  }
+}
+
 TEST_F(Mdi, WhatComesUpByItselfTakesNoClickThatWasMeantForWhatItCovers) {
   TestClock clock;
   auto* quotes = new Pad(*area, "quotes", {0, 0, 200, 200});

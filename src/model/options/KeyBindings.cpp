@@ -18,11 +18,14 @@ bool isModifiersAlone(const QString& key) {
   return last == u"Ctrl" || last == u"Alt" || last == u"Shift";
 }
 
-bool isWayOut(const QString& key) { return key == u"Enter" || key == u"Num Enter" || key == u"Esc"; }
+// They lead out of a field, or press what has the keyboard.
+bool isForControls(const QString& key) {
+  return key == u"Enter" || key == u"Num Enter" || key == u"Esc" || key == u"Space";
+}
 
 }  // namespace
 
-bool canBeHotkey(const QString& key) { return !key.isEmpty() && !isModifiersAlone(key) && !isWayOut(key); }
+bool canBeHotkey(const QString& key) { return !key.isEmpty() && !isModifiersAlone(key) && !isForControls(key); }
 
 QList<KeyBinding> ReadKeyBindings(const QString& text) {
   QList<KeyBinding> bindings;

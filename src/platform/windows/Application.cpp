@@ -15,6 +15,7 @@
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
+#include "platform/windows/ShownSince.h"
 #include "platform/windows/StrayClicks.h"
 #include "platform/windows/SwitchedOff.h"
 
@@ -171,6 +172,7 @@ void prepareFor(const QEvent& event, QWidget& widget) {
     case QEvent::EnabledChange:
       return noteEnabled(widget);
     case QEvent::Show:
+      noteShown(widget);
       if (!widget.isModal()) return;
       if (MdiFrame* opener = FrameUse::current()) rememberOpener(widget, *opener);
       return KeyboardStays::bringBackNow();

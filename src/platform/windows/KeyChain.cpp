@@ -6,9 +6,9 @@
 #include <QMenuBar>
 #include <QWindow>
 
-#include "platform/Clock.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/MdiFrame.h"
+#include "platform/windows/StrayKeys.h"
 #include "platform/windows/TypingKey.h"
 
 namespace platform {
@@ -44,16 +44,7 @@ QWidget* keptFocus() {
   return kept && kept->isVisible() ? kept : window;
 }
 
-std::chrono::milliseconds enterRest{}, ignoresEnterUntil{};
-const QObject* ignoresEnter = nullptr;  // only compared: the window may have gone
-
 }  // namespace
-
-void ignoreEnterFor(std::chrono::milliseconds time, const QWindow* at) {
-  enterRest = time;
-  ignoresEnterUntil = steadyNow() + time;
-  ignoresEnter = at;
-}
 
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   const QEvent::Type type = event->type();
@@ -74,9 +65,7 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
     const bool isEnter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
-    const bool isImpatient = isEnter && steadyNow() < ignoresEnterUntil && receiver == ignoresEnter;
-    ignoresEnterUntil = isImpatient ? steadyNow() + enterRest : std::chrono::milliseconds();
-    if (isImpatient || (isEnter && key->isAutoRepeat())) return true;
+    if (isStrayKey(*key, *focus) || (isEnter && key->isAutoRepeat())) return true;
     // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
     if (key->key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
       MdiFrame* frame = MdiFrame::around(focus);

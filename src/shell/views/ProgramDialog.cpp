@@ -11,8 +11,8 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
-#include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
+#include "platform/windows/StrayKeys.h"
 #include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -93,7 +93,7 @@ class ProgramDialog::AnswerFilter : public QObject {
     if (event->type() == QEvent::MouseButtonPress) last_ = Click;
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
-    last_ = isEnter(key) ? Enter : OtherKey;
+    last_ = isEnter(key) ? Enter : key.key() == Qt::Key_Space ? Space : OtherKey;
     if (key.isAutoRepeat()) return isEnter(key) || key.key() == Qt::Key_Escape;
     if (isText(key)) busyAt_ = -kRest;
     if (!isEnter(key) || platform::steadyNow() - busyAt_ >= kRest) return false;
@@ -102,7 +102,7 @@ class ProgramDialog::AnswerFilter : public QObject {
   }
   // The next Enter is still meant for something else: a code that nothing here has taken, or a dialog that lay above.
   void waitForRest() { busyAt_ = platform::steadyNow(); }
-  enum Input { None, Click, Enter, OtherKey };
+  enum Input { None, Click, Enter, Space, OtherKey };
   Input last() const { return last_; }
 
  private:
@@ -163,8 +163,8 @@ void ProgramDialog::done(int result) {
   if (uncovered && how != AnswerFilter::Click) uncovered->answers_->waitForRest();
   // Its fields, and those of the main window, take Enter before any filter sees it.
   const QWidget& next = uncovered ? static_cast<QWidget&>(*uncovered) : theApp().mainFrame();
-  if (how == AnswerFilter::Enter && (uncovered || takesSecondEnter()))
-    platform::ignoreEnterFor(kRest, next.windowHandle());
+  if (how == AnswerFilter::Space || (how == AnswerFilter::Enter && (uncovered || takesSecondEnter())))
+    platform::ignoreButtonKeysFor(kRest, next);
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
