@@ -468,6 +468,30 @@ TEST_F(BookSelectionTest, WhoGoesOnTypingElsewhereIsToldThatTheirKeyHasOnlyShown
   EXPECT_TRUE(pad.isActive());
 }
 
+TEST_F(BookSelectionTest, TheNoteThatAsksForAKeyAgainGoesWithThatKey) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  alerts.answers = false;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  openBook();
+  select({2});
+  const auto notes = [] {
+    return std::ranges::count_if(QApplication::topLevelWidgets(), [](QWidget* window) {
+      return window->isVisible() && qobject_cast<MessageDialog*>(window);
+    });
+  };
+  for (int i = 0; i < 2; ++i) {
+    book->GetParentFrame()->setState(platform::MdiFrame::State::Minimised);
+    book->InvokeShortCutKey("CANCEL");
+    EXPECT_EQ(notes(), 1);
+    clock.advance(1s);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+  }
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
+  EXPECT_EQ(notes(), 0);
+}
+
 TEST_F(BookSelectionTest, NewOrdersStayInSightUntilTheUserHasSelectedOne) {
   openBook();
   const auto isInSight = [&](int number) {

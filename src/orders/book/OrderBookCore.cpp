@@ -40,6 +40,9 @@ constexpr int kSummaryStretch = 1000;
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
+// It asks for the key again. Whoever has pressed that, or has gone into the list, needs it no more.
+void endNoteOfHiddenOrder() { CInformationDlg::EndAside(textOf(Text::OrderWasOutOfSight)); }
+
 }  // namespace
 
 OrderBookCore::OrderBookCore(BookDescription description)
@@ -79,7 +82,10 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(filterBar_, &OrderFilterBar::changed, this, [this] { RebuildList(); });
   connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
-  connect(grid_, &GridView::pressed, this, [this] { newOrder_ = NewOrder::None; });  // also on the selected row
+  connect(grid_, &GridView::pressed, this, [this] {  // also on the selected row
+    newOrder_ = NewOrder::None;
+    endNoteOfHiddenOrder();
+  });
   connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
     if (COrders* order = grid_->record(row)) OnGridClick(*order, column);
   });
@@ -455,15 +461,19 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
   if (!action.isForOrder || isInSightAside()) return run(action);
   isInSight();
   grid_->doubtChoice();  // a second press that comes at once is no answer to what is shown now
+  endNoteOfHiddenOrder();
   CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning);
 }
 
 void OrderBookCore::run(const Action& action) {
   if (action.isForOrder && grid_->selectedRows().empty() && storage().isLoading())
     return CAlertDlg::Show(Text::OrdersStillLoading);
-  if (!action.isForOrder || grid_->isChoiceSeen()) return action.run();
-  const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
-  CAlertDlg::Show(Text::OrdersWereMoving);
+  if (action.isForOrder && !grid_->isChoiceSeen()) {
+    const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
+    return CAlertDlg::Show(Text::OrdersWereMoving);
+  }
+  if (action.isForOrder) endNoteOfHiddenOrder();
+  action.run();
 }
 
 void OrderBookCore::runByKey(const Action& action) { run(action, platform::partInSight(*GetParentFrame())); }

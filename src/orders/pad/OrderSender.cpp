@@ -28,9 +28,11 @@ QString inWords(const OrderDraft& order) {
   return orderInWords(order.side == BuySide, order.symbolText, order.amount > 0 ? order.amount : order.quantity);
 }
 
+QString toPlaceAgain(const OrderDraft& order) { return inWords(order) + u'\n' + textOf(Text::FieldsJustFilled); }
+
 // Beside what the user is at by now, in another window.
 void tellUnsent(const OrderDraft& order) {
-  CInformationDlg::TellAside(Text::Alert, inWords(order) + u'\n' + textOf(Text::FieldsJustFilled), look::Icon::Warning);
+  CInformationDlg::TellAside(Text::Alert, toPlaceAgain(order), look::Icon::Warning);
 }
 
 class PadQuestions : public OrderQuestions {
@@ -213,6 +215,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   if (isSent) {
     sent_.add({*request, *record, standsInPad});
     remains_.reset();
+    CInformationDlg::EndAside(toPlaceAgain(order));
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;

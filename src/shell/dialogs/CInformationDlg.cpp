@@ -25,6 +25,10 @@ void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon ico
   report->DoModal();
 }
 
+void CInformationDlg::EndAside(const QString& text) {
+  if (MessageDialog* report = saying(text)) report->close();
+}
+
 int CInformationDlg::exec() {
   if (!isAside_) return MessageDialog::exec();
   showAside();

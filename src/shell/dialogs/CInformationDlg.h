@@ -16,6 +16,8 @@ class CInformationDlg : public MessageDialog {
 
   // It comes up beside the window in use, and lets the user type and click on.
   static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success);
+  // The user has done what it asks for: what it says is no longer so.
+  static void EndAside(const QString& text);
 
   look::Icon icon = look::Icon::Success;
   int exec() override;
