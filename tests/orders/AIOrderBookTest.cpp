@@ -58,6 +58,31 @@ TEST_F(AIOrderBook, TabsCountTheirOrdersAndRememberWhichWasSelected) {
   EXPECT_EQ(list.selectedRecord(), nullptr) << "the user has chosen none of these";
 }
 
+TEST_F(AIOrderBook, AfterAReloadTheListStaysUnderTheHandAndATabShowsWhatIsSelected) {
+  const auto load = [this] {
+    QByteArray rows;
+    for (int number = 1; number <= 60; ++number)
+      rows += "<ROW AIRefNo='" + QByteArray::number(number) + "' Status='0' AccountID='U1' AccountType='M'/>";
+    const platform::Turn byItself(platform::Turn::Others);
+    app.m_mainStorage.orders.Clear();
+    list.dropUnlinked();
+    file("AIORDERS_LISTBYACCOUNTID", "<ANSWERS>" + rows + "</ANSWERS>");
+    settleAll();
+  };
+  load();
+  click(0, AIOrderColumn::Symbol);
+  list.scrollToBottom();
+  const auto top = [this] { return list.rowAt(0); };
+  const int before = top();
+  load();
+  EXPECT_EQ(list.selectedRecord()->AIRefNo, "60");
+  EXPECT_EQ(top(), before);
+  chooseTab(1);
+  chooseTab(0);
+  EXPECT_EQ(list.selectedRecord()->AIRefNo, "60");
+  EXPECT_EQ(top(), 0);
+}
+
 TEST_F(AIOrderBook, AnInstrumentThatIsNotKnownYetGetsItsNameEverywhere) {
   app.OpenAIOrderDetail(insert(1, "0", {{"ActionSymbol", "00914"}}), 0);
   const QWidget& detail = *app.m_windows.find(WindowKind::AIOrdersDetailView);

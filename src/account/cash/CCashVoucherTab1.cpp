@@ -123,7 +123,7 @@ void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
   list_->clearSelection();
   list_->setValues(std::move(vouchers));
   for (int row = 0; !kept.isEmpty() && row < list_->model()->rowCount(); ++row)
-    if (list_->record(row)->VoucherNo == kept) list_->choose(row);
+    if (list_->record(row)->VoucherNo == kept) list_->chooseAsBefore({row});
   OnItemChanged();
 }
 

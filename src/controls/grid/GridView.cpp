@@ -285,6 +285,10 @@ void GridView::choose(int row) {
   if (top + rowHeight(row) <= 0 || top >= viewport()->height()) scrollTo(currentIndex());
 }
 
+void GridView::chooseAsBefore(const std::vector<int>& rows) {
+  platform::isUserActing() ? choose(rows.front()) : chooseInPlace(rows);
+}
+
 void GridView::chooseInPlace(const std::vector<int>& rows) {
   using enum QItemSelectionModel::SelectionFlag;
   setAutoScroll(false);

@@ -66,8 +66,9 @@ class GridView : public QTableView {
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
-  // The same without moving the list; the first becomes the current one.
-  void chooseInPlace(const std::vector<int>& rows);
+  // What the user has selected here before. When they turn to it, as by a tab, it is the first row alone, and is shown.
+  // When the rows have come again by themselves, it is all of them, and the list stays under the hand.
+  void chooseAsBefore(const std::vector<int>& rows);
   void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
   // False for a moment when the rows were moving as the user went to this one: they may have meant another. So they may
   // when the program has chosen for them what was there, and more is on its way.
@@ -144,6 +145,7 @@ class GridView : public QTableView {
   void scrollContentsBy(int dx, int dy) override;
 
  private:
+  void chooseInPlace(const std::vector<int>& rows);
   void keepingPlace(const std::function<void()>& change);
   struct Neighbours {
     std::vector<const void*> below, above;  // the nearest first; the row itself is the first one below

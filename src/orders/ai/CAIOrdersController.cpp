@@ -152,7 +152,7 @@ void CAIOrdersController::RebuildList() {
     list_->setRecords(members);
     const AIOrderRecord* last = theApp().m_mainStorage.orders.GetAIOrder(remembered_[tab]);
     const int row = last ? list_->rowOf(*last) : -1;
-    if (row >= 0 && !list_->selectedRecord()) list_->choose(row);
+    if (row >= 0 && !list_->selectedRecord()) list_->chooseAsBefore({row});
     if (!remembered_[tab]) list_->chooseFirstIfNone();
   }
   nameTabs();

@@ -315,7 +315,7 @@ void OrderBookCore::chooseRemembered() {
   if (numbers.isEmpty())
     grid_->chooseFirstIfNone();
   else if (!rows.empty())
-    platform::isUserActing() ? grid_->choose(rows.front()) : grid_->chooseInPlace(rows);
+    grid_->chooseAsBefore(rows);
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
