@@ -102,6 +102,20 @@ TEST_F(PadKeysTest, ANumberTypedAtTheSideIsThePrice) {
   }
 }
 
+TEST_F(PadKeysTest, ALockedCodeIsMarkedToBeTypedOverOnlyWhenItsLockOpens) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F7,LOCKSYMBOL;F8,ORDERCLEAR;");
+  const PadControls pad = filledPad(Full);
+  for (const char* lock : {"Lock Symbol", "Lock Price", "Lock Quantity"}) click(pad.button(lock));
+  press(Qt::Key_F8);
+  ASSERT_EQ(focused(), &pad.code());
+  EXPECT_EQ(pad.code().selectedText(), "");
+  type("5");
+  EXPECT_EQ(pad.code().text(), "00728");
+  press(Qt::Key_F7);
+  type("5");
+  EXPECT_EQ(pad.code().text(), "5");
+}
+
 TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothing) {
   bindKey("F5", "ORDERBUY");
   const PadControls pad = filledPad(Full);

@@ -47,7 +47,9 @@ void PadFocus::moveTo(PadField field) {
 
 void PadFocus::beginAnew() {
   auto* edit = qobject_cast<QLineEdit*>(pad_.focusWidget());
-  if (edit && hasKeyboard(*edit) && !isBeingTypedInto(edit)) edit->selectAll();
+  if (!edit || !hasKeyboard(*edit) || isBeingTypedInto(edit)) return;
+  const auto name = pad_.fields().focused();
+  name&& pad_.fields().isLocked(*name) ? edit->deselect() : edit->selectAll();
 }
 
 void PadFocus::FocusAfterEntry(bool afterMaximum) {

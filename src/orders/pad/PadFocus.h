@@ -13,7 +13,8 @@ class PadFocus : public PadPart {
   // Tab and Enter lead through `way` to the order buttons. Then come `extras`, the other fields, and the locks.
   void orderTabs(const QList<PadField>& way, const QList<QWidget*>& extras = {});
 
-  // What is typed next replaces what stands in the field that has the keyboard.
+  // What is typed next replaces what stands in the field that has the keyboard. A locked one does not look as if it
+  // would be.
   void beginAnew();
   // Selects its text. Nothing happens in a pad without that field, or one that the user has left.
   void moveTo(PadField field);
