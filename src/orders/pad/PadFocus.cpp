@@ -49,7 +49,8 @@ void PadFocus::beginAnew() {
   auto* edit = qobject_cast<QLineEdit*>(pad_.focusWidget());
   if (!edit || !hasKeyboard(*edit) || isBeingTypedInto(edit)) return;
   const auto name = pad_.fields().focused();
-  name&& pad_.fields().isLocked(*name) ? edit->deselect() : edit->selectAll();
+  const bool isLocked = name && pad_.fields().isLocked(*name);
+  isLocked ? edit->deselect() : edit->selectAll();
 }
 
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
