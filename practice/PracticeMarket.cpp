@@ -144,6 +144,7 @@ void PracticeMarket::endDay(const QString& only) {
 void PracticeMarket::beginDay(const QString& zone) {
   days_[zone] = calendar.tradeDate(zone);
   prices.endDay(zone == u"ZoneB");
+  settleOptions();
   for (Account& account : accounts.all())
     if (account.zone() == zone) account.startDay();
   orders.endDay(zone);
@@ -152,6 +153,20 @@ void PracticeMarket::beginDay(const QString& zone) {
   distributor.beginDay();
   trading.pushToAll(TradingServer::push("PUSH_DAYEND").attr("Zone", zone).text());
   changed();
+}
+
+// Whoever still holds options that have run out gets what exercising them has brought.
+void PracticeMarket::settleOptions() {
+  for (Account& account : accounts.all()) {
+    for (const auto& [key, holding] : account.holdings) {
+      const Instrument* contract = instruments.find(key.exchange, key.symbol);
+      if (!contract || !hasRunOut(*contract) || holding.ledger <= 0) continue;
+      const Instrument::Option& option = contract->option;
+      const Price last = instruments.find(key.exchange, option.underlying)->close;
+      const Price gain = std::max<Price>(0, option.isCall ? last - option.strike : option.strike - last);
+      ledger.trade(account, *contract, false, holding.ledger, gain, 0, option.maturity);
+    }
+  }
 }
 
 void PracticeMarket::setSession(Session session) {
@@ -165,6 +180,10 @@ void PracticeMarket::setSession(Session session) {
 }
 
 QDate PracticeMarket::tradeDateOf(const QString& exchange) const { return calendar.tradeDate(zoneOf(exchange)); }
+
+bool PracticeMarket::hasRunOut(const Instrument& instrument) const {
+  return instrument.isOption() && instrument.option.maturity < tradeDateOf(instrument.exchange);
+}
 
 XmlElement PracticeMarket::exchangeStatus(XmlElement element, const QString& exchange, const char* description) const {
   return element.attr("Exchange", exchange)

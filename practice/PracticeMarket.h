@@ -62,6 +62,8 @@ class PracticeMarket {
   XmlElement exchangeStatus(XmlElement element, const QString& exchange, const char* description) const;
 
   QDate tradeDateOf(const QString& exchange) const;
+  // An option that ran out before today: nobody trades it any more.
+  bool hasRunOut(const Instrument& instrument) const;
 
   // Of `data/general-settings.tsv`.
   QString setting(const char* name) const;
@@ -105,6 +107,7 @@ class PracticeMarket {
 
  private:
   void beginDay(const QString& zone);
+  void settleOptions();
   void onSecond();
   void load();
   void save();

@@ -40,7 +40,7 @@ void BusyClient::act() {
 void BusyClient::placeOrder() {
   auto& instruments = market_.instruments.all();
   Instrument* instrument = nullptr;
-  while (!instrument || instrument->isSuspended || instrument->isGrey ||
+  while (!instrument || instrument->isSuspended || instrument->isGrey || market_.hasRunOut(*instrument) ||
          (instrument->exchange == u"USEX") != account_->isGlobal) {
     instrument = &instruments[size_t(upTo(int(instruments.size())) - 1)];
   }

@@ -62,8 +62,8 @@ void Order::describe(XmlElement& element) const {
       .attr("OrderQty", sharesText(quantity))
       .attr("CumQty", sharesText(filled))
       .attr("LeaveQty", sharesText(left()))
-      .attr("DayOrderQty", sharesText(quantity))
-      .attr("DayCumQty", sharesText(filled))
+      .attr("DayOrderQty", sharesText(quantity - filledBefore))
+      .attr("DayCumQty", sharesText(filled - filledBefore))
       .attr("EODLeaveQty", sharesText(left()))
       .attr("ExecutedPrice", fixedText(averagePrice(), 4))
       .attr("TotalFees", fixedText(fees, 2))
@@ -112,7 +112,7 @@ void Order::describe(XmlElement& element) const {
 void Order::restart(double newQuantity, Price newPrice) {
   quantity = newQuantity;
   price = newPrice;
-  filled = consideration = fees = 0;
+  filled = filledBefore = consideration = fees = 0;
   status = OrderStatus::New;
   pending = Nothing;
   hasCredit = false;

@@ -102,6 +102,7 @@ struct Order {
   double quantity = 0;
   Price price = 0;
   double filled = 0;
+  double filledBefore = 0;   // of it, on earlier days
   double consideration = 0;  // of the fills
   double fees = 0;           // charged so far
   OrderStatus status = OrderStatus::New;

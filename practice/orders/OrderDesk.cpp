@@ -207,7 +207,7 @@ void OrderDesk::fill(Order& order, double quantity, Price price) {
   const double fees =
       totalOf(feesOf(*order.account, *order.instrument, order.isBuy, order.filled, order.consideration));
   market_.ledger.trade(*order.account, *order.instrument, order.isBuy, quantity, price, fees - order.fees,
-                       market_.calendar.tradeDate());
+                       market_.tradeDateOf(order.instrument->exchange));
   order.fees = fees;
   order.filledAt = market_.calendar.nowText();
   order.status = order.filled >= order.quantity ? OrderStatus::Filled : OrderStatus::PartlyFilled;
@@ -375,7 +375,9 @@ void OrderDesk::endDay(const QString& zone) {
   for (Order& order : orders_) {
     if (order.isPast || order.account->zone() != zone) continue;
     order.pending = Order::Nothing;
-    order.isPast = !order.isWorking() || order.timeInForce != u"GT" || order.expiry.left(8) < today;
+    order.isPast = !order.isWorking() || order.timeInForce != u"GT" || order.expiry.left(8) < today ||
+                   market_.hasRunOut(*order.instrument);
+    order.filledBefore = order.filled;
     if (order.isPast && order.isWorking()) order.status = OrderStatus::Deleted;
     moveOn(order);
   }

@@ -24,6 +24,7 @@ constexpr Member kMembers[] = {
     {"quantity", &Order::quantity},
     {"price", &Order::price},
     {"filled", &Order::filled},
+    {"filledBefore", &Order::filledBefore},
     {"consideration", &Order::consideration},
     {"fees", &Order::fees},
     {"isTriggered", &Order::isTriggered},

@@ -226,6 +226,7 @@ std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order) {
   if (market.session() == PracticeMarket::Session::Closed) return numbered("50324");
   if (market.session() == PracticeMarket::Session::PreClosed) return numbered("50320");
   if (instrument.isSuspended) return numbered("50202");
+  if (market.hasRunOut(instrument)) return numbered("50209");
   if (instrument.isGrey != order.has(Order::Kind, 'G')) return numbered(instrument.isGrey ? "50210" : "50374");
   if (auto refusal = refuseGreyBroker(order)) return refusal;
   if (auto refusal = refuseTerms(market, order)) return refusal;

@@ -15,7 +15,7 @@ void forEachContract(Request& request, Take take) {
   };
   for (const Instrument& instrument : request.market.instruments.all()) {
     const Instrument::Option& option = instrument.option;
-    if (instrument.isOption() && fits("Exchange", instrument.exchange) &&
+    if (instrument.isOption() && !request.market.hasRunOut(instrument) && fits("Exchange", instrument.exchange) &&
         fits("MaturityDate", Calendar::text(option.maturity)) && fits("PutOrCall", option.isCall ? u"C"_s : u"P"_s) &&
         fits("StrikePrice", QString::number(toDouble(option.strike), 'f', 2))) {
       take(instrument);

@@ -84,8 +84,8 @@ QString listProfitLines(Request& request) {
 // The holding takes over its new cost, and clients are told to load it again.
 void reckonHoldingAnew(PracticeMarket& market, Account& account, const Instrument& instrument) {
   const auto holding = account.holdings.find({instrument.exchange, instrument.symbol});
-  const auto lines =
-      profitLines(market.ledger, account, instrument, {QDate(2015, 1, 1), market.calendar.tradeDate(), true});
+  const auto lines = profitLines(market.ledger, account, instrument,
+                                 {QDate(2015, 1, 1), market.tradeDateOf(instrument.exchange), true});
   if (holding == account.holdings.end() || lines.empty()) return;
   holding->second.averageCost = lines.back().averageCost;
   holding->second.profit = lines.back().total - lines.back().gain;
@@ -108,7 +108,8 @@ QString changeOffset(Request& request) {
            other.holding == offset.holding && other.date == offset.date;
   });
   const bool inserts = request.name() == u"PL_OFFSET_INSERT", deletes = request.name() == u"PL_OFFSET_DELETE";
-  if (!offset.date.isValid() || offset.date > request.market.calendar.tradeDate()) return request.refused("50410");
+  if (!offset.date.isValid() || offset.date > request.market.tradeDateOf(instrument->exchange))
+    return request.refused("50410");
   if (!deletes && offset.price <= 0) return request.refused("50365");
   if (inserts && old != offsets.end()) return request.refused(kOffsetRefused, u"This day has an offset already"_s);
   if (!inserts && old == offsets.end()) return request.refused(kOffsetRefused, u"This day has no offset"_s);

@@ -52,7 +52,8 @@ QByteArray optionPage(PracticeMarket& market, const Reader& reader, const QStrin
                              u"<table><tr><th>合約<th>到期日<th>買入價<th>賣出價"_s,
                              u"<table><tr><th>合约<th>到期日<th>买入价<th>卖出价"_s);
   for (const Instrument& one : market.instruments.all()) {
-    if (!one.isOption() || (!underlying.isEmpty() && one.option.underlying != underlying)) continue;
+    if (!one.isOption() || market.hasRunOut(one) || (!underlying.isEmpty() && one.option.underlying != underlying))
+      continue;
     rows += u"<tr><td>%1<td>%2<td>%3<td>%4"_s.arg(one.name, one.option.maturity.toString(Qt::ISODate),
                                                   FormatNumber(toDouble(one.quote.bid), 2, true),
                                                   FormatNumber(toDouble(one.quote.ask), 2, true));

@@ -50,3 +50,26 @@ TEST_F(PracticeOptions, AContractIsFoundStepByStepAndTraded) {
                                    .attr("GMBrk", "N"));
   EXPECT_EQ(push("PUSH_ORD_QUE", number).attr("Status"), u"301");
 }
+
+TEST_F(PracticeOptions, AContractThatHasRunOutIsSettledAndNoLongerTraded) {
+  underlying = u"ACRN"_s;
+  const QStringList maturities = ask("SYMBOLOPTIONS_LISTBYMATURITYDATE", "MaturityDate");
+  // The first to run out, on its last day: the call with the lowest strike, which is worth something.
+  const Instrument contract = market.run([](PracticeMarket& m) {
+    const Instrument& first = *std::ranges::find_if(m.instruments.all(), &Instrument::isOption);
+    while (m.calendar.tradeDate(u"ZoneB"_s) < first.option.maturity) m.endDay(u"ZoneB"_s);
+    return first;
+  });
+  const XmlElement purchase =
+      usWish(contract.symbol.toLatin1().constData(), "B", "PL", 100, toDouble(contract.quote.ask));
+  ASSERT_TRUE(push("PUSH_ORD_FIL", place(purchase)));
+  const auto dollars = [&] {
+    return market.run(
+        [&](PracticeMarket& m) { return m.accounts.find(client.account, u"MG"_s)->cash[u"USD"_s].ledger; });
+  };
+  const double before = dollars();
+  market.run([](PracticeMarket& m) { m.endDay(u"ZoneB"_s); });
+  EXPECT_NEAR(dollars() - before, 100 * (214.36 - toDouble(contract.option.strike)), 0.005);
+  EXPECT_EQ(ask("SYMBOLOPTIONS_LISTBYMATURITYDATE", "MaturityDate"), maturities.mid(1));
+  EXPECT_EQ(client.ask(purchase).firstChild().attr("ErrNo"), u"50209");
+}

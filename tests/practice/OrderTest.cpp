@@ -307,3 +307,17 @@ TEST_F(PracticeOrders, GoodTillOrdersOutliveTheDayAndARestart) {
   again.enter(u"DEMO"_s, u"888888"_s);
   EXPECT_EQ(numbers(again), QStringList{till});
 }
+
+TEST_F(PracticeOrders, WhatAGoodTillOrderHasTradedBeforeIsNotOfToday) {
+  const QString expiry = QDate::currentDate().addDays(30).toString(u"yyyyMMdd") + u"000000"_s;
+  const QString number = place(wish("00728", "B", 1500, 41.00, "GT").attr("OrderType", "LL").attr("Expiry", expiry));
+  push("PUSH_ORD_QUE", number);
+  move("00728", 41.00);
+  EXPECT_EQ(push("PUSH_ORD_FIL", number).attr("DayCumQty"), u"500");
+  market.run([](PracticeMarket& m) { m.endDay(); });
+  move("00728", 41.00);
+  const XmlNode today = push("PUSH_ORD_FIL", number);
+  EXPECT_EQ(today.attr("DayOrderQty"), u"1000");
+  EXPECT_EQ(today.attr("DayCumQty"), u"500");
+  EXPECT_EQ(today.attr("CumQty"), u"1000");
+}

@@ -96,6 +96,13 @@ TEST_F(PracticeUnitedStates, WhatTheExchangeDoesNotTakeIsRefused) {
     EXPECT_EQ(client.ask(one.order).firstChild().attr("ErrNo"), QLatin1StringView(one.answer)) << one.what;
 }
 
+TEST_F(PracticeUnitedStates, ATradeIsOfTheDayThatItIsThere) {
+  tell("end-day ZoneA");
+  ASSERT_TRUE(push("PUSH_ORD_FIL", place(usWish("ACRN", "B", "PL", 1, 220))));
+  EXPECT_TRUE(market.run(
+      [](PracticeMarket& m) { return m.ledger.entries.back().tradeDate == m.calendar.tradeDate(u"ZoneB"_s); }));
+}
+
 TEST_F(PracticeUnitedStates, BuyingBeyondTheDollarsIsPointedOutAlsoOnRelease) {
   EXPECT_EQ(client.ask(usWish("ACRN", "B", "PL", 400, 200)).attr("SettleNeg"), u"N");
   const XmlNode held = client.ask(usWish("ACRN", "B", "PL", 30, 200).attr("IsHeld", "Y"));
