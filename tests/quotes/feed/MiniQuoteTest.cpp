@@ -196,9 +196,9 @@ TEST_F(MiniQuote, AnotherCodeReplacesTheFirstAndEmptiesTheWindow) {
   enterCode(*view, u"007001"_s);
   EXPECT_EQ(figure("Nominal") + best(BookSide::Bid).text(), u"");
   clock.advance(9s);
-  EXPECT_FALSE(says(*view, u"No quotes for this symbol"_s));
+  EXPECT_FALSE(says(*view, u"No quotes received for this symbol"_s));
   clock.advance(1s);
-  EXPECT_TRUE(says(*view, u"No quotes for this symbol"_s));
+  EXPECT_TRUE(says(*view, u"No quotes received for this symbol"_s));
   knowSymbol("Symbol='00700' Exchange='HKG' SymbolShortName='TENFOLD'");
   clock.advance(1s);
   EXPECT_TRUE(waitFor([&] { return says(*view, u"TENFOLD"_s); })) << "it exists, without quotes";

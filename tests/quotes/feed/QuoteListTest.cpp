@@ -92,10 +92,10 @@ TEST_F(ConnectList, SaysWhichCodesTheFeedDoesNotKnow) {
   QTest::keyClicks(view->findChild<CodeEdit*>(), u"600"_s);    // the next one
   platform::send(view->targetId(), WM_APP_QUOTE_ADD_CODE, 2);  // from an order pad
   clock.advance(10s);
-  EXPECT_EQ(said(), u"No quotes for this symbol: 999, 009999, 3");
+  EXPECT_EQ(said(), u"No quotes received for this symbol: 999, 009999, 3");
   EXPECT_EQ(view->findChild<CodeEdit*>()->text(), u"600");
   answer(3);
-  EXPECT_TRUE(comesTo(said, u"No quotes for this symbol: 999, 009999"_s));
+  EXPECT_TRUE(comesTo(said, u"No quotes received for this symbol: 999, 009999"_s));
   enterCode(*view, u"4"_s);
   EXPECT_EQ(said(), u"");
 }
@@ -291,7 +291,7 @@ TEST_F(ConnectList, ATileSaysThatThereIsNoSuchStock) {
   clock.advance(9s);
   EXPECT_EQ(line(), u"");
   clock.advance(1s);
-  EXPECT_EQ(line(), u"No quotes for this symbol");
+  EXPECT_EQ(line(), u"No quotes received for this symbol");
 }
 
 TEST_F(ConnectList, YesterdaysPricesGoAfterMidnight) {

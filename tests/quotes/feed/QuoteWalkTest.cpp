@@ -189,7 +189,7 @@ struct QuoteWalk : FeedFixture {
     return partsOf<CPriceStatic>(*window.view).front()->text();
   }
   bool saysUnknown(const Window& window) const {
-    const QString sentence = u"No quotes for this symbol"_s;
+    const QString sentence = u"No quotes received for this symbol"_s;
     return isTile(window) ? partsOf<CScrollerCtrl>(*window.view).front()->accessibleName() == sentence
                           : says(*window.view, sentence);
   }
@@ -228,7 +228,7 @@ struct QuoteWalk : FeedFixture {
   void checkWhatIsUnknown() {
     for (const Window& window : windows) EXPECT_EQ(saysUnknown(window), window.chosen == kNoSuchCode) << window.chosen;
     const QString unknown = partsOf<ErrorLine>(*list).front()->text();
-    EXPECT_TRUE(unknown.isEmpty() || unknown == u"No quotes for this symbol: %1"_s.arg(kNoSuchCode))
+    EXPECT_TRUE(unknown.isEmpty() || unknown == u"No quotes received for this symbol: %1"_s.arg(kNoSuchCode))
         << qPrintable(unknown);
   }
 
