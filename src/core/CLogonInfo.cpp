@@ -82,7 +82,7 @@ void CLogonInfo::SavePreferences() {
   if (singleSignOn_) SaveSsoIds();
 }
 
-void CLogonInfo::SaveLanguage() { preferences().GetEntry(kLanguage).SetNumber(quint32(Language)); }
+bool CLogonInfo::SaveLanguage() { return preferences().GetEntry(kLanguage).SetNumber(quint32(Language)); }
 
 void CLogonInfo::SaveSsoIds() { SsoStore().saveIds(ClientCode, LogonID, DeviceID); }
 

@@ -54,7 +54,7 @@ class CLogonInfo {
   QString LastLogonServer;  // a CServer's text
   int Language = 1;         // 0 English, 1 Traditional, 2 Simplified Chinese
   void SavePreferences();
-  void SaveLanguage();
+  bool SaveLanguage();  // false when it could not be written
   // Under the registered user's own key.
   void SaveSsoIds();
 

@@ -12,6 +12,7 @@
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/frame/BarButton.h"
+#include "tests/support/AlertWatch.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/Elsewhere.h"
 #include "tests/support/ShellFixture.h"
@@ -134,6 +135,17 @@ TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   EXPECT_EQ(item(Command::SimplifiedChinese)->text(), QString::fromUtf8("简体中文"));
   EXPECT_EQ(CLogonInfo().Language, 1);
   EXPECT_EQ(QLocale().monthName(1), QString::fromUtf8("1月"));
+}
+
+TEST_F(MainFrame, ALanguageThatThisComputerCannotKeepIsTold) {
+  const QString file = qEnvironmentVariable("HALVEX_SETTINGS");
+  QFile::remove(file);
+  ASSERT_TRUE(QDir().mkpath(file)) << "nothing can be written there";
+  frame.SetZoneAccess(true, true, true);
+  AlertWatch alerts;
+  choose(Command::SimplifiedChinese);
+  EXPECT_THAT(alerts.take(), ElementsAre(testing::Truly([&](const QString& said) { return said.contains(file); })));
+  EXPECT_EQ(bar().first(), QString::fromUtf8("文件(&F)"));
 }
 
 TEST_F(MainFrame, ALockedLayoutGreysTheMenuButNeverTheWayOutOfIt) {

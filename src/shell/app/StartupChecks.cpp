@@ -34,13 +34,14 @@ void StartupChecks::postCheck(int message) {
 
 void StartupChecks::PostStartupChecks() { postCheck(WM_APP_CHECK_SETTINGS_FILE); }
 
+void StartupChecks::tellUnsavedSettings() {
+  CAlertDlg alert;
+  alert.SetPlainText(fillIn(textOf(Text::SettingsNotSaved), {platform::SettingsStore::user().faults().file}));
+  alert.DoModal();
+}
+
 void StartupChecks::OnCheckSettingsFile() {
-  const auto faults = platform::SettingsStore::user().faults();
-  if (faults.isUnsaved) {
-    CAlertDlg alert;
-    alert.SetPlainText(fillIn(textOf(Text::SettingsNotSaved), {faults.file}));
-    alert.DoModal();
-  }
+  if (platform::SettingsStore::user().faults().isUnsaved) tellUnsavedSettings();
   postCheck(app_.m_pLogonInfo->PinReminder ? WM_APP_REMIND_CHANGE_PIN : WM_APP_CHECK_DORMANT_SERVICE);
 }
 

@@ -19,6 +19,8 @@ class StartupChecks : public CApiProcessor {
   void PostStartupChecks();
 
   void OnCheckSettingsFile();
+  // Also for what can't be kept later on.
+  static void tellUnsavedSettings();
   void OnChangePINReminder();
   void OnCheckDormantService();
   void OnCheckBCANService();

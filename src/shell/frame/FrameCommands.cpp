@@ -2,6 +2,7 @@
 
 #include "core/Deployment.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/StartupChecks.h"
 #include "shell/dialogs/CAboutDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/LayoutCommands.h"
@@ -15,8 +16,9 @@ void switchLanguage(CMainFrame& frame, int language) {
   CLogonInfo& logon = *theApp().m_pLogonInfo;
   if (logon.Language == language) return;
   logon.Language = language;
-  logon.SaveLanguage();
+  const bool isSaved = logon.SaveLanguage();
   frame.RefreshLanguage();
+  if (!isSaved) StartupChecks::tellUnsavedSettings();
 }
 
 // Returns when the user has unlocked it, or when the session is over: then the window stays hidden, and closes.
@@ -26,9 +28,7 @@ void lockScreen(CMainFrame& frame) {
   frame.screenLock().unlock();
 }
 
-void openUserGuide() {
-  openPage(Deployment::current().page("userGuide", theApp().GetLanguage()));
-}
+void openUserGuide() { openPage(Deployment::current().page("userGuide", theApp().GetLanguage())); }
 
 struct Row {
   Command command;
