@@ -15,6 +15,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyboardStays.h"
+#include "platform/windows/Placement.h"
 #include "tests/support/Hands.h"
 #include "tests/support/Wait.h"
 
@@ -286,6 +287,17 @@ TEST_F(Mdi, AFrameThatGrowsStaysInSightAndReturnsToItsPlace) {
   pad->setPlace(beyond);
   grow(400);
   EXPECT_EQ(pad->place().right(), beyond.right()) << "no more of it leaves the sight than before";
+}
+
+TEST(Placement, AFrameGivesWayToOneThatGrowsUnlessItWouldHideMoreOfAnother) {
+  const QRect small(0, 0, 594, 309), large(0, 0, 1003, 480), seller(598, 417, 220, 236), buyer(922, 340, 356, 309);
+  const QRect room(0, 0, 1280, 654);
+  std::vector<Grown> two{{small, large, large.size()}, {seller, seller, seller.size()}}, three = two;
+  three.push_back({buyer, buyer, buyer.size()});
+  makeRoom(two, room);
+  EXPECT_EQ(two[1].place, seller.translated(large.width() + kFrameGap - seller.x(), 0));
+  makeRoom(three, room);
+  EXPECT_EQ(three[1].place, seller);
 }
 
 TEST_F(Mdi, TilesWithoutOverlapAndCascadesWithEveryCaptionInSight) {

@@ -71,6 +71,7 @@ bool part(Grown& first, Grown& second, const QRect& room) {
 }  // namespace
 
 void makeRoom(std::vector<Grown>& frames, const QRect& room) {
+  const std::vector<Grown> before = frames;
   std::vector<Grown*> sorted;
   for (Grown& frame : frames) sorted.push_back(&frame);
   std::ranges::stable_sort(sorted, {}, [](const Grown* frame) { return frame->home.left() + frame->home.top(); });
@@ -83,6 +84,15 @@ void makeRoom(std::vector<Grown>& frames, const QRect& room) {
       *a = turned(above);
       *b = turned(below);
     }
+
+  // Nobody moves on to where they would hide more of the others.
+  for (size_t i = 0; i < frames.size(); ++i) {
+    if (frames[i].place.topLeft() == before[i].place.topLeft()) continue;
+    std::vector<Obstacle> others;
+    for (const Grown& other : frames)
+      if (&other != &frames[i] && lieApart(other.home, frames[i].home)) others.push_back({other.place});
+    if (covered(before[i].place, others) < covered(frames[i].place, others)) frames[i].place = before[i].place;
+  }
 }
 
 }  // namespace platform

@@ -27,7 +27,7 @@ struct Grown {
   QSize least;
 };
 // What lay free before stays free as far as there is room: the frame on the right or below moves on or gets smaller,
-// and else the other one gets smaller.
+// and else the other one gets smaller. None moves to where it would lie more on others than before.
 void makeRoom(std::vector<Grown>& frames, const QRect& room);
 
 }  // namespace platform
