@@ -1,5 +1,7 @@
 // From the saved list of windows to the desktop, and back.
 #include "shell/app/LayoutKeeper.h"
+
+#include "platform/Clock.h"
 #include "shell/app/MainFramePlace.h"
 #include "shell/app/SessionStart.h"
 #include "support/ShellFixture.h"
@@ -252,6 +254,53 @@ TEST_F(LayoutOpening, InTheUsersOwnLayoutWindowsGiveWayToOneThatGrowsAndComeBack
   pad->postClose();
   settle();
   EXPECT_EQ((std::vector{beside->place(), below->place()}), (std::vector{before[1], before[2]}));
+}
+
+TEST_F(LayoutOpening, WhatComesByItselfBelowTheOneInUseStandsBesideItForThisTime) {
+  openOn({1920, 1050}, ";Y");
+  const WindowKind kind = WindowKind::TriggerPriceView;
+  const QRect home(20, 20, 400, 200);
+  const auto report = [&] { return app.m_windows.find(kind); };
+  const auto comeByItself = [&] {
+    const platform::Turn byItself(platform::Turn::Others);
+    app.m_windows.openOrRaise(kind);
+    settle();
+    return report()->place();
+  };
+  app.OpenWindow(kind)->setPlace(home);
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  pad->setPlace({QPoint(0, 0), pad->place().size()});
+  CChildFrame* list = app.OpenWindow(WindowKind::InstrumentBalanceView);
+  list->setPlace({pad->place().right() + 5, 0, 500, 300});
+  pad->activate();
+  for (const bool isOpen : {true, false}) {
+    const QRect place = comeByItself();
+    EXPECT_TRUE(inSight().contains("PriceView")) << isOpen;
+    EXPECT_TRUE(inSight().contains("InstBal")) << "there is room beside both";
+    EXPECT_TRUE(pad->isActive());
+    frame.RefreshLanguage();
+    settle();
+    EXPECT_EQ(comeByItself(), place) << "it stays as long as it is seen there";
+    report()->closeFrame();
+    settle();
+  }
+  const QRect noticed = home.translated(pad->place().width() - 80, 0);
+  app.OpenWindow(kind)->setPlace(noticed);
+  pad->activate();
+  EXPECT_EQ(comeByItself(), noticed);
+  report()->setPlace(home);
+  list->setPlace(frame.desktop().sight());
+  const platform::TestClock clock;
+  EXPECT_FALSE(comeByItself().intersects(pad->place()));
+  EXPECT_TRUE(report()->takesNoClickAt(report()->mapToGlobal(report()->rect().center())))
+      << "it was meant for the list";
+  frame.SaveLayout();
+  pad->setPlace(pad->place().translated(1000, 600));
+  frame.RefreshLanguage();
+  settle();
+  EXPECT_EQ(report()->place(), home) << "there is room again";
+  reopen();
+  EXPECT_EQ(report()->place(), home);
 }
 
 TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnlarged) {

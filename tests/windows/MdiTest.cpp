@@ -384,6 +384,11 @@ TEST_F(Mdi, WhatOpensByItselfLiesBelowAndLeavesTheKeyboard) {
   hands::type("0");
   EXPECT_EQ(a->edits[0]->text(), "500");
   EXPECT_THAT(order(), ElementsAre("d", "a", "c", "b")) << "nothing can be seen below it";
+
+  a->setState(MdiFrame::State::Normal);
+  a->setPlace(area->sight().adjusted(5, 5, -5, -5));
+  byMessage([&] { new Pad(*area, "e", {0, 0, 200, 200}); });
+  EXPECT_THAT(order(), ElementsAre("e", "d", "a", "c", "b")) << "nor below one that is as good as maximised";
 }
 
 TEST_F(Mdi, AnImpatientClickOnAWindowThatHasClosedHitsNothingBelow) {

@@ -20,6 +20,7 @@ namespace {
 constexpr int kMinimisedWidth = 180;
 constexpr int kMinimisedHeight = look::kCaption + 1;
 constexpr QSize kSmallestTiledRoom{300, 150};
+constexpr QSize kSmallestSight{160, 80};   // what is left beside a frame, and still shows a title and some of a list
 constexpr int kStep = look::kCaption + 1;  // from one caption to the next when frames overlap
 
 int usableArea(const QRect& room) {
@@ -133,15 +134,23 @@ void MdiArea::scrollTo(const QRect& place) {
   reach(verticalScrollBar(), place.top(), place.bottom() + 1);
 }
 
-// What comes by itself appears beside the user's work, not over it. Only beside a maximised window nothing can be seen.
+// One that is as good as maximised has been pulled that large.
+bool MdiArea::isRoomBesideActive() const {
+  if (active_->state() != MdiFrame::State::Normal) return false;
+  const QRect desktop = sight(), place = active_->place();
+  return std::max(place.left() - desktop.left(), desktop.right() - place.right()) >= kSmallestSight.width() ||
+         std::max(place.top() - desktop.top(), desktop.bottom() - place.bottom()) >= kSmallestSight.height();
+}
+
+// What comes by itself appears beside the user's work, not over it, as long as it can be seen there.
 void MdiArea::showBesideActive(MdiFrame& frame) {
   std::erase(frames_, &frame);
-  if (active_->state() == MdiFrame::State::Maximised) {
-    frames_.insert(frames_.begin(), &frame);
-    frame.raise();
-  } else {
+  if (isRoomBesideActive()) {
     frames_.insert(std::find(frames_.begin(), frames_.end(), active_) + 1, &frame);
     frame.stackUnder(active_);
+  } else {
+    frames_.insert(frames_.begin(), &frame);
+    frame.raise();
   }
   frame.show();
   if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);

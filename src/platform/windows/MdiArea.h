@@ -32,6 +32,9 @@ class MdiArea : public QAbstractScrollArea {
   // The part of the desktop that is in sight when it needs no scroll bars.
   QRect sight() const { return {origin(), maximumViewportSize()}; }
 
+  // Whether a frame that lies below the active one can be seen beside it. A maximised one leaves nothing.
+  bool isRoomBesideActive() const;
+
   // Ctrl+F4 closes, Ctrl+F6 and Ctrl+Tab go to the next frame, with Shift to the one before. For the main window, once
   // its own hotkeys are through.
   bool takeKey(const QKeyEvent& key);

@@ -64,7 +64,9 @@ void settle(const std::vector<const CProcessorView*>& views) {
   };
   const auto isEnlarged = [](const CProcessorView* view) { return view->zoomType() > 0; };
   if (std::ranges::none_of(views, hasGrown) || std::ranges::any_of(views, isEnlarged)) return;
-  for (const CProcessorView* view : views) view->GetParentFrame()->setPlace(view->GetParentFrame()->place());
+  for (const CProcessorView* view : views)
+    if (CChildFrame& frame = *view->GetParentFrame(); !theApp().layout().places().standsAside(frame))
+      frame.setPlace(frame.place());
 }
 
 }  // namespace

@@ -65,14 +65,15 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
 
 CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDoc& document) {
   Entry& entry = entries_[size_t(kind)];
-  if (entry.single) {
+  if (entry.single)
     entry.single->activate();
-    return entry.single;
-  }
-  return open(kind, document, [&entry](CChildFrame& frame) {
-    entry.single = &frame;
-    frame.whenClosed([&entry] { entry.single = nullptr; });
-  });
+  else
+    open(kind, document, [&entry](CChildFrame& frame) {
+      entry.single = &frame;
+      frame.whenClosed([&entry] { entry.single = nullptr; });
+    });
+  if (entry.single) theApp().layout().places().showBesideActive(*entry.single);
+  return entry.single;
 }
 
 CChildFrame* WindowCatalogue::find(WindowKind kind) const { return entries_[size_t(kind)].single; }

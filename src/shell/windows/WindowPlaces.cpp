@@ -3,6 +3,9 @@
 #include <QEvent>
 #include <QTimer>
 
+#include <numeric>
+
+#include "platform/UsersTurn.h"
 #include "platform/windows/Placement.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -57,6 +60,19 @@ std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
   return obstacles;
 }
 
+// Whether it would show there what it is about: its title, and the beginning of its first rows.
+bool isNoticed(const CChildFrame& frame, const QRect& place) {
+  if (place.size().expandedTo(frame.smallestSize()) != place.size()) return false;
+  const QRect beginning(place.topLeft(), place.size() / 2);
+  QRegion seen = beginning & theDesktop().sight();
+  for (const platform::MdiFrame* above : theDesktop().frames()) {
+    if (above == &frame) break;
+    if (!above->isHidden() && above->state() == CChildFrame::State::Normal) seen -= above->place();
+  }
+  const auto area = [](int sum, const QRect& part) { return sum + part.width() * part.height(); };
+  return 2 * std::accumulate(seen.begin(), seen.end(), 0, area) >= area(0, beginning);
+}
+
 }  // namespace
 
 bool WindowPlaces::Fitted::isOpen() const { return frame && !frame->isClosed(); }
@@ -97,6 +113,39 @@ void WindowPlaces::bringIntoSight(CChildFrame& frame) {
   if (whole != place && sight.contains(place.topLeft()))
     frame.isSizable() ? frame.setPlace(whole) : frame.adaptToContent(CChildFrame::Wholly);
   if (frame.place() != frame.home()) refitSoon();
+}
+
+void WindowPlaces::showBesideActive(CChildFrame& frame) {
+  constexpr int kHiddenWeight = 16;  // worse than to lie on others
+  const platform::MdiFrame* active = theDesktop().activeFrame();
+  if (gathered_ || !active || active == &frame || frame.isHidden()) return;
+  if (frame.state() != CChildFrame::State::Normal || !theDesktop().isRoomBesideActive()) return;
+  if (isNoticed(frame, frame.place())) return;
+  const QRect sight = theDesktop().sight();
+  const QSize size = frame.place().size().expandedTo(frame.smallestSize()).boundedTo(sight.size());
+  auto obstacles = obstaclesTo(frame);
+  obstacles.push_back({active->place(), kHiddenWeight});
+  const QRect free = platform::leastCovering(size, sight, obstacles);
+  theDesktop().sendToBack(frame);  // what it covers from now on is known when it comes up there
+  frame.giveWay(free);
+  std::erase_if(aside_, [&](const Aside& aside) { return !aside.frame || aside.frame == &frame; });
+  aside_.push_back({&frame, free});
+  frame.activate();
+}
+
+bool WindowPlaces::standsAside(const CChildFrame& frame) const {
+  return std::ranges::any_of(aside_,
+                             [&](const Aside& aside) { return aside.frame == &frame && aside.place == frame.place(); });
+}
+
+void WindowPlaces::bringHome(bool isOtherDesktop) {
+  for (const Aside& aside : aside_) {
+    if (!aside.frame || !standsAside(*aside.frame)) continue;
+    const QRect home = aside.frame->wanted();
+    // Not while the user works in it, or aims at it.
+    const bool mayMove = platform::isUsersTurn() && !aside.frame->isActive();
+    if (isOtherDesktop || (mayMove && isNoticed(*aside.frame, home))) aside.frame->giveWay(home);
+  }
 }
 
 bool WindowPlaces::takeBack(CChildFrame& frame) {
@@ -182,7 +231,10 @@ void WindowPlaces::fitOnce() {
     if (!isEnlarged(*fitted.frame)) fitted.usual = needsOf(*fitted.frame);
     const DefaultPlace& given = places[zoneOf(*fitted.frame).isGlobal()][*defaultPlaceOf(fitted.frame->row().kind)];
     fitted.place = given.place;
+    const bool isAside = standsAside(*fitted.frame);
+    const QRect stood = fitted.frame->place();
     fitted.frame->setPlace(given.place);
+    if (isAside) fitted.frame->giveWay(stood);
     isNewOrder |= std::exchange(fitted.isUnderneath, given.isUnderneath) != given.isUnderneath;
   }
   // All of them: what has room again must not stay below those that have none.
@@ -206,10 +258,12 @@ void WindowPlaces::refitSoon() { platform::post(targetId(), kRefit); }
 qintptr WindowPlaces::onMessage(platform::Message&) {
   platform::settleForms();
   const QRect sightBefore = std::exchange(sight_, theDesktop().sight());
-  if (sightBefore.size() != sight_.size())
+  const bool isOtherDesktop = sightBefore.size() != sight_.size();
+  if (isOtherDesktop)
     for (CChildFrame* frame : childFrames()) frame->desktopResized(sightBefore);
   if (!isAsFitted()) fitted_.clear();
   if (!fitted_.empty()) fit();
+  bringHome(isOtherDesktop);
   if (!isDefaultOnScreen()) makeRoom();
   return 0;
 }
@@ -220,8 +274,8 @@ bool WindowPlaces::isDefaultOnScreen() const {
 
 void WindowPlaces::makeRoom() {
   std::vector<CChildFrame*> frames = childFrames();
-  std::erase_if(frames, [](const CChildFrame* frame) {
-    return frame->isHidden() || frame->state() != CChildFrame::State::Normal;
+  std::erase_if(frames, [this](const CChildFrame* frame) {
+    return frame->isHidden() || frame->state() != CChildFrame::State::Normal || standsAside(*frame);
   });
   std::vector<platform::Grown> grown;
   for (const CChildFrame* frame : frames) {

@@ -22,6 +22,10 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout
   // comes back as it was.
   void bringIntoSight(CChildFrame& frame);
+  // One that has come by itself lies below the one in use. Where that would hide it, it stands beside it for this time:
+  // it goes back to its own place when there is room for it again, and opens there the next time.
+  void showBesideActive(CChildFrame& frame);
+  bool standsAside(const CChildFrame& frame) const;
   // The windows that `open` opens are placed when all are there, since the default layout depends on their sizes.
   void placeTogether(const std::function<void()>& open);
   // After a change of the desktop, of the language or of a window's size. The default layout is fitted anew, until the
@@ -56,11 +60,17 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // its forms stood there in other sizes.
   enum class Sizes { Now, Saved };
   bool recogniseDefault(Zone zone, Sizes sizes);
+  void bringHome(bool isOtherDesktop);
   void fit();
   void fitOnce();
   void makeRoom();
 
   std::optional<std::vector<QPointer<CChildFrame>>> gathered_;
   std::vector<Fitted> fitted_;
+  struct Aside {
+    QPointer<CChildFrame> frame;
+    QRect place;  // until the user moves it: that is its own one then
+  };
+  std::vector<Aside> aside_;
   QRect sight_;  // of the desktop, when windows were last fitted to it
 };
