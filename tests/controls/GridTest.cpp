@@ -102,6 +102,20 @@ class GridTest : public testing::Test {
 
 }  // namespace
 
+TEST_F(GridTest, ARowThatIsChosenBeforeTheListHasItsSizeIsShownWithIt) {
+  std::vector<Item> many(100);
+  RecordGrid<Item> list;
+  list.setColumns(columns());
+  std::vector<Item*> all;
+  for (Item& item : many) all.push_back(&item);
+  list.setRecords(all);
+  list.choose(60);
+  list.resize(400, 300);
+  list.show();
+  QApplication::processEvents();
+  EXPECT_TRUE(list.viewport()->rect().contains(list.visualRect(list.model()->index(60, Name))));
+}
+
 TEST_F(GridTest, SortsByTextAndByNumberAndKeepsEqualRowsInOrder) {
   EXPECT_EQ(shown(), "Delta alpha Charlie bravo Echo");
   grid.sortBy(Name, Qt::AscendingOrder);
@@ -429,6 +443,26 @@ TEST_F(GridTest, AHandThatRestsOnARowMeansNoOtherThatHasComeThereSince) {
   EXPECT_EQ(clickedAt(nextRow), &items[3]) << "who moves the mouse looks where to";
   grid.sortBy(Name, Qt::DescendingOrder);
   EXPECT_NE(clickedAt(nextRow), nullptr) << "as they have sorted it";
+}
+
+TEST_F(GridTest, ADoubleClickMeansTheRowThatTheHandHasComeToRestOn) {
+  platform::TestClock clock;
+  Item* chosen = nullptr;
+  QObject::connect(&grid, &GridView::cellDoubleClicked, [&](int row, int) { chosen = grid.record(row); });
+  const auto doubleClicked = [&](const QPoint& spot) {
+    clock.advance(std::chrono::seconds(10));
+    chosen = nullptr;
+    mouse(QEvent::MouseButtonPress, spot);
+    mouse(QEvent::MouseButtonRelease, spot);
+    mouse(QEvent::MouseButtonDblClick, spot);
+    mouse(QEvent::MouseButtonRelease, spot);
+    return chosen;
+  };
+  const QPoint spot = at(2, Name);
+  ASSERT_EQ(doubleClicked(spot), &items[2]);
+  hands::byItself([this] { grid.setRecords({&items[0], &items[2], &items[3], &items[4]}); });
+  EXPECT_EQ(doubleClicked(spot), nullptr);
+  EXPECT_EQ(doubleClicked(spot), &items[3]) << "after a look at it";
 }
 
 TEST_F(GridTest, AClickRightAfterTheWholeListHasMovedIsNotForTheRowThatHasComeThere) {

@@ -458,7 +458,7 @@ TEST_F(ChangeOrderTest, HotkeysStepAndSubmit) {
   EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity));
   pressIn(dialog, Qt::Key_F7);
   pressIn(dialog, Qt::Key_F9);
-  pressIn(dialog, Qt::Key_F9);
+  QTest::keyClick(dialog.windowHandle(), Qt::Key_F9);  // it has closed
   EXPECT_EQ(gate.requests.size(), 1);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.3000")"));
 }

@@ -53,14 +53,28 @@ TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
   }
 }
 
+TEST_F(GlobalPadsTest, EnterWithAnotherKeyIsAHotkeyAndPressesNoButton) {
+  bindGlobalKey("Alt+Enter", "ORDERCLEAR");
+  const PadControls pad = filledGlobalPad(Turning);
+  for (const auto held : {Qt::ShiftModifier, Qt::AltModifier}) {
+    focus(pad.button("Buy"));
+    EXPECT_NE(pad.quantity().value(), 0);
+    press(Qt::Key_Return, held);
+    EXPECT_EQ(ordersSent(), 0) << held;
+  }
+  EXPECT_EQ(pad.quantity().value(), 0);
+}
+
 TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad) {
+  platform::TestClock clock;
   setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
   const PadControls pad = filledGlobalPad(Turning);
   focus(pad.button("Buy"));
   press(Qt::Key_F6);
   focus(pad.button("Buy"));  // has lost the keyboard to the message
-  press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 0) << "the second of two quick Enters at the message";
+  for (int impatient = 0; impatient < 3; ++impatient) press(Qt::Key_Return);
+  EXPECT_EQ(ordersSent(), 0) << "quick Enters at the message";
+  clock.advance(platform::kTimeToSee);
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 1) << "meant for the button";
   EXPECT_EQ(pad.view.side(), BuySide);

@@ -265,16 +265,27 @@ TEST_F(PadHandsTest, TheConfirmationOfAPriceKeyHearsThatEnterUnlessTheNextOrderH
 TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
+  platform::TestClock clock;
   const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  hands::type(u"728"_s);
-  hands::hold(Qt::Key_F5, 0);
-  letTimePass(2);
-  click(other.code());
-  settleAll();
-  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 500\n"_s + textOf(Text::FieldsJustFilled))) << "beside that";
-  EXPECT_EQ(ordersSent(), 0);
+  const std::pair<QString, int> cases[] = {{u"Buy 00728 500"_s, Text::FieldsJustFilled},
+                                           {u"Buy 00005 600"_s, Text::SymbolAwaited}};
+  for (const auto& [order, why] : cases) {
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    enter(pad.code(), order.section(u' ', 1, 1));
+    if (why == Text::SymbolAwaited) retype(pad.quantity(), u"600"_s);
+    hands::hold(Qt::Key_F5, 0);
+    clock.advance(std::chrono::milliseconds(2));
+    click(other.code());
+    if (why == Text::SymbolAwaited) {
+      gate.forgetAnswers();
+      clock.advance(std::chrono::seconds(1));
+    }
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList(order + u'\n' + textOf(why))) << "beside that";
+    EXPECT_FALSE(alerts.stoppedUser);
+    EXPECT_EQ(ordersSent(), 0);
+    closeForGood(pad);
+  }
 }
 
 TEST_F(PadHandsTest, AnyExchangeIsChosenByItsLettersOrArrowsAndADigitBeginsTheCode) {

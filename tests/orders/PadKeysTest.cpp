@@ -131,6 +131,7 @@ TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothing) {
 }
 
 TEST_F(PadKeysTest, EnterPlacesNothingAfterWhatNoFieldHasTaken) {
+  platform::TestClock clock;
   const PadControls pad = filledPad(Long);
   pad.choose("B");
   focus(pad.quantity());
@@ -142,6 +143,7 @@ TEST_F(PadKeysTest, EnterPlacesNothingAfterWhatNoFieldHasTaken) {
   press(Qt::Key_Down);
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 0) << "after a choice";
+  clock.advance(platform::kTimeToSee);
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 1) << "now it is meant";
 }

@@ -461,7 +461,7 @@ TEST_F(PadTest, LocksDecideWhatIsLeftOfAnOrderFromAnotherWindow) {
       {Full, {"Lock Symbol", "Lock Exchange"}, "HKG", "00005", "00728 500 at 0"},
       {Long, {"Lock Symbol", "Lock Price"}, "SSE", "600519", " 0 at 0"},
       {Quick, {}, "SSE", "600519", "00728 500 at 41.25"},
-      {Quick, {}, "HKG", "00728", "00728 800 at 41.25"},  // the price of now
+      {Quick, {}, "HKG", "00728", "00728 800 at 60"},
       {Quick, {"Lock Symbol"}, "HKG", "00005", "00728 500 at 0"},
       {Oco, {}, "HKG", "00005", "00728 500 at 41.25"},
   };

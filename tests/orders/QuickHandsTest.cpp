@@ -386,8 +386,11 @@ TEST_F(QuickHandsTest, APriceThatIsRefreshedLeavesTheKeyboardWhereItIs) {
   EXPECT_TRUE(pad.quantity().hasFocus());
   settleAll();
   EXPECT_TRUE(pad.quantity().hasFocus());
+  EXPECT_EQ(pad.price().value(), 41.2) << "what was clicked is what is bought";
   click(*pad.view.find<PriceRefresh>()->button);
   EXPECT_TRUE(pad.price().hasFocus());
+  settleAll();
+  EXPECT_NE(pad.price().value(), 41.2);
 }
 
 // Ten seconds after the last order of such a key, none of the prices that are awaited may get lost.

@@ -26,6 +26,7 @@ class HotkeyDialogTest : public PrefsFixture {
     QTest::keyClick(&field(word), key, modifiers);
   }
   void clickBeside(const char* word, const char* button) {
+    clock.advance(platform::kTimeToSee);  // the rows may have scrolled
     click(named(*dialog, field(word).objectName() + u'.' + button));
   }
   void apply() { click(captioned(*dialog, Text::Apply)); }
@@ -35,6 +36,7 @@ class HotkeyDialogTest : public PrefsFixture {
             QStringLiteral("\nIt belongs to \"%1\". Use it for \"%2\" instead?").arg(owner, taker)};
   }
 
+  platform::TestClock clock;
   std::unique_ptr<QDialog> dialog;
 };
 

@@ -295,10 +295,11 @@ TEST_F(LayoutOpening, WhatComesByItselfBelowTheOneInUseStandsBesideItForThisTime
   EXPECT_TRUE(report()->takesNoClickAt(report()->mapToGlobal(report()->rect().center())))
       << "it was meant for the list";
   frame.SaveLayout();
+  const QRect aside = report()->place();
   pad->setPlace(pad->place().translated(1000, 600));
   frame.RefreshLanguage();
   settle();
-  EXPECT_EQ(report()->place(), home) << "there is room again";
+  EXPECT_EQ(report()->place(), aside) << "it moves under nobody's hand";
   reopen();
   EXPECT_EQ(report()->place(), home);
 }

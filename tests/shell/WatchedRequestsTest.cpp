@@ -94,15 +94,17 @@ TEST_F(WatchedRequestsTest, SilenceIsToldOnceAndALateAnswerStillArrives) {
 }
 
 TEST_F(WatchedRequestsTest, ADoubtThatIsStillBeingReadEndsWithTheLastAnswer) {
+  const QString order = QStringLiteral("<ORDERS_CREATE BuySell='B' Symbol='00728' Exchange='HKG' Qty='100' />");
   alerts.answers = false;
-  window.requests.send(kAnyOrder);
-  window.requests.send(kAnyOrder);
+  window.requests.send(order);
+  window.requests.send(order);
   inNextDialog([&](QWidget& dialog) {
     auto& box = dynamic_cast<MessageDialog&>(dialog);
-    for (const int text : {Text::OrderOverdue, Text::AnsweredMeanwhile}) {
-      app.m_router.OnApiReplyMessage(gate.takeAnswer());
-      EXPECT_EQ(box.GetPlainText(), app.GetText(text));
-    }
+    app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    EXPECT_EQ(box.GetPlainText(), app.GetText(Text::OrderOverdue));
+    app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    EXPECT_EQ(box.GetPlainText(), "Buy 00728 100\n" + app.GetText(Text::AnsweredMeanwhile))
+        << "another may be in doubt";
     EXPECT_TRUE(app.mainFrame().requestWatch().doubts().isEmpty());
     box.accept();
   });

@@ -420,6 +420,34 @@ TEST_F(Mdi, AnImpatientClickOnAWindowThatHasClosedHitsNothingBelow) {
   }
 }
 
+TEST_F(Mdi, AnImpatientClickHitsNoButtonThatTheFirstHasBroughtUnderTheMouse) {
+  TestClock clock;
+  auto* list = new Pad(*area, "list", {0, 0, 300, 300});
+  auto* pad = new Pad(*area, "pad", {0, 0, 300, 300});
+  auto* buy = new QPushButton("Buy", pad->content());
+  int bought = 0;
+  QObject::connect(buy, &QPushButton::clicked, [&] { ++bought; });
+  buy->setGeometry(50, 200, 100, 50);
+  buy->show();
+  const QPoint spot(100, 250);
+  const auto click = [&] {
+    clock.advance(kTimeToSee / 2);
+    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, area->mapTo(&main, spot));
+  };
+  const std::function<void()> steps[] = {[&] { pad->activate(); }, [&] { pad->setPlace({0, 0, 300, 300}); }};
+  for (const bool isMove : {false, true}) {
+    isMove ? pad->setPlace({0, 100, 300, 300}) : list->activate();
+    clock.advance(kTimeToSee);
+    click();
+    steps[isMove]();
+    for (int impatient = 0; impatient < 3; ++impatient) click();
+    EXPECT_EQ(std::exchange(bought, 0), 0) << isMove;
+    clock.advance(kTimeToSee);
+    click();
+    EXPECT_EQ(std::exchange(bought, 0), 1) << isMove;
+  }
+}
+
 TEST_F(Mdi, AnImpatientKeyOnAWindowThatHasClosedReachesNothingBelow) {
   TestClock clock;
   auto* below = new Pad(*area, "below", {0, 0, 300, 300});

@@ -88,11 +88,11 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   if (!isExpected) otherAt_ = now;
   // The hand may have gone on to a row that has not moved at all.
   const bool hasStayed = cell.record != slidRow_ && now - otherAt > kTimeToSee;
-  const bool isMeant = isExpected && !isStillClicking(*event) && isAimed &&
-                       (hasStayed || now - rowsSlidAt_ > kTimeToSee) && now - columnsSlidAt_ > kTimeToSee;
-  if (!isMeant) unseenPress_ = {event->globalPosition().toPoint(), now};
-  if (event->button() == Qt::LeftButton && isMeant) point(painter_->pressed, cell);
-  isTooEarly_ = event->button() == Qt::LeftButton && !isMeant && kindOf(cell) == CellLook::Kind::Button;
+  isMeant_ = isExpected && !isStillClicking(*event) && isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) &&
+             now - columnsSlidAt_ > kTimeToSee;
+  if (!isMeant_) unseenPress_ = {event->globalPosition().toPoint(), now};
+  if (event->button() == Qt::LeftButton && isMeant_) point(painter_->pressed, cell);
+  isTooEarly_ = event->button() == Qt::LeftButton && !isMeant_ && kindOf(cell) == CellLook::Kind::Button;
   setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click
   QTableView::mousePressEvent(event);
   setAutoScroll(true);
@@ -124,6 +124,7 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 // The second press of a double click is no press of a button: nobody changes an order by two steps without meaning to.
+// On a row it means what the first one has met.
 void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
   isStillClicking(*event);
@@ -133,6 +134,8 @@ void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
   const CellLook::Kind kind = kindOf(cell);
   if (kind == CellLook::Kind::Tick)
     point(painter_->pressed, cell);
+  else if (kind == CellLook::Kind::Plain && !isMeant_)
+    isTooEarly_ = isSignalConnected(QMetaMethod::fromSignal(&GridView::cellDoubleClicked));
   else if (kind == CellLook::Kind::Plain)
     emit cellDoubleClicked(model_->rowOf(cell.record), model_->columns()[cell.column].id);
 }
@@ -258,6 +261,8 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
 void GridView::resizeEvent(QResizeEvent* event) {
   QTableView::resizeEvent(event);
   widths_->arrange();
+  // A row that was chosen before the list had its size is still to be shown.
+  if (!isSeen_ && currentIndex().isValid()) scrollTo(currentIndex());
 }
 
 void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sentence) {

@@ -199,9 +199,9 @@ class GridView : public QTableView {
   bool isSeen_ = false;     // until it is painted, its window arranges itself
   bool isResting_ = false;  // see rest()
   platform::Timer rest_;
-  int topBefore_ = 0;         // the row at the top before all went by themselves
-  std::vector<void*> ended_;  // the records that stay no longer than that
-  bool isTooEarly_ = false;   // the press: see mousePressEvent
+  int topBefore_ = 0;                          // the row at the top before all went by themselves
+  std::vector<void*> ended_;                   // the records that stay no longer than that
+  bool isMeant_ = false, isTooEarly_ = false;  // the press: see mousePressEvent
   struct {
     QPoint spot;
     std::chrono::milliseconds time = EarlierRows::kNever;

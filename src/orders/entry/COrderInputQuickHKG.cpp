@@ -15,8 +15,9 @@
 
 namespace {
 
-// The price that was handed over may be old by now.
-class RefreshOfHandedPrice : public PriceRefresh {
+// A price that was handed over is what the user has clicked, and stays. But only the market's own tells how far off it
+// is.
+class MarketBehindPrice : public PriceRefresh {
  public:
   using PriceRefresh::PriceRefresh;
 
@@ -25,7 +26,7 @@ class RefreshOfHandedPrice : public PriceRefresh {
     if (order.price != 0 && order.symbol == pad_.typedInstrument().code) priceHandedIn();
   }
   void priceHandedIn() override {
-    if (button->isEnabled()) OnRefreshPrice();
+    if (button->isEnabled()) askMarket();
   }
 };
 
@@ -48,7 +49,7 @@ COrderInputQuickHKG::COrderInputQuickHKG()
   PadGrid grid(*this);
   grid.addSymbol(add<TargetMarks>(TargetMarks::Both).marks());
   grid.addName();
-  grid.add(Price, add<RefreshOfHandedPrice>().button);
+  grid.add(Price, add<MarketBehindPrice>().button);
   grid.add(Quantity, pad::makeBlank());
   QWidget* clear = add<ClearButton>().button;
   grid.addButtons({clear});

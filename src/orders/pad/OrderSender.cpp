@@ -28,11 +28,20 @@ QString inWords(const OrderDraft& order) {
   return orderInWords(order.side == BuySide, order.symbolText, order.amount > 0 ? order.amount : order.quantity);
 }
 
-QString toPlaceAgain(const OrderDraft& order) { return inWords(order) + u'\n' + textOf(Text::FieldsJustFilled); }
+QString unsent(const OrderDraft& order, int why) { return inWords(order) + u'\n' + textOf(why); }
 
 // Beside what the user is at by now, in another window.
 void tellUnsent(const OrderDraft& order) {
-  CInformationDlg::TellAside(Text::Alert, toPlaceAgain(order), look::Icon::Warning);
+  const int why = isIncomplete(order) ? Text::SymbolAwaited
+                  : order.symbol      ? Text::FieldsJustFilled
+                                      : Text::InvalidSymbol;
+  CInformationDlg::TellAside(Text::Alert, unsent(order, why), look::Icon::Warning);
+}
+
+// They ask for the order again.
+void endNotesOfUnsent(const OrderDraft& order) {
+  for (const int why : {Text::SymbolAwaited, Text::FieldsJustFilled}) CInformationDlg::EndAside(unsent(order, why));
+  CInformationDlg::EndAside(textOf(Text::PlaceAgainWithConsent));
 }
 
 class PadQuestions : public OrderQuestions {
@@ -174,8 +183,8 @@ void OrderSender::placeAwaited() {
   const bool isStillHere = isInUse && platform::isUntouchedSince(pad_, asked.askedAt);
   const bool hasGoneOn = asked.press != platform::Application::presses() && !isStillHere;
   if (hasGoneOn && order.symbolText != asked.code) return CAlertDlg::Show(Text::WentOnBeforeConfirmation);
-  if (hasGoneOn && order.symbol && !isIncomplete(order))
-    return isInUse ? CAlertDlg::Show(Text::FieldsJustFilled) : tellUnsent(order);
+  if (hasGoneOn && !isInUse) return tellUnsent(order);
+  if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
   if (!isBusy()) submit(order, hasGoneOn ? Press::First : Press::Awaited);
 }
 
@@ -215,7 +224,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   if (isSent) {
     sent_.add({*request, *record, standsInPad});
     remains_.reset();
-    CInformationDlg::EndAside(toPlaceAgain(order));
+    endNotesOfUnsent(order);
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;

@@ -9,6 +9,8 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -107,8 +109,10 @@ bool PadKeys::isTyped(const QKeyEvent& key) const {
 
 bool PadKeys::isHotkey(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
-  if (classes.never.contains(code) || isTyped(key)) return false;
-  if (classes.alone.contains(code) || !isAlone(key)) return true;
+  if (isTyped(key)) return false;
+  if (!isAlone(key)) return true;  // also one that is never a hotkey by itself
+  if (classes.never.contains(code)) return false;
+  if (classes.alone.contains(code)) return true;
   return !needsModifier(key) && !classes.withModifier.contains(code);
 }
 
@@ -194,13 +198,15 @@ bool PadKeys::takeFixedKey(int code) {
 }
 
 // Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it, unless
-// what was typed before it has gone astray: that was meant for the next one. Who sees that and presses again means it.
+// what was typed before it has gone astray: that was meant for the next one. Who sees that and presses again means it,
+// but not who goes on pressing.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
-  if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s))
-    pad_.focusOnward(true);
-  else if (!std::exchange(isAstray_, false))
-    button->click();
+  if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s)) return pad_.focusOnward(true);
+  const auto now = platform::steadyNow();
+  const bool isImpatient = now - leftAloneAt_ < platform::kTimeToSee;
+  if (!std::exchange(isAstray_, false) && !isImpatient) return button->click();
+  leftAloneAt_ = now;
 }
 
 bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {

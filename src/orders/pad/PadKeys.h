@@ -14,7 +14,7 @@
 struct KeyClasses {
   QList<int> alone;         // hotkeys by themselves, without their fixed meaning
   QList<int> withModifier;  // hotkeys only with Ctrl, Alt or Shift
-  QList<int> never;
+  QList<int> never;         // by themselves
 };
 
 class PadKeys : public PadPart {
@@ -55,5 +55,6 @@ class PadKeys : public PadPart {
 
   QHash<QString, std::function<bool(bool isHeld)>> actions_;
   QSet<QString> left_;
-  bool isAstray_ = false;  // what was typed last
+  bool isAstray_ = false;                    // what was typed last
+  std::chrono::milliseconds leftAloneAt_{};  // an Enter on the order button
 };

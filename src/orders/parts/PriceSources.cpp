@@ -138,16 +138,19 @@ PriceRefresh::PriceRefresh(COrderTicketView& pad)
   });
 }
 
-void PriceRefresh::OnRefreshPrice() {
-  if (const CSymbol* symbol = pad_.symbol()) SendMarketPriceQuery(symbol->Exchange, symbol->Symbol, pad_);
+void PriceRefresh::OnRefreshPrice() { isWanted_ = askMarket(); }
+
+bool PriceRefresh::askMarket() const {
+  const CSymbol* symbol = pad_.symbol();
+  return symbol && SendMarketPriceQuery(symbol->Exchange, symbol->Symbol, pad_);
 }
 
 void PriceRefresh::onReply(const CApiReplyData& reply) {
   const auto prices = takePlainQuote(pad_, reply);
   if (!prices || !pad_.fields().at(PadField::Price).isEditable()) return;
   CFloatEdit& price = pad_.price();
-  if (!platform::mayRefill(price)) return;  // another one has been chosen since
-  price.SetValue(prices->latest());
+  const bool isTaken = std::exchange(isWanted_, false) && platform::mayRefill(price);  // or another is chosen since
+  if (isTaken) price.SetValue(prices->latest());
   colourByBand(price, pad_.ticket());
-  if (hasKeyboard(price)) pad_.focus().beginAnew();
+  if (isTaken && hasKeyboard(price)) pad_.focus().beginAnew();
 }

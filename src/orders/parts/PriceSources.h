@@ -67,6 +67,11 @@ class PriceRefresh : public PadPart {
 
   CButtonToolTip* const button;
 
+ protected:
+  bool askMarket() const;
+
  private:
   void onReply(const CApiReplyData& reply) override;
+
+  bool isWanted_ = false;  // in the field
 };

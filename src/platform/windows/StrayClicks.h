@@ -1,10 +1,9 @@
 // Clicks that reach something else than the user has seen. They are for nobody:
+// - One more click at the same place, where another control has come to lie: the first one has closed a window, made it
+//   larger or brought another one to the top. That holds as long as an impatient hand goes on clicking there.
 // - The second click of a double click that reaches a dialog which the first one has opened, or a window from which the
 //   first has taken the user to another, as a price does that fills an order pad: it would take them back, and the keys
 //   that follow with them.
-// - One more click at a button that has closed its window, or made it smaller: it would hit what lay below. That holds
-// as
-//   long as an impatient hand goes on clicking there.
 // - Any click on a frame that has just come up by itself, over what it was meant for.
 #pragma once
 
@@ -28,7 +27,7 @@ class StrayClicks {
       case QEvent::Hide:
       case QEvent::Move:
       case QEvent::Resize:
-        if (last_.isEither(receiver)) press_.seenFrom = steadyNow();
+        if (last_.isIn(receiver)) press_.seenFrom = steadyNow();
         return false;
       case QEvent::MouseButtonPress:
       case QEvent::MouseButtonDblClick:
@@ -47,22 +46,16 @@ class StrayClicks {
  private:
   struct Place {
     Place() = default;
-    explicit Place(const QWidget& widget)
-        : window(widget.window()), frame(MdiFrame::around(&widget)), isInFrame(frame), wasSeen(widget.isVisible()) {}
-    bool isAround(const QWidget& widget) const {
-      return window == widget.window() && frame == MdiFrame::around(&widget) && isInFrame == bool(frame);
-    }
-    bool isEither(const QWidget& widget) const { return &widget == window || &widget == frame; }
-    bool hasGoneFrom(const QPoint& spot) const {
-      const auto isOut = [&](const QWidget* widget) {
-        return !widget || widget->isHidden() || !widget->rect().contains(widget->mapFromGlobal(spot));
-      };
-      return wasSeen && (isOut(window) || (isInFrame && isOut(frame)));
+    explicit Place(const QWidget& receiver)
+        : widget(&receiver), window(receiver.window()), frame(MdiFrame::around(&receiver)), isInFrame(frame) {}
+    bool isIn(const QWidget& other) const { return &other == window || &other == frame; }
+    bool isAround(const QWidget& other) const {
+      return window == other.window() && frame == MdiFrame::around(&other) && isInFrame == bool(frame);
     }
 
-    QPointer<const QWidget> window;
+    QPointer<const QWidget> widget, window;
     QPointer<const MdiFrame> frame;
-    bool isInFrame = false, wasSeen = false;
+    bool isInFrame = false;
   };
 
   struct Press {
@@ -84,7 +77,9 @@ class StrayClicks {
     const auto now = steadyNow();
     const auto before = std::exchange(press_, {placeOf(event), now, now});
     unseen_ = frame && frame->takesNoClickAt(placeOf(event)) ? frame : nullptr;
-    if (press_.isAgain(before) && last_.hasGoneFrom(before.spot) && hasStoodSince(before.at, receiver)) return true;
+    const bool isOther = last_.widget != &receiver && isAt(before.spot, receiver);
+    // What has come up since then looks after itself.
+    if (isOther && press_.isAgain(before) && hasStoodSince(before.at, receiver)) return true;
     const bool isSecond = event.type() == QEvent::MouseButtonDblClick;
     const bool isElsewhere = isSecond && (!last_.isAround(receiver) || hasBeenLeft(frame));
     last_ = Place(receiver);
@@ -93,6 +88,10 @@ class StrayClicks {
 
   static QPoint placeOf(const QEvent& event) {
     return static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
+  }
+
+  static bool isAt(const QPoint& spot, const QWidget& widget) {
+    return widget.rect().contains(widget.mapFromGlobal(spot));
   }
 
   // A minimised one is not entered by a click.

@@ -88,7 +88,9 @@ int successText(const CApiReplyData& reply) {
 }
 
 QString orderInWords(bool isBuy, const QString& symbol, double quantity) {
-  return QStringList{textOf(isBuy ? Text::Buy : Text::Sell), symbol, FormatNumberTrimmed(quantity)}.join(u' ');
+  QStringList words{textOf(isBuy ? Text::Buy : Text::Sell), symbol};
+  if (quantity != 0) words << FormatNumberTrimmed(quantity);  // else it was still to come
+  return words.join(u' ');
 }
 
 QString requestInWords(const QString& text) {

@@ -308,7 +308,12 @@ void RequestWatch::endDoubt(Request& request) {
   const QString told = std::exchange(request.told, {});
   if (told.isEmpty() || std::ranges::find(requests_, told, &Request::told) != requests_.end()) return;
   unread_.removeOne(told);
-  if (MessageDialog* box = MessageDialog::saying(told)) box->correct(textOf(Text::AnsweredMeanwhile));
+  MessageDialog* box = MessageDialog::saying(told);
+  if (!box) return;
+  // Another one may still be in doubt, in a box above this one.
+  const QString names = told.chopped(WatchedRequests::sentence(request.subject, Doubt::Overdue).size());
+  const QString answered = textOf(Text::AnsweredMeanwhile);
+  box->correct(names.isEmpty() ? WatchedRequests::withRequest(request.text, answered) : names + answered);
 }
 
 // An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would

@@ -23,14 +23,13 @@ QString accountLeftBehind(const XmlNode& request) {
   return id.isEmpty() || isInUse ? QString() : textOf(Text::AccountId) + u' ' + id;
 }
 
-// For those who no longer see what they have asked for.
-QString sayWithRequest(const QString& request, const QString& sentence) {
+}  // namespace
+
+QString WatchedRequests::withRequest(const QString& request, const QString& sentence) {
   QStringList lines{accountLeftBehind(XmlNode::parse(request)), requestInWords(request), sentence};
   lines.removeAll(QString());
   return lines.join(u'\n');
 }
-
-}  // namespace
 
 bool WatchedRequests::send(const QStringList& requests) {
   if (theApp().accounts().isSwitching()) {
@@ -52,7 +51,7 @@ void WatchedRequests::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected)
 
 void WatchedRequests::tellRefusal(const CApiReplyData& reply, bool mayInterrupt) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
-  const QString text = sayWithRequest(*reply.requestText, refusalReason(reply.element));
+  const QString text = withRequest(*reply.requestText, refusalReason(reply.element));
   const int failure = failureText(*reply.requestText);
   if (!mayInterrupt && isHalfTyped(QApplication::focusWidget()))
     return CInformationDlg::TellAside(failure, text, look::Icon::Warning);
@@ -67,7 +66,7 @@ void WatchedRequests::tellRefusal(const CApiReplyData& reply, bool mayInterrupt)
 void WatchedRequests::tellSuccess(const CApiReplyData& reply) {
   const int text = successText(reply);
   if (!text || theApp().m_bForcedOff || theApp().m_bClosing) return;
-  CInformationDlg::TellAside(Text::ProductName, sayWithRequest(*reply.requestText, textOf(text).trimmed()));
+  CInformationDlg::TellAside(Text::ProductName, withRequest(*reply.requestText, textOf(text).trimmed()));
 }
 
 bool WatchedRequests::isAnsweredBy(const CApiReplyData& reply) const {

@@ -56,6 +56,9 @@ class WatchedRequests {
   friend class RequestWatch;
   enum class Doubt { None, Overdue, Unclear, LinkLost };
   static QString sentence(RequestSubject subject, Doubt doubt);
+  // For those who no longer see what they have asked for: behind that in words, if there are any, and behind the
+  // account, if that is no longer the one in use.
+  static QString withRequest(const QString& request, const QString& sentence);
   void changed() const;
   void hear(CApiReplyData reply) const;
 

@@ -5,6 +5,7 @@
 #include <QPointer>
 #include <QScreen>
 #include <QTextEdit>
+#include <QTimer>
 #include <QWindow>
 
 #include "controls/edit/SelectAllEdit.h"
@@ -81,6 +82,16 @@ class BusyHandsFilter : public QObject {
   bool rested_ = false, isExpected_;
 };
 
+// The desktop would give it to the newest window, perhaps a note beside the work that has come up meanwhile. Not before
+// the work behind the dialog has gone on: until then its buttons are switched off.
+void bringKeyboardBack() {
+  QTimer::singleShot(0, &theApp().mainFrame(), [] {
+    QWidget* modal = QApplication::activeModalWidget();
+    QWidget& next = modal ? *modal : theApp().mainFrame();
+    if (next.isVisible() && !next.isActiveWindow()) next.activateWindow();
+  });
+}
+
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
 }  // namespace
@@ -132,6 +143,7 @@ int ProgramDialog::exec() {
   if (!standsOverLock() && !theApp().mainFrame().screenLock().waitForUser()) return Rejected;
   isAnswered_ = false;
   const int result = QDialog::exec();
+  if (hadKeyboard_) bringKeyboardBack();
   if (isAnswered_) {
     platform::Turn::handOn();
     platform::KeyboardStays::letGo();
@@ -157,6 +169,7 @@ void ProgramDialog::keepClearOf(const QWidget& frame) {
 
 void ProgramDialog::done(int result) {
   isAnswered_ = platform::isUserActing();
+  hadKeyboard_ = isActiveWindow();
   QDialog::done(result);
   const auto how = isAnswered_ ? answers_->last() : AnswerFilter::None;
   auto* uncovered = dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget());

@@ -39,4 +39,5 @@ class ProgramDialog : public QDialog {
 
   AnswerFilter* const answers_;
   bool isAnswered_ = false, isExpected_ = false;
+  bool hadKeyboard_ = false;  // until it closed
 };

@@ -138,14 +138,9 @@ bool WindowPlaces::standsAside(const CChildFrame& frame) const {
                              [&](const Aside& aside) { return aside.frame == &frame && aside.place == frame.place(); });
 }
 
-void WindowPlaces::bringHome(bool isOtherDesktop) {
-  for (const Aside& aside : aside_) {
-    if (!aside.frame || !standsAside(*aside.frame)) continue;
-    const QRect home = aside.frame->wanted();
-    // Not while the user works in it, or aims at it.
-    const bool mayMove = platform::isUsersTurn() && !aside.frame->isActive();
-    if (isOtherDesktop || (mayMove && isNoticed(*aside.frame, home))) aside.frame->giveWay(home);
-  }
+void WindowPlaces::bringHome() {
+  for (const Aside& aside : aside_)
+    if (aside.frame && standsAside(*aside.frame)) aside.frame->giveWay(aside.frame->wanted());
 }
 
 bool WindowPlaces::takeBack(CChildFrame& frame) {
@@ -263,7 +258,7 @@ qintptr WindowPlaces::onMessage(platform::Message&) {
     for (CChildFrame* frame : childFrames()) frame->desktopResized(sightBefore);
   if (!isAsFitted()) fitted_.clear();
   if (!fitted_.empty()) fit();
-  bringHome(isOtherDesktop);
+  if (isOtherDesktop) bringHome();
   if (!isDefaultOnScreen()) makeRoom();
   return 0;
 }

@@ -22,8 +22,8 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout
   // comes back as it was.
   void bringIntoSight(CChildFrame& frame);
-  // One that has come by itself lies below the one in use. Where that would hide it, it stands beside it for this time:
-  // it goes back to its own place when there is room for it again, and opens there the next time.
+  // One that has come by itself lies below the one in use. Where that would hide it, it stands beside it for this time,
+  // and stays there: nothing moves under the user's hand. The next time it opens at its own place.
   void showBesideActive(CChildFrame& frame);
   bool standsAside(const CChildFrame& frame) const;
   // The windows that `open` opens are placed when all are there, since the default layout depends on their sizes.
@@ -60,7 +60,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // its forms stood there in other sizes.
   enum class Sizes { Now, Saved };
   bool recogniseDefault(Zone zone, Sizes sizes);
-  void bringHome(bool isOtherDesktop);
+  void bringHome();
   void fit();
   void fitOnce();
   void makeRoom();

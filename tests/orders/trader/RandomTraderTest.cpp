@@ -348,8 +348,7 @@ class Trader : public PadUser {
     note(u"clicks on another price: "_s + wanted.text());
     const COrderTicketView* before = &pad->view;
     clickOnPrice(wanted);
-    if (&pad->view != before) throw Interrupted();                    // it has gone to another pad
-    if (kind() == WindowKind::OrderInputQuickHKG) typePrice(wanted);  // which fetches a fresh one by itself
+    if (&pad->view != before) throw Interrupted();  // it has gone to another pad
     if (pad->quantity().value() != wanted.quantity && fault.isEmpty())
       fault = u"a clicked price changes the quantity"_s;
     enterMore(wanted);
@@ -361,7 +360,6 @@ class Trader : public PadUser {
     note(u"clicks on a price: "_s + wanted.text());
     clickOnPrice(wanted);
     wantMore(wanted, instrument(wanted));
-    if (kind() == WindowKind::OrderInputQuickHKG) typePrice(wanted);  // which fetches a fresh one by itself
     typeQuantity(wanted);
     enterMore(wanted);
     submit(wanted, wanted.side == 'B' ? Qt::Key_F5 : Qt::Key_F6);
