@@ -111,6 +111,15 @@ TEST_F(SettingsTest, ARefusedValueNeverComesBackOverANewerOne) {
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
+TEST_F(SettingsTest, AChangeWhoseAnswerIsLostNeverComesBackOverANewerOne) {
+  using Changes = QList<std::pair<QString, QString>>;
+  model.settings.send(Changes{{"HV_OPT_FOCUS", "old"}, {"HV_OPT_PRICE", "kept"}});
+  gate.forgetAnswers();
+  model.settings.send(Changes{{"HV_OPT_FOCUS", "new"}});
+  answerAll();
+  EXPECT_EQ(sentFirstAfterReconnect(), update("HV_OPT_PRICE", "kept"));
+}
+
 TEST_F(SettingsTest, GoToTheUserWhoChangedThem) {
   gate.connected = false;
   model.settings.SetPendingSetting("HV_POS_A", "1");

@@ -381,13 +381,13 @@ TEST_F(ChangeOrderTest, ALostLinkIsTold) {
   EXPECT_EQ(gate.requests.size(), 1) << "nothing is sent again by itself";
 }
 
-TEST_F(ChangeOrderTest, WhatStandsInTheFieldsIsSentWhateverArrives) {
+TEST_F(ChangeOrderTest, WhatTheUserHasNotChangedStaysAsTheOrderHasIt) {
   COrderModifyDlg dialog(order(), {.what = OrderChange::Quantity, .quantity = 1500});
   show(dialog);
   pushOrder("PUSH_ORD_MOD_APP",
             "Price='45' OrderQty='2000' CumQty='500' LeaveQty='1500' Status='601' StatusFlag='NNN0'");
   confirm(dialog);  // before the user can have seen it
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.2500")"));
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="45.0000")"));
 }
 
 TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs) {

@@ -26,6 +26,10 @@ QList<QList<SettingChange>> inMessages(const QList<SettingChange>& changes) {
   return messages;
 }
 
+bool isSameSetting(const SettingChange& a, const SettingChange& b) {
+  return a.accountId == b.accountId && a.name == b.name;
+}
+
 }  // namespace
 
 void SettingsSync::request() {
@@ -154,8 +158,10 @@ void SettingsSync::finish(int tag, const CApiReplyData& reply) {
   Sent& sent = at->second;
   const bool taken = !isRefusal(reply);
   const qsizetype place = sent.answers++;
-  if (taken && place == 0)
+  if (taken && place == 0) {
     for (const SettingChange& change : sent.changes) betweenRuns_.noteOnServer(change);
+    forgetOlder(sent.changes, tag);
+  }
   std::vector<std::function<void()>> undo;
   bool isSuperseded = false;
   if (!taken) {
@@ -183,10 +189,21 @@ void SettingsSync::finish(int tag, const CApiReplyData& reply) {
   ModelHost::current().onChangesRefused(reply);
 }
 
-bool SettingsSync::leaveToLater(const SettingChange& change, int tag) {
-  const auto isSame = [&](const SettingChange& other) {
-    return other.accountId == change.accountId && other.name == change.name;
+void SettingsSync::forgetOlder(const QList<SettingChange>& taken, int tag) {
+  const auto isOld = [&](const SettingChange& change) {
+    return std::ranges::any_of(taken, [&](const SettingChange& newer) { return isSameSetting(newer, change); });
   };
+  for (auto at = unanswered_.begin(); at != unanswered_.find(tag);) {
+    Sent& sent = at->second;
+    const bool isWaitedFor = sent.answers > 0 || sent.done;
+    if (!isWaitedFor && sent.changes.removeIf(isOld) > 0)
+      sent.request = BuildAccountSettingsUpdateRequest(sent.changes);
+    at = !isWaitedFor && sent.request.isEmpty() ? unanswered_.erase(at) : std::next(at);
+  }
+}
+
+bool SettingsSync::leaveToLater(const SettingChange& change, int tag) {
+  const auto isSame = [&](const SettingChange& other) { return isSameSetting(other, change); };
   const auto& before = unanswered_.at(tag).takeBack.undo;
   for (auto later = unanswered_.upper_bound(tag); later != unanswered_.end(); ++later) {
     Sent& sent = later->second;

@@ -57,6 +57,9 @@ class SettingsSync : public CApiProcessor {
   void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {}, TakeBack takeBack = {});
   void post(Sent sent);
   void finish(int tag, const CApiReplyData& reply);
+  // Requests are answered in order: an earlier one without an answer has lost it. What the user has changed again since
+  // must not come back with it.
+  void forgetOlder(const QList<SettingChange>& taken, int tag);
   // A refused change of the message of that tag may have been made anew since. That later one then takes over what
   // stood before both: should it be refused as well, this comes back. False when there is none.
   bool leaveToLater(const SettingChange& change, int tag);

@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+#include "controls/edit/CFloatEdit.h"
 #include "core/Format.h"
 #include "model/LotMath.h"
 #include "model/ModelHost.h"
@@ -57,7 +58,7 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   form_->addWidget(value, row + 1, 0);
   form_->addWidget(new QLabel(textOf(wanted)), row, 1, Qt::AlignBottom);
   form_->addWidget(field, row + 1, 1);
-  rows_.push_back({term, value, field, decimals});
+  rows_.push_back({term, value, field, decimals, field->value()});
   return field;
 }
 
@@ -109,7 +110,20 @@ void OrderTermsDialog::FillFromOrder() {
   for (const Row& row : rows_)
     row.now->setText(row.term == &Terms::quantity ? FormatNumberTrimmed(now.quantity)
                                                   : FormatNumber(now.*row.term, row.decimals, true));
-  if (!isCancellation()) LockPriceFields(!isPriceChangeable(order_));
+  if (isCancellation()) return;
+  followOrder();
+  LockPriceFields(!isPriceChangeable(order_));
+}
+
+// Whoever changes the quantity alone leaves the price as it is: a stop may have set it anew since.
+void OrderTermsDialog::followOrder() {
+  const Terms terms = termsToCome();
+  for (Row& row : rows_) {
+    const double offered = std::exchange(row.offered, RoundToDecimals(terms.*row.term, row.decimals));
+    if (row.wanted->value() != offered || row.offered == offered) continue;
+    row.wanted->setValue(row.offered);
+    if (hasKeyboard(row.wanted->edit())) row.wanted->edit().selectAll();
+  }
 }
 
 void OrderTermsDialog::LockPriceFields(bool locked) {

@@ -22,6 +22,7 @@ class OrderTermsDialog : public OrderDialog {
     QLabel* now;
     StepField* wanted;
     int decimals;
+    double offered;  // what the dialog has put into the field
   };
 
   // With the rows of price and quantity, unless the order is to be cancelled.
@@ -57,6 +58,7 @@ class OrderTermsDialog : public OrderDialog {
 
  private:
   void FillFromOrder() override;
+  void followOrder();
   bool isPossible() const override;
   void OnConfirm() override;
   void focusAfterRefusal() override;
