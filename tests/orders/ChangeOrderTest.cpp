@@ -396,6 +396,8 @@ TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs)
   pushOrder("PUSH_ORD_MOD_APP",
             "Price='41.2' OrderQty='1500' CumQty='1000' LeaveQty='500' Status='601' StatusFlag='NNN0'");
   EXPECT_TRUE(waitFor([&] { return says(dialog, "41.200") && says(dialog, app.GetText(Text::OrderHasChanged)); }));
+  EXPECT_EQ(field(dialog, kQuantity).value(), 1500);
+  field(dialog, kQuantity).SetValue(2000);
   EXPECT_EQ(told([&] { confirm(dialog); }), "Not allow to increase Quantity");
   field(dialog, kQuantity).SetValue(500);
   EXPECT_EQ(told([&] { confirm(dialog); }), "New Qty cannot less than Executed Quantity");

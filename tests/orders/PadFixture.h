@@ -4,6 +4,7 @@
 #include "orders/OrdersFixture.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/AlertWatch.h"
+#include "support/Hands.h"
 #include "support/PadControls.h"
 
 class PadFixture : public OrdersFixture {
@@ -60,6 +61,7 @@ class PadFixture : public OrdersFixture {
   }
   QPoint middleOf(const QWidget& widget) { return widget.mapTo(&app.mainFrame(), widget.rect().center()); }
   void click(QWidget& widget) {
+    hands::comeFromElsewhere(widget);
     QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, middleOf(widget));
   }
   void doubleClick(QWidget& widget) {

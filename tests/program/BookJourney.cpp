@@ -8,6 +8,7 @@
 #include "orders/book/OrderColumns.h"
 #include "resources/Text.h"
 #include "shell/views/CChildFrame.h"
+#include "support/Hands.h"
 
 using namespace Qt::StringLiterals;
 
@@ -157,7 +158,10 @@ void BookJourney::clickButton(const char* word) {
   awaitDesktop();
   QPushButton* target = button(word);
   EXPECT_TRUE(Script::waits([=] { return target->isVisible() && target->isEnabled(); })) << word;
-  byHand([=] { QTest::mouseClick(target, Qt::LeftButton); });
+  byHand([=] {
+    hands::comeFromElsewhere(*target);
+    QTest::mouseClick(target, Qt::LeftButton);
+  });
 }
 
 void BookJourney::clickTab(const char* word) {

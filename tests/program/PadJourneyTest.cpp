@@ -17,6 +17,7 @@
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "support/Hands.h"
 #include "support/PadControls.h"
 #include "trading/OrderOpeners.h"
 
@@ -77,6 +78,7 @@ class PadJourney : public JourneyFixture {
     QWidget& window = *widget.window();
     toFront(window);
     Script::act(&window, [&window, at = widget.mapTo(&window, widget.rect().center())] {
+      hands::comeFromElsewhere(window);
       QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, at);
     });
   }

@@ -11,6 +11,8 @@
 
 #include <stdexcept>
 
+#include "support/Hands.h"
+
 class FormUser {
  public:
   explicit FormUser(QWidget& window) : window(window) {}
@@ -59,6 +61,7 @@ class FormUser {
 
   void click(const QString& word) const {
     QAbstractButton& found = button(word);
+    hands::comeFromElsewhere(found);
     QTest::mouseClick(&found, Qt::LeftButton, {}, QPoint(8, found.height() / 2));
   }
   void clickCell(int row, int column) const {

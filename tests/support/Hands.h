@@ -11,6 +11,7 @@
 #include <QKeyEvent>
 #include <QMouseEvent>
 #include <QTimer>
+#include <QWidget>
 #include <QWindow>
 
 #include <functional>
@@ -46,6 +47,15 @@ inline void type(const QString& text) {
 inline void byItself(const std::function<void()>& work) {
   const platform::Turn turn(platform::Turn::Others);
   work();
+}
+
+// The next click is no impatient one: the hand comes from elsewhere, and has seen where it goes.
+inline void comeFromElsewhere(const QWidget& to) {
+  QWindow* window = to.window()->windowHandle();
+  if (!window) return;
+  const QPointF far(-1000, -1000);
+  QMouseEvent event(QEvent::MouseMove, far, window->mapToGlobal(far), Qt::NoButton, Qt::NoButton, {});
+  QCoreApplication::sendEvent(window, &event);
 }
 
 inline void click(const QPoint& at, QEvent::Type press = QEvent::MouseButtonPress) {

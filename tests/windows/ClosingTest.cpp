@@ -10,6 +10,7 @@
 
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/MdiArea.h"
+#include "tests/support/Hands.h"
 #include "tests/support/Wait.h"
 
 using namespace platform;
@@ -66,6 +67,7 @@ struct Closing : testing::Test {
     main.resize(800, 600);
     main.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&main));
+    hands::comeFromElsewhere(main);
   }
   bool dialogUp() const { return QApplication::activeModalWidget(); }
 

@@ -437,7 +437,7 @@ TEST_F(Mdi, AnImpatientClickHitsNoButtonThatTheFirstHasBroughtUnderTheMouse) {
   const std::function<void()> steps[] = {[&] { pad->activate(); }, [&] { pad->setPlace({0, 0, 300, 300}); }};
   for (const bool isMove : {false, true}) {
     isMove ? pad->setPlace({0, 100, 300, 300}) : list->activate();
-    clock.advance(kTimeToSee);
+    hands::comeFromElsewhere(main);
     click();
     steps[isMove]();
     for (int impatient = 0; impatient < 3; ++impatient) click();

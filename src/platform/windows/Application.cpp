@@ -15,7 +15,6 @@
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
-#include "platform/windows/ShownSince.h"
 #include "platform/windows/StrayClicks.h"
 #include "platform/windows/SwitchedOff.h"
 
@@ -42,6 +41,7 @@ struct {
 } lastInput;
 
 int pressesSoFar = 0;
+bool wasLastClick = false;
 
 void noteInput(const QObject& receiver, const QWidget* widget) {
   if (receiver.isWindowType()) {
@@ -76,12 +76,14 @@ std::optional<Turn::Whose> whoseDoing(const QObject& receiver, const QEvent& eve
       const FrameUse use(QApplication::focusWidget());
       lastUsed.set(FrameUse::current());
       noteInput(receiver, QApplication::focusWidget());
+      wasLastClick = false;
       return Turn::User;
     }
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
       if (receiver.isWidgetType()) lastUsed.set(FrameUse::current());
       noteInput(receiver, qobject_cast<const QWidget*>(&receiver));
+      wasLastClick = true;
       return Turn::User;
     case QEvent::KeyRelease:
     case QEvent::MouseButtonRelease:
@@ -146,6 +148,7 @@ bool openContextMenu(QWidget& focus) {
 bool isHeldBack(QObject& receiver, const QEvent& event) {
   static StrayClicks clicks;
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
+  if (receiver.isWindowType()) clicks.follow(event);
   if (!receiver.isWidgetType()) return false;
   if (event.type() == QEvent::UpdateRequest && MessageQueue::ofThisThread().comesBeforePainting()) {
     QCoreApplication::postEvent(&receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
@@ -172,7 +175,6 @@ void prepareFor(const QEvent& event, QWidget& widget) {
     case QEvent::EnabledChange:
       return noteEnabled(widget);
     case QEvent::Show:
-      noteShown(widget);
       if (!widget.isModal()) return;
       if (MdiFrame* opener = FrameUse::current()) rememberOpener(widget, *opener);
       return KeyboardStays::bringBackNow();
@@ -213,6 +215,7 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
 }
 
 int Application::presses() { return pressesSoFar; }
+bool Application::wasClick() { return wasLastClick; }
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 

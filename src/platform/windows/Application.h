@@ -27,6 +27,8 @@ class Application : public QApplication {
   static bool hasBeenUsed() { return presses() > 0; }  // by any key or click since the start
   // Keys and buttons that have gone down since the start: what has changed since the last one, nobody has seen yet.
   static int presses();
+  // The last of them was one of the mouse.
+  static bool wasClick();
 
   bool notify(QObject* receiver, QEvent* event) override;
 

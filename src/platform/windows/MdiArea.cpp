@@ -116,13 +116,15 @@ void MdiArea::showOnTop(MdiFrame& frame) {
   if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
 }
 
-// A frame whose caption lies beyond the edge is not seen to be the one in use. A form ends with its buttons.
+// A frame whose caption lies beyond the edge is not seen to be the one in use. A form ends with its buttons. But after
+// a click, what lies under the mouse stays there as long as that will do.
 void MdiArea::bringIntoSight(const MdiFrame& frame) {
   if (frame.state() != MdiFrame::State::Normal) return;
   const QRect place = frame.place(), caption(place.topLeft(), QSize(place.width(), look::kCaption));
   const QRect view(origin(), viewport()->size()), seen = caption & view;
   const bool isCaptionSeen = seen.height() == caption.height() && seen.width() >= caption.width() / 2;
-  if (frame.isSizable() ? !isCaptionSeen : !view.contains(place)) scrollTo(place);
+  const bool isEnough = isCaptionSeen && (frame.isSizable() || Application::wasClick() || view.contains(place));
+  if (!isEnough) scrollTo(place);
 }
 
 void MdiArea::scrollTo(const QRect& place) {

@@ -1,6 +1,8 @@
 // Clicks that reach something else than the user has seen. They are for nobody:
-// - One more click at the same place, where another control has come to lie: the first one has closed a window, made it
-//   larger or brought another one to the top. That holds as long as an impatient hand goes on clicking there.
+// - One more click at the same place, where another control has come to lie: the first one has opened or closed a
+// window,
+//   made it larger or brought it to the top. That holds as long as an impatient hand goes on clicking there; and where
+//   what it has clicked has moved away, until it has moved or clicked once.
 // - The second click of a double click that reaches a dialog which the first one has opened, or a window from which the
 //   first has taken the user to another, as a price does that fills an order pad: it would take them back, and the keys
 //   that follow with them.
@@ -12,22 +14,29 @@
 #include <QPointer>
 #include <QWidget>
 
+#include <optional>
+
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/MdiFrame.h"
-#include "platform/windows/ShownSince.h"
 
 namespace platform {
 
 class StrayClicks {
  public:
+  // Of each event at a native window. A hand that goes elsewhere and comes back has seen what it comes back to.
+  void follow(const QEvent& event) {
+    if (event.type() == QEvent::MouseMove && press_ && !press_->isNear(placeOf(event))) press_.reset();
+  }
+
   // Of each event at a widget, in their order.
   bool isStray(const QWidget& receiver, const QEvent& event) {
     switch (event.type()) {
+      case QEvent::Show:
       case QEvent::Hide:
       case QEvent::Move:
       case QEvent::Resize:
-        if (last_.isIn(receiver)) press_.seenFrom = steadyNow();
+        if (press_) noteChange(receiver, event.type());
         return false;
       case QEvent::MouseButtonPress:
       case QEvent::MouseButtonDblClick:
@@ -61,25 +70,37 @@ class StrayClicks {
   struct Press {
     // At the same place, and before the user can have seen what is there now.
     bool isAgain(const Press& before) const {
-      const int moved = (spot - before.spot).manhattanLength();
-      return moved < QApplication::startDragDistance() && at - before.seenFrom < kTimeToSee;
+      return isNear(before.spot) && (before.hasMoved || at - before.seenFrom < kTimeToSee);
+    }
+    bool isNear(const QPoint& other) const {
+      return (spot - other).manhattanLength() < QApplication::startDragDistance();
     }
 
     QPoint spot;
     std::chrono::milliseconds at{}, seenFrom{};  // a window may take its time to close
+    bool hasMoved = false;                       // what was pressed: a hand that rests means that, however long
   };
+
+  void noteChange(const QWidget& widget, QEvent::Type type) {
+    const bool isOpening =
+        type == QEvent::Show && !isMenu(widget) && (widget.isWindow() || MdiFrame::cast(&widget) != nullptr);
+    if (!isOpening && !last_.isIn(widget)) return;
+    press_->seenFrom = steadyNow();
+    press_->hasMoved |= type == QEvent::Move && !QApplication::mouseButtons();
+  }
 
   bool isStrayPress(const QWidget& receiver, const QEvent& event) {
     // An open menu hears of a click beside it first. It closes, and the click goes on to what it was meant for.
-    if (receiver.window()->windowType() == Qt::Popup && !receiver.window()->geometry().contains(placeOf(event)))
-      return false;
+    if (isMenu(receiver) && !receiver.window()->geometry().contains(placeOf(event))) return false;
     MdiFrame* frame = MdiFrame::around(&receiver);
     const auto now = steadyNow();
-    const auto before = std::exchange(press_, {placeOf(event), now, now});
+    const auto before = std::exchange(press_, Press{placeOf(event), now, now});
     unseen_ = frame && frame->takesNoClickAt(placeOf(event)) ? frame : nullptr;
-    const bool isOther = last_.widget != &receiver && isAt(before.spot, receiver);
-    // What has come up since then looks after itself.
-    if (isOther && press_.isAgain(before) && hasStoodSince(before.at, receiver)) return true;
+    const bool isOther = before && last_.widget != &receiver && isAt(before->spot, receiver) && !isMenu(receiver);
+    if (isOther && press_->isAgain(*before)) {
+      if (before->hasMoved) unseen_ = frame;
+      return true;
+    }
     const bool isSecond = event.type() == QEvent::MouseButtonDblClick;
     const bool isElsewhere = isSecond && (!last_.isAround(receiver) || hasBeenLeft(frame));
     last_ = Place(receiver);
@@ -89,6 +110,9 @@ class StrayClicks {
   static QPoint placeOf(const QEvent& event) {
     return static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
   }
+
+  // Also the list of a box.
+  static bool isMenu(const QWidget& widget) { return widget.window()->windowType() == Qt::Popup; }
 
   static bool isAt(const QPoint& spot, const QWidget& widget) {
     return widget.rect().contains(widget.mapFromGlobal(spot));
@@ -100,7 +124,7 @@ class StrayClicks {
   }
 
   Place last_;
-  Press press_;
+  std::optional<Press> press_;  // until the hand goes elsewhere
   QPointer<MdiFrame> unseen_;
   bool isStray_ = false;
 };

@@ -5,7 +5,6 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/MdiFrame.h"
-#include "platform/windows/ShownSince.h"
 
 namespace platform {
 namespace {
@@ -40,7 +39,7 @@ bool isStrayKey(const QKeyEvent& key, const QWidget& focus) {
     return false;
   }
   const QWidget& window = *focus.window();
-  if (last.hasClosedFrame() && hasStoodSince(last.at, focus)) ignoreButtonKeysFor(kTimeToSee, window);
+  if (last.hasClosedFrame()) ignoreButtonKeysFor(kTimeToSee, window);
   const MdiFrame* frame = MdiFrame::around(&focus);
   last = {frame, frame != nullptr, steadyNow()};
   if (!ignoring.isOn(window)) return false;
