@@ -4,6 +4,7 @@
 
 #include "core/AppMessages.h"
 #include "resources/Text.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "support/AlertWatch.h"
 #include "support/Dialogs.h"
@@ -112,6 +113,22 @@ TEST_F(WatchedRequestsTest, ADoubtThatIsStillBeingReadEndsWithTheLastAnswer) {
   EXPECT_FALSE(gate.hasAnswer());
 }
 
+TEST_F(WatchedRequestsTest, ADoubtEndsThoughAnEarlierOneInTheSameWordsNeverDoes) {
+  window.requests.send(kAnyOrder);
+  gate.forgetAnswers();
+  EXPECT_EQ(toldAfter(10s), just(Text::OrderOverdue));
+  alerts.answers = false;
+  window.requests.send(kAnyOrder);
+  inNextDialog([&](QWidget& dialog) {
+    auto& box = dynamic_cast<MessageDialog&>(dialog);
+    app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    EXPECT_TRUE(box.GetPlainText().contains(app.GetText(Text::AnsweredMeanwhile)));
+    box.accept();
+  });
+  toldAfter(10s);
+  EXPECT_FALSE(gate.hasAnswer());
+}
+
 TEST_F(WatchedRequestsTest, ADoubtCutsNoNumberInTwoThatIsBeingTyped) {
   QLineEdit field(&app.mainFrame());
   app.mainFrame().show();
@@ -154,6 +171,22 @@ TEST_F(WatchedRequestsTest, AnOrderInDoubtIsNamedWhenTheUserHasGoneOn) {
   window.requests.send(QStringLiteral("<ORDERS_CREATE BuySell='B' Symbol='ACRN' Qty='5' />"));
   const QString orders = QStringLiteral("Sell 00700 600\nBuy ACRN 5\n");
   EXPECT_EQ(toldOnLosingTheLink(), QStringList(orders + app.GetText(Text::OrderInDoubt)));
+}
+
+TEST_F(WatchedRequestsTest, AChangeInDoubtDoesNotReadLikeAnOrder) {
+  file("ORDERS_LISTBYACCOUNTID",
+       "<ANSWERS><ROW OrderNo='7' Exchange='HKG' Symbol='00728' Side='B' OrderQty='1500' Status='301'/></ANSWERS>");
+  const std::tuple<const char*, int, const char*> cases[] = {
+      {"<ORDERS_REQUEST_CANCEL OrderNo='7' />", 0, "Cancel Order: Buy 00728 1,500"},
+      {"<ORDERS_REQUEST_CANCEL OrderNo='7' />", 1, "取消指示: 買入 00728 1,500"},
+      {"<ORDERS_REQUEST_CANCEL OrderNo='7' />", 2, "撤单: 买入 00728 1,500"},
+      {"<ORDERS_REQUEST_MODIFY OrderNo='7' />", 0, "Modify Order: Buy 00728 1,500"},
+      {"<ORDERS_HELD_TO_NEW_SINGLE OrderNo='7' />", 0, "Buy 00728 1,500"},
+  };
+  for (const auto& [request, language, words] : cases) {
+    app.m_pLogonInfo->Language = language;
+    EXPECT_EQ(requestInWords(QString::fromUtf8(request)).toStdString(), words);
+  }
 }
 
 TEST_F(WatchedRequestsTest, ADialogMayShowTheDoubtItself) {

@@ -60,6 +60,24 @@ const COrders* changedOrder(const XmlNode& request) {
   return theApp().m_mainStorage.orders.GetOrder(request.attr("OrderNo"));
 }
 
+QString nameOf(const XmlNode& request) {
+  if (request.is("ORDERS_CREATE")) {
+    const double amount = request.attr("CashOrderQty").toDouble();  // for which a fraction is bought
+    return orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"),
+                        amount > 0 ? amount : request.attr("Qty").toDouble());
+  }
+  if (request.is("AIORDERS_INSERT"))
+    return orderInWords(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
+                        request.attr("ActionQty").toDouble());
+  if (const COrders* changed = changedOrder(request))
+    return orderInWords(changed->IsBuy, changed->Symbol, changed->OrderQty);
+  const bool isTransfer = request.is("CTRF_REQUEST_TRANSFER"), takesAll = request.attr("WithdrawIndicator") == u"M";
+  const QString currency = request.attr(isTransfer ? "FromCCY" : "Currency");
+  if (currency.isEmpty()) return {};
+  const double amount = std::abs(request.attr(isTransfer ? "FromAmt" : "Amount").toDouble());
+  return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(amount));
+}
+
 }  // namespace
 
 RequestOutcome outcomeOf(const CApiReplyData& reply) {
@@ -95,27 +113,17 @@ QString orderInWords(bool isBuy, const QString& symbol, double quantity) {
 
 QString requestInWords(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
-  if (request.is("ORDERS_CREATE")) {
-    const double amount = request.attr("CashOrderQty").toDouble();  // for which a fraction is bought
-    return orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"),
-                        amount > 0 ? amount : request.attr("Qty").toDouble());
-  }
-  if (request.is("AIORDERS_INSERT"))
-    return orderInWords(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
-                        request.attr("ActionQty").toDouble());
-  if (const COrders* changed = changedOrder(request))
-    return orderInWords(changed->IsBuy, changed->Symbol, changed->OrderQty);
-  const bool isTransfer = request.is("CTRF_REQUEST_TRANSFER"), takesAll = request.attr("WithdrawIndicator") == u"M";
-  const QString currency = request.attr(isTransfer ? "FromCCY" : "Currency");
-  if (currency.isEmpty()) return {};
-  const double amount = std::abs(request.attr(isTransfer ? "FromAmt" : "Amount").toDouble());
-  return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(amount));
+  const QString name = nameOf(request);
+  // A release is what places the order.
+  if (!changedOrder(request) || request.name().startsWith(u"ORDERS_HELD_TO_NEW")) return name;
+  const int change = request.is("ORDERS_REQUEST_CANCEL") ? Text::CancelOrderTitle : Text::ModifyOrderTitle;
+  return textOf(change) + QStringLiteral(": ") + name;
 }
 
 QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown) {
   const CChildFrame* frame = asker.GetParentFrame();
   const bool isSeen = isStillShown && frame && frame->isActive();
-  return !reply.requestText || isSeen ? QString() : requestInWords(*reply.requestText);
+  return !reply.requestText || isSeen ? QString() : nameOf(XmlNode::parse(*reply.requestText));
 }
 
 void tellMoneyIsDue(const QString& order) {

@@ -21,6 +21,7 @@ int failureText(const QString& request);
 // What an answer that is no refusal says. 0 where the screen shows it anyway: a new order is in the book.
 int successText(const CApiReplyData& reply);
 // What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
+// An order that is there already is named with what was to happen to it: "Cancel Order: Sell 00700 600".
 QString requestInWords(const QString& request);
 QString orderInWords(bool isBuy, const QString& symbol, double quantity);
 // The same for the window that has asked. Empty when the user sees it: they work there, and it still shows the order.

@@ -263,9 +263,13 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   QMap<QString, QStringList> asked;  // what each sentence is about
   bool hasGoneOn = false;            // to something that it might seem to be about
   std::vector<std::weak_ptr<WatchedRequests*>> senders;
+  std::vector<Request*> lost;
+  for (Request& request : requests_)  // the same words, told anew, are no longer about what has been read and closed
+    if (!MessageDialog::saying(request.told)) request.told.clear();
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
+    lost.push_back(&request);
     qWarning().noquote() << "No answer:" << forLog(request.text);
     WatchedRequests* sender = request.livingSender();
     if (!sender || !sender->showsDoubtItself) {
@@ -281,6 +285,12 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     sender->doubt_ = why;
     senders.push_back(request.sender);
   }
+  const auto named = [&](const QString& sentence) {
+    QStringList lines = hasGoneOn ? asked[sentence] : QStringList();
+    lines.removeAll(QString());
+    return (lines << sentence).join(u'\n');
+  };
+  for (Request* request : lost) request->told = named(WatchedRequests::sentence(request->subject, why));
   if (why == Doubt::LinkLost) {
     if (isOrderUnanswered()) placedOrders_.clear();
     requests_.clear();
@@ -291,14 +301,6 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     if (const auto living = sender.lock()) (*living)->changed();
   sentences.removeDuplicates();
   besideWork.removeDuplicates();
-  const auto named = [&](const QString& sentence) {
-    QStringList lines = hasGoneOn ? asked[sentence] : QStringList();
-    lines.removeAll(QString());
-    return (lines << sentence).join(u'\n');
-  };
-  for (Request& request : requests_)
-    if (request.state == Request::Overdue && request.told.isEmpty())
-      request.told = named(WatchedRequests::sentence(request.subject, why));
   for (const QString& sentence : besideWork) tell(named(sentence), true);
   for (const QString& sentence : sentences) tell(named(sentence), false);
 }
@@ -311,7 +313,7 @@ void RequestWatch::endDoubt(Request& request) {
   MessageDialog* box = MessageDialog::saying(told);
   if (!box) return;
   // Another one may still be in doubt, in a box above this one.
-  const QString names = told.chopped(WatchedRequests::sentence(request.subject, Doubt::Overdue).size());
+  const QString names = told.first(told.lastIndexOf(u'\n') + 1);
   const QString answered = textOf(Text::AnsweredMeanwhile);
   box->correct(names.isEmpty() ? WatchedRequests::withRequest(request.text, answered) : names + answered);
 }
