@@ -160,6 +160,19 @@ TEST_F(Profits, AnOffsetIsInsertedOnceTheServerAgrees) {
   EXPECT_EQ(gate.namesSent().mid(1), QStringList({"PL_OFFSET_INSERT", "PL_LISTDETAIL"}));
 }
 
+TEST_F(Profits, AnOffsetThatMayHoldIsLookedFor) {
+  const ListControls window = detailWithOffset();
+  inOffsetDialog(window.button("Insert Offset"), [&](const ListControls& dialog, CFloatEdit&) {
+    dialog.button("Confirm").click();
+    gate.forgetAnswers();
+    clock.advance(std::chrono::seconds(10));
+    settle();
+    EXPECT_TRUE(dialog.says(app.GetText(Text::ChangeInDoubt)));
+    dialog.button("Cancel").click();
+  });
+  EXPECT_EQ(gate.namesSent(), QStringList({"PL_OFFSET_INSERT", "PL_LISTDETAIL"}));
+}
+
 TEST_F(Profits, TheDayOfAnOffsetIsTypedWithItsSlashes) {
   const ListControls window = detailWithOffset();
   gate.answers["PL_OFFSET_INSERT"] = "<ANSWER/>";

@@ -130,14 +130,17 @@ void CPLDetailView::enableOffsetButtons() {
 void CPLDetailView::insertOffset() {
   if (!account_ || instrument().code.isEmpty()) return;
   const OffsetKey offset{*account_, instrument(), tradingDayOf(zone_)};
-  if (CPLOffsetDlg(CPLOffsetDlg::Insert, zone_, offset).exec() == QDialog::Accepted) ask();
+  CPLOffsetDlg dialog(CPLOffsetDlg::Insert, zone_, offset);
+  dialog.exec();
+  if (dialog.hasSent()) ask();
 }
 
 void CPLDetailView::modifyOffset() {
   const CPLDetail* offset = selectedOffset();
   if (!offset) return;
-  if (CPLOffsetDlg(CPLOffsetDlg::Modify, zone_, keyOfOffset(*offset), offset->AvgPx).exec() == QDialog::Accepted)
-    askAgain();
+  CPLOffsetDlg dialog(CPLOffsetDlg::Modify, zone_, keyOfOffset(*offset), offset->AvgPx);
+  dialog.exec();
+  if (dialog.hasSent()) askAgain();
 }
 
 void CPLDetailView::deleteOffset() {

@@ -81,6 +81,7 @@ void CPLOffsetDlg::send() {
     return price_->refuse();
   }
   const auto build = mode_ == Insert ? BuildPLOffsetInsertRequest : BuildPLOffsetUpdateRequest;
+  hasSent_ = true;
   question_.change(build({offset_.account, offset_.instrument, day_->date()}, price_->value()));
 }
 

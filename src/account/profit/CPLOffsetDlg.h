@@ -18,6 +18,8 @@ class CPLOffsetDlg : public CApiDialogView, public platform::KeyTaker {
 
   void OnApiReply(const CApiReplyData& reply) override;
   bool takeKey(const QKeyEvent& key) override;
+  // Whatever has become of it: the list may have changed.
+  bool hasSent() const { return hasSent_; }
 
  private:
   int titleId() const;
@@ -30,6 +32,7 @@ class CPLOffsetDlg : public CApiDialogView, public platform::KeyTaker {
   const CSymbol* symbol_ = nullptr;  // for the steps of the price; in Hong Kong only
   DialogForm form_;
   ServerQuestion question_;
+  bool hasSent_ = false;
   QLineEdit* const code_;
   QLabel* const name_;
   DateEdit* const day_;
