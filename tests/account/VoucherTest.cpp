@@ -296,6 +296,61 @@ TEST_F(VoucherTest, MoneyMovesOnceWhateverHandAndLinkDo) {
   EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
 }
 
+TEST_F(VoucherTest, APaymentInDoubtIsSentAgainOnlyByWhoSaysSo) {
+  for (const char* tab : {"Deposit", "PPS"}) {
+    const FormUser form = openVoucherTab(tab);
+    form.type("Amount", "5088");
+    form.button("Confirm").setFocus();
+    form.click("Confirm");
+    clock.advance(10s);
+    settle();
+    EXPECT_TRUE(told().contains(u"may still be carried out"));
+    EXPECT_TRUE(std::exchange(alerts.stoppedUser, false)) << tab << ": they have nothing else to do";
+    EXPECT_EQ(app.mainFrame().focusWidget(), &form.field("Amount")) << tab << ": the next Enter may mean that warning";
+
+    alerts.answers = false;
+    inNextDialog([](QWidget& question) { QTest::keyClick(&question, Qt::Key_Return); });
+    form.click("Confirm");
+    EXPECT_TRUE(told().startsWith(u"HKD 5,088.00\n"));
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1) << tab;
+
+    alerts.answers = true;
+    form.click("Confirm");
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1) << tab;
+    told();
+    gate.forgetAnswers();
+    form.type("Amount", "5089");
+    clock.advance(10s);
+    settle();
+    told();
+    form.click("Confirm");
+    EXPECT_EQ(told(), u"") << "that is another payment";
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1) << tab;
+    gate.forgetAnswers();
+  }
+}
+
+TEST_F(VoucherTest, WhereADoubtSendsTheUserToLookIsAskedForAnew) {
+  const auto askedInDoubt = [this](const char* name) {
+    gate.forgetAnswers();
+    takeSent(name);
+    clock.advance(10s);
+    settle();
+    EXPECT_TRUE(told().contains(u"check your records and balances"));
+    return takeSent(name).size();
+  };
+  const FormUser list = openVoucherTab("List");
+  list.clickCell(0, 1);
+  list.click("Cancel");
+  EXPECT_EQ(askedInDoubt("CASHVOUCHER_LISTBYACCOUNTID"), 1);
+
+  const FormUser form = openVoucherTab("Withdrawal");
+  form.type("Withdrawal Amount", "80");
+  inConfirmation("Confirm");
+  form.click("Confirm");
+  EXPECT_EQ(askedInDoubt("CASH_MAXWITHDRAW"), 1);
+}
+
 TEST_F(VoucherTest, EachFormBeginsAtItsFirstFieldAndTabGoesDownIt) {
   QWindow* screen = app.mainFrame().windowHandle();
   for (const char* tab : {"Deposit", "Withdrawal", "Internal", "PPS"}) {

@@ -71,6 +71,9 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   connect(refresh, &QPushButton::clicked, this, &CCashVoucherTab1::RequestList);
   connect(cancel_, &QPushButton::clicked, this, &CCashVoucherTab1::OnBnClickedCancel);
   connect(list_, &GridView::selectionMoved, this, &CCashVoucherTab1::OnItemChanged);
+  cancels_.onChange = [this] {
+    if (!cancels_.doubt().isEmpty()) follow();  // the user is sent to look here
+  };
   OnItemChanged();
 }
 

@@ -155,6 +155,12 @@ void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
   RequestMaxWithdraw();  // a withdrawal that waits lowers it, though no money has moved yet
 }
 
+// The user is sent to look at the balances, and must not find those of before.
+void CCashVoucherTab3::moneyInDoubt() {
+  VoucherPage::moneyInDoubt();
+  RequestMaxWithdraw();
+}
+
 void CCashVoucherTab3::OnModelChanged(const ModelChanges& changes) {
   if (moves_.hasMoved(changes, account_)) RequestMaxWithdraw();
   if (changes.balances && account_ && !account_->isLinked()) showNoMaximum({});  // all is loaded anew

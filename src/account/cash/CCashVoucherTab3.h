@@ -22,6 +22,7 @@ class CCashVoucherTab3 : public VoucherPage {
   void refresh() override;
   void submit() override;
   bool maySubmit() const override;
+  void moneyInDoubt() override;
 
  private:
   void addBalance(int label, int explanation, AmountDisplay* display);

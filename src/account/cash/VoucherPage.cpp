@@ -14,12 +14,23 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 
 namespace {
 
 enum VoucherFormColumn { kLabels, kFields, kGutter, kNotes, kSpare };
 constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongestVoucherComment = 50;
+
+// Enter says no: whoever meant to close the warning of that doubt has not asked for a second payment.
+bool sendsAgain(const QString& request, const QString& doubt) {
+  CMessageDlg question;
+  question.SetTitleAndText(Text::CashVoucherTitle, requestInWords(request) + u'\n' + doubt);
+  question.m_nOkCaption = CMessageDlg::Resend;
+  question.m_bEnterConfirms = false;
+  question.m_bWarningIcon = true;
+  return question.DoModal();
+}
 
 }  // namespace
 
@@ -36,7 +47,10 @@ VoucherPage::VoucherPage(Zone zone, int submitCaption)
   actOncePerGesture(*submit_);
   connect(submit_, &QPushButton::clicked, this, &VoucherPage::onSubmitClicked);
   connect(clear_, &QPushButton::clicked, this, &VoucherPage::OnBnClickedClear);
-  money_.onChange = [this] { showState(); };
+  money_.onChange = [this] {
+    showState();
+    if (!money_.doubt().isEmpty()) moneyInDoubt();
+  };
 
   grid_->setColumnMinimumWidth(kLabels, 100);
   grid_->setColumnMinimumWidth(kFields, kVoucherFieldWidth);
@@ -163,10 +177,22 @@ void VoucherPage::onSubmitClicked() {
 
 bool VoucherPage::isOpen() const { return GetParentFrame() && !GetParentFrame()->isClosed(); }
 
+bool VoucherPage::canSend() const { return isOpen() && account_->isLinked() && theApp().isConnected(); }
+
 bool VoucherPage::sendMoney(const QString& request) {
-  if (isOpen() && account_->isLinked()) return money_.send(request);
+  const QString doubt = canSend() ? WatchedRequests::doubtAbout(request) : QString();
+  if (!doubt.isEmpty() && !sendsAgain(request, doubt)) {
+    focusAmount();
+    return false;
+  }
+  if (canSend()) return money_.send(request);
   WatchedRequests::tellNothingWasSent();
   return false;
+}
+
+// The keyboard has stayed on the button, where the Enter that is to close the warning would send the same again.
+void VoucherPage::moneyInDoubt() {
+  if (focusWidget() == submit_) moveToAmount();
 }
 
 void VoucherPage::refuse(int title, int text, QWidget* field) {
@@ -214,7 +240,10 @@ bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(window()->focusW
 
 // An answer that comes while the user works in another window, or types on, does not take them away from there.
 void VoucherPage::focusAmount() {
-  if (!isAnswerAwaited()) return;
+  if (isAnswerAwaited()) moveToAmount();
+}
+
+void VoucherPage::moveToAmount() {
   amount_->isEnabled() ? amount_->setFocus() : setFocus();
   amount_->selectAll();
 }

@@ -58,9 +58,11 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   void showLedger(AmountDisplay& display, const QString& currency) const;
   QString cutOffNote(int text, QString CZone::*time) const;
 
-  // False when nothing was sent; the user has been told why.
+  // False when nothing was sent; the user has been told why, or has chosen so.
   bool sendMoney(const QString& request);
   bool isOpen() const;  // still, after a dialog
+  // What was sent last may have been carried out. The user has yet to be told.
+  virtual void moneyInDoubt();
 
   // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
   void refuse(int title, int text, QWidget* field = nullptr);
@@ -85,6 +87,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
  private:
   void onSubmitClicked();
+  bool canSend() const;
+  void moveToAmount();
   void place(QWidget* label, QWidget* field, int columns);
 
   QPushButton* const submit_;

@@ -42,11 +42,12 @@ void CMessageDlg::prepare() {
       accept();
     });
   }
-  answerEnterWith(addButton(m_nOkCaption, [this, never] {
+  QPushButton* ok = addButton(m_nOkCaption, [this, never] {
     m_bNeverRemind = never && never->isChecked();
     accept();
-  }));
-  addButton(m_nCancelCaption, [this] { done(Rejected); });
+  });
+  QPushButton* cancel = addButton(m_nCancelCaption, [this] { done(Rejected); });
+  answerEnterWith(m_bEnterConfirms ? ok : cancel);
   if (m_nAutoCloseSeconds > 0) autoClose_.startOnce(std::chrono::seconds(m_nAutoCloseSeconds), [this] { accept(); });
   if (m_nWidth > 0 && m_nHeight > 0) setSize({m_nWidth, m_nHeight});
 }

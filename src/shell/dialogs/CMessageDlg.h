@@ -17,14 +17,20 @@ class CMessageDlg : public MessageDialog {
   void SetTitleAndText(int titleId, const QString& text);
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
 
-  enum OkCaption { Confirm = Text::ConfirmButton, Update = Text::UpdateButton, LearnMore = Text::LearnMoreButton };
+  enum OkCaption {
+    Confirm = Text::ConfirmButton,
+    Update = Text::UpdateButton,
+    LearnMore = Text::LearnMoreButton,
+    Resend = Text::Resend
+  };
   enum CancelCaption { Cancel = Text::CancelButton, Later = Text::RemindLaterButton, Shutdown = Text::ShutdownButton };
   OkCaption m_nOkCaption = Confirm;
   CancelCaption m_nCancelCaption = Cancel;
   bool m_bShowApplyNow = false;  // a third button, before the others, which confirms as well
   bool m_bShowNeverRemind = false;
-  bool m_bWarningIcon = false;  // else a question mark
-  int m_nAutoCloseSeconds = 0;  // confirms by itself after this time
+  bool m_bWarningIcon = false;   // else a question mark
+  bool m_bEnterConfirms = true;  // else it cancels
+  int m_nAutoCloseSeconds = 0;   // confirms by itself after this time
   int m_nWidth = 0, m_nHeight = 0;
 
   // How it was confirmed

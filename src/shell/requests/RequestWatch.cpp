@@ -65,6 +65,7 @@ WatchedRequests* RequestWatch::Request::livingSender() const {
 bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
+  paymentsInDoubt_.remove(request);
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
   requests_.push_back({.tag = lastTag_,
@@ -91,6 +92,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   }
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   endDoubt(*request);
+  paymentsInDoubt_.remove(request->text);
   request->isGranted = answer == RequestOutcome::Done;
   if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
@@ -271,6 +273,8 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     request.state = Request::Overdue;
     lost.push_back(&request);
     qWarning().noquote() << "No answer:" << forLog(request.text);
+    if (request.subject == RequestSubject::Cash)
+      paymentsInDoubt_[request.text] = WatchedRequests::sentence(request.subject, why);
     WatchedRequests* sender = request.livingSender();
     if (!sender || !sender->showsDoubtItself) {
       const bool isAtWork = request.presses != platform::Application::presses();
@@ -297,12 +301,15 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   }
   setAlarm();
 
+  // An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would
+  // swallow the rest, and what is left might be sent. Asked first: the window that has sent it may move the keyboard.
+  const bool isTyping = isHalfTyped(QApplication::focusWidget());
   for (const auto& sender : senders)
     if (const auto living = sender.lock()) (*living)->changed();
   sentences.removeDuplicates();
   besideWork.removeDuplicates();
   for (const QString& sentence : besideWork) tell(named(sentence), true);
-  for (const QString& sentence : sentences) tell(named(sentence), false);
+  for (const QString& sentence : sentences) tell(named(sentence), isTyping);
 }
 
 // The box about it may still be open. What the answer says is told by whoever has asked.
@@ -318,12 +325,9 @@ void RequestWatch::endDoubt(Request& request) {
   box->correct(names.isEmpty() ? WatchedRequests::withRequest(request.text, answered) : names + answered);
 }
 
-// An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would
-// swallow the rest, and what is left might be sent. A payment never stops them.
 void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
-  if (isBesideWork || isHalfTyped(QApplication::focusWidget()))
-    return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
+  if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
   const Reading doubt(unread_, sentence);
   CAlertDlg::ShowOnce(0, sentence);
 }

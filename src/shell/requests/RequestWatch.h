@@ -30,6 +30,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   XmlNode awaitedFor(const COrders& order, const char* name) const;
   // The same, or a change of the order that has been granted, but that the order does not show yet.
   XmlNode underWayFor(const COrders& order, const char* name) const;
+  // What the user was told of a payment like this one that may have been carried out. Empty when there is none, or they
+  // have sent it again since.
+  QString doubtAbout(const QString& payment) const { return paymentsInDoubt_.value(payment); }
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 
@@ -82,6 +85,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
   QHash<QString, std::chrono::milliseconds> placedOrders_;  // and when the server has said so
+  QHash<QString, QString> paymentsInDoubt_;                 // and what was told of each
   std::vector<std::weak_ptr<const Zone>> expected_;
   QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
   platform::Timer alarm_;

@@ -77,6 +77,10 @@ bool WatchedRequests::isWaitingFor(const QString& request) const {
   return isWaiting() && theApp().mainFrame().requestWatch().isWaitingFor(request, *this);
 }
 
+QString WatchedRequests::doubtAbout(const QString& payment) {
+  return theApp().mainFrame().requestWatch().doubtAbout(payment);
+}
+
 QString WatchedRequests::doubt() const { return sentence(subject_, doubt_); }
 
 QString WatchedRequests::sentence(RequestSubject subject, Doubt doubt) {
