@@ -16,7 +16,11 @@ struct FakePadDialogs : PadDialogs {
 
   void alert(int textId) override { told << QString::number(textId); }
   bool askOddLot(int textId) override { return ask(QString::number(textId)); }
-  bool askAfterWarning(int textId) override { return ask(QString::number(textId)); }
+  bool askAfterWarning(const QList<int>& textIds) override {
+    QStringList lines;
+    for (const int id : textIds) lines << QString::number(id);
+    return ask(lines.join(u'+'));
+  }
   bool askToLearnRisk(const RiskProduct&) override { return ask(QStringLiteral("risk")); }
   bool showRiskTerms(const RiskProduct&) override { return ask(QStringLiteral("terms")); }
   void runRiskQuiz(const QString& productType) override { told << QStringLiteral("quiz ") + productType; }

@@ -36,9 +36,11 @@ bool OrderQuestions::askOddLot(int textId) {
   return question.DoModal() && isOpen();
 }
 
-bool OrderQuestions::askAfterWarning(int textId) {
+bool OrderQuestions::askAfterWarning(const QList<int>& textIds) {
+  QStringList lines;
+  for (const int id : textIds) lines << labelText(textOf(id));
   CAlertDlg warning;
-  warning.SetText(textId);
+  warning.SetPlainText(lines.join(u'\n'));
   warning.m_bShowCancel = true;
   return warning.DoModal() && isOpen();
 }

@@ -14,7 +14,7 @@ class OrderQuestions : public PadDialogs {
 
   void alert(int textId) override;
   bool askOddLot(int textId) override;
-  bool askAfterWarning(int textId) override;
+  bool askAfterWarning(const QList<int>& textIds) override;
   bool askToLearnRisk(const RiskProduct& risk) override;
   bool showRiskTerms(const RiskProduct& risk) override;
   void runRiskQuiz(const QString& instrumentType) override;

@@ -12,7 +12,7 @@ namespace {
 
 // Outside the normal hours a single small trade can set off the second leg.
 bool thinTradingAccepted(Submission& s) {
-  return s.order.session == u"N" || s.dialogs.askAfterWarning(Text::OcoAllSessionWarning);
+  return s.order.session == u"N" || s.dialogs.askAfterWarning({Text::OcoAllSessionWarning});
 }
 
 bool isWrittenAsSomething(double number, int decimals) {

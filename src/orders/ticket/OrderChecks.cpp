@@ -2,11 +2,13 @@
 
 #include "model/InstrumentKey.h"
 #include "model/LotMath.h"
+#include "model/MarketTime.h"
 #include "model/records/AccountRecords.h"
 #include "model/records/CSymbol.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/ticket/OrderTypes.h"
 #include "orders/ticket/ProductRisk.h"
+#include "platform/Clock.h"
 #include "resources/Text.h"
 
 namespace {
@@ -22,6 +24,12 @@ bool isBelowTable(const OrderDraft& order) { return order.symbol->GetMinPrice() 
 
 // An order without a limit takes any price.
 bool isPriceValid(const OrderDraft& order) { return !needsPrice(order) || order.symbol->IsOnTick(order.price); }
+
+// By the market's clock. In the evening an order may be for the next day already.
+bool hasSendTimePassed(const OrderDraft& order) {
+  const QDateTime now = platform::hongKongNow();
+  return orderDayOf(order.exchangeText) == now.date() && order.time <= now.time();
+}
 
 }  // namespace
 
@@ -191,7 +199,12 @@ bool ocoConditionGiven(Submission& s) {
 
 bool sendTimeConfirmed(Submission& s) {
   const OrderDraft& order = s.order;
-  if (order.sendTime == SendTime::AtTime) return s.dialogs.askAfterWarning(Text::CheckScheduledTime);
+  if (order.sendTime == SendTime::AtTime) {
+    const bool waitsForMore = order.held || order.condition != TriggerCondition::None;
+    QList<int> warning{Text::CheckScheduledTime};
+    if (!waitsForMore && hasSendTimePassed(order)) warning << Text::SendTimeHasPassed;
+    return s.dialogs.askAfterWarning(warning);
+  }
   if (order.sendTime != SendTime::Iceberg) return true;
   return (isQuantity(order.eachQuantity) && order.eachQuantity <= order.quantity) ||
          s.refuse(Text::FillInQuantity, PadField::EachQuantity, {});

@@ -16,7 +16,7 @@ class PadDialogs {
 
   virtual void alert(int textId) = 0;
   virtual bool askOddLot(int textId) = 0;
-  virtual bool askAfterWarning(int textId) = 0;
+  virtual bool askAfterWarning(const QList<int>& textIds) = 0;  // a line each
   virtual bool askToLearnRisk(const RiskProduct& risk) = 0;
   virtual bool showRiskTerms(const RiskProduct& risk) = 0;
   virtual void runRiskQuiz(const QString& productType) = 0;
