@@ -6,6 +6,7 @@
 
 #include "orders/PadFixture.h"
 #include "orders/pad/SideChoice.h"
+#include "platform/Clock.h"
 #include "resources/Text.h"
 #include "support/Hands.h"
 
@@ -89,6 +90,42 @@ class PadHands : public Fixture {
     EXPECT_EQ(pad.code().text().toStdString(), "");
     EXPECT_EQ(pad.quantity().value(), 0);
     this->closeForGood(pad);
+  }
+
+  // All stays in the pad after an order. Who presses on can't have seen yet that the answer has come.
+  void pressOnForAnOrderThatStays(WindowKind kind, const char* code, std::function<void(const PadControls&)> press) {
+    SCOPED_TRACE(int(kind));
+    using namespace std::chrono_literals;
+    const struct {
+      std::vector<std::chrono::milliseconds> untilAnswer, afterwards;  // from one press, or the answer, to the next
+      int orders;
+    } cases[] = {{{500ms, 500ms, 400ms}, {100ms}, 1},  // goes on with presses that were dropped
+                 {{500ms, 500ms, 10ms}, {490ms, 500ms}, 1},
+                 {{1500ms}, {200ms}, 1},  // has begun before a late answer
+                 {{1500ms}, {600ms}, 2},  // has seen it
+                 {{500ms, 500ms}, {1100ms}, 2},
+                 {{50ms}, {550ms, 550ms}, 3}};  // a quick line
+    for (const auto& c : cases) {
+      SCOPED_TRACE(&c - cases);
+      const PadControls pad = readyPad(kind, code);
+      for (const PadField field : {Symbol, Price, Quantity}) this->click(*pad.view.fields().at(field).lock);
+      platform::TestClock clock;
+      const int before = this->ordersSent();
+      press(pad);
+      for (size_t i = 0; i < c.untilAnswer.size(); ++i) {
+        clock.advance(c.untilAnswer[i]);
+        if (i + 1 < c.untilAnswer.size()) press(pad);
+      }
+      EXPECT_EQ(this->ordersSent() - before, 1);
+      this->settleAll();
+      for (const auto pause : c.afterwards) {
+        clock.advance(pause);
+        press(pad);
+        this->settleAll();
+      }
+      EXPECT_EQ(this->ordersSent() - before, c.orders);
+      this->closeForGood(pad);
+    }
   }
 
   static void chooseMarketOrder(const PadControls& pad) {

@@ -490,6 +490,44 @@ TEST_F(PadHandsTest, APriceKeyPressedAgainBeforeItsOrderIsAnsweredMeansTheSameOr
   EXPECT_EQ(ordersSent(), 2);
 }
 
+TEST_F(PadHandsTest, AnImpatientHandPlacesAnOrderThatStaysInThePadOnce) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASKSEND;F5,ORDERBUY;");
+  pressOnForAnOrderThatStays(Full, "728", [this](const PadControls& pad) { click(buyButton(pad)); });
+  pressOnForAnOrderThatStays(Full, "728", [](const PadControls&) { hands::hold(Qt::Key_F5, 0); });
+  pressOnForAnOrderThatStays(Full, "728", [this](const PadControls&) {
+    const qsizetype before = gate.requests.size();
+    hands::hold(Qt::Key_F4, 0);
+    if (gate.requests.size() == before) return;
+    hands::byItself([&] { app.m_router.OnApiReplyMessage(gate.takeAnswer()); });  // the price
+    settle();
+  });
+}
+
+TEST_F(GlobalPadHandsTest, AnImpatientHandPlacesAnOrderThatStaysInThePadOnce) {
+  bindGlobalKey("F5", "ORDERBUY");
+  pressOnForAnOrderThatStays(WindowKind::OrderInputGlobal, "acrn",
+                             [](const PadControls&) { hands::hold(Qt::Key_F5, 0); });
+}
+
+TEST_F(PadHandsTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTheFirst) {
+  const PadControls pad = readyPad(Full, "728");
+  platform::TestClock clock;
+  click(buyButton(pad));
+  gate.forgetAnswers();
+  clock.advance(std::chrono::seconds(11));
+  settle();
+  EXPECT_EQ(alerts.take(), alertOf(Text::OrderOverdue));
+  alerts.confirms = false;
+  for (int again = 0; again < 2; ++again) {
+    click(buyButton(pad));
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay)));
+    EXPECT_EQ(ordersSent(), 1);
+  }
+  alerts.confirms = true;
+  click(buyButton(pad));
+  EXPECT_EQ(ordersSent(), 2);
+}
+
 TEST_F(PadHandsTest, APriceThatComesWhileAnotherOrderIsAskedAboutIsTooLate) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "SBESTBIDSEND");

@@ -110,7 +110,7 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) con
   return seen == order;
 }
 
-void COrderTicketView::SubmitOrder(OrderSide side) { sender_.place(orderToPlace(side)); }
+void COrderTicketView::SubmitOrder(OrderSide side) { sender_.press(orderToPlace(side)); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

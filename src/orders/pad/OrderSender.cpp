@@ -49,11 +49,16 @@ class PadQuestions : public OrderQuestions {
   PadQuestions(COrderTicketView& pad, bool isSecond, bool isExpected, const QString& gone)
       : OrderQuestions(pad, pad.zone(), gone), pad_(pad), isSecond_(isSecond), isExpected_(isExpected) {}
 
-  // An impatient second press places nothing. One that has been entered anew may be meant as another.
+  // An impatient second press places nothing. One that has been entered anew may be meant as another; so may one after
+  // which the user was sent to look for the first.
   bool isNew(const OrderRequestRecord& order) override {
-    const SentOrder* same = isSecond_ ? nullptr : pad_.sender().sent().find(order);
+    if (isSecond_) return true;
+    SentOrders& sent = pad_.sender().sent();
+    const SentOrder* awaited = sent.find(order);
+    const SentOrder* same = awaited ? awaited : sent.findInDoubt(order);
     if (!same) return true;
-    if (platform::isUntouchedSince(pad_, same->askedAt)) {
+    if (awaited && platform::isUntouchedSince(pad_, awaited->askedAt)) {
+      sent.pressDropped(order.side == SellSide ? SellSide : BuySide);
       pad_.focus().FocusAfterEntry();  // a second click has taken the keyboard to the button
       return false;
     }
@@ -128,13 +133,18 @@ void OrderSender::orderHandedIn(const OrderFillRequest& order) {
   if (awaited_ && awaited_->code != order.symbol) codeTyped();
 }
 
-bool OrderSender::place(const OrderDraft& order) {
+bool OrderSender::press(const OrderDraft& order) {
   if (isBusy()) return false;
   const auto* priceKeys = pad_.find<PriceKeys>();
-  if (platform::isUserActing() && (isSecondTap(order) || (priceKeys && priceKeys->isRepeat(order)))) {
-    pad_.focus().FocusAfterEntry();  // as after the first press
-    return false;
-  }
+  const bool isRepeat = priceKeys && priceKeys->isRepeat(order);
+  if (isRepeat) sent_.pressDropped(order.side);
+  if (!isRepeat && !isSecondTap(order) && !sent_.isStillMeant(order.side, pad_)) return place(order);
+  pad_.focus().FocusAfterEntry();  // as after the first press
+  return false;
+}
+
+bool OrderSender::place(const OrderDraft& order) {
+  if (isBusy()) return false;
   const bool isAnother = awaited_ && (awaited_->code != order.symbolText || awaited_->side != order.side ||
                                       !platform::isUntouchedSince(pad_, awaited_->askedAt));
   if (isAnother) codeTyped();
@@ -219,7 +229,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back
   if (isCutOff) WatchedRequests::tellNothingWasSent();
-  sent_.forgetGivenUp();
+  if (request) sent_.forgetGivenUp();
   const bool isSent = request && !isCutOff && send(*request);
   if (isSent) {
     sent_.add({*request, *record, standsInPad});
@@ -278,6 +288,8 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt,
                                          requestToName(pad_, reply, isInPad));
   if (!pad_.isOpen()) return;
+  if (told != OrderReply::Accepted) sent_.refused();
+  if (told == OrderReply::Accepted && sent) sent_.accepted(*sent);
   if (told == OrderReply::Accepted && sent && sent->stoodInForm && !isInPad) remains_ = sent->askedAt;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;

@@ -10,6 +10,8 @@ class OrderSender : public PadPart {
  public:
   explicit OrderSender(COrderTicketView& pad);
 
+  // The user has pressed a key or button for it, and may still have meant the last one. True when it has left.
+  bool press(const OrderDraft& order);
   // True when it has left. A busy pad places nothing, and none the same order while its answer is awaited. An order
   // that the user will confirm waits a moment for what the server is asked about its code.
   bool place(const OrderDraft& order);
@@ -20,6 +22,7 @@ class OrderSender : public PadPart {
 
   bool isBusy() const;
   const SentOrders& sent() const { return sent_; }
+  SentOrders& sent() { return sent_; }
   bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: its answer is still to come
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);

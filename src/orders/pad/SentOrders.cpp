@@ -3,7 +3,18 @@
 #include <ranges>
 
 #include "net/CApiReplyData.h"
+#include "platform/Clock.h"
+#include "platform/windows/FieldChanges.h"
 #include "shell/requests/WatchedRequests.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto kTimeToReact = 250ms;  // from what is seen to the finger
+constexpr auto kRhythm = 1s;          // of an impatient one
+
+}  // namespace
 
 std::optional<SentOrder> SentOrders::take(const CApiReplyData& reply) {
   const auto isAnswered = [&](const SentOrder& one) { return reply.requestText && one.request == *reply.requestText; };
@@ -18,10 +29,39 @@ void SentOrders::forgetGivenUp() {
   if (!requests_.isWaiting()) orders_.clear();
 }
 
-const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
+const SentOrder* SentOrders::latest(const OrderRequestRecord& order) const {
   const auto latestFirst = orders_ | std::views::reverse;
   const auto found = std::ranges::find(latestFirst, order, &SentOrder::order);
-  return requests_.isWaiting() && found != latestFirst.end() ? &*found : nullptr;
+  return found != latestFirst.end() ? &*found : nullptr;
+}
+
+const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
+  return requests_.isWaiting() ? latest(order) : nullptr;
+}
+
+const SentOrder* SentOrders::findInDoubt(const OrderRequestRecord& order) const {
+  return requests_.isWaiting() || requests_.doubt().isEmpty() ? nullptr : latest(order);
+}
+
+bool SentOrders::isStillMeant(OrderSide side, const QWidget& form) {
+  const auto now = platform::steadyNow();
+  const auto meant = meant_.find(side);
+  if (meant == meant_.end() || now > meant->second.until) return false;
+  if (!platform::isUntouchedSince(form, meant->second.since)) return false;
+  meant->second.until = now + kRhythm;
+  return true;
+}
+
+void SentOrders::pressDropped(OrderSide side) {
+  const auto now = platform::steadyNow();
+  meant_[side] = {now - 1ms, now + kRhythm};  // what is typed at once after it counts as a change
+}
+
+void SentOrders::accepted(const SentOrder& order) {
+  const auto now = platform::steadyNow();
+  if (now - order.askedAt <= kTimeToReact) return;
+  Meant& meant = meant_[order.order.side == SellSide ? SellSide : BuySide];
+  if (meant.until < now + kTimeToReact) meant = {order.askedAt, now + kTimeToReact};
 }
 
 std::optional<std::chrono::milliseconds> SentOrders::inForm() const {

@@ -44,7 +44,7 @@ void SideChoice::sayHowToTurn() const {
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (!options().confirmPlace && !isClickMeant(pad_, pad_.mainFields())) return;
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
-  if (pad_.sender().place(click.order)) lastClick_ = click;
+  if (pad_.sender().press(click.order)) lastClick_ = click;
 }
 
 // The same order once more, though the answer to the first may have cleared the pad between the two clicks. A double

@@ -21,7 +21,10 @@ bool EarlyOrders::keep(const OrderDraft& order) {
     return early.order.side == order.side && early.order.symbolText == order.symbolText &&
            platform::isUntouchedSince(pad_, early.at);
   };
-  if (std::ranges::any_of(orders_, isSame)) return true;  // an impatient second press
+  if (std::ranges::any_of(orders_, isSame)) {  // an impatient second press
+    pad_.sender().sent().pressDropped(order.side);
+    return true;
+  }
 
   const bool isPlain = pad_.description().rules->form == OrderCreator::Form::Plain &&
                        order.condition == TriggerCondition::None && order.sendTime == SendTime::Now;

@@ -44,7 +44,7 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
-  if (key.IsSend && isRepeat(key)) return;
+  if (key.IsSend && isRepeat(key)) return pad_.sender().sent().pressDropped(sideOfKey(key));
   Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed …
   pad_.sides().turnTo(sideOfKey(key));                                     // … which frees the side
   pressed.setsPrice = setsPrice();
@@ -70,8 +70,9 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
 bool PriceKeys::isRepeat(const MarketPriceRequestContext& key) const {
   if (!lastSend_ || lastSend_->key != key) return false;
   const auto sends = [](const auto& asked) { return asked.second.key.IsSend; };
-  if (std::ranges::none_of(pressed_, sends) && !pad_.sender().sent().hasAny(sideOfKey(key))) return false;
-  return platform::isUntouchedSince(pad_, lastSend_->at);
+  SentOrders& sent = pad_.sender().sent();
+  const bool isOnItsWay = std::ranges::any_of(pressed_, sends) || sent.hasAny(sideOfKey(key));
+  return platform::isUntouchedSince(pad_, lastSend_->at) && (isOnItsWay || sent.isStillMeant(sideOfKey(key), pad_));
 }
 
 void PriceKeys::askFor(const Pressed& pressed) {
