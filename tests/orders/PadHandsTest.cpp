@@ -528,6 +528,23 @@ TEST_F(PadHandsTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTheFirst
   EXPECT_EQ(ordersSent(), 2);
 }
 
+// The price has come, and the order is about to leave.
+TEST_F(PadHandsTest, TheNextCodeMayBeginBetweenThePriceOfAKeyAndItsOrder) {
+  bindKey("F5", "BBESTASKSEND");
+  const PadControls pad = readyPad(Full, "728");
+  letTimePass(2);
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  hands::byItself([&] { app.m_router.OnApiReplyMessage(gate.takeAnswer()); });
+  hands::type(u"9"_s);
+  settleAll();
+  hands::type(u"14"_s);
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1000" Price="41.3000")"));
+  EXPECT_EQ(pad.code().text().toStdString(), "914");
+  EXPECT_EQ(pad.quantity().value(), 0);
+}
+
 TEST_F(PadHandsTest, APriceThatComesWhileAnotherOrderIsAskedAboutIsTooLate) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "SBESTBIDSEND");

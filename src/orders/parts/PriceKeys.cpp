@@ -58,6 +58,7 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
     pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the price comes
   } else {
     patienceForPrice_.startOnce(AwaitedAnswer::kPatience, [this] { losePrices(); });
+    if (pressed.setsPrice) pad_.focus().moveTo(PadField::Price);  // now: the answer might come between two keys
   }
   askFor(pressed);
   // What the answer changes is as old as the question, and no sign of the user's hand.
@@ -172,7 +173,7 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
     order.awaitsPrice = false;
     pad_.price().SetValue(price);
     colourByBand(pad_.price(), pad_.ticket());
-    pad_.focus().moveTo(PadField::Price);
+    if (hasKeyboard(pad_.price())) pad_.focus().beginAnew();
   }
   if (key->IsSellHold && !takeHolding(order)) return key->IsSend ? tellUnsent(whyNothingIsSold()) : void();
   if (key->IsSend) send(order);
@@ -202,10 +203,15 @@ void PriceKeys::send(const OrderDraft& order) {
   const SideChoice& sides = pad_.sides();
   const bool isTurned = !sides.mayFinish(order.side) && !sides.mayFinish(sideOfKey(lastSend_->key));
   if (isTurned && order.symbol == pad_.symbol()) return tellUnsent();
-  if (pad_.sender().isBusy())
+  if (pad_.sender().isBusy()) {
     isMissed_ = !pad_.sender().isReserved();
-  else
-    pad_.later([this, order] { pad_.sender().place(order); });
+    return;
+  }
+  isLeaving_ = true;
+  pad_.later([this, order] {
+    isLeaving_ = false;
+    pad_.sender().place(order);
+  });
 }
 
 // Once they have begun the next order, that is what they clear.
@@ -268,7 +274,8 @@ void PriceKeys::codeTyped() {
 // Nothing of the pad is needed any more for an order whose instrument is known. The next one may be for the other side.
 void PriceKeys::nextBegun() {
   const auto isKept = [](const auto& asked) { return asked.second.key.IsSend && !asked.second.order.awaitsSymbol; };
-  if (lastSend_ && !pressed_.empty() && std::ranges::all_of(pressed_, isKept)) pad_.clearAfter(lastSend_->at);
+  const bool isUnderWay = lastSend_ && (isLeaving_ || !pressed_.empty());
+  if (isUnderWay && std::ranges::all_of(pressed_, isKept)) pad_.clearAfter(lastSend_->at);
   for (auto& [tag, pressed] : pressed_) pressed.standsInPad = false;
 }
 

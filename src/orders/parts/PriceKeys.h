@@ -81,4 +81,5 @@ class PriceKeys : public PadPart {
   platform::Timer patience_;
   platform::Timer patienceForPrice_;  // of the keys that only fill the pad
   bool isMissed_ = false;             // the price of one has come while another order was being asked about
+  bool isLeaving_ = false;            // the price of one has come, and it is about to be placed
 };
