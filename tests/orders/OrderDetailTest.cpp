@@ -231,6 +231,9 @@ TEST_F(OrderDetail, AnOrderThatHasLeftTheStorageIsStillShownAndSaysSo) {
   for (const Tab tab : {Movement, General}) page(tab);
   EXPECT_FALSE(says("no longer"));
   EXPECT_TRUE(says("has not been loaded"));
+  app.m_mainStorage.AllLoaded = true;
+  clock.advance(std::chrono::seconds(1));
+  EXPECT_TRUE(says("no longer")) << "it was empty";
 }
 
 TEST_F(OrderDetail, APageThatIsFirstSeenAfterTheDaysEndHasTheExecutions) {

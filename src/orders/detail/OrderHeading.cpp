@@ -57,6 +57,14 @@ void OrderHeading::showOrder(const COrders& order) {
   side_->SetBkColor(order.IsBuy ? look::kBuyText : look::kSellText);
   status_->setText(FormatStatusText(order));
   status_->SetBkColor(QColor(order.StatusBackColor));
+  showWhetherGone(order);
+}
+
+// Nothing tells that the list of orders has come when that is empty.
+void OrderHeading::showWhetherGone(const COrders& order) {
+  const bool isAwaited = !order.isLinked() && isBookIncompleteFor(order);
   gone_->setVisible(!order.isLinked());
-  gone_->setText(textOf(isBookIncompleteFor(order) ? Text::OrderMayHaveChanged : Text::OrderHasLeftTheBook));
+  gone_->setText(textOf(isAwaited ? Text::OrderMayHaveChanged : Text::OrderHasLeftTheBook));
+  look_.stop();
+  if (isAwaited) look_.startOnce(std::chrono::milliseconds(250), [this, &order] { showWhetherGone(order); });
 }

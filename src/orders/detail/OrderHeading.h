@@ -3,6 +3,8 @@
 
 #include <QWidget>
 
+#include "platform/Clock.h"
+
 class CColorStatic;
 class COrders;
 class FormTexts;
@@ -14,9 +16,12 @@ class OrderHeading : public QWidget {
   void showOrder(const COrders& order);
 
  private:
+  void showWhetherGone(const COrders& order);
+
   CColorStatic* const number_;
   CColorStatic* const exchange_;
   CColorStatic* const side_;
   CColorStatic* const status_;
   QLabel* const gone_;
+  platform::Timer look_;
 };
