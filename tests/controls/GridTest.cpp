@@ -445,6 +445,25 @@ TEST_F(GridTest, AHandThatRestsOnARowMeansNoOtherThatHasComeThereSince) {
   EXPECT_NE(clickedAt(nextRow), nullptr) << "as they have sorted it";
 }
 
+TEST_F(GridTest, AHandThatWasAwayWhileADialogStoodThereLooksAgain) {
+  platform::TestClock clock;
+  Item* clicked = nullptr;
+  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
+  const QPoint spot = at(2, Button);
+  click(2, Button);
+  QCursor::setPos(grid.viewport()->mapToGlobal(spot));
+  QHoverEvent dialogHasCome(QEvent::HoverLeave, {-1, -1}, {-1, -1}, spot);
+  QApplication::sendEvent(grid.viewport(), &dialogHasCome);
+  QCursor::setPos(grid.viewport()->mapToGlobal(QPoint(-50, -50)));
+  QEvent dialogHasGone(QEvent::WindowUnblocked);
+  QApplication::sendEvent(&grid, &dialogHasGone);
+  clock.advance(std::chrono::seconds(10));
+  hands::byItself([this] { grid.setRecords({&items[4], &items[0], &items[1], &items[2], &items[3]}); });
+  clock.advance(std::chrono::seconds(5));
+  click(2, Button);
+  EXPECT_EQ(clicked, &items[1]);
+}
+
 TEST_F(GridTest, ADoubleClickMeansTheRowThatTheHandHasComeToRestOn) {
   platform::TestClock clock;
   Item* chosen = nullptr;
@@ -469,21 +488,26 @@ TEST_F(GridTest, AClickRightAfterTheWholeListHasMovedIsNotForTheRowThatHasComeTh
   platform::TestClock clock;
   Item* clicked = nullptr;
   QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
-  QWidget window;
-  grid.setParent(&window);
+  QWidget window, page(&window);
+  window.resize(500, 500);
+  page.resize(450, 450);
+  grid.setParent(&page);
   grid.show();
   window.show();
   QApplication::processEvents();
-  const int height = grid.rowHeight(0);
-  for (const int down : {height + 2, -height - 2}) {
-    clock.advance(std::chrono::seconds(1));
-    grid.move(0, grid.y() + down);
-    clock.advance(std::chrono::milliseconds(200));
-    click(2, Button);
-    EXPECT_EQ(clicked, nullptr) << "moved by " << down;
-    clock.advance(std::chrono::seconds(1));
-    click(2, Button);
-    EXPECT_EQ(std::exchange(clicked, nullptr), &items[2]) << "moved by " << down;
+  const int halfRow = grid.rowHeight(0) / 2;
+  for (QWidget* moved : {static_cast<QWidget*>(&grid), &page}) {
+    for (const int step : {halfRow, -halfRow}) {
+      clock.advance(std::chrono::seconds(1));
+      for (const int y : {moved->y() + step, moved->y() + 2 * step}) moved->move(0, y);  // as layouts do
+      QApplication::processEvents();
+      clock.advance(std::chrono::milliseconds(500));
+      click(2, Button);
+      EXPECT_EQ(clicked, nullptr) << "moved by " << step;
+      clock.advance(std::chrono::seconds(1));
+      click(2, Button);
+      EXPECT_EQ(std::exchange(clicked, nullptr), &items[2]) << "moved by " << step;
+    }
   }
   grid.setParent(nullptr);
 }

@@ -58,3 +58,15 @@ TEST(CTabWnd, NamesAreCutAndNeverEmpty) {
   EXPECT_FALSE(tabs.SetTabText(0, {}));
   EXPECT_FALSE(tabs.SetTabText(1, "Other"));
 }
+
+TEST(CEnTabCtrl, ACountThatComesOrGrowsMovesNothing) {
+  CEnTabCtrl tabs;
+  tabs.addTab({});
+  const auto widthWith = [&](int count) {
+    tabs.SetItemCount(0, count);
+    tabs.setTabText(0, "Alert" + CEnTabCtrl::countText(count));
+    return tabs.sizeHint().width();
+  };
+  const int width = widthWith(0);
+  for (const int count : {1, 9, 10, 88}) EXPECT_EQ(widthWith(count), width) << count;
+}

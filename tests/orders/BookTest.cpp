@@ -469,6 +469,26 @@ TEST_F(BookTest, RefusalsWaitUntilTheyAreNoted) {
   EXPECT_TRUE(waitFor([&] { return shown() == "2"; })) << "another refusal asks anew";
 }
 
+TEST_F(BookTest, TheFirstRefusalMovesNoRowWhateverTheWidth) {
+  app.m_nUserLevel = 2;  // with the sums beside the tabs
+  for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 201);
+  openBook();
+  const auto placesOfList = [this] {
+    std::vector<int> places;
+    for (int width = 600; width < 1100; width += 5) {
+      book->GetParentFrame()->setPlace({0, 0, width, 364});
+      settle();
+      places.push_back(grid->mapTo(book, QPoint()).y());
+    }
+    return places;
+  };
+  const std::vector<int> before = placesOfList();
+  pushOrder("PUSH_ORD_REJ", 1, "Status='401' RejectReason='NO'");
+  ASSERT_TRUE(waitFor([&] { return alertTab() == "Alert (1)"; }));
+  EXPECT_EQ(placesOfList(), before);
+  EXPECT_NE(before.front(), before.back()) << "in a narrow book the sums stand below";
+}
+
 TEST_F(BookTest, TheAlertListOpensByItselfAndEndsWithTheLastRefusal) {
   app.m_nUserLevel = 2;
   setOption("HV_OPT_POP_ALERT_ORDER", "Y");

@@ -72,6 +72,7 @@ void GridView::aim(const QPoint& hand) {
 }
 
 void GridView::mousePressEvent(QMouseEvent* event) {
+  noteWhereListStands();
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
   aim(event->globalPosition().toPoint());
   const bool isExpected = std::exchange(aim_.record, cell.record) == cell.record;
@@ -223,6 +224,18 @@ void GridView::changeEvent(QEvent* event) {
   if (event->type() == QEvent::ApplicationFontChange) applyFonts();
 }
 
+// While a dialog or the other zone stands before it, nothing tells that the mouse leaves.
+bool GridView::event(QEvent* event) {
+  if (event->type() == QEvent::WindowUnblocked || event->type() == QEvent::Show) endAimIfAway();
+  return QTableView::event(event);
+}
+
+void GridView::endAimIfAway() {
+  if (!isMouseHere()) aim_.record = nullptr;
+}
+
+bool GridView::isMouseHere() const { return viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos())); }
+
 bool GridView::viewportEvent(QEvent* event) {
   if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter) {
     aim(QCursor::pos());  // when a dialog comes or goes, the event names another place
@@ -230,7 +243,7 @@ bool GridView::viewportEvent(QEvent* event) {
   } else if (event->type() == QEvent::HoverLeave) {
     point(painter_->hovered, {});
     restWhileMouseIsHere();  // it may only be a dialog that has come up
-    if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) aim_.record = nullptr;
+    endAimIfAway();
   } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());
@@ -273,6 +286,7 @@ void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sen
 }
 
 void GridView::paintEvent(QPaintEvent* event) {
+  noteWhereListStands();
   QTableView::paintEvent(event);
   isSeen_ = true;
   if (!cut_.empty()) {

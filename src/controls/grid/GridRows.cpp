@@ -1,10 +1,13 @@
 // What the user has selected, and where they see each row, over all changes of the records.
 #include <QApplication>
+#include <QHeaderView>
+#include <QScrollArea>
 #include <QScrollBar>
 
 #include "controls/grid/GridView.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/MdiFrame.h"
 
 namespace {
 constexpr std::chrono::seconds kRest{5};
@@ -120,21 +123,26 @@ void GridView::noteWhereRowsStood(EarlierRows::Rows seen) {
     platform::isUserActing() ? earlier_.forget() : earlier_.moved(std::move(seen), platform::steadyNow());
 }
 
-// What stands above the list has grown or shrunk: to the hand, other rows have come to the same places.
-void GridView::moveEvent(QMoveEvent* event) {
-  QTableView::moveEvent(event);
-  const auto turn = platform::Turn::now();
-  const bool isScrolled = turn && turn->whose == platform::Turn::User;
-  const int height = verticalHeader()->defaultSectionSize();
-  const int down = qRound(double(event->pos().y() - event->oldPos().y()) / height);
+// What stands above the list has grown or shrunk, or its window has given way to another one: to the hand, other rows
+// have come to the same places, and the eye finds none that has stayed. Whoever moves the window, or scrolls a page
+// that the list is a part of, looks on.
+void GridView::noteWhereListStands() {
+  QPoint place;
+  for (const QWidget* part = viewport(); !part->isWindow(); part = part->parentWidget())
+    if (!qobject_cast<const QScrollArea*>(part->parentWidget()->parentWidget())) place += part->pos();
+  const QPoint moved = place - std::exchange(place_, place);
+  const int down = qRound(double(moved.y()) / verticalHeader()->defaultSectionSize());
+  const bool isAside = std::abs(moved.x()) >= QApplication::startDragDistance();
+  if (!isSeen_ || (down == 0 && !isAside)) return;
+  if (const auto* frame = platform::MdiFrame::around(this); frame && frame->isHeld()) return;
   EarlierRows::Rows seen = rowsInSight();
-  if (isScrolled || !isSeen_ || !isVisible() || down == 0 || seen.empty()) return;
-  if (down > 0)
-    seen.erase(seen.begin(), seen.begin() + std::min<qsizetype>(down, std::ssize(seen)));
-  else
-    seen.insert(seen.begin(), size_t(-down), seen.front());
-  const platform::Turn byItself(platform::Turn::Others);  // layouts are arranged outside of all events
+  const int first = std::max(0, rowAt(0));
+  for (int i = 0; i < int(seen.size()); ++i)
+    seen[size_t(i)] = isAside ? nullptr : model_->record(std::max(0, first + i + down));
+  if (!isAside) std::erase(seen, nullptr);  // who clicks where nothing has stood means what is there now
+  const platform::Turn byItself(platform::Turn::Others);
   noteWhereRowsStood(std::move(seen));
+  rowsSlidAt_ = platform::steadyNow();
 }
 
 // Who has clicked a button in a row goes on from there: to the same one again, or to that of the next row. So no row
@@ -163,8 +171,7 @@ void GridView::restWhileUserIsHere() {
 }
 
 void GridView::restWhileMouseIsHere() {
-  const bool isHere = viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()));
-  if (!isHere && !QApplication::activeModalWidget()) endRest();
+  if (!isMouseHere() && !QApplication::activeModalWidget()) endRest();
 }
 
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {

@@ -128,8 +128,8 @@ class GridView : public QTableView {
   void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
   QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
   int sizeHintForColumn(int column) const override;
+  bool event(QEvent* event) override;
   bool viewportEvent(QEvent* event) override;
-  void moveEvent(QMoveEvent* event) override;
   void resizeEvent(QResizeEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
   void changeEvent(QEvent* event) override;
@@ -162,6 +162,7 @@ class GridView : public QTableView {
   Neighbours neighboursOf(int row) const;
   EarlierRows::Rows rowsInSight() const;
   void noteWhereRowsStood(EarlierRows::Rows seen);
+  void noteWhereListStands();
   int placeBetween(const Neighbours& near, int before) const;
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
@@ -172,6 +173,8 @@ class GridView : public QTableView {
   bool noteWhatIsPointedAt();
   bool isStillClicking(const QMouseEvent& event);
   void aim(const QPoint& hand);
+  void endAimIfAway();
+  bool isMouseHere() const;
   void updateFocusLine();
   void rest();
   void endRest();
@@ -197,6 +200,7 @@ class GridView : public QTableView {
   bool dragSelects_ = false;
   bool refilling_ = false;
   bool isSeen_ = false;     // until it is painted, its window arranges itself
+  QPoint place_;            // in the window, as the user has seen it last
   bool isResting_ = false;  // see rest()
   platform::Timer rest_;
   int topBefore_ = 0;                          // the row at the top before all went by themselves

@@ -19,6 +19,18 @@ void CEnTabCtrl::SetItemCount(int tab, int count) {
   setTabTextColor(tab, tab == alertTab_ && count > 0 ? look::kError : QColor());
 }
 
+QString CEnTabCtrl::countText(int count) { return count ? QStringLiteral(" (%1)").arg(count) : QString(); }
+
+QSize CEnTabCtrl::tabSizeHint(int tab) const {
+  constexpr int kUsuallyMost = 88;
+  const QSize size = QTabBar::tabSizeHint(tab);
+  const QVariant count = tabData(tab);
+  if (!count.isValid()) return size;
+  const QString text = tabText(tab), widest = QString(text).remove(countText(count.toInt())) + countText(kUsuallyMost);
+  const auto widthOf = [this](const QString& name) { return fontMetrics().size(Qt::TextShowMnemonic, name).width(); };
+  return size + QSize(std::max(0, widthOf(widest) - widthOf(text)), 0);
+}
+
 // Where room is short, the row scrolls: only long names are cut, for "Wh..." and "Qu..." tell nothing.
 QSize CEnTabCtrl::minimumTabSizeHint(int tab) const {
   return tabSizeHint(tab).boundedTo({8 * fontMetrics().height(), QWIDGETSIZE_MAX});

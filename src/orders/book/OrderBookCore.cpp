@@ -348,10 +348,10 @@ void OrderBookCore::countAlerts() {
   }));
   for (size_t i = 0; i < book_.tabs.size(); ++i) {
     if (book_.tabs[i].shows != COrders::AlertTab) continue;
-    const QString text = labelText(textOf(book_.tabs[i].textId));
-    const QString shown = attentionCount_ ? QStringLiteral("%1 (%2)").arg(text).arg(attentionCount_) : text;
-    if (tabBar_->tabText(int(i)) != shown) nameTab(int(i), shown);
-    if (tabBar_->tabData(int(i)) != attentionCount_) tabBar_->SetItemCount(int(i), attentionCount_);
+    const QString shown = labelText(textOf(book_.tabs[i].textId)) + CEnTabCtrl::countText(attentionCount_);
+    const bool isCounted = tabBar_->tabData(int(i)) == attentionCount_;
+    if (!isCounted) tabBar_->SetItemCount(int(i), attentionCount_);
+    if (!isCounted || tabBar_->tabText(int(i)) != shown) nameTab(int(i), shown);
   }
 }
 

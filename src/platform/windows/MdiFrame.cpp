@@ -4,6 +4,7 @@
 #include <QCloseEvent>
 #include <QLayout>
 #include <QPainter>
+#include <QScrollBar>
 #include <QTimer>
 
 #include "platform/Clock.h"
@@ -314,6 +315,11 @@ void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
   if (pulled_ & Qt::TopEdge) place.setTop(std::min(y(place.top()), place.bottom() + 1 - least.height()));
   if (pulled_ & Qt::BottomEdge) place.setBottom(std::max(y(place.bottom()), place.top() - 1 + least.height()));
   moveTo(place);
+}
+
+bool MdiFrame::isHeld() const {
+  const bool isScrolled = area_.horizontalScrollBar()->isSliderDown() || area_.verticalScrollBar()->isSliderDown();
+  return pulled_ || caption_->isHeld() || isScrolled;
 }
 
 bool MdiFrame::takeBackMove() {
