@@ -444,6 +444,30 @@ TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
   EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
 }
 
+TEST_F(BookSelectionTest, TheNoteThatAnOrderIsShownNowLeavesItInSight) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  alerts.answers = false;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  app.mainFrame().resize(1280, 720);
+  for (int i = 10; i < 50; ++i) addOrder(i, 'B', 301);
+  openBook();
+  book->GetParentFrame()->setPlace({820, 400, 460, 240});
+  select({10});
+  grid->scrollToTop();
+  CChildFrame& pad = *app.m_windows.open(WindowKind::OrderInputHKG);
+  pad.setPlace({QPoint(), pad.place().size()});
+  pad.activate();
+  settleAll();
+  gate.requests.clear();
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  clock.advance(1s);
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"10\""), std::string::npos);
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderWasOutOfSight)));
+}
+
 TEST_F(BookSelectionTest, WhoGoesOnTypingElsewhereIsToldThatTheirKeyHasOnlyShownTheOrder) {
   platform::TestClock clock;
   AlertWatch alerts;

@@ -462,7 +462,7 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
   isInSight();
   grid_->doubtChoice();  // a second press that comes at once is no answer to what is shown now
   endNoteOfHiddenOrder();
-  CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning);
+  CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning, GetParentFrame());
 }
 
 void OrderBookCore::run(const Action& action) {

@@ -16,9 +16,10 @@ void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
   report.DoModal();
 }
 
-void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon) {
+void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon, const QWidget* subject) {
   auto* report = new CInformationDlg;  // the main window's, until it is closed
   report->isAside_ = true;
+  if (subject) report->leaveInSight(*subject);
   report->icon = icon;
   report->SetTitle(titleId);
   report->SetPlainText(text);

@@ -14,8 +14,9 @@ class CInformationDlg : public MessageDialog {
   // To users who are at work in another window, aside.
   static void Tell(int titleId, int textId, look::Icon icon = look::Icon::Success);
 
-  // It comes up beside the window in use, and lets the user type and click on.
-  static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success);
+  // It comes up beside the window in use, and beside the one that it speaks of, and lets the user type and click on.
+  static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success,
+                        const QWidget* subject = nullptr);
   // The user has done what it asks for: what it says is no longer so.
   static void EndAside(const QString& text);
 

@@ -217,25 +217,27 @@ void ProgramDialog::place() {
        std::clamp(place.top(), screen.top(), std::max(screen.top(), screen.bottom() - place.height())));
 }
 
-// In a corner where it covers neither the window in use nor another note, if there is one.
+// Where it covers neither the window in use nor what it speaks of, nor another note: in a corner, or else beside them.
 QRect ProgramDialog::placeAside() const {
   constexpr int margin = 32;  // also for its title
   CMdiBackground& desktop = theApp().mainFrame().desktop();
   const QRect all = onScreen(desktop).adjusted(margin, margin, -margin, -margin);
-  QRegion inUse, notes;
-  if (const platform::MdiFrame* frame = desktop.activeFrame()) inUse = onScreen(*frame);
+  std::vector<int> lefts = {all.right() + 1 - width(), all.left()}, tops = {all.bottom() + 1 - height(), all.top()};
+  const auto placeOf = [&](const QWidget* frame) {
+    if (!frame) return QRegion();
+    const QRect place = onScreen(*frame);
+    lefts.insert(lefts.end(), {place.left() - margin - width(), place.right() + margin});
+    tops.insert(tops.end(), {place.top() - margin - height(), place.bottom() + margin});
+    return QRegion(place);
+  };
+  const QRegion inUse = placeOf(desktop.activeFrame()), subject = placeOf(subject_);
+  QRegion notes;
   for (const QWidget* window : QApplication::topLevelWidgets())
     if (window != this && window->isVisible() && window->testAttribute(Qt::WA_ShowWithoutActivating))
       notes += window->frameGeometry();
-  QRect place({}, size());
-  for (const QRegion& taken : {inUse + notes, inUse}) {
-    for (const bool isAtRight : {true, false}) {
-      for (const bool isBelow : {true, false}) {
-        isAtRight ? place.moveRight(all.right()) : place.moveLeft(all.left());
-        isBelow ? place.moveBottom(all.bottom()) : place.moveTop(all.top());
-        if (!taken.intersects(place)) return place;
-      }
-    }
-  }
-  return place;
+  for (const QRegion& taken : {inUse + subject + notes, inUse + subject, inUse})
+    for (const int left : lefts)
+      for (const int top : tops)
+        if (const QRect place({left, top}, size()); all.contains(place) && !taken.intersects(place)) return place;
+  return {all.topLeft(), size()};
 }

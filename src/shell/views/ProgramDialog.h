@@ -7,6 +7,7 @@
 #pragma once
 
 #include <QDialog>
+#include <QPointer>
 
 class ProgramDialog : public QDialog {
  public:
@@ -18,6 +19,8 @@ class ProgramDialog : public QDialog {
   void expect() { isExpected_ = true; }
   // For what asks nothing of the user: beside the window in use, in which they type and click on. Closed, it is gone.
   void showAside();
+  // Nor does it cover this window, at which the user is to look.
+  void leaveInSight(const QWidget& subject) { subject_ = &subject; }
   // The user has taken such a dialog over what they now work in: it goes back to a corner.
   static void keepClearOf(const QWidget& frame);
   void done(int result) override;
@@ -38,6 +41,7 @@ class ProgramDialog : public QDialog {
   QRect placeAside() const;
 
   AnswerFilter* const answers_;
+  QPointer<const QWidget> subject_;
   bool isAnswered_ = false, isExpected_ = false;
   bool hadKeyboard_ = false;  // until it closed
 };
