@@ -114,4 +114,15 @@ TEST_F(StatusPanes, OnlyAFreshAlertOfTheZoneOnScreenOpensTheReport) {
   EXPECT_FALSE(opensReport("PUSH_TRIGGER_PX_TRIGGERED", "Exchange='USEX' Status='1'"));
   EXPECT_FALSE(opensReport("PUSH_TRIGGER_PX_ACK", "Exchange='USEX' Status='2'"));
   EXPECT_TRUE(pane("alertPane").ground().isValid());
+
+  const auto opensWithNewLink = [&](const QByteArray& others) {
+    app.m_mainStorage.accounts.Clear();
+    app.mainFrame().CloseAllChildren();
+    file("ACCOUNTTRIGGERPRICE_LISTBYACCOUNTID",
+         "<ANSWERS><ROW AccountID='H1' Exchange='HKG' Symbol='S' SeqNo='1' Status='1'/>" + others + "</ANSWERS>");
+    return app.m_windows.find(WindowKind::TriggerPriceView) != nullptr;
+  };
+  EXPECT_FALSE(opensWithNewLink({})) << "nothing new";
+  EXPECT_TRUE(pane("alertPane").ground().isValid());
+  EXPECT_TRUE(opensWithNewLink("<ROW AccountID='H1' Exchange='HKG' Symbol='S' SeqNo='2' Status='1'/>"));
 }

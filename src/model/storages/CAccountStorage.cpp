@@ -21,11 +21,6 @@ void tellUsQuoteService(CAccountStorage&, const CApiReplyData& reply) {
 
 bool isLayoutSetting(const QString& name) { return name.contains(u"HV_POS") || name == u"HV_W_Wnd"; }
 
-void raisePriceAlert(bool global) {
-  ModelHost::current().onPriceAlerts(global, true);
-  ModelHost::current().onPriceAlertTriggered(global);
-}
-
 }  // namespace
 
 CAccountStorage::CAccountStorage(CMainStorage& model) : model_(model) {}
@@ -287,27 +282,40 @@ void CAccountStorage::OnAccountServicePush(const RowOf<CAccountService>& row) {
 void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
   model_.changes.alerts = true;
-  bool hasTriggered[2] = {};  // in Hong Kong, elsewhere
+  bool hasTriggered[2] = {}, isNews[2] = {};  // in Hong Kong, elsewhere
   for (const auto& row : rowsOf<CAccountTriggerPrice>(reply)) {
     if (TriggerPrices.find(row->AccountID, row->Exchange, row->Symbol, row->SeqNo)) continue;
     TriggerPrices.fill(row);
     hasTriggered[isGlobal(*row)] |= isTriggered(*row);
+    isNews[isGlobal(*row)] |= hasJustTriggered(*row);
   }
-  for (const bool global : {false, true})
-    if (hasTriggered[global]) raisePriceAlert(global);
+  for (const bool global : {false, true}) {
+    if (hasTriggered[global]) ModelHost::current().onPriceAlerts(global, true);
+    if (isNews[global]) ModelHost::current().onPriceAlertTriggered(global);
+  }
+}
+
+// Since it was told here last: after a new connection all alerts come again.
+bool CAccountStorage::hasJustTriggered(const CAccountTriggerPrice& alert) {
+  const QStringList key = {alert.AccountID, alert.Exchange, alert.Symbol, QString::number(alert.SeqNo)};
+  const bool wasTriggered = triggeredAlerts_.remove(key);
+  if (isTriggered(alert)) triggeredAlerts_ << key;
+  return isTriggered(alert) && !wasTriggered;
 }
 
 void CAccountStorage::OnTriggerPricePush(const CApiReplyData& push) {
   model_.changes.alerts = true;
   CAccountTriggerPrice pushed = CAccountTriggerPrice::CreateFromXml(push.element);
   const bool global = isGlobal(pushed);
+  hasJustTriggered(pushed);
   if (auto* held = TriggerPrices.find(pushed.AccountID, pushed.Exchange, pushed.Symbol, pushed.SeqNo))
     held->UpdateFromPush(push.API, push.element);
   else
     TriggerPrices.fill(std::move(pushed));
 
   if (push.API == u"PUSH_TRIGGER_PX_TRIGGERED") {
-    raisePriceAlert(global);
+    ModelHost::current().onPriceAlerts(global, true);
+    ModelHost::current().onPriceAlertTriggered(global);
     model_.options.PlayPriceAlertSound();
   } else if (push.API != u"ACCOUNTTRIGGERPRICE_INSERT") {
     tellPriceAlerts();

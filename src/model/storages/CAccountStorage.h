@@ -94,6 +94,7 @@ class CAccountStorage : public CApiProcessor {
  private:
   void addOpenServices();
   void tellPriceAlerts();
+  bool hasJustTriggered(const CAccountTriggerPrice& alert);
 
   CMainStorage& model_;
   QString ClientID;
@@ -102,6 +103,7 @@ class CAccountStorage : public CApiProcessor {
   AccountTypeMap AccountTypes;
   AccountServiceMap AccountServices;
   TriggerPriceMap TriggerPrices;
+  QSet<QStringList> triggeredAlerts_;  // `Clear` leaves them
   RecordMap<CAccountBank, &CAccountBank::AccountID, &CAccountBank::AccountType, &CAccountBank::BankID,
             &CAccountBank::BankAccountID, &CAccountBank::Currency>
       AccountBanks;

@@ -139,16 +139,21 @@ void CMainFrame::SetPriceAlerts(bool global, bool pending) {
 
 void CMainFrame::onPriceAlertTriggered(Zone zone) {
   QApplication::alert(this);
-  const platform::Turn byItself(platform::Turn::Others);  // though the user may just have connected again
-  const platform::KeyboardStays stays;
+  m_hasNewAlerts[zone.isGlobal()] = true;
   // During the logon, the report waits for the place that the layout has for it.
-  if (zone == m_zone && !theApp().logon().isLoading() && theApp().m_mainStorage.options.current().openAlertReport)
-    ShowPriceAlerts();
+  if (zone == m_zone && !theApp().logon().isLoading()) showNewAlerts();
 }
 
-void CMainFrame::onLayoutOpened() {
-  if (m_alertsPending[m_zone.isGlobal()]) onPriceAlertTriggered(m_zone);
+// Once: whoever has closed the report, or has read it, has seen them.
+void CMainFrame::showNewAlerts() {
+  const bool isNews = std::exchange(m_hasNewAlerts[m_zone.isGlobal()], false);
+  if (!isNews || !m_alertsPending[m_zone.isGlobal()]) return;
+  const platform::Turn byItself(platform::Turn::Others);  // though the user may just have connected again
+  const platform::KeyboardStays stays;
+  if (theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
 }
+
+void CMainFrame::onLayoutOpened() { showNewAlerts(); }
 
 void CMainFrame::ShowPriceAlerts() {
   if (!m_alertsPending[m_zone.isGlobal()]) {

@@ -100,6 +100,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
  private:
   void onPriceAlertTriggered(Zone zone);
+  void showNewAlerts();
   bool takesHotkeys() const;
 
   CMdiBackground* m_desktop;
@@ -118,4 +119,5 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   QPointer<platform::MdiFrame> m_lastActive[2];  // of each zone, Hong Kong's first: the user goes on there
   bool m_bLayoutUnlocked = true;
   bool m_alertsPending[2] = {false, false};  // Hong Kong, global
+  bool m_hasNewAlerts[2] = {false, false};   // that no report has come up for yet
 };
