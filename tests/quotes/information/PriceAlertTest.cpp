@@ -305,7 +305,8 @@ TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowl
   push("PUSH_TRIGGER_PX_TRIGGERED", alert(4, "Status='1' Exchange='USEX'", "ANSWER"));
   EXPECT_EQ(list.selectedRows(), std::vector{1 - selected[0]}) << "another zone's";
   gate.requests.clear();
-  clock.advance(GridView::kTimeToSee);
+  QApplication::processEvents();  // the window is seen at its place
+  clock.advance(2 * GridView::kTimeToSee);
   clickCell(report, selected[0], 8);
   clickCell(report, selected[0], 9);
   ASSERT_EQ(gate.namesSent(), QStringList{"ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"});
