@@ -222,7 +222,9 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   isSubmitting_ = true;
   showBusy();
   const bool standsInPad = platform::mayRefill(pad_);
-  const QString gone = standsInPad ? QString() : inWords(order);
+  // A pad that waits for an answer may have been left as it is, for another one or for the other zone.
+  const bool isInUse = platform::isUserActing() || pad_.GetParentFrame()->isActive();
+  const QString gone = standsInPad && isInUse ? QString() : inWords(order);
   PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
   const OrderTrader who = OrderTrader::current(COrderInputView::trader());
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
