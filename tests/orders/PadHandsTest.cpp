@@ -5,6 +5,7 @@
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/parts/PriceSources.h"
 #include "platform/Clock.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 
 using namespace Qt::StringLiterals;
@@ -43,6 +44,30 @@ struct PadHandsTest : PadHands<PadFixture> {
   }
 };
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
+
+// "|" is Enter, "!" is F5.
+void strike(const QString& keys) {
+  for (const QChar key : keys)
+    hands::hold(key == u'|'   ? int(Qt::Key_Return)
+                : key == u'!' ? int(Qt::Key_F5)
+                              : key.toUpper().unicode(),
+                0,
+                key == u'!'   ? QString()
+                : key == u'|' ? u"\r"_s
+                              : QString(key));
+}
+
+// They don't look up.
+void strikeAtABoxThatComesByItself(const QString& keys) {
+  inNextDialog([&](QWidget& box) {
+    box.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+    strike(keys);
+    EXPECT_TRUE(box.isVisible());
+    static_cast<QDialog&>(box).reject();
+  });
+  hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+}
 
 }  // namespace
 
@@ -342,6 +367,84 @@ TEST_F(PadHandsTest, ANumberTypedAfterADialogReplacesTheOneBefore) {
     }
   }
   EXPECT_EQ(ordersSent(), 0);
+}
+
+// What the pad proposes stands there instead.
+TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  const struct {
+    PadField at;
+    const char *before, *lost, *after;
+    bool isStopped;
+  } cases[] = {{Price, "", "41|1000|!", "", true},         {Price, "", "41|1000|!", "41", true},
+               {Price, "", "41|1000|!", "41|1000", false}, {Price, "41", "|", "", true},
+               {Price, "41", "|", "|1000", false},         {Price, "41|", "1000!", "", true},
+               {Price, "41|", "1000!", "1000", false},     {Price, "41|1000", "!", "", false},
+               {Symbol, "", "5|60|400!", "", true},        {Symbol, "", "5|60|400!", "728|41|1000", false}};
+  for (const WindowKind kind : {Full, Quick, WindowKind::OrderInputS1, WindowKind::OrderSimpleInputHKGBuy}) {
+    for (const auto& c : cases) {
+      SCOPED_TRACE(testing::Message() << int(kind) << ' ' << c.before << ", lost " << c.lost << ", " << c.after);
+      gate.requests.clear();
+      const PadControls pad = filledPad(kind);
+      settleTheRest(pad);
+      focus(*pad.view.editorOf(c.at));
+      pad.field<QLineEdit>(c.at).selectAll();
+      strike(QLatin1String(c.before));
+      strikeAtABoxThatComesByItself(QLatin1String(c.lost));
+      focus(*focused());
+      letTimePass(2);
+      strike(QLatin1String(c.after));
+      settleAll();
+      alerts.take();
+      alerts.answers = true;
+      for (const bool isFirst : {true, false}) {
+        letTimePass(2);
+        focus(*focused());
+        hands::hold(Qt::Key_F5, 0);
+        EXPECT_EQ(alerts.take(), isFirst && c.isStopped ? alertOf(Text::TypedWasLost) : QStringList());
+        EXPECT_EQ(ordersSent(), isFirst && c.isStopped ? 0 : 1);
+      }
+      settleAll();
+      alerts.take();
+      alerts.answers = false;
+      closeForGood(pad);
+    }
+  }
+}
+
+TEST_F(GlobalPadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedAlsoByTheButton) {
+  const PadControls pad = filledGlobalPad(WindowKind::OrderInputGlobal);
+  settleTheRest(pad);
+  focus(pad.price());
+  alerts.answers = false;
+  strikeAtABoxThatComesByItself(u"12|40"_s);
+  alerts.take();
+  alerts.answers = true;
+  for (const bool isFirst : {true, false}) {
+    letTimePass(600);
+    click(buyButton(pad));
+    EXPECT_EQ(alerts.take(), isFirst ? alertOf(Text::TypedWasLost) : QStringList());
+    EXPECT_EQ(ordersSent(), isFirst ? 0 : 1);
+  }
+}
+
+TEST_F(PadHandsTest, ARefusalStandsBesideTheOrderThatIsBeingFilledIn) {
+  platform::TestClock clock;
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
+  for (const bool isAtWork : {true, false}) {
+    const PadControls pad = filledPad(Full);
+    click(buyButton(pad));
+    clock.advance(std::chrono::milliseconds(2));
+    focus(pad.code());
+    strike(u"5|"_s);
+    clock.advance(std::chrono::seconds(isAtWork ? 1 : 3));
+    alerts.stoppedUser = false;
+    settleAll();
+    EXPECT_TRUE(alerts.take().join(u'|').contains(u"Buy 00728 500"));
+    EXPECT_EQ(alerts.stoppedUser, !isAtWork);
+    closeForGood(pad);
+  }
 }
 
 TEST_F(PadHandsTest, TheNextCodeIsTypedBeforeTheAnswerToAnOrder) {

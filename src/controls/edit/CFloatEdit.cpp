@@ -9,6 +9,7 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/KeyTaker.h"
 
 namespace {
 
@@ -162,9 +163,12 @@ void CFloatEdit::focusOutEvent(QFocusEvent* event) {
 }
 
 bool isHalfTyped(const QWidget* field) {
-  if (const auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
+  const auto* number = qobject_cast<const CFloatEdit*>(field);
   const auto* text = qobject_cast<const QLineEdit*>(field);
-  return text && text->isModified();
+  if (number ? number->isTheUsers() : text && text->isModified()) return true;
+  for (const QWidget* around = field; around; around = around->parentWidget())
+    if (const auto* form = dynamic_cast<const platform::KeyTaker*>(around); form && form->isBeingFilled()) return true;
+  return false;
 }
 
 QString CharToString(char c) { return QString(QChar(ushort(short(c)))); }

@@ -66,8 +66,8 @@ class CFloatEdit : public SelectAllEdit {
   int wheel_ = 0;  // eighths of a degree that are no notch yet
 };
 
-// The user is at a code or a number. A box would cut it in two, and nobody knows whether they go on behind its first
-// half or type it anew.
+// The user is at a code or a number, or between two of a form that they are filling in. A box would cut it in two, and
+// nobody knows whether they go on behind its first half or type it anew.
 bool isHalfTyped(const QWidget* field);
 
 // A character as a text.

@@ -4,6 +4,7 @@
 
 #include "core/AppMessages.h"
 #include "orders/pad/InstrumentPicker.h"
+#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
@@ -29,7 +30,8 @@ COrderTicketView::COrderTicketView(PadSpec description)
       keys_(add<PadKeys>()),
       onceFilled_(add<OnceFilled>()),
       sender_(add<OrderSender>()),
-      earlyOrders_(add<EarlyOrders>()) {
+      earlyOrders_(add<EarlyOrders>()),
+      missedKeys_(add<MissedKeys>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
@@ -110,7 +112,11 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) con
   return seen == order;
 }
 
-void COrderTicketView::SubmitOrder(OrderSide side) { sender_.press(orderToPlace(side)); }
+void COrderTicketView::SubmitOrder(OrderSide side) {
+  if (!missedKeys_.stopOrder()) sender_.press(orderToPlace(side));
+}
+
+void COrderTicketView::missKey(const QKeyEvent& key) { missedKeys_.note(key); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

@@ -19,6 +19,7 @@
 
 class EarlyOrders;
 class InstrumentPicker;
+class MissedKeys;
 class OnceFilled;
 class OrderSender;
 class SideChoice;
@@ -60,6 +61,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadKeys& keys() const { return keys_; }
   OrderSender& sender() const { return sender_; }
   EarlyOrders& earlyOrders() const { return earlyOrders_; }
+  MissedKeys& missedKeys() const { return missedKeys_; }
   InstrumentPicker& picker() const;
   SideChoice& sides() const;
   OrderTicket& ticket() { return ticket_; }
@@ -120,6 +122,8 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
+  void missKey(const QKeyEvent& key) override;
+  bool isBeingFilled() const override { return keys_.isTyping(); }
   void OnApiReply(const CApiReplyData& reply) override { tell(&PadPart::onReply, reply); }
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }
 
@@ -152,4 +156,5 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   OnceFilled& onceFilled_;  // before an order that waits for the same answers
   OrderSender& sender_;
   EarlyOrders& earlyOrders_;
+  MissedKeys& missedKeys_;
 };

@@ -11,6 +11,7 @@
 #include "orders/pad/SideChoice.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -128,7 +129,21 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
   if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
   if (writes(key)) isAstray_ = !isTakenByField(key);
+  if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
+}
+
+bool PadKeys::changesOrder(const QKeyEvent& key) const {
+  static const QStringList orderWords{u"ORDERBUY"_s, u"ORDERSELL"_s, u"ORDSUBMIT"_s};
+  const QString word = boundWord(key);
+  return writes(key) || (!word.isEmpty() && !orderWords.contains(word));
+}
+
+void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platform::steadyNow()}; }
+
+bool PadKeys::isTyping() const {
+  constexpr std::chrono::seconds kLook(2);  // at the price, before the next number
+  return typed_.press == platform::Application::presses() && platform::steadyNow() - typed_.at < kLook;
 }
 
 // Whoever types a code at a number, or anything at a button, believes to be in another field.
@@ -202,7 +217,10 @@ bool PadKeys::takeFixedKey(int code) {
 // but not who goes on pressing.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
-  if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s)) return pad_.focusOnward(true);
+  if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s)) {
+    noteTyping();
+    return pad_.focusOnward(true);
+  }
   const auto now = platform::steadyNow();
   const bool isImpatient = now - leftAloneAt_ < platform::kTimeToSee;
   if (!std::exchange(isAstray_, false) && !isImpatient) return button->click();

@@ -38,7 +38,11 @@ class PadKeys : public PadPart {
   bool wants(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }
   bool take(const QKeyEvent& key);
   bool isTyped(const QKeyEvent& key) const;  // text for a field, and nobody's hotkey
-  bool staysOnOrderButton();                 // an arrow: false when the keyboard is elsewhere
+  // Of one that has not arrived: the order would have been another one with it. An order key changes nothing.
+  bool changesOrder(const QKeyEvent& key) const;
+  // The user's last key went into a field here, or on to the next one, and that was a moment ago.
+  bool isTyping() const;
+  bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere
 
  private:
   void addFieldWords();
@@ -49,6 +53,7 @@ class PadKeys : public PadPart {
   bool takeBoundStep(const QKeyEvent& key);
   bool takeFixedKey(int code);
   void enter();
+  void noteTyping();
   bool InvokeShortCutKey(const QKeyEvent& key);
   bool run(const QString& word, const QKeyEvent& key);
   void clearFocusedField();
@@ -57,4 +62,8 @@ class PadKeys : public PadPart {
   QSet<QString> left_;
   bool isAstray_ = false;                    // what was typed last
   std::chrono::milliseconds leftAloneAt_{};  // an Enter on the order button
+  struct {
+    int press = -1;
+    std::chrono::milliseconds at{};
+  } typed_;  // the last key that went into a field, or on to the next one
 };

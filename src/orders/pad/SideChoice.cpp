@@ -4,6 +4,7 @@
 #include <QToolTip>
 
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadParts.h"
 #include "resources/Text.h"
@@ -43,6 +44,7 @@ void SideChoice::sayHowToTurn() const {
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (!options().confirmPlace && !isClickMeant(pad_, pad_.mainFields())) return;
+  if (pad_.missedKeys().stopOrder()) return;
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
   if (pad_.sender().press(click.order)) lastClick_ = click;
 }

@@ -4,6 +4,7 @@
 
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
@@ -45,6 +46,7 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
   if (key.IsSend && isRepeat(key)) return pad_.sender().sent().pressDropped(sideOfKey(key));
+  if (key.IsSend && pad_.missedKeys().stopOrder()) return;
   Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed …
   pad_.sides().turnTo(sideOfKey(key));                                     // … which frees the side
   pressed.setsPrice = setsPrice();

@@ -24,6 +24,11 @@ class KeyTaker {
   virtual bool hasHotkeysInFields() const { return false; }
   // Text from an input method, such as Chinese, which comes without keys. True: taken, and never reaches the field.
   virtual bool takeText(const QString&) { return false; }
+
+  // A key that was meant for this window has gone to a dialog that came up by itself.
+  virtual void missKey(const QKeyEvent&) {}
+  // The user has typed here a moment ago, and has more to type.
+  virtual bool isBeingFilled() const { return false; }
 };
 
 }  // namespace platform

@@ -2,6 +2,7 @@
 
 #include <QAbstractButton>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QPointer>
 #include <QScreen>
 #include <QTextEdit>
@@ -12,6 +13,7 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyTaker.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/StrayKeys.h"
 #include "platform/windows/SwitchedOff.h"
@@ -43,14 +45,12 @@ bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
 // A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
 // have rested, or have clicked in it, and no click that was under way. Who types a code at its buttons has not seen it
 // yet, however long it has stood there: the Enter that follows is meant for what lies behind it. There, only the
-// beginning of a code or number has arrived: it goes, or the next hotkey would send it.
+// beginning of a code or number has arrived: it goes, or the next hotkey would send it. The windows around it hear of
+// each key that they have missed.
 class BusyHandsFilter : public QObject {
  public:
   BusyHandsFilter(QWidget* dialog, QWidget* focusBehind, bool isExpected)
-      : QObject(dialog),
-        dialog_(*dialog),
-        interrupted_(dynamic_cast<SelectAllEdit*>(focusBehind)),
-        isExpected_(isExpected) {}
+      : QObject(dialog), dialog_(*dialog), focusBehind_(focusBehind), isExpected_(isExpected) {}
 
   bool eventFilter(QObject*, QEvent* event) override {
     const auto now = platform::steadyNow();
@@ -61,22 +61,33 @@ class BusyHandsFilter : public QObject {
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
     if (isForNobody(key, dialog_.focusWidget())) {
-      if (interrupted_ && isText(key)) interrupted_->dropHalf();
+      if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key))
+        interrupted->dropHalf();
+      tellThoseBehind(key);
       last_ = now;
       rested_ = isExpected_ = false;
       return true;
     }
     if (rested_) return false;
     const auto rest = now - std::exchange(last_, now);
-    if (isExpected_ ? now - shownAt_ < kTimeToSee : rest < kRest) return true;
+    if (isExpected_ && now - shownAt_ < kTimeToSee) return true;
+    if (!isExpected_ && rest < kRest) {
+      tellThoseBehind(key);
+      return true;
+    }
     rested_ = true;
     return false;
   }
 
  private:
+  void tellThoseBehind(const QKeyEvent& key) const {
+    for (QWidget* widget = focusBehind_; widget; widget = widget->parentWidget())
+      if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) taker->missKey(key);
+  }
+
   static constexpr std::chrono::milliseconds kTimeToSee{300};
   const QWidget& dialog_;
-  const QPointer<SelectAllEdit> interrupted_;
+  const QPointer<QWidget> focusBehind_;
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
   bool rested_ = false, isExpected_;
@@ -127,15 +138,27 @@ ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new An
 
 void ProgramDialog::setVisible(bool visible) {
   if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
-  QWidget* focusBehind = QApplication::focusWidget();
+  QWidget* focusBehind = focusOfWork();
   QDialog::setVisible(visible);
   if (!visible || !windowHandle()) return;
   windowHandle()->installEventFilter(answers_);
   if (isNews()) answers_->waitForRest();
   // The first logon is what the user has started the program for: they may type their PIN at once.
-  if (!platform::isUserActing() && platform::Application::hasBeenUsed())
+  if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
+    focusBehind_ = focusBehind;
     windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_));
+  }
   nameControls(*this);
+}
+
+// Another dialog may have come up by itself just before: the hands are still at what lies behind both.
+QWidget* ProgramDialog::focusOfWork() {
+  QWidget* focus = QApplication::focusWidget();
+  QWidget* modal = QApplication::activeModalWidget();
+  const auto* below = dynamic_cast<ProgramDialog*>(modal);
+  if (below && below->focusBehind_ && !qobject_cast<QLineEdit*>(focus)) return below->focusBehind_;
+  if (focus) return focus;
+  return modal ? modal->focusWidget() : theApp().mainFrame().focusWidget();  // the desktop has yet to hand it back
 }
 
 // What follows is the user's doing, even where the dialog itself came up by itself.

@@ -37,11 +37,13 @@ class ProgramDialog : public QDialog {
 
  private:
   class AnswerFilter;
+  static QWidget* focusOfWork();
   void place();
   QRect placeAside() const;
 
   AnswerFilter* const answers_;
   QPointer<const QWidget> subject_;
   bool isAnswered_ = false, isExpected_ = false;
-  bool hadKeyboard_ = false;  // until it closed
+  bool hadKeyboard_ = false;       // until it closed
+  QPointer<QWidget> focusBehind_;  // where the user was at work, if it has come up by itself
 };
