@@ -313,6 +313,23 @@ TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
   }
 }
 
+TEST_F(PadHandsTest, AnOrderThatFailsInAPadThatHasBeenLeftIsNamedBesideTheNextOne) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);
+  const PadControls pad = openPad(Full);
+  enter(pad.code(), u"728"_s);
+  letTimePass(2);
+  retype(pad.price(), u"41"_s);
+  retype(pad.quantity(), u"1200"_s);  // no whole lots
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  click(other.code());
+  settleAll();
+  const std::string told = alerts.take().join(u'|').toStdString();
+  EXPECT_TRUE(told.starts_with("Buy 00728 1,200\n")) << told;
+  EXPECT_FALSE(alerts.stoppedUser);
+}
+
 TEST_F(PadHandsTest, AnyExchangeIsChosenByItsLettersOrArrowsAndADigitBeginsTheCode) {
   file("EXCHANGE_LISTALL",
        "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA' IsActive='Y' AllowTrade='Y'/>"
