@@ -12,7 +12,7 @@ void MissedKeys::note(const QKeyEvent& key) {
   if (key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape) return;
   const QWidget* focus = pad_.focusWidget();
   const bool isInPrice = focus == &pad_.price();
-  const bool endsPrice = isInPrice && pad_.price().isTyped() && platform::keyCode(key) == platform::keys::Enter;
+  const bool endsPrice = isInPrice && platform::keyCode(key) == platform::keys::Enter;
   if (!endsPrice && !pad_.keys().changesOrder(key)) return;
   if (!missed_) missed_.emplace();
   missed_->at = platform::steadyNow();
