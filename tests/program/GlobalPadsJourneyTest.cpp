@@ -272,6 +272,7 @@ TEST_F(GlobalPadsJourney, ARefusalFromTheOtherZoneLeavesTheKeyboardWhereItIs) {
     const PadControls home(*openPad(WindowKind::OrderInputHKG));
     enterCode(home, u"728"_s);
     home.quantity().setFocus();
+    program->press(Qt::Key_Home);  // else they are typing, and the refusal stands beside that
     program->press(*program->await<CAlertDlg>(), Text::ConfirmButton);
     expect([] { return !QApplication::activeModalWidget(); }, "The refusal stays");
     EXPECT_TRUE(home.view.GetParentFrame()->isActive());
