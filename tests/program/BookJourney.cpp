@@ -145,6 +145,7 @@ void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModif
     book->GetParentFrame()->activate();
     const QModelIndex cell = grid->model()->index(rowOf(number), book->FindColumn(column) - 1);
     ASSERT_TRUE(cell.isValid()) << number.toStdString();
+    hands::comeFromElsewhere(*grid);
     QTest::mouseClick(grid->viewport(), Qt::LeftButton, modifiers, grid->visualRect(cell).center());
   });
 }

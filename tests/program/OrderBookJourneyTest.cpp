@@ -102,10 +102,10 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
     const QString newer = place('B', "00728", 500, 40);
     ASSERT_TRUE(reads(order, "PEX 2,000 at 40.500"));
     EXPECT_TRUE(Script::waits([&] { return program->says(*dialog, program->text(Text::OrderHasChanged)); }));
-    EXPECT_EQ(field(*dialog, "Price")->text(), "41.000");
+    EXPECT_EQ(field(*dialog, "Price")->text(), "40.500") << "nobody has chosen another";
     press(Qt::Key_Return);
     press(Qt::Key_Return);
-    EXPECT_TRUE(reads(order, "PEX 1,500 at 41.000"));
+    EXPECT_TRUE(reads(order, "PEX 1,500 at 40.500"));
     EXPECT_TRUE(reads(newer, "QUEUED 500 at 40.000"));
     EXPECT_EQ(received(kModify).size(), 1);
 
@@ -113,7 +113,7 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
     clickCell(order, OrderColumn::PriceDown);
     ASSERT_TRUE(program->await<COrderModifyDlg>());
     press(Qt::Key_Return);
-    EXPECT_TRUE(reads(order, "PEX 1,500 at 40.950")) << "a step is proposed, and Enter takes it";
+    EXPECT_TRUE(reads(order, "PEX 1,500 at 40.450")) << "a step is proposed, and Enter takes it";
   });
 }
 

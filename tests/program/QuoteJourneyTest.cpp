@@ -149,6 +149,8 @@ TEST_F(QuoteJourney, EachListFillsAPadOfItsZone) {
       EXPECT_TRUE(buyPadGets(one.zone, one.symbol, ask)) << one.symbol;
       frame.closeFrame();
       EXPECT_TRUE(Script::waits([&] { return market.run([](PracticeMarket& m) { return m.feed.clients() == 0; }); }));
+      QTest::qWait(
+          int(platform::kTimeToSee.count()));  // an Enter at once would be meant for the window that has closed
     }
   });
 }

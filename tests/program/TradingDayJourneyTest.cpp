@@ -219,6 +219,7 @@ TEST_F(TradingDayJourney, OtherAccountsTakeOverWithWindowsAndDataOfTheirOwn) {
     switchTo(program, 0);  // those that the user has
     EXPECT_TRUE(Script::waits([&] { return !app.m_windows.find(WindowKind::EAccountView); }));
     EXPECT_EQ(timesAsked("E_ACCOUNT_SWITCH_LOGON_TUPLE"), 0);
+    QTest::qWait(int(platform::kTimeToSee.count()));  // an Enter at once would be meant for the window that has closed
 
     switchTo(program, 1);
     ASSERT_TRUE(Script::waits([&] { return app.GetUserID() == u"880112"; }));
