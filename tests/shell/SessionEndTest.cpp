@@ -52,6 +52,8 @@ struct SessionEnd : ShellFixture {
   bool savesLayout() const { return gate.namesSent().contains("ACCOUNTSETTINGS_UPDATE"); }
 };
 
+struct UnreadAtSessionEnd : SessionEnd, testing::WithParamInterface<bool> {};
+
 }  // namespace
 
 TEST_F(SessionEnd, EndsWhenTheServerHasTheLayout) {
@@ -126,33 +128,35 @@ TEST_F(SessionEnd, AForcedLogOffTellsOfWhatHadNoAnswerYet) {
 }
 
 // It may stand before an empty chair, or wait behind the locked screen: with the program it would be gone.
-TEST_F(SessionEnd, AForcedLogOffTellsOfWhatNobodyHasReadYet) {
+INSTANTIATE_TEST_SUITE_P(RefusedOrOverdue, UnreadAtSessionEnd, testing::Bool());
+
+TEST_P(UnreadAtSessionEnd, IsToldWithTheForcedLogOff) {
+  const bool isRefused = GetParam();
   struct Pad : CApiProcessor {
     void OnApiReply(const CApiReplyData&) override { CAlertDlg::Show(Text::OrderNotPlaced); }
     WatchedRequests orders{*this, RequestSubject::NewOrder};
   } pad;
-  for (const bool isRefused : {true, false}) {
-    AlertWatch alerts;
-    alerts.answers = false;
-    ASSERT_TRUE(pad.orders.send(QStringLiteral("<ORDERS_CREATE Qty='100' />")));
-    inNextDialog([&](QWidget& unread) {
-      alerts.take();
-      alerts.answers = true;
-      push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
-      static_cast<QDialog&>(unread).accept();
-    });
-    if (isRefused) {
-      gate.answers["ORDERS_CREATE"] = "<ERRORS/>";
-      answerAll();
-    } else {
-      clock.advance(11s);
-      settle();
-    }
-    const QString said = app.GetText(isRefused ? Text::OrderNotPlaced : Text::OrderOverdue);
-    EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + said));
-    app.m_bForcedOff = false;
+  AlertWatch alerts;
+  alerts.answers = false;
+  ASSERT_TRUE(pad.orders.send(QStringLiteral("<ORDERS_CREATE Qty='100' />")));
+  inNextDialog([&](QWidget& unread) {
+    alerts.take();
+    alerts.answers = true;
+    push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
+    static_cast<QDialog&>(unread).accept();
+  });
+  if (isRefused) {
+    gate.answers["ORDERS_CREATE"] = "<ERRORS/>";
+    answerAll();
+  } else {
+    clock.advance(11s);
   }
+  settle();
+  const QString said = app.GetText(isRefused ? Text::OrderNotPlaced : Text::OrderOverdue);
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(),
+            (app.GetText(Text::LoggedOffByServer) + u'\n' + said).toStdString());
   EXPECT_EQ(app.mainFrame().unfinishedWork(), QString());
+  app.m_bForcedOff = false;
 }
 
 TEST_F(SessionEnd, AForcedLogOffWinsOverTheQuestion) {
