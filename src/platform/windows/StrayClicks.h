@@ -3,9 +3,9 @@
 // window,
 //   made it larger or brought it to the top. That holds as long as an impatient hand goes on clicking there; and where
 //   what it has clicked has moved away, until it has moved or clicked once.
-// - The second click of a double click that reaches a dialog which the first one has opened, or a window from which the
-//   first has taken the user to another, as a price does that fills an order pad: it would take them back, and the keys
-//   that follow with them.
+// - The second click of a double click that reaches a menu or list which the first one has opened, or a window from
+//   which the first has taken the user to another, as a price does that fills an order pad: it would take them back,
+//   and the keys that follow with them.
 // - Any click on a frame that has just come up by itself, over what it was meant for.
 #pragma once
 
