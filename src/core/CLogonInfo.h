@@ -45,6 +45,7 @@ class CLogonInfo {
   void expectPinDigest(const QByteArray& digest) { newPinDigest_ = digest; }
   void forgetNewPin() { newPinDigest_.clear(); }  // the server has said that the old one holds
   bool mayNewPinHold() const { return !newPinDigest_.isEmpty(); }
+  const QByteArray& NewPinDigest() const { return newPinDigest_; }
   // When the server refuses the old one. False where there is no other to try.
   bool takeNewPin();
 

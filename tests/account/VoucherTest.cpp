@@ -5,6 +5,7 @@
 #include "controls/grid/GridView.h"
 #include "resources/Text.h"
 #include "support/Dialogs.h"
+#include "support/Hands.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -327,6 +328,36 @@ TEST_F(VoucherTest, APaymentInDoubtIsSentAgainOnlyByWhoSaysSo) {
     EXPECT_EQ(told(), u"") << "that is another payment";
     EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1) << tab;
     gate.forgetAnswers();
+  }
+}
+
+TEST_F(VoucherTest, AnAnswerEndsTheQuestionWhetherToPayAgain) {
+  const FormUser form = openVoucherTab("Deposit");
+  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
+  form.type("Amount", "5222");
+  form.click("Confirm");
+  clock.advance(10s);
+  settle();
+  told();
+  alerts.answers = false;
+  inNextDialog([this](QWidget& question) {
+    alerts.answers = true;
+    hands::byItself([this] { answerAll(); });
+    EXPECT_FALSE(question.isVisible());
+    if (question.isVisible()) question.close();
+  });
+  form.click("Confirm");
+  EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+}
+
+TEST_F(VoucherTest, APaymentThatIsStillOnItsWayIsSentFromAnotherWindowOnlyByWhoSaysSo) {
+  for (const auto& [confirms, sent] : {std::pair(false, 1), {false, 0}, {true, 1}}) {
+    const FormUser form = openVoucherTab("Deposit");
+    form.type("Amount", "5001");
+    alerts.confirms = confirms;
+    form.click("Confirm");
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), sent);
+    platform::MdiFrame::around(&form.window)->closeFrame();
   }
 }
 

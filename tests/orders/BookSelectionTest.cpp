@@ -221,13 +221,18 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
 
 TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBefore) {
   platform::TestClock clock;
+  AlertWatch alerts;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   openBook();
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  select({3});
   book->SelectLatestWorkingOrder();
-  EXPECT_NE(cancelByKeyAfterAWarning(clock), "") << "they have seen by now which one is selected";
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderOnItsWay)));
+  clock.advance(900ms);
+  press(Qt::Key_F4);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
 }
 
 // They wait so long for the first time to be seen.

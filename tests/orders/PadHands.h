@@ -101,8 +101,11 @@ class PadHands : public Fixture {
       int orders;
     } cases[] = {{{500ms, 500ms, 400ms}, {100ms}, 1},  // goes on with presses that were dropped
                  {{500ms, 500ms, 10ms}, {490ms, 500ms}, 1},
-                 {{1500ms}, {200ms}, 1},  // has begun before a late answer
-                 {{1500ms}, {600ms}, 2},  // has seen it
+                 {{1200ms, 800ms}, {400ms, 1200ms}, 2},  // a slow finger, and then a word about it
+                 {{700ms}, {200ms, 900ms, 900ms}, 3},
+                 {{300ms}, {300ms, 600ms}, 3},  // an ordinary line
+                 {{1500ms}, {200ms}, 1},        // has begun before a late answer
+                 {{1500ms}, {600ms}, 2},        // has seen it
                  {{500ms, 500ms}, {1100ms}, 2},
                  {{50ms}, {550ms, 550ms}, 3}};  // a quick line
     for (const auto& c : cases) {

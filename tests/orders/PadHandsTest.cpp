@@ -398,6 +398,7 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
                {Price, "", "41|1000|!", "41|1000", false}, {Price, "41", "|", "", true},
                {Price, "41", "|", "|1000", false},         {Price, "41|", "1000!", "", true},
                {Price, "41|", "1000!", "1000", false},     {Price, "41|1000", "!", "", false},
+               {Price, "41|", "914|1000", "1000", true},   {Price, "", "41|1000!914", "41|1000", true},
                {Symbol, "", "5|60|400!", "", true},        {Symbol, "", "5|60|400!", "728|41|1000", false}};
   for (const WindowKind kind : {Full, Quick, WindowKind::OrderInputS1, WindowKind::OrderSimpleInputHKGBuy}) {
     for (const auto& c : cases) {
@@ -427,6 +428,23 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
       alerts.answers = false;
       closeForGood(pad);
     }
+  }
+}
+
+// After a refusal the keyboard is in "Quantity", where the next code may be a valid one.
+TEST_F(PadHandsTest, AnOrderThatHasBegunInTheWrongFieldDoesNotLeaveWithTheRestOfTheLastOne) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  focus(pad.quantity());
+  pad.quantity().selectAll();
+  strike(u"2000|41|1000"_s);
+  for (const bool isFirst : {true, false}) {
+    letTimePass(2);
+    focus(*focused());
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(alerts.take(), isFirst ? alertOf(Text::TypedWasLost) : QStringList());
+    EXPECT_EQ(ordersSent(), isFirst ? 0 : 1);
   }
 }
 

@@ -140,10 +140,12 @@ TEST_F(PadKeysTest, EnterPlacesNothingAfterWhatNoFieldHasTaken) {
   for (int fields = 0; fields < 9 && focused() != button; ++fields) press(Qt::Key_Return);
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 0) << "after a code";
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
+  focus(*focused());
   press(Qt::Key_Down);
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 0) << "after a choice";
-  clock.advance(platform::kTimeToSee);
+  clock.advance(std::chrono::seconds(1));
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 1) << "now it is meant";
 }

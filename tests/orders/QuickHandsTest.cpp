@@ -142,7 +142,7 @@ TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
     EXPECT_TRUE(ordered(R"(Price="41.0000")"));
     EXPECT_EQ(pad.code().text().toStdString(), hasGoneOn ? "9" : "");
     EXPECT_EQ(pad.quantity().value(), 0);
-    EXPECT_FALSE(watch.isOrderOnItsWay(Zone::HongKong));
+    EXPECT_TRUE(watch.isOrderOnItsWay(Zone::HongKong)) << "its answer has come, but not the order itself";
     closeForGood(pad);
     forgetSymbols();
   }

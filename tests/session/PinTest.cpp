@@ -149,6 +149,33 @@ TEST_F(PinChange, TheNextLogonSettlesWhatHadNoAnswer) {
   }
 }
 
+TEST_F(PinChange, WhatHadNoAnswerHoldsWhenTheOldOneIsWrongNow) {
+  platform::TestClock clock;
+  CLogonInfo& logon = *app.m_pLogonInfo;
+  gate.answers["SSO_REQUEST_CHANGE_PIN"] = "<ANSWER Result='1' OneTimeKey='" + key.publicKey + "'/>";
+  for (const char* next : {"New12345", "Third123"}) {
+    logon.SetPin(u"Old12345"_s);
+    CChildFrame& window = *app.m_windows.open(WindowKind::SSOChangePINView);
+    const auto change = [&](const char* pin) {
+      type(window, u"Old12345"_s, QLatin1String(pin), QLatin1String(pin));
+      button(window, text(Text::ChangeButton)).click();
+      app.m_router.OnApiReplyMessage(gate.takeAnswer());
+    };
+    change("New12345");
+    gate.forgetAnswers();
+    clock.advance(std::chrono::seconds(30));
+    EXPECT_TRUE(waitFor([&] { return says(window, text(Text::PinMayHaveChanged)); }));
+    gate.answers["SSO_CHANGE_PIN"] = "<ANSWER Result='7'/>";
+    change(next);
+    answerAll();
+    const bool isSame = QLatin1String(next) == "New12345"_L1;
+    EXPECT_EQ(alerts.take(), QStringList{text(isSame ? Text::PasswordChanged : Text::WrongOldPassword)});
+    EXPECT_TRUE(logon.IsPin(u"New12345"_s));
+    EXPECT_FALSE(logon.IsPin(u"Old12345"_s));
+    window.closeFrame();
+  }
+}
+
 TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {
   platform::TestClock clock;
   QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);

@@ -207,15 +207,17 @@ TEST_F(DialogsTest, EnterPressesTheButtonThatHasTheFocus) {
   EXPECT_FALSE(terms.DoModal());
 }
 
-TEST_F(DialogsTest, AKeyThatIsStillHeldAnswersNothing) {
+TEST_F(DialogsTest, NeitherAKeyThatIsStillHeldNorAHotkeyWithEnterAnswersAnything) {
   CMessageDlg question;
   whenShown([](QDialog& dialog) {
     dialog.activateWindow();
-    for (const bool isRepeated : {true, false}) {
+    const auto press = [&dialog](Qt::KeyboardModifier with, bool isRepeated) {
       EXPECT_TRUE(dialog.isVisible());
-      QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {}, "\r", isRepeated);
+      QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, with, "\r", isRepeated);
       QApplication::sendEvent(dialog.windowHandle(), &enter);
-    }
+    };
+    for (const auto with : {Qt::ControlModifier, Qt::AltModifier, Qt::ShiftModifier}) press(with, false);
+    for (const bool isRepeated : {true, false}) press(Qt::NoModifier, isRepeated);
     if (dialog.isVisible()) dialog.reject();
   });
   EXPECT_TRUE(question.DoModal());
@@ -239,10 +241,10 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNoKeyThatWasUnderWay) {
       enterAfter(300);
       enterAfter(600);
       EXPECT_TRUE(dialog.isVisible()) << "the user is still typing";
-      for (const auto& [key, text] : {std::pair{Qt::Key_5, "5"}, {Qt::Key_F5, ""}}) {
+      for (const auto& [key, text, wait] : {std::tuple{Qt::Key_5, "5", 100}, {Qt::Key_F5, "", 1500}}) {
         clock.advance(std::chrono::milliseconds(800));
         hands::hold(key, 0, QString::fromLatin1(text));
-        enterAfter(100);
+        enterAfter(wait);
         EXPECT_TRUE(dialog.isVisible()) << "that was meant for a pad";
       }
       enterAfter(800);

@@ -441,8 +441,12 @@ TEST_F(Mdi, AnImpatientClickHitsNoButtonThatTheFirstHasBroughtUnderTheMouse) {
     click();
     steps[isMove]();
     for (int impatient = 0; impatient < 3; ++impatient) click();
-    EXPECT_EQ(std::exchange(bought, 0), 0) << isMove;
     clock.advance(kTimeToSee);
+    if (isMove) {
+      click();
+      hands::comeFromElsewhere(main);
+    }
+    EXPECT_EQ(std::exchange(bought, 0), 0) << isMove;
     click();
     EXPECT_EQ(std::exchange(bought, 0), 1) << isMove;
   }
@@ -633,4 +637,25 @@ TEST_F(Mdi, ADoubleClickLeavesTheUserWhereItsFirstClickHasTakenThem) {
   EXPECT_TRUE(pad->isActive() && pad->edits[1]->hasFocus());
   hands::click(quotes->edits[2]->mapToGlobal(quotes->edits[2]->rect().center()));
   EXPECT_TRUE(quotes->isActive()) << "another click does lead back";
+}
+
+TEST_F(Mdi, TwoClicksWithAKeyBetweenThemAreNoDoubleClick) {
+  auto* pad = new Pad(*area, "pad", {0, 0, 300, 200});
+  auto* quotes = new Pad(*area, "quotes", {300, 0, 300, 200});
+  auto* price = new QPushButton("1.23", quotes->edits[0]);
+  price->resize(100, 20);
+  price->show();
+  int filled = 0;
+  QObject::connect(price, &QPushButton::clicked, pad, [&] { ++filled, pad->edits[1]->setFocus(); });
+  const auto send = [&](QEvent::Type type) {
+    QMouseEvent event(type, QPointF(50, 10), price->mapToGlobal(QPointF(50, 10)), Qt::LeftButton, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(price, &event);
+  };
+  const auto clickAs = [&](QEvent::Type press) { send(press), send(QEvent::MouseButtonRelease); };
+  clickAs(QEvent::MouseButtonPress);
+  QTest::keyClick(main.windowHandle(), Qt::Key_F5);
+  clickAs(QEvent::MouseButtonDblClick);
+  EXPECT_EQ(filled, 2);
+  clickAs(QEvent::MouseButtonDblClick);
+  EXPECT_EQ(filled, 2);
 }

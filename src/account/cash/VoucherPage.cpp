@@ -9,6 +9,7 @@
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -23,9 +24,9 @@ enum VoucherFormColumn { kLabels, kFields, kGutter, kNotes, kSpare };
 constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongestVoucherComment = 50;
 
 // Enter says no: whoever meant to close the warning of that doubt has not asked for a second payment.
-bool sendsAgain(const QString& request, const QString& doubt) {
+bool sendsAgain(const QString& doubt) {
   CMessageDlg question;
-  question.SetTitleAndText(Text::CashVoucherTitle, requestInWords(request) + u'\n' + doubt);
+  question.SetTitleAndText(Text::CashVoucherTitle, doubt);
   question.m_nOkCaption = CMessageDlg::Resend;
   question.m_bEnterConfirms = false;
   question.m_bWarningIcon = true;
@@ -180,8 +181,10 @@ bool VoucherPage::isOpen() const { return GetParentFrame() && !GetParentFrame()-
 bool VoucherPage::canSend() const { return isOpen() && account_->isLinked() && theApp().isConnected(); }
 
 bool VoucherPage::sendMoney(const QString& request) {
-  const QString doubt = canSend() ? WatchedRequests::doubtAbout(request) : QString();
-  if (!doubt.isEmpty() && !sendsAgain(request, doubt)) {
+  const auto doubt = [&] { return canSend() ? WatchedRequests::doubtAbout(request) : QString(); };
+  const QString before = doubt();
+  const bool isMeant = before.isEmpty() || (sendsAgain(before) && doubt() == before);  // else they have heard more
+  if (!isMeant) {
     focusAmount();
     return false;
   }
@@ -236,7 +239,9 @@ QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence
 
 bool VoucherPage::isUnchanged() const { return platform::isUserActing() || platform::mayRefill(*this); }
 
-bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(window()->focusWidget()) && isUnchanged(); }
+bool VoucherPage::isAnswerAwaited() const {
+  return isAncestorOf(window()->focusWidget()) && isUnchanged() && !platform::Application::hasHandLeft();
+}
 
 // An answer that comes while the user works in another window, or types on, does not take them away from there.
 void VoucherPage::focusAmount() {

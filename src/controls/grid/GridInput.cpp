@@ -12,6 +12,7 @@
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "resources/Text.h"
 
 namespace {
@@ -43,6 +44,7 @@ void GridView::act(const CellRef& cell) {
   if (!model_->record(row)) return;
   const CellLook look = model_->cell(cell.record, cell.column);
   const int id = model_->columns()[cell.column].id;
+  actedAt_ = platform::steadyNow();
   if (look.kind == CellLook::Kind::Tick)
     emit cellTicked(row, id, !look.ticked);
   else if (look.usable)
@@ -53,11 +55,14 @@ CellLook::Kind GridView::kindOf(const CellRef& cell) const {
   return cell ? model_->cell(cell.record, cell.column).kind : CellLook::Kind::Plain;
 }
 
-// Who has pressed too early and goes on clicking on the same spot has still not looked.
+// Who has pressed too early and goes on clicking on the same spot has still not looked. But they have been told to
+// click again, and sooner or later that counts; the later when they have just clicked at something that is done.
 bool GridView::isStillClicking(const QMouseEvent& event) {
   const auto now = platform::steadyNow();
   const int moved = (event.globalPosition().toPoint() - unseenPress_.spot).manhattanLength();
   if (now - unseenPress_.time > kTimeToSee || moved >= QApplication::startDragDistance()) return false;
+  const auto patience = kTimeToSee * (now - actedAt_ < 5 * kTimeToSee ? 5 : 2);
+  if (now - unseenPress_.firstAt > patience) return false;
   unseenPress_.time = now;
   return true;
 }
@@ -89,9 +94,13 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   if (!isExpected) otherAt_ = now;
   // The hand may have gone on to a row that has not moved at all.
   const bool hasStayed = cell.record != slidRow_ && now - otherAt > kTimeToSee;
-  isMeant_ = isExpected && !isStillClicking(*event) && isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) &&
+  const bool isStill = isStillClicking(*event);
+  isMeant_ = isExpected && !isStill && isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) &&
              now - columnsSlidAt_ > kTimeToSee;
-  if (!isMeant_) unseenPress_ = {event->globalPosition().toPoint(), now};
+  if (!isMeant_) {
+    unseenPress_ = {event->globalPosition().toPoint(), now, isStill ? unseenPress_.firstAt : now};
+    platform::Application::noteMissedClick(*this);
+  }
   if (event->button() == Qt::LeftButton && isMeant_) point(painter_->pressed, cell);
   isTooEarly_ = event->button() == Qt::LeftButton && !isMeant_ && kindOf(cell) == CellLook::Kind::Button;
   setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click

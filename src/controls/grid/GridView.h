@@ -208,8 +208,9 @@ class GridView : public QTableView {
   bool isMeant_ = false, isTooEarly_ = false;  // the press: see mousePressEvent
   struct {
     QPoint spot;
-    std::chrono::milliseconds time = EarlierRows::kNever;
-  } unseenPress_;  // the last one that came too early
+    std::chrono::milliseconds time = EarlierRows::kNever, firstAt = time;
+  } unseenPress_;  // the last one that came too early, and the first of those before it
+  std::chrono::milliseconds actedAt_ = EarlierRows::kNever;
   struct {
     QPoint hand, spot;  // on the screen: where the mouse is, and where it came to rest
     const void* record = nullptr;

@@ -321,11 +321,16 @@ void OrderBookCore::chooseRemembered() {
 void OrderBookCore::SelectLatestWorkingOrder() {
   // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
+  grid_->setFocus();
+  if (sent.isOrderOnItsWay(book_.zone)) {
+    grid_->clearSelection();  // the next key would be for the order before it
+    return CAlertDlg::Show(Text::LastOrderOnItsWay);
+  }
   const auto then = platform::steadyNow() - GridView::kTimeToSee;
   int row = 0;
   std::pair<bool, int> latest, ended;
   // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
-  bool isDoubtful = storage().isLoading() || sent.isOrderOnItsWay(book_.zone) || newOrder_ == NewOrder::Elsewhere;
+  bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere;
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
   const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
@@ -336,7 +341,6 @@ void OrderBookCore::SelectLatestWorkingOrder() {
     row = grid_->rowOf(*order);
     isDoubtful |= !rank.first && storage().hasComeSince(then, *order);
   }
-  grid_->setFocus();
   if (!grid_->isEmpty()) grid_->choose(row);
   if (isDoubtful || ended > latest) grid_->doubtChoice();
 }

@@ -129,7 +129,7 @@ bool PadCounter::place(const CounterOrder& order) {
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
   if (order.isAutomatic)
     who.confirms = false;
-  else if (!who.confirms && !isClickMeant(window_, mainFields_))
+  else if (!who.confirms && !isMeantAsSeen(window_, mainFields_))
     return false;
   OrderLane& lane = order.isAutomatic ? automatic_ : byHand_;
   CounterQuestions questions(window_, *this, lane, order.isAutomatic);

@@ -18,7 +18,9 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/CurrentOptions.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/InSight.h"
 
 using namespace Qt::StringLiterals;
 
@@ -113,10 +115,12 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) con
 }
 
 void COrderTicketView::SubmitOrder(OrderSide side) {
-  if (!missedKeys_.stopOrder()) sender_.press(orderToPlace(side));
+  const bool isSeen = currentOptions().confirmPlace || isMeantAsSeen(*this, mainFields());
+  if (isSeen && !missedKeys_.stopOrder()) sender_.press(orderToPlace(side));
 }
 
-void COrderTicketView::missKey(const QKeyEvent& key) { missedKeys_.note(key); }
+bool COrderTicketView::missKey(const QKeyEvent& key) { return missedKeys_.note(key); }
+void COrderTicketView::missClick() { missedKeys_.noteAstray(); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

@@ -122,7 +122,8 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
-  void missKey(const QKeyEvent& key) override;
+  bool missKey(const QKeyEvent& key) override;
+  void missClick() override;
   bool isBeingFilled() const override { return keys_.isTyping(); }
   void OnApiReply(const CApiReplyData& reply) override { tell(&PadPart::onReply, reply); }
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }

@@ -2,25 +2,52 @@
 
 #include "orders/pad/COrderTicketView.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 
+namespace {
+
+constexpr std::chrono::seconds kOneWord(1);   // from letter to letter, at the most
+constexpr std::chrono::seconds kOneOrder(5);  // from the end of a field to the next one's first key, at the most
+
+}  // namespace
+
 // Without the Enter behind a price, the quantity is typed there. One behind a code is seen: what follows makes it an
 // unknown one. Space and Escape were meant for the dialog.
-void MissedKeys::note(const QKeyEvent& key) {
-  if (key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape) return;
+bool MissedKeys::note(const QKeyEvent& key) {
+  if (key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape) return false;
   const QWidget* focus = pad_.focusWidget();
   const bool isInPrice = focus == &pad_.price();
-  const bool endsPrice = isInPrice && platform::keyCode(key) == platform::keys::Enter;
-  if (!endsPrice && !pad_.keys().changesOrder(key)) return;
+  const bool isEnter = platform::keyCode(key) == platform::keys::Enter;
+  const bool endsPrice = isInPrice && isEnter;
+  const auto now = platform::steadyNow();
+  const bool goesOn = isEnter || key.key() == Qt::Key_Tab || pad_.keys().wants(key);
+  if (goesOn) wentOnAt_ = now;
+  if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
+  if (!missed_) missed_.emplace();
+  missed_->at = now;
+  missed_->price |= isInPrice && !endsPrice;
+  if (!goesOn && now - std::exchange(wentOnAt_, {}) < kOneOrder) ++missed_->fieldsLeft;
+  missed_->more |= pad_.keys().actsOnOrder(key);
+  missed_->more |= isInPrice ? missed_->fieldsLeft > 1 : focus != &pad_.quantity() || missed_->fieldsLeft > 0;
+  return true;
+}
+
+void MissedKeys::noteLetter() {
+  const auto now = platform::steadyNow();
+  if (now - std::exchange(letterAt_, now) < kOneWord) noteAstray();
+}
+
+void MissedKeys::noteAstray() {
   if (!missed_) missed_.emplace();
   missed_->at = platform::steadyNow();
-  missed_->price |= isInPrice && !endsPrice;
-  missed_->more |= !isInPrice && focus != &pad_.quantity();
+  missed_->more = true;
 }
 
 bool MissedKeys::stopOrder() {
+  if (platform::Application::hasJustMissedClick(*pad_.GetParentFrame())) noteAstray();
   if (!missed_) return false;
   const bool isWhole =
       !missed_->more && isRetyped(PadField::Quantity) && (!missed_->price || isRetyped(PadField::Price));

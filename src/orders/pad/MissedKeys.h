@@ -1,4 +1,4 @@
-// What the user has typed for the pad while a dialog that had come up by itself took the keys. What the pad proposes
+// What the user has typed for the pad while a dialog took the keys, or where no field takes them. What the pad proposes
 // still stands there then, and must not leave in place of the order that was meant.
 #pragma once
 
@@ -10,7 +10,10 @@ class MissedKeys : public PadPart {
  public:
   using PadPart::PadPart;
 
-  void note(const QKeyEvent& key);
+  bool note(const QKeyEvent& key);  // whether it matters
+  void noteAstray();                // what changes the order has not arrived
+  void noteLetter();                // at a number: two of them are a code
+  bool hasAny() const { return missed_.has_value(); }
   // Before an order on the user's word. True: something is missing in it, and they have been told to look; once.
   bool stopOrder();
 
@@ -24,6 +27,9 @@ class MissedKeys : public PadPart {
     std::chrono::milliseconds at{};  // the last one
     bool price = false;
     bool more = false;  // than the price and the quantity
+    int fieldsLeft = 0;
   };
   std::optional<Missed> missed_;
+  std::chrono::milliseconds letterAt_{};
+  std::chrono::milliseconds wentOnAt_{};  // to another field, or to the next order
 };

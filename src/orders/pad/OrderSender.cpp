@@ -65,6 +65,7 @@ class PadQuestions : public OrderQuestions {
     CMessageDlg question;
     question.SetTitleAndText(Text::PlaceOrderTitle,
                              requestInWords(same->request) + u'\n' + textOf(Text::SameOrderOnItsWay));
+    question.m_bEnterConfirms = false;  // the second press of who has pressed twice
     return question.DoModal();
   }
   void focus(PadField field) override {
@@ -138,9 +139,20 @@ bool OrderSender::press(const OrderDraft& order) {
   const auto* priceKeys = pad_.find<PriceKeys>();
   const bool isRepeat = priceKeys && priceKeys->isRepeat(order);
   if (isRepeat) sent_.pressDropped(order.side);
-  if (!isRepeat && !isSecondTap(order) && !sent_.isStillMeant(order.side, pad_)) return place(order);
-  pad_.focus().FocusAfterEntry();  // as after the first press
-  return false;
+  const bool isDropped = isRepeat || isSecondTap(order);
+  const bool isLastOne = !isDropped && !sent_.hasAny(order.side) && sent_.isStillMeant(order.side, pad_);
+  if (isLastOne) pad_.sides().sayJustPlaced(order.side);
+  if (isDropped || isLastOne) {
+    pad_.focus().FocusAfterEntry();  // as after the first press
+    return false;
+  }
+  const bool isPlaced = place(order);
+  notePress();
+  return isPlaced;
+}
+
+bool OrderSender::isKeyForLastOrder() const {
+  return platform::Application::presses() == pressed_.number + 1 && platform::steadyNow() - pressed_.at < kPatience;
 }
 
 bool OrderSender::place(const OrderDraft& order) {
@@ -240,6 +252,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
+  notePress();
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
   // The keys that follow begin the next order, however late the answer comes.

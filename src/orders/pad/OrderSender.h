@@ -4,6 +4,7 @@
 #include "orders/pad/PadPart.h"
 #include "orders/pad/SentOrders.h"
 #include "platform/Clock.h"
+#include "platform/windows/Application.h"
 #include "shell/requests/WatchedRequests.h"
 
 class OrderSender : public PadPart {
@@ -21,6 +22,8 @@ class OrderSender : public PadPart {
   bool send(const QString& request);
 
   bool isBusy() const;
+  // The first key after an order, and soon: a habitual Enter is for the question that comes with other options.
+  bool isKeyForLastOrder() const;
   const SentOrders& sent() const { return sent_; }
   SentOrders& sent() { return sent_; }
   bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: its answer is still to come
@@ -44,6 +47,7 @@ class OrderSender : public PadPart {
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   bool isSecondTap(const OrderDraft& order) const;
+  void notePress() { pressed_ = {platform::Application::presses(), platform::steadyNow()}; }
   void refused();
   void showBusy();
 
@@ -64,4 +68,8 @@ class OrderSender : public PadPart {
   // When an order was placed that has left the pad while the user was at the next one, of which the code is still old.
   std::optional<std::chrono::milliseconds> remains_;
   std::optional<std::chrono::milliseconds> emptiedAt_;  // by the answer to its last order
+  struct {
+    int number = 0;
+    std::chrono::milliseconds at{};
+  } pressed_;  // the one that has placed the last order, or answered the last question about it
 };

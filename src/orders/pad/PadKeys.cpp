@@ -7,6 +7,8 @@
 #include "controls/edit/StepKeys.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/MissedKeys.h"
+#include "orders/pad/OrderSender.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/Clock.h"
@@ -31,6 +33,19 @@ constexpr struct {
 bool writes(const QKeyEvent& key) {
   const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
   return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
+}
+
+// A number at a button or at a list, where nothing begins so: perhaps the whole next order, which has begun in the
+// wrong field.
+bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
+  if (key.text().isEmpty() || !key.text().front().isDigit()) return false;
+  const auto* list = qobject_cast<const QComboBox*>(focus);
+  if (list) return !list->isEditable() && list->findText(key.text(), Qt::MatchStartsWith) < 0;
+  return qobject_cast<const QAbstractButton*>(focus);
+}
+
+bool isLetterAtNumber(const QKeyEvent& key, const QWidget* focus) {
+  return qobject_cast<const CFloatEdit*>(focus) && !key.text().isEmpty() && key.text().front().isLetter();
 }
 
 }  // namespace
@@ -129,14 +144,20 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
   if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
   if (writes(key)) isAstray_ = !isTakenByField(key);
+  if (writes(key) && isForNobody(key, pad_.focusWidget())) pad_.missedKeys().noteAstray();
+  if (writes(key) && isLetterAtNumber(key, pad_.focusWidget())) pad_.missedKeys().noteLetter();
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
 }
 
 bool PadKeys::changesOrder(const QKeyEvent& key) const {
+  return writes(key) || actsOnOrder(key) || boundWord(key).startsWith(u"FOC");
+}
+
+bool PadKeys::actsOnOrder(const QKeyEvent& key) const {
   static const QStringList orderWords{u"ORDERBUY"_s, u"ORDERSELL"_s, u"ORDSUBMIT"_s};
   const QString word = boundWord(key);
-  return writes(key) || (!word.isEmpty() && !orderWords.contains(word));
+  return !word.isEmpty() && !word.startsWith(u"FOC") && !orderWords.contains(word);
 }
 
 void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platform::steadyNow()}; }
@@ -149,8 +170,7 @@ bool PadKeys::isTyping() const {
 // Whoever types a code at a number, or anything at a button, believes to be in another field.
 bool PadKeys::isTakenByField(const QKeyEvent& key) const {
   const QWidget* there = pad_.focusWidget();
-  if (qobject_cast<const QAbstractButton*>(there)) return false;
-  return !qobject_cast<const CFloatEdit*>(there) || key.text().isEmpty() || !key.text().front().isLetter();
+  return !qobject_cast<const QAbstractButton*>(there) && !isLetterAtNumber(key, there);
 }
 
 // In the code; or in a number, when the code is locked, or when the type of the last order leaves no use for a price.
@@ -218,11 +238,13 @@ bool PadKeys::takeFixedKey(int code) {
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s)) {
+    if (pad_.sender().isKeyForLastOrder()) return;  // the next code would begin in the wrong field
     noteTyping();
     return pad_.focusOnward(true);
   }
   const auto now = platform::steadyNow();
   const bool isImpatient = now - leftAloneAt_ < platform::kTimeToSee;
+  if (pad_.missedKeys().hasAny()) isAstray_ = false;  // a message says so
   if (!std::exchange(isAstray_, false) && !isImpatient) return button->click();
   leftAloneAt_ = now;
 }

@@ -12,7 +12,12 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr auto kTimeToReact = 250ms;  // from what is seen to the finger
-constexpr auto kRhythm = 1s;          // of an impatient one
+
+// Until an impatient finger presses again, at the latest: it may be a slow one.
+std::chrono::milliseconds rhythmAfter(std::chrono::milliseconds sinceLastPress) {
+  const bool isImpatient = sinceLastPress <= 2s;
+  return std::max<std::chrono::milliseconds>(1s, isImpatient ? sinceLastPress * 5 / 4 : 0ms);
+}
 
 }  // namespace
 
@@ -48,18 +53,19 @@ bool SentOrders::isStillMeant(OrderSide side, const QWidget& form) {
   const auto meant = meant_.find(side);
   if (meant == meant_.end() || now > meant->second.until) return false;
   if (!platform::isUntouchedSince(form, meant->second.since)) return false;
-  meant->second.until = now + kRhythm;
+  meant->second.until = now + platform::kTimeToSee;  // that it was dropped
   return true;
 }
 
 void SentOrders::pressDropped(OrderSide side) {
   const auto now = platform::steadyNow();
-  meant_[side] = {now - 1ms, now + kRhythm};  // what is typed at once after it counts as a change
+  const auto lastPress = std::max(meant_[side].since, orders_.empty() ? 0ms : orders_.back().askedAt);
+  meant_[side] = {now - 1ms, now + rhythmAfter(now - lastPress)};  // what is typed at once after it counts as a change
 }
 
 void SentOrders::accepted(const SentOrder& order) {
   const auto now = platform::steadyNow();
-  if (now - order.askedAt <= kTimeToReact) return;
+  if (now - order.askedAt <= platform::kTimeToSee) return;
   Meant& meant = meant_[order.order.side == SellSide ? SellSide : BuySide];
   if (meant.until < now + kTimeToReact) meant = {order.askedAt, now + kTimeToReact};
 }

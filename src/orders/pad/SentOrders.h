@@ -41,7 +41,8 @@ class SentOrders {
 
   // Nobody sees at once that an answer has come. So a press still means the order that has just been answered when it
   // goes on with others that were dropped, or comes too soon after a late answer; unless something in the form has been
-  // changed since. On a quick line the same order may be placed as fast as a hand can press.
+  // changed since. The user has to be told, since they may want another one: whoever presses again after a moment does.
+  // On a quick line the same order may be placed as fast as a hand can press.
   bool isStillMeant(OrderSide side, const QWidget& form);
   void pressDropped(OrderSide side);  // it meant an order that is still on its way
   void accepted(const SentOrder& order);
@@ -51,7 +52,7 @@ class SentOrders {
   const SentOrder* latest(const OrderRequestRecord& order) const;
 
   struct Meant {
-    std::chrono::milliseconds since, until;
+    std::chrono::milliseconds since{}, until{};
   };
   std::map<OrderSide, Meant> meant_;  // by the next press
   const WatchedRequests& requests_;

@@ -42,8 +42,14 @@ void SideChoice::sayHowToTurn() const {
   QToolTip::showText(at, how, turner_, {}, kMilliseconds);
 }
 
+void SideChoice::sayJustPlaced(OrderSide side) const {
+  const QWidget* button = buttons_[side == SellSide ? buttons_.size() - 1 : 0];
+  QToolTip::showText(button->mapToGlobal(button->rect().bottomLeft()),
+                     look::plainTip(textOf(Text::OrderHasJustBeenPlaced)));
+}
+
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
-  if (!options().confirmPlace && !isClickMeant(pad_, pad_.mainFields())) return;
+  if (!options().confirmPlace && !isMeantAsSeen(pad_, pad_.mainFields())) return;
   if (pad_.missedKeys().stopOrder()) return;
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
   if (pad_.sender().press(click.order)) lastClick_ = click;

@@ -45,7 +45,7 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 
 void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
-  if (key.IsSend && isRepeat(key)) return pad_.sender().sent().pressDropped(sideOfKey(key));
+  if (key.IsSend && isDropped(key)) return;
   if (key.IsSend && pad_.missedKeys().stopOrder()) return;
   Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed …
   pad_.sides().turnTo(sideOfKey(key));                                     // … which frees the side
@@ -70,12 +70,15 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
 
 // Pressed again before its order has an answer, with nothing entered since, it means the same order: also when the
 // market's price has moved.
-bool PriceKeys::isRepeat(const MarketPriceRequestContext& key) const {
-  if (!lastSend_ || lastSend_->key != key) return false;
+bool PriceKeys::isDropped(const MarketPriceRequestContext& key) {
+  if (!lastSend_ || lastSend_->key != key || !platform::isUntouchedSince(pad_, lastSend_->at)) return false;
   const auto sends = [](const auto& asked) { return asked.second.key.IsSend; };
+  const OrderSide side = sideOfKey(key);
   SentOrders& sent = pad_.sender().sent();
-  const bool isOnItsWay = std::ranges::any_of(pressed_, sends) || sent.hasAny(sideOfKey(key));
-  return platform::isUntouchedSince(pad_, lastSend_->at) && (isOnItsWay || sent.isStillMeant(sideOfKey(key), pad_));
+  if (std::ranges::any_of(pressed_, sends) || sent.hasAny(side)) return sent.pressDropped(side), true;
+  const bool isLastOne = sent.isStillMeant(side, pad_);
+  if (isLastOne) pad_.sides().sayJustPlaced(side);
+  return isLastOne;
 }
 
 void PriceKeys::askFor(const Pressed& pressed) {

@@ -60,7 +60,7 @@ class PriceKeys : public PadPart {
   bool takeHolding(OrderDraft& order);
 
   void askFor(const Pressed& pressed);
-  bool isRepeat(const MarketPriceRequestContext& key) const;
+  bool isDropped(const MarketPriceRequestContext& key);
   void sendFromMemory(Pressed pressed, const CApiReplyData& reply);
   void send(const OrderDraft& order);
   void giveUp(bool (*isMeant)(const Pressed&));

@@ -40,16 +40,29 @@ struct {
   std::chrono::milliseconds at{};
 } lastInput;
 
+struct {
+  int press = -2;
+  QPointer<const MdiFrame> frame;
+} missedClick;
+
 int pressesSoFar = 0;
-bool wasLastClick = false;
+bool wasLastClick = false, isHandElsewhere = false;
 
 void noteInput(const QObject& receiver, const QWidget* widget) {
+  isHandElsewhere = false;
   if (receiver.isWindowType()) {
     lastInput = {nullptr, steadyNow()};
     ++pressesSoFar;
   } else if (!lastInput.widget) {
     lastInput.widget = widget;
   }
+}
+
+void followHand(const QEvent& event) {
+  if (event.type() != QEvent::MouseMove || !wasLastClick) return;
+  const MdiFrame* frame = MdiFrame::around(lastInput.widget);
+  const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
+  isHandElsewhere = frame && !frame->rect().contains(frame->mapFromGlobal(at));
 }
 
 Turn::Whose ofCurrentFrame() { return lastUsed.is(FrameUse::current()) ? Turn::Awaited : Turn::Others; }
@@ -149,17 +162,38 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   static StrayClicks clicks;
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
   if (receiver.isWindowType()) clicks.follow(event);
+  if (receiver.isWindowType()) followHand(event);
   if (!receiver.isWidgetType()) return false;
   if (event.type() == QEvent::UpdateRequest && MessageQueue::ofThisThread().comesBeforePainting()) {
     QCoreApplication::postEvent(&receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
     return true;
   }
-  return KeyboardStays::hides(&receiver, event.type()) || clicks.isStray(static_cast<QWidget&>(receiver), event);
+  auto& widget = static_cast<QWidget&>(receiver);
+  if (KeyboardStays::hides(&receiver, event.type())) return true;
+  const bool isStray = clicks.isStray(widget, event);
+  if (isStray && clicks.isTold()) Application::noteMissedClick(widget);
+  return isStray;
+}
+
+// Two clicks with a key between them are no double click.
+std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event) {
+  static bool hasPressedKey = false;
+  if (event.type() == QEvent::KeyPress) hasPressedKey = true;
+  if (!receiver.isWidgetType()) return nullptr;
+  if (event.type() == QEvent::MouseButtonRelease) hasPressedKey = false;
+  if (event.type() != QEvent::MouseButtonDblClick || !hasPressedKey) return nullptr;
+  const auto& click = static_cast<const QMouseEvent&>(event);
+  auto own = std::make_unique<QMouseEvent>(QEvent::MouseButtonPress, click.position(), click.scenePosition(),
+                                           click.globalPosition(), click.button(), click.buttons(), click.modifiers(),
+                                           click.pointingDevice());
+  own->setTimestamp(click.timestamp());
+  return own;
 }
 
 // Null when the event says what has happened.
 std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) {
   static HeldKeys heldKeys;
+  if (auto click = asOwnClick(receiver, event)) return click;
   if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
     const auto& key = static_cast<const QKeyEvent&>(event);
     if (heldKeys.isRepeat(key) && !key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), true);
@@ -207,6 +241,7 @@ Application::Application(int& argc, char** argv) : QApplication(preferX11(argc),
   qputenv("QT_NO_FAST_MOVE", "1");
   wrapHandlersOfThisThread(callGuarded);
   installNativeEventFilter(&earlyKeys_);
+  installNativeEventFilter(&blockedClicks_);
 }
 
 std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
@@ -216,12 +251,18 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
 
 int Application::presses() { return pressesSoFar; }
 bool Application::wasClick() { return wasLastClick; }
+bool Application::hasHandLeft() { return isHandElsewhere; }
+
+void Application::noteMissedClick(const QWidget& where) { missedClick = {pressesSoFar, MdiFrame::around(&where)}; }
+
+bool Application::hasJustMissedClick(const MdiFrame& besides) {
+  return missedClick.press == pressesSoFar - 1 && missedClick.frame != &besides;
+}
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
-  if (isHeldBack(*receiver, *event)) return true;
   const bool isKeyDown = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
   if (isKeyDown && receiver->isWindowType() && static_cast<QWindow*>(receiver)->isVisible())
     earlyKeys_.noteArrival(static_cast<QKeyEvent*>(event)->timestamp());
@@ -230,6 +271,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     event->setAccepted(right->isAccepted());
     return done;
   }
+  if (isHeldBack(*receiver, *event)) return true;
   if (receiver->isWidgetType()) prepareFor(*event, *static_cast<QWidget*>(receiver));
 
   const FrameUse use(receiver);

@@ -9,10 +9,13 @@
 #include <chrono>
 #include <optional>
 
+#include "platform/windows/BlockedClicks.h"
 #include "platform/windows/EarlyKeys.h"
 #include "platform/windows/KeyTaker.h"
 
 namespace platform {
+
+class MdiFrame;
 
 class Application : public QApplication {
  public:
@@ -29,12 +32,19 @@ class Application : public QApplication {
   static int presses();
   // The last of them was one of the mouse.
   static bool wasClick();
+  // And the mouse has gone elsewhere since, out of the frame in which that was: the user is about to click there.
+  static bool hasHandLeft();
+  // A click there was for nobody: what it was to choose or fill in has not come.
+  static void noteMissedClick(const QWidget& where);
+  // The press that is being handled is the next one, and that click was in no part of this frame.
+  static bool hasJustMissedClick(const MdiFrame& besides);
 
   bool notify(QObject* receiver, QEvent* event) override;
 
  private:
   KeyTaker* mainKeyTaker_ = nullptr;
   EarlyKeys earlyKeys_;
+  BlockedClicks blockedClicks_;
 };
 
 }  // namespace platform

@@ -25,8 +25,11 @@ class KeyTaker {
   // Text from an input method, such as Chinese, which comes without keys. True: taken, and never reaches the field.
   virtual bool takeText(const QString&) { return false; }
 
-  // A key that was meant for this window has gone to a dialog that came up by itself.
-  virtual void missKey(const QKeyEvent&) {}
+  // A key that was meant for this window has gone to a dialog, where nothing takes it. True: it would have changed what
+  // the user is about to send.
+  virtual bool missKey(const QKeyEvent&) { return false; }
+  // Nor has a click beside the dialog done anything.
+  virtual void missClick() {}
   // The user has typed here a moment ago, and has more to type.
   virtual bool isBeingFilled() const { return false; }
 };

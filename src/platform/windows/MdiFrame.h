@@ -99,8 +99,9 @@ class MdiFrame : public QWidget, public MessageTarget {
 
   // Whether this place has come into sight by itself so lately that a click on it was meant for what it covers.
   bool takesNoClickAt(const QPoint& onScreen);
-  // Such a click is over, and has done nothing.
-  virtual void clickedUnseen(const QPoint& /*onScreen*/) {}
+  // A click is over that has done nothing, since what lies there was not what the user had seen.
+  enum class Unseen { CameUp, LiesWhereOtherLay };
+  virtual void clickedUnseen(const QPoint& /*onScreen*/, Unseen /*why*/) {}
 
   // Draws the caption anew: after a change of the language, of the zoom level or of a page.
   void updateCaption();
@@ -161,8 +162,8 @@ class MdiFrame : public QWidget, public MessageTarget {
   bool sizable_ = true, locked_ = false, asking_ = false, closed_ = false;
   struct {
     QRegion part;
-    std::chrono::milliseconds since{};
-  } unseen_;  // what came into sight by itself
+    std::chrono::milliseconds since{}, cameAt{};
+  } unseen_;  // what came into sight by itself, or was clicked too early
   Qt::Edges pulled_;
   QPoint pulledFrom_;
   QRect placeBefore_;

@@ -11,6 +11,7 @@ class CLockDlg : public SessionDialog {
   explicit CLockDlg(const CLogonInfo& logon);
 
  private:
+  bool takesSecondEnter() const override { return true; }
   void OnUnlock();
 
   const CLogonInfo& logon_;

@@ -63,6 +63,7 @@ void CSSOChangePINView::OnChange() {
   }
   oldDigest_ = CLogonInfo::DigestOfPin(oldPin_->text());
   newDigest_ = CLogonInfo::DigestOfPin(newPin);
+  digestInDoubt_ = theApp().m_pLogonInfo->NewPinDigest();
   question_.ask(BuildSsoRequestChangePin(*theApp().m_pLogonInfo));
 }
 
@@ -70,7 +71,7 @@ void CSSOChangePINView::OnApiReply(const CApiReplyData& reply) {
   if (!question_.isAnsweredBy(reply)) return;
   isChangeOut_ = false;
   if (isRefusal(reply)) {
-    theApp().m_pLogonInfo->forgetNewPin();
+    onUnchanged(false);
     showServerError(Text::PasswordNotChanged, reply.element, Text::PasswordNotChanged);
   } else if (reply.API == u"SSO_REQUEST_CHANGE_PIN") {
     onKey(reply.element);
@@ -107,10 +108,18 @@ void CSSOChangePINView::takeNewPin() {
   rules_->reset();
 }
 
+// An earlier change may never have had its answer. When the PIN that was right then no longer is, that one holds.
+void CSSOChangePINView::onUnchanged(bool isOldOneWrong) {
+  CLogonInfo& logon = *theApp().m_pLogonInfo;
+  if (digestInDoubt_.isEmpty()) return logon.forgetNewPin();
+  const bool hasChangedBefore = isOldOneWrong && oldDigest_ == logon.PinDigest();
+  hasChangedBefore ? logon.SetPinDigest(digestInDoubt_) : logon.expectPinDigest(digestInDoubt_);
+}
+
 void CSSOChangePINView::onChanged(const XmlNode& answer) {
   const QString result = answer.attr("Result");
-  theApp().m_pLogonInfo->forgetNewPin();
-  if (result == u"1") {
+  if (result != u"1") onUnchanged(result == u"7");
+  if (result == u"1" || theApp().m_pLogonInfo->PinDigest() == newDigest_) {
     takeNewPin();
     CInformationDlg::Tell(Text::ChangePasswordTitle, Text::PasswordChanged);
   } else if (result == u"7") {

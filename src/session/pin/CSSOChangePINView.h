@@ -19,6 +19,7 @@ class CSSOChangePINView : public CProcessorView {
   void OnChange();
   void onKey(const XmlNode& answer);
   void onChanged(const XmlNode& answer);
+  void onUnchanged(bool isOldOneWrong);
   void takeNewPin();
 
   DialogForm form_;
@@ -29,5 +30,6 @@ class CSSOChangePINView : public CProcessorView {
   QPushButton* change_ = nullptr;
   ServerQuestion question_;
   QByteArray oldDigest_, newDigest_;  // of the PINs that were there when Change was pressed
+  QByteArray digestInDoubt_;          // what an earlier change would have made it
   bool isChangeOut_ = false;          // and nobody knows yet which of them holds
 };

@@ -13,6 +13,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/requests/RequestOutcome.h"
 
 using namespace std::chrono_literals;
@@ -36,6 +37,12 @@ QString forLog(const QString& request) {
 bool asksFor(const XmlNode& request, const COrders& order) {
   return !request.has("Symbol") ||
          (request.attr("Symbol") == order.Symbol && (request.attr("BuySell") == u"B") == order.IsBuy);
+}
+
+// The same payment may be asked for with another rate or comment.
+QString paymentOf(QString request) {
+  static const QRegularExpression beside(QStringLiteral(" (Comment|XRate|ToAmt)=\"[^\"]*\""));
+  return request.remove(beside);
 }
 
 const COrders* orderOf(const XmlNode& request) {
@@ -65,7 +72,7 @@ WatchedRequests* RequestWatch::Request::livingSender() const {
 bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
-  paymentsInDoubt_.remove(request);
+  paymentsInDoubt_.remove(paymentOf(request));
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
   requests_.push_back({.tag = lastTag_,
@@ -90,15 +97,19 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
     qWarning() << "An answer says neither yes nor no:" << reply.API << reply.element.name().left(40);
     return giveUp(Doubt::Unclear, [&](const Request& one) { return one.tag == reply.callerTag; });
   }
+  // Whether to send it again is no question any more.
+  const QString doubt = doubtAbout(request->text);
+  auto* question = doubt.isEmpty() ? nullptr : dynamic_cast<CMessageDlg*>(MessageDialog::saying(doubt));
+  if (question) question->reject();
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   endDoubt(*request);
-  paymentsInDoubt_.remove(request->text);
+  paymentsInDoubt_.remove(paymentOf(request->text));
   request->isGranted = answer == RequestOutcome::Done;
   if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
   if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
-    placedOrders_[placed] = platform::steadyNow();
+    placedOrders_[request->placed = placed] = platform::steadyNow();
   std::optional<Reading> refusal;
   if (answer == RequestOutcome::Refused) refusal.emplace(unread_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
@@ -179,6 +190,16 @@ XmlNode RequestWatch::latestFor(const COrders& order, const char* name,
   return {};
 }
 
+QString RequestWatch::doubtAbout(const QString& payment) const {
+  const QString wanted = paymentOf(payment);
+  const auto isOnItsWay = [&wanted](const Request& request) {
+    return request.state == Request::Waiting && paymentOf(request.text) == wanted;
+  };
+  if (std::ranges::any_of(requests_, isOnItsWay))
+    return requestInWords(payment) + u'\n' + textOf(Text::SamePaymentOnItsWay);
+  return paymentsInDoubt_.value(wanted);
+}
+
 QStringList RequestWatch::doubts() const {
   QStringList sentences = unread_;
   for (const Request& request : requests_)
@@ -207,6 +228,15 @@ bool RequestWatch::isOrderOnItsWay(Zone zone) const {
     return kept && *kept == zone;
   };
   if (std::ranges::any_of(expected_, isExpected)) return true;
+  const std::vector<COrders*>& orders = theApp().m_mainStorage.orders.GetZoneOrders(zone);
+  // Its answer may be quicker than the order itself.
+  const auto isMissing = [&](const Request& request) {
+    if (request.placed.isEmpty() || request.zone != zone || request.due < platform::steadyNow()) return false;
+    return std::ranges::none_of(orders, [&request](const COrders* order) {
+      return order->OrderNo == request.placed || order->ROrderNo == request.placed;
+    });
+  };
+  if (std::ranges::any_of(requests_, isMissing)) return true;
   const auto isAwaited = [zone](const Request& request) {
     return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting && request.zone == zone;
   };
@@ -215,7 +245,6 @@ bool RequestWatch::isOrderOnItsWay(Zone zone) const {
   const auto isAnswered = [this](const COrders* order) {
     return placedOrders_.contains(order->OrderNo) || placedOrders_.contains(order->ROrderNo);
   };
-  const std::vector<COrders*>& orders = theApp().m_mainStorage.orders.GetZoneOrders(zone);
   const auto come = orders | std::views::drop(first->ordersBefore);
   return std::ranges::count_if(requests_, isAwaited) > std::ranges::count_if(come, std::not_fn(isAnswered));
 }
@@ -274,7 +303,8 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     lost.push_back(&request);
     qWarning().noquote() << "No answer:" << forLog(request.text);
     if (request.subject == RequestSubject::Cash)
-      paymentsInDoubt_[request.text] = WatchedRequests::sentence(request.subject, why);
+      paymentsInDoubt_[paymentOf(request.text)] =
+          requestInWords(request.text) + u'\n' + WatchedRequests::sentence(request.subject, why);
     WatchedRequests* sender = request.livingSender();
     if (!sender || !sender->showsDoubtItself) {
       const bool isAtWork = request.presses != platform::Application::presses();

@@ -30,9 +30,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   XmlNode awaitedFor(const COrders& order, const char* name) const;
   // The same, or a change of the order that has been granted, but that the order does not show yet.
   XmlNode underWayFor(const COrders& order, const char* name) const;
-  // What the user was told of a payment like this one that may have been carried out. Empty when there is none, or they
-  // have sent it again since.
-  QString doubtAbout(const QString& payment) const { return paymentsInDoubt_.value(payment); }
+  // What the user must know of a payment like this one that is on its way, or may have been carried out. Empty when
+  // there is none, or they have sent it again since.
+  QString doubtAbout(const QString& payment) const;
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 
@@ -69,6 +69,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     enum { Waiting, Overdue, Answered } state = Waiting;
     QString told;  // to the user, when it was overdue
     bool isGranted = false;
+    QString placed;           // the number of the new order, once it has been granted
     qint64 orderVersion = 0;  // that the order had then
 
     WatchedRequests* livingSender() const;

@@ -40,7 +40,8 @@ class WatchedRequests {
   bool isWaiting() const { return waiting_ > 0; }
   // For this one: sent again, it would be carried out as often.
   bool isWaitingFor(const QString& request) const;
-  // Before a payment: what the user was told of one like it, from whichever window, that may have been carried out.
+  // Before a payment: what the user must know of one like it, from whichever window, that is on its way or may have
+  // been carried out.
   static QString doubtAbout(const QString& payment);
   // Whether a reply that the owner hears answers a request sent here, and not something else that it has asked.
   bool isAnsweredBy(const CApiReplyData& reply) const;

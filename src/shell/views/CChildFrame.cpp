@@ -50,8 +50,9 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
           {textOf(Text::SizeSmall), textOf(Text::SizeMedium), textOf(Text::SizeLarge)}};
 }
 
-void CChildFrame::clickedUnseen(const QPoint& onScreen) {
-  QToolTip::showText(onScreen, look::plainTip(textOf(Text::WindowHasJustComeUp)), this);
+void CChildFrame::clickedUnseen(const QPoint& onScreen, Unseen why) {
+  const int sentence = why == Unseen::CameUp ? Text::WindowHasJustComeUp : Text::SomethingElseLiesHere;
+  QToolTip::showText(onScreen, look::plainTip(textOf(sentence)), this);
 }
 
 void CChildFrame::zoomPressed(int level) {

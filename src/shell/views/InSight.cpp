@@ -54,7 +54,7 @@ void bringIntoSight(const CProcessorView& view, const QList<const QWidget*>& fie
   if (frame.state() == CChildFrame::State::Normal) frame.area().scrollTo(all.translated(corner));
 }
 
-bool isClickMeant(const CProcessorView& view, const QList<const QWidget*>& fields) {
+bool isMeantAsSeen(const CProcessorView& view, const QList<const QWidget*>& fields) {
   if (areInSight(view, fields, platform::partSeenAtPress(*view.GetParentFrame()))) return true;
   bringIntoSight(view, fields);
   CAlertDlg::Show(Text::PadWasCovered);

@@ -26,31 +26,60 @@
 namespace {
 
 constexpr std::chrono::milliseconds kRest{700};
+constexpr std::chrono::seconds kLongRest(3);  // for who still waits for what a key has started that has not arrived
 
 bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+
+// With another key it is a hotkey of the windows behind, which may cancel or sell: it answers nothing.
+bool isHotkeyWithEnter(const QKeyEvent& key) {
+  return isEnter(key) && key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
+}
 
 bool isText(const QKeyEvent& key) {
   const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
   return !isCommand && !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
 }
 
-// A letter or a digit where nothing takes it, or a hotkey of the windows behind.
-bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
-  const bool isHotkey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
+// Of the windows behind.
+bool isHotkey(const QKeyEvent& key) {
+  return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || isHotkeyWithEnter(key);
+}
+
+bool isDeaf(const QWidget* focus) {
   const auto* page = qobject_cast<const QTextEdit*>(focus);
-  const bool isDeaf = !focus || qobject_cast<const QAbstractButton*>(focus) || (page && page->isReadOnly());
-  return isHotkey || (isText(key) && isDeaf);
+  return !focus || qobject_cast<const QAbstractButton*>(focus) || (page && page->isReadOnly());
+}
+
+// A letter or a digit where nothing takes it, or a hotkey of the windows behind.
+bool isForNobody(const QKeyEvent& key, const QWidget* focus) { return isHotkey(key) || (isText(key) && isDeaf(focus)); }
+
+bool leadsOn(const QKeyEvent& key) {
+  constexpr Qt::Key keys[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
+  return std::ranges::find(keys, key.key()) != std::end(keys);
+}
+
+// Whether it would have changed what they are about to do.
+bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind) {
+  bool matters = false;
+  for (QWidget* widget = focusBehind; widget; widget = widget->parentWidget())
+    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
+  return matters;
 }
 
 // A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
 // have rested, or have clicked in it, and no click that was under way. Who types a code at its buttons has not seen it
 // yet, however long it has stood there: the Enter that follows is meant for what lies behind it. There, only the
 // beginning of a code or number has arrived: it goes, or the next hotkey would send it. The windows around it hear of
-// each key that they have missed.
+// each key that they have missed. An Enter that waits for a question of theirs does not answer this one, and no key of
+// theirs leads to another of its buttons.
 class BusyHandsFilter : public QObject {
  public:
-  BusyHandsFilter(QWidget* dialog, QWidget* focusBehind, bool isExpected)
-      : QObject(dialog), dialog_(*dialog), focusBehind_(focusBehind), isExpected_(isExpected) {}
+  BusyHandsFilter(QWidget* dialog, QWidget* focusBehind, bool isExpected, bool isQuestion)
+      : QObject(dialog),
+        dialog_(*dialog),
+        focusBehind_(focusBehind),
+        isExpected_(isExpected),
+        isQuestion_(isQuestion) {}
 
   bool eventFilter(QObject*, QEvent* event) override {
     const auto now = platform::steadyNow();
@@ -63,16 +92,19 @@ class BusyHandsFilter : public QObject {
     if (isForNobody(key, dialog_.focusWidget())) {
       if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key))
         interrupted->dropHalf();
-      tellThoseBehind(key);
+      tellThoseBehind(key, focusBehind_);
       last_ = now;
       rested_ = isExpected_ = false;
+      hasMissedKeys_ = true;
       return true;
     }
     if (rested_) return false;
     const auto rest = now - std::exchange(last_, now);
     if (isExpected_ && now - shownAt_ < kTimeToSee) return true;
-    if (!isExpected_ && rest < kRest) {
-      tellThoseBehind(key);
+    const bool isForBehind = isQuestion_ && isEnter(key) && std::exchange(hasMissedKeys_, false) && rest < kLongRest;
+    const bool isTooEarly = rest < kRest || (leadsOn(key) && now - shownAt_ < kLongRest);
+    if (!isExpected_ && (isTooEarly || isForBehind)) {
+      tellThoseBehind(key, focusBehind_);
       return true;
     }
     rested_ = true;
@@ -80,17 +112,13 @@ class BusyHandsFilter : public QObject {
   }
 
  private:
-  void tellThoseBehind(const QKeyEvent& key) const {
-    for (QWidget* widget = focusBehind_; widget; widget = widget->parentWidget())
-      if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) taker->missKey(key);
-  }
-
   static constexpr std::chrono::milliseconds kTimeToSee{300};
   const QWidget& dialog_;
   const QPointer<QWidget> focusBehind_;
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
-  bool rested_ = false, isExpected_;
+  bool rested_ = false, isExpected_, hasMissedKeys_ = false;
+  const bool isQuestion_;
 };
 
 // The desktop would give it to the newest window, perhaps a note beside the work that has come up meanwhile. Not before
@@ -110,11 +138,16 @@ QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), wi
 // At the native window, which sees a key before the button that has the focus.
 class ProgramDialog::AnswerFilter : public QObject {
  public:
-  using QObject::QObject;
+  explicit AnswerFilter(ProgramDialog& dialog) : QObject(&dialog), dialog_(dialog) {}
   bool eventFilter(QObject*, QEvent* event) override {
     if (event->type() == QEvent::MouseButtonPress) last_ = Click;
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
+    const bool isForBehind = isForNobody(key, dialog_.focusWidget()) && !dialog_.takesHotkeys();
+    if (isForBehind && tellThoseBehind(key, dialog_.openedFrom_)) isAskingForOther_ = !dialog_.isNews();
+    if (isForBehind && isEnter(key)) return true;
+    // Whoever has just turned or changed the order would not confirm the one that is asked about.
+    if (isEnter(key) && std::exchange(isAskingForOther_, false)) return true;
     last_ = isEnter(key) ? Enter : key.key() == Qt::Key_Space ? Space : OtherKey;
     if (key.isAutoRepeat()) return isEnter(key) || key.key() == Qt::Key_Escape;
     if (isText(key)) busyAt_ = -kRest;
@@ -128,11 +161,13 @@ class ProgramDialog::AnswerFilter : public QObject {
   Input last() const { return last_; }
 
  private:
+  const ProgramDialog& dialog_;
+  bool isAskingForOther_ = false;
   std::chrono::milliseconds busyAt_ = -kRest;
   Input last_ = None;
 };
 
-ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new AnswerFilter(this)) {
+ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new AnswerFilter(*this)) {
   setWindowIcon(CHalvexClientApp::GetAppIcon());
 }
 
@@ -143,10 +178,11 @@ void ProgramDialog::setVisible(bool visible) {
   if (!visible || !windowHandle()) return;
   windowHandle()->installEventFilter(answers_);
   if (isNews()) answers_->waitForRest();
+  if (platform::isUserActing()) openedFrom_ = focusBehind;
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
     focusBehind_ = focusBehind;
-    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_));
+    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_, !isNews()));
   }
   nameControls(*this);
 }
@@ -201,6 +237,13 @@ void ProgramDialog::done(int result) {
   const QWidget& next = uncovered ? static_cast<QWidget&>(*uncovered) : theApp().mainFrame();
   if (how == AnswerFilter::Space || (how == AnswerFilter::Enter && (uncovered || takesSecondEnter())))
     platform::ignoreButtonKeysFor(kRest, next);
+}
+
+bool ProgramDialog::event(QEvent* event) {
+  if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
+  for (QWidget* widget = focusBehind_ ? focusBehind_ : openedFrom_; widget; widget = widget->parentWidget())
+    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) taker->missClick();
+  return true;
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".

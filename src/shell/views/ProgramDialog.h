@@ -24,6 +24,7 @@ class ProgramDialog : public QDialog {
   // The user has taken such a dialog over what they now work in: it goes back to a corner.
   static void keepClearOf(const QWidget& frame);
   void done(int result) override;
+  bool event(QEvent* event) override;
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;
@@ -32,6 +33,8 @@ class ProgramDialog : public QDialog {
   virtual bool takesSecondEnter() const { return false; }
   // For one that says what the user has to read: the second press of a double Enter must not close it.
   virtual bool isNews() const { return false; }
+  // For one in which the user chooses them: Enter with Ctrl, Alt or Shift is one, too.
+  virtual bool takesHotkeys() const { return false; }
   // While the screen is locked, only what guards or ends the session comes up by itself.
   virtual bool standsOverLock() const { return false; }
 
@@ -46,4 +49,5 @@ class ProgramDialog : public QDialog {
   bool isAnswered_ = false, isExpected_ = false;
   bool hadKeyboard_ = false;       // until it closed
   QPointer<QWidget> focusBehind_;  // where the user was at work, if it has come up by itself
+  QPointer<QWidget> openedFrom_;   // the same, if they have opened it
 };
