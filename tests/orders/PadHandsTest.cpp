@@ -58,7 +58,7 @@ void strike(const QString& keys) {
 }
 
 // They don't look up.
-void strikeAtABoxThatComesByItself(const QString& keys) {
+void strikeAtABox(const QString& keys, platform::Turn::Whose whose = platform::Turn::Others) {
   inNextDialog([&](QWidget& box) {
     box.activateWindow();
     ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
@@ -66,7 +66,8 @@ void strikeAtABoxThatComesByItself(const QString& keys) {
     EXPECT_TRUE(box.isVisible());
     static_cast<QDialog&>(box).reject();
   });
-  hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+  const platform::Turn turn(whose);
+  CAlertDlg::Show(Text::ConnectionBrokenAdvice);
 }
 
 }  // namespace
@@ -400,16 +401,23 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
                {Price, "41|", "1000!", "1000", false},     {Price, "41|1000", "!", "", false},
                {Price, "41|", "914|1000", "1000", true},   {Price, "", "41|1000!914", "41|1000", true},
                {Symbol, "", "5|60|400!", "", true},        {Symbol, "", "5|60|400!", "728|41|1000", false}};
-  for (const WindowKind kind : {Full, Quick, WindowKind::OrderInputS1, WindowKind::OrderSimpleInputHKGBuy}) {
+  const std::pair<WindowKind, platform::Turn::Whose> pads[] = {
+      {Full, platform::Turn::Others},
+      {Full, platform::Turn::User},
+      {Quick, platform::Turn::Others},
+      {WindowKind::OrderInputS1, platform::Turn::User},
+      {WindowKind::OrderSimpleInputHKGBuy, platform::Turn::Others}};
+  for (const auto& [kind, whose] : pads) {
     for (const auto& c : cases) {
-      SCOPED_TRACE(testing::Message() << int(kind) << ' ' << c.before << ", lost " << c.lost << ", " << c.after);
+      SCOPED_TRACE(testing::Message() << int(kind) << ' ' << int(whose) << ' ' << c.before << ", lost " << c.lost
+                                      << ", " << c.after);
       gate.requests.clear();
       const PadControls pad = filledPad(kind);
       settleTheRest(pad);
       focus(*pad.view.editorOf(c.at));
       pad.field<QLineEdit>(c.at).selectAll();
       strike(QLatin1String(c.before));
-      strikeAtABoxThatComesByItself(QLatin1String(c.lost));
+      strikeAtABox(QLatin1String(c.lost), whose);
       focus(*focused());
       letTimePass(2);
       strike(QLatin1String(c.after));
@@ -453,7 +461,7 @@ TEST_F(GlobalPadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedAlsoByTheButton) {
   settleTheRest(pad);
   focus(pad.price());
   alerts.answers = false;
-  strikeAtABoxThatComesByItself(u"12|40"_s);
+  strikeAtABox(u"12|40"_s);
   alerts.take();
   alerts.answers = true;
   for (const bool isFirst : {true, false}) {

@@ -141,7 +141,8 @@ TEST_F(PadKeysTest, EnterPlacesNothingAfterWhatNoFieldHasTaken) {
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 0) << "after a code";
   EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  focus(*focused());
+  EXPECT_EQ(focused(), &pad.code()) << "they may type it anew";
+  focus(*pad.view.sides().buttons().first());
   press(Qt::Key_Down);
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 0) << "after a choice";

@@ -49,11 +49,13 @@ void MissedKeys::noteAstray() {
 bool MissedKeys::stopOrder() {
   if (platform::Application::hasJustMissedClick(*pad_.GetParentFrame())) noteAstray();
   if (!missed_) return false;
-  const bool isWhole =
-      !missed_->more && isRetyped(PadField::Quantity) && (!missed_->price || isRetyped(PadField::Price));
+  const bool hasMore = missed_->more;
+  const bool isWhole = !hasMore && isRetyped(PadField::Quantity) && (!missed_->price || isRetyped(PadField::Price));
   missed_.reset();
-  if (!isWhole) CAlertDlg::Show(Text::TypedWasLost);
-  return !isWhole;
+  if (isWhole) return false;
+  if (hasMore) pad_.focus().moveTo(PadField::Symbol);  // they may type it anew
+  CAlertDlg::Show(Text::TypedWasLost);
+  return true;
 }
 
 bool MissedKeys::isRetyped(PadField number) const {

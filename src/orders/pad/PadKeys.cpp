@@ -35,12 +35,12 @@ bool writes(const QKeyEvent& key) {
   return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
 }
 
-// A number at a button or at a list, where nothing begins so: perhaps the whole next order, which has begun in the
+// A number at a button, or at a list that has none: perhaps the whole next order, which has begun in the
 // wrong field.
 bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
   if (key.text().isEmpty() || !key.text().front().isDigit()) return false;
   const auto* list = qobject_cast<const QComboBox*>(focus);
-  if (list) return !list->isEditable() && list->findText(key.text(), Qt::MatchStartsWith) < 0;
+  if (list) return !list->isEditable() && list->findText(key.text(), Qt::MatchContains) < 0;
   return qobject_cast<const QAbstractButton*>(focus);
 }
 

@@ -35,9 +35,12 @@ bool isHotkeyWithEnter(const QKeyEvent& key) {
   return isEnter(key) && key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
 }
 
+bool isCommand(const QKeyEvent& key) {
+  return key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+}
+
 bool isText(const QKeyEvent& key) {
-  const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
-  return !isCommand && !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
+  return !isCommand(key) && !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
 }
 
 // Of the windows behind.
@@ -131,6 +134,18 @@ void bringKeyboardBack() {
   });
 }
 
+// A click that was under way as the dialog came up has led nowhere. The keys that follow are for what lies there.
+void goTo(const QPoint& clicked) {
+  QTimer::singleShot(0, &theApp().mainFrame(), [clicked] {
+    QWidget* there = QApplication::activeModalWidget() ? nullptr : QApplication::widgetAt(clicked);
+    auto* frame = platform::MdiFrame::around(there);
+    if (!frame) return;
+    const platform::Turn theirs(platform::Turn::User);
+    frame->activate();
+    if (there->focusPolicy() & Qt::ClickFocus) there->setFocus(Qt::MouseFocusReason);
+  });
+}
+
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
 }  // namespace
@@ -144,7 +159,9 @@ class ProgramDialog::AnswerFilter : public QObject {
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
     const bool isForBehind = isForNobody(key, dialog_.focusWidget()) && !dialog_.takesHotkeys();
-    if (isForBehind && tellThoseBehind(key, dialog_.openedFrom_)) isAskingForOther_ = !dialog_.isNews();
+    const bool isForButtons = isEnter(key) || leadsOn(key) || key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape;
+    const bool mayBeMissed = isForBehind || isCommand(key) || (isDeaf(dialog_.focusWidget()) && !isForButtons);
+    if (mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_)) isAskingForOther_ = !dialog_.isNews();
     if (isForBehind && isEnter(key)) return true;
     // Whoever has just turned or changed the order would not confirm the one that is asked about.
     if (isEnter(key) && std::exchange(isAskingForOther_, false)) return true;
@@ -153,6 +170,7 @@ class ProgramDialog::AnswerFilter : public QObject {
     if (isText(key)) busyAt_ = -kRest;
     if (!isEnter(key) || platform::steadyNow() - busyAt_ >= kRest) return false;
     waitForRest();
+    tellThoseBehind(key, dialog_.openedFrom_);
     return true;
   }
   // The next Enter is still meant for something else: a code that nothing here has taken, or a dialog that lay above.
@@ -207,6 +225,7 @@ int ProgramDialog::exec() {
     platform::Turn::handOn();
     platform::KeyboardStays::letGo();
   }
+  if (clickedBeside_ && focusBehind_) goTo(*clickedBeside_);
   return result;
 }
 
@@ -241,6 +260,7 @@ void ProgramDialog::done(int result) {
 
 bool ProgramDialog::event(QEvent* event) {
   if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
+  clickedBeside_ = QCursor::pos();
   for (QWidget* widget = focusBehind_ ? focusBehind_ : openedFrom_; widget; widget = widget->parentWidget())
     if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) taker->missClick();
   return true;

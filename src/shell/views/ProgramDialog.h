@@ -50,4 +50,5 @@ class ProgramDialog : public QDialog {
   bool hadKeyboard_ = false;       // until it closed
   QPointer<QWidget> focusBehind_;  // where the user was at work, if it has come up by itself
   QPointer<QWidget> openedFrom_;   // the same, if they have opened it
+  std::optional<QPoint> clickedBeside_;
 };
