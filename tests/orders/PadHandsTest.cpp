@@ -45,16 +45,13 @@ struct PadHandsTest : PadHands<PadFixture> {
 };
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
-// "|" is Enter, "!" is F5.
+// "|" is Enter, "!" is F5, "^" is Up.
 void strike(const QString& keys) {
-  for (const QChar key : keys)
-    hands::hold(key == u'|'   ? int(Qt::Key_Return)
-                : key == u'!' ? int(Qt::Key_F5)
-                              : key.toUpper().unicode(),
-                0,
-                key == u'!'   ? QString()
-                : key == u'|' ? u"\r"_s
-                              : QString(key));
+  const QHash<QChar, Qt::Key> others{{u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'^', Qt::Key_Up}};
+  for (const QChar key : keys) {
+    const QString text = key == u'|' ? u"\r"_s : others.contains(key) ? QString() : QString(key);
+    hands::hold(others.value(key, Qt::Key(key.toUpper().unicode())), 0, text);
+  }
 }
 
 // They don't look up.
@@ -395,12 +392,20 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
     PadField at;
     const char *before, *lost, *after;
     bool isStopped;
-  } cases[] = {{Price, "", "41|1000|!", "", true},         {Price, "", "41|1000|!", "41", true},
-               {Price, "", "41|1000|!", "41|1000", false}, {Price, "41", "|", "", true},
-               {Price, "41", "|", "|1000", false},         {Price, "41|", "1000!", "", true},
-               {Price, "41|", "1000!", "1000", false},     {Price, "41|1000", "!", "", false},
-               {Price, "41|", "914|1000", "1000", true},   {Price, "", "41|1000!914", "41|1000", true},
-               {Symbol, "", "5|60|400!", "", true},        {Symbol, "", "5|60|400!", "728|41|1000", false}};
+  } cases[] = {{Price, "", "41|1000|!", "", true},
+               {Price, "", "41|1000|!", "41", true},
+               {Price, "", "41|1000|!", "41|1000", false},
+               {Price, "41", "|", "", true},
+               {Price, "41", "|", "|1000", false},
+               {Price, "41|", "1000!", "", true},
+               {Price, "41|", "1000!", "1000", false},
+               {Price, "41|1000", "!", "", false},
+               {Price, "41|", "^", "", true},
+               {Price, "41|", "^", "1000", false},
+               {Price, "41|", "914|1000", "1000", true},
+               {Price, "", "41|1000!914", "41|1000", true},
+               {Symbol, "", "5|60|400!", "", true},
+               {Symbol, "", "5|60|400!", "728|41|1000", false}};
   const std::pair<WindowKind, platform::Turn::Whose> pads[] = {
       {Full, platform::Turn::Others},
       {Full, platform::Turn::User},

@@ -151,13 +151,23 @@ bool PadKeys::take(const QKeyEvent& key) {
 }
 
 bool PadKeys::changesOrder(const QKeyEvent& key) const {
-  return writes(key) || actsOnOrder(key) || boundWord(key).startsWith(u"FOC");
+  return writes(key) || stepsNumber(key) || actsOnOrder(key) || boundWord(key).startsWith(u"FOC");
 }
 
 bool PadKeys::actsOnOrder(const QKeyEvent& key) const {
   static const QStringList orderWords{u"ORDERBUY"_s, u"ORDERSELL"_s, u"ORDSUBMIT"_s};
   const QString word = boundWord(key);
   return !word.isEmpty() && !word.startsWith(u"FOC") && !orderWords.contains(word);
+}
+
+// Also while a dialog has the keyboard.
+bool PadKeys::stepsNumber(const QKeyEvent& key) const {
+  using namespace platform::keys;
+  constexpr int steps[] = {Up, Down, NumPlus, NumMinus};
+  if (std::ranges::find(steps, platform::keyCode(key)) == std::end(steps)) return false;
+  const QWidget* focus = pad_.focusWidget();
+  return std::ranges::any_of(pad_.fields().all(),
+                             [focus](const auto& field) { return field.second.editor == focus && field.second.step; });
 }
 
 void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platform::steadyNow()}; }

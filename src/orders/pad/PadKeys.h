@@ -40,7 +40,7 @@ class PadKeys : public PadPart {
   bool isTyped(const QKeyEvent& key) const;  // text for a field, and nobody's hotkey
   // Of one that has not arrived: the order would have been another one with it. An order key changes nothing.
   bool changesOrder(const QKeyEvent& key) const;
-  bool actsOnOrder(const QKeyEvent& key) const;  // by a word: turns the side, clears, steps
+  bool actsOnOrder(const QKeyEvent& key) const;  // turns the side, clears, steps
   // The user's last key went into a field here, or on to the next one, and that was a moment ago.
   bool isTyping() const;
   bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere
@@ -48,6 +48,7 @@ class PadKeys : public PadPart {
  private:
   void addFieldWords();
   bool isHotkey(const QKeyEvent& key) const;
+  bool stepsNumber(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
   bool isWhereOrdersBegin() const;
   bool isTakenByField(const QKeyEvent& key) const;

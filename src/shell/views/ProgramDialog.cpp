@@ -159,7 +159,8 @@ class ProgramDialog::AnswerFilter : public QObject {
     if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
     const bool isForBehind = isForNobody(key, dialog_.focusWidget()) && !dialog_.takesHotkeys();
-    const bool isForButtons = isEnter(key) || leadsOn(key) || key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape;
+    const bool isForButtons = isEnter(key) || (leadsOn(key) && !dialog_.isNews()) || key.key() == Qt::Key_Space ||
+                              key.key() == Qt::Key_Escape;
     const bool mayBeMissed = isForBehind || isCommand(key) || (isDeaf(dialog_.focusWidget()) && !isForButtons);
     if (mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_)) isAskingForOther_ = !dialog_.isNews();
     if (isForBehind && isEnter(key)) return true;
