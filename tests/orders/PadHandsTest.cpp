@@ -45,9 +45,10 @@ struct PadHandsTest : PadHands<PadFixture> {
 };
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
-// "|" is Enter, "!" is F5, "^" is Up.
+// "|" is Enter, "!" is F5, "+" is F8, "^" is Up.
 void strike(const QString& keys) {
-  const QHash<QChar, Qt::Key> others{{u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'^', Qt::Key_Up}};
+  const QHash<QChar, Qt::Key> others{
+      {u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'+', Qt::Key_F8}, {u'^', Qt::Key_Up}};
   for (const QChar key : keys) {
     const QString text = key == u'|' ? u"\r"_s : others.contains(key) ? QString() : QString(key);
     hands::hold(others.value(key, Qt::Key(key.toUpper().unicode())), 0, text);
@@ -441,6 +442,47 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
       alerts.answers = false;
       closeForGood(pad);
     }
+  }
+}
+
+TEST_F(PadHandsTest, AHotkeyThatABoxHasTakenIsMissedUntilItIsPressedAgain) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,QTYUP;");
+  for (const bool isRepeated : {false, true}) {
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    focus(pad.quantity());
+    alerts.answers = false;
+    strikeAtABox(u"+"_s, platform::Turn::User);
+    alerts.take();
+    alerts.answers = true;
+    focus(pad.quantity());
+    strike(isRepeated ? u"+!"_s : u"!"_s);
+    EXPECT_EQ(alerts.take(), isRepeated ? QStringList() : alertOf(Text::TypedWasLost));
+    EXPECT_EQ(ordersSent(), isRepeated);
+    closeForGood(pad);
+  }
+}
+
+TEST_F(PadHandsTest, FiguresTypedWithoutNumLockAreMissed) {
+  bindKey("F5", "ORDERBUY");
+  const struct {
+    std::vector<Qt::Key> typed;
+    bool isStopped;
+  } cases[] = {{{Qt::Key_Clear, Qt::Key_Insert, Qt::Key_Insert}, true},  // 500
+               {{Qt::Key_Left, Qt::Key_End, Qt::Key_Insert}, true},      // 410
+               {{Qt::Key_Left, Qt::Key_Right}, false},
+               {{Qt::Key_Home}, false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    gate.requests.clear();
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    focus(pad.quantity());
+    for (const Qt::Key key : c.typed) QTest::keyClick(app.mainFrame().windowHandle(), key, Qt::KeypadModifier);
+    strike(u"!"_s);
+    EXPECT_EQ(alerts.take(), c.isStopped ? alertOf(Text::TypedWasLost) : QStringList());
+    EXPECT_EQ(ordersSent(), !c.isStopped);
+    closeForGood(pad);
   }
 }
 

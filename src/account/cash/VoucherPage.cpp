@@ -173,6 +173,7 @@ bool VoucherPage::maySubmit() const { return account_ && !money_.isWaiting(); }
 void VoucherPage::showState() { submit_->setEnabled(maySubmit()); }
 
 void VoucherPage::onSubmitClicked() {
+  isCarriedOut_ = false;
   if (maySubmit()) submit();
 }
 
@@ -184,7 +185,7 @@ bool VoucherPage::sendMoney(const QString& request) {
   const auto doubt = [&] { return canSend() ? WatchedRequests::doubtAbout(request) : QString(); };
   const QString before = doubt();
   const bool isMeant = before.isEmpty() || (sendsAgain(before) && doubt() == before);  // else they have heard more
-  if (!isMeant) {
+  if (isCarriedOut_ || !isMeant) {
     focusAmount();
     return false;
   }
@@ -230,7 +231,9 @@ void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   const bool isDone = isUnchanged();
   inform(reply, successText(reply), icon);
-  if (isDone) OnBnClickedClear();
+  if (!isDone) return;
+  isCarriedOut_ = true;
+  OnBnClickedClear();
 }
 
 QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence) {

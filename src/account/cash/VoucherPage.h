@@ -95,4 +95,5 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QGridLayout* const grid_;
   QVBoxLayout* const notes_;
   int rows_ = 0;
+  bool isCarriedOut_ = false;  // what the form said when the user pressed the button: by an answer that came meanwhile
 };

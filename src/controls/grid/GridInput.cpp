@@ -99,7 +99,7 @@ void GridView::mousePressEvent(QMouseEvent* event) {
              now - columnsSlidAt_ > kTimeToSee;
   if (!isMeant_) {
     unseenPress_ = {event->globalPosition().toPoint(), now, isStill ? unseenPress_.firstAt : now};
-    platform::Application::noteMissedClick(*this);
+    platform::Application::noteMissedClick(this);
   }
   if (event->button() == Qt::LeftButton && isMeant_) point(painter_->pressed, cell);
   isTooEarly_ = event->button() == Qt::LeftButton && !isMeant_ && kindOf(cell) == CellLook::Kind::Button;

@@ -115,6 +115,7 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) con
 }
 
 void COrderTicketView::SubmitOrder(OrderSide side) {
+  if (sender_.isBusy()) return;
   const bool isSeen = currentOptions().confirmPlace || isMeantAsSeen(*this, mainFields());
   if (isSeen && !missedKeys_.stopOrder()) sender_.press(orderToPlace(side));
 }

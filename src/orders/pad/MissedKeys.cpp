@@ -28,12 +28,18 @@ bool MissedKeys::note(const QKeyEvent& key) {
   if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
   if (!missed_) missed_.emplace();
   missed_->at = now;
+  if (const QString action = pad_.keys().actionOnOrder(key); !action.isEmpty()) {
+    missed_->actions.insert(action);
+    return true;
+  }
+  missed_->isTyped = true;
   missed_->price |= isInPrice && !endsPrice;
   if (!goesOn && now - std::exchange(wentOnAt_, {}) < kOneOrder) ++missed_->fieldsLeft;
-  missed_->more |= pad_.keys().actsOnOrder(key);
   missed_->more |= isInPrice ? missed_->fieldsLeft > 1 : focus != &pad_.quantity() || missed_->fieldsLeft > 0;
   return true;
 }
+
+void MissedKeys::noteLostDigit(bool isArrow) { isArrow ? void(letterAt_ = platform::steadyNow()) : noteLetter(); }
 
 void MissedKeys::noteLetter() {
   const auto now = platform::steadyNow();
@@ -46,11 +52,16 @@ void MissedKeys::noteAstray() {
   missed_->more = true;
 }
 
+void MissedKeys::actionRepeated(const QString& word) {
+  if (missed_) missed_->actions.remove(word);
+}
+
 bool MissedKeys::stopOrder() {
   if (platform::Application::hasJustMissedClick(*pad_.GetParentFrame())) noteAstray();
   if (!missed_) return false;
-  const bool hasMore = missed_->more;
-  const bool isWhole = !hasMore && isRetyped(PadField::Quantity) && (!missed_->price || isRetyped(PadField::Price));
+  const bool hasMore = missed_->more || !missed_->actions.isEmpty();
+  const bool isWhole = !hasMore && (!missed_->isTyped || isRetyped(PadField::Quantity)) &&
+                       (!missed_->price || isRetyped(PadField::Price));
   missed_.reset();
   if (isWhole) return false;
   if (hasMore) pad_.focus().moveTo(PadField::Symbol);  // they may type it anew

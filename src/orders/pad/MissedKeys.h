@@ -2,6 +2,8 @@
 // still stands there then, and must not leave in place of the order that was meant.
 #pragma once
 
+#include <QSet>
+
 #include <optional>
 
 #include "orders/pad/PadPart.h"
@@ -12,7 +14,9 @@ class MissedKeys : public PadPart {
 
   bool note(const QKeyEvent& key);  // whether it matters
   void noteAstray();                // what changes the order has not arrived
-  void noteLetter();                // at a number: two of them are a code
+  void actionRepeated(const QString& word);
+  void noteLostDigit(bool isArrow);  // of the keypad: arrows alone may be meant as such
+  void noteLetter();                 // at a number: two of them are a code
   bool hasAny() const { return missed_.has_value(); }
   // Before an order on the user's word. True: something is missing in it, and they have been told to look; once.
   bool stopOrder();
@@ -25,6 +29,8 @@ class MissedKeys : public PadPart {
 
   struct Missed {
     std::chrono::milliseconds at{};  // the last one
+    QSet<QString> actions;           // the words of the keys
+    bool isTyped = false;            // else there are only those
     bool price = false;
     bool more = false;  // than the price and the quantity
     int fieldsLeft = 0;

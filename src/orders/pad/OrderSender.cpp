@@ -252,7 +252,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
-  notePress();
+  if (platform::isUserActing()) notePress();  // else the last one may be of the next order
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
   // The keys that follow begin the next order, however late the answer comes.

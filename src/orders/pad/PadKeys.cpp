@@ -44,6 +44,18 @@ bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
   return qobject_cast<const QAbstractButton*>(focus);
 }
 
+// With Num Lock off a figure that is typed there only moves the cursor.
+bool isKeypadWithoutDigits(const QKeyEvent& key) {
+#ifdef Q_OS_MACOS
+  return false;  // all arrows count as keys of the keypad, which always writes
+#else
+  constexpr Qt::Key keys[] = {Qt::Key_Insert, Qt::Key_End,    Qt::Key_Down,  Qt::Key_PageDown,
+                              Qt::Key_Left,   Qt::Key_Clear,  Qt::Key_Right, Qt::Key_Home,
+                              Qt::Key_Up,     Qt::Key_PageUp, Qt::Key_Delete};
+  return key.modifiers() == Qt::KeypadModifier && std::ranges::find(keys, key.key()) != std::end(keys);
+#endif
+}
+
 bool isLetterAtNumber(const QKeyEvent& key, const QWidget* focus) {
   return qobject_cast<const CFloatEdit*>(focus) && !key.text().isEmpty() && key.text().front().isLetter();
 }
@@ -138,6 +150,8 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 }
 
 bool PadKeys::take(const QKeyEvent& key) {
+  const bool isArrow = key.key() >= Qt::Key_Left && key.key() <= Qt::Key_Down;
+  if (isKeypadWithoutDigits(key) && !wants(key)) pad_.missedKeys().noteLostDigit(isArrow);
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   const auto takeOther = [&] { return takeBoundStep(key) || takeFixedKey(platform::keyCode(key)); };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
@@ -151,13 +165,13 @@ bool PadKeys::take(const QKeyEvent& key) {
 }
 
 bool PadKeys::changesOrder(const QKeyEvent& key) const {
-  return writes(key) || stepsNumber(key) || actsOnOrder(key) || boundWord(key).startsWith(u"FOC");
+  return writes(key) || stepsNumber(key) || !actionOnOrder(key).isEmpty() || boundWord(key).startsWith(u"FOC");
 }
 
-bool PadKeys::actsOnOrder(const QKeyEvent& key) const {
+QString PadKeys::actionOnOrder(const QKeyEvent& key) const {
   static const QStringList orderWords{u"ORDERBUY"_s, u"ORDERSELL"_s, u"ORDSUBMIT"_s};
   const QString word = boundWord(key);
-  return !word.isEmpty() && !word.startsWith(u"FOC") && !orderWords.contains(word);
+  return word.startsWith(u"FOC") || orderWords.contains(word) ? QString() : word;
 }
 
 // Also while a dialog has the keyboard.
@@ -266,6 +280,7 @@ bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
 
 bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
+  pad_.missedKeys().actionRepeated(word);
   return knows(word) ? actions_.value(word)(key.isAutoRepeat()) : pad_.ask(&PadPart::runWord, word, key.isAutoRepeat());
 }
 

@@ -40,7 +40,7 @@ class PadKeys : public PadPart {
   bool isTyped(const QKeyEvent& key) const;  // text for a field, and nobody's hotkey
   // Of one that has not arrived: the order would have been another one with it. An order key changes nothing.
   bool changesOrder(const QKeyEvent& key) const;
-  bool actsOnOrder(const QKeyEvent& key) const;  // turns the side, clears, steps
+  QString actionOnOrder(const QKeyEvent& key) const;  // its word: turns the side, clears, steps. Else empty
   // The user's last key went into a field here, or on to the next one, and that was a moment ago.
   bool isTyping() const;
   bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere

@@ -171,7 +171,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   auto& widget = static_cast<QWidget&>(receiver);
   if (KeyboardStays::hides(&receiver, event.type())) return true;
   const bool isStray = clicks.isStray(widget, event);
-  if (isStray && clicks.isTold()) Application::noteMissedClick(widget);
+  if (isStray && clicks.hasMissed()) Application::noteMissedClick(clicks.isAimed() ? nullptr : &widget);
   return isStray;
 }
 
@@ -205,6 +205,8 @@ std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) 
 void prepareFor(const QEvent& event, QWidget& widget) {
   switch (event.type()) {
     case QEvent::Polish:
+      // A click on a tip is meant for what it covers.
+      if (widget.windowType() == Qt::ToolTip) widget.setWindowFlag(Qt::WindowTransparentForInput);
       return followChanges(widget);
     case QEvent::EnabledChange:
       return noteEnabled(widget);
@@ -253,7 +255,7 @@ int Application::presses() { return pressesSoFar; }
 bool Application::wasClick() { return wasLastClick; }
 bool Application::hasHandLeft() { return isHandElsewhere; }
 
-void Application::noteMissedClick(const QWidget& where) { missedClick = {pressesSoFar, MdiFrame::around(&where)}; }
+void Application::noteMissedClick(const QWidget* where) { missedClick = {pressesSoFar, MdiFrame::around(where)}; }
 
 bool Application::hasJustMissedClick(const MdiFrame& besides) {
   return missedClick.press == pressesSoFar - 1 && missedClick.frame != &besides;

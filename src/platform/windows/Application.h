@@ -34,8 +34,8 @@ class Application : public QApplication {
   static bool wasClick();
   // And the mouse has gone elsewhere since, out of the frame in which that was: the user is about to click there.
   static bool hasHandLeft();
-  // A click there was for nobody: what it was to choose or fill in has not come.
-  static void noteMissedClick(const QWidget& where);
+  // A click was for nobody: what it was to choose or fill in has not come. Null: it was meant for what lies below.
+  static void noteMissedClick(const QWidget* where);
   // The press that is being handled is the next one, and that click was in no part of this frame.
   static bool hasJustMissedClick(const MdiFrame& besides);
 

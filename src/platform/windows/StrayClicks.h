@@ -54,8 +54,10 @@ class StrayClicks {
     }
   }
 
-  // The last press was one, and its release tells the user so.
-  bool isTold() const { return unseen_; }
+  // The last press was one, and no mere second click at the same place.
+  bool hasMissed() const { return unseen_ || isAimed_; }
+  // It was for something beside the first, which has brought up what lies there now.
+  bool isAimed() const { return isAimed_; }
 
  private:
   static constexpr int kReach = 40;  // so far apart lie two taps at the same place, on a touchpad
@@ -106,7 +108,9 @@ class StrayClicks {
     unseen_ = frame && frame->takesNoClickAt(placeOf(event)) ? frame : nullptr;
     why_ = MdiFrame::Unseen::CameUp;
     const bool isOther = before && last_.widget != &receiver && isAt(before->spot, receiver) && !isMenu(receiver);
+    isAimed_ = false;
     if (isOther && press_->isAgain(*before)) {
+      isAimed_ = press_->wayTo(before->spot) >= QApplication::startDragDistance();
       if (!before->hasMoved) return true;
       press_->hasMoved = true;
       unseen_ = frame;
@@ -148,7 +152,7 @@ class StrayClicks {
   std::optional<Press> press_;  // until the hand goes elsewhere
   QPointer<MdiFrame> unseen_;
   MdiFrame::Unseen why_{};
-  bool isStray_ = false;
+  bool isStray_ = false, isAimed_ = false;
 };
 
 }  // namespace platform

@@ -16,5 +16,7 @@ void CUpgradeDlg::prepare() {
   QPushButton* upgrade = addButton(Text::UpgradeButton, [this] { accept(); });
   // The program's own folder may be one that only an administrator can write to.
   if (!IsUserAdministrator()) upgrade->setIcon(style()->standardIcon(QStyle::SP_VistaShield));
-  addButton(isMandatory_ ? Text::NotUpgradeButton : Text::IgnoreButton, [this] { reject(); });
+  QPushButton* ignore = addButton(isMandatory_ ? Text::NotUpgradeButton : Text::IgnoreButton, [this] { reject(); });
+  // It comes in the middle of trading, and Enter is what one types there.
+  if (!isMandatory_) answerEnterWith(ignore);
 }

@@ -162,10 +162,11 @@ class ProgramDialog::AnswerFilter : public QObject {
     const bool isForButtons = isEnter(key) || (leadsOn(key) && !dialog_.isNews()) || key.key() == Qt::Key_Space ||
                               key.key() == Qt::Key_Escape;
     const bool mayBeMissed = isForBehind || isCommand(key) || (isDeaf(dialog_.focusWidget()) && !isForButtons);
-    if (mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_)) isAskingForOther_ = !dialog_.isNews();
+    if (mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_))
+      isAskingForOther_ = !dialog_.isNews() && isDeaf(dialog_.focusWidget());
     if (isForBehind && isEnter(key)) return true;
     // Whoever has just turned or changed the order would not confirm the one that is asked about.
-    if (isEnter(key) && std::exchange(isAskingForOther_, false)) return true;
+    if (isEnter(key) && std::exchange(isAskingForOther_, false)) return waitForRest(), true;
     last_ = isEnter(key) ? Enter : key.key() == Qt::Key_Space ? Space : OtherKey;
     if (key.isAutoRepeat()) return isEnter(key) || key.key() == Qt::Key_Escape;
     if (isText(key)) busyAt_ = -kRest;
