@@ -8,6 +8,7 @@
 #include "orders/book/OrderColumns.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/requests/WatchedRequests.h"
 #include "support/AlertWatch.h"
 #include "support/Dialogs.h"
@@ -233,6 +234,11 @@ TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBef
   clock.advance(900ms);
   press(Qt::Key_F4);
   EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  app.mainFrame().requestWatch().onLinkLost();  // nothing is on its way any more
+  alerts.take();
+  placeOrder(9, 'B', 301);
+  EXPECT_TRUE(waitFor([this] { return grid->selectedRecord() == &order(9); }))
+      << "that was asked for, and none that was selected before";
 }
 
 // They wait so long for the first time to be seen.

@@ -304,7 +304,9 @@ void OrderBookCore::chooseNewOrder() {
 
 // What the user has selected stays selected, also when it comes back after a reload.
 void OrderBookCore::chooseRemembered() {
+  if (!grid_->selectedRows().empty()) awaitsLatest_ = false;
   if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
+  if (awaitsLatest_) return chooseLatest();
   // Another tab shows the order that was selected there last; after a reload, all are as they were.
   const QStringList numbers = platform::isUserActing() ? remembered_[currentTab_].mid(0, 1) : remembered_[currentTab_];
   std::vector<int> rows;
@@ -319,18 +321,24 @@ void OrderBookCore::chooseRemembered() {
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {
+  grid_->setFocus();
+  chooseLatest();
+  // Who only looks at the list types on.
+  if (awaitsLatest_)
+    CInformationDlg::TellAside(Text::Alert, textOf(Text::LastOrderOnItsWay), look::Icon::Warning, GetParentFrame());
+}
+
+void OrderBookCore::chooseLatest() {
   // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
-  grid_->setFocus();
-  if (sent.isOrderOnItsWay(book_.zone)) {
-    grid_->clearSelection();  // the next key would be for the order before it
-    return CAlertDlg::Show(Text::LastOrderOnItsWay);
-  }
+  awaitsLatest_ = sent.isOrderOnItsWay(book_.zone);
+  if (awaitsLatest_) return grid_->clearSelection();  // the next key would be for the order before it
+  CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
   const auto then = platform::steadyNow() - GridView::kTimeToSee;
   int row = 0;
   std::pair<bool, int> latest, ended;
   // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
-  bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere;
+  bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
   const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {

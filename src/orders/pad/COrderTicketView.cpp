@@ -36,6 +36,11 @@ COrderTicketView::COrderTicketView(PadSpec description)
       missedKeys_(add<MissedKeys>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
+  // A click beside the fields leads into them, but never out of the one that is being typed into: it may be the palm of
+  // a hand on a touchpad.
+  connect(qApp, &QApplication::focusChanged, this, [this](const QWidget*, const QWidget* now) {
+    setFocusPolicy(now && isAncestorOf(now) ? Qt::NoFocus : Qt::ClickFocus);
+  });
   setFocusPolicy(Qt::ClickFocus);
 }
 
@@ -121,7 +126,9 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
 }
 
 bool COrderTicketView::missKey(const QKeyEvent& key) { return missedKeys_.note(key); }
-void COrderTicketView::missClick() { missedKeys_.noteAstray(); }
+void COrderTicketView::missClick() {
+  if (!typedInstrument().code.isEmpty() && !currentOptions().confirmPlace) missedKeys_.noteAstray();
+}
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

@@ -4,12 +4,14 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/LostFigures.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 
 namespace {
 
-constexpr std::chrono::seconds kOneWord(1);   // from letter to letter, at the most
+constexpr std::chrono::seconds kOneWord(1);  // from letter to letter, at the most
+constexpr std::chrono::seconds kOneLook(10);
 constexpr std::chrono::seconds kOneOrder(5);  // from the end of a field to the next one's first key, at the most
 
 }  // namespace
@@ -56,12 +58,23 @@ void MissedKeys::actionRepeated(const QString& word) {
   if (missed_) missed_->actions.remove(word);
 }
 
+// Who has noticed that it was lost has typed it again since, or gone on to another order.
+bool MissedKeys::isFigureMissing() {
+  const auto lostAt = platform::lastLostFigure();
+  const bool isNews = lostAt > std::max(toldOfFigure_, begunAt_) && platform::steadyNow() - lostAt < kOneLook;
+  if (!isNews || isRetyped(PadField::Quantity, lostAt)) return false;
+  toldOfFigure_ = lostAt;
+  return true;
+}
+
 bool MissedKeys::stopOrder() {
-  if (platform::Application::hasJustMissedClick(*pad_.GetParentFrame())) noteAstray();
+  const bool isUnseen = !options().confirmPlace;  // else the user will see it all
+  if (isUnseen && (isFigureMissing() || platform::Application::hasJustMissedClick(*pad_.GetParentFrame())))
+    noteAstray();
   if (!missed_) return false;
   const bool hasMore = missed_->more || !missed_->actions.isEmpty();
-  const bool isWhole = !hasMore && (!missed_->isTyped || isRetyped(PadField::Quantity)) &&
-                       (!missed_->price || isRetyped(PadField::Price));
+  const bool isWhole = !hasMore && (!missed_->isTyped || isRetyped(PadField::Quantity, missed_->at)) &&
+                       (!missed_->price || isRetyped(PadField::Price, missed_->at));
   missed_.reset();
   if (isWhole) return false;
   if (hasMore) pad_.focus().moveTo(PadField::Symbol);  // they may type it anew
@@ -69,16 +82,19 @@ bool MissedKeys::stopOrder() {
   return true;
 }
 
-bool MissedKeys::isRetyped(PadField number) const {
-  const platform::Turn since(platform::Turn::Others, missed_->at);
+bool MissedKeys::isRetyped(PadField number, std::chrono::milliseconds then) const {
+  const platform::Turn since(platform::Turn::Others, then);
   return !pad_.fields().at(number).isEditable() || pad_.fields().number(number).isTheUsers();
 }
 
 // With a locked code it begins at a number, and the other one may still be missing.
 void MissedKeys::nextBegun() {
-  if (pad_.fields().focused() == PadField::Symbol) missed_.reset();
+  if (pad_.fields().focused() != PadField::Symbol) return;
+  missed_.reset();
+  begunAt_ = platform::steadyNow();
 }
 
 void MissedKeys::orderHandedIn(const OrderFillRequest&) {
-  if (missed_ && platform::questionTime() > missed_->at) missed_.reset();
+  begunAt_ = platform::questionTime();
+  if (missed_ && begunAt_ > missed_->at) missed_.reset();
 }

@@ -25,7 +25,8 @@ class MissedKeys : public PadPart {
   void nextBegun() override;
   void clearedByUser() override { missed_.reset(); }
   void orderHandedIn(const OrderFillRequest&) override;
-  bool isRetyped(PadField number) const;
+  bool isFigureMissing();
+  bool isRetyped(PadField number, std::chrono::milliseconds then) const;
 
   struct Missed {
     std::chrono::milliseconds at{};  // the last one
@@ -36,6 +37,7 @@ class MissedKeys : public PadPart {
     int fieldsLeft = 0;
   };
   std::optional<Missed> missed_;
+  std::chrono::milliseconds begunAt_{}, toldOfFigure_{};
   std::chrono::milliseconds letterAt_{};
   std::chrono::milliseconds wentOnAt_{};  // to another field, or to the next order
 };

@@ -35,15 +35,6 @@ bool writes(const QKeyEvent& key) {
   return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
 }
 
-// A number at a button, or at a list that has none: perhaps the whole next order, which has begun in the
-// wrong field.
-bool isForNobody(const QKeyEvent& key, const QWidget* focus) {
-  if (key.text().isEmpty() || !key.text().front().isDigit()) return false;
-  const auto* list = qobject_cast<const QComboBox*>(focus);
-  if (list) return !list->isEditable() && list->findText(key.text(), Qt::MatchContains) < 0;
-  return qobject_cast<const QAbstractButton*>(focus);
-}
-
 // With Num Lock off a figure that is typed there only moves the cursor.
 bool isKeypadWithoutDigits(const QKeyEvent& key) {
 #ifdef Q_OS_MACOS
@@ -158,7 +149,6 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
   if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
   if (writes(key)) isAstray_ = !isTakenByField(key);
-  if (writes(key) && isForNobody(key, pad_.focusWidget())) pad_.missedKeys().noteAstray();
   if (writes(key) && isLetterAtNumber(key, pad_.focusWidget())) pad_.missedKeys().noteLetter();
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;

@@ -14,6 +14,7 @@
 #include "platform/windows/InputUse.h"
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
+#include "platform/windows/LostFigures.h"
 #include "platform/windows/MdiArea.h"
 #include "platform/windows/StrayClicks.h"
 #include "platform/windows/SwitchedOff.h"
@@ -202,11 +203,21 @@ std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) 
   return nullptr;
 }
 
+// A press on a tip is meant for what that covers. Null for any other event; else the tip has gone.
+QWindow* belowTip(const QObject& receiver, const QEvent& event) {
+  const bool isPress = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
+  if (!isPress || !receiver.isWindowType() || static_cast<const QWindow&>(receiver).type() != Qt::ToolTip)
+    return nullptr;
+  const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
+  for (QWidget* window : QApplication::topLevelWidgets())
+    if (window->windowHandle() == &receiver) window->hide();
+  QWidget* below = QApplication::widgetAt(at);
+  return below ? below->window()->windowHandle() : nullptr;
+}
+
 void prepareFor(const QEvent& event, QWidget& widget) {
   switch (event.type()) {
     case QEvent::Polish:
-      // A click on a tip is meant for what it covers.
-      if (widget.windowType() == Qt::ToolTip) widget.setWindowFlag(Qt::WindowTransparentForInput);
       return followChanges(widget);
     case QEvent::EnabledChange:
       return noteEnabled(widget);
@@ -265,6 +276,13 @@ Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
+  if (QWindow* below = belowTip(*receiver, *event)) {
+    const auto& press = static_cast<const QMouseEvent&>(*event);
+    QMouseEvent own(press.type(), below->mapFromGlobal(press.globalPosition()), press.globalPosition(), press.button(),
+                    press.buttons(), press.modifiers(), press.pointingDevice());
+    own.setTimestamp(press.timestamp());
+    return notify(below, &own);
+  }
   const bool isKeyDown = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
   if (isKeyDown && receiver->isWindowType() && static_cast<QWindow*>(receiver)->isVisible())
     earlyKeys_.noteArrival(static_cast<QKeyEvent*>(event)->timestamp());
@@ -284,6 +302,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     tellMenuBarsOfHotkey(*event);
     return true;
   }
+  if (event->type() == QEvent::KeyPress && receiver->isWindowType()) followFigures(*static_cast<QKeyEvent*>(event));
   if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
   if (isLetterOfHotkey(*receiver, *event)) {
     const auto& key = *static_cast<QKeyEvent*>(event);

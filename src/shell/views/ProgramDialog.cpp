@@ -263,8 +263,11 @@ void ProgramDialog::done(int result) {
 bool ProgramDialog::event(QEvent* event) {
   if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
   clickedBeside_ = QCursor::pos();
-  for (QWidget* widget = focusBehind_ ? focusBehind_ : openedFrom_; widget; widget = widget->parentWidget())
-    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) taker->missClick();
+  // It may have been for a price, which a pad was to take.
+  const auto* clicked = platform::MdiFrame::around(QApplication::widgetAt(*clickedBeside_));
+  for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
+    if (auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view()); taker && clicked && frame != clicked)
+      taker->missClick();
   return true;
 }
 

@@ -1,0 +1,41 @@
+#include "platform/windows/LostFigures.h"
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QComboBox>
+
+#include "platform/Clock.h"
+
+namespace platform {
+namespace {
+
+std::chrono::milliseconds lostAt = -std::chrono::hours(1);
+
+// A list that is open, or has the keyboard, leads to the item that is typed.
+bool isInList(const QAbstractItemModel& items, const QString& figure) {
+  return !items.match(items.index(0, 0), Qt::DisplayRole, figure, 1, Qt::MatchContains).isEmpty();
+}
+
+bool takesFigure(const QWidget* there, const QString& figure) {
+  if (!there) return false;
+  if (const auto* list = qobject_cast<const QAbstractItemView*>(there))
+    return there->window()->windowType() == Qt::Popup && isInList(*list->model(), figure);
+  const auto* box = qobject_cast<const QComboBox*>(there);
+  if (box && !box->isEditable()) return isInList(*box->model(), figure);
+  return there->testAttribute(Qt::WA_InputMethodEnabled);
+}
+
+}  // namespace
+
+void followFigures(const QKeyEvent& key) {
+  const bool isFigure = !key.text().isEmpty() && key.text().front().isDigit() &&
+                        !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+  if (!isFigure) return;
+  const QWidget* popup = QApplication::activePopupWidget();
+  const QWidget* there = popup && popup->focusWidget() ? popup->focusWidget() : popup;
+  if (!takesFigure(there ? there : QApplication::focusWidget(), key.text())) lostAt = steadyNow();
+}
+
+std::chrono::milliseconds lastLostFigure() { return lostAt; }
+
+}  // namespace platform

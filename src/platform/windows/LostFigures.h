@@ -1,0 +1,16 @@
+// A figure typed where nothing takes it: at a list, a button, the menu bar. It may be the quantity of an order that is
+// to leave next.
+#pragma once
+
+#include <QKeyEvent>
+
+#include <chrono>
+
+namespace platform {
+
+// Of each key at a native window that no KeyTaker has taken.
+void followFigures(const QKeyEvent& key);
+// When the last one was lost.
+std::chrono::milliseconds lastLostFigure();
+
+}  // namespace platform
