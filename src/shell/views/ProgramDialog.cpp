@@ -5,11 +5,9 @@
 #include <QLineEdit>
 #include <QPointer>
 #include <QScreen>
-#include <QTextEdit>
 #include <QTimer>
 #include <QWindow>
 
-#include "controls/edit/SelectAllEdit.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -22,107 +20,11 @@
 #include "shell/frame/ScreenLock.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/ControlNames.h"
+#include "shell/views/DialogKeys.h"
+
+using namespace dialogkeys;
 
 namespace {
-
-constexpr std::chrono::milliseconds kRest{700};
-constexpr std::chrono::seconds kLongRest(3);  // for who still waits for what a key has started that has not arrived
-
-bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
-
-// With another key it is a hotkey of the windows behind, which may cancel or sell: it answers nothing.
-bool isHotkeyWithEnter(const QKeyEvent& key) {
-  return isEnter(key) && key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
-}
-
-bool isCommand(const QKeyEvent& key) {
-  return key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
-}
-
-bool isText(const QKeyEvent& key) {
-  return !isCommand(key) && !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
-}
-
-// Of the windows behind.
-bool isHotkey(const QKeyEvent& key) {
-  return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || isHotkeyWithEnter(key);
-}
-
-bool isDeaf(const QWidget* focus) {
-  const auto* page = qobject_cast<const QTextEdit*>(focus);
-  return !focus || qobject_cast<const QAbstractButton*>(focus) || (page && page->isReadOnly());
-}
-
-// A letter or a digit where nothing takes it, or a hotkey of the windows behind.
-bool isForNobody(const QKeyEvent& key, const QWidget* focus) { return isHotkey(key) || (isText(key) && isDeaf(focus)); }
-
-bool leadsOn(const QKeyEvent& key) {
-  constexpr Qt::Key keys[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
-  return std::ranges::find(keys, key.key()) != std::end(keys);
-}
-
-// Whether it would have changed what they are about to do.
-bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind) {
-  bool matters = false;
-  for (QWidget* widget = focusBehind; widget; widget = widget->parentWidget())
-    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
-  return matters;
-}
-
-// A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
-// have rested, or have clicked in it, and no click that was under way. Who types a code at its buttons has not seen it
-// yet, however long it has stood there: the Enter that follows is meant for what lies behind it. There, only the
-// beginning of a code or number has arrived: it goes, or the next hotkey would send it. The windows around it hear of
-// each key that they have missed. An Enter that waits for a question of theirs does not answer this one, and no key of
-// theirs leads to another of its buttons.
-class BusyHandsFilter : public QObject {
- public:
-  BusyHandsFilter(QWidget* dialog, QWidget* focusBehind, bool isExpected, bool isQuestion)
-      : QObject(dialog),
-        dialog_(*dialog),
-        focusBehind_(focusBehind),
-        isExpected_(isExpected),
-        isQuestion_(isQuestion) {}
-
-  bool eventFilter(QObject*, QEvent* event) override {
-    const auto now = platform::steadyNow();
-    if (event->type() == QEvent::MouseButtonPress) {
-      rested_ = rested_ || now - shownAt_ >= kTimeToSee;
-      return !rested_;
-    }
-    if (event->type() != QEvent::KeyPress) return false;
-    const auto& key = *static_cast<QKeyEvent*>(event);
-    if (isForNobody(key, dialog_.focusWidget())) {
-      if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key))
-        interrupted->dropHalf();
-      tellThoseBehind(key, focusBehind_);
-      last_ = now;
-      rested_ = isExpected_ = false;
-      hasMissedKeys_ = true;
-      return true;
-    }
-    if (rested_) return false;
-    const auto rest = now - std::exchange(last_, now);
-    if (isExpected_ && now - shownAt_ < kTimeToSee) return true;
-    const bool isForBehind = isQuestion_ && isEnter(key) && std::exchange(hasMissedKeys_, false) && rest < kLongRest;
-    const bool isTooEarly = rest < kRest || (leadsOn(key) && now - shownAt_ < kLongRest);
-    if (!isExpected_ && (isTooEarly || isForBehind)) {
-      tellThoseBehind(key, focusBehind_);
-      return true;
-    }
-    rested_ = true;
-    return false;
-  }
-
- private:
-  static constexpr std::chrono::milliseconds kTimeToSee{300};
-  const QWidget& dialog_;
-  const QPointer<QWidget> focusBehind_;
-  const std::chrono::milliseconds shownAt_ = platform::steadyNow();
-  std::chrono::milliseconds last_ = shownAt_;
-  bool rested_ = false, isExpected_, hasMissedKeys_ = false;
-  const bool isQuestion_;
-};
 
 // The desktop would give it to the newest window, perhaps a note beside the work that has come up meanwhile. Not before
 // the work behind the dialog has gone on: until then its buttons are switched off.

@@ -1,0 +1,87 @@
+#include "shell/views/DialogKeys.h"
+
+#include <QAbstractButton>
+#include <QTextEdit>
+
+#include <algorithm>
+
+#include "controls/edit/SelectAllEdit.h"
+#include "platform/windows/KeyTaker.h"
+
+namespace dialogkeys {
+namespace {
+
+constexpr std::chrono::seconds kLongRest(3);  // for who still waits for what a key has started that has not arrived
+constexpr std::chrono::milliseconds kTimeToSee{300};
+
+// With another key it is a hotkey of the windows behind, which may cancel or sell: it answers nothing.
+bool isHotkeyWithEnter(const QKeyEvent& key) {
+  return isEnter(key) && key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
+}
+
+// Of the windows behind.
+bool isHotkey(const QKeyEvent& key) {
+  return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || isHotkeyWithEnter(key);
+}
+
+}  // namespace
+
+bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+bool isCommand(const QKeyEvent& key) {
+  return key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+}
+
+bool isText(const QKeyEvent& key) {
+  return !isCommand(key) && !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
+}
+
+bool isDeaf(const QWidget* focus) {
+  const auto* page = qobject_cast<const QTextEdit*>(focus);
+  return !focus || qobject_cast<const QAbstractButton*>(focus) || (page && page->isReadOnly());
+}
+
+bool isForNobody(const QKeyEvent& key, const QWidget* focus) { return isHotkey(key) || (isText(key) && isDeaf(focus)); }
+
+bool leadsOn(const QKeyEvent& key) {
+  constexpr Qt::Key keys[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
+  return std::ranges::find(keys, key.key()) != std::end(keys);
+}
+
+bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind) {
+  bool matters = false;
+  for (QWidget* widget = focusBehind; widget; widget = widget->parentWidget())
+    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
+  return matters;
+}
+
+bool BusyHandsFilter::eventFilter(QObject*, QEvent* event) {
+  const auto now = platform::steadyNow();
+  if (event->type() == QEvent::MouseButtonPress) {
+    rested_ = rested_ || now - shownAt_ >= kTimeToSee;
+    return !rested_;
+  }
+  if (event->type() != QEvent::KeyPress) return false;
+  const auto& key = *static_cast<QKeyEvent*>(event);
+  if (isForNobody(key, dialog_.focusWidget())) {
+    if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key))
+      interrupted->dropHalf();
+    tellThoseBehind(key, focusBehind_);
+    last_ = now;
+    rested_ = isExpected_ = false;
+    hasMissedKeys_ = true;
+    return true;
+  }
+  if (rested_) return false;
+  const auto rest = now - std::exchange(last_, now);
+  if (isExpected_ && now - shownAt_ < kTimeToSee) return true;
+  const bool isForBehind = isQuestion_ && isEnter(key) && std::exchange(hasMissedKeys_, false) && rest < kLongRest;
+  const bool isTooEarly = rest < kRest || (leadsOn(key) && now - shownAt_ < kLongRest);
+  if (!isExpected_ && (isTooEarly || isForBehind)) {
+    tellThoseBehind(key, focusBehind_);
+    return true;
+  }
+  rested_ = true;
+  return false;
+}
+
+}  // namespace dialogkeys
