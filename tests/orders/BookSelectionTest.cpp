@@ -241,6 +241,17 @@ TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBef
       << "that was asked for, and none that was selected before";
 }
 
+TEST_F(BookSelectionTest, ABookThatIsOpenedWhileAnOrderIsOnItsWaySelectsThatOne) {
+  AlertWatch alerts;
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  openBook();
+  EXPECT_EQ(grid->selectedRecord(), nullptr);
+  app.mainFrame().requestWatch().onLinkLost();  // nothing is on its way any more
+  placeOrder(9, 'B', 301);
+  EXPECT_TRUE(waitFor([this] { return grid->selectedRecord() == &order(9); }));
+}
+
 // They wait so long for the first time to be seen.
 TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNoOther) {
   platform::TestClock clock;

@@ -306,6 +306,8 @@ void OrderBookCore::chooseNewOrder() {
 void OrderBookCore::chooseRemembered() {
   if (!grid_->selectedRows().empty()) awaitsLatest_ = false;
   if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
+  const bool isNew = remembered_[currentTab_].isEmpty();  // and its first row is about to be another one
+  awaitsLatest_ |= isNew && theApp().mainFrame().requestWatch().isOrderOnItsWay(book_.zone);
   if (awaitsLatest_) return chooseLatest();
   // Another tab shows the order that was selected there last; after a reload, all are as they were.
   const QStringList numbers = platform::isUserActing() ? remembered_[currentTab_].mid(0, 1) : remembered_[currentTab_];
