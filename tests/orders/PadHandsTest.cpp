@@ -445,6 +445,23 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
   }
 }
 
+// The cursor stands in "Symbol" after the warning, and a round quantity is a code as well.
+TEST_F(PadHandsTest, AQuantityTypedAsACodeAfterTheWarningBuysNothing) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  focus(pad.quantity());
+  strike(u"2000|41|1000!"_s);
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
+  focus(*focused());
+  strike(u"728|"_s);
+  settleAll();
+  letTimePass(700);
+  strike(u"!"_s);
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(PadHandsTest, AHotkeyThatABoxHasTakenIsMissedUntilItIsPressedAgain) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,QTYUP;");
   for (const bool isRepeated : {false, true}) {

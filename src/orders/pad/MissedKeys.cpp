@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr std::chrono::seconds kOneWord(1);  // from letter to letter, at the most
-constexpr std::chrono::seconds kOneLook(10);
+constexpr std::chrono::seconds kOneWord(1);   // from letter to letter, at the most
+constexpr std::chrono::seconds kOneLook(10);  // a figure that was lost earlier was for something else
 constexpr std::chrono::seconds kOneOrder(5);  // from the end of a field to the next one's first key, at the most
 
 }  // namespace
@@ -71,6 +71,10 @@ bool MissedKeys::stopOrder() {
   const bool isUnseen = !options().confirmPlace;  // else the user will see it all
   if (isUnseen && (isFigureMissing() || platform::Application::hasJustMissedClick(*pad_.GetParentFrame())))
     noteAstray();
+  // They may have taken "Symbol" for the field that was missing.
+  const bool isCodeOnly = toldAt_ && begunAt_ > *toldAt_ && !isRetyped(PadField::Quantity, *toldAt_);
+  toldAt_.reset();
+  if (isCodeOnly) noteAstray();
   if (!missed_) return false;
   const bool hasMore = missed_->more || !missed_->actions.isEmpty();
   const bool isWhole = !hasMore && (!missed_->isTyped || isRetyped(PadField::Quantity, missed_->at)) &&
@@ -79,6 +83,7 @@ bool MissedKeys::stopOrder() {
   if (isWhole) return false;
   if (hasMore) pad_.focus().moveTo(PadField::Symbol);  // they may type it anew
   CAlertDlg::Show(Text::TypedWasLost);
+  toldAt_ = platform::steadyNow();
   return true;
 }
 
@@ -95,6 +100,7 @@ void MissedKeys::nextBegun() {
 }
 
 void MissedKeys::orderHandedIn(const OrderFillRequest&) {
+  toldAt_.reset();
   begunAt_ = platform::questionTime();
   if (missed_ && begunAt_ > missed_->at) missed_.reset();
 }

@@ -23,7 +23,7 @@ class MissedKeys : public PadPart {
 
  private:
   void nextBegun() override;
-  void clearedByUser() override { missed_.reset(); }
+  void clearedByUser() override { missed_.reset(), toldAt_.reset(); }
   void orderHandedIn(const OrderFillRequest&) override;
   bool isFigureMissing();
   bool isRetyped(PadField number, std::chrono::milliseconds then) const;
@@ -38,6 +38,7 @@ class MissedKeys : public PadPart {
   };
   std::optional<Missed> missed_;
   std::chrono::milliseconds begunAt_{}, toldOfFigure_{};
+  std::optional<std::chrono::milliseconds> toldAt_;  // that the last order was not sent
   std::chrono::milliseconds letterAt_{};
   std::chrono::milliseconds wentOnAt_{};  // to another field, or to the next order
 };
