@@ -1,5 +1,6 @@
 #include "platform/windows/Application.h"
 
+#include <QAbstractButton>
 #include <QMouseEvent>
 #include <QThread>
 #include <QWindow>
@@ -158,6 +159,20 @@ bool openContextMenu(QWidget& focus) {
   return QCoreApplication::sendEvent(&focus, &menu);
 }
 
+// A click in another frame has just brought up this one, over what the next click was meant for: it lies on nothing
+// here.
+bool isForWhatIsCovered(const QWidget& widget, const QEvent& event) {
+  static QPointer<const MdiFrame> last;
+  if (event.type() != QEvent::MouseButtonPress) return false;
+  const MdiFrame* frame = MdiFrame::around(&widget);
+  const bool isNothing = widget.focusPolicy() == Qt::NoFocus && !qobject_cast<const QAbstractButton*>(&widget);
+  if (std::exchange(last, frame) == frame || !frame || !isNothing) return false;
+  const auto& raised = frame->area().raised();
+  const QPoint at = frame->mapFromGlobal(static_cast<const QMouseEvent&>(event).globalPosition().toPoint());
+  return raised.frame == frame && raised.press == pressesSoFar - 1 && steadyNow() - raised.at < 2 * kTimeToSee &&
+         !raised.seen.contains(at);
+}
+
 // What must not arrive, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
   static StrayClicks clicks;
@@ -173,6 +188,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (KeyboardStays::hides(&receiver, event.type())) return true;
   const bool isStray = clicks.isStray(widget, event);
   if (isStray && clicks.hasMissed()) Application::noteMissedClick(clicks.isAimed() ? nullptr : &widget);
+  if (!isStray && isForWhatIsCovered(widget, event)) Application::noteMissedClick(nullptr);
   return isStray;
 }
 
