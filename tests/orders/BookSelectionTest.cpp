@@ -230,9 +230,10 @@ TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBef
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   select({3});
   book->SelectLatestWorkingOrder();
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderOnItsWay)));
+  EXPECT_EQ(alerts.take(), QStringList()) << "they may only look at the list";
   clock.advance(900ms);
   press(Qt::Key_F4);
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderOnItsWay)));
   EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
   app.mainFrame().requestWatch().onLinkLost();  // nothing is on its way any more
   alerts.take();

@@ -445,6 +445,22 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
   }
 }
 
+// The palm of a hand on a touchpad.
+TEST_F(PadHandsTest, ATapBesideTheFieldsMovesNoCursorInTheMiddleOfANumber) {
+  platform::TestClock clock;
+  const PadControls pad = filledPad(Full);
+  QPoint empty(pad.view.width() - 2, 2);
+  while (pad.view.childAt(empty)) empty += QPoint(0, 1);
+  for (const int rest : {100, 1000}) {
+    retype(pad.price(), u"10"_s);
+    clock.advance(std::chrono::milliseconds(rest));
+    hands::comeFromElsewhere(pad.view);
+    QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, pad.view.mapTo(&app.mainFrame(), empty));
+    hands::type(u"5"_s);
+    EXPECT_EQ(pad.price().value(), rest < 400 ? 105 : 10) << rest;
+  }
+}
+
 // The cursor stands in "Symbol" after the warning, and a round quantity is a code as well.
 TEST_F(PadHandsTest, AQuantityTypedAsACodeAfterTheWarningBuysNothing) {
   bindKey("F5", "ORDERBUY");

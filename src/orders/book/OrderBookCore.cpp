@@ -325,9 +325,6 @@ void OrderBookCore::chooseRemembered() {
 void OrderBookCore::SelectLatestWorkingOrder() {
   grid_->setFocus();
   chooseLatest();
-  // Who only looks at the list types on.
-  if (awaitsLatest_)
-    CInformationDlg::TellAside(Text::Alert, textOf(Text::LastOrderOnItsWay), look::Icon::Warning, GetParentFrame());
 }
 
 void OrderBookCore::chooseLatest() {
@@ -335,7 +332,6 @@ void OrderBookCore::chooseLatest() {
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   awaitsLatest_ = sent.isOrderOnItsWay(book_.zone);
   if (awaitsLatest_) return grid_->clearSelection();  // the next key would be for the order before it
-  CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
   const auto then = platform::steadyNow() - GridView::kTimeToSee;
   int row = 0;
   std::pair<bool, int> latest, ended;
@@ -482,6 +478,8 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
 void OrderBookCore::run(const Action& action) {
   if (action.isForOrder && grid_->selectedRows().empty() && storage().isLoading())
     return CAlertDlg::Show(Text::OrdersStillLoading);
+  if (action.isForOrder && grid_->selectedRows().empty() && awaitsLatest_)
+    return CAlertDlg::Show(Text::LastOrderOnItsWay);
   if (action.isForOrder && !grid_->isChoiceSeen()) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(Text::OrdersWereMoving);

@@ -36,12 +36,10 @@ COrderTicketView::COrderTicketView(PadSpec description)
       missedKeys_(add<MissedKeys>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
-  // A click beside the fields leads into them, but never out of the one that is being typed into: it may be the palm of
-  // a hand on a touchpad.
-  connect(qApp, &QApplication::focusChanged, this, [this](const QWidget*, const QWidget* now) {
-    setFocusPolicy(now && isAncestorOf(now) ? Qt::NoFocus : Qt::ClickFocus);
-  });
   setFocusPolicy(Qt::ClickFocus);
+  connect(qApp, &QApplication::focusChanged, this, [this](const QWidget*, QWidget* now) {
+    if (now && isAncestorOf(now)) lastField_ = now;
+  });
 }
 
 COrderTicketView::~COrderTicketView() = default;
@@ -241,6 +239,9 @@ QString COrderTicketView::withKey(const QString& caption, const char* action) co
 
 void COrderTicketView::focusInEvent(QFocusEvent* event) {
   COrderInputView::focusInEvent(event);
+  // A click beside the fields leads into them, but not in the middle of typing: it is the palm of a hand on a touchpad.
+  if (event->reason() == Qt::MouseFocusReason && lastField_ && keys_.hasJustTyped())
+    return lastField_->setFocus(Qt::ActiveWindowFocusReason);
   focus_.FocusAfterEntry();
 }
 

@@ -5,6 +5,7 @@
 // trades on its zone's main exchange, and without an OrderTypeList it places limit orders.
 #pragma once
 
+#include <QPointer>
 #include <memory>
 #include <vector>
 
@@ -158,4 +159,5 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   OrderSender& sender_;
   EarlyOrders& earlyOrders_;
   MissedKeys& missedKeys_;
+  QPointer<QWidget> lastField_;  // that had the keyboard
 };

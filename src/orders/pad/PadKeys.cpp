@@ -176,6 +176,8 @@ bool PadKeys::stepsNumber(const QKeyEvent& key) const {
 
 void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platform::steadyNow()}; }
 
+bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typed_.at < std::chrono::milliseconds(400); }
+
 bool PadKeys::isTyping() const {
   constexpr std::chrono::seconds kLook(2);  // at the price, before the next number
   return typed_.press == platform::Application::presses() && platform::steadyNow() - typed_.at < kLook;

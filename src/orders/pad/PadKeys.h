@@ -43,6 +43,7 @@ class PadKeys : public PadPart {
   QString actionOnOrder(const QKeyEvent& key) const;  // its word: turns the side, clears, steps. Else empty
   // The user's last key went into a field here, or on to the next one, and that was a moment ago.
   bool isTyping() const;
+  bool hasJustTyped() const;  // so quickly that the same hand can't have clicked
   bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere
 
  private:
