@@ -46,6 +46,20 @@ class ChangeOrderTest : public ChangeFixture {
   }
 };
 
+TEST_F(ChangeOrderTest, AClickOnTheNameOfAFieldLeadsIntoIt) {
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  for (const char* name : {kQuantity, kPrice}) {
+    for (const QLabel* label : dialog.findChildren<QLabel*>()) {
+      if (label->text() != QLatin1String(name)) continue;
+      hands::comeFromElsewhere(dialog);
+      QTest::mouseClick(dialog.windowHandle(), Qt::LeftButton, {}, label->mapTo(&dialog, label->rect().center()));
+    }
+    EXPECT_EQ(dialog.focusWidget(), &field(dialog, name));
+    EXPECT_TRUE(field(dialog, name).hasSelectedText());
+  }
+}
+
 TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
   COrderModifyDlg dialog(order(), {});
   show(dialog);

@@ -385,6 +385,17 @@ TEST_F(PadHandsTest, ANumberTypedAfterADialogReplacesTheOneBefore) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+// Such as the one of a broken link.
+TEST_F(PadHandsTest, ANumberTypedAfterABoxThatCameByItselfReplacesTheOneBefore) {
+  const PadControls pad = filledPad(Full);
+  alerts.answers = false;
+  retype(pad.price(), u"50"_s);
+  strikeAtABox({});
+  focus(*focused());
+  hands::type(u"51"_s);
+  EXPECT_EQ(pad.price().value(), 51);
+}
+
 // What the pad proposes stands there instead.
 TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
   bindKey("F5", "ORDERBUY");

@@ -54,10 +54,16 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   field->setZone(zoneOf(order_));
   const int row = 2 * int(rows_.size());
   if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
-  form_->addWidget(new QLabel(now), row, 0, Qt::AlignBottom);
+  auto *nameOfNow = new QLabel(now), *nameOfWanted = new QLabel(textOf(wanted));
+  form_->addWidget(nameOfNow, row, 0, Qt::AlignBottom);
   form_->addWidget(value, row + 1, 0);
-  form_->addWidget(new QLabel(textOf(wanted)), row, 1, Qt::AlignBottom);
+  form_->addWidget(nameOfWanted, row, 1, Qt::AlignBottom);
   form_->addWidget(field, row + 1, 1);
+  // A click that just misses the field would leave the next digits to the one before.
+  for (QLabel* beside : {nameOfNow, value, nameOfWanted}) {
+    beside->setFocusPolicy(Qt::ClickFocus);
+    beside->setFocusProxy(field);
+  }
   rows_.push_back({term, value, field, decimals, field->value()});
   return field;
 }

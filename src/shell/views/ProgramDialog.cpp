@@ -8,6 +8,7 @@
 #include <QTimer>
 #include <QWindow>
 
+#include "controls/edit/SelectAllEdit.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -125,6 +126,8 @@ int ProgramDialog::exec() {
   isAnswered_ = false;
   const int result = QDialog::exec();
   if (hadKeyboard_) bringKeyboardBack();
+  // Who has been interrupted at a number types it anew as often as they go on: they see that it will be replaced.
+  if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data())) interrupted->QLineEdit::selectAll();
   if (isAnswered_) {
     platform::Turn::handOn();
     platform::KeyboardStays::letGo();
