@@ -61,7 +61,7 @@ TEST_F(Histories, ALongListIsWrittenWholeThoughItsWindowCloses) {
   const ListControls window = openList(WindowKind::TxnHistoryView);
   const QByteArray row = "<ROW AccountType='M' Exchange='HKG' Currency='HKD' NetAmount='0.1'/>";
   refresh(window, "<ANSWERS>" + row.repeated(10000) + "</ANSWERS>");
-  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "1,000.00");
+  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "(HKD) 1,000.00");
   window.button("Export").click();
   platform::MdiFrame::around(&window.view)->closeFrame();
   ASSERT_TRUE(waitFor([&] { return alerts.take() == QStringList{"Export success"}; }));
@@ -224,7 +224,7 @@ TEST_F(Histories, TheTotalOfTransactionsIsInTheAccountsCurrency) {
   refresh(window,
           "<ANSWERS><ROW AccountType='M' Exchange='HKG' Currency='HKD' NetAmount='-100'/>"
           "<ROW AccountType='M' Exchange='HKG' Currency='CNY' NetAmount='200'/></ANSWERS>");
-  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "117.00");
+  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "(HKD) 117.00");
 }
 
 TEST_F(Histories, TransactionsAreShownByDateAndExportedBackwards) {
@@ -242,7 +242,7 @@ TEST_F(Histories, TransactionsAreShownByDateAndExportedBackwards) {
   EXPECT_EQ(window.rows(),
             QStringList({"Others|2026/12/03|B||-1,250.50|HKD", "Trade|2026/12/02|A, a|2026/12/04|1,100.00|HKD",
                          "Cash Voucher|2026/12/01|C||0.00|HKD"}));
-  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "-150.50");
+  EXPECT_EQ(window.figure("Total Transaction Amount").text(), "(HKD) -150.50");
   EXPECT_EQ(window.figure("Total Transaction Amount").ink(), look::kDown);
   exported(window);
   EXPECT_EQ(chooser.content().mid(3),

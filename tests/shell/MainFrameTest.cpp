@@ -121,6 +121,18 @@ TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
   EXPECT_FALSE(holdings->isHidden());
 }
 
+// Alt+O, Esc, Alt+F and a command that opens a dialog end like this.
+TEST_F(MainFrame, TheMenuBarReturnsTheKeyboardWhenNothingInItIsChosen) {
+  frame.SetZoneAccess(true, true, true);
+  frame.show();
+  frame.activateWindow();
+  choose(opening(K::InstrumentBalanceView));
+  const auto* holdings = app.m_windows.find(WindowKind::InstrumentBalanceView);
+  menuBar().setFocus(Qt::MenuBarFocusReason);
+  settle();
+  EXPECT_EQ(platform::MdiFrame::around(QApplication::focusWidget()), holdings);
+}
+
 TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {
   frame.SetZoneAccess(true, true, true);
   choose(opening(K::InstrumentBalanceView));

@@ -99,7 +99,7 @@ void CTxnHistoryView::showAnswer(const CApiReplyData& reply) {
   std::ranges::reverse(rows);
   MoneySum sum;
   for (const auto& row : rows) sum.addInBaseCurrency(row->NetAmount, row->Currency, row->AccountType);
-  if (total_) total_->setTotal(sum.total());
+  if (total_) total_->setTotal(sum.total(), zone_.currency());
   list_->showRows({});  // so that the old rows are not sorted first
   list_->sortBy(kTradeDateColumn, Qt::DescendingOrder);
   list_->showRows(std::move(rows));

@@ -108,6 +108,7 @@ void PriceFromBalances::onReply(const CApiReplyData& reply) {
   const CBalanceForNewOrder balance = CBalanceForNewOrder::CreateFromXml(reply.element);
   pad_.ticket().setPrices(balance.CurNom, balance.ClosingPrice);
   pad_.tell(&PadPart::nominalArrived, balance.CurNom);
+  colourByBand(pad_.price(), pad_.ticket());  // also one that was typed yesterday
   if (const auto price = startingPrice(balance, pad_.zone(), seesUsQuotesLate())) propose(*price);
   pad_.tell(&PadPart::balancesArrived, balance);
 }

@@ -1,7 +1,9 @@
 #include "shell/frame/MainMenu.h"
 
+#include <QApplication>
 #include <QHBoxLayout>
 #include <QMenuBar>
+#include <QTimer>
 
 #include "core/Format.h"
 #include "look/Look.h"
@@ -9,6 +11,8 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/views/CMdiBackground.h"
 #include "shell/views/FormTexts.h"
 
 using namespace Qt::StringLiterals;
@@ -65,6 +69,7 @@ MainMenu::MainMenu() : bar_(new QMenuBar) {
   constexpr int height = 24;
   setFixedHeight(height);
   bar_->setNativeMenuBar(false);
+  bar_->installEventFilter(this);
   auto* row = new QHBoxLayout(this);
   row->setContentsMargins({});
   row->setSpacing(0);
@@ -72,6 +77,18 @@ MainMenu::MainMenu() : bar_(new QMenuBar) {
   lastLogon_ = addButton("lastLogon", opening(WindowKind::LogonHistoryView));
   lastLogon_->setInk(look::kInkSoft);
   zoneSwitch_ = addButton("zoneSwitch", Command::SwitchZone);
+}
+
+// When a second menu opens from the bar, Qt forgets whose keyboard that has borrowed.
+bool MainMenu::eventFilter(QObject*, QEvent* event) {
+  if (event->type() == QEvent::FocusIn || event->type() == QEvent::KeyRelease || event->type() == QEvent::Paint)
+    QTimer::singleShot(0, this, &MainMenu::returnKeyboard);
+  return false;
+}
+
+void MainMenu::returnKeyboard() {
+  platform::MdiFrame* frame = theApp().mainFrame().desktop().activeFrame();
+  if (frame && bar_->hasFocus() && !bar_->activeAction() && !QApplication::activePopupWidget()) frame->activate();
 }
 
 BarButton* MainMenu::addButton(const char* name, Command command) {

@@ -19,7 +19,11 @@ class MainMenu : public QWidget {
   // In the user's language, for the zone on screen and for what this user may do.
   void build(const MenuFacts& facts);
 
+ protected:
+  bool eventFilter(QObject* bar, QEvent* event) override;
+
  private:
+  void returnKeyboard();
   BarButton* addButton(const char* name, Command command);
   void clear();
   QMenu* addMenu(const MenuRow& row, QMenu* parent, bool usable);

@@ -8,7 +8,7 @@
 #include <QTimer>
 #include <QWindow>
 
-#include "controls/edit/SelectAllEdit.h"
+#include "controls/edit/CFloatEdit.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -126,8 +126,9 @@ int ProgramDialog::exec() {
   isAnswered_ = false;
   const int result = QDialog::exec();
   if (hadKeyboard_) bringKeyboardBack();
-  // Who has been interrupted at a number types it anew as often as they go on: they see that it will be replaced.
-  if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data())) interrupted->QLineEdit::selectAll();
+  // Who has been interrupted at a number types it anew as often as they go on. Two in one would be a wrong one, whereas
+  // two codes in one are none at all.
+  if (auto* interrupted = qobject_cast<CFloatEdit*>(focusBehind_)) interrupted->QLineEdit::selectAll();
   if (isAnswered_) {
     platform::Turn::handOn();
     platform::KeyboardStays::letGo();
