@@ -122,4 +122,4 @@ void COrderWindowRegistry::noteActive(const CChildFrame& frame) {
 }
 
 OrderTarget* COrderWindowRegistry::GetActiveWindow() const { return padOf(open_.GetActiveWindow()); }
-OrderTarget* COrderWindowRegistry::GetNextWindow() const { return padOf(open_.GetNextWindow()); }
+OrderTarget* COrderWindowRegistry::GetNextWindow(const CChildFrame& after) const { return padOf(open_.after(&after)); }

@@ -38,10 +38,10 @@ class COrderWindowRegistry : public WindowKeeper {
   // slot is free there.
   bool SwitchSide(OrderTarget& pad, OrderSide from);
 
-  // Only pads from which the order-window hotkey goes on count.
+  // Only pads to which the order-window hotkey comes back from elsewhere count.
   void noteActive(const CChildFrame& frame) override;
   OrderTarget* GetActiveWindow() const;
-  OrderTarget* GetNextWindow() const;
+  OrderTarget* GetNextWindow(const CChildFrame& after) const;
 
  private:
   using OrderPadSlotSet = WindowSlotSet;  // the side of a pad comes with its kind of window

@@ -177,7 +177,7 @@ void OrderOpeners::showNextOrderWindow(Zone zone) {
   const CChildFrame* active = activeFrame();
   if (!active) return;
   const COrderWindowRegistry& pads = orderWindows(zone);
-  OrderTarget* pad = padOf(active) ? pads.GetNextWindow() : pads.GetActiveWindow();
+  OrderTarget* pad = padOf(active) ? pads.GetNextWindow(*active) : pads.GetActiveWindow();
   if (pad) act(*pad, [] {});
 }
 

@@ -146,6 +146,7 @@ class Session {
         m.prices.freeze(true);
       });
     }
+    if (app_.m_bForcedOff) return QCoreApplication::exit();   // the old day's orders stay under the notice
     if (!settling_.hasExpired() && monkey_.getsIn()) return;  // a lost link is made anew first
     // What the server has refused to list is missing, and the status bar says so.
     const bool isLoaded = app_.isConnected() && app_.m_mainStorage.AllLoaded &&

@@ -387,10 +387,15 @@ TEST_F(PadHandsTest, ANumberTypedAfterADialogReplacesTheOneBefore) {
 
 // Such as the one of a broken link.
 TEST_F(PadHandsTest, ANumberTypedAfterABoxThatCameByItselfReplacesTheOneBefore) {
+  platform::TestClock clock;
   const PadControls pad = filledPad(Full);
   alerts.answers = false;
   retype(pad.price(), u"50"_s);
-  strikeAtABox({});
+  inNextDialog([&](QWidget& box) {
+    clock.advance(std::chrono::seconds(1));
+    static_cast<QDialog&>(box).reject();
+  });
+  hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
   focus(*focused());
   hands::type(u"51"_s);
   EXPECT_EQ(pad.price().value(), 51);
@@ -487,6 +492,44 @@ TEST_F(PadHandsTest, AQuantityTypedAsACodeAfterTheWarningBuysNothing) {
   strike(u"!"_s);
   EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
   EXPECT_EQ(ordersSent(), 0);
+}
+
+// Enter leads past it, to where no figure is taken.
+TEST_F(PadHandsTest, AQuantityTypedThoughItIsLockedIsMissed) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  click(pad.button("Lock Quantity"));
+  focus(pad.price());
+  strike(u"41|6000!"_s);
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
+  EXPECT_EQ(ordersSent(), 0);
+  focus(*focused());
+  EXPECT_FALSE(pad.quantity().hasFocus());
+  strike(u"!"_s);
+  EXPECT_EQ(ordersSent(), 1);
+}
+
+TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
+  bindKey("F5", "ORDERBUY");
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  click(pad.button("Lock Quantity"));
+  strike(u"!"_s);
+  settleAll();
+  EXPECT_EQ(focused(), &pad.price());
+}
+
+TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  focus(pad.code());
+  strikeAtABox(u"728|41|1000!"_s);
+  settleAll();
+  EXPECT_TRUE(alerts.take().contains(textOf(Text::TypedWasLost)));
 }
 
 TEST_F(PadHandsTest, AHotkeyThatABoxHasTakenIsMissedUntilItIsPressedAgain) {

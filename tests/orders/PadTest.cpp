@@ -75,6 +75,32 @@ TEST_F(PadTest, ANewDayBringsTheMarketsPriceAnewAndLeavesTheUsersOwn) {
   EXPECT_EQ(pad.price().value(), 40.5);
 }
 
+TEST_F(PadTest, ThePriceOfADayThatBeganWithoutALinkComesLater) {
+  const PadControls pad = filledPad(Full);
+  enter(pad.price(), "45");
+  gate.connected = false;
+  file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='20300304'/></ANSWERS>");
+  EXPECT_FALSE(isRed(pad.price())) << "nobody knows what is usual today";
+  gate.connected = true;
+  logOnWithH1();
+  file("CASH_PORTFOLIO", "<ANSWER AccountID='H1' AccountType='M' Ledger='50'/>");
+  settleAll();
+  EXPECT_EQ(pad.figure("Nominal"), "41.250");
+  EXPECT_TRUE(isRed(pad.price()));
+}
+
+TEST_F(PadTest, AClickedPriceStandsBesideTheNominalOneAndIsRedWhenItIsFarAway) {
+  for (const double price : {41.3, 45.}) {
+    const PadControls pad = openPad(Full);
+    pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = price, .side = BuySide});
+    settleAll();
+    EXPECT_EQ(pad.figure("Nominal"), "41.250");
+    EXPECT_EQ(pad.price().value(), price);
+    EXPECT_EQ(isRed(pad.price()), price == 45);
+    close(pad);
+  }
+}
+
 TEST_F(PadTest, ItsMoneyAndHoldingsAreThoseOfNowHoweverTheyCome) {
   logOnWithH1();
   const PadControls pad = filledPad(Full);

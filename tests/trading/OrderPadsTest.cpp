@@ -114,13 +114,16 @@ TEST_F(OrderPads, AOneSidedPadTurnsRoundWhenThereIsASlotForIt) {
 }
 
 TEST_F(OrderPads, HotkeysGoRoundTheOrderWindows) {
-  EXPECT_EQ(pads.GetNextWindow(), nullptr);
   Pad* first = openPad(K::OrderInputHKG);
   Pad* second = openPad(K::OrderInputLongHKG);
-  openPad(K::OrderSimpleAutoHKGBuy);  // not one of those that the key goes on from
+  Pad* third = openPad(K::OrderSimpleAutoHKGBuy);  // not one to which the key comes back from elsewhere
   EXPECT_EQ(pads.GetActiveWindow(), second);
   first->ActivateOrderPad();
-  EXPECT_EQ(pads.GetNextWindow(), second);
+  EXPECT_EQ(pads.GetActiveWindow(), first);
+  for (Pad* pad : {first, second, third}) {
+    Pad* next = pad == first ? second : pad == second ? third : first;
+    EXPECT_EQ(pads.GetNextWindow(*pad->GetParentFrame()), next);
+  }
 }
 
 }  // namespace

@@ -223,7 +223,10 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
     return sent ? lock_.releaseLater() : lock_.release();
   }
   const Step step{order.OrderNo, price, order.OrderQty};
-  if (!isOnItsWay(step) && sendChange(modifyRequest(order, {.price = price}))) lastStep_ = step;
+  if (isOnItsWay(step))
+    sayItIsChanging();
+  else if (sendChange(modifyRequest(order, {.price = price})))
+    lastStep_ = step;
   lock_.releaseLater();
 }
 
@@ -232,9 +235,13 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
 bool OrderBookView::isStepTooEarly(const COrders& order) {
   const bool isOwnStep = changes_.isWaiting() && lastStep_.orderNo == order.OrderNo;
   if (isOwnStep || !isAboutToChange(order)) return false;
+  sayItIsChanging();
+  return true;
+}
+
+void OrderBookView::sayItIsChanging() const {
   const QPoint row = grid_->visualRect(grid_->currentIndex()).center();
   QToolTip::showText(grid_->viewport()->mapToGlobal(row), look::plainTip(textOf(Text::OrderIsChanging)), grid_);
-  return true;
 }
 
 // What stands on the screen follows the answer: until that is there, another press would ask for the same step.
@@ -253,7 +260,9 @@ void OrderBookView::StepQuantity(bool up) {
     changeOrder(*order, {.what = OrderChange::Quantity, .quantity = quantity});
     return;
   }
-  if (const Step step{order->OrderNo, order->Price, quantity}; !isOnItsWay(step)) {
+  if (const Step step{order->OrderNo, order->Price, quantity}; isOnItsWay(step)) {
+    sayItIsChanging();
+  } else {
     const QStringList requests = quantityRequests(*order, quantity);
     if (!requests.isEmpty() && changes_.send(requests)) lastStep_ = step;
   }

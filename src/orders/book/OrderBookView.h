@@ -68,6 +68,7 @@ class OrderBookView : public OrderBookCore {
   };
   bool isOnItsWay(const Step& step) const;
   bool isStepTooEarly(const COrders& order);
+  void sayItIsChanging() const;
 
   ActionLock lock_;
   Step lastStep_{};

@@ -7,6 +7,7 @@
 #include "platform/windows/LostFigures.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 
 namespace {
 
@@ -27,6 +28,9 @@ bool MissedKeys::note(const QKeyEvent& key) {
   const auto now = platform::steadyNow();
   const bool goesOn = isEnter || key.key() == Qt::Key_Tab || pad_.keys().wants(key);
   if (goesOn) wentOnAt_ = now;
+  // A whole order: whoever looks up finds the pad as empty as after one that was placed.
+  if (missed_ && missed_->isTyped && pad_.keys().placesOrder(key))
+    CInformationDlg::TellAside(Text::Alert, textOf(Text::TypedWasLost), look::Icon::Warning);
   if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
   if (!missed_) missed_.emplace();
   missed_->at = now;
@@ -62,7 +66,9 @@ void MissedKeys::actionRepeated(const QString& word) {
 bool MissedKeys::isFigureMissing() {
   const auto lostAt = platform::lastLostFigure();
   const bool isNews = lostAt > std::max(toldOfFigure_, begunAt_) && platform::steadyNow() - lostAt < kOneLook;
-  if (!isNews || isRetyped(PadField::Quantity, lostAt)) return false;
+  // Who types a quantity that is locked has forgotten that it is.
+  const bool isLocked = !pad_.fields().at(PadField::Quantity).isEditable();
+  if (!isNews || (!isLocked && isRetyped(PadField::Quantity, lostAt))) return false;
   toldOfFigure_ = lostAt;
   return true;
 }
@@ -81,7 +87,7 @@ bool MissedKeys::stopOrder() {
                        (!missed_->price || isRetyped(PadField::Price, missed_->at));
   missed_.reset();
   if (isWhole) return false;
-  if (hasMore) pad_.focus().moveTo(PadField::Symbol);  // they may type it anew
+  if (hasMore) pad_.focus().moveToUnlocked(PadField::Symbol);  // they may type it anew
   CAlertDlg::Show(Text::TypedWasLost);
   toldAt_ = platform::steadyNow();
   return true;

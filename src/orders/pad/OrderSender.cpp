@@ -335,7 +335,7 @@ void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
 void OrderSender::refused() {
   showBusy();
   if (pad_.description().answers.returnsToQuantity)
-    pad_.focus().moveTo(PadField::Quantity);
+    pad_.focus().moveToUnlocked(PadField::Quantity);
   else
     pad_.focus().FocusAfterEntry();
 }

@@ -38,6 +38,12 @@ void PadFocus::orderTabs(const QList<PadField>& way, const QList<QWidget*>& extr
   for (qsizetype i = 1; i < round.size(); ++i) QWidget::setTabOrder(round[i - 1], round[i]);
 }
 
+// What is typed in a locked field goes nowhere.
+void PadFocus::moveToUnlocked(PadField wanted) {
+  for (const PadField field : {wanted, PadField::Price, PadField::Quantity, PadField::Symbol})
+    if (pad_.fields().find(field) && !pad_.fields().isLocked(field)) return moveTo(field);
+}
+
 void PadFocus::moveTo(PadField field) {
   QWidget* editor = pad_.editorOf(field);
   if (!editor) return;

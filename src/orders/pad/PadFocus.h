@@ -18,6 +18,7 @@ class PadFocus : public PadPart {
   void beginAnew();
   // Selects its text. Nothing happens in a pad without that field, or one that the user has left.
   void moveTo(PadField field);
+  void moveToUnlocked(PadField wanted);  // or another
   // To the first field that is not locked, from the one on that the user has chosen; else to the order button.
   void FocusAfterEntry(bool afterMaximum = false);
 

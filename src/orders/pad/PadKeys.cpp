@@ -158,10 +158,14 @@ bool PadKeys::changesOrder(const QKeyEvent& key) const {
   return writes(key) || stepsNumber(key) || !actionOnOrder(key).isEmpty() || boundWord(key).startsWith(u"FOC");
 }
 
-QString PadKeys::actionOnOrder(const QKeyEvent& key) const {
-  static const QStringList orderWords{u"ORDERBUY"_s, u"ORDERSELL"_s, u"ORDSUBMIT"_s};
+bool PadKeys::placesOrder(const QKeyEvent& key) const {
   const QString word = boundWord(key);
-  return word.startsWith(u"FOC") || orderWords.contains(word) ? QString() : word;
+  return word == u"ORDERBUY" || word == u"ORDERSELL" || word == u"ORDSUBMIT";
+}
+
+QString PadKeys::actionOnOrder(const QKeyEvent& key) const {
+  const QString word = boundWord(key);
+  return word.startsWith(u"FOC") || placesOrder(key) ? QString() : word;
 }
 
 // Also while a dialog has the keyboard.

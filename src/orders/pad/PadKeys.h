@@ -41,6 +41,7 @@ class PadKeys : public PadPart {
   // Of one that has not arrived: the order would have been another one with it. An order key changes nothing.
   bool changesOrder(const QKeyEvent& key) const;
   QString actionOnOrder(const QKeyEvent& key) const;  // its word: turns the side, clears, steps. Else empty
+  bool placesOrder(const QKeyEvent& key) const;
   // The user's last key went into a field here, or on to the next one, and that was a moment ago.
   bool isTyping() const;
   bool hasJustTyped() const;  // so quickly that the same hand can't have clicked

@@ -27,11 +27,14 @@ OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
 void SideChoice::sayHowToTurn() const {
   const bool hasKey = pad_.keys().knows(QStringLiteral("TOGGLEBS"));
   const QString what = textOf(Text::ToggleBuySell), how = hasKey ? pad_.withKey(what, "TOGGLEBS") : what;
+  QStringList said;
+  if (side())
+    said << fillIn(textOf(Text::PadOnOtherSide), {labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell))});
+  if (turner_) said << how.simplified();
   // Over an order a tip is not enough: they would take it for placed, and type the next one.
   if (side() && !pad_.typedInstrument().code.isEmpty()) {
-    const QString word = labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell));
     CAlertDlg alert;
-    alert.SetPlainText(fillIn(textOf(Text::PadOnOtherSide), {word}) + (turner_ ? u'\n' + how.simplified() : QString()));
+    alert.SetPlainText(said.join(u'\n'));
     alert.DoModal();
     return;
   }
@@ -39,7 +42,7 @@ void SideChoice::sayHowToTurn() const {
   constexpr int kMilliseconds = 4000;
   // Where only a key turns the pad, the tip keeps away from the order button: it would tell what a click there does.
   const QPoint at = turner_->mapToGlobal(turner_ == &pad_ ? QPoint() : turner_->rect().center());
-  QToolTip::showText(at, how, turner_, {}, kMilliseconds);
+  QToolTip::showText(at, look::plainTip(said.join(u'\n')), turner_, {}, kMilliseconds);
 }
 
 void SideChoice::sayJustPlaced(OrderSide side) const {

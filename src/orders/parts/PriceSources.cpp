@@ -61,23 +61,35 @@ void PriceSource::opened() { day_ = tradingDayOf(pad_.zone()); }
 
 void PriceSource::modelChanged(const ModelChanges& changes) {
   const QDate today = tradingDayOf(pad_.zone());
-  if (changes.days && std::exchange(day_, today) != today && pad_.symbol()) dayBegun(InstrumentKey::of(*pad_.symbol()));
+  if (changes.days && std::exchange(day_, today) != today && pad_.symbol()) dayBegun();
+  if (isDue_) askPrices(pad_.typedInstrument());
 }
 
 // The price that was typed stays. What the market paid on an earlier day says nothing about it.
-void PriceSource::dayBegun(const InstrumentKey&) {
+void PriceSource::dayBegun() {
   pad_.ticket().setPrices(0, 0);
   pad_.tell(&PadPart::nominalArrived, 0);
   colourByBand(pad_.price(), pad_.ticket());
+  isDue_ = true;
 }
 
 void PriceSource::linkLost() { pad_.ticket().marketPrice.end(); }
 
 void PriceSource::addTo(OrderDraft& order) { order.awaitsPrice |= proposes() && pad_.ticket().awaits(PadField::Price); }
 
-void PriceSource::expect() {
+void PriceSource::priceWanted(const InstrumentKey& instrument) {
   pad_.ticket().expectProposal(PadField::Price);
-  pad_.ticket().marketPrice.begin();
+  askPrices(instrument);
+}
+
+void PriceSource::askPrices(const InstrumentKey& instrument) {
+  isDue_ = !instrument.code.isEmpty() && !ask(instrument);
+  if (!isDue_ && pad_.ticket().takesProposal(PadField::Price)) pad_.ticket().marketPrice.begin();
+}
+
+// It has a price, and the nominal one tells whether that is likely.
+void PriceSource::orderHandedIn(const OrderFillRequest& order) {
+  if (order.price != 0) askPrices(pad_.typedInstrument());
 }
 
 void PriceSource::noteAnswer(const CApiReplyData& reply) {
@@ -92,14 +104,7 @@ void PriceSource::propose(double price) {
   if (hasKeyboard(edit)) edit.selectAll();
 }
 
-void PriceFromBalances::dayBegun(const InstrumentKey& instrument) {
-  PriceSource::dayBegun(instrument);
-  askBalances(pad_, instrument);
-}
-
-void PriceFromBalances::priceWanted(const InstrumentKey& instrument) {
-  if (askBalances(pad_, instrument)) expect();
-}
+bool PriceFromBalances::ask(const InstrumentKey& instrument) { return askBalances(pad_, instrument); }
 
 void PriceFromBalances::onReply(const CApiReplyData& reply) {
   if (reply.API == u"BALANCESFORNEWORDERS") noteAnswer(reply);
@@ -113,8 +118,8 @@ void PriceFromBalances::onReply(const CApiReplyData& reply) {
   pad_.tell(&PadPart::balancesArrived, balance);
 }
 
-void PriceFromQuote::priceWanted(const InstrumentKey& instrument) {
-  if (SendMarketPriceQuery(instrument.exchange, instrument.code, pad_)) expect();
+bool PriceFromQuote::ask(const InstrumentKey& instrument) {
+  return SendMarketPriceQuery(instrument.exchange, instrument.code, pad_);
 }
 
 // A quote that has come before its instrument meant nothing to the pad.

@@ -18,23 +18,27 @@ class PriceSource : public PadPart {
   PriceSource(COrderTicketView& pad, ForWhom whom) : PadPart(pad), whom_(whom) {}
 
  protected:
-  void expect();
+  virtual bool ask(const InstrumentKey& instrument) = 0;  // false: it can't be sent
+  void priceWanted(const InstrumentKey&) override;
   // Unless the user has been quicker.
   void propose(double price);
   // Whatever it says: from now on, what stands in the field counts.
   void noteAnswer(const CApiReplyData& reply);
-  virtual void dayBegun(const InstrumentKey& instrument);
 
  private:
   void opened() override;
+  void orderHandedIn(const OrderFillRequest&) override;
   void codeTyped() override;
   void linkLost() override;
   void addTo(OrderDraft& order) override;
   void modelChanged(const ModelChanges& changes) override;
+  void dayBegun();
+  void askPrices(const InstrumentKey& instrument);
   bool proposes() const;
 
   const ForWhom whom_;
-  QDate day_;
+  QDate day_;           // of the prices
+  bool isDue_ = false;  // to ask for them, once the account is known
 };
 
 // The price that the user wants to start from, which comes with the account's balances.
@@ -43,8 +47,7 @@ class PriceFromBalances : public PriceSource {
   using PriceSource::PriceSource;
 
  private:
-  void dayBegun(const InstrumentKey& instrument) override;
-  void priceWanted(const InstrumentKey& instrument) override;
+  bool ask(const InstrumentKey& instrument) override;
   void onReply(const CApiReplyData& reply) override;
 };
 
@@ -55,7 +58,7 @@ class PriceFromQuote : public PriceSource {
 
  private:
   void instrumentShown(const CSymbol& symbol) override;
-  void priceWanted(const InstrumentKey& instrument) override;
+  bool ask(const InstrumentKey& instrument) override;
   void onReply(const CApiReplyData& reply) override;
 };
 

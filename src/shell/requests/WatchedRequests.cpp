@@ -33,7 +33,8 @@ QString WatchedRequests::withRequest(const QString& request, const QString& sent
 
 bool WatchedRequests::send(const QStringList& requests) {
   if (theApp().accounts().isSwitching()) {
-    CAlertDlg::Show(Text::AccountsInBetween);
+    // The switch will close this window, and a dialog of it unread.
+    CInformationDlg::TellAside(Text::Alert, textOf(Text::AccountsInBetween), look::Icon::Warning);
     return false;
   }
   RequestWatch& watch = theApp().mainFrame().requestWatch();

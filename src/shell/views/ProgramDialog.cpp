@@ -8,7 +8,7 @@
 #include <QTimer>
 #include <QWindow>
 
-#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/SelectAllEdit.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -105,6 +105,7 @@ void ProgramDialog::setVisible(bool visible) {
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
     focusBehind_ = focusBehind;
+    cameUpAt_ = platform::steadyNow();
     windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_, !isNews()));
   }
   nameControls(*this);
@@ -126,9 +127,9 @@ int ProgramDialog::exec() {
   isAnswered_ = false;
   const int result = QDialog::exec();
   if (hadKeyboard_) bringKeyboardBack();
-  // Who has been interrupted at a number types it anew as often as they go on. Two in one would be a wrong one, whereas
-  // two codes in one are none at all.
-  if (auto* interrupted = qobject_cast<CFloatEdit*>(focusBehind_)) interrupted->QLineEdit::selectAll();
+  // Who has been interrupted at a code or number types it anew as often as they go on, and two in one are a wrong one.
+  auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data());
+  if (interrupted && platform::steadyNow() - cameUpAt_ >= kRest) interrupted->QLineEdit::selectAll();
   if (isAnswered_) {
     platform::Turn::handOn();
     platform::KeyboardStays::letGo();
@@ -168,9 +169,10 @@ void ProgramDialog::done(int result) {
 
 bool ProgramDialog::event(QEvent* event) {
   if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
-  clickedBeside_ = QCursor::pos();
+  const QPoint at = QCursor::pos();
+  if (platform::steadyNow() - cameUpAt_ < kRest) clickedBeside_ = at;
   // It may have been for a price, which a pad was to take.
-  const auto* clicked = platform::MdiFrame::around(QApplication::widgetAt(*clickedBeside_));
+  const auto* clicked = platform::MdiFrame::around(QApplication::widgetAt(at));
   for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
     if (auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view()); taker && clicked && frame != clicked)
       taker->missClick();

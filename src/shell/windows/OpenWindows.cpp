@@ -25,8 +25,10 @@ CChildFrame* OpenWindows::GetActiveWindow() const {
   return frames_.empty() ? nullptr : frames_.front();
 }
 
-CChildFrame* OpenWindows::GetNextWindow() const {
-  if (frames_.empty() || activeHasClosed_) return nullptr;
-  const auto active = std::find(frames_.begin(), frames_.end(), active_);
-  return active == frames_.end() || active + 1 == frames_.end() ? frames_.front() : *(active + 1);
+CChildFrame* OpenWindows::GetNextWindow() const { return activeHasClosed_ ? nullptr : after(active_); }
+
+CChildFrame* OpenWindows::after(const CChildFrame* frame) const {
+  if (frames_.empty()) return nullptr;
+  const auto found = std::find(frames_.begin(), frames_.end(), frame);
+  return found == frames_.end() || found + 1 == frames_.end() ? frames_.front() : *(found + 1);
 }

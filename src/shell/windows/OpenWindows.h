@@ -16,6 +16,7 @@ class OpenWindows {
   CChildFrame* GetActiveWindow() const;
   // The one after it, round and round. Null also when the one used last has closed since.
   CChildFrame* GetNextWindow() const;
+  CChildFrame* after(const CChildFrame* frame) const;
 
  private:
   std::vector<CChildFrame*> frames_;

@@ -24,7 +24,7 @@ class MdiArea;
 struct PadTraits {
   bool buys = false, sells = false;          // chosen by itself as the target of this side
   WindowKind turnsInto = WindowKind::Count;  // for the other side; Count for none
-  bool isCycled = true;                      // by the order-window hotkey
+  bool isCycled = true;                      // the order-window hotkey comes back to it from elsewhere
   bool isSmall = false;                      // so that more of them may be open
 };
 
