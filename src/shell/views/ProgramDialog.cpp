@@ -101,11 +101,11 @@ void ProgramDialog::setVisible(bool visible) {
   if (!visible || !windowHandle()) return;
   windowHandle()->installEventFilter(answers_);
   if (isNews()) answers_->waitForRest();
+  cameUpAt_ = platform::steadyNow();
   if (platform::isUserActing()) openedFrom_ = focusBehind;
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
     focusBehind_ = focusBehind;
-    cameUpAt_ = platform::steadyNow();
     windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_, !isNews()));
   }
   nameControls(*this);
@@ -128,7 +128,7 @@ int ProgramDialog::exec() {
   const int result = QDialog::exec();
   if (hadKeyboard_) bringKeyboardBack();
   // Who has been interrupted at a code or number types it anew as often as they go on, and two in one are a wrong one.
-  auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data());
+  auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_ ? focusBehind_.data() : openedFrom_.data());
   if (interrupted && platform::steadyNow() - cameUpAt_ >= kRest) interrupted->QLineEdit::selectAll();
   if (isAnswered_) {
     platform::Turn::handOn();

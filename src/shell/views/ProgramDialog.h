@@ -50,6 +50,6 @@ class ProgramDialog : public QDialog {
   bool hadKeyboard_ = false;       // until it closed
   QPointer<QWidget> focusBehind_;  // where the user was at work, if it has come up by itself
   QPointer<QWidget> openedFrom_;   // the same, if they have opened it
-  std::chrono::milliseconds cameUpAt_{};  // by itself
-  std::optional<QPoint> clickedBeside_;   // right then
+  std::chrono::milliseconds cameUpAt_{};
+  std::optional<QPoint> clickedBeside_;  // right then
 };
