@@ -80,6 +80,9 @@ OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
   app.m_hotkeys.add("NEXTORDERWINDOW", [this] { showNextOrderWindow(theApp().GetZone()); });
   app.m_hotkeys.add("NEXTORDERBOOK", [this] { showNextOrderBook(theApp().GetZone()); });
   app.m_hotkeys.add("NEXTAIORDER", [this] { ShowNextAIOrderInput(); });
+  // Who types an order while the keyboard is in the order book, say, finds the pad as empty as after one that was sent.
+  for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"})
+    app.m_hotkeys.add(word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
   app.m_hotkeys.addMany([this](const QString& word) -> Hotkeys::Action {
     if (const auto price = ParsePriceAction(word)) return [this, price] { DispatchPriceAction(*price); };
     return {};

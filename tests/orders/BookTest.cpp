@@ -232,7 +232,7 @@ TEST_F(BookTest, ButtonsInTheRowStepThePriceOnceInAWhile) {
   EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "") << "that change still has no answer";
   clock.advance(1001ms);
   clickCell(1, OrderColumn::PriceDown);
-  EXPECT_NE(takeRequest("ORDERS_REQUEST_MODIFY").find(R"(Price="41.2000")"), std::string::npos);
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "") << "it would start from the price before";
 }
 
 TEST_F(BookTest, AStepThatTheLastChangeOfTheOrderHoldsUpSaysSo) {

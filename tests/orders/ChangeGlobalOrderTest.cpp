@@ -23,6 +23,7 @@ class ChangeGlobalOrderTest : public ChangeFixture {
 TEST_F(ChangeGlobalOrderTest, HasFixedKeysAndSendsWithoutATrigger) {
   bindKey("F5", "ORDSUBMIT");
   COrderModifyGlobalDlg dialog(setUsOrder({{"StatusFlag", "NNN1"}, {"TriggerPx", "210"}}), {});
+  dialog.setModal(true);
   show(dialog);
   EXPECT_FALSE(has(dialog, "New Trigger Px"));
   CFloatEdit& quantity = field(dialog, "Quantity");

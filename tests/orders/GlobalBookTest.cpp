@@ -164,7 +164,7 @@ TEST_F(GlobalBookTest, TellsOfMissingDollarsAndOfRefusals) {
   openBook(Zone::Global);
   clickButton("Release");
   settleAll();
-  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::SettlementCurrencyShort)));
+  EXPECT_TRUE(alerts.take().join(u'|').endsWith(app.GetText(Text::SettlementCurrencyShort)));
   clickButton("Release");
   app.m_windows.open(WindowKind::OrderInputGlobal)->activate();
   settleAll();

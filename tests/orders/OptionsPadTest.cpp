@@ -277,7 +277,7 @@ TEST_F(OptionsPadTest, OnlyLimitsAreOfferedAndAnOrderMayStandUntilADate) {
   EXPECT_EQ(fold.text(), "Good-Till") << "what is folded away still counts";
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1' SettleNeg='Y'/>";
   settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(Text::SettlementCurrencyShort));
+  EXPECT_TRUE(alerts.take().join(u'|').endsWith(textOf(Text::SettlementCurrencyShort)));
   EXPECT_EQ(fold.text(), "Time In Force");
 }
 

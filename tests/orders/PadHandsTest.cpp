@@ -494,6 +494,25 @@ TEST_F(PadHandsTest, AQuantityTypedAsACodeAfterTheWarningBuysNothing) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+// One that is typed anew is not.
+TEST_F(PadHandsTest, APriceTypedAtAListIsMissedThoughAQuantityFollows) {
+  bindKey("F5", "ORDERBUY");
+  for (const char* quantity : {"1000", "40"}) {
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    gate.requests.clear();
+    focus(*pad.view.editorOf(PadField::OrderType));
+    strike(u"40"_s);
+    letTimePass(2);
+    focus(pad.quantity());
+    pad.quantity().selectAll();
+    strike(QLatin1String(quantity) + u'!');
+    const bool isMissed = QLatin1String(quantity) != u"40";
+    EXPECT_EQ(alerts.take().contains(textOf(Text::TypedWasLost)), isMissed);
+    closeForGood(pad);
+  }
+}
+
 // Enter leads past it, to where no figure is taken.
 TEST_F(PadHandsTest, AQuantityTypedThoughItIsLockedIsMissed) {
   bindKey("F5", "ORDERBUY");

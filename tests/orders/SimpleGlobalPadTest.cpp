@@ -29,7 +29,7 @@ TEST_F(SimpleGlobalPadTest, ACodeBringsItsCutPriceAndTheOrderGoesToTheGlobalAcco
                       R"( Price="12.3400" OrderType="PL")"));
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1' SettleNeg='Y'/>";
   settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(Text::SettlementCurrencyShort));
+  EXPECT_TRUE(alerts.take().join(u'|').endsWith(textOf(Text::SettlementCurrencyShort)));
 
   app.USQuoteDelay = true;
   enter(pad.code(), "ACRN");

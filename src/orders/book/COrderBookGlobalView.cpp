@@ -41,7 +41,7 @@ void COrderBookGlobalView::SetUpColumns() {
 
 void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ORDERS_HELD_TO_NEW_SINGLE" && reply.element.attr("SettleNeg") == u"Y")
-    return tellMoneyIsDue(requestToName(*this, reply, true));
+    return tellMoneyIsDue(reply);
   OrderBookView::OnApiReply(reply);
 }
 

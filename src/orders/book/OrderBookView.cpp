@@ -222,19 +222,19 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
     const bool sent = changeOrder(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
-  const Step step{order.OrderNo, price, order.OrderQty};
-  if (isOnItsWay(step))
+  // Until the answer is there, the screen still shows the old price, and the same key would ask for the same change.
+  const std::pair wanted(order.OrderNo, price);
+  if (changes_.isWaiting() && lastPrice_ == wanted)
     sayItIsChanging();
   else if (sendChange(modifyRequest(order, {.price = price})))
-    lastStep_ = step;
+    lastPrice_ = wanted;
   lock_.releaseLater();
 }
 
-// The order does not show yet what a dialog has changed: a step would start from the old price. The user is told, but
-// not in a box, since they may press the key again.
+// The order does not show yet what has been changed: a step would start from the old price. The user is told, but not in
+// a box, since they may press the key again.
 bool OrderBookView::isStepTooEarly(const COrders& order) {
-  const bool isOwnStep = changes_.isWaiting() && lastStep_.orderNo == order.OrderNo;
-  if (isOwnStep || !isAboutToChange(order)) return false;
+  if (!isAboutToChange(order)) return false;
   sayItIsChanging();
   return true;
 }
@@ -243,9 +243,6 @@ void OrderBookView::sayItIsChanging() const {
   const QPoint row = grid_->visualRect(grid_->currentIndex()).center();
   QToolTip::showText(grid_->viewport()->mapToGlobal(row), look::plainTip(textOf(Text::OrderIsChanging)), grid_);
 }
-
-// What stands on the screen follows the answer: until that is there, another press would ask for the same step.
-bool OrderBookView::isOnItsWay(const Step& step) const { return changes_.isWaiting() && lastStep_ == step; }
 
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
@@ -260,12 +257,7 @@ void OrderBookView::StepQuantity(bool up) {
     changeOrder(*order, {.what = OrderChange::Quantity, .quantity = quantity});
     return;
   }
-  if (const Step step{order->OrderNo, order->Price, quantity}; isOnItsWay(step)) {
-    sayItIsChanging();
-  } else {
-    const QStringList requests = quantityRequests(*order, quantity);
-    if (!requests.isEmpty() && changes_.send(requests)) lastStep_ = step;
-  }
+  if (const QStringList requests = quantityRequests(*order, quantity); !requests.isEmpty()) changes_.send(requests);
   if (!book_.locksLotSteps) return;
   lock_.lock(order->OrderNo);
   lock_.releaseLater();

@@ -60,17 +60,10 @@ class OrderBookView : public OrderBookCore {
   void ModifyOrder(OrderChange::What first);
   void ModifyBySpread(bool up);
   void StepOrderPrice(COrders& order, bool up);
-
-  struct Step {
-    QString orderNo;
-    double price, quantity;
-    bool operator==(const Step&) const = default;
-  };
-  bool isOnItsWay(const Step& step) const;
   bool isStepTooEarly(const COrders& order);
   void sayItIsChanging() const;
 
   ActionLock lock_;
-  Step lastStep_{};
+  std::pair<QString, double> lastPrice_;  // that was asked for, and of which order
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
 };

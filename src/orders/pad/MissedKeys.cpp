@@ -64,12 +64,15 @@ void MissedKeys::actionRepeated(const QString& word) {
 
 // Who has noticed that it was lost has typed it again since, or gone on to another order.
 bool MissedKeys::isFigureMissing() {
-  const auto lostAt = platform::lastLostFigure();
-  const bool isNews = lostAt > std::max(toldOfFigure_, begunAt_) && platform::steadyNow() - lostAt < kOneLook;
-  // Who types a quantity that is locked has forgotten that it is.
-  const bool isLocked = !pad_.fields().at(PadField::Quantity).isEditable();
-  if (!isNews || (!isLocked && isRetyped(PadField::Quantity, lostAt))) return false;
-  toldOfFigure_ = lostAt;
+  const platform::LostFigure& lost = platform::lastLostFigure();
+  const bool isNews = lost.at > std::max(toldOfFigure_, begunAt_) && platform::steadyNow() - lost.at < kOneLook;
+  const auto standsIn = [&](PadField number) {  // more than that one may have been lost
+    return pad_.fields().at(number).isEditable() && isRetyped(number, lost.at) &&
+           lost.text.contains(
+               QString::number(pad_.fields().number(number).value(), 'f', QLocale::FloatingPointShortest));
+  };
+  if (!isNews || standsIn(PadField::Price) || standsIn(PadField::Quantity)) return false;
+  toldOfFigure_ = lost.at;
   return true;
 }
 

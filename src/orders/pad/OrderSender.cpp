@@ -328,7 +328,7 @@ void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
     pad_.ClearPad(true);
     emptiedAt_ = platform::steadyNow();
   }
-  if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y") tellMoneyIsDue(order);
+  if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y") tellMoneyIsDue(reply);
   CheckOrderServiceReply(reply.element);
 }
 

@@ -9,7 +9,8 @@
 namespace platform {
 namespace {
 
-std::chrono::milliseconds lostAt = -std::chrono::hours(1);
+constexpr std::chrono::seconds kOneNumber(1);  // from figure to figure, at the most
+LostFigure lost;
 
 // A list that is open, or has the keyboard, leads to the item that is typed.
 bool isInList(const QAbstractItemModel& items, const QString& figure) {
@@ -28,14 +29,16 @@ bool takesFigure(const QWidget* there, const QString& figure) {
 }  // namespace
 
 void followFigures(const QKeyEvent& key) {
-  const bool isFigure = !key.text().isEmpty() && key.text().front().isDigit() &&
+  const bool isFigure = !key.text().isEmpty() && (key.text().front().isDigit() || key.text() == u".") &&
                         !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
   if (!isFigure) return;
   const QWidget* popup = QApplication::activePopupWidget();
   const QWidget* there = popup && popup->focusWidget() ? popup->focusWidget() : popup;
-  if (!takesFigure(there ? there : QApplication::focusWidget(), key.text())) lostAt = steadyNow();
+  if (takesFigure(there ? there : QApplication::focusWidget(), key.text())) return;
+  const auto now = steadyNow();
+  lost = {now, (now - lost.at < kOneNumber ? lost.text : QString()) + key.text()};
 }
 
-std::chrono::milliseconds lastLostFigure() { return lostAt; }
+const LostFigure& lastLostFigure() { return lost; }
 
 }  // namespace platform

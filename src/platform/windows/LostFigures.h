@@ -10,7 +10,10 @@ namespace platform {
 
 // Of each key at a native window that no KeyTaker has taken.
 void followFigures(const QKeyEvent& key);
-// When the last one was lost.
-std::chrono::milliseconds lastLostFigure();
+struct LostFigure {
+  std::chrono::milliseconds at = -std::chrono::hours(1);
+  QString text;  // with what was lost right before it
+};
+const LostFigure& lastLostFigure();
 
 }  // namespace platform

@@ -16,7 +16,7 @@ bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") &&
 void onOrderAnswer(const CApiReplyData& reply) {
   if (wasRefused(reply)) return CAlertDlg::ShowReply(reply.element);
   const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && reply.element.attr("SettleNeg") == u"Y";
-  if (isMoneyDue) tellMoneyIsDue(reply.requestText ? requestInWords(*reply.requestText) : QString());
+  if (isMoneyDue) tellMoneyIsDue(reply);
 }
 
 }  // namespace

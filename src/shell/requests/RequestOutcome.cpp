@@ -126,7 +126,10 @@ QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, b
   return !reply.requestText || isSeen ? QString() : nameOf(XmlNode::parse(*reply.requestText));
 }
 
-void tellMoneyIsDue(const QString& order) {
-  if (order.isEmpty()) return CAlertDlg::Show(Text::SettlementCurrencyShort);
-  CInformationDlg::TellAside(Text::Alert, order + u'\n' + textOf(Text::SettlementCurrencyShort), look::Icon::Warning);
+void tellMoneyIsDue(const CApiReplyData& reply) {
+  const QString order = reply.requestText ? requestInWords(*reply.requestText) + u'\n' : QString();
+  static QString told;
+  CInformationDlg::EndAside(told);  // one note is enough, however many orders there are
+  told = order + textOf(Text::SettlementCurrencyShort);
+  CInformationDlg::TellAside(Text::Alert, told, look::Icon::Warning);
 }

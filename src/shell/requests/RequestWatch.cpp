@@ -311,8 +311,9 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
       const bool interrupts = request.subject == RequestSubject::Cash && isAtWork;
       const QString sentence = WatchedRequests::sentence(request.subject, why);
       (interrupts ? besideWork : sentences) << sentence;
-      asked[sentence] << requestInWords(request.text);
-      hasGoneOn |= isAtWork;
+      const QString account = WatchedRequests::accountLeftBehind(request.text);
+      asked[sentence] << account << requestInWords(request.text);
+      hasGoneOn |= isAtWork || !account.isEmpty();
     }
     if (!sender) continue;
     --sender->waiting_;

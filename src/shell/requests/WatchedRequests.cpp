@@ -11,22 +11,19 @@
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 
-namespace {
-
-// The user may have gone over to another account since.
-QString accountLeftBehind(const XmlNode& request) {
+QString WatchedRequests::accountLeftBehind(const QString& text) {
+  const XmlNode request = XmlNode::parse(text);
   const QString id = request.attr("AccountID"), type = request.attr("AccountType");
   const auto isIt = [&](const CEAccount& account) {  // both zones' accounts may have the same number
     return account.AccountID == id && (type.isEmpty() || account.AccountType == type);
   };
-  const bool isInUse = std::ranges::any_of(theApp().GetEAccountList(), isIt);
+  const std::vector<CEAccount>& inUse = theApp().GetEAccountList();
+  const bool isInUse = inUse.empty() || std::ranges::any_of(inUse, isIt);
   return id.isEmpty() || isInUse ? QString() : textOf(Text::AccountId) + u' ' + id;
 }
 
-}  // namespace
-
 QString WatchedRequests::withRequest(const QString& request, const QString& sentence) {
-  QStringList lines{accountLeftBehind(XmlNode::parse(request)), requestInWords(request), sentence};
+  QStringList lines{accountLeftBehind(request), requestInWords(request), sentence};
   lines.removeAll(QString());
   return lines.join(u'\n');
 }

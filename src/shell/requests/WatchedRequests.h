@@ -62,6 +62,7 @@ class WatchedRequests {
   // For those who no longer see what they have asked for: behind that in words, if there are any, and behind the
   // account, if that is no longer the one in use.
   static QString withRequest(const QString& request, const QString& sentence);
+  static QString accountLeftBehind(const QString& request);
   void changed() const;
   void hear(CApiReplyData reply) const;
 
