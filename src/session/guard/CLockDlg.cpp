@@ -13,7 +13,7 @@ constexpr int kMostFailures = 10;
 CLockDlg::CLockDlg(const CLogonInfo& logon)
     : SessionDialog(Text::ProductName), logon_(logon), pin_(new FormEdit(FormEdit::Secret)) {
   keepOpen();
-  setWindowTitle(textOf(Text::ProductName) + u' ' + textOf(Text::LockApplicationTitle));
+  texts.add([this] { setWindowTitle(textOf(Text::ProductName) + u' ' + textOf(Text::LockApplicationTitle)); });
   form_.addWide(texts.caption(new QLabel, Text::UnlockPrompt));
   form_.addRow(Text::UnlockPassword, pin_);
   pin_->setSubmits(true);
