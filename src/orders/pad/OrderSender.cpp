@@ -323,7 +323,6 @@ void OrderSender::onReply(const CApiReplyData& reply) {
 }
 
 void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
-  const QString order = requestToName(pad_, reply, clears);
   if (clears) {
     pad_.ClearPad(true);
     emptiedAt_ = platform::steadyNow();
