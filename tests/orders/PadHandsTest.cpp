@@ -529,6 +529,32 @@ TEST_F(PadHandsTest, AQuantityTypedThoughItIsLockedIsMissed) {
   EXPECT_EQ(ordersSent(), 1);
 }
 
+// The locked one has the keyboard, as after an order.
+TEST_F(PadHandsTest, ACodeTypedThoughItIsLockedIsMissed) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  click(pad.button("Lock Symbol"));
+  focus(pad.code());
+  strike(u"914|!"_s);
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadHandsTest, APriceClickedThoughItIsLockedIsMissed) {
+  bindKey("F5", "ORDERBUY");
+  for (const double price : {41.5, 41.25}) {
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    click(pad.button("Lock Price"));
+    pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = price, .side = BuySide});
+    settleAll();
+    strike(u"!"_s);
+    EXPECT_EQ(alerts.take(), price == 41.5 ? alertOf(Text::TypedWasLost) : QStringList());
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   bindKey("F5", "ORDERBUY");
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";

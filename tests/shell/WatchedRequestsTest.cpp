@@ -226,6 +226,7 @@ TEST_F(WatchedRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
        "Sell 00700 600\nThe server has refused this without giving a reason."},
       {RequestSubject::NewOrder, kAnyOrder, "<ANSWER OrderNo='1'/>", nullptr},
   };
+  const_cast<std::vector<CEAccount>&>(app.GetEAccountList()).emplace_back();  // and not H9
   for (const auto& c : cases) {
     gate.answers[c.request.section(u' ', 0, 0).mid(1)] = c.answer;
     PayingWindow(c.subject).requests.send(c.request);

@@ -29,8 +29,10 @@ bool MissedKeys::note(const QKeyEvent& key) {
   const bool goesOn = isEnter || key.key() == Qt::Key_Tab || pad_.keys().wants(key);
   if (goesOn) wentOnAt_ = now;
   // A whole order: whoever looks up finds the pad as empty as after one that was placed.
-  if (missed_ && missed_->isTyped && pad_.keys().placesOrder(key))
+  if (missed_ && missed_->isTyped && pad_.keys().placesOrder(key)) {
+    CInformationDlg::EndAside(textOf(Text::TypedWasLost));  // one note is enough, however many orders there are
     CInformationDlg::TellAside(Text::Alert, textOf(Text::TypedWasLost), look::Icon::Warning);
+  }
   if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
   if (!missed_) missed_.emplace();
   missed_->at = now;
@@ -101,9 +103,9 @@ bool MissedKeys::isRetyped(PadField number, std::chrono::milliseconds then) cons
   return !pad_.fields().at(number).isEditable() || pad_.fields().number(number).isTheUsers();
 }
 
-// With a locked code it begins at a number, and the other one may still be missing.
+// With a locked code it begins at a number, and the other one, or another code, may still be missing.
 void MissedKeys::nextBegun() {
-  if (pad_.fields().focused() != PadField::Symbol) return;
+  if (pad_.fields().focused() != PadField::Symbol || pad_.fields().isLocked(PadField::Symbol)) return;
   missed_.reset();
   begunAt_ = platform::steadyNow();
 }

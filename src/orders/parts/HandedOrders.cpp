@@ -3,6 +3,7 @@
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/EarlyOrders.h"
@@ -112,6 +113,14 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
     pad_.price().setTyped();
   }
   pad_.tell(&PadPart::priceHandedIn);
+  notePrice(order);
+}
+
+// Who has forgotten that the price is locked believes to order at the one that they have clicked.
+void HandedOrders::notePrice(const OrderFillRequest& order) {
+  const bool isLocked = order.price != 0 && pad_.fields().isLocked(PadField::Price);
+  const bool isOther = pad_.price().value() != handedPrice(order.price, order.exchange, pad_.zone());
+  if (isLocked && isOther && !options().confirmPlace) pad_.missedKeys().noteAstray();
 }
 
 void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order) {
@@ -146,4 +155,5 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   pad_.tell(&PadPart::orderHandedIn, order);
   pad_.focus().moveTo(order.quantity != 0 ? Price : Quantity);
   pad_.focus().FocusAfterEntry();
+  notePrice(order);
 }

@@ -34,6 +34,7 @@ class HandedOrders : public PadPart {
   bool isPriceAlone(const OrderFillRequest& order);
   bool turnTo(OrderSide side);
   void takePrice(const OrderFillRequest& order);
+  void notePrice(const OrderFillRequest& order);
   void ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order);
 
   PendingOrderFill pending_;

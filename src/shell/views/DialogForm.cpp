@@ -105,7 +105,6 @@ void DialogForm::setRowShown(QWidget* field, bool shown) {
 
 QPushButton* DialogForm::addAction(int textId) {
   QPushButton* button = texts_.caption(dialogButton({}), textId);
-  button->setAutoDefault(true);  // Return means the button that has the focus
   button->setDefault(actions_.empty());
   actions_.push_back(button);
   buttons_->addWidget(button);

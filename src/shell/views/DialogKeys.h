@@ -31,7 +31,8 @@ bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind);
 // theirs leads to another of its buttons.
 class BusyHandsFilter : public QObject {
  public:
-  BusyHandsFilter(QWidget* dialog, QWidget* focusBehind, bool isExpected, bool isQuestion)
+  // `focusBehind` may change with a click beside the dialog.
+  BusyHandsFilter(QWidget* dialog, const QPointer<QWidget>& focusBehind, bool isExpected, bool isQuestion)
       : QObject(dialog),
         dialog_(*dialog),
         focusBehind_(focusBehind),
@@ -42,7 +43,7 @@ class BusyHandsFilter : public QObject {
 
  private:
   const QWidget& dialog_;
-  const QPointer<QWidget> focusBehind_;
+  const QPointer<QWidget>& focusBehind_;
   const std::chrono::milliseconds shownAt_ = platform::steadyNow();
   std::chrono::milliseconds last_ = shownAt_;
   bool rested_ = false, isExpected_, hasMissedKeys_ = false;

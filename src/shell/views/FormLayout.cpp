@@ -43,6 +43,7 @@ QPushButton* dialogButton(const QString& caption) {
   auto* button = new QPushButton(caption);
   button->setMinimumWidth(76);
   button->setFixedHeight(look::kDialogField);
+  button->setAutoDefault(true);  // Enter presses it while it has the focus
   return button;
 }
 

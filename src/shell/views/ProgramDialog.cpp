@@ -106,7 +106,7 @@ void ProgramDialog::setVisible(bool visible) {
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
     focusBehind_ = focusBehind;
-    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind, isExpected_, !isNews()));
+    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind_, isExpected_, !isNews()));
   }
   nameControls(*this);
 }
@@ -170,9 +170,13 @@ void ProgramDialog::done(int result) {
 bool ProgramDialog::event(QEvent* event) {
   if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
   const QPoint at = QCursor::pos();
-  if (platform::steadyNow() - cameUpAt_ < kRest) clickedBeside_ = at;
+  QWidget* there = QApplication::widgetAt(at);
+  const auto* clicked = platform::MdiFrame::around(there);
+  if (platform::steadyNow() - cameUpAt_ < kRest) {
+    clickedBeside_ = at;
+    if (clicked && focusBehind_) focusBehind_ = there;
+  }
   // It may have been for a price, which a pad was to take.
-  const auto* clicked = platform::MdiFrame::around(QApplication::widgetAt(at));
   for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
     if (auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view()); taker && clicked && frame != clicked)
       taker->missClick();
