@@ -387,6 +387,7 @@ TEST_F(PadHandsTest, ANumberTypedAfterADialogReplacesTheOneBefore) {
 
 // Such as the one of a broken link.
 TEST_F(PadHandsTest, ANumberTypedAfterABoxThatCameByItselfReplacesTheOneBefore) {
+  bindKey("F5", "ORDERBUY");
   platform::TestClock clock;
   const PadControls pad = filledPad(Full);
   alerts.answers = false;
@@ -399,6 +400,10 @@ TEST_F(PadHandsTest, ANumberTypedAfterABoxThatCameByItselfReplacesTheOneBefore) 
   focus(*focused());
   hands::type(u"51"_s);
   EXPECT_EQ(pad.price().value(), 51);
+  alerts.take();
+  alerts.answers = true;
+  strike(u"!"_s);
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost)) << "it may have been the rest";
 }
 
 // What the pad proposes stands there instead.

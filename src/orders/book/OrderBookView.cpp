@@ -210,6 +210,7 @@ void OrderBookView::ModifyBySpread(bool up) {
 
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
+  if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // the answer was lost
   if (lock_.isLockedFor(order.OrderNo) || !symbol) return;
   if (!isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;
   lock_.lock(order.OrderNo);

@@ -17,6 +17,7 @@
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "trading/PriceActionName.h"
 
 using namespace Qt::StringLiterals;
 
@@ -45,6 +46,10 @@ bool isKeypadWithoutDigits(const QKeyEvent& key) {
                               Qt::Key_Up,     Qt::Key_PageUp, Qt::Key_Delete};
   return key.modifiers() == Qt::KeypadModifier && std::ranges::find(keys, key.key()) != std::end(keys);
 #endif
+}
+
+bool placesAsItStands(const QString& word) {
+  return word == u"ORDERBUY" || word == u"ORDERSELL" || word == u"ORDSUBMIT";
 }
 
 bool isLetterAtNumber(const QKeyEvent& key, const QWidget* focus) {
@@ -160,12 +165,13 @@ bool PadKeys::changesOrder(const QKeyEvent& key) const {
 
 bool PadKeys::placesOrder(const QKeyEvent& key) const {
   const QString word = boundWord(key);
-  return word == u"ORDERBUY" || word == u"ORDERSELL" || word == u"ORDSUBMIT";
+  const auto price = ParsePriceAction(word);
+  return placesAsItStands(word) || (price && price->sends);
 }
 
 QString PadKeys::actionOnOrder(const QKeyEvent& key) const {
   const QString word = boundWord(key);
-  return word.startsWith(u"FOC") || placesOrder(key) ? QString() : word;
+  return word.startsWith(u"FOC") || placesAsItStands(word) ? QString() : word;
 }
 
 // Also while a dialog has the keyboard.

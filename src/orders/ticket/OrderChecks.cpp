@@ -56,7 +56,9 @@ bool symbolUnchanged(Submission& s) {
 }
 
 bool orderTypeGiven(Submission& s) {
-  return !s.order.orderType.isEmpty() || s.refuse(Text::ChooseOrderType, PadField::OrderType);
+  if (!s.order.orderType.isEmpty()) return true;
+  const bool areOffered = CMainStorage::instance()->AllLoaded;
+  return areOffered ? s.refuse(Text::ChooseOrderType, PadField::OrderType) : s.wait(Text::DataAwaited);
 }
 
 bool sideGiven(Submission& s) { return s.order.sideChosen || s.refuse(Text::FillInSide, PadField::Side); }

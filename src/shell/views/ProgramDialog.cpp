@@ -8,7 +8,7 @@
 #include <QTimer>
 #include <QWindow>
 
-#include "controls/edit/SelectAllEdit.h"
+#include "controls/edit/CFloatEdit.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -47,6 +47,19 @@ void goTo(const QPoint& clicked) {
     frame->activate();
     if (there->focusPolicy() & Qt::ClickFocus) there->setFocus(Qt::MouseFocusReason);
   });
+}
+
+// In the middle of a number or a code.
+bool isBeingTypedInto(const QWidget* field) {
+  constexpr std::chrono::seconds kPause(3);  // between two figures, at the most
+  const auto last = field ? platform::Application::lastInputIn(*field) : std::nullopt;
+  return last && platform::steadyNow() - *last < kPause && isHalfTyped(field);
+}
+
+// Whoever goes on typing there as if nothing had happened would order something else.
+void noteCutShort(QWidget* field) {
+  const auto* frame = platform::MdiFrame::around(field);
+  if (auto* form = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) form->missClick();
 }
 
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
@@ -106,6 +119,7 @@ void ProgramDialog::setVisible(bool visible) {
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
     focusBehind_ = focusBehind;
+    hasCutShort_ = isBeingTypedInto(focusBehind);
     windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind_, isExpected_, !isNews()));
   }
   nameControls(*this);
@@ -129,7 +143,10 @@ int ProgramDialog::exec() {
   if (hadKeyboard_) bringKeyboardBack();
   // Who has been interrupted at a code or number types it anew as often as they go on, and two in one are a wrong one.
   auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_ ? focusBehind_.data() : openedFrom_.data());
-  if (interrupted && platform::steadyNow() - cameUpAt_ >= kRest) interrupted->QLineEdit::selectAll();
+  if (interrupted && platform::steadyNow() - cameUpAt_ >= kRest) {
+    interrupted->QLineEdit::selectAll();
+    if (hasCutShort_) noteCutShort(interrupted);
+  }
   if (isAnswered_) {
     platform::Turn::handOn();
     platform::KeyboardStays::letGo();
