@@ -82,7 +82,7 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
     press(Qt::Key_F8);
     EXPECT_EQ(alerts.take(), QStringList(textOf(told)));
     EXPECT_TRUE(gate.requests.isEmpty()) << "theirs are done, and the others may not be meant";
-    clock.advance(2s);
+    clock.advance(4s);
   }
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1002\"")) << "they have looked";

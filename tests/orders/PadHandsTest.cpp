@@ -534,6 +534,26 @@ TEST_F(PadHandsTest, AQuantityTypedThoughItIsLockedIsMissed) {
   EXPECT_EQ(ordersSent(), 1);
 }
 
+// At a button beside the code, say. What follows passes for the code, and that for the order.
+TEST_F(PadHandsTest, ACodeTypedWhereNothingTakesItIsMissedThoughAnotherSeemsToFollow) {
+  bindKey("F5", "ORDERBUY");
+  for (const char* code : {"914", "728"}) {
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    focus(buyButton(pad));
+    strike(u"914"_s);
+    letTimePass(2);
+    focus(pad.code());
+    pad.code().selectAll();
+    strike(QLatin1String(code) + u'|');
+    settleAll();
+    letTimePass(700);
+    strike(u"!"_s);
+    EXPECT_EQ(alerts.take().contains(textOf(Text::TypedWasLost)), QLatin1String(code) != u"914");
+    closeForGood(pad);
+  }
+}
+
 // The locked one has the keyboard, as after an order.
 TEST_F(PadHandsTest, ACodeTypedThoughItIsLockedIsMissed) {
   bindKey("F5", "ORDERBUY");

@@ -120,6 +120,7 @@ TEST_F(SimplePadTest, AnOrderForAnExchangeThatIsNotOpenYetIsRepeatedUntilSomethi
     settleAll();
   };
   for (const auto& c : cases) {
+    clock.advance(10s);  // what was typed into the last pad while it was sending is forgotten
     gate.answers["ORDERS_CREATE"] = kPreClosed;
     const PadControls pad = filledTarget(Buy);
     gate.requests.clear();

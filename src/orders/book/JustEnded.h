@@ -8,8 +8,9 @@
 
 // So lately that the hand was on its way already. Nobody waits for it, and so they notice late.
 inline bool hasJustEndedAnyhow(const COrders& order) {
-  constexpr std::chrono::milliseconds kTimeToNotice{1000};
-  const auto then = platform::steadyNow() - kTimeToNotice;
+  constexpr std::chrono::milliseconds kTimeToNotice{1000}, kTimeToRegret{3000};
+  const bool isOwn = theApp().mainFrame().requestWatch().mayHavePlaced(order);
+  const auto then = platform::steadyNow() - (isOwn ? kTimeToRegret : kTimeToNotice);
   // On a slow line, it may have ended before the pad has said that it was placed.
   const bool isNew = !order.CanCancel && theApp().mainFrame().requestWatch().hasPlacedSince(then, order);
   return isNew || CMainStorage::instance()->orders.hasEndedSince(then, order);

@@ -67,13 +67,17 @@ void MissedKeys::actionRepeated(const QString& word) {
 // Who has noticed that it was lost has typed it again since, or gone on to another order.
 bool MissedKeys::isFigureMissing() {
   const platform::LostFigure& lost = platform::lastLostFigure();
-  const bool isNews = lost.at > std::max(toldOfFigure_, begunAt_) && platform::steadyNow() - lost.at < kOneLook;
+  // What was lost right before a code may have been the code: then that is the quantity.
+  const bool isNews = lost.at > std::max(toldOfFigure_, begunAt_ - kOneOrder) &&  //
+                      platform::steadyNow() - lost.at < kOneLook;
   const auto standsIn = [&](PadField number) {  // more than that one may have been lost
     return pad_.fields().at(number).isEditable() && isRetyped(number, lost.at) &&
            lost.text.contains(
                QString::number(pad_.fields().number(number).value(), 'f', QLocale::FloatingPointShortest));
   };
-  if (!isNews || standsIn(PadField::Price) || standsIn(PadField::Quantity)) return false;
+  const int code = pad_.typedInstrument().code.toInt();
+  const bool isCodeTyped = begunAt_ > lost.at && code > 0 && lost.text.contains(QString::number(code));
+  if (!isNews || isCodeTyped || standsIn(PadField::Price) || standsIn(PadField::Quantity)) return false;
   toldOfFigure_ = lost.at;
   return true;
 }
@@ -110,8 +114,10 @@ void MissedKeys::nextBegun() {
   begunAt_ = platform::steadyNow();
 }
 
+void MissedKeys::orderSent(const QString&) { CInformationDlg::EndAside(textOf(Text::TypedWasLost)); }
+
 void MissedKeys::orderHandedIn(const OrderFillRequest&) {
   toldAt_.reset();
-  begunAt_ = platform::questionTime();
+  begunAt_ = toldOfFigure_ = platform::questionTime();
   if (missed_ && begunAt_ > missed_->at) missed_.reset();
 }

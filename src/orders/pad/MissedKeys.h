@@ -25,6 +25,7 @@ class MissedKeys : public PadPart {
   void nextBegun() override;
   void clearedByUser() override { missed_.reset(), toldAt_.reset(); }
   void orderHandedIn(const OrderFillRequest&) override;
+  void orderSent(const QString&) override;
   bool isFigureMissing();
   bool isRetyped(PadField number, std::chrono::milliseconds then) const;
 

@@ -53,7 +53,9 @@ bool placesAsItStands(const QString& word) {
 }
 
 bool isLetterAtNumber(const QKeyEvent& key, const QWidget* focus) {
-  return qobject_cast<const CFloatEdit*>(focus) && !key.text().isEmpty() && key.text().front().isLetter();
+  const auto* field = qobject_cast<const QLineEdit*>(focus);
+  const bool isClosed = field && (qobject_cast<const CFloatEdit*>(field) || field->isReadOnly());  // a locked code
+  return isClosed && !key.text().isEmpty() && key.text().front().isLetter();
 }
 
 }  // namespace
