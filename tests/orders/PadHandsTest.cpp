@@ -591,6 +591,33 @@ TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   EXPECT_EQ(focused(), &pad.price());
 }
 
+// Without a look at the pad, it may be the next order's code.
+TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves) {
+  bindKey("F5", "ORDERBUY");
+  for (const char* typed : {"1000", "41|1000"}) {
+    gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    strike(u"!"_s);
+    settleAll();
+    letTimePass(700);
+    gate.requests.clear();
+    const bool isAlone = QLatin1String(typed) == u"1000";
+    EXPECT_EQ(focused(), &pad.quantity());
+    focus(isAlone ? pad.quantity() : pad.price());
+    int shown = 0;
+    inNextDialog([&](QWidget& confirmation) {
+      ++shown;
+      confirmation.close();
+    });
+    strike(QLatin1String(typed) + u'!');
+    EXPECT_EQ(shown, isAlone) << alerts.take().join(u'|').toStdString();
+    EXPECT_EQ(ordersSent(), !isAlone);
+    settleAll();
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
   bindKey("F5", "ORDERBUY");
   alerts.answers = false;

@@ -231,7 +231,7 @@ TEST_F(SimplePadTest, ATryWhoseAnswerIsOverdueIsTheLastThoughItIsRefusedLater) {
   settle();
   clock.advance(11s);
   settle();
-  EXPECT_EQ(alerts.take(), alertOf(Text::OrderOverdue));
+  EXPECT_TRUE(alerts.take().join(u'|').endsWith(textOf(Text::OrderOverdue)));
   EXPECT_TRUE(pad.button("Buy").isEnabled());
 
   settleAll();

@@ -125,7 +125,7 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
 
 bool COrderTicketView::missKey(const QKeyEvent& key) { return missedKeys_.note(key); }
 void COrderTicketView::missClick() {
-  if (!typedInstrument().code.isEmpty() && !currentOptions().confirmPlace) missedKeys_.noteAstray();
+  if (!currentOptions().confirmPlace) missedKeys_.noteAstray();
 }
 
 void COrderTicketView::ClearPad(bool afterOrder) {

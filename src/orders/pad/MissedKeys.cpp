@@ -29,7 +29,7 @@ bool MissedKeys::note(const QKeyEvent& key) {
   const bool goesOn = isEnter || key.key() == Qt::Key_Tab || pad_.keys().wants(key);
   if (goesOn) wentOnAt_ = now;
   // A whole order: whoever looks up finds the pad as empty as after one that was placed.
-  if (missed_ && missed_->isTyped && pad_.keys().placesOrder(key)) {
+  if (missed_ && pad_.keys().placesOrder(key)) {
     CInformationDlg::EndAside(textOf(Text::TypedWasLost));  // one note is enough, however many orders there are
     CInformationDlg::TellAside(Text::Alert, textOf(Text::TypedWasLost), look::Icon::Warning);
   }

@@ -118,6 +118,7 @@ void OrderSender::setReserved(bool reserved) {
 
 void OrderSender::cleared() {
   awaited_.reset();
+  refusedAt_.reset();
   remains_.reset();
   pause_.stop();
   showBusy();
@@ -220,6 +221,17 @@ void OrderSender::nextBegun() {
   if (const auto ordered = std::exchange(remains_, {})) pad_.clearAfter(*ordered);
 }
 
+// The refusal has taken the keyboard to the quantity. Whoever does not look up, and goes on with the next order, has
+// typed its code there.
+bool OrderSender::mayQuantityBeCode() const {
+  const auto isUntouched = [this](PadField field) {
+    const QWidget* editor = pad_.editorOf(field);
+    return !editor || platform::isUntouchedSince(*editor, *refusedAt_);
+  };
+  return refusedAt_ && !isUntouched(PadField::Quantity) && isUntouched(PadField::Symbol) &&
+         isUntouched(PadField::Price);
+}
+
 bool OrderSender::submit(const OrderDraft& order, Press press) {
   pad_.focus().unmarkRefused();
   // From a lost link until everything has been loaded again, ticks and fees are not known, and no code can be looked
@@ -238,7 +250,8 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const bool isInUse = platform::isUserActing() || pad_.GetParentFrame()->isActive();
   const QString gone = standsInPad && isInUse ? QString() : inWords(order);
   PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
-  const OrderTrader who = OrderTrader::current(COrderInputView::trader());
+  OrderTrader who = OrderTrader::current(COrderInputView::trader());
+  who.confirms |= mayQuantityBeCode();
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back
@@ -248,6 +261,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   if (isSent) {
     sent_.add({*request, *record, standsInPad});
     remains_.reset();
+    refusedAt_.reset();
     endNotesOfUnsent(order);
   }
   pad_.sides().showCaptions();
@@ -333,6 +347,7 @@ void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
 
 void OrderSender::refused() {
   showBusy();
+  refusedAt_ = platform::steadyNow();
   if (pad_.description().answers.returnsToQuantity)
     pad_.focus().moveToUnlocked(PadField::Quantity);
   else

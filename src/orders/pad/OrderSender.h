@@ -47,6 +47,7 @@ class OrderSender : public PadPart {
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   bool isSecondTap(const OrderDraft& order) const;
+  bool mayQuantityBeCode() const;
   void notePress() { pressed_ = {platform::Application::presses(), platform::steadyNow()}; }
   void refused();
   void showBusy();
@@ -68,6 +69,7 @@ class OrderSender : public PadPart {
   // When an order was placed that has left the pad while the user was at the next one, of which the code is still old.
   std::optional<std::chrono::milliseconds> remains_;
   std::optional<std::chrono::milliseconds> emptiedAt_;  // by the answer to its last order
+  std::optional<std::chrono::milliseconds> refusedAt_;  // the order that still stands there
   struct {
     int number = 0;
     std::chrono::milliseconds at{};

@@ -80,7 +80,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
                        .sender = sender.self_,
                        .subject = sender.subject_,
                        .due = now + kPatience,
-                       .presses = platform::Application::presses(),
+                       .presses = platform::isUserActing() ? platform::Application::presses() : -1,
                        .afterwards = sender.afterClosing,
                        .zone = theApp().GetZone(),
                        .ordersBefore = theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone()).size()});

@@ -61,7 +61,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     std::weak_ptr<WatchedRequests*> sender;
     RequestSubject subject;
     std::chrono::milliseconds due;
-    int presses;  // of keys and buttons until it left: with more, the user has gone on to something else
+    // Of keys and buttons until it left: with more, the user has gone on to something else. So they may have when it had
+    // to wait for an answer first.
+    int presses;
     std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
     Zone zone;                                             // on screen when it left
     size_t ordersBefore;                                   // there were so many in that zone
