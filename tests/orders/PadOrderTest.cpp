@@ -122,7 +122,7 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
       if (auto* neverAgain = dialog.findChild<QCheckBox*>()) neverAgain->click();
       pressIn(dialog, button);
     });
-    pad.view.StepQuantity(true);  // another order each time
+    pad.view.fields().step(PadField::Price, true);  // another order each time
     click(pad.button("Buy"));
     settleAll();
     return told;

@@ -68,17 +68,19 @@ void MissedKeys::actionRepeated(const QString& word) {
 bool MissedKeys::isFigureMissing() {
   const platform::LostFigure& lost = platform::lastLostFigure();
   // What was lost right before a code may have been the code: then that is the quantity.
-  const bool isNews = lost.at > std::max(toldOfFigure_, begunAt_ - kOneOrder) &&  //
+  const bool isNews = lost.at > std::max(noticedUntil_, begunAt_ - kOneOrder) &&  //
                       platform::steadyNow() - lost.at < kOneLook;
   const auto standsIn = [&](PadField number) {  // more than that one may have been lost
     return pad_.fields().at(number).isEditable() && isRetyped(number, lost.at) &&
            lost.text.contains(
                QString::number(pad_.fields().number(number).value(), 'f', QLocale::FloatingPointShortest));
   };
-  const int code = pad_.typedInstrument().code.toInt();
-  const bool isCodeTyped = begunAt_ > lost.at && code > 0 && lost.text.contains(QString::number(code));
+  const QString code = QString::number(pad_.typedInstrument().code.toInt());
+  // The first figure may have led to the code, and stands there.
+  const bool isCodeTyped =
+      begunAt_ > lost.at && code != u"0" && (lost.text.contains(code) || code.startsWith(lost.text));
   if (!isNews || isCodeTyped || standsIn(PadField::Price) || standsIn(PadField::Quantity)) return false;
-  toldOfFigure_ = lost.at;
+  platform::forgetLostFigure();
   return true;
 }
 
@@ -118,6 +120,6 @@ void MissedKeys::orderSent(const QString&) { CInformationDlg::EndAside(textOf(Te
 
 void MissedKeys::orderHandedIn(const OrderFillRequest&) {
   toldAt_.reset();
-  begunAt_ = toldOfFigure_ = platform::questionTime();
+  begunAt_ = noticedUntil_ = platform::questionTime();
   if (missed_ && begunAt_ > missed_->at) missed_.reset();
 }

@@ -22,6 +22,7 @@ class MissedKeys : public PadPart {
   bool stopOrder();
 
  private:
+  void opened() override { noticedUntil_ = platform::steadyNow(); }
   void nextBegun() override;
   void clearedByUser() override { missed_.reset(), toldAt_.reset(); }
   void orderHandedIn(const OrderFillRequest&) override;
@@ -38,8 +39,8 @@ class MissedKeys : public PadPart {
     int fieldsLeft = 0;
   };
   std::optional<Missed> missed_;
-  std::chrono::milliseconds begunAt_{}, toldOfFigure_{};
-  std::optional<std::chrono::milliseconds> toldAt_;  // that the last order was not sent
+  std::chrono::milliseconds begunAt_{}, noticedUntil_{};  // what was lost before then was for something else
+  std::optional<std::chrono::milliseconds> toldAt_;       // that the last order was not sent
   std::chrono::milliseconds letterAt_{};
   std::chrono::milliseconds wentOnAt_{};  // to another field, or to the next order
 };

@@ -31,7 +31,7 @@ bool takesFigure(const QWidget* there, const QString& figure) {
 void followFigures(const QKeyEvent& key) {
   const bool isFigure = !key.text().isEmpty() && (key.text().front().isDigit() || key.text() == u".") &&
                         !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
-  if (!isFigure) return;
+  if (!isFigure || QApplication::activeModalWidget()) return;  // a dialog tells those whom it has kept from a key
   const QWidget* popup = QApplication::activePopupWidget();
   const QWidget* there = popup && popup->focusWidget() ? popup->focusWidget() : popup;
   if (takesFigure(there ? there : QApplication::focusWidget(), key.text())) return;
@@ -40,5 +40,6 @@ void followFigures(const QKeyEvent& key) {
 }
 
 const LostFigure& lastLostFigure() { return lost; }
+void forgetLostFigure() { lost = {}; }
 
 }  // namespace platform

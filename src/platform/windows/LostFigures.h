@@ -15,5 +15,6 @@ struct LostFigure {
   QString text;  // with what was lost right before it
 };
 const LostFigure& lastLostFigure();
+void forgetLostFigure();  // the user has been told
 
 }  // namespace platform
