@@ -124,7 +124,7 @@ TEST_F(SimpleGlobalPadTest, ALockedInstrumentGetsNeitherPriceOfAnother) {
       {.exchange = "USEX", .symbol = "BRYN", .orderType = "SMO", .quantity = 5, .triggerPrice = 300, .side = SellSide});
   settleAll();
   click(pad.button("Sell"));
-  EXPECT_EQ(alerts.take(), alertOf(Text::FillInPrice));
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
   EXPECT_EQ(ordersSent(), 0);
 }
 

@@ -221,15 +221,18 @@ void OrderSender::nextBegun() {
   if (const auto ordered = std::exchange(remains_, {})) pad_.clearAfter(*ordered);
 }
 
-// The refusal has taken the keyboard to the quantity. Whoever does not look up, and goes on with the next order, has
-// typed its code there.
-bool OrderSender::mayQuantityBeCode() const {
-  const auto isUntouched = [this](PadField field) {
+// The refusal has taken the keyboard to a number. Whoever does not look up, and goes on with the next order, has typed
+// its code there.
+bool OrderSender::mayNumberBeCode() const {
+  using enum PadField;
+  if (!refusedAt_ || !pad_.description().answers.returnsToQuantity) return false;
+  const auto isTouched = [this](PadField field) {
     const QWidget* editor = pad_.editorOf(field);
-    return !editor || platform::isUntouchedSince(*editor, *refusedAt_);
+    return editor && !platform::isUntouchedSince(*editor, *refusedAt_);
   };
-  return refusedAt_ && !isUntouched(PadField::Quantity) && isUntouched(PadField::Symbol) &&
-         isUntouched(PadField::Price);
+  const PadField number = pad_.fields().isLocked(Quantity) ? Price : Quantity,
+                 other = number == Price ? Quantity : Price;
+  return isTouched(number) && !isTouched(other) && !isTouched(Symbol);
 }
 
 bool OrderSender::submit(const OrderDraft& order, Press press) {
@@ -251,7 +254,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const QString gone = standsInPad && isInUse ? QString() : inWords(order);
   PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
-  who.confirms |= mayQuantityBeCode();
+  who.confirms |= mayNumberBeCode();
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back
@@ -347,9 +350,9 @@ void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
 
 void OrderSender::refused() {
   showBusy();
-  refusedAt_ = platform::steadyNow();
   if (pad_.description().answers.returnsToQuantity)
     pad_.focus().moveToUnlocked(PadField::Quantity);
   else
     pad_.focus().FocusAfterEntry();
+  refusedAt_ = platform::steadyNow();
 }

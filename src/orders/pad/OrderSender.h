@@ -47,7 +47,7 @@ class OrderSender : public PadPart {
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   bool isSecondTap(const OrderDraft& order) const;
-  bool mayQuantityBeCode() const;
+  bool mayNumberBeCode() const;
   void notePress() { pressed_ = {platform::Application::presses(), platform::steadyNow()}; }
   void refused();
   void showBusy();

@@ -134,7 +134,10 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   const FillFit fit =
       fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
   if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
-  if (fit == FillFit::OnlyEndsPrice) return fields.setNumber(Price, 0);
+  if (fit == FillFit::OnlyEndsPrice) {
+    if (!options().confirmPlace) pad_.missedKeys().noteAstray();  // they may go on as if it stood there
+    return fields.setNumber(Price, 0);
+  }
   if (!turnTo(order.side)) return;
   // Whoever clicks on the same price again means another order, and not the one that is on its way.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})

@@ -191,7 +191,8 @@ bool ProgramDialog::event(QEvent* event) {
   const auto* clicked = platform::MdiFrame::around(there);
   if (platform::steadyNow() - cameUpAt_ < kRest) {
     clickedBeside_ = at;
-    if (clicked && focusBehind_) focusBehind_ = there;
+    // What is typed now is for that field. After a click on a price it is still for the pad.
+    if (clicked && focusBehind_ && there->testAttribute(Qt::WA_InputMethodEnabled)) focusBehind_ = there;
   }
   // It may have been for a price, which a pad was to take.
   for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
