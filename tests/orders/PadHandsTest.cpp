@@ -618,6 +618,35 @@ TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves
   }
 }
 
+// The cursor stands in the code after the click: it may be the quantity.
+TEST_F(PadHandsTest, ACodeAloneTypedAfterAClickedPriceIsShownBeforeItsOrderLeaves) {
+  bindKey("F5", "ORDERBUY");
+  for (const char* typed : {"728|", "728|41|1000"}) {
+    const PadControls pad = openPad(Full);
+    file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
+    pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
+    settleAll();
+    letTimePass(700);
+    gate.requests.clear();
+    focus(pad.code());
+    pad.code().selectAll();
+    strike(QLatin1String(typed));
+    settleAll();
+    letTimePass(700);
+    int shown = 0;
+    inNextDialog([&](QWidget& confirmation) {
+      ++shown;
+      confirmation.close();
+    });
+    strike(u"!"_s);
+    const bool isAlone = QLatin1String(typed) == u"728|";
+    EXPECT_EQ(shown, isAlone) << alerts.take().join(u'|').toStdString();
+    EXPECT_EQ(ordersSent(), !isAlone);
+    settleAll();
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
   bindKey("F5", "ORDERBUY");
   alerts.answers = false;

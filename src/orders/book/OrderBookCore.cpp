@@ -349,6 +349,7 @@ void OrderBookCore::chooseLatest() {
   }
   if (!grid_->isEmpty()) grid_->choose(row);
   if (isDoubtful || ended > latest) grid_->doubtChoice();
+  insteadOfEnded_ = ended > latest ? GetSelectedOrder() : nullptr;
 }
 
 void OrderBookCore::countAlerts() {
@@ -480,7 +481,9 @@ void OrderBookCore::run(const Action& action) {
     return CAlertDlg::Show(Text::OrdersStillLoading);
   if (action.isForOrder && grid_->selectedRows().empty() && awaitsLatest_)
     return CAlertDlg::Show(Text::LastOrderOnItsWay);
-  if (action.isForOrder && !grid_->isChoiceSeen()) {
+  // Who regrets an order that has been filled at once presses two keys without a look.
+  const void* unnoticed = action.isForOrder ? std::exchange(insteadOfEnded_, nullptr) : nullptr;
+  if (action.isForOrder && (!grid_->isChoiceSeen() || (unnoticed && unnoticed == GetSelectedOrder()))) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(Text::OrdersWereMoving);
   }

@@ -240,7 +240,9 @@ QString COrderTicketView::withKey(const QString& caption, const char* action) co
 void COrderTicketView::focusInEvent(QFocusEvent* event) {
   COrderInputView::focusInEvent(event);
   // A click beside the fields leads into them, but not in the middle of typing: it is the palm of a hand on a touchpad.
-  if (event->reason() == Qt::MouseFocusReason && lastField_ && keys_.hasJustTyped())
+  // Nor does one on a button that has no use for the keyboard take it away.
+  const bool isOnButton = qobject_cast<QAbstractButton*>(childAt(mapFromGlobal(QCursor::pos())));
+  if (event->reason() == Qt::MouseFocusReason && lastField_ && (isOnButton || keys_.hasJustTyped()))
     return lastField_->setFocus(Qt::ActiveWindowFocusReason);
   focus_.FocusAfterEntry();
 }

@@ -119,6 +119,7 @@ void OrderSender::setReserved(bool reserved) {
 void OrderSender::cleared() {
   awaited_.reset();
   refusedAt_.reset();
+  clickedAt_.reset();
   remains_.reset();
   pause_.stop();
   showBusy();
@@ -132,6 +133,7 @@ void OrderSender::codeTyped() {
 }
 
 void OrderSender::orderHandedIn(const OrderFillRequest& order) {
+  priceHandedIn();
   if (awaited_ && awaited_->code != order.symbol) codeTyped();
 }
 
@@ -221,18 +223,19 @@ void OrderSender::nextBegun() {
   if (const auto ordered = std::exchange(remains_, {})) pad_.clearAfter(*ordered);
 }
 
-// The refusal has taken the keyboard to a number. Whoever does not look up, and goes on with the next order, has typed
-// its code there.
-bool OrderSender::mayNumberBeCode() const {
+// A refusal has taken the keyboard to a number: whoever does not look up, and goes on with the next order, types its
+// code there. A click on a price takes it to the code: they may type the quantity there.
+bool OrderSender::mayNumberBeAstray() const {
   using enum PadField;
-  if (!refusedAt_ || !pad_.description().answers.returnsToQuantity) return false;
-  const auto isTouched = [this](PadField field) {
+  const auto isTouched = [this](PadField field, std::chrono::milliseconds since) {
     const QWidget* editor = pad_.editorOf(field);
-    return editor && !platform::isUntouchedSince(*editor, *refusedAt_);
+    return editor && !platform::isUntouchedSince(*editor, since);
   };
-  const PadField number = pad_.fields().isLocked(Quantity) ? Price : Quantity,
-                 other = number == Price ? Quantity : Price;
-  return isTouched(number) && !isTouched(other) && !isTouched(Symbol);
+  if (clickedAt_ && isTouched(Symbol, *clickedAt_) && !pad_.price().isTyped() && !pad_.quantity().isTyped())
+    return true;
+  if (!refusedAt_ || !pad_.description().answers.returnsToQuantity) return false;
+  const PadField ledTo = pad_.fields().isLocked(Quantity) ? Price : Quantity, other = ledTo == Price ? Quantity : Price;
+  return isTouched(ledTo, *refusedAt_) && !isTouched(other, *refusedAt_) && !isTouched(Symbol, *refusedAt_);
 }
 
 bool OrderSender::submit(const OrderDraft& order, Press press) {
@@ -254,7 +257,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const QString gone = standsInPad && isInUse ? QString() : inWords(order);
   PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
-  who.confirms |= mayNumberBeCode();
+  who.confirms |= mayNumberBeAstray();
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back
@@ -265,6 +268,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
     sent_.add({*request, *record, standsInPad});
     remains_.reset();
     refusedAt_.reset();
+    clickedAt_.reset();
     endNotesOfUnsent(order);
   }
   pad_.sides().showCaptions();
