@@ -619,12 +619,18 @@ TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves
 }
 
 // The cursor stands in the code after the click: it may be the quantity.
-TEST_F(PadHandsTest, ACodeAloneTypedAfterAClickedPriceIsShownBeforeItsOrderLeaves) {
+TEST_F(PadHandsTest, ACodeAloneTypedInTheMiddleOfAnOrderIsShownBeforeItsOrderLeaves) {
   bindKey("F5", "ORDERBUY");
-  for (const char* typed : {"728|", "728|41|1000"}) {
+  for (const auto& [typed, isClicked] :
+       {std::pair("728|", true), {"728|41|1000", true}, {"728|", false}, {"728|41|1000", false}}) {
     const PadControls pad = openPad(Full);
     file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
-    pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
+    if (isClicked) {
+      pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
+    } else {
+      focus(pad.code());
+      strike(u"5|60|"_s);
+    }
     settleAll();
     letTimePass(700);
     gate.requests.clear();

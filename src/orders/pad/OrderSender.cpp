@@ -119,7 +119,7 @@ void OrderSender::setReserved(bool reserved) {
 void OrderSender::cleared() {
   awaited_.reset();
   refusedAt_.reset();
-  clickedAt_.reset();
+  leftAt_.reset();
   remains_.reset();
   pause_.stop();
   showBusy();
@@ -220,19 +220,22 @@ void OrderSender::placeAgain(const OrderDraft& order) {
 
 void OrderSender::nextBegun() {
   if (const auto ordered = isBusy() ? std::nullopt : sent_.leaveForm()) return pad_.clearAfter(*ordered);
-  if (const auto ordered = std::exchange(remains_, {})) pad_.clearAfter(*ordered);
+  if (const auto ordered = std::exchange(remains_, {})) return pad_.clearAfter(*ordered);
+  const bool hasNumbers = pad_.price().isTyped() || pad_.quantity().isTyped();
+  if (pad_.fields().focused() == PadField::Symbol && hasNumbers && pad_.symbol())
+    leftAt_ = platform::steadyNow() - std::chrono::milliseconds(1);  // what is typed now counts as a change
 }
 
 // A refusal has taken the keyboard to a number: whoever does not look up, and goes on with the next order, types its
-// code there. A click on a price takes it to the code: they may type the quantity there.
+// code there. In the middle of an order, a click or another side takes it to the code: they may type the quantity
+// there.
 bool OrderSender::mayNumberBeAstray() const {
   using enum PadField;
   const auto isTouched = [this](PadField field, std::chrono::milliseconds since) {
     const QWidget* editor = pad_.editorOf(field);
     return editor && !platform::isUntouchedSince(*editor, since);
   };
-  if (clickedAt_ && isTouched(Symbol, *clickedAt_) && !pad_.price().isTyped() && !pad_.quantity().isTyped())
-    return true;
+  if (leftAt_ && isTouched(Symbol, *leftAt_) && !pad_.price().isTyped() && !pad_.quantity().isTyped()) return true;
   if (!refusedAt_ || !pad_.description().answers.returnsToQuantity) return false;
   const PadField ledTo = pad_.fields().isLocked(Quantity) ? Price : Quantity, other = ledTo == Price ? Quantity : Price;
   return isTouched(ledTo, *refusedAt_) && !isTouched(other, *refusedAt_) && !isTouched(Symbol, *refusedAt_);
@@ -268,7 +271,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
     sent_.add({*request, *record, standsInPad});
     remains_.reset();
     refusedAt_.reset();
-    clickedAt_.reset();
+    leftAt_.reset();
     endNotesOfUnsent(order);
   }
   pad_.sides().showCaptions();

@@ -38,7 +38,7 @@ class OrderSender : public PadPart {
   void cleared() override;
   void codeTyped() override;
   void orderHandedIn(const OrderFillRequest& order) override;
-  void priceHandedIn() override { clickedAt_ = platform::steadyNow(); }
+  void priceHandedIn() override { leftAt_ = platform::steadyNow(); }
   void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   void placeAwaited();
@@ -69,8 +69,8 @@ class OrderSender : public PadPart {
   platform::Timer patience_;
   // When an order was placed that has left the pad while the user was at the next one, of which the code is still old.
   std::optional<std::chrono::milliseconds> remains_;
-  std::optional<std::chrono::milliseconds> emptiedAt_;              // by the answer to its last order
-  std::optional<std::chrono::milliseconds> refusedAt_, clickedAt_;  // the order that still stands there
+  std::optional<std::chrono::milliseconds> emptiedAt_;           // by the answer to its last order
+  std::optional<std::chrono::milliseconds> refusedAt_, leftAt_;  // the order that still stands there
   struct {
     int number = 0;
     std::chrono::milliseconds at{};
