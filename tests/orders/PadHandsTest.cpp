@@ -482,6 +482,22 @@ TEST_F(PadHandsTest, ATapBesideTheFieldsMovesNoCursorInTheMiddleOfANumber) {
   }
 }
 
+// What is proposed there has not been typed, and is no half of a number.
+TEST_F(PadHandsTest, ATapBesideTheFieldsLeavesAProposedQuantityToBeTypedOver) {
+  platform::TestClock clock;
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  QPoint empty(pad.view.width() - 2, 2);
+  while (pad.view.childAt(empty)) empty += QPoint(0, 1);
+  focus(pad.price());
+  strike(u"41|"_s);
+  clock.advance(std::chrono::milliseconds(100));
+  hands::comeFromElsewhere(pad.view);
+  QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, pad.view.mapTo(&app.mainFrame(), empty));
+  hands::type(u"700"_s);
+  EXPECT_EQ(pad.quantity().value(), 700);
+}
+
 // The cursor stands in "Symbol" after the warning, and a round quantity is a code as well.
 TEST_F(PadHandsTest, AQuantityTypedAsACodeAfterTheWarningBuysNothing) {
   bindKey("F5", "ORDERBUY");
