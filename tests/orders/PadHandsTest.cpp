@@ -534,20 +534,29 @@ TEST_F(PadHandsTest, APriceTypedAtAListIsMissedThoughAQuantityFollows) {
   }
 }
 
-// Enter leads past it, to where no figure is taken.
-TEST_F(PadHandsTest, AQuantityTypedThoughItIsLockedIsMissed) {
+// Enter leads past a locked quantity, to where no figure is taken; a locked code has the keyboard after an order.
+TEST_F(PadHandsTest, WhatIsTypedThoughItIsLockedIsMissed) {
   bindKey("F5", "ORDERBUY");
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  click(pad.button("Lock Quantity"));
-  focus(pad.price());
-  strike(u"41|6000!"_s);
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  EXPECT_EQ(ordersSent(), 0);
-  focus(*focused());
-  EXPECT_FALSE(pad.quantity().hasFocus());
-  strike(u"!"_s);
-  EXPECT_EQ(ordersSent(), 1);
+  constexpr struct {
+    const char* lock;
+    PadField from;
+    const char* typed;
+  } kCases[] = {{"Lock Quantity", Price, "41|6000!"}, {"Lock Symbol", Symbol, "914|!"}};
+  for (const auto& c : kCases) {
+    gate.requests.clear();
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    click(pad.button(c.lock));
+    focus(*pad.view.editorOf(c.from));
+    strike(QLatin1String(c.typed));
+    EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost)) << c.lock;
+    EXPECT_EQ(ordersSent(), 0);
+    focus(*focused());
+    EXPECT_FALSE(pad.field<QLineEdit>(c.from == Price ? Quantity : Symbol).hasFocus()) << "nothing can be typed there";
+    strike(u"!"_s);
+    EXPECT_EQ(ordersSent(), 1);
+    closeForGood(pad);
+  }
 }
 
 // At a button beside the code, say. What follows passes for the code, and that for the order.
@@ -568,18 +577,6 @@ TEST_F(PadHandsTest, ACodeTypedWhereNothingTakesItIsMissedThoughAnotherSeemsToFo
     EXPECT_EQ(alerts.take().contains(textOf(Text::TypedWasLost)), QLatin1String(code) != u"914");
     closeForGood(pad);
   }
-}
-
-// The locked one has the keyboard, as after an order.
-TEST_F(PadHandsTest, ACodeTypedThoughItIsLockedIsMissed) {
-  bindKey("F5", "ORDERBUY");
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  click(pad.button("Lock Symbol"));
-  focus(pad.code());
-  strike(u"914|!"_s);
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  EXPECT_EQ(ordersSent(), 0);
 }
 
 TEST_F(PadHandsTest, APriceClickedThoughItIsLockedIsMissed) {

@@ -482,7 +482,7 @@ void OrderBookCore::run(const Action& action) {
   if (action.isForOrder && grid_->selectedRows().empty() && awaitsLatest_)
     return CAlertDlg::Show(Text::LastOrderOnItsWay);
   // Who regrets an order that has been filled at once presses two keys without a look.
-  const void* unnoticed = action.isForOrder ? std::exchange(insteadOfEnded_, nullptr) : nullptr;
+  const COrders* unnoticed = action.isForOrder ? std::exchange(insteadOfEnded_, nullptr) : nullptr;
   if (action.isForOrder && (!grid_->isChoiceSeen() || (unnoticed && unnoticed == GetSelectedOrder()))) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(Text::OrdersWereMoving);

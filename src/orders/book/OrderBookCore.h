@@ -129,10 +129,10 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   // Changes are shown at once, but not more often than the eye can follow.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }
   QSet<COrders*> changed_;
-  bool isOutdated_ = false;               // as a whole
-  int newOrderRef_ = 0;                   // of the latest new order, until it has been selected
-  const void* insteadOfEnded_ = nullptr;  // selected for them, since the latest one has just ended
-  bool awaitsLatest_ = false;             // the user has asked for it, and it is still on its way
+  bool isOutdated_ = false;                  // as a whole
+  int newOrderRef_ = 0;                      // of the latest new order, until it has been selected
+  const COrders* insteadOfEnded_ = nullptr;  // selected for them, since the latest one has just ended
+  bool awaitsLatest_ = false;                // the user has asked for it, and it is still on its way
   NewOrder newOrder_ = NewOrder::None;
   platform::Timer pause_;
 };

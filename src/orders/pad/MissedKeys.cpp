@@ -68,8 +68,7 @@ void MissedKeys::actionRepeated(const QString& word) {
 bool MissedKeys::isFigureMissing() {
   const platform::LostFigure& lost = platform::lastLostFigure();
   // What was lost right before a code may have been the code: then that is the quantity.
-  const bool isNews = lost.at > std::max(noticedUntil_, begunAt_ - kOneOrder) &&  //
-                      platform::steadyNow() - lost.at < kOneLook;
+  const auto since = std::max({noticedUntil_, begunAt_ - kOneOrder, platform::steadyNow() - kOneLook});
   const auto standsIn = [&](PadField number) {  // more than that one may have been lost
     return pad_.fields().at(number).isEditable() && isRetyped(number, lost.at) &&
            lost.text.contains(
@@ -79,7 +78,7 @@ bool MissedKeys::isFigureMissing() {
   // The first figure may have led to the code, and stands there.
   const bool isCodeTyped =
       begunAt_ > lost.at && code != u"0" && (lost.text.contains(code) || code.startsWith(lost.text));
-  if (!isNews || isCodeTyped || standsIn(PadField::Price) || standsIn(PadField::Quantity)) return false;
+  if (lost.at <= since || isCodeTyped || standsIn(PadField::Price) || standsIn(PadField::Quantity)) return false;
   platform::forgetLostFigure();
   return true;
 }

@@ -167,7 +167,7 @@ bool OrderSender::place(const OrderDraft& order) {
   // The order of a price key comes as late as the price. Whoever has done nothing since waits for its confirmation.
   const bool isLate = !platform::isUserActing() && pad_.GetParentFrame()->isActive() && platform::mayRefill(pad_);
   if (!isIncomplete(order) || !theApp().isConnected()) return submit(order, isLate ? Press::Awaited : Press::First);
-  if (!options().confirmPlace) return placeEarly(order);
+  if (!options().confirmPlace && !mayNumberBeAstray()) return placeEarly(order);
   awaited_ = {order.side, order.symbolText, platform::Application::presses()};
   patience_.startOnce(kPatience, [this] { pad_.later([this] { placeAwaited(); }); });
   return false;
