@@ -7,13 +7,14 @@
 #include <QFile>
 #include <QTimer>
 
-#include <atomic>
 #include <thread>
+#include <vector>
 
 #include <sched.h>
 #include <unistd.h>
 
 #include "bench/SampleOrders.h"
+#include "bench/Usage.h"
 
 // Milliseconds, less those in which the program's own thread was ready to run but had no processor.
 inline double ownTime() {
@@ -23,29 +24,35 @@ inline double ownTime() {
   return watch.milliseconds() - queued / 1e6;
 }
 
-// A virtual machine can wake an idle processor 20 ms late, a bare program that only sleeps as well. So the processor of
-// the thread that is watched never idles: a loop runs there that gives way to all other work.
-class WakefulProcessor {
+// A virtual machine can wake an idle processor 20 ms late, a bare program that only sleeps as well. So none ever idles:
+// on each runs a loop that gives way to all other work.
+class WakefulProcessors {
  public:
-  // Called by the thread that is watched, which moves from one processor to another.
-  void follow() { processor_ = sched_getcpu(); }
-
- private:
-  void run(const std::stop_token& end) {
-    const sched_param lowest{};
-    sched_setscheduler(0, SCHED_IDLE, &lowest);
-    for (int here = -1; !end.stop_requested();) {
-      const int wanted = processor_;
-      if (wanted == here) continue;
-      cpu_set_t only;
-      CPU_ZERO(&only);
-      CPU_SET(here = wanted, &only);
-      sched_setaffinity(0, sizeof only, &only);
+  WakefulProcessors() {
+    for (unsigned int number = 0; number < std::thread::hardware_concurrency(); ++number)
+      loops_.emplace_back([number](const std::stop_token& end) { run(number, end); });
+  }
+  double timeUsed() {
+    double sum = 0;
+    for (std::jthread& loop : loops_) {
+      clockid_t clock;
+      if (pthread_getcpuclockid(loop.native_handle(), &clock) == 0) sum += processorTimeOf(clock);
     }
+    return sum;
   }
 
-  std::atomic<int> processor_ = sched_getcpu();
-  std::jthread loop_{[this](const std::stop_token& end) { run(end); }};
+ private:
+  static void run(unsigned int number, const std::stop_token& end) {
+    const sched_param lowest{};
+    sched_setscheduler(0, SCHED_IDLE, &lowest);
+    cpu_set_t only;
+    CPU_ZERO(&only);
+    CPU_SET(number, &only);
+    sched_setaffinity(0, sizeof only, &only);
+    while (!end.stop_requested()) continue;
+  }
+
+  std::vector<std::jthread> loops_;
 };
 
 // Watches for as long as it lives.
@@ -64,16 +71,17 @@ class LongestPause {
     tick();
     return longest_;
   }
+  // By the watching itself, for a benchmark that also measures what the program uses.
+  double processorTimeUsed() { return processors_.timeUsed(); }
 
  private:
   double tick() {
-    processor_.follow();
     const double time = ownTime();
     longest_ = std::max(longest_, time - std::exchange(last_, time));
     return time;
   }
 
-  WakefulProcessor processor_;
+  WakefulProcessors processors_;
   QTimer pulse_;
   double last_ = ownTime(), longest_ = 0;
 };

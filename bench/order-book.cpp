@@ -133,7 +133,7 @@ bool measure(CHalvexClientApp& app, MarketThread& market) {
   typeFor(kSeconds, quantity);
   letTimePass(500);
   const double longest = pause.milliseconds();
-  const double used = processorTime() - usedBefore;
+  const double used = processorTime() - usedBefore - pause.processorTimeUsed();
 
   const QString seen = u"%1 changes were painted, %2 were out of sight"_s.arg(changes.painted).arg(changes.outOfSight);
   if (changes.painted + changes.outOfSight != pushes || changes.painted < pushes / 3) giveUp(seen);
