@@ -90,7 +90,10 @@ TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
 
 TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
   const FormUser form = openVoucherTab("Deposit");
-  for (const char* answer : {"<ANSWER Status='0'/>", "<ANSWER Status='2'/>", "<ERRORS/>", "<NONSENSE/>"}) {
+  for (const auto& [answer, isAccepted] : {std::pair("<ANSWER Status='0'/>", true),
+                                           {"<ANSWER Status='2'/>", true},
+                                           {"<ERRORS/>", false},
+                                           {"<NONSENSE/>", false}}) {
     gate.answers["CASHVOUCHER_INSERT"] = answer;
     for (const bool typesOn : {true, false}) {
       app.mainFrame().activateWindow();  // after the last box
@@ -104,7 +107,7 @@ TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
       if (typesOn) form.type("Amount", "100");
       answerAll();  // returns once a modal box is closed
       const auto* box = app.mainFrame().findChild<MessageDialog*>();
-      EXPECT_EQ(box && box->isVisible() && !box->isModal(), typesOn) << answer;
+      EXPECT_EQ(box && box->isVisible() && !box->isModal(), typesOn || isAccepted) << answer;
       settle();
       EXPECT_FALSE(told().isEmpty()) << answer;
     }

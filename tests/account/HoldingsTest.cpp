@@ -96,6 +96,16 @@ TEST_F(Holdings, GlobalFiguresFollowTheQuotePlanAndTheExchange) {
   EXPECT_EQ(window.rows().at(1), "|USEX|ACRN|ACRN|1.5|2.0000|20.00|0|3.0000|+6.00|4.00|USD");
 }
 
+TEST_F(Holdings, WhoHoldsNothingReadsThatItIsWorthNothing) {
+  const ListControls window = openList(WindowKind::InstrumentBalanceView);
+  for (const bool isLoaded : {false, true}) {
+    app.m_mainStorage.AllLoaded = isLoaded;
+    window.list().whyIncomplete();  // as when it is painted
+    passAMoment();
+    EXPECT_EQ(window.figure("Market Value").text(), isLoaded ? "(HKD) 0.00" : "");
+  }
+}
+
 TEST_F(Holdings, TheProfitButtonGoesByTheSelection) {
   holdMany(2);
   const ListControls window = openList(WindowKind::InstrumentBalanceView);

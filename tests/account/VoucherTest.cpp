@@ -141,7 +141,7 @@ TEST_F(VoucherTest, ARefusalIsToldThoughTheWindowHasClosed) {
 
 TEST_F(VoucherTest, TheWindowMayCloseUnderTheBoxThatTellsOfTheAnswer) {
   const FormUser form = openVoucherTab("Deposit");
-  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
+  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='9'/>";
   form.type("Amount", "500");
   form.click("Confirm");
   const QPointer<QWidget> window = &form.window;
@@ -149,7 +149,7 @@ TEST_F(VoucherTest, TheWindowMayCloseUnderTheBoxThatTellsOfTheAnswer) {
   inNextDialog([&](QWidget& box) {
     app.mainFrame().CloseAllChildren();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    EXPECT_TRUE(window) << "the page goes on to clear its form";
+    EXPECT_TRUE(window) << "the page goes on when the box has closed";
     box.close();
   });
   answerAll();

@@ -606,8 +606,9 @@ TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
 
 // Without a look at the pad, it may be the next order's code.
 TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves) {
-  bindKey("F5", "ORDERBUY");
-  for (const char* typed : {"1000", "41|1000"}) {
+  for (const auto& [typed, word] : {std::pair("1000", "ORDERBUY"), {"1000", "BBESTASKSEND"}, {"41|1000", "ORDERBUY"}}) {
+    SCOPED_TRACE(word);
+    bindKey("F5", "ORDERBUY");
     gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
     const PadControls pad = filledPad(Full);
     settleTheRest(pad);
@@ -618,15 +619,16 @@ TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves
     const bool isAlone = QLatin1String(typed) == u"1000";
     EXPECT_EQ(focused(), &pad.quantity());
     focus(isAlone ? pad.quantity() : pad.price());
+    bindKey("F5", word);
     int shown = 0;
     inNextDialog([&](QWidget& confirmation) {
       ++shown;
       confirmation.close();
     });
     strike(QLatin1String(typed) + u'!');
+    settleAll();
     EXPECT_EQ(shown, isAlone) << alerts.take().join(u'|').toStdString();
     EXPECT_EQ(ordersSent(), !isAlone);
-    settleAll();
     closeForGood(pad);
   }
 }

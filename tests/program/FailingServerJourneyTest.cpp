@@ -150,6 +150,10 @@ TEST_F(FailingServerJourney, AListThatHasComeWithoutEntriesNoLongerSaysThatItLoa
     book.list.viewport()->update();
     EXPECT_TRUE(Script::waits([&] { return book.reason == program.text(Text::ListNotLoaded); }));
     program.alerts.confirms = true;
+    // Else the answer may be there before anything is painted.
+    market.run([](PracticeMarket& m) {
+      m.faults.answers.push_back({.request = u"ORDERS_LISTBYACCOUNTID"_s, .delayMs = 1000});
+    });
     QWidget& frame = program.app().mainFrame();
     program.press(frame, frame.findChild<QAbstractButton*>("missingDataPane")->text());
     EXPECT_TRUE(Script::waits([&] { return book.reason == program.text(Text::ListLoading); }));

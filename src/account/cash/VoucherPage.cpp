@@ -218,14 +218,10 @@ void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
   alert.DoModal();
 }
 
+// Beside the work: a box in front of it would take the next payment or order, which may be typed already.
 void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) {
-  if (!isAnswerAwaited()) return CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(text)), icon);
   focusAmount();
-  CInformationDlg box;
-  box.SetTitle(Text::CashVoucherTitle);
-  box.SetPlainText(outcome(reply, textOf(text)));
-  box.icon = icon;
-  box.DoModal();
+  CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(text)), icon);
 }
 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {

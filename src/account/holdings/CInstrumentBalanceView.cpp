@@ -8,7 +8,14 @@
 #include "account/view/FigureStrip.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
 #include "shell/app/MissingData.h"
+
+namespace {
+
+constexpr char kListRequest[] = "INSTRUMENTBALANCE_LISTSEARCH";
+
+}  // namespace
 
 CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
     : BalanceView(zone, size),
@@ -21,7 +28,7 @@ CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
   grid = list_;
   if (account_) {
     oldColumnSection = account_->id + QLatin1String(zone.pick("-Instrument Balance", "-Instrument Balance Global"));
-    explainWhileEmpty(*list_, "INSTRUMENTBALANCE_LISTSEARCH", account_->id, account_->type);
+    explainWhileEmpty(*list_, kListRequest, account_->id, account_->type);
   }
 
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
@@ -59,11 +66,18 @@ void CInstrumentBalanceBase::FillGrid() {
   showTotals();
 }
 
+// Nothing is worth 0.00 once the holdings have come.
+bool CInstrumentBalanceBase::areTotalsKnown(bool isNothingHeld) const {
+  if (!isNothingHeld) return list_->whyIncomplete().isEmpty();
+  const MissingData& missing = theApp().logon().missingData();
+  return account_ && missing.whyIncomplete(kListRequest, account_->id, account_->type).isEmpty();
+}
+
 void CInstrumentBalanceBase::showTotals() {
   std::vector<const CInstrumentBalance*> rows;
   for (int row = 0, count = list_->model()->rowCount(); row < count; ++row)
     if (const CInstrumentBalance* holding = list_->record(row)) rows.push_back(holding);
-  if (!list_->whyEmpty().isEmpty() || !list_->whyIncomplete().isEmpty()) {
+  if (!areTotalsKnown(rows.empty())) {
     for (Figure* total : {marketValue_, profit_}) total->setUnknown();
     return;
   }

@@ -26,6 +26,7 @@ class CInstrumentBalanceBase : public BalanceView {
 
  private:
   void showTotals();
+  bool areTotalsKnown(bool isNothingHeld) const;
   void sell(int row);
 
   Figure* const marketValue_;

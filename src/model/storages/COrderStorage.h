@@ -52,6 +52,7 @@ class COrderStorage {
 
   // It could be cancelled until after that time.
   bool hasEndedSince(std::chrono::milliseconds then, const COrders& order) const;
+  void forgetEnds() { endedAt_.clear(); }  // the user has been told to look
 
   // Whether the order books have one row for all that a big order was split into. Those that are here follow at once.
   bool GroupingEnabled() const { return groupingEnabled_; }

@@ -484,6 +484,7 @@ void OrderBookCore::run(const Action& action) {
   // Who regrets an order that has been filled at once presses two keys without a look.
   const COrders* unnoticed = action.isForOrder ? std::exchange(insteadOfEnded_, nullptr) : nullptr;
   if (action.isForOrder && (!grid_->isChoiceSeen() || (unnoticed && unnoticed == GetSelectedOrder()))) {
+    if (unnoticed) storage().forgetEnds();
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(Text::OrdersWereMoving);
   }

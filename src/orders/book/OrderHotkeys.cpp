@@ -81,6 +81,7 @@ bool isSurprising(const COrders& order) {
 
 bool isStillThere(const COrders& order) {
   if (!hasJustEnded(order)) return true;
+  theApp().m_mainStorage.orders.forgetEnds();
   CAlertDlg::Show(Text::OrderHasEnded);
   return false;
 }

@@ -124,8 +124,9 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
 }
 
 bool COrderTicketView::missKey(const QKeyEvent& key) { return missedKeys_.note(key); }
-void COrderTicketView::missClick() {
+bool COrderTicketView::missClick() {
   if (!currentOptions().confirmPlace) missedKeys_.noteAstray();
+  return true;
 }
 
 void COrderTicketView::ClearPad(bool afterOrder) {

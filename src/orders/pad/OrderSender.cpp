@@ -260,7 +260,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const QString gone = standsInPad && isInUse ? QString() : inWords(order);
   PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
-  who.confirms |= mayNumberBeAstray();
+  who.confirms |= order.mayBeAstray || mayNumberBeAstray();
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back

@@ -27,6 +27,9 @@ class OrderSender : public PadPart {
   const SentOrders& sent() const { return sent_; }
   SentOrders& sent() { return sent_; }
   bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: its answer is still to come
+  // What was typed as a quantity or a price may be the next order's code, or the other way round: the user should see
+  // the order before it leaves.
+  bool mayNumberBeAstray() const;
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -48,7 +51,6 @@ class OrderSender : public PadPart {
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   bool isSecondTap(const OrderDraft& order) const;
-  bool mayNumberBeAstray() const;
   void notePress() { pressed_ = {platform::Application::presses(), platform::steadyNow()}; }
   void refused();
   void showBusy();

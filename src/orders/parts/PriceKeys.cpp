@@ -55,6 +55,7 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (key.IsSend && pressed.order.awaitsQuantity && !options().confirmPlace)
     return CAlertDlg::Show(Text::QuantityAwaited);
   if (key.IsSend) {
+    pressed.order.mayBeAstray = pad_.sender().mayNumberBeAstray();  // once the price has changed, it would not tell
     lastSend_ = pressed;
     patience_.startOnce(AwaitedAnswer::kPatience, [this] { giveUp([](const Pressed&) { return true; }); });
     pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the price comes

@@ -76,6 +76,7 @@ struct OrderDraft {
   QString exchangeText;
   const CSymbol* symbol = nullptr;  // the one that the pad shows
   bool awaitsSymbol = false;        // the typed one, which will fill fields
+  bool mayBeAstray = false;         // a code may have been typed as its quantity, before a key fetched its price
   bool isUnseen = false;            // the symbol has changed fields since the user's hand went down
   QString orderType;                // empty while none is selected
   double price = 0;

@@ -62,6 +62,18 @@ void noteCutShort(QWidget* field) {
   if (auto* form = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) form->missClick();
 }
 
+// It may have been for a price, which one of them was to take: the one at work, if it is a pad.
+QWidget* tellPadsOfClick(const platform::MdiFrame& clicked, QWidget* work) {
+  QWidget* pad = nullptr;
+  for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames()) {
+    auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view());
+    if (!taker || frame == &clicked || !taker->missClick()) continue;
+    if (frame->isAncestorOf(work)) return work;
+    pad = frame->view();
+  }
+  return pad;
+}
+
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
 }  // namespace
@@ -189,15 +201,13 @@ bool ProgramDialog::event(QEvent* event) {
   const QPoint at = QCursor::pos();
   QWidget* there = QApplication::widgetAt(at);
   const auto* clicked = platform::MdiFrame::around(there);
-  if (platform::steadyNow() - cameUpAt_ < kRest) {
-    clickedBeside_ = at;
-    // What is typed now is for that field. After a click on a price it is still for the pad.
-    if (clicked && focusBehind_ && there->testAttribute(Qt::WA_InputMethodEnabled)) focusBehind_ = there;
-  }
-  // It may have been for a price, which a pad was to take.
-  for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
-    if (auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view()); taker && clicked && frame != clicked)
-      taker->missClick();
+  const bool isEarly = platform::steadyNow() - cameUpAt_ < kRest;
+  if (isEarly) clickedBeside_ = at;
+  if (!clicked) return true;
+  QWidget* pad = tellPadsOfClick(*clicked, focusBehind_);
+  // What is typed now is for that field, or else for the pad that a price was to fill.
+  const bool isField = there->testAttribute(Qt::WA_InputMethodEnabled);
+  if (focusBehind_ && isEarly && (isField || pad)) focusBehind_ = isField ? there : pad;
   return true;
 }
 
