@@ -78,11 +78,12 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   AlertWatch alerts;
   gate.requests.clear();
   loadOrders({order(1000, 801), order(1001, 801)});
+  clock.advance(8s);  // nobody waits for a fill, and so they see it late
   for (const int told : {Text::OrderHasEnded, Text::OrderFromElsewhere}) {
     press(Qt::Key_F8);
     EXPECT_EQ(alerts.take(), QStringList(textOf(told)));
     EXPECT_TRUE(gate.requests.isEmpty()) << "theirs are done, and the others may not be meant";
-    clock.advance(4s);
+    clock.advance(1s);
   }
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1002\"")) << "they have looked";
