@@ -392,7 +392,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrd
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   placeOrder(5, 'B', 301);
-  ASSERT_TRUE(waitFor([&] { return book->newOrder() == OrderBookCore::NewOrder::Elsewhere; }));
+  ASSERT_TRUE(waitFor([&] { return book->newOrder() == OrderChoice::NewOrder::Elsewhere; }));
   settle();
   press(Qt::Key_F4);
   EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"5\""), std::string::npos);

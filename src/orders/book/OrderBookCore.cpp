@@ -1,7 +1,6 @@
 #include "orders/book/OrderBookCore.h"
 
 #include <QAbstractButton>
-#include <QScopedValueRollback>
 #include <QVBoxLayout>
 
 #include <ranges>
@@ -12,7 +11,6 @@
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
 #include "model/records/WholeOrder.h"
-#include "orders/book/JustEnded.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
@@ -50,7 +48,6 @@ OrderBookCore::OrderBookCore(BookDescription description)
       grid_(new CGridOrderBook(*this, this)),
       strip_(new QHBoxLayout),
       actionBar_(new QWidget(this)),
-      remembered_(book_.tabs.size()),
       tabBar_(new CEnTabCtrl(this)),
       filterBar_(new OrderFilterBar(book_.zone, texts, actionBar_)) {
   grid = grid_;
@@ -83,7 +80,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
   connect(grid_, &GridView::pressed, this, [this] {  // also on the selected row
-    newOrder_ = NewOrder::None;
+    choice_.userPressed();
     endNoteOfHiddenOrder();
   });
   connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
@@ -193,7 +190,7 @@ void OrderBookCore::OnModelChanged(const ModelChanges& changes) {
   const COrders* newOrder = changes.newOrder;
   // One from elsewhere must not push aside the user's own, which may wait for its turn.
   if (newOrder && newOrder->Zone == book_.zone && theApp().mainFrame().requestWatch().mayHavePlaced(*newOrder))
-    newOrderRef_ = newOrder->BSOrderRef;
+    choice_.expectNewOrder(newOrder->BSOrderRef);
   if (wasUpToDate && !isUpToDate() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
 }
 
@@ -208,21 +205,21 @@ void OrderBookCore::applyChanges() {
   // Only a sorted list knows where a new row goes.
   if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, needsNoNewRow)))
     return RebuildList();
-  lookOutForNewOrder();
+  choice_.lookOutForNewOrder(changed_);
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
   finish();
 }
 
 void OrderBookCore::RebuildList(int newOrderRef) {
-  if (newOrderRef) newOrderRef_ = newOrderRef;
+  if (newOrderRef) choice_.expectNewOrder(newOrderRef);
   const bool isSorted = grid_->sortId() >= 0;
   if (keepsRowsInPlace()) {
-    lookOutForNewOrder();
+    choice_.lookOutForNewOrder(changed_);
     grid_->setRecords(asTheyStand(collect()));
     if (isSorted) grid_->sortBy(-1, Qt::AscendingOrder);
   } else {
     if (!isSorted) grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
-    lookOutForNewOrder();
+    choice_.lookOutForNewOrder(changed_);
     grid_->setRecords(collect());
   }
   finish();
@@ -231,8 +228,7 @@ void OrderBookCore::RebuildList(int newOrderRef) {
 void OrderBookCore::finish() {
   changed_.clear();
   isOutdated_ = false;
-  chooseNewOrder();
-  chooseRemembered();
+  choice_.followList(currentTab_);
   showActions();  // the selected order may allow other things now
   countAlerts();
   listChanged();
@@ -249,7 +245,7 @@ bool OrderBookCore::isFiltered() const { return !actionBar_->isHidden() && filte
 std::vector<COrders*> OrderBookCore::collect() const {
   std::vector<COrders*> orders = storage().GetZoneOrders(book_.zone);
   if (shownTab() == COrders::MemberTab) {  // those of the order that was selected before
-    const COrders* whole = storage().GetDisplayOrder(remembered_[previousTab_].value(0));
+    const COrders* whole = storage().GetDisplayOrder(choice_.lastOn(previousTab_));
     const CombinedOrder* group = whole ? storage().GetOrderGroup(whole->ROrderNo) : nullptr;
     orders = group ? group->Children : std::vector<COrders*>();
   }
@@ -270,86 +266,9 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
   return list;
 }
 
-// Selected or not: who has sent it looks for it, and would send it again if the row that is selected held the list
-// back.
-void OrderBookCore::lookOutForNewOrder() {
-  const auto isNew = [this](const COrders* order) { return newOrderRef_ > 0 && order->BSOrderRef == newOrderRef_; };
-  const auto found = std::ranges::find_if(changed_, isNew);
-  const bool isUserHere = isAncestorOf(window()->focusWidget());
-  grid_->lookOutFor(found == changed_.end() || isUserHere ? nullptr : *found);
-}
-
-// Only one that the user has just sent from here, not an automatic one or one from another device. An order that is
-// still on its way to the exchange may come to this tab a moment later, and is waited for.
-void OrderBookCore::chooseNewOrder() {
-  const int ref = std::exchange(newOrderRef_, 0);
-  if (ref <= 0) return;
-  newOrder_ = NewOrder::None;
-  if (isAncestorOf(window()->focusWidget())) return;  // the next key is meant for the order that they have chosen
-  for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
-    if (order->BSOrderRef != ref) continue;
-    if (!theApp().mainFrame().requestWatch().mayHavePlaced(*order)) return;
-    const bool isWanted = book_.heedsListOptions && currentOptions().ordBookNewOrderHighlight;
-    if (const int row = grid_->rowOf(*order); row >= 0) {
-      if (!isWanted) return;
-      grid_->choose(row);
-      newOrder_ = NewOrder::Selected;
-      return;
-    }
-    if (isWanted) newOrder_ = NewOrder::Elsewhere;
-    if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
-    return;
-  }
-}
-
-// What the user has selected stays selected, also when it comes back after a reload.
-void OrderBookCore::chooseRemembered() {
-  if (!grid_->selectedRows().empty()) awaitsLatest_ = false;
-  if (grid_->isEmpty() || !grid_->selectedRows().empty()) return;
-  const bool isNew = remembered_[currentTab_].isEmpty();  // and its first row is about to be another one
-  awaitsLatest_ |= isNew && theApp().mainFrame().requestWatch().isOrderOnItsWay(book_.zone);
-  if (awaitsLatest_) return chooseLatest();
-  // Another tab shows the order that was selected there last; after a reload, all are as they were.
-  const QStringList numbers = platform::isUserActing() ? remembered_[currentTab_].mid(0, 1) : remembered_[currentTab_];
-  std::vector<int> rows;
-  for (const QString& number : numbers)
-    if (const COrders* order = storage().GetDisplayOrder(number); order && grid_->rowOf(*order) >= 0)
-      rows.push_back(grid_->rowOf(*order));
-  const QScopedValueRollback keepsWaiting(newOrderRef_);
-  if (numbers.isEmpty())
-    grid_->chooseFirstIfNone();
-  else if (!rows.empty())
-    grid_->chooseAsBefore(rows);
-}
-
 void OrderBookCore::SelectLatestWorkingOrder() {
   grid_->setFocus();
-  chooseLatest();
-}
-
-void OrderBookCore::chooseLatest() {
-  // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
-  const RequestWatch& sent = theApp().mainFrame().requestWatch();
-  awaitsLatest_ = sent.isOrderOnItsWay(book_.zone);
-  if (awaitsLatest_) return grid_->clearSelection();  // the next key would be for the order before it
-  const auto then = platform::steadyNow() - GridView::kTimeToSee;
-  int row = 0;
-  std::pair<bool, int> latest, ended;
-  // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
-  bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
-  // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
-  const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
-  for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
-    const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
-    if (mayBeMeant(*order)) ended = std::max(ended, rank);
-    if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_->rowOf(*order) < 0) continue;
-    latest = rank;
-    row = grid_->rowOf(*order);
-    isDoubtful |= !rank.first && storage().hasComeSince(then, *order);
-  }
-  if (!grid_->isEmpty()) grid_->choose(row);
-  if (isDoubtful || ended > latest) grid_->doubtChoice();
-  insteadOfEnded_ = ended > latest ? GetSelectedOrder() : nullptr;
+  choice_.chooseLatest();
 }
 
 void OrderBookCore::countAlerts() {
@@ -388,17 +307,7 @@ void OrderBookCore::showNextTab() {
 }
 
 void OrderBookCore::selectionMoved() {
-  if (platform::isUserActing()) newOrder_ = NewOrder::None;
-  const auto selected = selectedOrders();
-  const COrders* current = grid_->record(grid_->currentIndex().row());
-  if (!selected.empty()) {
-    QStringList numbers;
-    for (const COrders* order : selected) numbers << order->OrderNo;
-    if (const auto last = std::ranges::find(selected, current); last != selected.end())
-      numbers.move(last - selected.begin(), 0);
-    // The user has turned to another order: a new one that comes late must not take their next key.
-    if (std::exchange(remembered_[currentTab_], numbers).value(0) != numbers[0]) newOrderRef_ = 0;
-  }
+  choice_.selectionMoved(currentTab_);
   showActions();
 }
 
@@ -456,7 +365,7 @@ bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsFiel
 bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   const Action* action = findAction(word);
   if (!action) return false;
-  const bool isOlder = action->isForOrder && newOrder_ == NewOrder::Elsewhere;
+  const bool isOlder = action->isForOrder && newOrder() == OrderChoice::NewOrder::Elsewhere;
   isOlder ? CAlertDlg::Show(Text::LastOrderNotInList) : runFromElsewhere(*action);
   return true;
 }
@@ -479,12 +388,11 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
 void OrderBookCore::run(const Action& action) {
   if (action.isForOrder && grid_->selectedRows().empty() && storage().isLoading())
     return CAlertDlg::Show(Text::OrdersStillLoading);
-  if (action.isForOrder && grid_->selectedRows().empty() && awaitsLatest_)
+  if (action.isForOrder && grid_->selectedRows().empty() && choice_.awaitsLatest())
     return CAlertDlg::Show(Text::LastOrderOnItsWay);
   // Who regrets an order that has been filled at once presses two keys without a look.
-  const COrders* unnoticed = action.isForOrder ? std::exchange(insteadOfEnded_, nullptr) : nullptr;
-  if (action.isForOrder && (!grid_->isChoiceSeen() || (unnoticed && unnoticed == GetSelectedOrder()))) {
-    if (unnoticed) storage().forgetEnds();
+  const bool isUnnoticed = action.isForOrder && choice_.standsForEnded();
+  if (action.isForOrder && (!grid_->isChoiceSeen() || isUnnoticed)) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(Text::OrdersWereMoving);
   }

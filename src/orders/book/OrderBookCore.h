@@ -8,6 +8,7 @@
 
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "orders/book/BookDescription.h"
+#include "orders/book/OrderChoice.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/views/CProcessorView.h"
@@ -34,10 +35,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   bool leavesToField(const QKeyEvent& key) const override;
   // For a key that is pressed in another window. False when the word is none of the book's.
   bool InvokeShortCutKey(const QString& word);
-  // Where the order is that the user has placed last, until they turn to another one in this book. Elsewhere: on
-  // another tab, or filtered out, and what is selected here is an older one.
-  enum class NewOrder { None, Selected, Elsewhere };
-  NewOrder newOrder() const { return newOrder_; }
+  OrderChoice::NewOrder newOrder() const { return choice_.newOrder(); }
 
   QString GetCellText(const COrders& order, int position) const override;
   QSize sizeHint() const override { return {1100, 360}; }
@@ -109,16 +107,12 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   std::vector<COrders*> asTheyStand(const std::vector<COrders*>& orders) const;
   void applyChanges();
   void finish();
-  void lookOutForNewOrder();
-  void chooseNewOrder();
-  void chooseRemembered();
-  void chooseLatest();
   bool keepsRowsInPlace() const;
   void countAlerts();
 
   int currentTab_ = 0;
   int previousTab_ = 0;
-  std::vector<QStringList> remembered_;  // by tab: the order that was selected last, then those selected with it
+  OrderChoice choice_{*this, book_, *grid_};
 
   std::vector<Action> actions_;
   std::map<int, COrderBookButton*> buttons_;  // by their text
@@ -129,11 +123,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   // Changes are shown at once, but not more often than the eye can follow.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }
   QSet<COrders*> changed_;
-  bool isOutdated_ = false;                  // as a whole
-  int newOrderRef_ = 0;                      // of the latest new order, until it has been selected
-  const COrders* insteadOfEnded_ = nullptr;  // selected for them, since the latest one has just ended
-  bool awaitsLatest_ = false;                // the user has asked for it, and it is still on its way
-  NewOrder newOrder_ = NewOrder::None;
+  bool isOutdated_ = false;  // as a whole
   platform::Timer pause_;
 };
 

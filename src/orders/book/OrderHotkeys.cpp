@@ -106,9 +106,9 @@ OrderBookCore* bookIn(const CChildFrame* frame) {
 OrderBookCore* bookInUse() {
   const CWindowPool& books = orderBooksOf(theApp().GetZone());
   OrderBookCore* active = bookIn(books.GetActiveWindow());
-  if (!active || active->newOrder() != OrderBookCore::NewOrder::Elsewhere) return active;
+  if (!active || active->newOrder() != OrderChoice::NewOrder::Elsewhere) return active;
   for (const CChildFrame* frame : books.frames())
-    if (OrderBookCore* book = bookIn(frame); book && book->newOrder() == OrderBookCore::NewOrder::Selected) return book;
+    if (OrderBookCore* book = bookIn(frame); book && book->newOrder() == OrderChoice::NewOrder::Selected) return book;
   return active;
 }
 

@@ -1,0 +1,122 @@
+#include "orders/book/OrderChoice.h"
+
+#include <QScopedValueRollback>
+
+#include <ranges>
+
+#include "orders/book/JustEnded.h"
+#include "platform/UsersTurn.h"
+#include "shell/app/CurrentOptions.h"
+
+namespace {
+
+COrderStorage& storage() { return theApp().m_mainStorage.orders; }
+
+}  // namespace
+
+OrderChoice::OrderChoice(const QWidget& view, const BookDescription& book, CGridOrderBook& grid)
+    : view_(view), book_(book), grid_(grid), remembered_(book.tabs.size()) {}
+
+bool OrderChoice::isUserHere() const { return view_.isAncestorOf(view_.window()->focusWidget()); }
+
+// Selected or not: who has sent it looks for it, and would send it again if the row that is selected held the list
+// back.
+void OrderChoice::lookOutForNewOrder(const QSet<COrders*>& changed) {
+  const auto isNew = [this](const COrders* order) { return newOrderRef_ > 0 && order->BSOrderRef == newOrderRef_; };
+  const auto found = std::ranges::find_if(changed, isNew);
+  grid_.lookOutFor(found == changed.end() || isUserHere() ? nullptr : *found);
+}
+
+void OrderChoice::followList(int tab) {
+  chooseNewOrder();
+  chooseRemembered(tab);
+}
+
+// Only one that the user has just sent from here, not an automatic one or one from another device. An order that is
+// still on its way to the exchange may come to this tab a moment later, and is waited for.
+void OrderChoice::chooseNewOrder() {
+  const int ref = std::exchange(newOrderRef_, 0);
+  if (ref <= 0) return;
+  newOrder_ = NewOrder::None;
+  if (isUserHere()) return;  // the next key is meant for the order that they have chosen
+  for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
+    if (order->BSOrderRef != ref) continue;
+    if (!theApp().mainFrame().requestWatch().mayHavePlaced(*order)) return;
+    const bool isWanted = book_.heedsListOptions && currentOptions().ordBookNewOrderHighlight;
+    if (const int row = grid_.rowOf(*order); row >= 0) {
+      if (!isWanted) return;
+      grid_.choose(row);
+      newOrder_ = NewOrder::Selected;
+      return;
+    }
+    if (isWanted) newOrder_ = NewOrder::Elsewhere;
+    if (orderStatusFamily(order->Status) == OrderStatusFamily::New) newOrderRef_ = ref;
+    return;
+  }
+}
+
+// What the user has selected stays selected, also when it comes back after a reload.
+void OrderChoice::chooseRemembered(int tab) {
+  if (!grid_.selectedRows().empty()) awaitsLatest_ = false;
+  if (grid_.isEmpty() || !grid_.selectedRows().empty()) return;
+  const bool isNew = remembered_[size_t(tab)].isEmpty();  // and its first row is about to be another one
+  awaitsLatest_ |= isNew && theApp().mainFrame().requestWatch().isOrderOnItsWay(book_.zone);
+  if (awaitsLatest_) return chooseLatest();
+  // Another tab shows the order that was selected there last; after a reload, all are as they were.
+  const QStringList numbers = platform::isUserActing() ? remembered_[size_t(tab)].mid(0, 1) : remembered_[size_t(tab)];
+  std::vector<int> rows;
+  for (const QString& number : numbers)
+    if (const COrders* order = storage().GetDisplayOrder(number); order && grid_.rowOf(*order) >= 0)
+      rows.push_back(grid_.rowOf(*order));
+  const QScopedValueRollback keepsWaiting(newOrderRef_);
+  if (numbers.isEmpty())
+    grid_.chooseFirstIfNone();
+  else if (!rows.empty())
+    grid_.chooseAsBefore(rows);
+}
+
+void OrderChoice::chooseLatest() {
+  // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
+  const RequestWatch& sent = theApp().mainFrame().requestWatch();
+  awaitsLatest_ = sent.isOrderOnItsWay(book_.zone);
+  if (awaitsLatest_) return grid_.clearSelection();  // the next key would be for the order before it
+  const auto then = platform::steadyNow() - GridView::kTimeToSee;
+  int row = 0;
+  std::pair<bool, int> latest, ended;
+  // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
+  bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
+  // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
+  const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
+  for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
+    const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
+    if (mayBeMeant(*order)) ended = std::max(ended, rank);
+    if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_.rowOf(*order) < 0) continue;
+    latest = rank;
+    row = grid_.rowOf(*order);
+    isDoubtful |= !rank.first && storage().hasComeSince(then, *order);
+  }
+  if (!grid_.isEmpty()) grid_.choose(row);
+  if (isDoubtful || ended > latest) grid_.doubtChoice();
+  insteadOfEnded_ = ended > latest ? grid_.selectedRecord() : nullptr;
+}
+
+bool OrderChoice::standsForEnded() {
+  const COrders* instead = std::exchange(insteadOfEnded_, nullptr);
+  if (!instead || instead != grid_.selectedRecord()) return false;
+  storage().forgetEnds();
+  return true;
+}
+
+void OrderChoice::selectionMoved(int tab) {
+  if (platform::isUserActing()) newOrder_ = NewOrder::None;
+  const auto selected = grid_.selectedRecords();
+  const COrders* current = grid_.record(grid_.currentIndex().row());
+  if (!selected.empty()) {
+    QStringList numbers;
+    for (const COrders* order : selected) numbers << order->OrderNo;
+    if (const auto last = std::ranges::find(selected, current); last != selected.end())
+      numbers.move(last - selected.begin(), 0);
+    // The user has turned to another order: a new one that comes late must not take their next key.
+    if (std::exchange(remembered_[size_t(tab)], numbers).value(0) != numbers[0]) newOrderRef_ = 0;
+  }
+}
