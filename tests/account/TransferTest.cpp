@@ -103,8 +103,10 @@ TEST_F(TransferTest, TheResultSaysDonePendingOrRejected) {
     gate.answers["CTRF_REQUEST_TRANSFER"] = "<ANSWER Result='" + result + "'/>";
     const FormUser form = quoted();
     inConfirmation("Confirm");
+    alerts.stoppedUser = false;
     answerAll();
     EXPECT_EQ(told(), u"HKD 1,000.00\n"_s + app.GetText(sentence).trimmed()) << result.constData();
+    EXPECT_EQ(alerts.stoppedUser, sentence == Text::TransferRejected) << "only that is in front of their work";
     EXPECT_EQ(form.field("Amount").text().toStdString(), sentence == Text::TransferRejected ? "1,000.00" : "0.00");
     EXPECT_TRUE(form.button("Next").isEnabled());
   }

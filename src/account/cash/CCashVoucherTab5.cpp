@@ -194,7 +194,7 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
 
 void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
   if (isRefusal(reply)) return tellFailure(Text::TransferFailed, reply);
-  if (wasRefused(reply)) return inform(reply, Text::TransferRejected, look::Icon::Failure);
+  if (wasRefused(reply)) return reject(reply, Text::TransferRejected);
   const bool isDone = outcomeOf(reply) == RequestOutcome::Done;
   succeed(reply, isDone ? look::Icon::Success : look::Icon::Information);
 }

@@ -218,16 +218,22 @@ void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
   alert.DoModal();
 }
 
-// Beside the work: a box in front of it would take the next payment or order, which may be typed already.
-void VoucherPage::inform(const CApiReplyData& reply, int text, look::Icon icon) {
+void VoucherPage::reject(const CApiReplyData& reply, int text) {
+  constexpr auto icon = look::Icon::Failure;
+  if (!isAnswerAwaited()) return CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(text)), icon);
   focusAmount();
-  CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(text)), icon);
+  CInformationDlg box;
+  box.SetTitle(Text::CashVoucherTitle);
+  box.SetPlainText(outcome(reply, textOf(text)));
+  box.icon = icon;
+  box.DoModal();
 }
 
+// Beside the work: a box in front of it would take the next payment or order, which may be typed already.
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
-  const bool isDone = isUnchanged();
-  inform(reply, successText(reply), icon);
-  if (!isDone) return;
+  focusAmount();
+  CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(successText(reply))), icon);
+  if (!isUnchanged()) return;
   isCarriedOut_ = true;
   OnBnClickedClear();
 }

@@ -69,7 +69,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // The server's own words under `title`, where it has any; else the window's title over that text.
   void tellFailure(int title, const CApiReplyData& reply);
   // What has become of the sum of this answer's request. Whatever was typed since that was sent stays.
-  void inform(const CApiReplyData& reply, int text, look::Icon icon);
+  void reject(const CApiReplyData& reply, int text);  // by an answer that is no error
   void succeed(const CApiReplyData& reply, look::Icon icon = look::Icon::Success);
   static QString outcome(const CApiReplyData& reply, const QString& sentence);
   // Whether the form still says what was asked for. Not after a dialog: what follows is the user's doing.
