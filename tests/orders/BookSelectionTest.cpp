@@ -41,11 +41,11 @@ class BookSelectionTest : public BookFixture {
     ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(marker_)) >= 0; }));
   }
   // Pressed too early, the key does nothing, and the user is told; then they press it again.
-  std::string cancelByKeyAfterAWarning(platform::TestClock& clock) {
+  std::string cancelByKeyAfterAWarning(platform::TestClock& clock, int warning = Text::OrdersWereMoving) {
     AlertWatch alerts;
     press(Qt::Key_F4);
     EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-    EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
+    EXPECT_EQ(alerts.take(), QStringList(app.GetText(warning)));
     clock.advance(1s);
     app.mainFrame().activateWindow();
     EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
@@ -265,7 +265,7 @@ TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNo
   pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
   clock.advance(900ms);
   book->SelectLatestWorkingOrder();
-  EXPECT_NE(cancelByKeyAfterAWarning(clock).find("\"2\""), std::string::npos);
+  EXPECT_NE(cancelByKeyAfterAWarning(clock, Text::OrderHasEnded).find("\"2\""), std::string::npos);
 }
 
 TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {

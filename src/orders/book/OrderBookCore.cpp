@@ -394,7 +394,7 @@ void OrderBookCore::run(const Action& action) {
   const bool isUnnoticed = action.isForOrder && choice_.standsForEnded();
   if (action.isForOrder && (!grid_->isChoiceSeen() || isUnnoticed)) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
-    return CAlertDlg::Show(Text::OrdersWereMoving);
+    return CAlertDlg::Show(isUnnoticed ? Text::OrderHasEnded : Text::OrdersWereMoving);
   }
   if (action.isForOrder) endNoteOfHiddenOrder();
   action.run();

@@ -39,9 +39,10 @@ void bringForward(CChildFrame& frame) {
 }  // namespace
 
 bool areInSight(const CProcessorView& view, const QList<const QWidget*>& fields, const QRegion& seen) {
+  constexpr QMargins kBorder(2, 2, 2, 2);  // says nothing
   const CChildFrame& frame = *view.GetParentFrame();
   return seen.intersects(placeIn(frame, view)) && std::ranges::all_of(fields, [&](const QWidget* field) {
-           return QRegion(placeIn(frame, *field)).subtracted(seen).isEmpty();
+           return QRegion(placeIn(frame, *field) - kBorder).subtracted(seen).isEmpty();
          });
 }
 
