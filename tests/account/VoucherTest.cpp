@@ -240,7 +240,7 @@ TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
               R"( WithdrawIndicator="N" VoucherDate="" VerifyAcctBank="Y" UseMWA="Y" />)");
     gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='" + status + "'/>";
     answerAll();
-    EXPECT_EQ(told(), u"HKD 1,500.50\n"_s + app.GetText(Text::DepositAccepted));
+    EXPECT_TRUE(told().startsWith(u"HKD 1,500.50\n"_s + app.GetText(Text::DepositAccepted)));
     EXPECT_EQ(form.field("Amount").text() + form.field("Comment").text(), u"0.00");
   }
 }
@@ -436,7 +436,7 @@ TEST_F(VoucherTest, ThePaymentPageOpensOnlyForAVoucherThatWaitsForItsPayment) {
     EXPECT_TRUE(
         takeSent("CASHVOUCHER_INSERT").value(0).contains(uR"(Comment="PPSOnline" BankID="024" DepositMethod="6")"));
     answerAll();
-    EXPECT_EQ(told(), u"HKD 1,000.00\n"_s + app.GetText(Text::DepositAccepted));
+    EXPECT_TRUE(told().startsWith(u"HKD 1,000.00\n"_s + app.GetText(Text::DepositAccepted)));
     EXPECT_EQ(browser.take().join(u' ').toStdString(), c.opened);
   }
 }

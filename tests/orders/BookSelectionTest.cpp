@@ -8,6 +8,7 @@
 #include "orders/book/OrderColumns.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/requests/WatchedRequests.h"
 #include "support/AlertWatch.h"
@@ -251,6 +252,30 @@ TEST_F(BookSelectionTest, ABookThatIsOpenedWhileAnOrderIsOnItsWaySelectsThatOne)
   app.mainFrame().requestWatch().onLinkLost();  // nothing is on its way any more
   placeOrder(9, 'B', 301);
   EXPECT_TRUE(waitFor([this] { return grid->selectedRecord() == &order(9); }));
+}
+
+TEST_F(BookSelectionTest, WhoPressesCancelAsABoxComesUpIsToldThatTheOrderStands) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  select({2});
+  grid->setFocus();
+  hands::hold(Qt::Key_F3, 0);  // else nobody is at work yet
+  AlertWatch alerts;
+  for (const bool isBound : {true, false}) {
+    alerts.answers = false;
+    inNextDialog([&](QWidget& box) {
+      box.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+      hands::hold(isBound ? Qt::Key_F4 : Qt::Key_F3, 0);
+      static_cast<QDialog&>(box).reject();
+    });
+    const platform::Turn byItself(platform::Turn::Others);
+    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
+    alerts.answers = true;
+    EXPECT_EQ(alerts.take().contains(app.GetText(Text::KeyWasLost)), isBound);
+    EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  }
 }
 
 // They wait so long for the first time to be seen.

@@ -679,6 +679,23 @@ TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
   EXPECT_TRUE(alerts.take().contains(textOf(Text::TypedWasLost)));
 }
 
+// A box has come up between the click on a price and the key that was to buy there.
+TEST_F(PadHandsTest, TheKeyOfAWholeOrderThatABoxHasTakenIsMissedButNoSecondPressOfTheLastOne) {
+  bindKey("F5", "ORDERBUY");
+  for (const bool isNew : {true, false}) {
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    if (!isNew) strike(u"!"_s);
+    alerts.take();
+    alerts.answers = false;
+    strikeAtABox(u"!"_s);
+    settleAll();
+    EXPECT_EQ(alerts.take().contains(textOf(Text::TypedWasLost)), isNew);
+    alerts.answers = true;
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadHandsTest, AHotkeyThatABoxHasTakenIsMissedUntilItIsPressedAgain) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,QTYUP;");
   for (const bool isRepeated : {false, true}) {

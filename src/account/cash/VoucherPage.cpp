@@ -21,6 +21,8 @@
 namespace {
 
 enum VoucherFormColumn { kLabels, kFields, kGutter, kNotes, kSpare };
+constexpr int kMostReports = 5;
+constexpr QLatin1StringView kBetweenReports("\n\n");
 constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongestVoucherComment = 50;
 
 // Enter says no: whoever meant to close the warning of that doubt has not asked for a second payment.
@@ -229,10 +231,16 @@ void VoucherPage::reject(const CApiReplyData& reply, int text) {
   box.DoModal();
 }
 
-// Beside the work: a box in front of it would take the next payment or order, which may be typed already.
+// Beside the work: a box in front of it would take the next payment or order, which may be typed already. All that are
+// still unread stand in one window.
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
-  CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(successText(reply))), icon);
+  const QString before = reports_.join(kBetweenReports);
+  if (!MessageDialog::saying(before)) reports_.clear();
+  CInformationDlg::EndAside(before);
+  reports_.prepend(outcome(reply, textOf(successText(reply))));
+  if (reports_.size() > kMostReports) reports_.removeLast();
+  CInformationDlg::TellAside(Text::CashVoucherTitle, reports_.join(kBetweenReports), icon);
   if (!isUnchanged()) return;
   isCarriedOut_ = true;
   OnBnClickedClear();

@@ -6,16 +6,17 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
 
-// So lately that the hand was on its way already. Of the user's own, until they have been told: nobody waits for a
-// fill, and so they notice late.
+// So lately that the hand was on its way already. Nobody waits for a fill of their own, and so they notice late, unless
+// they are asked about the order or have cancelled it. Who did that is known for ten seconds.
 inline bool hasJustEndedAnyhow(const COrders& order) {
-  constexpr std::chrono::milliseconds kTimeToSee{1000}, kTimeToRegret{3000}, kTimeToNotice{15'000};
+  constexpr std::chrono::milliseconds kTimeToSee{1000}, kTimeToRegret{3000}, kTimeToNotice{9000};
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   const auto now = platform::steadyNow();
   // On a slow line, it may have ended before the pad has said that it was placed.
   const bool isNew = !order.CanCancel && sent.hasPlacedSince(now - kTimeToRegret, order);
-  const auto ofOwn = currentOptions().confirmCancel ? kTimeToRegret : kTimeToNotice;  // a question shows which it is
-  const auto toNotice = sent.mayHavePlaced(order) ? ofOwn : kTimeToSee;
+  const bool isFill = sent.mayHavePlaced(order) && !sent.hasCancelled(order);
+  const auto ofFill = currentOptions().confirmCancel ? kTimeToRegret : kTimeToNotice;
+  const auto toNotice = isFill ? ofFill : kTimeToSee;
   return isNew || CMainStorage::instance()->orders.hasEndedSince(now - toNotice, order);
 }
 

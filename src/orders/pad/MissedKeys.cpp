@@ -1,8 +1,10 @@
 #include "orders/pad/MissedKeys.h"
 
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/FieldChanges.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/LostFigures.h"
 #include "resources/Text.h"
@@ -29,7 +31,7 @@ bool MissedKeys::note(const QKeyEvent& key) {
   const bool goesOn = isEnter || key.key() == Qt::Key_Tab || pad_.keys().wants(key);
   if (goesOn) wentOnAt_ = now;
   // A whole order: whoever looks up finds the pad as empty as after one that was placed.
-  if (missed_ && pad_.keys().placesOrder(key)) {
+  if ((missed_ || holdsNewOrder()) && pad_.keys().placesOrder(key)) {
     CInformationDlg::EndAside(textOf(Text::TypedWasLost));  // one note is enough, however many orders there are
     CInformationDlg::TellAside(Text::Alert, textOf(Text::TypedWasLost), look::Icon::Warning);
   }
@@ -45,6 +47,12 @@ bool MissedKeys::note(const QKeyEvent& key) {
   if (!goesOn && now - std::exchange(wentOnAt_, {}) < kOneOrder) ++missed_->fieldsLeft;
   missed_->more |= isInPrice ? missed_->fieldsLeft > 1 : focus != &pad_.quantity() || missed_->fieldsLeft > 0;
   return true;
+}
+
+// Filled in since the last one left, and nothing would ask about it.
+bool MissedKeys::holdsNewOrder() const {
+  const bool isFilled = !pad_.typedInstrument().code.isEmpty() && !platform::isUntouchedSince(pad_, sentAt_);
+  return isFilled && !options().confirmPlace && !pad_.sender().isBusy();
 }
 
 void MissedKeys::noteLostDigit(bool isArrow) { isArrow ? void(letterAt_ = platform::steadyNow()) : noteLetter(); }
@@ -115,7 +123,10 @@ void MissedKeys::nextBegun() {
   begunAt_ = platform::steadyNow();
 }
 
-void MissedKeys::orderSent(const QString&) { CInformationDlg::EndAside(textOf(Text::TypedWasLost)); }
+void MissedKeys::orderSent(const QString&) {
+  sentAt_ = platform::steadyNow();
+  CInformationDlg::EndAside(textOf(Text::TypedWasLost));
+}
 
 void MissedKeys::orderHandedIn(const OrderFillRequest&) {
   toldAt_.reset();

@@ -27,6 +27,7 @@ class MissedKeys : public PadPart {
   void clearedByUser() override { missed_.reset(), toldAt_.reset(); }
   void orderHandedIn(const OrderFillRequest&) override;
   void orderSent(const QString&) override;
+  bool holdsNewOrder() const;
   bool isFigureMissing();
   bool isRetyped(PadField number, std::chrono::milliseconds then) const;
 
@@ -41,6 +42,6 @@ class MissedKeys : public PadPart {
   std::optional<Missed> missed_;
   std::chrono::milliseconds begunAt_{}, noticedUntil_{};  // what was lost before then was for something else
   std::optional<std::chrono::milliseconds> toldAt_;       // that the last order was not sent
-  std::chrono::milliseconds letterAt_{};
+  std::chrono::milliseconds letterAt_{}, sentAt_{};
   std::chrono::milliseconds wentOnAt_{};  // to another field, or to the next order
 };

@@ -73,6 +73,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
+  if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::KeyWasLost));
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
   requests_.push_back({.tag = lastTag_,

@@ -7,6 +7,8 @@
 
 #include "controls/edit/SelectAllEdit.h"
 #include "platform/windows/KeyTaker.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CInformationDlg.h"
 
 namespace dialogkeys {
 namespace {
@@ -22,6 +24,17 @@ bool isHotkeyWithEnter(const QKeyEvent& key) {
 // Of the windows behind.
 bool isHotkey(const QKeyEvent& key) {
   return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || isHotkeyWithEnter(key);
+}
+
+// A window behind would have obeyed it: an order may still stand that was to be cancelled. Order pads say themselves
+// what they have missed.
+void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind) {
+  const platform::KeyTaker* taker = nullptr;
+  for (const QWidget* widget = focusBehind; widget && !taker; widget = widget->parentWidget())
+    if (auto* one = dynamic_cast<const platform::KeyTaker*>(widget); one && one->wantsKey(key)) taker = one;
+  if (!taker || taker->hasHotkeysInFields()) return;
+  CInformationDlg::EndAside(textOf(Text::KeyWasLost));
+  CInformationDlg::TellAside(Text::Alert, textOf(Text::KeyWasLost), look::Icon::Warning);
 }
 
 }  // namespace
@@ -66,6 +79,7 @@ bool BusyHandsFilter::eventFilter(QObject*, QEvent* event) {
     if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key))
       interrupted->dropHalf();
     tellThoseBehind(key, focusBehind_);
+    if (isHotkey(key)) tellOfLostCommand(key, focusBehind_);
     last_ = now;
     rested_ = isExpected_ = false;
     hasMissedKeys_ = true;
