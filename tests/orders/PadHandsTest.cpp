@@ -633,39 +633,45 @@ TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves
   }
 }
 
-// The cursor stands in the code after the click: it may be the quantity.
+// The cursor stands in the code after the click, and in a small pad after a refusal: it may be the quantity.
 TEST_F(PadHandsTest, ACodeAloneTypedInTheMiddleOfAnOrderIsShownBeforeItsOrderLeaves) {
   bindKey("F5", "ORDERBUY");
-  for (const auto& [typed, isClicked] :
-       {std::pair("728|", true), {"728|41|1000", true}, {"728|", false}, {"728|41|1000", false}}) {
-    const PadControls pad = openPad(Full);
-    file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
-    if (isClicked) {
-      pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
-    } else {
+  const struct {
+    WindowKind kind;
+    const char* before;  // typed, "!" being sent in vain; empty: clicked
+  } cases[] = {{Full, ""}, {Full, "5|60|"}, {Full, "5|60|400"}, {WindowKind::OrderInputS4, "5|60|400!"}};
+  for (const auto& [kind, before] : cases)
+    for (const char* typed : {"728|", "728|41|1000"}) {
+      SCOPED_TRACE(std::string(before) + ' ' + typed);
+      gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+      const PadControls pad = openPad(kind);
+      file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
       focus(pad.code());
-      strike(u"5|60|"_s);
+      if (*before)
+        strike(QLatin1String(before));
+      else
+        pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
+      settleAll();
+      letTimePass(700);
+      alerts.take();
+      gate.requests.clear();
+      focus(pad.code());
+      pad.code().selectAll();
+      strike(QLatin1String(typed));
+      settleAll();
+      letTimePass(700);
+      int shown = 0;
+      inNextDialog([&](QWidget& confirmation) {
+        ++shown;
+        confirmation.close();
+      });
+      strike(u"!"_s);
+      const bool isAlone = QLatin1String(typed) == u"728|";
+      EXPECT_EQ(shown, isAlone) << alerts.take().join(u'|').toStdString();
+      EXPECT_EQ(ordersSent(), !isAlone);
+      settleAll();
+      closeForGood(pad);
     }
-    settleAll();
-    letTimePass(700);
-    gate.requests.clear();
-    focus(pad.code());
-    pad.code().selectAll();
-    strike(QLatin1String(typed));
-    settleAll();
-    letTimePass(700);
-    int shown = 0;
-    inNextDialog([&](QWidget& confirmation) {
-      ++shown;
-      confirmation.close();
-    });
-    strike(u"!"_s);
-    const bool isAlone = QLatin1String(typed) == u"728|";
-    EXPECT_EQ(shown, isAlone) << alerts.take().join(u'|').toStdString();
-    EXPECT_EQ(ordersSent(), !isAlone);
-    settleAll();
-    closeForGood(pad);
-  }
 }
 
 TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {

@@ -26,6 +26,7 @@ class CFloatEdit : public SelectAllEdit {
   bool isTheUsers() const;  // SetValue would do nothing now
   void setTyped();          // also a number that was stepped by hand
   bool isTyped() const { return typedAt_.count() > 0; }
+  bool isTypedSince(std::chrono::milliseconds then) const { return typedAt_ > then; }
   void stepTo(double value);
   // Not under the hands of a user who types: the next digit would replace theirs.
   void selectAll();

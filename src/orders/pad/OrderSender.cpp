@@ -226,19 +226,21 @@ void OrderSender::nextBegun() {
     leftAt_ = platform::steadyNow() - std::chrono::milliseconds(1);  // what is typed now counts as a change
 }
 
-// A refusal has taken the keyboard to a number: whoever does not look up, and goes on with the next order, types its
-// code there. In the middle of an order, a click or another side takes it to the code: they may type the quantity
-// there.
+// A refusal has taken the keyboard to a field: whoever does not look up, and goes on with the next order, or with a
+// smaller quantity, may type that there. In the middle of an order, a click or another side takes it to the code: they
+// may type the quantity there.
 bool OrderSender::mayNumberBeAstray() const {
   using enum PadField;
   const auto isTouched = [this](PadField field, std::chrono::milliseconds since) {
     const QWidget* editor = pad_.editorOf(field);
     return editor && !platform::isUntouchedSince(*editor, since);
   };
-  if (leftAt_ && isTouched(Symbol, *leftAt_) && !pad_.price().isTyped() && !pad_.quantity().isTyped()) return true;
-  if (!refusedAt_ || !pad_.description().answers.returnsToQuantity) return false;
-  const PadField ledTo = pad_.fields().isLocked(Quantity) ? Price : Quantity, other = ledTo == Price ? Quantity : Price;
-  return isTouched(ledTo, *refusedAt_) && !isTouched(other, *refusedAt_) && !isTouched(Symbol, *refusedAt_);
+  const auto isTypedSinceLeft = [this](const CFloatEdit& number) { return number.isTypedSince(*leftAt_); };
+  if (leftAt_ && isTouched(Symbol, *leftAt_) && !isTypedSinceLeft(pad_.price()) && !isTypedSinceLeft(pad_.quantity()))
+    return true;
+  if (!refusedAt_ || isTouched(Symbol, *refusedAt_)) return false;
+  const bool isInPrice = ledTo_ == &pad_.price();
+  return isTouched(isInPrice ? Price : Quantity, *refusedAt_) && !isTouched(isInPrice ? Quantity : Price, *refusedAt_);
 }
 
 bool OrderSender::submit(const OrderDraft& order, Press press) {
@@ -361,5 +363,6 @@ void OrderSender::refused() {
     pad_.focus().moveToUnlocked(PadField::Quantity);
   else
     pad_.focus().FocusAfterEntry();
-  refusedAt_ = platform::steadyNow();
+  ledTo_ = pad_.focusWidget();
+  (ledTo_ == pad_.editorOf(PadField::Symbol) ? leftAt_ : refusedAt_) = platform::steadyNow();
 }

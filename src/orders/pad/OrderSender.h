@@ -73,6 +73,7 @@ class OrderSender : public PadPart {
   std::optional<std::chrono::milliseconds> remains_;
   std::optional<std::chrono::milliseconds> emptiedAt_;           // by the answer to its last order
   std::optional<std::chrono::milliseconds> refusedAt_, leftAt_;  // the order that still stands there
+  const QWidget* ledTo_ = nullptr;                               // the field that took the keyboard when it was refused
   struct {
     int number = 0;
     std::chrono::milliseconds at{};

@@ -201,13 +201,12 @@ bool ProgramDialog::event(QEvent* event) {
   const QPoint at = QCursor::pos();
   QWidget* there = QApplication::widgetAt(at);
   const auto* clicked = platform::MdiFrame::around(there);
-  const bool isEarly = platform::steadyNow() - cameUpAt_ < kRest;
-  if (isEarly) clickedBeside_ = at;
+  if (platform::steadyNow() - cameUpAt_ < kRest) clickedBeside_ = at;
   if (!clicked) return true;
   QWidget* pad = tellPadsOfClick(*clicked, focusBehind_);
   // What is typed now is for that field, or else for the pad that a price was to fill.
   const bool isField = there->testAttribute(Qt::WA_InputMethodEnabled);
-  if (focusBehind_ && isEarly && (isField || pad)) focusBehind_ = isField ? there : pad;
+  if (focusBehind_ && (isField || pad)) focusBehind_ = isField ? there : pad;
   return true;
 }
 
