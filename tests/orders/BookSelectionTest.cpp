@@ -293,6 +293,29 @@ TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNo
   EXPECT_NE(cancelByKeyAfterAWarning(clock, Text::OrderHasEnded).find("\"2\""), std::string::npos);
 }
 
+// Without a question, the same keys may be an impatient second press.
+TEST_F(BookSelectionTest, WhoHasConfirmedACancelSelectsTheOrderBeforeNext) {
+  openBook();
+  WatchedRequests changes(app.mainFrame(), RequestSubject::OrderChange);
+  changes.send("<ORDERS_REQUEST_CANCEL OrderNo='3' />");
+  for (const auto& [confirms, number] : {std::pair("YYY", 2), {"NNN", 3}}) {
+    setOption("HV_OPT_CONFIRM_FLAG", confirms);
+    book->SelectLatestWorkingOrder();
+    EXPECT_EQ(grid->selectedRecord(), &order(number)) << confirms;
+  }
+}
+
+TEST_F(BookSelectionTest, AnOrderThatIsSelectedByAKeyCanBeRead) {
+  for (int i = 10; i < 50; ++i) addOrder(i, 'B', 301);
+  openBook();
+  CChildFrame& frame = *book->GetParentFrame();
+  const int rowHeight = grid->rowHeight(0);
+  frame.setPlace(frame.place().adjusted(0, 0, 0, 5 - grid->viewport()->height() % rowHeight));
+  const int lowest = grid->rowAt(grid->viewport()->height() - 1);
+  grid->choose(lowest);
+  EXPECT_LE(grid->rowViewportPosition(lowest) + rowHeight, grid->viewport()->height());
+}
+
 TEST_F(BookSelectionTest, AfterAClickOnAButtonTheArrowsGoOnInTheList) {
   openBook();
   select({3});

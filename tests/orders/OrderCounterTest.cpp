@@ -24,8 +24,10 @@ TEST_F(OrderCounterTest, WithoutAConfirmationAnOrderOfWhichTheUserSeesNoCodeIsNo
   app.m_mainStorage.AllLoaded = true;
   close(filledPad(Full));  // the stock is known from now on
   CChildFrame& mart = *app.OpenWindow(WindowKind::ClockView);
-  mart.setPlace({0, 0, 400, 300});
-  app.OpenWindow(WindowKind::NoticeListView)->setPlace({0, 0, 400, 100});
+  mart.setPlace({0, 100, 400, 300});
+  CChildFrame& above = *app.OpenWindow(WindowKind::NoticeListView);
+  const QLabel& code = dynamic_cast<MartWindow&>(*mart.view()).code;
+  const int top = mart.area().viewport()->mapFromGlobal(code.mapToGlobal(QPoint())).y();
 
   const auto place = [&](bool isAutomatic) {
     const int before = ordersSent();
@@ -36,6 +38,9 @@ TEST_F(OrderCounterTest, WithoutAConfirmationAnOrderOfWhichTheUserSeesNoCodeIsNo
     settleAll();
     return ordersSent() - before;
   };
+  above.setPlace({0, 0, 400, top});
+  EXPECT_EQ(place(false), 1) << "it ends where the code begins";
+  above.setPlace({0, 0, 400, top + 10});
   EXPECT_EQ(place(true), 1) << "the program needs no sight";
   EXPECT_EQ(place(false), 0);
   EXPECT_EQ(alerts.take(), alertOf(Text::PadWasCovered));

@@ -682,7 +682,7 @@ TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
   focus(pad.code());
   strikeAtABox(u"728|41|1000!"_s);
   settleAll();
-  EXPECT_TRUE(alerts.take().contains(textOf(Text::TypedWasLost)));
+  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
 }
 
 // A box has come up between the click on a price and the key that was to buy there.
@@ -696,7 +696,7 @@ TEST_F(PadHandsTest, TheKeyOfAWholeOrderThatABoxHasTakenIsMissedButNoSecondPress
     alerts.answers = false;
     strikeAtABox(u"!"_s);
     settleAll();
-    EXPECT_EQ(alerts.take().contains(textOf(Text::TypedWasLost)), isNew);
+    EXPECT_EQ(alerts.take().contains(textOf(Text::OrderWasLost)), isNew);
     alerts.answers = true;
     closeForGood(pad);
   }

@@ -236,8 +236,8 @@ void VoucherPage::reject(const CApiReplyData& reply, int text) {
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
   const QString before = reports_.join(kBetweenReports);
-  if (!MessageDialog::saying(before)) reports_.clear();
-  CInformationDlg::EndAside(before);
+  const bool isUnread = !reports_.isEmpty() && MessageDialog::saying(before);
+  isUnread ? CInformationDlg::EndAside(before) : reports_.clear();
   reports_.prepend(outcome(reply, textOf(successText(reply))));
   if (reports_.size() > kMostReports) reports_.removeLast();
   CInformationDlg::TellAside(Text::CashVoucherTitle, reports_.join(kBetweenReports), icon);

@@ -6,6 +6,7 @@
 #include <QValidator>
 
 #include "controls/combo/ClippedTips.h"
+#include "controls/edit/SelectAllEdit.h"
 
 namespace {
 
@@ -19,6 +20,11 @@ struct Capitals : QValidator {
   }
 };
 
+// The open list takes the focus, and hands it back in the middle of a code.
+struct CodeEdit : SelectAllEdit {
+  void focusInEvent(QFocusEvent* event) override { QLineEdit::focusInEvent(event); }
+};
+
 template <class Matches>
 int findTip(const CComboBoxExt& box, int start, const Matches& matches) {
   for (int i = std::max(-1, start) + 1; i < box.count(); ++i)
@@ -29,7 +35,7 @@ int findTip(const CComboBoxExt& box, int start, const Matches& matches) {
 }  // namespace
 
 CComboBoxExt::CComboBoxExt(QWidget* parent) : QComboBox(parent) {
-  setEditable(true);
+  setLineEdit(new CodeEdit);
   setInsertPolicy(NoInsert);
   setCompleter(nullptr);  // the owner fills the list with what fits the typed text
   setValidator(new Capitals(this));

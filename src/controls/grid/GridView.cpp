@@ -280,9 +280,9 @@ int GridView::currentColumn() const {
 
 void GridView::choose(int row) {
   chooseInPlace({row});
-  // Where a part of it is in sight, the rows stay under the hand.
-  const int top = rowViewportPosition(row);
-  if (top + rowHeight(row) <= 0 || top >= viewport()->height()) scrollTo(currentIndex());
+  // Where it can be read, the rows stay under the hand.
+  const int top = rowViewportPosition(row), bottom = top + rowHeight(row);
+  if (!isReadable(std::min(bottom, viewport()->height()) - std::max(top, 0), rowHeight(row))) scrollTo(currentIndex());
 }
 
 void GridView::chooseAsBefore(const std::vector<int>& rows) {

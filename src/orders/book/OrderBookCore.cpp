@@ -381,6 +381,10 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
   if (!action.isForOrder || isInSightAside()) return run(action);
   isInSight();
   grid_->doubtChoice();  // a second press that comes at once is no answer to what is shown now
+  tellOfHiddenOrder();
+}
+
+void OrderBookCore::tellOfHiddenOrder() {
   endNoteOfHiddenOrder();
   CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning, GetParentFrame());
 }
@@ -408,7 +412,7 @@ void OrderBookCore::runByButton(const Action& action) {
 }
 
 void OrderBookCore::run(const Action& action, const QRegion& seen) {
-  if (!action.isForOrder || isSelectionInSight(*this, *grid_, seen)) run(action);
+  !action.isForOrder || isSelectionInSight(*this, *grid_, seen) ? run(action) : tellOfHiddenOrder();
 }
 
 const CWindowPool& orderBooksOf(Zone zone) {

@@ -92,6 +92,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void run(const Action& action);
   void run(const Action& action, const QRegion& seen);
   void runFromElsewhere(const Action& action);
+  void tellOfHiddenOrder();
   void runByKey(const Action& action);
   void runByButton(const Action& action);
   void leadIntoList(const QKeyEvent& key);

@@ -87,10 +87,13 @@ void OrderChoice::chooseLatest() {
   bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
   const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
+  const auto isLeft = [&](const COrders& order) {  // whoever has confirmed that an order ends means another now
+    return order.CanCancel && !(currentOptions().confirmCancel && sent.isCancelling(order));
+  };
   for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
     if (mayBeMeant(*order)) ended = std::max(ended, rank);
-    if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_.rowOf(*order) < 0) continue;
+    if (!order->isLinked() || !isLeft(*order) || rank <= latest || grid_.rowOf(*order) < 0) continue;
     latest = rank;
     row = grid_.rowOf(*order);
     isDoubtful |= !rank.first && storage().hasComeSince(then, *order);

@@ -32,8 +32,8 @@ bool MissedKeys::note(const QKeyEvent& key) {
   if (goesOn) wentOnAt_ = now;
   // A whole order: whoever looks up finds the pad as empty as after one that was placed.
   if ((missed_ || holdsNewOrder()) && pad_.keys().placesOrder(key)) {
-    CInformationDlg::EndAside(textOf(Text::TypedWasLost));  // one note is enough, however many orders there are
-    CInformationDlg::TellAside(Text::Alert, textOf(Text::TypedWasLost), look::Icon::Warning);
+    CInformationDlg::EndAside(textOf(Text::OrderWasLost));  // one note is enough, however many orders there are
+    CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasLost), look::Icon::Warning);
   }
   if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
   if (!missed_) missed_.emplace();
@@ -123,10 +123,7 @@ void MissedKeys::nextBegun() {
   begunAt_ = platform::steadyNow();
 }
 
-void MissedKeys::orderSent(const QString&) {
-  sentAt_ = platform::steadyNow();
-  CInformationDlg::EndAside(textOf(Text::TypedWasLost));
-}
+void MissedKeys::orderSent(const QString&) { sentAt_ = platform::steadyNow(); }
 
 void MissedKeys::orderHandedIn(const OrderFillRequest&) {
   toldAt_.reset();

@@ -17,8 +17,10 @@ bool strikeGiven(Submission& s) {
   return !s.order.strike.isEmpty() || s.refuse(Text::FillInStrikePrice, PadField::Strike);
 }
 
-// The underlying has not been typed over since the contract was chosen: waits in silence.
-bool underlyingUnchanged(Submission& s) { return s.order.symbol->ISIN == s.order.symbolText; }
+// The underlying has not been typed over since the contract was chosen.
+bool underlyingUnchanged(Submission& s) {
+  return s.order.symbol->ISIN == s.order.symbolText || s.refuse(Text::InvalidSymbol, PadField::Symbol);
+}
 
 bool boughtWithLimit(Submission& s) {
   const COrderType* type = CMainStorage::instance()->system.GetOrderType(s.order.orderType, s.order.exchangeText);

@@ -27,7 +27,7 @@ QRegion partInSight(const MdiFrame& frame) {
   QRegion seen = frame.area().viewport()->rect() & frame.geometry();
   for (const MdiFrame* above : frame.area().frames()) {
     if (above == &frame) break;
-    if (!above->isHidden()) seen -= above->geometry();
+    if (!above->isHidden()) seen -= above->mask().translated(above->pos());  // not what nobody sees around it
   }
   return seen.translated(-frame.geometry().topLeft()) - underDialogs(frame);
 }

@@ -19,7 +19,7 @@ QRect placeIn(const CChildFrame& frame, const QWidget& part) { return {part.mapT
 bool isReadable(const QRect& row, const QRegion& seen) {
   constexpr int kEnough = 120;  // the list may reach over the edge of the desktop for good
   return std::ranges::any_of(seen & row, [&](const QRect& part) {
-    return part.width() >= std::min(row.width() / 2, kEnough) && part.height() * 3 >= row.height() * 2;
+    return part.width() >= std::min(row.width() / 2, kEnough) && GridView::isReadable(part.height(), row.height());
   });
 }
 

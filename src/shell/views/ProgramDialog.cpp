@@ -269,5 +269,5 @@ QRect ProgramDialog::placeAside() const {
     for (const int left : lefts)
       for (const int top : tops)
         if (const QRect place({left, top}, size()); all.contains(place) && !taken.intersects(place)) return place;
-  return {all.topLeft(), size()};
+  return {{lefts.front(), tops.front()}, size()};  // forms and lists begin at the other end
 }
