@@ -278,19 +278,22 @@ TEST_F(BookSelectionTest, WhoPressesCancelAsABoxComesUpIsToldThatTheOrderStands)
   }
 }
 
-// They wait so long for the first time to be seen.
+// When the first time takes long. Who has seen its end at once means the next order.
 TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNoOther) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   openBook();
+  for (const int number : {3, 2}) {
+    book->SelectLatestWorkingOrder();
+    press(Qt::Key_F4);
+    EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find('"' + std::to_string(number) + '"'), std::string::npos);
+    if (number == 2) clock.advance(900ms);
+    pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
+    clock.advance(200ms);
+  }
   book->SelectLatestWorkingOrder();
-  press(Qt::Key_F4);
-  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"3\""), std::string::npos);
-  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
-  clock.advance(900ms);
-  book->SelectLatestWorkingOrder();
-  EXPECT_NE(cancelByKeyAfterAWarning(clock, Text::OrderHasEnded).find("\"2\""), std::string::npos);
+  EXPECT_NE(cancelByKeyAfterAWarning(clock, Text::OrderHasEnded).find("\"1\""), std::string::npos);
 }
 
 // Without a question, the same keys may be an impatient second press.

@@ -7,20 +7,22 @@
 #include "shell/requests/RequestWatch.h"
 
 // So lately that the hand was on its way already. Nobody waits for a fill of their own, and so they notice late, unless
-// they are asked about the order or have cancelled it. Who did that is known for ten seconds.
+// they are asked about the order. Who has cancelled it may press the same keys again when that takes long.
 inline bool hasJustEndedAnyhow(const COrders& order) {
-  constexpr std::chrono::milliseconds kTimeToSee{1000}, kTimeToRegret{3000}, kTimeToNotice{9000};
+  constexpr std::chrono::milliseconds kTimeToDoubt{500}, kTimeToSee{1000}, kTimeToRegret{3000}, kTimeToNotice{9000};
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
-  const auto now = platform::steadyNow();
+  const COrderStorage& orders = CMainStorage::instance()->orders;
+  const auto now = platform::steadyNow(), cancelled = sent.cancelAskedAt(order).value_or(std::chrono::milliseconds());
+  const bool isCancelled = cancelled.count() > 0;
+  if (isCancelled && !orders.hasEndedSince(cancelled + kTimeToDoubt, order)) return false;
   // On a slow line, it may have ended before the pad has said that it was placed.
   const bool isNew = !order.CanCancel && sent.hasPlacedSince(now - kTimeToRegret, order);
-  const bool isFill = sent.mayHavePlaced(order) && !sent.hasCancelled(order);
   const auto ofFill = currentOptions().confirmCancel ? kTimeToRegret : kTimeToNotice;
-  const auto toNotice = isFill ? ofFill : kTimeToSee;
-  return isNew || CMainStorage::instance()->orders.hasEndedSince(now - toNotice, order);
+  const auto toNotice = sent.mayHavePlaced(order) && !isCancelled ? ofFill : kTimeToSee;
+  return isNew || orders.hasEndedSince(now - toNotice, order);
 }
 
 // By a fill or a refusal, or cancelled by the exchange or the broker, but not by the user.
 inline bool hasJustEnded(const COrders& order) {
-  return hasJustEndedAnyhow(order) && !theApp().mainFrame().requestWatch().hasCancelled(order);
+  return hasJustEndedAnyhow(order) && !theApp().mainFrame().requestWatch().cancelAskedAt(order);
 }

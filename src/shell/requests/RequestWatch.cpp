@@ -148,12 +148,13 @@ bool RequestWatch::isCancelling(const COrders& order) const {
                         [](const Request& request) { return request.isUnderWay(&COrders::IsCancelPending); }));
 }
 
-bool RequestWatch::hasCancelled(const COrders& order) const {
-  return std::ranges::any_of(requests_, [&order](const Request& request) {
+std::optional<std::chrono::milliseconds> RequestWatch::cancelAskedAt(const COrders& order) const {
+  const auto found = std::ranges::find_if(requests_, [&order](const Request& request) {
     const XmlNode asked = XmlNode::parse(request.text);
     return (asked.is("ORDERS_REQUEST_CANCEL") && asked.attr("OrderNo") == order.OrderNo) ||
            (asked.is("ORDERS_REQUEST_BULKCANCEL") && asked.attr("OrderNoList").split(u',').contains(order.OrderNo));
   });
+  return found == requests_.end() ? std::nullopt : std::optional(found->due - kPatience);
 }
 
 bool RequestWatch::hasPlacedSince(std::chrono::milliseconds then, const COrders& order) const {

@@ -24,8 +24,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
   // Whoever has asked for it. Once it has been granted, the order book may take a moment to show it.
   bool isCancelling(const COrders& order) const;
-  // The user has asked for it here, alone or among others, a moment ago.
-  bool hasCancelled(const COrders& order) const;
+  // When the user has asked for it here, alone or among others. Forgotten after a while.
+  std::optional<std::chrono::milliseconds> cancelAskedAt(const COrders& order) const;
   // The latest request about the order that begins so and still waits for its answer, if there is one.
   XmlNode awaitedFor(const COrders& order, const char* name) const;
   // The same, or a change of the order that has been granted, but that the order does not show yet.
@@ -61,8 +61,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     std::weak_ptr<WatchedRequests*> sender;
     RequestSubject subject;
     std::chrono::milliseconds due;
-    // Of keys and buttons until it left: with more, the user has gone on to something else. So they may have when it had
-    // to wait for an answer first.
+    // Of keys and buttons until it left: with more, the user has gone on to something else. So they may have when it
+    // had to wait for an answer first.
     int presses;
     std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
     Zone zone;                                             // on screen when it left
