@@ -309,6 +309,8 @@ TEST_F(VoucherTest, APaymentInDoubtIsSentAgainOnlyByWhoSaysSo) {
     EXPECT_TRUE(std::exchange(alerts.stoppedUser, false)) << tab << ": they have nothing else to do";
     EXPECT_EQ(app.mainFrame().focusWidget(), &form.field("Amount")) << tab << ": the next Enter may mean that warning";
 
+    for (auto* day : form.window.findChildren<QDateEdit*>())
+      day->setDate(day->date().addDays(-1));
     alerts.answers = false;
     inNextDialog([](QWidget& question) { QTest::keyClick(&question, Qt::Key_Return); });
     form.click("Confirm");

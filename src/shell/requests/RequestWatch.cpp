@@ -39,9 +39,9 @@ bool asksFor(const XmlNode& request, const COrders& order) {
          (request.attr("Symbol") == order.Symbol && (request.attr("BuySell") == u"B") == order.IsBuy);
 }
 
-// The same payment may be asked for with another rate or comment.
+// The same payment may be asked for with another rate or comment, or on the next day, to which the form goes by itself.
 QString paymentOf(QString request) {
-  static const QRegularExpression beside(QStringLiteral(" (Comment|XRate|ToAmt)=\"[^\"]*\""));
+  static const QRegularExpression beside(QStringLiteral(" (Comment|XRate|ToAmt|DepositDate|WithdrawDate)=\"[^\"]*\""));
   return request.remove(beside);
 }
 
