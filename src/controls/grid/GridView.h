@@ -65,9 +65,9 @@ class GridView : public QTableView {
   static constexpr std::chrono::milliseconds kTimeToSee = platform::kTimeToSee;
 
   std::vector<int> selectedRows() const;  // from top to bottom
-  void choose(int row);
+  void choose(int row);                   // selects it alone and shows it
   // With so much of its height in sight.
-  static bool isReadable(int part, int row) { return part * 3 >= row * 2; }  // selects it alone and shows it
+  static bool isReadable(int part, int row) { return part * 3 >= row * 2; }
   // What the user has selected here before. When they turn to it, as by a tab, it is the first row alone, and is shown.
   // When the rows have come again by themselves, it is all of them, and the list stays under the hand.
   void chooseAsBefore(const std::vector<int>& rows);

@@ -12,13 +12,14 @@ inline bool hasJustEndedAnyhow(const COrders& order) {
   constexpr std::chrono::milliseconds kTimeToDoubt{500}, kTimeToSee{1000}, kTimeToRegret{3000}, kTimeToNotice{9000};
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   const COrderStorage& orders = CMainStorage::instance()->orders;
-  const auto now = platform::steadyNow(), cancelled = sent.cancelAskedAt(order).value_or(std::chrono::milliseconds());
-  const bool isCancelled = cancelled.count() > 0;
-  if (isCancelled && !orders.hasEndedSince(cancelled + kTimeToDoubt, order)) return false;
+  const auto now = platform::steadyNow();
   // On a slow line, it may have ended before the pad has said that it was placed.
   const bool isNew = !order.CanCancel && sent.hasPlacedSince(now - kTimeToRegret, order);
+  if (!isNew && !orders.hasEndedSince(now - kTimeToNotice, order)) return false;  // one of thousands
+  const auto cancelled = sent.cancelAskedAt(order);
+  if (cancelled && !orders.hasEndedSince(*cancelled + kTimeToDoubt, order)) return false;
   const auto ofFill = currentOptions().confirmCancel ? kTimeToRegret : kTimeToNotice;
-  const auto toNotice = sent.mayHavePlaced(order) && !isCancelled ? ofFill : kTimeToSee;
+  const auto toNotice = sent.mayHavePlaced(order) && !cancelled ? ofFill : kTimeToSee;
   return isNew || orders.hasEndedSince(now - toNotice, order);
 }
 

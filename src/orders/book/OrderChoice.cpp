@@ -80,26 +80,26 @@ void OrderChoice::chooseLatest() {
   const RequestWatch& sent = theApp().mainFrame().requestWatch();
   awaitsLatest_ = sent.isOrderOnItsWay(book_.zone);
   if (awaitsLatest_) return grid_.clearSelection();  // the next key would be for the order before it
-  const auto then = platform::steadyNow() - GridView::kTimeToSee;
-  int row = 0;
-  std::pair<bool, int> latest, ended;
-  // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
-  bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
+  const bool isAsked = currentOptions().confirmCancel;
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
-  const auto mayBeMeant = currentOptions().confirmCancel ? hasJustEnded : hasJustEndedAnyhow;
-  const auto isLeft = [&](const COrders& order) {  // whoever has confirmed that an order ends means another now
-    return order.CanCancel && !(currentOptions().confirmCancel && sent.isCancelling(order));
-  };
-  for (const COrders* order : storage().GetZoneOrders(book_.zone)) {
+  const auto mayBeMeant = isAsked ? hasJustEnded : hasJustEndedAnyhow;
+  const COrders* chosen = nullptr;
+  std::pair<bool, int> latest, ended;
+  // The latest first, so that hardly any other is looked at closely.
+  for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
     if (mayBeMeant(*order)) ended = std::max(ended, rank);
-    if (!order->isLinked() || !isLeft(*order) || rank <= latest || grid_.rowOf(*order) < 0) continue;
+    if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_.rowOf(*order) < 0) continue;
+    if (isAsked && sent.isCancelling(*order)) continue;  // whoever has confirmed that means another now
     latest = rank;
-    row = grid_.rowOf(*order);
-    isDoubtful |= !rank.first && storage().hasComeSince(then, *order);
+    chosen = order;
   }
-  if (!grid_.isEmpty()) grid_.choose(row);
-  if (isDoubtful || ended > latest) grid_.doubtChoice();
+  if (!grid_.isEmpty()) grid_.choose(chosen ? grid_.rowOf(*chosen) : 0);
+  // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
+  const bool isUnseen =
+      chosen && !latest.first && storage().hasComeSince(platform::steadyNow() - GridView::kTimeToSee, *chosen);
+  const bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
+  if (isUnseen || isDoubtful || ended > latest) grid_.doubtChoice();
   insteadOfEnded_ = ended > latest ? grid_.selectedRecord() : nullptr;
 }
 

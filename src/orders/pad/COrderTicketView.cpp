@@ -124,9 +124,8 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
 }
 
 bool COrderTicketView::missKey(const QKeyEvent& key) { return missedKeys_.note(key); }
-bool COrderTicketView::missClick() {
+void COrderTicketView::missClick() {
   if (!currentOptions().confirmPlace) missedKeys_.noteAstray();
-  return true;
 }
 
 void COrderTicketView::ClearPad(bool afterOrder) {

@@ -124,7 +124,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
   bool missKey(const QKeyEvent& key) override;
-  bool missClick() override;
+  void missClick() override;
   bool isBeingFilled() const override { return keys_.isTyping(); }
   void OnApiReply(const CApiReplyData& reply) override { tell(&PadPart::onReply, reply); }
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }

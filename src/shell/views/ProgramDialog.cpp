@@ -67,9 +67,10 @@ QWidget* tellPadsOfClick(const platform::MdiFrame& clicked, QWidget* work) {
   QWidget* pad = nullptr;
   for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames()) {
     auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view());
-    if (!taker || frame == &clicked || !taker->missClick()) continue;
-    if (frame->isAncestorOf(work)) return work;
-    pad = frame->view();
+    if (!taker || frame == &clicked || !taker->hasHotkeysInFields()) continue;
+    taker->missClick();
+    const bool isAtWork = frame->isAncestorOf(work);
+    if (isAtWork || !pad) pad = isAtWork ? work : frame->view();
   }
   return pad;
 }
