@@ -1,7 +1,9 @@
 // The cash forms under hands that type on while an answer is out, and while everything is loaded anew.
 #include "account/CashFixture.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/MessageDialog.h"
+#include "support/Dialogs.h"
 #include "support/Hands.h"
 
 using namespace std::chrono_literals;
@@ -86,6 +88,38 @@ TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
       EXPECT_EQ(form.field(label).text().toStdString(), typesOn ? "100,000.00" : "0.00") << tab;
     }
   }
+}
+
+// What is typed after it may be the rest of the amount.
+TEST_F(CashHandsTest, AnAmountThatABoxHasCutShortIsLookedAtBeforeItIsSent) {
+  const FormUser form = openVoucherTab("Deposit");
+  const auto typeAroundABox = [&](const QString& before, const QString& after) {
+    form.field("Amount").setFocus();
+    hands::type(before);
+    alerts.answers = false;
+    inNextDialog([&](QWidget& box) {
+      clock.advance(1s);
+      static_cast<QDialog&>(box).reject();
+    });
+    hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+    alerts.answers = true;
+    told();
+    app.mainFrame().activateWindow();
+    settle();
+    hands::type(after);
+    form.click("Confirm");
+  };
+  typeAroundABox(u"25"_s, u"50"_s);
+  EXPECT_EQ(told(), textOf(Text::NumberWasCutShort));
+  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").isEmpty());
+  form.type("Amount", "2550");
+  form.click("Confirm");
+  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2550"));
+  answerAll();
+  settle();
+  told();
+  typeAroundABox({}, u"2560"_s);  // nothing was cut short
+  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2560"));
 }
 
 TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {

@@ -281,19 +281,32 @@ TEST_F(BookSelectionTest, WhoPressesCancelAsABoxComesUpIsToldThatTheOrderStands)
 // When the first time takes long. Who has seen its end at once means the next order.
 TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNoOther) {
   platform::TestClock clock;
+  AlertWatch alerts;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  addOrder(4, 'B', 301);
   openBook();
-  for (const int number : {3, 2}) {
+  const auto cancelled = [this] { return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))); };
+  const auto cancel = [&](std::chrono::milliseconds look) {
     book->SelectLatestWorkingOrder();
+    clock.advance(look);
     press(Qt::Key_F4);
-    EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find('"' + std::to_string(number) + '"'), std::string::npos);
-    if (number == 2) clock.advance(900ms);
+    return cancelled().attr("OrderNo");
+  };
+  const auto end = [&](int number, std::chrono::milliseconds after) {
+    clock.advance(after);
     pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
     clock.advance(200ms);
-  }
-  book->SelectLatestWorkingOrder();
-  EXPECT_NE(cancelByKeyAfterAWarning(clock, Text::OrderHasEnded).find("\"1\""), std::string::npos);
+  };
+  EXPECT_EQ(cancel(0ms), u"4");
+  end(4, 0ms);
+  EXPECT_EQ(cancel(0ms), u"3");
+  end(3, 900ms);
+  EXPECT_EQ(cancel(300ms), u"2") << "they have seen which one is selected";
+  EXPECT_EQ(alerts.take(), QStringList());
+  end(2, 900ms);
+  EXPECT_EQ(cancel(0ms), QString());
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
 }
 
 // Without a question, the same keys may be an impatient second press.

@@ -210,6 +210,18 @@ TEST_F(OptionsPadTest, NothingIsSentForAContractWhoseUnderlyingWasTypedOver) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(OptionsPadTest, AnUnknownCodeIsRefusedAndTypedOver) {
+  const PadControls pad = withContract(OptionBuy);
+  pad.field(Symbol).lineEdit()->selectAll();
+  typeUnderlying(pad, "xxyy");
+  keys({Qt::Key_Return});
+  send(pad);
+  EXPECT_EQ(alerts.take(), alertOf(Text::InvalidSymbol));
+  type("amd");
+  EXPECT_EQ(pad.field(Symbol).currentText().toStdString(), "AMD");
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(OptionsPadTest, OneLockKeepsTheWholeContract) {
   const PadControls pad = withContract(OptionSell);
   click(pad.button("Lock Symbol"));

@@ -1,6 +1,7 @@
 #include <QAbstractEventDispatcher>
 #include <QCheckBox>
 #include <QLineEdit>
+#include <QMenu>
 #include <QPushButton>
 #include <QTest>
 #include <QTimer>
@@ -288,6 +289,35 @@ TEST_F(DialogsTest, AnEnterAfterAClickIsMeantForWhatLiesBelow) {
     EXPECT_FALSE(below.isVisible());
   });
   EXPECT_TRUE(order.DoModal());
+}
+
+TEST_F(DialogsTest, ANoteBesideTheWorkTakesNoEnterFromAQuestionAsItEnds) {
+  platform::TestClock clock;
+  CMessageDlg order;
+  CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+  whenShown([&](QDialog& question) {
+    question.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
+    clock.advance(std::chrono::seconds(1));
+    hands::byItself([] { CInformationDlg::EndAside(QStringLiteral("Deposit")); });
+    hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_FALSE(question.isVisible());
+    if (question.isVisible()) question.reject();
+  });
+  EXPECT_TRUE(order.DoModal());
+}
+
+TEST_F(DialogsTest, ANoteBesideTheWorkWaitsUntilAnOpenMenuHasClosed) {
+  QMenu menu(&app.mainFrame());
+  menu.addAction(QStringLiteral("P&L Enquiry"));
+  menu.popup({});
+  CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+  const MessageDialog* note = MessageDialog::saying(QStringLiteral("Deposit"));
+  ASSERT_TRUE(note);
+  settle();
+  EXPECT_TRUE(menu.isVisible());
+  menu.close();
+  EXPECT_TRUE(waitFor([note] { return note->isVisible(); }));
 }
 
 TEST_F(DialogsTest, ADialogMayTakeTheQuickEntersThatFollowItsOwnFromTheMainWindow) {

@@ -17,6 +17,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/views/CutShort.h"
 
 namespace {
 
@@ -33,6 +34,18 @@ bool sendsAgain(const QString& doubt) {
   question.m_bEnterConfirms = false;
   question.m_bWarningIcon = true;
   return question.DoModal();
+}
+
+// Beside the work: a box in front of it would take the next payment or order, which may be typed already. All that are
+// still unread stand in one window, the latest first.
+void report(const QString& success, look::Icon icon) {
+  static QStringList reports;
+  const QString before = reports.join(kBetweenReports);
+  const bool isUnread = !reports.isEmpty() && MessageDialog::saying(before);
+  isUnread ? CInformationDlg::EndAside(before) : reports.clear();
+  reports.prepend(success);
+  if (reports.size() > kMostReports) reports.removeLast();
+  CInformationDlg::TellAside(Text::CashVoucherTitle, reports.join(kBetweenReports), icon);
 }
 
 }  // namespace
@@ -176,7 +189,7 @@ void VoucherPage::showState() { submit_->setEnabled(maySubmit()); }
 
 void VoucherPage::onSubmitClicked() {
   isCarriedOut_ = false;
-  if (maySubmit()) submit();
+  if (maySubmit() && !wasCutShort(*this)) submit();
 }
 
 bool VoucherPage::isOpen() const { return GetParentFrame() && !GetParentFrame()->isClosed(); }
@@ -231,16 +244,9 @@ void VoucherPage::reject(const CApiReplyData& reply, int text) {
   box.DoModal();
 }
 
-// Beside the work: a box in front of it would take the next payment or order, which may be typed already. All that are
-// still unread stand in one window.
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
-  const QString before = reports_.join(kBetweenReports);
-  const bool isUnread = !reports_.isEmpty() && MessageDialog::saying(before);
-  isUnread ? CInformationDlg::EndAside(before) : reports_.clear();
-  reports_.prepend(outcome(reply, textOf(successText(reply))));
-  if (reports_.size() > kMostReports) reports_.removeLast();
-  CInformationDlg::TellAside(Text::CashVoucherTitle, reports_.join(kBetweenReports), icon);
+  report(outcome(reply, textOf(successText(reply))), icon);
   if (!isUnchanged()) return;
   isCarriedOut_ = true;
   OnBnClickedClear();

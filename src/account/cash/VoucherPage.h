@@ -95,6 +95,5 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QGridLayout* const grid_;
   QVBoxLayout* const notes_;
   int rows_ = 0;
-  QStringList reports_;        // of success, as they stand beside the work, the latest first
   bool isCarriedOut_ = false;  // what the form said when the user pressed the button: by an answer that came meanwhile
 };

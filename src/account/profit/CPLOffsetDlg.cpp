@@ -12,6 +12,7 @@
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/views/CutShort.h"
 
 namespace {
 
@@ -76,6 +77,7 @@ void CPLOffsetDlg::showSymbol() {
 }
 
 void CPLOffsetDlg::send() {
+  if (wasCutShort(*this)) return;
   if (price_->value() < kLowestOffsetPrice) {
     CAlertDlg::Show(Text::FillInPrice);
     return price_->refuse();

@@ -18,6 +18,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CutShort.h"
 #include "shell/views/InSight.h"
 
 namespace {
@@ -46,7 +47,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   connect(fields_.confirm, &QPushButton::clicked, this, [this] {
     const QList<const QWidget*> main{fields_.trigger.code, fields_.action.code, fields_.price.edit,
                                      fields_.quantity.edit};
-    if (isMeantAsSeen(*this, main)) OnConfirm();
+    if (isMeantAsSeen(*this, main) && !wasCutShort(*this)) OnConfirm();
   });
   connect(fields_.clear, &QPushButton::clicked, this, [this] { ClearForm(); });
   connect(fields_.sideBox, &QComboBox::activated, this, [this] { OnSideChange(); });

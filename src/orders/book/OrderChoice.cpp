@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr std::chrono::milliseconds kTimeToNotice{300};
+
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
 }  // namespace
@@ -83,12 +85,15 @@ void OrderChoice::chooseLatest() {
   const bool isAsked = currentOptions().confirmCancel;
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
   const auto mayBeMeant = isAsked ? hasJustEnded : hasJustEndedAnyhow;
-  const COrders* chosen = nullptr;
+  const COrders *chosen = nullptr, *gone = nullptr;
   std::pair<bool, int> latest, ended;
   // The latest first, so that hardly any other is looked at closely.
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
-    if (mayBeMeant(*order)) ended = std::max(ended, rank);
+    if (rank > ended && mayBeMeant(*order)) {
+      ended = rank;
+      gone = order;
+    }
     if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_.rowOf(*order) < 0) continue;
     if (isAsked && sent.isCancelling(*order)) continue;  // whoever has confirmed that means another now
     latest = rank;
@@ -99,13 +104,17 @@ void OrderChoice::chooseLatest() {
   const bool isUnseen =
       chosen && !latest.first && storage().hasComeSince(platform::steadyNow() - GridView::kTimeToSee, *chosen);
   const bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
-  if (isUnseen || isDoubtful || ended > latest) grid_.doubtChoice();
-  insteadOfEnded_ = ended > latest ? grid_.selectedRecord() : nullptr;
+  const bool isInstead = ended > latest, isOwnCancel = isInstead && sent.cancelAskedAt(*gone);
+  if (isUnseen || isDoubtful || (isInstead && !isOwnCancel)) grid_.doubtChoice();
+  insteadOfEnded_ = isInstead ? grid_.selectedRecord() : nullptr;
+  // They wait for that end, and a look is enough.
+  isNoticedAt_ = isOwnCancel ? std::optional(platform::steadyNow() + kTimeToNotice) : std::nullopt;
 }
 
 bool OrderChoice::standsForEnded() {
   const COrders* instead = std::exchange(insteadOfEnded_, nullptr);
   if (!instead || instead != grid_.selectedRecord()) return false;
+  if (isNoticedAt_ && platform::steadyNow() >= *isNoticedAt_) return false;
   storage().forgetEnds();
   return true;
 }

@@ -3,6 +3,8 @@
 
 #include <QSet>
 
+#include <chrono>
+#include <optional>
 #include <vector>
 
 #include "controls/grid/orders/CGridOrderBook.h"
@@ -40,6 +42,7 @@ class OrderChoice {
   std::vector<QStringList> remembered_;      // by tab: the order that was selected last, then those selected with it
   int newOrderRef_ = 0;                      // of the latest new order, until it has been selected
   const COrders* insteadOfEnded_ = nullptr;  // selected for them, since the latest one has just ended
+  std::optional<std::chrono::milliseconds> isNoticedAt_;  // that it is another one
   bool awaitsLatest_ = false;                // the user has asked for it, and it is still on its way
   NewOrder newOrder_ = NewOrder::None;
 };

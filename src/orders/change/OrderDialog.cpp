@@ -21,6 +21,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/views/CutShort.h"
 #include "shell/views/FormZoom.h"
 
 using namespace std::chrono_literals;
@@ -200,7 +201,7 @@ QString OrderDialog::notice() const {
 
 void OrderDialog::confirm() {
   lookAgain();
-  if (confirm_->isEnabled()) OnConfirm();
+  if (confirm_->isEnabled() && !wasCutShort(*this)) OnConfirm();
 }
 
 // The field is marked while the user reads, and ready for their first key afterwards.

@@ -12,10 +12,16 @@
 
 namespace {
 
-bool isBeingTypedInto(const QWidget* field) {
+// A list that can be typed into has one inside.
+QLineEdit* editIn(QWidget* field) {
+  const auto* list = qobject_cast<QComboBox*>(field);
+  return list ? list->lineEdit() : qobject_cast<QLineEdit*>(field);
+}
+
+bool isBeingTypedInto(QWidget* field) {
   if (!field || !hasKeyboard(*field)) return false;
   if (auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
-  auto* text = qobject_cast<const QLineEdit*>(field);
+  const QLineEdit* text = editIn(field);
   return text && text->isModified() && !platform::isUserActing();
 }
 
@@ -52,8 +58,9 @@ void PadFocus::moveTo(PadField field) {
 }
 
 void PadFocus::beginAnew() {
-  auto* edit = qobject_cast<QLineEdit*>(pad_.focusWidget());
-  if (!edit || !hasKeyboard(*edit) || isBeingTypedInto(edit)) return;
+  QWidget* field = pad_.focusWidget();
+  QLineEdit* edit = editIn(field);
+  if (!edit || !hasKeyboard(*field) || isBeingTypedInto(field)) return;
   const auto name = pad_.fields().focused();
   const bool isLocked = name && pad_.fields().isLocked(*name);
   isLocked ? edit->deselect() : edit->selectAll();

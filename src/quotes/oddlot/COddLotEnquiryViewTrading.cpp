@@ -6,6 +6,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CutShort.h"
 #include "trading/OrderCounter.h"
 
 // Else two windows whose limits overlap would both go for the same order.
@@ -40,6 +41,7 @@ void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
 
 void COddLotEnquiryView::toggleAutomatic(BookSide side) {
   AutoTradeBar& bar = *half(side).automatic;
+  if (!bar.isRunning() && wasCutShort(bar)) return;
   showNotice({});
   const bool startsBuying = side == BookSide::Ask && !bar.isRunning();
   if (startsBuying && bar.limits().priceInThousandths() >= prices_->shownNominal()) {

@@ -9,6 +9,7 @@
 #include "platform/windows/KeyTaker.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CInformationDlg.h"
+#include "shell/views/CutShort.h"
 
 namespace dialogkeys {
 namespace {
@@ -76,8 +77,10 @@ bool BusyHandsFilter::eventFilter(QObject*, QEvent* event) {
   if (event->type() != QEvent::KeyPress) return false;
   const auto& key = *static_cast<QKeyEvent*>(event);
   if (isForNobody(key, dialog_.focusWidget())) {
-    if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key))
+    if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key)) {
       interrupted->dropHalf();
+      noteCutShort(*interrupted);
+    }
     tellThoseBehind(key, focusBehind_);
     if (isHotkey(key)) tellOfLostCommand(key, focusBehind_);
     last_ = now;

@@ -21,6 +21,7 @@
 #include "shell/frame/ScreenLock.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/ControlNames.h"
+#include "shell/views/CutShort.h"
 #include "shell/views/DialogKeys.h"
 
 using namespace dialogkeys;
@@ -57,8 +58,8 @@ bool isBeingTypedInto(const QWidget* field) {
 }
 
 // Whoever goes on typing there as if nothing had happened would order something else.
-void noteCutShort(QWidget* field) {
-  const auto* frame = platform::MdiFrame::around(field);
+void tellPadOfCut(const QWidget& field) {
+  const auto* frame = platform::MdiFrame::around(&field);
   if (auto* form = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) form->missClick();
 }
 
@@ -158,7 +159,10 @@ int ProgramDialog::exec() {
   auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_ ? focusBehind_.data() : openedFrom_.data());
   if (interrupted && platform::steadyNow() - cameUpAt_ >= kRest) {
     interrupted->QLineEdit::selectAll();
-    if (hasCutShort_) noteCutShort(interrupted);
+    if (hasCutShort_) {
+      noteCutShort(*interrupted);
+      tellPadOfCut(*interrupted);
+    }
   }
   if (isAnswered_) {
     platform::Turn::handOn();
@@ -168,7 +172,10 @@ int ProgramDialog::exec() {
   return result;
 }
 
+// Another window would close an open menu, and a click that is on its way to that would reach what lies beneath it.
 void ProgramDialog::showAside() {
+  constexpr std::chrono::milliseconds kNextLook(50);
+  if (QApplication::activePopupWidget()) return QTimer::singleShot(kNextLook, this, &ProgramDialog::showAside);
   setAttribute(Qt::WA_DeleteOnClose);
   setAttribute(Qt::WA_ShowWithoutActivating);
   adjustSize();
@@ -189,7 +196,8 @@ void ProgramDialog::done(int result) {
   hadKeyboard_ = isActiveWindow();
   QDialog::done(result);
   const auto how = isAnswered_ ? answers_->last() : AnswerFilter::None;
-  auto* uncovered = dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget());
+  // A note beside the work has covered none.
+  auto* uncovered = isModal() ? dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget()) : nullptr;
   if (uncovered && how != AnswerFilter::Click) uncovered->answers_->waitForRest();
   // Its fields, and those of the main window, take Enter before any filter sees it.
   const QWidget& next = uncovered ? static_cast<QWidget&>(*uncovered) : theApp().mainFrame();
