@@ -286,7 +286,9 @@ TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNo
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   addOrder(4, 'B', 301);
   openBook();
-  const auto cancelled = [this] { return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))); };
+  const auto cancelled = [this] {
+    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL")));
+  };
   const auto cancel = [&](std::chrono::milliseconds look) {
     book->SelectLatestWorkingOrder();
     clock.advance(look);

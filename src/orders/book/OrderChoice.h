@@ -43,6 +43,6 @@ class OrderChoice {
   int newOrderRef_ = 0;                      // of the latest new order, until it has been selected
   const COrders* insteadOfEnded_ = nullptr;  // selected for them, since the latest one has just ended
   std::optional<std::chrono::milliseconds> isNoticedAt_;  // that it is another one
-  bool awaitsLatest_ = false;                // the user has asked for it, and it is still on its way
+  bool awaitsLatest_ = false;                             // the user has asked for it, and it is still on its way
   NewOrder newOrder_ = NewOrder::None;
 };

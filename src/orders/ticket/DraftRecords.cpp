@@ -54,7 +54,7 @@ OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order) {
   record.OrderType = orderTypeCode(order);
   record.held = order.held;
   record.TimeInForce = order.timeInForce;
-  record.expiry = order.expiry;
+  if (order.timeInForce == u"GT") record.expiry = order.expiry;  // the field moves on at night
   record.TriggerCondition = conditionCode(order.condition);
   record.TriggerSymbol = triggerName(order);
   record.triggerPrice = order.target == TriggerTarget::Index ? order.indexLevel : order.triggerPrice;
