@@ -2,6 +2,7 @@
 #include <QComboBox>
 #include <QDialog>
 #include <QLineEdit>
+#include <QToolTip>
 
 #include "controls/edit/CSymbolEdit.h"
 #include "orders/BookFixture.h"
@@ -301,6 +302,8 @@ TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNo
     clock.advance(200ms);
   };
   EXPECT_EQ(cancel(0ms), u"4");
+  EXPECT_EQ(cancel(300ms), QString());
+  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::OrderIsBeingCancelled)));
   end(4, 0ms);
   EXPECT_EQ(cancel(0ms), u"3");
   end(3, 900ms);

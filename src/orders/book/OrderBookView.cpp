@@ -19,7 +19,9 @@
 #include "shell/app/MissingData.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -193,6 +195,8 @@ void OrderBookView::CancelOrders() {
 
 void OrderBookView::CancelOneOrder(COrders& order) {
   if (!isOpenTo(order, &COrders::CanCancel)) return;
+  // Who has selected it anew on a slow line, or presses again, would take it for another one that is cancelled now.
+  if (theApp().mainFrame().requestWatch().isCancelling(order)) return sayAt(order, Text::OrderIsBeingCancelled);
   if (currentOptions().confirmCancel)
     changeOrder(order, {.what = OrderChange::Cancel});
   else
@@ -226,23 +230,24 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
   // Until the answer is there, the screen still shows the old price, and the same key would ask for the same change.
   const std::pair wanted(order.OrderNo, price);
   if (changes_.isWaiting() && lastPrice_ == wanted)
-    sayItIsChanging();
+    sayAt(order, Text::OrderIsChanging);
   else if (sendChange(modifyRequest(order, {.price = price})))
     lastPrice_ = wanted;
   lock_.releaseLater();
 }
 
-// The order does not show yet what has been changed: a step would start from the old price. The user is told, but not in
-// a box, since they may press the key again.
+// The order does not show yet what has been changed: a step would start from the old price. The user is told, but not
+// in a box, since they may press the key again.
 bool OrderBookView::isStepTooEarly(const COrders& order) {
   if (!isAboutToChange(order)) return false;
-  sayItIsChanging();
+  sayAt(order, Text::OrderIsChanging);
   return true;
 }
 
-void OrderBookView::sayItIsChanging() const {
-  const QPoint row = grid_->visualRect(grid_->currentIndex()).center();
-  QToolTip::showText(grid_->viewport()->mapToGlobal(row), look::plainTip(textOf(Text::OrderIsChanging)), grid_);
+void OrderBookView::sayAt(const COrders& order, int text) const {
+  const QPoint row =
+      grid_->visualRect(grid_->model()->index(grid_->rowOf(order), grid_->currentIndex().column())).center();
+  QToolTip::showText(grid_->viewport()->mapToGlobal(row), look::plainTip(textOf(text)), grid_);
 }
 
 void OrderBookView::StepQuantity(bool up) {

@@ -61,7 +61,7 @@ class OrderBookView : public OrderBookCore {
   void ModifyBySpread(bool up);
   void StepOrderPrice(COrders& order, bool up);
   bool isStepTooEarly(const COrders& order);
-  void sayItIsChanging() const;
+  void sayAt(const COrders& order, int text) const;
 
   ActionLock lock_;
   std::pair<QString, double> lastPrice_;  // that was asked for, and of which order
