@@ -45,10 +45,10 @@ struct PadHandsTest : PadHands<PadFixture> {
 };
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
-// "|" is Enter, "!" is F5, "+" is F8, "^" is Up.
+// "|" is Enter, "!" is F5, "+" is F8, "*" is F12, "^" is Up.
 void strike(const QString& keys) {
   const QHash<QChar, Qt::Key> others{
-      {u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'+', Qt::Key_F8}, {u'^', Qt::Key_Up}};
+      {u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'+', Qt::Key_F8}, {u'*', Qt::Key_F12}, {u'^', Qt::Key_Up}};
   for (const QChar key : keys) {
     const QString text = key == u'|' ? u"\r"_s : others.contains(key) ? QString() : QString(key);
     hands::hold(others.value(key, Qt::Key(key.toUpper().unicode())), 0, text);
@@ -700,6 +700,23 @@ TEST_F(PadHandsTest, TheKeyOfAWholeOrderThatABoxHasTakenIsMissedButNoSecondPress
     alerts.answers = true;
     closeForGood(pad);
   }
+}
+
+// It would have led to the order book, where the next one cancels.
+TEST_F(PadHandsTest, AKeyOfTheMainWindowThatABoxHasTakenIsNamedAndChangesNoOrder) {
+  bindKey("F5", "ORDERBUY");
+  setOption("HV_KEYSTROKE_WINDOWS", "F12,NEXTORDERBOOK;");
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  alerts.answers = false;
+  strikeAtABox(u"*"_s);
+  settleAll();
+  EXPECT_TRUE(alerts.take().contains(textOf(Text::KeyWasLost)));
+  CInformationDlg::EndAside(textOf(Text::KeyWasLost));
+  focus(pad.code());
+  strike(u"!"_s);
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_EQ(alerts.take(), QStringList());
 }
 
 TEST_F(PadHandsTest, AHotkeyThatABoxHasTakenIsMissedUntilItIsPressedAgain) {

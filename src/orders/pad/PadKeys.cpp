@@ -173,7 +173,8 @@ bool PadKeys::placesOrder(const QKeyEvent& key) const {
 
 QString PadKeys::actionOnOrder(const QKeyEvent& key) const {
   const QString word = boundWord(key);
-  return word.startsWith(u"FOC") || placesAsItStands(word) ? QString() : word;
+  const bool isForMainWindow = !ParsePriceAction(word) && theApp().m_hotkeys.IsHotkey(key);
+  return word.startsWith(u"FOC") || placesAsItStands(word) || isForMainWindow ? QString() : word;
 }
 
 // Also while a dialog has the keyboard.

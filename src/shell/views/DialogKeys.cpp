@@ -28,12 +28,15 @@ bool isHotkey(const QKeyEvent& key) {
 }
 
 // A window behind would have obeyed it: an order may still stand that was to be cancelled. Order pads say themselves
-// what they have missed.
+// what they have missed; the main window obeys the other keys that are pressed in one.
 void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind) {
-  const platform::KeyTaker* taker = nullptr;
-  for (const QWidget* widget = focusBehind; widget && !taker; widget = widget->parentWidget())
-    if (auto* one = dynamic_cast<const platform::KeyTaker*>(widget); one && one->wantsKey(key)) taker = one;
-  if (!taker || taker->hasHotkeysInFields()) return;
+  const auto obeys = [&key](const QWidget* widget) {
+    const auto* taker = dynamic_cast<const platform::KeyTaker*>(widget);
+    return taker && !taker->hasHotkeysInFields() && taker->wantsKey(key);
+  };
+  const QWidget* widget = focusBehind;
+  while (widget && !obeys(widget)) widget = widget->parentWidget();
+  if (!widget) return;
   CInformationDlg::EndAside(textOf(Text::KeyWasLost));
   CInformationDlg::TellAside(Text::Alert, textOf(Text::KeyWasLost), look::Icon::Warning);
 }
@@ -81,8 +84,8 @@ bool BusyHandsFilter::eventFilter(QObject*, QEvent* event) {
       interrupted->dropHalf();
       noteCutShort(*interrupted);
     }
-    tellThoseBehind(key, focusBehind_);
-    if (isHotkey(key)) tellOfLostCommand(key, focusBehind_);
+    const bool isMissed = tellThoseBehind(key, focusBehind_);
+    if (isHotkey(key) && !isMissed) tellOfLostCommand(key, focusBehind_);
     last_ = now;
     rested_ = isExpected_ = false;
     hasMissedKeys_ = true;
