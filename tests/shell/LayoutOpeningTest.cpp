@@ -132,6 +132,9 @@ TEST_F(LayoutOpening, AClientOfTheGlobalZoneGetsTheSameWindowsInTheSamePlaces) {
   reopen();
   EXPECT_EQ(places(), inHongKong);
   EXPECT_TRUE(windows().startsWith("OrdInputHK "));
+  for (platform::MdiFrame* child : frame.desktop().frames())  // the keyboard stays with none that is in both zones
+    if (static_cast<const CChildFrame*>(child)->row().isInEveryZone()) child->activate();
+  frame.desktop().frames()[1]->activate();
   frame.SwitchZone();
   settle();
   EXPECT_EQ(places(), inHongKong);

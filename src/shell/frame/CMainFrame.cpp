@@ -34,6 +34,16 @@ namespace {
 
 platform::Application* application() { return dynamic_cast<platform::Application*>(qApp); }
 
+// Not of those that are there in both zones: who has turned to this one means to trade in it.
+platform::MdiFrame* topmostOf(const platform::MdiArea& desktop, Zone zone) {
+  for (platform::MdiFrame* frame : desktop.frames()) {
+    const auto* window = qobject_cast<const CChildFrame*>(frame);
+    const bool isThere = !frame->isHidden() && frame->state() != platform::MdiFrame::State::Minimised;
+    if (isThere && window && window->row().isInZone(zone)) return frame;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 CMainFrame::CMainFrame()
@@ -66,7 +76,9 @@ void CMainFrame::SwitchZone() {
   m_zone = m_zone.other();
   BroadcastZoneSwitch();
   theApp().layout().places().refitSoon();
-  if (platform::MdiFrame* last = m_lastActive[m_zone.isGlobal()]; last && !last->isHidden()) last->activate();
+  platform::MdiFrame* last = m_lastActive[m_zone.isGlobal()];
+  if (!last || last->isHidden()) last = topmostOf(*m_desktop, m_zone);
+  if (last) last->activate();
   BuildMenu();
   RetextStatusBar();
   theApp().RequestUSQuoteRenewal();
