@@ -312,9 +312,12 @@ TEST_F(DialogsTest, ANoteBesideTheWorkWaitsUntilAnOpenMenuHasClosed) {
   menu.addAction(QStringLiteral("P&L Enquiry"));
   menu.popup({});
   CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+  CInformationDlg::TellAside(Text::Alert, QStringLiteral("Withdrawal"));
   const MessageDialog* note = MessageDialog::saying(QStringLiteral("Deposit"));
   ASSERT_TRUE(note);
-  settle();
+  CInformationDlg::EndAside(QStringLiteral("Withdrawal"));
+  letTimePass(100);
+  EXPECT_FALSE(MessageDialog::saying(QStringLiteral("Withdrawal")));
   EXPECT_TRUE(menu.isVisible());
   menu.close();
   EXPECT_TRUE(waitFor([note] { return note->isVisible(); }));

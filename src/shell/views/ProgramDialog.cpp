@@ -175,9 +175,9 @@ int ProgramDialog::exec() {
 // Another window would close an open menu, and a click that is on its way to that would reach what lies beneath it.
 void ProgramDialog::showAside() {
   constexpr std::chrono::milliseconds kNextLook(50);
-  if (QApplication::activePopupWidget()) return QTimer::singleShot(kNextLook, this, &ProgramDialog::showAside);
   setAttribute(Qt::WA_DeleteOnClose);
   setAttribute(Qt::WA_ShowWithoutActivating);
+  if (QApplication::activePopupWidget()) return QTimer::singleShot(kNextLook, this, &ProgramDialog::showAside);
   adjustSize();
   move(placeAside().topLeft());
   theApp().mainFrame().screenLock().show(*this);
