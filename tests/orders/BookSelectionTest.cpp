@@ -244,6 +244,23 @@ TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBef
       << "that was asked for, and none that was selected before";
 }
 
+TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheLatest) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  openBook();
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='3'/>";
+  pad.send(QStringLiteral("<ORDERS_CREATE />"));
+  answerAll();
+  pad.send(QStringLiteral("<ORDERS_CREATE />"));
+  clock.advance(11s);
+  ASSERT_TRUE(waitFor([&] { return !alerts.take().isEmpty(); }));
+  placeOrder(9, 'B', 301);
+  ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(9)) >= 0; }));
+  book->SelectLatestWorkingOrder();
+  EXPECT_EQ(grid->selectedRecord(), &order(9));
+}
+
 TEST_F(BookSelectionTest, ABookThatIsOpenedWhileAnOrderIsOnItsWaySelectsThatOne) {
   AlertWatch alerts;
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);

@@ -156,6 +156,18 @@ TEST_F(CompactPadTest, KeysTurnThePadAndFillItsNumbers) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(CompactPadTest, WhoTurnsAnOrderWhileTheyTypeItGoesOnWhereTheyAre) {
+  for (const WindowKind kind : {S1, WindowKind::OrderSimpleInputHKGBuy}) {
+    const PadControls pad = filledPad(kind);
+    for (CFloatEdit* number : {&pad.price(), &pad.quantity()}) {
+      focus(*number);
+      run("TOGGLEBS");
+      EXPECT_EQ(focused(), number);
+    }
+    close(pad);
+  }
+}
+
 TEST_F(CompactPadTest, APriceKeyMaySendASpecialLimitOrderButNothingWithoutAQuote) {
   file("ORDERTYPE_LISTALL", "<ANSWERS><ROW OrdType='SL' Exchange='HKG' IsPriceRequired='Y'/></ANSWERS>");
   file("ORDERTYPECHANNEL_LISTSEARCH", "<ANSWERS><ROW OrdType='SL' Exchange='HKG' Channel='1' Active='Y'/></ANSWERS>");

@@ -34,10 +34,13 @@ TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : Fi
 
 bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSide(); }
 
+// Who turns an order while they type it goes on where they are.
 bool TurningSide::ToggleSide() {
   if (!leave(*side())) return false;
   show(side() == BuySide ? SellSide : BuySide);
-  pad_.focus().FocusAfterEntry();
+  const auto field = pad_.fields().focused();
+  const bool isInOrder = field == PadField::Price || field == PadField::Quantity;
+  if (!isInOrder || pad_.typedInstrument().code.isEmpty()) pad_.focus().FocusAfterEntry();
   return true;
 }
 
