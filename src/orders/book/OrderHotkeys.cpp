@@ -1,5 +1,9 @@
 #include "orders/book/OrderHotkeys.h"
 
+#include <QApplication>
+#include <QToolTip>
+
+#include "look/Look.h"
 #include "model/records/WholeOrder.h"
 #include "orders/book/JustEnded.h"
 #include "orders/book/OrderBookView.h"
@@ -168,11 +172,20 @@ bool OrderHotkeys::isExpected(const COrders& order) {
   return false;
 }
 
+// Whoever goes through their orders with it would believe that this one is done, too. No box: they may press on.
+bool OrderHotkeys::mayMean(const OneOrderKey& key, const COrders& order) {
+  if (key.mayMean(order)) return true;
+  QWidget* keyboard = QApplication::focusWidget() ? QApplication::focusWidget() : &theApp().mainFrame();
+  QToolTip::showText(keyboard->mapToGlobal(QPoint(0, std::min(keyboard->height(), 2 * look::kDialogField))),
+                     look::plainTip(textOf(Text::OrderBeforeUnderWay)), keyboard);
+  return false;
+}
+
 void OrderHotkeys::cancel(OneOrderKey& key, COrders* order) {
   if (!order || !isStillThere(*order)) return;
   if (options().confirmCancel) {
     changeOrder(*order, {.what = OrderChange::Cancel});
-  } else if (isExpected(*order) && key.mayMean(*order)) {
+  } else if (isExpected(*order) && mayMean(key, *order)) {
     if (const auto request = cancelRequest(*order)) key.send(*request);
   }
 }
@@ -207,7 +220,7 @@ void OrderHotkeys::releaseLast() {
   COrders* order = lastOrder(&COrders::CanRelease);
   if (!order) return;
   const bool isMeant = options().confirmRelease ? askToRelease({order}, Text::ConfirmReleaseOneOrder)
-                                                : isExpected(*order) && releaseLast_.mayMean(*order);
+                                                : isExpected(*order) && mayMean(releaseLast_, *order);
   if (!isMeant) return;
   // While the user was asked, the order may have gone.
   if (isAllowed(*order, &COrders::CanRelease) && isHeld(order)) releaseLast_.send(releaseRequest({order}));

@@ -38,6 +38,7 @@ class OrderHotkeys : public Feature {
   void cancelSelected();
   void cancelShown(const COrders& shown);
   bool isExpected(const COrders& order);
+  static bool mayMean(const OneOrderKey& key, const COrders& order);
 
   // The main window hears what the server says to them.
   WatchedRequests changes_;

@@ -1,14 +1,18 @@
 #include "shell/views/DialogKeys.h"
 
 #include <QAbstractButton>
+#include <QPushButton>
 #include <QTextEdit>
 
 #include <algorithm>
 
 #include "controls/edit/SelectAllEdit.h"
+#include "controls/grid/GridView.h"
 #include "platform/windows/KeyTaker.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/views/CutShort.h"
 
 namespace dialogkeys {
@@ -27,6 +31,11 @@ bool isHotkey(const QKeyEvent& key) {
   return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || isHotkeyWithEnter(key);
 }
 
+void tellThatNothingWasDone() {
+  CInformationDlg::EndAside(textOf(Text::KeyWasLost));
+  CInformationDlg::TellAside(Text::Alert, textOf(Text::KeyWasLost), look::Icon::Warning);
+}
+
 // A window behind would have obeyed it: an order may still stand that was to be cancelled. Order pads say themselves
 // what they have missed; the main window obeys the other keys that are pressed in one.
 void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind) {
@@ -36,9 +45,7 @@ void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind) {
   };
   const QWidget* widget = focusBehind;
   while (widget && !obeys(widget)) widget = widget->parentWidget();
-  if (!widget) return;
-  CInformationDlg::EndAside(textOf(Text::KeyWasLost));
-  CInformationDlg::TellAside(Text::Alert, textOf(Text::KeyWasLost), look::Icon::Warning);
+  if (widget) tellThatNothingWasDone();
 }
 
 }  // namespace
@@ -71,10 +78,20 @@ bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind) {
   return matters;
 }
 
+void tellOfLostClick(const QPoint& onScreen) {
+  const CMainFrame& frame = theApp().mainFrame();
+  const QWidget* there = frame.isVisible() ? frame.childAt(frame.mapFromGlobal(onScreen)) : nullptr;
+  if (!there || !there->isEnabled()) return;
+  const auto* list = qobject_cast<const GridView*>(there->parentWidget());
+  const bool isInList = list && list->hasButtonAt(list->viewport()->mapFromGlobal(onScreen));
+  if (isInList || qobject_cast<const QPushButton*>(there)) tellThatNothingWasDone();
+}
+
 bool BusyHandsFilter::eventFilter(QObject*, QEvent* event) {
   const auto now = platform::steadyNow();
   if (event->type() == QEvent::MouseButtonPress) {
     rested_ = rested_ || now - shownAt_ >= kTimeToSee;
+    if (!rested_) tellOfLostClick(static_cast<QMouseEvent*>(event)->globalPosition().toPoint());
     return !rested_;
   }
   if (event->type() != QEvent::KeyPress) return false;

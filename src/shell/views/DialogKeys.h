@@ -22,6 +22,8 @@ bool isDeaf(const QWidget* focus);     // takes no text
 bool isForNobody(const QKeyEvent& key, const QWidget* focus);
 // The windows around that focus have missed it. Whether it would have changed what the user is about to do there.
 bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind);
+// A click on a button of the main window has gone to a dialog that has just come up: the user is told.
+void tellOfLostClick(const QPoint& onScreen);
 
 // A dialog that no key or click has opened comes up under hands that are at something else. It hears keys once they
 // have rested, or have clicked in it, and no click that was under way. Who types a code at its buttons has not seen it

@@ -129,7 +129,8 @@ void ProgramDialog::setVisible(bool visible) {
   windowHandle()->installEventFilter(answers_);
   if (isNews()) answers_->waitForRest();
   cameUpAt_ = platform::steadyNow();
-  if (platform::isUserActing()) openedFrom_ = focusBehind;
+  isOpenedByUser_ = platform::isUserActing();
+  if (isOpenedByUser_) openedFrom_ = focusBehind;
   // The first logon is what the user has started the program for: they may type their PIN at once.
   if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
     focusBehind_ = focusBehind;
@@ -210,7 +211,10 @@ bool ProgramDialog::event(QEvent* event) {
   const QPoint at = QCursor::pos();
   QWidget* there = QApplication::widgetAt(at);
   const auto* clicked = platform::MdiFrame::around(there);
-  if (platform::steadyNow() - cameUpAt_ < kRest) clickedBeside_ = at;
+  if (platform::steadyNow() - cameUpAt_ < kRest) {
+    clickedBeside_ = at;
+    if (!isOpenedByUser_) tellOfLostClick(at);
+  }
   if (!clicked) return true;
   QWidget* pad = tellPadsOfClick(*clicked, focusBehind_);
   // What is typed now is for that field, or else for the pad that a price was to fill.

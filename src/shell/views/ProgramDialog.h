@@ -47,6 +47,7 @@ class ProgramDialog : public QDialog {
   AnswerFilter* const answers_;
   QPointer<const QWidget> subject_;
   bool isAnswered_ = false, isExpected_ = false;
+  bool isOpenedByUser_ = false;
   bool hasCutShort_ = false;       // a number or code that was being typed
   bool hadKeyboard_ = false;       // until it closed
   QPointer<QWidget> focusBehind_;  // where the user was at work, if it has come up by itself
