@@ -8,6 +8,7 @@
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/BlockedClicks.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestWatch.h"
@@ -293,6 +294,31 @@ TEST_F(BookSelectionTest, WhoPressesCancelAsABoxComesUpIsToldThatTheOrderStands)
     alerts.answers = true;
     EXPECT_EQ(alerts.take().contains(app.GetText(Text::KeyWasLost)), isBound);
     EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  }
+}
+
+TEST_F(BookSelectionTest, AClickOnAButtonThatABoxHasTakenIsNamed) {
+  openBook();
+  select({2});
+  hands::hold(Qt::Key_F3, 0);  // else nobody is at work yet
+  AlertWatch alerts;
+  const QPushButton& cancel = button("Cancel");
+  const QRect row = grid->visualRect(grid->model()->index(1, book->FindColumn(OrderColumn::Cancel) - 1));
+  const std::pair<QPoint, bool> places[] = {{cancel.mapToGlobal(cancel.rect().center()), true},
+                                            {grid->viewport()->mapToGlobal(row.center()), true},
+                                            {grid->viewport()->mapToGlobal(row.center() + QPoint(0, 300)), false}};
+  for (const auto& [place, isButton] : places) {
+    alerts.answers = false;
+    inNextDialog([&place](QWidget& box) {
+      QCursor::setPos(place);
+      QEvent blocked(platform::BlockedClicks::eventType());
+      QCoreApplication::sendEvent(&box, &blocked);
+      static_cast<QDialog&>(box).reject();
+    });
+    const platform::Turn byItself(platform::Turn::Others);
+    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
+    alerts.answers = true;
+    EXPECT_EQ(alerts.take().contains(textOf(Text::KeyWasLost)), isButton);
   }
 }
 

@@ -1,5 +1,6 @@
 // Hotkeys that act on orders without an order book, and what leaves for the server.
 #include <QPushButton>
+#include <QToolTip>
 
 #include "orders/OrdersFixture.h"
 #include "resources/Text.h"
@@ -93,6 +94,22 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   loadOrders({order(1003)});
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1003\"")) << "it is in the list before its answer";
+}
+
+TEST_F(OrderHotkeyPresses, APressThatComesTooSoonAfterTheLastOneSaysThatItDoesNothing) {
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  loadOrders({order(1000), order(1001)});
+  press(Qt::Key_F8);
+  answerAll();
+  loadOrders({order(1001, 402)});
+  gate.requests.clear();
+  clock.advance(300ms);
+  press(Qt::Key_F8);
+  EXPECT_TRUE(gate.requests.isEmpty());
+  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::OrderBeforeUnderWay)));
+  clock.advance(1s);
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
 }
 
 TEST_F(OrderHotkeyPresses, AnOrderFromElsewhereIsNotTheLastOneWhileTheUsersOwnIsUnanswered) {
