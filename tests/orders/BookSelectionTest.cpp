@@ -357,6 +357,26 @@ TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNo
   EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
 }
 
+// Nobody waits for a fill.
+TEST_F(BookSelectionTest, AfterAFillOnlyALongerLookTellsWhichOrderIsSelected) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  const std::tuple<int, std::chrono::milliseconds, bool> cases[] = {{200, 2000ms, false}, {201, 700ms, true}};
+  for (const auto& [filled, look, isTold] : cases) {
+    arrive(filled, 301);
+    pushOrder("PUSH_ORD_MOD_APP", filled, "Status='801'");
+    clock.advance(200ms);
+    book->SelectLatestWorkingOrder();
+    clock.advance(look);
+    press(Qt::Key_F4);
+    EXPECT_EQ(alerts.take(), isTold ? QStringList(textOf(Text::OrderHasEnded)) : QStringList());
+    EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL").empty(), isTold);
+  }
+}
+
 // Without a question, the same keys may be an impatient second press.
 TEST_F(BookSelectionTest, WhoHasConfirmedACancelSelectsTheOrderBeforeNext) {
   openBook();

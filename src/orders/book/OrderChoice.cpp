@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr std::chrono::milliseconds kTimeToNotice{300};
+// That another order is selected. Who has cancelled the one before waits for its end; nobody waits for a fill.
+constexpr std::chrono::milliseconds kGlance{300}, kLook{2000};
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
@@ -108,14 +109,12 @@ void OrderChoice::chooseLatest() {
   const bool isInstead = ended > latest, isOwnCancel = isInstead && sent.cancelAskedAt(*gone);
   if (isUnseen || isDoubtful || (isInstead && !isOwnCancel)) grid_.doubtChoice();
   insteadOfEnded_ = isInstead ? grid_.selectedRecord() : nullptr;
-  // They wait for that end, and a look is enough.
-  isNoticedAt_ = isOwnCancel ? std::optional(platform::steadyNow() + kTimeToNotice) : std::nullopt;
+  isNoticedAt_ = platform::steadyNow() + (isOwnCancel ? kGlance : kLook);
 }
 
 bool OrderChoice::standsForEnded() {
   const COrders* instead = std::exchange(insteadOfEnded_, nullptr);
-  if (!instead || instead != grid_.selectedRecord()) return false;
-  if (isNoticedAt_ && platform::steadyNow() >= *isNoticedAt_) return false;
+  if (!instead || instead != grid_.selectedRecord() || platform::steadyNow() >= isNoticedAt_) return false;
   storage().forgetEnds();
   return true;
 }

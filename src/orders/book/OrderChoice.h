@@ -4,7 +4,6 @@
 #include <QSet>
 
 #include <chrono>
-#include <optional>
 #include <vector>
 
 #include "controls/grid/orders/CGridOrderBook.h"
@@ -27,7 +26,11 @@ class OrderChoice {
   // The selected one was chosen since the latest has just ended, and the user may not know. Asked once.
   bool standsForEnded();
 
-  void userPressed() { newOrder_ = NewOrder::None; }
+  // With the mouse, on what they see there.
+  void userPressed() {
+    newOrder_ = NewOrder::None;
+    insteadOfEnded_ = nullptr;
+  }
   void selectionMoved(int tab);
   QString lastOn(int tab) const { return remembered_[size_t(tab)].value(0); }
 
@@ -42,7 +45,7 @@ class OrderChoice {
   std::vector<QStringList> remembered_;      // by tab: the order that was selected last, then those selected with it
   int newOrderRef_ = 0;                      // of the latest new order, until it has been selected
   const COrders* insteadOfEnded_ = nullptr;  // selected for them, since the latest one has just ended
-  std::optional<std::chrono::milliseconds> isNoticedAt_;  // that it is another one
-  bool awaitsLatest_ = false;                             // the user has asked for it, and it is still on its way
+  std::chrono::milliseconds isNoticedAt_{};  // that it is another one
+  bool awaitsLatest_ = false;                // the user has asked for it, and it is still on its way
   NewOrder newOrder_ = NewOrder::None;
 };
