@@ -110,6 +110,7 @@ TEST_F(OrderHotkeyPresses, APressThatComesTooSoonAfterTheLastOneSaysThatItDoesNo
   clock.advance(1s);
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
+  EXPECT_TRUE(waitFor([] { return !QToolTip::isVisible(); }));
 }
 
 TEST_F(OrderHotkeyPresses, AnOrderFromElsewhereIsNotTheLastOneWhileTheUsersOwnIsUnanswered) {

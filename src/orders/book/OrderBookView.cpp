@@ -244,6 +244,12 @@ bool OrderBookView::isStepTooEarly(const COrders& order) {
   return true;
 }
 
+bool OrderBookView::sendChange(const std::optional<QString>& request) {
+  if (!request || !changes_.send(*request)) return false;
+  QToolTip::hideText();  // what it says of an earlier press is no longer so
+  return true;
+}
+
 void OrderBookView::sayAt(const COrders& order, int text) const {
   const QPoint row =
       grid_->visualRect(grid_->model()->index(grid_->rowOf(order), grid_->currentIndex().column())).center();

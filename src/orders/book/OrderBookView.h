@@ -40,10 +40,10 @@ class OrderBookView : public OrderBookCore {
   void StepQuantity(bool up);  // of the selected order, by one lot
 
   // Nothing to send: the same order was acted on only just now.
-  bool sendChange(const std::optional<QString>& request) { return request && changes_.send(*request); }
+  bool sendChange(const std::optional<QString>& request);
   // For what ends an order or lets it go: while that has no answer, the server would refuse it the second time.
   bool sendOnce(const std::optional<QString>& request) {
-    return request && !changes_.isWaitingFor(*request) && changes_.send(*request);
+    return request && !changes_.isWaitingFor(*request) && sendChange(request);
   }
   void showRefusal(int heading, const CApiReplyData& reply) const;
   // All of the zone: no push tells what the user has noted.

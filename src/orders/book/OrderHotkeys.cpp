@@ -174,7 +174,10 @@ bool OrderHotkeys::isExpected(const COrders& order) {
 
 // Whoever goes through their orders with it would believe that this one is done, too. No box: they may press on.
 bool OrderHotkeys::mayMean(const OneOrderKey& key, const COrders& order) {
-  if (key.mayMean(order)) return true;
+  if (key.mayMean(order)) {
+    QToolTip::hideText();  // what it says of an earlier press is no longer so
+    return true;
+  }
   QWidget* keyboard = QApplication::focusWidget() ? QApplication::focusWidget() : &theApp().mainFrame();
   QToolTip::showText(keyboard->mapToGlobal(QPoint(0, std::min(keyboard->height(), 2 * look::kDialogField))),
                      look::plainTip(textOf(Text::OrderBeforeUnderWay)), keyboard);
