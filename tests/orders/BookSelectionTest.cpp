@@ -245,7 +245,7 @@ TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBef
       << "that was asked for, and none that was selected before";
 }
 
-TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheLatest) {
+TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheUsersLatest) {
   platform::TestClock clock;
   AlertWatch alerts;
   openBook();
@@ -254,10 +254,13 @@ TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheLatest) {
   pad.send(QStringLiteral("<ORDERS_CREATE />"));
   answerAll();
   pad.send(QStringLiteral("<ORDERS_CREATE />"));
+  arrive(9, 301);
   clock.advance(11s);
   ASSERT_TRUE(waitFor([&] { return !alerts.take().isEmpty(); }));
-  placeOrder(9, 'B', 301);
-  ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(9)) >= 0; }));
+  clock.advance(1s);
+  addOrder(200, 'B', 301);  // by another device
+  clock.advance(1s);
+  ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(200)) >= 0; }));
   book->SelectLatestWorkingOrder();
   EXPECT_EQ(grid->selectedRecord(), &order(9));
 }

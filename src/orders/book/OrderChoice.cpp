@@ -86,12 +86,11 @@ void OrderChoice::chooseLatest() {
   const bool isAsked = currentOptions().confirmCancel;
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
   const auto mayBeMeant = isAsked ? hasJustEnded : hasJustEndedAnyhow;
-  const bool areKnown = !sent.isOrderOverdue();  // else any may be the one without an answer
   const COrders *chosen = nullptr, *gone = nullptr;
   std::pair<bool, int> latest, ended;
   // The latest first, so that hardly any other is looked at closely.
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
-    const std::pair rank(areKnown && sent.mayHavePlaced(*order), order->BSOrderRef);
+    const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
     if (rank > ended && mayBeMeant(*order)) {
       ended = rank;
       gone = order;

@@ -219,7 +219,7 @@ bool RequestWatch::isOrderUnanswered() const {
 
 bool RequestWatch::isOrderOverdue() const {
   return std::ranges::any_of(requests_, [](const Request& request) {
-    return request.subject == RequestSubject::NewOrder && request.state == Request::Overdue;
+    return request.subject == RequestSubject::NewOrder && request.state == Request::Overdue && request.placed.isEmpty();
   });
 }
 
@@ -291,6 +291,22 @@ qintptr RequestWatch::onMessage(platform::Message&) {
   return 0;
 }
 
+// The exchange may have it all the same: then one like it has come meanwhile.
+void RequestWatch::findPlaced(Request& request) {
+  const XmlNode asked = XmlNode::parse(request.text);
+  const auto mayBeIt = [&](const COrders* order) {
+    return !placedOrders_.contains(order->OrderNo) && asksFor(asked, *order);
+  };
+  const auto isIt = [&](const COrders* order) {
+    return mayBeIt(order) && asked.attr("Qty").toDouble() == order->OrderQty;
+  };
+  const std::vector<COrders*>& orders = theApp().m_mainStorage.orders.GetZoneOrders(request.zone);
+  const auto come = orders | std::views::drop(request.ordersBefore);
+  auto found = std::ranges::find_if(come, isIt);
+  if (found == come.end()) found = std::ranges::find_if(come, mayBeIt);  // the server may have split it
+  if (found != come.end()) placedOrders_[request.placed = (*found)->OrderNo] = platform::steadyNow();
+}
+
 void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
   QStringList sentences, besideWork;
   QMap<QString, QStringList> asked;  // what each sentence is about
@@ -302,6 +318,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
+    if (request.subject == RequestSubject::NewOrder) findPlaced(request);
     lost.push_back(&request);
     qWarning().noquote() << "No answer:" << forLog(request.text);
     if (request.subject == RequestSubject::Cash)

@@ -71,7 +71,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     enum { Waiting, Overdue, Answered } state = Waiting;
     QString told;  // to the user, when it was overdue
     bool isGranted = false;
-    QString placed;           // the number of the new order, once it has been granted
+    QString placed;           // the number of the new order, once it has been granted or found
     qint64 orderVersion = 0;  // that the order had then
 
     WatchedRequests* livingSender() const;
@@ -80,6 +80,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
 
   bool isOrderUnanswered() const;
   XmlNode latestFor(const COrders& order, const char* name, const std::function<bool(const Request&)>& isMeant) const;
+  void findPlaced(Request& request);
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
   void tell(const QString& sentence, bool isBesideWork);
   void endDoubt(Request& request);
