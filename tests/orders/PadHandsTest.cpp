@@ -466,6 +466,41 @@ TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
   }
 }
 
+// The box says that the quantity is no whole number of lots, and the keyboard stays there.
+TEST_F(PadHandsTest, TheNextCodeThatTheBoxOfARefusedOrderHasTakenIsMissed) {
+  bindKey("F5", "ORDERBUY");
+  const struct {
+    const char *lost, *after;
+    bool isStopped;
+  } cases[] = {{"914|", "1000", true}, {"acrn|", "1000", true}, {"1000", "1000", false}, {"", "1000", false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.lost);
+    gate.requests.clear();
+    const PadControls pad = filledPad(Full);
+    retype(pad.quantity(), u"150"_s);
+    alerts.answers = false;
+    inNextDialog([&](QWidget& box) {
+      box.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+      strike(QLatin1String(c.lost));
+      static_cast<QDialog&>(box).reject();
+    });
+    hands::hold(Qt::Key_F5, 0);
+    alerts.take();
+    alerts.answers = true;
+    EXPECT_EQ(focused(), &pad.quantity());
+    letTimePass(700);
+    focus(pad.quantity());
+    pad.quantity().selectAll();
+    strike(QLatin1String(c.after));
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(alerts.take(), c.isStopped ? alertOf(Text::TypedWasLost) : QStringList());
+    EXPECT_EQ(ordersSent(), !c.isStopped);
+    settleAll();
+    closeForGood(pad);
+  }
+}
+
 // The palm of a hand on a touchpad.
 TEST_F(PadHandsTest, ATapBesideTheFieldsMovesNoCursorInTheMiddleOfANumber) {
   platform::TestClock clock;

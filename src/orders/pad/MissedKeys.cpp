@@ -36,6 +36,7 @@ bool MissedKeys::note(const QKeyEvent& key) {
     CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasLost), look::Icon::Warning);
   }
   if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
+  const bool isFirst = !missed_ && platform::Application::presses() == orderedAt_ + 1;
   if (!missed_) missed_.emplace();
   missed_->at = now;
   if (const QString action = pad_.keys().actionOnOrder(key); !action.isEmpty()) {
@@ -45,6 +46,7 @@ bool MissedKeys::note(const QKeyEvent& key) {
   missed_->isTyped = true;
   missed_->price |= isInPrice && !endsPrice;
   if (!goesOn && now - std::exchange(wentOnAt_, {}) < kOneOrder) ++missed_->fieldsLeft;
+  if (!goesOn && missed_->fieldsLeft == 0 && (isFirst || !missed_->first.isEmpty())) missed_->first += key.text();
   missed_->more |= isInPrice ? missed_->fieldsLeft > 1 : focus != &pad_.quantity() || missed_->fieldsLeft > 0;
   return true;
 }
@@ -91,7 +93,15 @@ bool MissedKeys::isFigureMissing() {
   return true;
 }
 
+// The same figure typed again is the number that the last order lacked.
+bool MissedKeys::isFirstElsewhere() const {
+  if (missed_->first.isEmpty()) return false;
+  const PadField number = missed_->price ? PadField::Price : PadField::Quantity;
+  return missed_->first.toDouble() != pad_.fields().number(number).value();
+}
+
 bool MissedKeys::stopOrder() {
+  orderedAt_ = platform::Application::presses();
   const bool isUnseen = !options().confirmPlace;  // else the user will see it all
   if (isUnseen && (isFigureMissing() || platform::Application::hasJustMissedClick(*pad_.GetParentFrame())))
     noteAstray();
@@ -100,7 +110,7 @@ bool MissedKeys::stopOrder() {
   toldAt_.reset();
   if (isCodeOnly) noteAstray();
   if (!missed_) return false;
-  const bool hasMore = missed_->more || !missed_->actions.isEmpty();
+  const bool hasMore = missed_->more || !missed_->actions.isEmpty() || isFirstElsewhere();
   const bool isWhole = !hasMore && (!missed_->isTyped || isRetyped(PadField::Quantity, missed_->at)) &&
                        (!missed_->price || isRetyped(PadField::Price, missed_->at));
   missed_.reset();

@@ -30,6 +30,7 @@ class MissedKeys : public PadPart {
   bool holdsNewOrder() const;
   bool isFigureMissing();
   bool isRetyped(PadField number, std::chrono::milliseconds then) const;
+  bool isFirstElsewhere() const;
 
   struct Missed {
     std::chrono::milliseconds at{};  // the last one
@@ -38,10 +39,13 @@ class MissedKeys : public PadPart {
     bool price = false;
     bool more = false;  // than the price and the quantity
     int fieldsLeft = 0;
+    // What was typed first, right after the last order: it may be the next one's code, wherever the keyboard stood.
+    QString first;
   };
   std::optional<Missed> missed_;
   std::chrono::milliseconds begunAt_{}, noticedUntil_{};  // what was lost before then was for something else
   std::optional<std::chrono::milliseconds> toldAt_;       // that the last order was not sent
   std::chrono::milliseconds letterAt_{}, sentAt_{};
   std::chrono::milliseconds wentOnAt_{};  // to another field, or to the next order
+  int orderedAt_ = -1;                    // the press that was to place the last one
 };
