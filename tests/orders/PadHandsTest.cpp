@@ -720,6 +720,24 @@ TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
   EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
 }
 
+TEST_F(PadHandsTest, SoIsOneWhoseKeyWouldElseStepANumber) {
+  bindKey("Num +", "ORDERBUY");
+  alerts.answers = false;
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  focus(pad.code());
+  inNextDialog([&](QWidget& box) {
+    box.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+    strike(u"728|41|1000"_s);
+    QTest::keyClick(box.windowHandle(), Qt::Key_Plus, Qt::KeypadModifier);
+    static_cast<QDialog&>(box).reject();
+  });
+  hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+  settleAll();
+  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
+}
+
 // A box has come up between the click on a price and the key that was to buy there.
 TEST_F(PadHandsTest, TheKeyOfAWholeOrderThatABoxHasTakenIsMissedButNoSecondPressOfTheLastOne) {
   bindKey("F5", "ORDERBUY");

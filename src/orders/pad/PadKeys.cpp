@@ -166,7 +166,7 @@ bool PadKeys::changesOrder(const QKeyEvent& key) const {
 }
 
 bool PadKeys::placesOrder(const QKeyEvent& key) const {
-  const QString word = boundWord(key);
+  const QString bound = boundWord(key), word = bound.isEmpty() ? boundToStepKey(key, pad_.zone()) : bound;
   const auto price = ParsePriceAction(word);
   return placesAsItStands(word) || (price && price->sends);
 }
