@@ -278,18 +278,18 @@ TEST_F(BookSelectionTest, ABookThatIsOpenedWhileAnOrderIsOnItsWaySelectsThatOne)
 
 TEST_F(BookSelectionTest, WhoPressesCancelAsABoxComesUpIsToldThatTheOrderStands) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;Delete,CANCEL;");
   openBook();
   select({2});
   grid->setFocus();
   hands::hold(Qt::Key_F3, 0);  // else nobody is at work yet
   AlertWatch alerts;
-  for (const bool isBound : {true, false}) {
+  for (const auto& [key, isBound] : {std::pair(Qt::Key_F4, true), {Qt::Key_Delete, true}, {Qt::Key_F3, false}}) {
     alerts.answers = false;
     inNextDialog([&](QWidget& box) {
       box.activateWindow();
       ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-      hands::hold(isBound ? Qt::Key_F4 : Qt::Key_F3, 0);
+      hands::hold(key, 0);
       static_cast<QDialog&>(box).reject();
     });
     const platform::Turn byItself(platform::Turn::Others);

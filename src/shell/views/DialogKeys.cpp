@@ -109,6 +109,7 @@ bool BusyHandsFilter::eventFilter(QObject*, QEvent* event) {
     return true;
   }
   if (rested_) return false;
+  if (!isEnter(key)) tellOfLostCommand(key, focusBehind_);  // Delete or Ctrl+Up, say, which the user has bound
   const auto rest = now - std::exchange(last_, now);
   if (isExpected_ && now - shownAt_ < kTimeToSee) return true;
   const bool isForBehind = isQuestion_ && isEnter(key) && std::exchange(hasMissedKeys_, false) && rest < kLongRest;
