@@ -367,7 +367,7 @@ TEST_F(BookSelectionTest, AfterAFillOnlyALongerLookTellsWhichOrderIsSelected) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   openBook();
-  const std::tuple<int, std::chrono::milliseconds, bool> cases[] = {{200, 2000ms, false}, {201, 700ms, true}};
+  const std::tuple<int, std::chrono::milliseconds, bool> cases[] = {{200, 700ms, false}, {201, 400ms, true}};
   for (const auto& [filled, look, isTold] : cases) {
     arrive(filled, 301);
     pushOrder("PUSH_ORD_MOD_APP", filled, "Status='801'");

@@ -472,7 +472,11 @@ TEST_F(PadHandsTest, TheNextCodeThatTheBoxOfARefusedOrderHasTakenIsMissed) {
   const struct {
     const char *lost, *after;
     bool isStopped;
-  } cases[] = {{"914|", "1000", true}, {"acrn|", "1000", true}, {"1000", "1000", false}, {"", "1000", false}};
+  } cases[] = {{"914|", "1000", true},
+               {"acrn|", "1000", true},
+               {"1000", "1000", false},
+               {"", "1000", false},
+               {"42", "42|1000", false}};
   for (const auto& c : cases) {
     SCOPED_TRACE(c.lost);
     gate.requests.clear();
@@ -482,6 +486,7 @@ TEST_F(PadHandsTest, TheNextCodeThatTheBoxOfARefusedOrderHasTakenIsMissed) {
     inNextDialog([&](QWidget& box) {
       box.activateWindow();
       ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+      hands::hold(Qt::Key_Shift, 0);
       strike(QLatin1String(c.lost));
       static_cast<QDialog&>(box).reject();
     });
@@ -490,8 +495,9 @@ TEST_F(PadHandsTest, TheNextCodeThatTheBoxOfARefusedOrderHasTakenIsMissed) {
     alerts.answers = true;
     EXPECT_EQ(focused(), &pad.quantity());
     letTimePass(700);
-    focus(pad.quantity());
-    pad.quantity().selectAll();
+    CFloatEdit& first = QLatin1String(c.after).contains(u'|') ? pad.price() : pad.quantity();
+    focus(first);
+    first.selectAll();
     strike(QLatin1String(c.after));
     hands::hold(Qt::Key_F5, 0);
     EXPECT_EQ(alerts.take(), c.isStopped ? alertOf(Text::TypedWasLost) : QStringList());

@@ -253,7 +253,7 @@ TEST_F(DesktopJourney, WhoWillNotWaitForTheServerClosesOnceMore) {
 
 TEST_F(DesktopJourney, ADormantAccountIsOfferedItsServiceAndThenTheClientNumber) {
   QWindow logon;
-  QKeyEvent typed(QEvent::KeyPress, Qt::Key_Shift, {});
+  QKeyEvent typed(QEvent::KeyPress, Qt::Key_1, {});
   QCoreApplication::sendEvent(&logon, &typed);  // until then, no dialog waits for busy hands
   session(
       [&](Program& program) {

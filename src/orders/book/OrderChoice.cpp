@@ -11,7 +11,7 @@
 namespace {
 
 // That another order is selected. Who has cancelled the one before waits for its end; nobody waits for a fill.
-constexpr std::chrono::milliseconds kGlance{300}, kLook{2000};
+constexpr std::chrono::milliseconds kGlance{300}, kLook = GridView::kTimeToSee;
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 

@@ -1,5 +1,8 @@
 #include "orders/pad/MissedKeys.h"
 
+#include <algorithm>
+#include <array>
+
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "platform/UsersTurn.h"
@@ -93,11 +96,11 @@ bool MissedKeys::isFigureMissing() {
   return true;
 }
 
-// The same figure typed again is the number that the last order lacked.
-bool MissedKeys::isFirstElsewhere() const {
-  if (missed_->first.isEmpty()) return false;
-  const PadField number = missed_->price ? PadField::Price : PadField::Quantity;
-  return missed_->first.toDouble() != pad_.fields().number(number).value();
+// Then it was the number that the last order lacked, and no code.
+bool MissedKeys::isFirstRetyped() const {
+  return std::ranges::any_of(std::array{PadField::Price, PadField::Quantity}, [this](PadField number) {
+    return isRetyped(number, missed_->at) && pad_.fields().number(number).value() == missed_->first.toDouble();
+  });
 }
 
 bool MissedKeys::stopOrder() {
@@ -110,9 +113,11 @@ bool MissedKeys::stopOrder() {
   toldAt_.reset();
   if (isCodeOnly) noteAstray();
   if (!missed_) return false;
-  const bool hasMore = missed_->more || !missed_->actions.isEmpty() || isFirstElsewhere();
-  const bool isWhole = !hasMore && (!missed_->isTyped || isRetyped(PadField::Quantity, missed_->at)) &&
-                       (!missed_->price || isRetyped(PadField::Price, missed_->at));
+  const bool isAfterOrder = !missed_->first.isEmpty(), isFirstThere = isAfterOrder && isFirstRetyped();
+  const bool hasMore = missed_->more || !missed_->actions.isEmpty() || isFirstThere != isAfterOrder;
+  const bool areNumbersThere = (!missed_->isTyped || isRetyped(PadField::Quantity, missed_->at)) &&
+                               (!missed_->price || isRetyped(PadField::Price, missed_->at));
+  const bool isWhole = !hasMore && (isFirstThere || areNumbersThere);
   missed_.reset();
   if (isWhole) return false;
   if (hasMore) pad_.focus().moveToUnlocked(PadField::Symbol);  // they may type it anew

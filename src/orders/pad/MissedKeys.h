@@ -30,7 +30,7 @@ class MissedKeys : public PadPart {
   bool holdsNewOrder() const;
   bool isFigureMissing();
   bool isRetyped(PadField number, std::chrono::milliseconds then) const;
-  bool isFirstElsewhere() const;
+  bool isFirstRetyped() const;
 
   struct Missed {
     std::chrono::milliseconds at{};  // the last one

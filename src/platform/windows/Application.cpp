@@ -5,6 +5,8 @@
 #include <QThread>
 #include <QWindow>
 
+#include <algorithm>
+
 #include "platform/Clock.h"
 #include "platform/MessageQueue.h"
 #include "platform/UsersTurn.h"
@@ -50,11 +52,18 @@ struct {
 int pressesSoFar = 0;
 bool wasLastClick = false, isHandElsewhere = false;
 
-void noteInput(const QObject& receiver, const QWidget* widget) {
+// A capital letter is one press.
+bool isShiftAlone(const QEvent& event) {
+  constexpr Qt::Key keys[] = {Qt::Key_Shift, Qt::Key_Control, Qt::Key_Alt, Qt::Key_AltGr, Qt::Key_Meta};
+  return event.type() == QEvent::KeyPress &&
+         std::ranges::find(keys, static_cast<const QKeyEvent&>(event).key()) != std::end(keys);
+}
+
+void noteInput(const QObject& receiver, const QEvent& event, const QWidget* widget) {
   isHandElsewhere = false;
   if (receiver.isWindowType()) {
     lastInput = {nullptr, steadyNow()};
-    ++pressesSoFar;
+    if (!isShiftAlone(event)) ++pressesSoFar;
   } else if (!lastInput.widget) {
     lastInput.widget = widget;
   }
@@ -90,14 +99,14 @@ std::optional<Turn::Whose> whoseDoing(const QObject& receiver, const QEvent& eve
     case QEvent::KeyPress: {
       const FrameUse use(QApplication::focusWidget());
       lastUsed.set(FrameUse::current());
-      noteInput(receiver, QApplication::focusWidget());
+      noteInput(receiver, event, QApplication::focusWidget());
       wasLastClick = false;
       return Turn::User;
     }
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
       if (receiver.isWidgetType()) lastUsed.set(FrameUse::current());
-      noteInput(receiver, qobject_cast<const QWidget*>(&receiver));
+      noteInput(receiver, event, qobject_cast<const QWidget*>(&receiver));
       wasLastClick = true;
       return Turn::User;
     case QEvent::KeyRelease:
