@@ -307,6 +307,15 @@ TEST_F(DialogsTest, ANoteBesideTheWorkTakesNoEnterFromAQuestionAsItEnds) {
   EXPECT_TRUE(order.DoModal());
 }
 
+TEST_F(DialogsTest, ANoteThatIsToldAnewAgainAndAgainStandsThereOnce) {
+  for (int i = 0; i < 4; ++i) {
+    CInformationDlg::EndAside(QStringLiteral("Deposit"));
+    CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+  }
+  const auto notes = app.mainFrame().findChildren<CInformationDlg*>();
+  EXPECT_EQ(std::ranges::count_if(notes, &QWidget::isVisible), 1);
+}
+
 TEST_F(DialogsTest, ANoteBesideTheWorkWaitsUntilAnOpenMenuHasClosed) {
   QMenu menu(&app.mainFrame());
   menu.addAction(QStringLiteral("P&L Enquiry"));

@@ -27,7 +27,10 @@ void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon ico
 }
 
 void CInformationDlg::EndAside(const QString& text) {
-  if (MessageDialog* report = saying(text)) report->close();
+  MessageDialog* report = saying(text);
+  if (!report) return;
+  report->SetPlainText({});  // it is there until the event loop frees it, and would be taken for the next one
+  report->close();
 }
 
 int CInformationDlg::exec() {
