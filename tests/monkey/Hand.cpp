@@ -66,11 +66,12 @@ void Hand::key(QEvent::Type type, QKeyCombination key, const QString& text) {
 // Nobody's doing: a repeat earns the user no right to anything.
 void Hand::repeat(QKeyCombination key) {
   then([=, this] {
+    const auto moment = quint64(clock_.elapsed() + pauses_);  // one for both, as from a keyboard
     for (const QEvent::Type type : {QEvent::KeyRelease, QEvent::KeyPress}) {
       QWindow* window = QGuiApplication::focusWindow();
       if (!window) return;
       QKeyEvent event(type, key.key(), key.keyboardModifiers(), quint32(key.key()) | 1, 0, 0, textOf(key));
-      event.setTimestamp(quint64(clock_.elapsed() + pauses_));
+      event.setTimestamp(moment);
       QCoreApplication::sendEvent(window, &event);
     }
   });

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 
 #include "core/XmlNode.h"
+#include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
 
 namespace {
@@ -47,6 +48,7 @@ void MoneyAudit::postRequest(const QString& request, CApiProcessor* requester, q
                              bool firstElementOnly) {
   const QString name = request.section(u' ', 0, 0).mid(1);
   ++requestsByName_[name];
+  if (const auto priceKey = ReadMarketPriceRequest(request); priceKey && priceKey->IsSend) witness_.rememberPriceKey();
   const XmlNode order = movesMoney(name) ? XmlNode::parse(request) : XmlNode();
   if (order && !isAutomatic(order)) {
     if (const QString wrong = witness_.objectionTo(order); !wrong.isEmpty())

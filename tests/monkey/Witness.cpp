@@ -84,7 +84,7 @@ QString Witness::story() const {
   return story;
 }
 
-QString Witness::objectionTo(const XmlNode& request) const {
+QString Witness::objectionTo(const XmlNode& request) {
   const auto seen = [&](auto&& fits) { return std::ranges::any_of(sights_, fits); };
   if (const QString order = request.attr("OrderNo"); !order.isEmpty()) {
     const bool wasInSight = seen([&](const Sight& sight) { return sight.isDialog || sight.orders.contains(order); });
@@ -96,10 +96,16 @@ QString Witness::objectionTo(const XmlNode& request) const {
   const double amount = request.attr("CashOrderQty").toDouble();
   const double quantity = amount > 0 ? amount : request.attr("Qty").toDouble();
   const double price = request.attr("Price").toDouble();
-  const bool wasSeen = seen([&](const Sight& sight) {
+  const auto showsOrder = [&](const Sight& sight) {
     const bool hasSymbol = sight.words.contains(symbol) || sight.numbers.contains(symbol.toDouble());
-    return hasSymbol && sight.numbers.contains(quantity) && (price == 0 || sight.numbers.contains(price));
-  });
+    return hasSymbol && sight.numbers.contains(quantity);
+  };
+  const bool wasSeen =
+      seen([&](const Sight& sight) { return showsOrder(sight) && (price == 0 || sight.numbers.contains(price)); });
+  if (const auto key = std::ranges::find_if(priceKeys_, showsOrder); !wasSeen && key != priceKeys_.end()) {
+    priceKeys_.erase(key);  // it sends one order
+    return {};
+  }
   return wasSeen ? QString()
                  : QStringLiteral("symbol, quantity and price did not stand on the screen together%1").arg(story());
 }

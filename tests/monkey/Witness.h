@@ -14,8 +14,11 @@ class Witness {
   // At each press and release, before the program hears of it.
   void look(bool isPress);
 
+  // A key has asked for the market's price, and its order leaves when that comes: whatever the user does meanwhile.
+  void rememberPriceKey() { priceKeys_.push_back(sights_.back()); }
+
   // Empty when the request is one that the user has seen, and else what is wrong with it.
-  QString objectionTo(const XmlNode& request) const;
+  QString objectionTo(const XmlNode& request);
 
  private:
   struct Sight {
@@ -30,4 +33,5 @@ class Witness {
 
   // From the press that began it, through every dialog that was answered since
   std::vector<Sight> sights_;
+  std::vector<Sight> priceKeys_;
 };

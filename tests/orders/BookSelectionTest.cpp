@@ -265,6 +265,46 @@ TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheUsersLatest) {
   EXPECT_EQ(grid->selectedRecord(), &order(9));
 }
 
+// Whether it has reached the market or not: the keys that follow are meant for it, and not for the one before.
+TEST_F(BookSelectionTest, AfterALostLinkAKeyForTheLostOrderHitsNoOther) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  struct Case {
+    const char* name;
+    bool arrives, selectsLatest, clicks, isTold;
+  };
+  const Case cases[] = {
+      {"the reload has brought it, but another is selected", true, false, false, true},
+      {"it never arrived", false, true, false, true},
+      {"the key that selects the latest finds it", true, true, false, false},
+      {"the user has chosen one with the mouse", true, false, true, false},
+  };
+  const auto cancel = [this] {
+    app.mainFrame().activateWindow();
+    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
+    press(Qt::Key_F4);
+    return !takeRequest("ORDERS_REQUEST_CANCEL").empty();
+  };
+  for (int number = 10; const auto& [name, arrives, selectsLatest, clicks, isTold] : cases) {
+    select({3});
+    WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+    pad.send(QStringLiteral("<ORDERS_CREATE BuySell='B' Symbol='%1'/>").arg(order(3).Symbol));
+    app.mainFrame().requestWatch().onLinkLost();
+    alerts.take();
+    if (arrives) addOrder(++number, 'B', 301);
+    ASSERT_TRUE(waitFor([&] { return !arrives || grid->rowOf(order(number)) >= 0; }));
+    if (selectsLatest) book->SelectLatestWorkingOrder();
+    if (clicks) clickCell(2, OrderColumn::Symbol);
+    clock.advance(2s);
+    EXPECT_EQ(cancel(), !isTold) << name;
+    EXPECT_EQ(alerts.take(), isTold ? QStringList(textOf(Text::LastOrderUnanswered)) : QStringList()) << name;
+    EXPECT_TRUE(!isTold || cancel()) << name;
+  }
+}
+
 TEST_F(BookSelectionTest, ABookThatIsOpenedWhileAnOrderIsOnItsWaySelectsThatOne) {
   AlertWatch alerts;
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
@@ -358,6 +398,20 @@ TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNo
   end(2, 900ms);
   EXPECT_EQ(cancel(0ms), QString());
   EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
+}
+
+TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;F9,MODIFYINCSPD;");
+  openBook();
+  book->SelectLatestWorkingOrder();
+  ASSERT_EQ(grid->selectedRecord(), &order(3));
+  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+  for (const auto& [key, text] :
+       {std::pair(Qt::Key_F4, Text::OrderNotCancellable), {Qt::Key_F9, Text::OrderNoLongerAllows}}) {
+    press(key);
+    EXPECT_TRUE(QToolTip::text().contains(textOf(text))) << QToolTip::text().toStdString();
+  }
 }
 
 // Nobody waits for a fill.

@@ -5,6 +5,7 @@
 #include "orders/OrdersFixture.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
+#include "shell/requests/RequestWatch.h"
 #include "support/AlertWatch.h"
 
 using namespace std::chrono_literals;
@@ -111,6 +112,23 @@ TEST_F(OrderHotkeyPresses, APressThatComesTooSoonAfterTheLastOneSaysThatItDoesNo
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
   EXPECT_TRUE(waitFor([] { return !QToolTip::isVisible(); }));
+}
+
+TEST_F(OrderHotkeyPresses, TheOrderBeforeOneThatWasLostWithTheLinkIsNotTheLast) {
+  AlertWatch alerts;
+  loadOrders({order(1000)});
+  struct : CApiProcessor {
+  } pad;
+  WatchedRequests orders(pad, RequestSubject::NewOrder);
+  orders.send(QStringLiteral("<ORDERS_CREATE Symbol='00728' BuySell='B' />"));
+  app.mainFrame().requestWatch().onLinkLost();
+  alerts.take();
+  gate.requests.clear();
+  press(Qt::Key_F8);
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderUnanswered)));
+  EXPECT_TRUE(gate.requests.isEmpty());
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\"")) << "they have looked";
 }
 
 TEST_F(OrderHotkeyPresses, AnOrderFromElsewhereIsNotTheLastOneWhileTheUsersOwnIsUnanswered) {

@@ -59,7 +59,7 @@ void COrderBookHKG::OnModifyAlgo() {
 // The server's answer moves the price.
 void COrderBookHKG::modifyToBest(bool bid) {
   const COrders* order = GetSelectedOrder();
-  if (!order || !isOpenTo(*order, &COrders::CanModify) || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
+  if (!order || !isOpenToKey(*order, &COrders::CanModify) || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), ++lastTag_))
     return WatchedRequests::tellNothingWasSent();
   bestPrices_[order->OrderNo] = {lastTag_, bid, priceToCome(*order)};

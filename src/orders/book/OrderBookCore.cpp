@@ -81,6 +81,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
   connect(grid_, &GridView::pressed, this, [this] {  // also on the selected row
     choice_.userPressed();
+    theApp().mainFrame().requestWatch().forgetLostOrder();
     endNoteOfHiddenOrder();
   });
   connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
@@ -401,6 +402,9 @@ void OrderBookCore::run(const Action& action) {
     return CAlertDlg::Show(isUnnoticed ? Text::OrderHasEnded : Text::OrdersWereMoving);
   }
   if (action.isForOrder) endNoteOfHiddenOrder();
+  const COrders* order = action.isForOrder ? GetSelectedOrder() : nullptr;
+  if (order && theApp().mainFrame().requestWatch().standsForLost(*order))
+    return CAlertDlg::Show(Text::LastOrderUnanswered);
   action.run();
 }
 

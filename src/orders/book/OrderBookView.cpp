@@ -66,6 +66,13 @@ bool OrderBookView::isOpenTo(const COrders& order, bool COrders::*action) {
   return isAllowed(order, action);
 }
 
+bool OrderBookView::isOpenToKey(const COrders& order, bool COrders::*action) const {
+  if (isOpenTo(order, action)) return true;
+  if (!waitsForRight(order, action))
+    sayAt(order, action == &COrders::CanCancel ? Text::OrderNotCancellable : Text::OrderNoLongerAllows);
+  return false;
+}
+
 OrderBookView::OrderBookView(BookDescription description)
     : OrderBookCore(std::move(description)),
       account_(book_.zone.tradingAccount()),
@@ -194,7 +201,7 @@ void OrderBookView::CancelOrders() {
 }
 
 void OrderBookView::CancelOneOrder(COrders& order) {
-  if (!isOpenTo(order, &COrders::CanCancel)) return;
+  if (!isOpenToKey(order, &COrders::CanCancel)) return;
   // Who has selected it anew on a slow line, or presses again, would take it for another one that is cancelled now.
   if (theApp().mainFrame().requestWatch().isCancelling(order)) return sayAt(order, Text::OrderIsBeingCancelled);
   if (currentOptions().confirmCancel)
@@ -205,7 +212,7 @@ void OrderBookView::CancelOneOrder(COrders& order) {
 
 void OrderBookView::ModifyOrder(OrderChange::What first) {
   COrders* order = GetSelectedOrder();
-  if (order && !isHeldByAlgo(*order) && isOpenTo(*order, &COrders::CanModify)) changeOrder(*order, {.what = first});
+  if (order && !isHeldByAlgo(*order) && isOpenToKey(*order, &COrders::CanModify)) changeOrder(*order, {.what = first});
 }
 
 void OrderBookView::ModifyBySpread(bool up) {
@@ -216,7 +223,7 @@ void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
   if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // the answer was lost
   if (lock_.isLockedFor(order.OrderNo) || !symbol) return;
-  if (!isOpenTo(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;
+  if (!isOpenToKey(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;
   lock_.lock(order.OrderNo);
   if (isHeldByAlgo(order)) return lock_.release();
   ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
@@ -259,7 +266,7 @@ void OrderBookView::sayAt(const COrders& order, int text) const {
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
   if (!order || (book_.locksLotSteps && lock_.isLockedFor(order->OrderNo))) return;
-  if (!isOpenTo(*order, &COrders::CanModify) || isStepTooEarly(*order)) return;
+  if (!isOpenToKey(*order, &COrders::CanModify) || isStepTooEarly(*order)) return;
   const int lot = lotSizeOf(*order);
   if (!lot || isHeldByAlgo(*order)) return;
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;

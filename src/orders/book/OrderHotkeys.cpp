@@ -90,6 +90,13 @@ bool isStillThere(const COrders& order) {
   return false;
 }
 
+// No answer has come to the user's last order: this may be the one before it.
+bool isLast(const COrders& order) {
+  if (!theApp().mainFrame().requestWatch().standsForLost(order)) return true;
+  CAlertDlg::Show(Text::LastOrderUnanswered);
+  return false;
+}
+
 bool isLastOnItsWay() { return theApp().mainFrame().requestWatch().isOrderOnItsWay(theApp().GetZone()); }
 
 // Until it is in the list, the last one there is another.
@@ -134,7 +141,8 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
   keys.add("MODIFYLASTORDERPRICE", [this] { modifyLast(OrderChange::Price); });
   keys.add("MODIFYLASTORDERQTY", [this] { modifyLast(OrderChange::Quantity); });
   keys.add("CANCELLASTORDER", [this] {
-    if (isLastKnown()) cancel(cancelLast_, lastOrder(&COrders::CanCancel));
+    COrders* order = isLastKnown() ? lastOrder(&COrders::CanCancel) : nullptr;
+    if (order && isLast(*order)) cancel(cancelLast_, order);
   });
   keys.add("CANCELFIRSTORDER", [this] {
     if (areOrdersThere()) cancel(cancelFirst_, firstOrder(&COrders::CanCancel));
@@ -149,7 +157,7 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app)
 void OrderHotkeys::modifyLast(OrderChange::What what) {
   if (!isLastKnown()) return;
   COrders* order = lastOrder(&COrders::CanModify);
-  if (order && isStillThere(*order)) changeOrder(*order, {.what = what});
+  if (order && isLast(*order) && isStillThere(*order)) changeOrder(*order, {.what = what});
 }
 
 OrderHotkeys::OneOrderKey::OneOrderKey(CApiProcessor& hearer) : changes_(hearer, RequestSubject::OrderChange) {
@@ -221,7 +229,7 @@ void OrderHotkeys::cancelShown(const COrders& shown) {
 void OrderHotkeys::releaseLast() {
   if (!isLastKnown()) return;
   COrders* order = lastOrder(&COrders::CanRelease);
-  if (!order) return;
+  if (!order || !isLast(*order)) return;
   const bool isMeant = options().confirmRelease ? askToRelease({order}, Text::ConfirmReleaseOneOrder)
                                                 : isExpected(*order) && mayMean(releaseLast_, *order);
   if (!isMeant) return;

@@ -39,7 +39,7 @@ bool MissedKeys::note(const QKeyEvent& key) {
     CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasLost), look::Icon::Warning);
   }
   if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
-  const bool isFirst = !missed_ && platform::Application::presses() == orderedAt_ + 1;
+  const bool isFirst = !missed_ && platform::isUntouchedSince(pad_, orderedAt_);
   if (!missed_) missed_.emplace();
   missed_->at = now;
   if (const QString action = pad_.keys().actionOnOrder(key); !action.isEmpty()) {
@@ -104,7 +104,7 @@ bool MissedKeys::isFirstRetyped() const {
 }
 
 bool MissedKeys::stopOrder() {
-  orderedAt_ = platform::Application::presses();
+  orderedAt_ = platform::steadyNow();
   const bool isUnseen = !options().confirmPlace;  // else the user will see it all
   if (isUnseen && (isFigureMissing() || platform::Application::hasJustMissedClick(*pad_.GetParentFrame())))
     noteAstray();

@@ -46,6 +46,6 @@ class MissedKeys : public PadPart {
   std::chrono::milliseconds begunAt_{}, noticedUntil_{};  // what was lost before then was for something else
   std::optional<std::chrono::milliseconds> toldAt_;       // that the last order was not sent
   std::chrono::milliseconds letterAt_{}, sentAt_{};
-  std::chrono::milliseconds wentOnAt_{};  // to another field, or to the next order
-  int orderedAt_ = -1;                    // the press that was to place the last one
+  std::chrono::milliseconds orderedAt_{};  // sent or refused
+  std::chrono::milliseconds wentOnAt_{};   // to another field, or to the next order
 };

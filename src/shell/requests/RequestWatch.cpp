@@ -73,6 +73,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
+  if (sender.subject_ == RequestSubject::NewOrder) lostOrder_.reset();
   if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::KeyWasLost));
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
@@ -104,6 +105,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   if (question) question->reject();
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   endDoubt(*request);
+  if (lostOrder_ && lostOrder_->text == request->text) lostOrder_.reset();
   paymentsInDoubt_.remove(paymentOf(request->text));
   request->isGranted = answer == RequestOutcome::Done;
   if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
@@ -292,7 +294,7 @@ qintptr RequestWatch::onMessage(platform::Message&) {
 }
 
 // The exchange may have it all the same: then one like it has come meanwhile.
-void RequestWatch::findPlaced(Request& request) {
+bool RequestWatch::findPlaced(Request& request) {
   const XmlNode asked = XmlNode::parse(request.text);
   const auto mayBeIt = [&](const COrders* order) {
     return !placedOrders_.contains(order->OrderNo) && asksFor(asked, *order);
@@ -304,7 +306,24 @@ void RequestWatch::findPlaced(Request& request) {
   const auto come = orders | std::views::drop(request.ordersBefore);
   auto found = std::ranges::find_if(come, isIt);
   if (found == come.end()) found = std::ranges::find_if(come, mayBeIt);  // the server may have split it
-  if (found != come.end()) placedOrders_[request.placed = (*found)->OrderNo] = platform::steadyNow();
+  if (found == come.end()) return false;
+  placedOrders_[request.placed = (*found)->OrderNo] = platform::steadyNow();
+  return true;
+}
+
+// Unless another one has been placed since.
+void RequestWatch::rememberIfLast(const Request& order) {
+  const auto isNewOrder = [](const Request& request) { return request.subject == RequestSubject::NewOrder; };
+  if (&order != &*std::ranges::find_if(requests_ | std::views::reverse, isNewOrder)) return;
+  lostOrder_ = {.text = order.text, .zone = order.zone};
+  for (const COrders* known : theApp().m_mainStorage.orders.GetZoneOrders(order.zone))
+    lostOrder_->ordersBefore << known->OrderNo;
+}
+
+bool RequestWatch::standsForLost(const COrders& selected) {
+  if (!lostOrder_ || QString(lostOrder_->zone) != selected.Zone) return false;
+  const auto lost = std::exchange(lostOrder_, std::nullopt);
+  return lost->ordersBefore.contains(selected.OrderNo) || !asksFor(XmlNode::parse(lost->text), selected);
 }
 
 void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
@@ -318,7 +337,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
-    if (request.subject == RequestSubject::NewOrder) findPlaced(request);
+    if (request.subject == RequestSubject::NewOrder && !findPlaced(request)) rememberIfLast(request);
     lost.push_back(&request);
     qWarning().noquote() << "No answer:" << forLog(request.text);
     if (request.subject == RequestSubject::Cash)

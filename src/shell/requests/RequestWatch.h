@@ -3,7 +3,9 @@
 #pragma once
 
 #include <QHash>
+#include <QSet>
 
+#include <optional>
 #include <vector>
 
 #include "model/Zone.h"
@@ -45,6 +47,10 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   bool mayHavePlaced(const COrders& order) const;
   // Until then, they were told that it is on its way.
   bool hasPlacedSince(std::chrono::milliseconds then, const COrders& order) const;
+  // The user has placed another one last in its zone, and no answer came: a key that reaches this one may be meant for
+  // that. Asked once.
+  bool standsForLost(const COrders& selected);
+  void forgetLostOrder() { lostOrder_.reset(); }
   // Any order may be one of the user's then: the wait for its answer has been given up.
   bool isOrderOverdue() const;
 
@@ -79,8 +85,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   };
 
   bool isOrderUnanswered() const;
+  void rememberIfLast(const Request& order);
   XmlNode latestFor(const COrders& order, const char* name, const std::function<bool(const Request&)>& isMeant) const;
-  void findPlaced(Request& request);
+  bool findPlaced(Request& request);
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
   void tell(const QString& sentence, bool isBesideWork);
   void endDoubt(Request& request);
@@ -91,6 +98,12 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   QHash<QString, std::chrono::milliseconds> placedOrders_;  // and when the server has said so
   QHash<QString, QString> paymentsInDoubt_;                 // and what was told of each
   std::vector<std::weak_ptr<const Zone>> expected_;
+  struct LostOrder {
+    QString text;
+    Zone zone;
+    QSet<QString> ordersBefore;
+  };
+  std::optional<LostOrder> lostOrder_;
   QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
   platform::Timer alarm_;
 };
