@@ -52,7 +52,7 @@ bool askToRelease(const std::vector<COrders*>& orders, int question) {
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
   std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
   if (orders.empty())
-    CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveEnded);
+    CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged);
 }
 
 void changeAlgo(COrders& order) {
