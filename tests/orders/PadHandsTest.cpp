@@ -486,7 +486,7 @@ TEST_F(PadHandsTest, TheNextCodeThatTheBoxOfARefusedOrderHasTakenIsMissed) {
     inNextDialog([&](QWidget& box) {
       box.activateWindow();
       ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-      for (const Qt::Key idle : {Qt::Key_Shift, Qt::Key_Left}) hands::hold(idle, 0);
+      for (const Qt::Key idle : {Qt::Key_Shift, Qt::Key_Left, Qt::Key_Down}) hands::hold(idle, 0);
       strike(QLatin1String(c.lost));
       static_cast<QDialog&>(box).reject();
     });

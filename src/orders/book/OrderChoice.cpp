@@ -80,7 +80,7 @@ void OrderChoice::chooseRemembered(int tab) {
 
 void OrderChoice::chooseLatest() {
   // The user's own, if there is one: another device or an automatic sale may have placed a newer one this moment.
-  const RequestWatch& sent = theApp().mainFrame().requestWatch();
+  RequestWatch& sent = theApp().mainFrame().requestWatch();
   awaitsLatest_ = sent.isOrderOnItsWay(book_.zone);
   if (awaitsLatest_) return grid_.clearSelection();  // the next key would be for the order before it
   const bool isAsked = currentOptions().confirmCancel;
@@ -101,6 +101,7 @@ void OrderChoice::chooseLatest() {
     chosen = order;
   }
   if (!grid_.isEmpty()) grid_.choose(chosen ? grid_.rowOf(*chosen) : 0);
+  if (chosen && sent.isLost(*chosen)) sent.forgetLostOrder();  // the next key is for what they see
   // Another may be meant: that one is the latest, or was until now, or nobody can have seen this one.
   const bool isUnseen =
       chosen && !latest.first && storage().hasComeSince(platform::steadyNow() - GridView::kTimeToSee, *chosen);

@@ -39,8 +39,10 @@ bool MissedKeys::note(const QKeyEvent& key) {
     CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasLost), look::Icon::Warning);
   }
   if (!endsPrice && !pad_.keys().changesOrder(key)) return false;
-  const bool isFirst = !missed_ && platform::isUntouchedSince(pad_, orderedAt_);
-  if (!missed_) missed_.emplace();
+  if (!missed_) {
+    missed_.emplace();
+    if (platform::isUntouchedSince(pad_, orderedAt_)) missed_->first.emplace();
+  }
   missed_->at = now;
   if (const QString action = pad_.keys().actionOnOrder(key); !action.isEmpty()) {
     missed_->actions.insert(action);
@@ -49,7 +51,7 @@ bool MissedKeys::note(const QKeyEvent& key) {
   missed_->isTyped = true;
   missed_->price |= isInPrice && !endsPrice;
   if (!goesOn && now - std::exchange(wentOnAt_, {}) < kOneOrder) ++missed_->fieldsLeft;
-  if (!goesOn && missed_->fieldsLeft == 0 && (isFirst || !missed_->first.isEmpty())) missed_->first += key.text();
+  if (!goesOn && missed_->fieldsLeft == 0 && missed_->first) *missed_->first += key.text();
   missed_->more |= isInPrice ? missed_->fieldsLeft > 1 : focus != &pad_.quantity() || missed_->fieldsLeft > 0;
   return true;
 }
@@ -99,7 +101,7 @@ bool MissedKeys::isFigureMissing() {
 // Then it was the number that the last order lacked, and no code.
 bool MissedKeys::isFirstRetyped() const {
   return std::ranges::any_of(std::array{PadField::Price, PadField::Quantity}, [this](PadField number) {
-    return isRetyped(number, missed_->at) && pad_.fields().number(number).value() == missed_->first.toDouble();
+    return isRetyped(number, missed_->at) && pad_.fields().number(number).value() == missed_->first->toDouble();
   });
 }
 
@@ -113,7 +115,8 @@ bool MissedKeys::stopOrder() {
   toldAt_.reset();
   if (isCodeOnly) noteAstray();
   if (!missed_) return false;
-  const bool isAfterOrder = !missed_->first.isEmpty(), isFirstThere = isAfterOrder && isFirstRetyped();
+  const bool isAfterOrder = missed_->first && !missed_->first->isEmpty(),
+             isFirstThere = isAfterOrder && isFirstRetyped();
   const bool hasMore = missed_->more || !missed_->actions.isEmpty() || isFirstThere != isAfterOrder;
   const bool areNumbersThere = (!missed_->isTyped || isRetyped(PadField::Quantity, missed_->at)) &&
                                (!missed_->price || isRetyped(PadField::Price, missed_->at));

@@ -40,7 +40,7 @@ class MissedKeys : public PadPart {
     bool more = false;  // than the price and the quantity
     int fieldsLeft = 0;
     // What was typed first, right after the last order: it may be the next one's code, wherever the keyboard stood.
-    QString first;
+    std::optional<QString> first;
   };
   std::optional<Missed> missed_;
   std::chrono::milliseconds begunAt_{}, noticedUntil_{};  // what was lost before then was for something else

@@ -320,10 +320,16 @@ void RequestWatch::rememberIfLast(const Request& order) {
     lostOrder_->ordersBefore << known->OrderNo;
 }
 
+bool RequestWatch::isLost(const COrders& order) const {
+  return lostOrder_ && !lostOrder_->ordersBefore.contains(order.OrderNo) &&
+         asksFor(XmlNode::parse(lostOrder_->text), order);
+}
+
 bool RequestWatch::standsForLost(const COrders& selected) {
   if (!lostOrder_ || QString(lostOrder_->zone) != selected.Zone) return false;
-  const auto lost = std::exchange(lostOrder_, std::nullopt);
-  return lost->ordersBefore.contains(selected.OrderNo) || !asksFor(XmlNode::parse(lost->text), selected);
+  const bool isAnother = !isLost(selected);
+  lostOrder_.reset();
+  return isAnother;
 }
 
 void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {

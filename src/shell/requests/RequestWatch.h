@@ -51,6 +51,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // that. Asked once.
   bool standsForLost(const COrders& selected);
   void forgetLostOrder() { lostOrder_.reset(); }
+  bool isLost(const COrders& order) const;  // the server has it, or one like it
   // Any order may be one of the user's then: the wait for its answer has been given up.
   bool isOrderOverdue() const;
 
