@@ -333,6 +333,20 @@ TEST_F(VoucherTest, APaymentInDoubtIsSentAgainOnlyByWhoSaysSo) {
   }
 }
 
+TEST_F(VoucherTest, APaymentInDoubtLeavesTheKeyboardInAnotherWindow) {
+  QWidget& elsewhere = openWindow(WindowKind::TxnHistoryView).field("Description");
+  const FormUser form = openVoucherTab("Deposit");
+  form.type("Amount", "5088");
+  form.button("Confirm").setFocus();
+  form.click("Confirm");
+  QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, {app.mainFrame().width() / 2, 5});
+  elsewhere.setFocus();  // as a window has it that was opened from the menu
+  clock.advance(10s);
+  settle();
+  EXPECT_TRUE(told().contains(u"may still be carried out"));
+  EXPECT_EQ(app.mainFrame().focusWidget(), &elsewhere);
+}
+
 TEST_F(VoucherTest, AnAnswerEndsTheQuestionWhetherToPayAgain) {
   const FormUser form = openVoucherTab("Deposit");
   gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";

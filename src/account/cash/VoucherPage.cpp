@@ -211,7 +211,7 @@ bool VoucherPage::sendMoney(const QString& request) {
 
 // The keyboard has stayed on the button, where the Enter that is to close the warning would send the same again.
 void VoucherPage::moneyInDoubt() {
-  if (focusWidget() == submit_) moveToAmount();
+  if (window()->focusWidget() == submit_) moveToAmount();
 }
 
 void VoucherPage::refuse(int title, int text, QWidget* field) {
