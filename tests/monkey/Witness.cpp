@@ -102,10 +102,10 @@ QString Witness::objectionTo(const XmlNode& request) {
   };
   const bool wasSeen =
       seen([&](const Sight& sight) { return showsOrder(sight) && (price == 0 || sight.numbers.contains(price)); });
-  if (const auto key = std::ranges::find_if(priceKeys_, showsOrder); !wasSeen && key != priceKeys_.end()) {
-    priceKeys_.erase(key);  // it sends one order
-    return {};
-  }
-  return wasSeen ? QString()
-                 : QStringLiteral("symbol, quantity and price did not stand on the screen together%1").arg(story());
+  if (wasSeen) return {};
+  const auto key = std::ranges::find_if(priceKeys_, showsOrder);
+  if (key == priceKeys_.end())
+    return QStringLiteral("symbol, quantity and price did not stand on the screen together%1").arg(story());
+  priceKeys_.erase(key);  // it sends one order
+  return {};
 }

@@ -36,7 +36,7 @@ class OrderBookView : public OrderBookCore {
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
 
-  // The same for an order that a key is for. It may have ended since the user looked at it: the row says so.
+  // As isOpenTo, for what a key has asked for: the order may have ended since the user looked, and its row says so.
   bool isOpenToKey(const COrders& order, bool COrders::*action) const;
   void ModifyOrderToPrice(COrders& order, double price);
   void StepQuantity(bool up);  // of the selected order, by one lot

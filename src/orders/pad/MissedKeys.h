@@ -39,7 +39,8 @@ class MissedKeys : public PadPart {
     bool price = false;
     bool more = false;  // than the price and the quantity
     int fieldsLeft = 0;
-    // What was typed first, right after the last order: it may be the next one's code, wherever the keyboard stood.
+    // What was typed first, when the pad has not been touched since the last order: it may be the next one's code,
+    // wherever the keyboard stood.
     std::optional<QString> first;
   };
   std::optional<Missed> missed_;

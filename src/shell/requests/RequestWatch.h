@@ -85,6 +85,13 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     bool isUnderWay(bool COrders::*isPending) const;
   };
 
+  // The one that the user has placed last, when no answer came and nothing like it was in the order book then.
+  struct LostOrder {
+    QString text;
+    Zone zone;
+    QSet<QString> ordersBefore;  // their numbers
+  };
+
   bool isOrderUnanswered() const;
   void rememberIfLast(const Request& order);
   XmlNode latestFor(const COrders& order, const char* name, const std::function<bool(const Request&)>& isMeant) const;
@@ -99,11 +106,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   QHash<QString, std::chrono::milliseconds> placedOrders_;  // and when the server has said so
   QHash<QString, QString> paymentsInDoubt_;                 // and what was told of each
   std::vector<std::weak_ptr<const Zone>> expected_;
-  struct LostOrder {
-    QString text;
-    Zone zone;
-    QSet<QString> ordersBefore;
-  };
   std::optional<LostOrder> lostOrder_;
   QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
   platform::Timer alarm_;
