@@ -1,4 +1,5 @@
 #include <QComboBox>
+#include <QToolTip>
 
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/tab/CEnTabCtrl.h"
@@ -155,6 +156,18 @@ TEST_F(GlobalBookTest, KeysStepPriceAndQuantityOfWhatMayBeChanged) {
     pushOrder("PUSH_ORD_WRN_ABT", c.order, "Status='" + QByteArray::number(order(c.order).Status) + "'");
   }
   EXPECT_EQ(alerts.take(), QStringList());
+}
+
+TEST_F(GlobalBookTest, AKeyThatComesTooSoonAfterAStepSaysSo) {
+  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ANSWER/>";
+  addUsOrder(1, 'B', 601);
+  openBook(Zone::Global);
+  select({1});
+  press(Qt::Key_F1);
+  settleAll();
+  EXPECT_EQ(QToolTip::text(), u"");
+  press(Qt::Key_F1);
+  EXPECT_TRUE(QToolTip::text().contains(app.GetText(Text::OrderIsChanging)));
 }
 
 TEST_F(GlobalBookTest, TellsOfMissingDollarsAndOfRefusals) {

@@ -1,6 +1,7 @@
 // Orders from windows that are no pads.
 #include <QLabel>
 
+#include "controls/edit/StepField.h"
 #include "orders/PadFixture.h"
 #include "resources/Text.h"
 #include "trading/OrderCounter.h"
@@ -9,9 +10,17 @@ namespace {
 
 struct MartWindow : CProcessorView {
   QLabel code{this};
-  std::unique_ptr<OrderCounter> counter = theApp().m_features.get<OrderCounters>().open(*this, {&code});
+  StepField price{3, nullptr}, quantity{0, nullptr};
+  std::unique_ptr<OrderCounter> counter =
+      theApp().m_features.get<OrderCounters>().open(*this, {&code, &price, &quantity});
 
-  MartWindow() { code.setGeometry(0, 0, 80, 20); }
+  MartWindow() {
+    code.setGeometry(0, 0, 80, 20);
+    price.setParent(this);
+    price.setGeometry(0, 20, 80, 20);
+    quantity.setParent(this);
+    quantity.setGeometry(0, 40, 80, 20);
+  }
 };
 
 using OrderCounterTest = PadFixture;
@@ -45,4 +54,34 @@ TEST_F(OrderCounterTest, WithoutAConfirmationAnOrderOfWhichTheUserSeesNoCodeIsNo
   EXPECT_EQ(place(false), 0);
   EXPECT_EQ(alerts.take(), alertOf(Text::PadWasCovered));
   EXPECT_EQ(place(false), 1) << "now it is in front";
+}
+
+// Under the refusal's box they have gone on with the next order, and its quantity has become the price.
+TEST_F(OrderCounterTest, AfterARefusalAnOrderWithOneNewNumberIsShownFirst) {
+  app.m_windows.provide<MartWindow>(WindowKind::ClockView);
+  app.m_mainStorage.AllLoaded = true;
+  close(filledPad(Full));
+  CChildFrame& frame = *app.OpenWindow(WindowKind::ClockView);
+  frame.setPlace({0, 100, 400, 300});
+  auto& mart = dynamic_cast<MartWindow&>(*frame.view());
+  const auto shownFor = [&](const char* price, const char* quantity, const char* answer) {
+    gate.answers["ORDERS_CREATE"] = answer;
+    if (price) enter(mart.price.edit(), QLatin1String(price));
+    if (quantity) enter(mart.quantity.edit(), QLatin1String(quantity));
+    const int before = ordersSent();
+    int shown = 0;
+    inNextDialog([&](QWidget& dialog) {
+      shown += !qobject_cast<MessageDialog*>(&dialog);
+      dialog.close();
+    });
+    mart.counter->place({.code = "00728", .price = mart.price.value(), .quantity = mart.quantity.value()});
+    settleAll();
+    EXPECT_EQ(ordersSent() - before, !shown) << alerts.take().join(u'|').toStdString();
+    return shown;
+  };
+  const char *refusal = "<ERROR ErrNo='1' ErrDesc='closed'/>", *success = "<ANSWER OrderID='1'/>";
+  EXPECT_EQ(shownFor("41.25", "60000", refusal), 0);
+  EXPECT_EQ(shownFor("2000", nullptr, success), 1);
+  EXPECT_EQ(shownFor("41", "2000", success), 0);
+  EXPECT_EQ(shownFor("42", nullptr, success), 0) << "the last one was accepted";
 }

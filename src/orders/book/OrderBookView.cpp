@@ -222,7 +222,8 @@ void OrderBookView::ModifyBySpread(bool up) {
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
   if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // the answer was lost
-  if (lock_.isLockedFor(order.OrderNo) || !symbol) return;
+  if (lock_.isLockedFor(order.OrderNo)) return sayAt(order, Text::OrderIsChanging);
+  if (!symbol) return;
   if (!isOpenToKey(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;
   lock_.lock(order.OrderNo);
   if (isHeldByAlgo(order)) return lock_.release();
@@ -265,7 +266,8 @@ void OrderBookView::sayAt(const COrders& order, int text) const {
 
 void OrderBookView::StepQuantity(bool up) {
   COrders* order = GetSelectedOrder();
-  if (!order || (book_.locksLotSteps && lock_.isLockedFor(order->OrderNo))) return;
+  if (!order) return;
+  if (book_.locksLotSteps && lock_.isLockedFor(order->OrderNo)) return sayAt(*order, Text::OrderIsChanging);
   if (!isOpenToKey(*order, &COrders::CanModify) || isStepTooEarly(*order)) return;
   const int lot = lotSizeOf(*order);
   if (!lot || isHeldByAlgo(*order)) return;

@@ -1,5 +1,6 @@
 #include "orders/counter/PadCounters.h"
 
+#include "controls/edit/CFloatEdit.h"
 #include "model/InstrumentKey.h"
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/confirm/OrderReply.h"
@@ -107,11 +108,15 @@ class PadCounter : public OrderCounter {
 
  private:
   static bool canSend(const CounterOrder& order);
-  void tellAnswer(const XmlNode& answer) const;
+  bool submit(const CounterOrder& order, const OrderTrader& who);
+  bool mayNumberBeAstray() const;
+  void tellAnswer(const XmlNode& answer);
   void noteAnswer(const XmlNode& answer) const;
 
   CProcessorView& window_;
   const QList<const QWidget*> mainFields_;
+  std::chrono::milliseconds placedAt_{};  // the last one by hand
+  bool isRefused_ = false;                // that one, and still stands in the window
   OrderCreator creator_;
   OrderLane byHand_{RequestSubject::NewOrder, [this](const XmlNode& answer) { tellAnswer(answer); }};
   OrderLane automatic_{RequestSubject::AutomaticOrder, [this](const XmlNode& answer) { noteAnswer(answer); }};
@@ -124,13 +129,31 @@ bool PadCounter::canSend(const CounterOrder& order) {
   return false;
 }
 
+// Whoever does not look up after a refusal, and goes on with the next order, may type its quantity at the price.
+bool PadCounter::mayNumberBeAstray() const {
+  if (!isRefused_) return false;
+  int changed = 0, left = 0;
+  for (const QWidget* field : mainFields_)
+    if (const auto* number = field->findChild<CFloatEdit*>(); number && !number->isReadOnly())
+      ++(platform::isUntouchedSince(*number, placedAt_) ? left : changed);
+  return changed > 0 && left > 0;
+}
+
 bool PadCounter::place(const CounterOrder& order) {
   if (!canSend(order)) return false;
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
-  if (order.isAutomatic)
+  if (order.isAutomatic) {
     who.confirms = false;
-  else if (!who.confirms && !isMeantAsSeen(window_, mainFields_))
-    return false;
+    return submit(order, who);
+  }
+  if (!who.confirms && !isMeantAsSeen(window_, mainFields_)) return false;
+  who.confirms |= mayNumberBeAstray();
+  placedAt_ = platform::steadyNow();
+  isRefused_ = !submit(order, who);
+  return !isRefused_;
+}
+
+bool PadCounter::submit(const CounterOrder& order, const OrderTrader& who) {
   OrderLane& lane = order.isAutomatic ? automatic_ : byHand_;
   CounterQuestions questions(window_, *this, lane, order.isAutomatic);
   const SubmitRules& rules = order.kind == CounterOrder::Kind::OddLot ? kOddLotRules : kMartRules;
@@ -147,12 +170,13 @@ void PadCounter::noteAnswer(const XmlNode& answer) const {
   if (onAutomaticRefused) onAutomaticRefused(why);
 }
 
-void PadCounter::tellAnswer(const XmlNode& answer) const {
+void PadCounter::tellAnswer(const XmlNode& answer) {
   const platform::FrameUse use(&window_);                // it may be closed under an alert, and this with it
   const bool isInWindow = platform::mayRefill(window_);  // else the user has begun the next one
   const OrderReply told = tellOrderReply(answer, nullptr, false);
-  if (!isInWindow) return;
   const bool isAccepted = told == OrderReply::Accepted;
+  isRefused_ |= !isAccepted;
+  if (!isInWindow) return;
   if (isAccepted && onAccepted) onAccepted();
   if (!isAccepted && onRefused) onRefused(Field::Price);
 }
