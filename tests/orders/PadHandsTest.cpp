@@ -5,6 +5,7 @@
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/parts/PriceSources.h"
 #include "platform/Clock.h"
+#include "platform/windows/BlockedClicks.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 
@@ -186,6 +187,38 @@ TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
     }
   }
   EXPECT_EQ(ordersSent(), 0);
+}
+
+// Who clicks a price for the next order, and goes on with Enter, has not seen the confirmation of this one.
+TEST_F(PadHandsTest, AnEnterAfterAClickBesideAConfirmationIsNotForItUnlessItWasADoubleClick) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  for (const int msUntilClick : {1000, 200}) {
+    const PadControls pad = filledPad(Full);
+    const int before = ordersSent();
+    inNextDialog([&](QWidget& dialog) {
+      dialog.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      clock.advance(std::chrono::milliseconds(msUntilClick));
+      QCursor::setPos(pad.view.mapToGlobal(QPoint(2, 2)));
+      QEvent blocked(platform::BlockedClicks::eventType());
+      QCoreApplication::sendEvent(&dialog, &blocked);
+      const bool isForOther = msUntilClick == 1000;
+      for (const bool isFirst : {true, false}) {
+        if (!dialog.isVisible()) break;
+        clock.advance(std::chrono::seconds(1));
+        hands::hold(Qt::Key_Return, 0, "\r");
+        EXPECT_EQ(dialog.isVisible(), isFirst && isForOther);
+      }
+    });
+    focus(pad.quantity());
+    hands::type(u"1000"_s);
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(ordersSent() - before, 1) << alerts.take().join(u'|').toStdString();
+    settleAll();
+    closeForGood(pad);
+  }
 }
 
 TEST_F(PadHandsTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {

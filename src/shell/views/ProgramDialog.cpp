@@ -92,8 +92,7 @@ class ProgramDialog::AnswerFilter : public QObject {
     const bool isForButtons = isEnter(key) || (leadsOn(key) && !dialog_.isNews()) || key.key() == Qt::Key_Space ||
                               key.key() == Qt::Key_Escape;
     const bool mayBeMissed = isForBehind || isCommand(key) || (isDeaf(dialog_.focusWidget()) && !isForButtons);
-    if (mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_))
-      isAskingForOther_ = !dialog_.isNews() && isDeaf(dialog_.focusWidget());
+    if (mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_)) askForOther();
     if (isForBehind && isEnter(key)) return true;
     // Whoever has just turned or changed the order would not confirm the one that is asked about.
     if (isEnter(key) && std::exchange(isAskingForOther_, false)) return waitForRest(), true;
@@ -105,6 +104,8 @@ class ProgramDialog::AnswerFilter : public QObject {
     tellThoseBehind(key, dialog_.openedFrom_);
     return true;
   }
+  // The next Enter does not confirm what is asked about here.
+  void askForOther() { isAskingForOther_ = !dialog_.isNews() && isDeaf(dialog_.focusWidget()); }
   // The next Enter is still meant for something else: a code that nothing here has taken, or a dialog that lay above.
   void waitForRest() { busyAt_ = platform::steadyNow(); }
   enum Input { None, Click, Enter, Space, OtherKey };
@@ -216,6 +217,9 @@ bool ProgramDialog::event(QEvent* event) {
     if (!isOpenedByUser_) tellOfLostClick(at);
   }
   if (!clicked) return true;
+  // Not the second click of a double one.
+  if (platform::steadyNow() - cameUpAt_ > std::chrono::milliseconds(QApplication::doubleClickInterval()))
+    answers_->askForOther();
   QWidget* pad = tellPadsOfClick(*clicked, focusBehind_);
   // What is typed now is for that field, or else for the pad that a price was to fill.
   const bool isField = there->testAttribute(Qt::WA_InputMethodEnabled);
