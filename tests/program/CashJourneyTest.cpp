@@ -73,7 +73,7 @@ class CashJourney : public JourneyFixture {
 
 TEST_F(CashJourney, AFormOpenedWhileOtherDataAreOnTheirWayKeepsTheKeyboard) {
   market.run(
-      [](PracticeMarket& m) { m.faults.answers.push_back({.request = u"CASHBALANCE_LISTSEARCH"_s, .delayMs = 3000}); });
+      [](PracticeMarket& m) { m.faults.answers.push_back({.request = u"CASHBALANCE_LISTSEARCH"_s, .delayMs = 6000}); });
   registerFor(u"DEMO"_s);
   Program program;
   program.run([&] {
