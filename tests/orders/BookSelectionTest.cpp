@@ -414,6 +414,41 @@ TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {
   }
 }
 
+// Another tab is open, or a filter is set.
+TEST_F(BookSelectionTest, WhoSelectsTheLatestWhereItIsNotListedCancelsNoOlderOrderWithoutAWord) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  showQueue();
+  const auto cancel = [&](std::chrono::milliseconds look) {
+    book->SelectLatestWorkingOrder();
+    clock.advance(look);
+    app.mainFrame().activateWindow();  // an alert may have had the keyboard
+    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
+    press(Qt::Key_F4);
+    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
+  };
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  const auto place = [&](int number) {
+    gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='" + QByteArray::number(number) + "'/>";
+    pad.send("<ORDERS_CREATE />");
+    addOrder(number, 'B', 101);
+    answerAll();
+  };
+  place(4);
+  clock.advance(1s);
+  EXPECT_EQ(cancel(3s), QString());
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderNotInList)));
+  EXPECT_EQ(cancel(0s), u"3") << "they know";
+  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+  place(5);
+  clock.advance(20s);
+  EXPECT_EQ(cancel(400ms), u"2");
+  EXPECT_EQ(alerts.take(), QStringList());
+}
+
 // Nobody waits for a fill.
 TEST_F(BookSelectionTest, AfterAFillOnlyALongerLookTellsWhichOrderIsSelected) {
   platform::TestClock clock;

@@ -396,10 +396,10 @@ void OrderBookCore::run(const Action& action) {
   if (action.isForOrder && grid_->selectedRows().empty() && choice_.awaitsLatest())
     return CAlertDlg::Show(Text::LastOrderOnItsWay);
   // Who regrets an order that has been filled at once presses two keys without a look.
-  const bool isUnnoticed = action.isForOrder && choice_.standsForEnded();
-  if (action.isForOrder && (!grid_->isChoiceSeen() || isUnnoticed)) {
+  const auto unnoticed = action.isForOrder ? choice_.whyOtherThanLatest() : std::nullopt;
+  if (action.isForOrder && (!grid_->isChoiceSeen() || unnoticed)) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
-    return CAlertDlg::Show(isUnnoticed ? Text::OrderHasEnded : Text::OrdersWereMoving);
+    return CAlertDlg::Show(unnoticed.value_or(Text::OrdersWereMoving));
   }
   if (action.isForOrder) endNoteOfHiddenOrder();
   const COrders* order = action.isForOrder ? GetSelectedOrder() : nullptr;

@@ -6,12 +6,14 @@
 
 #include "orders/book/JustEnded.h"
 #include "platform/UsersTurn.h"
+#include "resources/Text.h"
 #include "shell/app/CurrentOptions.h"
 
 namespace {
 
 // That another order is selected. Who has cancelled the one before waits for its end; nobody waits for a fill.
 constexpr std::chrono::milliseconds kGlance{300}, kLook = GridView::kTimeToSee;
+constexpr std::chrono::seconds kTimeToRegret(9);  // an order, without a look at the list
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
@@ -87,7 +89,8 @@ void OrderChoice::chooseLatest() {
   // Who was not asked before an order was cancelled may press the same keys again, since it takes so long.
   const auto mayBeMeant = isAsked ? hasJustEnded : hasJustEndedAnyhow;
   const COrders *chosen = nullptr, *gone = nullptr;
-  std::pair<bool, int> latest, ended;
+  std::pair<bool, int> latest, ended, elsewhere;
+  const auto sentSince = std::max(platform::steadyNow() - kTimeToRegret, toldElsewhereAt_);
   // The latest first, so that hardly any other is looked at closely.
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
@@ -95,7 +98,11 @@ void OrderChoice::chooseLatest() {
       ended = rank;
       gone = order;
     }
-    if (!order->isLinked() || !order->CanCancel || rank <= latest || grid_.rowOf(*order) < 0) continue;
+    if (!order->isLinked() || !order->CanCancel || rank <= latest) continue;
+    if (grid_.rowOf(*order) < 0) {
+      if (!order->IsGroupChild && sent.hasPlacedSince(sentSince, *order)) elsewhere = std::max(elsewhere, rank);
+      continue;
+    }
     if (isAsked && sent.isCancelling(*order)) continue;  // whoever has confirmed that means another now
     latest = rank;
     chosen = order;
@@ -108,15 +115,21 @@ void OrderChoice::chooseLatest() {
   const bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
   const bool isInstead = ended > latest, isOwnCancel = isInstead && sent.cancelAskedAt(*gone);
   if (isUnseen || isDoubtful || (isInstead && !isOwnCancel)) grid_.doubtChoice();
-  insteadOfEnded_ = isInstead ? grid_.selectedRecord() : nullptr;
-  isNoticedAt_ = platform::steadyNow() + (isOwnCancel ? kGlance : kLook);
+  isLatestElsewhere_ = !isAsked && elsewhere > std::max(latest, ended);
+  insteadOfLatest_ = isInstead || isLatestElsewhere_ ? grid_.selectedRecord() : nullptr;
+  isNoticedAt_ = platform::steadyNow() + (isLatestElsewhere_ ? kTimeToRegret : isOwnCancel ? kGlance : kLook);
 }
 
-bool OrderChoice::standsForEnded() {
-  const COrders* instead = std::exchange(insteadOfEnded_, nullptr);
-  if (!instead || instead != grid_.selectedRecord() || platform::steadyNow() >= isNoticedAt_) return false;
+std::optional<int> OrderChoice::whyOtherThanLatest() {
+  const COrders* instead = std::exchange(insteadOfLatest_, nullptr);
+  const auto now = platform::steadyNow();
+  if (!instead || instead != grid_.selectedRecord() || now >= isNoticedAt_) return {};
+  if (isLatestElsewhere_) {
+    toldElsewhereAt_ = now;
+    return Text::LastOrderNotInList;
+  }
   storage().forgetEnds();
-  return true;
+  return Text::OrderHasEnded;
 }
 
 void OrderChoice::selectionMoved(int tab) {

@@ -4,6 +4,7 @@
 #include <QSet>
 
 #include <chrono>
+#include <optional>
 #include <vector>
 
 #include "controls/grid/orders/CGridOrderBook.h"
@@ -23,13 +24,14 @@ class OrderChoice {
   void followList(int tab);
   void chooseLatest();
   bool awaitsLatest() const { return awaitsLatest_; }
-  // The selected one was chosen since the latest has just ended, and the user may not know. Asked once.
-  bool standsForEnded();
+  // What to tell of the selected one if it was chosen since the latest has just ended, or is not in this list, and the
+  // user may not know: a text. Asked once.
+  std::optional<int> whyOtherThanLatest();
 
   // With the mouse, on what they see there.
   void userPressed() {
     newOrder_ = NewOrder::None;
-    insteadOfEnded_ = nullptr;
+    insteadOfLatest_ = nullptr;
   }
   void selectionMoved(int tab);
   QString lastOn(int tab) const { return remembered_[size_t(tab)].value(0); }
@@ -42,10 +44,12 @@ class OrderChoice {
   const QWidget& view_;
   const BookDescription& book_;
   CGridOrderBook& grid_;
-  std::vector<QStringList> remembered_;      // by tab: the order that was selected last, then those selected with it
-  int newOrderRef_ = 0;                      // of the latest new order, until it has been selected
-  const COrders* insteadOfEnded_ = nullptr;  // selected for them, since the latest one has just ended
-  std::chrono::milliseconds isNoticedAt_{};  // that it is another one
-  bool awaitsLatest_ = false;                // the user has asked for it, and it is still on its way
+  std::vector<QStringList> remembered_;       // by tab: the order that was selected last, then those selected with it
+  int newOrderRef_ = 0;                       // of the latest new order, until it has been selected
+  const COrders* insteadOfLatest_ = nullptr;  // selected for them
+  bool isLatestElsewhere_ = false;            // else it has just ended
+  std::chrono::milliseconds isNoticedAt_{};   // that it is another one
+  std::chrono::milliseconds toldElsewhereAt_{};
+  bool awaitsLatest_ = false;  // the user has asked for it, and it is still on its way
   NewOrder newOrder_ = NewOrder::None;
 };
