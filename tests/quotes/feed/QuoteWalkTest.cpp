@@ -124,11 +124,17 @@ struct QuoteWalk : FeedFixture {
   }
   void removeFromList() {
     if (grid().model()->rowCount() == 0) return;
-    const int row = roll(grid().model()->rowCount());
-    story << u"remove %1"_s.arg(codeInRow(row));
-    listed.remove(codeInRow(row));
-    clock.advance(1s);  // not the second click of a double one
-    clickCell(grid(), row, 0);
+    const auto code = codeInRow(roll(grid().model()->rowCount()));
+    story << u"remove %1"_s.arg(code);
+    listed.remove(code);
+    // Another row that comes right then holds the click back, and the user clicks again.
+    for (int times = 0; times < 2; ++times)
+      for (int row = 0; row < grid().model()->rowCount(); ++row) {
+        if (codeInRow(row) != code) continue;
+        clock.advance(1s);  // not the second click of a double one
+        clickCell(grid(), row, 0);
+        break;
+      }
   }
   void link(const Window& window) {
     if (isTile(window)) return;
