@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <QLabel>
+#include <QLineEdit>
 #include <QMenu>
 #include <QMenuBar>
 #include <QTest>
@@ -131,6 +132,32 @@ TEST_F(MainFrame, TheMenuBarReturnsTheKeyboardWhenNothingInItIsChosen) {
   menuBar().setFocus(Qt::MenuBarFocusReason);
   settle();
   EXPECT_EQ(platform::MdiFrame::around(QApplication::focusWidget()), holdings);
+}
+
+// One Escape closes a menu. A tap on Alt lights the bar, which has no use for a code.
+TEST_F(MainFrame, WhoLeavesTheMenuBarTypesOnWhereTheyWere) {
+  frame.SetZoneAccess(true, true, true);
+  frame.show();
+  frame.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&frame));
+  choose(opening(K::InstrumentBalanceView));
+  auto* field = new QLineEdit(app.m_windows.find(WindowKind::InstrumentBalanceView)->view());
+  field->show();
+  field->setFocus();
+
+  QTest::mouseClick(&menuBar(), Qt::LeftButton, {}, menuBar().actionGeometry(menuBar().actions()[0]).center());
+  ASSERT_TRUE(QApplication::activePopupWidget());
+  QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
+  settle();
+  frame.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&frame));
+  EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == field; }));
+
+  QTest::keyPress(frame.windowHandle(), Qt::Key_Alt, Qt::AltModifier);
+  QTest::keyRelease(frame.windowHandle(), Qt::Key_Alt);
+  EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == &menuBar(); }));
+  for (const char digit : {'7', '0'}) QTest::keyClick(frame.windowHandle(), digit);
+  EXPECT_EQ(field->text(), u"70");
 }
 
 TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {

@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QMenuBar>
 #include <QTimer>
 
@@ -56,6 +57,12 @@ void refresh(const QMenu& menu) {
   }
 }
 
+// A tap on Alt has lit the bar, which has no use for it.
+bool isForWork(const QKeyEvent& key) {
+  const bool isHotkey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
+  return isHotkey || (!key.text().isEmpty() && key.text().front().isDigit());
+}
+
 void addCommand(QMenu& menu, Command command, bool usable) {
   QAction* action = menu.addAction({}, [command] { theApp().m_commands.run(command); });
   action->setData(int(command));
@@ -79,11 +86,29 @@ MainMenu::MainMenu() : bar_(new QMenuBar) {
   zoneSwitch_ = addButton("zoneSwitch", Command::SwitchZone);
 }
 
-// When a second menu opens from the bar, Qt forgets whose keyboard that has borrowed.
-bool MainMenu::eventFilter(QObject*, QEvent* event) {
+// Of the bar and its menus. When a second menu opens from the bar, Qt forgets whose keyboard that has borrowed; and it
+// would leave the keyboard in the bar when Escape has closed a menu, where no order leaves and no code arrives.
+bool MainMenu::eventFilter(QObject* watched, QEvent* event) {
+  if (watched != bar_) {
+    const bool isEscape = event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
+    if (isEscape) QTimer::singleShot(0, this, &MainMenu::leaveBar);
+    return false;
+  }
+  if (event->type() == QEvent::KeyPress && isForWork(static_cast<QKeyEvent&>(*event))) {
+    leaveBar();
+    const std::unique_ptr<QEvent> again(event->clone());  // at once, before the key that follows it
+    if (!bar_->hasFocus()) QCoreApplication::sendEvent(window()->windowHandle(), again.get());
+    return true;
+  }
   if (event->type() == QEvent::FocusIn || event->type() == QEvent::KeyRelease || event->type() == QEvent::Paint)
     QTimer::singleShot(0, this, &MainMenu::returnKeyboard);
   return false;
+}
+
+void MainMenu::leaveBar() {
+  if (!bar_->hasFocus() || QApplication::activePopupWidget()) return;
+  QKeyEvent escape(QEvent::KeyPress, Qt::Key_Escape, {});
+  QCoreApplication::sendEvent(bar_, &escape);
 }
 
 void MainMenu::returnKeyboard() {
@@ -112,6 +137,7 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
   const QString title = titleOf(row);
   QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
   menu->setEnabled(usable);
+  if (!parent) menu->installEventFilter(this);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
   return menu;
 }

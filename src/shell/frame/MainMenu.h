@@ -20,9 +20,10 @@ class MainMenu : public QWidget {
   void build(const MenuFacts& facts);
 
  protected:
-  bool eventFilter(QObject* bar, QEvent* event) override;
+  bool eventFilter(QObject* watched, QEvent* event) override;
 
  private:
+  void leaveBar();
   void returnKeyboard();
   BarButton* addButton(const char* name, Command command);
   void clear();
