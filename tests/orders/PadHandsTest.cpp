@@ -759,6 +759,30 @@ TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
   EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
 }
 
+// A key in the order book has opened the box, and the hand has gone on to the pad.
+TEST_F(PadHandsTest, SoIsOneThatFollowsAClickBesideABoxFromElsewhere) {
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  focus(elsewhere);
+  inNextDialog([&](QWidget& box) {
+    box.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+    QCursor::setPos(pad.code().mapToGlobal(QPoint(5, 5)));
+    QEvent blocked(platform::BlockedClicks::eventType());
+    QCoreApplication::sendEvent(&box, &blocked);
+    strike(u"728|41|1000!"_s);
+    static_cast<QDialog&>(box).reject();
+  });
+  const platform::Turn turn(platform::Turn::User);
+  CAlertDlg::Show(Text::LastOrderOnItsWay);
+  settleAll();
+  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
+}
+
 TEST_F(PadHandsTest, SoIsOneWhoseKeyWouldElseStepANumber) {
   bindKey("Num +", "ORDERBUY");
   alerts.answers = false;

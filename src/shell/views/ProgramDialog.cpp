@@ -220,10 +220,11 @@ bool ProgramDialog::event(QEvent* event) {
   // Not the second click of a double one.
   if (platform::steadyNow() - cameUpAt_ > std::chrono::milliseconds(QApplication::doubleClickInterval()))
     answers_->askForOther();
-  QWidget* pad = tellPadsOfClick(*clicked, focusBehind_);
+  QPointer<QWidget>& work = focusBehind_ ? focusBehind_ : openedFrom_;
+  QWidget* pad = tellPadsOfClick(*clicked, work);
   // What is typed now is for that field, or else for the pad that a price was to fill.
   const bool isField = there->testAttribute(Qt::WA_InputMethodEnabled);
-  if (focusBehind_ && (isField || pad)) focusBehind_ = isField ? there : pad;
+  if (work && (isField || pad)) work = isField ? there : pad;
   return true;
 }
 
