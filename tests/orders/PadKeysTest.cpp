@@ -316,6 +316,17 @@ TEST_F(PadKeysTest, AHoldingThatIsNotThereIsNotSold) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+// The order was typed into the order book, say.
+TEST_F(PadKeysTest, APriceKeyThatFindsNoOrderInThePadSaysSo) {
+  bindKey("F5", "BBESTASKSEND");
+  orderOpeners().m_orderWindowsA.CreatePool(Full, 1);
+  openTarget(Full);
+  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
+  app.OpenWindow(WindowKind::NoticeListView)->activate();
+  press(Qt::Key_F5);
+  EXPECT_EQ(alerts.take(), alertOf(Text::PriceKeyIsForPads));
+}
+
 TEST_F(PadKeysTest, APriceKeySendsNothingFromAPadWhileAnotherFormIsFilledIn) {
   bindKey("F5", "BBESTASKSEND");
   orderOpeners().m_orderWindowsA.CreatePool(Full, 1);

@@ -17,8 +17,10 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/InSight.h"
 
@@ -184,6 +186,8 @@ void COrderTicketView::FillOrder(const OrderFillRequest& order) {
 }
 
 void COrderTicketView::RequestQuotePrice(const PriceAction& price) {
+  // Whoever has typed an order elsewhere would find this pad as empty as after one that was sent.
+  if (price.sends && typedInstrument().code.isEmpty()) return CAlertDlg::Show(Text::PriceKeyIsForPads);
   if (auto* priceKeys = find<PriceKeys>()) priceKeys->RequestQuotePrice(price);
 }
 
