@@ -707,6 +707,29 @@ TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves
   }
 }
 
+// The box says that the pad is for buying, and they give that order up.
+TEST_F(PadHandsTest, SoIsOneTypedAfterTheKeyOfTheOtherSide) {
+  bindKey("F5", "ORDERSELL");
+  const PadControls pad = filledPad(WindowKind::OrderSimpleInputHKGBuy);
+  settleTheRest(pad);
+  focus(pad.quantity());
+  strike(u"1000!"_s);
+  settleAll();
+  EXPECT_EQ(alerts.take().size(), 1);
+  letTimePass(700);
+  bindKey("F5", "ORDERBUY");
+  retype(pad.quantity(), u"2500"_s);
+  int shown = 0;
+  inNextDialog([&](QWidget& confirmation) {
+    ++shown;
+    confirmation.close();
+  });
+  strike(u"!"_s);
+  settleAll();
+  EXPECT_EQ(shown, 1) << alerts.take().join(u'|').toStdString();
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 // The cursor stands in the code after the click, and in a small pad after a refusal: it may be the quantity.
 TEST_F(PadHandsTest, ACodeAloneTypedInTheMiddleOfAnOrderIsShownBeforeItsOrderLeaves) {
   bindKey("F5", "ORDERBUY");

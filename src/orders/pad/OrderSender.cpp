@@ -363,6 +363,10 @@ void OrderSender::refused() {
     pad_.focus().moveToUnlocked(PadField::Quantity);
   else
     pad_.focus().FocusAfterEntry();
+  noteRefusal();
+}
+
+void OrderSender::noteRefusal() {
   ledTo_ = pad_.focusWidget();
   (ledTo_ == pad_.editorOf(PadField::Symbol) ? leftAt_ : refusedAt_) = platform::steadyNow();
 }

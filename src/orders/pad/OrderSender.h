@@ -30,6 +30,7 @@ class OrderSender : public PadPart {
   // What was typed as a quantity or a price may be the next order's code, or the other way round: the user should see
   // the order before it leaves.
   bool mayNumberBeAstray() const;
+  void noteRefusal();  // the keyboard stands where it has led
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }

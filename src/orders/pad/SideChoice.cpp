@@ -36,7 +36,7 @@ void SideChoice::sayHowToTurn() const {
     CAlertDlg alert;
     alert.SetPlainText(said.join(u'\n'));
     alert.DoModal();
-    return;
+    return pad_.sender().noteRefusal();
   }
   if (!turner_) return;
   constexpr int kMilliseconds = 4000;
