@@ -13,7 +13,7 @@ namespace {
 
 // That another order is selected. Who has cancelled the one before waits for its end; nobody waits for a fill.
 constexpr std::chrono::milliseconds kGlance{300}, kLook = GridView::kTimeToSee;
-constexpr std::chrono::seconds kTimeToRegret(9);  // an order, without a look at the list
+constexpr std::chrono::seconds kTimeToNotice(9);  // that the order just sent is not in this list
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
@@ -90,7 +90,7 @@ void OrderChoice::chooseLatest() {
   const auto mayBeMeant = isAsked ? hasJustEnded : hasJustEndedAnyhow;
   const COrders *chosen = nullptr, *gone = nullptr;
   std::pair<bool, int> latest, ended, elsewhere;
-  const auto sentSince = std::max(platform::steadyNow() - kTimeToRegret, toldElsewhereAt_);
+  const auto sentSince = std::max(platform::steadyNow() - kTimeToNotice, toldElsewhereAt_);
   // The latest first, so that hardly any other is looked at closely.
   for (const COrders* order : storage().GetZoneOrders(book_.zone) | std::views::reverse) {
     const std::pair rank(sent.mayHavePlaced(*order), order->BSOrderRef);
@@ -117,7 +117,7 @@ void OrderChoice::chooseLatest() {
   if (isUnseen || isDoubtful || (isInstead && !isOwnCancel)) grid_.doubtChoice();
   isLatestElsewhere_ = !isAsked && elsewhere > std::max(latest, ended);
   insteadOfLatest_ = isInstead || isLatestElsewhere_ ? grid_.selectedRecord() : nullptr;
-  isNoticedAt_ = platform::steadyNow() + (isLatestElsewhere_ ? kTimeToRegret : isOwnCancel ? kGlance : kLook);
+  isNoticedAt_ = platform::steadyNow() + (isLatestElsewhere_ ? kTimeToNotice : isOwnCancel ? kGlance : kLook);
 }
 
 std::optional<int> OrderChoice::whyOtherThanLatest() {

@@ -49,7 +49,7 @@ class OrderChoice {
   const COrders* insteadOfLatest_ = nullptr;  // selected for them
   bool isLatestElsewhere_ = false;            // else it has just ended
   std::chrono::milliseconds isNoticedAt_{};   // that it is another one
-  std::chrono::milliseconds toldElsewhereAt_{};
-  bool awaitsLatest_ = false;  // the user has asked for it, and it is still on its way
+  std::chrono::milliseconds toldElsewhereAt_{};  // that the latest is not in this list
+  bool awaitsLatest_ = false;                    // the user has asked for it, and it is still on its way
   NewOrder newOrder_ = NewOrder::None;
 };
