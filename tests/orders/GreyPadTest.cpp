@@ -138,14 +138,15 @@ TEST_F(GreyPadTest, EachPadKnowsItsOwnKeys) {
     Qt::Key pressed;
     const char* button;
     double price;
+    bool isTold = false;  // the order would pass for placed
   } cases[] = {{Buy, "F5", "S2NDASK", Qt::Key_F5, "Sell", 41.35},
                {Buy, "F5", "BBESTBIDP10", Qt::Key_F5, "Buy", 41.25},
                {Compact, "F5", "BBESTBIDP10", Qt::Key_F5, "Buy", 41.7},
-               {Compact, "F5", "SBESTBIDM8SEND", Qt::Key_F5, "Buy", 41.25},
+               {Compact, "F5", "SBESTBIDM8SEND", Qt::Key_F5, "Buy", 41.25, true},
                {Buy, "F5", "PXUP", Qt::Key_F5, "Buy", 41.25},
                {Compact, "F5", "PXUP", Qt::Key_F5, "Buy", 41.3},
-               {Buy, "F5", "ORDERSELL", Qt::Key_F5, "Buy", 41.25},
-               {Buy, "F5", "ORDSUBMIT", Qt::Key_F5, "Buy", 41.25},
+               {Buy, "F5", "ORDERSELL", Qt::Key_F5, "Buy", 41.25, true},
+               {Buy, "F5", "ORDSUBMIT", Qt::Key_F5, "Buy", 41.25, true},
                {Buy, "Home", "TOGGLEBS", Qt::Key_Home, "Buy", 41.25},
                {Compact, "Home", "TOGGLEBS", Qt::Key_Home, "Sell", 41.25}};
   for (const auto& c : cases) {
@@ -157,7 +158,7 @@ TEST_F(GreyPadTest, EachPadKnowsItsOwnKeys) {
     settleAll();
     EXPECT_TRUE(pad.button(c.button).isEnabled()) << c.word;
     EXPECT_DOUBLE_EQ(pad.price().value(), c.price) << c.word;
-    EXPECT_EQ(alerts.take().isEmpty(), c.word != std::string_view("ORDERSELL")) << "it would pass for placed";
+    EXPECT_EQ(alerts.take().size(), c.isTold) << c.word;
     close(pad);
     settle();
   }

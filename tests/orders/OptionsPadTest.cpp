@@ -263,8 +263,7 @@ TEST_F(OptionsPadTest, AKeyPlacesOnlyAnOrderOfThePadsSide) {
     const int before = ordersSent();
     keys({Qt::Key_F5});
     EXPECT_EQ(ordersSent() - before, orders) << word;
-    EXPECT_EQ(alerts.take().isEmpty(), orders || word == std::string_view("ORDSUBMIT"))
-        << word << " would pass for placed";
+    EXPECT_EQ(alerts.take().isEmpty(), orders > 0) << word << " would pass for placed";
     close(pad);
   }
 }

@@ -806,6 +806,54 @@ TEST_F(PadHandsTest, SoIsOneThatFollowsAClickBesideABoxFromElsewhere) {
   EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
 }
 
+// Its first key would have led to the pad.
+TEST_F(PadHandsTest, AHotkeyThatABoxFromElsewhereHasTakenIsNamed) {
+  bindKey("F11", "NEXTORDERWINDOW");
+  for (const bool isFromPad : {false, true}) {
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    alerts.take();
+    alerts.answers = false;
+    QLineEdit elsewhere(&app.mainFrame());
+    elsewhere.show();
+    focus(isFromPad ? pad.code() : elsewhere);
+    inNextDialog([&](QWidget& box) {
+      box.activateWindow();
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+      QTest::keyClick(box.windowHandle(), Qt::Key_F11);
+      static_cast<QDialog&>(box).reject();
+    });
+    const platform::Turn turn(platform::Turn::User);
+    CAlertDlg::Show(Text::LastOrderOnItsWay);
+    settleAll();
+    EXPECT_EQ(alerts.take().contains(textOf(Text::KeyWasLost)), !isFromPad);
+    alerts.answers = true;
+    closeForGood(pad);
+  }
+}
+
+// A refusal has come up over the confirmation of the next order, and the hand has gone on to the one after that.
+TEST_F(PadHandsTest, SoIsOneTypedAtABoxOverAQuestion) {
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  inNextDialog([&](QWidget& question) {
+    question.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
+    inNextDialog([](QWidget& box) {
+      for (const Qt::Key key : {Qt::Key_7, Qt::Key_2, Qt::Key_8, Qt::Key_F5}) QTest::keyClick(box.windowHandle(), key);
+      static_cast<QDialog&>(box).reject();
+    });
+    hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+    static_cast<QDialog&>(question).reject();
+  });
+  strike(u"!"_s);
+  settleAll();
+  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
+}
+
 TEST_F(PadHandsTest, SoIsOneWhoseKeyWouldElseStepANumber) {
   bindKey("Num +", "ORDERBUY");
   alerts.answers = false;

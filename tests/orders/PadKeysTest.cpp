@@ -61,6 +61,7 @@ TEST_F(PadKeysTest, ThePlusOfTheKeypadStepsANumberUntilItIsBoundToSomethingElse)
     press(Qt::Key_Plus, Qt::KeypadModifier);
     EXPECT_EQ(pad.quantity().value(), 1000) << word;
   }
+  focus(pad.quantity());  // after a message
   bindKey("Num +", "ORDERBUY");
   press(Qt::Key_Plus, Qt::KeypadModifier);
   EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1000")"));
@@ -339,6 +340,24 @@ TEST_F(PadKeysTest, APriceKeySendsNothingFromAPadWhileAnotherFormIsFilledIn) {
   settleAll();
   EXPECT_EQ(ordersSent(), 0);
   EXPECT_EQ(alerts.take(), alertOf(Text::PriceKeyIsForPads));
+}
+
+// The order would pass for placed.
+TEST_F(PadKeysTest, AnOrderKeyThatAPadDoesNotKnowSaysThatNothingWasSent) {
+  const std::pair<WindowKind, const char*> cases[] = {
+      {Full, "ORDSUBMIT"}, {Full, "BBESTBIDP10SEND"}, {Long, "BBESTASKM10SLSEND"}, {Oco, "ORDERBUY"}};
+  for (const auto& [kind, word] : cases) {
+    bindKey("F5", word);
+    const PadControls pad = filledPad(kind);
+    focus(pad.quantity());
+    press(Qt::Key_F5);
+    EXPECT_EQ(alerts.take(), alertOf(Text::KeyNotOfThisPad)) << word;
+    bindKey("F5", "BBESTBIDP10");
+    press(Qt::Key_F5);
+    EXPECT_EQ(alerts.take(), QStringList()) << "it would only fill in a price";
+    close(pad);
+  }
+  EXPECT_EQ(ordersSent(), 0);
 }
 
 TEST_F(PadKeysTest, AKeyThatIsHeldPlacesNoOrder) {

@@ -11,12 +11,15 @@
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
+#include "orders/ticket/PriceWord.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "trading/PriceActionName.h"
 
 using namespace Qt::StringLiterals;
@@ -50,6 +53,11 @@ bool isKeypadWithoutDigits(const QKeyEvent& key) {
 
 bool placesAsItStands(const QString& word) {
   return word == u"ORDERBUY" || word == u"ORDERSELL" || word == u"ORDSUBMIT";
+}
+
+bool placesOrder(const QString& word) {
+  const auto price = parsePriceWord(word, PriceWords::All);
+  return placesAsItStands(word) || (price && price->IsSend);
 }
 
 bool isLetterAtNumber(const QKeyEvent& key, const QWidget* focus) {
@@ -166,9 +174,8 @@ bool PadKeys::changesOrder(const QKeyEvent& key) const {
 }
 
 bool PadKeys::placesOrder(const QKeyEvent& key) const {
-  const QString bound = boundWord(key), word = bound.isEmpty() ? boundToStepKey(key, pad_.zone()) : bound;
-  const auto price = ParsePriceAction(word);
-  return placesAsItStands(word) || (price && price->sends);
+  const QString word = boundWord(key);
+  return ::placesOrder(word.isEmpty() ? boundToStepKey(key, pad_.zone()) : word);
 }
 
 QString PadKeys::actionOnOrder(const QKeyEvent& key) const {
@@ -286,7 +293,17 @@ bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
 bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
   pad_.missedKeys().actionRepeated(word);
-  return knows(word) ? actions_.value(word)(key.isAutoRepeat()) : pad_.ask(&PadPart::runWord, word, key.isAutoRepeat());
+  if (knows(word)) return actions_.value(word)(key.isAutoRepeat());
+  if (pad_.ask(&PadPart::runWord, word, key.isAutoRepeat())) return true;
+  const bool isForNobody = ::placesOrder(word) && !theApp().m_hotkeys.IsHotkey(key);
+  if (isForNobody && !key.isAutoRepeat()) tellUnsent();
+  return isForNobody;
+}
+
+// They would take the order for placed, and type the next one.
+void PadKeys::tellUnsent() {
+  CAlertDlg::Show(Text::KeyNotOfThisPad);
+  pad_.sender().noteRefusal();
 }
 
 void PadKeys::clearFocusedField() {

@@ -60,6 +60,7 @@ class PadKeys : public PadPart {
   void noteTyping();
   bool InvokeShortCutKey(const QKeyEvent& key);
   bool run(const QString& word, const QKeyEvent& key);
+  void tellUnsent();
   void clearFocusedField();
 
   QHash<QString, std::function<bool(bool isHeld)>> actions_;

@@ -14,6 +14,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CutShort.h"
+#include "shell/views/ProgramDialog.h"
 
 namespace dialogkeys {
 namespace {
@@ -34,18 +35,6 @@ bool isHotkey(const QKeyEvent& key) {
 void tellThatNothingWasDone() {
   CInformationDlg::EndAside(textOf(Text::KeyWasLost));
   CInformationDlg::TellAside(Text::Alert, textOf(Text::KeyWasLost), look::Icon::Warning);
-}
-
-// A window behind would have obeyed it: an order may still stand that was to be cancelled. Order pads say themselves
-// what they have missed; the main window obeys the other keys that are pressed in one.
-void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind) {
-  const auto obeys = [&key](const QWidget* widget) {
-    const auto* taker = dynamic_cast<const platform::KeyTaker*>(widget);
-    return taker && !taker->hasHotkeysInFields() && taker->wantsKey(key);
-  };
-  const QWidget* widget = focusBehind;
-  while (widget && !obeys(widget)) widget = widget->parentWidget();
-  if (widget) tellThatNothingWasDone();
 }
 
 }  // namespace
@@ -73,9 +62,25 @@ bool leadsOn(const QKeyEvent& key) {
 
 bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind) {
   bool matters = false;
-  for (QWidget* widget = focusBehind; widget; widget = widget->parentWidget())
-    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
+  const auto tellAround = [&](QWidget* widget) {
+    for (; widget; widget = widget->parentWidget())
+      if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
+  };
+  tellAround(focusBehind);
+  // A question may lie between a message and the work.
+  const auto* question = focusBehind ? dynamic_cast<const ProgramDialog*>(focusBehind->window()) : nullptr;
+  if (question) tellAround(question->workBehind());
   return matters;
+}
+
+void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind) {
+  const auto obeys = [&key](const QWidget* widget) {
+    const auto* taker = dynamic_cast<const platform::KeyTaker*>(widget);
+    return taker && !taker->hasHotkeysInFields() && taker->wantsKey(key);
+  };
+  const QWidget* widget = focusBehind;
+  while (widget && !obeys(widget)) widget = widget->parentWidget();
+  if (widget) tellThatNothingWasDone();
 }
 
 void tellOfLostClick(const QPoint& onScreen) {

@@ -76,6 +76,12 @@ QWidget* tellPadsOfClick(const platform::MdiFrame& clicked, QWidget* work) {
   return pad;
 }
 
+bool isInPad(const QWidget* work) {
+  const auto* frame = platform::MdiFrame::around(work);
+  const auto* taker = frame ? dynamic_cast<const platform::KeyTaker*>(frame->view()) : nullptr;
+  return taker && taker->hasHotkeysInFields();
+}
+
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
 }  // namespace
@@ -92,7 +98,11 @@ class ProgramDialog::AnswerFilter : public QObject {
     const bool isForButtons = isEnter(key) || (leadsOn(key) && !dialog_.isNews()) || key.key() == Qt::Key_Space ||
                               key.key() == Qt::Key_Escape;
     const bool mayBeMissed = isForBehind || isCommand(key) || (isDeaf(dialog_.focusWidget()) && !isForButtons);
-    if (mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_)) askForOther();
+    const bool isMissed = mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_);
+    if (isMissed) askForOther();
+    // It may lead to a pad, and the order that follows would pass for sent.
+    if (isForBehind && !isMissed && !isText(key) && dialog_.isNews() && !isInPad(dialog_.openedFrom_))
+      tellOfLostCommand(key, dialog_.openedFrom_);
     if (isForBehind && isEnter(key)) return true;
     // Whoever has just turned or changed the order would not confirm the one that is asked about.
     if (isEnter(key) && std::exchange(isAskingForOther_, false)) return waitForRest(), true;
@@ -158,7 +168,7 @@ int ProgramDialog::exec() {
   const int result = QDialog::exec();
   if (hadKeyboard_) bringKeyboardBack();
   // Who has been interrupted at a code or number types it anew as often as they go on, and two in one are a wrong one.
-  auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_ ? focusBehind_.data() : openedFrom_.data());
+  auto* interrupted = dynamic_cast<SelectAllEdit*>(workBehind());
   if (interrupted && platform::steadyNow() - cameUpAt_ >= kRest) {
     interrupted->QLineEdit::selectAll();
     if (hasCutShort_) {

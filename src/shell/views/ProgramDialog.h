@@ -21,6 +21,8 @@ class ProgramDialog : public QDialog {
   void showAside();
   // Nor does it cover this window, at which the user is to look.
   void leaveInSight(const QWidget& subject) { subject_ = &subject; }
+  // Where the user was at work when it came up.
+  QWidget* workBehind() const { return focusBehind_ ? focusBehind_ : openedFrom_; }
   // The user has taken such a dialog over what they now work in: it goes back to a corner.
   static void keepClearOf(const QWidget& frame);
   void done(int result) override;
