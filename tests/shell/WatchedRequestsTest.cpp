@@ -173,7 +173,7 @@ TEST_F(WatchedRequestsTest, AnOrderInDoubtIsNamedWhenTheUserHasGoneOn) {
   EXPECT_EQ(toldOnLosingTheLink(), QStringList(orders + app.GetText(Text::OrderInDoubt)));
 }
 
-TEST_F(WatchedRequestsTest, AChangeInDoubtDoesNotReadLikeAnOrder) {
+TEST_F(WatchedRequestsTest, WhatIsInDoubtReadsLikeWhatWasAskedFor) {
   file("ORDERS_LISTBYACCOUNTID",
        "<ANSWERS><ROW OrderNo='7' Exchange='HKG' Symbol='00728' Side='B' OrderQty='1500' Status='301'/></ANSWERS>");
   const std::tuple<const char*, int, const char*> cases[] = {
@@ -182,6 +182,7 @@ TEST_F(WatchedRequestsTest, AChangeInDoubtDoesNotReadLikeAnOrder) {
       {"<ORDERS_REQUEST_CANCEL OrderNo='7' />", 2, "撤单: 买入 00728 1,500"},
       {"<ORDERS_REQUEST_MODIFY OrderNo='7' />", 0, "Modify Order: Buy 00728 1,500"},
       {"<ORDERS_HELD_TO_NEW_SINGLE OrderNo='7' />", 0, "Buy 00728 1,500"},
+      {"<ORDERS_CREATE BuySell='B' Symbol='ACRN' Qty='0.00000' CashOrderQty='50.00' />", 0, "Buy ACRN USD 50.00"},
   };
   for (const auto& [request, language, words] : cases) {
     app.m_pLogonInfo->Language = language;

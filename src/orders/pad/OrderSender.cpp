@@ -25,7 +25,7 @@ constexpr std::chrono::seconds kPatience(1);
 bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice || order.awaitsQuantity; }
 
 QString inWords(const OrderDraft& order) {
-  return orderInWords(order.side == BuySide, order.symbolText, order.amount > 0 ? order.amount : order.quantity);
+  return orderInWords(order.side == BuySide, order.symbolText, order.quantity, order.amount);
 }
 
 QString unsent(const OrderDraft& order, int why) { return inWords(order) + u'\n' + textOf(why); }

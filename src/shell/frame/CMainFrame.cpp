@@ -56,6 +56,7 @@ CMainFrame::CMainFrame()
       m_closeSequence(std::make_unique<CloseSequence>(*this)),
       m_screenLock(std::make_unique<ScreenLock>(*this)) {
   setWindowIcon(CHalvexClientApp::GetAppIcon());
+  m_widgetLanguage.use(theApp().GetLanguage());  // the logon comes before any menu
   setCentralWidget(m_desktop);
   setMenuWidget(m_menu);
   setStatusBar(m_statusBar);

@@ -62,8 +62,8 @@ const COrders* changedOrder(const XmlNode& request) {
 QString nameOf(const XmlNode& request) {
   if (request.is("ORDERS_CREATE")) {
     const double amount = request.attr("CashOrderQty").toDouble();  // for which a fraction is bought
-    return orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"),
-                        amount > 0 ? amount : request.attr("Qty").toDouble());
+    return orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble(),
+                        amount);
   }
   if (request.is("AIORDERS_INSERT"))
     return orderInWords(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
@@ -104,9 +104,12 @@ int successText(const CApiReplyData& reply) {
   return outcomeOf(reply) == RequestOutcome::Pending ? codes->pendingText : codes->doneText;
 }
 
-QString orderInWords(bool isBuy, const QString& symbol, double quantity) {
+QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount) {
   QStringList words{textOf(isBuy ? Text::Buy : Text::Sell), symbol};
-  if (quantity != 0) words << FormatNumberTrimmed(quantity);  // else it was still to come
+  if (amount > 0)
+    words << Zone(Zone::Global).currency() << FormatAmount(amount);  // only fractions are bought so
+  else if (quantity != 0)
+    words << FormatNumberTrimmed(quantity);  // else it was still to come
   return words.join(u' ');
 }
 

@@ -23,7 +23,8 @@ int successText(const CApiReplyData& reply);
 // What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
 // An order that is there already is named with what was to happen to it: "Cancel Order: Sell 00700 600".
 QString requestInWords(const QString& request);
-QString orderInWords(bool isBuy, const QString& symbol, double quantity);
+// With an amount, the order is for as much as that buys: "Buy ACRN USD 50.00".
+QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount = 0);
 // The same for the window that has asked. Empty when the user sees it: they work there, and it still shows the order.
 QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown);
 // The order stands, but lacks cash in its own currency. With its name, it is told beside what the user is at by now.
