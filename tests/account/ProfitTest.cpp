@@ -107,9 +107,10 @@ TEST_F(Profits, TheQuestionMarkOpensTheHelpPageOfTheLanguage) {
 TEST_F(Profits, TheDetailNeedsASymbolAndCompletesIt) {
   const ListControls window = openList(WindowKind::PLDetailView);
   EXPECT_TRUE(window.field<QLineEdit>("Symbol").hasFocus());
-  window.button("Insert Offset").click();
-  window.button("Refresh").click();
-  EXPECT_EQ(alerts.take(), QStringList{"Please fill-in Symbol"});
+  for (const char* button : {"Insert Offset", "Refresh"}) {
+    window.button(button).click();
+    EXPECT_EQ(alerts.take(), QStringList{"Please fill-in Symbol"}) << button;
+  }
   auto& symbol = window.field<QLineEdit>("Symbol");
   typeInto(symbol, "1.");
   pressKey(Qt::Key_Return);

@@ -128,7 +128,7 @@ void CPLDetailView::enableOffsetButtons() {
 }
 
 void CPLDetailView::insertOffset() {
-  if (!account_ || instrument().code.isEmpty()) return;
+  if (!account_ || !checkFields()) return;
   const OffsetKey offset{*account_, instrument(), tradingDayOf(zone_)};
   CPLOffsetDlg dialog(CPLOffsetDlg::Insert, zone_, offset);
   dialog.exec();
