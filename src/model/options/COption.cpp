@@ -139,6 +139,7 @@ void COption::saveConversions(const CAccountType& type, const std::function<void
 void COption::SetStatusFlag(bool openAlertReport) {
   current_.openAlertReport = edited.openAlertReport = openAlertReport;
   model_.settings.send({{"HV_OPT_STATUSFLAG", BuildStatusFlagText(edited)}});
+  tellWindows();
 }
 
 void COption::SetNoRemindExtraCredit(bool off) {

@@ -91,7 +91,7 @@ QSize CTriggerPriceView::sizeHint() const {
 }
 
 void CTriggerPriceView::OnInitialUpdate() {
-  autoPopup_->setChecked(theApp().m_mainStorage.options.current().openAlertReport);
+  showAutoPopup();
   list_->setFocus();
   RebuildRows();
 }
@@ -112,7 +112,13 @@ void CTriggerPriceView::RebuildRows() {
   if (std::exchange(newest_, newest) != newest && newest) list_->choose(list_->rowOf(*newest));
 }
 
+// The other zone's report has the same box.
+void CTriggerPriceView::showAutoPopup() {
+  autoPopup_->setChecked(theApp().m_mainStorage.options.current().openAlertReport);
+}
+
 void CTriggerPriceView::OnModelChanged(const ModelChanges& changes) {
+  if (changes.options) showAutoPopup();
   if (changes.alerts || changes.days || !changes.instruments.empty()) RebuildRows();
 }
 

@@ -22,6 +22,7 @@ class CTriggerPriceView : public CProcessorView {
 
  private:
   void RebuildRows();
+  void showAutoPopup();
   void OnGridClick(int row, int column);
   void OnOpenEntry();
 

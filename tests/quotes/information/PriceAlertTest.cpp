@@ -333,4 +333,13 @@ TEST_F(AlertWindows, TheReportTellsAnEarlierDaysAlertFromTodays) {
   EXPECT_TRUE(rowsOf(report).value(1).contains("|10:00:00|"));
 }
 
+TEST_F(AlertWindows, TheReportsOfBothZonesShowTheSameChoice) {
+  const QList boxes{openView(WindowKind::TriggerPriceView).findChild<QCheckBox*>(),
+                    openView(WindowKind::TriggerPriceGlobalView).findChild<QCheckBox*>()};
+  for (QCheckBox* clicked : boxes) {
+    clicked->click();
+    EXPECT_EQ(boxes[0]->isChecked(), boxes[1]->isChecked());
+  }
+}
+
 }  // namespace
