@@ -572,21 +572,34 @@ TEST_F(PadHandsTest, ATapBesideTheFieldsLeavesAProposedQuantityToBeTypedOver) {
   EXPECT_EQ(pad.quantity().value(), 700);
 }
 
-// The cursor stands in "Symbol" after the warning, and a round quantity is a code as well.
-TEST_F(PadHandsTest, AQuantityTypedAsACodeAfterTheWarningBuysNothing) {
+// The cursor stands in "Symbol" after the warning, and a round quantity is a code as well. Who means codes, and trades
+// single lots, is asked once.
+TEST_F(PadHandsTest, ACodeAloneTypedAfterTheWarningIsShownBeforeItsOrderLeaves) {
   bindKey("F5", "ORDERBUY");
   const PadControls pad = filledPad(Full);
   settleTheRest(pad);
   focus(pad.quantity());
   strike(u"2000|41|1000!"_s);
   EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  focus(*focused());
-  strike(u"728|"_s);
-  settleAll();
-  letTimePass(700);
-  strike(u"!"_s);
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  EXPECT_EQ(ordersSent(), 0);
+  int shown = 0;
+  for (const auto& [isMeant, sent] : {std::pair(false, 0), {true, 1}, {true, 2}}) {
+    gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
+    focus(pad.code());
+    strike(u"728|"_s);
+    settleAll();
+    letTimePass(700);
+    if (sent < 2)
+      inNextDialog([&](QWidget& confirmation) {
+        ++shown;
+        static_cast<QDialog&>(confirmation).done(isMeant ? QDialog::Accepted : QDialog::Rejected);
+      });
+    strike(u"!"_s);
+    settleAll();
+    EXPECT_EQ(ordersSent(), sent);
+    EXPECT_EQ(alerts.take(), QStringList());
+    letTimePass(2000);
+  }
+  EXPECT_EQ(shown, 2);
 }
 
 // One that is typed anew is not.

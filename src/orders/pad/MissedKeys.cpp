@@ -110,10 +110,7 @@ bool MissedKeys::stopOrder() {
   const bool isUnseen = !options().confirmPlace;  // else the user will see it all
   if (isUnseen && (isFigureMissing() || platform::Application::hasJustMissedClick(*pad_.GetParentFrame())))
     noteAstray();
-  // They may have taken "Symbol" for the field that was missing.
-  const bool isCodeOnly = toldAt_ && begunAt_ > *toldAt_ && !isRetyped(PadField::Quantity, *toldAt_);
-  toldAt_.reset();
-  if (isCodeOnly) noteAstray();
+  if (!mayCodeBeNumber()) toldAt_.reset();
   if (!missed_) return false;
   const bool isAfterOrder = missed_->first && !missed_->first->isEmpty(),
              isFirstThere = isAfterOrder && isFirstRetyped();
@@ -129,6 +126,11 @@ bool MissedKeys::stopOrder() {
   return true;
 }
 
+// They may have taken "Symbol" for the field that was missing.
+bool MissedKeys::mayCodeBeNumber() const {
+  return toldAt_ && begunAt_ > *toldAt_ && !isRetyped(PadField::Quantity, *toldAt_);
+}
+
 bool MissedKeys::isRetyped(PadField number, std::chrono::milliseconds then) const {
   const platform::Turn since(platform::Turn::Others, then);
   return !pad_.fields().at(number).isEditable() || pad_.fields().number(number).isTheUsers();
@@ -141,7 +143,10 @@ void MissedKeys::nextBegun() {
   begunAt_ = platform::steadyNow();
 }
 
-void MissedKeys::orderSent(const QString&) { sentAt_ = platform::steadyNow(); }
+void MissedKeys::orderSent(const QString&) {
+  sentAt_ = platform::steadyNow();
+  toldAt_.reset();
+}
 
 void MissedKeys::orderHandedIn(const OrderFillRequest&) {
   toldAt_.reset();

@@ -20,6 +20,7 @@ class MissedKeys : public PadPart {
   bool hasAny() const { return missed_.has_value(); }
   // Before an order on the user's word. True: something is missing in it, and they have been told to look; once.
   bool stopOrder();
+  bool mayCodeBeNumber() const;  // typed since they were told
 
  private:
   void opened() override { noticedUntil_ = platform::steadyNow(); }

@@ -231,6 +231,7 @@ void OrderSender::nextBegun() {
 // may type the quantity there.
 bool OrderSender::mayNumberBeAstray() const {
   using enum PadField;
+  if (pad_.missedKeys().mayCodeBeNumber()) return true;
   const auto isTouched = [this](PadField field, std::chrono::milliseconds since) {
     const QWidget* editor = pad_.editorOf(field);
     return editor && !platform::isUntouchedSince(*editor, since);
