@@ -578,6 +578,29 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
 }
 
+// The server places it long after the order that the user has typed last.
+TEST_F(BookSelectionTest, TheOtherHalfOfAPairMayBeTheLatestOrderToo) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  showQueue();
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='4'/>";
+  pad.send("<ORDERS_CREATE />");
+  addOrder(4, 'B', 301);
+  answerAll();
+  QByteArray flags(60, 'N');
+  flags[24] = 'S';
+  flags[30] = 'Y';
+  addOrder(5, 'S', 301, "StatusFlag='" + flags + "'");
+  ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(5)) >= 0; }));
+  clock.advance(20s);
+  book->SelectLatestWorkingOrder();
+  clock.advance(200ms);
+  EXPECT_NE(cancelByKeyAfterAWarning(clock, Text::OrderFromElsewhere).find("\"4\""), std::string::npos);
+}
+
 // F10 from the pad means the order that was just placed.
 TEST_F(BookSelectionTest, AKeyFromElsewhereHitsNoOlderOrderWhileTheNewOneIsOnAnotherTab) {
   AlertWatch alerts;

@@ -97,6 +97,28 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProg
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1003\"")) << "it is in the list before its answer";
 }
 
+// The server places it when the first half is filled, which may be long after the user's last order.
+TEST_F(OrderHotkeyPresses, TheOtherHalfOfAPairMayBeTheLastOrderToo) {
+  struct : CApiProcessor {
+  } pad;
+  WatchedRequests orders(pad, RequestSubject::NewOrder);
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1000'/>";
+  orders.send(QStringLiteral("<ORDERS_CREATE />"));
+  const QString flags = QString(24, u'N') + u'S' + QString(5, u'N') + u'Y' + QString(29, u'N');
+  loadOrders({order(1000), QStringLiteral("<ROW OrderNo='1001' BSOrderRef='1' Exchange='HKG' Status='301' Side='S' "
+                                          "StatusFlag='%1' VersionNo='9'/>")
+                               .arg(flags)});
+  answerAll();
+  clock.advance(20s);
+  AlertWatch alerts;
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+  press(Qt::Key_F8);
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderFromElsewhere)));
+  EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"), "");
+  press(Qt::Key_F8);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\"")) << "they have looked";
+}
+
 TEST_F(OrderHotkeyPresses, APressThatComesTooSoonAfterTheLastOneSaysThatItDoesNothing) {
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
   loadOrders({order(1000), order(1001)});

@@ -23,6 +23,14 @@ inline bool hasJustEndedAnyhow(const COrders& order) {
   return isNew || orders.hasEndedSince(now - toNotice, order);
 }
 
+// The server has placed the other half of a pair since: that is the last one, too.
+inline bool isBeforeOtherHalf(const COrders& order) {
+  const auto& orders = CMainStorage::instance()->orders.GetZoneOrders(order.Zone);
+  return std::ranges::any_of(orders, [&order](const COrders* half) {
+    return half->IsAutoAlgo && half->AutoAlgoType == 1 && half->CanCancel && half->BSOrderRef > order.BSOrderRef;
+  });
+}
+
 // By a fill or a refusal, or cancelled by the exchange or the broker, but not by the user.
 inline bool hasJustEnded(const COrders& order) {
   return hasJustEndedAnyhow(order) && !theApp().mainFrame().requestWatch().cancelAskedAt(order);

@@ -115,21 +115,23 @@ void OrderChoice::chooseLatest() {
   const bool isDoubtful = storage().isLoading() || newOrder_ == NewOrder::Elsewhere || !platform::isUserActing();
   const bool isInstead = ended > latest, isOwnCancel = isInstead && sent.cancelAskedAt(*gone);
   if (isUnseen || isDoubtful || (isInstead && !isOwnCancel)) grid_.doubtChoice();
-  isLatestElsewhere_ = !isAsked && elsewhere > std::max(latest, ended);
-  insteadOfLatest_ = isInstead || isLatestElsewhere_ ? grid_.selectedRecord() : nullptr;
-  isNoticedAt_ = platform::steadyNow() + (isLatestElsewhere_ ? kTimeToNotice : isOwnCancel ? kGlance : kLook);
+  const bool isElsewhere = !isAsked && elsewhere > std::max(latest, ended);
+  const bool isBeforeHalf = !isAsked && latest.first && isBeforeOtherHalf(*chosen);
+  whyInstead_ = isElsewhere    ? Text::LastOrderNotInList
+                : isInstead    ? Text::OrderHasEnded
+                : isBeforeHalf ? Text::OrderFromElsewhere
+                               : 0;
+  insteadOfLatest_ = whyInstead_ ? grid_.selectedRecord() : nullptr;
+  isNoticedAt_ = platform::steadyNow() + (isElsewhere ? kTimeToNotice : isOwnCancel ? kGlance : kLook);
 }
 
 std::optional<int> OrderChoice::whyOtherThanLatest() {
   const COrders* instead = std::exchange(insteadOfLatest_, nullptr);
   const auto now = platform::steadyNow();
   if (!instead || instead != grid_.selectedRecord() || now >= isNoticedAt_) return {};
-  if (isLatestElsewhere_) {
-    toldElsewhereAt_ = now;
-    return Text::LastOrderNotInList;
-  }
-  storage().forgetEnds();
-  return Text::OrderHasEnded;
+  if (whyInstead_ == Text::LastOrderNotInList) toldElsewhereAt_ = now;
+  if (whyInstead_ == Text::OrderHasEnded) storage().forgetEnds();
+  return whyInstead_;
 }
 
 void OrderChoice::selectionMoved(int tab) {

@@ -24,8 +24,8 @@ class OrderChoice {
   void followList(int tab);
   void chooseLatest();
   bool awaitsLatest() const { return awaitsLatest_; }
-  // What to tell of the selected one if it was chosen since the latest has just ended, or is not in this list, and the
-  // user may not know: a text. Asked once.
+  // What to tell of the selected one if it was chosen since the latest has just ended, is not in this list, or was
+  // placed by the server, and the user may not know: a text. Asked once.
   std::optional<int> whyOtherThanLatest();
 
   // With the mouse, on what they see there.
@@ -47,7 +47,7 @@ class OrderChoice {
   std::vector<QStringList> remembered_;       // by tab: the order that was selected last, then those selected with it
   int newOrderRef_ = 0;                       // of the latest new order, until it has been selected
   const COrders* insteadOfLatest_ = nullptr;  // selected for them
-  bool isLatestElsewhere_ = false;            // else it has just ended
+  int whyInstead_ = 0;                        // a text
   std::chrono::milliseconds isNoticedAt_{};   // that it is another one
   std::chrono::milliseconds toldElsewhereAt_{};  // that the latest is not in this list
   bool awaitsLatest_ = false;                    // the user has asked for it, and it is still on its way

@@ -77,7 +77,7 @@ COrders* firstOrder(bool COrders::*may) {
 
 // By another device or an automatic sale, a moment ago or since the user's own: they may mean the one before it.
 bool isSurprising(const COrders& order) {
-  if (isFromHere(&order)) return false;
+  if (isFromHere(&order)) return isBeforeOtherHalf(order);
   const auto then = platform::steadyNow() - GridView::kTimeToSee;
   const auto isOlderOwn = [&](const COrders* own) { return isFromHere(own) && numberOf(own) < numberOf(&order); };
   return theApp().m_mainStorage.orders.hasComeSince(then, order) || std::ranges::any_of(ordersOnScreen(), isOlderOwn);
