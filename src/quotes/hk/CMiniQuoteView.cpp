@@ -1,11 +1,14 @@
 #include "quotes/hk/CMiniQuoteView.h"
 
 #include <QBoxLayout>
+#include <QToolTip>
 
 #include "controls/button/CLinkButton.h"
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
 #include "model/records/CSymbol.h"
+#include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "quotes/hk/CMiniQuoteManager.h"
 #include "quotes/hk/MarketPanel.h"
 #include "quotes/panels/AlertMenu.h"
@@ -125,6 +128,8 @@ QLayout* CMiniQuoteView::buildSide(BookSide side) {
   const auto priceAt = [this, side](int level) { return stock_.shown().priceAtLevel(side, level); };
   auto* best = panels_.add(new BestPrice(side));
   auto* depth = panels_.add(new DepthTable(side, 10));
+  for (const QuoteTable* table : std::initializer_list<QuoteTable*>{best, depth})
+    connect(table, &QuoteTable::clicked, this, [this] { pressedAt_ = platform::steadyNow(); });
   connect(best, &QuoteTable::doubleClicked, this, [=, this] { fillPad(isBid ? SellSide : BuySide, priceAt(0)); });
   connect(depth, &QuoteTable::doubleClicked, this,
           [=, this](int row) { fillPad(isBid ? BuySide : SellSide, priceAt(row)); });
@@ -165,7 +170,10 @@ void CMiniQuoteView::setLinked(bool isLinked) { link_->setChecked(isLinked); }
 
 qintptr CMiniQuoteView::onMessage(platform::Message& message) {
   if (message.id != WM_APP_MINIQUOTE_SHOW_CODE) return CProcessorView::onMessage(message);
-  if (isLinked()) SubscribeCode(QString::number(message.wParam));
+  if (!isLinked()) return 0;
+  const QString before = stock_.code();
+  SubscribeCode(QString::number(message.wParam));
+  if (stock_.code() != before) followedAt_ = platform::steadyNow();
   return 0;
 }
 
@@ -223,8 +231,16 @@ void CMiniQuoteView::showMarket() {
 }
 
 // For the stock whose prices are shown, whatever has been typed into the field since. The pad looks up one that is new.
-void CMiniQuoteView::fillPad(OrderSide side, double price) const {
+void CMiniQuoteView::fillPad(OrderSide side, double price) {
   if (stock_.code().isEmpty()) return;
+  isTooEarly_ = pressedAt_ < followedAt_ + platform::kTimeToSee;
+  if (isTooEarly_) return platform::Application::noteMissedClick(this);  // it was meant for the stock before
   orderOpeners().OpenOrderFromQuote(
       {.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
+}
+
+// A tip that came with the click would go with its release.
+void CMiniQuoteView::mouseReleaseEvent(QMouseEvent* event) {
+  if (std::exchange(isTooEarly_, false))
+    QToolTip::showText(event->globalPosition().toPoint(), look::plainTip(textOf(Text::RowsHaveMoved)), this);
 }

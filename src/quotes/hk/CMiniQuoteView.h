@@ -29,6 +29,7 @@ class CMiniQuoteView : public CProcessorView {
 
  protected:
   qintptr onMessage(platform::Message& message) override;
+  void mouseReleaseEvent(QMouseEvent* event) override;
   void OnLanguageChanged() override;
   void OnModelChanged(const ModelChanges& changes) override;
   QStringList GetLayoutFields() const override;
@@ -44,7 +45,7 @@ class CMiniQuoteView : public CProcessorView {
   void showStock();
   void showMarket();
   QString nameLine() const;
-  void fillPad(OrderSide side, double price) const;
+  void fillPad(OrderSide side, double price);
 
   CMiniQuoteManager& manager_;
   MarketPanel* market_;
@@ -56,4 +57,6 @@ class CMiniQuoteView : public CProcessorView {
   DistributorUser line_{*this, manager_};
   LiveStock stock_{*this, [this] { showStock(); }};
   FramePacer marketPacer_{*this, [this] { showMarket(); }};
+  std::chrono::milliseconds followedAt_{}, pressedAt_{};  // the order pad to another stock; a price
+  bool isTooEarly_ = false;
 };

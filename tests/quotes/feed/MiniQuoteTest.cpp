@@ -1,5 +1,6 @@
 // The mini quote, from the distributor's records to what it shows and hands on.
 #include <QMenu>
+#include <QToolTip>
 
 #include "core/Deployment.h"
 #include "net/records/MarketRecords.h"
@@ -158,6 +159,24 @@ TEST_F(MiniQuote, ADoubleClickFillsAPadForTheStockThatIsShown) {
   }
   EXPECT_EQ(takeFills().join(u", ").toStdString(),
             "ZoneA HKG 00005 S 10.02, ZoneA HKG 00005 B 9.99, ZoneA HKG 00005 B 10.04, ZoneA HKG 00005 S 10.08");
+}
+
+TEST_F(MiniQuote, ADoubleClickThatWasAimedAtTheStockBeforeFillsNoPad) {
+  openOnFive();
+  knowSymbol("Symbol='00700' Exchange='HKG'");
+  app.ShowSymbolInQuotes(u"00700"_s);
+  settle();
+  const auto doubleClick = [&] {
+    QTest::mouseClick(&best(BookSide::Bid), Qt::LeftButton);
+    QTest::mouseDClick(&best(BookSide::Bid), Qt::LeftButton);
+    QTest::mouseRelease(&best(BookSide::Bid), Qt::LeftButton);
+    return takeFills().join(u", ").toStdString();
+  };
+  clock.advance(400ms);
+  EXPECT_EQ(doubleClick(), "");
+  EXPECT_EQ(QToolTip::text(), look::plainTip(textOf(Text::RowsHaveMoved)));
+  clock.advance(1s);
+  EXPECT_EQ(doubleClick(), "ZoneA HKG 00700 S 0");
 }
 
 TEST_F(MiniQuote, TheMenuOfAPriceLeadsToAnAlert) {
