@@ -692,9 +692,18 @@ TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
 }
 
 // Without a look at the pad, it may be the next order's code.
-TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves) {
-  for (const auto& [typed, word] : {std::pair("1000", "ORDERBUY"), {"1000", "BBESTASKSEND"}, {"41|1000", "ORDERBUY"}}) {
-    SCOPED_TRACE(word);
+TEST_F(PadHandsTest, AnOrderWithoutANewCodeIsShownAfterARefusalBeforeItLeaves) {
+  const struct {
+    PadField first;
+    const char* typed;
+    const char* word;
+    bool isShown = true;
+  } cases[] = {{Quantity, "1000", "ORDERBUY"},
+               {Quantity, "1000", "BBESTASKSEND"},
+               {Price, "41|1000", "ORDERBUY"},
+               {Symbol, "728|41|1000", "ORDERBUY", false}};
+  for (const auto& [first, typed, word, isShown] : cases) {
+    SCOPED_TRACE(typed);
     bindKey("F5", "ORDERBUY");
     gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
     const PadControls pad = filledPad(Full);
@@ -703,9 +712,8 @@ TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves
     settleAll();
     letTimePass(700);
     gate.requests.clear();
-    const bool isAlone = QLatin1String(typed) == u"1000";
     EXPECT_EQ(focused(), &pad.quantity());
-    focus(isAlone ? pad.quantity() : pad.price());
+    focus(*pad.view.editorOf(first));
     bindKey("F5", word);
     int shown = 0;
     inNextDialog([&](QWidget& confirmation) {
@@ -714,8 +722,8 @@ TEST_F(PadHandsTest, AQuantityAloneTypedAfterARefusalIsShownBeforeItsOrderLeaves
     });
     strike(QLatin1String(typed) + u'!');
     settleAll();
-    EXPECT_EQ(shown, isAlone) << alerts.take().join(u'|').toStdString();
-    EXPECT_EQ(ordersSent(), !isAlone);
+    EXPECT_EQ(shown, isShown) << alerts.take().join(u'|').toStdString();
+    EXPECT_EQ(ordersSent(), !isShown);
     closeForGood(pad);
   }
 }

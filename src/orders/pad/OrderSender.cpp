@@ -240,8 +240,7 @@ bool OrderSender::mayNumberBeAstray() const {
   if (leftAt_ && isTouched(Symbol, *leftAt_) && !isTypedSinceLeft(pad_.price()) && !isTypedSinceLeft(pad_.quantity()))
     return true;
   if (!refusedAt_ || isTouched(Symbol, *refusedAt_)) return false;
-  const bool isInPrice = ledTo_ == &pad_.price();
-  return isTouched(isInPrice ? Price : Quantity, *refusedAt_) && !isTouched(isInPrice ? Quantity : Price, *refusedAt_);
+  return isTouched(ledTo_ == &pad_.price() ? Price : Quantity, *refusedAt_);
 }
 
 bool OrderSender::submit(const OrderDraft& order, Press press) {
