@@ -38,7 +38,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     void (COrderBookList::*run)();
   } entries[] = {
       {Text::DetailButton, "DETAIL", look::Icon::Detail, true, &COrderBookList::ShowOrderDetail},
-      {Text::CancelOrderButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel), &COrderBookList::CancelOrders},
+      {Text::CancelButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel), &COrderBookList::CancelOrders},
       {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, may(&COrders::CanModify),
        &COrderBookList::ModifyOrderPrice},
       {Text::ReleaseButton, "RELEASE", look::Icon::Release, may(&COrders::CanRelease), &COrderBookList::ReleaseOrders},
