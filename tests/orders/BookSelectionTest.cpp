@@ -117,7 +117,11 @@ TEST_F(BookSelectionTest, APressForAnOrderThatHasJustGoneHitsNoOther) {
   EXPECT_EQ(grid->selectedRecord(), &order(6));
   ASSERT_TRUE(end(6));
   press(Qt::Key_Up);
+  AlertWatch alerts;
   EXPECT_EQ(cancelled(ways[0]), "") << "past the end there is no other";
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
+  app.mainFrame().activateWindow();
+  EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
   press(Qt::Key_Down);
   EXPECT_EQ(grid->selectedRecord(), &order(2));
 }
@@ -449,21 +453,45 @@ TEST_F(BookSelectionTest, WhoSelectsTheLatestWhereItIsNotListedCancelsNoOlderOrd
   EXPECT_EQ(alerts.take(), QStringList());
 }
 
+// As after a cancel, its row is gone.
+TEST_F(BookSelectionTest, AKeyForAnOrderThatHasLeftTheListByAFillSaysSo) {
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  showQueue();
+  clickCell(2, OrderColumn::Symbol);
+  pushOrder("PUSH_ORD_MOD_APP", 2, "Status='801'");
+  ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(2)) < 0; }));
+  press(Qt::Key_F4);
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
+  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+}
+
 // Nobody waits for a fill.
 TEST_F(BookSelectionTest, AfterAFillOnlyALongerLookTellsWhichOrderIsSelected) {
   platform::TestClock clock;
   AlertWatch alerts;
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F3,MODIFYPRICE;F4,CANCEL;");
   openBook();
-  const std::tuple<int, std::chrono::milliseconds, bool> cases[] = {{200, 700ms, false}, {201, 400ms, true}};
-  for (const auto& [filled, look, isTold] : cases) {
+  const struct {
+    int filled;
+    std::chrono::milliseconds look;
+    Qt::Key key;
+    bool isTold;
+  } cases[] = {{200, 700ms, Qt::Key_F4, false},
+               {201, 400ms, Qt::Key_F4, true},
+               {202, 2s, Qt::Key_F3, true}};  // what is typed next would be another stock's price
+  for (const auto& [filled, look, key, isTold] : cases) {
     arrive(filled, 301);
     pushOrder("PUSH_ORD_MOD_APP", filled, "Status='801'");
     clock.advance(200ms);
     book->SelectLatestWorkingOrder();
     clock.advance(look);
-    press(Qt::Key_F4);
+    app.mainFrame().activateWindow();  // an alert may have had the keyboard
+    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
+    press(key);
     EXPECT_EQ(alerts.take(), isTold ? QStringList(textOf(Text::OrderHasEnded)) : QStringList());
     EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL").empty(), isTold);
   }

@@ -342,6 +342,20 @@ TEST_F(PadKeysTest, APriceKeySendsNothingFromAPadWhileAnotherFormIsFilledIn) {
   EXPECT_EQ(alerts.take(), alertOf(Text::PriceKeyIsForPads));
 }
 
+TEST_F(PadKeysTest, TheCancelKeyOfTheOrderBookSaysThatItCancelsNothingInAPad) {
+  bindKey("F10", "CANCEL");
+  const PadControls pad = filledPad(Full);
+  focus(pad.quantity());
+  press(Qt::Key_F10);
+  EXPECT_EQ(alerts.take(), alertOf(Text::CancelKeyIsForOrderBook));
+  bindKey("Del", "CANCEL");
+  focus(pad.quantity());
+  pad.quantity().selectAll();
+  press(Qt::Key_Delete);
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(pad.quantity().value(), 0);
+}
+
 // The order would pass for placed.
 TEST_F(PadKeysTest, AnOrderKeyThatAPadDoesNotKnowSaysThatNothingWasSent) {
   const std::pair<WindowKind, const char*> cases[] = {

@@ -30,6 +30,8 @@
 
 using namespace std::chrono_literals;
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 constexpr auto kPause = 33ms;
@@ -395,8 +397,11 @@ void OrderBookCore::run(const Action& action) {
     return CAlertDlg::Show(Text::OrdersStillLoading);
   if (action.isForOrder && grid_->selectedRows().empty() && choice_.awaitsLatest())
     return CAlertDlg::Show(Text::LastOrderOnItsWay);
+  if (action.isForOrder && choice_.hasLostChosen(currentTab_)) return CAlertDlg::Show(Text::OrderHasEnded);
   // Who regrets an order that has been filled at once presses two keys without a look.
-  const auto unnoticed = action.isForOrder ? choice_.whyOtherThanLatest() : std::nullopt;
+  const QLatin1String word(action.word);
+  const bool takesFigures = word == "MODIFYPRICE"_L1 || word == "MODIFYQTY"_L1;
+  const auto unnoticed = action.isForOrder ? choice_.whyOtherThanLatest(takesFigures) : std::nullopt;
   if (action.isForOrder && (!grid_->isChoiceSeen() || unnoticed)) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(unnoticed.value_or(Text::OrdersWereMoving));

@@ -13,7 +13,8 @@ namespace {
 
 // That another order is selected. Who has cancelled the one before waits for its end; nobody waits for a fill.
 constexpr std::chrono::milliseconds kGlance{300}, kLook = GridView::kTimeToSee;
-constexpr std::chrono::seconds kTimeToNotice(9);  // that the order just sent is not in this list
+constexpr std::chrono::seconds kTimeToNotice(9);  // that an order is not in this list, or no longer
+constexpr std::chrono::seconds kTimeToRead(3);    // which one it is, before figures are typed for it
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
@@ -123,15 +124,23 @@ void OrderChoice::chooseLatest() {
                                : 0;
   insteadOfLatest_ = whyInstead_ ? grid_.selectedRecord() : nullptr;
   isNoticedAt_ = platform::steadyNow() + (isElsewhere ? kTimeToNotice : isOwnCancel ? kGlance : kLook);
+  isReadAt_ = isOwnCancel ? isNoticedAt_ : platform::steadyNow() + std::max(kTimeToRead, kTimeToNotice * isElsewhere);
 }
 
-std::optional<int> OrderChoice::whyOtherThanLatest() {
+std::optional<int> OrderChoice::whyOtherThanLatest(bool takesFigures) {
   const COrders* instead = std::exchange(insteadOfLatest_, nullptr);
   const auto now = platform::steadyNow();
-  if (!instead || instead != grid_.selectedRecord() || now >= isNoticedAt_) return {};
+  if (!instead || instead != grid_.selectedRecord() || now >= (takesFigures ? isReadAt_ : isNoticedAt_)) return {};
   if (whyInstead_ == Text::LastOrderNotInList) toldElsewhereAt_ = now;
   if (whyInstead_ == Text::OrderHasEnded) storage().forgetEnds();
   return whyInstead_;
+}
+
+// By a fill, say: it leaves most lists, as after a cancel.
+bool OrderChoice::hasLostChosen(int tab) const {
+  const COrders* order = grid_.selectedRows().empty() ? storage().GetDisplayOrder(lastOn(tab)) : nullptr;
+  return order && grid_.rowOf(*order) < 0 && storage().hasEndedSince(platform::steadyNow() - kTimeToNotice, *order) &&
+         !theApp().mainFrame().requestWatch().cancelAskedAt(*order);
 }
 
 void OrderChoice::selectionMoved(int tab) {

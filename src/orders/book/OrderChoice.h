@@ -25,8 +25,9 @@ class OrderChoice {
   void chooseLatest();
   bool awaitsLatest() const { return awaitsLatest_; }
   // What to tell of the selected one if it was chosen since the latest has just ended, is not in this list, or was
-  // placed by the server, and the user may not know: a text. Asked once.
-  std::optional<int> whyOtherThanLatest();
+  // placed by the server, and the user may not know: a text. Asked once. Before figures are typed for it, for longer.
+  std::optional<int> whyOtherThanLatest(bool takesFigures);
+  bool hasLostChosen(int tab) const;  // it has ended by itself, and nothing else is selected
 
   // With the mouse, on what they see there.
   void userPressed() {
@@ -48,8 +49,8 @@ class OrderChoice {
   int newOrderRef_ = 0;                       // of the latest new order, until it has been selected
   const COrders* insteadOfLatest_ = nullptr;  // selected for them
   int whyInstead_ = 0;                        // a text
-  std::chrono::milliseconds isNoticedAt_{};   // that it is another one
-  std::chrono::milliseconds toldElsewhereAt_{};  // that the latest is not in this list
-  bool awaitsLatest_ = false;                    // the user has asked for it, and it is still on its way
+  std::chrono::milliseconds isNoticedAt_{}, isReadAt_{};  // that it is another one
+  std::chrono::milliseconds toldElsewhereAt_{};           // that the latest is not in this list
+  bool awaitsLatest_ = false;                             // the user has asked for it, and it is still on its way
   NewOrder newOrder_ = NewOrder::None;
 };

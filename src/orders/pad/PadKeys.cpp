@@ -295,8 +295,9 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   pad_.missedKeys().actionRepeated(word);
   if (knows(word)) return actions_.value(word)(key.isAutoRepeat());
   if (pad_.ask(&PadPart::runWord, word, key.isAutoRepeat())) return true;
-  const bool isForNobody = ::placesOrder(word) && !theApp().m_hotkeys.IsHotkey(key);
-  if (isForNobody && !key.isAutoRepeat()) tellUnsent();
+  const bool isCancel = word == u"CANCEL" && !platform::editsText(key);  // of the order that they have just placed
+  const bool isForNobody = (isCancel || ::placesOrder(word)) && !theApp().m_hotkeys.IsHotkey(key);
+  if (isForNobody && !key.isAutoRepeat()) isCancel ? CAlertDlg::Show(Text::CancelKeyIsForOrderBook) : tellUnsent();
   return isForNobody;
 }
 
