@@ -4,6 +4,7 @@
 
 #include "orders/OrdersFixture.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/requests/RequestWatch.h"
 #include "support/AlertWatch.h"
@@ -257,6 +258,26 @@ TEST_F(OrderHotkeyPresses, WhileTheLastOrderIsOnItsWayTheOneBeforeIsNotMeant) {
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1002\""));
   EXPECT_TRUE(alerts.take().isEmpty());
+}
+
+// The server hangs: in place of the question comes a message, and the habitual Enter closes it.
+TEST_F(OrderHotkeyPresses, WhoIsAskedBeforeACancelReadsThatItWasNoneAlsoAfterAnEarlyEnter) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
+  struct : CApiProcessor {
+  } pad;
+  WatchedRequests orders(pad, RequestSubject::NewOrder);
+  loadOrders({order(1000)});
+  orders.send(QStringLiteral("<ORDERS_CREATE />"));
+  AlertWatch alerts;
+  alerts.answers = false;
+  QTimer::singleShot(50, [this] {
+    clock.advance(600ms);
+    if (auto* box = qobject_cast<QDialog*>(QApplication::activeModalWidget())) box->accept();
+  });
+  press(Qt::Key_F8);
+  EXPECT_EQ(alerts.take().size(), 2);
+  EXPECT_TRUE(MessageDialog::saying(textOf(Text::LastOrderOnItsWay))) << "a note stays";
+  CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
 }
 
 TEST_F(OrderHotkeyPresses, ASecondPressGoesOnToTheNextOrderOnceTheFirstCanBeSeenToHaveGone) {

@@ -2,7 +2,11 @@
 #pragma once
 
 #include "model/storages/CMainStorage.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/CurrentOptions.h"
+#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
 
@@ -34,4 +38,14 @@ inline bool isBeforeOtherHalf(const COrders& order) {
 // By a fill or a refusal, or cancelled by the exchange or the broker, but not by the user.
 inline bool hasJustEnded(const COrders& order) {
   return hasJustEndedAnyhow(order) && !theApp().mainFrame().requestWatch().cancelAskedAt(order);
+}
+
+// An Enter that was meant for the question about the last order closes the message before it has been read: then a note
+// says it once more.
+inline void tellLastOnItsWay() {
+  constexpr std::chrono::seconds kTimeToRead(2);
+  const auto shownAt = platform::steadyNow();
+  CAlertDlg::Show(Text::LastOrderOnItsWay);
+  if (currentOptions().confirmCancel && platform::steadyNow() - shownAt < kTimeToRead)
+    CInformationDlg::TellAside(Text::Alert, textOf(Text::LastOrderOnItsWay), look::Icon::Warning);
 }

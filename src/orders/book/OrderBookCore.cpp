@@ -11,6 +11,7 @@
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
 #include "model/records/WholeOrder.h"
+#include "orders/book/JustEnded.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
@@ -395,8 +396,7 @@ void OrderBookCore::tellOfHiddenOrder() {
 void OrderBookCore::run(const Action& action) {
   if (action.isForOrder && grid_->selectedRows().empty() && storage().isLoading())
     return CAlertDlg::Show(Text::OrdersStillLoading);
-  if (action.isForOrder && grid_->selectedRows().empty() && choice_.awaitsLatest())
-    return CAlertDlg::Show(Text::LastOrderOnItsWay);
+  if (action.isForOrder && grid_->selectedRows().empty() && choice_.awaitsLatest()) return tellLastOnItsWay();
   if (action.isForOrder && choice_.hasLostChosen(currentTab_)) return CAlertDlg::Show(Text::OrderHasEnded);
   // Who regrets an order that has been filled at once presses two keys without a look.
   const QLatin1String word(action.word);

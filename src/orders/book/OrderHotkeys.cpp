@@ -103,7 +103,7 @@ bool isLastOnItsWay() { return theApp().mainFrame().requestWatch().isOrderOnItsW
 bool isLastKnown() {
   if (!areOrdersThere()) return false;
   if (!isLastOnItsWay()) return true;
-  CAlertDlg::Show(Text::LastOrderOnItsWay);
+  tellLastOnItsWay();
   return false;
 }
 
@@ -249,5 +249,5 @@ void OrderHotkeys::cancelMany(Which which) {
   }
   if (!orders.empty())
     if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
-  if (isOneMissing) CAlertDlg::Show(Text::LastOrderOnItsWay);
+  if (isOneMissing) tellLastOnItsWay();
 }

@@ -74,7 +74,9 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
   if (sender.subject_ == RequestSubject::NewOrder) lostOrder_.reset();
-  if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::KeyWasLost));
+  if (sender.subject_ == RequestSubject::OrderChange) {
+    for (const int note : {Text::KeyWasLost, Text::LastOrderOnItsWay}) CInformationDlg::EndAside(textOf(note));
+  }
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
   requests_.push_back({.tag = lastTag_,
