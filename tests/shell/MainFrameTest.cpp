@@ -122,6 +122,16 @@ TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
   EXPECT_FALSE(holdings->isHidden());
 }
 
+// What it covers may be an order button.
+TEST_F(MainFrame, AnOpenMenuStaysOverAReconnect) {
+  frame.SetZoneAccess(true, true, true);
+  const QAction* first = menuBar().actions().first();
+  frame.SetZoneAccess(true, true, true);
+  EXPECT_EQ(menuBar().actions().first(), first);
+  frame.SetZoneAccess(true, false, true);
+  EXPECT_NE(menuBar().actions().first(), first);
+}
+
 // Alt+O, Esc, Alt+F and a command that opens a dialog end like this.
 TEST_F(MainFrame, TheMenuBarReturnsTheKeyboardWhenNothingInItIsChosen) {
   frame.SetZoneAccess(true, true, true);

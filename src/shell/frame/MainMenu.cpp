@@ -143,6 +143,14 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
 }
 
 void MainMenu::build(const MenuFacts& facts) {
+  // After each reconnect, mostly with nothing new: a menu that is open must not vanish from under the hand.
+  const std::pair now(facts, theApp().GetLanguage());
+  if (std::exchange(built_, now) != now) buildMenus(facts);
+  showLastLogon();
+  showZoneSwitch(facts);
+}
+
+void MainMenu::buildMenus(const MenuFacts& facts) {
   clear();
   std::vector<QMenu*> path;   // from the bar down to the menu that is being filled
   int leftOutFrom = INT_MAX;  // the depth of a row that this user does not see, nor what stands below it
@@ -166,8 +174,6 @@ void MainMenu::build(const MenuFacts& facts) {
         break;
     }
   }
-  showLastLogon();
-  showZoneSwitch(facts);
 }
 
 void MainMenu::showLastLogon() {

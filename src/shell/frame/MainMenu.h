@@ -4,6 +4,9 @@
 
 #include <QWidget>
 
+#include <optional>
+#include <utility>
+
 #include "shell/frame/MenuTree.h"
 
 class BarButton;
@@ -26,6 +29,7 @@ class MainMenu : public QWidget {
   void leaveBar();
   void returnKeyboard();
   BarButton* addButton(const char* name, Command command);
+  void buildMenus(const MenuFacts& facts);
   void clear();
   QMenu* addMenu(const MenuRow& row, QMenu* parent, bool usable);
   void showLastLogon();
@@ -34,4 +38,5 @@ class MainMenu : public QWidget {
   QMenuBar* bar_;
   BarButton* lastLogon_;
   BarButton* zoneSwitch_;
+  std::optional<std::pair<MenuFacts, int>> built_;  // for these facts, in this language
 };

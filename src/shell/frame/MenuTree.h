@@ -25,6 +25,7 @@ struct MenuFacts {
   bool layoutLock;  // who has a locked layout can always unlock it
 
   static MenuFacts read(const TradingRights& rights);
+  friend bool operator==(const MenuFacts&, const MenuFacts&) = default;
 };
 
 // Unless the server's settings take them away from accounts like the one that the user trades global markets with.
