@@ -691,6 +691,27 @@ TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   EXPECT_EQ(focused(), &pad.price());
 }
 
+// Its code became the quantity of the refused one, and the rest reached no field: a question about that order would be
+// answered by habit.
+TEST_F(PadHandsTest, AWholeOrderTypedAfterARefusalIsMissedAlsoBeforeAConfirmation) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  bindKey("F5", "ORDERBUY");
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  strike(u"!"_s);
+  settleAll();
+  alerts.take();
+  letTimePass(700);
+  gate.requests.clear();
+  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
+  focus(pad.quantity());
+  strike(u"700|418|100!"_s);
+  settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 // Without a look at the pad, it may be the next order's code.
 TEST_F(PadHandsTest, AnOrderWithoutANewCodeIsShownAfterARefusalBeforeItLeaves) {
   const struct {

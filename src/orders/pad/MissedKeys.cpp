@@ -108,8 +108,8 @@ bool MissedKeys::isFirstRetyped() const {
 bool MissedKeys::stopOrder() {
   orderedAt_ = platform::steadyNow();
   const bool isUnseen = !options().confirmPlace;  // else the user will see it all
-  if (isUnseen && (isFigureMissing() || platform::Application::hasJustMissedClick(*pad_.GetParentFrame())))
-    noteAstray();
+  const bool isClickMissing = isUnseen && platform::Application::hasJustMissedClick(*pad_.GetParentFrame());
+  if (isFigureMissing() || isClickMissing) noteAstray();
   if (!mayCodeBeNumber()) toldAt_.reset();
   if (!missed_) return false;
   const bool isAfterOrder = missed_->first && !missed_->first->isEmpty(),
