@@ -43,6 +43,19 @@ struct PadHandsTest : PadHands<PadFixture> {
     hands::hold(Qt::Key_Tab, 0);
     hands::type(quantity);
   }
+  // Its order has been refused, and the keyboard stands where that has led it.
+  PadControls refusedPad() {
+    bindKey("F5", "ORDERBUY");
+    gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+    const PadControls pad = filledPad(WindowKind::OrderInputHKG);
+    settleTheRest(pad);
+    hands::hold(Qt::Key_F5, 0);
+    settleAll();
+    letTimePass(700);
+    gate.requests.clear();
+    alerts.take();
+    return pad;
+  }
 };
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
@@ -695,15 +708,7 @@ TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
 // answered by habit.
 TEST_F(PadHandsTest, AWholeOrderTypedAfterARefusalIsMissedAlsoBeforeAConfirmation) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  bindKey("F5", "ORDERBUY");
-  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  strike(u"!"_s);
-  settleAll();
-  alerts.take();
-  letTimePass(700);
-  gate.requests.clear();
+  const PadControls pad = refusedPad();
   setOption("HV_OPT_CONFIRM_FLAG", "YYY");
   focus(pad.quantity());
   strike(u"700|418|100!"_s);
@@ -725,14 +730,7 @@ TEST_F(PadHandsTest, AnOrderWithoutANewCodeIsShownAfterARefusalBeforeItLeaves) {
                {Symbol, "728|41|1000", "ORDERBUY", false}};
   for (const auto& [first, typed, word, isShown] : cases) {
     SCOPED_TRACE(typed);
-    bindKey("F5", "ORDERBUY");
-    gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    strike(u"!"_s);
-    settleAll();
-    letTimePass(700);
-    gate.requests.clear();
+    const PadControls pad = refusedPad();
     EXPECT_EQ(focused(), &pad.quantity());
     focus(*pad.view.editorOf(first));
     bindKey("F5", word);
