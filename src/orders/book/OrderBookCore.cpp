@@ -29,9 +29,8 @@
 #include "shell/views/InSight.h"
 #include "shell/views/TabOrder.h"
 
-using namespace std::chrono_literals;
-
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -394,20 +393,20 @@ void OrderBookCore::tellOfHiddenOrder() {
 }
 
 void OrderBookCore::run(const Action& action) {
-  if (action.isForOrder && grid_->selectedRows().empty() && storage().isLoading())
-    return CAlertDlg::Show(Text::OrdersStillLoading);
-  if (action.isForOrder && grid_->selectedRows().empty() && choice_.awaitsLatest()) return tellLastOnItsWay();
-  if (action.isForOrder && choice_.hasLostChosen(currentTab_)) return CAlertDlg::Show(Text::OrderHasEnded);
+  if (!action.isForOrder) return action.run();
+  const bool isNoneSelected = grid_->selectedRows().empty();
+  if (isNoneSelected && storage().isLoading()) return CAlertDlg::Show(Text::OrdersStillLoading);
+  if (isNoneSelected && choice_.awaitsLatest()) return tellLastOnItsWay();
+  if (isNoneSelected && choice_.hasLostChosen(currentTab_)) return CAlertDlg::Show(Text::OrderHasEnded);
   // Who regrets an order that has been filled at once presses two keys without a look.
   const QLatin1String word(action.word);
-  const bool takesFigures = word == "MODIFYPRICE"_L1 || word == "MODIFYQTY"_L1;
-  const auto unnoticed = action.isForOrder ? choice_.whyOtherThanLatest(takesFigures) : std::nullopt;
-  if (action.isForOrder && (!grid_->isChoiceSeen() || unnoticed)) {
+  const auto unnoticed = choice_.whyOtherThanLatest(word == "MODIFYPRICE"_L1 || word == "MODIFYQTY"_L1);
+  if (!grid_->isChoiceSeen() || unnoticed) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(unnoticed.value_or(Text::OrdersWereMoving));
   }
-  if (action.isForOrder) endNoteOfHiddenOrder();
-  const COrders* order = action.isForOrder ? GetSelectedOrder() : nullptr;
+  endNoteOfHiddenOrder();
+  const COrders* order = GetSelectedOrder();
   if (order && theApp().mainFrame().requestWatch().standsForLost(*order))
     return CAlertDlg::Show(Text::LastOrderUnanswered);
   action.run();

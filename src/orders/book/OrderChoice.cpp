@@ -124,7 +124,7 @@ void OrderChoice::chooseLatest() {
                                : 0;
   insteadOfLatest_ = whyInstead_ ? grid_.selectedRecord() : nullptr;
   isNoticedAt_ = platform::steadyNow() + (isElsewhere ? kTimeToNotice : isOwnCancel ? kGlance : kLook);
-  isReadAt_ = isOwnCancel ? isNoticedAt_ : platform::steadyNow() + std::max(kTimeToRead, kTimeToNotice * isElsewhere);
+  isReadAt_ = isElsewhere || isOwnCancel ? isNoticedAt_ : platform::steadyNow() + kTimeToRead;
 }
 
 std::optional<int> OrderChoice::whyOtherThanLatest(bool takesFigures) {
@@ -138,7 +138,7 @@ std::optional<int> OrderChoice::whyOtherThanLatest(bool takesFigures) {
 
 // By a fill, say: it leaves most lists, as after a cancel.
 bool OrderChoice::hasLostChosen(int tab) const {
-  const COrders* order = grid_.selectedRows().empty() ? storage().GetDisplayOrder(lastOn(tab)) : nullptr;
+  const COrders* order = storage().GetDisplayOrder(lastOn(tab));
   return order && grid_.rowOf(*order) < 0 && storage().hasEndedSince(platform::steadyNow() - kTimeToNotice, *order) &&
          !theApp().mainFrame().requestWatch().cancelAskedAt(*order);
 }

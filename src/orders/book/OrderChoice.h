@@ -27,7 +27,7 @@ class OrderChoice {
   // What to tell of the selected one if it was chosen since the latest has just ended, is not in this list, or was
   // placed by the server, and the user may not know: a text. Asked once. Before figures are typed for it, for longer.
   std::optional<int> whyOtherThanLatest(bool takesFigures);
-  bool hasLostChosen(int tab) const;  // it has ended by itself, and nothing else is selected
+  bool hasLostChosen(int tab) const;  // it has ended by itself, and is not listed any more
 
   // With the mouse, on what they see there.
   void userPressed() {

@@ -107,8 +107,9 @@ bool MissedKeys::isFirstRetyped() const {
 
 bool MissedKeys::stopOrder() {
   orderedAt_ = platform::steadyNow();
-  const bool isUnseen = !options().confirmPlace;  // else the user will see it all
-  const bool isClickMissing = isUnseen && platform::Application::hasJustMissedClick(*pad_.GetParentFrame());
+  // What a click would have changed is seen in the confirmation.
+  const bool isClickMissing =
+      !options().confirmPlace && platform::Application::hasJustMissedClick(*pad_.GetParentFrame());
   if (isFigureMissing() || isClickMissing) noteAstray();
   if (!mayCodeBeNumber()) toldAt_.reset();
   if (!missed_) return false;

@@ -243,4 +243,5 @@ void CMiniQuoteView::fillPad(OrderSide side, double price) {
 void CMiniQuoteView::mouseReleaseEvent(QMouseEvent* event) {
   if (std::exchange(isTooEarly_, false))
     QToolTip::showText(event->globalPosition().toPoint(), look::plainTip(textOf(Text::RowsHaveMoved)), this);
+  CProcessorView::mouseReleaseEvent(event);
 }
