@@ -241,7 +241,6 @@ void CMiniQuoteView::fillPad(OrderSide side, double price) {
 
 // A tip that came with the click would go with its release.
 void CMiniQuoteView::mouseReleaseEvent(QMouseEvent* event) {
-  if (std::exchange(isTooEarly_, false))
-    QToolTip::showText(event->globalPosition().toPoint(), look::plainTip(textOf(Text::RowsHaveMoved)), this);
-  CProcessorView::mouseReleaseEvent(event);
+  if (!std::exchange(isTooEarly_, false)) return CProcessorView::mouseReleaseEvent(event);
+  QToolTip::showText(event->globalPosition().toPoint(), look::plainTip(textOf(Text::RowsHaveMoved)), this);
 }
