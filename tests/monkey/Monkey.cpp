@@ -11,6 +11,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "platform/Clock.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "session/guard/CLockDlg.h"
@@ -219,11 +220,15 @@ void Monkey::pressOrHold(QKeyCombination key) { hand_.hold(key, dice_.chance(10)
 
 // Whatever answers come meanwhile, what was typed stays as long as nobody types anything else.
 void Monkey::typeAndWait(QLineEdit& edit, const QString& text) {
+  const auto began = std::make_shared<std::chrono::milliseconds>();
+  hand_.then([=] { *began = platform::steadyNow(); });
   hand_.press(Qt::CTRL | Qt::Key_A);
   hand_.type(text);
   const auto typed = std::make_shared<QString>();
   const auto hasKeyboard = [field = QPointer(&edit)] { return field && field->hasFocus() && !field->isReadOnly(); };
   hand_.then([=, field = QPointer(&edit)] {
+    const auto* number = qobject_cast<CFloatEdit*>(field.data());  // it takes no letters, and stays as it was
+    if (number && !number->isTypedSince(*began)) return;
     if (hasKeyboard() && !QApplication::activeModalWidget()) *typed = field->text();
   });
   for (int wait = dice_.below(60); wait > 0; --wait) hand_.then([] {});

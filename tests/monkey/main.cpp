@@ -34,10 +34,10 @@ constexpr auto kRestAfterMischief = 300ms;
 constexpr int kGesturesBetweenMischief = 60;
 
 constexpr struct Client {
-  const char *logonId, *pin, *account;
-} kUsers[] = {{"DEMO", "888888", "880101 M"}, {"DEMO", "888888", "880101 M"},    {"SKILLED", "999999", "880109 M"},
-              {"TWIN", "222222", "880102 M"}, {"GLOBAL", "777777", "880107 MG"}, {"SKILLED", "999999", "880109 M"},
-              {"CASH", "666666", "880106 U"}};
+  const char *clientCode, *pin, *account;
+} kUsers[] = {{"C880101", "888888", "880101 M"}, {"C880101", "888888", "880101 M"},  {"C880109", "999999", "880109 M"},
+              {"C880102", "222222", "880102 M"}, {"C880107", "777777", "880107 MG"}, {"C880109", "999999", "880109 M"},
+              {"C880106", "666666", "880106 U"}};
 
 // Ends the program where its windows' thread stands, so that the sanitizer tells where that is.
 class Watchdog {
@@ -248,8 +248,10 @@ int main(int argc, char** argv) {
       m.faults = {};
       m.prices.freeze(false);
       const QString account = QString::fromLatin1(user.account).section(u' ', 0, 0);
-      m.settings.of(account)[QStringLiteral("HV_OPT_CONFIRM_FLAG")] = QLatin1String(run.dice.chance(50) ? "YYY" : "NNN");
-      if (!registerThisComputer(m, QLatin1String(user.logonId))) qFatal("%s can't be registered", user.logonId);
+      m.settings.of(account)[QStringLiteral("HV_OPT_CONFIRM_FLAG")] =
+          QLatin1String(run.dice.chance(50) ? "YYY" : "NNN");
+      const User* client = m.users.findByClientCode(QLatin1String(user.clientCode));  // they may change their login ID
+      if (!registerThisComputer(m, client->logonId)) qFatal("%s can't be registered", user.clientCode);
     });
     Session(run, user).play();
   }
