@@ -29,7 +29,6 @@
 #include "shell/views/InSight.h"
 #include "shell/views/TabOrder.h"
 
-using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 namespace {
@@ -399,8 +398,7 @@ void OrderBookCore::run(const Action& action) {
   if (isNoneSelected && choice_.awaitsLatest()) return tellLastOnItsWay();
   if (isNoneSelected && choice_.hasLostChosen(currentTab_)) return CAlertDlg::Show(Text::OrderHasEnded);
   // Who regrets an order that has been filled at once presses two keys without a look.
-  const QLatin1String word(action.word);
-  const auto unnoticed = choice_.whyOtherThanLatest(word == "MODIFYPRICE"_L1 || word == "MODIFYQTY"_L1);
+  const auto unnoticed = choice_.whyOtherThanLatest(action.takesFigures);
   if (!grid_->isChoiceSeen() || unnoticed) {
     const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
     return CAlertDlg::Show(unnoticed.value_or(Text::OrdersWereMoving));

@@ -51,7 +51,8 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
     int textId;
     look::Icon icon;
     std::function<void()> run;
-    bool isForOrder = true;  // that is selected
+    bool isForOrder = true;     // that is selected
+    bool takesFigures = false;  // which are typed for it without a look
   };
   void addActions(std::vector<Action> actions);
   // By its text.
