@@ -13,6 +13,7 @@
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/Hand.h"
 #include "platform/windows/HeldKeys.h"
 #include "platform/windows/InputUse.h"
 #include "platform/windows/KeyChain.h"
@@ -197,6 +198,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (KeyboardStays::hides(&receiver, event.type())) return true;
   const bool isStray = clicks.isStray(widget, event);
   if (isStray && clicks.hasMissed()) Application::noteMissedClick(clicks.isAimed() ? nullptr : &widget);
+  if (isStray) emit Application::hand().clickLost(&widget);
   if (!isStray && isForWhatIsCovered(widget, event)) Application::noteMissedClick(nullptr);
   return isStray;
 }
@@ -273,7 +275,7 @@ int& preferX11(int& argc) {
 
 }  // namespace
 
-Application::Application(int& argc, char** argv) : QApplication(preferX11(argc), argv) {
+Application::Application(int& argc, char** argv) : QApplication(preferX11(argc), argv), hand_(new Hand) {
   if (qgetenv(kDisplay) == kX11First) qunsetenv(kDisplay);  // programs that this one opens choose for themselves
   // Qt moves a widget by copying its pixels. Where one above it moves, too, those are not its own.
   qputenv("QT_NO_FAST_MOVE", "1");
@@ -281,6 +283,8 @@ Application::Application(int& argc, char** argv) : QApplication(preferX11(argc),
   installNativeEventFilter(&earlyKeys_);
   installNativeEventFilter(&blockedClicks_);
 }
+
+Hand& Application::hand() { return *static_cast<Application*>(qApp)->hand_; }
 
 std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
   const QWidget* widget = lastInput.widget;
@@ -316,6 +320,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     event->setAccepted(right->isAccepted());
     return done;
   }
+  hand_->follow(*receiver, *event);
   if (isHeldBack(*receiver, *event)) return true;
   if (receiver->isWidgetType()) prepareFor(*event, *static_cast<QWidget*>(receiver));
 

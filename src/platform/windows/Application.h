@@ -7,6 +7,7 @@
 #include <QApplication>
 
 #include <chrono>
+#include <memory>
 #include <optional>
 
 #include "platform/windows/BlockedClicks.h"
@@ -15,6 +16,7 @@
 
 namespace platform {
 
+class Hand;
 class MdiFrame;
 
 class Application : public QApplication {
@@ -24,6 +26,8 @@ class Application : public QApplication {
 
   // The main window's hotkeys: asked last, and never while a modal dialog is up. Null takes it away.
   void setMainKeyTaker(KeyTaker* taker) { mainKeyTaker_ = taker; }
+
+  static Hand& hand();
 
   // When the user's last key or click went there; nothing when it went elsewhere.
   static std::optional<std::chrono::milliseconds> lastInputIn(const QWidget& whole);
@@ -43,6 +47,7 @@ class Application : public QApplication {
 
  private:
   KeyTaker* mainKeyTaker_ = nullptr;
+  const std::unique_ptr<Hand> hand_;
   EarlyKeys earlyKeys_;
   BlockedClicks blockedClicks_;
 };

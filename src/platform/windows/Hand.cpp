@@ -1,0 +1,70 @@
+#include "platform/windows/Hand.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+
+#include <algorithm>
+
+#include "platform/windows/MdiFrame.h"
+
+namespace platform {
+namespace {
+
+constexpr std::chrono::seconds kRest{2};
+
+const QWidget* windowAround(const QWidget* part) {
+  const MdiFrame* frame = MdiFrame::around(part);
+  return frame || !part ? frame : part->window();
+}
+
+// It belongs to the work that has led to it.
+bool isInterlude(const QWidget& part) {
+  const QWidget& window = *part.window();
+  return window.isModal() || window.windowType() == Qt::Popup || window.windowType() == Qt::ToolTip;
+}
+
+bool isTouch(const QEvent& event) {
+  constexpr QEvent::Type touches[] = {QEvent::KeyPress, QEvent::MouseMove, QEvent::MouseButtonPress,
+                                      QEvent::MouseButtonDblClick, QEvent::Wheel};
+  return std::ranges::find(touches, event.type()) != std::end(touches);
+}
+
+const QWidget* reachedBy(const QObject& receiver, const QEvent& event) {
+  if (event.type() == QEvent::KeyPress) return QApplication::focusWidget();
+  if (receiver.isWidgetType()) return static_cast<const QWidget*>(&receiver);
+  return QApplication::widgetAt(static_cast<const QSinglePointEvent&>(event).globalPosition().toPoint());
+}
+
+}  // namespace
+
+bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround(&part) == window_; }
+
+bool Hand::isAt(const QWidget& part) const {
+  const bool isResting = !touchedAt_ || steadyNow() - *touchedAt_ >= kRest;
+  if (wasLastAt(part)) return !isResting || QApplication::activeModalWidget();
+  return !isResting && isAtMouse_ && windowAround(QApplication::widgetAt(QCursor::pos())) == windowAround(&part);
+}
+
+void Hand::follow(const QObject& receiver, const QEvent& event) {
+  if (!isTouch(event)) return;
+  touchedAt_ = steadyNow();
+  if (!rest_.isActive()) awaitRest();
+  const bool wasAtMouse = std::exchange(isAtMouse_, event.type() != QEvent::KeyPress);
+  const QWidget* there = reachedBy(receiver, event);
+  const QWidget* window = there && !isInterlude(*there) ? windowAround(there) : window_.data();
+  const bool isElsewhere = std::exchange(window_, window) != window;
+  if (isElsewhere || (wasAtMouse && !isAtMouse_)) emit left();
+}
+
+void Hand::forget() {
+  window_.clear();
+  touchedAt_.reset();
+  emit left();
+}
+
+void Hand::awaitRest() {
+  rest_.startOnce(*touchedAt_ + kRest - steadyNow(),
+                  [this] { steadyNow() - *touchedAt_ < kRest ? awaitRest() : emit left(); });
+}
+
+}  // namespace platform
