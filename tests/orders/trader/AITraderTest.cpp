@@ -1,6 +1,7 @@
 // A trader at the AI order book: see ListTrader.h.
+#include <QLabel>
+
 #include "controls/grid/orders/CGridAIOrdersController.h"
-#include "controls/text/ColourControls.h"
 #include "model/requests/Requests.h"
 #include "orders/ai/AIOrderColumns.h"
 #include "orders/ai/AIOrderCommands.h"
@@ -103,7 +104,7 @@ class AITrader : public ListTrader {
     wish(wanted);
     clickButton(*frame_, textOf(command.caption));
     const AIOrderRecord* now = app.m_mainStorage.orders.GetAIOrder(target.number.toInt());
-    const bool isTold = std::ranges::any_of(frame_->findChildren<CColorStatic*>(), &QWidget::isVisible);
+    const bool isTold = std::ranges::any_of(frame_->findChildren<QLabel*>(), &QWidget::isVisible);
     wishes_.back().mayStay = isTold || isAgain || selected() != target.number || !(now->*command.isAllowed);
   }
 
