@@ -1665,3 +1665,22 @@ TEST_F(PadHandsTest, DatesAndTimesAreTypedAsTheyRead) {
   EXPECT_EQ(ordersSent(), 0);
   EXPECT_EQ(pad.code().text().toStdString(), "00728");
 }
+
+TEST_F(PadHandsTest, AKeyForTheHoldingSellsNoMoreThanTheLockedQuantity) {
+  own2500Shares();
+  bindKey("F5", "SHBESTBIDSEND");
+  for (const bool goesOn : {false, true}) {
+    SCOPED_TRACE(goesOn);
+    gate.requests.clear();
+    const PadControls pad = readyPad(Full, "728");
+    retype(pad.quantity(), u"500"_s);
+    click(pad.button("Lock Quantity"));
+    letTimePass(2);
+    hands::hold(Qt::Key_F5, 0);
+    letTimePass(2);
+    if (goesOn) hands::type(u"914"_s);  // before the price has come
+    settleAll();
+    EXPECT_TRUE(ordered(R"(BuySell="S" Qty="500" Price="41.2000")"));
+    closeForGood(pad);
+  }
+}

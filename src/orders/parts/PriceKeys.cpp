@@ -47,9 +47,11 @@ void PriceKeys::SendMarketPriceRequest(const MarketPriceRequestContext& key) {
   if (pad_.typedInstrument().code.isEmpty() || !pad_.sides().turnTo(sideOfKey(key))) return;
   if (key.IsSend && isDropped(key)) return;
   if (key.IsSend && pad_.missedKeys().stopOrder()) return;
+  if (key.IsSellHold) HandedOrders::unlockForHolding(pad_);
   Pressed pressed{pad_.orderToPlace(sideOfKey(key), filledBy(key)), key};  // looks up a code that was just typed …
   pad_.sides().turnTo(sideOfKey(key));                                     // … which frees the side
   pressed.setsPrice = setsPrice();
+  pressed.takesHolding = key.IsSellHold && pad_.fields().at(PadField::Quantity).isEditable();
   if (key.IsSellHold) pressed.order.awaitsQuantity = false;  // it finds its own
   // Whoever confirms the order will see what has come.
   if (key.IsSend && pressed.order.awaitsQuantity && !options().confirmPlace)
@@ -199,8 +201,8 @@ void PriceKeys::sendFromMemory(Pressed pressed, const CApiReplyData& reply) {
   order.awaitsPrice = false;
   const auto* types = pad_.find<OrderTypeList>();
   if (pressed.key.Note == u"SL" && types && types->has(u"SL"_s)) order.orderType = u"SL"_s;
-  if (pressed.key.IsSellHold) order.quantity = std::trunc(sellableQuantity(order.account, symbol));
-  if (pressed.key.IsSellHold && order.quantity == 0) return tellGivenUp(pressed, whyNothingIsSold());
+  if (pressed.takesHolding) order.quantity = std::trunc(sellableQuantity(order.account, symbol));
+  if (pressed.takesHolding && order.quantity == 0) return tellGivenUp(pressed, whyNothingIsSold());
   send(order);
 }
 
@@ -248,7 +250,7 @@ void PriceKeys::tellGivenUp(const Pressed& pressed, int why) {
 
 QString PriceKeys::inWords(const Pressed& pressed) {
   const OrderDraft& order = pressed.order;
-  const bool takesAll = pressed.key.IsSellHold && order.symbol;
+  const bool takesAll = pressed.takesHolding && order.symbol;
   const double quantity = takesAll ? std::trunc(sellableQuantity(order.account, order.symbol)) : order.quantity;
   return orderInWords(order.side == BuySide, order.symbolText, quantity);
 }
@@ -321,9 +323,8 @@ bool PriceKeys::chooseSpecialLimit() {
   return true;
 }
 
-// The quantity becomes all that the account can sell. False when that is nothing.
+// The quantity becomes all that the account can sell, unless it is locked. False when that is nothing.
 bool PriceKeys::takeHolding(OrderDraft& order) {
-  HandedOrders::unlockForHolding(pad_);
   if (!pad_.fields().at(PadField::Quantity).isEditable()) return true;
   const double sellable = order.quantity = std::trunc(sellableQuantity(pad_.account(), pad_.symbol()));
   pad_.fields().proposeQuantity(sellable, SellSide);

@@ -36,6 +36,7 @@ class PriceKeys : public PadPart {
     std::chrono::milliseconds at = platform::questionTime();
     bool asksAgain = false;                // once the instrument is there
     bool setsPrice = true;                 // unless the order's type has none, or its price was locked
+    bool takesHolding = false;             // for its quantity
     bool standsInPad = true;               // until the user begins the next order over it
     std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
   };
