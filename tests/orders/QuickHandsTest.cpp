@@ -148,6 +148,52 @@ TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
   }
 }
 
+TEST_F(QuickHandsTest, SoDoesOneThatIsMoreThanAPlainOrder) {
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
+  const struct {
+    WindowKind kind;
+    PadField more;  // that belongs to it
+    const char *typed, *order;
+  } cases[] = {{Oco, OcoPrice, "42", R"(OCOTrigPx="42.0000")"},
+               {WindowKind::OrderSimpleAutoHKGBuy, SellSpread, "3", R"(SellSpread="3")"},
+               {Full, TriggerPrice, "42", R"(TriggerPx="42.0000")"}};
+  for (const auto& [kind, more, typed, order] : cases) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = openPad(kind);
+    if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), u"B"_s);
+    enter(pad.code(), u"728"_s);
+    letTimePass(2);
+    retype(pad.price(), u"41"_s);
+    retype(pad.quantity(), u"1500"_s);
+    if (more == TriggerPrice) {
+      click(pad.button(">>>"));
+      pad.choose(pad.field(TriggerCondition), pad.field(TriggerCondition).itemText(1));
+    }
+    retype(pad.field<CFloatEdit>(more), QLatin1String(typed));
+    click(buyButton(pad));
+    EXPECT_TRUE(saysSending(pad)) << alerts.take().join(u'|').toStdString();
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_EQ(ordersSent(), 1);
+    EXPECT_TRUE(ordered(R"(Qty="1500" Price="41.0000")"));
+    EXPECT_TRUE(ordered(order));
+    closeForGood(pad);
+    forgetSymbols();
+  }
+}
+
+// It would set off the order at once, or never.
+TEST_F(QuickHandsTest, AnOrderThatWaitsForItsCodeTakesNoTriggerPriceOfTheOneBefore) {
+  const PadControls pad = readyPad(Full, "728");
+  click(pad.button(">>>"));
+  pad.choose(pad.field(TriggerCondition), pad.field(TriggerCondition).itemText(1));
+  retype(pad.field<CFloatEdit>(TriggerPrice), u"42"_s);
+  letTimePass(2);
+  enter(pad.code(), u"914"_s);
+  EXPECT_EQ(pad.field<CFloatEdit>(TriggerPrice).value(), 0);
+}
+
 TEST_F(QuickHandsTest, APriceThatIsClickedWhileTheCodeIsLookedUpChangesNothingElse) {
   gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   const struct {

@@ -21,6 +21,7 @@ class Conditions : public PadPart {
   void exchangeChanged() override;
   void retext() override;
   void instrumentShown(const CSymbol& symbol) override;
+  void instrumentGone() override { panel->forgetInstrument(); }
   void orderTypeChanged() override;
   void fieldLeft(PadField field) override;
   void fieldRefused(PadField field) override;

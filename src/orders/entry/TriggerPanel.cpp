@@ -136,7 +136,8 @@ QWidget* TriggerPanel::editorOf(PadField field) const {
 }
 
 void TriggerPanel::reset() {
-  triggerSymbol_ = shown_ = nullptr;
+  triggerSymbol_ = nullptr;
+  hasInstrument_ = false;
   otherSymbol_->clear();
   for (QComboBox* list : {sendTime_, target_, condition_}) list->setCurrentIndex(0);
   condition_->setEnabled(true);
@@ -145,9 +146,12 @@ void TriggerPanel::reset() {
   showSendTime();
 }
 
+void TriggerPanel::forgetInstrument() {
+  if (std::exchange(hasInstrument_, false) && target() == TriggerTarget::SameSymbol) price.edit->SetValue(0);
+}
+
 void TriggerPanel::showInstrument(const CSymbol& symbol) {
-  const CSymbol* before = std::exchange(shown_, &symbol);
-  if (before && before != &symbol && target() == TriggerTarget::SameSymbol) price.edit->SetValue(0);
+  hasInstrument_ = true;
   if (isMainland(symbol.Exchange)) condition_->setCurrentIndex(0);
   condition_->setEnabled(!isMainland(symbol.Exchange));
   OnConditionChanged();

@@ -19,9 +19,11 @@ class TriggerPanel : public QWidget {
   const SteppedNumber price;
 
   void reset();  // to an order that is sent at once
-  // An instrument has been chosen, with what its exchange allows. The chosen condition stays; the price that was to
-  // trigger an order for another instrument does not.
+  // An instrument has been chosen, with what its exchange allows.
   void showInstrument(const CSymbol& symbol);
+  // The chosen condition stays. The price that was to trigger an order for this instrument does not: another one's
+  // order may leave before its instrument is known here.
+  void forgetInstrument();
   void showOrderType(const QString& code, bool takesPrice);
   void FillSendTimeCombo(const QString& exchange);
   void followExchangesDay() { timeInForce_->date->followMarketDay(); }
@@ -48,8 +50,8 @@ class TriggerPanel : public QWidget {
   SendTime sendTime() const;
 
   const CSymbol* triggerSymbol_ = nullptr;
-  const CSymbol* shown_ = nullptr;  // the instrument of the order
-  bool todayOnly_ = false;  // as the order type wants it
+  bool hasInstrument_ = false;  // that of the order
+  bool todayOnly_ = false;      // as the order type wants it
 
   TimeInForceFields* timeInForce_;
   QLabel* sendTimeLabel_;

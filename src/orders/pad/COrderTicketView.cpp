@@ -7,8 +7,8 @@
 #include "orders/pad/MissedKeys.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
+#include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
-#include "orders/parts/EarlyOrders.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/HandedOrders.h"
 #include "orders/parts/OrderTypeList.h"
@@ -34,7 +34,7 @@ COrderTicketView::COrderTicketView(PadSpec description)
       keys_(add<PadKeys>()),
       onceFilled_(add<OnceFilled>()),
       sender_(add<OrderSender>()),
-      earlyOrders_(add<EarlyOrders>()),
+      onTheirWay_(add<OrdersOnTheirWay>()),
       missedKeys_(add<MissedKeys>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;

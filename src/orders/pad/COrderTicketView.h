@@ -18,7 +18,7 @@
 #include "orders/ticket/OrderTicket.h"
 #include "platform/windows/KeyTaker.h"
 
-class EarlyOrders;
+class OrdersOnTheirWay;
 class InstrumentPicker;
 class MissedKeys;
 class OnceFilled;
@@ -61,7 +61,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadFocus& focus() const { return focus_; }
   PadKeys& keys() const { return keys_; }
   OrderSender& sender() const { return sender_; }
-  EarlyOrders& earlyOrders() const { return earlyOrders_; }
+  OrdersOnTheirWay& onTheirWay() const { return onTheirWay_; }
   MissedKeys& missedKeys() const { return missedKeys_; }
   InstrumentPicker& picker() const;
   SideChoice& sides() const;
@@ -157,7 +157,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadKeys& keys_;
   OnceFilled& onceFilled_;  // before an order that waits for the same answers
   OrderSender& sender_;
-  EarlyOrders& earlyOrders_;
+  OrdersOnTheirWay& onTheirWay_;
   MissedKeys& missedKeys_;
   QPointer<QWidget> lastField_;  // that had the keyboard
 };

@@ -3,8 +3,8 @@
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
+#include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
-#include "orders/parts/EarlyOrders.h"
 #include "orders/parts/PriceKeys.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -98,7 +98,7 @@ bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
 
 bool OrderSender::isSending(std::optional<OrderSide> side) const {
   const auto* priceKeys = pad_.find<PriceKeys>();
-  return sent_.hasAny(side) || pad_.earlyOrders().hasAny(side) || (priceKeys && priceKeys->isSending(side));
+  return sent_.hasAny(side) || pad_.onTheirWay().hasAny(side) || (priceKeys && priceKeys->isSending(side));
 }
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
@@ -185,7 +185,7 @@ bool OrderSender::isSecondTap(const OrderDraft& order) const {
 // have not seen.
 bool OrderSender::placeEarly(const OrderDraft& order) {
   if (pad_.find<OnceFilled>()->isWaiting()) return submit(order);  // steps of a number, for one
-  if (pad_.earlyOrders().keep(order)) {
+  if (pad_.onTheirWay().keep(order)) {
     pad_.focus().FocusAfterEntry();
     return true;
   }
@@ -215,7 +215,7 @@ void OrderSender::placeAwaited() {
 
 void OrderSender::placeAgain(const OrderDraft& order) {
   if (isBusy()) return;
-  order.awaitsSymbol ? pad_.earlyOrders().keepAgain(order) : void(submit(order, Press::Second));
+  order.awaitsSymbol ? pad_.onTheirWay().keepAgain(order) : void(submit(order, Press::Second));
 }
 
 void OrderSender::nextBegun() {

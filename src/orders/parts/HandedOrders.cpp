@@ -5,8 +5,8 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
+#include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
-#include "orders/parts/EarlyOrders.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/OrderTypeList.h"
 #include "orders/parts/SymbolEntry.h"
@@ -82,12 +82,11 @@ void HandedOrders::unlockForHolding(COrderTicketView& pad) {
 // Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays. Over
 // an order that is on its way, they begin the next one.
 bool HandedOrders::isPriceAlone(const OrderFillRequest& order) {
-  const auto* early = pad_.find<EarlyOrders>();
   const auto stands = [this](std::optional<std::chrono::milliseconds> orderedAt) {
     return orderedAt && platform::isUntouchedSince(pad_, *orderedAt);
   };
   return order.price > 0 && order.quantity == 0 && order.orderType.isEmpty() &&
-         !stands(pad_.sender().sent().inForm()) && !(early && stands(early->inForm()));
+         !stands(pad_.sender().sent().inForm()) && !stands(pad_.onTheirWay().inForm());
 }
 
 // A sale must never stand in a pad as a purchase, unless the user has locked the side.

@@ -11,7 +11,7 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 
-class EarlyOrders : public PadPart {
+class OrdersOnTheirWay : public PadPart {
  public:
   using PadPart::PadPart;
 
@@ -24,7 +24,7 @@ class EarlyOrders : public PadPart {
   std::optional<std::chrono::milliseconds> inForm() const;
 
  private:
-  struct Early {
+  struct Waiting {
     OrderDraft order;
     bool isSecond;
     std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
@@ -43,9 +43,9 @@ class EarlyOrders : public PadPart {
   void add(const OrderDraft& order, bool isSecond);
   void goOn();
   void watch();
-  void giveUp(const std::function<bool(const Early&)>& isMeant);
+  void giveUp(const std::function<bool(const Waiting&)>& isMeant);
   void giveUpUntil(std::chrono::milliseconds newest);
 
-  std::vector<Early> orders_;  // oldest first
+  std::vector<Waiting> orders_;  // oldest first
   platform::Timer patience_;
 };
