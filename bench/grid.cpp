@@ -2,7 +2,6 @@
 // of the same changes; and sorting it by a number. Times in milliseconds of the processor, so that a busy machine does
 // not count against either.
 #include <QAbstractEventDispatcher>
-#include <QApplication>
 #include <QElapsedTimer>
 #include <QHeaderView>
 #include <QRandomGenerator>
@@ -15,6 +14,7 @@
 #include "controls/grid/GridTraits.h"
 #include "controls/grid/RecordGrid.h"
 #include "core/Format.h"
+#include "platform/windows/Application.h"
 
 namespace {
 
@@ -147,7 +147,7 @@ bool report(const char* name, double ours, double reference, bool holds) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  QApplication app(argc, argv);
+  platform::Application app(argc, argv);
   look::dress();
 
   std::vector<Row> rows = makeRows();

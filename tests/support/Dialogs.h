@@ -1,17 +1,21 @@
 // Acting in modal dialogs, which hold up the code that opens them.
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <QApplication>
 #include <QTimer>
 #include <QWidget>
 
 #include <functional>
 
-// `act` runs in the modal dialog that appears next, and has to end it.
+// `act` runs in the modal dialog that appears next, and has to end it. Dialogs of later tests are none of its business.
 inline void inNextDialog(std::function<void(QWidget&)> act) {
   auto* watch = new QTimer(qApp);
   const QPointer<QWidget> before = QApplication::activeModalWidget();
-  QObject::connect(watch, &QTimer::timeout, watch, [watch, before, act = std::move(act)] {
+  const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+  QObject::connect(watch, &QTimer::timeout, watch, [watch, before, test, act = std::move(act)] {
+    if (test != testing::UnitTest::GetInstance()->current_test_info()) return watch->deleteLater();
     QWidget* dialog = QApplication::activeModalWidget();
     if (!dialog || dialog == before || !dialog->isVisible()) return;
     watch->stop();

@@ -7,6 +7,7 @@
 #include <QTemporaryDir>
 
 #include "look/Look.h"
+#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -59,10 +60,11 @@ class ShellFixture : public testing::Test {
   }
 
  private:
-  // The settings are named before anything reads them.
+  // The settings are named before anything reads them. Random users play one program after the other in one test.
   struct Settings {
     QTemporaryDir folder;
     Settings() {
+      static_cast<platform::Application*>(qApp)->forgetInput();
       qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
       look::dress();
     }

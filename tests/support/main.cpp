@@ -10,6 +10,17 @@ using platform::Application;
 using Application = QCoreApplication;
 #endif
 
+namespace {
+
+#ifdef HALVEX_TEST_GUI
+// Each test meets the program as if nobody had touched it, whatever ran before in this process.
+struct UntouchedProgram : testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { static_cast<Application*>(qApp)->forgetInput(); }
+};
+#endif
+
+}  // namespace
+
 int main(int argc, char** argv) {
   // Windows appear only to whoever asks for a screen by name.
   if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
@@ -20,5 +31,8 @@ int main(int argc, char** argv) {
   QApplication::setQuitOnLastWindowClosed(false);
 #endif
   testing::InitGoogleTest(&argc, argv);
+#ifdef HALVEX_TEST_GUI
+  testing::UnitTest::GetInstance()->listeners().Append(new UntouchedProgram);
+#endif
   return RUN_ALL_TESTS();
 }

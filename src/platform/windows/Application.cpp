@@ -14,44 +14,15 @@
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/Hand.h"
-#include "platform/windows/HeldKeys.h"
+#include "platform/windows/InputState.h"
 #include "platform/windows/InputUse.h"
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
-#include "platform/windows/LostFigures.h"
 #include "platform/windows/MdiArea.h"
-#include "platform/windows/StrayClicks.h"
 #include "platform/windows/SwitchedOff.h"
 
 namespace platform {
 namespace {
-
-// What has had the user's last key or click: a frame, or else the menu or a dialog of nobody's.
-struct {
-  QPointer<MdiFrame> frame;
-  bool isFrame = false;
-
-  void set(MdiFrame* used) {
-    frame = used;
-    isFrame = used;
-  }
-  // A frame that has closed is not taken for the menu.
-  bool is(const MdiFrame* other) const { return frame == other && isFrame == bool(other); }
-} lastUsed;
-
-// Where exactly, and when. A key or click that a widget leaves to its parents was still for that widget.
-struct {
-  QPointer<const QWidget> widget;
-  std::chrono::milliseconds at{};
-} lastInput;
-
-struct {
-  int press = -2;
-  QPointer<const MdiFrame> frame;
-} missedClick;
-
-int pressesSoFar = 0;
-bool wasLastClick = false, isHandElsewhere = false;
 
 // A capital letter is one press.
 bool isShiftAlone(const QEvent& event) {
@@ -61,23 +32,27 @@ bool isShiftAlone(const QEvent& event) {
 }
 
 void noteInput(const QObject& receiver, const QEvent& event, const QWidget* widget) {
-  isHandElsewhere = false;
+  InputState& input = Application::input();
+  input.hasHandLeft = false;
   if (receiver.isWindowType()) {
-    lastInput = {nullptr, steadyNow()};
-    if (!isShiftAlone(event)) ++pressesSoFar;
-  } else if (!lastInput.widget) {
-    lastInput.widget = widget;
+    input.last = {nullptr, steadyNow()};
+    if (!isShiftAlone(event)) ++input.presses;
+  } else if (!input.last.widget) {
+    input.last.widget = widget;
   }
 }
 
 void followHand(const QEvent& event) {
-  if (event.type() != QEvent::MouseMove || !wasLastClick) return;
-  const MdiFrame* frame = MdiFrame::around(lastInput.widget);
+  InputState& input = Application::input();
+  if (event.type() != QEvent::MouseMove || !input.wasClick) return;
+  const MdiFrame* frame = MdiFrame::around(input.last.widget);
   const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
-  isHandElsewhere = frame && !frame->rect().contains(frame->mapFromGlobal(at));
+  input.hasHandLeft = frame && !frame->rect().contains(frame->mapFromGlobal(at));
 }
 
-Turn::Whose ofCurrentFrame() { return lastUsed.is(FrameUse::current()) ? Turn::Awaited : Turn::Others; }
+Turn::Whose ofCurrentFrame() {
+  return Application::input().lastUsed.is(FrameUse::current()) ? Turn::Awaited : Turn::Others;
+}
 
 // What the user has set going stays theirs; all else is judged by the window that it reaches.
 Turn::Mark turnOf(const HandlerCall& call) {
@@ -96,19 +71,20 @@ qintptr callGuarded(const HandlerCall& call) {
 
 // Nothing for what follows from something else: painting, a moved focus.
 std::optional<Turn::Whose> whoseDoing(const QObject& receiver, const QEvent& event) {
+  InputState& input = Application::input();
   switch (event.type()) {
     case QEvent::KeyPress: {
       const FrameUse use(QApplication::focusWidget());
-      lastUsed.set(FrameUse::current());
+      input.lastUsed.set(FrameUse::current());
       noteInput(receiver, event, QApplication::focusWidget());
-      wasLastClick = false;
+      input.wasClick = false;
       return Turn::User;
     }
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
-      if (receiver.isWidgetType()) lastUsed.set(FrameUse::current());
+      if (receiver.isWidgetType()) input.lastUsed.set(FrameUse::current());
       noteInput(receiver, event, qobject_cast<const QWidget*>(&receiver));
-      wasLastClick = true;
+      input.wasClick = true;
       return Turn::User;
     case QEvent::KeyRelease:
     case QEvent::MouseButtonRelease:
@@ -172,20 +148,20 @@ bool openContextMenu(QWidget& focus) {
 // A click in another frame has just brought up this one, over what the next click was meant for: it lies on nothing
 // here.
 bool isForWhatIsCovered(const QWidget& widget, const QEvent& event) {
-  static QPointer<const MdiFrame> last;
+  InputState& input = Application::input();
   if (event.type() != QEvent::MouseButtonPress) return false;
   const MdiFrame* frame = MdiFrame::around(&widget);
   const bool isNothing = widget.focusPolicy() == Qt::NoFocus && !qobject_cast<const QAbstractButton*>(&widget);
-  if (std::exchange(last, frame) == frame || !frame || !isNothing) return false;
+  if (std::exchange(input.clicked, frame) == frame || !frame || !isNothing) return false;
   const auto& raised = frame->area().raised();
   const QPoint at = frame->mapFromGlobal(static_cast<const QMouseEvent&>(event).globalPosition().toPoint());
-  return raised.frame == frame && raised.press == pressesSoFar - 1 && steadyNow() - raised.at < 2 * kTimeToSee &&
+  return raised.frame == frame && raised.press == input.presses - 1 && steadyNow() - raised.at < 2 * kTimeToSee &&
          !raised.seen.contains(at);
 }
 
 // What must not arrive, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
-  static StrayClicks clicks;
+  StrayClicks& clicks = Application::input().strayClicks;
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
   if (receiver.isWindowType()) clicks.follow(event);
   if (receiver.isWindowType()) followHand(event);
@@ -205,7 +181,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
 
 // Two clicks with a key between them are no double click.
 std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event) {
-  static bool hasPressedKey = false;
+  bool& hasPressedKey = Application::input().hasPressedKey;
   if (event.type() == QEvent::KeyPress) hasPressedKey = true;
   if (!receiver.isWidgetType()) return nullptr;
   if (event.type() == QEvent::MouseButtonRelease) hasPressedKey = false;
@@ -220,11 +196,11 @@ std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event)
 
 // Null when the event says what has happened.
 std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) {
-  static HeldKeys heldKeys;
   if (auto click = asOwnClick(receiver, event)) return click;
   if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
     const auto& key = static_cast<const QKeyEvent&>(event);
-    if (heldKeys.isRepeat(key) && !key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), true);
+    if (Application::input().heldKeys.isRepeat(key) && !key.isAutoRepeat())
+      return std::make_unique<KeyCopy>(key, key.text(), true);
   }
   if (isLentToMenuBar(event)) return std::make_unique<QFocusEvent>(event.type(), Qt::ActiveWindowFocusReason);
   return nullptr;
@@ -275,7 +251,8 @@ int& preferX11(int& argc) {
 
 }  // namespace
 
-Application::Application(int& argc, char** argv) : QApplication(preferX11(argc), argv), hand_(new Hand) {
+Application::Application(int& argc, char** argv)
+    : QApplication(preferX11(argc), argv), hand_(new Hand), input_(new InputState) {
   if (qgetenv(kDisplay) == kX11First) qunsetenv(kDisplay);  // programs that this one opens choose for themselves
   // Qt moves a widget by copying its pixels. Where one above it moves, too, those are not its own.
   qputenv("QT_NO_FAST_MOVE", "1");
@@ -285,20 +262,27 @@ Application::Application(int& argc, char** argv) : QApplication(preferX11(argc),
 }
 
 Hand& Application::hand() { return *static_cast<Application*>(qApp)->hand_; }
+InputState& Application::input() { return *static_cast<Application*>(qApp)->input_; }
 
-std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
-  const QWidget* widget = lastInput.widget;
-  return widget && (widget == &whole || whole.isAncestorOf(widget)) ? std::optional(lastInput.at) : std::nullopt;
+void Application::forgetInput() {
+  *input_ = {};
+  hand_->forget();
 }
 
-int Application::presses() { return pressesSoFar; }
-bool Application::wasClick() { return wasLastClick; }
-bool Application::hasHandLeft() { return isHandElsewhere; }
+std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
+  const auto& [widget, at] = input().last;
+  return widget && (widget == &whole || whole.isAncestorOf(widget)) ? std::optional(at) : std::nullopt;
+}
 
-void Application::noteMissedClick(const QWidget* where) { missedClick = {pressesSoFar, MdiFrame::around(where)}; }
+int Application::presses() { return input().presses; }
+bool Application::wasClick() { return input().wasClick; }
+bool Application::hasHandLeft() { return input().hasHandLeft; }
+
+void Application::noteMissedClick(const QWidget* where) { input().missedClick = {presses(), MdiFrame::around(where)}; }
 
 bool Application::hasJustMissedClick(const MdiFrame& besides) {
-  return missedClick.press == pressesSoFar - 1 && missedClick.frame != &besides;
+  const auto& [press, frame] = input().missedClick;
+  return press == presses() - 1 && frame != &besides;
 }
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }

@@ -18,6 +18,7 @@ namespace platform {
 
 class Hand;
 class MdiFrame;
+struct InputState;
 
 class Application : public QApplication {
  public:
@@ -28,6 +29,9 @@ class Application : public QApplication {
   void setMainKeyTaker(KeyTaker* taker) { mainKeyTaker_ = taker; }
 
   static Hand& hand();
+  static InputState& input();
+  // As if nobody had touched the program yet: for tests.
+  void forgetInput();
 
   // When the user's last key or click went there; nothing when it went elsewhere.
   static std::optional<std::chrono::milliseconds> lastInputIn(const QWidget& whole);
@@ -48,6 +52,7 @@ class Application : public QApplication {
  private:
   KeyTaker* mainKeyTaker_ = nullptr;
   const std::unique_ptr<Hand> hand_;
+  const std::unique_ptr<InputState> input_;
   EarlyKeys earlyKeys_;
   BlockedClicks blockedClicks_;
 };

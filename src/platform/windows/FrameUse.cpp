@@ -1,12 +1,14 @@
 #include "platform/windows/FrameUse.h"
 
+#include "platform/windows/Application.h"
 #include "platform/windows/FrameDialogs.h"
+#include "platform/windows/InputState.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {
 namespace {
 
-FrameUse* top = nullptr;  // what runs now on the GUI thread, innermost first
+FrameUse*& top() { return Application::input().frameUse; }
 
 MdiFrame* frameOf(const QObject* object) {
   for (; object; object = object->parent()) {
@@ -20,20 +22,20 @@ MdiFrame* frameOf(const QObject* object) {
 
 }  // namespace
 
-FrameUse::FrameUse(const QObject* object) : frame_(frameOf(object)), below_(top) { top = this; }
+FrameUse::FrameUse(const QObject* object) : frame_(frameOf(object)), below_(std::exchange(top(), this)) {}
 
 FrameUse::~FrameUse() {
-  top = below_;
+  top() = below_;
   if (!frame_ || !frame_->isClosed()) return;
-  for (const FrameUse* use = top; use; use = use->below_)
+  for (const FrameUse* use = top(); use; use = use->below_)
     if (use->frame_ == frame_) return;
   delete frame_;
 }
 
-MdiFrame* FrameUse::current() { return top ? top->frame_ : nullptr; }
+MdiFrame* FrameUse::current() { return top() ? top()->frame_ : nullptr; }
 
 void FrameUse::forget(const MdiFrame* frame) {
-  for (FrameUse* use = top; use; use = use->below_)
+  for (FrameUse* use = top(); use; use = use->below_)
     if (use->frame_ == frame) use->frame_ = nullptr;
 }
 

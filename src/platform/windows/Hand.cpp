@@ -59,6 +59,7 @@ void Hand::follow(const QObject& receiver, const QEvent& event) {
 void Hand::forget() {
   window_.clear();
   touchedAt_.reset();
+  rest_.stop();
   emit left();
 }
 

@@ -1,11 +1,12 @@
 #include "platform/windows/InputUse.h"
 
-#include <QCoreApplication>
+#include "platform/windows/Application.h"
+#include "platform/windows/InputState.h"
 
 namespace platform {
 namespace {
 
-InputUse* innermostInput = nullptr;
+InputUse*& innermostInput() { return Application::input().inputUse; }
 
 bool isWithin(const QObject* part, const QObject* whole) {
   while (part && part != whole) part = part->parent();
@@ -17,12 +18,12 @@ bool isWithin(const QObject* part, const QObject* whole) {
 InputUse::InputUse(QObject* receiver, const QEvent& event) : isInput_(event.isInputEvent()) {
   if (!isInput_) return;
   receiver_ = receiver;
-  below_ = std::exchange(innermostInput, this);
+  below_ = std::exchange(innermostInput(), this);
 }
 
 InputUse::~InputUse() {
   if (!isInput_) return;
-  innermostInput = below_;
+  innermostInput() = below_;
   for (const QPointer<QObject>& object : postponed_) {
     const auto deleteNow = [object] {
       QEvent deletion(QEvent::DeferredDelete);
@@ -33,7 +34,7 @@ InputUse::~InputUse() {
 }
 
 bool InputUse::postponesDeleting(QObject* object) {
-  for (InputUse* use = innermostInput; use; use = use->below_)
+  for (InputUse* use = innermostInput(); use; use = use->below_)
     if (isWithin(use->receiver_, object)) {
       use->postponed_.emplace_back(object);
       return true;

@@ -6,9 +6,10 @@
 #include <QMenuBar>
 #include <QWindow>
 
+#include "platform/windows/Application.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/InputState.h"
 #include "platform/windows/MdiFrame.h"
-#include "platform/windows/StrayKeys.h"
 #include "platform/windows/TypingKey.h"
 
 namespace platform {
@@ -65,7 +66,7 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
     const bool isEnter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
-    if (isStrayKey(*key, *focus) || (isEnter && key->isAutoRepeat())) return true;
+    if (Application::input().strayKeys.isStray(*key, *focus) || (isEnter && key->isAutoRepeat())) return true;
     // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
     if (key->key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
       MdiFrame* frame = MdiFrame::around(focus);

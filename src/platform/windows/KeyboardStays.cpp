@@ -5,12 +5,13 @@
 #include <QScopedValueRollback>
 
 #include "platform/UsersTurn.h"
-#include "platform/windows/MdiFrame.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/InputState.h"
 
 namespace platform {
 namespace {
 
-KeyboardStays* innermost = nullptr;
+KeyboardStays*& innermost() { return Application::input().keyboardStays; }
 
 QWidget* fieldInFrame() {
   if (QWidget* focus = QApplication::focusWidget(); MdiFrame::around(focus)) return focus;
@@ -21,30 +22,30 @@ QWidget* fieldInFrame() {
 
 }  // namespace
 
-KeyboardStays::KeyboardStays() : field_(isUsersTurn() ? nullptr : fieldInFrame()), before_(innermost) {
-  if (field_) innermost = this;
+KeyboardStays::KeyboardStays() : field_(isUsersTurn() ? nullptr : fieldInFrame()), before_(innermost()) {
+  if (field_) innermost() = this;
 }
 
 KeyboardStays::~KeyboardStays() {
-  if (innermost != this) return;
+  if (innermost() != this) return;
   if (!isUsersTurn()) bringBack();
-  innermost = before_;
+  innermost() = before_;
 }
 
 void KeyboardStays::bringBackNow() {
-  if (innermost && !isUsersTurn()) innermost->bringBack();
+  if (innermost() && !isUsersTurn()) innermost()->bringBack();
 }
 
 void KeyboardStays::letGo() {
-  for (KeyboardStays* each = innermost; each; each = each->before_) each->field_.clear();
+  for (KeyboardStays* each = innermost(); each; each = each->before_) each->field_.clear();
 }
 
 bool KeyboardStays::hides(QObject* receiver, QEvent::Type type) {
-  if ((type != QEvent::FocusOut && type != QEvent::FocusIn) || !innermost || isUsersTurn()) return false;
-  if (!(innermost->isReturning_ || innermost->isAway()) || !MdiFrame::around(receiver)) return false;
+  if ((type != QEvent::FocusOut && type != QEvent::FocusIn) || !innermost() || isUsersTurn()) return false;
+  if (!(innermost()->isReturning_ || innermost()->isAway()) || !MdiFrame::around(receiver)) return false;
   // Whoever selects text in a field that has the keyboard shows its caret. The same selection again hides it now.
   auto* line = qobject_cast<QLineEdit*>(receiver);
-  if (line && line != innermost->field_ && type == QEvent::FocusOut) line->cursorForward(true, 0);
+  if (line && line != innermost()->field_ && type == QEvent::FocusOut) line->cursorForward(true, 0);
   return true;
 }
 

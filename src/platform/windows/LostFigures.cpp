@@ -5,12 +5,13 @@
 #include <QComboBox>
 
 #include "platform/Clock.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/InputState.h"
 
 namespace platform {
 namespace {
 
 constexpr std::chrono::seconds kOneNumber(1);  // from figure to figure, at the most
-LostFigure lost;
 
 // A list that is open, or has the keyboard, leads to the item that is typed.
 bool isInList(const QAbstractItemModel& items, const QString& figure) {
@@ -35,11 +36,12 @@ void followFigures(const QKeyEvent& key) {
   const QWidget* popup = QApplication::activePopupWidget();
   const QWidget* there = popup && popup->focusWidget() ? popup->focusWidget() : popup;
   if (takesFigure(there ? there : QApplication::focusWidget(), key.text())) return;
+  LostFigure& lost = Application::input().lostFigure;
   const auto now = steadyNow();
   lost = {now, (now - lost.at < kOneNumber ? lost.text : QString()) + key.text()};
 }
 
-const LostFigure& lastLostFigure() { return lost; }
-void forgetLostFigure() { lost = {}; }
+const LostFigure& lastLostFigure() { return Application::input().lostFigure; }
+void forgetLostFigure() { Application::input().lostFigure = {}; }
 
 }  // namespace platform

@@ -1,49 +1,31 @@
 #include "platform/windows/StrayKeys.h"
 
-#include <QPointer>
-
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {
-namespace {
 
-struct {
-  const QWidget* window = nullptr;  // only compared: it may have gone
-  std::chrono::milliseconds rest{}, until{};
-
-  bool isOn(const QWidget& other) const { return window == &other && steadyNow() < until; }
-} ignoring;
-
-// Where the last of these keys went, unless another key has come since.
-struct {
-  QPointer<const MdiFrame> frame;
-  bool isInFrame = false;
-  std::chrono::milliseconds at{};
-
-  bool hasClosedFrame() const { return isInFrame && (!frame || frame->isHidden()) && steadyNow() - at < kTimeToSee; }
-} last;
-
-}  // namespace
-
-void ignoreButtonKeysFor(std::chrono::milliseconds time, const QWidget& window) {
-  ignoring = {&window, time, steadyNow() + time};
+void StrayKeys::ignoreFor(std::chrono::milliseconds time, const QWidget& window) {
+  ignoring_ = {&window, time, steadyNow() + time};
 }
 
-bool isStrayKey(const QKeyEvent& key, const QWidget& focus) {
+bool StrayKeys::hasClosedFrame() const {
+  return last_.isInFrame && (!last_.frame || last_.frame->isHidden()) && steadyNow() - last_.at < kTimeToSee;
+}
+
+bool StrayKeys::isStray(const QKeyEvent& key, const QWidget& focus) {
   const bool pressesButtons = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.key() == Qt::Key_Space;
   if (!pressesButtons) {
-    ignoring = {};
-    last = {};
+    *this = {};
     return false;
   }
   const QWidget& window = *focus.window();
-  if (last.hasClosedFrame()) ignoreButtonKeysFor(kTimeToSee, window);
+  if (hasClosedFrame()) ignoreFor(kTimeToSee, window);
   const MdiFrame* frame = MdiFrame::around(&focus);
-  last = {frame, frame != nullptr, steadyNow()};
-  if (!ignoring.isOn(window)) return false;
-  ignoreButtonKeysFor(ignoring.rest, window);
+  last_ = {frame, frame != nullptr, steadyNow()};
+  if (ignoring_.window != &window || steadyNow() >= ignoring_.until) return false;
+  ignoreFor(ignoring_.rest, window);
   return true;
 }
 

@@ -3,15 +3,35 @@
 #pragma once
 
 #include <QKeyEvent>
+#include <QPointer>
 #include <QWidget>
 
 #include <chrono>
 
 namespace platform {
 
-// To be asked of each press once. Knows by itself of frames that have closed; a dialog says so.
-bool isStrayKey(const QKeyEvent& key, const QWidget& focus);
-// At this window, until another key comes or the hand has rested for that time.
-void ignoreButtonKeysFor(std::chrono::milliseconds time, const QWidget& window);
+class MdiFrame;
+
+class StrayKeys {
+ public:
+  // To be asked of each press once. Knows by itself of frames that have closed; a dialog says so.
+  bool isStray(const QKeyEvent& key, const QWidget& focus);
+  // At this window, until another key comes or the hand has rested for that time.
+  void ignoreFor(std::chrono::milliseconds time, const QWidget& window);
+
+ private:
+  bool hasClosedFrame() const;
+
+  struct {
+    const QWidget* window = nullptr;  // only compared: it may have gone
+    std::chrono::milliseconds rest{}, until{};
+  } ignoring_;
+  // Where the last of these keys went, unless another key has come since.
+  struct {
+    QPointer<const MdiFrame> frame;
+    bool isInFrame = false;
+    std::chrono::milliseconds at{};
+  } last_;
+};
 
 }  // namespace platform

@@ -12,9 +12,9 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InputState.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/KeyboardStays.h"
-#include "platform/windows/StrayKeys.h"
 #include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -214,7 +214,7 @@ void ProgramDialog::done(int result) {
   // Its fields, and those of the main window, take Enter before any filter sees it.
   const QWidget& next = uncovered ? static_cast<QWidget&>(*uncovered) : theApp().mainFrame();
   if (how == AnswerFilter::Space || (how == AnswerFilter::Enter && (uncovered || takesSecondEnter())))
-    platform::ignoreButtonKeysFor(kRest, next);
+    platform::Application::input().strayKeys.ignoreFor(kRest, next);
 }
 
 bool ProgramDialog::event(QEvent* event) {
