@@ -333,7 +333,7 @@ TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) 
   const PadControls pad = openPad(Full);
   pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .quantity = 800, .price = 60, .side = BuySide});
   pad.view.FillOrder(
-      {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000, .price = 41.3, .side = SellSide});
+      {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000.5, .price = 41.3, .side = SellSide});
   EXPECT_FALSE(pad.button("Buy").isEnabled());
   CApiReplyData first = gate.takeAnswer();
   first.element = XmlNode::parse(QByteArray("<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>"));
@@ -421,14 +421,13 @@ TEST_F(PadTest, QuotesDontGoBackToTheStockThatAnOrderOnItsWayReplaces) {
   const Quote& quote = *open<Quote>(WindowKind::MiniQuoteView);
   const PadControls pad = filledPad(Full);
   settle();
-  const size_t before = quote.codes.size();
+  const auto before = ptrdiff_t(quote.codes.size());
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>";
   pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
   pad.view.ActivateOrderPad();
-  settle();
-  EXPECT_EQ(quote.codes.size(), before);
   settleAll();
   EXPECT_EQ(quote.codes.back(), 5);
+  EXPECT_EQ(std::count(quote.codes.begin() + before, quote.codes.end(), 728), 0);
 }
 
 TEST_F(PadTest, AClickOnAPriceOfTheInstrumentInThePadChangesNothingElse) {

@@ -194,6 +194,18 @@ TEST_F(QuickHandsTest, AnOrderThatWaitsForItsCodeTakesNoTriggerPriceOfTheOneBefo
   EXPECT_EQ(pad.field<CFloatEdit>(TriggerPrice).value(), 0);
 }
 
+TEST_F(QuickHandsTest, SoDoesOneFromAnotherWindow) {
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
+  const PadControls pad = openPad(Full);
+  pad.view.FillOrder({.exchange = u"HKG"_s, .symbol = u"00728"_s, .quantity = 1000, .price = 41.3, .side = SellSide});
+  EXPECT_EQ(pad.quantity().value(), 1000);
+  click(pad.button("Sell"));
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="S" Qty="1000" Price="41.3000")"));
+}
+
 TEST_F(QuickHandsTest, APriceThatIsClickedWhileTheCodeIsLookedUpChangesNothingElse) {
   gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   const struct {
@@ -506,6 +518,7 @@ TEST_F(QuickHandsTest, TheNextCodeOfSixDigitsIsMeantAtTheExchangeOfTheMainland) 
     if (isAnswered) settleAll();
     enter(pad.code(), QLatin1String(code));
     EXPECT_EQ(pad.field(Exchange).currentText().toStdString(), exchange);
+    EXPECT_EQ(pad.view.orderType().toStdString(), exchange == std::string("SSE") ? "EL" : "LL");
     settleAll();
     enter(pad.code(), u"728"_s);
     EXPECT_EQ(pad.field(Exchange).currentText().toStdString(), "HKG") << "the user has not chosen the other one";

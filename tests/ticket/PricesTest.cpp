@@ -77,9 +77,6 @@ TEST_F(PricesTest, TheLargestQuantitiesLeaveRoomForFeesAndAreNeverRoundedUp) {
 
   EXPECT_EQ(largestSale(1999, *bank), 1000);
   EXPECT_EQ(largestSale(50.5, *shanghai), 50);
-  EXPECT_EQ(handedQuantity(12.5, *bank), 12);
-  EXPECT_EQ(handedQuantity(0.5, *bank), 0);
-  EXPECT_EQ(handedQuantity(0, *bank), 1000);
 }
 
 TEST_F(PricesTest, OnlyPricesFarFromTheMarketAreOutsideTheBand) {

@@ -51,9 +51,10 @@ QString COrderTicketView::unfinishedWork() const { return sender_.unfinishedWork
 InstrumentPicker& COrderTicketView::picker() const { return *find<InstrumentPicker>(); }
 SideChoice& COrderTicketView::sides() const { return *find<SideChoice>(); }
 
+// The list is empty until the exchanges have been loaded.
 QString COrderTicketView::exchange() const {
   const auto* list = find<ExchangeList>();
-  return list ? list->chosen() : zone().mainExchange();
+  return list && !list->chosen().isEmpty() ? list->chosen() : zone().mainExchange();
 }
 
 QString COrderTicketView::orderType() const {
@@ -193,8 +194,7 @@ void COrderTicketView::RequestQuotePrice(const PriceAction& price) {
 
 void COrderTicketView::ActivateOrderPad() {
   if (CChildFrame* frame = GetParentFrame()) frame->activate();
-  // An order that still waits for its instrument will replace what stands here: the quotes follow with it.
-  if (const auto* orders = find<HandedOrders>(); !orders || !orders->isWaiting()) showInQuotes();
+  showInQuotes();
   focus_.FocusAfterEntry();
 }
 

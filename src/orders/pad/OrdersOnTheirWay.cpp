@@ -5,7 +5,6 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
-#include "orders/parts/HandedOrders.h"
 #include "orders/parts/SymbolEntry.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
@@ -26,18 +25,16 @@ bool OrdersOnTheirWay::keep(const OrderDraft& order) {
     return true;
   }
 
-  const auto* handed = pad_.find<HandedOrders>();
   const bool awaitsMore = order.awaitsPrice || order.awaitsQuantity || order.awaitsTriggerSymbol;
-  if (!order.awaitsSymbol || awaitsMore || (handed && handed->isWaiting()) || !pad_.find<SymbolEntry>()) return false;
+  if (!order.awaitsSymbol || awaitsMore || !pad_.find<SymbolEntry>()) return false;
   if (!isSettled(PadField::Price) || !isSettled(PadField::Quantity)) return false;
   add(order, false);
   return true;
 }
 
-// Typed after the code, or locked: no answer will replace it.
+// Entered with the code or after it, or locked: no answer will replace it.
 bool OrdersOnTheirWay::isSettled(PadField number) const {
-  const bool isTyped = pad_.fields().number(number).isTyped() && !pad_.ticket().takesProposal(number);
-  return !pad_.fields().at(number).isEditable() || isTyped;
+  return !pad_.fields().at(number).isEditable() || !pad_.ticket().takesProposal(number);
 }
 
 void OrdersOnTheirWay::add(const OrderDraft& order, bool isSecond) {

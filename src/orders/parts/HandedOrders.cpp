@@ -1,7 +1,6 @@
 #include "orders/parts/HandedOrders.h"
 
-#include "model/requests/Requests.h"
-#include "model/storages/CMainStorage.h"
+#include "model/InstrumentKey.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
@@ -13,6 +12,7 @@
 #include "orders/ticket/FillRules.h"
 #include "orders/ticket/OrderTypes.h"
 #include "platform/windows/FieldChanges.h"
+#include "shell/app/CHalvexClientApp.h"
 
 bool HandedOrders::takes(const OrderFillRequest& order) const {
   const bool isForGreyMarket = pad_.fields().find(PadField::GreyBroker);
@@ -20,55 +20,11 @@ bool HandedOrders::takes(const OrderFillRequest& order) const {
 }
 
 void HandedOrders::FillOrder(const OrderFillRequest& order) {
-  const InstrumentKey instrument{order.symbol, order.exchange};
-  const bool isPending =
-      pending_ && instrument_.isOut() && InstrumentKey{pending_->symbol, pending_->exchange} == instrument;
-  if (isPending && isPriceAlone(order)) {
-    if (!turnTo(order.side)) return;
-    if (std::exchange(pending_->side, order.side) != order.side) pending_->quantity = 0;
-    pending_->price = order.price;
-    return;
-  }
-  pending_.reset();
-  if (pad_.typedInstrument() == instrument && isPriceAlone(order)) {
+  if (pad_.typedInstrument() == InstrumentKey{order.symbol, order.exchange} && isPriceAlone(order)) {
     if (turnTo(order.side)) takePrice(order);
     return pad_.focus().FocusAfterEntry();
   }
-  if (const CSymbol* symbol = instrument.loaded()) return ApplyOrderFill(*symbol, order);
-  if (!pad_.SendRequest(BuildSymbolListSingleRequest(order.symbol, order.exchange))) return;
-  showAwaited(order);
-  pending_ = order;
-  instrument_.begin();
-}
-
-// What stood in the pad must not pass for this order, above all when no answer comes.
-void HandedOrders::showAwaited(const OrderFillRequest& order) {
-  using enum PadField;
-  PadFields& fields = pad_.fields();
-  if (fields.isLocked(Symbol) || !turnTo(order.side)) return;
-  auto* exchanges = pad_.find<ExchangeList>();
-  if (exchanges && !fields.isLocked(Exchange)) exchanges->select(order.exchange);
-  pad_.find<SymbolEntry>()->await({order.symbol, order.exchange});
-  // A market order of before would take no price that is typed meanwhile.
-  if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
-  for (const PadField number : {Price, Quantity}) fields.setNumber(number, 0);
-}
-
-void HandedOrders::onReply(const CApiReplyData& reply) {
-  if (!pending_ || reply.API != u"SYMBOL_LISTSINGLE") return;
-  const InstrumentKey asked = InstrumentKey::askedBy(reply);
-  if (asked != InstrumentKey{pending_->symbol, pending_->exchange}) return;
-  OrderFillRequest order = *std::exchange(pending_, {});
-  const bool isAnotherTyped = !pad_.fields().isLocked(PadField::Symbol) && pad_.typedInstrument() != asked;
-  if (isAnotherTyped) return;
-  // What the user has chosen for it meanwhile stays.
-  const auto isChosen = [this](PadField name) {
-    const QWidget* field = pad_.editorOf(name);
-    return field && !platform::mayRefill(*field);
-  };
-  if (isChosen(PadField::OrderType)) order.orderType = pad_.orderType();
-  if (isChosen(PadField::Held)) order.isHeld = pad_.draft(order.side).held;
-  if (const CSymbol* symbol = asked.loaded()) ApplyOrderFill(*symbol, order);
+  ApplyOrderFill(order);
 }
 
 void HandedOrders::numberChanged(PadField field) {
@@ -104,8 +60,7 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
   const bool takesFractions = pad_.quantity().decimals() > 0;
   const auto ordered = pad_.sender().sent().inForm();
   const bool isOrdered = ordered && platform::isUntouchedSince(pad_.quantity(), *ordered);
-  if (pad_.symbol() && !takesFractions && (isForOtherSide || isOrdered || pad_.quantity().value() == 0))
-    pad_.fields().setNumber(PadField::Quantity, handedQuantity(0, *pad_.symbol()));
+  if (!takesFractions && (isForOtherSide || isOrdered || pad_.quantity().value() == 0)) takeOneLot();
   for (CFloatEdit* number : {&pad_.price(), &pad_.quantity()}) platform::noteEntry(*number);
   if (pad_.takesPrice()) {  // it may be locked to a type that takes none
     pad_.fields().setNumber(PadField::Price, handedPrice(order.price, order.exchange, pad_.zone()));
@@ -122,12 +77,14 @@ void HandedOrders::notePrice(const OrderFillRequest& order) {
   if (isLocked && isOther && !options().confirmPlace) pad_.missedKeys().noteAstray();
 }
 
-void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest& order) {
+// What is known of the order stands there at once. Its instrument may have to be looked up, like a typed one.
+void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
   using enum PadField;
   PadFields& fields = pad_.fields();
-  const InstrumentKey instrument = InstrumentKey::of(symbol);
+  const InstrumentKey instrument{order.symbol, order.exchange};
   auto* exchanges = pad_.find<ExchangeList>();
   if (pad_.sender().isReserved() || (!exchanges && instrument.exchange != pad_.exchange())) return;
+  if (!instrument.loaded() && !theApp().isConnected()) return;  // nobody could look it up
   if (order.isFromHolding && pad_.zone().isHongKong()) unlockForHolding(pad_);
 
   const FillFit fit =
@@ -137,19 +94,17 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
     if (!options().confirmPlace) pad_.missedKeys().noteAstray();  // they may go on as if it stood there
     return fields.setNumber(Price, 0);
   }
+  pad_.tell(&PadPart::nextBegun);  // nothing of an order that has left goes along
   if (!turnTo(order.side)) return;
   // Whoever clicks on the same price again means another order, and not the one that is on its way.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})
     if (QWidget* field = pad_.editorOf(name)) platform::noteEntry(*field);
   if (fit == FillFit::Whole) {
     if (exchanges && !fields.isLocked(Exchange)) exchanges->select(instrument.exchange);
-    pad_.find<SymbolEntry>()->set(symbol);
+    pad_.find<SymbolEntry>()->set(instrument);
   }
 
-  const bool takesFractions = fields.number(Quantity).decimals() > 0;
-  fields.setNumber(Quantity, 0);  // whatever was typed there
-  fields.setNumber(Quantity, takesFractions ? order.quantity : handedQuantity(order.quantity, symbol));
-  if (order.quantity > 0) quantityFor_ = order.side;
+  takeQuantity(order);
   if (auto* types = pad_.find<OrderTypeList>(); types && !fields.isLocked(OrderType)) types->choose(order.orderType);
   const bool takesItsPrice = pad_.takesPrice();
   fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, instrument.exchange, pad_.zone()) : 0);
@@ -158,4 +113,20 @@ void HandedOrders::ApplyOrderFill(const CSymbol& symbol, const OrderFillRequest&
   pad_.focus().moveTo(order.quantity != 0 ? Price : Quantity);
   pad_.focus().FocusAfterEntry();
   notePrice(order);
+}
+
+// A fraction is cut where the pad takes none: rounded up, it would sell what isn't there.
+void HandedOrders::takeQuantity(const OrderFillRequest& order) {
+  const bool takesFractions = pad_.quantity().decimals() > 0;
+  pad_.fields().setNumber(PadField::Quantity, 0);  // whatever was typed there
+  if (order.quantity == 0) return takesFractions ? void() : takeOneLot();
+  pad_.fields().setNumber(PadField::Quantity, takesFractions ? order.quantity : std::trunc(order.quantity));
+  quantityFor_ = order.side;
+}
+
+// As soon as its size is known.
+void HandedOrders::takeOneLot() {
+  const CSymbol* symbol = pad_.symbol();
+  pad_.fields().setNumber(PadField::Quantity, symbol ? symbol->LotSize : 0);
+  if (!symbol) pad_.ticket().expectProposal(PadField::Quantity);
 }

@@ -67,6 +67,11 @@ void OrderTypeList::instrumentShown(const CSymbol& symbol) {
   reset();
 }
 
+// An order may leave before its instrument is known here.
+void OrderTypeList::followExchange() {
+  if (!pad_.symbol() && exchange_ != pad_.exchange() && !pad_.fields().isLocked(PadField::OrderType)) reset();
+}
+
 void OrderTypeList::OnOrderTypeSelected() {
   const bool takesPrice = list_->currentIndex() < 0 || types_[size_t(list_->currentIndex())].takesPrice;
   if (!takesPrice) pad_.price().SetValue(0);

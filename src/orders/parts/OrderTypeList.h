@@ -24,6 +24,9 @@ class OrderTypeList : public PadPart {
 
  private:
   void instrumentShown(const CSymbol& symbol) override;
+  void instrumentGone() override { followExchange(); }
+  void exchangeChanged() override { followExchange(); }
+  void followExchange();
   Zone zone() const;
   void FillOrderTypeCombo();
   void OnOrderTypeSelected();

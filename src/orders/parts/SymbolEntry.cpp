@@ -84,13 +84,17 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
     return showUnknown();
   }
   if (!isRepeated || !pad_.quantity().isTyped()) ticket.expectProposal(PadField::Quantity);
-  if (const CSymbol* symbol = typed.loaded())
-    ShowSymbol(*symbol);
-  else if (pad_.SendRequest(BuildSymbolListSingleRequest(typed.code, typed.exchange)))
-    setAsked(typed);
+  lookUp(typed);
   pad_.tell(&PadPart::priceWanted, typed);
   if (isRepeated) keepTyped();
   pad_.showInQuotes();
+}
+
+void SymbolEntry::lookUp(const InstrumentKey& instrument) {
+  if (const CSymbol* symbol = instrument.loaded())
+    ShowSymbol(*symbol);
+  else if (pad_.SendRequest(BuildSymbolListSingleRequest(instrument.code, instrument.exchange)))
+    setAsked(instrument);
 }
 
 // The first answer was lost, and the price and the quantity have been typed since.
@@ -135,15 +139,9 @@ void SymbolEntry::ShowSymbol(const CSymbol& symbol) {
   showUnknown();
 }
 
-void SymbolEntry::await(const InstrumentKey& instrument) {
+void SymbolEntry::set(const InstrumentKey& instrument) {
   forget();
   edit_->setText(instrument.code);
-  setAsked(instrument);
-}
-
-void SymbolEntry::set(const CSymbol& symbol) {
-  forget();
-  edit_->setText(symbol.Symbol);
-  ShowSymbol(symbol);
+  lookUp(instrument);
   pad_.showInQuotes();
 }

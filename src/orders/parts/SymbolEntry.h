@@ -14,9 +14,8 @@ class SymbolEntry : public InstrumentPicker {
 
   QString code() const override { return edit_->text().trimmed(); }
   bool accepts(const CSymbol& symbol) const { return !accepts_ || accepts_(symbol); }
-  void set(const CSymbol& symbol);              // in place of what was typed
-  void await(const InstrumentKey& instrument);  // the same, when the server has just been asked for it
-  void lookUpAgain();                           // on another exchange
+  void set(const InstrumentKey& instrument);  // in place of what was typed
+  void lookUpAgain();                         // on another exchange
   bool isLookingUp() const override;
 
  private:
@@ -28,6 +27,7 @@ class SymbolEntry : public InstrumentPicker {
   bool isTyping(const QKeyEvent& key) override;
   void OnEnKillfocusEditSymbol();
   void keepTyped();
+  void lookUp(const InstrumentKey& instrument);
   void setAsked(const InstrumentKey& typed);
   void ShowSymbol(const CSymbol& symbol);
 

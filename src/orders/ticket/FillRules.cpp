@@ -1,8 +1,5 @@
 #include "orders/ticket/FillRules.h"
 
-#include <cmath>
-
-#include "model/records/CSymbol.h"
 #include "orders/ticket/Exchanges.h"
 
 FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbolLocked, bool isExchangeLocked,
@@ -11,10 +8,6 @@ FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbo
   if (order == pad) return FillFit::SameSymbol;
   const bool staysLocked = zone.isGlobal() || isExchangeLocked || order.exchange == pad.exchange;
   return staysLocked ? FillFit::OnlyEndsPrice : FillFit::UnlocksAll;
-}
-
-double handedQuantity(double quantity, const CSymbol& symbol) {
-  return quantity > 0 ? std::trunc(quantity) : symbol.LotSize;
 }
 
 double handedPrice(double price, const QString& exchange, Zone zone) {

@@ -15,6 +15,4 @@ enum class FillFit {
 FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbolLocked, bool isExchangeLocked,
               Zone zone);
 
-// One lot where the order names none. A fraction is cut: rounded up, it would sell what isn't there.
-double handedQuantity(double quantity, const CSymbol& symbol);
 double handedPrice(double price, const QString& exchange, Zone zone);
