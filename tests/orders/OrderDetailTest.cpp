@@ -288,8 +288,27 @@ TEST_F(OrderDetail, TheSecondLegReadsRightInEachLanguage) {
   order.OCOTrigPx = 9.6;
   EXPECT_EQ(ocoParametersText(order).toStdString(),
             "Modify order price to 9.5000 if price <= 9.6000  (Waiting Trigger)");
+  order.Status = 801;
+  EXPECT_TRUE(ocoParametersText(order).endsWith("(Cancelled)")) << "the first leg was filled";
   app.m_pLogonInfo->Language = 1;
   EXPECT_TRUE(ocoParametersText(order).contains("<= 9.6000 更改指示價格至 9.5000"));
+}
+
+TEST_F(OrderDetail, WhyAnOrderWasRejectedIsToldInTheUsersLanguage) {
+  const struct {
+    const char *reason, *code, *english, *chinese;
+  } cases[] = {{"Symbol Suspended today", "50202", "Symbol Suspended today", "證券已停牌"},
+               {"Only on Mondays", "no such code", "Only on Mondays", "Only on Mondays"},
+               {"", "50202", "", ""}};
+  for (const auto& one : cases) {
+    COrders order;
+    order.RejectReason = one.reason;
+    order.RejectCode = one.code;
+    for (const int language : {0, 1}) {
+      app.m_pLogonInfo->Language = language;
+      EXPECT_EQ(rejectReasonOf(order).toStdString(), language == 0 ? one.english : one.chinese);
+    }
+  }
 }
 
 }  // namespace

@@ -192,7 +192,7 @@ TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {
       {{.TriggerCondition = "2", .TriggerSymbol = "00005", .triggerPrice = 1200, .TriggerPxSession = "1"},
        "Trigger Target 00005|Trigger Condition Send if price <= 1,200.000|Time In Force Today|"
        "Trigger in auction session Yes|Update balances on triggered No"},
-      {{.InstructionPre = R"({"name":"timeorder", "time":"093500"})"}, "Time To Send 09:35:00"},
+      {{.InstructionPre = R"({"name":"timeorder", "time":"093500"})"}, "All or Nothing No|Time To Send 09:35:00"},
       {{.GMBrk = "X"}, "Grey Mkt N/A"},
       {{.BuySpread = 2, .SellSpread = 3, .loop = true, .automated = true, .MaxLoop = 9},
        "Buy Spread 2|Sell Spread 3|Partial Fill No|Loop 9"},

@@ -83,7 +83,7 @@ TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
     EXPECT_TRUE(dynamic_cast<COrderConfirmGlobal*>(&dialog));
     const QString lines = confirmedLines(dialog).join(u'|');
     EXPECT_TRUE(
-        lines.contains("Order Price 0.1234|Order Qty 12|Order Type SLO|All or Nothing No|Stop Price 0.1250|"
+        lines.contains("Order Price 0.1234|Order Qty 12|Order Type SLO|All Or None No|Stop Price 0.1250|"
                        "Session Normal"))
         << qPrintable(lines);
     static_cast<QDialog&>(dialog).accept();

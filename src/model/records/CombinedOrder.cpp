@@ -58,7 +58,7 @@ void CombinedOrder::addUp() {
     for (const COrders* part : Children) whole.*sum += part->*sum;
   }
   double ordered = 0, stillMeant = 0, value = 0;
-  QStringList reasons;
+  QStringList reasons, codes;
   whole.VersionNo = 0;  // of all together, so that each change of a part gives another one
   for (const COrders* part : Children) {
     whole.VersionNo += part->VersionNo;
@@ -66,11 +66,14 @@ void CombinedOrder::addUp() {
     // What a part has lost by its end is no longer wanted: else the next change would be worked out from it.
     stillMeant += hasEndedUnfilled(*part) ? part->CumQty : part->OrderQty;
     value += part->CumQty * part->ExecutedPrice;
-    if (!part->RejectReason.isEmpty() && !reasons.contains(part->RejectReason)) reasons << part->RejectReason;
+    if (part->RejectReason.isEmpty() || reasons.contains(part->RejectReason)) continue;
+    reasons << part->RejectReason;
+    codes << part->RejectCode;
   }
   whole.OrderQty = stillMeant > 0 ? stillMeant : ordered;
   whole.ExecutedPrice = whole.CumQty > 0 ? value / whole.CumQty : 0;
   whole.RejectReason = reasons.join(QStringLiteral(", "));
+  whole.RejectCode = codes.size() == 1 ? codes.first() : QString();
 }
 
 void CombinedOrder::takeStatus() {

@@ -116,12 +116,6 @@ void COrderBookHKG::ApplyZoom() {
   fillSummary_->SetZoomType(zoomType());
 }
 
-QString COrderBookHKG::GetCellText(const COrders& order, int position) const {
-  if (GetColumnAt(position) != OrderColumn::RejectReason || order.RejectReason.isEmpty())
-    return OrderBookView::GetCellText(order, position);
-  return theApp().m_mainStorage.system.FormatErrorText(order.RejectReason, theApp().GetLanguage());
-}
-
 void COrderBookHKG::UpdateActionButtons() {
   OrderBookCore::UpdateActionButtons();
   const COrders* order = GetSelectedOrder();

@@ -16,7 +16,6 @@ class COrderBookHKG : public OrderBookView {
 
   void ApplyZoom() override;
   void OnApiReply(const CApiReplyData& reply) override;
-  QString GetCellText(const COrders& order, int position) const override;
 
  protected:
   void UpdateActionButtons() override;

@@ -4,6 +4,7 @@
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/Format.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/detail/OrderConditions.h"
 #include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -64,9 +65,10 @@ const std::vector<Column>& table() {
       {{TriggerPrice, Text::TriggerPrice, 84, kRight, {}, number},
        [](const O& o) { return o.TriggerPx > 0 ? price(o, o.TriggerPx) : QString(); }},
       {{TriggerCondition, Text::TriggerCondition, 144, kLeft, {}, text},
-       [](const O& o) { return o.FormatTriggerCondition(); }},
+       // Of a timed order or an iceberg, the short form knows nothing.
+       [](const O& o) { return o.InstructionPre.isEmpty() ? o.FormatTriggerCondition() : triggerConditionText(o); }},
       {{TimeInForce, Text::TimeInForce, 88, kLeft, {}, text}, [](const O& o) { return o.TimeInForce; }},
-      {{RejectReason, Text::RejectReason, 200, kLeft, {}, text}, [](const O& o) { return o.RejectReason; }},
+      {{RejectReason, Text::RejectReason, 200, kLeft, {}, text}, rejectReasonOf},
       {{Broker, Text::BrokerId, 64, kLeft, {}, text}, [](const O& o) { return o.BrokerID; }},
       {{Channel, Text::Channel, 60, kLeft, {}, text}, [](const O& o) { return FormatOrderChannel(o.Channel); }},
       {{Exchange, Text::Exchange, 64, kLeft, {}, text}, [](const O& o) { return o.Exchange; }},

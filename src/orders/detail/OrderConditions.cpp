@@ -76,6 +76,14 @@ QString priceTriggerText(const COrders& order) {
            FormatNumber(order.TriggerPx, 3, true), terms.join(u", "));
 }
 
+QString otherLegState(const COrders& order) {
+  using enum OrderStatusFamily;
+  constexpr OrderStatusFamily kEnded[] = {Done, Rejected, Cancelled, Deleted};
+  if (flagAt(order.StatusFlag, OcoTriggered)) return textOf(Text::AlertTriggered);
+  const bool hasEnded = std::ranges::count(kEnded, orderStatusFamily(order.Status)) > 0;
+  return textOf(hasEnded ? Text::AIOrderCancelled : Text::WaitingTrigger);
+}
+
 }  // namespace
 
 QString triggerConditionText(const COrders& order) {
@@ -84,12 +92,21 @@ QString triggerConditionText(const COrders& order) {
   return parts.isEmpty() ? textOf(Text::SendNow) : parts.join(u", ");
 }
 
+QString rejectReasonOf(const COrders& order) {
+  CHalvexClientApp& app = theApp();
+  const QString& reason = order.RejectReason;
+  if (reason.isEmpty()) return {};
+  const QString known = app.m_mainStorage.system.FormatErrorText(reason, app.GetLanguage());
+  if (known != reason || app.GetLanguage() == 0) return known;
+  const QString& byCode = app.GetErrorText(order.RejectCode);  // less exact than the server's English
+  return byCode.isEmpty() ? reason : byCode;
+}
+
 QString ocoParametersText(const COrders& order) {
   const CHalvexClientApp& app = theApp();
   if (!flagAt(order.StatusFlag, IsOco, u'S')) return textOf(Text::NotAvailable);
   QStringList values{textOf(flagAt(order.StatusFlag, OcoDirection, u'1') ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow),
-                     fixedText(order.OCOTrigPx, 4),
-                     textOf(flagAt(order.StatusFlag, OcoTriggered) ? Text::AlertTriggered : Text::WaitingTrigger)};
+                     fixedText(order.OCOTrigPx, 4), otherLegState(order)};
   // English begins with the new price, Chinese with the condition.
   values.insert(app.GetLanguage() == 0 ? 0 : 2, fixedText(order.OCOPx, 4));
   return fillIn(QString(textOf(Text::OcoSummary)).replace(QLatin1String("%.4f"), QLatin1String("%s")), values);

@@ -1,4 +1,4 @@
-// What an order waits for, as a sentence.
+// What an order waits for, and why one was rejected, as a sentence.
 #pragma once
 
 #include <QString>
@@ -9,3 +9,5 @@ class COrders;
 QString triggerConditionText(const COrders& order);
 // The second leg of a one-cancels-other order.
 QString ocoParametersText(const COrders& order);
+// In the user's language, where that is known.
+QString rejectReasonOf(const COrders& order);

@@ -76,12 +76,8 @@ OrderFields orderFields(const OrderPage& page, std::optional<double> totalFees) 
 
 std::vector<LabelValueRow> orderInstructions(const OrderPage& page) {
   const COrders& order = page.order();
-  const bool isHongKong = page.zone().isHongKong();
-  QString reason = order.RejectReason;
-  if (isHongKong && !reason.isEmpty())
-    reason = theApp().m_mainStorage.system.FormatErrorText(reason, theApp().GetLanguage());
-  std::vector rows{labelled(Text::Remark, order.Remark), labelled(Text::RejectReason, reason)};
-  if (isHongKong) rows.push_back(labelled(Text::TriggerCondition, triggerConditionText(order)));
+  std::vector rows{labelled(Text::Remark, order.Remark), labelled(Text::RejectReason, rejectReasonOf(order))};
+  if (page.zone().isHongKong()) rows.push_back(labelled(Text::TriggerCondition, triggerConditionText(order)));
   rows.push_back(labelled(Text::OcoParameters, ocoParametersText(order)));
   return rows;
 }

@@ -55,9 +55,9 @@ Lines triggerLines(const OrderRequestRecord& order) {
                             u' ' + priceIn(Zone::HongKong, order.triggerPrice);
   Lines lines;
   if (!order.TriggerSymbol.isEmpty()) lines << plainLine(Text::TriggerTarget, targetName(order.TriggerSymbol));
-  lines << plainLine(Text::TriggerCondition, waits ? condition : textOf(Text::SendNow));
-  if (const QTime time = sendTimeOf(order); time.isValid())
-    lines << boldLine(Text::TimeToSend, asHongKongTime(time.toString(u"HH:mm:ss")));
+  const QTime time = sendTimeOf(order);
+  if (waits || !time.isValid()) lines << plainLine(Text::TriggerCondition, waits ? condition : textOf(Text::SendNow));
+  if (time.isValid()) lines << boldLine(Text::TimeToSend, asHongKongTime(time.toString(u"HH:mm:ss")));
   return lines << timeInForceLine(order)
                << plainLine(Text::TriggerInAuctionLabel,
                             waits ? yesOrNo(order.TriggerPxSession == u"1") : textOf(Text::NotAvailable))
@@ -94,7 +94,7 @@ Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zo
                                         : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
         << plainLine(Text::OrderType, orderTypeName(order.OrderType));
   if (order.automated) lines << autoLines(order);
-  lines << plainLine(Text::AllOrNothing, yesOrNo(order.allOrNothing)) << when
+  lines << plainLine(zone.pick(Text::AllOrNothing, Text::AllOrNone), yesOrNo(order.allOrNothing)) << when
         << plainLine(Text::Held, yesOrNo(order.held));
   if (order.oneCancelsOther) lines << ocoLines(order, zone);
   return lines;
