@@ -94,7 +94,10 @@ void LabelValueGrid::shareWidth() {
   const int room = viewport()->width(), values = model()->columnCount() - 1;
   const int figure = widestFigure();
   const int label = std::min(sizeHintForColumn(0) + kGap, std::max(kShortestLabel, room - figure * values));
-  const int value = std::max(fitsRows_ ? 0 : figure, (room - label) / values);
+  const int share = (room - label) / values;
+  // A figure with a ground of its own would colour the whole row in a wide window.
+  const int wanted = align_ & Qt::AlignRight ? std::min(share, widestValue() + kGap) : share;
+  const int value = std::max(fitsRows_ ? 0 : figure, wanted);
   setColumnWidth(0, std::max(label, room - value * values));
   for (int column = 1; column <= values; ++column) setColumnWidth(column, value);
 }

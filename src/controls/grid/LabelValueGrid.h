@@ -7,7 +7,8 @@
 //       {Text::Ledger, [](const CCashBalance& b) { return FormatAmount(b.Ledger); }, negativeInRed}};
 //   grid.setRecords(kFields, balances);
 //
-// The labels take the room they need, the values share the rest. After a change of the language, call retranslate().
+// The labels take the room they need, the values share the rest; values at the right take no more than they need.
+// After a change of the language, call retranslate().
 // Where `explainEmptiness` gives a reason why there are no records, each value reads "N/A".
 #pragma once
 
