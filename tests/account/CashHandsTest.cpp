@@ -35,7 +35,7 @@ class CashHandsTest : public CashFixture {
 
 }  // namespace
 
-TEST_F(CashHandsTest, AFormStaysAsItIsInAnotherLanguageAndAfterAReconnection) {
+TEST_F(CashHandsTest, AFormStaysAsItIsBesideTheListInAnotherLanguageAndAfterAReconnection) {
   for (const char* tab : {"Deposit", "Withdrawal", "Internal", "PPS"}) {
     const FormUser form = openVoucherTab(tab);
     const bool isTransfer = tab == "Internal"_L1, isPps = tab == "PPS"_L1;
@@ -45,6 +45,11 @@ TEST_F(CashHandsTest, AFormStaysAsItIsInAnotherLanguageAndAfterAReconnection) {
     if (!isTransfer && !isPps) form.type("Comment", "rent");
     answerAll();
     const std::string before = contents(form.window);
+    form.showTab("List");
+    form.showTab(QLatin1String(tab));
+    answerAll();
+    settle();
+    EXPECT_EQ(contents(form.window), before) << tab;
     for (const int language : {0, 1}) {  // the first as after a lost link
       app.m_pLogonInfo->Language = language;
       app.mainFrame().RefreshLanguage();

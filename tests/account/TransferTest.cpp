@@ -42,7 +42,7 @@ TEST_F(TransferTest, AccountsAndCurrenciesAreOfferedByTheirType) {
 
   form.showTab("List");
   form.showTab("Internal");
-  EXPECT_EQ(form.field<QComboBox>("To Account").currentText(), u"Cash (10)");
+  EXPECT_EQ(form.field<QComboBox>("To Account").currentText(), u"Stock Options (70)");
   EXPECT_EQ(takeSent("CTRF_ACCOUNT_LIST").size(), 1);
 }
 

@@ -245,21 +245,16 @@ TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
   }
 }
 
-TEST_F(VoucherTest, ARefusedDepositIsNotSentAgainUntilItIsCorrectedOrCleared) {
+TEST_F(VoucherTest, ARefusedDepositStaysAsTypedAndCanBeSentAgain) {
   const FormUser form = openVoucherTab("Deposit");
   gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='3'/>";
-  const std::pair<QString, std::function<void()>> ways[] = {{u"500.00"_s, [&] { form.type("Amount", "600"); }},
-                                                            {u"600.00"_s, [&] { form.choose("Bank", "Peak"); }},
-                                                            {u"600.00"_s, [&] { form.click("Clear"); }}};
   form.type("Amount", "500");
-  for (const auto& [amount, wayOut] : ways) {
+  for (int i = 0; i < 2; ++i) {
     form.click("Confirm");
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
     answerAll();
     EXPECT_EQ(told(), app.GetText(Text::DepositFailed));
-    EXPECT_EQ(form.field("Amount").text(), amount);
-    EXPECT_FALSE(form.button("Confirm").isEnabled());
-    wayOut();
-    EXPECT_TRUE(form.button("Confirm").isEnabled());
+    EXPECT_EQ(form.field("Amount").text(), u"500.00");
   }
 }
 

@@ -30,19 +30,10 @@ CCashVoucherTab2::CCashVoucherTab2()
   comment_ = addComment();
   addButtons();
   whenChosen(currency_, [this] { OnCurrencyChanged(); });
-
-  const auto correct = [this] {
-    isRefused_ = false;
-    showState();
-  };
-  for (QComboBox* list : {currency_, method_, bank_}) connect(list, &QComboBox::currentIndexChanged, this, correct);
-  connect(amount_, &CFloatEdit::valueChanged, this, correct);
-  connect(date_, &QDateEdit::dateChanged, this, correct);
-  connect(comment_, &QLineEdit::textChanged, this, correct);
 }
 
 void CCashVoucherTab2::OnTabPageActive(bool shown) {
-  if (shown) OnBnClickedClear();
+  if (shown) refresh();
 }
 
 void CCashVoucherTab2::refresh() {
@@ -51,7 +42,6 @@ void CCashVoucherTab2::refresh() {
 }
 
 void CCashVoucherTab2::OnBnClickedClear() {
-  isRefused_ = false;
   refresh();
   chooseOwnCurrency(*currency_);
   OnCurrencyChanged();
@@ -101,10 +91,7 @@ void CCashVoucherTab2::submit() {
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (!wasRefused(reply)) return succeed(reply);
-  isRefused_ = isUnchanged();
-  showState();
-  tellFailure(Text::DepositFailed, reply);
+  wasRefused(reply) ? tellFailure(Text::DepositFailed, reply) : succeed(reply);
 }
 
 void CCashVoucherTab2::OnModelChanged(const ModelChanges& changes) {

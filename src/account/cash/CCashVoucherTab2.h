@@ -18,7 +18,6 @@ class CCashVoucherTab2 : public VoucherPage {
   void OnBnClickedClear() override;
   void refresh() override;
   void submit() override;
-  bool maySubmit() const override { return VoucherPage::maySubmit() && !isRefused_; }
 
  private:
   void OnCurrencyChanged();
@@ -30,5 +29,4 @@ class CCashVoucherTab2 : public VoucherPage {
   QComboBox *currency_, *method_, *bank_;
   DateEdit* date_;
   QLineEdit* comment_;
-  bool isRefused_ = false;  // by the server, as it stands there
 };

@@ -49,7 +49,7 @@ CCashVoucherTab4::CCashVoucherTab4()
 }
 
 void CCashVoucherTab4::OnTabPageActive(bool shown) {
-  if (shown) OnBnClickedClear();
+  if (shown) ShowLedger();
 }
 
 void CCashVoucherTab4::OnBnClickedClear() {

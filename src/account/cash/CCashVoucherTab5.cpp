@@ -118,10 +118,10 @@ void CCashVoucherTab5::requestAccounts() {
 }
 
 void CCashVoucherTab5::OnTabPageActive(bool shown) {
-  if (!shown) return quote_.forget();        // the form begins anew
+  if (!shown) return quote_.forget();        // it would come up over another page
   if (accounts_.empty()) requestAccounts();  // the link may have been down
-  OnBnClickedClear();
-  checkCurrencies(source_);
+  const auto isAccepted = [](const End& end) { return end.currency->currentText() == end.lastCurrency; };
+  if (!isAccepted(source_) || !isAccepted(target_)) checkCurrencies(source_);
 }
 
 void CCashVoucherTab5::refresh() {
