@@ -10,7 +10,6 @@ class CSymbol;
 struct ModelChanges {
   // Pushed: their terms, status, fills or conditions. A combined one stands for its parts.
   std::vector<COrders*> orders;
-  COrders* newOrder = nullptr;              // the one among them that has just come in
   std::vector<const CSymbol*> instruments;  // known now, or with other terms
   // Any number of records: loaded, pushed or cleared
   bool orderLists = false;  // orders, fills and conditions, but for those pushed

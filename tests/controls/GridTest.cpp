@@ -3,14 +3,17 @@
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QScrollBar>
-#include <QToolTip>
 
 #include "controls/grid/GridTraits.h"
 #include "controls/grid/RecordGrid.h"
 #include "core/Format.h"
 #include "platform/Clock.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "support/Hands.h"
 #include "support/Wait.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -68,11 +71,14 @@ class GridTest : public testing::Test {
     QApplication::processEvents();
   }
 
-  void leave() {
-    QCursor::setPos(grid.viewport()->mapToGlobal(QPoint(-1, -1)));
-    QHoverEvent event(QEvent::HoverLeave, {-1, -1}, {-1, -1}, {1, 1});
-    QApplication::sendEvent(grid.viewport(), &event);
+  // Another window.
+  static void use(QWidget& other) {
+    const QPoint at(700, 500);
+    QCursor::setPos(at);
+    QMouseEvent event(QEvent::MouseButtonPress, other.mapFromGlobal(at), at, Qt::LeftButton, Qt::LeftButton, {});
+    QApplication::sendEvent(&other, &event);
   }
+  static bool isOpen(const Item& item) { return item.open; }
   std::string shown() const {
     QStringList names;
     for (int row = 0; row < grid.model()->rowCount(); ++row) names << grid.model()->index(row, Name).data().toString();
@@ -175,35 +181,23 @@ TEST_F(GridTest, RecordsStaySelectedWhereverTheirRowsGo) {
   EXPECT_TRUE(heard.empty());  // never another one in its place
 }
 
-TEST_F(GridTest, TheArrowsGoOnFromASelectedRowThatHasGoneWhateverElseComesAndGoes) {
-  enum { Delta, Alpha, Charlie, Bravo, Echo, None };  // past the end there is none
+TEST_F(GridTest, TheArrowsGoOnFromARowThatHasBeenPutAway) {
+  enum { Delta, Alpha, Charlie, Bravo, Echo };
   const struct {
-    std::vector<std::vector<int>> lists;  // one after the other
-    int up, down;
-  } kCases[] = {
-      {{{Delta, Alpha, Bravo, Echo}}, Alpha, Bravo},
-      {{{Alpha, Bravo, Echo}}, Alpha, Bravo},
-      {{{Bravo, Echo}}, None, Bravo},
-      {{{Delta, Alpha, Bravo, Echo}, {Bravo, Echo}}, None, Bravo},
-      {{{Alpha, Bravo, Echo}, {Delta, Alpha, Bravo, Echo}}, Alpha, Bravo},
-      {{{Delta, Alpha, Echo}}, Alpha, Echo},
-      {{{Alpha}}, Alpha, None},
-      {{{}, {Delta, Alpha}}, None, Delta},
-  };
-  for (size_t i = 0; i < std::size(kCases); ++i) {
-    for (const int key : {Qt::Key_Up, Qt::Key_Down}) {
-      SCOPED_TRACE(testing::Message() << "case " << i << " key " << key);
+    int gone;
+    Item *up, *down;  // past the end there is none
+  } cases[] = {
+      {Charlie, &items[Alpha], &items[Bravo]}, {Echo, &items[Bravo], nullptr}, {Delta, nullptr, &items[Alpha]}};
+  for (const auto& [gone, up, down] : cases) {
+    for (const auto& [key, next] : {std::pair(Qt::Key_Up, up), {Qt::Key_Down, down}}) {
       grid.setRecords(records);
-      grid.choose(Charlie);
-      for (const std::vector<int>& list : kCases[i].lists) {
-        std::vector<Item*> left;
-        for (const int item : list) left.push_back(&items[size_t(item)]);
-        grid.setRecords(left);
-      }
+      grid.choose(gone);
+      std::vector<Item*> left = records;
+      left.erase(left.begin() + gone);
+      grid.setRecords(left);
       EXPECT_EQ(grid.selectedRecord(), nullptr);
       press(key);
-      const int next = key == Qt::Key_Up ? kCases[i].up : kCases[i].down;
-      EXPECT_EQ(grid.selectedRecord(), next == None ? nullptr : &items[size_t(next)]);
+      EXPECT_EQ(grid.selectedRecord(), next) << gone << key;
     }
   }
 }
@@ -215,26 +209,6 @@ TEST_F(GridTest, TheArrowsGoOnFromWhatIsStillSelected) {
   grid.setRecords(records);
   press(Qt::Key_Down);
   EXPECT_EQ(grid.selectedRecord(), &items[4]) << "and not from where the other one has stood";
-}
-
-TEST_F(GridTest, AMenuComesUpOnlyForTheRowThatWasReachedFor) {
-  platform::TestClock clock;
-  int menus = 0;
-  QObject::connect(&grid, &GridView::menuRequested, [&] { ++menus; });
-  const QPoint second = at(1, Name);
-  records.erase(records.begin());
-  hands::byItself([this] { grid.setRecords(records); });
-  for (const int wanted : {0, 1}) {
-    mouse(QEvent::MouseButtonPress, second, Qt::RightButton);
-    QContextMenuEvent event(QContextMenuEvent::Mouse, second, grid.viewport()->mapToGlobal(second));
-    QApplication::sendEvent(grid.viewport(), &event);
-    EXPECT_EQ(menus, wanted);
-    mouse(QEvent::MouseButtonRelease, second, Qt::RightButton);
-    EXPECT_EQ(QToolTip::isVisible(), !wanted) << "who gets none is told to press again";
-    QToolTip::hideText();
-    ASSERT_TRUE(waitFor([] { return !QToolTip::isVisible(); }));
-    clock.advance(std::chrono::seconds(1));
-  }
 }
 
 TEST_F(GridTest, SingleChangesLeadToTheListThatARefillWouldMake) {
@@ -317,12 +291,10 @@ TEST_F(GridTest, ButtonsActOnTheRecordUnderThePress) {
   EXPECT_EQ(clicks[0], (std::pair{&items[2], int(Button)}));
 
   // New rows push the list down between press and release.
-  leave();
   mouse(QEvent::MouseButtonPress, at(2, Button));
   grid.setRecords({&items[3], &items[0], &items[1], &items[2]});
   mouse(QEvent::MouseButtonRelease, at(2, Button));
   EXPECT_EQ(clicks.size(), 1u);
-  leave();
   grid.setRecords(records);
 
   items[2].open = false;
@@ -337,28 +309,6 @@ TEST_F(GridTest, ButtonsActOnTheRecordUnderThePress) {
   mouse(QEvent::MouseButtonDblClick, at(1, Button));
   mouse(QEvent::MouseButtonRelease, at(1, Button));
   EXPECT_EQ(clicks.size(), 2u);
-}
-
-TEST_F(GridTest, AfterARowHasGoneFromUnderTheHandAnotherThatHasStayedHearsItAtOnce) {
-  platform::TestClock clock;
-  Item* clicked = nullptr;
-  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
-  const auto clickedAt = [&](int row) {
-    clicked = nullptr;
-    click(row, Button);
-    return clicked;
-  };
-  grid.setAttribute(Qt::WA_UnderMouse);
-  QCursor::setPos(grid.viewport()->mapToGlobal(at(2, Button)));
-  ASSERT_EQ(clickedAt(2), &items[2]);
-  records.erase(records.begin() + 2);
-  hands::byItself([this] { grid.setRecords(records); });
-  clock.advance(std::chrono::milliseconds(400));
-  EXPECT_EQ(clickedAt(2), nullptr) << "another has come up there";
-  EXPECT_EQ(clickedAt(3), nullptr) << "and there";
-  EXPECT_EQ(clickedAt(1), &items[1]);
-  clock.advance(std::chrono::milliseconds(300));
-  EXPECT_EQ(clickedAt(2), &items[3]);
 }
 
 TEST_F(GridTest, RowsThatGoAndComeAgainByThemselvesStandWhereTheyWere) {
@@ -394,154 +344,113 @@ TEST_F(GridTest, ClicksKeepNoOrderForRowsThatComeIntoAnEmptyList) {
   EXPECT_EQ(shown(), sorted);
 }
 
-TEST_F(GridTest, AnImpatientHandThatClicksOnGetsNoOtherRow) {
+TEST_F(GridTest, RowsStayWhereTheyAreWhileTheHandIsAtWorkHere) {
   platform::TestClock clock;
-  std::vector<Item*> clicks;
-  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicks.push_back(grid.record(row)); });
-  grid.setAttribute(Qt::WA_UnderMouse);
-  QCursor::setPos(grid.viewport()->mapToGlobal(at(2, Button)));
-  click(2, Button);
-  records.erase(records.begin() + 2);
-  hands::byItself([this] { grid.setRecords(records); });
-  for (int again = 0; again < 5; ++again) {
-    clock.advance(std::chrono::milliseconds(350));
-    click(2, Button);
-  }
-  EXPECT_EQ(clicks, std::vector{&items[2]});
-  clock.advance(std::chrono::milliseconds(700));
-  click(2, Button);
-  EXPECT_EQ(clicks.back(), &items[3]) << "after a look at it";
-}
-
-// They may have looked at something else for minutes, as while a lost link was restored.
-TEST_F(GridTest, AHandThatRestsOnARowMeansNoOtherThatHasComeThereSince) {
-  platform::TestClock clock;
-  Item* clicked = nullptr;
-  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
-  const auto clickedAt = [&](const QPoint& spot) {
-    clock.advance(std::chrono::seconds(10));
-    clicked = nullptr;
-    mouse(QEvent::MouseButtonPress, spot);
-    mouse(QEvent::MouseButtonRelease, spot);
-    return clicked;
+  QWidget elsewhere;
+  Item fresh{"Foxtrot", 6};
+  const std::string before = "Charlie Delta bravo Echo alpha", after = "Charlie Foxtrot Echo Delta alpha";
+  const std::pair<const char*, std::function<void()>> touches[] = {
+      {"a key", [this] { press(Qt::Key_Shift); }},
+      {"a click", [this] { click(0, Name); }},
+      {"a movement", [this] { mouse(QEvent::MouseMove, at(4, Name)); }},
   };
-  const QPoint spot = at(2, Button), trembling(1, 2), nextRow = at(3, Button);
-  ASSERT_EQ(clickedAt(spot), &items[2]);
-  leave();
-  ASSERT_EQ(clickedAt(spot), &items[2]);
-  {
-    const platform::Turn reconnecting(platform::Turn::User);
-    grid.setRecords({});
-    QCursor::setPos(grid.viewport()->mapToGlobal(spot));
-    QHoverEvent dialogHasGone(QEvent::HoverEnter, {0, 0}, {0, 0}, {-1, -1});
-    QApplication::sendEvent(grid.viewport(), &dialogHasGone);
-  }
-  hands::byItself([this] { grid.setRecords({&items[4], &items[0], &items[1], &items[2], &items[3]}); });
-  EXPECT_EQ(clickedAt(spot + trembling), nullptr);
-  EXPECT_EQ(clickedAt(spot), &items[1]) << "after a look at it";
-  hands::byItself([this] { grid.setRecords(records); });
-  EXPECT_EQ(clickedAt(nextRow), &items[3]) << "who moves the mouse looks where to";
-  grid.sortBy(Name, Qt::DescendingOrder);
-  EXPECT_NE(clickedAt(nextRow), nullptr) << "as they have sorted it";
-}
-
-TEST_F(GridTest, AHandThatWasAwayWhileADialogStoodThereLooksAgain) {
-  platform::TestClock clock;
-  Item* clicked = nullptr;
-  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
-  const QPoint spot = at(2, Button);
-  click(2, Button);
-  QCursor::setPos(grid.viewport()->mapToGlobal(spot));
-  QHoverEvent dialogHasCome(QEvent::HoverLeave, {-1, -1}, {-1, -1}, spot);
-  QApplication::sendEvent(grid.viewport(), &dialogHasCome);
-  QCursor::setPos(grid.viewport()->mapToGlobal(QPoint(-50, -50)));
-  QEvent dialogHasGone(QEvent::WindowUnblocked);
-  QApplication::sendEvent(&grid, &dialogHasGone);
-  clock.advance(std::chrono::seconds(10));
-  hands::byItself([this] { grid.setRecords({&items[4], &items[0], &items[1], &items[2], &items[3]}); });
-  clock.advance(std::chrono::seconds(5));
-  click(2, Button);
-  EXPECT_EQ(clicked, &items[1]);
-}
-
-TEST_F(GridTest, ADoubleClickMeansTheRowThatTheHandHasComeToRestOn) {
-  platform::TestClock clock;
-  Item* chosen = nullptr;
-  QObject::connect(&grid, &GridView::cellDoubleClicked, [&](int row, int) { chosen = grid.record(row); });
-  const auto doubleClicked = [&](const QPoint& spot) {
-    clock.advance(std::chrono::seconds(10));
-    chosen = nullptr;
-    mouse(QEvent::MouseButtonPress, spot);
-    mouse(QEvent::MouseButtonRelease, spot);
-    mouse(QEvent::MouseButtonDblClick, spot);
-    mouse(QEvent::MouseButtonRelease, spot);
-    return chosen;
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"after a rest", [&] { clock.advance(2s); }},
+      {"elsewhere", [&] { use(elsewhere); }},
   };
-  const QPoint spot = at(2, Name);
-  ASSERT_EQ(doubleClicked(spot), &items[2]);
-  hands::byItself([this] { grid.setRecords({&items[0], &items[2], &items[3], &items[4]}); });
-  EXPECT_EQ(doubleClicked(spot), nullptr);
-  EXPECT_EQ(doubleClicked(spot), &items[3]) << "after a look at it";
-}
-
-TEST_F(GridTest, AClickRightAfterTheWholeListHasMovedIsNotForTheRowThatHasComeThere) {
-  platform::TestClock clock;
-  Item* clicked = nullptr;
-  QObject::connect(&grid, &GridView::cellClicked, [&](int row, int) { clicked = grid.record(row); });
-  QWidget window, page(&window);
-  window.resize(500, 500);
-  page.resize(450, 450);
-  grid.setParent(&page);
-  grid.show();
-  window.show();
-  QApplication::processEvents();
-  const int halfRow = grid.rowHeight(0) / 2;
-  for (QWidget* moved : {static_cast<QWidget*>(&grid), &page}) {
-    for (const int step : {halfRow, -halfRow}) {
-      clock.advance(std::chrono::seconds(1));
-      for (const int y : {moved->y() + step, moved->y() + 2 * step}) moved->move(0, y);  // as layouts do
+  for (const auto& [how, touch] : touches) {
+    for (const auto& [when, end] : ends) {
+      SCOPED_TRACE(testing::Message() << how << ", " << when);
+      items[0].amount = items[3].amount = 5;
+      items[3].open = true;
+      grid.setRecords(records);
+      grid.sortBy(Amount, Qt::AscendingOrder);
+      grid.setFocus();
+      ASSERT_EQ(shown(), before);
+      clock.advance(2s);
+      touch();
+      items[0].amount = 1000;
+      items[3].open = false;
+      hands::byItself([&] { grid.applyChanges({&items[0], &items[3], &fresh}, isOpen); });
+      EXPECT_EQ(shown(), before + " Foxtrot");
+      end();
       QApplication::processEvents();
-      clock.advance(std::chrono::milliseconds(500));
-      click(2, Button);
-      EXPECT_EQ(clicked, nullptr) << "moved by " << step;
-      clock.advance(std::chrono::seconds(1));
-      click(2, Button);
-      EXPECT_EQ(std::exchange(clicked, nullptr), &items[2]) << "moved by " << step;
+      EXPECT_EQ(shown(), after);
     }
   }
-  grid.setParent(nullptr);
 }
 
-TEST_F(GridTest, NoRowMovesOrGoesUnderAMouseThatWorksWithTheButtonsInTheRows) {
+TEST_F(GridTest, WhatTheUserHasSelectedStaysUntilTheySelectSomethingElseOrLeave) {
   platform::TestClock clock;
-  grid.sortBy(Amount, Qt::AscendingOrder);
-  const std::string before = "Charlie Delta bravo Echo alpha";
-  ASSERT_EQ(shown(), before);
-  const auto changeAfterClick = [&] {
-    items[0].amount = 4;
+  QWidget elsewhere;
+  const std::pair<std::function<void()>, Item*> ends[] = {
+      {[&] {
+         click(0, Name);
+         clock.advance(2s);
+       },
+       &items[0]},
+      {[&] { use(elsewhere); }, nullptr},
+  };
+  for (const auto& [end, selected] : ends) {
     items[3].open = true;
     grid.setRecords(records);
-    QCursor::setPos(grid.viewport()->mapToGlobal(at(1, Button)));
-    grid.setFocus();
-    clock.advance(std::chrono::seconds(1));  // the user sees that rows have moved
-    click(1, Button);
-    items[0].amount = 1000;
+    click(3, Name);
+    clock.advance(10s);
     items[3].open = false;
-    grid.applyChanges({&items[0], &items[3]}, [](const Item& item) { return item.open; });
-    return shown();
-  };
-  const std::string after = "Charlie Echo Delta alpha";
-  const std::pair<const char*, std::function<void()>> ends[] = {
-      {"the mouse has left", [this] { leave(); }},
-      {"some time has passed", [&] { clock.advance(std::chrono::seconds(10)); }},
-  };
-  for (const auto& [what, end] : ends) {
-    EXPECT_EQ(changeAfterClick(), before) << what;
-    click(2, Button);
-    EXPECT_EQ(shown(), before) << "a click on what has ended";
+    for (int i = 0; i < 2; ++i) hands::byItself([&] { grid.applyChanges({&items[3]}, isOpen); });
+    EXPECT_EQ(grid.selectedRecord(), &items[3]);
     end();
-    EXPECT_EQ(shown(), after) << what;
+    QApplication::processEvents();
+    EXPECT_EQ(shown(), "Delta alpha Charlie Echo");
+    EXPECT_EQ(grid.selectedRecord(), selected) << "never another in its place";
   }
+}
+
+TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
+  platform::TestClock clock;
+  QWidget elsewhere;
+  const auto lose = [this](const Item* gone) {
+    std::vector<Item*> left = records;
+    std::erase(left, gone);
+    hands::byItself([&] { grid.setRecords(left); });
+  };
+  const auto isDoubtful = [&](int row) {
+    click(row, Name);
+    return grid.isChoiceDoubtful();
+  };
+  const auto begin = [&] {
+    use(elsewhere);
+    grid.setRecords(records);
+    clock.advance(10s);
+  };
+  begin();
+  lose(&items[2]);
+  clock.advance(900ms);
+  EXPECT_FALSE(isDoubtful(1)) << "nothing has moved there";
+  EXPECT_TRUE(isDoubtful(2)) << "another one stood there a moment ago";
+  begin();
+  lose(&items[2]);
+  clock.advance(1s);
+  EXPECT_FALSE(isDoubtful(2));
+
+  begin();
+  Item own{"Own"};
+  grid.expect(&own);
+  hands::byItself([&] { grid.setRecords({&own, &items[0], &items[1], &items[2]}); });
+  EXPECT_FALSE(isDoubtful(2)) << "they have made it themselves";
+
+  begin();
+  click(2, Name);
+  clock.advance(10s);
+  lose(&items[1]);
+  clock.advance(10s);
+  EXPECT_TRUE(isDoubtful(2)) << "the hand has rested on the row before";
+  EXPECT_FALSE(isDoubtful(2)) << "now it is that one";
+
+  emit platform::Application::hand().clickLost(grid.viewport());
+  EXPECT_TRUE(grid.isChoiceDoubtful());
+  grid.trustChoice();
+  EXPECT_FALSE(grid.isChoiceDoubtful());
 }
 
 TEST_F(GridTest, KeysReachCellsAndRows) {

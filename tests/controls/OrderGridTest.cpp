@@ -32,7 +32,9 @@ struct OrderGridTest : testing::Test, COrderBookList {
     grid.show();
   }
   QString GetCellText(const COrders&, int) const override { return {}; }
-  void CancelOrders() override { cancelled = grid.selectedRecords(); }
+  void runAction(const QString& word) override {
+    if (word == u"CANCEL") cancelled = grid.selectedRecords();
+  }
 
   QMenu* menuOf(int row) {
     grid.choose(row);

@@ -5,8 +5,7 @@ namespace {
 
 QString describe(const ModelChanges& changes) {
   QStringList words;
-  for (const COrders* order : changes.orders)
-    words << (order == changes.newOrder ? QStringLiteral("new ") : QString()) + order->OrderNo;
+  for (const COrders* order : changes.orders) words << order->OrderNo;
   for (const CSymbol* symbol : changes.instruments) words << symbol->Symbol;
   const std::pair<bool, const char*> kinds[] = {{changes.orderLists, "order lists"}, {changes.aiOrders, "AI orders"},
                                                 {changes.balances, "balances"},      {changes.alerts, "alerts"},
@@ -33,7 +32,7 @@ TEST_F(ModelChangesTest, EachPushTellsOnceWhatItHasChanged) {
     const char* push;
     const char* tells;
   } rows[] = {
-      {"API='PUSH_ORD_NEW' OrderNo='7' AccountID='H1' AccountType='M' Exchange='HKG' VersionNo='3'", "new 7"},
+      {"API='PUSH_ORD_NEW' OrderNo='7' AccountID='H1' AccountType='M' Exchange='HKG' VersionNo='3'", "7"},
       {"API='PUSH_ORD_QUE' OrderNo='7' Status='301' VersionNo='4'", "7"},
       {"API='PUSH_ORD_QUE' OrderNo='7' Status='201' VersionNo='2'", ""},
       {"API='PUSH_ORD_ALG_NEW' OrderNo='7' SeqNo='1' Status='0'", "7"},
@@ -41,7 +40,7 @@ TEST_F(ModelChangesTest, EachPushTellsOnceWhatItHasChanged) {
       {"API='PUSH_TRD' OrderNo='8' AccountID='H1' AccountType='M' Exchange='HKG'", "8"},
       {"API='PUSH_ORD_NEW' OrderNo='9' AccountID='another' AccountType='M' Exchange='HKG'", ""},
       {"API='PUSH_ORD_QUE' OrderNo='10' Status='301' VersionNo='2'", ""},
-      {"API='PUSH_ORD_NEW' OrderNo='10' AccountID='H1' AccountType='M' Exchange='HKG' VersionNo='1'", "new 10, new 10"},
+      {"API='PUSH_ORD_NEW' OrderNo='10' AccountID='H1' AccountType='M' Exchange='HKG' VersionNo='1'", "10, 10"},
       {"API='PUSH_AIORDERS_UPDATE' AIRefNo='7' Status='2'", "AI orders"},
       {"API='PUSH_CSH_BAL' AccountID='H1' AccountType='M' Currency='HKD'", "balances"},
       {"API='PUSH_CSH_BAL' AccountID='another' AccountType='M' Currency='HKD'", ""},

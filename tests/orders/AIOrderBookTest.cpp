@@ -54,6 +54,9 @@ TEST_F(AIOrderBook, TabsCountTheirOrdersAndRememberWhichWasSelected) {
   chooseTab(1);
   EXPECT_EQ(list.selectedRecord()->AIRefNo, "9");
   setStatus(9, "1");
+  EXPECT_EQ(list.selectedRecord()->AIRefNo, "9") << "as long as the user is here";
+  platform::Application::hand().forget();
+  settle();
   EXPECT_EQ(numbers(), "10; 8");
   EXPECT_EQ(list.selectedRecord(), nullptr) << "the user has chosen none of these";
 }
@@ -167,17 +170,19 @@ TEST_F(AIOrderBook, AfterAClickOnAButtonTheArrowsGoOnAmongTheOrders) {
   EXPECT_EQ(list.selectedRecord()->AIRefNoValue, 2);
 }
 
-TEST_F(AIOrderBook, AButtonLeavesAloneTheOrderThatHasJustComeUnderTheHand) {
+TEST_F(AIOrderBook, AButtonAsksBeforeItReachesAnOrderThatHasJustComeUnderTheHand) {
   for (const int number : {1, 2}) insert(number, "0");
   clock.advance(GridView::kTimeToSee);
   insert(3, "0");
   sent();
   click(0, AIOrderColumn::Symbol);
-  pressButton("Run");
-  EXPECT_EQ(sent(), QStringList()) << "2 was there";
-  clock.advance(std::chrono::seconds(1));
-  pressButton("Run");
-  EXPECT_EQ(lastSent("AIORDERS_UPDATESTATUS", {"AIRefNo"}), "3") << "they have seen by now which one is selected";
+  for (const bool isMeant : {false, true}) {
+    alerts.confirms = isMeant;
+    pressButton("Run");
+    EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::IsThisMeant))) << "2 was there";
+    EXPECT_EQ(sent().size(), isMeant);
+    waitOutTheLock();
+  }
 }
 
 TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {

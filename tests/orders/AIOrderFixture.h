@@ -2,6 +2,8 @@
 #pragma once
 
 #include "orders/OrdersFixture.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "support/AlertWatch.h"
 #include "support/ListReading.h"
 
@@ -17,6 +19,7 @@ class AIOrderFixture : public OrdersFixture {
 
   // It watches 00005 and trades 00728. Attributes that are given take the place of the usual ones.
   const AIOrderRecord& insert(int number, const char* status, const QMap<QString, QString>& given = {}) {
+    platform::Application::hand().forget();  // else it might come last in the list
     QMap<QString, QString> all = {{"AIRefNo", QString::number(number)},
                                   {"Status", status},
                                   {"AccountID", "U1"},

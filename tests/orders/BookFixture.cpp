@@ -36,7 +36,7 @@ void BookFixture::addOrder(int number, char side, int status, const QByteArray& 
 // The storage takes pushed orders of the session's accounts only, and there is no session here.
 void BookFixture::placeOrder(int number, char side, int status, const QByteArray& more) {
   addOrder(number, side, status, more);
-  app.m_mainStorage.changes = {.orders = {&order(number)}, .newOrder = &order(number)};
+  app.m_mainStorage.changes = {.orders = {&order(number)}};
   app.m_mainStorage.tellChanges();
 }
 

@@ -4,6 +4,8 @@
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "orders/OrdersFixture.h"
 #include "orders/book/OrderBookView.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 
 class BookFixture : public OrdersFixture {
  protected:
@@ -25,6 +27,8 @@ class BookFixture : public OrdersFixture {
   QPushButton& button(const char* word) const;
   void clickButton(const char* word);
   void clickTab(int tab);
+  // As if nobody had touched the program: no row is held.
+  static void restHands() { platform::Application::hand().forget(); }
   bool isPaintedAfter(const std::function<void()>& event);
   // The request of this name that was sent last, or nothing when none was since the last call.
   std::string takeRequest(const char* name);

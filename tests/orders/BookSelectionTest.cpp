@@ -7,6 +7,7 @@
 #include "controls/edit/CSymbolEdit.h"
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
+#include "orders/change/OrderDialog.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/BlockedClicks.h"
 #include "resources/Text.h"
@@ -40,24 +41,30 @@ class BookSelectionTest : public BookFixture {
   }
   // Until the book has seen all that has come so far.
   void awaitList() {
-    addOrder(++marker_, 'S', 301);
+    addOrder(--marker_, 'S', 301);
     ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(marker_)) >= 0; }));
   }
-  // Pressed too early, the key does nothing, and the user is told; then they press it again.
-  std::string cancelByKeyAfterAWarning(platform::TestClock& clock, int warning = Text::OrdersWereMoving) {
-    AlertWatch alerts;
-    press(Qt::Key_F4);
-    EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-    EXPECT_EQ(alerts.take(), QStringList(app.GetText(warning)));
-    clock.advance(1s);
-    app.mainFrame().activateWindow();
+  // Presses the key that cancels, and answers a question as a hand does that is used to one. The number of the order
+  // that is cancelled, or "kept" after a question.
+  std::string cancelByKey(int answer = Qt::Key_Return) {
+    bool isAsked = false;
+    QTimer habit;
+    QObject::connect(&habit, &QTimer::timeout, [&] {
+      auto* question = dynamic_cast<OrderDialog*>(QApplication::activeModalWidget());
+      if (!question || std::exchange(isAsked, true)) return;
+      QTest::keyClick(question->focusWidget(), Qt::Key(answer));
+    });
+    habit.start(0);
+    app.mainFrame().activateWindow();  // a question may have had the keyboard
     EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
     press(Qt::Key_F4);
-    return takeRequest("ORDERS_REQUEST_CANCEL");
+    const std::string request = takeRequest("ORDERS_REQUEST_CANCEL");
+    if (request.empty()) return isAsked ? "kept" : "";
+    return XmlNode::parse(QByteArray::fromStdString(request)).attr("OrderNo").toStdString();
   }
 
  private:
-  int marker_ = 100;
+  int marker_ = 0;
 };
 
 TEST_F(BookSelectionTest, ADoubleClickOnCancelEndsOneOrder) {
@@ -72,119 +79,50 @@ TEST_F(BookSelectionTest, ADoubleClickOnCancelEndsOneOrder) {
   send(QEvent::MouseButtonPress, Qt::LeftButton);
   send(QEvent::MouseButtonRelease, {});
   pushOrder("PUSH_ORD_MOD_APP", 2, "Status='402'");
-  ASSERT_TRUE(waitFor([&] { return grid->rowOf(order(2)) < 0; }));
+  ASSERT_TRUE(waitFor([&] { return !cancel.isEnabled(); }));
   send(QEvent::MouseButtonDblClick, Qt::LeftButton);
   send(QEvent::MouseButtonRelease, {});
   EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
 }
 
-TEST_F(BookSelectionTest, APressForAnOrderThatHasJustGoneHitsNoOther) {
-  platform::TestClock clock;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+TEST_F(BookSelectionTest, AnOrderThatHasEndedStaysSelectedAndItsKeyHitsNoOther) {
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
-  for (int i = 4; i <= 6; ++i) addOrder(i, 'B', 301);
   openBook();
   showQueue();
-  const auto cancelled = [this](const std::function<void()>& press) {
-    press();
-    answerAll();
-    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
-  };
-  const auto end = [&](int number) {
-    pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
-    const platform::Turn byItself(platform::Turn::Others);
-    return waitFor([&] {
-      clock.advance(40ms);
-      return grid->rowOf(order(number)) < 0;
-    });
-  };
-  const std::function<void()> ways[] = {[this] { press(Qt::Key_F4); }, [this] { clickButton("Cancel"); }};
-  select({5});
-  for (int meant = 5; const auto& cancel : ways) {
-    EXPECT_EQ(cancelled(cancel), QString::number(meant));
-    ASSERT_TRUE(end(meant));
-    for (const auto pause : {0s, 1s, 10s}) {
-      clock.advance(pause);
-      EXPECT_EQ(cancelled(cancel), "") << "nobody has chosen another";
-    }
-    grid->setFocus();
-    press(Qt::Key_Down);
-    EXPECT_EQ(grid->selectedRecord(), &order(--meant)) << "the arrow goes on from there";
-  }
-  ASSERT_TRUE(end(3));
-  press(Qt::Key_Up);
-  EXPECT_EQ(grid->selectedRecord(), &order(6));
-  ASSERT_TRUE(end(6));
-  press(Qt::Key_Up);
-  AlertWatch alerts;
-  EXPECT_EQ(cancelled(ways[0]), "") << "past the end there is no other";
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
-  app.mainFrame().activateWindow();
-  EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
-  press(Qt::Key_Down);
+  clickCell(2, OrderColumn::Symbol);
+  pushOrder("PUSH_ORD_MOD_APP", 2, "Status='801'");
+  awaitList();
   EXPECT_EQ(grid->selectedRecord(), &order(2));
+  EXPECT_EQ(cancelByKey(), "");
+  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::OrderNotCancellable)));
+  press(Qt::Key_Down);
+  EXPECT_EQ(cancelByKey(), "1");
 }
 
-TEST_F(BookSelectionTest, WhoReachesForAnOrderWhileTheRowsMoveHitsNoOther) {
+// Rows move under a hand that is on its way from another window.
+TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWhateverTheOptionsSay) {
   platform::TestClock clock;
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   for (int i = 4; i <= 9; ++i) addOrder(i, 'B', 301);
   openBook();
   showQueue();  // 9 8 7 6 5 4 3 2 1
-  const auto end = [&](int number) {
-    pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
-    const platform::Turn byItself(platform::Turn::Others);
-    ASSERT_TRUE(waitFor([&] {
-      clock.advance(40ms);
-      return grid->rowOf(order(number)) < 0;
-    }));
-  };
-  const auto placeOf = [&](int number) {
-    return grid->visualRect(grid->model()->index(grid->rowOf(order(number)), 3));
-  };
-  const auto cancelled = [&] {
-    app.mainFrame().activateWindow();
-    EXPECT_TRUE(waitFor([&] { return app.mainFrame().isActiveWindow(); }));
-    press(Qt::Key_F4);
-    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
-  };
-  const QPoint sixth = placeOf(6).center();
-  end(8);
-  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, sixth);
-  EXPECT_EQ(cancelled(), "") << "5 has come up under the mouse";
-  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrdersWereMoving)));
-  QTest::mouseClick(grid->viewport(), Qt::LeftButton, Qt::ControlModifier, placeOf(9).center());
-  EXPECT_EQ(cancelled(), "") << "one of the two was not meant";
-  clock.advance(1s);
-  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, placeOf(5).center());
-  EXPECT_EQ(cancelled(), "5") << "they have seen by now which one is selected";
-
-  grid->setFocus();
-  end(4);
-  press(Qt::Key_Down);
-  EXPECT_EQ(cancelled(), "") << "4 was the next";
-  clock.advance(1s);
-  press(Qt::Key_Up);
-  end(9);
-  press(Qt::Key_Up);
-  EXPECT_EQ(cancelled(), "6") << "rows that move together are still next to each other";
-}
-
-TEST_F(BookSelectionTest, AQuickKeyOnAnotherTabLeavesItsSelectionAloneWhileAnotherOrderMayBeMeant) {
-  platform::TestClock clock;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  for (int i = 4; i <= 6; ++i) addOrder(i, 'B', 301);
-  openBook();
-  const QModelIndex fifth = grid->model()->index(grid->rowOf(order(5)), 3);
-  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->visualRect(fifth).center());
-  clock.advance(1s);
-  showQueue();
-  const std::string cancel = cancelByKeyAfterAWarning(clock);
-  EXPECT_EQ(XmlNode::parse(QString::fromStdString(cancel)).attr("OrderNo"), "6");
+  for (const auto& [options, gone, meant] : {std::tuple("NNN", 9, 7), {"YYY", 8, 6}}) {
+    SCOPED_TRACE(options);
+    setOption("HV_OPT_CONFIRM_FLAG", options);
+    grid->clearSelection();
+    restHands();
+    clock.advance(2s);
+    const QPoint place = grid->visualRect(grid->model()->index(grid->rowOf(order(meant)), 3)).center();
+    pushOrder("PUSH_ORD_MOD_APP", gone, "Status='402'");
+    ASSERT_TRUE(waitFor([&] { return clock.advance(40ms), grid->rowOf(order(gone)) < 0; }));
+    QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
+    ASSERT_EQ(grid->selectedRecord(), &order(meant - 1));
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(cancelByKey(), "kept");
+    clickCell(meant, OrderColumn::Symbol);
+    clock.advance(1s);
+    clickCell(meant - 1, OrderColumn::Symbol);
+    EXPECT_EQ(cancelByKey(), std::to_string(meant - 1)) << "they have seen which it is";
+  }
 }
 
 TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEachWhereItWas) {
@@ -205,6 +143,7 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
     setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", staysUnsorted);
     for (int i = latest - 2; i <= latest; ++i) addOrder(i, 'B', 301);
     pass();
+    clock.advance(1s);  // they see which ones have come
     for (int row = 0; row < 3; ++row) {
       const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
       const QPoint place = grid->visualRect(cell).center();
@@ -222,31 +161,10 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
       pass();
       EXPECT_EQ(shown(), rows);
     }
-    clock.advance(10s);
+    restHands();
+    pass();
     EXPECT_EQ(shown(), "");
   }
-}
-
-TEST_F(BookSelectionTest, WhileTheLatestOrderIsOnItsWayAQuickKeyHitsNotTheOneBefore) {
-  platform::TestClock clock;
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  openBook();
-  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
-  pad.send("<APIREQ API='ORDERS_CREATE'/>");
-  select({3});
-  book->SelectLatestWorkingOrder();
-  EXPECT_EQ(alerts.take(), QStringList()) << "they may only look at the list";
-  clock.advance(900ms);
-  press(Qt::Key_F4);
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderOnItsWay)));
-  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-  app.mainFrame().requestWatch().onLinkLost();  // nothing is on its way any more
-  alerts.take();
-  placeOrder(9, 'B', 301);
-  EXPECT_TRUE(waitFor([this] { return grid->selectedRecord() == &order(9); }))
-      << "that was asked for, and none that was selected before";
 }
 
 TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheUsersLatest) {
@@ -267,57 +185,6 @@ TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheUsersLatest) {
   ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(200)) >= 0; }));
   book->SelectLatestWorkingOrder();
   EXPECT_EQ(grid->selectedRecord(), &order(9));
-}
-
-// Whether it has reached the market or not: the keys that follow are meant for it, and not for the one before.
-TEST_F(BookSelectionTest, AfterALostLinkAKeyForTheLostOrderHitsNoOther) {
-  platform::TestClock clock;
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  openBook();
-  struct Case {
-    const char* name;
-    bool arrives, selectsLatest, clicks, isTold;
-  };
-  const Case cases[] = {
-      {"the reload has brought it, but another is selected", true, false, false, true},
-      {"it never arrived", false, true, false, true},
-      {"the key that selects the latest finds it", true, true, false, false},
-      {"the user has chosen one with the mouse", true, false, true, false},
-  };
-  const auto cancel = [this] {
-    app.mainFrame().activateWindow();
-    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
-    press(Qt::Key_F4);
-    return !takeRequest("ORDERS_REQUEST_CANCEL").empty();
-  };
-  for (int number = 10; const auto& [name, arrives, selectsLatest, clicks, isTold] : cases) {
-    select({3});
-    WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
-    pad.send(QStringLiteral("<ORDERS_CREATE BuySell='B' Symbol='%1'/>").arg(order(3).Symbol));
-    app.mainFrame().requestWatch().onLinkLost();
-    alerts.take();
-    if (arrives) addOrder(++number, 'B', 301);
-    ASSERT_TRUE(waitFor([&] { return !arrives || grid->rowOf(order(number)) >= 0; }));
-    if (selectsLatest) book->SelectLatestWorkingOrder();
-    if (clicks) clickCell(2, OrderColumn::Symbol);
-    clock.advance(2s);
-    EXPECT_EQ(cancel(), !isTold) << name;
-    EXPECT_EQ(alerts.take(), isTold ? QStringList(textOf(Text::LastOrderUnanswered)) : QStringList()) << name;
-    EXPECT_TRUE(!isTold || cancel()) << name;
-  }
-}
-
-TEST_F(BookSelectionTest, ABookThatIsOpenedWhileAnOrderIsOnItsWaySelectsThatOne) {
-  AlertWatch alerts;
-  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
-  pad.send("<APIREQ API='ORDERS_CREATE'/>");
-  openBook();
-  EXPECT_EQ(grid->selectedRecord(), nullptr);
-  app.mainFrame().requestWatch().onLinkLost();  // nothing is on its way any more
-  placeOrder(9, 'B', 301);
-  EXPECT_TRUE(waitFor([this] { return grid->selectedRecord() == &order(9); }));
 }
 
 TEST_F(BookSelectionTest, WhoPressesCancelAsABoxComesUpIsToldThatTheOrderStands) {
@@ -369,41 +236,6 @@ TEST_F(BookSelectionTest, AClickOnAButtonThatABoxHasTakenIsNamed) {
   }
 }
 
-// When the first time takes long. Who has seen its end at once means the next order.
-TEST_F(BookSelectionTest, WhoSelectsAndCancelsTheLatestOrderTwiceInARowCancelsNoOther) {
-  platform::TestClock clock;
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  addOrder(4, 'B', 301);
-  openBook();
-  const auto cancelled = [this] {
-    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL")));
-  };
-  const auto cancel = [&](std::chrono::milliseconds look) {
-    book->SelectLatestWorkingOrder();
-    clock.advance(look);
-    press(Qt::Key_F4);
-    return cancelled().attr("OrderNo");
-  };
-  const auto end = [&](int number, std::chrono::milliseconds after) {
-    clock.advance(after);
-    pushOrder("PUSH_ORD_MOD_APP", number, "Status='402'");
-    clock.advance(200ms);
-  };
-  EXPECT_EQ(cancel(0ms), u"4");
-  EXPECT_EQ(cancel(300ms), QString());
-  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::OrderIsBeingCancelled)));
-  end(4, 0ms);
-  EXPECT_EQ(cancel(0ms), u"3");
-  end(3, 900ms);
-  EXPECT_EQ(cancel(300ms), u"2") << "they have seen which one is selected";
-  EXPECT_EQ(alerts.take(), QStringList());
-  end(2, 900ms);
-  EXPECT_EQ(cancel(0ms), QString());
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
-}
-
 TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;F9,MODIFYINCSPD;");
@@ -415,85 +247,6 @@ TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {
        {std::pair(Qt::Key_F4, Text::OrderNotCancellable), {Qt::Key_F9, Text::OrderNoLongerAllows}}) {
     press(key);
     EXPECT_TRUE(QToolTip::text().contains(textOf(text))) << QToolTip::text().toStdString();
-  }
-}
-
-// Another tab is open, or a filter is set.
-TEST_F(BookSelectionTest, WhoSelectsTheLatestWhereItIsNotListedCancelsNoOlderOrderWithoutAWord) {
-  platform::TestClock clock;
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  openBook();
-  showQueue();
-  const auto cancel = [&](std::chrono::milliseconds look) {
-    book->SelectLatestWorkingOrder();
-    clock.advance(look);
-    app.mainFrame().activateWindow();  // an alert may have had the keyboard
-    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
-    press(Qt::Key_F4);
-    return XmlNode::parse(QString::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
-  };
-  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
-  const auto place = [&](int number) {
-    gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='" + QByteArray::number(number) + "'/>";
-    pad.send("<ORDERS_CREATE />");
-    addOrder(number, 'B', 101);
-    answerAll();
-  };
-  place(4);
-  clock.advance(1s);
-  EXPECT_EQ(cancel(3s), QString());
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderNotInList)));
-  EXPECT_EQ(cancel(0s), u"3") << "they know";
-  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
-  place(5);
-  clock.advance(20s);
-  EXPECT_EQ(cancel(400ms), u"2");
-  EXPECT_EQ(alerts.take(), QStringList());
-}
-
-// As after a cancel, its row is gone.
-TEST_F(BookSelectionTest, AKeyForAnOrderThatHasLeftTheListByAFillSaysSo) {
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  openBook();
-  showQueue();
-  clickCell(2, OrderColumn::Symbol);
-  pushOrder("PUSH_ORD_MOD_APP", 2, "Status='801'");
-  ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(2)) < 0; }));
-  press(Qt::Key_F4);
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
-  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-}
-
-// Nobody waits for a fill.
-TEST_F(BookSelectionTest, AfterAFillOnlyALongerLookTellsWhichOrderIsSelected) {
-  platform::TestClock clock;
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F3,MODIFYPRICE;F4,CANCEL;");
-  openBook();
-  const struct {
-    int filled;
-    std::chrono::milliseconds look;
-    Qt::Key key;
-    bool isTold;
-  } cases[] = {{200, 700ms, Qt::Key_F4, false},
-               {201, 400ms, Qt::Key_F4, true},
-               {202, 2s, Qt::Key_F3, true}};  // what is typed next would be another stock's price
-  for (const auto& [filled, look, key, isTold] : cases) {
-    arrive(filled, 301);
-    pushOrder("PUSH_ORD_MOD_APP", filled, "Status='801'");
-    clock.advance(200ms);
-    book->SelectLatestWorkingOrder();
-    clock.advance(look);
-    app.mainFrame().activateWindow();  // an alert may have had the keyboard
-    EXPECT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
-    press(key);
-    EXPECT_EQ(alerts.take(), isTold ? QStringList(textOf(Text::OrderHasEnded)) : QStringList());
-    EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL").empty(), isTold);
   }
 }
 
@@ -586,68 +339,64 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
     awaitList();
   };
   const TypingElsewhere elsewhere(app.mainFrame());
-  arrive(7, 201);
-  queue(7);
-  EXPECT_NE(grid->selectedRecord(), &order(7)) << "it came from another device";
+  arrive(4, 201);
+  queue(4);
+  EXPECT_NE(grid->selectedRecord(), &order(4)) << "it came from another device";
 
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
-  arrive(4, 201);
-  queue(4);
-  EXPECT_EQ(grid->selectedRecord(), &order(4));
-
   arrive(5, 201);
-  select({1});
   queue(5);
+  EXPECT_EQ(grid->selectedRecord(), &order(5));
+
+  arrive(6, 201);
+  select({1});
+  queue(6);
   EXPECT_EQ(grid->selectedRecord(), &order(1));
 
-  arrive(6, 101);
-  queue(6);
+  arrive(7, 101);
+  queue(7);
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
 }
 
-// The server places it long after the order that the user has typed last.
-TEST_F(BookSelectionTest, TheOtherHalfOfAPairMayBeTheLatestOrderToo) {
-  platform::TestClock clock;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
-  openBook();
-  showQueue();
-  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
-  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='4'/>";
-  pad.send("<ORDERS_CREATE />");
-  addOrder(4, 'B', 301);
-  answerAll();
-  QByteArray flags(60, 'N');
-  flags[24] = 'S';
-  flags[30] = 'Y';
-  addOrder(5, 'S', 301, "StatusFlag='" + flags + "'");
-  ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(5)) >= 0; }));
-  clock.advance(20s);
-  book->SelectLatestWorkingOrder();
-  clock.advance(200ms);
-  EXPECT_NE(cancelByKeyAfterAWarning(clock, Text::OrderFromElsewhere).find("\"4\""), std::string::npos);
-}
-
-// F10 from the pad means the order that was just placed.
-TEST_F(BookSelectionTest, AKeyFromElsewhereHitsNoOlderOrderWhileTheNewOneIsOnAnotherTab) {
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   openBook();
   showQueue();
   select({2});
   const TypingElsewhere elsewhere(app.mainFrame());
+  const auto cancel = [this] {
+    AlertWatch alerts;
+    QTimer::singleShot(0, [] {
+      if (auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget())) question->reject();
+    });
+    book->InvokeShortCutKey("CANCEL");
+    return XmlNode::parse(QByteArray::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
+  };
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
-  pad.send("<APIREQ API='ORDERS_CREATE'/>");
-  arrive(4, 801);
-  takeRequest("ORDERS_REQUEST_CANCEL");
-  book->InvokeShortCutKey("CANCEL");
-  EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderNotInList)));
+  for (const auto& [number, status] : {std::pair(4, 301), {5, 801}}) {
+    pad.send("<APIREQ API='ORDERS_CREATE'/>");
+    EXPECT_EQ(cancel(), "") << "it is on its way";
+    arrive(number, status);
+    EXPECT_EQ(cancel(), status == 301 ? "4" : "") << "or on another tab";
+  }
   clickCell(2, OrderColumn::Symbol);
-  book->InvokeShortCutKey("CANCEL");
-  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"2\""), std::string::npos) << "they have shown it";
+  EXPECT_EQ(cancel(), "2");
+}
+
+TEST_F(BookSelectionTest, WhoSelectsTheLatestWhereItIsNotListedHasNoneSelected) {
+  AlertWatch alerts;
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  showQueue();
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='4'/>";
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<ORDERS_CREATE />");
+  addOrder(4, 'B', 101);
+  answerAll();
+  book->SelectLatestWorkingOrder();
+  EXPECT_EQ(cancelByKey(), "");
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::NoOrderSelected)));
 }
 
 TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrder) {
@@ -656,7 +405,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrd
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
   addOrder(4, 'B', 601);
-  openBook();
+  const OrderBookView* first = openBook();
   CChildFrame& other = *app.m_orderBooksHK.OpenWindow();
   other.setPlace(book->GetParentFrame()->place().translated(0, 400));
   grid = other.GetActiveView()->findChild<CGridOrderBook*>();
@@ -667,8 +416,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrd
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   placeOrder(5, 'B', 301);
-  ASSERT_TRUE(waitFor([&] { return book->newOrder() == OrderChoice::NewOrder::Elsewhere; }));
-  settle();
+  ASSERT_TRUE(waitFor([&] { return !first->awaitsNewOrder(); }));
   press(Qt::Key_F4);
   EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL").find("\"5\""), std::string::npos);
 }

@@ -65,18 +65,23 @@ TEST_F(BookTest, TabsShowWhatTheyAreNamedAfter) {
   }
 }
 
-TEST_F(BookTest, EachTabRemembersWhatWasSelectedOnIt) {
+TEST_F(BookTest, WhatIsSelectedStaysSoOnAnotherTabThatHasItAndElseEachRemembersItsOwn) {
   for (int i = 1; i <= 4; ++i) addOrder(i, 'B', 301);
+  addOrder(5, 'B', 801);
   openBook();
-  EXPECT_EQ(grid->selectedRecord(), &order(4));
-  select({2});
+  EXPECT_EQ(grid->selectedRecord(), &order(5));
   clickTab(Queue);
   EXPECT_EQ(grid->selectedRecord(), &order(4));
   select({3});
   clickTab(Whole);
-  EXPECT_EQ(grid->selectedRecord(), &order(2));
-  clickTab(Queue);
   EXPECT_EQ(grid->selectedRecord(), &order(3));
+  select({2});
+  clickTab(Queue);
+  EXPECT_EQ(grid->selectedRecord(), &order(2));
+  clickTab(Whole);
+  select({5});
+  clickTab(Queue);
+  EXPECT_EQ(grid->selectedRecord(), &order(2));
 }
 
 TEST_F(BookTest, TheFilterNarrowsTheListDown) {
@@ -145,6 +150,9 @@ TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
   clickTab(Queue);
   select({3});
   pushOrder("PUSH_ORD_FIL", 3, "Status='801' CumQty='2000' LeaveQty='0' OrderQty='2000' Price='41.25'");
+  EXPECT_TRUE(waitFor([&] { return textOf(3, OrderColumn::FillQuantity) == "2,000"; }));
+  EXPECT_EQ(shown(), "3 2 1") << "as long as they are here";
+  restHands();
   EXPECT_TRUE(waitFor([&] { return shown() == "2 1"; }));
 
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
@@ -187,6 +195,7 @@ TEST_F(BookTest, TheMenuOfAnOrderGoesWithIt) {
   select({2});
   emit grid->menuRequested(grid->rowOf(order(2)), OrderColumn::Symbol, {});
   const QPointer<QMenu> menu = grid->findChild<QMenu*>();
+  restHands();
   pushOrder("PUSH_ORD_FIL", 3, "Status='801' CumQty='2000' OrderQty='2000'");
   ASSERT_TRUE(waitFor([&] { return shown() == "2 1"; }));
   ASSERT_TRUE(menu && menu->isVisible());

@@ -1,10 +1,9 @@
 // Hotkeys that act on orders without an order book, and what leaves for the server.
 #include <QPushButton>
-#include <QToolTip>
 
 #include "orders/OrdersFixture.h"
+#include "orders/change/OrderDialog.h"
 #include "resources/Text.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/requests/RequestWatch.h"
 #include "support/AlertWatch.h"
@@ -31,6 +30,31 @@ struct OrderHotkeyPresses : OrdersFixture {
   void loadOrders(const QStringList& rows) {
     file("ORDERS_LISTBYACCOUNTID", ("<ANSWERS>" + rows.join(QString()) + "</ANSWERS>").toUtf8());
   }
+  // The number of the order that the key has cancelled. A question is answered by the Enter that a hand adds which is
+  // used to one, or by a click on the button that confirms: "kept" when nothing was cancelled by that.
+  QString cancelledBy(Qt::Key key, bool isMeant = false) {
+    bool isAsked = false;
+    QTimer habit;
+    QObject::connect(&habit, &QTimer::timeout, [&] {
+      auto* question = dynamic_cast<OrderDialog*>(QApplication::activeModalWidget());
+      if (!question || std::exchange(isAsked, true)) return;
+      if (!isMeant) return QTest::keyClick(question->focusWidget(), Qt::Key_Return);
+      for (QPushButton* button : question->findChildren<QPushButton*>())
+        if (button->text().contains(textOf(Text::CancelOrderTitle))) return button->click();
+    });
+    habit.start(0);
+    gate.requests.clear();
+    press(key);
+    const QString request = lastRequest("ORDERS_REQUEST_CANCEL");
+    answerAll();
+    return request.isEmpty() && isAsked ? QStringLiteral("kept") : XmlNode::parse(request).attr("OrderNo");
+  }
+  // From a pad. The server answers with its number when `answer` has one.
+  void send(const char* answer = nullptr) {
+    orders_.send(QStringLiteral("<ORDERS_CREATE />"));
+    if (answer) gate.answers["ORDERS_CREATE"] = QByteArray("<ANSWER OrderNo='") + answer + "'/>";
+    if (answer) answerAll();
+  }
   // As it is now: newer than all before.
   QString order(int number, int status = 301, const char* side = "B") {
     const QString flags = QString(14, u'N') + u'H' + QString(45, u'N');
@@ -42,6 +66,9 @@ struct OrderHotkeyPresses : OrdersFixture {
   }
 
  private:
+  struct : CApiProcessor {
+  } pad_;
+  WatchedRequests orders_{pad_, RequestSubject::NewOrder};
   int version_ = 0;
 };
 
@@ -56,169 +83,121 @@ TEST_F(OrderHotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
   EXPECT_TRUE(gate.requests[1].contains("\"999\""));
 }
 
-// By number, others are newer: an automatic sale, and what was placed elsewhere.
-TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasPlacedFromThisProgram) {
-  struct : CApiProcessor {
-  } pad;
-  WatchedRequests orders(pad, RequestSubject::NewOrder), sales(pad, RequestSubject::AutomaticOrder);
-  const auto place = [&](WatchedRequests& by, const char* answer) {
-    gate.answers["ORDERS_CREATE"] = answer;
-    by.send(QStringLiteral("<ORDERS_CREATE />"));
-  };
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
+// By number, the automatic sale is newer.
+TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasSentFromThisProgram) {
   loadOrders({order(1000), order(1001), order(1002)});
-  place(orders, "<ANSWER OrderNo='1000'/>");
+  for (const char* number : {"1000", "1001"}) send(number);
+  struct : CApiProcessor {
+  } seller;
+  WatchedRequests sales(seller, RequestSubject::AutomaticOrder);
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1002'/>";
+  sales.send(QStringLiteral("<ORDERS_CREATE />"));
   answerAll();
-  place(orders, "<ANSWER OrderNo='1001'/>");
-  answerAll();
-  place(sales, "<ANSWER OrderNo='1002'/>");
-  answerAll();
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1001\"")) << "not one of the others";
-  answerAll();
-  clock.advance(1s);
-
-  AlertWatch alerts;
-  gate.requests.clear();
-  loadOrders({order(1000, 801), order(1001, 801)});
-  clock.advance(8s);  // nobody waits for a fill, and so they see it late
-  for (const int told : {Text::OrderHasEnded, Text::OrderFromElsewhere}) {
-    press(Qt::Key_F8);
-    EXPECT_EQ(alerts.take(), QStringList(textOf(told)));
-    EXPECT_TRUE(gate.requests.isEmpty()) << "theirs are done, and the others may not be meant";
+  for (const char* number : {"1001", "1000", "1002"}) {
+    EXPECT_EQ(cancelledBy(Qt::Key_F8), number);
+    loadOrders({order(QByteArray(number).toInt(), 402)});
     clock.advance(1s);
   }
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1002\"")) << "they have looked";
-  answerAll();
-
-  place(orders, "<ANSWER OrderNo='1003'/>");
-  loadOrders({order(1003)});
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1003\"")) << "it is in the list before its answer";
 }
 
-// The server places it when the first half is filled, which may be long after the user's last order.
-TEST_F(OrderHotkeyPresses, TheOtherHalfOfAPairMayBeTheLastOrderToo) {
+// The order before it would be cancelled in its place.
+TEST_F(OrderHotkeyPresses, AKeyForTheLastOrderAsksWhileNobodyKnowsWhatHasBecomeOfIt) {
+  const std::pair<const char*, std::function<void()>> fates[] = {
+      {"filled", [this] { send("11"), loadOrders({order(11)}), loadOrders({order(11, 801)}); }},
+      {"filled before its answer", [this] { send(), loadOrders({order(12)}), loadOrders({order(12, 801)}); }},
+      {"on its way",
+       [this] {
+         answerAll();
+         send();
+       }},
+      {"lost with the link",
+       [this] {
+         const AlertWatch alerts;
+         send();
+         app.mainFrame().requestWatch().onLinkLost();
+       }},
+  };
+  for (const bool confirms : {false, true}) {
+    setOption("HV_OPT_CONFIRM_FLAG", confirms ? "NYN" : "NNN");
+    for (const auto& [fate, happen] : fates) {
+      SCOPED_TRACE(testing::Message() << fate << (confirms ? ", confirms" : ""));
+      loadOrders({order(10)});
+      happen();
+      clock.advance(1s);
+      EXPECT_EQ(cancelledBy(Qt::Key_F8), "kept");
+      clock.advance(1s);
+      EXPECT_EQ(cancelledBy(Qt::Key_F8, true), "10");
+      loadOrders({order(10, 402)});
+      clock.advance(1s);
+    }
+  }
+}
+
+TEST_F(OrderHotkeyPresses, AnOrderWithoutAnAnswerIsKnownByItsSymbolAndSideAndOneOfTwoAlikeByItsAnswer) {
+  const QString request = QStringLiteral("<ORDERS_CREATE Symbol='00728' BuySell='B' />");
+  const auto list = [this](int number, const char* symbol) {
+    loadOrders({order(number).replace("Exchange", QStringLiteral("Symbol='%1' Exchange").arg(QLatin1String(symbol)))});
+  };
   struct : CApiProcessor {
   } pad;
   WatchedRequests orders(pad, RequestSubject::NewOrder);
-  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1000'/>";
-  orders.send(QStringLiteral("<ORDERS_CREATE />"));
-  const QString flags = QString(24, u'N') + u'S' + QString(5, u'N') + u'Y' + QString(29, u'N');
-  loadOrders({order(1000), QStringLiteral("<ROW OrderNo='1001' BSOrderRef='1' Exchange='HKG' Status='301' Side='S' "
-                                          "StatusFlag='%1' VersionNo='9'/>")
-                               .arg(flags)});
-  answerAll();
-  clock.advance(20s);
-  AlertWatch alerts;
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
-  press(Qt::Key_F8);
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderFromElsewhere)));
-  EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"), "");
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\"")) << "they have looked";
-}
-
-TEST_F(OrderHotkeyPresses, APressThatComesTooSoonAfterTheLastOneSaysThatItDoesNothing) {
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
-  loadOrders({order(1000), order(1001)});
-  press(Qt::Key_F8);
-  answerAll();
-  loadOrders({order(1001, 402)});
-  gate.requests.clear();
-  clock.advance(300ms);
-  press(Qt::Key_F8);
-  EXPECT_TRUE(gate.requests.isEmpty());
-  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::OrderBeforeUnderWay)));
+  orders.send(request);
+  list(1000, "00728");
+  list(1001, "00941");
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "1000") << "the other one comes from elsewhere";
+  list(1000, "00728");
   clock.advance(1s);
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
-  EXPECT_TRUE(waitFor([] { return !QToolTip::isVisible(); }));
+
+  for (int i = 0; i < 2; ++i) orders.send(request);
+  list(1003, "00728");
+  list(1002, "00728");
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1002'/>";
+  app.m_router.OnApiReplyMessage(gate.takeAnswer());
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1003'/>";
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "1003");
 }
 
-TEST_F(OrderHotkeyPresses, TheOrderBeforeOneThatWasLostWithTheLinkIsNotTheLast) {
-  AlertWatch alerts;
-  loadOrders({order(1000)});
-  struct : CApiProcessor {
-  } pad;
-  WatchedRequests orders(pad, RequestSubject::NewOrder);
-  orders.send(QStringLiteral("<ORDERS_CREATE Symbol='00728' BuySell='B' />"));
-  app.mainFrame().requestWatch().onLinkLost();
-  alerts.take();
-  gate.requests.clear();
-  press(Qt::Key_F8);
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderUnanswered)));
-  EXPECT_TRUE(gate.requests.isEmpty());
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\"")) << "they have looked";
-}
-
-TEST_F(OrderHotkeyPresses, AnOrderFromElsewhereIsNotTheLastOneWhileTheUsersOwnIsUnanswered) {
-  struct : CApiProcessor {
-  } pad;
-  WatchedRequests orders(pad, RequestSubject::NewOrder);
-  orders.send(QStringLiteral("<ORDERS_CREATE Symbol='00728' BuySell='B' />"));
-  loadOrders({order(1000).replace("Exchange", "Symbol='00728' Exchange"),
-              order(1001).replace("Exchange", "Symbol='00941' Exchange")});
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1000\""));
-}
-
-// Nothing has been placed from here yet.
-TEST_F(OrderHotkeyPresses, AnOrderThatHasJustComeFromElsewhereIsNotCancelledUnseen) {
-  AlertWatch alerts;
+// Without an order of their own, the newest and the oldest are meant: nobody can have seen yet which these are.
+TEST_F(OrderHotkeyPresses, WhereAnOrderHasJustComeOrEndedTheKeyForTheLastOrFirstAsks) {
   const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
       .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
-  loadOrders({order(1000)});
-  push("PUSH_ORD_NEW", order(1001).replace("<ROW", "<ANSWER AccountID='H1' AccountType='M'").toUtf8());
-  press(Qt::Key_F8);
-  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::OrderFromElsewhere)));
-  EXPECT_FALSE(gate.namesSent().contains("ORDERS_REQUEST_CANCEL"));
-  clock.advance(1s);
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1001\""));
-}
-
-// The hand was on its way when the last or first order was filled.
-TEST_F(OrderHotkeyPresses, AnOrderThatHasJustEndedIsStillTheOneThatIsMeant) {
-  AlertWatch alerts;
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
-  const std::pair<Qt::Key, int> cases[] = {{Qt::Key_F8, 801}, {Qt::Key_F8, 402}, {Qt::Key_F9, 801}};
-  for (const auto& [key, status] : cases) {
-    SCOPED_TRACE(status);
-    loadOrders({order(1), order(2), order(3)});
-    loadOrders({order(key == Qt::Key_F8 ? 3 : 1, status)});  // the exchange cancels some by itself
+  const auto come = [this] {
+    push("PUSH_ORD_NEW", order(9).replace("<ROW", "<ANSWER AccountID='H1' AccountType='M'").toUtf8());
+  };
+  const std::tuple<Qt::Key, std::function<void()>, const char*> cases[] = {
+      {Qt::Key_F8, [this] { loadOrders({order(4, 801)}); }, "3"},
+      {Qt::Key_F9, [this] { loadOrders({order(1, 402)}); }, "2"},
+      {Qt::Key_F8, come, "9"},
+  };
+  for (const auto& [key, happen, reached] : cases) {
+    loadOrders({order(1), order(2), order(3), order(4)});
+    clock.advance(1s);
+    happen();
     clock.advance(500ms);
-    gate.requests.clear();
-    press(key);
-    EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
-    EXPECT_TRUE(gate.requests.isEmpty());
+    EXPECT_EQ(cancelledBy(key), "kept");
     clock.advance(1s);
-    press(key);
-    EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"2\""));
-    answerAll();
-    clock.advance(1s);
+    EXPECT_EQ(cancelledBy(key), reached);
   }
 }
 
-// It was cancelled or filled before the pad has said that it was placed.
-TEST_F(OrderHotkeyPresses, OnASlowLineAnOrderThatHasEndedBeforeItsAnswerIsStillMeant) {
-  AlertWatch alerts;
-  struct : CApiProcessor {
-  } pad;
-  WatchedRequests orders(pad, RequestSubject::NewOrder);
-  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='2'/>";
-  loadOrders({order(1)});
-  orders.send(QStringLiteral("<ORDERS_CREATE />"));
-  loadOrders({order(2)});
-  loadOrders({order(2, 402)});
-  clock.advance(2s);
-  answerAll();
+TEST_F(OrderHotkeyPresses, AnImpatientSecondPressIsTheSame) {
+  loadOrders({order(1), order(2), order(3)});
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "3");
+  loadOrders({order(3, 402)});
   clock.advance(500ms);
-  press(Qt::Key_F8);
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderHasEnded)));
-  EXPECT_FALSE(gate.namesSent().contains("ORDERS_REQUEST_CANCEL"));
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "");
+  clock.advance(200ms);
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "2");
+}
+
+TEST_F(OrderHotkeyPresses, WhatIsOnItsWayWhenAllAreCancelledIsTold) {
+  AlertWatch alerts;
+  loadOrders({order(1000)});
+  for (int i = 0; i < 2; ++i) send();
+  loadOrders({order(1001)});  // the first of them is there before its answer
+  press(Qt::Key_F10);
+  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_BULKCANCEL").contains("\"1000,1001,\"")) << "what is there goes at once";
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderOnItsWay)));
 }
 
 TEST_F(OrderHotkeyPresses, UntilAllOrdersHaveComeNoneIsTheLastOrTheFirst) {
@@ -234,71 +213,6 @@ TEST_F(OrderHotkeyPresses, UntilAllOrdersHaveComeNoneIsTheLastOrTheFirst) {
   app.m_mainStorage.AllLoaded = true;
   press(Qt::Key_F8);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"5\""));
-}
-
-TEST_F(OrderHotkeyPresses, WhileTheLastOrderIsOnItsWayTheOneBeforeIsNotMeant) {
-  AlertWatch alerts;
-  const QStringList told{app.GetText(Text::LastOrderOnItsWay)};
-  struct : CApiProcessor {
-  } pad;
-  WatchedRequests orders(pad, RequestSubject::NewOrder);
-  loadOrders({order(1000)});
-  for (int i = 0; i < 2; ++i) orders.send(QStringLiteral("<ORDERS_CREATE />"));
-  loadOrders({order(1001)});  // the first of them is there before its answer
-  for (const Qt::Key key : {Qt::Key_F8, Qt::Key_F11}) {
-    press(key);
-    EXPECT_EQ(alerts.take(), told);
-  }
-  EXPECT_FALSE(gate.namesSent().contains("ORDERS_REQUEST_CANCEL"));
-  press(Qt::Key_F10);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_BULKCANCEL").contains("\"1000,1001,\"")) << "what is there goes at once";
-  EXPECT_EQ(alerts.take(), told) << "and what is not is told";
-
-  loadOrders({order(1002)});
-  press(Qt::Key_F8);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").contains("\"1002\""));
-  EXPECT_TRUE(alerts.take().isEmpty());
-}
-
-// The server hangs: in place of the question comes a message, and the habitual Enter closes it.
-TEST_F(OrderHotkeyPresses, WhoIsAskedBeforeACancelReadsThatItWasNoneAlsoAfterAnEarlyEnter) {
-  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
-  struct : CApiProcessor {
-  } pad;
-  WatchedRequests orders(pad, RequestSubject::NewOrder);
-  loadOrders({order(1000)});
-  orders.send(QStringLiteral("<ORDERS_CREATE />"));
-  AlertWatch alerts;
-  alerts.answers = false;
-  QTimer::singleShot(50, [this] {
-    clock.advance(600ms);
-    if (auto* box = qobject_cast<QDialog*>(QApplication::activeModalWidget())) box->accept();
-  });
-  press(Qt::Key_F8);
-  EXPECT_EQ(alerts.take().size(), 2);
-  EXPECT_TRUE(MessageDialog::saying(textOf(Text::LastOrderOnItsWay))) << "a note stays";
-  CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
-}
-
-TEST_F(OrderHotkeyPresses, ASecondPressGoesOnToTheNextOrderOnceTheFirstCanBeSeenToHaveGone) {
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ANSWER/>";
-  loadOrders({order(1), order(2), order(3)});
-  const auto cancelledAfter = [&](std::chrono::milliseconds rest) {
-    clock.advance(rest);
-    gate.requests.clear();
-    press(Qt::Key_F8);
-    return XmlNode::parse(lastRequest("ORDERS_REQUEST_CANCEL")).attr("OrderNo");
-  };
-  EXPECT_EQ(cancelledAfter(0s), "3");
-  EXPECT_EQ(cancelledAfter(2s), "") << "it has no answer yet";
-  loadOrders({order(3, 402)});
-  answerAll();
-  EXPECT_EQ(cancelledAfter(300ms), "") << "still meant for the same";
-  loadOrders({order(4)});
-  EXPECT_EQ(cancelledAfter(0ms), "4") << "has been placed since";
-  loadOrders({order(4, 402)});
-  answerAll();
-  EXPECT_EQ(cancelledAfter(700ms), "2");
 }
 
 TEST_F(OrderHotkeyPresses, WhoHasConfirmedTheEndOfTheLastOrderMeansTheOneBeforeItNext) {

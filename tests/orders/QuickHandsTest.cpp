@@ -2,8 +2,8 @@
 #include "core/AppMessages.h"
 #include "orders/GlobalPadFixture.h"
 #include "orders/PadHands.h"
+#include "orders/book/LastOrder.h"
 #include "orders/parts/PriceSources.h"
-#include "shell/requests/RequestWatch.h"
 #include "shell/windows/Broadcast.h"
 #include "trading/OrderOpeners.h"
 
@@ -117,7 +117,6 @@ TEST_F(QuickHandsTest, AnOrderRightAfterAKeyForTheMostIsNotForTheQuantityOfBefor
 TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
   gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
-  const RequestWatch& watch = app.mainFrame().requestWatch();
   for (const bool hasGoneOn : {false, true}) {
     SCOPED_TRACE(hasGoneOn);
     gate.requests.clear();
@@ -132,7 +131,7 @@ TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
     }
     EXPECT_EQ(ordersSent(), 0);
     EXPECT_TRUE(saysSending(pad));
-    EXPECT_TRUE(watch.isOrderOnItsWay(Zone::HongKong)) << "the order before it is not the last one";
+    EXPECT_TRUE(isOrderOnItsWay(Zone::HongKong)) << "the order before it is not the last one";
     if (hasGoneOn) retype(pad.code(), u"9"_s);
     settleAll();
     EXPECT_EQ(alerts.take(), QStringList());
@@ -142,7 +141,7 @@ TEST_F(QuickHandsTest, AnOrderWaitsForItsCodeAndGoesAsItWasTyped) {
     EXPECT_TRUE(ordered(R"(Price="41.0000")"));
     EXPECT_EQ(pad.code().text().toStdString(), hasGoneOn ? "9" : "");
     EXPECT_EQ(pad.quantity().value(), 0);
-    EXPECT_TRUE(watch.isOrderOnItsWay(Zone::HongKong)) << "its answer has come, but not the order itself";
+    EXPECT_TRUE(isOrderOnItsWay(Zone::HongKong)) << "its answer has come, but not the order itself";
     closeForGood(pad);
     forgetSymbols();
   }

@@ -134,7 +134,7 @@ void BookJourney::look() const {
       seen = now;
       since = platform::steadyNow();
     }
-    return platform::steadyNow() - since > std::chrono::milliseconds(350);
+    return platform::steadyNow() - since > GridView::kTimeToSee;
   });
 }
 

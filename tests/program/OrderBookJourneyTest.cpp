@@ -252,7 +252,7 @@ TEST_F(OrderBookJourney, TabsAndFiltersSortOutTheDay) {
     EXPECT_TRUE(lists({held, cancelled}));
     select({held});
     clickButton("Release");
-    EXPECT_TRUE(lists({cancelled}));
+    EXPECT_TRUE(reads(held, "QUEUED 1,000 at 40.000")) << "it stays as long as it is selected";
 
     clickTab("Whole");
     select({cancelled});

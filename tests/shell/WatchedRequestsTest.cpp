@@ -65,14 +65,6 @@ TEST_F(WatchedRequestsTest, AnAnswerInTimeEndsTheWaitWithoutAWord) {
   EXPECT_TRUE(toldOnLosingTheLink().isEmpty());
 }
 
-TEST_F(WatchedRequestsTest, AnOrderThatComesAfterTheWaitForAnotherIsNotTakenForIt) {
-  const RequestWatch& watch = app.mainFrame().requestWatch();
-  ASSERT_TRUE(window.requests.send(kAnyOrder));
-  EXPECT_TRUE(watch.mayHavePlaced(COrders()));
-  toldAfter(11s);
-  EXPECT_FALSE(watch.mayHavePlaced(COrders()));
-}
-
 TEST_F(WatchedRequestsTest, WithoutALinkTheUserIsToldOnceThatNothingWasSent) {
   gate.connected = false;
   EXPECT_FALSE(window.requests.send(QStringList{kAnyOrder, kAnyOrder}));

@@ -3,7 +3,6 @@
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QPainter>
-#include <QPointer>
 #include <QScrollBar>
 #include <QToolTip>
 
@@ -12,15 +11,6 @@
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/Application.h"
-#include "resources/Text.h"
-
-namespace {
-
-// A moving hand follows its eye sooner than one that waits at its place.
-constexpr std::chrono::milliseconds kTimeToAim{300};
-
-}  // namespace
 
 // One of the cells that look different while the user points at them.
 void GridView::point(CellRef& which, const CellRef& cell) {
@@ -31,12 +21,9 @@ void GridView::point(CellRef& which, const CellRef& cell) {
 
 CellRef GridView::refOf(const QModelIndex& cell) const { return {model_->record(cell.row()), cell.column()}; }
 
-// Rows and columns move by themselves: true when another cell has come under the pointer.
-bool GridView::noteWhatIsPointedAt() {
-  const CellRef now = refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos())));
-  const bool isOther = now != painter_->hovered;
-  point(painter_->hovered, now);
-  return isOther;
+// Rows and columns move by themselves.
+void GridView::pointAgain() {
+  if (underMouse()) point(painter_->hovered, refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos()))));
 }
 
 void GridView::act(const CellRef& cell) {
@@ -44,7 +31,6 @@ void GridView::act(const CellRef& cell) {
   if (!model_->record(row)) return;
   const CellLook look = model_->cell(cell.record, cell.column);
   const int id = model_->columns()[cell.column].id;
-  actedAt_ = platform::steadyNow();
   if (look.kind == CellLook::Kind::Tick)
     emit cellTicked(row, id, !look.ticked);
   else if (look.usable)
@@ -53,18 +39,6 @@ void GridView::act(const CellRef& cell) {
 
 CellLook::Kind GridView::kindOf(const CellRef& cell) const {
   return cell ? model_->cell(cell.record, cell.column).kind : CellLook::Kind::Plain;
-}
-
-// Who has pressed too early and goes on clicking on the same spot has still not looked. But they have been told to
-// click again, and sooner or later that counts; the later when they have just clicked at something that is done.
-bool GridView::isStillClicking(const QMouseEvent& event) {
-  const auto now = platform::steadyNow();
-  const int moved = (event.globalPosition().toPoint() - unseenPress_.spot).manhattanLength();
-  if (now - unseenPress_.time > kTimeToSee || moved >= QApplication::startDragDistance()) return false;
-  const auto patience = kTimeToSee * (now - actedAt_ < 5 * kTimeToSee ? 5 : 2);
-  if (now - unseenPress_.firstAt > patience) return false;
-  unseenPress_.time = now;
-  return true;
 }
 
 // A hand that rests on the mouse means the row that it has come to rest on, however long ago, and not what has taken
@@ -77,32 +51,14 @@ void GridView::aim(const QPoint& hand) {
 }
 
 void GridView::mousePressEvent(QMouseEvent* event) {
-  noteWhereListStands();
-  const CellRef cell = refOf(indexAt(event->position().toPoint()));
-  aim(event->globalPosition().toPoint());
-  const bool isExpected = std::exchange(aim_.record, cell.record) == cell.record;
+  const QModelIndex at = indexAt(event->position().toPoint());
+  const CellRef cell = refOf(at);
   point(painter_->marked, {});
-  // Before the user can have seen which row it is now, a press only selects: it was meant for the one before.
-  const auto now = platform::steadyNow();
-  const int place = int(event->position().y()) / verticalHeader()->defaultSectionSize();
-  const auto otherAt = earlier_.otherAt(place, cell.record);
-  const bool isAimed = now - otherAt > kTimeToAim;
-  // A second click on the same row is no other choice.
-  const bool isAnother = cell.record != model_->record(currentIndex().row());
-  if (isAnother && !(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))) otherAt_ = EarlierRows::kNever;
-  if (!isAimed) otherAt_ = std::max(otherAt_, otherAt);
-  if (!isExpected) otherAt_ = now;
-  // The hand may have gone on to a row that has not moved at all.
-  const bool hasStayed = cell.record != slidRow_ && now - otherAt > kTimeToSee;
-  const bool isStill = isStillClicking(*event);
-  isMeant_ = isExpected && !isStill && isAimed && (hasStayed || now - rowsSlidAt_ > kTimeToSee) &&
-             now - columnsSlidAt_ > kTimeToSee;
-  if (!isMeant_) {
-    unseenPress_ = {event->globalPosition().toPoint(), now, isStill ? unseenPress_.firstAt : now};
-    platform::Application::noteMissedClick(this);
-  }
-  if (event->button() == Qt::LeftButton && isMeant_) point(painter_->pressed, cell);
-  isTooEarly_ = event->button() == Qt::LeftButton && !isMeant_ && kindOf(cell) == CellLook::Kind::Button;
+  aim(event->globalPosition().toPoint());
+  const bool isAimedAt = std::exchange(aim_.record, cell.record) == cell.record;
+  const bool addsToChoice = event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
+  isDoubtful_ = !isAimedAt || hasJustMoved(at.row()) || (addsToChoice && isDoubtful_);
+  if (event->button() == Qt::LeftButton) point(painter_->pressed, cell);
   setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click
   QTableView::mousePressEvent(event);
   setAutoScroll(true);
@@ -118,34 +74,24 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
   point(painter_->pressed, {});
   QTableView::mouseReleaseEvent(event);
   const QPoint pos = event->position().toPoint();
-  if (std::exchange(isTooEarly_, false))
-    QToolTip::showText(event->globalPosition().toPoint(), look::plainTip(textOf(Text::RowsHaveMoved)), viewport());
   if (event->button() != Qt::LeftButton || !pressed || refOf(indexAt(pos)) != pressed) return;
   const bool besideBox = kindOf(pressed) == CellLook::Kind::Tick &&
                          pos.x() - columnViewportPosition(pressed.column) > look::kSizes[zoom()].icon + 6;
-  if (besideBox) {
+  if (besideBox)
     emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
-  } else {
-    const QPointer<GridView> stillHere = this;
-    if (kindOf(pressed) == CellLook::Kind::Button) rest();  // also when it is dead: the next click must hit no other
+  else
     act(pressed);
-    if (stillHere && isResting_) rest();  // the user may have read a question for long
-  }
 }
 
 // The second press of a double click is no press of a button: nobody changes an order by two steps without meaning to.
-// On a row it means what the first one has met.
 void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
-  isStillClicking(*event);
   QTableView::mouseDoubleClickEvent(event);
   point(painter_->pressed, {});
   if (event->button() != Qt::LeftButton || model_->rowOf(cell.record) < 0) return;
   const CellLook::Kind kind = kindOf(cell);
   if (kind == CellLook::Kind::Tick)
     point(painter_->pressed, cell);
-  else if (kind == CellLook::Kind::Plain && !isMeant_)
-    isTooEarly_ = isSignalConnected(QMetaMethod::fromSignal(&GridView::cellDoubleClicked));
   else if (kind == CellLook::Kind::Plain)
     emit cellDoubleClicked(model_->rowOf(cell.record), model_->columns()[cell.column].id);
 }
@@ -154,10 +100,7 @@ void GridView::contextMenuEvent(QContextMenuEvent* event) {
   const bool byKey = event->reason() == QContextMenuEvent::Keyboard;
   if (byKey && event->modifiers() & Qt::ControlModifier) return showColumnMenu({0, horizontalHeader()->height()});
   const QModelIndex cell = byKey ? currentIndex() : indexAt(event->pos());
-  // Who reads a menu doesn't look at the row: it must be the one that they have reached for.
   if (!model_->record(cell.row())) return;
-  isTooEarly_ = !isChoiceSeen();  // told when the button is released, which would take a tip away
-  if (isTooEarly_) return;
   const QPoint at = byKey ? viewport()->mapToGlobal(visualRect(cell).bottomLeft()) : event->globalPos();
   emit menuRequested(cell.row(), model_->columns()[cell.column()].id, at);
 }
@@ -175,17 +118,14 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     if (column >= 0 && canSortBy(column)) sortBy(model_->columns()[column].id, order);
     return;
   }
-  const EarlierRows::Rows from = gap_ ? gone_ : EarlierRows::Rows{model_->record(currentIndex().row())};
   if (updown && gap_ && !isEmpty()) {
-    // To the same row as if the arrow had been quicker than what took the others away. Past the end there is none: who
-    // cancels one after the other on the way down does not mean those above.
-    const int next = *gap_ - (event->key() == Qt::Key_Up);
-    if (model_->record(next)) choose(next);
+    // Past the end there is none: who puts away one after the other on the way down does not mean those above.
+    if (const int next = *gap_ - (event->key() == Qt::Key_Up); model_->record(next)) choose(next);
   } else {
     QTableView::keyPressEvent(event);
   }
-  if (const void* chosen = model_->record(currentIndex().row()); updown && chosen)
-    otherAt_ = std::max(otherAt_, earlier_.otherNextTo(from, event->key() == Qt::Key_Down, chosen));
+  if (updown)
+    isDoubtful_ = hasJustMoved(currentIndex().row()) || (event->modifiers() & Qt::ShiftModifier && isDoubtful_);
   if (sideways) QTableView::scrollTo(currentIndex());
   point(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }
@@ -200,6 +140,7 @@ QModelIndex GridView::moveCursor(CursorAction action, Qt::KeyboardModifiers modi
 // nor a change of the rows take away what is being read.
 void GridView::scrollTo(const QModelIndex& index, ScrollHint hint) {
   if (!isVisible()) return;  // it does not know its size yet; the current row is brought into view when it appears
+  if (isHeld_ && !platform::isUserActing()) return;
   const int left = horizontalScrollBar()->value();
   QTableView::scrollTo(index, hint);
   horizontalScrollBar()->setValue(left);
@@ -233,26 +174,14 @@ void GridView::changeEvent(QEvent* event) {
   if (event->type() == QEvent::ApplicationFontChange) applyFonts();
 }
 
-// While a dialog or the other zone stands before it, nothing tells that the mouse leaves.
-bool GridView::event(QEvent* event) {
-  if (event->type() == QEvent::WindowUnblocked || event->type() == QEvent::Show) endAimIfAway();
-  return QTableView::event(event);
-}
-
-void GridView::endAimIfAway() {
-  if (!isMouseHere()) aim_.record = nullptr;
-}
-
-bool GridView::isMouseHere() const { return viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos())); }
-
 bool GridView::viewportEvent(QEvent* event) {
   if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter) {
     aim(QCursor::pos());  // when a dialog comes or goes, the event names another place
     point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
   } else if (event->type() == QEvent::HoverLeave) {
     point(painter_->hovered, {});
-    restWhileMouseIsHere();  // it may only be a dialog that has come up
-    endAimIfAway();
+    // It may only be a dialog that has come up.
+    if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) aim_.record = nullptr;
   } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());
@@ -276,6 +205,7 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   QTableView::selectionChanged(selected, deselected);
   if (refilling_) return;
   gap_.reset();
+  if (!lingering_.empty()) QMetaObject::invokeMethod(this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
   isFollowed_ = true;
   emit selectionMoved();
 }
@@ -295,13 +225,12 @@ void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sen
 }
 
 void GridView::paintEvent(QPaintEvent* event) {
-  noteWhereListStands();
   QTableView::paintEvent(event);
   isSeen_ = true;
   if (!cut_.empty()) {
     for (const int column : std::exchange(cut_, {})) measure(column);
     widths_->arrange();
-    if (underMouse() && noteWhatIsPointedAt()) columnsSlidAt_ = platform::steadyNow();
+    pointAgain();
     QTableView::paintEvent(event);  // nobody sees what was cut
     cut_.clear();
   }

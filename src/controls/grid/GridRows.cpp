@@ -1,58 +1,19 @@
 // What the user has selected, and where they see each row, over all changes of the records.
-#include <QApplication>
 #include <QHeaderView>
-#include <QScrollArea>
 #include <QScrollBar>
+
+#include <unordered_set>
 
 #include "controls/grid/GridView.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/MdiFrame.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 
-namespace {
-constexpr std::chrono::seconds kRest{5};
-}  // namespace
-
-// The neighbours of a row. Those farther off would cost time with each change of a long list.
-GridView::Neighbours GridView::neighboursOf(int row) const {
-  constexpr int kFar = 50;
-  Neighbours near;
-  for (int below = row; below < row + kFar; ++below) near.below.push_back(model_->record(below));
-  for (int above = row - 1; above >= std::max(0, row - kFar); --above) near.above.push_back(model_->record(above));
-  return near;
-}
-
-EarlierRows::Rows GridView::rowsInSight() const {
-  EarlierRows::Rows rows;
-  const int last = rowAt(viewport()->height() - 1);
-  for (int row = std::max(0, rowAt(0)); row < (last < 0 ? model_->rowCount() : last + 1); ++row)
-    rows.push_back(model_->record(row));
-  return rows;
-}
-
-// Where the row stands now, or would stand if it had not gone.
-int GridView::placeBetween(const Neighbours& near, int before) const {
-  for (const void* record : near.below)
-    if (const int place = model_->rowOf(record); place >= 0) return place;
-  for (const void* record : near.above)
-    if (const int place = model_->rowOf(record); place >= 0) return place + 1;
-  return std::min(before, model_->rowCount());
-}
-
-GridView::Chosen GridView::chosenNow() const {
-  Chosen chosen{.rows = selectedRows(), .current = model_->record(currentIndex().row())};
-  for (const int row : chosen.rows) chosen.records.push_back(model_->record(row));
-  chosen.gap = chosen.rows.empty() ? gap_ : chosen.rows.front();
-  if (chosen.gap) chosen.near = neighboursOf(*chosen.gap);
-  return chosen;
-}
-
-void GridView::chooseAgain(const Chosen& before, int currentRow, int column) {
+void GridView::chooseAgain(const std::vector<const void*>& records, const void* current, int column) {
   std::vector<int> rows;
-  for (const void* record : before.records)
+  for (const void* record : records)
     if (const int row = model_->rowOf(record); row >= 0) rows.push_back(row);
-  if (rows.empty() && before.gap) gap_ = placeBetween(before.near, *before.gap);
-  if (rows.empty() && !before.records.empty()) gone_ = before.records;
   std::sort(rows.begin(), rows.end());
   QItemSelection again;
   for (size_t i = 0; i < rows.size();) {
@@ -61,134 +22,126 @@ void GridView::chooseAgain(const Chosen& before, int currentRow, int column) {
     again.select(model_->index(rows[i], 0), model_->index(rows[end - 1], model_->columnCount() - 1));
     i = end;
   }
-  const void* current = before.current;
-  // The arrows go on from what is still selected, not from where another one has stood.
-  if (model_->rowOf(current) < 0 && !rows.empty()) {
-    const auto distance = [&](const void* record) {
-      const auto place = std::ranges::find(before.records, record) - before.records.begin();
-      return model_->rowOf(record) < 0 ? INT_MAX : std::abs(before.rows[size_t(place)] - currentRow);
-    };
-    current = *std::ranges::min_element(before.records, {}, distance);
-  }
-  if (const int row = model_->rowOf(current); row >= 0)
-    selectionModel()->setCurrentIndex(model_->index(row, column), QItemSelectionModel::NoUpdate);
+  const int row = model_->rowOf(current) < 0 && !rows.empty() ? rows.front() : model_->rowOf(current);
+  if (row >= 0) selectionModel()->setCurrentIndex(model_->index(row, column), QItemSelectionModel::NoUpdate);
   selectionModel()->select(again, QItemSelectionModel::ClearAndSelect);
 }
 
 // The selected records, the current one and the place in the list, over a change of the rows.
 void GridView::keepingPlace(const std::function<void()>& change) {
-  const bool isByItself = !platform::isUserActing(), wasEmpty = isEmpty();
-  const Chosen chosen = chosenNow();
-  const int currentRow = currentIndex().row();
+  const bool isByUser = platform::isUserActing(), wasEmpty = isEmpty();
+  const std::vector<int> chosenRows = selectedRows();
+  std::vector<const void*> chosen;
+  for (const int row : chosenRows) chosen.push_back(model_->record(row));
+  const void* current = model_->record(currentIndex().row());
   const int column = currentColumn();
   const int top = verticalScrollBar()->value();
   const void* first = top > 0 ? model_->record(top) : nullptr;
-  EarlierRows::Rows seen = rowsInSight();
   const int left = horizontalScrollBar()->value();
-  const int y = rowViewportPosition(currentRow);
-  const bool wasInSight = chosen.current && y >= 0 && y < viewport()->height();
+  const int y = rowViewportPosition(currentIndex().row());
+  const bool wasInSight = current && y >= 0 && y < viewport()->height();
+  if (isByUser || !wasEmpty) rowsSeen_ = rowsInSight();
 
   refilling_ = true;
   change();
-  chooseAgain(chosen, currentRow, column);
+  chooseAgain(chosen, current, column);
+  if (!chosenRows.empty() && selectedRows().empty()) gap_ = chosenRows.front();
   updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
   // After a new connection, when all have gone and come again, they stand under the hand as before.
-  if (!isByItself) topBefore_ = 0;
+  if (isByUser) topBefore_ = 0;
   // Who sorts the list, or turns to another tab, looks again. An Enter at "Re-connect" empties it, and is no look.
-  if (!isByItself && !wasEmpty && !isEmpty()) aim_.record = nullptr;
+  if (isByUser && !wasEmpty && !isEmpty()) aim_.record = nullptr;
   if (isEmpty()) topBefore_ = std::max(topBefore_, top);
   const int back = isEmpty() || verticalScrollBar()->maximum() < topBefore_ ? 0 : std::exchange(topBefore_, 0);
   verticalScrollBar()->setValue(row >= 0 ? row : std::max(top, back));
   // Keys act on it. Where it stands as before, half hidden or not, the rows stay under the user's hand.
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
-  if (const int come = model_->rowOf(awaited_); come >= 0) {
-    awaited_ = nullptr;
-    scrollTo(model_->index(come, column));
-  } else if (wasInSight && isFollowed_ && isMoved) {
-    scrollTo(currentIndex());
-  }
+  if (wasInSight && isFollowed_ && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
-  noteWhereRowsStood(std::move(seen));
+  if (!isByUser && model_->rowOf(expected_) < 0) noteMovedRows();
+  pointAgain();
   refilling_ = false;
   emit selectionMoved();
 }
 
-void GridView::noteWhereRowsStood(EarlierRows::Rows seen) {
-  if (underMouse() && noteWhatIsPointedAt()) {
-    slidRow_ = painter_->hovered.record;
-    rowsSlidAt_ = platform::steadyNow();
-  }
-  if (seen != rowsInSight())
-    platform::isUserActing() ? earlier_.forget() : earlier_.moved(std::move(seen), platform::steadyNow());
+std::vector<const void*> GridView::rowsInSight() const {
+  std::vector<const void*> rows;
+  const int last = rowAt(viewport()->height() - 1);
+  for (int row = std::max(0, rowAt(0)); row < (last < 0 ? model_->rowCount() : last + 1); ++row)
+    rows.push_back(model_->record(row));
+  return rows;
 }
 
-// What stands above the list has grown or shrunk, or its window has given way to another one: to the hand, other rows
-// have come to the same places, and the eye finds none that has stayed. Whoever moves the window, or scrolls a page
-// that the list is a part of, looks on.
-void GridView::noteWhereListStands() {
-  QPoint place;
-  for (const QWidget* part = viewport(); !part->isWindow(); part = part->parentWidget())
-    if (!qobject_cast<const QScrollArea*>(part->parentWidget()->parentWidget())) place += part->pos();
-  const QPoint moved = place - std::exchange(place_, place);
-  const int down = qRound(double(moved.y()) / verticalHeader()->defaultSectionSize());
-  const bool isAside = std::abs(moved.x()) >= QApplication::startDragDistance();
-  if (!isSeen_ || (down == 0 && !isAside)) return;
-  if (const auto* frame = platform::MdiFrame::around(this); frame && frame->isHeld()) return;
-  EarlierRows::Rows seen = rowsInSight();
-  const int first = std::max(0, rowAt(0));
-  for (int i = 0; i < int(seen.size()); ++i)
-    seen[size_t(i)] = isAside ? nullptr : model_->record(std::max(0, first + i + down));
-  if (!isAside) std::erase(seen, nullptr);  // who clicks where nothing has stood means what is there now
-  const platform::Turn byItself(platform::Turn::Others);
-  noteWhereRowsStood(std::move(seen));
-  rowsSlidAt_ = platform::steadyNow();
+void GridView::noteMovedRows() {
+  const std::vector<const void*> rows = rowsInSight();
+  movedAt_.resize(std::max(movedAt_.size(), rows.size()), -kTimeToSee);
+  for (size_t place = 0; place < std::min(rows.size(), rowsSeen_.size()); ++place)
+    if (rows[place] != rowsSeen_[place]) movedAt_[place] = platform::steadyNow();
 }
 
-// Who has clicked a button in a row goes on from there: to the same one again, or to that of the next row. So no row
-// moves, nor goes because it does not belong here any more, until the mouse has left the list, the user has gone on
-// elsewhere, or some time has passed. A mouse that only answers what the button asks has not left: it comes back.
-void GridView::rest() {
-  isResting_ = true;
+// Nobody can have seen yet which row it is now.
+bool GridView::hasJustMoved(int row) const {
+  const auto place = size_t(row - std::max(0, rowAt(0)));
+  return place < movedAt_.size() && platform::steadyNow() - movedAt_[place] < kTimeToSee;
+}
+
+// Rows that come into an empty list, as after a new connection, have no places to keep.
+void GridView::holdWhileHandIsHere() {
+  if (platform::isUserActing() || isEmpty() || !platform::Application::hand().isAt(*this)) return settle();
+  isHeld_ = true;
   model_->setKeepsOrder(true);
-  rest_.startOnce(kRest, [this] { QApplication::activeModalWidget() ? rest() : endRest(); });
 }
 
-void GridView::endRest() {
-  if (!std::exchange(isResting_, false)) return;
-  rest_.stop();
+void GridView::settleOnceHandHasLeft() {
+  if (!platform::Application::hand().isAt(*this)) settle();
+}
+
+void GridView::settle() {
+  const auto leaving = std::ranges::partition(lingering_, [this](const void* r) { return isChosenByUser(r); });
+  if (!std::exchange(isHeld_, false) && leaving.empty()) return;
+  const std::vector<void*> gone(leaving.begin(), leaving.end());
+  lingering_.erase(leaving.begin(), leaving.end());
   model_->setKeepsOrder(false);
-  const platform::Turn turn(platform::Turn::Others);  // the user has only moved the mouse
-  keepingPlace([this] {
-    model_->replace(std::exchange(ended_, {}), [](const void*) { return false; });
+  const platform::Turn byItself(platform::Turn::Others);  // the user has only gone elsewhere
+  keepingPlace([&] {
+    model_->replace(gone, [](const void*) { return false; });
     model_->sort(model_->sortColumn(), model_->sortOrder());
   });
 }
 
-// Rows that come into an empty list, as after a new connection, have no places to keep.
-void GridView::restWhileUserIsHere() {
-  if (isResting_ && (isEmpty() || window()->focusWidget() != this)) endRest();
+// That row stays until they select something else, or go to another window.
+bool GridView::isChosenByUser(const void* record) const {
+  return isFollowed_ && selectionModel()->isRowSelected(model_->rowOf(record)) &&
+         platform::Application::hand().wasLastAt(*this);
 }
 
-void GridView::restWhileMouseIsHere() {
-  if (!isMouseHere() && !QApplication::activeModalWidget()) endRest();
+void GridView::linger(void* record) {
+  if (platform::isUserActing() || letGo_.erase(record) || !model_->isLinked(record)) return;
+  if (isHeld_ || isChosenByUser(record)) lingering_.push_back(record);
 }
 
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {
-  restWhileUserIsHere();
-  ended_.clear();
+  // Where nobody knows which of the former records still exist, none can be told from the new ones.
+  isLinked ? holdWhileHandIsHere() : settle();
+  lingering_.clear();
+  if (isLinked) {
+    const std::unordered_set<const void*> listed(records.begin(), records.end());
+    for (void* record : model_->records())
+      if (!listed.contains(record)) linger(record);
+    records.insert(records.end(), lingering_.begin(), lingering_.end());
+  }
   keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
 }
 
 void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
-  restWhileUserIsHere();
+  holdWhileHandIsHere();
   for (void* record : changed) {
-    std::erase(ended_, record);
-    if (isResting_ && model_->rowOf(record) >= 0 && model_->isLinked(record) && !belongs(record))
-      ended_.push_back(record);
+    std::erase(lingering_, record);
+    if (model_->rowOf(record) >= 0 && !belongs(record)) linger(record);
   }
   const auto keepsRow = [&](const void* record) {
-    return belongs(record) || std::ranges::find(ended_, record) != ended_.end();
+    return belongs(record) || std::ranges::find(lingering_, record) != lingering_.end();
   };
   const auto isInPlace = [&](const void* record) {
     return model_->isInPlace(record, model_->isLinked(record) && keepsRow(record));

@@ -11,6 +11,8 @@
 #include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "resources/Text.h"
 
 namespace {
@@ -57,6 +59,11 @@ GridView::GridView(QWidget* parent)
   };
   connect(heads, &QHeaderView::sectionClicked, this, &GridView::headClicked);
   connect(heads, &QWidget::customContextMenuRequested, this, &GridView::showColumnMenu);
+  const platform::Hand& hand = platform::Application::hand();
+  // Not in the middle of what the hand does.
+  connect(&hand, &platform::Hand::left, this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
+  connect(&hand, &platform::Hand::clickLost, this,
+          [this](const QWidget* there) { isDoubtful_ |= there == viewport(); });
   applyFonts();
 }
 
@@ -119,7 +126,7 @@ void GridView::setColumns(std::vector<GridColumn> columns) {
 
 void GridView::sortBy(int id, Qt::SortOrder order) {
   const int column = model_->columnOf(id);
-  endRest();
+  settle();
   keepingPlace([&] { model_->sort(column, order); });
   horizontalHeader()->setSortIndicatorShown(column >= 0);
   horizontalHeader()->setSortIndicator(column, order);
@@ -312,10 +319,6 @@ QString GridView::whyIncomplete() {
   if (hadGaps && !hasGaps_) QMetaObject::invokeMethod(this, &GridView::completed, Qt::QueuedConnection);
   return hasGaps_ ? reason : QString();
 }
-
-bool GridView::isChoiceSeen() const { return platform::steadyNow() - otherAt_ > kTimeToSee; }
-
-void GridView::doubtChoice() { otherAt_ = platform::steadyNow(); }
 
 void GridView::chooseFirstIfNone() {
   if (isEmpty() || !selectedRows().empty()) return;

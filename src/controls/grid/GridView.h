@@ -4,6 +4,10 @@
 // Sorted columns, selected records and the place in the list outlive a refill. The keyboard reaches everything: arrows,
 // Home and End move the selection, Left and Right the cell that Space acts on. Alt with Up or Down sorts by that cell's
 // column. The menu key opens the row's menu, and with Ctrl that of the columns.
+//
+// While the user's hand is at work in the list's window (platform/windows/Hand.h), it is held: the rows stay where they
+// are. Figures change in place, new rows come last, and those that have no place here any more linger. What the user
+// does to the list themselves, as by sorting it, shows at once.
 #pragma once
 
 #include <QTableView>
@@ -13,7 +17,6 @@
 #include <set>
 
 #include "controls/grid/CellPainter.h"
-#include "controls/grid/EarlierRows.h"
 #include "controls/grid/GridModel.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
@@ -62,7 +65,8 @@ class GridView : public QTableView {
   // A press that is held and moved selects the rows on its way.
   void setDragSelects(bool on) { dragSelects_ = on; }
 
-  static constexpr std::chrono::milliseconds kTimeToSee = platform::kTimeToSee;
+  // Which row has come to a place: longer than elsewhere, since the hand may have set out from another window.
+  static constexpr std::chrono::milliseconds kTimeToSee{1000};
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it
@@ -72,16 +76,18 @@ class GridView : public QTableView {
   // When the rows have come again by themselves, it is all of them, and the list stays under the hand.
   void chooseAsBefore(const std::vector<int>& rows);
   void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
-  // False for a moment when the rows were moving as the user went to this one: they may have meant another. So they may
-  // when the program has chosen for them what was there, and more is on its way.
-  bool isChoiceSeen() const;
-  void doubtChoice();
+  // The user may mean another row than the selected one: another stood there as they reached for it, or their last
+  // click here was lost. What acts on it asks first.
+  bool isChoiceDoubtful() const { return isDoubtful_; }
+  void trustChoice() { isDoubtful_ = false; }  // they have been asked
   // For a list that has just come up, and after what the user has done to the selected row. When that goes by itself,
   // nothing is selected in its place: the next key would act on what nobody has chosen. Rows that come above push this
   // one down: what is new stays in sight, until the user selects something.
   void chooseFirstIfNone();
   // Rows whose records are gone go by themselves when they are next painted; this does it at once.
   void dropUnlinked();
+  // Holds the rows no longer: all that has waited shows.
+  void settle();
   bool isEmpty() const { return model_->rowCount() == 0; }
 
   // What stands in place of the rows while there are none, so that a list that has not come does not look like one
@@ -121,8 +127,10 @@ class GridView : public QTableView {
   void setColumns(std::vector<GridColumn> columns);
   void setRecords(std::vector<void*> records, GridModel::IsLinked isLinked);
   void applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs);
-  // The change that brings this record also brings it into sight, whatever is selected.
-  void lookOutFor(const void* record) { awaited_ = record; }
+  // The user has just made it: that its row moves the others surprises nobody.
+  void expect(const void* record) { expected_ = record; }
+  // The user has put it away: its row does not linger.
+  void letGo(const void* record) { letGo_.insert(record); }
   // Gives each row its colour, and parts them with thin white lines.
   void setRowColours(std::function<QColor(const void*)> colour);
   virtual bool canSortBy(int column) const;
@@ -132,7 +140,6 @@ class GridView : public QTableView {
   void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
   QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
   int sizeHintForColumn(int column) const override;
-  bool event(QEvent* event) override;
   bool viewportEvent(QEvent* event) override;
   void resizeEvent(QResizeEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
@@ -151,39 +158,23 @@ class GridView : public QTableView {
  private:
   void chooseInPlace(const std::vector<int>& rows);
   void keepingPlace(const std::function<void()>& change);
-  struct Neighbours {
-    std::vector<const void*> below, above;  // the nearest first; the row itself is the first one below
-  };
-  struct Chosen {
-    std::vector<int> rows;
-    const void* current;
-    std::vector<const void*> records;  // in those rows
-    std::optional<int> gap;            // where the first of them stands, or has stood
-    Neighbours near;                   // of that place
-  };
-  Chosen chosenNow() const;
-  void chooseAgain(const Chosen& before, int currentRow, int column);
-  Neighbours neighboursOf(int row) const;
-  EarlierRows::Rows rowsInSight() const;
-  void noteWhereRowsStood(EarlierRows::Rows seen);
-  void noteWhereListStands();
-  int placeBetween(const Neighbours& near, int before) const;
+  void chooseAgain(const std::vector<const void*>& records, const void* current, int column);
+  void holdWhileHandIsHere();
+  void settleOnceHandHasLeft();
+  bool isChosenByUser(const void* record) const;
+  void linger(void* record);
+  std::vector<const void*> rowsInSight() const;
+  void noteMovedRows();
+  bool hasJustMoved(int row) const;
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
   CellRef refOf(const QModelIndex& cell) const;
   CellLook::Kind kindOf(const CellRef& cell) const;
   void point(CellRef& which, const CellRef& cell);
   void act(const CellRef& cell);
-  bool noteWhatIsPointedAt();
-  bool isStillClicking(const QMouseEvent& event);
+  void pointAgain();
   void aim(const QPoint& hand);
-  void endAimIfAway();
-  bool isMouseHere() const;
   void updateFocusLine();
-  void rest();
-  void endRest();
-  void restWhileUserIsHere();
-  void restWhileMouseIsHere();
   int shownColumns() const;
   int currentColumn() const;  // that of the current cell, else the first one that is shown
   ColumnLayout layoutNow() const;
@@ -203,28 +194,20 @@ class GridView : public QTableView {
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
-  bool isSeen_ = false;     // until it is painted, its window arranges itself
-  QPoint place_;            // in the window, as the user has seen it last
-  bool isResting_ = false;  // see rest()
-  platform::Timer rest_;
-  int topBefore_ = 0;                          // the row at the top before all went by themselves
-  std::vector<void*> ended_;                   // the records that stay no longer than that
-  bool isMeant_ = false, isTooEarly_ = false;  // the press: see mousePressEvent
-  struct {
-    QPoint spot;
-    std::chrono::milliseconds time = EarlierRows::kNever, firstAt = time;
-  } unseenPress_;  // the last one that came too early, and the first of those before it
-  std::chrono::milliseconds actedAt_ = EarlierRows::kNever;
+  bool isSeen_ = false;  // until it is painted, its window arranges itself
+
+  bool isHeld_ = false;
+  std::vector<void*> lingering_;
+  std::set<const void*> letGo_;
+  bool isFollowed_ = false;            // the user has selected the row: it stays in sight when others push it away
+  std::optional<int> gap_;             // where it stood, when it has gone: the arrows go on from there
+  int topBefore_ = 0;                  // the row at the top before all went by themselves
+  std::vector<const void*> rowsSeen_;  // those in sight before the last change, or before all went
+  const void* expected_ = nullptr;
+  std::vector<std::chrono::milliseconds> movedAt_;  // when another row has come to each place in sight by itself
+  bool isDoubtful_ = false;
   struct {
     QPoint hand, spot;  // on the screen: where the mouse is, and where it came to rest
     const void* record = nullptr;
-  } aim_;                          // the row that has stood there then
-  const void* slidRow_ = nullptr;  // the last one that has come under the pointer by itself
-  std::chrono::milliseconds rowsSlidAt_ = EarlierRows::kNever, columnsSlidAt_ = EarlierRows::kNever;
-  bool isFollowed_ = false;  // the selected row stays in sight when others push it away
-  std::optional<int> gap_;   // where the selected rows stood that have gone by themselves
-  EarlierRows::Rows gone_;   // those rows
-  EarlierRows earlier_;
-  std::chrono::milliseconds otherAt_ = EarlierRows::kNever;  // when another row stood where the user has chosen one
-  const void* awaited_ = nullptr;                            // see lookOutFor
+  } aim_;  // the row that has stood there then
 };

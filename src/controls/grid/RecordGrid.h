@@ -46,7 +46,8 @@ class RecordGrid : public GridView {
                            [&](const void* r) { return belongs(*static_cast<const Plain*>(r)); });
   }
 
-  void lookOutFor(const Record* record) { GridView::lookOutFor(record); }
+  void expect(const Record* record) { GridView::expect(record); }
+  void letGo(const Plain& record) { GridView::letGo(&record); }
 
   Record* record(int row) const { return static_cast<Record*>(rows().record(row)); }
   int rowOf(const Plain& record) const { return rows().rowOf(&record); }

@@ -168,7 +168,7 @@ COrders& COrderStorage::keep(const RowOf<COrders>& row) {
     wasRejected = isRejected(before);
     couldCancel = before.CanCancel;
   });
-  noteEnd(order, couldCancel);
+  if (couldCancel && !order.CanCancel) turnoverAt_ = platform::steadyNow();
   const bool isNews =
       isRejected(order) && !wasRejected && listedAccounts_.contains({order.AccountID, order.AccountType});
   order.NeedsAttention = neededAttention || isNews;
@@ -215,11 +215,8 @@ void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
   file(row);
   COrders* order = GetOrder(row->OrderNo);
   if (!order) return;
-  COrders* shown = noteChange(*order);
-  if (push.API != u"PUSH_TRD") {
-    newest_ = model_.changes.newOrder = shown;
-    newestCameAt_ = platform::steadyNow();
-  }
+  noteChange(*order);
+  turnoverAt_ = platform::steadyNow();
   if (const auto kind = order->GetAIOrderSound(push.API)) ModelHost::current().onAIOrderSound(*kind);
 }
 
@@ -232,7 +229,7 @@ void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
   const bool couldCancel = shown && shown->CanCancel;
   const OrderSound sound = order.UpdateFromPush(push.API, push.element, version);
   if (const auto group = groups_.find(order.ROrderNo); group != groups_.end()) group->second.UpdateSummary();
-  if (shown) noteEnd(*shown, couldCancel);
+  if (couldCancel && !shown->CanCancel) turnoverAt_ = platform::steadyNow();
   noteChange(order);
   if (sound == OrderSound::Queued) model_.options.PlayQueueSound();
   if (sound == OrderSound::Alert) model_.options.PlayAlertSound();
@@ -243,19 +240,8 @@ COrders* COrderStorage::shownFor(COrders& order) {
   return order.IsGroupChild ? GetDisplayOrder(order.ROrderNo) : &order;
 }
 
-COrders* COrderStorage::noteChange(COrders& order) {
-  COrders* shown = shownFor(order);
-  if (shown) model_.changes.orders.push_back(shown);
-  return shown;
-}
-
-void COrderStorage::noteEnd(const COrders& order, bool couldCancel) {
-  if (couldCancel && !order.CanCancel) endedAt_[&order] = platform::steadyNow();
-}
-
-bool COrderStorage::hasEndedSince(std::chrono::milliseconds then, const COrders& order) const {
-  const auto ended = endedAt_.find(&order);
-  return ended != endedAt_.end() && ended->second > then && !order.CanCancel;
+void COrderStorage::noteChange(COrders& order) {
+  if (COrders* shown = shownFor(order)) model_.changes.orders.push_back(shown);
 }
 
 void COrderStorage::AddFillRow(const RowOf<COrdersFill>& row) {

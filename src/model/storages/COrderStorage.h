@@ -45,14 +45,8 @@ class COrderStorage {
   std::vector<COrders*> GetRelatedOrders(const QString& orderNo);
   const RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue>& GetAIOrders() const { return aiOrders_; }
   std::deque<const COrdersFill*> RecentFills;  // the latest first
-  // True of the newest one alone, when it was reported after that time.
-  bool hasComeSince(std::chrono::milliseconds then, const COrders& order) const {
-    return newest_ == &order && newestCameAt_ > then;
-  }
-
-  // It could be cancelled until after that time.
-  bool hasEndedSince(std::chrono::milliseconds then, const COrders& order) const;
-  void forgetEnds() { endedAt_.clear(); }  // the user has been told to look
+  // When the last one has been reported, or could be cancelled no more.
+  std::chrono::milliseconds turnoverAt() const { return turnoverAt_; }
 
   // Whether the order books have one row for all that a big order was split into. Those that are here follow at once.
   bool GroupingEnabled() const { return groupingEnabled_; }
@@ -75,10 +69,8 @@ class COrderStorage {
   void file(const RowOf<COrders>& row);
   COrders& keep(const RowOf<COrders>& row);
   void file(const RowOf<COrdersFill>& row);
-  // By a push. Gives back what the order books show for it.
-  COrders* noteChange(COrders& order);
+  void noteChange(COrders& order);  // by a push
   COrders* shownFor(COrders& order);
-  void noteEnd(const COrders& order, bool couldCancel);
   bool isAhead(const CApiReplyData& push);
   void catchUp(const QString& orderNo);
   void group(COrders& order);
@@ -91,9 +83,7 @@ class COrderStorage {
   RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue> aiOrders_;
   std::map<QString, CombinedOrder> groups_;  // by ROrderNo
   std::map<QString, std::vector<COrders*>> zoneOrders_;
-  const COrders* newest_ = nullptr;
-  std::chrono::milliseconds newestCameAt_{};
-  std::map<const COrders*, std::chrono::milliseconds> endedAt_;
+  std::chrono::milliseconds turnoverAt_{-std::chrono::hours(1)};
   std::map<QString, std::vector<CApiReplyData>> ahead_;     // pushes that came before their order
   using Accounts = std::set<std::pair<QString, QString>>;   // their numbers and types
   Accounts listedAccounts_;                                 // whose orders this run has seen

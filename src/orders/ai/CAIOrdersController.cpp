@@ -13,6 +13,7 @@
 #include "orders/ai/AIOrderColumns.h"
 #include "orders/ai/AIOrderCommands.h"
 #include "orders/ai/AIOrderTexts.h"
+#include "orders/change/Dialogs.h"
 #include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -93,7 +94,7 @@ QWidget* CAIOrdersController::makeButtons() {
     actOncePerGesture(*button);
     connect(button, &QPushButton::clicked, this, [this, &command] {
       if (!isSelectionInSight(*this, *list_, platform::partSeenAtPress(*GetParentFrame()))) return;
-      list_->isChoiceSeen() ? run(command, list_->selectedRecord()) : refuse(textOf(Text::OrdersWereMoving));
+      run(command, list_->selectedRecord());
     });
     buttons_.emplace_back(&command, button);
   }
@@ -191,7 +192,7 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
   if (column == AIOrderColumn::Copy) return theApp().OpenAIOrderInput(order);
   if (column == AIOrderColumn::Release) {
     refusal_->hide();
-    if (mayPass(order, findActionFault(order)))
+    if (isMeant(order) && mayPass(order, findActionFault(order)))
       theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
     return;
   }
@@ -199,12 +200,20 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
     if (command.column == column) return run(command, &order);
 }
 
+// Another one may have stood there as the user reached for it.
+bool CAIOrdersController::isMeant(const AIOrderRecord& order) {
+  const QString name = orderInWords(order.ActionSide == u"B", order.ActionSymbol, order.ActionQty);
+  const bool isMeant = !list_->isChoiceDoubtful() || askIfMeant({name});
+  if (isMeant) list_->trustChoice();
+  return isMeant;
+}
+
 void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord* order) {
   if (lock_.isActive()) return;
   list_->setActionsLocked(true);
   lock_.startOnce(kBetweenCommands, [this] { list_->setActionsLocked(false); });
   refusal_->hide();
-  if (!order || !(order->*command.isAllowed)) return;
+  if (!order || !isMeant(*order) || !(order->*command.isAllowed)) return;
   AIOrderRecord changed = asWanted(*order);
   command.change(changed);
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;

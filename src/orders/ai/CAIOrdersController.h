@@ -32,6 +32,7 @@ class CAIOrdersController : public CProcessorView {
  private:
   QWidget* makeButtons();
   void RebuildList();
+  bool isMeant(const AIOrderRecord& order);
   std::vector<const AIOrderRecord*> asTheyStand(std::vector<const AIOrderRecord*> orders) const;
   void nameTabs();
   void UpdateButtons();

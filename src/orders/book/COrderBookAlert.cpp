@@ -113,12 +113,16 @@ void COrderBookAlert::RefreshList() {
 }
 
 void COrderBookAlert::OnNoted() {
-  if (COrders* order = list_->selectedRecord()) noteOrder(*order);
+  if (COrders* order = list_->selectedRecord()) {
+    list_->letGo(*order);
+    noteOrder(*order);
+  }
   list_->chooseFirstIfNone();
 }
 
 // The main window hears the answer: with its last order, this one closes.
 void COrderBookAlert::OnHidden() {
+  for (const COrders* order : list_->selectedRecords()) list_->letGo(*order);
   if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) WatchedRequests::tellNothingWasSent();
   list_->chooseFirstIfNone();
 }

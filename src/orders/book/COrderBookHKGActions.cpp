@@ -34,7 +34,7 @@ void COrderBookHKG::CancelOneOrder(COrders& order) {
   const COrdersAlgo* algo = order.GetActiveAlgo();
   if (!algo) return OrderBookView::CancelOneOrder(order);
   if (!theApp().m_bAllowAlgoModify) return CAlertDlg::Show(Text::AlgoExistsNoCancel);
-  if (sendOnce(BuildOrdersAlgoCancel(algo->OrderNo, algo->SeqNo))) cancelsAfterAlgo_ << algo->OrderNo;
+  if (isMeant() && sendOnce(BuildOrdersAlgoCancel(algo->OrderNo, algo->SeqNo))) cancelsAfterAlgo_ << algo->OrderNo;
 }
 
 // The order itself follows its condition.
@@ -49,17 +49,18 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
 
 void COrderBookHKG::OnAlgo() {
   COrders* order = GetSelectedOrder();
-  if (order && order->CanAddAlgo) changeAlgo(*order);
+  if (order && order->CanAddAlgo) changeAlgo(*order, isSure());
 }
 
 void COrderBookHKG::OnModifyAlgo() {
-  if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo) changeAutoAlgo(*order);
+  if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo) changeAutoAlgo(*order, isSure());
 }
 
 // The server's answer moves the price.
 void COrderBookHKG::modifyToBest(bool bid) {
   const COrders* order = GetSelectedOrder();
-  if (!order || !isOpenToKey(*order, &COrders::CanModify) || !isPriceChangeable(*order) || order->GetActiveAlgo()) return;
+  if (!order || !isOpenToKey(*order, &COrders::CanModify) || !isPriceChangeable(*order)) return;
+  if (order->GetActiveAlgo() || !isMeant()) return;
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), ++lastTag_))
     return WatchedRequests::tellNothingWasSent();
   bestPrices_[order->OrderNo] = {lastTag_, bid, priceToCome(*order)};

@@ -11,19 +11,18 @@
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
 #include "model/records/WholeOrder.h"
-#include "orders/book/JustEnded.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
+#include "orders/change/Dialogs.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/requests/RequestWatch.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FlowLayout.h"
 #include "shell/views/InSight.h"
@@ -81,8 +80,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
   connect(grid_, &GridView::pressed, this, [this] {  // also on the selected row
-    choice_.userPressed();
-    theApp().mainFrame().requestWatch().forgetLostOrder();
+    choice_.turnToSelected();
     endNoteOfHiddenOrder();
   });
   connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
@@ -172,10 +170,10 @@ void OrderBookCore::OnLanguageChanged() {
   RebuildList();
 }
 
-void OrderBookCore::OnRefresh(qintptr wParam, qintptr lParam) {
+void OrderBookCore::OnRefresh(qintptr wParam, qintptr) {
   switch (wParam) {
     case Rebuild:
-      return RebuildList(int(lParam));
+      return RebuildList();
     case ApplyChanges:
       return applyChanges();
     default:
@@ -189,10 +187,6 @@ void OrderBookCore::OnModelChanged(const ModelChanges& changes) {
   isOutdated_ |= changes.orderLists || changes.options;
   for (COrders* order : changes.orders)
     if (order->Zone == book_.zone) changed_ << order;
-  const COrders* newOrder = changes.newOrder;
-  // One from elsewhere must not push aside the user's own, which may wait for its turn.
-  if (newOrder && newOrder->Zone == book_.zone && theApp().mainFrame().requestWatch().mayHavePlaced(*newOrder))
-    choice_.expectNewOrder(newOrder->BSOrderRef);
   if (wasUpToDate && !isUpToDate() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
 }
 
@@ -200,6 +194,7 @@ bool OrderBookCore::keepsRowsInPlace() const { return book_.heedsListOptions && 
 
 void OrderBookCore::applyChanges() {
   if (isUpToDate()) return;
+  const platform::Turn byItself(platform::Turn::Others);  // though the pause may have begun with a click of the user
   pause_.startOnce(kPause, [this] { applyChanges(); });
   const auto isListed = [this](const COrders& order) { return order.isLinked() && belongs(order); };
   const auto needsNoNewRow = [&](const COrders* order) { return grid_->rowOf(*order) >= 0 || !isListed(*order); };
@@ -207,21 +202,19 @@ void OrderBookCore::applyChanges() {
   // Only a sorted list knows where a new row goes.
   if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, needsNoNewRow)))
     return RebuildList();
-  choice_.lookOutForNewOrder(changed_);
+  grid_->expect(choice_.newOrder());
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
   finish();
 }
 
-void OrderBookCore::RebuildList(int newOrderRef) {
-  if (newOrderRef) choice_.expectNewOrder(newOrderRef);
+void OrderBookCore::RebuildList() {
   const bool isSorted = grid_->sortId() >= 0;
+  grid_->expect(choice_.newOrder());
   if (keepsRowsInPlace()) {
-    choice_.lookOutForNewOrder(changed_);
     grid_->setRecords(asTheyStand(collect()));
     if (isSorted) grid_->sortBy(-1, Qt::AscendingOrder);
   } else {
     if (!isSorted) grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
-    choice_.lookOutForNewOrder(changed_);
     grid_->setRecords(collect());
   }
   finish();
@@ -293,14 +286,12 @@ void OrderBookCore::nameTab(int tab, const QString& name) {
   tabBar_->updateGeometry();
 }
 
+// What is selected stays so if it is there, too. Else each tab has its own selection.
 void OrderBookCore::changeTab(int tab) {
-  const COrders* chosen = GetSelectedOrder();
   previousTab_ = std::exchange(currentTab_, tab);
-  grid_->clearSelection();
   RebuildList();
   if (theApp().m_mainStorage.AllLoaded) grid_->chooseFirstIfNone();
-  // Each tab has its own selection: a quick key may still be meant for the order that was chosen on the last one.
-  if (chosen && chosen != GetSelectedOrder() && grid_->rowOf(*chosen) >= 0) grid_->doubtChoice();
+  grid_->scrollTo(grid_->currentIndex());
 }
 
 void OrderBookCore::showNextTab() {
@@ -367,14 +358,14 @@ bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsFiel
 bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   const Action* action = findAction(word);
   if (!action) return false;
-  const bool isOlder = action->isForOrder && newOrder() == OrderChoice::NewOrder::Elsewhere;
-  isOlder ? CAlertDlg::Show(Text::LastOrderNotInList) : runFromElsewhere(*action);
+  runFromElsewhere(*action);
   return true;
 }
 
 // The user goes on typing where they are, also when the selected order has to be brought into sight first. Only where
 // their own window covers it, the book comes to the front.
 void OrderBookCore::runFromElsewhere(const Action& action) {
+  grid_->settle();  // an order that has just been placed may have come last, out of sight
   const auto isInSight = [this] { return isSelectionInSight(*this, *grid_, platform::partInSight(*GetParentFrame())); };
   const auto isInSightAside = [&] {
     const platform::Turn aside(platform::Turn::Others);
@@ -382,7 +373,6 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
   };
   if (!action.isForOrder || isInSightAside()) return run(action);
   isInSight();
-  grid_->doubtChoice();  // a second press that comes at once is no answer to what is shown now
   tellOfHiddenOrder();
 }
 
@@ -392,22 +382,27 @@ void OrderBookCore::tellOfHiddenOrder() {
 }
 
 void OrderBookCore::run(const Action& action) {
-  if (!action.isForOrder) return action.run();
-  const bool isNoneSelected = grid_->selectedRows().empty();
-  if (isNoneSelected && storage().isLoading()) return CAlertDlg::Show(Text::OrdersStillLoading);
-  if (isNoneSelected && choice_.awaitsLatest()) return tellLastOnItsWay();
-  if (isNoneSelected && choice_.hasLostChosen(currentTab_)) return CAlertDlg::Show(Text::OrderHasEnded);
-  // Who regrets an order that has been filled at once presses two keys without a look.
-  const auto unnoticed = choice_.whyOtherThanLatest(action.takesFigures);
-  if (!grid_->isChoiceSeen() || unnoticed) {
-    const platform::Turn turn(platform::Turn::Others);  // an Enter that follows at once is meant for another dialog
-    return CAlertDlg::Show(unnoticed.value_or(Text::OrdersWereMoving));
+  if (action.isForOrder && grid_->selectedRows().empty()) {
+    const bool awaitsDialog = action.takesFigures || currentOptions().confirmCancel;
+    return tellNothingWasDone(storage().isLoading() ? Text::OrdersStillLoading : Text::NoOrderSelected, awaitsDialog);
   }
-  endNoteOfHiddenOrder();
-  const COrders* order = GetSelectedOrder();
-  if (order && theApp().mainFrame().requestWatch().standsForLost(*order))
-    return CAlertDlg::Show(Text::LastOrderUnanswered);
+  if (action.isForOrder) endNoteOfHiddenOrder();
   action.run();
+}
+
+void OrderBookCore::runAction(const QString& word) {
+  if (const Action* action = findAction(word)) run(*action);
+}
+
+bool OrderBookCore::isMeant() {
+  if (isSure()) return true;
+  QStringList orders;
+  for (const COrders* order : selectedOrders())
+    orders << orderInWords(order->IsBuy, order->Symbol, order->OrderQty) + QStringLiteral(" @ ") +
+                  orderText(OrderColumn::Price, *order);
+  if (!askIfMeant(orders)) return false;
+  trustChoice();
+  return true;
 }
 
 void OrderBookCore::runByKey(const Action& action) { run(action, platform::partInSight(*GetParentFrame())); }

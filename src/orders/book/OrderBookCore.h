@@ -26,8 +26,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
  public:
   void OnInitialUpdate() override;
 
-  // From the stored orders. `newOrderRef` belongs to one that was placed just now; 0: none.
-  void RebuildList(int newOrderRef = 0);
+  void RebuildList();  // from the stored orders
   void SelectLatestWorkingOrder() override;
 
   bool wantsKey(const QKeyEvent& key) const override;
@@ -35,7 +34,9 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   bool leavesToField(const QKeyEvent& key) const override;
   // For a key that is pressed in another window. False when the word is none of the book's.
   bool InvokeShortCutKey(const QString& word);
-  OrderChoice::NewOrder newOrder() const { return choice_.newOrder(); }
+  void runAction(const QString& word) override;
+  // The user's last order is to be selected here, and has not come.
+  bool awaitsNewOrder() const { return choice_.awaitsNewOrder(); }
 
   QString GetCellText(const COrders& order, int position) const override;
   QSize sizeHint() const override { return {1100, 360}; }
@@ -72,6 +73,12 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   std::vector<COrders*> selectedOrders() const { return grid_->selectedRecords(); }
   COrders* GetSelectedOrder() const { return grid_->selectedRecord(); }  // null unless exactly one is
   bool isFiltered() const;
+
+  // The user means the selected orders. Else whatever binds them asks: in the confirmation that it has anyway, whatever
+  // their options say, or by isMeant().
+  bool isSure() const { return choice_.isSure(); }
+  void trustChoice() { choice_.trust(); }  // they have been asked
+  bool isMeant();
 
   // At the right of the tabs; in a narrow window under them, since they must not be crowded out.
   void setSummary(QWidget* summary);

@@ -151,11 +151,13 @@ void OrderBookView::ShowOrderDetail() {
 }
 
 void OrderBookView::HideOrders() {
+  if (!isMeant()) return;
   std::vector<COrders*> orders = selectedOrders();
   if (std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); }))
     tellOfParts();
   // Whoever clears away what is done wants to go on seeing those that still work.
   if (std::ranges::any_of(orders, &COrders::CanHide)) keepPossible(orders, &COrders::CanHide);
+  for (const COrders* order : orders) grid_->letGo(*order);
   if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) WatchedRequests::tellNothingWasSent();
 }
 
@@ -182,7 +184,9 @@ void OrderBookView::ReleaseOrders() {
   if (orders.empty()) return;
   // The first click has made a held stop order wait, and an impatient second one would sell at once: so that is always
   // asked.
-  if ((currentOptions().confirmRelease || !areHeld) && !askToRelease(orders, question)) return;
+  const bool isAsked = currentOptions().confirmRelease || !areHeld || !isSure();
+  if (isAsked && !askToRelease(orders, question, isSure())) return;
+  trustChoice();
   keepConfirmed(orders, &COrders::CanRelease);
   if (areHeld) std::erase_if(orders, std::not_fn(isHeld));  // released meanwhile, by an earlier click
   if (!orders.empty()) sendOnce(releaseRequest(orders));
@@ -192,8 +196,8 @@ void OrderBookView::CancelOrders() {
   std::vector<COrders*> orders = selectedOrders();
   if (orders.size() == 1) return CancelOneOrder(*orders.front());
   keepWithinRights(orders, &COrders::CanCancel);
-  if (orders.empty() ||
-      (currentOptions().confirmCancel && !CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelSelected)))
+  const bool isAsked = currentOptions().confirmCancel && isSure();
+  if (orders.empty() || !(isAsked ? CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelSelected) : isMeant()))
     return;
   keepConfirmed(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them
@@ -204,15 +208,22 @@ void OrderBookView::CancelOneOrder(COrders& order) {
   if (!isOpenToKey(order, &COrders::CanCancel)) return;
   // Who has selected it anew on a slow line, or presses again, would take it for another one that is cancelled now.
   if (theApp().mainFrame().requestWatch().isCancelling(order)) return sayAt(order, Text::OrderIsBeingCancelled);
-  if (currentOptions().confirmCancel)
-    changeOrder(order, {.what = OrderChange::Cancel});
+  if (currentOptions().confirmCancel || !isSure())
+    change(order, {.what = OrderChange::Cancel});
   else
     sendOnce(cancelRequest(order));
 }
 
+bool OrderBookView::change(COrders& order, OrderChange change) {
+  change.isSure = isSure();
+  const bool isSent = changeOrder(order, change);
+  if (isSent) trustChoice();
+  return isSent;
+}
+
 void OrderBookView::ModifyOrder(OrderChange::What first) {
   COrders* order = GetSelectedOrder();
-  if (order && !isHeldByAlgo(*order) && isOpenToKey(*order, &COrders::CanModify)) changeOrder(*order, {.what = first});
+  if (order && !isHeldByAlgo(*order) && isOpenToKey(*order, &COrders::CanModify)) change(*order, {.what = first});
 }
 
 void OrderBookView::ModifyBySpread(bool up) {
@@ -231,8 +242,8 @@ void OrderBookView::StepOrderPrice(COrders& order, bool up) {
 }
 
 void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
-  if (currentOptions().confirmPlace) {
-    const bool sent = changeOrder(order, {.what = OrderChange::Price, .price = price});
+  if (currentOptions().confirmPlace || !isSure()) {
+    const bool sent = change(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
   // Until the answer is there, the screen still shows the old price, and the same key would ask for the same change.
@@ -274,8 +285,8 @@ void OrderBookView::StepQuantity(bool up) {
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;
   const double next = std::floor(changed.OrderQty) + (up ? lot : -lot);
   const double quantity = next > 0 && next >= changed.CumQty ? next : changed.OrderQty;
-  if (currentOptions().confirmPlace) {
-    changeOrder(*order, {.what = OrderChange::Quantity, .quantity = quantity});
+  if (currentOptions().confirmPlace || !isSure()) {
+    change(*order, {.what = OrderChange::Quantity, .quantity = quantity});
     return;
   }
   if (const QStringList requests = quantityRequests(*order, quantity); !requests.isEmpty()) changes_.send(requests);

@@ -16,11 +16,11 @@ class OrderBookView : public OrderBookCore {
   void OnApiReply(const CApiReplyData& reply) override;
 
   // These act on what is selected.
-  void ShowOrderDetail() override;
-  void ReleaseOrders() override;
-  void CancelOrders() override;
-  void ModifyOrderPrice() override { ModifyOrder(OrderChange::Price); }
-  void HideOrders() override;
+  void ShowOrderDetail();
+  void ReleaseOrders();
+  void CancelOrders();
+  void ModifyOrderPrice() { ModifyOrder(OrderChange::Price); }
+  void HideOrders();
 
   // As isAllowed. Tells the user when it is only their rights to a split order that stand in the way.
   static bool isOpenTo(const COrders& order, bool COrders::*action);
@@ -59,6 +59,7 @@ class OrderBookView : public OrderBookCore {
 
   void requestOrders();
   void OnNoted();
+  bool change(COrders& order, OrderChange change);  // in its dialog: true when that was sent
   void ModifyOrder(OrderChange::What first);
   void ModifyBySpread(bool up);
   void StepOrderPrice(COrders& order, bool up);

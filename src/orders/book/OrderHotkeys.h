@@ -3,7 +3,9 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 
+#include "orders/book/LastOrder.h"
 #include "orders/change/Dialogs.h"
 #include "shell/app/Feature.h"
 #include "shell/requests/WatchedRequests.h"
@@ -17,31 +19,19 @@ class OrderHotkeys : public Feature {
  private:
   enum Which { All, Buying, Selling };
 
-  // A key for the last or the first order that allows something. As soon as that is done, another one is the last: so a
-  // press that comes before the user can have seen it was still meant for the same, or for one that was placed since.
-  class OneOrderKey {
-   public:
-    explicit OneOrderKey(CApiProcessor& hearer);
-    bool mayMean(const COrders& order) const;
-    void send(const QString& request);
-
-   private:
-    WatchedRequests changes_;
-    std::chrono::milliseconds answeredAt_{};
-    qint64 newest_ = 0;  // number of an order, at the last press
-  };
-
-  void modifyLast(OrderChange::What what);
+  static void modifyLast(OrderChange::What what);
+  void cancelLast();
+  void cancelFirst();
   void releaseLast();
   void cancelMany(Which which);
-  void cancel(OneOrderKey& key, COrders* order);
   void cancelSelected();
   void cancelShown(const COrders& shown);
-  bool isExpected(const COrders& order);
-  static bool mayMean(const OneOrderKey& key, const COrders& order);
+  bool cancel(const MeantOrder& meant);  // true when it was sent
 
-  // The main window hears what the server says to them.
-  WatchedRequests changes_;
-  OneOrderKey cancelLast_, cancelFirst_, releaseLast_;
-  const COrders* told_ = nullptr;  // that it was not placed here
+  WatchedRequests changes_;  // the main window hears what the server says to them
+  // When each key for one order was obeyed last. An impatient second press, before the user can have seen what the
+  // first has done, is the same one.
+  using Time = std::optional<std::chrono::milliseconds>;
+  static bool isSecondPress(Time& obeyedAt);
+  Time cancelsLastAt_, cancelsFirstAt_, releasesLastAt_;
 };

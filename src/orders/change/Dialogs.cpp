@@ -27,26 +27,35 @@ bool isAnswered(const COrders& order) { return !theApp().mainFrame().requestWatc
 bool changeOrder(COrders& order, const OrderChange& change) {
   const bool ends = change.what == OrderChange::Cancel;
   if (ends && theApp().mainFrame().requestWatch().isCancelling(order)) return false;
-  if (zoneOf(order).isGlobal()) return OrderDialog::ask(std::make_unique<COrderModifyGlobalDlg>(order, change));
+  const auto ask = [&](auto dialog) { return OrderDialog::ask(std::move(dialog), change.isSure); };
+  if (zoneOf(order).isGlobal()) return ask(std::make_unique<COrderModifyGlobalDlg>(order, change));
   const bool asOne = ends ? isEndedAsOne(order) : isChangedAsOne(order);
-  if (!asOne) return OrderDialog::ask(std::make_unique<COrderModifyDlg>(order, change));
+  if (!asOne) return ask(std::make_unique<COrderModifyDlg>(order, change));
   if (change.what == OrderChange::Quantity && isAboutToChange(order)) {  // its parts give way by what they are
     CAlertDlg::Show(Text::OrderIsChanging);
     return false;
   }
-  return OrderDialog::ask(std::make_unique<COrderModifyGroupDlg>(wholeOf(order), change));
+  return ask(std::make_unique<COrderModifyGroupDlg>(wholeOf(order), change));
 }
 
 bool isHeld(const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; }
 
-bool askToRelease(const std::vector<COrders*>& orders, int question) {
+bool askToRelease(const std::vector<COrders*>& orders, int question, bool isSure) {
   QStringList lines{requestInWords(releaseRequest(orders))};
   if (!std::ranges::all_of(orders, isHeld)) lines << textOf(Text::ReleasedBeforeItsPrice);
   lines << textOf(question);
   lines.removeAll(QString());
   CMessageDlg dialog;
   dialog.SetTitleAndText(Text::ReleaseOrder, lines.join(u'\n'));
+  dialog.m_bEnterConfirms = isSure;
   return dialog.DoModal();
+}
+
+bool askIfMeant(QStringList orders) {
+  CMessageDlg question;
+  question.SetTitleAndText(Text::OrderBookTitle, (orders << textOf(Text::IsThisMeant)).join(u'\n'));
+  question.m_bEnterConfirms = false;
+  return question.DoModal();
 }
 
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
@@ -55,12 +64,12 @@ void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
     CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged);
 }
 
-void changeAlgo(COrders& order) {
-  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order));
+void changeAlgo(COrders& order, bool isSure) {
+  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order), isSure);
 }
 
-void changeAutoAlgo(COrders& order) {
-  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderModifyAutoAlgoDlg>(order));
+void changeAutoAlgo(COrders& order, bool isSure) {
+  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderModifyAutoAlgoDlg>(order), isSure);
 }
 
 bool chooseStatusFilter(OrderStatusFilter& statuses) {

@@ -240,7 +240,9 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 }
 
 // While it is out of sight, it is its parent's: the main window's.
-bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog) {
+bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isSure) {
+  dialog->isSure_ = isSure;
+  if (!isSure) dialog->cancel_->setFocus();
   const bool isSent = dialog->exec() == Accepted;
   if (isSent && dialog->comesBack_) dialog.release()->isOut_ = true;
   return isSent;

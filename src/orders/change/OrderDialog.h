@@ -33,7 +33,9 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   // Shows it until the user has sent the change, or given it up: true when it was sent. When the server refuses it, a
   // message names the order, and under that the dialog comes back with what was typed, unless the user has gone on to
   // something else.
-  static bool ask(std::unique_ptr<OrderDialog> dialog);
+  // When the user may mean another order, Enter keeps this one as it is.
+  static bool ask(std::unique_ptr<OrderDialog> dialog, bool isSure = true);
+  bool isSure() const { return isSure_; }
   // The user is at a dialog about this order.
   static bool isOpenFor(const COrders& order);
 
@@ -116,6 +118,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
   int pressesWhenSent_ = 0;  // with more, the user has gone on to something else
   bool comesBack_ = true;
+  bool isSure_ = true;
   bool isOut_ = false;                         // of sight, until the answer has come
   const std::array<double, 5> firstTerms_;     // prices and quantity of the order when the dialog opened
   const std::array<double, 5> expectedTerms_;  // the user's own last change may only just be on its way

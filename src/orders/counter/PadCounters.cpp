@@ -147,7 +147,7 @@ bool PadCounter::place(const CounterOrder& order) {
     return submit(order, who);
   }
   if (!who.confirms && !isMeantAsSeen(window_, mainFields_)) return false;
-  who.confirms |= mayNumberBeAstray();
+  who.confirms |= !order.isSure || mayNumberBeAstray();
   placedAt_ = platform::steadyNow();
   isRefused_ = !submit(order, who);
   return !isRefused_;

@@ -2,6 +2,7 @@
 
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormTexts.h"
 
 CInformationDlg::CInformationDlg() : MessageDialog(340) {}
@@ -42,4 +43,10 @@ int CInformationDlg::exec() {
 void CInformationDlg::prepare() {
   setPicture(icon);
   addButton(Text::ConfirmButton, [this] { accept(); });
+}
+
+void tellNothingWasDone(int text, bool awaitsDialog) {
+  if (awaitsDialog) return CAlertDlg::Show(text);
+  CInformationDlg::EndAside(textOf(text));
+  CInformationDlg::TellAside(Text::Alert, textOf(text), look::Icon::Warning);
 }

@@ -29,3 +29,7 @@ class CInformationDlg : public MessageDialog {
  private:
   bool isAside_ = false;
 };
+
+// A key or click could not be obeyed. Where it would have opened a dialog, a box takes what is typed for that. Else the
+// user works on, with a note beside it.
+void tellNothingWasDone(int text, bool awaitsDialog);

@@ -33,10 +33,11 @@ QString forLog(const QString& request) {
   return line;
 }
 
-// Meanwhile others may come from another device, or from the program's own automatic orders.
-bool asksFor(const XmlNode& request, const COrders& order) {
-  return !request.has("Symbol") ||
-         (request.attr("Symbol") == order.Symbol && (request.attr("BuySell") == u"B") == order.IsBuy);
+// The numbers of the orders.
+QStringList cancelledBy(const QString& request) {
+  const XmlNode asked = XmlNode::parse(request);
+  if (asked.is("ORDERS_REQUEST_BULKCANCEL")) return asked.attr("OrderNoList").split(u',', Qt::SkipEmptyParts);
+  return asked.is("ORDERS_REQUEST_CANCEL") ? QStringList(asked.attr("OrderNo")) : QStringList();
 }
 
 // The same payment may be asked for with another rate or comment, or on the next day, to which the form goes by itself.
@@ -73,7 +74,8 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
-  if (sender.subject_ == RequestSubject::NewOrder) lostOrder_.reset();
+  if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
+  for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
   if (sender.subject_ == RequestSubject::OrderChange) {
     for (const int note : {Text::KeyWasLost, Text::LastOrderOnItsWay}) CInformationDlg::EndAside(textOf(note));
   }
@@ -85,9 +87,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
                        .subject = sender.subject_,
                        .due = now + kPatience,
                        .presses = platform::isUserActing() ? platform::Application::presses() : -1,
-                       .afterwards = sender.afterClosing,
-                       .zone = theApp().GetZone(),
-                       .ordersBefore = theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone()).size()});
+                       .afterwards = sender.afterClosing});
   ++sender.waiting_;
   if (!alarm_.isActive()) setAlarm();
   return true;
@@ -107,14 +107,12 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   if (question) question->reject();
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   endDoubt(*request);
-  if (lostOrder_ && lostOrder_->text == request->text) lostOrder_.reset();
   paymentsInDoubt_.remove(paymentOf(request->text));
   request->isGranted = answer == RequestOutcome::Done;
   if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
   if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
-  if (request->subject == RequestSubject::NewOrder && answer == RequestOutcome::Done && !placed.isEmpty())
-    placedOrders_[request->placed = placed] = platform::steadyNow();
+  if (request->subject == RequestSubject::NewOrder) ownOrders_.answered(request->tag, placed);
   std::optional<Reading> refusal;
   if (answer == RequestOutcome::Refused) refusal.emplace(unread_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
@@ -150,20 +148,6 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
 bool RequestWatch::isCancelling(const COrders& order) const {
   return bool(latestFor(order, "ORDERS_REQUEST_CANCEL",
                         [](const Request& request) { return request.isUnderWay(&COrders::IsCancelPending); }));
-}
-
-std::optional<std::chrono::milliseconds> RequestWatch::cancelAskedAt(const COrders& order) const {
-  const auto found = std::ranges::find_if(requests_, [&order](const Request& request) {
-    const XmlNode asked = XmlNode::parse(request.text);
-    return (asked.is("ORDERS_REQUEST_CANCEL") && asked.attr("OrderNo") == order.OrderNo) ||
-           (asked.is("ORDERS_REQUEST_BULKCANCEL") && asked.attr("OrderNoList").split(u',').contains(order.OrderNo));
-  });
-  return found == requests_.end() ? std::nullopt : std::optional(found->due - kPatience);
-}
-
-bool RequestWatch::hasPlacedSince(std::chrono::milliseconds then, const COrders& order) const {
-  const auto placed = placedOrders_.constFind(order.OrderNo);
-  return placed != placedOrders_.cend() && *placed > then;
 }
 
 XmlNode RequestWatch::awaitedFor(const COrders& order, const char* name) const {
@@ -215,44 +199,11 @@ QStringList RequestWatch::doubts() const {
   return sentences;
 }
 
-bool RequestWatch::isOrderUnanswered() const {
-  return std::ranges::any_of(requests_, [](const Request& request) {
-    return request.subject == RequestSubject::NewOrder && request.state != Request::Answered;
-  });
-}
-
-bool RequestWatch::isOrderOverdue() const {
-  return std::ranges::any_of(requests_, [](const Request& request) {
-    return request.subject == RequestSubject::NewOrder && request.state == Request::Overdue && request.placed.isEmpty();
-  });
-}
-
-// Its number is not known before its answer: so as many others must have come as there are answers missing.
-bool RequestWatch::isOrderOnItsWay(Zone zone) const {
-  const auto isExpected = [zone](const std::weak_ptr<const Zone>& order) {
+bool RequestWatch::isOrderExpected(Zone zone) const {
+  return std::ranges::any_of(expected_, [zone](const std::weak_ptr<const Zone>& order) {
     const auto kept = order.lock();
     return kept && *kept == zone;
-  };
-  if (std::ranges::any_of(expected_, isExpected)) return true;
-  const std::vector<COrders*>& orders = theApp().m_mainStorage.orders.GetZoneOrders(zone);
-  // Its answer may be quicker than the order itself.
-  const auto isMissing = [&](const Request& request) {
-    if (request.placed.isEmpty() || request.zone != zone || request.due < platform::steadyNow()) return false;
-    return std::ranges::none_of(orders, [&request](const COrders* order) {
-      return order->OrderNo == request.placed || order->ROrderNo == request.placed;
-    });
-  };
-  if (std::ranges::any_of(requests_, isMissing)) return true;
-  const auto isAwaited = [zone](const Request& request) {
-    return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting && request.zone == zone;
-  };
-  const auto first = std::ranges::find_if(requests_, isAwaited);
-  if (first == requests_.end()) return false;
-  const auto isAnswered = [this](const COrders* order) {
-    return placedOrders_.contains(order->OrderNo) || placedOrders_.contains(order->ROrderNo);
-  };
-  const auto come = orders | std::views::drop(first->ordersBefore);
-  return std::ranges::count_if(requests_, isAwaited) > std::ranges::count_if(come, std::not_fn(isAnswered));
+  });
 }
 
 std::shared_ptr<const Zone> RequestWatch::expectOrder(Zone zone) {
@@ -260,15 +211,6 @@ std::shared_ptr<const Zone> RequestWatch::expectOrder(Zone zone) {
   auto order = std::make_shared<const Zone>(zone);
   expected_.push_back(order);
   return order;
-}
-
-bool RequestWatch::mayHavePlaced(const COrders& order) const {
-  const auto mayBeIt = [&order](const Request& request) {
-    return request.subject == RequestSubject::NewOrder && request.state == Request::Waiting &&
-           asksFor(XmlNode::parse(request.text), order);
-  };
-  return placedOrders_.contains(order.OrderNo) || placedOrders_.contains(order.ROrderNo) ||
-         std::ranges::any_of(requests_, mayBeIt);
 }
 
 void RequestWatch::onLinkLost() {
@@ -295,45 +237,6 @@ qintptr RequestWatch::onMessage(platform::Message&) {
   return 0;
 }
 
-// The exchange may have it all the same: then one like it has come meanwhile.
-bool RequestWatch::findPlaced(Request& request) {
-  const XmlNode asked = XmlNode::parse(request.text);
-  const auto mayBeIt = [&](const COrders* order) {
-    return !placedOrders_.contains(order->OrderNo) && asksFor(asked, *order);
-  };
-  const auto isIt = [&](const COrders* order) {
-    return mayBeIt(order) && asked.attr("Qty").toDouble() == order->OrderQty;
-  };
-  const std::vector<COrders*>& orders = theApp().m_mainStorage.orders.GetZoneOrders(request.zone);
-  const auto come = orders | std::views::drop(request.ordersBefore);
-  auto found = std::ranges::find_if(come, isIt);
-  if (found == come.end()) found = std::ranges::find_if(come, mayBeIt);  // the server may have split it
-  if (found == come.end()) return false;
-  placedOrders_[request.placed = (*found)->OrderNo] = platform::steadyNow();
-  return true;
-}
-
-// Unless another one has been placed since.
-void RequestWatch::rememberIfLast(const Request& order) {
-  const auto isNewOrder = [](const Request& request) { return request.subject == RequestSubject::NewOrder; };
-  if (&order != &*std::ranges::find_if(requests_ | std::views::reverse, isNewOrder)) return;
-  lostOrder_ = {.text = order.text, .zone = order.zone};
-  for (const COrders* known : theApp().m_mainStorage.orders.GetZoneOrders(order.zone))
-    lostOrder_->ordersBefore << known->OrderNo;
-}
-
-bool RequestWatch::isLost(const COrders& order) const {
-  return lostOrder_ && !lostOrder_->ordersBefore.contains(order.OrderNo) &&
-         asksFor(XmlNode::parse(lostOrder_->text), order);
-}
-
-bool RequestWatch::standsForLost(const COrders& selected) {
-  if (!lostOrder_ || QString(lostOrder_->zone) != selected.Zone) return false;
-  const bool isAnother = !isLost(selected);
-  lostOrder_.reset();
-  return isAnother;
-}
-
 void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
   QStringList sentences, besideWork;
   QMap<QString, QStringList> asked;  // what each sentence is about
@@ -345,7 +248,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
     request.state = Request::Overdue;
-    if (request.subject == RequestSubject::NewOrder && !findPlaced(request)) rememberIfLast(request);
+    ownOrders_.givenUp(request.tag);
     lost.push_back(&request);
     qWarning().noquote() << "No answer:" << forLog(request.text);
     if (request.subject == RequestSubject::Cash)
@@ -372,10 +275,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     return (lines << sentence).join(u'\n');
   };
   for (Request* request : lost) request->told = named(WatchedRequests::sentence(request->subject, why));
-  if (why == Doubt::LinkLost) {
-    if (isOrderUnanswered()) placedOrders_.clear();
-    requests_.clear();
-  }
+  if (why == Doubt::LinkLost) requests_.clear();
   setAlarm();
 
   // An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would

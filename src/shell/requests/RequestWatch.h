@@ -3,7 +3,6 @@
 #pragma once
 
 #include <QHash>
-#include <QSet>
 
 #include <optional>
 #include <vector>
@@ -12,6 +11,7 @@
 #include "net/CApiProcessor.h"
 #include "platform/Clock.h"
 #include "platform/Messages.h"
+#include "shell/requests/OwnOrders.h"
 #include "shell/requests/WatchedRequests.h"
 
 class COrders;
@@ -26,8 +26,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
   // Whoever has asked for it. Once it has been granted, the order book may take a moment to show it.
   bool isCancelling(const COrders& order) const;
-  // When the user has asked for it here, alone or among others. Forgotten after a while.
-  std::optional<std::chrono::milliseconds> cancelAskedAt(const COrders& order) const;
   // The latest request about the order that begins so and still waits for its answer, if there is one.
   XmlNode awaitedFor(const COrders& order, const char* name) const;
   // The same, or a change of the order that has been granted, but that the order does not show yet.
@@ -38,22 +36,10 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 
-  // One that the user has placed in the zone, and that its order book does not show yet.
-  bool isOrderOnItsWay(Zone zone) const;
-  // The same for one that still waits for an answer before it can leave, as long as the result is kept.
+  OwnOrders& ownOrders() { return ownOrders_; }
+  // One that still waits for an answer before it can leave, as long as the result is kept.
   std::shared_ptr<const Zone> expectOrder(Zone zone);
-  // The user has placed this order since the program started. While the answer to one is waited for, an order like it
-  // counts, too.
-  bool mayHavePlaced(const COrders& order) const;
-  // Until then, they were told that it is on its way.
-  bool hasPlacedSince(std::chrono::milliseconds then, const COrders& order) const;
-  // The user has placed another one last in its zone, and no answer came: a key that reaches this one may be meant for
-  // that. Asked once.
-  bool standsForLost(const COrders& selected);
-  void forgetLostOrder() { lostOrder_.reset(); }
-  bool isLost(const COrders& order) const;  // the server has it, or one like it
-  // Any order may be one of the user's then: the wait for its answer has been given up.
-  bool isOrderOverdue() const;
+  bool isOrderExpected(Zone zone) const;
 
   void OnApiReply(const CApiReplyData& reply) override;
 
@@ -72,30 +58,17 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     // had to wait for an answer first.
     int presses;
     std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
-    Zone zone;                                             // on screen when it left
-    size_t ordersBefore;                                   // there were so many in that zone
     // An answered one is kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
     QString told;  // to the user, when it was overdue
     bool isGranted = false;
-    QString placed;           // the number of the new order, once it has been granted or found
     qint64 orderVersion = 0;  // that the order had then
 
     WatchedRequests* livingSender() const;
     bool isUnderWay(bool COrders::*isPending) const;
   };
 
-  // The one that the user has placed last, when no answer came and nothing like it was in the order book then.
-  struct LostOrder {
-    QString text;
-    Zone zone;
-    QSet<QString> ordersBefore;  // their numbers
-  };
-
-  bool isOrderUnanswered() const;
-  void rememberIfLast(const Request& order);
   XmlNode latestFor(const COrders& order, const char* name, const std::function<bool(const Request&)>& isMeant) const;
-  bool findPlaced(Request& request);
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
   void tell(const QString& sentence, bool isBesideWork);
   void endDoubt(Request& request);
@@ -103,10 +76,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
 
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
-  QHash<QString, std::chrono::milliseconds> placedOrders_;  // and when the server has said so
-  QHash<QString, QString> paymentsInDoubt_;                 // and what was told of each
+  OwnOrders ownOrders_;
+  QHash<QString, QString> paymentsInDoubt_;  // and what was told of each
   std::vector<std::weak_ptr<const Zone>> expected_;
-  std::optional<LostOrder> lostOrder_;
   QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
   platform::Timer alarm_;
 };

@@ -42,8 +42,11 @@ class BookTrader : public ListTrader {
   explicit BookTrader(int seed) : ListTrader(seed) {
     for (const char* name : {"HV_KEYSTROKE_ORDERBOOK", "HV_KEYSTROKE_GLOBAL_ORDERBOOK"})
       setOption(name, u"F1,MODIFYINCSPD;F3,MODIFYPRICE;F4,MODIFYQTY;F7,RELEASE;F9,HIDDEN;F10,CANCEL;"_s);
+    // A question whether they mean this order comes as a surprise, like a message.
     isAwaited = [](const QDialog& dialog) {
-      return dynamic_cast<const OrderDialog*>(&dialog) || dynamic_cast<const CMessageDlg*>(&dialog);
+      const auto* change = dynamic_cast<const OrderDialog*>(&dialog);
+      const auto* question = dynamic_cast<const CMessageDlg*>(&dialog);
+      return (change && change->isSure()) || (question && question->m_bEnterConfirms);
     };
     market.onRequest = [this](const XmlNode& request) { hearRequest(request); };
     hearPush = [this](const CApiReplyData& push) { hear(push); };

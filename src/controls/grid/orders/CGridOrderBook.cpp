@@ -35,14 +35,12 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     const char* action;
     look::Icon icon;
     bool enabled;
-    void (COrderBookList::*run)();
   } entries[] = {
-      {Text::DetailButton, "DETAIL", look::Icon::Detail, true, &COrderBookList::ShowOrderDetail},
-      {Text::CancelButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel), &COrderBookList::CancelOrders},
-      {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, may(&COrders::CanModify),
-       &COrderBookList::ModifyOrderPrice},
-      {Text::ReleaseButton, "RELEASE", look::Icon::Release, may(&COrders::CanRelease), &COrderBookList::ReleaseOrders},
-      {Text::HiddenButton, "HIDDEN", look::Icon::Hide, may(&COrders::CanHide), &COrderBookList::HideOrders},
+      {Text::DetailButton, "DETAIL", look::Icon::Detail, true},
+      {Text::CancelButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel)},
+      {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, may(&COrders::CanModify)},
+      {Text::ReleaseButton, "RELEASE", look::Icon::Release, may(&COrders::CanRelease)},
+      {Text::HiddenButton, "HIDDEN", look::Icon::Hide, may(&COrders::CanHide)},
   };
   auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
   menu->setAttribute(Qt::WA_DeleteOnClose);
@@ -51,7 +49,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     const QString key = ModelHost::current().GetZone().keyText(action);
     QAction* item = menu->addAction(look::icon(entry.icon), textOf(entry.text) + u'\t' + key);
     item->setEnabled(entry.enabled);
-    connect(item, &QAction::triggered, this, [this, run = entry.run] { (book_.*run)(); });
+    connect(item, &QAction::triggered, this, [this, action] { book_.runAction(action); });
   }
   // The entries act on the selection: when a push takes that away, they must not hit the order that comes in its place.
   connect(this, &GridView::selectionMoved, menu, [this, menu, meant = selectedRecords()] {

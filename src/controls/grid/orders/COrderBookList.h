@@ -19,10 +19,6 @@ class COrderBookList {
   bool offersMenu = true;
 
   virtual QString GetCellText(const COrders& /*order*/, int /*position*/) const { return {}; }
-  // These act on the grid's selection.
-  virtual void ShowOrderDetail() {}
-  virtual void ReleaseOrders() {}
-  virtual void CancelOrders() {}
-  virtual void ModifyOrderPrice() {}
-  virtual void HideOrders() {}
+  // Acts on the grid's selection. The words are those to which keys are bound.
+  virtual void runAction(const QString& /*word*/) {}
 };

@@ -1,0 +1,77 @@
+#include "orders/book/LastOrder.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "model/records/WholeOrder.h"
+#include "orders/change/Dialogs.h"
+#include "platform/UsersTurn.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/app/CurrentOptions.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
+
+namespace {
+
+RequestWatch& sentRequests() { return theApp().mainFrame().requestWatch(); }
+const COrderStorage& knownOrders() { return theApp().m_mainStorage.orders; }
+
+// Whoever was asked before an order ended means another by the next key. Without a question, the same key may be an
+// impatient second press.
+bool isAsGoodAsEnded(const COrders& order) {
+  return currentOptions().confirmCancel && sentRequests().isCancelling(order);
+}
+
+std::vector<COrders*> candidates(Zone zone, bool COrders::*may) {
+  std::vector<COrders*> orders = knownOrders().GetZoneOrders(zone);
+  std::erase_if(orders, [may](const COrders* order) { return !isAllowed(*order, may) || isAsGoodAsEnded(*order); });
+  // A stop order could be released as well, but nobody presses that key to sell before its price.
+  if (may == &COrders::CanRelease) std::erase_if(orders, std::not_fn(isHeld));
+  return orders;
+}
+
+// Those that have left after this order: all, when it is none of them.
+auto sentAfter(const COrders& order, const std::vector<OwnOrder*>& latestFirst) {
+  return std::ranges::subrange(latestFirst.begin(),
+                               std::ranges::find_if(latestFirst, [&](const OwnOrder* own) { return own->is(order); }));
+}
+
+bool isWorking(const OwnOrder& own) {
+  return std::ranges::any_of(knownOrders().GetZoneOrders(own.zone),
+                             [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
+}
+
+// Nobody can have seen yet which are there now.
+bool hasListJustChanged() { return platform::steadyNow() - knownOrders().turnoverAt() < platform::kTimeToSee; }
+
+}  // namespace
+
+MeantOrder lastOrder(Zone zone, bool COrders::*may) {
+  const std::vector<OwnOrder*> own = sentRequests().ownOrders().latestFirst(zone);
+  const std::vector<COrders*> orders = candidates(zone, may);
+  const auto last = std::ranges::min_element(
+      orders, {}, [&](const COrders* order) { return std::pair(sentAfter(*order, own).size(), -numberOf(order)); });
+  if (last == orders.end()) return {};
+  const auto since = sentAfter(**last, own);
+  const bool isOwn = since.size() < own.size();
+  const auto isKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one); };
+  const bool isSure = (isOwn || !hasListJustChanged()) && !sentRequests().isOrderExpected(zone);
+  return {*last, isSure && std::ranges::all_of(since, isKnown)};
+}
+
+void noteMeant(const MeantOrder& last) {
+  const auto all = sentRequests().ownOrders().latestFirst(*Zone::named(last.order->Zone));
+  for (OwnOrder* own : sentAfter(*last.order, all)) own->isFateKnown |= !own->isOnItsWay() && !isWorking(*own);
+}
+
+MeantOrder firstOrder(Zone zone) {
+  const std::vector<COrders*> orders = candidates(zone, &COrders::CanCancel);
+  const auto first = std::ranges::min_element(orders, {}, numberOf);
+  return first == orders.end() ? MeantOrder() : MeantOrder{*first, !hasListJustChanged()};
+}
+
+bool isOrderOnItsWay(Zone zone) {
+  return sentRequests().isOrderExpected(zone) ||
+         std::ranges::any_of(sentRequests().ownOrders().latestFirst(zone),
+                             [](const OwnOrder* own) { return own->isOnItsWay(); });
+}

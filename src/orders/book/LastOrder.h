@@ -1,0 +1,23 @@
+// What a key for "the last order" means: of the orders that allow it, the one that the user has sent last from here;
+// the newest, when none of theirs does.
+//
+// They mean it for sure as long as they know what has become of all that they have sent since. Else the key asks, and
+// only their "yes" says that they know.
+#pragma once
+
+#include "model/Zone.h"
+
+class COrders;
+
+struct MeantOrder {
+  COrders* order = nullptr;
+  bool isSure = true;  // else it may be another one
+};
+
+MeantOrder lastOrder(Zone zone, bool COrders::*may);
+void noteMeant(const MeantOrder& last);
+// The oldest that can be cancelled.
+MeantOrder firstOrder(Zone zone);
+
+// One has been sent, or is about to be, and is not in the list yet.
+bool isOrderOnItsWay(Zone zone);

@@ -1,0 +1,71 @@
+#include "shell/requests/OwnOrders.h"
+
+#include <algorithm>
+
+#include "core/XmlNode.h"
+#include "shell/app/CHalvexClientApp.h"
+
+namespace {
+const std::vector<COrders*>& ordersOf(Zone zone) { return theApp().m_mainStorage.orders.GetZoneOrders(zone); }
+}  // namespace
+
+qint64 numberOf(const COrders* order) { return order->OrderNo.toLongLong(); }
+
+bool OwnOrder::is(const COrders& order) const {
+  return !number.isEmpty() && (order.OrderNo == number || order.ROrderNo == number);
+}
+
+void OwnOrders::sent(qintptr tag, const QString& request) {
+  const XmlNode order = XmlNode::parse(request);
+  const Zone zone = theApp().GetZone();
+  const auto& before = ordersOf(zone);
+  const auto newest = std::ranges::max_element(before, {}, numberOf);
+  orders_.push_back({.tag = tag,
+                     .zone = zone,
+                     .symbol = order.attr("Symbol"),
+                     .isBuy = order.attr("BuySell") == u"B",
+                     .newestBefore = newest == before.end() ? 0 : numberOf(*newest)});
+}
+
+void OwnOrders::answered(qintptr tag, const QString& number) {
+  if (number.isEmpty()) std::erase_if(orders_, [tag](const OwnOrder& own) { return own.tag == tag; });
+  for (OwnOrder& own : orders_) {
+    const bool isIt = own.tag == tag, passedForIt = own.number == number;
+    if (isIt == passedForIt) continue;
+    own.number = isIt ? number : QString();  // of two alike, the answers tell which is which
+    own.hasCome = false;
+  }
+}
+
+void OwnOrders::givenUp(qintptr tag) {
+  for (OwnOrder& own : orders_)
+    if (own.tag == tag) own.isUnanswered = true;
+}
+
+void OwnOrders::cancelled(const QString& number) {
+  for (OwnOrder& own : orders_)
+    if (own.number == number) own.isFateKnown = true;
+}
+
+std::vector<OwnOrder*> OwnOrders::latestFirst(Zone zone) {
+  std::vector<OwnOrder*> found;
+  for (OwnOrder& own : orders_) {
+    if (own.zone != zone) continue;
+    if (!own.hasCome) lookFor(own);
+    found.insert(found.begin(), &own);
+  }
+  return found;
+}
+
+void OwnOrders::lookFor(OwnOrder& own) const {
+  const auto passesForIt = [&](const COrders* order) {
+    const bool isAlike = own.symbol.isEmpty() || (own.symbol == order->Symbol && own.isBuy == order->IsBuy);
+    return isAlike && numberOf(order) > own.newestBefore &&
+           std::ranges::none_of(orders_, [order](const OwnOrder& other) { return other.is(*order); });
+  };
+  const auto isIt = [&](const COrders* order) { return own.number.isEmpty() ? passesForIt(order) : own.is(*order); };
+  const auto& orders = ordersOf(own.zone);
+  const auto come = std::ranges::find_if(orders, isIt);
+  own.hasCome = come != orders.end();
+  if (own.hasCome && own.number.isEmpty()) own.number = (*come)->OrderNo;
+}
