@@ -5,13 +5,13 @@
 
 #include <csignal>
 
+#include "platform/windows/BlockedClicks.h"
 #include "resources/Text.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/SystemEnd.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
-#include "shell/frame/IdleTimer.h"
 #include "shell/frame/ScreenLock.h"
 #include "shell/requests/WatchedRequests.h"
 #include "tests/support/AlertWatch.h"
@@ -48,6 +48,10 @@ struct SessionEnd : ShellFixture {
     QObject::connect(&limit, &QTimer::timeout, [] { QCoreApplication::exit(1); });
     limit.start(5000);
     return QCoreApplication::exec() == 0;
+  }
+  void limitIdleTime(const QString& minutes) {
+    app.m_mainStorage.accounts.SetSetting("HV_OPT_INACTIVE_TIMEOUT", minutes);
+    app.m_mainStorage.options.LoadFromSettings();
   }
   bool savesLayout() const { return gate.namesSent().contains("ACCOUNTSETTINGS_UPDATE"); }
 };
@@ -173,26 +177,30 @@ TEST_F(SessionEnd, AForcedLogOffWinsOverTheQuestion) {
 }
 
 TEST_F(SessionEnd, WhoIsAwayForTooLongIsAskedAndThenLoggedOff) {
-  app.m_mainStorage.accounts.SetSetting("HV_OPT_INACTIVE_TIMEOUT", "10");
-  app.m_mainStorage.options.LoadFromSettings();
+  limitIdleTime("10");
   app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
-  ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
-  platform::ActivationWatch& user = app.mainFrame().idleTimer().activation();
-  user.set(platform::Activation::Active);
-  user.set(platform::Activation::Inactive);
-  clock.advance(9min + 29s);
-  settle();
-  EXPECT_FALSE(QApplication::activeModalWidget());
+  const std::function<void(QWidget&)> answers[] = {
+      [](QWidget& dialog) { dialog.findChild<QPushButton*>("stay")->click(); },
+      [](QWidget& dialog) { QTest::keyClick(&dialog, Qt::Key_7); },
+      [](QWidget& dialog) { QTest::keyClick(&dialog, Qt::Key_Tab); },
+      [](QWidget& dialog) { QTest::mouseClick(&dialog, Qt::LeftButton, {}, QPoint(2, 2)); },
+      [](QWidget& dialog) { QCoreApplication::postEvent(&dialog, new QEvent(platform::BlockedClicks::eventType())); }};
+  size_t asked = 0;
+  for (const auto& answer : answers) {
+    clock.advance(9min + 28s);
+    settle();
+    EXPECT_FALSE(QApplication::activeModalWidget());
+    inNextDialog([&](QWidget& dialog) {
+      ++asked;
+      answer(dialog);
+    });
+    clock.advance(3s);
+    settle();
+  }
+  EXPECT_EQ(asked, std::size(answers));
 
-  // They stay, and do not come back to the main window.
-  inNextDialog([&](QWidget& dialog) { dialog.findChild<QPushButton*>("stay")->click(); });
-  clock.advance(1s);
+  clock.advance(9min + 28s);
   settle();
-  EXPECT_FALSE(QApplication::activeModalWidget());
-  user.set(platform::Activation::Inactive);
-  clock.advance(9min + 29s);
-  settle();
-
   inNextDialog([&](QWidget& dialog) {
     const auto* rest = dialog.findChild<QLabel*>("rest");
     EXPECT_TRUE(rest->text().contains("30 seconds"));
@@ -202,11 +210,32 @@ TEST_F(SessionEnd, WhoIsAwayForTooLongIsAskedAndThenLoggedOff) {
     clock.advance(1s);
     EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
     EXPECT_FALSE(dialog.findChild<QPushButton*>("stay")->isVisible());
+    QTest::keyClick(&dialog, Qt::Key_7);  // it is too late to stay
+    settle();
     EXPECT_TRUE(dialog.findChild<QPushButton*>("logIn")->isVisible());
     static_cast<QDialog&>(dialog).reject();
   });
-  clock.advance(1s);
+  clock.advance(3s);
   EXPECT_TRUE(runsToItsEnd());
+}
+
+TEST_F(SessionEnd, WhoeverWorksInAnyWindowIsNotAway) {
+  limitIdleTime("10");
+  QDialog beside;
+  beside.show();
+  const std::function<void()> work[] = {
+      [&] { QTest::keyClick(&beside, Qt::Key_Down); }, [&] { QTest::mouseClick(&beside, Qt::LeftButton); },
+      [&] {
+        QWheelEvent turn({9, 9}, beside.mapToGlobal(QPointF(9, 9)), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(beside.windowHandle(), &turn);
+      },
+      [&] { QTest::keyClick(&app.mainFrame(), Qt::Key_F9); }};
+  for (const auto& touch : work) {
+    clock.advance(9min);
+    touch();
+    settle();
+    EXPECT_FALSE(QApplication::activeModalWidget()) << &touch - work;
+  }
 }
 
 TEST_F(SessionEnd, WhoStaysKeepsHisWindows) {

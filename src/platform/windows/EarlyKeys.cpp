@@ -18,7 +18,7 @@ struct KeyMessage {
 };
 
 constexpr int kPress = 2, kRelease = 3, kSentByProgram = 0x80;
-constexpr quint32 kRest = 700;  // milliseconds
+constexpr quint32 kKeyPause = 700;  // milliseconds
 
 WId frontDialog() {
   const QWidget* dialog = QApplication::activeModalWidget();
@@ -49,7 +49,7 @@ bool EarlyKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr
       if (dialog && !dialog->isActiveWindow()) awaitKeyboard(*dialog->windowHandle());
     }
     front_ = frontDialog();
-    isTorn_ = isTorn_ && key.time - last < kRest;
+    isTorn_ = isTorn_ && key.time - last < kKeyPause;
     if (isTorn_) return true;
   }
   // A list that is open in the dialog has the keys to itself.

@@ -100,6 +100,10 @@ void CIdleTimeoutDlg::expire() {
   theApp().mainFrame().CloseAllChildren();
 }
 
+void CIdleTimeoutDlg::noteUser() {
+  if (isVisible() && !m_bExpired) reject();
+}
+
 void CIdleTimeoutDlg::reject() {
   if (m_bExpired) return logOut();
   m_timer.stop();

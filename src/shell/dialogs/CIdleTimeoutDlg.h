@@ -11,6 +11,8 @@ class CIdleTimeoutDlg : public ProgramDialog {
  public:
   explicit CIdleTimeoutDlg(int countdownSeconds);
 
+  // They have touched a key or the mouse: that is an answer, too.
+  void noteUser();
   // Escape and the close button: stays logged on; when that is over, leaves the program.
   void reject() override;
 

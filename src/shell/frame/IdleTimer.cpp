@@ -1,6 +1,10 @@
 #include "shell/frame/IdleTimer.h"
 
+#include <QEvent>
+
+#include "platform/windows/BlockedClicks.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
 #include "shell/frame/CMainFrame.h"
 
@@ -12,25 +16,36 @@ minutes timeOut() { return minutes(theApp().m_mainStorage.options.current().inac
 // The last part of it, for which the question stands.
 seconds countdown() { return timeOut() < 1h ? 30s : 5min; }
 
+// Hotkeys take the press of a key, but never its release; and a click has then reached the button that it was for.
+bool isInput(QEvent::Type type) {
+  return type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::Wheel ||
+         type == platform::BlockedClicks::eventType();
+}
+
 }  // namespace
 
-IdleTimer::IdleTimer(CMainFrame& frame)
-    : frame_(frame), activation_(std::make_unique<platform::ActivationWatch>(frame, [this](platform::Activation state) {
-        OnActivate(state);
-      })) {}
+IdleTimer::IdleTimer(CMainFrame& frame) : frame_(frame) {
+  qApp->installEventFilter(this);
+  second_.start(1s, [this] { onSecond(); });
+}
 
-void IdleTimer::OnActivate(platform::Activation state) {
-  // Coming back with a click leaves the time running; the question that it leads to is answered with another one.
-  if (state == platform::Activation::Active) timer_.stop();
-  if (state != platform::Activation::Inactive || timeOut() <= 0min) return;
-  timer_.startOnce(timeOut() - countdown(), [this] { platform::post(frame_.targetId(), CMainFrame::IdleTimeOut); });
+bool IdleTimer::eventFilter(QObject*, QEvent* event) {
+  if (!isInput(event->type())) return false;
+  lastInput_ = platform::steadyNow();
+  if (question_) QMetaObject::invokeMethod(question_, &CIdleTimeoutDlg::noteUser, Qt::QueuedConnection);
+  return false;
+}
+
+void IdleTimer::onSecond() {
+  const bool isOver = timeOut() > 0min && platform::steadyNow() - lastInput_ >= timeOut() - countdown();
+  if (isOver && !question_ && theApp().layout().isOpen()) platform::post(frame_.targetId(), CMainFrame::IdleTimeOut);
 }
 
 void IdleTimer::askWhetherToStay() {
-  if (isAsking_ || theApp().m_bClosing) return;
-  isAsking_ = true;
-  CIdleTimeoutDlg(int(countdown().count())).exec();
-  isAsking_ = false;
-  // Who stays may leave the main window minimised, or behind another program: the time starts anew all the same.
-  if (!theApp().m_bClosing) OnActivate(activation_->state());
+  if (question_ || theApp().m_bClosing) return;
+  CIdleTimeoutDlg question(int(countdown().count()));
+  question_ = &question;
+  question.exec();
+  question_ = nullptr;
+  lastInput_ = platform::steadyNow();  // the desktop may have closed it, without a key or click
 }

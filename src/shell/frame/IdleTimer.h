@@ -1,25 +1,29 @@
-// Runs while the user is away from the main window. Shortly before the time that they have set is over, they are asked
-// whether they want to stay logged on.
+// Counts from the last key, click or turn of the wheel in any window of the program, whether it is in front or not.
+// Shortly before the time that the user has set is over, they are asked whether they want to stay logged on.
 #pragma once
 
-#include "platform/windows/ActivationWatch.h"
+#include <QObject>
 
+#include "platform/Clock.h"
+
+class CIdleTimeoutDlg;
 class CMainFrame;
 
-class IdleTimer {
+class IdleTimer : public QObject {
  public:
   explicit IdleTimer(CMainFrame& frame);
 
-  platform::ActivationWatch& activation() { return *activation_; }
-
-  // When the time is over. Returns when the user has answered.
+  // Returns when the user has answered. Any key or click says that they are there.
   void askWhetherToStay();
 
+ protected:
+  bool eventFilter(QObject* receiver, QEvent* event) override;
+
  private:
-  void OnActivate(platform::Activation state);
+  void onSecond();
 
   CMainFrame& frame_;
-  platform::Timer timer_;
-  bool isAsking_ = false;
-  std::unique_ptr<platform::ActivationWatch> activation_;
+  platform::Timer second_;
+  std::chrono::milliseconds lastInput_ = platform::steadyNow();
+  CIdleTimeoutDlg* question_ = nullptr;  // while it stands
 };
