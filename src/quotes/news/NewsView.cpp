@@ -6,6 +6,7 @@
 #include <QSplitter>
 #include <QVBoxLayout>
 
+#include "platform/UsersTurn.h"
 #include "quotes/news/CNoticeBrowser.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -82,6 +83,7 @@ void NewsView::OnInitialUpdate() {
   if (kind_.isDated) list_->sortBy(NewsTime, Qt::DescendingOrder);
   isForUnviewed() ? takeItems() : ask();
   list_->setFocus();
+  if (!platform::isUserActing()) return;  // what comes by itself does so where it covers least
   CChildFrame& frame = *GetParentFrame();
   frame.fitContent();
   QRect place = frame.place();

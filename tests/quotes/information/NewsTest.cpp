@@ -52,6 +52,16 @@ TEST_F(News, WhatWasReadOrTickedIsReportedInOneText) {
   EXPECT_EQ(gate.requests, QStringList{viewed("NOTICEVIEWED_INSERT", "NoticeID", {"N2", "N4"})});
 }
 
+TEST_F(News, WhatComesByItselfOpensBesideTheWindowInUse) {
+  app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
+  CChildFrame& inUse = *app.OpenWindow(WindowKind::InstrumentBalanceView);
+  inUse.setPlace({0, 0, 600, 400});
+  file("NOTICEDETAIL_LISTBYUNVIEWED", notices());
+  const platform::Turn byItself(platform::Turn::Others);
+  const auto& news = openView(WindowKind::NoticeListView, {.mode = 1});
+  EXPECT_FALSE(news.GetParentFrame()->place().intersects(inUse.place()));
+}
+
 TEST_F(News, BrowsingReportsNothingAndFollowsTheLanguage) {
   gate.answers["NOTICEDETAIL_LISTBYEFFECTIVE"] = notices();
   const QWidget& view = browse(WindowKind::NoticeListView);
