@@ -206,17 +206,16 @@ TEST_F(OptionViewTest, ConversionsAreThoseOfTheAccountOnScreen) {
 TEST_F(OptionViewTest, WhatABeginnerIsNotShownStaysAsItIs) {
   store("HV_OPT_MINIQUOTE_ADDRESS", "quotes.example:7001");
   store("HV_OPT_DBLCLICK_DBLORDER", "Y");
-  app.m_nUserLevel = 1;
-  openPage();
-  QStringList shown;
-  for (const QCheckBox* box : page->findChildren<QCheckBox*>())
-    if (box->isVisible()) shown << box->text();
-  EXPECT_EQ(shown.size(), 3 + 7 + 6) << shown.join(", ").toStdString();
-  tick(Text::NotShowPromotion);
-  EXPECT_EQ(apply(), QStringList("HV_OPT_NO_ADS_POP=Y"));
-
-  app.m_nUserLevel = 2;
-  openPage();
+  for (const int level : {1, 2}) {
+    app.m_nUserLevel = level;
+    openPage();
+    for (const int forExperts : {Text::DoubleClickDoubleOrder, Text::ConvertToMaxSell, Text::UnlockQty,
+                                 Text::HideFillSummary, Text::PopUpRejectedOrder, Text::CombineMultiLotOrder})
+      EXPECT_EQ(button(forExperts).isVisible(), level == 2) << app.GetText(forExperts).toStdString();
+    EXPECT_EQ(named<QLineEdit>(*page, "miniQuoteHost").isVisible(), level == 2);
+    tick(Text::NotShowPromotion);
+    EXPECT_EQ(apply(), QStringList(QStringLiteral("HV_OPT_NO_ADS_POP=") + (level == 1 ? u'Y' : u'N')));
+  }
   retype("miniQuoteHost", " other.example ");
   retype("miniQuotePort", "8x0");
   EXPECT_EQ(apply(), QStringList("HV_OPT_MINIQUOTE_ADDRESS=other.example:80"));
