@@ -313,7 +313,7 @@ TEST_F(OrderBookJourney, RefusedOrdersAreListedBesideTheUsersWorkUntilTheyAreNot
   });
 }
 
-TEST_F(OrderBookJourney, WhatTheUserHasNotedOutlivesTheLinkAndWhatWasRefusedMeanwhileIsTold) {
+TEST_F(OrderBookJourney, EveryRefusedOrderWaitsUntilTheUserHasNotedItWhateverEndsMeanwhile) {
   const auto reject = [this](const QString& number) {
     atMarket(number, [](OrderDesk& desk, Order& order) { desk.reject(order, "EXCEEDPB", u"Exceed Buy Power"_s); });
   };
@@ -327,17 +327,17 @@ TEST_F(OrderBookJourney, WhatTheUserHasNotedOutlivesTheLinkAndWhatWasRefusedMean
     const QString meanwhile = place('B', "00728", 1500, 41);
     reject(noted);
     reject(open);
-    clickTab("Alert (2)");
+    clickTab("Alert (3)");
     select({noted});
     clickButton("Noted");
-    ASSERT_TRUE(lists({open}));
+    ASSERT_TRUE(lists({open, old}));
     cutLinks();
     program->await<CReConnectDlg>();
     reject(meanwhile);
     reconnect();
-    EXPECT_TRUE(lists({meanwhile, open})) << "and not what the user knew at the logon: " << old.toStdString();
-    clickTab("Alert (2)");
+    EXPECT_TRUE(lists({meanwhile, open, old}));
   });
+  run([&] { clickTab("Alert (3)"); });  // as before the program ended
 }
 
 TEST_F(OrderBookJourney, AConditionGuardsItsOrderUntilItIsTerminated) {
