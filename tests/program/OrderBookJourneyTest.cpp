@@ -313,7 +313,7 @@ TEST_F(OrderBookJourney, RefusedOrdersAreListedBesideTheUsersWorkUntilTheyAreNot
   });
 }
 
-TEST_F(OrderBookJourney, EveryRefusedOrderWaitsUntilTheUserHasNotedItWhateverEndsMeanwhile) {
+TEST_F(OrderBookJourney, WhatTheUserHasNotedOutlivesTheLinkAndWhatWasRefusedMeanwhileIsTold) {
   const auto reject = [this](const QString& number) {
     atMarket(number, [](OrderDesk& desk, Order& order) { desk.reject(order, "EXCEEDPB", u"Exceed Buy Power"_s); });
   };
@@ -327,17 +327,17 @@ TEST_F(OrderBookJourney, EveryRefusedOrderWaitsUntilTheUserHasNotedItWhateverEnd
     const QString meanwhile = place('B', "00728", 1500, 41);
     reject(noted);
     reject(open);
-    clickTab("Alert (3)");
+    clickTab("Alert (2)");
     select({noted});
     clickButton("Noted");
-    ASSERT_TRUE(lists({open, old}));
+    ASSERT_TRUE(lists({open}));
     cutLinks();
     program->await<CReConnectDlg>();
     reject(meanwhile);
     reconnect();
-    EXPECT_TRUE(lists({meanwhile, open, old}));
+    EXPECT_TRUE(lists({meanwhile, open})) << "and not what the user knew at the logon: " << old.toStdString();
+    clickTab("Alert (2)");
   });
-  run([&] { clickTab("Alert (3)"); });  // as before the program ended
 }
 
 TEST_F(OrderBookJourney, AConditionGuardsItsOrderUntilItIsTerminated) {

@@ -8,7 +8,6 @@
 #include "model/ModelHost.h"
 #include "model/requests/Requests.h"
 #include "model/storages/CMainStorage.h"
-#include "model/storages/NotedOrders.h"
 
 namespace {
 
@@ -18,7 +17,6 @@ constexpr size_t mostOrdersAhead = 1000;
 qint64 versionOf(const CApiReplyData& push) { return leadingInt64(push.element.attr("VersionNo")); }
 
 bool isPartOfWhole(const COrders& order) { return order.IsCombinedMember && !order.StatusFlag16Is4; }
-bool isRejected(const COrders& order) { return orderStatusFamily(order.Status) == OrderStatusFamily::Rejected; }
 
 }  // namespace
 
@@ -74,6 +72,7 @@ void COrderStorage::OnListed(const CApiReplyData& list) {
   if (!list.requestText || !list.element.is("ANSWERS")) return;
   const XmlNode asked = XmlNode::parse(*list.requestText);
   const std::pair account(asked.attr("AccountID"), asked.attr("AccountType"));
+  listedAccounts_.insert(account);
   if (awaitedAccounts_) awaitedAccounts_->erase(account);
   RowOf<COrders> incomplete;
   for (const auto& order : rowsOf<COrders>(list))
@@ -156,11 +155,13 @@ void COrderStorage::file(const RowOf<COrders>& row) {
   if (!held) catchUp(order.OrderNo);
 }
 
-// Every refused order needs the client's attention until they have noted or hidden it: also one that was refused while
-// the link was down, or the program closed.
+// What the client has noted outlives a lost link, after which their orders come anew. One that was refused meanwhile
+// needs their attention, too; at the first logon they know what has become of their orders.
 COrders& COrderStorage::keep(const RowOf<COrders>& row) {
-  const bool isNotedBefore = isRejected(*row) && isNotedOrder(model_, row->OrderNo);
-  bool neededAttention = isNotedBefore, wasNoted = isNotedBefore, wasRejected = isNotedBefore, couldCancel = false;
+  const auto isRejected = [](const COrders& order) {
+    return orderStatusFamily(order.Status) == OrderStatusFamily::Rejected;
+  };
+  bool neededAttention = false, wasNoted = false, wasRejected = false, couldCancel = false;
   COrders& order = orders_.fill(row, [&](const COrders& before) {
     neededAttention = before.NeedsAttention;
     wasNoted = before.AttentionNoted;
@@ -168,7 +169,8 @@ COrders& COrderStorage::keep(const RowOf<COrders>& row) {
     couldCancel = before.CanCancel;
   });
   if (couldCancel && !order.CanCancel) turnoverAt_ = platform::steadyNow();
-  const bool isNews = isRejected(order) && !wasRejected && !order.IsHidden;
+  const bool isNews =
+      isRejected(order) && !wasRejected && listedAccounts_.contains({order.AccountID, order.AccountType});
   order.NeedsAttention = neededAttention || isNews;
   order.AttentionNoted = wasNoted && !isNews;
   return order;

@@ -1,7 +1,6 @@
 #include "orders/book/OrderAttention.h"
 
 #include "model/records/WholeOrder.h"
-#include "model/storages/NotedOrders.h"
 #include "orders/change/ChangeRequests.h"
 #include "shell/app/CHalvexClientApp.h"
 
@@ -31,12 +30,7 @@ bool noteAll(const std::vector<COrders*>& orders) {
 
 }  // namespace
 
-bool noteOrder(COrders& order) {
-  const std::vector<COrders*> whole = withItsParts(order);
-  if (!noteAll(whole)) return false;
-  rememberNoted(theApp().m_mainStorage, whole);  // those that are hidden the server knows anyway
-  return true;
-}
+bool noteOrder(COrders& order) { return noteAll(withItsParts(order)); }
 
 bool hideOrders(const std::vector<COrders*>& orders, bool hidden, CApiProcessor& sender) {
   if (orders.empty()) return true;
