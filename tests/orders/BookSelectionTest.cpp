@@ -338,7 +338,7 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
     pushOrder("PUSH_ORD_QUE", number, "Status='301'");
     awaitList();
   };
-  const TypingElsewhere elsewhere(app.mainFrame());
+  TypingElsewhere elsewhere(app.mainFrame());
   arrive(4, 201);
   queue(4);
   EXPECT_NE(grid->selectedRecord(), &order(4)) << "it came from another device";
@@ -357,6 +357,15 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
   arrive(7, 101);
   queue(7);
   EXPECT_EQ(grid->selectedRecord(), &order(1)) << "it was held, and may have been released an hour later";
+
+  const AlertWatch alerts;
+  gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='1' ErrDesc='No'/></ERRORS>";
+  pad.send("<ORDERS_CREATE />");
+  clickCell(2, OrderColumn::Symbol);
+  elsewhere.setFocus();
+  answerAll();
+  awaitList();
+  EXPECT_EQ(grid->selectedRecord(), &order(2)) << "the one before is not new again";
 }
 
 TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {

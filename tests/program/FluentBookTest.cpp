@@ -9,9 +9,11 @@
 
 #include "core/XmlNode.h"
 #include "orders/book/OrderColumns.h"
+#include "orders/change/OrderDialog.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "support/Hands.h"
 
@@ -79,7 +81,14 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     main.activateWindow();
     Script::waits([&] { return QGuiApplication::focusWindow() == main.windowHandle(); }, 300);
   }
+  // Whether they mean this order: an Enter says no, and they see that.
+  static bool isInDoubt(const QWidget* dialog) {
+    const auto* change = dynamic_cast<const OrderDialog*>(dialog);
+    const auto* question = dynamic_cast<const CMessageDlg*>(dialog);
+    return (change && !change->isSure()) || (question && !question->m_bEnterConfirms);
+  }
   void key(int code, const QString& text = {}) {
+    told_ += isInDoubt(QApplication::activeModalWidget());
     takeKeyboard();
     Script::act(qApp, [=] { hands::hold(code, 0, text); });
   }

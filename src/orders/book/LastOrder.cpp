@@ -41,7 +41,7 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
-// Nobody can have seen yet which are there now.
+// Nobody can have seen yet which is the newest or the oldest now.
 bool hasListJustChanged() { return platform::steadyNow() - knownOrders().turnoverAt() < platform::kTimeToSee; }
 
 }  // namespace
@@ -49,14 +49,15 @@ bool hasListJustChanged() { return platform::steadyNow() - knownOrders().turnove
 MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   const std::vector<OwnOrder*> own = sentRequests().ownOrders().latestFirst(zone);
   const std::vector<COrders*> orders = candidates(zone, may);
-  const auto last = std::ranges::min_element(
-      orders, {}, [&](const COrders* order) { return std::pair(sentAfter(*order, own).size(), -numberOf(order)); });
+  const auto age = [&](const COrders* order) { return std::pair(sentAfter(*order, own).size(), -numberOf(order)); };
+  const auto last = std::ranges::min_element(orders, {}, age);
   if (last == orders.end()) return {};
+
   const auto since = sentAfter(**last, own);
+  const auto isFateKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one); };
+  const bool areFatesKnown = std::ranges::all_of(since, isFateKnown) && !sentRequests().isOrderExpected(zone);
   const bool isOwn = since.size() < own.size();
-  const auto isKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one); };
-  const bool isSure = (isOwn || !hasListJustChanged()) && !sentRequests().isOrderExpected(zone);
-  return {*last, isSure && std::ranges::all_of(since, isKnown)};
+  return {*last, areFatesKnown && (isOwn || !hasListJustChanged())};
 }
 
 void noteMeant(const MeantOrder& last) {

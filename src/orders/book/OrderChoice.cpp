@@ -28,7 +28,7 @@ void OrderChoice::followList(int tab) {
 
 const OwnOrder* OrderChoice::lastSent() const {
   const std::vector<OwnOrder*> own = theApp().mainFrame().requestWatch().ownOrders().latestFirst(book_.zone);
-  return own.empty() || own.front()->tag == doneWith_ ? nullptr : own.front();
+  return own.empty() || own.front()->tag <= doneWith_ ? nullptr : own.front();
 }
 
 const COrders* OrderChoice::newOrder() const {

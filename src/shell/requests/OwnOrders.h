@@ -12,7 +12,7 @@
 class COrders;
 
 struct OwnOrder {
-  qintptr tag;  // of its request
+  qintptr tag;  // of its request: later ones have higher tags
   Zone zone;
   QString symbol;
   bool isBuy;
